@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <fstream>
 
+namespace Korvane {
 void CrowdedTexts::Look()
 {
     for (auto& [control, text] : UnreadableTexts()) {
@@ -21,4 +22,5 @@ void CrowdedTexts::Write(const std::string& file) const
         out << control << ": " << text << "\n";
     if (!out.flush())
         throw Error("Can't write " + file);
+}
 }

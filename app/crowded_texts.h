@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+namespace Korvane {
 /// Texts that couldn't be read whole, of all that a run has shown. Translations are tried with it.
 class CrowdedTexts {
 public:
@@ -15,3 +16,4 @@ public:
 private:
     std::map<std::string, std::string> m_Texts;    // by their controls
 };
+}

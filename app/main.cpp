@@ -28,6 +28,8 @@
 #include <cstdio>
 #include <thread>
 
+using namespace Korvane;
+
 namespace {
 constexpr double FrameSeconds = 1 / 60.0;
 constexpr const char* FirstScene = "Start";
@@ -74,7 +76,7 @@ public:
 
     void Run()
     {
-        Korvane::GlobalData::Difficulty = m_Options.Difficulty;
+        GlobalData::Difficulty = m_Options.Difficulty;
         const auto scene = m_Options.Scene.empty() ? FirstScene : m_Options.Scene;
         if (m_Options.Host)
             m_Room = TrialRoom::Host(scene);
@@ -143,7 +145,7 @@ private:
     static void UseDate(int64_t date)
     {
         Time::SetUnixSeconds(date);
-        auto services = Korvane::ServiceSettings::Instance();
+        auto services = ServiceSettings::Instance();
         services.WorldTimeAddress.clear();
         Korvane::ServiceSettings::Use(services);
     }

@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <fstream>
 
+namespace Korvane {
 void Report::Write(const std::string& file, double wallSeconds)
 {
     std::sort(m_FrameTimes.begin(), m_FrameTimes.end());
@@ -36,4 +37,5 @@ void Report::Write(const std::string& file, double wallSeconds)
     out << Json{report}.Write() << '\n';
     if (!out.flush())
         throw Error("Can't write " + file);
+}
 }

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+namespace Korvane {
 /// What a run was like, as JSON: frames, wall time, frame times, peak memory, live objects, errors logged.
 class Report {
 public:
@@ -13,3 +14,4 @@ public:
 private:
     std::vector<float> m_FrameTimes;    // seconds of computing
 };
+}

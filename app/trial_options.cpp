@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <charconv>
 
+namespace Korvane {
 namespace {
 /// "shot.png@4"
 TrialOptions::Screenshot ReadScreenshot(std::string_view text)
@@ -39,7 +40,7 @@ E ReadName(std::string_view text)
 
 int64_t ReadNoonOf(std::string_view date)
 {
-    const auto noon = Korvane::LocalTime::Read(std::string(date) + " 12:00:00");
+    const auto noon = LocalTime::Read(std::string(date) + " 12:00:00");
     if (!noon)
         throw Error("--date needs YYYY/MM/DD");
     return *noon;
@@ -90,7 +91,7 @@ constexpr Option Options[] = {
     {"--career", "MATCHES", "has code play the first matches of the profile in --data, one a row",
      [](auto& options, auto value) { options.Career = ReadWhole<int>(value); }},
     {"--difficulty", "NAME", "sets the difficulty without the menus",
-     [](auto& options, auto value) { options.Difficulty = ReadName<Korvane::Difficulty>(value); }},
+     [](auto& options, auto value) { options.Difficulty = ReadName<Difficulty>(value); }},
     {"--host", "", "opens a room that others join",
      [](auto& options, auto) { options.Host = true; }},
     {"--join", "ADDRESS", "joins such a room, in the host's scene",
@@ -132,4 +133,5 @@ TrialOptions TrialOptions::Read(int count, char** arguments)
     if (options.Fast && (options.Host || !options.Join.empty()))
         throw Error("Players share one time: --fast doesn't go with --host or --join");
     return options;
+}
 }

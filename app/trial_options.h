@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+namespace Korvane {
 /// What can be asked of the program for tests, benchmarks and pictures. Everything works without a display.
 struct TrialOptions {
     struct Screenshot {
@@ -38,3 +39,4 @@ struct TrialOptions {
     /// Raises an error that says what is wrong.
     static TrialOptions Read(int count, char** arguments);
 };
+}

@@ -9,15 +9,13 @@
 
 #include <cstdio>
 
+namespace Korvane {
 namespace {
 constexpr const char* RoomName = "Trial";
 constexpr const char *SceneKey = "Scene", *DifficultyKey = "TrialDifficulty";    // the room's properties
 
 /// What all play.
-PropertyTable Match(const std::string& scene)
-{
-    return {{SceneKey, scene}, {DifficultyKey, static_cast<int>(Korvane::GlobalData::Difficulty)}};
-}
+PropertyTable Match(const std::string& scene) { return {{SceneKey, scene}, {DifficultyKey, static_cast<int>(GlobalData::Difficulty)}}; }
 }
 
 std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
@@ -69,9 +67,8 @@ void TrialRoom::Connect(const std::string& address)
     auto& client = RoomClient::Main();
     client.On.RoomPropertiesChanged.Add([this](const PropertyTable& changed) {
         if (const auto difficulty = changed.find(DifficultyKey); difficulty != changed.end())
-            Korvane::GlobalData::Difficulty =
-                static_cast<Korvane::Difficulty>(std::clamp(difficulty->second.As<int>(), static_cast<int>(Korvane::Difficulty::Easy),
-                                                            static_cast<int>(Korvane::Difficulty::HellsHighway)));
+            GlobalData::Difficulty = static_cast<Difficulty>(
+                std::clamp(difficulty->second.As<int>(), static_cast<int>(Difficulty::Easy), static_cast<int>(Difficulty::HellsHighway)));
         if (const auto scene = changed.find(SceneKey); scene != changed.end())
             Open(scene->second.As<std::string>());
     });
@@ -80,12 +77,12 @@ void TrialRoom::Connect(const std::string& address)
             m_Failure = cause;
     });
     client.On.JoinedRoom.Add([this] { m_HasEntered = true; });
-    client.Connect(address, Korvane::Multiplayer::MultiplayerManager::GameAndVersion());
+    client.Connect(address, Multiplayer::MultiplayerManager::GameAndVersion());
 }
 
 void TrialRoom::Open(const std::string& scene)
 {
-    if (const auto soldier = Korvane::PlayerController::Instance())    // else friends who were quicker find him in their new battle
+    if (const auto soldier = PlayerController::Instance())    // else friends who were quicker find him in their new battle
         NetworkObjects::Destroy(soldier->Object());
     Scenes::Load(scene);
     m_FramesToStart = 2;    // it opens at the end of this frame; its components start in the next one
@@ -102,3 +99,4 @@ void TrialRoom::Advance()
 }
 
 int TrialRoom::ErrorCount() const { return m_EarlyErrors ? Log::ErrorCount() - *m_EarlyErrors : 0; }
+}

@@ -8,6 +8,7 @@
 #include <string>
 #include <thread>
 
+namespace Korvane {
 /// Puts the programs that were started with `--host` and `--join` into one room and one scene. Whenever somebody comes,
 /// the scene begins anew for all.
 class TrialRoom {
@@ -38,3 +39,4 @@ private:
     std::optional<int> m_EarlyErrors;    // none before the first scene
     std::string m_Failure;
 };
+}

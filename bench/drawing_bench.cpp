@@ -23,6 +23,8 @@
 
 #include <chrono>
 
+using namespace Korvane;
+
 namespace {
 constexpr int Figures = 60, Decals = 200, Rounds = 500;
 constexpr float Width = 24, FrameSeconds = 1 / 60.0f;
@@ -60,7 +62,7 @@ void FullBattleIsDrawn(benchmark::State& state)
         Loop::Frame(FrameSeconds);
     for (int i = 0; i < Figures; ++i) {
         auto& unit = InGameUnitManager::Instance().SpawnAlly("Ally", {Random::Float(2, Width - 2), 0});
-        unit.Get<HumanoidCharacterController>()->GenerateWeapon(Korvane::Equipment::Weapon_MK18);
+        unit.Get<HumanoidCharacterController>()->GenerateWeapon(Equipment::Weapon_MK18);
     }
     for (int i = 0; i < Decals; ++i)
         InGamePoolManager::Instance().Get("WallBloodDecal", {Random::Float(2, Width - 2), Random::Float(0, 2)});

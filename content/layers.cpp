@@ -1,5 +1,6 @@
 #include "engine/physics/layers.h"
 
+namespace Korvane {
 // Who bumps into whom. One of two rows naming the other is enough. What shots find is the masks' matter
 // (game/weapons/weapon_mask.h).
 static const LayerTable BattleLayers({
@@ -25,3 +26,4 @@ static const LayerTable BattleLayers({
     // The end of the players' part of a level; the others come from beyond it.
     {"PlayerStop", {"Player"}},
 });
+}

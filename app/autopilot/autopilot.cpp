@@ -7,8 +7,7 @@
 #include "game/modes/defense/wave_mode_base.h"
 #include "game/modes/siege/siege_mission.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr double ReactionSeconds = 0.2, DecisionSeconds = 0.08;    // two presses are quick enough for a leap
 constexpr float FarAway = 10, SuppliesWorthAWalk = 9;              // units
@@ -305,4 +304,5 @@ void Autopilot::Travel(float x, float reach)
     WalkTo(x, reach);
     if (m_Now.CanSprint && std::abs(x - m_Now.Me.x) > 3)
         m_Hands.Hold(Key::LeftShift);
+}
 }

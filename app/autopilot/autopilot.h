@@ -9,7 +9,6 @@
 namespace Korvane {
 class GameModeBase;
 class Shop;
-}
 
 /// What he remembers of one match. Times are real seconds.
 struct MatchMemory {
@@ -98,7 +97,7 @@ class Autopilot : public Component, MatchMemory {
     // shopping.cpp: the second returns whether he is on his way to a stall
     void BuyReinforcements();
     bool GoShopping();
-    Ref<Korvane::Shop> ChooseStall() const;
+    Ref<Shop> ChooseStall() const;
     bool IsAtStall() const;
     std::optional<float> FindPost() const;
     void RememberCrowd();
@@ -124,5 +123,6 @@ class Autopilot : public Component, MatchMemory {
     std::deque<Memory> m_Seen;    // that he hasn't understood yet
     Sight m_Now;                  // what he believes to be so
     double m_NextDecision = 0;
-    Ref<Korvane::GameModeBase> m_Battle;
+    Ref<GameModeBase> m_Battle;
 };
+}

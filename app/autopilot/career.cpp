@@ -14,13 +14,12 @@
 
 #include <cstdio>
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
-using enum Korvane::Content;
+using enum Content;
 /// What must be earned before a difficulty can be chosen; `Easy` is always open.
-constexpr Korvane::Content DifficultyKeys[] = {NormalDifficulty,    HardDifficulty,           ExtremeDifficulty,
-                                               NightmareDifficulty, UltraNightmareDifficulty, HellsHighwayDifficulty};
+constexpr Content DifficultyKeys[] = {NormalDifficulty,    HardDifficulty,           ExtremeDifficulty,
+                                      NightmareDifficulty, UltraNightmareDifficulty, HellsHighwayDifficulty};
 
 bool IsInMenus() { return Scenes::ActiveName() == "Start" && View::ViewManager::CurrentView(); }
 }
@@ -31,7 +30,7 @@ void Career::OnStart()
         m_Last = record;
         const auto& result = GlobalData::GameResultData;
         m_Opened.clear();
-        for (const auto content : result ? result->UnlockedContent : std::vector<Korvane::Content>())
+        for (const auto content : result ? result->UnlockedContent : std::vector<Content>())
             m_Opened += " " + EnumName(content);
     });
     Start(CoLive());
@@ -94,4 +93,5 @@ void Career::Tell(int match) const
     std::printf("%5d  %s  %6d %6d  %-20s %s |%s\n", match + 1, m_Last->Row().c_str(), m_Earned, profile.cash, EnumName(weapon).c_str(),
                 m_Bought.c_str(), m_Opened.c_str());
     std::fflush(stdout);
+}
 }

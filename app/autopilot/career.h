@@ -5,6 +5,7 @@
 
 #include <map>
 
+namespace Korvane {
 /// The first matches of a new player, whom an `Autopilot` plays. Between them he goes through the menus: he buys what helps
 /// him, and turns to whatever he has tried least of all that he hasn't won yet. Each match is a row on the standard output.
 class Career : public Component {
@@ -29,9 +30,10 @@ private:
         int Matches = 0;
         bool IsWon = false;
     };
-    std::map<std::pair<Korvane::GameMode, Korvane::Difficulty>, Trial> m_Trials;
+    std::map<std::pair<GameMode, Difficulty>, Trial> m_Trials;
     std::string m_Perk;      // his trade
     std::string m_Bought;    // since the last match
     std::string m_Opened;    // by the last match
     int m_Earned = 0;        // in it
 };
+}

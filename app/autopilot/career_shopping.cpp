@@ -14,7 +14,7 @@
 
 #include <charconv>
 
-using namespace Korvane;
+namespace Korvane {
 using View::EquipmentSelectMode;
 
 namespace {
@@ -127,4 +127,5 @@ Routine Career::CoTrain()
         View::ViewManager::SwitchTo<View::MainView>();
         co_await NextFrame();
     }
+}
 }

@@ -8,8 +8,7 @@
 #include "game/modes/framework/objective.h"
 #include "game/scenery/resupply_cabinet.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr float FitForAttack = 0.7f;      // of his health
 constexpr float WayBack = 35;             // units that are worth it to be whole again
@@ -87,4 +86,5 @@ float Autopilot::FindFront()
     for (const Vec2 friendly : m_Now.Friends)
         m_Front = std::max(m_Front, friendly.x);
     return m_Front;
+}
 }

@@ -4,6 +4,7 @@
 #include "engine/input/input.h"
 #include "engine/interface/button.h"
 
+namespace Korvane {
 namespace {
 constexpr double TapPause = 0.5, ClickPause = 0.5;    // seconds
 
@@ -45,4 +46,5 @@ void Hands::LetGo()
 {
     m_Wanted.clear();
     Move();
+}
 }

@@ -7,6 +7,7 @@
 
 class Button;
 
+namespace Korvane {
 /// The hands of a player made of code, on a keyboard and a mouse.
 class Hands {
 public:
@@ -26,3 +27,4 @@ private:
     std::map<Key, double> m_NextTap;    // real seconds
     double m_NextClick = 0;
 };
+}

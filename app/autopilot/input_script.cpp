@@ -8,6 +8,7 @@
 #include "engine/input/input.h"
 #include "engine/interface/seen.h"
 
+namespace Korvane {
 namespace {
 constexpr double TapSeconds = 0.1;
 constexpr int DragMoves = 20;
@@ -160,4 +161,5 @@ void InputScript::Move(const std::string& place, int movesLeft)
         held->Position = Lerp(held->Position, held->Goal, 1.0f / static_cast<float>(movesLeft));
         Input::Feed({.What = InputEvent::Kind::TouchMoved, .Finger = held->Finger, .Position = held->Position});
     }
+}
 }

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+namespace Korvane {
 /// Plays what a player would do, from a text with one step a line:
 ///
 ///     2     tap PlayButton             // seconds since the start, what, and where
@@ -51,3 +52,4 @@ private:
     std::vector<Step> m_Steps;
     std::vector<Held> m_Held;
 };
+}

@@ -3,7 +3,8 @@
 #include "app/autopilot/way.h"
 #include "game/scenery/transition.h"
 
-using Korvane::Interaction::Transition;
+namespace Korvane {
+using Interaction::Transition;
 
 namespace {
 constexpr float Unseen = 20;    // units: beyond the picture
@@ -188,4 +189,5 @@ std::optional<Vec2> KnownLevel::FindClosedDoor(Vec2 from, std::optional<Vec2> go
     }
     std::ranges::sort(closed, {}, [=](Vec2 door) { return Distance(from, door) - (goal == door ? Way::Persistence : 0); });
     return FindWayToOne(from, closed);
+}
 }

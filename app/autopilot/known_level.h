@@ -5,6 +5,7 @@
 
 #include <functional>
 
+namespace Korvane {
 /// The doors, stalls and cabinets of a level as he saw them last: he finds back to them. Where a door leads, he knows when he
 /// has been through it.
 class KnownLevel {
@@ -78,3 +79,4 @@ private:
     std::optional<float> m_Start;                         // x
     Vec2 m_Me;
 };
+}

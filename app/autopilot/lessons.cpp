@@ -1,8 +1,7 @@
 #include "app/autopilot/autopilot.h"
 #include "game/frame/language_manager.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 using Texts = decltype(I18N::LanguageScheme::tutorial);
 
@@ -46,4 +45,5 @@ bool Autopilot::Learn()
         return true;
     }
     return false;
+}
 }

@@ -14,8 +14,7 @@
 
 #include <cstdio>
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr float LongestMatch = 2400;    // seconds: whoever neither wins nor loses gives up
 
@@ -116,4 +115,5 @@ void MatchWatch::NoteTask()
         m_TaskSince = now;
     m_Task = task;
     m_WasTold = isTold;
+}
 }

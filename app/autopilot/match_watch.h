@@ -7,9 +7,10 @@
 
 #include <optional>
 
+namespace Korvane {
 /// How a match went, for those who make and tune it. Times are game seconds.
 struct MatchRecord {
-    Korvane::GameMode Mode{};
+    GameMode Mode{};
     Korvane::Difficulty Difficulty{};
     bool IsWon = false;
     float Seconds = 0;    // until it was decided
@@ -45,3 +46,4 @@ private:
     float m_TaskSince = 0, m_StageSince = 0;
     bool m_WasTold = false;    // by a banner
 };
+}

@@ -17,8 +17,8 @@
 #include "game/modes/stronghold/stronghold_shops.h"
 #include "game/player/player_controller.h"
 
-using namespace Korvane;
-using namespace Korvane::WaveDefenseShop;
+namespace Korvane {
+using namespace WaveDefenseShop;
 
 namespace {
 constexpr int WorthTheChange = 2;       // times the price of the weapon in his hand
@@ -255,4 +255,5 @@ bool Autopilot::IsOverrun(float x) const
     constexpr double remembered = 30;    // seconds
     constexpr float shot = 20;           // units
     return CountEnemies(x, TooClose) > FewEnough || (Time::RealNow() < m_SawCrowdAt + remembered && x > m_Crowd - shot);
+}
 }

@@ -31,8 +31,8 @@
 #include "game/scenery/security_cameras.h"
 #include "game/scenery/transition.h"
 
-using namespace Korvane;
-using namespace Korvane::WaveDefenseShop;
+namespace Korvane {
+using namespace WaveDefenseShop;
 
 namespace {
 constexpr float LeastStamina = 20;
@@ -187,4 +187,5 @@ std::optional<Sight> Sight::Take()
     SeePeople(sight);
     SeeThings(sight);
     return sight;
+}
 }

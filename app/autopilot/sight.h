@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+namespace Korvane {
 /// What a player can tell from the screen at one moment. Whatever lies outside the picture or behind a wall isn't in it.
 struct Sight {
     struct Person {
@@ -61,3 +62,4 @@ struct Sight {
     /// None unless he stands in a battle, armed.
     static std::optional<Sight> Take();
 };
+}

@@ -5,8 +5,7 @@
 #include "game/frame/language_manager.h"
 #include "game/modes/stealth/stealth_mode_base.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 // Units.
 constexpr float SightRange = 15.2f;    // a little more than that of guards and cameras
@@ -198,4 +197,5 @@ void Autopilot::Evade(float hidingWay)
         m_Hands.Tap(Key::E);
     else if (faces(threat))
         Travel(m_Now.Me.x + (threat->Who.Place.x < m_Now.Me.x ? RetreatWay : -RetreatWay));
+}
 }

@@ -2,6 +2,7 @@
 
 #include "engine/physics/physics.h"
 
+namespace Korvane {
 namespace {
 constexpr float OverCover = 3.5f;    // units above the ground: over all that people hide behind, below all ceilings
 constexpr float FloorHeight = 3;
@@ -33,4 +34,5 @@ bool Way::IsWithinGates(Vec2 from, Vec2 to)
 {
     static const uint32_t gates = Layers::Mask("PlayerStop");
     return !IsBlocked(from, to, GateHeight, gates, StallReach);
+}
 }

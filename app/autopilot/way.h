@@ -2,6 +2,7 @@
 
 #include "engine/core/math.h"
 
+namespace Korvane {
 /// What stands between two places of a level.
 namespace Way {
 /// The place where he already goes counts as nearer by this many units. Else he would sway for ever between two.
@@ -13,4 +14,5 @@ bool IsOpen(Vec2 from, Vec2 to);
 bool IsCovered(Vec2 from, Vec2 to);
 /// Whether no gate of a place that is held keeps him from what is there: a stall, a cabinet, something on the ground.
 bool IsWithinGates(Vec2 from, Vec2 to);
+}
 }

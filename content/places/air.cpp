@@ -5,6 +5,7 @@
 #include "engine/drawing/canvas.h"
 #include "engine/drawing/detail.h"
 
+namespace Korvane {
 void Air::Draw(Canvas& canvas) const
 {
     if (!Detail::Chosen().HasMist)
@@ -16,4 +17,5 @@ void Air::Draw(Canvas& canvas) const
         return m_Sky->m_Horizon.WithAlpha(y < ground ? 0 : m_Strength * std::clamp((top - y) / (top - ground), 0.0f, 1.0f));
     });
     canvas.SetView(view);
+}
 }

@@ -2,6 +2,7 @@
 
 #include "engine/drawing/visible.h"
 
+namespace Korvane {
 class Sky;
 
 /// The air before a far layer: mist over the ground, in the colour of the horizon, and the sky's light shining through.
@@ -16,3 +17,4 @@ public:
 private:
     void Draw(Canvas& canvas) const override;
 };
+}

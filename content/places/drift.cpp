@@ -2,8 +2,10 @@
 
 #include "engine/core/time.h"
 
+namespace Korvane {
 void Drift::OnFrame()
 {
     const float along = static_cast<float>(std::fmod(Time::Now() * m_Speed, m_Period));
     Object().SetLocalPosition({along, Object().LocalPosition().y});
+}
 }

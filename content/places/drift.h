@@ -2,6 +2,7 @@
 
 #include "engine/scene/component.h"
 
+namespace Korvane {
 /// Moves its object along for ever: clouds, or the land that passes a train. What it shows repeats after `period` units, so
 /// it jumps back by that much and nobody sees it.
 class Drift : public Component {
@@ -14,3 +15,4 @@ public:
 private:
     void OnFrame() override;
 };
+}

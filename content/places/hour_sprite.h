@@ -2,6 +2,7 @@
 
 #include "engine/drawing/sprite.h"
 
+namespace Korvane {
 /// What the time of day does to a drawing: its colour falls on everything but the lamps.
 struct Hour {
     Color Tint;
@@ -14,4 +15,5 @@ inline void AddHourSprite(SceneObject& object, const std::string& name, DrawOrde
     const std::string lights(hour.Lights);
     if (Drawing(name).HasPart(lights))
         object.Add<Sprite>(Drawing(name + '#' + lights), order, level + 1);    // over what stands in their light
+}
 }

@@ -2,6 +2,7 @@
 
 #include "content/places/room_looks.h"
 
+namespace Korvane {
 namespace {
 struct Landmark {
     std::string_view Place;
@@ -201,4 +202,5 @@ float Landmarks::Last(std::string_view place)
     for (const auto& landmark : Table)
         last = landmark.Place == place ? std::max(last, landmark.X) : last;
     return last;
+}
 }

@@ -3,6 +3,7 @@
 #include "content/places/hour_sprite.h"
 #include "engine/scene/scenes.h"
 
+namespace Korvane {
 /// What stands only once in a place, so that one knows where one is: a lighthouse, a gate, the rooms of a tower.
 namespace Landmarks {
 constexpr int Level = 20;    // among the scenery; what lies lower is behind them
@@ -14,4 +15,5 @@ void Build(SceneObject& object, const std::string& name, const Hour& hour = {});
 void Add(SceneBuilder& scene, std::string_view place, const Hour& hour);
 /// Where the last one stands, in units from the level's left edge; 0 without any.
 float Last(std::string_view place);
+}
 }

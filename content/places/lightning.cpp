@@ -4,6 +4,7 @@
 #include "engine/core/time.h"
 #include "engine/drawing/canvas.h"
 
+namespace Korvane {
 void Lightning::Draw(Canvas& canvas) const
 {
     constexpr double Seconds = 0.45;    // of one stroke, which flickers once
@@ -20,4 +21,5 @@ void Lightning::Draw(Canvas& canvas) const
     const float x = static_cast<float>(0.1 + 0.8 * chance(2)) * Screen::Width();
     m_Bolt.Draw(canvas, {view.a, 0, 0, view.d, x, horizon}, Color{1, 1, 1, light});
     canvas.SetView(view);
+}
 }

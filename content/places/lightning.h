@@ -3,6 +3,7 @@
 #include "engine/drawing/drawing.h"
 #include "engine/drawing/visible.h"
 
+namespace Korvane {
 /// A thunderstorm in the distance: every few seconds a bolt somewhere in the sky, and its light over all behind it.
 class Lightning : public Visible {
 public:
@@ -16,3 +17,4 @@ private:
 
     Drawing m_Bolt;    // stands on the horizon
 };
+}

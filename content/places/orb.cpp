@@ -3,6 +3,7 @@
 #include "engine/core/screen.h"
 #include "engine/drawing/canvas.h"
 
+namespace Korvane {
 void Orb::Draw(Canvas& canvas) const
 {
     const Affine view = canvas.View();
@@ -10,4 +11,5 @@ void Orb::Draw(Canvas& canvas) const
     canvas.SetView({});
     m_Drawing.Draw(canvas, {view.a, 0, 0, view.d, at.x, at.y}, {});
     canvas.SetView(view);
+}
 }

@@ -3,6 +3,7 @@
 #include "content/places/sky.h"
 #include "engine/drawing/drawing.h"
 
+namespace Korvane {
 /// The sun or the moon itself, in the middle of the sky's light.
 class Orb : public Visible {
 public:
@@ -14,3 +15,4 @@ private:
     Ref<Sky> m_Sky;
     Drawing m_Drawing;
 };
+}

@@ -10,6 +10,7 @@
 #include "content/places/weather.h"
 #include "engine/drawing/backdrop.h"
 
+namespace Korvane {
 namespace {
 enum class Falls : uint8_t { Nothing, Rain, Drizzle, Thunder, Storm, Snow, Ash, Dust, Headwind, SnowInHeadwind };
 
@@ -181,4 +182,5 @@ std::vector<std::string> Places::Names()
     for (const auto& place : Table)
         names.emplace_back(place.Name);
     return names;
+}
 }

@@ -3,6 +3,7 @@
 #include "content/places/landmarks.h"
 #include "engine/core/text_reader.h"
 
+namespace Korvane {
 namespace {
 struct Look {
     std::string_view Room, Name;
@@ -93,4 +94,5 @@ void RoomLooks::Add(SceneObject& landmark, std::string_view name, const Hour& ho
         }
         room.SetActive(look.Name == "look_1");
     }
+}
 }

@@ -3,6 +3,7 @@
 #include "engine/core/screen.h"
 #include "engine/drawing/canvas.h"
 
+namespace Korvane {
 namespace {
 /// From 0 to `end`, close together where the light changes most.
 std::vector<float> Lines(float light, float size, float end, std::initializer_list<float> more)
@@ -68,4 +69,5 @@ void Sky::DrawLight(Canvas& canvas, float strength, std::initializer_list<float>
         }
     }
     canvas.Grid(columns, rows, colors);
+}
 }

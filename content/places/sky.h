@@ -6,6 +6,7 @@
 
 struct PlaceLight;
 
+namespace Korvane {
 /// The sky behind a level: its colours from the horizon up, and one light in it. Fills the screen wherever the camera is.
 /// It is drawn first, and its light falls on all figures that follow.
 class Sky : public Visible {
@@ -26,3 +27,4 @@ private:
     void Draw(Canvas& canvas) const override;
     PlaceLight LightBelow() const;
 };
+}

@@ -5,6 +5,7 @@
 #include "engine/drawing/canvas.h"
 #include "engine/drawing/detail.h"
 
+namespace Korvane {
 namespace {
 constexpr float Margin = 80;    // screen units beyond the edges, so that nothing appears at once
 
@@ -45,4 +46,5 @@ void Weather::Draw(Canvas& canvas) const
         canvas.Triangle(at - side, at + side, tail, m_Style.Tint);
     }
     canvas.SetView(view);
+}
 }

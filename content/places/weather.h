@@ -2,6 +2,7 @@
 
 #include "engine/drawing/visible.h"
 
+namespace Korvane {
 /// How all that falls or drifts through the air looks: rain, snow, ash, dust.
 struct WeatherStyle {
     int Count = 0;       // pieces on the screen
@@ -24,3 +25,4 @@ public:
 private:
     void Draw(Canvas& canvas) const override;
 };
+}

@@ -8,6 +8,7 @@
 #include "engine/physics/layers.h"
 #include "engine/sound/audio_source.h"
 
+namespace Korvane {
 Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landing, const AircraftLook& look)
 {
     auto& place = scene.Add(name);
@@ -33,4 +34,5 @@ Ref<SceneObject> AddCabin(SceneBuilder& scene, float x)
     floor.SetLayer(Layers::Index("Ground"));
     floor.Add<BoxCollider>(Vec2{8, 1}, Vec2{0, -0.5f});
     return floor;
+}
 }

@@ -3,6 +3,7 @@
 #include "engine/motion/animator.h"
 #include "engine/scene/scenes.h"
 
+namespace Korvane {
 /// How an aircraft of a scene looks, and its motions. It is drawn behind those who fight there.
 struct AircraftLook {
     const char* Drawing = "vehicles/transport_helicopter";
@@ -17,3 +18,4 @@ Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landing, c
 
 /// A floor far below everything: whoever is aboard stands there, unseen.
 Ref<SceneObject> AddCabin(SceneBuilder& scene, float x);
+}

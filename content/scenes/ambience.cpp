@@ -2,6 +2,7 @@
 
 #include "engine/sound/audio_source.h"
 
+namespace Korvane {
 Ref<SceneObject> AddAmbience(SceneBuilder& scene, const char* sound)
 {
     auto& ambience = scene.Add(sound);
@@ -10,4 +11,5 @@ Ref<SceneObject> AddAmbience(SceneBuilder& scene, const char* sound)
     source->SetLoops(true);
     source->SetPlayOnEnable(true);
     return ambience;
+}
 }

@@ -4,8 +4,7 @@
 #include "game/kinds/modes.h"
 #include "game/modes/arena/gun_game.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 template <class Mode>
 SceneContent Arena(const char* sceneName, const char* level, GameMode mode, ArenaRules rules = {})
@@ -32,4 +31,5 @@ const SceneContent Arenas[] = {
                          {.Enemy = ArenaRules::Zombie, .KeepsItsPace = true}),
     Arena<GunGame>("ZombieGunGame", "zombie_gun_game", GameMode::ZombieGunGame, {.Enemy = ArenaRules::Zombie, .WaitsForLastDeath = true}),
 };
+}
 }

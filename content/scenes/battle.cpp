@@ -23,7 +23,8 @@
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_camera_controller.h"
 
-using Korvane::Multiplayer::MultiplayerManager;
+namespace Korvane {
+using Multiplayer::MultiplayerManager;
 
 namespace {
 constexpr float GroundDepth = 4, WallHeight = 12;    // units
@@ -65,7 +66,7 @@ class DirectEntry : public Component {
         if (room.IsInRoom() && !room.IsMaster() && MultiplayerManager::PlayerID == 0)    // no lobby gave him his place
             MultiplayerManager::PlayerID = static_cast<int>(
                 std::ranges::count_if(room.Players(), [&](const RoomPlayer& player) { return player.Number < room.LocalPlayer().Number; }));
-        const bool isDirect = !Korvane::GlobalData::ActivePerk;
+        const bool isDirect = !GlobalData::ActivePerk;
         if (isDirect)
             PlayerDataManager::Instance().Migrate();
         if (MultiplayerManager::IsMultiplayer())
@@ -99,17 +100,17 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
 
     Camera.SetLocalPosition({width / 2, CameraHeight});
     Camera.Add<::Camera>(ViewHeight);
-    Camera.Add<Korvane::PlayerCameraController>();
-    Camera.Add<Korvane::Graphic::PostProcessingHandler>();
+    Camera.Add<PlayerCameraController>();
+    Camera.Add<Graphic::PostProcessingHandler>();
     Camera.Add<AudioListener>();
     AddGround(scene, width);
 }
 
 Battle::Battle(SceneBuilder& scene, LevelMap level) : Battle(scene, level.Width()) { m_Level = std::move(level); }
 
-void Battle::AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode)
+void Battle::AddMatch(SceneBuilder& scene, GameModeBase& mode)
 {
-    const std::string_view place = Korvane::FactsOf(mode.GameMode()).Place;
+    const std::string_view place = FactsOf(mode.GameMode()).Place;
     Places::Add(scene, place, Width);
     if (const char* ambience = Places::AmbienceOf(place))
         AddAmbience(scene, ambience);
@@ -119,7 +120,7 @@ void Battle::AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode)
     mode.m_ChristmasEventMapObjects = scene.All("ChristmasDecoration");
     Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.All("EnemySpawnPoint");
     SetDefaultTargets(scene);
-    const auto view = Camera.Get<Korvane::PlayerCameraController>();
+    const auto view = Camera.Get<PlayerCameraController>();
     view->m_Limits.Min.x = 0;
     view->m_Limits.Max.x = Width;
     view->m_LookBeyond = 5;    // whoever stands at the end isn't seen at the edge
@@ -150,6 +151,7 @@ void Battle::AddVehicles(std::string_view templateName, int count)
     const auto& vehicle = *Template::Named(templateName).Master().Get<VehicleBase>();
     if (!vehicle.m_DestroyedPrefabName.empty())
         AddUnits(vehicle.m_DestroyedPrefabName, count);
-    if (vehicle.m_UnitTeam == Korvane::UnitTeam::Enemy)
+    if (vehicle.m_UnitTeam == UnitTeam::Enemy)
         Managers.Get<InGameUnitManager>()->m_HasEnemyVehicles = true;
+}
 }

@@ -5,7 +5,6 @@
 
 namespace Korvane {
 class GameModeBase;
-}
 
 /// What every battle has, whatever is fought for: its managers, the pools of all that comes and goes, the camera, and
 /// ground from 0 to its width with the surface at height 0.
@@ -20,7 +19,7 @@ struct Battle {
 
     /// Makes it a match of this mode, in the mode's place and with the display. The level says where players and enemies
     /// come in.
-    void AddMatch(SceneBuilder& scene, Korvane::GameModeBase& mode);
+    void AddMatch(SceneBuilder& scene, GameModeBase& mode);
 
     /// Units that only this battle knows, ready from the start.
     void AddUnits(std::string_view templateName, int count);
@@ -37,3 +36,4 @@ private:
 
     LevelMap m_Level;
 };
+}

@@ -15,8 +15,7 @@
 #include "game/scenery/resupply_cabinet.h"
 #include "game/scenery/spawn_point.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 void SetAllyTarget(const SceneBuilder& scene, const Battle& battle)
 {
@@ -126,4 +125,5 @@ const SceneContent Valley("Extermination", [](SceneBuilder& scene) {
     mode->m_WaveText = AddWaveCounter(scene);
     AddHQWarning(scene, *mode);
 });
+}
 }

@@ -7,8 +7,7 @@
 #include "game/modes/defense/urban_defense_z.h"
 #include "game/modes/defense/wave_defense.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 Battle BuildDefense(SceneBuilder& scene, const char* level, const WaveDefense::Setup& setup)
 {
@@ -55,4 +54,5 @@ const SceneContent Defenses[] = {
      [](SceneBuilder& scene) { BuildDefense(scene, "wave_defense", WaveDefense::Soldiers).AddVehicles("EnemyTechnical", 4); }},
     {"WaveDefenseZ", [](SceneBuilder& scene) { BuildDefense(scene, "wave_defense_z", WaveDefense::Dead).AddUnits("EnemyZombie", 24); }},
 };
+}
 }

@@ -5,8 +5,7 @@
 #include "game/modes/escort/zombie_street.h"
 #include "game/scenery/event_trigger.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 const SceneContent Escort("VIPEscort", [](SceneBuilder& scene) {
     Battle battle(scene, "vip_escort");
@@ -50,4 +49,5 @@ const SceneContent Street("ZombieStreet", [](SceneBuilder& scene) {
     mode->m_ObjectIndicatorRunText = scene.The<WorldLabel>("RunSign");
     mode->m_ObjectIndicatorGoalText = scene.The<WorldLabel>("GoalSign");
 });
+}
 }

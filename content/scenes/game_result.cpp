@@ -9,8 +9,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/menus/game_result.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 void AddWhatWasLeft(SceneBuilder& scene, bool isCleared)
 {
@@ -37,4 +36,5 @@ void BuildGameResult(SceneBuilder& scene)
     auto& screen = scene.Add("Screen");
     screen.Add<ScreenLayer>();
     AddGameResult(screen)->m_Soldier = soldier;
+}
 }

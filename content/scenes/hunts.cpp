@@ -6,8 +6,7 @@
 #include "game/modes/arena/public_termination.h"
 #include "game/modes/arena/termination.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 const SceneContent TerminationScene("Termination", [](SceneBuilder& scene) {
     Battle battle(scene, "termination");
@@ -32,4 +31,5 @@ const SceneContent Hunts[] = {
     Hunt<PublicEnemy>("PublicEnemy", "public_enemy"),
     Hunt<PublicTermination>("PublicTermination", "public_termination"),
 };
+}
 }

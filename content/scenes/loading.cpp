@@ -7,6 +7,7 @@
 #include "engine/interface/screen_layer.h"
 #include "game/frame/scene_loader.h"
 
+namespace Korvane {
 using namespace Style;
 
 namespace {
@@ -36,4 +37,5 @@ const SceneContent Loading("Loading", [](SceneBuilder& scene) {
     loader->m_TipText = AddText(shade, "Tip", "", 24, Muted, {Hang::BottomLeft, {Side, 92}, {beforeToast, 92}});
     loader->m_LoadingSlider = AddBar(shade, "Progress", Accent, {Hang::AlongBottom, {Side, 64}, {0, 8}});
 });
+}
 }

@@ -16,6 +16,7 @@
 #include "game/frame/social_manager.h"
 #include "game/online/multiplayer_manager.h"
 
+namespace Korvane {
 namespace {
 template <class Manager>
 void AddMissing(SceneBuilder& scene)
@@ -34,8 +35,9 @@ void AddAllMissing(SceneBuilder& scene)
 void AddManagers(SceneBuilder& scene)
 {
     AddAllMissing<LanguageManager, GameSettingManager, AudioManager, GraphicManager, PlayerDataManager, AccountBookManager, XPLogManager,
-                  DeviceLogManager, SocialManager, CloudDataManager, AdvertisementsManager, EscapeManager, Korvane::SaveNotices,
-                  Korvane::Multiplayer::MultiplayerManager>(scene);
-    if (!Korvane::Dialog::HasInstance())
+                  DeviceLogManager, SocialManager, CloudDataManager, AdvertisementsManager, EscapeManager, SaveNotices,
+                  Multiplayer::MultiplayerManager>(scene);
+    if (!Dialog::HasInstance())
         AddOverlays(scene);
+}
 }

@@ -11,8 +11,7 @@
 #include "game/scenery/event_trigger.h"
 #include "game/scenery/moving_scenery.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 /// The mission writes what is to be done there.
 Ref<ColliderTrigger> AddSign(const Ref<SceneObject>& zone)
@@ -124,4 +123,5 @@ const SceneContent Trains[] = {
          AddTrackside(scene, battle, {{"SnowySignal", 11.3f}, {"SnowyWaterTower", 19.7f}});
      }},
 };
+}
 }

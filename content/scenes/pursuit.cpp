@@ -4,8 +4,7 @@
 #include "content/screens/mode_displays.h"
 #include "game/modes/framework/target_display.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 const SceneContent Chase("Pursuit", [](SceneBuilder& scene) {
     Battle battle(scene, "pursuit");
@@ -20,4 +19,5 @@ const SceneContent Chase("Pursuit", [](SceneBuilder& scene) {
     mode->m_TargetDisplay = AddTargetDisplay(scene);
     mode->m_TargetDisplay->m_DisplayIndicatorDistance = 12;    // units; he has just left the picture
 });
+}
 }

@@ -3,8 +3,7 @@
 #include "game/battle/in_game_unit_manager.h"
 #include "game/modes/range/shooting_range.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr float FirstTarget = 16;    // units from the left edge
 
@@ -20,4 +19,5 @@ const SceneContent Range("ShootingRange", [](SceneBuilder& scene) {
     battle.Managers.Get<InGameUnitManager>()->m_HasEnemyVehicles = true;    // one is a target
     AddShootingRangeDisplay(scene, *range);
 });
+}
 }

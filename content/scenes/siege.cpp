@@ -10,8 +10,8 @@
 #include "engine/drawing/world_label.h"
 #include "game/modes/siege/siege_z.h"
 
-using namespace Korvane;
-using namespace Korvane::MapGenerator;
+namespace Korvane {
+using namespace MapGenerator;
 
 namespace {
 /// What the level has from one left wall to the next.
@@ -133,4 +133,5 @@ const SceneContent DarkTower("SiegeZ", [](SceneBuilder& scene) {
     battle.AddUnits("EnemyZombie", 24);
     battle.AddUnits("LootBloodSample", 4);
 });
+}
 }

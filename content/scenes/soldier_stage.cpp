@@ -6,6 +6,7 @@
 #include "engine/drawing/sprite.h"
 #include "game/menus/preview_character.h"
 
+namespace Korvane {
 namespace {
 constexpr float Width = 40, Height = 11.25f, GroundShare = 0.2f;    // units; a fifth of the picture lies below the ground
 constexpr float LeastWidth = 20;
@@ -22,7 +23,7 @@ class StageView : public Component {
 };
 }
 
-Ref<Korvane::PreviewCharacter> AddSoldierStage(SceneBuilder& scene, float aside)
+Ref<PreviewCharacter> AddSoldierStage(SceneBuilder& scene, float aside)
 {
     auto& camera = scene.Add("Camera");
     camera.SetLocalPosition({Width / 2, Height * (0.5f - GroundShare)});
@@ -30,20 +31,20 @@ Ref<Korvane::PreviewCharacter> AddSoldierStage(SceneBuilder& scene, float aside)
     camera.Add<StageView>();
     auto& soldier = scene.Place(Template::Named("PreviewCharacter"), {Width / 2 + aside, -1});
     soldier.SetLocalScale(SoldierScale);
-    return soldier.Get<Korvane::PreviewCharacter>();
+    return soldier.Get<PreviewCharacter>();
 }
 
-std::vector<Ref<Korvane::PreviewCharacter>> AddFriendsSoldiers(SceneBuilder& scene)
+std::vector<Ref<PreviewCharacter>> AddFriendsSoldiers(SceneBuilder& scene)
 {
     constexpr int Friends = 4;
-    std::vector<Ref<Korvane::PreviewCharacter>> soldiers;
+    std::vector<Ref<PreviewCharacter>> soldiers;
     for (int i = 0; i < Friends; ++i) {
         auto& soldier = scene.Place(Template::Named("PreviewCharacter"), {Width / 2, -1});
         soldier.SetLocalScale(FriendScale);
         if (i % 2 == 1)    // two and two look at each other
             soldier.SetLocalRotation(Mirrored);
         soldier.SetActive(false);
-        soldiers.push_back(soldier.Get<Korvane::PreviewCharacter>());
+        soldiers.push_back(soldier.Get<PreviewCharacter>());
     }
     return soldiers;
 }
@@ -60,4 +61,5 @@ SceneObject& AddBeside(SceneBuilder& scene, const char* drawing, float aside, fl
     object.SetLocalScale(scale);
     object.Add<Sprite>(Drawing(drawing), DrawOrder::Decals);
     return object;
+}
 }

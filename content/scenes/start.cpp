@@ -19,7 +19,7 @@
 #include "game/menus/view_manager.h"
 #include "game/progression/item_discount_view.h"
 
-using namespace Korvane;
+namespace Korvane {
 using namespace Style;
 
 namespace {
@@ -97,4 +97,5 @@ const SceneContent Start("Start", [](SceneBuilder& scene) {
     start->m_GameDataPage = account;
     AddBlackscreen(scene, *start);
 });
+}
 }

@@ -17,8 +17,7 @@
 #include "game/scenery/mission_interactions.h"
 #include "game/scenery/transition.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 // One sees a guard before he sees oneself.
 constexpr float ViewHeight = 12.5f, GuardSight = 15.5f;    // units
@@ -125,4 +124,5 @@ const SceneContent Lesson("StealthTutorial", [](SceneBuilder& scene) {
         mode->m_GuardPosts.push_back(post->Get<StealthEnemySpawnPoint>());
     mode->m_LessonPanel = AddLessonPanel(scene);
 });
+}
 }

@@ -10,8 +10,7 @@
 #include "game/modes/stronghold/stronghold_base.h"
 #include "game/modes/stronghold/stronghold_shops.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr int FirstId = 100;             // of what stands in the level, the same for all players
 constexpr float HelicopterHeight = 2;    // units
@@ -72,4 +71,5 @@ const SceneContent Pass("Stronghold", [](SceneBuilder& scene) {
         gate->Get<StrongholdBaseUnlockShop>()->m_Base = mode->m_BaseGroups.at(++base).Base;
     AddStrongholdDisplay(scene, *mode);
 });
+}
 }

@@ -2,8 +2,7 @@
 #include "content/scenes/battle.h"
 #include "content/screens/slot_machine.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 const SceneContent Mess("TotallyRandomMess", [](SceneBuilder& scene) {
     Battle battle(scene, "totally_random_mess");
@@ -14,4 +13,5 @@ const SceneContent Mess("TotallyRandomMess", [](SceneBuilder& scene) {
     battle.AddVehicles("AllyLightGunship", 1);
     mode->m_SlotMachine = AddSlotMachine(scene);
 });
+}
 }

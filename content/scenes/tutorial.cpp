@@ -9,8 +9,7 @@
 #include "game/player/player_controller.h"
 #include "game/weapons/weapon_base.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr float BlockPlace = 48;    // units
 constexpr float CrateSize = 0.8f;
@@ -76,4 +75,5 @@ const SceneContent Scene("Tutorial", [](SceneBuilder& scene) {
     mode->m_WeaponArrow = AddWeaponArrow(scene);
     mode->m_LessonPanel = AddLessonPanel(scene);
 });
+}
 }

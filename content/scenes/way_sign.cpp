@@ -3,6 +3,7 @@
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
 
+namespace Korvane {
 namespace {
 constexpr float Height = 5, Size = 0.42f, ArrowDepth = 0.55f;    // units
 }
@@ -18,4 +19,5 @@ WaySign& AddWaySign(SceneObject& place)
     const auto way = sign.Add<WaySign>();
     way->m_Arrow = arrow;
     return *way;
+}
 }

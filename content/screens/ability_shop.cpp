@@ -5,7 +5,7 @@
 #include "engine/interface/list_layout.h"
 #include "game/menus/ability_shop.h"
 
-using namespace Korvane;
+namespace Korvane {
 using namespace Style;
 
 namespace {
@@ -43,4 +43,5 @@ Ref<AbilityShop> AddAbilityShop(SceneObject& on, Spot spot)
     shop->m_AbilityListTransform = rows;
     shop->m_AddRow = AddAbility;
     return shop;
+}
 }

@@ -4,7 +4,7 @@
 
 namespace Korvane {
 class AbilityShop;
-}
 
 /// The list of helps for one battle, each with its two prices.
-Ref<Korvane::AbilityShop> AddAbilityShop(SceneObject& on, Spot spot);
+Ref<AbilityShop> AddAbilityShop(SceneObject& on, Spot spot);
+}

@@ -8,6 +8,7 @@
 #include "game/frame/escape_manager.h"
 #include "game/frame/language_manager.h"
 
+namespace Korvane {
 using namespace Style;
 
 namespace {
@@ -89,4 +90,5 @@ void AddAdsPanel(SceneBuilder& scene, int order)
     panel->m_Progress = AddBar(ground, "Progress", Accent, {Hang::Middle, {0, -40}, {640, 8}});
     panel->m_SkipButton = AddButton(ground, "SkipButton", "", Look::Plain, {Hang::Middle, {-168, -128}, {304, ControlHeight}});
     panel->m_FinishButton = AddButton(ground, "FinishButton", "", Look::Primary, {Hang::Middle, {168, -128}, {304, ControlHeight}});
+}
 }

@@ -7,6 +7,7 @@
 #include "game/battle/display_chat.h"
 #include "game/frame/language_manager.h"
 
+namespace Korvane {
 using namespace Style;
 
 namespace {
@@ -86,4 +87,5 @@ void AddBattleChat(SceneObject& on, InGameUIManager& display, KeyMap& keys)
 
     AddLines(on, display.Chat());
     AddQuickMessages(on, display.Chat(), keys);
+}
 }

@@ -4,5 +4,7 @@
 
 class KeyMap;
 
+namespace Korvane {
 /// The panels through which players in a room talk.
 void AddBattleChat(SceneObject& on, InGameUIManager& display, KeyMap& keys);
+}

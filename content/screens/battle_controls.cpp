@@ -11,8 +11,9 @@
 
 #include <algorithm>
 
+namespace Korvane {
 using namespace Style;
-using Korvane::View::CustomLayoutReceiver;
+using View::CustomLayoutReceiver;
 
 namespace {
 constexpr float GrenadeStick = 104;    // around the middle of the button whose place it takes
@@ -56,11 +57,11 @@ void AddPads(SceneObject& on, InGameUIManager& display, KeyMap& keys)
 /// Towards the mouse, or ahead where there is none.
 Vec2 AimGrenade()
 {
-    const auto player = Korvane::PlayerController::Instance();
+    const auto player = PlayerController::Instance();
     const auto mouse = Input::MousePosition();
     if (!player || !mouse)
         return {player && player->Flipped() ? -1.0f : 1.0f, 1};
-    return Korvane::PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(*mouse) - player->Object().Position();
+    return PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(*mouse) - player->Object().Position();
 }
 
 void AddSticks(SceneObject& on, InGameUIManager& display, KeyMap& keys)
@@ -124,10 +125,10 @@ void AddOccasions(SceneObject& on, InGameUIManager& display, KeyMap& keys)
 /// The mouse fires to its side of the soldier, with whatever the options show.
 KeyMap::Use FireWithMouse(const InGameUIManager& display, Vec2 mouse)
 {
-    const auto player = Korvane::PlayerController::Instance();
+    const auto player = PlayerController::Instance();
     if (!player)
         return {};
-    const bool toLeft = Korvane::PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(mouse).x < player->Object().Position().x;
+    const bool toLeft = PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(mouse).x < player->Object().Position().x;
     if (display.m_FireJoystick->Object().IsActive())
         return {display.m_FireJoystick->Object(), {toLeft ? -1.0f : 1.0f, 0}};
     if (display.m_FireButton->Object().IsActive())
@@ -145,4 +146,5 @@ void AddBattleControls(SceneObject& on, InGameUIManager& display)
     AddSticks(controls, display, *keys);
     AddOccasions(controls, display, *keys);
     keys->UseOutside([&display](Vec2 mouse) { return FireWithMouse(display, mouse); });
+}
 }

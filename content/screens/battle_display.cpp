@@ -16,6 +16,7 @@
 #include "game/battle/in_game_input_manager.h"
 #include "game/battle/player_indicator.h"
 
+namespace Korvane {
 using namespace Style;
 
 namespace {
@@ -245,3 +246,4 @@ void AddBattleDisplay(SceneBuilder& scene)
 SceneObject& TopColumn(const SceneBuilder& scene) { return scene.The("Display")->Child("TopColumn").Child(OfMode); }
 SceneObject& LeftColumn(const SceneBuilder& scene) { return scene.The("Display")->Child("LeftColumn").Child(OfMode); }
 SceneObject& RightColumn(const SceneBuilder& scene) { return scene.The("Display")->Child("RightColumn").Child(OfMode); }
+}

@@ -2,6 +2,7 @@
 
 #include "engine/scene/scenes.h"
 
+namespace Korvane {
 /// What lies over a battle that a player fights in: his controls, his rounds and supplies, the score. The match waits until
 /// somebody creates him.
 void AddBattleDisplay(SceneBuilder& scene);
@@ -11,3 +12,4 @@ void AddBattleDisplay(SceneBuilder& scene);
 SceneObject& TopColumn(const SceneBuilder& scene);      // below the objective
 SceneObject& LeftColumn(const SceneBuilder& scene);     // below what the player brought along
 SceneObject& RightColumn(const SceneBuilder& scene);    // below the score
+}

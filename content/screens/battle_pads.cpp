@@ -1,5 +1,6 @@
 #include "content/screens/battle_pads.h"
 
+namespace Korvane {
 namespace {
 constexpr float FirePad = 140, WalkPad = 124, SmallPad = 88, Stick = 176;
 using Display = InGameUIManager;
@@ -35,3 +36,4 @@ const BattleStick AllSticks[] = {
 
 std::span<const BattlePad> BattlePads::Pads() { return AllPads; }
 std::span<const BattleStick> BattlePads::Sticks() { return AllSticks; }
+}

@@ -7,6 +7,7 @@
 
 #include <span>
 
+namespace Korvane {
 /// A round control of the battle. The player may move it, so its name is also the key of its layout.
 struct BattlePad {
     const char* Name;
@@ -34,4 +35,5 @@ struct BattleStick {
 namespace BattlePads {
 std::span<const BattlePad> Pads();
 std::span<const BattleStick> Sticks();
+}
 }

@@ -5,7 +5,7 @@
 #include "game/frame/utils.h"
 #include "game/menus/color_picker.h"
 
-using namespace Korvane;
+namespace Korvane {
 using namespace Style;
 
 Ref<ColorPicker> AddColorPicker(SceneObject& on, Spot spot)
@@ -23,4 +23,5 @@ Ref<ColorPicker> AddColorPicker(SceneObject& on, Spot spot)
         return {button, AddImage(button->Object(), "Check", Drawing("controls/check"), Vec2{36, 36})->Object()};
     };
     return picker;
+}
 }

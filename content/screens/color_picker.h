@@ -4,7 +4,7 @@
 
 namespace Korvane {
 class ColorPicker;
-}
 
 /// The colours of the player's soldier, six in a row. Who uses it sets its soldier, and its button if it has one.
-Ref<Korvane::ColorPicker> AddColorPicker(SceneObject& on, Spot spot);
+Ref<ColorPicker> AddColorPicker(SceneObject& on, Spot spot);
+}

@@ -7,7 +7,8 @@
 #include "game/frame/language_manager.h"
 #include "game/progression/data_recovery_center_view.h"
 
-using namespace Korvane::View;
+namespace Korvane {
+using namespace View;
 using namespace Style;
 
 void AddDataRecoveryPage(SceneObject& on)
@@ -43,4 +44,5 @@ void AddDataRecoveryPage(SceneObject& on)
     view->m_RestoreButton = AddButton(ready, "RestoreButton", &texts.Restore, Look::Primary, {Hang::AlongTop, {}, {0, 80}});
     view->m_LoadingSnapshot = AddWaitSheet(page.Controls, "LoadingSnapshot");
     view->m_LoadingSnapshot->Get<Area>()->SetSpot({Hang::AlongTop, {0, page.Rest.Top}, {0, 400}});
+}
 }

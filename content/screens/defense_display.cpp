@@ -13,7 +13,7 @@
 #include "game/modes/framework/error_line.h"
 #include "game/weapons/weapon_table.h"
 
-using namespace Korvane;
+namespace Korvane {
 using namespace Style;
 using WaveDefenseShop::WeaponShopItem;
 
@@ -86,4 +86,5 @@ void AddDefenseDisplay(SceneBuilder& scene, WaveDefense& mode)
     std::tie(mode.m_WaveText, mode.m_DefensePointsText) = AddDefenseCounters(scene);
     AddWeaponShop(screen);
     AddErrorLine(scene);
+}
 }

@@ -7,11 +7,12 @@
 #include "game/frame/language_manager.h"
 #include "game/progression/item_discount_view.h"
 
+namespace Korvane {
 using namespace Style;
 
 void AddItemDiscountView(SceneObject& on)
 {
-    const auto view = AddView<Korvane::View::ItemDiscountView>(on, "ItemDiscountView");
+    const auto view = AddView<View::ItemDiscountView>(on, "ItemDiscountView");
     auto& panel = AddPopupPanel(*view->m_ViewObject, 860);
     const auto& texts = LanguageManager::Data();
     AddText(panel, "Title", &texts.itemDiscountView.limitedSale, TitleSize);
@@ -28,7 +29,8 @@ void AddItemDiscountView(SceneObject& on)
     view->m_OriginalCostText = AddText(words, "OriginalCost", "", LabelSize, Muted, Vec2{240, 48}, TextAlign::Right);
     view->m_CashText = AddText(panel, "Balance", "", BodySize, Muted);
     auto& buttons = AddRow(panel, "Buttons", 80);
-    AddButton(buttons, "DiscountExitButton", &texts.common.close, Look::Quiet)->OnClick().Add(view.Get(), &Korvane::View::ViewBase::Escape);
+    AddButton(buttons, "DiscountExitButton", &texts.common.close, Look::Quiet)->OnClick().Add(view.Get(), &View::ViewBase::Escape);
     view->m_BuyButton = AddButton(buttons, "DiscountBuyButton", "", Look::Primary);
     view->m_BuyButton->Object().Get<FirstChoice>()->Remove();    // a Return may be meant for what was there before the offer
+}
 }

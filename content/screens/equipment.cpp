@@ -19,8 +19,8 @@
 #include "game/progression/perk_tier_panel.h"
 #include "game/progression/weapon_upgrade_panel.h"
 
-using namespace Korvane;
-using namespace Korvane::View;
+namespace Korvane {
+using namespace View;
 using namespace Style;
 
 namespace {
@@ -354,4 +354,5 @@ void AddEquipmentView(SceneObject& on, Ref<PreviewCharacter> soldier)
     view->m_WeaponUpgradePanel = AddWeaponUpgradePanel(controls);
     AddTierPanel(controls, *view->m_TierPanel);
     view->m_Tutorial = AddTutorial(controls, *view);
+}
 }

@@ -11,7 +11,7 @@
 #include "game/menus/game_result_ability_view.h"
 #include "game/menus/game_result_privilege_view.h"
 
-using namespace Korvane;
+namespace Korvane {
 using namespace Style;
 
 namespace {
@@ -137,4 +137,5 @@ Ref<Scene::GameResult> AddGameResult(SceneObject& on)
     result->m_GameResultPrivilegeView = AddPrivilegeView(on);
     AddReward(on, *result);
     return result;
+}
 }

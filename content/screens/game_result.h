@@ -6,5 +6,7 @@ namespace Korvane::Scene {
 class GameResult;
 }
 
+namespace Korvane {
 /// What the last match has brought, on the right half of the screen; the left one is the player's.
-Ref<Korvane::Scene::GameResult> AddGameResult(SceneObject& on);
+Ref<Scene::GameResult> AddGameResult(SceneObject& on);
+}

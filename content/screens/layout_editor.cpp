@@ -7,7 +7,8 @@
 #include "game/menus/custom_layout_button.h"
 #include "game/menus/layout_customize_view.h"
 
-using namespace Korvane::View;
+namespace Korvane {
+using namespace View;
 using namespace Style;
 
 namespace {
@@ -57,4 +58,5 @@ Ref<LayoutCustomizeView> AddLayoutEditor(SceneObject& on)
     addCopies(BattlePads::Sticks(),
               [](SceneObject& control, const BattleStick&, Vec2 size) { AddJoystick(control, "PreviewSprite", size)->SetEnabled(false); });
     return view;
+}
 }

@@ -6,5 +6,7 @@ namespace Korvane::View {
 class LayoutCustomizeView;
 }
 
+namespace Korvane {
 /// The editor of the control layout, for the menu and for a paused battle.
-Ref<Korvane::View::LayoutCustomizeView> AddLayoutEditor(SceneObject& on);
+Ref<View::LayoutCustomizeView> AddLayoutEditor(SceneObject& on);
+}

@@ -7,7 +7,7 @@
 #include "engine/interface/key_walk.h"
 #include "game/modes/tutorial/lesson_panel.h"
 
-using namespace Korvane;
+namespace Korvane {
 using namespace Style;
 
 namespace {
@@ -42,4 +42,5 @@ Ref<LessonPanel> AddLessonPanel(SceneBuilder& scene)
     panel.SetActive(false);
     lessons->m_AddRing = [](SceneObject& control) { return control.Add<PulsingRing>(); };
     return lessons;
+}
 }

@@ -4,7 +4,7 @@
 
 namespace Korvane {
 class LessonPanel;
-}
 
 /// Over the battle's display.
-Ref<Korvane::LessonPanel> AddLessonPanel(SceneBuilder& scene);
+Ref<LessonPanel> AddLessonPanel(SceneBuilder& scene);
+}

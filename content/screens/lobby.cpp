@@ -19,8 +19,8 @@
 #include "game/menus/rooms/user_profile_panel.h"
 #include "game/menus/rooms/users_page.h"
 
-using namespace Korvane;
-using namespace Korvane::View;
+namespace Korvane {
+using namespace View;
 using namespace Style;
 
 namespace {
@@ -286,4 +286,5 @@ void AddLobby(SceneObject& on, const std::vector<Ref<PreviewCharacter>>& soldier
     view->m_ColorPicker = AddColorPicker(controls, view->m_BesideLeftSoldiers);
     view->m_UserProfilePanel = AddProfilePanel(controls);
     view->m_ControlPanel = AddControlPanel(controls);
+}
 }

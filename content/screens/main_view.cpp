@@ -17,7 +17,7 @@
 #include "game/menus/soldier_place.h"
 #include "game/menus/update_notice.h"
 
-using namespace Korvane;
+namespace Korvane {
 using namespace Style;
 
 namespace {
@@ -129,4 +129,5 @@ Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
     view->m_SeasonalEvents->m_EventHalloweenQuestsButton = quests;
     AddMenuPages(on, *view);
     return view;
+}
 }

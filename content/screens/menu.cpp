@@ -12,8 +12,8 @@
 #include "game/menus/language_select_view.h"
 #include "game/menus/top_bar_view.h"
 
-using namespace Korvane;
-using namespace Korvane::View;
+namespace Korvane {
+using namespace View;
 using namespace Style;
 
 namespace {
@@ -122,4 +122,5 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& on, const Ref<Area>& 
         AddButton(sheet, "PlayButton", &Texts.languageSelectView.playGame, Look::Primary, {Hang::Bottom, {0, 24}, {soldierWidth, 80}});
     view->m_PlayButton->SetInteractable(false);
     return view;
+}
 }

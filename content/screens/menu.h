@@ -14,16 +14,17 @@ class TopBarView;
 
 class Area;
 
+namespace Korvane {
 inline constexpr float TopBarHeight = 84;
 
 // The screens of the menu scene. Each gets an object of its own on this one.
 
-Ref<Korvane::View::TopBarView> AddTopBar(SceneObject& on);
-Ref<Korvane::View::MainView> AddMainView(SceneObject& on, Ref<Korvane::PreviewCharacter> soldier);
+Ref<View::TopBarView> AddTopBar(SceneObject& on);
+Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier);
 /// The patch notes, what the bar's two icons open, and the steps from the main menu into a match.
-void AddMenuPages(SceneObject& on, Korvane::View::MainView& main);
+void AddMenuPages(SceneObject& on, View::MainView& main);
 /// Perks at the left, the soldier in the middle, his loadout at the right.
-void AddEquipmentView(SceneObject& on, Ref<Korvane::PreviewCharacter> soldier);
+void AddEquipmentView(SceneObject& on, Ref<PreviewCharacter> soldier);
 /// Skills, upgrades of the soldier, and the shop.
 void AddProgressionPages(SceneObject& on);
 /// The daily missions, and the quests of Halloween.
@@ -35,7 +36,8 @@ void AddItemDiscountView(SceneObject& on);
 /// For whoever has lost his progress.
 void AddDataRecoveryPage(SceneObject& on);
 /// What the main menu shows of a season beside its scenery.
-Ref<Korvane::SeasonalEvents> AddSeasonalEvents(SceneObject& on);
+Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& on);
 void AddSeasonAnnouncement(SceneObject& on);
 /// The first screen that a new player sees. `others` are hidden meanwhile.
-Ref<Korvane::View::LanguageSelectView> AddLanguageSelectView(SceneObject& on, const Ref<Area>& others);
+Ref<View::LanguageSelectView> AddLanguageSelectView(SceneObject& on, const Ref<Area>& others);
+}

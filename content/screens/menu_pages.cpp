@@ -20,8 +20,8 @@
 #include "game/menus/spawn_speed_view.h"
 #include "game/progression/equipment_view.h"
 
-using namespace Korvane;
-using namespace Korvane::View;
+namespace Korvane {
+using namespace View;
 using namespace Style;
 
 namespace {
@@ -179,4 +179,5 @@ void AddMenuPages(SceneObject& on, MainView& main)
     AddRewardPages(on);
     AddDataRecoveryPage(on);
     AddRoomPages(on, main);
+}
 }

@@ -11,7 +11,7 @@
 #include "game/modes/siege/siege_mission.h"
 #include "game/modes/stealth/search_and_destroy.h"
 
-using namespace Korvane;
+namespace Korvane {
 using namespace Style;
 
 // Notes on the left.
@@ -134,4 +134,5 @@ Ref<TargetDisplay> AddTargetDisplay(SceneBuilder& scene)
     display->m_TargetLeftIndicator = AddIndicator(screen, "TargetLeft", Hang::Left);
     display->m_TargetRightIndicator = AddIndicator(screen, "TargetRight", Hang::Right);
     return display;
+}
 }

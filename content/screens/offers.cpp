@@ -3,6 +3,7 @@
 #include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
 
+namespace Korvane {
 using namespace Style;
 
 namespace {
@@ -50,4 +51,5 @@ Offers::Row Offers::AddRow(SceneObject& list, const std::string& buyName)
     parts.Buy->Caption()->m_Style.Size = SmallSize;
     parts.Description = AddText(row, "Description", "", SmallSize, Muted);
     return parts;
+}
 }

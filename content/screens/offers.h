@@ -2,6 +2,7 @@
 
 #include "content/screens/style.h"
 
+namespace Korvane {
 /// What is sold while the fight goes on. Such a shop lies behind the player, above his pads.
 namespace Offers {
 /// As high as what is put in it, as long as it doesn't cover the pads. The arrow keys walk in it.
@@ -21,4 +22,5 @@ struct Row {
 };
 constexpr Vec2 BuySize{172, 44};
 Row AddRow(SceneObject& list, const std::string& buyName);
+}
 }

@@ -13,7 +13,8 @@
 #include "game/menus/options_view.h"
 #include "game/progression/data_conflict_resolution_view.h"
 
-using namespace Korvane::View;
+namespace Korvane {
+using namespace View;
 using namespace Style;
 
 namespace {
@@ -92,7 +93,7 @@ Ref<GameDataPage> AddOptionsView(SceneObject& on)
 
     auto& game = PageOf(*view, OptionType::GameSettings);
     view->m_LanguageSelector = AddSelector(game, "LanguageSelector", &Texts.optionsView.language);
-    for (const auto& language : Korvane::I18N::Languages)
+    for (const auto& language : I18N::Languages)
         view->m_LanguageSelector->Add(language.OwnName, language.OwnName, false);
     AddOptions(*view);
     view->m_DebugConsoleButton = AddButton(AddLine(game, "DebugConsole", "Debug Console"), "DebugConsoleButton", "");
@@ -115,4 +116,5 @@ Ref<InGameOptionsView> AddInGameOptionsView(SceneObject& on)
     AddOptions(*view);
     view->m_LayoutCustomizeView = AddLayoutEditor(on);
     return view;
+}
 }

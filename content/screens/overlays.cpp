@@ -11,7 +11,7 @@
 #include "game/frame/dialog.h"
 #include "game/frame/toast.h"
 
-using namespace Korvane;
+namespace Korvane {
 using namespace Style;
 
 namespace {
@@ -116,4 +116,5 @@ void AddOverlays(SceneBuilder& scene)
     AddDialogs(scene);
     AddToast(scene);
     AddConsole(scene);
+}
 }

@@ -7,6 +7,7 @@
 #include "game/frame/language_manager.h"
 #include "game/menus/soldier_place.h"
 
+namespace Korvane {
 using namespace Style;
 
 namespace {
@@ -28,13 +29,13 @@ SceneObject& AddPageHead(SceneObject& on, float height)
     return head;
 }
 
-Page AddPage(Korvane::View::ViewBase& view, const std::string* title, float width)
+Page AddPage(View::ViewBase& view, const std::string* title, float width)
 {
     auto& on = *view.m_ViewObject;
     const float end = width + 2 * PageSide;
     if (width > 0) {
         AddShade(on, Hang::AlongLeft, end);
-        on.Add<Korvane::SoldierPlace>()->m_Taken = {end, 0};
+        on.Add<SoldierPlace>()->m_Taken = {end, 0};
     } else {
         on.Add<Image>(Ink.WithAlpha(0.94f));
     }
@@ -42,7 +43,7 @@ Page AddPage(Korvane::View::ViewBase& view, const std::string* title, float widt
     controls.Add<Animator>("page");    // it comes in
     auto& head = AddPageHead(controls, PageHeadHeight);
     const auto back = AddButton(head, "BackButton", &LanguageManager::Data().common.Back, Look::Plain, Vec2{184, PageHeadHeight});
-    back->OnClick().Add(&view, &Korvane::View::ViewBase::Escape);
+    back->OnClick().Add(&view, &View::ViewBase::Escape);
     const auto text = title ? AddText(head, "Title", title, TitleSize, Light, Margins(8, 0)) : nullptr;
     return {controls, head, back, text, Margins(0, PageHeadHeight + 24, 0, 0)};
 }
@@ -58,4 +59,5 @@ SceneObject& AddPopup(SceneObject& on, const char* name, Vec2 size)
     auto& veil = AddArea(on, name, Spot());
     veil.SetActive(false);
     return AddPopupPanel(veil, size.x, size.y);
+}
 }

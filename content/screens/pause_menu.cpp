@@ -13,7 +13,8 @@
 #include "game/menus/rooms/in_game_admin_view.h"
 #include "game/menus/view_manager.h"
 
-using namespace Korvane::View;
+namespace Korvane {
+using namespace View;
 using namespace Style;
 
 namespace {
@@ -58,4 +59,5 @@ void AddPauseMenu(SceneBuilder& scene)
     const auto admin = AddInGameAdminView(screens);
     admin->m_PauseView = pause;
     pause->m_AdminView = admin;
+}
 }

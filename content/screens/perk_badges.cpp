@@ -6,7 +6,7 @@
 #include "game/equipment/item_drawings.h"
 #include "game/menus/perk_badges.h"
 
-using namespace Korvane;
+namespace Korvane {
 using namespace Style;
 
 Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
@@ -47,4 +47,5 @@ Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
         badge.Name->SetTint(isActive ? Light : Muted);
     };
     return badges;
+}
 }

@@ -4,9 +4,9 @@
 
 namespace Korvane {
 class PerkBadges;
-}
 
 enum class PerkBadgeSize : uint8_t { Small /* in three columns */, WithIcon /* in two */ };
 
 /// A box for each perk, with its name, level and tier. `grid` grows with them.
-Ref<Korvane::PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size);
+Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size);
+}

@@ -10,8 +10,8 @@
 #include "game/progression/shop_view.h"
 #include "game/progression/skills_view.h"
 
-using namespace Korvane;
-using namespace Korvane::View;
+namespace Korvane {
+using namespace View;
 using namespace Style;
 
 namespace {
@@ -114,4 +114,5 @@ void AddProgressionPages(SceneObject& on)
     AddSkillsView(on);
     AddCharacterUpgradeView(on);
     AddShopView(on);
+}
 }

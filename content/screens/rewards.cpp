@@ -13,8 +13,8 @@
 #include "game/progression/reward_code_view.h"
 #include "game/progression/share_view.h"
 
-using namespace Korvane;
-using namespace Korvane::View;
+namespace Korvane {
+using namespace View;
 using namespace Style;
 
 namespace {
@@ -177,4 +177,5 @@ void AddRewardPopups(SceneObject& on)
     AddDailyRewardView(on);
     AddShareView(on);
     AddRewardCodeView(on);
+}
 }

@@ -16,8 +16,8 @@
 #include "game/menus/rooms/users_page.h"
 #include "game/online/room_rules.h"
 
-using namespace Korvane;
-using namespace Korvane::View;
+namespace Korvane {
+using namespace View;
 using namespace Style;
 
 namespace {
@@ -171,7 +171,7 @@ void AddCreateServerView(SceneObject& on)
     auto& advanced = addForm("AdvancedForm");
     view->m_AdvancedServerSettingsForm = advanced;
     view->m_MOTDInputField = AddField(AddLine(advanced, "MOTD", labels.MOTD), "MOTDField", "", Spot());
-    view->m_MOTDInputField->m_Longest = Korvane::Multiplayer::RoomRules::MaxMessageLength;
+    view->m_MOTDInputField->m_Longest = Multiplayer::RoomRules::MaxMessageLength;
     auto& ping = AddLine(advanced, "PingLimit", labels.PingLimit);
     view->m_PingLimitToggle = AddToggle(ping, "PingLimitToggle");
     view->m_PingLimitDropdown = AddDropDown(ping, "PingLimitDropDown", {}, besideToggle);
@@ -246,4 +246,5 @@ void AddRoomPages(SceneObject& on, MainView& main)
     main.m_MultiplayerGate->m_LoadingIndicator = AddWaiting(*main.m_ViewObject, "LoadingIndicator");
     AddServerListView(on);
     AddCreateServerView(on);
+}
 }

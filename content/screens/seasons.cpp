@@ -9,7 +9,7 @@
 #include "game/menus/season_announcement_view.h"
 #include "game/menus/seasonal_events.h"
 
-using namespace Korvane;
+namespace Korvane {
 using namespace Style;
 
 static const auto& Texts = LanguageManager::Data();
@@ -53,4 +53,5 @@ void AddSeasonAnnouncement(SceneObject& on)
     for (auto& text : view->m_InfoTexts)
         text = AddText(panel, "Info", "", 24);
     view->m_CloseButton = AddButton(panel, "SeasonCloseButton", "", Look::Primary, {Hang::AlongTop, {}, {0, 80}});
+}
 }

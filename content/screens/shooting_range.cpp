@@ -8,7 +8,7 @@
 #include "engine/interface/screen_layer.h"
 #include "game/modes/range/shooting_range.h"
 
-using namespace Korvane;
+namespace Korvane {
 using namespace Style;
 
 namespace {
@@ -73,4 +73,5 @@ void AddShootingRangeDisplay(SceneBuilder& scene, ShootingRange& range)
     screen.Add<ScreenLayer>();
     AddMeasurements(LeftColumn(scene), range);
     AddSetup(screen, range);
+}
 }

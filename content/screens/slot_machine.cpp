@@ -4,7 +4,7 @@
 #include "engine/interface/screen_layer.h"
 #include "game/modes/mess/slot_machine.h"
 
-using namespace Korvane;
+namespace Korvane {
 using namespace Style;
 
 Ref<SlotMachine> AddSlotMachine(SceneBuilder& scene)
@@ -25,4 +25,5 @@ Ref<SlotMachine> AddSlotMachine(SceneBuilder& scene)
     }
     panel.SetActive(false);
     return machine;
+}
 }

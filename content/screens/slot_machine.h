@@ -4,7 +4,7 @@
 
 namespace Korvane {
 class SlotMachine;
-}
 
 /// Over the battle's display.
-Ref<Korvane::SlotMachine> AddSlotMachine(SceneBuilder& scene);
+Ref<SlotMachine> AddSlotMachine(SceneBuilder& scene);
+}

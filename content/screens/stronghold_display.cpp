@@ -9,7 +9,7 @@
 #include "game/modes/stronghold/command_panel.h"
 #include "game/modes/stronghold/stronghold.h"
 
-using namespace Korvane;
+namespace Korvane {
 using namespace Style;
 
 namespace {
@@ -74,4 +74,5 @@ void AddStrongholdDisplay(SceneBuilder& scene, Stronghold& mode)
     mode.m_WarningMessage = AddLine(TopColumn(scene), "Warning", LabelSize, Bad);
     AddCommandPanel(screen);
     AddErrorLine(scene);
+}
 }

@@ -4,8 +4,8 @@
 
 namespace Korvane {
 class Stronghold;
-}
 
 /// The purse, the row of bases from the HQ on, what goes wrong, and the command panel. Its groups get their bases from the
 /// scene.
-void AddStrongholdDisplay(SceneBuilder& scene, Korvane::Stronghold& mode);
+void AddStrongholdDisplay(SceneBuilder& scene, Stronghold& mode);
+}

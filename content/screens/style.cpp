@@ -6,6 +6,7 @@
 #include "engine/interface/key_walk.h"
 #include "engine/interface/list_layout.h"
 
+namespace Korvane {
 namespace {
 constexpr float Thin = 2;      // width of an edge
 constexpr float Inset = 24;    // from an edge to what it holds
@@ -315,12 +316,12 @@ Stepper AddStepper(SceneObject& on, std::string name, Spot spot)
             value};
 }
 
-Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, Wording label,
-                                                       std::vector<Korvane::CustomUI::HorizontalSelectorData> data, Spot spot)
+Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, Wording label,
+                                              std::vector<CustomUI::HorizontalSelectorData> data, Spot spot)
 {
     auto& control = AddArea(on, std::move(name), spot);
     control.Add<ListLayout>(ListLayout::Direction::Across, Gap);
-    const auto selector = control.Add<Korvane::CustomUI::HorizontalSelector>();
+    const auto selector = control.Add<CustomUI::HorizontalSelector>();
     selector->m_LabelText = AddText(control, "Label", std::move(label), BodySize, Muted, Spot());
     const auto stepper = AddStepper(control, "Values", Spot());
     selector->m_PreviousButton = stepper.Previous;
@@ -361,5 +362,6 @@ Ref<Joystick> AddJoystick(SceneObject& on, std::string name, Spot spot)
     stick->m_FillTint = Ink.WithAlpha(PadAlpha);
     stick->m_KnobTint = Light.WithAlpha(0.8f);
     return stick;
+}
 }
 }

@@ -12,6 +12,7 @@
 #include "engine/interface/toggle.h"
 #include "game/menus/horizontal_selector.h"
 
+namespace Korvane {
 /// How the game's screens look: its colours, its sizes, and its controls ready to use. Each `Add...` puts a control on
 /// another one and returns what a screen works with.
 ///
@@ -94,12 +95,13 @@ struct Stepper {
 };
 Stepper AddStepper(SceneObject& on, std::string name, Spot spot = Wide);
 /// Beside its label. Without one (`m_LabelText->Object().SetActive(false)`), the values take the whole width.
-Ref<Korvane::CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, Wording label,
-                                                       std::vector<Korvane::CustomUI::HorizontalSelectorData> data = {}, Spot spot = Wide);
+Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, Wording label,
+                                              std::vector<CustomUI::HorizontalSelectorData> data = {}, Spot spot = Wide);
 
 // The round controls of a battle, half transparent, with their key below.
 SceneObject& AddPad(SceneObject& on, std::string name, Drawing icon, Spot spot, Key key, Color ring = Light.WithAlpha(0.55f));
 /// The key that uses a control, on its edge.
 SceneObject& AddKeyCap(SceneObject& on, Key key, Hang side = Hang::Bottom, Vec2 inwards = {0, -4});
 Ref<Joystick> AddJoystick(SceneObject& on, std::string name, Spot spot);
+}
 }

@@ -2,6 +2,7 @@
 
 #include "content/screens/style.h"
 
+namespace Korvane {
 /// A screen, and the object with its controls over the whole window.
 template <class T>
 Ref<T> AddView(SceneObject& on, const char* name)
@@ -10,4 +11,5 @@ Ref<T> AddView(SceneObject& on, const char* name)
     const auto view = object.Add<T>();
     view->m_ViewObject = Style::AddArea(object, "Controls", Spot());
     return view;
+}
 }

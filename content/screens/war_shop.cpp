@@ -6,7 +6,7 @@
 #include "engine/interface/screen_layer.h"
 #include "game/modes/capture/war_shop_manager.h"
 
-using namespace Korvane;
+namespace Korvane {
 using namespace Style;
 
 namespace {
@@ -79,4 +79,5 @@ void AddWarShop(SceneBuilder& scene)
     shop.m_AddItemRow = [&rows](WarShopItem sold) { return AddItemRow(rows, sold); };
     shop.m_ShowAffordable = Offers::ShowAffordable;
     AddErrorLine(scene);
+}
 }

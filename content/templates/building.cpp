@@ -11,6 +11,7 @@
 #include "game/characters/hit_vfx.h"
 #include "game/scenery/obstacle_character_controller.h"
 
+namespace Korvane {
 namespace {
 class Ruin : public Component {
 public:
@@ -47,7 +48,8 @@ void BuildBuilding(SceneObject& building, const Drawing& drawing)
     auto& canvas = building.AddChild("Canvas");
     canvas.SetLocalPosition({0, bounds.Max.y + barHeight});
     building.Add<HitVFX>()->m_HPSlider =
-        canvas.Add<WorldBar>(Vec2{std::max(1.0f, bounds.Size().x * 0.6f), 0.085f}, HealthBarColor(Korvane::UnitTeam::Ally));
+        canvas.Add<WorldBar>(Vec2{std::max(1.0f, bounds.Size().x * 0.6f), 0.085f}, HealthBarColor(UnitTeam::Ally));
     building.Add<CharacterUI>()->m_Canvas = canvas;
-    building.Add<Korvane::ObstacleCharacterController>()->m_UnitTeam = Korvane::UnitTeam::Ally;
+    building.Add<ObstacleCharacterController>()->m_UnitTeam = UnitTeam::Ally;
+}
 }

@@ -13,6 +13,7 @@
 #include "game/modes/capture/howitzer_controller.h"
 #include "game/scenery/spawn_point.h"
 
+namespace Korvane {
 namespace {
 constexpr int Level = 22;                                // among the scenery: before the landmarks
 constexpr float LabelSize = 0.3f, LabelHeight = 0.6f;    // units; above the pole
@@ -80,7 +81,7 @@ void BuildHeadquarters(SceneObject& headquarters)
     constexpr float healthASecond = 50;
     BuildBuilding(headquarters, Drawing("bases/headquarters_night"));
     LeaveRuin(headquarters, Drawing("bases/headquarters_night_wreck"));
-    headquarters.Add<Korvane::AutoHeal>()->m_Amount = healthASecond;
+    headquarters.Add<AutoHeal>()->m_Amount = healthASecond;
 }
 
 const Template Templates[] = {
@@ -92,4 +93,5 @@ const Template Templates[] = {
     {"CapturePointCreator", BuildFlag},
     {"SpawnPoint", [](SceneObject& o, const Properties& p) { o.Add<SpawnPoint>(Read<UnitType>(p, "unit")); }},
 };
+}
 }

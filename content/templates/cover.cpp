@@ -9,6 +9,7 @@
 #include "game/scenery/explosive_obstacle.h"
 #include "game/scenery/obstacle_creator.h"
 
+namespace Korvane {
 namespace {
 constexpr float BarrelHealth = 50;
 
@@ -77,4 +78,5 @@ const Template Templates[] = {
          creator->m_NewHealth = p.Number("health");
      }},
 };
+}
 }

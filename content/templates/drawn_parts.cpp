@@ -2,6 +2,7 @@
 
 #include "engine/drawing/sprite.h"
 
+namespace Korvane {
 void AddParts(SceneObject& on, const std::string& drawing, DrawOrder order, int level)
 {
     for (const auto& part : Drawing(drawing).Parts()) {
@@ -15,4 +16,5 @@ void AddParts(SceneObject& on, const std::string& drawing, DrawOrder order, int 
         }
         child->Add<Sprite>(Drawing(drawing + "#" + part), order, level);
     }
+}
 }

@@ -17,6 +17,7 @@
 #include "game/characters/copy_transform.h"
 #include "game/characters/cosmetic_controller.h"
 
+namespace Korvane {
 namespace {
 using Form = ParticleStyle::Form;
 
@@ -96,7 +97,7 @@ void BuildGore(SceneObject& piece, Vec2 end, float width)
 void AddHats(SceneObject& head)
 {
     auto& hats = head.AddChild("Hats");
-    AddGear(hats, Korvane::ItemKind::Hat);
+    AddGear(hats, ItemKind::Hat);
     head.Add<CosmeticController>()->m_HeadCosmeticsParent = hats;
 }
 
@@ -116,7 +117,7 @@ void BuildFollowingBlood(SceneObject& object)
     style.Birth = Blood;
     style.End = Color::Hex(0x7d1413, 0.6f);
     object.Add<Particles>(style);
-    object.Add<Korvane::Utility::CopyTransform>();
+    object.Add<Utility::CopyTransform>();
 }
 
 const Template Templates[] = {
@@ -194,4 +195,5 @@ const Template Templates[] = {
     {"120mmCase", [](SceneObject& o) { BuildCase(o, {0.5f, 0.16f}, Color::Hex(0xc79a3c)); }},
     {"25mmCase", [](SceneObject& o) { BuildCase(o, {0.24f, 0.08f}, Color::Hex(0xc79a3c)); }},
 };
+}
 }

@@ -13,6 +13,7 @@
 #include "game/scenery/resupply_cabinet.h"
 #include "game/scenery/teleport_door.h"
 
+namespace Korvane {
 namespace {
 void BuildSpawnPoint(SceneObject& point)
 {
@@ -79,4 +80,5 @@ const Template Templates[] = {
     {"HalloweenDecoration", [](SceneObject& o) { BuildDecoration(o, "props/halloween_pumpkins"); }},
     {"ChristmasDecoration", [](SceneObject& o) { BuildDecoration(o, "props/christmas_tree"); }},
 };
+}
 }

@@ -6,6 +6,7 @@
 #include "engine/scene/template.h"
 #include "game/battle/pooled_explosion_particle.h"
 
+namespace Korvane {
 namespace {
 using Form = ParticleStyle::Form;
 
@@ -145,4 +146,5 @@ const Template Templates[] = {
     {"HealExplosion", [](SceneObject& o) { BuildEffect(o, HealExplosion); }},
     {"GreenSmoke", [](SceneObject& o) { AddSmoke(o, GreenSmoke); }},
 };
+}
 }

@@ -15,7 +15,8 @@
 #include "game/weapons/throwing_grenade.h"
 #include "game/weapons/weapon_mask.h"
 
-using namespace Korvane::Weapon;
+namespace Korvane {
+using namespace Weapon;
 
 namespace {
 constexpr float InHandScale = 0.42f;    // of the pictures in lists
@@ -26,7 +27,7 @@ void BuildExplosive(SceneObject& object, const Drawing& picture)
     object.SetLayer(Layers::Index("Debris"));
     object.SetLocalScale(InHandScale);
     object.Add<Body>()->SetMass(1);
-    object.Add<Korvane::Multiplayer::SyncTransform>();
+    object.Add<Multiplayer::SyncTransform>();
     object.Add<Sprite>(picture, DrawOrder::Effects);
 }
 
@@ -60,7 +61,7 @@ Ref<GuidedMissile> BuildMissile(SceneObject& missile, float scale)
     missile.SetLocalScale(scale);
     missile.Add<Body>()->SetGravityScale(0);
     missile.Add<BoxCollider>(Vec2{0.4f, 0.12f});
-    missile.Add<Korvane::Multiplayer::SyncTransform>();
+    missile.Add<Multiplayer::SyncTransform>();
     missile.Add<Sprite>(Drawing("effects/rocket"), DrawOrder::Effects);
     AddSmoke(missile, {.Burst = 0,
                        .Rate = 80,
@@ -86,7 +87,7 @@ void BuildAttackPlane(SceneObject& plane)
     const Drawing drawing("vehicles/attack_plane");
     plane.Add<Sprite>(drawing, DrawOrder::Effects);
     plane.Add<AudioSource>();
-    plane.Add<Korvane::Multiplayer::SyncTransform>();
+    plane.Add<Multiplayer::SyncTransform>();
     const auto support = plane.Add<CloseAirSupport>();
     auto& muzzle = plane.AddChild("ShootPoint");
     muzzle.SetLocalPosition(drawing.Point("muzzle").value_or(Vec2{}));
@@ -110,4 +111,5 @@ const Template Templates[] = {
     {"ClusterBomb", [](SceneObject& o) { BuildMissile<ClusterExplosionBehaviour>(o, 2.4f)->m_DetonateNearByDestination = true; }},
     {"A10", BuildAttackPlane},
 };
+}
 }

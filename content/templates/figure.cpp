@@ -3,6 +3,7 @@
 #include "engine/drawing/limb.h"
 #include "engine/motion/reach.h"
 
+namespace Korvane {
 namespace {
 constexpr float FarShade = 0.72f;    // the far arm and leg are darker
 constexpr float BootShade = 0.42f;
@@ -71,4 +72,5 @@ void Figure::Build(SceneObject& mesh, Color tint)
     BuildArm(torso, reachR, "R", NearArm, tint, 1);
     BuildLeg(hips, "L", FarLeg, tint, FarShade);
     BuildLeg(hips, "R", NearLeg, tint, 1);
+}
 }

@@ -3,6 +3,7 @@
 #include "engine/core/math.h"
 #include "engine/scene/scene_object.h"
 
+namespace Korvane {
 /// The jointed line figure, 2 units tall, facing right, its feet at its object's origin. What clips and rules find by
 /// name, below the object that this is built into:
 ///
@@ -21,4 +22,5 @@ inline constexpr float HipHeight = 0.95f;
 enum Level { FarArm = -40, FarLeg = -30, Back = -20, Trunk = 0, NearLeg = 5, Chest = 10, Head = 20, Hat = 30, Weapon = 40, NearArm = 50 };
 
 void Build(SceneObject& mesh, Color tint);
+}
 }

@@ -4,13 +4,14 @@
 #include "engine/drawing/sprite.h"
 #include "game/equipment/item_drawings.h"
 
-void AddGear(SceneObject& parent, Korvane::ItemKind kind)
+namespace Korvane {
+void AddGear(SceneObject& parent, ItemKind kind)
 {
-    const int level = kind == Korvane::ItemKind::Hat ? Figure::Hat : kind == Korvane::ItemKind::Back ? Figure::Back : Figure::Chest;
-    for (const auto& item : Korvane::Items()) {
+    const int level = kind == ItemKind::Hat ? Figure::Hat : kind == ItemKind::Back ? Figure::Back : Figure::Chest;
+    for (const auto& item : Items()) {
         if (item.Kind == kind)
-            parent.AddChildLater(std::string(item.Name), [&item, level](SceneObject& gear) {
-                gear.Add<Sprite>(Korvane::ItemWorn(item), DrawOrder::Bodies, level);
-            });
+            parent.AddChildLater(std::string(item.Name),
+                                 [&item, level](SceneObject& gear) { gear.Add<Sprite>(ItemWorn(item), DrawOrder::Bodies, level); });
     }
+}
 }

@@ -6,6 +6,7 @@
 #include "engine/physics/layers.h"
 #include "engine/scene/template.h"
 
+namespace Korvane {
 namespace {
 constexpr float RampSlope = 0.268f;                    // of 15 degrees: everybody walks it without losing speed
 constexpr Color Ink = Color::Hex(0x11161d);            // around all that belongs to the fight
@@ -74,4 +75,5 @@ void BuildRise(SceneObject& rise, const Properties& properties)
 }
 
 const Template Rise("Rise", BuildRise);
+}
 }

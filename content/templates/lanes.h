@@ -3,6 +3,7 @@
 #include "engine/drawing/visible.h"
 #include "engine/scene/scene_object.h"
 
+namespace Korvane {
 /// Those who stop at one distance stand beside each other: each new one is drawn a little nearer, the fourth again at the
 /// back, a little paler. Returns its lane, 0 to 2. Its body is the child "Body"; `width` is in units.
 inline int ChooseLane(SceneObject& unit, float width, int backmostLevel = 0)
@@ -16,4 +17,5 @@ inline int ChooseLane(SceneObject& unit, float width, int backmostLevel = 0)
     group->m_Air = std::min(AirBetween * static_cast<float>(Lanes - 1 - group->m_Level), MostAir);
     unit.Child("Body").SetLocalPosition({0, -width * static_cast<float>(last)});
     return last;
+}
 }

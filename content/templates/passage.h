@@ -3,6 +3,7 @@
 #include "content/templates/drawn_parts.h"
 #include "engine/scene/properties.h"
 
+namespace Korvane {
 /// A door to another part of the level, to the one that its property "to" names. The arrow above it points there.
 inline void AddPassage(SceneObject& door, const Properties& properties, int level)
 {
@@ -11,4 +12,5 @@ inline void AddPassage(SceneObject& door, const Properties& properties, int leve
         if (other.Position().x < door.Position().x)
             door.Child("Arrow").SetLocalScale({-1, 1});
     });
+}
 }

@@ -11,7 +11,8 @@
 #include "game/items/master_controlled_item_box.h"
 #include "game/online/sync_transform.h"
 
-using namespace Korvane::Item;
+namespace Korvane {
+using namespace Item;
 
 namespace {
 void BuildThing(SceneObject& thing, const std::string& drawing)
@@ -45,7 +46,7 @@ Template Deployable(const char* name, const char* drawing)
     return Template(name, [drawing](SceneObject& object) {
         BuildThing(object, drawing);
         object.Get<Body>()->SetMass(2.5f);    // so that it lands where it still serves who threw it
-        object.Add<Korvane::Multiplayer::SyncTransform>();
+        object.Add<Multiplayer::SyncTransform>();
         object.Add<Kind>();
     });
 }
@@ -72,7 +73,8 @@ const Template Templates[] = {
     {"MasterControlledItemBox",
      [](SceneObject& box) {
          BuildCrate<MasterControlledItemBox>(box, "props/weapon_crate");
-         box.Add<Korvane::Multiplayer::SyncTransform>();
+         box.Add<Multiplayer::SyncTransform>();
      }},
 };
+}
 }

@@ -27,7 +27,7 @@
 #include "game/player/shield_ability.h"
 #include "game/player/take_down.h"
 
-using Korvane::PlayerController;
+namespace Korvane {
 
 namespace {
 constexpr Color Tint = Color::Hex(0xff821c), StaminaTint = Color::Hex(0xffcf4a), HaloTint = Color::Hex(0xfff1dc);
@@ -71,7 +71,7 @@ void BuildTakeDown(SceneObject& turning)
     reach.Add<BoxCollider>(Vec2{1.2f, 1.6f}, Vec2{0.6f, 0.9f}, ColliderKind::Trigger);
     auto& victim = reach.AddChild("TakeDownPosition");
     victim.SetLocalPosition({0.78f, 0});    // his neck lies in the bent arm
-    reach.Add<Korvane::TakeDown>()->m_TakeDownPosition = victim;
+    reach.Add<TakeDown>()->m_TakeDownPosition = victim;
 }
 
 /// Both are painted, and one of them is seen, when he has the perk for it.
@@ -89,27 +89,27 @@ void BuildShields(SceneObject& mesh, PlayerController& player)
 /// What each perk can do; only that of his own is ever used.
 void AddPerkAbilities(SceneObject& player)
 {
-    for (const auto* supplies : {&Korvane::Medkits, &Korvane::MedicBags, &Korvane::AmmoBoxes})
-        player.Add<Korvane::DeployableSupplies>(*supplies);
-    player.Add<Korvane::SentryGunAbility>();
-    player.Add<Korvane::EscortingAllies>();
-    player.Add<Korvane::OffensiveGrenades>();
-    player.Add<Korvane::ShieldAbility>();
+    for (const auto* supplies : {&Medkits, &MedicBags, &AmmoBoxes})
+        player.Add<DeployableSupplies>(*supplies);
+    player.Add<SentryGunAbility>();
+    player.Add<EscortingAllies>();
+    player.Add<OffensiveGrenades>();
+    player.Add<ShieldAbility>();
 }
 
 const Template Player("Player", [](SceneObject& o) {
     const auto player = o.Add<PlayerController>();
-    BuildSoldier(o, *player, Korvane::UnitTeam::Ally, "Player", Tint);
+    BuildSoldier(o, *player, UnitTeam::Ally, "Player", Tint);
     o.Get<SortingGroup>()->m_Level = 5;                        // before soldiers
     o.Child("Canvas").Add<SortingGroup>(DrawOrder::Labels);    // his bars tell where he is behind a curtain
-    o.Add<Korvane::Agility>();
-    o.Add<Korvane::PlayerSupplies>();
-    o.Add<Korvane::Emotes>();
-    o.Add<Korvane::Interactor>();
-    o.Add<Korvane::Protections>();
-    o.Add<Korvane::Multiplayer::PositionExtrapolator>();
-    o.Add<Korvane::AutoHeal>();
-    o.Add<Korvane::AutoRepair>();
+    o.Add<Agility>();
+    o.Add<PlayerSupplies>();
+    o.Add<Emotes>();
+    o.Add<Interactor>();
+    o.Add<Protections>();
+    o.Add<Multiplayer::PositionExtrapolator>();
+    o.Add<AutoHeal>();
+    o.Add<AutoRepair>();
     AddPerkAbilities(o);
 
     auto& mesh = *player->m_MeshRoot;
@@ -118,7 +118,7 @@ const Template Player("Player", [](SceneObject& o) {
     player->m_PistolHolder = holsters.Pistol;
     auto& grenade = mesh.FindBelow("HandL")->AddChild("Grenade");
     grenade.SetLocalScale(GrenadeScale);
-    o.Get<Korvane::PlayerSupplies>()->m_GrenadeSprite = grenade.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::FarArm + 1);
+    o.Get<PlayerSupplies>()->m_GrenadeSprite = grenade.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::FarArm + 1);
     BuildShields(mesh, *player);
     BuildLabels(o, *player);
     BuildCrosshair(*player->m_ShootPoint, *player);
@@ -128,6 +128,7 @@ const Template Player("Player", [](SceneObject& o) {
     halo.SetActive(false);
     auto& followed = o.AddChild("CameraFollowTarget");
     followed.SetLocalPosition({0, Battle::CameraHeight});
-    followed.Add<Korvane::LookAhead>();
+    followed.Add<LookAhead>();
 });
+}
 }

@@ -9,12 +9,13 @@
 #include "game/frame/utils.h"
 #include "game/menus/preview_character.h"
 
+namespace Korvane {
 /// The player's soldier in the menus.
 static const Template Preview("PreviewCharacter", [](SceneObject& soldier) {
     soldier.Add<SortingGroup>();
     auto& mesh = soldier.AddChild("Mesh");
-    Figure::Build(mesh, Korvane::ColorUtil::HexToColor(GameSettings::PlayerDefaultColor));
-    const auto preview = soldier.Add<Korvane::PreviewCharacter>();
+    Figure::Build(mesh, ColorUtil::HexToColor(GameSettings::PlayerDefaultColor));
+    const auto preview = soldier.Add<PreviewCharacter>();
     preview->m_Body = mesh.AllInChildren<Limb>();
     preview->m_CharacterAnimator = mesh.Add<Animator>("humanoid");
     preview->m_WeaponHolder = mesh.FindBelow("WeaponHolder");
@@ -25,3 +26,4 @@ static const Template Preview("PreviewCharacter", [](SceneObject& soldier) {
     preview->m_CosmeticController = soldier.Get<CosmeticController>();
     preview->m_BallisticShield = AddShield(mesh);
 });
+}

@@ -9,7 +9,8 @@
 #include "engine/scene/template.h"
 #include "game/weapons/projectile.h"
 
-using namespace Korvane::Weapon;
+namespace Korvane {
+using namespace Weapon;
 
 namespace {
 constexpr float Mass = 0.001f;    // so light that an impact pushes nobody
@@ -76,4 +77,5 @@ const Template Templates[] = {
          tracer->SetRim(0);
      }},
 };
+}
 }

@@ -6,6 +6,7 @@
 #include "engine/physics/layers.h"
 #include "engine/scene/template.h"
 
+namespace Korvane {
 namespace {
 constexpr float SignSize = 0.42f, NestDistance = 1;    // units
 
@@ -37,4 +38,5 @@ const Template Templates[] = {
      }},
     {"SignText", [](SceneObject& o) { o.Add<WorldLabel>("", SignSize); }},
 };
+}
 }

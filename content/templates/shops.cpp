@@ -19,8 +19,8 @@
 #include "game/modes/stronghold/stronghold_shops.h"
 #include "game/scenery/damage_stages.h"
 
-using namespace Korvane;
-using namespace Korvane::WaveDefenseShop;
+namespace Korvane {
+using namespace WaveDefenseShop;
 
 namespace {
 using enum Equipment;
@@ -224,4 +224,5 @@ const Template Templates[] = {
 
     {"AllyBarricade", BuildBarricade},
 };
+}
 }

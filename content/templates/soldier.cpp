@@ -20,6 +20,7 @@
 #include "game/online/sync_transform.h"
 #include "game/weapons/weapon_table.h"
 
+namespace Korvane {
 namespace {
 constexpr Color EnemyRim = Color::Hex(0x8f1a1c);    // whatever colour he wears
 
@@ -42,17 +43,17 @@ void BuildRound(SceneObject& round, float length, float width, uint32_t tint)
 
 /// What goes into a weapon: the part of its drawing that comes off for it, held near its upper end. Where none does, a rocket
 /// or a clip.
-void BuildMagazine(SceneObject& magazine, const Korvane::Weapon::WeaponData& weapon)
+void BuildMagazine(SceneObject& magazine, const Weapon::WeaponData& weapon)
 {
-    const auto& item = *Korvane::FindItem(weapon.m_EquipmentType);
-    const std::string name = item.Marks.IsLauncher ? "attachments/" + Korvane::DrawingName(item.Name.substr(item.Name.find('_') + 1))
-                                                   : Korvane::InHandDrawingName(item);
+    const auto& item = *FindItem(weapon.m_EquipmentType);
+    const std::string name =
+        item.Marks.IsLauncher ? "attachments/" + DrawingName(item.Name.substr(item.Name.find('_') + 1)) : InHandDrawingName(item);
     if (!Drawing::Exists(name))
         return;
     auto& picture = magazine.AddChild("Picture");
     const Drawing whole(name);
     const char* loaded = whole.HasPart("magazine") ? "magazine" : whole.HasPart("cylinder") ? "cylinder" : "bullets";
-    if (weapon.m_WeaponType == Korvane::Weapon::WeaponType::RocketLauncher && !whole.HasPart("magazine"))
+    if (weapon.m_WeaponType == Weapon::WeaponType::RocketLauncher && !whole.HasPart("magazine"))
         return BuildRound(picture, 0.5f, 0.11f, 0x5f6b45);
     if (!whole.HasPart(loaded))
         return BuildRound(picture, 0.11f, 0.07f, 0xd9a441);
@@ -85,11 +86,11 @@ void AddReloadItems(SceneObject& hand)
     });
     auto& magazines = hand.AddChild("Magazines");
     magazines.SetActive(false);
-    for (const auto& weapon : Korvane::Weapon::WeaponTable::Instance().Rows())
+    for (const auto& weapon : Weapon::WeaponTable::Instance().Rows())
         magazines.AddChildLater(weapon.m_WeaponName, [&weapon](SceneObject& magazine) { BuildMagazine(magazine, weapon); });
 }
 
-void BuildBars(SceneObject& soldier, Korvane::UnitTeam team)
+void BuildBars(SceneObject& soldier, UnitTeam team)
 {
     auto& canvas = soldier.AddChild("Canvas");
     canvas.SetLocalPosition({0, 2.28f});
@@ -113,15 +114,15 @@ void BuildBars(SceneObject& soldier, Korvane::UnitTeam team)
 void AddDress(SceneObject& soldier, SceneObject& mesh)
 {
     const auto gear = soldier.Add<CosmeticController>();
-    const auto place = [&](const char* joint, const char* name, Vec2 at, Korvane::ItemKind kind) -> Ref<SceneObject> {
+    const auto place = [&](const char* joint, const char* name, Vec2 at, ItemKind kind) -> Ref<SceneObject> {
         auto& parent = mesh.FindBelow(joint)->AddChild(name);
         parent.SetLocalPosition(at);
         AddGear(parent, kind);
         return parent;
     };
-    gear->m_HeadCosmeticsParent = place("Head", "Hats", {}, Korvane::ItemKind::Hat);
-    gear->m_BackCosmeticsParent = place("Torso", "BackGear", {-0.1f, 0.34f}, Korvane::ItemKind::Back);
-    gear->m_ChestCosmeticsParent = place("Torso", "ChestGear", {0.02f, 0.3f}, Korvane::ItemKind::Chest);
+    gear->m_HeadCosmeticsParent = place("Head", "Hats", {}, ItemKind::Hat);
+    gear->m_BackCosmeticsParent = place("Torso", "BackGear", {-0.1f, 0.34f}, ItemKind::Back);
+    gear->m_ChestCosmeticsParent = place("Torso", "ChestGear", {0.02f, 0.3f}, ItemKind::Chest);
     auto& vest = mesh.FindBelow("Torso")->AddChild("Vest");
     vest.SetLocalPosition({0, 0.28f});
     vest.Add<Sprite>(Drawing("gear/vest"), DrawOrder::Bodies, Figure::Chest - 1);
@@ -148,7 +149,7 @@ Ref<Sprite> AddShield(SceneObject& mesh)
     return shield.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::Weapon - 1);    // he fires past it
 }
 
-void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::UnitTeam team, std::string_view layer, Color tint)
+void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, UnitTeam team, std::string_view layer, Color tint)
 {
     soldier.SetLayer(Layers::Index(layer));
     soldier.Add<SortingGroup>();
@@ -161,7 +162,7 @@ void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::
     auto& turning = soldier.AddChild("Body");
     auto& mesh = turning.AddChild("Mesh");
     Figure::Build(mesh, tint);
-    if (team == Korvane::UnitTeam::Enemy) {
+    if (team == UnitTeam::Enemy) {
         for (const auto& limb : mesh.AllInChildren<Limb>())
             limb->SetRimTint(EnemyRim);
     }
@@ -180,8 +181,8 @@ void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::
     soldier.Add<HitVFX>();
     soldier.Add<CharacterUI>();
     soldier.Add<HumanoidAnimationController>();
-    soldier.Add<Korvane::CharacterCondition::Burning>()->m_FlameSpawnPosition = mesh.FindBelow("Torso");
-    soldier.Add<Korvane::Multiplayer::SyncTransform>();
+    soldier.Add<CharacterCondition::Burning>()->m_FlameSpawnPosition = mesh.FindBelow("Torso");
+    soldier.Add<Multiplayer::SyncTransform>();
     auto& feet = soldier.AddChild("GroundCheck");
     feet.SetLocalPosition({0, 0.1f});
     const auto movement = soldier.Add<CharacterMovementController>();
@@ -210,4 +211,5 @@ void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::
         {"UpperLegR", "LowerLegR", "", ""},          {"LowerLegR", "", "GoreLeg", "StumpLeg"},
     };
     BuildBars(soldier, team);
+}
 }

@@ -4,12 +4,15 @@
 #include "engine/scene/scene_object.h"
 #include "game/kinds/damage_info.h"
 
+namespace Korvane {
 class HumanoidBaseController;
+}
 class Sprite;
 
+namespace Korvane {
 /// Builds the body of a soldier around his will: the figure, health and armour, what is shot and what falls, bars, gear.
 /// `brain` is already on the object.
-void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, Korvane::UnitTeam team, std::string_view layer, Color tint);
+void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, UnitTeam team, std::string_view layer, Color tint);
 
 /// What a figure can wear: hats, packs, a vest.
 void AddDress(SceneObject& soldier, SceneObject& mesh);
@@ -22,3 +25,4 @@ Holsters AddHolsters(SceneObject& mesh);
 
 /// What a figure holds before itself. Its carrier paints it.
 Ref<Sprite> AddShield(SceneObject& mesh);
+}

@@ -24,8 +24,8 @@
 #include "game/scenery/security_cameras.h"
 #include "game/scenery/transition.h"
 
-using namespace Korvane;
-using namespace Korvane::Interaction;
+namespace Korvane {
+using namespace Interaction;
 
 namespace {
 constexpr int Level = 24;    // among the scenery: before the landmarks, which may be whole rooms
@@ -235,4 +235,5 @@ const Template Templates[] = {
     {"EscapeCar", BuildEscapeCar},
     {"EscapePoint", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/flag"), DrawOrder::Scenery, Level); }},
 };
+}
 }

@@ -10,6 +10,7 @@
 #include "game/ai/humanoid_character_controller.h"
 #include "game/characters/hit_vfx.h"
 
+namespace Korvane {
 namespace {
 void BuildTarget(SceneObject& target, const std::string& picture, HealthType type)
 {
@@ -32,8 +33,7 @@ const Template Templates[] = {
     {"ObstacleTarget", [](SceneObject& o) { BuildTarget(o, "props/iron_box", HealthType::Obstacle); }},
     {"VehicleTarget", [](SceneObject& o) { BuildTarget(o, "vehicles/hmgv_enemy", HealthType::Vehicle); }},
     {"HumanoidTarget",
-     [](SceneObject& o) {
-         BuildSoldier(o, *o.Add<HumanoidCharacterController>(), Korvane::UnitTeam::Enemy, "Enemy", Color::Hex(0xc4cbd0));
-     }},
+     [](SceneObject& o) { BuildSoldier(o, *o.Add<HumanoidCharacterController>(), UnitTeam::Enemy, "Enemy", Color::Hex(0xc4cbd0)); }},
 };
+}
 }

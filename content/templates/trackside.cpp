@@ -4,6 +4,7 @@
 #include "engine/scene/template.h"
 #include "game/scenery/moving_scenery.h"
 
+namespace Korvane {
 namespace {
 constexpr int Level = 6;    // among the scenery: before the land, behind the wagons
 
@@ -27,4 +28,5 @@ const Template Templates[] = {
     Trackside("NightWaterTower", "props/trackside_tower", Night), Trackside("SnowySignal", "props/trackside_signal", Snow),
     Trackside("SnowyWaterTower", "props/trackside_tower", Snow),
 };
+}
 }

@@ -12,9 +12,10 @@
 #include "game/ai/humanoid_stationary_character_controller.h"
 #include "game/kinds/unit_color.h"
 
+namespace Korvane {
 namespace {
 template <class Brain = HumanoidCharacterController>
-void BuildFighter(SceneObject& soldier, Korvane::UnitTeam team, std::string_view layer, Color tint)
+void BuildFighter(SceneObject& soldier, UnitTeam team, std::string_view layer, Color tint)
 {
     const auto brain = soldier.Add<Brain>();
     auto& drops = soldier.AddChild("ItemSpawnPosition");
@@ -27,7 +28,7 @@ void BuildFighter(SceneObject& soldier, Korvane::UnitTeam team, std::string_view
     canvas.SetLocalPosition(canvas.LocalPosition() + Vec2{0, barsApart * static_cast<float>(behind)});
 }
 
-void BuildGunner(SceneObject& soldier, Korvane::UnitTeam team, std::string_view layer, Color tint)
+void BuildGunner(SceneObject& soldier, UnitTeam team, std::string_view layer, Color tint)
 {
     const auto brain = soldier.Add<HumanoidStationaryCharacterController>();
     brain->m_AllowAIAttackPenetration = true;
@@ -41,14 +42,11 @@ const std::vector<ItemDropInfo> EnemyDrops = {{"AmmoBox", 4}, {"Grenade", 2}, {"
 
 void BuildEnemy(SceneObject& soldier)
 {
-    BuildFighter(soldier, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint);
+    BuildFighter(soldier, UnitTeam::Enemy, "Enemy", EnemyTint);
     soldier.Get<HumanoidCharacterController>()->m_ItemDropInfoList = EnemyDrops;
 }
 
-void BuildFollower(SceneObject& soldier)
-{
-    BuildFighter<HumanoidFollowingCharacterController>(soldier, Korvane::UnitTeam::Ally, "Ally", AllyTint);
-}
+void BuildFollower(SceneObject& soldier) { BuildFighter<HumanoidFollowingCharacterController>(soldier, UnitTeam::Ally, "Ally", AllyTint); }
 
 /// With his death the match is lost, so a sign tells him from his comrades.
 void BuildProtected(SceneObject& soldier)
@@ -63,7 +61,7 @@ void BuildProtected(SceneObject& soldier)
 /// The one whom they all hunt: a head taller than anybody else.
 void BuildTerminator(SceneObject& soldier)
 {
-    BuildFighter(soldier, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint);
+    BuildFighter(soldier, UnitTeam::Enemy, "Enemy", EnemyTint);
     soldier.SetLocalScale(1.3f);
 }
 
@@ -107,7 +105,7 @@ void AddRags(SceneObject& zombie, const char* shirt)
 /// He has nothing but his hands, and nothing to fear.
 void BuildZombie(SceneObject& zombie)
 {
-    BuildFighter(zombie, Korvane::UnitTeam::Enemy, "Enemy", Korvane::UnitColor::EnemyZombieColor);
+    BuildFighter(zombie, UnitTeam::Enemy, "Enemy", UnitColor::EnemyZombieColor);
     zombie.FindBelow("Vest")->SetActive(false);
     const auto& look = Random::Pick(DeadLooks);    // of the match's own chance: shots find him where he bends
     Bend(zombie, look);
@@ -121,15 +119,15 @@ void BuildZombie(SceneObject& zombie)
 
 const Template Templates[] = {
     {"Enemy", BuildEnemy},
-    {"Ally", [](SceneObject& o) { BuildFighter(o, Korvane::UnitTeam::Ally, "Ally", AllyTint); }},
+    {"Ally", [](SceneObject& o) { BuildFighter(o, UnitTeam::Ally, "Ally", AllyTint); }},
     {"EnemyTerminator", BuildTerminator},
     {"EnemyZombie", BuildZombie},
-    {"EnemyFugitive",
-     [](SceneObject& o) { BuildFighter<HumanoidFugitiveCharacterController>(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},
+    {"EnemyFugitive", [](SceneObject& o) { BuildFighter<HumanoidFugitiveCharacterController>(o, UnitTeam::Enemy, "Enemy", EnemyTint); }},
     {"AllyFollowing", BuildFollower},
     {"AllyEscorting", BuildFollower},
     {"AllyVIPFollowing", BuildProtected},
-    {"EnemyStationary", [](SceneObject& o) { BuildGunner(o, Korvane::UnitTeam::Enemy, "Enemy", EnemyTint); }},
-    {"AllyStationary", [](SceneObject& o) { BuildGunner(o, Korvane::UnitTeam::Ally, "Ally", AllyTint); }},
+    {"EnemyStationary", [](SceneObject& o) { BuildGunner(o, UnitTeam::Enemy, "Enemy", EnemyTint); }},
+    {"AllyStationary", [](SceneObject& o) { BuildGunner(o, UnitTeam::Ally, "Ally", AllyTint); }},
 };
+}
 }

@@ -19,6 +19,7 @@
 #include "game/characters/hit_vfx.h"
 #include "game/online/sync_transform.h"
 
+namespace Korvane {
 namespace {
 /// A gun that aims at once at whoever is behind it is seen to swing round: its picture grows narrow, and wide again.
 class SwingingPicture : public Component {
@@ -94,7 +95,7 @@ void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& p
     body->SetMass(plan.Mass);
     body->SetFixedRotation(true);
     vehicle.Add<BoxCollider>(size, Vec2{0, size.y / 2});
-    vehicle.Add<Korvane::Multiplayer::SyncTransform>();
+    vehicle.Add<Multiplayer::SyncTransform>();
 
     auto& turning = vehicle.AddChild("Body");
     auto& mesh = turning.AddChild("Mesh");
@@ -140,4 +141,5 @@ void AddDrive(SceneObject& vehicle, const DrivePlan& plan)
     wheels->m_Tremble = plan.Tremble;
     for (int number = 1; const auto wheel = mesh.Find("Wheel-" + std::to_string(number)); ++number)
         wheels->m_Wheels.emplace_back(*wheel);
+}
 }

@@ -5,13 +5,14 @@
 #include "game/kinds/damage_info.h"
 #include "game/kinds/equipment.h"
 
+namespace Korvane {
 class VehicleBase;
 
 /// What distinguishes one vehicle from another, beside its will.
 struct VehiclePlan {
     std::string Picture;    // with the part "gun", which turns about "gun-axis", and the point "muzzle"
-    Korvane::Equipment Weapon{};
-    Korvane::UnitTeam Team = Korvane::UnitTeam::Ally;
+    Equipment Weapon{};
+    UnitTeam Team = UnitTeam::Ally;
     std::string_view Layer = "Ally";
     float Scale = 1;
     float Width = 0.6f;    // the share of the picture's that is hit
@@ -34,3 +35,4 @@ struct DrivePlan {
 void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& plan);
 /// Wheels and the ground under them. After `BuildVehicle`.
 void AddDrive(SceneObject& vehicle, const DrivePlan& plan);
+}

@@ -16,8 +16,7 @@
 #include "game/ai/vehicle_following_character_controller.h"
 #include "game/kinds/items.h"
 
-using Korvane::Equipment;
-using Korvane::UnitTeam;
+namespace Korvane {
 
 namespace {
 void BuildSentryGun(SceneObject& gun, const std::string& picture, Equipment weapon, float scale)
@@ -141,4 +140,5 @@ const Template Templates[] = {
     {"DestroyedTechnical", [](SceneObject& o) { BuildWreck(o, "vehicles/technical_wreck"); }},
     {"DestroyedBunker", [](SceneObject& o) { BuildWreck(o, "vehicles/bunker_wreck"); }},
 };
+}
 }

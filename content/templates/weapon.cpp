@@ -21,6 +21,7 @@
 
 #include <algorithm>
 
+namespace Korvane {
 namespace {
 void AddPoint(SceneObject& sprite, const Drawing& drawing, std::string_view point, const std::string& name, Vec2 otherwise)
 {
@@ -28,46 +29,46 @@ void AddPoint(SceneObject& sprite, const Drawing& drawing, std::string_view poin
 }
 
 /// Where a gadget sits: the first of these points that the weapon's drawing has.
-std::vector<const char*> MountingPoints(const Korvane::ItemEntry& gadget)
+std::vector<const char*> MountingPoints(const ItemEntry& gadget)
 {
-    using Place = Korvane::Weapon::WeaponAttachmentPosition;
+    using Place = Weapon::WeaponAttachmentPosition;
     switch (gadget.Position) {
     case Place::Sight: return {"sight"};
     case Place::Muzzle: return {"barrel", "muzzle"};
     case Place::HandGuard: return {"laser"};
     case Place::Grip: return {"underbarrel", "grip-left"};
-    case Place::Magazine: return {gadget.Value == Korvane::Equipment::WeaponGadget_Magpull ? "magpull" : "magazine", "magazine"};
+    case Place::Magazine: return {gadget.Value == Equipment::WeaponGadget_Magpull ? "magpull" : "magazine", "magazine"};
     case Place::Stock: return {"stock"};
     case Place::Body: return {"body"};
     default: return {};
     }
 }
 
-void BuildGadget(SceneObject& gadget, const Korvane::ItemEntry& item, Vec2 place)
+void BuildGadget(SceneObject& gadget, const ItemEntry& item, Vec2 place)
 {
     gadget.SetLocalPosition(place);
     if (item.Marks.IsLauncher) {    // it opens to be loaded
-        const auto picture = "attachments/" + Korvane::DrawingName(item.Name.substr(item.Name.find('_') + 1));
+        const auto picture = "attachments/" + DrawingName(item.Name.substr(item.Name.find('_') + 1));
         AddParts(gadget.AddChild("Sprite"), picture, DrawOrder::Weapons, Figure::Weapon + 1);
         gadget.Add<Animator>("weapon");
         return;
     }
-    gadget.Add<Sprite>(Korvane::ItemIcon(item), DrawOrder::Weapons, Figure::Weapon + 1);
+    gadget.Add<Sprite>(ItemIcon(item), DrawOrder::Weapons, Figure::Weapon + 1);
     if (item.Name.find("Laser") == item.Name.npos)
         return;
     constexpr float BeamLength = 6, BeamWidth = 0.015f;    // units
     auto& beam = gadget.AddChild("Beam");
     beam.Add<Limb>(std::vector<Limb::Joint>{{beam, {0.1f, 0}}, {beam, {BeamLength, 0}}}, BeamWidth, Figure::Weapon - 1)
-        ->SetTint(Color::Hex(item.Value == Korvane::Equipment::WeaponGadget_LaserSightIR ? 0x7dff6a : 0xff3b30, 0.45f));
+        ->SetTint(Color::Hex(item.Value == Equipment::WeaponGadget_LaserSightIR ? 0x7dff6a : 0xff3b30, 0.45f));
     beam.Get<Limb>()->SetRim(0);
 }
 
 /// All that fits and can be seen, each built when it is first fitted.
-void AddGadgets(SceneObject& sprite, const Korvane::ItemEntry& weapon, const Drawing& drawing)
+void AddGadgets(SceneObject& sprite, const ItemEntry& weapon, const Drawing& drawing)
 {
     auto& gadgets = sprite.AddChild("Gadgets");
-    for (const auto fitting : Korvane::MountableGadgets(weapon.Value)) {
-        const auto& gadget = *Korvane::FindItem(fitting);
+    for (const auto fitting : MountableGadgets(weapon.Value)) {
+        const auto& gadget = *FindItem(fitting);
         for (const auto* point : MountingPoints(gadget)) {
             if (const auto place = drawing.Point(point)) {
                 gadgets.AddChildLater(std::string(gadget.Name), [&gadget, place](SceneObject& o) { BuildGadget(o, gadget, *place); });
@@ -112,31 +113,30 @@ void BuildContinuousFire(SceneObject& fire)
                                       .Glows = true});
 }
 
-constexpr Korvane::Equipment DisposableLaunchers[] = {Korvane::Equipment::Weapon_M72,   Korvane::Equipment::Weapon_AT4,
-                                                      Korvane::Equipment::Weapon_LAW80, Korvane::Equipment::Weapon_MBTLAW,
-                                                      Korvane::Equipment::Weapon_RGW60, Korvane::Equipment::Weapon_ScifiRocketLauncher};
+constexpr Equipment DisposableLaunchers[] = {Equipment::Weapon_M72,    Equipment::Weapon_AT4,   Equipment::Weapon_LAW80,
+                                             Equipment::Weapon_MBTLAW, Equipment::Weapon_RGW60, Equipment::Weapon_ScifiRocketLauncher};
 
 /// The tube that somebody throws away after its only shot.
-void BuildUsedLauncher(SceneObject& tube, const Korvane::ItemEntry& item)
+void BuildUsedLauncher(SceneObject& tube, const ItemEntry& item)
 {
-    const Drawing drawing(Korvane::InHandDrawingName(item));
+    const Drawing drawing(InHandDrawingName(item));
     tube.SetLayer(Layers::Index("Debris"));
     tube.Add<Body>()->SetMass(1);
     tube.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center())->m_Bounce = 0.2f;
     tube.Add<Sprite>(drawing);
 }
 
-void BuildWeapon(SceneObject& weapon, const Korvane::ItemEntry& item)
+void BuildWeapon(SceneObject& weapon, const ItemEntry& item)
 {
     weapon.SetLayer(Layers::Index("Debris"));
-    const auto& data = Korvane::Weapon::WeaponTable::Instance().Named(item.Name);
-    weapon.Add<Korvane::Weapon::WeaponBase>(data);
-    weapon.Add<Korvane::Weapon::WeaponEffects>();
-    weapon.Add<Korvane::Weapon::WeaponReload>();
+    const auto& data = Weapon::WeaponTable::Instance().Named(item.Name);
+    weapon.Add<Weapon::WeaponBase>(data);
+    weapon.Add<Weapon::WeaponEffects>();
+    weapon.Add<Weapon::WeaponReload>();
     weapon.Add<PooledAudioSource>();
     weapon.Add<Body>()->SetMass(3);
 
-    const std::string name = Korvane::InHandDrawingName(item);
+    const std::string name = InHandDrawingName(item);
     auto& sprite = weapon.AddChild("Sprite");
     if (!Drawing::Exists(name))
         return;    // bare hands
@@ -164,8 +164,8 @@ void BuildWeapon(SceneObject& weapon, const Korvane::ItemEntry& item)
 
 const std::deque<Template> Weapons = [] {
     std::deque<Template> templates;
-    for (const auto& item : Korvane::Items()) {
-        if (item.Kind == Korvane::ItemKind::Weapon || item.Marks.IsLauncher)
+    for (const auto& item : Items()) {
+        if (item.Kind == ItemKind::Weapon || item.Marks.IsLauncher)
             templates.emplace_back(std::string(item.Name), [&item](SceneObject& weapon) { BuildWeapon(weapon, item); });
         if (std::ranges::count(DisposableLaunchers, item.Value))
             templates.emplace_back("Used" + std::string(item.Name.substr(std::string_view("Weapon_").size())),
@@ -173,4 +173,5 @@ const std::deque<Template> Weapons = [] {
     }
     return templates;
 }();
+}
 }

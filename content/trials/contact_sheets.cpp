@@ -9,8 +9,7 @@
 #include "game/equipment/item_table.h"
 #include "game/kinds/items.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 struct Entry {
     std::string Name;
@@ -95,4 +94,5 @@ const bool AreRegistered = [] {
     }
     return true;
 }();
+}
 }

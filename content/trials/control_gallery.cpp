@@ -4,6 +4,7 @@
 #include "engine/interface/key_map.h"
 #include "engine/interface/list_layout.h"
 
+namespace Korvane {
 using namespace Style;
 
 namespace {
@@ -94,4 +95,5 @@ void AddControlGallery(SceneObject& on)
     AddForm(on);
     AddRows(on);
     AddBattleControls(on);
+}
 }

@@ -7,8 +7,7 @@
 #include "game/modes/framework/unit_spawning.h"
 #include "game/player/player_camera_controller.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr float Width = 90, Apart = 12;              // units
 constexpr float FirstPlace = 30, DropHeight = 20;    // units: of each column from its edge; above its place
@@ -80,4 +79,5 @@ const SceneContent Convoy("Convoy", [](SceneBuilder& scene) {
     battle.Camera.Get<PlayerCameraController>()->m_Target = focus;
     battle.Managers.Add<ConvoyDirector>()->m_Focus = focus;
 });
+}
 }

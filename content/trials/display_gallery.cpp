@@ -13,8 +13,7 @@
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/language_manager.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr float Width = 40, PageSeconds = 4;
 
@@ -123,4 +122,5 @@ const SceneContent Gallery("Display", [](SceneBuilder& scene) {
     AddBattleDisplay(scene);
     battle.Managers.Add<DisplayGallery>();
 });
+}
 }

@@ -10,8 +10,7 @@
 #include "game/kinds/items.h"
 #include "game/weapons/weapon_table.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr float Width = 28, Apart = 14;    // units
 constexpr float ReturnSeconds = 4;
@@ -88,4 +87,5 @@ const SceneContent Duel("Duel", [](SceneBuilder& scene) {
     director->m_Weapons[0] = Style::AddDropDown(screen, "LeftWeapon", {}, {Hang::TopLeft, {24, 24}, {420, 64}});
     director->m_Weapons[1] = Style::AddDropDown(screen, "RightWeapon", {}, {Hang::TopRight, {24, 24}, {420, 64}});
 });
+}
 }

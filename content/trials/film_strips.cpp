@@ -18,8 +18,7 @@
 #include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_table.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr int Rows = 8, Moments = 8, Sheets = 26;
 constexpr float RowHeight = 2.7f, ColumnWidth = 2.6f, TopRow = 0.2f;    // units
@@ -152,4 +151,5 @@ const bool AreRegistered = [] {
     }
     return true;
 }();
+}
 }

@@ -5,6 +5,7 @@
 #include "content/scenes/battle.h"
 #include "engine/core/time.h"
 
+namespace Korvane {
 namespace {
 constexpr float SmallestWidth = 44, Beyond = 20, Speed = 8;    // units, and units a second
 constexpr float Edge = 10;                                     // from the camera's middle to what it shows last
@@ -37,4 +38,5 @@ const bool AreRegistered = [] {
     }
     return true;
 }();
+}
 }

@@ -3,8 +3,7 @@
 #include "game/kinds/content.h"
 #include "game/kinds/modes.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 /// The menus do so before a match.
 class PerkChoice : public Component {
@@ -34,8 +33,8 @@ const SceneContent GoodMatch("GameResultSample", [](SceneBuilder& scene) {
                         .PerkEXP = 310,
                         .PerkTier = 0,
                         .PlayTime = 754,
-                        .UnlockedContent = {Korvane::Content::ExtremeDifficulty, Korvane::Content::GameSpawnSpeedFast,
-                                            Korvane::Content::GameLength, Korvane::Content::GameModeTermination},
+                        .UnlockedContent = {Content::ExtremeDifficulty, Content::GameSpawnSpeedFast, Content::GameLength,
+                                            Content::GameModeTermination},
                         .IsCleared = true});
 });
 
@@ -55,4 +54,5 @@ const SceneContent LastLevel("GameResultPrivilege", [](SceneBuilder& scene) {
                         .PlayTime = 2210,
                         .UnlockedContent = {}});
 });
+}
 }

@@ -21,7 +21,7 @@
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
-using namespace Korvane;
+namespace Korvane {
 using Weapon::WeaponType;
 
 namespace {
@@ -70,8 +70,8 @@ public:
 private:
     static const ModeFacts& Row()
     {
-        static const ModeFacts row{.Mode = Korvane::GameMode::Bodycount,
-                                   .Pays = FactsOf(Korvane::GameMode::Bodycount).Pays,
+        static const ModeFacts row{.Mode = GameMode::Bodycount,
+                                   .Pays = FactsOf(GameMode::Bodycount).Pays,
                                    .Traits = {ModeTrait::Practice, ModeTrait::PlayersReturn}};
         return row;
     }
@@ -230,4 +230,5 @@ void BuildSkirmish(SceneBuilder& scene, bool hasPlayer)
 
 const SceneContent Skirmish("Skirmish", [](SceneBuilder& scene) { BuildSkirmish(scene, false); });
 const SceneContent Squad("Squad", [](SceneBuilder& scene) { BuildSkirmish(scene, true); });
+}
 }

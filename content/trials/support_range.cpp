@@ -21,7 +21,7 @@
 #include "game/weapons/guided_missile.h"
 #include "game/weapons/throwing_grenade.h"
 
-using namespace Korvane;
+namespace Korvane {
 using namespace GameSettings;
 
 namespace {
@@ -161,4 +161,5 @@ const SceneContent Explosives("Explosives", [](SceneBuilder& scene) {
 });
 const SceneContent SentryGun("SentryGun", [](SceneBuilder& scene) { AddSupportScene(scene, "harbour", PerkType::Technician); });
 const SceneContent Escorts("Escorts", [](SceneBuilder& scene) { AddSupportScene(scene, "forest", PerkType::FieldOfficer); });
+}
 }

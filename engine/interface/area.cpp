@@ -49,7 +49,7 @@ Vec2 Area::WantedSize(float width) const
     Vec2 size{StretchesAcross() ? 0 : m_Spot.High.x - m_Spot.Low.x, StretchesUp() ? 0 : m_Spot.High.y - m_Spot.Low.y};
     if (m_Fit == Fit::None)
         return size;
-    const auto content = Object().Get<Content>();
+    const auto content = Object().Get<SizedContent>();
     if (!content)
         return size;
     const bool fitsWidth = m_Fit != Fit::Height;

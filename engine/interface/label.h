@@ -24,7 +24,7 @@ private:
 
 /// A text on the screen, with the tags of `rich_text.h`. It breaks into lines where its area ends, or shrinks to stay on
 /// one. Touches go through it.
-class Label : public Component, public Visual, public Content {
+class Label : public Component, public Visual, public SizedContent {
 public:
     explicit Label(Wording text = {}, float size = 22, Color tint = {});
 

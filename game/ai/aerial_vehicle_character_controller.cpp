@@ -8,8 +8,8 @@
 #include "game/frame/audio_manager.h"
 #include "game/player/player_controller.h"
 
-using namespace Korvane;
-using Korvane::Weapon::WeaponBase;
+namespace Korvane {
+using Weapon::WeaponBase;
 
 namespace {
 constexpr float SpeedOfFullMove = 10;                    // units a second
@@ -131,4 +131,5 @@ void AerialVehicleCharacterController::ReadState(StateReader& state)
         ShowRounds(*m_CurrentWeapon);
     }
     VehicleBase::ReadState(state);
+}
 }

@@ -2,8 +2,9 @@
 
 #include "game/ai/vehicle_base.h"
 
+namespace Korvane {
 /// The players' gunship. It hovers above the player whose machine decides, and flies away when it has nothing left to fire.
-class AerialVehicleCharacterController : public VehicleBase, public Korvane::AI::IMovable {
+class AerialVehicleCharacterController : public VehicleBase, public AI::IMovable {
 public:
     float m_MoveSpeed = 0.2f, m_FloatSpeed = 0.2f;                         // tenths of units a second
     Ref<SceneObject> m_RotateRoot;                                         // leans into the flight; none: it doesn't
@@ -24,17 +25,18 @@ private:
     void OnReinitialize() override;
     void OnFrame() override;
     void OnPhysicsStep() override;
-    void OnWeaponPickUp(Korvane::Weapon::WeaponBase& weapon) override;
+    void OnWeaponPickUp(Weapon::WeaponBase& weapon) override;
     float AimHeight() const override { return 2; }
     void ShowEnd() override;
 
     Vec2 ChooseVelocity() const;
     void Lean();
     void Leave();
-    void ShowRounds(Korvane::Weapon::WeaponBase& weapon);
+    void ShowRounds(Weapon::WeaponBase& weapon);
 
     bool m_Retreat = false;
     float m_RotateAngle = 0;    // degrees
     Vec2 m_Movement;            // units a second
     Event<> m_OnLeft;
 };
+}

@@ -8,8 +8,7 @@
 #include "game/frame/audio_manager.h"
 #include "game/player/player_camera_controller.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr float ParachuteGravity = 0.1f;                   // of the usual
 constexpr float KneeHeight = 0.1f, GroundReach = 0.25f;    // units: from where it feels for the ground, and how far down
@@ -66,4 +65,5 @@ void AirDrop::SyncGrounded()
     PlayerCameraController::Instance().SmallExplosionShake(position);
     AudioManager::PlayDistanceSound(position, Sound("VehicleLandedSound"));
     m_ParachuteAnimator->CrossFade("Fold", ParachuteBlend);
+}
 }

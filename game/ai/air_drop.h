@@ -5,9 +5,10 @@
 
 class Animator;
 
+namespace Korvane {
 /// Lets a vehicle come by parachute. Whoever makes it high above its place calls `SetAirDrop`; until it has landed it
 /// neither moves by itself nor fires.
-class AirDrop : public NetworkComponent, public Korvane::AI::IAirDroppable {
+class AirDrop : public NetworkComponent, public AI::IAirDroppable {
 public:
     Ref<Animator> m_ParachuteAnimator;    // set by the template
 
@@ -17,7 +18,7 @@ public:
     /// Shot down, it never lands.
     void End();
     bool AirDropping() const { return m_AirDropping; }
-    Event<Korvane::BaseCharacterController&>& OnGrounded() override { return m_OnGrounded; }
+    Event<BaseCharacterController&>& OnGrounded() override { return m_OnGrounded; }
 
 private:
     void OnCreate() override;
@@ -28,5 +29,6 @@ private:
 
     bool m_AirDropping = false;
     float m_LandingHeight = 0;
-    Event<Korvane::BaseCharacterController&> m_OnGrounded;
+    Event<BaseCharacterController&> m_OnGrounded;
 };
+}

@@ -4,6 +4,7 @@
 #include "game/ai/vehicle_wheels.h"
 #include "game/characters/character_movement_controller.h"
 
+namespace Korvane {
 void DrivingVehicle::OnCreate()
 {
     VehicleBase::OnCreate();
@@ -43,4 +44,5 @@ void DrivingVehicle::ReadState(StateReader& state)
 {
     m_RotateWheels = state.Read<bool>();
     VehicleBase::ReadState(state);
+}
 }

@@ -2,11 +2,12 @@
 
 #include "game/ai/vehicle_base.h"
 
+namespace Korvane {
 class CharacterMovementController;
 class VehicleWheels;
 
 /// What drives on wheels or tracks. Where to is the matter of its class.
-class DrivingVehicle : public VehicleBase, public Korvane::AI::IMovable {
+class DrivingVehicle : public VehicleBase, public AI::IMovable {
 public:
     float m_MoveSpeed = 0.2f;    // as `CharacterMovementController::Move` takes it
     float m_MinRandomAttackDistanceOffset = -2.5f, m_MaxRandomAttackDistanceOffset = 0;    // units
@@ -37,3 +38,4 @@ private:
     bool m_RotateWheels = false;
     float m_CalculatedAttackDistanceOffset = 0;
 };
+}

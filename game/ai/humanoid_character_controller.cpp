@@ -5,8 +5,7 @@
 #include "game/frame/global_data.h"
 #include "game/modes/framework/game_mode_base.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr int TacticalSprintChance = 50;    // percent, each physics step
 constexpr float BackwardAnimationSpeed = 0.4f;
@@ -138,4 +137,5 @@ void HumanoidCharacterController::OnLateFrame()
         Face(!m_Gunnery.IsTargetLeft());    // he leaps away from his opponent
     else if (m_Active && m_TrackTarget && Target().Place && !Stunned())
         Face(m_Gunnery.IsTargetLeft());
+}
 }

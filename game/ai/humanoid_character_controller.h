@@ -2,6 +2,7 @@
 
 #include "game/ai/humanoid_walker_controller.h"
 
+namespace Korvane {
 /// Set by the template. What a mode changes after spawning holds for one life: the pool gives him back as he was made.
 /// Speeds are those of `CharacterMovementController::Move`.
 struct SoldierTraits {
@@ -32,9 +33,9 @@ protected:
     void OnCreate() override;
     void OnInitialize() override;
     void OnReady() override;
-    void OnHit(Korvane::Weapon::DamageType damageType, float damage, float damageGiverDistance) override;
-    void OnDead(Korvane::Weapon::DamageType damageType, float damageGiverDistance) override;
-    float CalculateHealthDamage(const Korvane::Weapon::DamageInfo& hit) override;
+    void OnHit(Weapon::DamageType damageType, float damage, float damageGiverDistance) override;
+    void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
+    float CalculateHealthDamage(const Weapon::DamageInfo& hit) override;
     // humanoid_character_controller.cpp: what he decides
     void OnFrame() override;
     void OnPhysicsStep() override;
@@ -56,3 +57,4 @@ private:
     bool m_Leaping = false, m_LockEvade = false;
     float m_AccumulatedDamage = 0;    // since the last leap
 };
+}

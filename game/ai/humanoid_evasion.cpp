@@ -5,8 +5,8 @@
 #include "game/frame/game_settings.h"
 #include "game/frame/global_data.h"
 
-using namespace Korvane;
-using Korvane::Weapon::DamageType;
+namespace Korvane {
+using Weapon::DamageType;
 
 namespace {
 constexpr float LeapSeconds = 0.5f, LeapLockSeconds = 3;
@@ -69,4 +69,5 @@ void HumanoidCharacterController::OnDead(DamageType damageType, float damageGive
     Base::OnDead(damageType, damageGiverDistance);
     m_Leaping = m_LockEvade = false;
     m_AccumulatedDamage = 0;
+}
 }

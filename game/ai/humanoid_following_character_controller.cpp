@@ -2,6 +2,7 @@
 
 #include "engine/core/random.h"
 
+namespace Korvane {
 namespace {
 constexpr float LeastRandomOffset = -0.5f, MostRandomOffset = 1.5f;    // units
 }
@@ -16,7 +17,7 @@ void HumanoidFollowingCharacterController::OnFrame()
 {
     if (!IsActing() || !m_TrackTarget)
         return;
-    m_Gunnery.ChooseTarget(Korvane::Flight::Parachute);
+    m_Gunnery.ChooseTarget(Flight::Parachute);
     if (Target().Place && !Stumbled() && !m_Sprinting)
         Engage();
 }
@@ -79,4 +80,5 @@ void HumanoidFollowingCharacterController::Teleport(Vec2 position)
 {
     Object().SetPosition(position);
     SyncTransform()->Teleport(position);
+}
 }

@@ -2,6 +2,7 @@
 
 #include "game/ai/humanoid_walker_controller.h"
 
+namespace Korvane {
 /// A soldier who stays with somebody: escorts, and the squads of missions. He walks only to keep up, and shoots at who comes
 /// into his range.
 class HumanoidFollowingCharacterController : public HumanoidWalkerController {
@@ -12,8 +13,8 @@ public:
     float m_PositionOffset = 0;    // of his place, to the right of whom he follows
 
     /// A character; none lets him stay where he is.
-    void SetFollowingTarget(Korvane::BaseCharacterController* target) { m_FollowTarget = target; }
-    Korvane::BaseCharacterController* FollowTarget() const { return m_FollowTarget.Get(); }
+    void SetFollowingTarget(BaseCharacterController* target) { m_FollowTarget = target; }
+    BaseCharacterController* FollowTarget() const { return m_FollowTarget.Get(); }
     void Teleport(Vec2 position) override;
 
 private:
@@ -22,9 +23,10 @@ private:
     void OnLateFrame() override;
     void KeepUp(float way, float distance);
 
-    Ref<Korvane::BaseCharacterController> m_FollowTarget;
+    Ref<BaseCharacterController> m_FollowTarget;
     bool m_Sprinting = false;
     bool m_WasStopped = false;           // at his place
     float m_RandomPositionOffset = 0;    // he never stops twice at the same point
     bool m_WasFlipped = false;           // facing left
 };
+}

@@ -1,5 +1,6 @@
 #include "game/ai/humanoid_fugitive_character_controller.h"
 
+namespace Korvane {
 namespace {
 constexpr float ArrivalDistance = 1;    // units
 }
@@ -48,4 +49,5 @@ void HumanoidFugitiveCharacterController::OnLateFrame()
         Face(IsDestinationLeft());
     else
         Base::OnLateFrame();
+}
 }

@@ -2,6 +2,7 @@
 
 #include "game/ai/humanoid_character_controller.h"
 
+namespace Korvane {
 /// A robber on the run: he stops to fight soldiers, but runs past players while he shoots at them.
 class HumanoidFugitiveCharacterController : public HumanoidCharacterController {
 public:
@@ -20,3 +21,4 @@ private:
     bool IsFleeing() const;
     bool IsDestinationLeft() const { return Object().Position().x > m_Destination->Position().x; }
 };
+}

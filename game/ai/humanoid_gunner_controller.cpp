@@ -7,9 +7,9 @@
 #include "game/battle/in_game_pool_manager.h"
 #include "game/characters/character_ui.h"
 
-using namespace Korvane;
-using Korvane::Weapon::DamageType;
-using Korvane::Weapon::WeaponBase;
+namespace Korvane {
+using Weapon::DamageType;
+using Weapon::WeaponBase;
 
 namespace {
 constexpr float CorpseSeconds = 5, OrphanedWeaponSeconds = 10;
@@ -92,4 +92,5 @@ void HumanoidGunnerController::OnDead(DamageType damageType, float damageGiverDi
     if (IsMaster())
         InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), CorpseSeconds);
     m_TrackTarget = m_IsReady = false;
+}
 }

@@ -4,9 +4,10 @@
 #include "game/characters/humanoid_base_controller.h"
 #include "game/kinds/unit_interfaces.h"
 
+namespace Korvane {
 /// What all soldiers of the computer do alike, whether they walk or hold a place: the master picks the closest opponent for
 /// them, turns them to him, and lets them fire once they have been ready long enough.
-class HumanoidGunnerController : public HumanoidBaseController, public Korvane::AI::IAttackable {
+class HumanoidGunnerController : public HumanoidBaseController, public AI::IAttackable {
 public:
     bool m_TrackTarget = false;
 
@@ -14,7 +15,7 @@ public:
     void SetPredelayTimeToAttack(float seconds) override { m_Gunnery.m_PredelayTimeToAttack = seconds; }
 
     /// Gives him a new weapon with rounds that never end.
-    Korvane::Weapon::WeaponBase& GenerateWeapon(Korvane::Equipment equipment);
+    Weapon::WeaponBase& GenerateWeapon(Equipment equipment);
     /// Turns him, for everybody.
     void Face(bool left);
     /// He can't be.
@@ -24,8 +25,8 @@ protected:
     void OnCreate() override;
     void OnInitialize() override;
     void OnReinitialize() override;
-    void OnWeaponDrop(Korvane::Weapon::WeaponBase& weapon) override;
-    void OnDead(Korvane::Weapon::DamageType damageType, float damageGiverDistance) override;
+    void OnWeaponDrop(Weapon::WeaponBase& weapon) override;
+    void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
 
     /// This machine decides for him, he is set up, and he lives.
     bool IsActing() const { return IsMaster() && m_IsReady; }
@@ -34,9 +35,9 @@ protected:
 
     /// As the master has him face, on the other machines.
     void FollowFacing() { m_Gunnery.FacesLeft() ? Flip() : Unflip(); }
-    const Korvane::AI::Target& Target() const { return m_Gunnery.Target(); }
+    const AI::Target& Target() const { return m_Gunnery.Target(); }
 
-    Korvane::AI::Gunnery m_Gunnery{*this, 7.5f};
+    AI::Gunnery m_Gunnery{*this, 7.5f};
 
 private:
     Routine CoEnterMatch();
@@ -44,3 +45,4 @@ private:
 
     bool m_IsReady = false;
 };
+}

@@ -9,7 +9,7 @@
 #include "game/scenery/guard_post.h"
 #include "game/weapons/damage_giver.h"
 
-using namespace Korvane;
+namespace Korvane {
 using AI::AIState;
 using Weapon::DamageType;
 
@@ -187,7 +187,7 @@ void HumanoidStealthCharacter::OnHit(DamageType damageType, float damage, float 
 }
 
 /// The first shot that doesn't kill him. An infiltrator at his best needs no second one.
-void HumanoidStealthCharacter::HandleHit(::Health& health, const Weapon::DamageInfo& damageInfo)
+void HumanoidStealthCharacter::HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo)
 {
     if (health.Dead() || health.Value() <= 0)
         return;
@@ -265,4 +265,5 @@ void HumanoidStealthCharacter::SyncTakeDown(int attackerViewID)
     m_HeldAt = actor->TakeDownVictimPosition();
     Object().SetPosition(m_HeldAt->Position());
     CallLater(TakeDownSeconds, [this] { m_HeldAt = nullptr; });
+}
 }

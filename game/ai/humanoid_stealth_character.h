@@ -6,11 +6,10 @@
 
 namespace Korvane {
 class StealthEnemySpawnPoint;
-}
 
 /// A guard. He stands watch or walks his rounds; once he has detected somebody he fights like any soldier, and from afar he
 /// reports first, which raises the alarm.
-class HumanoidStealthCharacter : public HumanoidCharacterController, public Korvane::ITakeDownable {
+class HumanoidStealthCharacter : public HumanoidCharacterController, public ITakeDownable {
 public:
     using Base = HumanoidCharacterController;
 
@@ -18,7 +17,7 @@ public:
     bool m_DontMoveOnLoud = false;        // he fights where he stands
     std::vector<float> m_PatrolPoints;    // along the ground; he begins at the first
 
-    void TakePost(const Korvane::StealthEnemySpawnPoint& post);
+    void TakePost(const StealthEnemySpawnPoint& post);
 
     Korvane::StealthDetector& StealthDetector() const { return *Cached(m_StealthDetector); }
     void SetPredelayTimeToAttack(float seconds) override { m_PredelayTimeWhenLoud = seconds; }
@@ -31,8 +30,8 @@ private:
     void OnCreate() override;
     void OnReady() override;
     void OnReinitialize() override;
-    void OnHit(Korvane::Weapon::DamageType damageType, float damage, float damageGiverDistance) override;
-    void OnDead(Korvane::Weapon::DamageType damageType, float damageGiverDistance) override;
+    void OnHit(Weapon::DamageType damageType, float damage, float damageGiverDistance) override;
+    void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
     void OnFrame() override;
     void OnPhysicsStep() override;
     void OnLateFrame() override;
@@ -43,8 +42,8 @@ private:
     void SyncTakeDown(int attackerViewID);
     bool IsWatching() const;    // neither in a fight nor in somebody's arms
     void Patrol();
-    void HandleAIStateChange(Korvane::AI::AIState state);
-    void HandleHit(::Health& health, const Korvane::Weapon::DamageInfo& damageInfo);
+    void HandleAIStateChange(AI::AIState state);
+    void HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo);
     Routine CoReportSuspicious();
     void WakeUpNearByEnemies(float detectDistance) const;
 
@@ -59,3 +58,4 @@ private:
     float m_PatrolHoldTime = 0;    // seconds
     bool m_PatrolFacingLeft = false;
 };
+}

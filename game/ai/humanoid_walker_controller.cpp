@@ -5,8 +5,8 @@
 #include "game/modes/framework/game_mode_base.h"
 #include "game/player/friends_kit.h"
 
-using namespace Korvane;
-using Korvane::Weapon::DamageType;
+namespace Korvane {
+using Weapon::DamageType;
 
 namespace {
 constexpr float StumbleSeconds = 0.5f;
@@ -137,4 +137,5 @@ void HumanoidWalkerController::SpawnItems()
 void HumanoidWalkerController::SpawnItem(std::string itemName, Vec2)
 {
     Base::SpawnItem(std::move(itemName), m_ItemSpawnPosition->Position());
+}
 }

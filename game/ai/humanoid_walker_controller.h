@@ -3,12 +3,10 @@
 #include "game/ai/humanoid_gunner_controller.h"
 #include "game/kinds/item_drop_info.h"
 
+namespace Korvane {
 /// What all soldiers share who walk: how they fight in range, what throws them off balance, and what they leave behind.
 /// Where they go is the matter of those that follow.
-class HumanoidWalkerController : public HumanoidGunnerController,
-                                 public Korvane::AI::IMovable,
-                                 public Korvane::AI::IStunnable,
-                                 public IStumbler {
+class HumanoidWalkerController : public HumanoidGunnerController, public AI::IMovable, public AI::IStunnable, public IStumbler {
 public:
     using Base = HumanoidGunnerController;
 
@@ -39,7 +37,7 @@ protected:
     void OnCreate() override;
     void OnInitialize() override;
     void OnReady() override;
-    void OnDead(Korvane::Weapon::DamageType damageType, float damageGiverDistance) override;
+    void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
 
     /// Near enough to shoot at, and no wall between them.
     bool IsTargetInRange() const;
@@ -61,3 +59,4 @@ private:
     bool m_Stunned = false, m_Stumbled = false;
     RoutineHandle m_CoStun, m_CoStumble;
 };
+}

@@ -5,8 +5,8 @@
 namespace Korvane::AI {
 /// Whom a unit has before it, as all kinds of units choose it.
 struct Target {
-    Ref<SceneObject> Place;    // none: nobody, and nowhere to go
-    Ref<::Health> Health;      // none for the place where a side heads while it has no opponent
+    Ref<SceneObject> Place;         // none: nobody, and nowhere to go
+    Ref<Korvane::Health> Health;    // none for the place where a side heads while it has no opponent
 
     /// The closest opponent who is no higher than that; of two equally close ones the one who came first.
     static Target Closest(const BaseCharacterController& unit, Flight highest);

@@ -9,8 +9,8 @@
 #include "game/characters/shared_death.h"
 #include "game/player/player_camera_controller.h"
 
-using namespace Korvane;
-using Korvane::Weapon::WeaponBase;
+namespace Korvane {
+using Weapon::WeaponBase;
 
 namespace {
 constexpr float BurningSeconds = 5;    // until the dead is taken away
@@ -105,7 +105,7 @@ void VehicleBase::OnLateFrame()
 
 // Its end.
 
-void VehicleBase::OnDead(Korvane::Weapon::DamageType, float)
+void VehicleBase::OnDead(Weapon::DamageType, float)
 {
     if (const auto weapon = std::exchange(m_CurrentWeapon, nullptr))
         weapon->DestroyImmediate();
@@ -135,4 +135,5 @@ void VehicleBase::ShowEnd()
     auto& wreck = pools.Get(m_DestroyedPrefabName, position, m_MeshRoot->Rotation());
     if (m_WreckSeconds > 0)
         pools.Return(wreck, m_WreckSeconds);
+}
 }

@@ -3,16 +3,17 @@
 #include "game/ai/gunnery.h"
 #include "game/kinds/unit_interfaces.h"
 
+namespace Korvane {
 class AirDrop;
 
 /// What all vehicles have in common, whether they drive, fly or hold their place: a weapon that is part of them, on a gun
 /// that turns to the closest opponent and fires by itself, and an end in flames. How one moves is the matter of its class.
-class VehicleBase : public Korvane::BaseCharacterController, public Korvane::AI::IAttackable {
+class VehicleBase : public BaseCharacterController, public AI::IAttackable {
 public:
     // Set by the template.
     Ref<SceneObject> m_MeshRoot;    // turns to either side
     Ref<SceneObject> m_Gun;         // turns to the target; the weapon is mounted on it
-    Korvane::Equipment m_EmbeddedWeapon{};
+    Equipment m_EmbeddedWeapon{};
     bool m_CanFlip = true;
     float m_GunRotatingSpeed = 1;         // part of the rest of the turn, a second
     std::string m_DestroyedPrefabName;    // the pool of its wreck; may be empty
@@ -23,7 +24,7 @@ public:
     bool m_TrackTarget = false;
 
     /// Mounts its weapon, for everybody. Its maker calls this once it is set up.
-    Korvane::Weapon::WeaponBase& GenerateEmbeddedWeapon();
+    Weapon::WeaponBase& GenerateEmbeddedWeapon();
     void DropCurrentWeapon() override {}    // it is part of it
 
     // A class that streams more writes and reads its own values first.
@@ -36,8 +37,8 @@ protected:
     void OnReinitialize() override;
     void OnFrame() override;
     void OnLateFrame() override;
-    void OnWeaponPickUp(Korvane::Weapon::WeaponBase& weapon) override;
-    void OnDead(Korvane::Weapon::DamageType damageType, float damageGiverDistance) override;
+    void OnWeaponPickUp(Weapon::WeaponBase& weapon) override;
+    void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
 
     /// This machine decides about it, it is alive, and it hangs on no parachute.
     bool IsActing() const;
@@ -49,7 +50,7 @@ protected:
     /// What everybody sees of its death, beside the shaking ground.
     virtual void ShowEnd();
 
-    Korvane::AI::Gunnery m_Gunnery{*this, 10};
+    AI::Gunnery m_Gunnery{*this, 10};
 
 private:
     void BeginWatch();
@@ -60,3 +61,4 @@ private:
     Ref<AirDrop> m_AirDrop;    // none: it can't come by parachute
     float m_GunAngle = 0;      // degrees upwards, as the master has it
 };
+}

@@ -1,5 +1,6 @@
 #include "game/ai/vehicle_character_controller.h"
 
+namespace Korvane {
 namespace {
 constexpr float Acceleration = 0.3f;    // share of the missing speed, gained in each physics step
 constexpr float BrakingWay = 1;         // units
@@ -29,4 +30,5 @@ bool VehicleCharacterController::RotatesWheels() const
 {
     const auto& place = m_Gunnery.Target().Place;
     return place && GetDistance(place->Position()) > m_Gunnery.m_AttackDistance;
+}
 }

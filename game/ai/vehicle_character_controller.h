@@ -2,6 +2,7 @@
 
 #include "game/ai/driving_vehicle.h"
 
+namespace Korvane {
 /// A car or a tank that goes for the closest opponent: it stops where it can hit him, and backs off from who comes near.
 class VehicleCharacterController : public DrivingVehicle {
 public:
@@ -15,3 +16,4 @@ private:
     bool RotatesWheels() const override;
     float GetWantedMovement() const;
 };
+}

@@ -2,11 +2,12 @@
 
 #include "engine/core/random.h"
 
+namespace Korvane {
 void VehicleFollowingCharacterController::SetFollowingTarget(SceneObject* target) { m_FollowTarget = target; }
 
 float VehicleFollowingCharacterController::ChooseMovement()
 {
-    if (!m_FollowTarget || m_FollowTarget->Get<::Health>()->Dead())
+    if (!m_FollowTarget || m_FollowTarget->Get<Korvane::Health>()->Dead())
         return 0;
     const Vec2 place = m_FollowTarget->Position() + Vec2{m_PositionOffset + m_RandomPositionOffset, 0};
     const bool isThere = GetDistance(place) <= m_FollowDistance;
@@ -15,4 +16,5 @@ float VehicleFollowingCharacterController::ChooseMovement()
     if (isThere)
         return 0;
     return place.x < Object().Position().x ? -m_MoveSpeed : m_MoveSpeed;
+}
 }

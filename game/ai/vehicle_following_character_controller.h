@@ -2,6 +2,7 @@
 
 #include "game/ai/driving_vehicle.h"
 
+namespace Korvane {
 /// A vehicle that keeps beside somebody and shoots at whoever comes near. It never turns round: only its gun does.
 class VehicleFollowingCharacterController : public DrivingVehicle {
 public:
@@ -19,3 +20,4 @@ private:
     float m_RandomPositionOffset = 0;    // units, another one after each stop
     bool m_WasStopped = false;
 };
+}

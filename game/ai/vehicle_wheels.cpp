@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "game/player/player_camera_controller.h"
 
+namespace Korvane {
 void VehicleWheels::Roll(bool rotate, bool backwards)
 {
     const float change = m_WheelRotateSpeed * (rotate ? 1 : -2) * Time::Delta();
@@ -13,5 +14,6 @@ void VehicleWheels::Roll(bool rotate, bool backwards)
     const float share = m_CurrentWheelRotatingSpeed / m_MaxWheelRotateSpeed;
     if (m_Dust)
         m_Dust->m_Style.Rate = m_DustRate * share;
-    Korvane::PlayerCameraController::Instance().Tremble(Object().Position(), m_Tremble * share);
+    PlayerCameraController::Instance().Tremble(Object().Position(), m_Tremble * share);
+}
 }

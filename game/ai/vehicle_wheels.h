@@ -2,6 +2,7 @@
 
 #include "engine/drawing/particles.h"
 
+namespace Korvane {
 /// The wheels of a vehicle: they spin up while it drives, and run out when it stops. Whoever stands near sees the dust and
 /// feels the weight.
 class VehicleWheels : public Component {
@@ -20,3 +21,4 @@ public:
 private:
     float m_CurrentWheelRotatingSpeed = 0;    // degrees a second
 };
+}

@@ -2,7 +2,8 @@
 
 #include "game/frame/game_setting_manager.h"
 
-using namespace Korvane::Control;
+namespace Korvane {
+using namespace Control;
 
 void ArrangedControls::Arrange() const
 {
@@ -21,4 +22,5 @@ void ArrangedControls::Arrange() const
     FireRightButton->SetActive(options.m_FireControl == FireControl::TwoButtons);
     SingleFireButton->SetActive(options.m_FireControl == FireControl::OneButton);
     FireJoystick->SetActive(options.m_FireControl == FireControl::Joystick);
+}
 }

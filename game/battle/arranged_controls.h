@@ -2,6 +2,7 @@
 
 #include "engine/scene/scene_object.h"
 
+namespace Korvane {
 /// The controls of a battle that depend on the player's options: two buttons or a stick.
 struct ArrangedControls {
     Ref<SceneObject> MoveLeftButton, MoveRightButton, MovementJoystick, CrouchButton, LeapingButton;
@@ -11,3 +12,4 @@ struct ArrangedControls {
     /// Shows those that the options call for.
     void Arrange() const;
 };
+}

@@ -6,8 +6,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/weapons/weapon_base.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr int DamageScheme = 2;
 }
@@ -42,4 +41,5 @@ void InGameManager::UpdateBestVital(float value)
     const auto& perk = PlayerDataManager::ActivePerk();
     if (value > best.Value)
         best = {value, GlobalData::GameMode, perk.perkType, perk.level, perk.tier};
+}
 }

@@ -2,6 +2,7 @@
 
 #include "engine/drawing/canvas.h"
 
+namespace Korvane {
 void BorderGlow::Draw(Canvas& canvas, Rect area, Color tint) const
 {
     const Affine view = canvas.View();
@@ -15,4 +16,5 @@ void BorderGlow::Draw(Canvas& canvas, Rect area, Color tint) const
         turn = turn * quarter;
     }
     canvas.SetView(view);
+}
 }

@@ -3,6 +3,7 @@
 #include "engine/interface/visual.h"
 #include "engine/scene/component.h"
 
+namespace Korvane {
 /// Light that falls inwards from the four edges of its area.
 class BorderGlow : public Component, public Visual {
 public:
@@ -12,3 +13,4 @@ public:
 private:
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
 };
+}

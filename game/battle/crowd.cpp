@@ -2,6 +2,7 @@
 
 #include "game/battle/in_game_pool_manager.h"
 
+namespace Korvane {
 SceneObject& Crowd::Add(std::string_view pool, Vec2 position, Turn rotation)
 {
     auto& pools = InGamePoolManager::Instance();
@@ -11,4 +12,5 @@ SceneObject& Crowd::Add(std::string_view pool, Vec2 position, Turn rotation)
         m_Things.erase(m_Things.begin());
     }
     return *m_Things.emplace_back(pools.Get(pool, position, rotation));
+}
 }

@@ -8,6 +8,7 @@
 
 class SceneObject;
 
+namespace Korvane {
 /// Things that are only seen, and only so many at once: the oldest makes room for the next. Another machine may ask for any
 /// number of them.
 class Crowd {
@@ -21,3 +22,4 @@ private:
     size_t m_Most;
     std::vector<Ref<SceneObject>> m_Things;    // that are seen, the oldest first
 };
+}

@@ -14,7 +14,8 @@
 #include "game/frame/audio_manager.h"
 #include "game/frame/format.h"
 
-using Korvane::Format::SanitizeText;
+namespace Korvane {
+using Format::SanitizeText;
 
 namespace {
 constexpr Color CommandColor = Color::Hex(0xFF1F00), ResponseColor = Color::Hex(0x297FE1), NoticeColor = Color::Hex(0xFF7B00);
@@ -107,4 +108,5 @@ void DisplayChat::DisplayDirectQuickMessage(const std::string& text, QuickMessag
     m_QuickMessageText->SetText(text);
     Stop(m_CoHideQuickMessage);
     m_CoHideQuickMessage = Start(DisplayEffects::CoShowFor(m_QuickMessageAnimator, "DisplayQuickMessage", QuickMessageSeconds));
+}
 }

@@ -9,11 +9,12 @@ class InputField;
 class Label;
 class ScrollView;
 
+namespace Korvane {
 /// What the players in a room tell each other: written lines, and quick messages on a banner. Names and texts may come as
 /// they were written. `InGameManager` sends and hears them.
 class DisplayChat : public Component {
 public:
-    using QuickMessageType = Korvane::Multiplayer::Chat::QuickMessageType;
+    using QuickMessageType = Multiplayer::Chat::QuickMessageType;
 
     // Set by the screen.
     Ref<Button> m_CloseChatButton, m_SendChatMessageButton;
@@ -50,3 +51,4 @@ private:
 
     RoutineHandle m_CoHideQuickMessage;
 };
+}

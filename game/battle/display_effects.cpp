@@ -6,6 +6,7 @@
 #include "game/frame/game_setting_manager.h"
 #include "game/frame/language_manager.h"
 
+namespace Korvane {
 namespace {
 constexpr Color DamageEffectColor = Color::Hex(0xBD0000), HealEffectColor = Color::Hex(0x004DBD),
                 ArmorRepairEffectColor = Color::Hex(0x00BD31), VictoryColor = Color::Hex(0xFFB02E);
@@ -47,7 +48,7 @@ void DisplayEffects::ShowVictory() { ShowBorderEffect(VictoryColor, "Glow", Vict
 
 void DisplayEffects::ShowBorderEffect(Color color, const char* state, float seconds)
 {
-    if (GameSettingManager::Instance().m_BorderEffect == Korvane::VFX::BorderEffect::Off)
+    if (GameSettingManager::Instance().m_BorderEffect == VFX::BorderEffect::Off)
         return;
     m_BorderEffect->m_Tint = color;
     ShowFor(m_CoShowBorderEffect, m_BorderEffectAnimator, state, seconds);
@@ -80,3 +81,4 @@ Routine DisplayEffects::CoPlayStunEffect(float seconds)
 
 /// Its end ends a long one, too: both cover the same screen.
 void DisplayEffects::PlayShortStunEffect() { ShowFor(m_CoPlayShortStunEffect, m_StunEffectAnimator, "Short", StunFadeSeconds); }
+}

@@ -4,6 +4,7 @@
 #include "engine/scene/component.h"
 
 class Animator;
+namespace Korvane {
 class BorderGlow;
 
 /// What covers the screen, or its border, when something happens to the player himself.
@@ -38,3 +39,4 @@ private:
 
     RoutineHandle m_CoShowBorderEffect, m_CoShowMetabolicCombatBoosterImpact, m_CoPlayStunEffect, m_CoPlayShortStunEffect;
 };
+}

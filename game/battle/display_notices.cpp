@@ -6,6 +6,7 @@
 #include "engine/motion/animator.h"
 #include "game/frame/audio_manager.h"
 
+namespace Korvane {
 namespace {
 constexpr float TypeSeconds = 0.05f;    // a character
 constexpr float MoveSeconds = 0.33f;    // of the banner, in and out
@@ -93,3 +94,4 @@ void DisplayNotices::ShowHint(const std::string& text)
 }
 
 bool DisplayNotices::TellsNews() const { return m_NotifierAnimator->Object().IsActive() && !m_IsHint; }
+}

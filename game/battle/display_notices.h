@@ -10,6 +10,7 @@
 class Animator;
 class Label;
 
+namespace Korvane {
 /// What is to be done: the objective, a banner for what just changed, and a line for what is to come.
 class DisplayNotices : public SceneManager<DisplayNotices, NetworkComponent> {
 public:
@@ -41,3 +42,4 @@ private:
     RoutineHandle m_CoShowNotifier;
     int m_HidingETAText = 0;    // the call that does it
 };
+}

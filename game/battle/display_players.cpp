@@ -7,11 +7,12 @@
 #include "game/modes/framework/passenger.h"
 #include "game/player/player_controller.h"
 
+namespace Korvane {
 void InGameUIManager::CreatePlayerIndicators()
 {
     for (const auto& [number, character] : InGameManager::Instance().Players()) {
         const auto player = RoomClient::Main().FindPlayer(number);
-        if (!player || Korvane::PlayerController::Instance() == character || m_PlayerIndicators.contains(number))
+        if (!player || PlayerController::Instance() == character || m_PlayerIndicators.contains(number))
             continue;
         const auto indicator = Create<PlayerIndicator>("PlayerIndicator", {{}, {}, m_PlayerIndicatorContainer.Get()});
         m_PlayerIndicators[number] = indicator;
@@ -72,4 +73,5 @@ void InGameUIManager::DisplayQuickMessageFeedback(const RoomPlayer& player, Quic
     const auto indicator = m_PlayerIndicators.find(player.Number);
     if (indicator != m_PlayerIndicators.end())
         indicator->second->Say(GetQuickMessageText(message));
+}
 }

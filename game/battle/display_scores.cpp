@@ -4,6 +4,7 @@
 #include "engine/motion/animator.h"
 #include "game/battle/in_game_ui_manager.h"
 
+namespace Korvane {
 namespace {
 constexpr float SlowestPace = 0.5f, FastestPace = 0.1f, PaceStep = 0.1f;    // seconds a line
 constexpr size_t LinesPerStep = 3;                                          // that wait
@@ -36,4 +37,5 @@ Routine InGameUIManager::CoDisplayQueuedScores()
             co_await Until([this, end = Time::Now() + LingerSeconds] { return !m_QueuedScoreInfoList.empty() || Time::Now() >= end; });
     }
     m_GotScoreText->Object().SetActive(false);
+}
 }

@@ -6,9 +6,10 @@
 
 #include <algorithm>
 
+namespace Korvane {
 namespace {
-using Korvane::I18N::LanguageScheme;
-using Korvane::Multiplayer::Chat::QuickMessageType;
+using I18N::LanguageScheme;
+using Multiplayer::Chat::QuickMessageType;
 using GameTexts = decltype(LanguageScheme::game);
 using QuickMessageTexts = decltype(LanguageScheme::Multiplayer.QuickMessage);
 
@@ -116,4 +117,5 @@ std::string GetScoreText(GotScoreType type) { return Find(Scores, LanguageManage
 std::string GetQuickMessageText(QuickMessageType type)
 {
     return Find(QuickMessages, LanguageManager::Data().Multiplayer.QuickMessage, type, "Invalid Quick Message Type: ", "Unknown Message");
+}
 }

@@ -4,6 +4,7 @@
 
 #include <string>
 
+namespace Korvane {
 // clang-format off
 /// What is to be done. It travels as its number, so that everybody reads it in his own language.
 enum class ObjectiveTextType : uint8_t {
@@ -28,4 +29,5 @@ enum class GotScoreType : uint8_t {
 std::string GetObjectiveText(ObjectiveTextType type, int count = 0);
 std::string GetScoreText(GotScoreType type);
 /// Notices have a place for a name.
-std::string GetQuickMessageText(Korvane::Multiplayer::Chat::QuickMessageType type);
+std::string GetQuickMessageText(Multiplayer::Chat::QuickMessageType type);
+}

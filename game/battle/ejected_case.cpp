@@ -2,6 +2,7 @@
 
 #include "engine/physics/physics.h"
 
+namespace Korvane {
 namespace {
 constexpr float Bounce = 0.35f, Friction = 0.6f;    // what is left of its speed upwards and along
 constexpr float LongestFall = 20;                   // units
@@ -37,4 +38,5 @@ void EjectedCase::OnFrame()
     Object().SetPosition(place);
     if (IsEnabled())
         Object().SetRotation(turn * Turn{m_Spin * Time::Delta()});
+}
 }

@@ -3,6 +3,7 @@
 #include "engine/core/math.h"
 #include "engine/scene/component.h"
 
+namespace Korvane {
 /// A spent case: it flies, bounces on the ground below and lies there. Hundreds of them fly in a battle, so it isn't a
 /// body: it meets nothing but that ground.
 class EjectedCase : public Component {
@@ -17,3 +18,4 @@ private:
     float m_Spin = 0;
     float m_Ground = 0;    // its height
 };
+}

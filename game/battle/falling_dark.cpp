@@ -2,6 +2,7 @@
 
 #include "engine/drawing/canvas.h"
 
+namespace Korvane {
 namespace {
 constexpr float FallSeconds = 1.6f;        // until it is dark
 constexpr float Reach = 7, Beyond = 12;    // units to where it is darkest, and from there to the end of any picture
@@ -15,4 +16,5 @@ void FallingDark::Draw(Canvas& canvas) const
     const Vec2 at = Object().Position();
     canvas.Disc(at, Reach, night.WithAlpha(0), night);
     canvas.Ring(at, Reach + Beyond, Beyond, night);
+}
 }

@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/drawing/visible.h"
 
+namespace Korvane {
 /// Night that falls around its object, from the moment in which it is made.
 class FallingDark : public Visible {
 public:
@@ -15,3 +16,4 @@ private:
 
     double m_Begin = Time::Now();
 };
+}

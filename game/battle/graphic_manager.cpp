@@ -4,7 +4,8 @@
 #include "engine/drawing/window.h"
 #include "engine/storage/preferences.h"
 
-using namespace Korvane::Graphic;
+namespace Korvane {
+using namespace Graphic;
 
 namespace {
 constexpr const char* IsStoredKey = "GraphicSet";
@@ -99,4 +100,5 @@ void GraphicManager::RegisterPostProcessingHandler(PostProcessingHandler& handle
 void GraphicManager::RemovePostProcessingHandler(PostProcessingHandler& handler)
 {
     std::erase(m_RegisteredPostProcessingHandlers, &handler);
+}
 }

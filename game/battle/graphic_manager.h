@@ -4,15 +4,16 @@
 #include "game/frame/options.h"
 #include "game/frame/singletons.h"
 
+namespace Korvane {
 /// How much the player's machine may spend on pictures. Whoever changes a setting calls `Save` and `Apply` afterwards.
 class GraphicManager : public PersistentManager<GraphicManager> {
 public:
-    Korvane::Graphic::GraphicQuality m_Quality{};
-    Korvane::Graphic::GraphicAAMethod m_AAMethod{};
-    Korvane::Graphic::GraphicBloom m_Bloom{};
-    Korvane::Graphic::GraphicAmbientOcclusion m_AmbientOcclusion{};
-    Korvane::Graphic::GraphicVerticalSync m_VSync{};
-    Korvane::Graphic::GraphicDownScaleRendering m_DownScaleRendering{};
+    Graphic::GraphicQuality m_Quality{};
+    Graphic::GraphicAAMethod m_AAMethod{};
+    Graphic::GraphicBloom m_Bloom{};
+    Graphic::GraphicAmbientOcclusion m_AmbientOcclusion{};
+    Graphic::GraphicVerticalSync m_VSync{};
+    Graphic::GraphicDownScaleRendering m_DownScaleRendering{};
 
     void Load();
     void Save();
@@ -20,13 +21,14 @@ public:
     void Apply();
 
     /// Twice is harmless.
-    void RegisterPostProcessingHandler(Korvane::Graphic::PostProcessingHandler& handler);
-    void RemovePostProcessingHandler(Korvane::Graphic::PostProcessingHandler& handler);
+    void RegisterPostProcessingHandler(Graphic::PostProcessingHandler& handler);
+    void RemovePostProcessingHandler(Graphic::PostProcessingHandler& handler);
 
 private:
     void OnSetUp() override;
     void ApplySoon();
     void Refresh();
 
-    std::vector<Ref<Korvane::Graphic::PostProcessingHandler>> m_RegisteredPostProcessingHandlers;
+    std::vector<Ref<Graphic::PostProcessingHandler>> m_RegisteredPostProcessingHandlers;
 };
+}

@@ -7,6 +7,7 @@
 #include "game/frame/game_setting_manager.h"
 #include "game/modes/framework/game_mode_base.h"
 
+namespace Korvane {
 namespace {
 constexpr size_t MostDecals[] = {15, 30, 60, 120};    // by the option
 constexpr float SplashRadius = 0.35f;                 // units; drops may fly farther
@@ -16,7 +17,7 @@ constexpr float LongestFall = 20;                     // units
 
 Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn rotation)
 {
-    const auto mode = Korvane::GameModeBase::Instance();
+    const auto mode = GameModeBase::Instance();
     if (mode && !mode->m_ShouldDecalStay)
         return nullptr;
     const auto wall = Wall::Behind(position, SplashRadius);
@@ -84,4 +85,5 @@ void FloorBloodDecalCreator::OnFrame()
         return Object().SetPosition(place);
     InGameDecalManager::Instance().CreateFloorBloodDecal({place.x, m_Ground});
     InGamePoolManager::Instance().Return(Object());
+}
 }

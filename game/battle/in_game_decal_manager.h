@@ -7,6 +7,7 @@
 
 #include <deque>
 
+namespace Korvane {
 /// Keeps the blood on walls and floors, as much of it as the player wants.
 class InGameDecalManager : public SceneManager<InGameDecalManager> {
 public:
@@ -46,3 +47,4 @@ private:
     float m_Speed = 0;     // units a second, downwards
     float m_Ground = 0;    // its height
 };
+}

@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/physics/physics.h"
 
+namespace Korvane {
 void InGameEnvironmentManager::ChangeGravityType(EnvironmentGravityType type)
 {
     m_GravityType = type;
@@ -12,4 +13,5 @@ void InGameEnvironmentManager::ChangeGravityType(EnvironmentGravityType type)
     case EnvironmentGravityType::Moon: return Physics::SetGravity(m_MoonGravity);
     }
     Log::Error("Unknown Gravity Type: " + EnumName(type));
+}
 }

@@ -3,6 +3,7 @@
 #include "engine/core/event.h"
 #include "game/frame/singletons.h"
 
+namespace Korvane {
 enum class EnvironmentGravityType : int { Default = 0, Moon = 1 };
 
 /// With the object that was heard.
@@ -27,3 +28,4 @@ private:
     EnvironmentEvent m_OnGunShotResonated;
     EnvironmentEvent m_OnExplosionSoundResonated;
 };
+}

@@ -5,6 +5,7 @@
 #include "game/frame/game_setting_manager.h"
 #include "game/player/player_controller.h"
 
+namespace Korvane {
 using namespace Korvane::Control;
 
 namespace {
@@ -40,7 +41,7 @@ float Window(Speed speed, const char* option)
 
 bool IsFlipped()
 {
-    const auto player = Korvane::PlayerController::Instance();
+    const auto player = PlayerController::Instance();
     return player && player->Flipped();
 }
 }
@@ -181,4 +182,5 @@ void InGameInputManager::ForceReset()
 {
     m_Inputs.reset();
     m_HorizontalMovement = 0;
+}
 }

@@ -5,6 +5,7 @@
 
 #include <bitset>
 
+namespace Korvane {
 // clang-format off
 /// What the player can ask his soldier to do.
 enum class BattleInput : uint8_t {
@@ -65,3 +66,4 @@ private:
     Vec2 m_ThrowingGrenadeDirection{1, 1};
     DoubleTap m_LeapLeft, m_LeapRight, m_TacticalSprint;
 };
+}

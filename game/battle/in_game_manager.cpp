@@ -20,7 +20,7 @@
 #include "game/online/multiplayer_manager.h"
 #include "game/player/player_controller.h"
 
-using namespace Korvane;
+namespace Korvane {
 using Multiplayer::MultiplayerManager;
 using View::ViewManager;
 
@@ -193,4 +193,5 @@ void InGameManager::OnDestroy()
         return;
     Time::SetScale(1);
     KeyMap::SetResting(false);
+}
 }

@@ -22,7 +22,6 @@ namespace Events {
 using KillEvent = Event<int, int, Weapon::WeaponType, const std::vector<int>&>;
 using PlayerEvent = Event<PlayerController&>;
 }
-}
 
 /// The match itself: who plays, what was killed, how it rests and ends. Each duty has a file of its own.
 class InGameManager : public SceneManager<InGameManager, NetworkComponent> {
@@ -39,7 +38,7 @@ public:
     Event<>& OnGamePause() { return m_OnGamePause; }
     Event<>& OnGameResume() { return m_OnGameResume; }
     /// Whether a help was bought for this battle; friends in a room play without.
-    bool HasAbility(Korvane::AbilityType ability) const;
+    bool HasAbility(AbilityType ability) const;
     /// How fast the clock of this match runs, after a pause if there is one.
     void SetWorldTimeScale(float scale);
 
@@ -51,40 +50,40 @@ public:
     Event<>& OnGameOver() { return m_OnGameOver; }
 
     // best_records.cpp: of the player at this machine, for life. What isn't better is ignored.
-    static void UpdateBestDamage(const Korvane::Weapon::WeaponBase& weapon, float value);
+    static void UpdateBestDamage(const Weapon::WeaponBase& weapon, float value);
     static void UpdateBestVital(float value);
 
     // match_players.cpp: the players' characters, in the order in which they came
     struct Player {
         int Number;    // in the room
-        Ref<Korvane::PlayerController> Character;
+        Ref<PlayerController> Character;
     };
     const std::vector<Player>& Players() const { return m_Players; }
     /// Each player has one character for the whole match.
-    void AddPlayer(int playerNumber, Korvane::PlayerController& character);
-    Ref<Korvane::PlayerController> GetPlayerControllerByViewID(int viewID) const;
-    Ref<Korvane::PlayerController> GetPlayerControllerByActorNumber(int playerNumber) const;
-    Ref<Korvane::PlayerController> GetMasterPlayerController() const;
-    std::vector<Ref<Korvane::PlayerController>> GetAlivePlayers() const;
+    void AddPlayer(int playerNumber, PlayerController& character);
+    Ref<PlayerController> GetPlayerControllerByViewID(int viewID) const;
+    Ref<PlayerController> GetPlayerControllerByActorNumber(int playerNumber) const;
+    Ref<PlayerController> GetMasterPlayerController() const;
+    std::vector<Ref<PlayerController>> GetAlivePlayers() const;
     /// Whether this id is that of a player's character.
     bool IsPlayer(int viewID) const { return GetPlayerControllerByViewID(viewID) != nullptr; }
     /// The camera of somebody who has fallen goes on to the next of the living.
     void FollowPreviousPlayer() { FollowPlayer(-1); }
     void FollowNextPlayer() { FollowPlayer(1); }
-    void SetPlayerDead(Korvane::PlayerController& player) { m_OnPlayerDead.Raise(player); }
-    void SetPlayerSpawned(Korvane::PlayerController& player) { m_OnPlayerSpawned.Raise(player); }
-    Korvane::Events::PlayerEvent& OnPlayerDead() { return m_OnPlayerDead; }
-    Korvane::Events::PlayerEvent& OnPlayerSpawned() { return m_OnPlayerSpawned; }
-    Korvane::Events::PlayerEvent& OnPlayerLeft() { return m_OnPlayerLeft; }
+    void SetPlayerDead(PlayerController& player) { m_OnPlayerDead.Raise(player); }
+    void SetPlayerSpawned(PlayerController& player) { m_OnPlayerSpawned.Raise(player); }
+    Events::PlayerEvent& OnPlayerDead() { return m_OnPlayerDead; }
+    Events::PlayerEvent& OnPlayerSpawned() { return m_OnPlayerSpawned; }
+    Events::PlayerEvent& OnPlayerLeft() { return m_OnPlayerLeft; }
 
     /// Of friends, by their numbers in the room.
-    std::map<int, Korvane::Weapon::FriendsFire> m_FriendsFire;
+    std::map<int, Weapon::FriendsFire> m_FriendsFire;
 
     // match_score.cpp: what all players did together. The master counts, the others are told.
     /// Whom a shot, blast or fire has killed: it counts for the score, and for the perk of whoever fired
     /// (`PlayerController::ProcessKill`). What all players are paid for a death comes by `GameModeBase::Reward`.
-    Korvane::Events::KillEvent& OnKilledEnemy() { return m_OnKilledEnemy; }
-    Korvane::Events::KillEvent& OnDestructedObstacle() { return m_OnDestructedObstacle; }
+    Events::KillEvent& OnKilledEnemy() { return m_OnKilledEnemy; }
+    Events::KillEvent& OnDestructedObstacle() { return m_OnDestructedObstacle; }
     int Bodycount() const { return m_Bodycount; }
     /// The body count and the bounties end here: friends might hear of later ones too late to be paid for them.
     void StopCounting() { m_IsCounting = false; }
@@ -96,7 +95,7 @@ public:
     void GiveScore(GotScoreType type, int points);
     void IncreaseCarnageCount();
     /// In the profile of the player at this machine.
-    static void IncreaseKillCount(Korvane::Weapon::WeaponType weaponType, int kills);
+    static void IncreaseKillCount(Weapon::WeaponType weaponType, int kills);
     /// Experience for the local player if it was he who healed somebody else.
     void CreditOverHeal(int healerViewID, int healedViewID);
     // What the player at this machine gathered in this match.
@@ -105,7 +104,7 @@ public:
 
     // match_chat.cpp
     void SendChatMessage();
-    void SendQuickMessage(Korvane::Multiplayer::Chat::QuickMessageType message);
+    void SendQuickMessage(Multiplayer::Chat::QuickMessageType message);
 
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;
@@ -129,7 +128,7 @@ private:
 
     // match_players.cpp
     template <class Test>
-    Ref<Korvane::PlayerController> FindPlayer(Test test) const;
+    Ref<PlayerController> FindPlayer(Test test) const;
     void FollowPlayer(int step);
     template <class Use>
     void ForEachRoomEvent(Use use);
@@ -140,9 +139,8 @@ private:
     void HandleDisconnect(const std::string&) { GameOver(); }
 
     // match_score.cpp
-    void HandleKilledEnemy(int attackerViewID, int weaponViewID, Korvane::Weapon::WeaponType weaponType, const std::vector<int>& killed);
-    void HandleDestructedObstacle(int attackerViewID, int weaponViewID, Korvane::Weapon::WeaponType weaponType,
-                                  const std::vector<int>& destroyed);
+    void HandleKilledEnemy(int attackerViewID, int weaponViewID, Weapon::WeaponType weaponType, const std::vector<int>& killed);
+    void HandleDestructedObstacle(int attackerViewID, int weaponViewID, Weapon::WeaponType weaponType, const std::vector<int>& destroyed);
     void HandleEnemySpawn(SceneObject& enemy);
     void SetBodycount(int count);
     void SetScore(int score);
@@ -152,12 +150,12 @@ private:
         int Players, PrivilegedTacticians;
         static Comrades InRoom();
     };
-    void Settle(Korvane::GameModeBase& mode);
+    void Settle(GameModeBase& mode);
 
     // match_chat.cpp
     void InitMultiplayerControls();
     void UpdateChat();
-    void HandleMessageReceive(Korvane::Multiplayer::Chat::MessageType kind, int sender, const std::string& text);
+    void HandleMessageReceive(Multiplayer::Chat::MessageType kind, int sender, const std::string& text);
 
     bool m_HasBegun = false, m_Paused = false, m_GameOver = false;
     float m_WorldTimeScale = 1;
@@ -165,14 +163,15 @@ private:
     Event<> m_OnGamePause, m_OnGameResume, m_OnGameOver;
 
     std::vector<Player> m_Players;
-    Korvane::Events::PlayerEvent m_OnPlayerDead, m_OnPlayerSpawned, m_OnPlayerLeft;
+    Events::PlayerEvent m_OnPlayerDead, m_OnPlayerSpawned, m_OnPlayerLeft;
 
-    std::vector<Korvane::AbilityType> m_Abilities;
+    std::vector<AbilityType> m_Abilities;
     std::optional<Comrades> m_WonWith;
 
-    Korvane::Events::KillEvent m_OnKilledEnemy, m_OnDestructedObstacle;
+    Events::KillEvent m_OnKilledEnemy, m_OnDestructedObstacle;
     bool m_IsCounting = true;
     int m_Bodycount = 0, m_CarnageCount = 0, m_Score = 0;
 
     int m_UnreadMessages = 0;
 };
+}

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+namespace Korvane {
 void InGamePoolManager::OnStart()
 {
     NetworkObjects::SetPool(this);
@@ -17,13 +18,13 @@ void InGamePoolManager::OnStart()
 
 void InGamePoolManager::AddWeaponGroups()
 {
-    for (const auto& weapon : Korvane::Weapon::WeaponTable::Instance().Rows())
+    for (const auto& weapon : Weapon::WeaponTable::Instance().Rows())
         m_PoolGroups.push_back({weapon.m_WeaponName, EnumName(weapon.m_EquipmentType), 0, 1});    // made when somebody first carries it
 }
 
-const std::string& InGamePoolManager::GetWeaponPoolName(Korvane::Equipment weapon) const
+const std::string& InGamePoolManager::GetWeaponPoolName(Equipment weapon) const
 {
-    return Korvane::Weapon::WeaponTable::Instance().Named(EnumName(weapon)).m_WeaponName;
+    return Weapon::WeaponTable::Instance().Named(EnumName(weapon)).m_WeaponName;
 }
 
 void InGamePoolManager::OnDisable() { NetworkObjects::SetPool(nullptr); }
@@ -81,8 +82,7 @@ bool InGamePoolManager::MayCreate(int player, std::string_view name) const
     constexpr int MostWeapons = 200;    // of one player: each of his lives leaves one on the ground
     if (player == RoomClient::Main().MasterNumber())
         return true;
-    const bool isWeapon =
-        std::ranges::count(Korvane::Weapon::WeaponTable::Instance().Rows(), name, &Korvane::Weapon::WeaponData::m_WeaponName) > 0;
+    const bool isWeapon = std::ranges::count(Weapon::WeaponTable::Instance().Rows(), name, &Weapon::WeaponData::m_WeaponName) > 0;
     const auto known = NetworkIdentity::All();
     const auto count = std::ranges::count_if(known, [&](const auto& identity) {
         return identity && RoomClient::IssuerOf(identity->Id()) == player && (isWeapon || identity->Object().Name() == name);
@@ -139,4 +139,5 @@ void InGamePoolManager::CancelCalls(Entry& entry)
 {
     CancelCall(std::exchange(entry.ReturnCall, 0));
     CancelCall(std::exchange(entry.DestroyCall, 0));
+}
 }

@@ -11,6 +11,7 @@
 #include <unordered_map>
 #include <vector>
 
+namespace Korvane {
 /// Copies of one template, used again and again.
 struct PoolGroup {
     std::string name;
@@ -28,7 +29,7 @@ public:
     /// The groups of this battle; the first of a name serves it. Those of all weapons come by themselves.
     std::vector<PoolGroup> m_PoolGroups;
     /// The group of a weapon has its short name.
-    const std::string& GetWeaponPoolName(Korvane::Equipment weapon) const;
+    const std::string& GetWeaponPoolName(Equipment weapon) const;
 
     /// An object of the group, placed, hooked and active. An unknown group is an error.
     SceneObject& Get(std::string_view name, Vec2 position = {}, Turn rotation = {});
@@ -60,3 +61,4 @@ private:
     std::unordered_map<const SceneObject*, Entry> m_Entries;
     std::map<std::string, size_t, std::less<>> m_GroupByName;
 };
+}

@@ -16,8 +16,7 @@
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 /// What a perk can do beside fighting; some carry only so many.
 struct PerkAbility {
@@ -54,7 +53,7 @@ void InGameUIManager::OnStart()
     m_UnhideButton->Caption()->SetText(texts.Exit);
     m_TakeDownButton->Caption()->SetText(texts.TakeDown);
     m_RespawnText->SetText(texts.respawning);
-    const bool isInRoom = Korvane::Multiplayer::MultiplayerManager::IsMultiplayer();
+    const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
     m_OpenChatButton->Object().SetActive(isInRoom);
     Chat().Prepare(isInRoom);
     UpdateControl();
@@ -156,3 +155,4 @@ void InGameUIManager::BlackscreenFadeOut() const
 
 DisplayChat& InGameUIManager::Chat() const { return *Get<DisplayChat>(); }
 DisplayEffects& InGameUIManager::Effects() const { return *Get<DisplayEffects>(); }
+}

@@ -17,6 +17,7 @@
 #include <map>
 
 class Animator;
+namespace Korvane {
 class DisplayChat;
 class DisplayEffects;
 class PlayerIndicator;
@@ -25,7 +26,7 @@ class PlayerIndicator;
 /// reads. Each region has a file of its own. What is to be done is told through `DisplayNotices`.
 class InGameUIManager : public SceneManager<InGameUIManager, NetworkComponent> {
 public:
-    using QuickMessageType = Korvane::Multiplayer::Chat::QuickMessageType;
+    using QuickMessageType = Multiplayer::Chat::QuickMessageType;
 
     static constexpr float FadeSeconds = 0.01f;    // from one motion of a control to the next
 
@@ -60,7 +61,7 @@ public:
     void ShowUnhideButton() const { m_UnhideButton->Object().SetActive(true); }
     void HideUnhideButton() const { m_UnhideButton->Object().SetActive(false); }
     /// False for a perk without an ability, which changes nothing.
-    bool SetPerkAbilityButton(Korvane::PerkType perk) const;
+    bool SetPerkAbilityButton(PerkType perk) const;
     void SetPerkAbilityButtonCount(int count) const { m_UsePerkAbilityCountText->SetText(std::to_string(count)); }
     void DisplayPerkAbilityCooldown(float seconds) const;
     void DisplayEmotesCooldown(float seconds) const;
@@ -77,8 +78,8 @@ public:
 
     void SetBodycountText(int bodycount) const;
     void SetScoreText(int score) const;
-    void SetPerkTextAndLevel(const Korvane::PerkData& perk) const;
-    void SetDifficultyText(Korvane::Difficulty difficulty) const;
+    void SetPerkTextAndLevel(const PerkData& perk) const;
+    void SetDifficultyText(Difficulty difficulty) const;
 
     // display_scores.cpp: points, as they come
     Ref<Label> m_GotScoreText;
@@ -122,3 +123,4 @@ private:
     std::map<int, Ref<PlayerIndicator>> m_PlayerIndicators;    // by the players' numbers in the room
     RoutineHandle m_CoDisplayQueuedScores;
 };
+}

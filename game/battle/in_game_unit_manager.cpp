@@ -4,8 +4,7 @@
 #include "engine/room/network_objects.h"
 #include "engine/scene/world.h"
 
-using Korvane::BaseCharacterController;
-using Korvane::UnitTeam;
+namespace Korvane {
 
 namespace {
 constexpr float DefaultHealth = 100;
@@ -46,7 +45,7 @@ BaseCharacterController& InGameUnitManager::SpawnFor(UnitTeam team, std::string_
     auto& unit = SpawnUnit(key, position);
     unit.ForceInitialize();
     GetSpawnedUnits(team).emplace_back(unit);
-    using Korvane::Weapon::DamageType;
+    using Weapon::DamageType;
     unit.Health().OnDead().Add(this, [this, team, unit = Ref(unit)](Health&, int, DamageType cause, float) {
         std::erase(GetSpawnedUnits(team), unit);
         if (team == UnitTeam::Enemy && cause != DamageType::System) {
@@ -73,4 +72,5 @@ BaseCharacterController& InGameUnitManager::SpawnEnemy(std::string_view key, Vec
     auto& unit = SpawnFor(UnitTeam::Enemy, key, position);
     m_OnEnemySpawn.Raise(unit.Object());
     return unit;
+}
 }

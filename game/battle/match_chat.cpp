@@ -12,7 +12,8 @@
 
 #include <charconv>
 
-using namespace Korvane::Multiplayer;
+namespace Korvane {
+using namespace Multiplayer;
 using Chat::MessageType;
 using Chat::QuickMessageType;
 
@@ -109,10 +110,11 @@ void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std
     if (kind == MessageType::System) {
         chat.CreateSystemChatMessage(text);    // said on this machine: from others it isn't heard
     } else if (kind == MessageType::User) {
-        chat.CreateChatMessage(Korvane::Multiplayer::NameOf(*player), text);
+        chat.CreateChatMessage(Multiplayer::NameOf(*player), text);
     } else if (const auto message = ReadQuickMessage(text)) {
         if (!IsNotice(*message) && sender != RoomClient::Main().LocalPlayer().Number)
             InGameUIManager::Instance().DisplayQuickMessageFeedback(*player, *message);
-        chat.DisplayQuickMessage(Korvane::Multiplayer::NameOf(*player), *message);
+        chat.DisplayQuickMessage(Multiplayer::NameOf(*player), *message);
     }
+}
 }

@@ -5,9 +5,11 @@
 #include "game/frame/global_data.h"
 #include "game/frame/mode_table.h"
 
+namespace Korvane {
 void InGameManager::PlayBattleMusic()
 {
-    const auto* mode = Korvane::FindFacts(Korvane::GlobalData::GameMode);
+    const auto* mode = FindFacts(GlobalData::GameMode);
     const char* music = mode ? mode->Music : "BattleMusics";
     music ? AudioManager::PlayMusic(PickSound(music)) : AudioManager::StopMusic();
+}
 }

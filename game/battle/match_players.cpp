@@ -13,7 +13,7 @@
 
 #include <algorithm>
 
-using namespace Korvane;
+namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
 void InGameManager::AddPlayer(int playerNumber, PlayerController& character)
@@ -122,4 +122,5 @@ void InGameManager::HandleMasterChanged(const RoomPlayer&)
     MultiplayerManager::ForceDisconnected = Multiplayer::ForceDisconnectedReason::HostLeft;
     RoomClient::Main().LeaveRoom();
     GameOver();
+}
 }

@@ -10,7 +10,8 @@
 
 #include <algorithm>
 
-using Korvane::Weapon::WeaponType;
+namespace Korvane {
+using Weapon::WeaponType;
 
 namespace {
 constexpr int KillPoints = 10, MultiKillPoints = 5, ObstaclePoints = 5, AmputationPoints = 5, CarnagePoints = 15;
@@ -43,21 +44,20 @@ constexpr KillCounter KillCounters[] = {
     {WeaponType::Melee, nullptr},
     {WeaponType::Uncategorized, nullptr},    // of vehicles, turrets and aircraft
 };
-constexpr Korvane::Equipment SentryGuns[] = {Korvane::Equipment::Weapon_SentryGun, Korvane::Equipment::Weapon_HeavySentryGun,
-                                             Korvane::Equipment::Weapon_HMGSentryGun};
+constexpr Equipment SentryGuns[] = {Equipment::Weapon_SentryGun, Equipment::Weapon_HeavySentryGun, Equipment::Weapon_HMGSentryGun};
 
-bool IsSentryGun(const Korvane::BaseCharacterController& character)
+bool IsSentryGun(const BaseCharacterController& character)
 {
     const auto* weapon = character.CurrentWeapon();
-    return character.m_UnitTeam == Korvane::UnitTeam::Ally && weapon &&
+    return character.m_UnitTeam == UnitTeam::Ally && weapon &&
            std::find(std::begin(SentryGuns), std::end(SentryGuns), weapon->m_EquipmentType) != std::end(SentryGuns);
 }
 
 /// For its player; one that stands there for all counts for the host.
-void CreditSentryGun(const Korvane::BaseCharacterController& gun, int kills)
+void CreditSentryGun(const BaseCharacterController& gun, int kills)
 {
     for (const auto& player : InGameManager::Instance().Players()) {
-        const auto ability = player.Character ? player.Character->Get<Korvane::SentryGunAbility>() : nullptr;
+        const auto ability = player.Character ? player.Character->Get<SentryGunAbility>() : nullptr;
         if (ability && ability->Unit() == &gun)
             return ability->SendTo(player.Number, "CountKills", kills);
     }
@@ -86,8 +86,7 @@ void InGameManager::GiveScore(GotScoreType type, int points)
         InGameUIManager::Instance().ShowGotScoreText(type, points);
 }
 
-void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Korvane::Weapon::WeaponType weaponType,
-                                      const std::vector<int>& killed)
+void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Weapon::WeaponType weaponType, const std::vector<int>& killed)
 {
     const int count = static_cast<int>(killed.size());
     if (m_IsCounting)
@@ -96,8 +95,8 @@ void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Korv
     if (count > 1)
         GiveScore(GotScoreType::MultiKill, MultiKillPoints * (count - 1));
     const auto attacker = NetworkIdentity::Find(attackerViewID);
-    const auto character = attacker ? attacker->Get<Korvane::BaseCharacterController>() : nullptr;
-    if (auto* player = character ? character->As<Korvane::PlayerController>() : nullptr)
+    const auto character = attacker ? attacker->Get<BaseCharacterController>() : nullptr;
+    if (auto* player = character ? character->As<PlayerController>() : nullptr)
         player->SendTo(attacker->Owner(), "ProcessKill", weaponViewID, weaponType, killed);
     else if (character && IsSentryGun(*character))
         CreditSentryGun(*character, count);
@@ -124,7 +123,7 @@ void InGameManager::IncreaseKillCount(WeaponType weaponType, int kills)
     }
 }
 
-void InGameManager::HandleDestructedObstacle(int, int, Korvane::Weapon::WeaponType, const std::vector<int>& destroyed)
+void InGameManager::HandleDestructedObstacle(int, int, Weapon::WeaponType, const std::vector<int>& destroyed)
 {
     GiveScore(GotScoreType::Destruction, ObstaclePoints * static_cast<int>(destroyed.size()));
 }
@@ -159,5 +158,6 @@ void InGameManager::ReadState(StateReader& state)
 void InGameManager::CreditOverHeal(int healerViewID, int healedViewID)
 {
     if (const auto healer = healerViewID != healedViewID ? GetPlayerControllerByViewID(healerViewID) : nullptr)
-        healer->Get<Korvane::PlayerSupplies>()->SendTo(healer->OwnerNumber(), "ProcessOverHeal");
+        healer->Get<PlayerSupplies>()->SendTo(healer->OwnerNumber(), "ProcessOverHeal");
+}
 }

@@ -22,8 +22,8 @@
 #include "game/modes/stealth/stealth_mode_base.h"
 #include "game/online/multiplayer_manager.h"
 
-using namespace Korvane;
-using Korvane::Multiplayer::MultiplayerManager;
+namespace Korvane {
+using Multiplayer::MultiplayerManager;
 
 namespace {
 constexpr float DefeatSeconds = 8;    // for the reason of a defeat without a result
@@ -181,7 +181,7 @@ void InGameManager::Settle(GameModeBase& mode)
     PrefsData::LimitedSaleCount.Set(PrefsData::LimitedSaleCount.Get() + 1);
     ++profile.totalGamePlayed;
     profile.TotalMultiplayerPlayed += MultiplayerManager::IsMultiplayerMatch;
-    std::vector<Korvane::Content> unlocked;
+    std::vector<Content> unlocked;
     if (!isLesson)
         unlocked =
             UnlockContent(profile.playableContent, mode.GameMode(), mode.Clear(), GlobalData::Difficulty, GlobalData::GameSpawnSpeed);
@@ -222,4 +222,5 @@ void InGameManager::Settle(GameModeBase& mode)
     UnlockAchievements(mode, levelupCash > 0);
     if (!MultiplayerManager::IsMultiplayerMatch)
         LeaderboardManager::Upload(mode.GameMode(), GlobalData::Difficulty, m_Score);
+}
 }

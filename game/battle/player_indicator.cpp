@@ -13,6 +13,7 @@
 
 #include <ranges>
 
+namespace Korvane {
 namespace {
 constexpr float BorderSize = 190;        // screen units that stay free at each edge
 constexpr float Below = 0.25f;           // units
@@ -23,18 +24,18 @@ constexpr float FarthestNamed = 1e9f;    // units; another machine may put its p
 
 void PlayerIndicator::SetPlayer(const RoomPlayer& player) const
 {
-    const auto perk = Korvane::PlayerPerk::Of(player.Number);
+    const auto perk = PlayerPerk::Of(player.Number);
     auto info = FormatText("{0} Lv{1}", LanguageManager::GetPerkName(perk.perkType), perk.level);
     if (perk.tier > 0)
         info += FormatText(" | <color=#56FFCF>T{0}</color>", perk.tier);
     m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(perk.perkType));
-    m_PlayerName->SetText(Korvane::Multiplayer::NameOf(player));
+    m_PlayerName->SetText(Multiplayer::NameOf(player));
     m_PerkInfo->SetText(info);
 }
 
 void PlayerIndicator::Follow(Vec2 character) const
 {
-    const auto& camera = Korvane::PlayerCameraController::Instance();
+    const auto& camera = PlayerCameraController::Instance();
     const Vec2 place = camera.Get<Camera>()->WorldToScreen(character - Vec2{0, Below});
     const Vec2 edge{BorderSize, BorderSize}, farEdge = Screen::Size() - edge;
     Object().SetPosition({std::clamp(place.x, edge.x, farEdge.x), std::clamp(place.y, edge.y, farEdge.y)});
@@ -67,4 +68,5 @@ void PlayerIndicator::Say(const std::string& text) const
     m_QuickChatDisplay->GetInChildren<Label>()->SetText(text);
     m_QuickChatDisplay->Object().SetActive(true);
     m_QuickChatDisplay->CrossFade("ShowQuickChatFeedback", InGameUIManager::FadeSeconds);
+}
 }

@@ -7,6 +7,7 @@
 
 #include <map>
 
+namespace Korvane {
 /// Marks another player of the room: who he is, and where. It keeps at his feet, or at the edge of the screen towards him,
 /// and is read above his bars.
 class PlayerIndicator : public Component {
@@ -24,3 +25,4 @@ public:
     /// For a moment.
     void Say(const std::string& text) const;
 };
+}

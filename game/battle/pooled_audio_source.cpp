@@ -1,5 +1,6 @@
 #include "game/battle/pooled_audio_source.h"
 
+namespace Korvane {
 void PooledAudioSource::OnStart()
 {
     constexpr int atOnce = 3;
@@ -17,4 +18,5 @@ void PooledAudioSource::Play(const Sound& sound, float level)
         return;
     source->SetClip(sound);
     source->Play(level);
+}
 }

@@ -2,6 +2,7 @@
 
 #include "engine/sound/audio_source.h"
 
+namespace Korvane {
 /// Plays short sounds in turn on a few sources, so that quick shots overlap. They come from where its object is.
 class PooledAudioSource : public Component {
 public:
@@ -13,3 +14,4 @@ private:
     std::vector<Ref<AudioSource>> m_AudioSources;
     size_t m_PlayIndex = 0;
 };
+}

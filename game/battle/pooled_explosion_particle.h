@@ -4,6 +4,7 @@
 #include "engine/scene/scene_object.h"
 #include "game/kinds/pooled_object.h"
 
+namespace Korvane {
 /// An explosion that has several looks: each time another one is seen.
 class PooledExplosionParticle : public Component, public IPooledObject {
 public:
@@ -18,3 +19,4 @@ public:
             look->SetActive(look == chosen);
     }
 };
+}

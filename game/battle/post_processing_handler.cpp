@@ -2,7 +2,8 @@
 
 #include "game/battle/graphic_manager.h"
 
-using Korvane::Graphic::PostProcessingHandler;
+namespace Korvane {
+using Graphic::PostProcessingHandler;
 
 void PostProcessingHandler::OnCreate() { GraphicManager::Instance().RegisterPostProcessingHandler(*this); }
 
@@ -10,4 +11,5 @@ void PostProcessingHandler::OnDestroy()
 {
     if (GraphicManager::HasInstance())
         GraphicManager::Instance().RemovePostProcessingHandler(*this);
+}
 }

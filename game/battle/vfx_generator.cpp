@@ -16,6 +16,7 @@
 
 #include <cmath>
 
+namespace Korvane {
 namespace {
 constexpr const char* CasePools[] = {"PistolCase",         "RifleCase",        "ShotgunCase", "AmmoLinker", "GrenadeCase",
                                      "M1Garand_EmptyClip", "GrenadeSafetyPin", "120mmCase",   "25mmCase"};
@@ -89,7 +90,7 @@ void VFXGenerator::CreateHealImpact(Vec2 position) { Show("HealImpact", position
 
 void VFXGenerator::CreateGoreFlesh(Vec2 position, float force, float red, float green, float blue)
 {
-    if (GameSettingManager::Instance().m_BodyAmputation == Korvane::VFX::BodyAmputation::Off)
+    if (GameSettingManager::Instance().m_BodyAmputation == VFX::BodyAmputation::Off)
         return;
     auto& flesh = Show("GoreFlesh", position, GoreSeconds);
     flesh.GetInChildren<Sprite>()->SetTint({red, green, blue, 1});
@@ -97,7 +98,7 @@ void VFXGenerator::CreateGoreFlesh(Vec2 position, float force, float red, float 
     body->AddImpulse({EffectRandom::Float(-force, force), EffectRandom::Float(-force, force)});
     body->AddTorque(static_cast<float>(EffectRandom::Int(1, 3)));
     auto& blood = Show("AmputatedBloodSplatter", position, GoreBloodSeconds, 0.5f);
-    blood.Get<Korvane::Utility::CopyTransform>()->Target = flesh;
+    blood.Get<Utility::CopyTransform>()->Target = flesh;
 }
 
 void VFXGenerator::CreateEjectingCase(WeaponCasingType type, Vec2 position, Vec2 force, float scale)
@@ -153,4 +154,5 @@ void VFXGenerator::ShowText(std::string_view pool, std::string text, Vec2 positi
         shown->SetText(std::move(text));
     if (const auto animator = label.Get<Animator>())
         animator->CrossFade("Play", 0.01f);
+}
 }

@@ -8,6 +8,7 @@
 #include <map>
 #include <string>
 
+namespace Korvane {
 /// A series of explosions, each a random step from the last.
 struct ExplosionParameter {
     Vec2 Position;
@@ -44,3 +45,4 @@ private:
 
     std::map<std::string, Crowd, std::less<>> m_Shown;    // by pool
 };
+}

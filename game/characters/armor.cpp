@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+namespace Korvane {
 void Armor::OnCreate() { Receive("Repair", &Armor::Repair, Authority::Helpers(*this)); }
 
 void Armor::Initialize(float armor, float maxValue)
@@ -14,7 +15,7 @@ void Armor::Initialize(float armor, float maxValue)
 
 float Armor::Through(float damage) const { return damage - std::min(damage * m_AbsorptionRate, std::max(m_Value, 0.0f)); }
 
-float Armor::Absorb(Korvane::Weapon::DamageInfo hit)
+float Armor::Absorb(Weapon::DamageInfo hit)
 {
     if (m_Value <= 0)
         return hit.Damage;
@@ -45,4 +46,5 @@ void Armor::ReadState(StateReader& state)
 {
     m_Value = state.Read<float>();
     m_MaxValue = state.Read<float>();
+}
 }

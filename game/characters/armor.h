@@ -5,6 +5,7 @@
 
 #include <functional>
 
+namespace Korvane {
 class Armor;
 
 enum class ArmorRepairType : uint8_t {
@@ -26,8 +27,8 @@ enum class ArmorRepairType : uint8_t {
 };
 
 /// How much a hit wears it.
-using ArmorParameterFunction = std::function<float(const Korvane::Weapon::DamageInfo&)>;
-using ArmorHitEvent = Event<Armor&, Korvane::Weapon::DamageType, float>;
+using ArmorParameterFunction = std::function<float(const Weapon::DamageInfo&)>;
+using ArmorHitEvent = Event<Armor&, Weapon::DamageType, float>;
 using ArmorRepairEvent = Event<Armor&, ArmorRepairType, float>;
 
 /// A second pool beside the health that takes its share of each hit while it has points.
@@ -50,7 +51,7 @@ public:
     /// What goes through of a hit that does so much damage.
     float Through(float damage) const;
     /// Called by the health, where that is decided. Returns what of the hit goes through.
-    float Absorb(Korvane::Weapon::DamageInfo hit);
+    float Absorb(Weapon::DamageInfo hit);
     void Repair(int healerViewID, float amount, ArmorRepairType repairType);
 
     void WriteState(StateWriter& state) override;
@@ -64,3 +65,4 @@ private:
     ArmorHitEvent m_OnHit;
     ArmorRepairEvent m_OnRepair;
 };
+}

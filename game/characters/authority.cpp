@@ -2,11 +2,12 @@
 
 #include "game/characters/base_character_controller.h"
 
+namespace Korvane {
 namespace {
 bool BelongsToEnemies(const NetworkComponent& thing)
 {
-    const auto character = thing.Get<Korvane::BaseCharacterController>();
-    return character && character->m_UnitTeam == Korvane::UnitTeam::Enemy;
+    const auto character = thing.Get<BaseCharacterController>();
+    return character && character->m_UnitTeam == UnitTeam::Enemy;
 }
 }
 
@@ -18,4 +19,5 @@ std::function<bool(int sender)> Authority::Helpers(const NetworkComponent& thing
 std::function<bool(int sender)> Authority::Attackers(const NetworkComponent& thing)
 {
     return [&thing](int sender) { return BelongsToEnemies(thing) || OwnerOrMaster(thing)(sender); };
+}
 }

@@ -4,6 +4,7 @@
 
 #include <functional>
 
+namespace Korvane {
 /// Who decides about a thing: the player who owns it. What nobody owns is the master's.
 class Authority {
 public:
@@ -35,3 +36,4 @@ public:
         return true;
     }
 };
+}

@@ -24,11 +24,11 @@ constexpr float ItemSpread = 1;              // units to either side
 constexpr float ItemJump = 5;                // impulse upwards
 }
 
-::Health& BaseCharacterController::Health() const { return *Cached(m_Health); }
-::Armor* BaseCharacterController::Armor() const { return Cached(m_Armor).Get(); }
+Health& BaseCharacterController::Health() const { return *Cached(m_Health); }
+Armor* BaseCharacterController::Armor() const { return Cached(m_Armor).Get(); }
 ::Body& BaseCharacterController::Body() const { return *Cached(m_Body); }
-::CharacterUI& BaseCharacterController::CharacterUI() const { return *Cached(m_CharacterUI); }
-::HitVFX& BaseCharacterController::HitVFX() const { return *Cached(m_HitVFX); }
+CharacterUI& BaseCharacterController::CharacterUI() const { return *Cached(m_CharacterUI); }
+HitVFX& BaseCharacterController::HitVFX() const { return *Cached(m_HitVFX); }
 ::AudioSource& BaseCharacterController::AudioSource() const { return *Cached(m_AudioSource); }
 
 void BaseCharacterController::OnCreate()
@@ -176,7 +176,7 @@ void BaseCharacterController::ReloadCurrentWeapon()
         m_CurrentWeapon->Reload();
 }
 
-void BaseCharacterController::HandleHit(::Health&, const Weapon::DamageInfo& damageInfo)
+void BaseCharacterController::HandleHit(Korvane::Health&, const Weapon::DamageInfo& damageInfo)
 {
     if (As<PlayerController>() || damageInfo.AttackerViewID == 0)
         return;
@@ -194,12 +194,12 @@ void BaseCharacterController::MarkBleedingEdge(int attackerViewID)
         Send("SyncBleedingEdge", To::All);
 }
 
-void BaseCharacterController::HandleHeal(::Health&, int healerViewID, HealthHealType healType, float amount)
+void BaseCharacterController::HandleHeal(Korvane::Health&, int healerViewID, HealthHealType healType, float amount)
 {
     OnHeal(healerViewID, healType, amount);
 }
 
-void BaseCharacterController::HandleDead(::Health& health, int, Weapon::DamageType damageType, float damageGiverDistance)
+void BaseCharacterController::HandleDead(Korvane::Health& health, int, Weapon::DamageType damageType, float damageGiverDistance)
 {
     OnBeforeDead();
     health.OnHit().Remove(this, &BaseCharacterController::HandleHit);
@@ -271,6 +271,6 @@ void BaseCharacterController::OnPooledObjectReturn()
 
 void WhenDead(BaseCharacterController& unit, const Component& listener, std::function<void()> call)
 {
-    unit.Health().OnDead().Add(&listener, [call = std::move(call)](::Health&, int, Weapon::DamageType, float) { call(); });
+    unit.Health().OnDead().Add(&listener, [call = std::move(call)](Health&, int, Weapon::DamageType, float) { call(); });
 }
 }

@@ -7,9 +7,12 @@
 
 #include <map>
 
+namespace Korvane {
 class Armor;
+}
 class AudioSource;
 class Body;
+namespace Korvane {
 class CharacterUI;
 class HitVFX;
 
@@ -25,7 +28,6 @@ public:
     virtual float GetBoost(BoostType type) const = 0;
 };
 
-namespace Korvane {
 /// Where a unit is as seen from the ground: not everybody can aim so high.
 enum class Flight : uint8_t { None, Parachute, Aircraft };
 
@@ -44,11 +46,11 @@ public:
     Flight m_Flight = Flight::None;
 
     // On the same object; armour may be missing.
-    ::Health& Health() const;
-    ::Armor* Armor() const;
+    Korvane::Health& Health() const;
+    Korvane::Armor* Armor() const;
     ::Body& Body() const;
-    ::CharacterUI& CharacterUI() const;
-    ::HitVFX& HitVFX() const;
+    Korvane::CharacterUI& CharacterUI() const;
+    Korvane::HitVFX& HitVFX() const;
     ::AudioSource& AudioSource() const;
 
     /// This machine decides about the character.
@@ -125,19 +127,19 @@ private:
     };
 
     void ListenToHealth();
-    void HandleHit(::Health& health, const Weapon::DamageInfo& damageInfo);
-    void HandleHeal(::Health& health, int healerViewID, HealthHealType healType, float amount);
-    void HandleDead(::Health& health, int attackerViewID, Weapon::DamageType damageType, float damageGiverDistance);
+    void HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo);
+    void HandleHeal(Korvane::Health& health, int healerViewID, HealthHealType healType, float amount);
+    void HandleDead(Korvane::Health& health, int attackerViewID, Weapon::DamageType damageType, float damageGiverDistance);
     void MarkBleedingEdge(int attackerViewID);
     void SyncBleedingEdge() { m_BleedingEdgeHit = true; }
     Routine CoTakeBoost(uint8_t type, float seconds);
     void ShowSprites(bool visible);
 
-    mutable Ref<::Health> m_Health;
-    mutable Ref<::Armor> m_Armor;
+    mutable Ref<Korvane::Health> m_Health;
+    mutable Ref<Korvane::Armor> m_Armor;
     mutable Ref<::Body> m_Body;
-    mutable Ref<::CharacterUI> m_CharacterUI;
-    mutable Ref<::HitVFX> m_HitVFX;
+    mutable Ref<Korvane::CharacterUI> m_CharacterUI;
+    mutable Ref<Korvane::HitVFX> m_HitVFX;
     mutable Ref<::AudioSource> m_AudioSource;
     std::vector<Ref<Collider>> m_Colliders;
     std::map<uint8_t, Boost> m_Boosts;

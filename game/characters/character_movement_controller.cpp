@@ -6,6 +6,7 @@
 #include "engine/physics/physics.h"
 #include "game/characters/health.h"
 
+namespace Korvane {
 namespace {
 constexpr float ProbeLength = 0.25f;     // units
 constexpr float SpeedOfFullMove = 10;    // units a second
@@ -65,4 +66,5 @@ void CharacterMovementController::Approach(float speed)
 {
     const Vec2 velocity = m_Body->Velocity();
     m_Body->SetVelocity({SmoothDamp(velocity.x, speed, m_Velocity.x, m_MovementSmoothing, Time::Delta()), velocity.y});
+}
 }

@@ -5,6 +5,7 @@
 
 class Body;
 class Collider;
+namespace Korvane {
 class Health;
 
 /// Walks a body: a probe for the ground, and a speed that follows the command smoothly. Without a command he who lives
@@ -35,3 +36,4 @@ private:
     bool m_IsCommanded = false, m_Walks = false;    // since the last physics step
     bool m_HasFirmFooting = false;
 };
+}

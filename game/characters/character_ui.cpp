@@ -2,8 +2,9 @@
 
 #include "game/weapons/weapon_base.h"
 
-using Korvane::Weapon::WeaponBase;
-using Korvane::Weapon::WeaponType;
+namespace Korvane {
+using Weapon::WeaponBase;
+using Weapon::WeaponType;
 
 void CharacterUI::OnCreate()
 {
@@ -86,4 +87,5 @@ Routine CharacterUI::CoAnimateReloadUI(float reloadTime)
         co_await NextFrame();
     }
     m_ReloadProgress->SetVisible(false);
+}
 }

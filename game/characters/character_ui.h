@@ -9,6 +9,7 @@ namespace Korvane::Weapon {
 class WeaponBase;
 }
 
+namespace Korvane {
 /// `All` shows the clip and the reserve.
 enum class AmmoTextFormat : int { All = 0, CurrentAmmoOnly = 1 };
 
@@ -22,10 +23,10 @@ public:
 
     void Show();
     void Hide();
-    void SetAmmoText(const Korvane::Weapon::WeaponBase& weapon, AmmoTextFormat format);
+    void SetAmmoText(const Weapon::WeaponBase& weapon, AmmoTextFormat format);
     /// Of the weapon alone, and with what hangs below its barrel.
-    static std::string GetAmmoText(const Korvane::Weapon::WeaponBase& weapon, AmmoTextFormat format);
-    static std::string GetWholeAmmoText(const Korvane::Weapon::WeaponBase& weapon, AmmoTextFormat format);
+    static std::string GetAmmoText(const Weapon::WeaponBase& weapon, AmmoTextFormat format);
+    static std::string GetWholeAmmoText(const Weapon::WeaponBase& weapon, AmmoTextFormat format);
 
     /// Here and for the other players.
     void DisplayReloadUI(float reloadTime);
@@ -40,3 +41,4 @@ private:
 
     RoutineHandle m_CoAnimateReloadUI;
 };
+}

@@ -1,9 +1,11 @@
 #include "game/characters/copy_transform.h"
 
-void Korvane::Utility::CopyTransform::OnFrame()
+namespace Korvane {
+void Utility::CopyTransform::OnFrame()
 {
     if (!Target)
         return;
     Object().SetPosition(Target->Position());
     Object().SetRotation(Target->Rotation());
+}
 }

@@ -2,7 +2,7 @@
 
 #include "game/characters/authority.h"
 
-using Korvane::Equipment;
+namespace Korvane {
 
 void CosmeticController::OnCreate() { Receive("SetGearsInternal", &CosmeticController::SetGearsInternal, Authority::OwnerOrMaster(*this)); }
 
@@ -16,18 +16,19 @@ void CosmeticController::SetGears(Equipment hat, Equipment back, Equipment chest
 
 void CosmeticController::SetGearsInternal(int hat, int back, int chest)
 {
-    Show(m_Hat, hat, Korvane::ItemKind::Hat, m_HeadCosmeticsParent);
-    Show(m_Back, back, Korvane::ItemKind::Back, m_BackCosmeticsParent);
-    Show(m_Chest, chest, Korvane::ItemKind::Chest, m_ChestCosmeticsParent);
+    Show(m_Hat, hat, ItemKind::Hat, m_HeadCosmeticsParent);
+    Show(m_Back, back, ItemKind::Back, m_BackCosmeticsParent);
+    Show(m_Chest, chest, ItemKind::Chest, m_ChestCosmeticsParent);
 }
 
-void CosmeticController::Show(Slot& slot, int item, Korvane::ItemKind kind, const Ref<SceneObject>& parent)
+void CosmeticController::Show(Slot& slot, int item, ItemKind kind, const Ref<SceneObject>& parent)
 {
     if (slot.Shown)
         slot.Shown->SetActive(false);
     slot.Item = static_cast<Equipment>(item);
-    const auto* known = Korvane::FindItem(slot.Item);
+    const auto* known = FindItem(slot.Item);
     slot.Shown = known && known->Kind == kind && parent ? parent->Find(EnumName(slot.Item)) : nullptr;
     if (slot.Shown)
         slot.Shown->SetActive(true);
+}
 }

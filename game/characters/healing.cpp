@@ -2,6 +2,7 @@
 
 #include "game/characters/armor.h"
 
+namespace Korvane {
 void HealAndRepair(Health& target, int healerViewID, float amount, HealthHealType type, float overHeal)
 {
     if (target.m_HealthType != HealthType::Organic)
@@ -12,4 +13,5 @@ void HealAndRepair(Health& target, int healerViewID, float amount, HealthHealTyp
         target.Heal(healerViewID, amount, type);
     if (target.m_Armor)
         target.m_Armor->Repair(healerViewID, amount, static_cast<ArmorRepairType>(type));    // both count their sources alike
+}
 }

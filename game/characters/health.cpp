@@ -13,12 +13,10 @@
 #include <algorithm>
 #include <limits>
 
-using Korvane::PerkStat;
-using Korvane::PerkType;
-using Korvane::UnitTeam;
-using Korvane::Weapon::DamageInfo;
-using Korvane::Weapon::DamageType;
-using Korvane::Weapon::SpecialDamageType;
+namespace Korvane {
+using Weapon::DamageInfo;
+using Weapon::DamageType;
+using Weapon::SpecialDamageType;
 
 namespace {
 bool IsAmount(float amount) { return std::isfinite(amount) && amount >= 0; }
@@ -34,7 +32,7 @@ void Health::OnCreate()
 
 void Health::OnDisable() { m_CoReduceOverHeal.Stop(); }
 
-void Health::Initialize(Korvane::BaseCharacterController* character, float health, float maxHealth)
+void Health::Initialize(BaseCharacterController* character, float health, float maxHealth)
 {
     m_Dead = false;
     m_CharacterController = character;
@@ -42,7 +40,7 @@ void Health::Initialize(Korvane::BaseCharacterController* character, float healt
     m_Value = health;
 }
 
-Ref<Korvane::CharacterCondition::Burning> Health::Burning() const { return Get<Korvane::CharacterCondition::Burning>(); }
+Ref<CharacterCondition::Burning> Health::Burning() const { return Get<CharacterCondition::Burning>(); }
 
 /// A player is hurt by the master's word alone, or by his own. What a friend does to others goes through his weapons, which
 /// the master asks; only his fires burn on his own machine. Whoever decides is asked directly: nobody passes it on.
@@ -50,8 +48,8 @@ void Health::HearDamage(int attackerViewID, int weaponViewID, float amount, Dama
                         SpecialDamageType specialDamageType, int passed)
 {
     const auto* soldier = CharacterController();
-    const bool isFire = damageType == DamageType::Burning && amount <= Korvane::DamageGiver::WorstBurning && soldier &&
-                        soldier->m_UnitTeam == UnitTeam::Enemy;
+    const bool isFire =
+        damageType == DamageType::Burning && amount <= DamageGiver::WorstBurning && soldier && soldier->m_UnitTeam == UnitTeam::Enemy;
     const bool isBelieved = isFire && (!Burning() || Burning()->HearTick());
     if (!IsMine() || (!isBelieved && !Authority::OwnerOrMaster(*this)(Caller())))
         return Log::Warning("Player " + std::to_string(Caller()) + " can't do such damage to \"" + Object().Name() + "\"");
@@ -64,7 +62,7 @@ void Health::HearDamage(int attackerViewID, int weaponViewID, float amount, Dama
                 .DamageGiverDistance = damageGiverDistance,
                 .Passed = passed});
     if (isFire && wasAlive && m_Dead)    // the friend who lit it can't know yet
-        Korvane::CharacterCondition::Burning::CreditKill(attackerViewID, weaponViewID, *this);
+        CharacterCondition::Burning::CreditKill(attackerViewID, weaponViewID, *this);
 }
 
 void Health::TakeDamage(DamageInfo hit)
@@ -83,7 +81,7 @@ void Health::TakeDamage(DamageInfo hit)
     m_Value -= ReachHitPoints(hit.Damage);
 
     const auto attacker = NetworkIdentity::Find(hit.AttackerViewID);
-    const auto character = attacker ? attacker->Get<Korvane::BaseCharacterController>() : nullptr;
+    const auto character = attacker ? attacker->Get<BaseCharacterController>() : nullptr;
     hit.OwnerTeam = character ? character->m_UnitTeam : UnitTeam::Ally;
     hit.OwnedByPlayer = character && InGameManager::Instance().IsPlayer(hit.AttackerViewID);
     m_OnHit.Raise(*this, hit);
@@ -165,4 +163,5 @@ void Health::ReadState(StateReader& state)
 {
     for (float* value : {&m_Value, &m_MaxValue, &m_OverValue, &m_MaxOverValue})
         *value = state.Read<float>();
+}
 }

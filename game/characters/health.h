@@ -6,30 +6,29 @@
 
 #include <functional>
 
+namespace Korvane {
 class Armor;
 class Health;
-namespace Korvane {
 class BaseCharacterController;
 namespace CharacterCondition {
 class Burning;
 }
-}
 
 /// What a hit does to a character after all that protects him.
-using HealthParameterFunction = std::function<float(const Korvane::Weapon::DamageInfo&)>;
+using HealthParameterFunction = std::function<float(const Weapon::DamageInfo&)>;
 
-using HealthHitEvent = Event<Health&, const Korvane::Weapon::DamageInfo&>;
-using HealthDeadEvent = Event<Health&, int /*attackerViewID*/, Korvane::Weapon::DamageType, float /*damageGiverDistance*/>;
+using HealthHitEvent = Event<Health&, const Weapon::DamageInfo&>;
+using HealthDeadEvent = Event<Health&, int /*attackerViewID*/, Weapon::DamageType, float /*damageGiverDistance*/>;
 using HealthRecoverEvent = Event<Health&, int /*healerViewID*/, HealthHealType, float /*amount*/>;
 
 /// The hit points of anything that can be hurt. One machine decides about them and the others follow; a request made
 /// elsewhere travels there.
 class Health : public NetworkComponent {
 public:
-    ::HealthType m_HealthType = ::HealthType::Organic;
-    ::BloodType m_BloodType = ::BloodType::Blood;
+    HealthType m_HealthType = HealthType::Organic;
+    BloodType m_BloodType = BloodType::Blood;
     Ref<Health> m_ParentHealth;    // takes all damage in its place
-    Ref<::Armor> m_Armor;
+    Ref<Armor> m_Armor;
     float m_IgnoreDistance = 0;    // shots from farther away pass by; 0: none do
     HealthParameterFunction m_HealthParameterFunction;
 
@@ -41,20 +40,20 @@ public:
     bool FullHealth() const { return m_Value >= m_MaxValue; }
     bool Dead() const { return m_Dead; }
     bool Alive() const { return !m_Dead; }
-    Korvane::BaseCharacterController* CharacterController() const { return m_CharacterController.Get(); }
+    BaseCharacterController* CharacterController() const { return m_CharacterController.Get(); }
     /// The burning condition of the object, or none.
-    Ref<Korvane::CharacterCondition::Burning> Burning() const;
+    Ref<CharacterCondition::Burning> Burning() const;
 
     HealthHitEvent& OnHit() { return m_OnHit; }
     HealthDeadEvent& OnDead() { return m_OnDead; }
     HealthRecoverEvent& OnHeal() { return m_OnHeal; }
 
     /// Alive again, with these points.
-    void Initialize(Korvane::BaseCharacterController* character, float health, float maxHealth);
-    void Initialize(Korvane::BaseCharacterController* character, float health) { Initialize(character, health, health); }
+    void Initialize(BaseCharacterController* character, float health, float maxHealth);
+    void Initialize(BaseCharacterController* character, float health) { Initialize(character, health, health); }
 
     /// The attacker's side is found out here.
-    void TakeDamage(Korvane::Weapon::DamageInfo hit);
+    void TakeDamage(Weapon::DamageInfo hit);
     /// The match itself takes the life, whatever is left of it.
     void Kill();
     /// Up to the maximum. The dead stay dead.
@@ -73,8 +72,8 @@ public:
 private:
     void OnCreate() override;
     void OnDisable() override;
-    void HearDamage(int attackerViewID, int weaponViewID, float amount, Korvane::Weapon::DamageType damageType, float damageGiverDistance,
-                    Korvane::Weapon::SpecialDamageType specialDamageType, int passed);
+    void HearDamage(int attackerViewID, int weaponViewID, float amount, Weapon::DamageType damageType, float damageGiverDistance,
+                    Weapon::SpecialDamageType specialDamageType, int passed);
     float ReachHitPoints(float damage);
     Routine CoReduceOverHeal();
 
@@ -86,6 +85,7 @@ private:
     HealthDeadEvent m_OnDead;
     HealthHitEvent m_OnHit;
     HealthRecoverEvent m_OnHeal;
-    Ref<Korvane::BaseCharacterController> m_CharacterController;
+    Ref<BaseCharacterController> m_CharacterController;
     RoutineHandle m_CoReduceOverHeal;
 };
+}

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+namespace Korvane {
 std::vector<Ref<Health>> HitDetector::GetExplosionTargets(Vec2 position, float radius, uint32_t layers, bool orderDistance)
 {
     std::vector<Ref<Health>> targets;
@@ -18,4 +19,5 @@ std::vector<Ref<Health>> HitDetector::GetExplosionTargets(Vec2 position, float r
         std::stable_sort(targets.begin(), targets.end(), [&](const auto& a, const auto& b) { return distance(a) < distance(b); });
     }
     return targets;
+}
 }

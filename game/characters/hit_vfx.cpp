@@ -10,9 +10,10 @@
 #include "game/frame/game_setting_manager.h"
 #include "game/player/player_controller.h"
 
-using Korvane::Weapon::DamageInfo;
-using Korvane::Weapon::DamageType;
-using Korvane::Weapon::SpecialDamageType;
+namespace Korvane {
+using Weapon::DamageInfo;
+using Weapon::DamageType;
+using Weapon::SpecialDamageType;
 
 namespace {
 constexpr float FlashSeconds = 0.05f;
@@ -115,12 +116,12 @@ void HitVFX::SyncHitVFX(const std::vector<float>& damage, const std::vector<uint
 void HitVFX::ShowHit(float damage, SpecialDamageType special, int attackerViewID)
 {
     DisplayHitColor();
-    if (GameSettingManager::Instance().m_DisplayDamageText != Korvane::VFX::DisplayDamageText::On)
+    if (GameSettingManager::Instance().m_DisplayDamageText != VFX::DisplayDamageText::On)
         return;
     Vec2 position = Object().Position();
     if (m_HPSlider)    // the numbers begin above his bars; they know where a usual soldier has them
         position.y = m_HPSlider->Object().Position().y - BarHeight;
-    const auto player = Korvane::PlayerController::Instance();
+    const auto player = PlayerController::Instance();
     const float clearness = player && (attackerViewID == player->ViewId() || ViewId() == player->ViewId()) ? 1 : Whisper;
     if (special == SpecialDamageType::Generic)
         VFXGenerator::Instance().CreateDamageText(damage, position, clearness);
@@ -158,4 +159,5 @@ void HitVFX::SetOriginalSpriteColorInternal(float r, float g, float b, float a)
     for (const auto& limb : m_Body)
         limb->SetTint(m_OriginalSpriteColor);
     SetFlash(NoFlash);
+}
 }

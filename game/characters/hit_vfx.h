@@ -4,10 +4,13 @@
 #include "engine/room/network_component.h"
 #include "game/kinds/damage_info.h"
 
+namespace Korvane {
 class Armor;
 class Health;
+}
 class Limb;
 
+namespace Korvane {
 /// Makes hits seen by everybody: a red flash, a number, and the bars above the character. Keeps the character's colour.
 class HitVFX : public NetworkComponent {
 public:
@@ -28,11 +31,11 @@ private:
     void OnCreate() override;
     void OnEnable() override;
     void OnFrame() override;
-    void HandleHit(Health& health, const Korvane::Weapon::DamageInfo& damageInfo);
+    void HandleHit(Health& health, const Weapon::DamageInfo& damageInfo);
     void TellHits();
     void ForgetHits();
     void SyncHitVFX(const std::vector<float>& damage, const std::vector<uint8_t>& special, const std::vector<int32_t>& attackers);
-    void ShowHit(float damage, Korvane::Weapon::SpecialDamageType special, int attackerViewID);
+    void ShowHit(float damage, Weapon::SpecialDamageType special, int attackerViewID);
     void SetOriginalSpriteColorInternal(float r, float g, float b, float a);
     Routine CoDisplayHitColor();
     void SetFlash(Color color);
@@ -49,3 +52,4 @@ private:
     std::vector<int32_t> m_Attackers;
     double m_TellsAt = 0;
 };
+}

@@ -9,8 +9,9 @@
 #include "game/frame/game_setting_manager.h"
 #include "game/weapons/weapon_motions.h"
 
-using Korvane::Weapon::Doing;
-using Korvane::Weapon::WeaponBase;
+namespace Korvane {
+using Weapon::Doing;
+using Weapon::WeaponBase;
 
 namespace {
 constexpr float LeapSeconds = 1;                // while it lasts, the figure doesn't crouch
@@ -217,7 +218,7 @@ void HumanoidAnimationController::PlayTakeDownVictimAnimation() { PlayWhole("Tak
 
 void HumanoidAnimationController::PlayDeadAnimation(std::string_view part)
 {
-    const bool losesLimbs = GameSettingManager::Instance().m_BodyAmputation != Korvane::VFX::BodyAmputation::Off;
+    const bool losesLimbs = GameSettingManager::Instance().m_BodyAmputation != VFX::BodyAmputation::Off;
     PlayWhole(losesLimbs && !part.empty() ? DeathOf(part) : RandomDeath(), 0.01f);
 }
 
@@ -248,4 +249,5 @@ void HumanoidAnimationController::Reset()
     EnableWalkLayer();
     Animator().CrossFade("Cleanup", 0.01f, UpperLayer);
     Animator().CrossFade("Cleanup", 0.01f, WalkLayer);
+}
 }

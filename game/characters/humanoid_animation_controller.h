@@ -4,11 +4,14 @@
 #include "engine/room/network_component.h"
 #include "game/kinds/humanoid_animation.h"
 
+namespace Korvane {
 class HumanoidBaseController;
+}
 namespace Korvane::Weapon {
 class WeaponBase;
 }
 
+namespace Korvane {
 /// Moves a figure. What it does once is told to the other players; how it walks each machine sees for itself.
 class HumanoidAnimationController : public NetworkComponent {
 public:
@@ -17,18 +20,18 @@ public:
     // Refused by the dead, with a line in the log.
     void PlayAnimation(HumanoidAnimation animation);
     void PlayUpperBodyAnimation(HumanoidAnimation animation);
-    void SetWeaponDrawAnimation(const Korvane::Weapon::WeaponBase& weapon);
-    void SetWeaponStandAnimation(const Korvane::Weapon::WeaponBase& weapon);
-    void SetStealthStandAnimation(const Korvane::Weapon::WeaponBase& weapon);
-    void PlayPatrolAnimation(const Korvane::Weapon::WeaponBase& weapon);
-    void PlayLeapingAnimation(const Korvane::Weapon::WeaponBase& weapon);
+    void SetWeaponDrawAnimation(const Weapon::WeaponBase& weapon);
+    void SetWeaponStandAnimation(const Weapon::WeaponBase& weapon);
+    void SetStealthStandAnimation(const Weapon::WeaponBase& weapon);
+    void PlayPatrolAnimation(const Weapon::WeaponBase& weapon);
+    void PlayLeapingAnimation(const Weapon::WeaponBase& weapon);
     void PlayReportingAnimation() { PlayAnimation(HumanoidAnimation::ReportSuspicious); }
     void PlayStunAnimation();
     void PlayFullbodyAnimation(HumanoidAnimation animation);
     /// Only here: each machine sees the shot itself.
-    void PlayFireAnimationLocally(const Korvane::Weapon::WeaponBase& weapon);
+    void PlayFireAnimationLocally(const Weapon::WeaponBase& weapon);
     /// Nothing without a weapon.
-    void PlayStumbleAnimation(const Korvane::Weapon::WeaponBase* weapon);
+    void PlayStumbleAnimation(const Weapon::WeaponBase* weapon);
 
     void PlayReloadAnimation(HumanoidAnimation animation, int weaponID, float playSpeed);
     void PlayTakeDownVictimAnimation();
@@ -75,3 +78,4 @@ private:
     float m_GroundSpeed = 0;    // units a second; below 0 he steps back
     int m_Gait = 0, m_ToldGait = 0;
 };
+}

@@ -23,8 +23,8 @@
 
 #include <algorithm>
 
-using namespace Korvane;
-using Korvane::Weapon::DamageType;
+namespace Korvane {
+using Weapon::DamageType;
 
 namespace {
 constexpr std::string_view AllowedAmputateBodyParts[] = {"Head",      "Head_1",    "UpperArmL", "LowerArmL", "UpperArmR",
@@ -168,7 +168,7 @@ void HumanoidBaseController::ExplodeBody()
         const Vec2 force{sideways * static_cast<float>(EffectRandom::Int(3, 6)), static_cast<float>(EffectRandom::Int(3, 6))};
         auto& piece = GenerateAmputatedBodyPart(part.Pool, center, Turn{static_cast<float>(EffectRandom::Int(0, 360))}, force);
         if (isHead && cosmetics)
-            piece.Get<::CosmeticController>()->SetGears(hat, Equipment::None, Equipment::None);
+            piece.Get<Korvane::CosmeticController>()->SetGears(hat, Equipment::None, Equipment::None);
     }
 }
 
@@ -249,7 +249,7 @@ void HumanoidBaseController::Amputate(const AmputateMap& map)
         auto& piece = GenerateAmputatedBodyPart(map.BodyPartName, place, turn, way * LimbImpulse);
         const auto cosmetics = CosmeticController();
         if (map.BodyPartName == "GoreHeadRipped" && cosmetics) {    // the hat goes with the head
-            piece.Get<::CosmeticController>()->SetGears(cosmetics->CosmeticHat(), Equipment::None, Equipment::None);
+            piece.Get<Korvane::CosmeticController>()->SetGears(cosmetics->CosmeticHat(), Equipment::None, Equipment::None);
             cosmetics->SetGears(Equipment::None, cosmetics->CosmeticBack(), cosmetics->CosmeticChest());
         }
     }
@@ -288,7 +288,7 @@ void HumanoidBaseController::OnReinitialize()
 
 void HumanoidBaseController::OnAfterReinitialize() { HumanoidAnimationController().Reset(); }
 
-void HumanoidBaseController::PlaceHands(SceneObject& weaponHolder, const Korvane::Weapon::WeaponBase& weapon)
+void HumanoidBaseController::PlaceHands(SceneObject& weaponHolder, const Weapon::WeaponBase& weapon)
 {
     for (const auto* point : {"GripL", "GripR", "Muzzle"}) {
         const auto onWeapon = weapon.Object().FindBelow(point);
@@ -297,7 +297,7 @@ void HumanoidBaseController::PlaceHands(SceneObject& weaponHolder, const Korvane
     }
 }
 
-void HumanoidBaseController::OnWeaponPickUp(Korvane::Weapon::WeaponBase& weapon)
+void HumanoidBaseController::OnWeaponPickUp(Weapon::WeaponBase& weapon)
 {
     PlaceHands(*m_WeaponHolder, weapon);
     HumanoidAnimationController().SetFireAnimationSpeed(weapon.m_WeaponFireAnimationSpeed);
@@ -313,4 +313,5 @@ void HumanoidBaseController::HideReloadItems()
         if (props)
             Utils::HideAllChildren(*props);
     }
+}
 }

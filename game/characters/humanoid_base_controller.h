@@ -8,6 +8,7 @@
 
 #include <optional>
 
+namespace Korvane {
 class HumanoidBaseController;
 
 /// Who was hit, on which part, and the way of the shot.
@@ -23,7 +24,7 @@ struct AmputateMap {
 };
 
 /// The jointed figure: it turns, carries a shield, shows what its hands hold, dies and loses limbs.
-class HumanoidBaseController : public Korvane::BaseCharacterController {
+class HumanoidBaseController : public BaseCharacterController {
 public:
     // Set by the template.
     Ref<SceneObject> m_MeshRoot;    // the figure; its parent turns
@@ -35,10 +36,10 @@ public:
     Ref<SceneObject> m_LeftHandReloadItemsMags, m_RightHandReloadItemsMags;              // a magazine for each weapon
 
     CharacterMovementController& CharacterController() const { return *Cached(m_MovementController); }
-    ::HumanoidAnimationController& HumanoidAnimationController() const { return *Cached(m_AnimationController); }
+    Korvane::HumanoidAnimationController& HumanoidAnimationController() const { return *Cached(m_AnimationController); }
     /// None on a figure without gear.
-    Ref<::CosmeticController> CosmeticController() const { return Get<::CosmeticController>(); }
-    Ref<Korvane::Multiplayer::SyncTransform> SyncTransform() const { return Get<Korvane::Multiplayer::SyncTransform>(); }
+    Ref<Korvane::CosmeticController> CosmeticController() const { return Get<Korvane::CosmeticController>(); }
+    Ref<Multiplayer::SyncTransform> SyncTransform() const { return Get<Multiplayer::SyncTransform>(); }
 
     /// Faces left, and right again.
     void Flip();
@@ -48,7 +49,7 @@ public:
     void SetHasBallisticShield(bool hasShield) { Send("SyncBallisticShield", To::All, hasShield); }
 
     /// The hands and the muzzle of a figure go where this weapon has them.
-    static void PlaceHands(SceneObject& weaponHolder, const Korvane::Weapon::WeaponBase& weapon);
+    static void PlaceHands(SceneObject& weaponHolder, const Weapon::WeaponBase& weapon);
 
     /// Moves him there for everybody.
     virtual void Teleport(Vec2 position) = 0;
@@ -64,10 +65,10 @@ protected:
     void OnInitialize() override;
     void OnReinitialize() override;
     void OnAfterReinitialize() override;
-    void OnWeaponPickUp(Korvane::Weapon::WeaponBase& weapon) override;
+    void OnWeaponPickUp(Weapon::WeaponBase& weapon) override;
     void OnHeal(int healerViewID, HealthHealType healType, float amount) override;
-    void OnDead(Korvane::Weapon::DamageType damageType, float damageGiverDistance) override;
-    float CalculateHealthDamage(const Korvane::Weapon::DamageInfo& hit) override;
+    void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
+    float CalculateHealthDamage(const Weapon::DamageInfo& hit) override;
     virtual void SyncDead(bool carnage, std::string amputatedPartName);
     virtual void SyncBallisticShield(bool hasShield);
 
@@ -90,5 +91,6 @@ private:
     HumanoidBodyHitEvent m_OnBodyHit;
     BodyAmputationEvent m_OnBodyAmputated;
     mutable Ref<CharacterMovementController> m_MovementController;
-    mutable Ref<::HumanoidAnimationController> m_AnimationController;
+    mutable Ref<Korvane::HumanoidAnimationController> m_AnimationController;
 };
+}

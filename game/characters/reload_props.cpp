@@ -6,10 +6,11 @@
 #include "game/frame/utils.h"
 #include "game/weapons/weapon_effects.h"
 
-using Korvane::Weapon::OverrideAmmoType;
-using Korvane::Weapon::WeaponBase;
-using Korvane::Weapon::WeaponEffects;
-using Korvane::Weapon::WeaponType;
+namespace Korvane {
+using Weapon::OverrideAmmoType;
+using Weapon::WeaponBase;
+using Weapon::WeaponEffects;
+using Weapon::WeaponType;
 using Style = CharacterWeaponReloadAnimationType;
 
 namespace {
@@ -117,7 +118,7 @@ private:
         if (!holder || moment == Moment::GoesIn)
             return;
         if (moment == Moment::Show) {
-            Korvane::Utils::HideAllChildren(*holder);
+            Utils::HideAllChildren(*holder);
             if (const auto magazine = holder->Find(m_Weapon.m_WeaponName))
                 magazine->SetActive(true);
             else
@@ -204,4 +205,5 @@ void ReloadProps::BreakOff(HumanoidBaseController& humanoid)
     humanoid.HideReloadItems();
     weapon->Effects().OnWeaponShow();
     weapon->Effects().ResetMagazine();
+}
 }

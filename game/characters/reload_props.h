@@ -1,5 +1,6 @@
 #pragma once
 
+namespace Korvane {
 class HumanoidBaseController;
 
 /// What the hands hold during a reload: a magazine, a cartridge, a speedloader. The reload motions tell the moments; each
@@ -9,4 +10,5 @@ namespace ReloadProps {
 void Listen(HumanoidBaseController& humanoid);
 /// A reload ends early: his hands are empty, and the weapon has all its parts again.
 void BreakOff(HumanoidBaseController& humanoid);
+}
 }

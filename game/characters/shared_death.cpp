@@ -4,7 +4,8 @@
 #include "game/characters/base_character_controller.h"
 #include "game/characters/character_ui.h"
 
-void Korvane::LearnOfDeath(BaseCharacterController& character)
+namespace Korvane {
+void LearnOfDeath(BaseCharacterController& character)
 {
     character.Health().ForceSetDead();
     if (character.HasControl())
@@ -13,4 +14,5 @@ void Korvane::LearnOfDeath(BaseCharacterController& character)
     character.DisableColliders();
     if (character.m_DeadCollider)
         character.m_DeadCollider->SetEnabled(false);
+}
 }

@@ -75,3 +75,5 @@ struct EnumRange<Korvane::View::EquipmentSelectMode> {
     static constexpr int Min = -1;
     static constexpr int Max = 104;
 };
+namespace Korvane {
+}

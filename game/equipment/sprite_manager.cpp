@@ -7,8 +7,7 @@
 #include "game/equipment/item_table.h"
 #include "game/kinds/items.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr int GoodPing = 50, NormalPing = 100, BadPing = 150;    // ms
 
@@ -43,4 +42,5 @@ Drawing SpriteManager::GetPingIcon(int ping)
     if (ping <= NormalPing)
         return Drawing("icons/ping_normal");
     return Drawing(ping <= BadPing ? "icons/ping_bad" : "icons/ping_very_bad");
+}
 }

@@ -5,10 +5,11 @@
 #include "game/frame/application_events.h"
 #include "game/frame/service_settings.h"
 
+namespace Korvane {
 std::string AchievementManager::GetAchievementId(Achievement achievement)
 {
     const std::string name = EnumName(achievement);
-    const std::string id = Korvane::ServiceSettings::Instance().IdOf(name);
+    const std::string id = ServiceSettings::Instance().IdOf(name);
     if (id.empty())
         Log::Error("Invalid Achievement: " + name);
     return id;
@@ -22,4 +23,5 @@ void AchievementManager::Unlock(Achievement achievement)
         return;
     service.UnlockAchievement(id);
     ApplicationEvents::OnAchievementUnlocked.Raise(EnumName(achievement));
+}
 }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+namespace Korvane {
 // clang-format off
 /// What players are honoured for. The battle and the screens decide when. The games service knows them by these names, and
 /// `PineAppleSuprise` by no other.
@@ -31,4 +32,5 @@ namespace AchievementManager {
 void Unlock(Achievement achievement);
 /// As the games service knows it. Empty, with an error, if it doesn't.
 std::string GetAchievementId(Achievement achievement);
+}
 }

@@ -7,8 +7,7 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/player_data_manager.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 void CountWatched()
 {
@@ -55,4 +54,5 @@ Routine AdvertisementsManager::CoShow(Answer<std::string> answer)
         answer.Give(view.Message.empty() ? "Failed to show advertisement." : view.Message);
         break;
     }
+}
 }

@@ -2,6 +2,7 @@
 
 #include "game/frame/singletons.h"
 
+namespace Korvane {
 /// Films that the player watches for a reward. Whoever shows one gives the reward and saves the profile.
 class AdvertisementsManager : public PersistentManager<AdvertisementsManager> {
 public:
@@ -12,3 +13,4 @@ public:
 private:
     Routine CoShow(Answer<std::string> answer);
 };
+}

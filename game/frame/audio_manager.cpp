@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cmath>
 
+namespace Korvane {
 namespace {
 constexpr float Quietest = 0.0001f;          // -80 dB
 constexpr float FadeStep = 0.2f;             // of the volume, and seconds
@@ -99,4 +100,5 @@ void AudioManager::PlayDistanceSound(Vec2 position, const Sound& sound)
     source->SetClip(sound);
     source->Play();
     InGamePoolManager::Instance().Return(object, DistanceSoundSeconds);
+}
 }

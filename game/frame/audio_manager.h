@@ -5,6 +5,7 @@
 #include "engine/sound/sound_set.h"
 #include "game/frame/singletons.h"
 
+namespace Korvane {
 using SoundEvent = Event<const Sound&>;
 
 /// Music, and the sounds that have no place in the world. Clips go by the names of their files.
@@ -56,3 +57,4 @@ private:
     SoundEvent m_OnMusicChanged;
     RoutineHandle m_CoStopMusicWithFadeOut;
 };
+}

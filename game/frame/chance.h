@@ -2,6 +2,7 @@
 
 #include "engine/core/random.h"
 
+namespace Korvane {
 /// One of several rows; the greater its weight, the more often.
 template <class List, class Row>
 const Row& PickByWeight(const List& rows, int Row::* weight)
@@ -13,4 +14,5 @@ const Row& PickByWeight(const List& rows, int Row::* weight)
     for (int drawn = Random::Int(0, sum); drawn >= (*row).*weight; ++row)
         drawn -= (*row).*weight;
     return *row;
+}
 }

@@ -7,8 +7,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/stored_text.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr const char* ProfileSlot = "kv_save_1";
 constexpr const char* SnapshotSlot = "kv_snapshot_1";
@@ -138,4 +137,5 @@ Routine CloudDataManager::CoRead(const char* slot, Answer<Copy> answer)
     }
     Log::Line(std::string("The cloud's ") + slot + (!copy.WasRead ? " can't be read" : copy.Data ? " was read" : " is empty"));
     answer.Give(std::move(copy));
+}
 }

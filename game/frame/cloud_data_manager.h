@@ -3,6 +3,7 @@
 #include "game/frame/player_data.h"
 #include "game/frame/singletons.h"
 
+namespace Korvane {
 /// The copy of the profile in the player's account, and a snapshot of it for restoring lost data. Both need somebody who
 /// is signed in. The copy is never overwritten unseen: a save reads it first, unless this run knows it already.
 class CloudDataManager : public PersistentManager<CloudDataManager> {
@@ -42,3 +43,4 @@ private:
 
     std::string m_SlotOf, m_LeftSlotOf;    // the account whose slot was taken, or left alone
 };
+}

@@ -1,5 +1,6 @@
 #include "game/frame/device_log_manager.h"
 
+namespace Korvane {
 void DeviceLogManager::OnSetUp()
 {
     m_Record.Open();
@@ -15,4 +16,5 @@ void DeviceLogManager::AddMetUser(MetUser user)
     if (users.size() > MaxHistory)
         users.erase(users.begin());
     m_Record.Save();
+}
 }

@@ -4,6 +4,7 @@
 #include "game/frame/stored_record.h"
 #include "game/kinds/perk_type.h"
 
+namespace Korvane {
 /// Somebody whom the player met in a room.
 struct MetUser {
     std::string ServerName, ID, Nickname, DeviceUID;
@@ -31,12 +32,13 @@ class DeviceLogManager : public PersistentManager<DeviceLogManager> {
 public:
     static constexpr size_t MaxHistory = 30;
 
-    static ::DeviceLog& DeviceLog() { return Instance().m_Record.Value(); }
+    static Korvane::DeviceLog& DeviceLog() { return Instance().m_Record.Value(); }
     /// Somebody known stays where he is, with what was known of him.
     void AddMetUser(MetUser user);
 
 private:
     void OnSetUp() override;
 
-    Korvane::StoredRecord<::DeviceLog> m_Record{"dlog", [] { return ::DeviceLog(); }};
+    StoredRecord<Korvane::DeviceLog> m_Record{"dlog", [] { return Korvane::DeviceLog(); }};
 };
+}

@@ -5,6 +5,7 @@
 #include "engine/interface/drop_down.h"
 #include "engine/scene/scenes.h"
 
+namespace Korvane {
 namespace {
 /// Of a drop-down, which lies over everything else.
 bool CloseList()
@@ -39,4 +40,5 @@ void EscapeManager::OnFrame()
     const auto receiver = std::ranges::find_if(s_Receivers, [](const Receiver& known) { return known.Owner && known.IsOpen(); });
     if (receiver != s_Receivers.end())
         std::function(receiver->Close)();    // a copy: what closes may register the next
+}
 }

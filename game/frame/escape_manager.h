@@ -2,6 +2,7 @@
 
 #include "game/frame/singletons.h"
 
+namespace Korvane {
 /// Who hears the back key before whom: what lies on top first.
 enum class EscapeOrder : int { Console, Dialog, Film, View, Panel, Chat, Lesson, Match };
 
@@ -26,3 +27,4 @@ private:
     inline static double s_RestsUntil = 0;              // in real seconds
     inline static std::vector<Receiver> s_Receivers;    // in their order; some come before the manager
 };
+}

@@ -4,6 +4,7 @@
 #include "engine/storage/preferences.h"
 #include "engine/storage/record.h"
 
+namespace Korvane {
 namespace {
 using Manager = GameSettingManager;
 
@@ -71,4 +72,5 @@ void GameSettingManager::Apply()
     case PhysicsQuality::Medium: Time::SetPhysicsStep(0.035f); break;
     case PhysicsQuality::Low: Time::SetPhysicsStep(0.04f); break;
     }
+}
 }

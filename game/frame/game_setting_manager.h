@@ -4,27 +4,28 @@
 #include "game/frame/options.h"
 #include "game/frame/singletons.h"
 
+namespace Korvane {
 /// The player's options. Whoever changes one calls `Save` and `Apply` afterwards.
 class GameSettingManager : public PersistentManager<GameSettingManager> {
 public:
-    Korvane::VFX::BloodControl m_BloodControl = Korvane::VFX::BloodControl::On;
-    Korvane::VFX::BloodLevel m_BloodLevel = Korvane::VFX::BloodLevel::Plenty;
-    Korvane::VFX::MaxBloodDecals m_MaxBloodDecals = Korvane::VFX::MaxBloodDecals::Normal;
-    Korvane::VFX::CaseEjection m_CaseEjection = Korvane::VFX::CaseEjection::On;
-    Korvane::VFX::SmokeEffect m_SmokeEffect = Korvane::VFX::SmokeEffect::On;
-    Korvane::VFX::BodyAmputation m_BodyAmputation = Korvane::VFX::BodyAmputation::Light;
+    VFX::BloodControl m_BloodControl = VFX::BloodControl::On;
+    VFX::BloodLevel m_BloodLevel = VFX::BloodLevel::Plenty;
+    VFX::MaxBloodDecals m_MaxBloodDecals = VFX::MaxBloodDecals::Normal;
+    VFX::CaseEjection m_CaseEjection = VFX::CaseEjection::On;
+    VFX::SmokeEffect m_SmokeEffect = VFX::SmokeEffect::On;
+    VFX::BodyAmputation m_BodyAmputation = VFX::BodyAmputation::Light;
     PhysicsQuality m_PhysicsQuality = PhysicsQuality::High;
     /// Buttons at first: a keyboard presses them, and a stick on the screen would stand for nothing there.
-    Korvane::Control::MovementControl m_MovementControl = Korvane::Control::MovementControl::Button;
-    Korvane::Control::JoystickCrouchControl m_JoystickCrouchControl = Korvane::Control::JoystickCrouchControl::On;
-    Korvane::Control::EvasiveJumpDetectSpeed m_EvasiveJumpDetectSpeed = Korvane::Control::EvasiveJumpDetectSpeed::Normal;
-    Korvane::Control::TacticalSprintDetectSpeed m_TacticalSprintDetectSpeed = Korvane::Control::TacticalSprintDetectSpeed::Slow;
-    Korvane::Control::FireControl m_FireControl = Korvane::Control::FireControl::TwoButtons;
-    Korvane::Control::GrenadeControl m_GrenadeControl = Korvane::Control::GrenadeControl::Button;
-    Korvane::VFX::Crosshair m_Crosshair = Korvane::VFX::Crosshair::On;
-    Korvane::VFX::CameraShaking m_CameraShaking = Korvane::VFX::CameraShaking::On;
-    Korvane::VFX::BorderEffect m_BorderEffect = Korvane::VFX::BorderEffect::On;
-    Korvane::VFX::DisplayDamageText m_DisplayDamageText = Korvane::VFX::DisplayDamageText::On;
+    Control::MovementControl m_MovementControl = Control::MovementControl::Button;
+    Control::JoystickCrouchControl m_JoystickCrouchControl = Control::JoystickCrouchControl::On;
+    Control::EvasiveJumpDetectSpeed m_EvasiveJumpDetectSpeed = Control::EvasiveJumpDetectSpeed::Normal;
+    Control::TacticalSprintDetectSpeed m_TacticalSprintDetectSpeed = Control::TacticalSprintDetectSpeed::Slow;
+    Control::FireControl m_FireControl = Control::FireControl::TwoButtons;
+    Control::GrenadeControl m_GrenadeControl = Control::GrenadeControl::Button;
+    VFX::Crosshair m_Crosshair = VFX::Crosshair::On;
+    VFX::CameraShaking m_CameraShaking = VFX::CameraShaking::On;
+    VFX::BorderEffect m_BorderEffect = VFX::BorderEffect::On;
+    VFX::DisplayDamageText m_DisplayDamageText = VFX::DisplayDamageText::On;
 
     /// Keeps them for the next runs, and tells whoever listens.
     void Save();
@@ -42,3 +43,4 @@ private:
     Event<> m_OnGameSettingUpdated;
     Event<const std::string&> m_OnLayoutUpdated;
 };
+}

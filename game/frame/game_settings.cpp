@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <chrono>
 
+namespace Korvane {
 namespace GameSettings {
 namespace {
 int64_t SecondsAtStartOf(int year, int month, int day)
@@ -32,10 +33,10 @@ int GetREXP(int level, int tier) { return InitialPerkREXP + level * LevelupREXP 
 int GetCashToGold(int cash) { return cash / GoldPerCash; }
 int GetCashToGold(int cash, int minGold) { return std::max(GetCashToGold(cash), minGold); }
 
-float GetUpgradeRatio(Korvane::WeaponUpgradeType upgradeType)
+float GetUpgradeRatio(WeaponUpgradeType upgradeType)
 {
-    using enum Korvane::WeaponUpgradeType;
-    constexpr std::pair<Korvane::WeaponUpgradeType, float> ratios[] = {
+    using enum WeaponUpgradeType;
+    constexpr std::pair<WeaponUpgradeType, float> ratios[] = {
         {Accuracy, 0.05f},    {Damage, 0.05f},  {Range, 0.05f},           {PenetrationPower, 1}, {PenetrationDamageFallOff, 0.05f},
         {ReloadSpeed, 0.05f}, {MaxAmmo, 0.05f}, {ExplosionRadius, 0.05f}, {BurningDamage, 0.1f},
     };
@@ -44,5 +45,6 @@ float GetUpgradeRatio(Korvane::WeaponUpgradeType upgradeType)
             return ratio;
     }
     throw Error("Invalid Weapon Upgrade Type: " + EnumName(upgradeType));
+}
 }
 }

@@ -7,7 +7,6 @@
 
 namespace Korvane {
 enum class WeaponUpgradeType : int32_t;
-}
 
 /// The balance of the game. Shares are of one: 0.15f is 15 %. Chances are of a hundred, times seconds, lengths units.
 namespace GameSettings {
@@ -153,5 +152,6 @@ int GetCashToGold(int cash);
 int GetCashToGold(int cash, int minGold);
 
 /// What one level of an upgrade adds.
-float GetUpgradeRatio(Korvane::WeaponUpgradeType upgradeType);
+float GetUpgradeRatio(WeaponUpgradeType upgradeType);
+}
 }

@@ -44,9 +44,9 @@ PerkType GlobalData::GetCurrentPerkType() { return ActivePerk.value_or(PrefsData
 std::string GlobalData::GetSceneNameByGameMode(Korvane::GameMode mode)
 {
     const std::string name = EnumName(mode);
-    if (mode == Korvane::GameMode::None || !EnumValue<Korvane::GameMode>(name))
+    if (mode == GameMode::None || !EnumValue<Korvane::GameMode>(name))
         throw Error("Invalid Game Mode: " + name);
-    return mode == Korvane::GameMode::Onslaught ? "OnSlaught" : name;
+    return mode == GameMode::Onslaught ? "OnSlaught" : name;
 }
 
 float GlobalData::GetRewardBoost()

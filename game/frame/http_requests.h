@@ -5,12 +5,12 @@
 
 #include <optional>
 
+namespace Korvane {
 class PlayerData;
 struct MetUser;
 
 // What the game asks its own web service. An empty address gives no answer.
 
-namespace Korvane {
 namespace Multiplayer {
 enum class NetworkBannedReason : int32_t {
     Cheat = 0,
@@ -56,7 +56,7 @@ struct HttpVerifyBlacklistedResponse {
 struct HttpVerifyUserResponse {
     bool blacklisted = false;
     Multiplayer::NetworkBannedReason reason = Multiplayer::NetworkBannedReason::Cheat;
-    ::PlayerType playerType = ::PlayerType::User;
+    PlayerType playerType = PlayerType::User;
     static constexpr auto Fields =
         FieldTable(Field{"blacklisted", &HttpVerifyUserResponse::blacklisted}, Field{"reason", &HttpVerifyUserResponse::reason},
                    Field{"playerType", &HttpVerifyUserResponse::playerType});

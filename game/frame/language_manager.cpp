@@ -7,7 +7,8 @@
 
 #include <filesystem>
 
-using namespace Korvane::I18N;
+namespace Korvane {
+using namespace I18N;
 
 namespace {
 constexpr const char* LanguageKey = "Language";
@@ -36,11 +37,11 @@ void LanguageManager::OnSetUp()
         Preferences::SetInt(LanguageKey, 0);
         Preferences::SetInt(LanguageSetKey, 1);
     }
-    m_Language = static_cast<Korvane::I18N::Language>(Preferences::GetInt(LanguageKey));
+    m_Language = static_cast<I18N::Language>(Preferences::GetInt(LanguageKey));
     Apply();
 }
 
-void LanguageManager::SetLanguage(Korvane::I18N::Language language)
+void LanguageManager::SetLanguage(I18N::Language language)
 {
     m_Language = language;
     Preferences::SetInt(LanguageKey, static_cast<int>(language));
@@ -53,14 +54,15 @@ void LanguageManager::Apply()
 {
     if (static_cast<size_t>(m_Language) >= std::size(Languages)) {
         Log::Error("Language " + EnumName(m_Language) + " doesn't support");
-        m_Language = Korvane::I18N::Language::English;
+        m_Language = I18N::Language::English;
     }
     const auto& row = Languages[static_cast<size_t>(m_Language)];
     Font::SetRegion(row.Region);
     NumberMarks::InUse() = row.Marks;
     bool isRead = ReadTexts(m_Language, s_Data);
-    if (!isRead && m_Language != Korvane::I18N::Language::English)
-        isRead = ReadTexts(Korvane::I18N::Language::English, s_Data);
+    if (!isRead && m_Language != I18N::Language::English)
+        isRead = ReadTexts(I18N::Language::English, s_Data);
     for (size_t i = std::size(Languages) - 1; !isRead && i > 0; --i)    // whatever can be read is better than empty buttons
-        isRead = ReadTexts(static_cast<Korvane::I18N::Language>(i), s_Data);
+        isRead = ReadTexts(static_cast<I18N::Language>(i), s_Data);
+}
 }

@@ -17,29 +17,30 @@ namespace Korvane::I18N {
 enum class Language : int32_t { English = 0, Korean, Turkish, Taiwanese, Japanese, Russian, Chinese, German, Spanish, Portuguese };
 }
 
+namespace Korvane {
 /// The texts that the player reads, in the language that he has chosen. Ask for each when it is needed:
 /// `LanguageManager::Data().common.close`.
 class LanguageManager : public PersistentManager<LanguageManager> {
 public:
-    using Scheme = Korvane::I18N::LanguageScheme;
+    using Scheme = I18N::LanguageScheme;
 
     /// Always the same object, which changes with the language: a table can hold `&Data().common.close`.
     static constexpr const Scheme& Data() { return s_Data; }
-    static Korvane::I18N::Language Language() { return Instance().m_Language; }
+    static I18N::Language Language() { return Instance().m_Language; }
     /// Keeps it for the next runs. One whose texts don't exist yet shows English.
-    void SetLanguage(Korvane::I18N::Language language);
+    void SetLanguage(I18N::Language language);
     Event<const Scheme&>& OnLanguageChanged() { return m_OnLanguageChanged; }
 
     // Names. A perk that doesn't exist is an error; an unknown mode, difficulty or account is "Unknown", with a warning.
-    static const std::string& GetPerkName(Korvane::PerkType perk);
-    static std::string GetGameModeName(Korvane::GameMode mode);
-    static std::string GetDifficultyName(Korvane::Difficulty difficulty);
-    static std::string GetAuthenticatorName(Korvane::PlatformAuthenticator authenticator);
+    static const std::string& GetPerkName(PerkType perk);
+    static std::string GetGameModeName(GameMode mode);
+    static std::string GetDifficultyName(Difficulty difficulty);
+    static std::string GetAuthenticatorName(PlatformAuthenticator authenticator);
     /// What a perk does at its level.
-    static std::string GetPerkText(const Korvane::PerkData& perk);
+    static std::string GetPerkText(const PerkData& perk);
     /// What a perk can do at its highest level and tier.
-    static const std::string& GetPrivilegedSkillName(Korvane::PerkType perk);
-    static std::string GetPrivilegedSkillText(Korvane::PerkType perk);
+    static const std::string& GetPrivilegedSkillName(PerkType perk);
+    static std::string GetPrivilegedSkillText(PerkType perk);
     /// Of an item, by "equipment." and its key, as `EquipmentCatalogue` asks.
     static std::string GetItemText(std::string_view key);
 
@@ -48,6 +49,7 @@ private:
     void Apply();
 
     static Scheme s_Data;
-    Korvane::I18N::Language m_Language = Korvane::I18N::Language::English;
+    I18N::Language m_Language = I18N::Language::English;
     Event<const Scheme&> m_OnLanguageChanged;
 };
+}

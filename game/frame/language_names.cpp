@@ -9,8 +9,7 @@
 #include "game/frame/platform_settings.h"
 #include "game/kinds/modes.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 using Texts = I18N::LanguageScheme;
 using DifficultyTexts = decltype(Texts::difficulty);
@@ -82,4 +81,5 @@ std::string LanguageManager::GetItemText(std::string_view key)
     const auto& texts = Data().equipment;
     const auto text = texts.find(key.substr(Record.size()));
     return text == texts.end() ? "" : text->second;
+}
 }

@@ -24,4 +24,6 @@ struct LanguageScheme {
     /// False, and nothing is changed, if the text is no JSON.
     static bool Read(std::string_view json, LanguageScheme& into);
 };
+namespace Korvane {
+}
 }

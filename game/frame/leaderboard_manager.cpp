@@ -5,8 +5,7 @@
 #include "game/frame/mode_table.h"
 #include "game/frame/service_settings.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 bool HasLeaderboard(GameMode mode, Difficulty difficulty)
 {
@@ -29,4 +28,5 @@ void LeaderboardManager::Upload(GameMode mode, Difficulty difficulty, int score)
     const std::string id = service.IsSignedIn() && HasLeaderboard(mode, difficulty) ? GetLeaderboardId(mode, difficulty) : "";
     if (!id.empty())
         service.SubmitScore(id, score);
+}
 }

@@ -3,7 +3,8 @@
 #include "engine/core/time.h"
 #include "game/frame/local_time.h"
 
-using Korvane::LocalTime::Text;
+namespace Korvane {
+using LocalTime::Text;
 
 void AccountBook::Add(std::vector<Transaction>& rows, TransactionType cause, int amount, int balance)
 {
@@ -32,7 +33,7 @@ AccountBook::Payment AccountBook::PaidForNewest(TransactionType purchase, size_t
     return paid;
 }
 
-void XPLog::CreateXPTransaction(XPTransactionType cause, Korvane::PerkType perk, int xp)
+void XPLog::CreateXPTransaction(XPTransactionType cause, PerkType perk, int xp)
 {
     t.push_back({Text(Time::UnixSeconds()), cause, perk, xp});
     XPLogManager::Instance().Save();
@@ -48,4 +49,5 @@ void XPLogManager::OnSetUp()
 {
     m_Record.Open();
     Log::Line("XP Log Loaded from Disk.");
+}
 }

@@ -4,6 +4,7 @@
 #include "game/frame/stored_record.h"
 #include "game/kinds/perk_type.h"
 
+namespace Korvane {
 // clang-format off
 /// Why money came or went. Stored as a number.
 enum class TransactionType : int32_t {
@@ -58,7 +59,7 @@ enum class XPTransactionType : int32_t {
 struct XPTransaction {
     std::string t;
     XPTransactionType y = XPTransactionType::Unknown;
-    Korvane::PerkType p = Korvane::PerkType::Gunslinger;
+    PerkType p = PerkType::Gunslinger;
     int x = 0;    // experience, credited or used up
     static constexpr auto Fields = FieldTable(Field{"t", &XPTransaction::t}, Field{"y", &XPTransaction::y}, Field{"p", &XPTransaction::p},
                                               Field{"x", &XPTransaction::x});
@@ -69,25 +70,26 @@ struct XPLog {
     std::vector<XPTransaction> t;
     static constexpr auto Fields = FieldTable(Field{"t", &XPLog::t});
 
-    void CreateXPTransaction(XPTransactionType cause, Korvane::PerkType perk, int xp);
+    void CreateXPTransaction(XPTransactionType cause, PerkType perk, int xp);
 };
 
 class AccountBookManager : public PersistentManager<AccountBookManager> {
 public:
-    static ::AccountBook& AccountBook() { return Instance().m_Record.Value(); }
+    static Korvane::AccountBook& AccountBook() { return Instance().m_Record.Value(); }
     void Save() const { m_Record.Save(); }
 
 private:
     void OnSetUp() override;
-    Korvane::StoredRecord<::AccountBook> m_Record{"ab", [] { return ::AccountBook(); }};
+    StoredRecord<Korvane::AccountBook> m_Record{"ab", [] { return Korvane::AccountBook(); }};
 };
 
 class XPLogManager : public PersistentManager<XPLogManager> {
 public:
-    static ::XPLog& XPLog() { return Instance().m_Record.Value(); }
+    static Korvane::XPLog& XPLog() { return Instance().m_Record.Value(); }
     void Save() const { m_Record.Save(); }
 
 private:
     void OnSetUp() override;
-    Korvane::StoredRecord<::XPLog> m_Record{"xlog", [] { return ::XPLog(); }};
+    StoredRecord<Korvane::XPLog> m_Record{"xlog", [] { return Korvane::XPLog(); }};
 };
+}

@@ -2,6 +2,7 @@
 
 #include "engine/core/number_marks.h"
 
+namespace Korvane {
 std::string GroupedNumber(long long number)
 {
     std::string text = std::to_string(number);
@@ -9,4 +10,5 @@ std::string GroupedNumber(long long number)
     for (int at = static_cast<int>(text.size()) - 3; at > first; at -= 3)
         text.insert(static_cast<size_t>(at), NumberMarks::InUse().Thousands);
     return text;
+}
 }

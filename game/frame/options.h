@@ -2,9 +2,9 @@
 
 // The values of the player's options. Each is stored as its number.
 
+namespace Korvane {
 enum class PhysicsQuality : int { Low, Medium, High };
 
-namespace Korvane {
 namespace VFX {
 enum class BloodControl : int { Off, On };
 enum class BloodLevel : int { VeryLess, Less, Plenty };

@@ -11,8 +11,7 @@
 
 #include <algorithm>
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr DailyReward Rewards[] = {{DailyRewardType::Cash, 50},  {DailyRewardType::Cash, 100}, {DailyRewardType::Cash, 150},
                                    {DailyRewardType::Gold, 5},   {DailyRewardType::Cash, 200}, {DailyRewardType::Cash, 250},
@@ -208,4 +207,5 @@ int PlayerData::GetSkillLevels(SkillCategory category) const
     for (int i = 0; i < SkillsInCategory; ++i)
         sum += GetSkillLevel(static_cast<Skill>(FirstSkills[number] + i));
     return sum;
+}
 }

@@ -9,8 +9,7 @@
 
 #include <algorithm>
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 template <class List, class Value>
 bool Holds(const List& list, const Value& value)
@@ -130,7 +129,7 @@ CharacterUpgrade& PlayerData::GetCharacterUpgrade(CharacterUpgradeType type)
     return Required(FindBy(characterUpgrades, &CharacterUpgrade::UpgradeType, type), "Character Upgrade", type);
 }
 
-const std::vector<WeaponUpgradeType>& Korvane::WeaponUpgradeTypes()
+const std::vector<WeaponUpgradeType>& WeaponUpgradeTypes()
 {
     static const auto types = [] {
         auto all = EnumValues<WeaponUpgradeType>();
@@ -215,4 +214,5 @@ std::vector<std::string> PlayerData::BannedDevices() const
     for (const auto& user : BannedUsers)
         devices.push_back(DeviceOf(user));
     return devices;
+}
 }

@@ -7,9 +7,9 @@
 #include "game/frame/promotion_code.h"
 #include "game/kinds/ability_type.h"
 
+namespace Korvane {
 enum class TransactionType : int32_t;
 
-namespace Korvane {
 // clang-format off
 /// The number in each name is the count of the day that it asks for.
 enum class DailyMission : int32_t {
@@ -33,7 +33,6 @@ enum class SkillCategory : int32_t {
     Physical = 1, Combat, Defense, Luck, Avoidance, Tactics, Commando, Grenadier, Guerrilla, Armorer, Berserker, Medicine, Survivalism
 };
 // clang-format on
-}
 
 /// The player's profile: what he owns, what he has earned, what he has done. Whoever changes it saves it right away, with
 /// `PlayerDataManager`.
@@ -51,33 +50,33 @@ public:
     bool ForceSetGold(TransactionType cause, int amount);
 
     // Possessions.
-    bool HasAbility(Korvane::AbilityType type) const;
-    void GiveAbility(Korvane::AbilityType type, int paidCash = 0, int paidGold = 0);
+    bool HasAbility(AbilityType type) const;
+    void GiveAbility(AbilityType type, int paidCash = 0, int paidGold = 0);
     /// For the match that begins: they are used up.
-    std::vector<Korvane::AbilityType> TakeAbilities();
+    std::vector<AbilityType> TakeAbilities();
     /// They were for a match that he doesn't play: he gets back what he paid, as he paid it.
     void RefundAbilities();
-    bool HasEquipment(Korvane::Equipment item) const;
-    void AddEquipment(Korvane::Equipment item) { ownedEquipment.push_back(item); }
+    bool HasEquipment(Equipment item) const;
+    void AddEquipment(Equipment item) { ownedEquipment.push_back(item); }
 
     // What isn't there is an error.
-    bool HasPerk(Korvane::PerkType perk) const;
-    Korvane::PerkData& GetPerkData(Korvane::PerkType perk);
-    bool HasPerkEquipment(Korvane::PerkType perk) const;
-    Korvane::PerkEquipment& GetPerkEquipment(Korvane::PerkType perk);
-    bool HasCharacterUpgrade(Korvane::CharacterUpgradeType type) const;
-    Korvane::CharacterUpgrade& GetCharacterUpgrade(Korvane::CharacterUpgradeType type);
+    bool HasPerk(PerkType perk) const;
+    PerkData& GetPerkData(PerkType perk);
+    bool HasPerkEquipment(PerkType perk) const;
+    PerkEquipment& GetPerkEquipment(PerkType perk);
+    bool HasCharacterUpgrade(CharacterUpgradeType type) const;
+    CharacterUpgrade& GetCharacterUpgrade(CharacterUpgradeType type);
 
     /// Made when first asked for, with every upgrade at level 0.
-    Korvane::WeaponUpgradeGroup& GetWeaponUpgradeGroup(Korvane::Equipment weapon);
-    Korvane::WeaponUpgrade& GetWeaponUpgrade(Korvane::Equipment weapon, Korvane::WeaponUpgradeType type);
+    WeaponUpgradeGroup& GetWeaponUpgradeGroup(Equipment weapon);
+    WeaponUpgrade& GetWeaponUpgrade(Equipment weapon, WeaponUpgradeType type);
     /// Changes nothing; 0 for a weapon that was never upgraded.
-    int GetWeaponUpgradeLevel(Korvane::Equipment weapon, Korvane::WeaponUpgradeType type) const;
-    void IncreaseWeaponUpgradeLevel(Korvane::Equipment weapon, Korvane::WeaponUpgradeType type);
+    int GetWeaponUpgradeLevel(Equipment weapon, WeaponUpgradeType type) const;
+    void IncreaseWeaponUpgradeLevel(Equipment weapon, WeaponUpgradeType type);
 
-    bool CanAccessLimitedFeatures() const { return PlayerType != ::PlayerType::User; }
-    bool IsTaskForceMember() const { return PlayerType == ::PlayerType::TaskForce; }
-    bool IsDeveloper() const { return PlayerType == ::PlayerType::Developer; }
+    bool CanAccessLimitedFeatures() const { return PlayerType != Korvane::PlayerType::User; }
+    bool IsTaskForceMember() const { return PlayerType == Korvane::PlayerType::TaskForce; }
+    bool IsDeveloper() const { return PlayerType == Korvane::PlayerType::Developer; }
 
     // Whom he keeps out of his rooms, by what servers tell him of their machines.
     void BanUser(std::string nickname, const std::string& device);
@@ -85,60 +84,60 @@ public:
     std::vector<std::string> BannedDevices() const;
 
     // The calendar. These save the profile themselves.
-    void SetMissionClear(Korvane::DailyMission mission);
-    bool IsMissionCleared(Korvane::DailyMission mission) const;
-    void SetMissionRewarded(Korvane::DailyMission mission);
-    bool IsMissionRewarded(Korvane::DailyMission mission) const;
+    void SetMissionClear(DailyMission mission);
+    bool IsMissionCleared(DailyMission mission) const;
+    void SetMissionRewarded(DailyMission mission);
+    bool IsMissionRewarded(DailyMission mission) const;
     /// Begins a new day when it is time.
     void UpdateDailyMissions();
     /// Seconds; negative once the time has passed.
     int64_t GetDailyMissionTimeSpanToReset() const;
 
-    static std::span<const Korvane::DailyReward> GetDailyRewards();
-    const Korvane::DailyReward& GetTodayReward() const;
+    static std::span<const DailyReward> GetDailyRewards();
+    const DailyReward& GetTodayReward() const;
     /// Goes on in the calendar when it is time, and credits what is due. A day without play begins it anew.
     void UpdateDailyReward();
 
-    bool HasReceivedEventReward(Korvane::GameEventType type, int year) const;
-    void AddReceivedEventReward(Korvane::GameEventType type, int year) { ReceivedGameEventRewards.push_back({type, year}); }
+    bool HasReceivedEventReward(GameEventType type, int year) const;
+    void AddReceivedEventReward(GameEventType type, int year) { ReceivedGameEventRewards.push_back({type, year}); }
     GameEventData& GetGameEventData(int year);
 
     // A code that doesn't exist was never used.
     bool WasUsedPromotion(std::string_view code) const;
     void SaveUsedPromotion(std::string_view code);
 
-    int GetSkillLevel(Korvane::Skill skill) const;
-    void SetSkillLevel(Korvane::Skill skill, int level);
-    int GetSkillLevels(Korvane::SkillCategory category) const;
+    int GetSkillLevel(Skill skill) const;
+    void SetSkillLevel(Skill skill, int level);
+    int GetSkillLevels(SkillCategory category) const;
 
     // What is stored, in this order and under these names.
-    std::vector<Korvane::AbilityType> abilities;    // bought for the next match
+    std::vector<AbilityType> abilities;    // bought for the next match
     PlayerDataAnalytics Analytics;
     int cash = 0, gold = 0, spentCash = 0, spentGold = 0;
-    Korvane::PlayableContent playableContent;
+    PlayableContent playableContent;
     std::string playerColor;
-    std::vector<Korvane::CharacterUpgrade> characterUpgrades;
+    std::vector<CharacterUpgrade> characterUpgrades;
     bool itemRealityBackupDevice = false, itemKnowledgeBoost = false, itemAdvancedResupplyHelo = false, itemBackupAmmoPack = false,
          itemTitaniumVest = false;
-    std::vector<Korvane::DailyMission> clearedDailyMissions, rewardedDailyMissions;
+    std::vector<DailyMission> clearedDailyMissions, rewardedDailyMissions;
     int dailyKillCount = 0, dailyWatchAdsCount = 0, dailyPlayCount = 0, dailyMultiplayCount = 0;
     std::string missionExpireTime;
     int dailyRewardIndex = 0;
     std::string dailyRewardResetTime;
     bool receivedTodayReward = false, userConfirmedTodayReward = false;
     int WatchCashAds = 0, WatchGoldAds = 0, WatchRewardIncreaseAds = 0;    // where old profiles counted
-    std::vector<Korvane::Equipment> ownedEquipment;
-    std::vector<Korvane::PerkEquipment> perkEquipment;
-    std::vector<Korvane::WeaponUpgradeGroup> weaponUpgrades;
+    std::vector<Equipment> ownedEquipment;
+    std::vector<PerkEquipment> perkEquipment;
+    std::vector<WeaponUpgradeGroup> weaponUpgrades;
     std::vector<ReceivedGameEventReward> ReceivedGameEventRewards;
     std::vector<GameEventData> GameEvents;
-    ::PlayerType PlayerType = ::PlayerType::User;
+    Korvane::PlayerType PlayerType = Korvane::PlayerType::User;
     std::vector<std::string> BannedUsers;    // "nickname|device"
-    std::vector<Korvane::PerkData> perks;
+    std::vector<PerkData> perks;
     bool wroteReview = false;
     std::string LoginID, RegisteredUserID, RegisteredUserEmail;
-    std::vector<Korvane::Promotion::PromotionType> usedPromotionCodes;
-    std::vector<Korvane::SkillData> skills;
+    std::vector<Promotion::PromotionType> usedPromotionCodes;
+    std::vector<SkillData> skills;
     int TotalGameLaunched = 0, totalGamePlayed = 0;
     std::string FirstLaunchedTime;
     int TotalMultiplayerPlayed = 0;
@@ -163,3 +162,4 @@ private:
 
     Json::Members m_Unknown;    // what a newer version has stored, for when it runs again
 };
+}

@@ -3,6 +3,7 @@
 
 #include "game/frame/player_data.h"
 
+namespace Korvane {
 namespace {
 // clang-format off
 constexpr auto Stored = FieldTable(
@@ -102,4 +103,5 @@ void PlayerData::FromJson(const Json& json)
     m_Unknown.clear();
     if (const auto* members = json.If<Json::Members>())
         std::ranges::copy_if(*members, std::back_inserter(m_Unknown), [](const auto& member) { return !IsKnown(member.first); });
+}
 }

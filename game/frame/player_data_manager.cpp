@@ -12,8 +12,7 @@
 #include "game/kinds/content.h"
 #include "game/kinds/items.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr const char* RegionMigration = "prefs_migration_region_1";
 
@@ -149,8 +148,8 @@ void PlayerDataManager::Migrate()
             data.perkEquipment.push_back(CreatePerkEquipment(perk));
     }
     ReplaceUnknown(data);
-    if (data.playableContent.IsUnlocked(Korvane::Content::HardDifficulty))
-        data.playableContent.Unlock(Korvane::Content::NormalDifficulty);
+    if (data.playableContent.IsUnlocked(Content::HardDifficulty))
+        data.playableContent.Unlock(Content::NormalDifficulty);
     data.playableContent.UnlockFirstModes();
     own(Equipment::Weapon_VZ61);
     if (own(Equipment::Med_Bandage)) {
@@ -189,4 +188,5 @@ void PlayerDataManager::Migrate()
             data.GetPerkEquipment(gear.Perk).DedicatedEquipment = gear.Item;
     }
     GlobalData::ActivePerk = data.HasPerk(chosenPerk) ? chosenPerk : PerkType::Gunslinger;
+}
 }

@@ -4,6 +4,7 @@
 #include "game/frame/singletons.h"
 #include "game/frame/stored_record.h"
 
+namespace Korvane {
 /// Keeps the player's profile for the whole run, and its file up to date.
 class PlayerDataManager : public PersistentManager<PlayerDataManager> {
 public:
@@ -11,10 +12,10 @@ public:
     /// Takes another copy, such as the one from the cloud, which wants to be migrated. Nothing is written.
     static void SetSavedData(PlayerData data) { SavedData() = std::move(data); }
     /// How far the player has come with the perk of `GlobalData::ActivePerk`.
-    static Korvane::PerkData& ActivePerk();
+    static PerkData& ActivePerk();
 
     static PlayerData CreateNewPlayerData();
-    static Korvane::PerkEquipment CreatePerkEquipment(Korvane::PerkType perk);
+    static PerkEquipment CreatePerkEquipment(PerkType perk);
 
     /// On the disk and in the cloud. Costs the frame two copies.
     void Save();
@@ -31,6 +32,7 @@ private:
     void OnSetUp() override;
     void OnDestroy() override;
 
-    Korvane::StoredRecord<PlayerData> m_Record{"userdata", &PlayerDataManager::CreateNewPlayerData};
+    StoredRecord<PlayerData> m_Record{"userdata", &PlayerDataManager::CreateNewPlayerData};
     Event<> m_OnSaved, m_OnDailyMissionReset;
 };
+}

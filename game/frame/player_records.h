@@ -9,6 +9,7 @@
 
 // The parts of a saved profile. Their members have the names under which they are stored.
 
+namespace Korvane {
 /// Who the player is to the game's makers.
 enum class PlayerType : int32_t { User = 0, TaskForce, Developer };
 
@@ -47,14 +48,15 @@ struct BestVital {
 
 struct PlayerDataAnalytics {
     int WatchCashAds = 0, WatchGoldAds = 0, WatchRewardIncreaseAds = 0;
-    ::BestDamage BestDamage;
-    ::BestVital BestVital;
+    Korvane::BestDamage BestDamage;
+    Korvane::BestVital BestVital;
 
     static constexpr auto Fields =
         FieldTable(Field{"WatchCashAds", &PlayerDataAnalytics::WatchCashAds}, Field{"WatchGoldAds", &PlayerDataAnalytics::WatchGoldAds},
                    Field{"WatchRewardIncreaseAds", &PlayerDataAnalytics::WatchRewardIncreaseAds},
                    Field{"BestDamage", &PlayerDataAnalytics::BestDamage}, Field{"BestVital", &PlayerDataAnalytics::BestVital});
 };
+}
 
 namespace Korvane::GameEvents {
 /// The number in each name is the count of souls that it asks for.
@@ -72,6 +74,7 @@ enum class HalloweenQuestType : int32_t {
 };
 }
 
+namespace Korvane {
 /// What the player gathered in the seasonal events of one year.
 struct GameEventData {
     struct DailyCollectedGiftsData {
@@ -90,11 +93,11 @@ struct GameEventData {
     };
     struct HalloweenData {
         int CollectedSouls = 0, KilledHalloweenKnights = 0;
-        std::vector<Korvane::GameEvents::HalloweenQuestType> RewardedQuests;
+        std::vector<GameEvents::HalloweenQuestType> RewardedQuests;
 
-        bool IsRewardedQuest(Korvane::GameEvents::HalloweenQuestType quest) const;
+        bool IsRewardedQuest(GameEvents::HalloweenQuestType quest) const;
         /// False if it was already.
-        bool SetQuestRewarded(Korvane::GameEvents::HalloweenQuestType quest);
+        bool SetQuestRewarded(GameEvents::HalloweenQuestType quest);
         static constexpr auto Fields = FieldTable(Field{"CollectedSouls", &HalloweenData::CollectedSouls},
                                                   Field{"KilledHalloweenKnights", &HalloweenData::KilledHalloweenKnights},
                                                   Field{"RewardedQuests", &HalloweenData::RewardedQuests});
@@ -107,9 +110,7 @@ struct GameEventData {
                                               Field{"Halloween", &GameEventData::Halloween});
 };
 
-namespace Korvane {
 enum class GameEventType : int32_t { Christmas = 0, Halloween };
-}
 
 struct ReceivedGameEventReward {
     Korvane::GameEventType GameEventType = Korvane::GameEventType::Christmas;
@@ -119,7 +120,6 @@ struct ReceivedGameEventReward {
         FieldTable(Field{"GameEventType", &ReceivedGameEventReward::GameEventType}, Field{"Year", &ReceivedGameEventReward::Year});
 };
 
-namespace Korvane {
 enum class CharacterUpgradeType : int32_t { None = 0, EnhanceHealth, EnhanceArmor, GlobalDamageResistance, CriticalHit, Stamina };
 
 struct CharacterUpgrade {

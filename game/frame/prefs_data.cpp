@@ -2,6 +2,7 @@
 
 #include "engine/core/text_reader.h"
 
+namespace Korvane {
 namespace PrefsData {
 std::vector<std::string> StoredList::Get() const
 {
@@ -16,5 +17,6 @@ void StoredList::Set(const std::vector<std::string>& values) const
     for (size_t i = 0; i < values.size(); ++i)
         all += (i > 0 ? "," : "") + values[i];
     Preferences::SetText(Key, all);
+}
 }
 }

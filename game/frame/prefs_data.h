@@ -4,6 +4,7 @@
 #include "game/kinds/perk_type.h"
 #include "game/kinds/region.h"
 
+namespace Korvane {
 /// Small things that this machine remembers of the player. They belong neither to his profile nor to the cloud.
 /// `PrefsData::CachedPerk.Get()`, `PrefsData::AskReview.Set(true)`.
 namespace PrefsData {
@@ -38,11 +39,12 @@ struct StoredList {
 inline constexpr StoredNumber<int> LimitedSaleCount{"limited_sale_count"};                                   // matches since the last offer
 inline constexpr StoredText SharedTimeInFacebook{"share_facebook"}, SharedTimeInTwitter{"share_twitter"};    // as `LocalTime::Text`
 inline constexpr StoredFlag AskReview{"ask_review"};                                                         // he was asked already
-inline constexpr StoredNumber<Korvane::PerkType> CachedPerk{"cached_perk"};                                  // chosen last
-inline constexpr StoredFlag ColorChosen{"color_chosen"};                   // it may be the one that he had at first
-inline constexpr StoredFlag ShowTutorialReward{"show_tutorial_reward"};    // it is due
-inline constexpr StoredNumber<Korvane::Multiplayer::Region> PreferredRegion{"preferrerd_region"};    // so it was always written
-inline constexpr StoredText RoomServer{"room_server"};                                               // the address that a friend has sent
-inline constexpr StoredText Nickname{"nickname"};                                                    // among friends, without an account
+inline constexpr StoredNumber<PerkType> CachedPerk{"cached_perk"};                                           // chosen last
+inline constexpr StoredFlag ColorChosen{"color_chosen"};                                    // it may be the one that he had at first
+inline constexpr StoredFlag ShowTutorialReward{"show_tutorial_reward"};                     // it is due
+inline constexpr StoredNumber<Multiplayer::Region> PreferredRegion{"preferrerd_region"};    // so it was always written
+inline constexpr StoredText RoomServer{"room_server"};                                      // the address that a friend has sent
+inline constexpr StoredText Nickname{"nickname"};                                           // among friends, without an account
 inline constexpr StoredList ReportedUserIDs{"reported_user_ids"};
+}
 }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/template.h"
 
+namespace Korvane {
 /// Runs the routines of what has no object of its own, across all scenes.
 class RoutineHost : public Component {
 public:
@@ -18,3 +19,4 @@ public:
 private:
     inline static Ref<RoutineHost> s_Instance;
 };
+}

@@ -12,8 +12,7 @@
 #include "game/frame/language_manager.h"
 #include "game/frame/mode_table.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr const char* Menu = "Start";
 constexpr float ReadingSeconds = 1;    // for the title and the tip, before and after the load
@@ -97,4 +96,5 @@ Routine SceneLoader::CoLoad()
     Scenes::Load(s_LoadSceneName);
     co_await NextFrame();    // only a scene that can't be built lets this one live so long
     Scenes::Load(Menu);
+}
 }

@@ -9,6 +9,7 @@ class Image;
 class Label;
 class Slider;
 
+namespace Korvane {
 /// Every change of scene goes through it: the scene "Loading" shows where the player goes, while that is being built.
 class SceneLoader : public Component {
 public:
@@ -17,7 +18,7 @@ public:
 
     /// A scene that nobody knows is called by its own name.
     static std::string GetTitleText(const std::string& sceneName);
-    static std::string GetDifficultyTextColor(Korvane::Difficulty difficulty);
+    static std::string GetDifficultyTextColor(Difficulty difficulty);
 
     // Set by the scene.
     Ref<Slider> m_LoadingSlider;
@@ -30,3 +31,4 @@ private:
 
     inline static std::string s_LoadSceneName;
 };
+}

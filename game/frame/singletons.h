@@ -2,6 +2,7 @@
 
 #include "engine/scene/scenes.h"
 
+namespace Korvane {
 [[noreturn]] void RaiseNoManager(std::string_view className);
 
 /// Exists once: whoever needs it asks its class. Found in the scenes and set up when first asked for, or when its scene
@@ -48,3 +49,4 @@ using PersistentManager = Manager<T, Component, true>;
 /// One for each scene that has it. After its scene it counts as absent.
 template <class T, class Base = Component>
 using SceneManager = Manager<T, Base, false>;
+}

@@ -5,8 +5,7 @@
 #include "game/frame/player_data_manager.h"
 #include "game/frame/room_services.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr const char* AutoSignInKey = "gpgs_auto_signin";    // none: the player never decided
 
@@ -50,7 +49,7 @@ void SocialManager::SignOut()
 void SocialManager::ResetAutoSignIn() { Preferences::Remove(AutoSignInKey); }
 
 namespace {
-MultiplayerAuthenticationMethod Method() { return Korvane::RoomServices::Instance().Authentication; }
+MultiplayerAuthenticationMethod Method() { return RoomServices::Instance().Authentication; }
 }
 
 std::string SocialManager::GetUserID()
@@ -75,3 +74,4 @@ std::string SocialManager::GetUserEmail()
 std::string SocialManager::GetAccountEmail() { return HasEmailPermission() ? GamesService::Current().Email() : ""; }
 
 std::string SocialManager::GetUserNickname() { return Authenticated() ? GamesService::Current().Nickname() : "Local Player"; }
+}

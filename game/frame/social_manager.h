@@ -3,6 +3,7 @@
 #include "engine/platform/games_service.h"
 #include "game/frame/singletons.h"
 
+namespace Korvane {
 /// Signs the player in to the games service, and knows who he is.
 class SocialManager : public PersistentManager<SocialManager> {
 public:
@@ -32,3 +33,4 @@ private:
 
     bool m_LoggedIn = false;
 };
+}

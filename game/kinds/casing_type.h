@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+namespace Korvane {
 /// What a weapon throws out; it travels as one byte.
 enum class WeaponCasingType : uint8_t {
     Pistol = 0,
@@ -15,3 +16,4 @@ enum class WeaponCasingType : uint8_t {
     AutoCannonShell,
     None = 255
 };
+}

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+namespace Korvane {
 enum class HealthType : int { Organic = 0, Obstacle = 1, Vehicle = 2 };
 /// What a hit splashes.
 enum class BloodType : int { Blood = 0, Spark = 1 };
@@ -23,3 +24,4 @@ enum class HealthHealType : uint8_t {
     PrivilegeHardToKill,
     Unknown = 255
 };
+}

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+namespace Korvane {
 // clang-format off
 /// Every motion that a figure can play. A value's name is the name of the animator's state; it travels as one byte.
 enum class HumanoidAnimation : uint8_t {
@@ -60,4 +61,5 @@ enum class HumanoidAnimation : uint8_t {
     ReloadUnderBarrelMasterKeyAmmoInsertStart, ReloadUnderBarrelMasterKeyAmmoInsert,
     ReloadUnderBarrelMasterKeyAmmoInsertEnd,
 };
+}
 // clang-format on

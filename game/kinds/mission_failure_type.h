@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+namespace Korvane {
 /// Why a match was lost; it travels as one byte.
 enum class MissionFailureType : uint8_t {
     AllPlayersDead = 0,
@@ -18,3 +19,4 @@ enum class MissionFailureType : uint8_t {
     OutOfTickets,
     StoodStill
 };
+}

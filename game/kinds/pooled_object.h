@@ -1,5 +1,6 @@
 #pragma once
 
+namespace Korvane {
 /// What a pooled object does at the steps of its life. The pool asks the first component of the object's root that has
 /// these hooks.
 class IPooledObject {
@@ -14,3 +15,4 @@ public:
     /// Each time it is given back and put away.
     virtual void OnPooledObjectReturn() {}
 };
+}

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+namespace Korvane {
 // clang-format off
 /// How a weapon is reloaded: it chooses the holder's motion, the weapon's own, and what the hands hold.
 enum class CharacterWeaponReloadAnimationType : uint8_t {
@@ -25,4 +26,5 @@ enum class CharacterWeaponReloadAnimationType : uint8_t {
     SniperRifle = 120, SniperRifleCrossbow, SniperRifleBoysATR, SniperRifleSharpsRifle, SniperRifleStripperClip,
     UnderBarrelM203 = 130, UnderBarrelGP25, UnderBarrelSix12, UnderBarrelMasterKey,
 };
+}
 // clang-format on

@@ -30,3 +30,5 @@ struct EnumRange<Korvane::Skill> {
     static constexpr int Min = -1;
     static constexpr int Max = 255;
 };
+namespace Korvane {
+}

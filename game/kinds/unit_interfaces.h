@@ -4,6 +4,7 @@
 
 // What modes, weapons and grenades may do to a unit, whatever it is.
 
+namespace Korvane {
 /// What a hard hit throws off balance.
 class IStumbler {
 public:
@@ -21,7 +22,6 @@ public:
     virtual void Scale(float size) = 0;
 };
 
-namespace Korvane {
 class BaseCharacterController;
 }
 

@@ -54,8 +54,12 @@ struct EnumRange<Korvane::Weapon::WeaponType> {
     static constexpr int Min = -1;
     static constexpr int Max = 172;
 };
+namespace Korvane {
+}
 template <>
 struct EnumRange<Korvane::Weapon::WeaponAttachmentPosition> {
     static constexpr int Min = -1;
     static constexpr int Max = 7;
 };
+namespace Korvane {
+}

@@ -29,7 +29,9 @@
 #include "game/online/multiplayer_manager.h"
 #include "game/online/player_properties.h"
 
-using Korvane::Multiplayer::MultiplayerManager;
+namespace Korvane {
+using Multiplayer::MultiplayerManager;
+}
 
 namespace Korvane::Scene {
 namespace {

@@ -4,7 +4,9 @@
 #include "game/frame/player_records.h"
 
 class Animator;
+namespace Korvane {
 class CosmeticController;
+}
 class Limb;
 class Sprite;
 

@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <vector>
 
+namespace Korvane {
 /// Limits how many objects one player may have at once. The master checks it before creating another one for that player. An object
 /// counts as long as it exists, and for at least a second.
 class Quota {
@@ -24,3 +25,4 @@ private:
     size_t m_Limit;
     std::vector<Entry> m_Entries;    // the oldest first
 };
+}

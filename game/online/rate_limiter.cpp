@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+namespace Korvane {
 bool RateLimiter::TryAcquire(double interval)
 {
     constexpr double BurstSeconds = 2;    // after a pause, the actions of so many seconds are allowed at once
@@ -12,4 +13,5 @@ bool RateLimiter::TryAcquire(double interval)
         return false;
     m_NextAllowedAt += interval;
     return true;
+}
 }

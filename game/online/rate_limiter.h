@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+namespace Korvane {
 /// Limits how often another player may do something. Short bursts are allowed, because a bad connection holds messages back and then
 /// delivers them all at once.
 class RateLimiter {
@@ -12,3 +13,4 @@ public:
 private:
     double m_NextAllowedAt = -INFINITY;    // on the clock of `Time::RealNow`
 };
+}

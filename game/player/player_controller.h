@@ -7,9 +7,9 @@
 class Animator;
 class Sprite;
 class WorldLabel;
+namespace Korvane {
 enum class ArmorRepairType : uint8_t;
 
-namespace Korvane {
 class Agility;
 class Emotes;
 class PlayerSupplies;
@@ -128,10 +128,10 @@ private:
     float ResistWithSkills(float damage) const;
     int GetDodgeChance() const;
     bool IsNearDeath() const;
-    void HandleHit(::Health& health, const Weapon::DamageInfo& damageInfo);
-    void HandleArmorHit(::Armor& armor, Weapon::DamageType damageType, float damage);
-    void HandleHeal(::Health& health, int healerViewID, HealthHealType healType, float amount);
-    void HandleArmorRepair(::Armor& armor, ArmorRepairType repairType, float amount);
+    void HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo);
+    void HandleArmorHit(Korvane::Armor& armor, Weapon::DamageType damageType, float damage);
+    void HandleHeal(Korvane::Health& health, int healerViewID, HealthHealType healType, float amount);
+    void HandleArmorRepair(Korvane::Armor& armor, ArmorRepairType repairType, float amount);
 
     // player_life.cpp: his end, his way back, and what his kills bring him
     void OnBeforeDead() override;

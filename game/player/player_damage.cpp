@@ -178,13 +178,13 @@ float PlayerController::CalculateArmorDamage(const Weapon::DamageInfo& hit)
 
 // What follows a hit and a recovery.
 
-void PlayerController::HandleHit(::Health&, const Weapon::DamageInfo& damageInfo)
+void PlayerController::HandleHit(Korvane::Health&, const Weapon::DamageInfo& damageInfo)
 {
     m_Protections->HandleHit(damageInfo);
     InGameUIManager::Instance().Effects().ShowDamageImpact();
 }
 
-void PlayerController::HandleArmorHit(::Armor&, DamageType, float damage) { m_Protections->HandleArmorHit(damage); }
+void PlayerController::HandleArmorHit(Korvane::Armor&, DamageType, float damage) { m_Protections->HandleArmorHit(damage); }
 
 namespace {
 /// Both kinds of recovery are felt by where they come from; their types have the same numbers.
@@ -215,7 +215,7 @@ void GiveRounds(Weapon::WeaponBase* weapon, float share)
 }
 }
 
-void PlayerController::HandleHeal(::Health&, int, HealthHealType healType, float)
+void PlayerController::HandleHeal(Korvane::Health&, int, HealthHealType healType, float)
 {
     const auto feeling = Feel(healType);
     if (feeling.IsHeard)
@@ -229,7 +229,7 @@ void PlayerController::HandleHeal(::Health&, int, HealthHealType healType, float
     GiveRounds(CurrentWeapon(), m_Kit.Of(Skill::BloodPowder));
 }
 
-void PlayerController::HandleArmorRepair(::Armor&, ArmorRepairType repairType, float)
+void PlayerController::HandleArmorRepair(Korvane::Armor&, ArmorRepairType repairType, float)
 {
     const auto feeling = Feel(repairType);
     if (feeling.IsHeard)

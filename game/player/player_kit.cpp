@@ -110,7 +110,7 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
     // How he walks and how he wears armour stay his own everywhere.
     kit.MoveSpeed = GetMoveSpeed(kit);
     const float absorption = kit.Of(PerkStat::Absorption) + kit.Of(Skill::AdvancedArmor);
-    if (merits == Korvane::Merits::StayAtHome) {
+    if (merits == Merits::StayAtHome) {
         kit.Merits = merits;
         kit.Skills.clear();
         kit.Upgrades.clear();

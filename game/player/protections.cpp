@@ -141,7 +141,7 @@ void Protections::CreateReactiveArmorExplosion(Vec2 position)
 void Protections::CreateInfernoExplosion(int attackedViewID, int killedViewID, float burningDamage)
 {
     const auto killed = NetworkIdentity::Find(killedViewID);
-    const auto health = killed ? killed->Get<::Health>() : nullptr;
+    const auto health = killed ? killed->Get<Health>() : nullptr;
     if (!health || health->Alive() || !m_Burst.insert(killedViewID).second)
         return;
     auto& blast = *NetworkObjects::Create("ThrowingFlameGrenade", killed->Object().Position()).Get<Weapon::ThrowingGrenade>();

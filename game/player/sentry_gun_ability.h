@@ -3,9 +3,9 @@
 #include "game/kinds/equipment.h"
 #include "game/player/support_units.h"
 
+namespace Korvane {
 class StationaryVehicleCharacterController;
 
-namespace Korvane {
 /// A technician's sentry gun. He sets it down where he stands, and takes it back when he stands beside it; the next time it
 /// has the health it had, and a little more.
 class SentryGunAbility : public SupportUnits {

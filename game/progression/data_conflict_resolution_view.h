@@ -4,7 +4,9 @@
 
 class Button;
 class Label;
+namespace Korvane {
 class PlayerData;
+}
 
 namespace Korvane::View {
 /// A popup that stays until the player has said which profile counts: the one on this device, or that of his account.

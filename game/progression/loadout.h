@@ -7,7 +7,7 @@
 namespace Korvane::View {
 /// One place of a loadout, as the equipment screen shows it.
 struct LoadoutSlot {
-    using Item = Korvane::Equipment;
+    using Item = Equipment;
 
     EquipmentSelectMode Mode;
     const std::string* Title;

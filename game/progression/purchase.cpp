@@ -8,13 +8,13 @@
 #include "game/frame/player_data_manager.h"
 #include "game/progression/shop_view.h"
 
+namespace Korvane {
 namespace {
 constexpr double OfferSeconds = 0.5;    // whoever clicks fast may not have seen yet that the offer has changed
 double g_PaidAt = -OfferSeconds;        // real seconds
 bool g_HasPaidGold = false;             // that time
 }
 
-namespace Korvane {
 std::string Price::Text() const { return GroupedNumber(Amount) + (IsGold ? "G" : "$"); }
 
 bool Price::Pay(TransactionType cause, IfShort ifShort) const

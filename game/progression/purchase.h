@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <string>
 
+namespace Korvane {
 enum class TransactionType : int32_t;
 
-namespace Korvane {
 /// What happens to whoever can't pay: he hears it, and may be shown the way to the shop. Not every scene has one.
 enum class IfShort : uint8_t { OfferShop, Tell };
 

@@ -5,12 +5,13 @@
 #include "game/online/sync_transform.h"
 #include "game/player/player_controller.h"
 
+namespace Korvane {
 namespace {
 /// The body of a unit that the master moves; players walk by themselves.
 Ref<Body> SentBody(const Collider& other)
 {
     const auto body = other.AttachedBody();
-    const bool isPlayer = body && body->Get<Korvane::PlayerController>();
+    const bool isPlayer = body && body->Get<PlayerController>();
     return NetworkComponent::IsMaster() && !isPlayer ? body : nullptr;
 }
 }
@@ -22,7 +23,7 @@ void AITeleporter::OnTriggerEnter(Collider& other)
         return;
     const Vec2 place = m_Destination->Object().Position();
     m_Destination->m_Arrived.push_back(body);
-    if (const auto follower = body->Get<Korvane::Multiplayer::SyncTransform>())
+    if (const auto follower = body->Get<Multiplayer::SyncTransform>())
         follower->Teleport(place);
     body->Object().SetPosition(place);
 }
@@ -31,4 +32,5 @@ void AITeleporter::OnTriggerExit(Collider& other)
 {
     if (const auto body = SentBody(other))
         std::erase(m_Arrived, body);
+}
 }

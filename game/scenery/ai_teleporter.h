@@ -6,6 +6,7 @@
 
 class Body;
 
+namespace Korvane {
 /// An area that sends computer-controlled units to its partner at once. The master sends; the others see the jump.
 class AITeleporter : public Component {
 public:
@@ -17,3 +18,4 @@ private:
 
     std::vector<Ref<Body>> m_Arrived;    // who came out here and hasn't left yet: he isn't sent back
 };
+}

@@ -2,6 +2,7 @@
 
 #include "engine/motion/animator.h"
 
+namespace Korvane {
 namespace {
 constexpr float LeavingSeconds = 7;
 }
@@ -21,4 +22,5 @@ Routine Aircraft::CoLeave(Ref<Animator> aircraft)
     aircraft->Play("TakeOff");
     co_await Seconds(LeavingSeconds);
     aircraft->Object().SetActive(false);
+}
 }

@@ -3,6 +3,7 @@
 #include "engine/drawing/sprite.h"
 #include "game/characters/health.h"
 
+namespace Korvane {
 void DamageStages::OnCreate()
 {
     m_Health = Get<Health>();
@@ -15,4 +16,5 @@ void DamageStages::OnFrame()
     const auto stage = std::min(static_cast<size_t>(lost * static_cast<float>(m_Stages.size())), m_Stages.size() - 1);
     if (std::exchange(m_Shown, stage) != stage)
         m_Sprite->SetPicture(m_Stages[stage]);
+}
 }

@@ -3,9 +3,12 @@
 #include "engine/drawing/drawing.h"
 #include "engine/scene/component.h"
 
+namespace Korvane {
 class Health;
+}
 class Sprite;
 
+namespace Korvane {
 /// Shows how much of something still stands: the less health it has, the later its picture.
 class DamageStages : public Component {
 public:
@@ -19,3 +22,4 @@ private:
     Ref<Sprite> m_Sprite;
     size_t m_Shown = 0;
 };
+}

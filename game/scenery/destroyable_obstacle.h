@@ -3,6 +3,7 @@
 #include "engine/drawing/drawing.h"
 #include "game/scenery/obstacle_base.h"
 
+namespace Korvane {
 /// Cover that can be shot to pieces. Its wreck stops nothing.
 class DestroyableObstacle : public ObstacleBase {
 public:
@@ -13,3 +14,4 @@ private:
     void OnReinitialize() override { Show(m_OriginalSprite, true); }
     void Show(const Drawing& picture, bool isSolid);
 };
+}

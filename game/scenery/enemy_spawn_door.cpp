@@ -2,6 +2,7 @@
 
 #include "engine/motion/animator.h"
 
+namespace Korvane {
 void EnemySpawnDoor::OnStart()
 {
     m_Animator = Get<Animator>();
@@ -21,4 +22,5 @@ Routine EnemySpawnDoor::CoWarn(float seconds)
     SetRedGlow(false);
     if (m_Animator)
         m_Animator->CrossFade("Open", 0.01f);
+}
 }

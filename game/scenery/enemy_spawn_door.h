@@ -4,6 +4,7 @@
 
 class Animator;
 
+namespace Korvane {
 /// The door behind a place where enemies come in. Its light warns the players before it opens.
 class EnemySpawnDoor : public Component {
 public:
@@ -19,3 +20,4 @@ private:
 
     Ref<Animator> m_Animator;
 };
+}

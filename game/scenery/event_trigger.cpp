@@ -4,6 +4,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/layers.h"
 
+namespace Korvane {
 bool ColliderTrigger::Concerns(const SceneObject& comer) const
 {
     return (m_TriggeredByPlayer && comer.Layer() == Layers::Index("Player")) ||
@@ -19,4 +20,5 @@ void ColliderTrigger::OnTriggerEnter(Collider& other)
     OnTriggered().Raise();
     if (m_Destroyed)
         Object().Destroy();
+}
 }

@@ -3,6 +3,7 @@
 #include "engine/core/event.h"
 #include "engine/scene/component.h"
 
+namespace Korvane {
 /// A place where something begins once somebody comes. Each machine sees for itself who does.
 class EventTrigger : public Component {
 public:
@@ -25,3 +26,4 @@ private:
 
     bool m_Destroyed = false;
 };
+}

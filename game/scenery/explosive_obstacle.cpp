@@ -9,8 +9,7 @@
 #include "game/weapons/blast.h"
 #include "game/weapons/damage_giver.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 constexpr float Damage = 500, Radius = 5;    // near its centre; units
 
@@ -49,4 +48,5 @@ void ExplosiveObstacle::Show(bool visible)
 {
     Get<Sprite>()->SetVisible(visible);
     Get<Collider>()->SetEnabled(visible);
+}
 }

@@ -2,6 +2,7 @@
 
 #include "game/scenery/obstacle_base.h"
 
+namespace Korvane {
 /// A barrel that blows up when it is shot, and hurts all around it. One sets off the next.
 class ExplosiveObstacle : public ObstacleBase {
 public:
@@ -14,3 +15,4 @@ private:
     void OnReinitialize() override { Show(true); }
     void Show(bool visible);
 };
+}

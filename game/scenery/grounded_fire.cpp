@@ -3,7 +3,8 @@
 #include "engine/room/network_objects.h"
 #include "game/weapons/weapon_mask.h"
 
-using namespace Korvane::Weapon;
+namespace Korvane {
+using namespace Weapon;
 
 namespace {
 constexpr float FlameSeconds = 1;    // between two flames
@@ -30,4 +31,5 @@ Routine GroundedFire::CoBurn()
         flame.SetLayer(WeaponMask::GetProjectileLayerByTeam(data.OwnerTeam));
         flame.Get<Projectile>()->Launch(data, Object().Up());
     }
+}
 }

@@ -11,10 +11,10 @@ std::string Loot::InteractMessage() const
 {
     const auto& texts = LanguageManager::Data().Interaction;
     switch (m_LootType) {
-    case ::LootType::AmmoBox: return texts.TakeAmmo;
-    case ::LootType::Medkit: return texts.TakeMed;
-    case ::LootType::ArmorHelmet: return texts.TakeHelmet;
-    case ::LootType::ArmorVest: return texts.TakeArmor;
+    case LootType::AmmoBox: return texts.TakeAmmo;
+    case LootType::Medkit: return texts.TakeMed;
+    case LootType::ArmorHelmet: return texts.TakeHelmet;
+    case LootType::ArmorVest: return texts.TakeArmor;
     default: return texts.Collect;
     }
 }

@@ -3,6 +3,7 @@
 #include "game/kinds/pooled_object.h"
 #include "game/scenery/interactable.h"
 
+namespace Korvane {
 /// What a mission gives for it.
 enum class LootType : uint8_t {
     Weapon = 0,
@@ -15,6 +16,7 @@ enum class LootType : uint8_t {
     Document = 100,
     Unknown = 255,
 };
+}
 
 namespace Korvane::Interaction {
 class Loot;
@@ -23,9 +25,9 @@ using LootEvent = Event<Loot&>;
 /// Something that a mission wants. Whoever takes it, takes it for all.
 class Loot : public Interactable, public IPooledObject {
 public:
-    explicit Loot(::LootType type = ::LootType::Unknown) : m_LootType(type) {}
+    explicit Loot(Korvane::LootType type = Korvane::LootType::Unknown) : m_LootType(type) {}
 
-    ::LootType LootType() const { return m_LootType; }
+    Korvane::LootType LootType() const { return m_LootType; }
     /// Taken already, or not in play.
     bool Destroyed() const { return m_Destroyed; }
     /// On the master, before it goes.
@@ -39,7 +41,7 @@ private:
     void OnInteract() override;
     void TakeRootFromMaster();
 
-    const ::LootType m_LootType;
+    const Korvane::LootType m_LootType;
     bool m_Destroyed = false;
     LootEvent m_OnLooted;
 };

@@ -3,6 +3,7 @@
 #include "game/player/interactor.h"
 #include "game/scenery/event_trigger.h"
 
+namespace Korvane {
 void MissionZones::OnCreate()
 {
     Receive("ReportZone", &MissionZones::ReportZone, From::Anyone);
@@ -22,7 +23,7 @@ void MissionZones::ReportZone(int number)
     if (number < 0 || number >= std::ssize(m_Zones))
         return;
     auto& zone = m_Zones[static_cast<size_t>(number)];
-    if (zone.IsServed || !zone.Trigger || !Korvane::IsInReach(Caller(), zone.Trigger->Object().Position()))
+    if (zone.IsServed || !zone.Trigger || !IsInReach(Caller(), zone.Trigger->Object().Position()))
         return;
     zone.IsServed = true;
     Start(CoServe(static_cast<size_t>(number)));
@@ -40,4 +41,5 @@ void MissionZones::CloseZone(int number)
 {
     if (number >= 0 && number < std::ssize(m_Zones) && m_Zones[static_cast<size_t>(number)].Trigger)
         m_Zones[static_cast<size_t>(number)].Trigger->Object().Destroy();
+}
 }

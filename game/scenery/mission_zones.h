@@ -5,6 +5,7 @@
 #include <functional>
 #include <vector>
 
+namespace Korvane {
 class ColliderTrigger;
 
 /// The zones along a mission's way. Each is served once a match, whoever comes into it first: his machine reports it, and the
@@ -28,3 +29,4 @@ private:
 
     std::vector<Zone> m_Zones;
 };
+}

@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "game/battle/in_game_pool_manager.h"
 
+namespace Korvane {
 void MovingSceneryGenerator::OnFrame()
 {
     for (auto& stream : m_ScenerySpawnData) {
@@ -24,4 +25,5 @@ void TrainSceneryObject::OnFrame()
     Object().SetPosition(Object().Position() + m_Velocity * Time::Delta());
     if (Object().Position().x < m_SceneryDestroyPoint->Position().x)
         InGamePoolManager::Instance().Return(Object());
+}
 }

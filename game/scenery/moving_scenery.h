@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+namespace Korvane {
 /// One stream of things that pass a moving train.
 struct ScenerySpawnData {
     std::string name;      // of their pool
@@ -35,3 +36,4 @@ private:
     void OnFrame() override;
     void OnPooledObjectReturn() override { m_Work = false; }
 };
+}

@@ -6,8 +6,7 @@
 #include "game/frame/game_settings.h"
 #include "game/player/friends_kit.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 namespace {
 /// Only what covers the players is made stronger.
 float Reinforced(const SceneObject& obstacle, float points)
@@ -23,7 +22,7 @@ float Reinforced(const SceneObject& obstacle, float points)
 Health& ObstacleBase::Health() const
 {
     if (!m_Health)
-        m_Health = Get<::Health>();
+        m_Health = Get<Korvane::Health>();
     return *m_Health;
 }
 
@@ -66,7 +65,7 @@ void ObstacleBase::OnEnable()
     OnReinitialize();
 }
 
-void ObstacleBase::HandleDead(::Health& health, int attackerViewID, Weapon::DamageType, float)
+void ObstacleBase::HandleDead(Korvane::Health& health, int attackerViewID, Weapon::DamageType, float)
 {
     health.OnDead().Remove(this, &ObstacleBase::HandleDead);
     OnDead(attackerViewID);
@@ -83,3 +82,4 @@ void ObstacleBase::SetLayer(int layer)
 }
 
 void ObstacleBase::SetLayerInternal(int layer) { Object().SetLayer(layer); }
+}

@@ -4,13 +4,14 @@
 #include "game/characters/health.h"
 #include "game/kinds/pooled_object.h"
 
+namespace Korvane {
 /// Something with hit points that stands between the fighters. The master decides how much it stands and when it falls;
 /// what that looks like is the matter of those that follow.
 class ObstacleBase : public NetworkComponent, public IPooledObject {
 public:
     bool m_DestroyOnDead = false;    // set by the template: it goes at once and leaves nothing
 
-    ::Health& Health() const;
+    Korvane::Health& Health() const;
     /// The one-time set-up on the master. Needs the match.
     void ForceInitialize();
     /// Other points than its template's. What the master's player has learned and bought comes on top.
@@ -32,10 +33,11 @@ protected:
 
 private:
     Routine CoInitialize();
-    void HandleDead(::Health& health, int attackerViewID, Korvane::Weapon::DamageType damageType, float distance);
+    void HandleDead(Korvane::Health& health, int attackerViewID, Weapon::DamageType damageType, float distance);
     void SetLayerInternal(int layer);
 
-    mutable Ref<::Health> m_Health;
+    mutable Ref<Korvane::Health> m_Health;
     float m_OriginalHealth = 0;    // with all that makes it stronger
     bool m_Initialized = false;
 };
+}

@@ -4,6 +4,7 @@
 #include "game/battle/in_game_manager.h"
 #include "game/scenery/obstacle_base.h"
 
+namespace Korvane {
 Routine ObstacleCreator::CoCreate()
 {
     if (NetworkComponent::IsMaster()) {
@@ -16,4 +17,5 @@ Routine ObstacleCreator::CoCreate()
             obstacle->OverrideHealth(m_NewHealth);
     }
     Object().Destroy();
+}
 }

@@ -4,6 +4,7 @@
 
 #include <string>
 
+namespace Korvane {
 /// Where a level has an obstacle: the master makes it for everybody, and the marker goes.
 class ObstacleCreator : public Component {
 public:
@@ -15,3 +16,4 @@ private:
     void OnStart() override { Start(CoCreate()); }
     Routine CoCreate();
 };
+}

@@ -13,8 +13,8 @@
 #include "game/player/player_controller.h"
 #include "game/player/player_supplies.h"
 
-using Korvane::PlayerController;
-using Korvane::Weapon::WeaponBase;
+namespace Korvane {
+using Weapon::WeaponBase;
 
 void ResupplyCabinet::OnFrame()
 {
@@ -55,13 +55,12 @@ void ResupplyCabinet::Resupply()
     RefillSupplies();
     InGameUIManager::Instance().Effects().ShowHealImpact();
     InGameUIManager::Instance().Effects().ShowArmorRepairImpact();
-    m_CurrentRechargeTime = Korvane::GameModeBase::Instance()->ResupplyCabinetReuseTime();
+    m_CurrentRechargeTime = GameModeBase::Instance()->ResupplyCabinetReuseTime();
     m_CanUse = false;
 }
 
 void ResupplyCabinet::RefillSupplies()
 {
-    using Korvane::Equipment;
     auto& player = *PlayerController::Instance();
     const Equipment grenade = player.m_Kit.Loadout.Grenade, med = player.m_Kit.Loadout.Med;
     player.Supplies().DropAll();
@@ -69,4 +68,5 @@ void ResupplyCabinet::RefillSupplies()
         player.Supplies().AddGrenade(grenade == Equipment::None ? Equipment::Grenade_Frag : grenade);
     for (int i = 0; i < player.Supplies().m_MaxHealItems && med != Equipment::None; ++i)
         player.Supplies().AddHealItem(med);
+}
 }

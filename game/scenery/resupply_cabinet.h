@@ -8,6 +8,7 @@ namespace Korvane::Weapon {
 class WeaponBase;
 }
 
+namespace Korvane {
 /// Makes the player at this machine whole again when he steps up to it, and then needs its time.
 class ResupplyCabinet : public Component {
 public:
@@ -26,3 +27,4 @@ private:
     bool m_CanUse = false;
     float m_CurrentRechargeTime = 0;    // seconds
 };
+}

@@ -2,6 +2,7 @@
 
 #include "engine/scene/scene_object.h"
 
+namespace Korvane {
 /// A charge that lies there and blinks. The mission says when it goes off.
 class SceneryC4 : public Component {
 public:
@@ -20,3 +21,4 @@ private:
         }
     }
 };
+}

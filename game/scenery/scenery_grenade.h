@@ -4,6 +4,7 @@
 #include "game/frame/audio_manager.h"
 #include "game/weapons/explosive.h"
 
+namespace Korvane {
 /// Part of a scripted moment: it lies there, goes off, and harms nobody.
 class SceneryGrenade : public Component {
 public:
@@ -20,9 +21,10 @@ private:
     Routine CoExplode()
     {
         co_await Seconds(Fuse);
-        Korvane::Weapon::Explosive::ShowEffect(m_Effect.Name, Object().Position(), m_Effect.Seconds, PickSound(m_Effect.Sounds));
+        Weapon::Explosive::ShowEffect(m_Effect.Name, Object().Position(), m_Effect.Seconds, PickSound(m_Effect.Sounds));
         InGamePoolManager::Instance().Return(Object());
     }
 
     const Effect m_Effect;
 };
+}

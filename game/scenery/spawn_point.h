@@ -2,6 +2,7 @@
 
 #include "engine/scene/component.h"
 
+namespace Korvane {
 /// What a place of a level brings forth. Levels keep the number.
 enum class UnitType : int {
     StationaryMG = 0,
@@ -14,9 +15,10 @@ enum class UnitType : int {
 
 class SpawnPoint : public Component {
 public:
-    explicit SpawnPoint(::UnitType type) : m_UnitType(type) {}
-    ::UnitType UnitType() const { return m_UnitType; }
+    explicit SpawnPoint(Korvane::UnitType type) : m_UnitType(type) {}
+    Korvane::UnitType UnitType() const { return m_UnitType; }
 
 private:
-    ::UnitType m_UnitType;
+    Korvane::UnitType m_UnitType;
 };
+}

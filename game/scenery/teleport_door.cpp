@@ -5,8 +5,7 @@
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
-using Korvane::PlayerCameraController;
-using Korvane::PlayerController;
+namespace Korvane {
 
 void TeleportDoor::OnStart() { m_Animator = GetInChildren<Animator>(); }
 
@@ -43,4 +42,5 @@ void TeleportDoor::PlayOpenAnimation()
 {
     if (m_Animator)
         m_Animator->CrossFade("Open", 0.01f);
+}
 }

@@ -4,6 +4,7 @@
 
 class Animator;
 
+namespace Korvane {
 /// A door that leads the player at this machine to its partner.
 class TeleportDoor : public Component {
 public:
@@ -24,3 +25,4 @@ private:
     bool m_BlockUntilMoveAway = false;
     bool m_Locked = false;
 };
+}

@@ -11,13 +11,13 @@ std::string Transition::InteractMessage() const
 {
     const auto& texts = LanguageManager::Data();
     switch (m_TransitionType) {
-    case ::TransitionType::Unknown:
-    case ::TransitionType::InDoor: return texts.Interaction.Move;
-    case ::TransitionType::Entrance: return texts.Interaction.GetIn;
-    case ::TransitionType::Exit: return texts.game.Exit;
-    case ::TransitionType::StairUp: return texts.Interaction.GoUp;
-    case ::TransitionType::StairDown: return texts.Interaction.GoDown;
-    case ::TransitionType::Rooftop: return texts.Interaction.ToTheRoof;
+    case TransitionType::Unknown:
+    case TransitionType::InDoor: return texts.Interaction.Move;
+    case TransitionType::Entrance: return texts.Interaction.GetIn;
+    case TransitionType::Exit: return texts.game.Exit;
+    case TransitionType::StairUp: return texts.Interaction.GoUp;
+    case TransitionType::StairDown: return texts.Interaction.GoDown;
+    case TransitionType::Rooftop: return texts.Interaction.ToTheRoof;
     }
     throw Error("Invalid TransitionType: " + EnumName(m_TransitionType));
 }

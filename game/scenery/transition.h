@@ -2,6 +2,7 @@
 
 #include "game/scenery/interactable.h"
 
+namespace Korvane {
 /// Where a door leads. Levels keep the number.
 enum class TransitionType : uint8_t {
     Unknown = 0,
@@ -12,6 +13,7 @@ enum class TransitionType : uint8_t {
     StairDown = 121,
     Rooftop = 200
 };
+}
 
 namespace Korvane::MapGenerator {
 struct MapBase;
@@ -23,7 +25,7 @@ class Transition : public Interactable {
 public:
     // Set by the level.
     Ref<SceneObject> m_Destination;
-    ::TransitionType m_TransitionType = ::TransitionType::Unknown;
+    TransitionType m_TransitionType = TransitionType::Unknown;
     bool m_IsSilent = false;    // an open way, without a door
 
     std::string InteractMessage() const override;

@@ -3,6 +3,7 @@
 #include "engine/drawing/camera.h"
 #include "engine/drawing/world_label.h"
 
+namespace Korvane {
 namespace {
 constexpr float Margin = 2.4f;    // units that stay free at the edge
 }
@@ -21,4 +22,5 @@ void WaySign::OnLateFrame()
     Object().SetPosition({x, m_Place.y});
     m_Arrow->SetActive(isOnTheWay && x != m_Place.x);
     m_Arrow->SetLocalScale({x < m_Place.x ? 1.0f : -1.0f, 1});
+}
 }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/component.h"
 
+namespace Korvane {
 /// A sign over a place that the players have to reach. While the place lies beyond the picture, its sign waits at the edge
 /// and points there.
 class WaySign : public Component {
@@ -15,3 +16,4 @@ private:
 
     Vec2 m_Place;
 };
+}

@@ -6,7 +6,9 @@
 
 #include <vector>
 
+namespace Korvane {
 class Health;
+}
 
 namespace Korvane::Weapon {
 /// What an explosion does to those around it: all of its damage near the centre, less towards the rim.

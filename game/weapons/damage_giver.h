@@ -6,9 +6,9 @@
 
 #include <vector>
 
+namespace Korvane {
 class Health;
 
-namespace Korvane {
 /// What all that deals damage has in common.
 namespace DamageGiver {
 /// Points a tick: more than any fire does to anybody, so no friend's machine is believed beyond it.

@@ -6,7 +6,9 @@
 
 #include <map>
 
+namespace Korvane {
 class Health;
+}
 
 namespace Korvane::Weapon {
 class WeaponBase;

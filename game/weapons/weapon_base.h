@@ -15,9 +15,11 @@
 
 class Animator;
 class Body;
+namespace Korvane {
 class Health;
 class HumanoidBaseController;
 class PooledAudioSource;
+}
 class Sprite;
 struct RayHit;
 
@@ -25,10 +27,10 @@ namespace Korvane {
 class BaseCharacterController;
 struct PlayerKit;
 enum class WeaponStat;
-}
 
 /// Where ammunition comes from; it travels as one byte.
 enum class AmmoGiveType : uint8_t { AmmoBox = 0, SupportAmmoBox = 1, Initialize = 2 };
+}
 
 namespace Korvane::Weapon {
 class WeaponBase;

@@ -7,6 +7,8 @@
 #include "game/characters/armor.h"
 #include "tests/scene_test.h"
 
+using namespace Korvane;
+
 /// A field without a player, where the fight begins at once. Its soldiers stand still unless a test wakes them.
 class BattleTest : public SceneTest {
 protected:

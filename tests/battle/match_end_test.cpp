@@ -9,7 +9,7 @@
 using namespace Korvane;
 
 namespace {
-using Opened = Korvane::Content;
+using Opened = Content;
 
 struct UnlockCase {
     GameMode Mode;

@@ -15,6 +15,7 @@
 #include "game/menus/view_manager.h"
 #include "tests/frame/frame_test.h"
 
+using namespace Korvane;
 using namespace Korvane::View;
 
 namespace {

@@ -98,7 +98,7 @@ TEST_F(SettlementTest, ALostMatchPaysItsKillsOnce)
     EXPECT_EQ(result.Carnages, 3);
     EXPECT_FALSE(result.IsCleared);
     EXPECT_EQ(result.PerkLevel, 0);    // as it was before
-    EXPECT_EQ(result.UnlockedContent, std::vector{Korvane::Content::GameModeGunGame});
+    EXPECT_EQ(result.UnlockedContent, std::vector{Content::GameModeGunGame});
 
     Restart();    // it was saved
     EXPECT_EQ(Data().totalGamePlayed, 1);
@@ -120,7 +120,7 @@ TEST_F(SettlementTest, AWonMatchPaysMoreAndLeadsToItsResult)
     Play(GameMode::Bodycount, 12, true);
     Advance(5.1f);                                                  // the banner
     EXPECT_EQ(GlobalData::GameResultData->RewardCash, 124 + 31);    // a quarter more, since nobody noticed him
-    EXPECT_TRUE(Data().playableContent.IsUnlocked(Korvane::Content::HardDifficulty));
+    EXPECT_TRUE(Data().playableContent.IsUnlocked(Content::HardDifficulty));
     Advance(3);
     EXPECT_EQ(Scenes::ActiveName(), "GameResult");
 }

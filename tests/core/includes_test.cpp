@@ -42,6 +42,19 @@ TEST(House, HeadersIncludeOnlyWhatLiesBelow)
     }
 }
 
+TEST(House, WhatKnowsTheGameLiesInItsNamespace)
+{
+    for (const char* folder : {"game", "content", "app"}) {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(std::filesystem::path(KORVANE_SOURCE) / folder)) {
+            if (file.path().extension() != ".h")
+                continue;
+            std::ifstream stream(file.path());
+            const std::string text(std::istreambuf_iterator<char>(stream), {});
+            EXPECT_NE(text.find("\nnamespace Korvane"), text.npos) << file.path();
+        }
+    }
+}
+
 /// A call that nobody receives is only a warning on the machine that hears it.
 TEST(House, EveryRemoteCallHasItsReceiver)
 {

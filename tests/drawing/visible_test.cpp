@@ -9,6 +9,8 @@
 #include "engine/drawing/world_label.h"
 #include "tests/scene_test.h"
 
+using namespace Korvane;
+
 namespace {
 std::string g_Drawn;
 

@@ -6,6 +6,8 @@
 #include "game/frame/service_settings.h"
 #include "tests/scene_test.h"
 
+using namespace Korvane;
+
 /// A test in one scene of the game, on a day without a season and without web services.
 class FrameTest : public SceneTest {
 protected:

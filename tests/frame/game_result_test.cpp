@@ -37,7 +37,7 @@ protected:
 /// Two levels of a new perk, and a little more.
 const GameResultData TwoLevels{.GameMode = GameMode::Onslaught, .Difficulty = Difficulty::Hard, .Kills = 30, .RewardCash = 60, .ExtraCash = 40,
                                .RewardEXP = 290, .ExtraEXP = 20, .PerkType = PerkType::Rifleman, .PerkEXP = 10, .PlayTime = 3725.5f,
-                               .UnlockedContent = {Korvane::Content::ExtremeDifficulty, Korvane::Content::GameModeTermination}};
+                               .UnlockedContent = {Content::ExtremeDifficulty, Content::GameModeTermination}};
 // clang-format on
 }
 

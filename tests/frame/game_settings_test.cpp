@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace Korvane;
+
 TEST(GameSettings, ExperienceAndMoney)
 {
     EXPECT_EQ(GameSettings::GetREXP(0, 0), 100);
@@ -12,8 +14,8 @@ TEST(GameSettings, ExperienceAndMoney)
     EXPECT_EQ(GameSettings::GetCashToGold(149), 2);
     EXPECT_EQ(GameSettings::GetCashToGold(-60), -1);
     EXPECT_EQ(GameSettings::GetCashToGold(20, 1), 1);
-    EXPECT_FLOAT_EQ(GameSettings::GetUpgradeRatio(Korvane::WeaponUpgradeType::BurningDamage), 0.1f);
-    EXPECT_THROW(GameSettings::GetUpgradeRatio(Korvane::WeaponUpgradeType::None), Error);
+    EXPECT_FLOAT_EQ(GameSettings::GetUpgradeRatio(WeaponUpgradeType::BurningDamage), 0.1f);
+    EXPECT_THROW(GameSettings::GetUpgradeRatio(WeaponUpgradeType::None), Error);
 }
 
 TEST(GameSettings, SeasonsLastAWeekAndADay)

@@ -2,6 +2,7 @@
 #include "game/battle/graphic_manager.h"
 #include "tests/scene_test.h"
 
+using namespace Korvane;
 using namespace Korvane::Graphic;
 
 namespace {

@@ -58,7 +58,7 @@ TEST_F(ProfileTest, AnOlderProfileGainsWhatHasComeSince)
     EXPECT_EQ(Data().GetPerkData(PerkType::Gunslinger).level, 12);
     EXPECT_EQ(Data().perkEquipment.size(), EnumCount<PerkType>());
     EXPECT_EQ(Data().GetPerkEquipment(PerkType::Rifleman).Med, Equipment::Med_Bandage);
-    EXPECT_TRUE(Data().playableContent.IsUnlocked(Korvane::Content::NormalDifficulty));
+    EXPECT_TRUE(Data().playableContent.IsUnlocked(Content::NormalDifficulty));
     EXPECT_EQ(Data().Analytics.WatchCashAds, 9);
     EXPECT_EQ(Data().WatchCashAds, 0);
     EXPECT_EQ(Data().Analytics.BestDamage.Value, 0);

@@ -1,6 +1,8 @@
 #include "game/frame/singletons.h"
 #include "tests/scene_test.h"
 
+using namespace Korvane;
+
 namespace {
 int g_SetUps = 0;
 

@@ -5,6 +5,8 @@
 #include "game/menus/view_manager.h"
 #include "tests/frame/frame_test.h"
 
+using namespace Korvane;
+
 /// A test in the menu, as it is after a start of the program.
 class StartTest : public FrameTest {
 protected:

@@ -5,6 +5,8 @@
 #include "engine/interface/label.h"
 #include "tests/interface/interface_test.h"
 
+using namespace Korvane;
+
 namespace {
 /// A battle button as games have them: held, and how often it was pressed.
 class PadButton : public Component, public PointerTarget {

@@ -4,6 +4,8 @@
 #include "tests/menus/menu_test.h"
 #include "tests/saved_text.h"
 
+using namespace Korvane;
+
 using CloudQuestionTest = MenuTest;
 
 TEST_F(CloudQuestionTest, AnotherAccountsCopyIsOfferedAsSoonAsTheMenuIsThere)
@@ -11,7 +13,7 @@ TEST_F(CloudQuestionTest, AnotherAccountsCopyIsOfferedAsSoonAsTheMenuIsThere)
     PlayerData other = Data();
     other.LoginID = "somebody else";
     other.cash = 9;
-    other.GetPerkData(Korvane::PerkType::Gunslinger).level = 7;
+    other.GetPerkData(PerkType::Gunslinger).level = 7;
     PutIntoCloud(other);
     StartAgain();
     Files::Flush();
@@ -21,7 +23,7 @@ TEST_F(CloudQuestionTest, AnotherAccountsCopyIsOfferedAsSoonAsTheMenuIsThere)
     Frames(20);
     EXPECT_EQ(Data().cash, 9);
     EXPECT_EQ(Data().LoginID, GamesService::Current().UserId());
-    EXPECT_EQ(Scenes::Find<Korvane::PerkBadges>()->m_Badges.at(Korvane::PerkType::Gunslinger).Level->Text(), "Lv7");
+    EXPECT_EQ(Scenes::Find<PerkBadges>()->m_Badges.at(PerkType::Gunslinger).Level->Text(), "Lv7");
 }
 
 TEST_F(CloudQuestionTest, ADamagedCopyGivesWayWhenThePlayerSaysSo)

@@ -15,7 +15,7 @@ namespace {
 class MatchSetupTest : public MenuTest {
 protected:
     /// As after a match that has earned all this.
-    void StartAgainWith(std::initializer_list<Korvane::Content> earned)
+    void StartAgainWith(std::initializer_list<Content> earned)
     {
         for (const auto content : earned)
             Data().playableContent.Unlock(content);
@@ -41,7 +41,7 @@ protected:
 
 TEST_F(MatchSetupTest, EverythingChosenReachesTheMatch)
 {
-    StartAgainWith({Korvane::Content::GameLength, Korvane::Content::HardDifficulty, Korvane::Content::GameSpawnSpeedFast});
+    StartAgainWith({Content::GameLength, Content::HardDifficulty, Content::GameSpawnSpeedFast});
     for (const auto* button : {"PlayButton", "BodycountButton", "HardButton", "LongButton", "FastButton", "NextButton", "PlayButton"})
         Press(button);
     EXPECT_EQ(Scenes::ActiveName(), "Loading");
@@ -56,7 +56,7 @@ TEST_F(MatchSetupTest, EverythingChosenReachesTheMatch)
 TEST_F(MatchSetupTest, ReturnAloneLeadsIntoAMatchLikeTheLast)
 {
     Preferences::SetInt("LanguageSelected", 1);    // nothing lies over the menu
-    StartAgainWith({Korvane::Content::GameLength, Korvane::Content::NormalDifficulty});
+    StartAgainWith({Content::GameLength, Content::NormalDifficulty});
     GlobalData::Difficulty = Difficulty::Normal;
     for (int steps = 0; steps < 5 && Screen() != "EquipmentView"; ++steps) {
         Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = Key::Return});
@@ -84,7 +84,7 @@ TEST_F(MatchSetupTest, WhatTheCloudBringsIsOpenAtOnce)
 {
     Press("PlayButton");
     Escape();
-    Data().playableContent.Unlock(Korvane::Content::GameModeGunGame);
+    Data().playableContent.Unlock(Content::GameModeGunGame);
     Press("PlayButton");
     Press("GunGameButton");
     EXPECT_EQ(Screen(), "DifficultyView");
@@ -102,7 +102,7 @@ TEST_F(MatchSetupTest, EachModeAsksOnlyForWhatItNeeds)
         {GameMode::WaveDefense, {"EasyButton", "InfiniteButton"}, "GameLengthView"},
         {GameMode::GunGame, {"EasyButton", "ShortButton", "NormalButton"}, "SpawnSpeedView"},
     };
-    StartAgainWith({Korvane::Content::GameLength});
+    StartAgainWith({Content::GameLength});
     for (const auto& [mode, buttons, before] : cases) {
         Choose(mode);
         for (const auto* button : buttons)

@@ -8,6 +8,8 @@
 #include "game/frame/mode_table.h"
 #include "tests/frame/start_test.h"
 
+using namespace Korvane;
+
 /// An empty scene for each mode that hasn't got its own yet, so that the menus offer them all.
 struct PlacesForAllModes {
     PlacesForAllModes()

@@ -5,6 +5,7 @@
 #include "game/menus/view_manager.h"
 #include "tests/room/room_server_test.h"
 
+using namespace Korvane;
 using namespace Korvane::View;
 
 namespace {

@@ -4,7 +4,9 @@
 #include "engine/interface/label.h"
 #include "tests/interface/interface_test.h"
 
-using Korvane::CustomUI::HorizontalSelector;
+using namespace Korvane;
+
+using CustomUI::HorizontalSelector;
 
 namespace {
 constexpr Vec2 Previous{100, 100}, Next{300, 100}, Size{80, 80};

@@ -3,6 +3,7 @@
 #include "game/menus/view_manager.h"
 #include "tests/scene_test.h"
 
+using namespace Korvane;
 using namespace Korvane::View;
 
 namespace {
@@ -51,7 +52,7 @@ TEST_F(ScreensTest, AllScreensAreReadyBeforeTheFirstIsShown)
     m_A->Initialize();
     EXPECT_EQ(Heard(), "");
     ViewManager::SwitchView(*m_B);
-    LanguageManager::Instance().SetLanguage(Korvane::I18N::Language::English);
+    LanguageManager::Instance().SetLanguage(I18N::Language::English);
     EXPECT_EQ(Heard(), "A hide, B show, A texts hidden, B texts, ");
 }
 

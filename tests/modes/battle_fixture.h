@@ -6,6 +6,8 @@
 #include "game/player/player_controller.h"
 #include "tests/frame/frame_test.h"
 
+using namespace Korvane;
+
 /// A test of modes, in their own scenes. The next one finds the usual difficulty and length.
 class BattleFixture : public FrameTest {
 protected:

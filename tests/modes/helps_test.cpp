@@ -11,12 +11,12 @@ namespace {
 /// Nobody pays for a help that changes nothing in the match that follows.
 class HelpsTest : public BattleFixture {
 protected:
-    static bool IsSold(AbilityType help, Korvane::GameMode mode)
+    static bool IsSold(AbilityType help, GameMode mode)
     {
         const auto table = Ability::CreateAbilityTable(mode);
         return std::ranges::find(table, help, &AbilityGroup::Type) != table.end();
     }
-    void OpenMode(Korvane::GameMode mode) { Open(GlobalData::GetSceneNameByGameMode(mode).c_str()); }
+    void OpenMode(GameMode mode) { Open(GlobalData::GetSceneNameByGameMode(mode).c_str()); }
 };
 }
 
@@ -37,7 +37,7 @@ TEST_F(HelpsTest, WhatStandsInTheFieldIsMadeStronger)
 
 TEST_F(HelpsTest, TheDeadLeaveTheWeaponsThatHoldMore)
 {
-    using enum Korvane::GameMode;
+    using enum GameMode;
     for (const auto mode : {Bodycount, EliteBodycount, GunGame, Onslaught, KillingField, TotallyRandomMess, TrainAssault}) {
         OpenMode(mode);
         for (int second = 0; second < 20 && Enemies().size() < 2; ++second)

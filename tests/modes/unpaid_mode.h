@@ -3,6 +3,8 @@
 #include "game/frame/mode_table.h"
 #include "game/kinds/modes.h"
 
+using namespace Korvane;
+
 /// Nothing is announced or paid, and nobody loses it by dying.
 constexpr Korvane::ModeFacts UnpaidFacts(Korvane::GameMode mode)
 {

@@ -8,6 +8,8 @@
 #include <filesystem>
 #include <set>
 
+using namespace Korvane;
+
 using namespace std::string_literals;
 
 namespace {
@@ -167,7 +169,7 @@ using HitLimbsTest = BattleTest;
 
 TEST_F(HitLimbsTest, AreFoundToTheirTipsWhereverAMotionPutsThem)
 {
-    auto& soldier = Spawn(Korvane::UnitTeam::Enemy, 10);
+    auto& soldier = Spawn(UnitTeam::Enemy, 10);
     soldier.Face(true);
     auto& giant = soldier.Object();
     giant.SetLocalScale(3);

@@ -8,6 +8,8 @@
 #include "engine/scene/level_map.h"
 #include "tests/scene_test.h"
 
+using namespace Korvane;
+
 namespace {
 constexpr std::string_view Map = R"({"height": 10, "tileheight": 10, "tilewidth": 10, "layers": [{"type": "objectgroup", "objects": [
     {"id": 1, "type": "Landmark", "x": 50, "y": 100, "width": 0, "height": 0,

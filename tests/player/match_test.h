@@ -13,6 +13,8 @@
 #include "tests/frame/frame_test.h"
 #include "tests/modes/unpaid_mode.h"
 
+using namespace Korvane;
+
 /// A match of a mode that gives the player 100 health, 100 armour that takes nothing, and a rifle. He stands at 20.
 class DrillMode : public UnpaidMode<Korvane::StealthModeBase, Korvane::GameMode::None> {
 public:

@@ -4,6 +4,8 @@
 
 #include <functional>
 
+using namespace Korvane;
+
 /// Players who each have a process of their own, as after a new start of the game.
 enum class Role : uint8_t { Alone, Host, Guest };
 

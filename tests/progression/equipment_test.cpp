@@ -159,7 +159,7 @@ TEST_F(EquipmentTest, WhoUpgradesByKeysStaysInHisRow)
 
 TEST_F(EquipmentTest, WhereTheModeHandsOutWeaponsNoneCanBeChosen)
 {
-    Data().playableContent.Unlock(Korvane::Content::GameModeGunGame);
+    Data().playableContent.Unlock(Content::GameModeGunGame);
     for (const auto* button : {"PlayButton", "GunGameButton", "EasyButton", "PrimaryWeaponButton", "SecondaryWeaponButton"})
         Press(button);
     EXPECT_FALSE(Find("Weapon_Glock17"));

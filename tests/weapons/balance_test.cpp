@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+using namespace Korvane;
 using namespace Korvane::Weapon;
 
 TEST(Balance, WhoStartsDropsASoldierInAboutASecond)

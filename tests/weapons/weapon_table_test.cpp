@@ -13,8 +13,8 @@
 #include <set>
 
 using namespace Korvane;
-using Korvane::Weapon::WeaponData;
-using Korvane::Weapon::WeaponTable;
+using Weapon::WeaponData;
+using Weapon::WeaponTable;
 
 namespace {
 constexpr const char* Handling = "Handling,m_WeaponAnimationType,m_ReloadTime (s)\n"

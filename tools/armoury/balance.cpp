@@ -7,7 +7,7 @@
 #include <ranges>
 
 using namespace Korvane;
-using Korvane::Weapon::WeaponData;
+using Weapon::WeaponData;
 
 namespace {
 constexpr float SoldierHealth = 100;

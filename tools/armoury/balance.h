@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+using namespace Korvane;
+
 /// What weapons are good for, and whether that is worth their price.
 namespace Balance {
 /// Something that one weapon has more of than another.

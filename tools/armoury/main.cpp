@@ -5,7 +5,9 @@
 #include <exception>
 #include <iostream>
 
-using Korvane::Weapon::WeaponType;
+using namespace Korvane;
+
+using Weapon::WeaponType;
 
 namespace {
 void Print(std::span<const Balance::PricedWeapon> category)
@@ -25,7 +27,7 @@ void Print(std::span<const Balance::PricedWeapon> category)
 
 int main()
 try {
-    const auto& table = Korvane::Weapon::WeaponTable::Instance();
+    const auto& table = Weapon::WeaponTable::Instance();
     std::vector<std::string> faults;
     for (int number = 0; number <= static_cast<int>(WeaponType::FlameWeapon); ++number) {
         const auto category = Balance::SoldWeapons(table, static_cast<WeaponType>(number));

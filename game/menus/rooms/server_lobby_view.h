@@ -9,7 +9,9 @@
 #include <deque>
 
 class Button;
+namespace Korvane {
 class DisplayChat;
+}
 class Image;
 
 namespace Korvane {

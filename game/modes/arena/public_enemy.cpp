@@ -16,7 +16,7 @@ constexpr float MoreForEachPlayer = 0.25f;
 }
 
 PublicEnemy::PublicEnemy()
-    : TurncoatMode(Korvane::GameMode::PublicEnemy, EnemyPlayerHP,
+    : TurncoatMode(GameMode::PublicEnemy, EnemyPlayerHP,
                    {Equipment::Weapon_HK416, Equipment::Weapon_UMP45, Equipment::Weapon_AA12, Equipment::Weapon_M32, Equipment::Weapon_M202,
                     Equipment::Weapon_Minigun, Equipment::Weapon_XM3Flamethrower})
 {

@@ -28,7 +28,7 @@ constexpr Color TerminatorTint = Color::Hex(0x959595);
 }
 
 PublicTermination::PublicTermination()
-    : TurncoatMode(Korvane::GameMode::PublicTermination, EnemyPlayerHP,
+    : TurncoatMode(GameMode::PublicTermination, EnemyPlayerHP,
                    {Equipment::Weapon_HK416, Equipment::Weapon_UMP45, Equipment::Weapon_AA12, Equipment::Weapon_M32, Equipment::Weapon_M202,
                     Equipment::Weapon_XM3Flamethrower})
 {

@@ -13,7 +13,7 @@ public:
     Ref<SceneObject> m_TerminatorSpawnPoint;
     Ref<TargetDisplay> m_TargetDisplay;
 
-    Termination() : ArenaMode(Korvane::GameMode::Termination, {.SpecialUnitsAreSoldiers = true}) {}
+    Termination() : ArenaMode(GameMode::Termination, {.SpecialUnitsAreSoldiers = true}) {}
 
     /// For each player in the room.
     static float GetTerminatorHP();

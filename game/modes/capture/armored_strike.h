@@ -21,7 +21,7 @@ public:
     std::vector<Ref<Image>> m_ControlStatusElements;    // one for each flag
     Ref<Animator> m_StartingSceneryHeloAnimator;
 
-    ArmoredStrike() : CaptureMode(Korvane::GameMode::ArmoredStrike) {}
+    ArmoredStrike() : CaptureMode(GameMode::ArmoredStrike) {}
 
     int GetPlayerRespawnTime() const override;
     int Tickets(UnitTeam team) const { return m_Tickets[team == UnitTeam::Enemy]; }

@@ -14,8 +14,9 @@
 #include "game/scenery/destroyable_obstacle.h"
 #include "game/scenery/resupply_cabinet.h"
 
+namespace Korvane {
 namespace {
-using Texts = decltype(Korvane::I18N::LanguageScheme::game);
+using Texts = decltype(I18N::LanguageScheme::game);
 
 constexpr float SandbagHealth = 2000;    // they outlive the fight for their flag, and then cover its new owners
 constexpr float DrainShare = 0.2f;       // of the time that it takes to gain as much
@@ -25,7 +26,7 @@ struct SideFacts {
     Color Flag;
     const char* SandbagLayer;    // they stop the shots of the others
 };
-const SideFacts Sides[] = {{&Texts::ally, Korvane::UnitColor::AllyFlagColor, "Obstacle"},
+const SideFacts Sides[] = {{&Texts::ally, UnitColor::AllyFlagColor, "Obstacle"},
                            {&Texts::neutral, Color::Hex(0xffffff), "Enemy"},
                            {&Texts::enemy, Color::Hex(0x000000), "Enemy"}};
 constexpr std::string Texts::* Kinds[] = {&Texts::headquarters, &Texts::capturePoint, &Texts::resupplyPoint};
@@ -62,7 +63,7 @@ void CapturePoint::Initialize(int cpIndex)
 
 void CapturePoint::InitializeInternal(int cpIndex)
 {
-    auto& mode = Korvane::CaptureMode::Instance();
+    auto& mode = CaptureMode::Instance();
     m_Creator = mode.m_CapturePointCreators.at(static_cast<size_t>(cpIndex));
     mode.SetCapturePoint(cpIndex, *this);
     SyncCaptureState(m_Creator->m_CaptureState);
@@ -98,7 +99,7 @@ void CapturePoint::HandleCapture()
     }));
     const bool isBlocked = m_PreviousCapturePoint && m_PreviousCapturePoint->CaptureState() != CaptureState::Ally;
     if (near > 0 && !isBlocked) {
-        m_CaptureProgress += GetGain(Time::Delta(), near, Korvane::GameModeBase::Players());
+        m_CaptureProgress += GetGain(Time::Delta(), near, GameModeBase::Players());
         const bool isTaken = m_CaptureProgress >= FullProgress;
         m_CapturePointTextType = isTaken ? CapturePointTextType::None : CapturePointTextType::Capturing;
         if (isTaken)
@@ -112,13 +113,13 @@ void CapturePoint::HandleCapture()
         m_CapturePointTextType = m_CaptureProgress > 0 ? CapturePointTextType::Capturing : CapturePointTextType::None;
 }
 
-void CapturePoint::SetCaptureState(::CaptureState state)
+void CapturePoint::SetCaptureState(Korvane::CaptureState state)
 {
     Send("SyncCaptureState", To::All, state);
     m_OnCaptured.Raise(*this);
 }
 
-void CapturePoint::SyncCaptureState(::CaptureState state)
+void CapturePoint::SyncCaptureState(Korvane::CaptureState state)
 {
     const auto& side = FactsOf(state);
     m_CaptureState = state;
@@ -162,4 +163,5 @@ void CapturePoint::ShowText()
 {
     if (std::string text = GetText(); text != m_Creator->m_CapturePointText->Text())
         m_Creator->m_CapturePointText->SetText(std::move(text));
+}
 }

@@ -5,11 +5,14 @@
 
 #include <vector>
 
+namespace Korvane {
 class ResupplyCabinet;
 class SpawnPoint;
+}
 class Sprite;
 class WorldLabel;
 
+namespace Korvane {
 enum class CaptureState : int32_t { Ally = 0, Neutral, Enemy };
 enum class CapturePointType : int32_t { HeadQuarters = 0, CapturePoint, ResupplyPoint };
 enum class CapturePointTextType : int32_t { None = 0, CapturePrevious, Capturing };
@@ -45,9 +48,9 @@ public:
     /// On the master: for everybody, it stands at the marker of this number from now on.
     void Initialize(int cpIndex);
 
-    ::CaptureState CaptureState() const { return m_CaptureState; }
+    Korvane::CaptureState CaptureState() const { return m_CaptureState; }
     /// On the master.
-    void SetCaptureState(::CaptureState state);
+    void SetCaptureState(Korvane::CaptureState state);
     float CaptureProgress() const { return m_CaptureProgress; }
     const std::vector<Ref<SpawnPoint>>& SpawnPoints() const { return m_Creator->m_SpawnPoints; }
     std::string GetText() const;
@@ -63,13 +66,14 @@ private:
     void InitializeInternal(int cpIndex);
     void SpawnSandbags();
     void HandleCapture();
-    void SyncCaptureState(::CaptureState state);
+    void SyncCaptureState(Korvane::CaptureState state);
     void ShowText();
 
     Ref<CapturePointCreator> m_Creator;    // none: it isn't set up yet
-    ::CaptureState m_CaptureState = CaptureState::Neutral;
+    Korvane::CaptureState m_CaptureState = CaptureState::Neutral;
     CapturePointTextType m_CapturePointTextType = CapturePointTextType::None;
     float m_CaptureProgress = 0;
     std::vector<Ref<class DestroyableObstacle>> m_Sandbags;    // on the master
     Event<CapturePoint&> m_OnCaptured;
 };
+}

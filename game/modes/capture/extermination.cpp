@@ -32,10 +32,7 @@ constexpr EnemyFacts Enemies[] = {
 static_assert(std::size(Enemies) == Extermination::EnemyKinds);
 }
 
-Extermination::Extermination() : WaveModeBase(Korvane::GameMode::Extermination, {CounterSeconds, Phases})
-{
-    m_ResupplyCabinetReuseTime = 60;
-}
+Extermination::Extermination() : WaveModeBase(GameMode::Extermination, {CounterSeconds, Phases}) { m_ResupplyCabinetReuseTime = 60; }
 
 int Extermination::GetSpawnCount(Enemy kind, int phase, int wave)
 {

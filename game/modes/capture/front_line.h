@@ -7,7 +7,7 @@ namespace Korvane {
 /// The enemy's men and armour against the players'.
 class FrontLine : public TarvexModeBase {
 public:
-    FrontLine() : TarvexModeBase(Korvane::GameMode::FrontLine) {}
+    FrontLine() : TarvexModeBase(GameMode::FrontLine) {}
 
 private:
     void OnAwake() override;
@@ -24,7 +24,7 @@ private:
 /// The same posts against the dead, who leave no garrisons behind. Every few of them wake a giant.
 class FrontLineZ : public TarvexModeBase {
 public:
-    FrontLineZ() : TarvexModeBase(Korvane::GameMode::FrontLineZ) {}
+    FrontLineZ() : TarvexModeBase(GameMode::FrontLineZ) {}
 
 private:
     void OnAwake() override;

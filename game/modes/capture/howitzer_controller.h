@@ -4,6 +4,7 @@
 
 class Animator;
 
+namespace Korvane {
 /// A gun far behind the fight. It hits nothing, but one feels it when one passes by.
 class HowitzerController : public Component {
 public:
@@ -11,3 +12,4 @@ public:
 
     void Fire();
 };
+}

@@ -3,9 +3,9 @@
 #include "game/kinds/modes.h"
 #include "game/modes/capture/capture_mode.h"
 
+namespace Korvane {
 class HowitzerController;
 
-namespace Korvane {
 /// A landing: from the beach to the last battery, every flag must fall. Bunkers hold the way, and both armies are topped up
 /// without end.
 class Overlord : public CaptureMode {
@@ -15,7 +15,7 @@ public:
     Ref<SceneObject> m_EnemyMinimumSpawnPoint;    // no enemy comes for whoever is left of it
     std::vector<Ref<HowitzerController>> m_HowitzerControllers;
 
-    Overlord() : CaptureMode(Korvane::GameMode::Overlord) {}
+    Overlord() : CaptureMode(GameMode::Overlord) {}
 
 private:
     static constexpr size_t ProducedKinds = 4;    // soldiers and three kinds of vehicles

@@ -44,7 +44,7 @@ constexpr float GunnerHealth = 500, GunnerReach = 17;
 constexpr float HelicopterSeconds = 3, LandingSeconds = 2;
 }
 
-UrbanDefenseZ::UrbanDefenseZ() : WaveModeBase(Korvane::GameMode::UrbanDefenseZ, Plan) { m_ResupplyCabinetReuseTime = 60; }
+UrbanDefenseZ::UrbanDefenseZ() : WaveModeBase(GameMode::UrbanDefenseZ, Plan) { m_ResupplyCabinetReuseTime = 60; }
 
 void UrbanDefenseZ::OnAwake()
 {

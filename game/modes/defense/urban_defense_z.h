@@ -3,9 +3,9 @@
 #include "game/modes/defense/wave_mode_base.h"
 
 class Animator;
+namespace Korvane {
 class Health;
 
-namespace Korvane {
 /// The dead come down both streets of a crossing. Gunners hold its middle, and helicopters bring new ones between the waves.
 class UrbanDefenseZ : public WaveModeBase {
 public:

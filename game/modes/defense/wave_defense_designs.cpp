@@ -100,7 +100,7 @@ BaseCharacterController& SpawnGiant(Vec2 place, float waveBonus)
 }
 
 const WaveDefense::Setup WaveDefense::Soldiers{
-    .Mode = Korvane::GameMode::WaveDefense,
+    .Mode = GameMode::WaveDefense,
     .PrepareMusic = "WaveDefensePrepareMusic",
     .BattleMusic = "WaveDefenseFightMusic",
     .KilledBossMessage = GotScoreType::KilledTechnical,
@@ -116,7 +116,7 @@ const WaveDefense::Setup WaveDefense::Soldiers{
 };
 
 const WaveDefense::Setup WaveDefense::Dead{
-    .Mode = Korvane::GameMode::WaveDefenseZ,
+    .Mode = GameMode::WaveDefenseZ,
     .PrepareMusic = "WaveDefensePrepareMusic",
     .BattleMusic = "ZombieBattleMusics",
     .KilledBossMessage = GotScoreType::KilledGiant,

@@ -13,7 +13,7 @@ namespace Korvane {
 /// along the road wants the VIP dead.
 class VIPEscort : public GameModeBase {
 public:
-    VIPEscort() : GameModeBase(Korvane::GameMode::VIPEscort) {}
+    VIPEscort() : GameModeBase(GameMode::VIPEscort) {}
 
     // Set by the scene.
     Ref<SceneObject> m_AllyVIPSpawnPoint, m_AllyFrontRiflemanSpawnPoint, m_AllyRearRiflemanSpawnPoint, m_AllyFrontHMGVSpawnPoint,

@@ -5,7 +5,9 @@
 #include "game/modes/framework/game_mode_base.h"
 #include "game/scenery/event_trigger.h"
 
+namespace Korvane {
 class HumanoidFollowingCharacterController;
+}
 class WorldLabel;
 
 namespace Korvane {
@@ -13,7 +15,7 @@ namespace Korvane {
 /// is up to them.
 class ZombieStreet : public GameModeBase {
 public:
-    ZombieStreet() : GameModeBase(Korvane::GameMode::ZombieStreet) {}
+    ZombieStreet() : GameModeBase(GameMode::ZombieStreet) {}
 
     /// In the order in which the street leads through them.
     enum Zone : int { CivilianAppears, CivilianFollows, PoliceAppears, PoliceFollows, SoldiersAppear, FinalSpawn, Goal, ZoneCount };

@@ -37,7 +37,7 @@ constexpr const char *ClearColor = "006EFF", *FailColor = "FF0000";
 }
 
 GameModeBase::GameModeBase(Korvane::GameMode mode) : m_Facts(FactsOf(mode)) {}
-Korvane::GameMode GameModeBase::GameMode() const { return m_Facts.Mode; }
+GameMode GameModeBase::GameMode() const { return m_Facts.Mode; }
 
 // The way into the match.
 

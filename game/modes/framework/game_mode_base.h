@@ -8,9 +8,9 @@
 
 #include <optional>
 
+namespace Korvane {
 class HumanoidCharacterController;
 
-namespace Korvane {
 class BaseCharacterController;
 struct ModeFacts;
 class PlayerController;

@@ -12,8 +12,7 @@
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
-using namespace Korvane;
-
+namespace Korvane {
 void Passenger::GetIn(const SceneObject& cabin, SceneObject& seen)
 {
     const auto& display = InGameUIManager::Instance();
@@ -45,4 +44,5 @@ bool Passenger::IsCabin(Vec2 place)
 {
     constexpr float Cabins = -30;    // units
     return place.y <= Cabins;
+}
 }

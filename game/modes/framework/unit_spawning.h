@@ -3,10 +3,12 @@
 #include "game/equipment/item_table.h"
 #include "game/modes/framework/design_records.h"
 
+namespace Korvane {
 class HumanoidCharacterController;
 class HumanoidFollowingCharacterController;
 class HumanoidStationaryCharacterController;
 class VehicleBase;
+}
 
 /// How modes put units into the field, on the master: begin with a usual unit, change what differs, and spawn it. All
 /// numbers are those that are really met; what the match's difficulty makes of a design's value, `Scaled` tells.

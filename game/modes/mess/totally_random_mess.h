@@ -4,9 +4,9 @@
 #include "game/modes/arena/arena_mode.h"
 #include "game/modes/mess/trm_mutation.h"
 
+namespace Korvane {
 class AerialVehicleCharacterController;
 
-namespace Korvane {
 class AutoHeal;
 class SlotMachine;
 
@@ -17,7 +17,7 @@ public:
 
     Ref<SlotMachine> m_SlotMachine;    // set by the scene
 
-    TotallyRandomMess() : ArenaMode(Korvane::GameMode::TotallyRandomMess, {.OnlySpecialUnits = true, .EnemiesLeaveWeapons = false}) {}
+    TotallyRandomMess() : ArenaMode(GameMode::TotallyRandomMess, {.OnlySpecialUnits = true, .EnemiesLeaveWeapons = false}) {}
     const PhaseSpecialUnitDesign* ChooseSpecialUnit(int phase) const override { return GetEligibleUnits(phase).back(); }
 
     bool HasRule(TRMMutation rule) const { return rule == m_RuleMutation1 || rule == m_RuleMutation2; }

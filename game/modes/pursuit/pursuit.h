@@ -9,7 +9,7 @@ class TargetDisplay;
 /// A chase: four robbers, one exit, and police on their way.
 class Pursuit : public GameModeBase {
 public:
-    Pursuit() : GameModeBase(Korvane::GameMode::Pursuit) {}
+    Pursuit() : GameModeBase(GameMode::Pursuit) {}
 
     // Set by the scene, in the order in which the robbers pass them.
     std::vector<Ref<SceneObject>> m_EnemySpawnPoints;        // one robber each

@@ -19,7 +19,7 @@ enum class TargetType : int { PracticeTarget = 0, Humanoid, Obstacle, Vehicle };
 /// ends when he leaves.
 class ShootingRange : public GameModeBase {
 public:
-    ShootingRange() : GameModeBase(Korvane::GameMode::ShootingRange)
+    ShootingRange() : GameModeBase(GameMode::ShootingRange)
     {
         m_ResupplyCabinetReuseTime = 1;
         m_Sandbox = true;

@@ -45,7 +45,7 @@ const RescueDesign Design{
 };
 }
 
-PilotRescue::PilotRescue() : RescueMission(Korvane::GameMode::PilotRescue, Design) {}
+PilotRescue::PilotRescue() : RescueMission(GameMode::PilotRescue, Design) {}
 
 void PilotRescue::SpawnStationaryUnits()
 {

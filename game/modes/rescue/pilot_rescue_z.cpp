@@ -34,7 +34,7 @@ const RescueDesign Design{
 };
 }
 
-PilotRescueZ::PilotRescueZ() : RescueMission(Korvane::GameMode::PilotRescueZ, Design) {}
+PilotRescueZ::PilotRescueZ() : RescueMission(GameMode::PilotRescueZ, Design) {}
 
 void PilotRescueZ::SpawnStationaryUnits()
 {

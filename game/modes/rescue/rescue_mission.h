@@ -4,12 +4,14 @@
 #include "game/modes/framework/game_mode_base.h"
 
 class Animator;
+namespace Korvane {
 class ColliderTrigger;
 class HumanoidFollowingCharacterController;
+}
 class Label;
+namespace Korvane {
 class MissionZones;
 
-namespace Korvane {
 /// What differs between two evenings on the same coast.
 struct RescueDesign {
     std::span<const GameDifficultyPhase> Phases;    // one without weapons sends the dead

@@ -62,7 +62,7 @@ UnitSpawnData Describe(Vec2 place, Equipment weapon)
 }
 }
 
-Siege::Siege() : SiegeMission(Korvane::GameMode::Siege, Design) {}
+Siege::Siege() : SiegeMission(GameMode::Siege, Design) {}
 
 void Siege::SpawnStreetEnemies()
 {

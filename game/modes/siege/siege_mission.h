@@ -9,8 +9,10 @@
 #include <array>
 
 class Animator;
+namespace Korvane {
 class HumanoidFollowingCharacterController;
 class HumanoidGunnerController;
+}
 class Label;
 class WorldLabel;
 

@@ -37,7 +37,7 @@ HumanoidCharacterController& Spawn(UnitSpawnData& unit, float damage)
 }
 }
 
-SiegeZ::SiegeZ() : SiegeMission(Korvane::GameMode::SiegeZ, Design) {}
+SiegeZ::SiegeZ() : SiegeMission(GameMode::SiegeZ, Design) {}
 
 /// The difficulty counts twice in here.
 HumanoidGunnerController& SiegeZ::SpawnFloorEnemy(const SpawnPoint& point)

@@ -7,7 +7,7 @@
 
 namespace Korvane {
 Assassination::Assassination()
-    : StealthMission(Korvane::GameMode::Assassination,
+    : StealthMission(GameMode::Assassination,
                      {.SpecialGuard = {Equipment::Hat_TacticalHelmet},
                       .Guard = {Equipment::Hat_Cap},
                       .Reinforcement = {Equipment::Hat_TacticalHelmet},

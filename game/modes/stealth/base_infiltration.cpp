@@ -11,7 +11,7 @@ constexpr Bounty Found{GotScoreType::FoundDocument, 50, 10, 20};
 }
 
 BaseInfiltration::BaseInfiltration()
-    : StealthMission(Korvane::GameMode::BaseInfiltration,
+    : StealthMission(GameMode::BaseInfiltration,
                      {.SpecialGuard = {Equipment::Hat_TacticalHelmet},
                       .Guard = {Equipment::Hat_Cap},
                       .Reinforcement = {Equipment::Hat_TacticalHelmet, Equipment::Back_TacticalBackpack},

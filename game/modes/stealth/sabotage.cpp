@@ -22,12 +22,11 @@ constexpr float EchoStepSeconds = 0.1f;
 }
 
 Sabotage::Sabotage()
-    : ExtractionMission(Korvane::GameMode::Sabotage,
-                        {.SpecialGuard = {Equipment::Hat_ArcticMilitaryHelmet, Equipment::Back_ArcticMilitaryBackpack},
-                         .Guard = {Equipment::Hat_ArcticMilitaryHelmet},
-                         .Reinforcement = {Equipment::Hat_ArcticMilitaryHelmet, Equipment::Back_ArcticMilitaryBackpack},
-                         .LoudEnemyWeapons = {Equipment::Weapon_M4A1Arctic, Equipment::Weapon_M14Arctic, Equipment::Weapon_EVOArctic,
-                                              Equipment::Weapon_SCARHArctic}})
+    : ExtractionMission(GameMode::Sabotage, {.SpecialGuard = {Equipment::Hat_ArcticMilitaryHelmet, Equipment::Back_ArcticMilitaryBackpack},
+                                             .Guard = {Equipment::Hat_ArcticMilitaryHelmet},
+                                             .Reinforcement = {Equipment::Hat_ArcticMilitaryHelmet, Equipment::Back_ArcticMilitaryBackpack},
+                                             .LoudEnemyWeapons = {Equipment::Weapon_M4A1Arctic, Equipment::Weapon_M14Arctic,
+                                                                  Equipment::Weapon_EVOArctic, Equipment::Weapon_SCARHArctic}})
 {
 }
 

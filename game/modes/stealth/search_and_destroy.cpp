@@ -22,7 +22,7 @@ constexpr int ArrivalSeconds = 15;
 }
 
 SearchAndDestroy::SearchAndDestroy()
-    : ExtractionMission(Korvane::GameMode::SearchAndDestroy,
+    : ExtractionMission(GameMode::SearchAndDestroy,
                         {.TargetHat = Equipment::Hat_SkullBandana,
                          .SpecialGuardArmor = 0,
                          .LoudEnemyWeapons = {Equipment::Weapon_AK47, Equipment::Weapon_AKS74U, Equipment::Weapon_G3},

@@ -5,7 +5,9 @@
 #include <map>
 
 class AudioSource;
+namespace Korvane {
 class HumanoidStealthCharacter;
+}
 class Label;
 
 namespace Korvane {

@@ -95,7 +95,7 @@ constexpr StatusLook Looks[] = {{Color::Hex(0x00c0ff), &Texts::StatusIdle},
                                 {Color::Hex(0xff0500), &Texts::StatusBreached}};
 }
 
-Stronghold::Stronghold() : WaveModeBase(Korvane::GameMode::Stronghold, {CounterSeconds, std::size(Phases)}) {}
+Stronghold::Stronghold() : WaveModeBase(GameMode::Stronghold, {CounterSeconds, std::size(Phases)}) {}
 
 int Stronghold::GetPlayerRespawnTime() const
 {

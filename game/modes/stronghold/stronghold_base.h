@@ -3,9 +3,9 @@
 #include "engine/room/network_component.h"
 
 class Animator;
+namespace Korvane {
 class HumanoidStationaryCharacterController;
 
-namespace Korvane {
 enum class StrongholdBaseStatus : int { Idle = 0, Engaging, Breached };
 
 /// A base on the way to the HQ, or the HQ itself: how it stands, as everybody sees it, and the gunner whom a helicopter brings

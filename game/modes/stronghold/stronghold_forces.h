@@ -3,10 +3,10 @@
 #include "engine/scene/component.h"
 #include "game/modes/stronghold/stronghold_commands.h"
 
+namespace Korvane {
 class HumanoidStationaryCharacterController;
 class VehicleBase;
 
-namespace Korvane {
 class BaseCharacterController;
 
 /// What stands and fights for the stronghold, on the master: buildings, gunners, and whoever is in production. An upgrade

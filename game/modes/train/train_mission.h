@@ -5,10 +5,10 @@
 #include "game/modes/framework/game_mode_base.h"
 
 class Animator;
+namespace Korvane {
 class ColliderTrigger;
 class MissionZones;
 
-namespace Korvane {
 /// One of the few with a colour of his own.
 struct TrainBoss : UnitDesign {
     float Damage = 0;             // 0: that of his weapon

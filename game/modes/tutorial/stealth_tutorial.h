@@ -10,7 +10,7 @@ class StealthEnemySpawnPoint;
 /// How to stay unseen: guards, hiding places, cameras, and what an alarm means.
 class StealthTutorial : public LessonMode<StealthModeBase> {
 public:
-    StealthTutorial() : LessonMode(Korvane::GameMode::StealthTutorial) {}
+    StealthTutorial() : LessonMode(GameMode::StealthTutorial) {}
 
     // Set by the scene.
     std::vector<Ref<SceneObject>> m_LessonPlaces;             // of the guards, the take-down and the cameras

@@ -7,7 +7,7 @@ namespace Korvane {
 /// A new player's first match: one control after another, and a fight at the end.
 class Tutorial : public LessonMode<GameModeBase> {
 public:
-    Tutorial() : LessonMode(Korvane::GameMode::Tutorial) {}
+    Tutorial() : LessonMode(GameMode::Tutorial) {}
 
     static constexpr int NumberToLastCombatEnemies = 20;
 
