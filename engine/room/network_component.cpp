@@ -17,6 +17,8 @@ void NetworkComponent::Register(Receiver receiver) { m_Receivers.insert(m_Receiv
 
 bool NetworkComponent::Accepts(const Receiver& receiver, int sender) const
 {
+    if (receiver.IsForMaster && !IsMaster())
+        return false;
     if (receiver.MayCall)
         return receiver.MayCall(sender);
     switch (receiver.Allowed) {

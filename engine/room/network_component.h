@@ -82,12 +82,24 @@ protected:
     template <class T, class... Args>
     void Receive(std::string name, void (T::*method)(Args...), From from)
     {
-        AddReceiver(method, {std::move(name), from, nullptr, nullptr, nullptr});
+        AddReceiver(method, {.Name = std::move(name), .Allowed = from});
     }
     template <class T, class... Args>
     void Receive(std::string name, void (T::*method)(Args...), SenderTest mayCall)
     {
-        AddReceiver(method, {std::move(name), From::Anyone, std::move(mayCall), nullptr, nullptr});
+        AddReceiver(method, {.Name = std::move(name), .MayCall = std::move(mayCall)});
+    }
+
+    /// For calls that are sent to the master. Other machines refuse them: a hostile player could have them do the master's work.
+    template <class T, class... Args>
+    void ReceiveOnMaster(std::string name, void (T::*method)(Args...), From from)
+    {
+        AddReceiver(method, {.Name = std::move(name), .Allowed = from, .IsForMaster = true});
+    }
+    template <class T, class... Args>
+    void ReceiveOnMaster(std::string name, void (T::*method)(Args...), SenderTest mayCall)
+    {
+        AddReceiver(method, {.Name = std::move(name), .MayCall = std::move(mayCall), .IsForMaster = true});
     }
 
     /// While a receiver runs: the number of the player who called.
@@ -96,10 +108,11 @@ protected:
 private:
     struct Receiver {
         std::string Name;
-        From Allowed;
-        SenderTest MayCall;
-        std::function<bool(const ValueList&)> Fits;
-        std::function<void(const ValueList&)> Call;
+        From Allowed = From::Anyone;
+        SenderTest MayCall = {};    // decides instead of `Allowed`
+        bool IsForMaster = false;
+        std::function<bool(const ValueList&)> Fits = {};
+        std::function<void(const ValueList&)> Call = {};
     };
 
     template <class T, class... Args>

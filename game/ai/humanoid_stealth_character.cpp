@@ -27,7 +27,7 @@ bool IsLoud() { return Mode().m_StealthStatus == StealthStatus::Loud; }
 void HumanoidStealthCharacter::OnCreate()
 {
     Base::OnCreate();
-    Receive("TakeDown", &HumanoidStealthCharacter::TakeDown, FromUsersOf(*this));
+    ReceiveOnMaster("TakeDown", &HumanoidStealthCharacter::TakeDown, FromUsersOf(*this));
     Receive("SyncTakeDown", &HumanoidStealthCharacter::SyncTakeDown, From::Master);
 }
 

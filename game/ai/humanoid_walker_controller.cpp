@@ -20,7 +20,7 @@ float LuckWithMoney()
 void HumanoidWalkerController::OnCreate()
 {
     Base::OnCreate();
-    Receive("Stumble", &HumanoidWalkerController::Stumble, [this](int) { return m_UnitTeam == UnitTeam::Enemy; });
+    ReceiveOnMaster("Stumble", &HumanoidWalkerController::Stumble, [this](int) { return m_UnitTeam == UnitTeam::Enemy; });
 }
 
 void HumanoidWalkerController::OnInitialize()

@@ -30,7 +30,7 @@ void MakeRoom(Quota& lyingAbout)
         throw Error("Too many things in a second");
 }
 
-void DeployableSupplies::OnCreate() { Receive(m_Kind.Call, &DeployableSupplies::Deploy, From::Owner); }
+void DeployableSupplies::OnCreate() { ReceiveOnMaster(m_Kind.Call, &DeployableSupplies::Deploy, From::Owner); }
 
 void DeployableSupplies::SetUp(const PlayerKit& kit)
 {

@@ -105,10 +105,10 @@ EscortingAllies::EscortingAllies()
 void EscortingAllies::OnCreate()
 {
     SupportUnits::OnCreate();
-    Receive("SpawnEscortingAlly", &EscortingAllies::SpawnEscortingAlly, From::Owner);
-    Receive("SpawnPrivilegeEscortingAlly", &EscortingAllies::SpawnPrivilegeEscortingAlly, From::Owner);
-    Receive("SwitchAllyPosition", &EscortingAllies::SwitchAllyPosition, From::Owner);
-    Receive("TeleportAllies", &EscortingAllies::TeleportAllies, From::Owner);
+    ReceiveOnMaster("SpawnEscortingAlly", &EscortingAllies::SpawnEscortingAlly, From::Owner);
+    ReceiveOnMaster("SpawnPrivilegeEscortingAlly", &EscortingAllies::SpawnPrivilegeEscortingAlly, From::Owner);
+    ReceiveOnMaster("SwitchAllyPosition", &EscortingAllies::SwitchAllyPosition, From::Owner);
+    ReceiveOnMaster("TeleportAllies", &EscortingAllies::TeleportAllies, From::Owner);
     Get<PlayerController>()->OnTeleport().Add(this, &EscortingAllies::HandleTeleport);
 }
 
@@ -176,6 +176,8 @@ void EscortingAllies::LeadAllies()
 
 void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
 {
+    if (!TryStartSpawn(0))
+        return;
     if (Unit(0))
         throw Error("One ally too many");
     const auto perk = PlayerPerk::Of(OwnerNumber());
@@ -198,6 +200,8 @@ void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
 
 void EscortingAllies::SpawnPrivilegeEscortingAlly(float playerMoveSpeed)
 {
+    if (!TryStartSpawn(1))
+        return;
     if (Unit(1))
         throw Error("One ally too many");
     const auto privilege = [](PerkStat stat) { return PrivilegeChange(PerkType::FieldOfficer, stat); };

@@ -66,7 +66,7 @@ PlayerSupplies::PlayerSupplies() : m_Thrown(MostInTheAir), m_Mines(MaxGrenadesCa
 void PlayerSupplies::OnCreate()
 {
     m_Player = Get<PlayerController>();
-    Receive("CreateGrenade", &PlayerSupplies::CreateGrenade, From::Owner);
+    ReceiveOnMaster("CreateGrenade", &PlayerSupplies::CreateGrenade, From::Owner);
     Receive("ProcessOverHeal", &PlayerSupplies::ProcessOverHeal, From::Anyone);    // says whoever was healed
     Receive("HearThrow", &PlayerSupplies::HearThrow, From::Master);
 }

@@ -24,8 +24,8 @@ constexpr int MaxAdaptationTokens = 10;
 void Protections::OnCreate()
 {
     m_Player = Get<PlayerController>();
-    Receive("CreateReactiveArmorExplosion", &Protections::CreateReactiveArmorExplosion, From::Owner);
-    Receive("CreateInfernoExplosion", &Protections::CreateInfernoExplosion, From::Owner);
+    ReceiveOnMaster("CreateReactiveArmorExplosion", &Protections::CreateReactiveArmorExplosion, From::Owner);
+    ReceiveOnMaster("CreateInfernoExplosion", &Protections::CreateInfernoExplosion, From::Owner);
 }
 
 /// What a skill brings that works once a match; 0 from the second time on.

@@ -54,10 +54,10 @@ SentryGunAbility::SentryGunAbility()
 void SentryGunAbility::OnCreate()
 {
     SupportUnits::OnCreate();
-    Receive("CreateSentryGunFromMaster", &SentryGunAbility::CreateSentryGunFromMaster, From::Owner);
+    ReceiveOnMaster("CreateSentryGunFromMaster", &SentryGunAbility::CreateSentryGunFromMaster, From::Owner);
     Receive("CountKills", &SentryGunAbility::CountKills, From::Master);
     Receive("RefuseSentryGun", &SentryGunAbility::RefuseSentryGun, From::Master);
-    Receive("TakeSentryGunFromMaster", &SentryGunAbility::TakeSentryGunFromMaster, From::Owner);
+    ReceiveOnMaster("TakeSentryGunFromMaster", &SentryGunAbility::TakeSentryGunFromMaster, From::Owner);
 }
 
 // On his own machine.
@@ -135,6 +135,8 @@ void SentryGunAbility::OnFrame()
 
 void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, float previousHP)
 {
+    if (!TryStartSpawn(0))
+        return;
     const auto type = static_cast<Equipment>(serializedSentryGunType);
     const auto* kind = FindSentryKind(type);
     if (!kind || Unit()) {

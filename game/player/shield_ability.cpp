@@ -26,7 +26,7 @@ void ShieldAbility::OnCreate()
 {
     Receive("SetBallisticShieldType", &ShieldAbility::SetBallisticShieldType, From::Owner);
     Receive("SetBallisticShieldVisibility", &ShieldAbility::SetBallisticShieldVisibility, From::Owner);
-    Receive("ProcessStunShieldAbility", &ShieldAbility::ProcessStunShieldAbility, From::Owner);
+    ReceiveOnMaster("ProcessStunShieldAbility", &ShieldAbility::ProcessStunShieldAbility, From::Owner);
     Receive("CreateFlashBurstVFX", &ShieldAbility::CreateFlashBurstVFX, From::Owner);
 }
 

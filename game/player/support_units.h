@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/characters/base_character_controller.h"
+#include "game/online/rate_limiter.h"
 #include "game/player/perk_ability_base.h"
 
 #include <array>
@@ -26,6 +27,8 @@ protected:
     SupportUnits(PerkType perk, const std::array<Calls, MostUnits>& calls) : PerkAbilityBase(perk), m_Calls(calls) {}
 
     void OnCreate() override;
+    /// On the master: whether the player may have a new unit in this place now. Limits what his machine can ask for.
+    bool TryStartSpawn(size_t place) { return m_Spawns[place].TryAcquire(MinSpawnInterval); }
     /// On the master: from now on it is the player's.
     void SetUnit(size_t place, BaseCharacterController& unit);
     /// It was taken away, not killed.
@@ -34,6 +37,8 @@ protected:
     virtual void OnUnitDead(size_t place) = 0;
 
 private:
+    static constexpr double MinSpawnInterval = 1;    // seconds
+
     template <size_t Place>
     void HandleCreated(int viewID);
     template <size_t Place>
@@ -42,5 +47,6 @@ private:
     std::array<Calls, MostUnits> m_Calls;
     std::array<Ref<BaseCharacterController>, MostUnits> m_Units;
     std::array<int, MostUnits> m_DeathListeners{};
+    std::array<RateLimiter, MostUnits> m_Spawns;
 };
 }

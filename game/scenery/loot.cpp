@@ -5,7 +5,7 @@
 #include "game/player/interactor.h"
 
 namespace Korvane::Interaction {
-void Loot::OnCreate() { Receive("TakeRootFromMaster", &Loot::TakeRootFromMaster, FromUsersOf(*this)); }
+void Loot::OnCreate() { ReceiveOnMaster("TakeRootFromMaster", &Loot::TakeRootFromMaster, FromUsersOf(*this)); }
 
 std::string Loot::InteractMessage() const
 {

@@ -6,7 +6,7 @@
 namespace Korvane {
 void MissionZones::OnCreate()
 {
-    Receive("ReportZone", &MissionZones::ReportZone, From::Anyone);
+    ReceiveOnMaster("ReportZone", &MissionZones::ReportZone, From::Anyone);
     Receive("CloseZone", &MissionZones::CloseZone, From::Master);
 }
 

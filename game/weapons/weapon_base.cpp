@@ -40,11 +40,11 @@ void WeaponBase::OnCreate()
     const auto holderOrMaster = [holder](int sender) { return holder(sender) || sender == RoomClient::Main().MasterNumber(); };
     // Whoever made it fits it out before it is in his hand.
     const auto fitter = [this, holderOrMaster](int sender) { return holderOrMaster(sender) || sender == RoomClient::IssuerOf(ViewId()); };
-    Receive("ProcessDamage", &WeaponBase::ProcessDamage, holder);
-    Receive("LaunchProjectileInternal", &WeaponBase::LaunchProjectileInternal, holder);
+    ReceiveOnMaster("ProcessDamage", &WeaponBase::ProcessDamage, holder);
+    ReceiveOnMaster("LaunchProjectileInternal", &WeaponBase::LaunchProjectileInternal, holder);
     Receive("HearOfHit", &WeaponBase::HearOfHit, From::Master);
-    Receive("QueueDestroy", &WeaponBase::QueueDestroy, holder);
-    Receive("DestroyImmediate", &WeaponBase::DestroyImmediate, holder);
+    ReceiveOnMaster("QueueDestroy", &WeaponBase::QueueDestroy, holder);
+    ReceiveOnMaster("DestroyImmediate", &WeaponBase::DestroyImmediate, holder);
     Receive("PlayFireVFX", &WeaponBase::HandleShot, holder);
     Receive("CreateExplosiveAmmoExplosion", &WeaponBase::CreateExplosiveAmmoExplosion, holder);
     Receive("SyncCurrentAmmo", &WeaponBase::SyncCurrentAmmo, fitter);

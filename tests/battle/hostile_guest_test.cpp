@@ -13,6 +13,7 @@
 #include "game/kinds/items.h"
 #include "game/player/friends_kit.h"
 #include "game/player/player_controller.h"
+#include "game/player/sentry_gun_ability.h"
 #include "game/scenery/event_trigger.h"
 #include "game/scenery/mission_zones.h"
 #include "game/weapons/blast.h"
@@ -419,6 +420,24 @@ TEST_F(HostileGuestTest, MendsNoEnemy)
     EXPECT_EQ(enemy.Armor()->Value(), 10);
     EXPECT_GT(ally.Health().Value(), 50);
     EXPECT_EQ(ally.Armor()->Value(), 60);
+}
+
+/// For each sentry gun the host sends several messages: enough of them, and the server throws him out.
+TEST_F(HostileGuestTest, BuildsNoSentryGunsWithoutEnd)
+{
+    int built = 0;
+    m_Guest.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
+        built += news == RoomNews::Created && values.at(1).As<std::string>() == "AllySentryGun";
+    });
+    for (int i = 0; i < 100; ++i) {
+        Call(m_Soldier, "CreateSentryGunFromMaster", {static_cast<int>(Equipment::Weapon_SentryGun), 0.0f});
+        Settle();
+        if (const auto* gun = NetworkIdentity::Find(m_Soldier)->Get<SentryGunAbility>()->Unit())
+            Call(m_Soldier, "TakeSentryGunFromMaster", {gun->ViewId()});
+    }
+    Settle();
+    EXPECT_GE(built, 1);
+    EXPECT_LE(built, 15);
 }
 
 TEST_F(HostileGuestTest, FillsNobodysScreen)

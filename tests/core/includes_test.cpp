@@ -58,7 +58,8 @@ TEST(House, WhatKnowsTheGameLiesInItsNamespace)
 /// A call that nobody receives is only a warning on the machine that hears it.
 TEST(House, EveryRemoteCallHasItsReceiver)
 {
-    const std::regex calls(R"re(\b(Send|SendTo|Forward|Receive)\([^;"]*"(\w+)"(?: : "(\w+)")?)re");    // one of two: `hot ? "A" : "B"`
+    const std::regex calls(
+        R"re(\b(Send|SendTo|Forward|Receive|ReceiveOnMaster)\([^;"]*"(\w+)"(?: : "(\w+)")?)re");    // one of two: `hot ? "A" : "B"`
     std::set<std::string> sent, received;
     for (const auto& file : std::filesystem::recursive_directory_iterator(std::filesystem::path(KORVANE_SOURCE) / "game")) {
         if (!file.is_regular_file())
@@ -66,7 +67,7 @@ TEST(House, EveryRemoteCallHasItsReceiver)
         std::ifstream stream(file.path());
         const std::string text(std::istreambuf_iterator<char>(stream), {});
         for (std::sregex_iterator at(text.begin(), text.end(), calls), end; at != end; ++at) {
-            auto& names = at->str(1) == "Receive" ? received : sent;
+            auto& names = at->str(1).starts_with("Receive") ? received : sent;
             names.insert(at->str(2));
             if (at->length(3) > 0)
                 names.insert(at->str(3));

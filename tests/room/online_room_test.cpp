@@ -17,10 +17,12 @@ private:
         Receive("Light", &Lantern::Light, From::Owner);
         Receive("Say", &Lantern::Say, From::Anyone);
         Receive("Paint", &Lantern::Paint, From::Anyone);
+        ReceiveOnMaster("Refill", &Lantern::Refill, From::Anyone);
     }
     void Light(int brightness) { m_Heard += "light" + std::to_string(brightness) + "by" + std::to_string(Caller()) + " "; }
     void Say(const std::string& text) { m_Heard += text + " "; }
     void Paint(const ValueList&) { m_Heard += "painted "; }
+    void Refill() { m_Heard += "refilled "; }
 };
 class CrackedLantern : public NetworkComponent {
     void WriteState(StateWriter& state) override
@@ -112,6 +114,24 @@ TEST_F(OnlineRoomTest, NumbersThatAreNoneReachNoObject)
     EXPECT_EQ(NetworkIdentity::Find(id)->Get<Lantern>()->m_Oil, 1);
     EXPECT_FALSE(NetworkIdentity::Find(place));
     EXPECT_FALSE(NetworkIdentity::Find(turn));
+}
+
+TEST_F(OnlineRoomTest, OnlyTheMasterDoesTheMastersWork)
+{
+    const auto heardAfterCalls = [&] {
+        const int id = m_Guest.AllocateId();
+        m_Guest.TellOthers(RoomNews::Created, {id, std::string("Lantern"), Vec2{}, Turn{}});
+        Call(m_Guest, id, "Refill", {});
+        Call(m_Guest, id, "Say", {std::string("done")});
+        EXPECT_TRUE(
+            Until([&] { return NetworkIdentity::Find(id) && NetworkIdentity::Find(id)->Get<Lantern>()->m_Heard.ends_with("done "); }));
+        return NetworkIdentity::Find(id)->Get<Lantern>()->m_Heard;
+    };
+    EXPECT_EQ(heardAfterCalls(), "refilled done ");
+    m_Game.LeaveRoom();
+    ASSERT_TRUE(Until([&] { return m_Guest.IsMaster(); }));
+    Join(m_Game, "Cellar");
+    EXPECT_EQ(heardAfterCalls(), "done ");
 }
 
 TEST_F(OnlineRoomTest, WhatCantTellItsStateSilencesNothingElse)

@@ -23,7 +23,7 @@ void WaveDefenseShopBase::OnInteract()
     Deliver();
 }
 
-void SharedGoodsShop::OnCreate() { Receive(m_Order, &SharedGoodsShop::Sell, FromUsersOf(*this)); }
+void SharedGoodsShop::OnCreate() { ReceiveOnMaster(m_Order, &SharedGoodsShop::Sell, FromUsersOf(*this)); }
 
 void SharedGoodsShop::OnInteract()
 {

@@ -33,7 +33,7 @@ Sabotage::Sabotage()
 void Sabotage::OnAwake()
 {
     ExtractionMission::OnAwake();
-    Receive("ProcessBombDeploy", &Sabotage::ProcessBombDeploy, From::Anyone);
+    ReceiveOnMaster("ProcessBombDeploy", &Sabotage::ProcessBombDeploy, From::Anyone);
     Receive("SyncBombDeploy", &Sabotage::SyncBombDeploy, From::Master);
 }
 

@@ -36,7 +36,7 @@ SearchAndDestroy::SearchAndDestroy()
 void SearchAndDestroy::OnAwake()
 {
     ExtractionMission::OnAwake();
-    Receive("ProcessDestroyWeaponCache", &SearchAndDestroy::ProcessDestroyWeaponCache, From::Anyone);
+    ReceiveOnMaster("ProcessDestroyWeaponCache", &SearchAndDestroy::ProcessDestroyWeaponCache, From::Anyone);
     Receive("SyncDestroyWeaponCache", &SearchAndDestroy::SyncDestroyWeaponCache, From::Master);
     Receive("SyncTakeLoot", &SearchAndDestroy::SyncTakeLoot, From::Master);
     Receive("UpdateObjectiveText", &SearchAndDestroy::UpdateObjectiveText, From::Master);

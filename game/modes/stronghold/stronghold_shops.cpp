@@ -16,7 +16,10 @@ namespace {
 constexpr float DropHeight = 20;    // units
 }
 
-void StrongholdShop::OnCreate() { Receive("HandlePurchaseFromMaster", &StrongholdShop::HandlePurchaseFromMaster, FromUsersOf(*this)); }
+void StrongholdShop::OnCreate()
+{
+    ReceiveOnMaster("HandlePurchaseFromMaster", &StrongholdShop::HandlePurchaseFromMaster, FromUsersOf(*this));
+}
 
 std::string StrongholdShop::GetShopText() const
 {
