@@ -10,6 +10,7 @@
 #include "game/modes/tutorial/stealth_tutorial.h"
 #include "game/modes/tutorial/tutorial.h"
 #include "game/player/player_supplies.h"
+#include "game/scenery/hidable.h"
 #include "game/scenery/security_cameras.h"
 #include "game/weapons/weapon_base.h"
 #include "tests/modes/battle_fixture.h"
@@ -244,6 +245,24 @@ TEST_F(TutorialTest, AStealthLessonWaitsForNoGuardButForWhatIsBeingRead)
     Advance(0.1f);
     EXPECT_TRUE(panel.m_Text->Text().starts_with(texts.StealthKillInstruction));
     expectToRead({texts.HidingSpotsInfo});
+}
+
+TEST_F(TutorialTest, HidingOpensNoLessonOfAnotherPlace)
+{
+    Scenes::Load("StealthTutorial");
+    Advance(1);
+    Player().SetInvulnerable(1000);
+    auto& mode = *GameModeBase::Instance()->As<StealthTutorial>();
+    Player().Teleport(mode.m_LessonPlaces[0]->Position() + Vec2{0.1f, 0});
+    for (int i = 0; i < 3; ++i)    // the introduction, and two texts about guards
+        Read();
+    Advance(0.1f);
+    const auto spot = Scenes::Find<Interaction::Hidable>();
+    ASSERT_LT(spot->Object().Position().x, mode.m_LessonPlaces[1]->Position().x);
+    Player().Teleport(spot->Object().Position());
+    spot->Interact();
+    Advance(3);
+    EXPECT_EQ(mode.m_LessonPanel->m_Text->Text(), LanguageManager::Data().StealthTutorial.FirstKillInstruction);
 }
 
 TEST_F(TutorialTest, NoLessonFollowsWhoHasRunToTheExit)

@@ -208,7 +208,7 @@ void StealthMission::SpawnEnemies()
         SpawnReinforcement(places[i]);
 }
 
-/// From beyond the foremost player; once they flee, from behind the last one. The nearest first.
+/// The spawn points that lie ahead of all players, in the direction in which they are going at the moment; the nearest first.
 std::vector<Vec2> StealthMission::GetClosestLoudSpawns() const
 {
     const float side = m_EscapeAvailable ? -1 : 1;

@@ -58,7 +58,7 @@ protected:
     /// On the master. Somebody the players have come for: he stays where he is.
     HumanoidStealthCharacter& SpawnTarget(Vec2 place, Equipment weapon, std::function<void()> onDead);
 
-    bool m_EscapeAvailable = false;    // then the reinforcements come from behind
+    bool m_EscapeAvailable = false;    // then the players go back to the left, and the reinforcements come from there
 
 private:
     Routine CoAnnounce(std::string GameTexts::* notice, ObjectiveTextType objective);

@@ -58,7 +58,7 @@ protected:
         Mode::OnUpdate();
         constexpr float OneFrame = 0.1f;    // seconds, at least
         constexpr float LongestWalk = 6;    // units
-        const float place = PlayerController::Instance()->Object().Position().x;
+        const float place = PlayerPlace();
         if (IsReading())
             PlayerController::Instance()->SetInvulnerable(OneFrame);
         if (!m_LessonPanel->ShouldHandleEscape())
@@ -69,13 +69,16 @@ protected:
     /// He stands before an open lesson.
     bool IsReading() const { return m_LessonPanel->IsInforming() && PlayerController::Instance()->Movement() == 0; }
 
-    static bool HasReached(const SceneObject& place) { return PlayerController::Instance()->Object().Position().x >= place.Position().x; }
-    static Routine CoWalkTo(Ref<SceneObject> place)
+    bool HasReached(const SceneObject& place) const { return PlayerPlace() >= place.Position().x; }
+    Routine CoWalkTo(Ref<SceneObject> place)
     {
-        co_await Until([place] { return HasReached(*place); });
+        co_await Until([this, place] { return HasReached(*place); });
     }
 
 private:
+    /// The x position of the player, or of the hiding place that he is in.
+    float PlayerPlace() const { return this->GetPlaceOf(*PlayerController::Instance()).x; }
+
     float m_ReadsAt = 0;    // where he stood when he could close the lesson
 
     /// He begins again, as often as it takes.
