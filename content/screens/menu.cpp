@@ -18,6 +18,8 @@ using namespace Style;
 
 namespace {
 const auto& Texts = LanguageManager::Data();
+constexpr Color ChosenLanguageTint = Color::Hex(0xECFF70);
+
 /// While it is shown, the other screens aren't: only the place behind them.
 class HidesOthers : public Component {
 public:
@@ -116,7 +118,12 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& on, const Ref<Area>& 
         const std::string name = I18N::Languages[i].OwnName;
         view->m_LanguageButtons[static_cast<I18N::Language>(i)] = AddButton(languages, name + "Button", name, Look::Plain, Vec2{});
     }
-    view->m_Mark = Select;
+    view->m_Mark = [](Button& language, bool isChosen) {
+        Select(language, isChosen);
+        if (isChosen)
+            language.Background()->SetTint(ChosenLanguageTint);
+        language.Caption()->SetTint(isChosen ? Ink : Light);
+    };
 
     view->m_PlayButton =
         AddButton(sheet, "PlayButton", &Texts.languageSelectView.playGame, Look::Primary, {Hang::Bottom, {0, 24}, {soldierWidth, 80}});

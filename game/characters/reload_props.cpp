@@ -131,17 +131,6 @@ private:
     const WeaponBase& m_Weapon;
 };
 
-/// The carrier of a rocket holds it until it is in the tube.
-void ShowRocket(HumanoidBaseController& humanoid, bool shows)
-{
-    const auto& weapon = *humanoid.m_ReloadWeapon;
-    if (weapon.m_CharacterWeaponReloadAnimationType != Style::RocketLauncherCarlGustaf || !humanoid.m_RightHandReloadItemsMags)
-        return;
-    const auto magazine = humanoid.m_RightHandReloadItemsMags->Find(weapon.m_WeaponName);
-    if (magazine && !magazine->Children().empty() && !magazine->Children()[0]->Children().empty())
-        magazine->Children()[0]->Children()[0]->SetActive(shows);
-}
-
 /// One moment of a reload: what the weapon does, and whether only while it is reloading. A late moment of a reload that
 /// was broken off must not change anything.
 struct Step {
@@ -189,8 +178,6 @@ void ReloadProps::Listen(HumanoidBaseController& humanoid)
                 Hands(humanoid).At(Moment::GoesIn);
             else if (event == "OnWeaponMagHide")
                 Hands(humanoid).At(Moment::PutAway);
-            else if (event == "OnWeaponBulletsShow" || event == "OnWeaponBulletsHide")
-                ShowRocket(humanoid, event == "OnWeaponBulletsShow");
             if (step.Tell)
                 (humanoid.m_ReloadWeapon->Effects().*step.Tell)();
         });

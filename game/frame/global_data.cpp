@@ -61,7 +61,7 @@ void GlobalData::LoadWorldDateTime()
 {
     if (Device::HasNetwork())
         RoutineHost::Instance().Start(CoLoadWorldTime());
-    else
+    else if (!g_IsWorldDateLoaded)
         TakeMachineDate();
 }
 

@@ -32,6 +32,7 @@ void AbilityView::StartGame()
         return;
     }
     GlobalData::ShouldUnlockFullyPreparedAchievement = m_AbilityShop->IsEverythingBought();
+    AudioManager::PlayClickSound();
     MatchStart::LoadMatch();
 }
 

@@ -88,6 +88,7 @@ void GameModeView::SetGameMode(GameMode mode)
     GlobalData::GameMode = mode;
     if (HasTrait(mode, ModeTrait::Lesson)) {
         GlobalData::Difficulty = Difficulty::Easy;
+        AudioManager::PlayClickSound();
         MatchStart::LoadMatch();
     } else if (FactsOf(mode).Tab == GameModeType::Stealth && !PlayerDataManager::SavedData().StealthTutorialPlayed &&
                MatchStart::IsPlayable(GameMode::StealthTutorial)) {

@@ -1,7 +1,6 @@
 #include "game/menus/match_start.h"
 
 #include "engine/scene/scenes.h"
-#include "game/frame/audio_manager.h"
 #include "game/frame/global_data.h"
 #include "game/frame/scene_loader.h"
 #include "game/online/multiplayer_manager.h"
@@ -12,7 +11,6 @@ bool MatchStart::IsPlayable(GameMode mode) { return Scenes::Exists(GlobalData::G
 void MatchStart::LoadMatch()
 {
     Multiplayer::MultiplayerManager::SwitchToOfflineRoom();
-    AudioManager::PlayClickSound();
     SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(GlobalData::GameMode));
 }
 }

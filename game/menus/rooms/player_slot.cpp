@@ -60,6 +60,7 @@ void PlayerSlot::Initialize()
 void PlayerSlot::Clear()
 {
     m_Player = {};
+    m_WeaponUpgradeDetail->SetActive(false);
     OfferPlace(true);
     m_Container->SetActive(false);
 }
@@ -83,7 +84,6 @@ void PlayerSlot::ShowPlayer()
     const bool isLocal = player.Number == client.LocalPlayer().Number;
     m_EmptyContainer->SetActive(false);
     m_Container->SetActive(true);
-    m_WeaponUpgradeDetail->SetActive(false);
     m_Background->SetTint(isLocal ? Own : Others);
     m_OpenColorPickerButton->Object().SetActive(isLocal);
     m_HostText->Object().Parent()->SetActive(client.IsInRoom() && player.Number == client.MasterNumber());
