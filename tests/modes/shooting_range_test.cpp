@@ -129,10 +129,11 @@ TEST_F(ShootingRangeTest, BulletsRocketsAndFlamesMeetEveryTarget)
             player.Teleport(Range().m_TargetSpawnPoint->Position() - Vec2{3, 0});
             auto& weapon = Weapon::WeaponBase::Create(arm);
             player.ReplaceWeapon(weapon);
-            weapon.ResetFireLock();
             Range().m_ResetMeasurementsButton->Click();
             const std::string nothing = Range().m_PerformanceText->Text();
-            for (int shot = 0; shot < 3; ++shot) {
+            for (int shot = 0; shot < 3; ++shot) {    // a single rocket may fly over the obstacle
+                weapon.m_CurrentAmmoInClip = weapon.GetClipSize();
+                weapon.ResetFireLock();
                 weapon.Fire();
                 Advance(0.4f);
             }
