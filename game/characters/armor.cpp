@@ -5,7 +5,7 @@
 #include <algorithm>
 
 namespace Korvane {
-void Armor::OnCreate() { Receive("Repair", &Armor::Repair, Authority::Helpers(*this)); }
+void Armor::OnCreate() { Receive("Repair", &Armor::Repair, Authority::AllowedHealers(*this)); }
 
 void Armor::Initialize(float armor, float maxValue)
 {
@@ -13,23 +13,29 @@ void Armor::Initialize(float armor, float maxValue)
     m_MaxValue = std::max(armor, maxValue);
 }
 
-float Armor::Through(float damage) const { return damage - std::min(damage * m_AbsorptionRate, std::max(m_Value, 0.0f)); }
+float Armor::Through(float damage) const
+{
+    const float absorbed = std::min(damage * m_AbsorptionRate, std::max(m_Value, 0.0f));
+    return damage - absorbed;
+}
 
 float Armor::Absorb(Weapon::DamageInfo hit)
 {
     if (m_Value <= 0)
         return hit.Damage;
-    const float through = Through(hit.Damage), before = m_Value;
+    const float healthDamage = Through(hit.Damage);
+    const float valueBefore = m_Value;
     hit.Damage *= m_AbsorptionRate;
-    const float wear = m_ArmorParameterFunction ? m_ArmorParameterFunction(hit) : hit.Damage;
-    m_Value = std::max(before - wear, 0.0f);
-    m_OnHit.Raise(*this, hit.DamageType, wear);
-    return through;
+    const float lostPoints = m_ArmorParameterFunction ? m_ArmorParameterFunction(hit) : hit.Damage;
+    m_Value = std::max(valueBefore - lostPoints, 0.0f);
+    m_OnHit.Raise(*this, hit.DamageType, lostPoints);
+    return healthDamage;
 }
 
 void Armor::Repair(int healerViewID, float amount, ArmorRepairType repairType)
 {
-    if (!std::isfinite(amount) || amount < 0 || Authority::Forward(*this, "Repair", healerViewID, amount, repairType))
+    const bool isValid = std::isfinite(amount) && amount >= 0;
+    if (!isValid || Authority::TryForwardToOwner(*this, "Repair", healerViewID, amount, repairType))
         return;
     const float repaired = std::min(amount, m_MaxValue - m_Value);
     m_Value += repaired;

@@ -26,15 +26,15 @@ enum class ArmorRepairType : uint8_t {
     Unknown = 255
 };
 
-/// How much a hit wears it.
+/// Returns how many armor points a hit costs. The `Damage` of the hit is the share that the armor absorbs.
 using ArmorParameterFunction = std::function<float(const Weapon::DamageInfo&)>;
-using ArmorHitEvent = Event<Armor&, Weapon::DamageType, float>;
-using ArmorRepairEvent = Event<Armor&, ArmorRepairType, float>;
+using ArmorHitEvent = Event<Armor&, Weapon::DamageType, float /*lostPoints*/>;
+using ArmorRepairEvent = Event<Armor&, ArmorRepairType, float /*repairedPoints*/>;
 
-/// A second pool beside the health that takes its share of each hit while it has points.
+/// Armor points, beside the health. As long as any are left, the armor absorbs a share of each hit.
 class Armor : public NetworkComponent {
 public:
-    float m_AbsorptionRate = 0.5f;    // share of a hit
+    float m_AbsorptionRate = 0.5f;    // the share of the damage that the armor absorbs, 0 to 1
     ArmorParameterFunction m_ArmorParameterFunction;
 
     float Value() const { return m_Value; }
@@ -48,10 +48,11 @@ public:
     void Initialize(float armor) { Initialize(armor, armor); }
     void SetValue(float amount) { m_Value = amount; }
 
-    /// What goes through of a hit that does so much damage.
+    /// Returns how much of `damage` the armor would let through to the health. Changes nothing.
     float Through(float damage) const;
-    /// Called by the health, where that is decided. Returns what of the hit goes through.
+    /// Reduces the armor points and returns the damage that is left for the health. Called by `Health` on the owner's machine.
     float Absorb(Weapon::DamageInfo hit);
+    /// Adds armor points up to the maximum. If another player owns the object, the call is forwarded to that player.
     void Repair(int healerViewID, float amount, ArmorRepairType repairType);
 
     void WriteState(StateWriter& state) override;

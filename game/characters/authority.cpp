@@ -4,20 +4,24 @@
 
 namespace Korvane {
 namespace {
-bool BelongsToEnemies(const NetworkComponent& thing)
+bool IsEnemy(const NetworkComponent& component)
 {
-    const auto character = thing.Get<BaseCharacterController>();
+    const auto character = component.Get<BaseCharacterController>();
     return character && character->m_UnitTeam == UnitTeam::Enemy;
 }
 }
 
-std::function<bool(int sender)> Authority::Helpers(const NetworkComponent& thing)
+std::function<bool(int sender)> Authority::AllowedHealers(const NetworkComponent& component)
 {
-    return [&thing](int sender) { return thing.IsMine() && (!BelongsToEnemies(thing) || OwnerOrMaster(thing)(sender)); };
+    return [&component](int sender) {
+        if (!component.IsMine())
+            return false;
+        return !IsEnemy(component) || IsOwnerOrMaster(component, sender);
+    };
 }
 
-std::function<bool(int sender)> Authority::Attackers(const NetworkComponent& thing)
+std::function<bool(int sender)> Authority::AllowedAttackers(const NetworkComponent& component)
 {
-    return [&thing](int sender) { return BelongsToEnemies(thing) || OwnerOrMaster(thing)(sender); };
+    return [&component](int sender) { return IsEnemy(component) || IsOwnerOrMaster(component, sender); };
 }
 }

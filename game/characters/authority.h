@@ -5,34 +5,44 @@
 #include <functional>
 
 namespace Korvane {
-/// Who decides about a thing: the player who owns it. What nobody owns is the master's.
+/// Decides which players may change an object. Its owner controls it; an object without an owner belongs to the master.
 class Authority {
 public:
-    /// For `Receive`: its owner or the master may call.
-    static auto OwnerOrMaster(const NetworkComponent& thing)
+    /// Whether the player with this number owns the object or is the master.
+    static bool IsOwnerOrMaster(const NetworkComponent& component, int player)
     {
-        return [&thing](int sender) { return sender == thing.OwnerNumber() || sender == RoomClient::Main().MasterNumber(); };
+        return player == component.OwnerNumber() || player == RoomClient::Main().MasterNumber();
     }
 
-    /// For `Receive`: the same two and, unless it is an enemy's, any friend, who heals.
-    static std::function<bool(int sender)> Helpers(const NetworkComponent& thing);
-    /// For `Receive`: the same two and, if it is an enemy's, any friend, who hurts.
-    static std::function<bool(int sender)> Attackers(const NetworkComponent& thing);
+    // Tests of the sender, for `NetworkComponent::Receive`.
 
-    /// Whether a player may take a thing that is in this one's hand, or in nobody's.
+    /// Accepts calls from the object's owner and from the master.
+    static auto OwnerOrMaster(const NetworkComponent& component)
+    {
+        return [&component](int sender) { return IsOwnerOrMaster(component, sender); };
+    }
+    /// Accepts calls that heal or repair the object, and only on its owner's machine. Enemies can be healed by their owner and the
+    /// master, everything else by any player.
+    static std::function<bool(int sender)> AllowedHealers(const NetworkComponent& component);
+    /// Accepts calls that report an attack on the object. Enemies can be attacked by any player; for everything else, only the owner
+    /// and the master may report attacks.
+    static std::function<bool(int sender)> AllowedAttackers(const NetworkComponent& component);
+
+    /// Whether the player with this number may take an object out of the hands of `holder`: the player owns the holder, or there is none.
     static bool MayTake(int player, const Ref<SceneObject>& holder)
     {
         const auto identity = holder ? holder->Get<NetworkIdentity>() : nullptr;
         return !identity || identity->Owner() == player;
     }
 
-    /// Sends a request to whoever decides, if that is somebody else. Returns whether it was sent.
+    /// Sends the call to the object's owner if that is another player. Returns whether it was sent. If not, the caller must
+    /// do the work itself.
     template <class... Args>
-    static bool Forward(NetworkComponent& thing, std::string_view call, const Args&... arguments)
+    static bool TryForwardToOwner(NetworkComponent& component, std::string_view call, const Args&... arguments)
     {
-        if (thing.IsMine())
+        if (component.IsMine())
             return false;
-        thing.SendTo(thing.OwnerNumber(), call, arguments...);
+        component.SendTo(component.OwnerNumber(), call, arguments...);
         return true;
     }
 };

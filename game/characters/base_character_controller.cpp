@@ -19,9 +19,19 @@
 
 namespace Korvane {
 namespace {
-constexpr float ThrownWeaponSeconds = 10;    // until a dead holder's weapon goes
-constexpr float ItemSpread = 1;              // units to either side
-constexpr float ItemJump = 5;                // impulse upwards
+constexpr float DroppedWeaponSeconds = 10;    // how long the weapon of a dead character lies on the ground
+constexpr float MaxItemOffset = 1;            // units to the left or right, at random
+constexpr float ItemJumpImpulse = 5;          // upwards
+
+/// Whether `object` is `ancestor` itself or somewhere below it.
+bool IsWithin(const SceneObject& object, const SceneObject* ancestor)
+{
+    for (const SceneObject* current = &object; current; current = current->Parent()) {
+        if (current == ancestor)
+            return true;
+    }
+    return false;
+}
 }
 
 Health& BaseCharacterController::Health() const { return *Cached(m_Health); }
@@ -34,7 +44,7 @@ HitVFX& BaseCharacterController::HitVFX() const { return *Cached(m_HitVFX); }
 void BaseCharacterController::OnCreate()
 {
     Receive("GiveBoost", &BaseCharacterController::GiveBoost,
-            [this](int sender) { return IsMine() && Authority::OwnerOrMaster(*this)(sender); });
+            [this](int sender) { return IsMine() && Authority::IsOwnerOrMaster(*this, sender); });
     Receive("SyncBleedingEdge", &BaseCharacterController::SyncBleedingEdge, From::Owner);
     Receive("SpawnItem", &BaseCharacterController::SpawnItem, From::Master);
 }
@@ -47,7 +57,7 @@ void BaseCharacterController::ForceInitialize()
     if (HasControl()) {
         if (m_DeadCollider)
             m_DeadCollider->SetEnabled(false);
-        ListenToHealth();
+        SubscribeToHealth();
         if (Armor()) {
             Armor()->m_ArmorParameterFunction = [this](const Weapon::DamageInfo& hit) { return CalculateArmorDamage(hit); };
         }
@@ -58,7 +68,8 @@ void BaseCharacterController::ForceInitialize()
 
 void BaseCharacterController::OnEnable()
 {
-    if (m_Initialized || Health().Dead())    // a slow machine may have heard of a whole life before his first frame
+    // On a slow machine, the news of the character's death may arrive before its first frame: it is dead, but not initialized.
+    if (m_Initialized || Health().Dead())
         BeginNewLife();
 }
 
@@ -68,7 +79,7 @@ void BaseCharacterController::BeginNewLife()
     EnableColliders();
     Health().Initialize(this, Health().MaxValue());
     if (HasControl()) {
-        ListenToHealth();
+        SubscribeToHealth();
         m_Boosts.clear();
     } else if (m_DeadCollider) {
         m_DeadCollider->SetEnabled(false);
@@ -78,8 +89,8 @@ void BaseCharacterController::BeginNewLife()
     OnAfterReinitialize();
 }
 
-/// One that went back to its pool alive still listens: it must not hear everything twice.
-void BaseCharacterController::ListenToHealth()
+/// Removes the listeners before it adds them: a character that returned to its pool alive is still subscribed.
+void BaseCharacterController::SubscribeToHealth()
 {
     auto& health = Health();
     health.OnHit().Remove(this, &BaseCharacterController::HandleHit);
@@ -94,10 +105,10 @@ void BaseCharacterController::ListenToHealth()
 void BaseCharacterController::GiveBoost(std::vector<uint8_t> types, std::vector<float> amounts, std::vector<float> times)
 {
     if (types.size() != amounts.size() || types.size() != times.size()) {
-        Log::Warning("Boosts without as many amounts and times were dropped");
+        Log::Warning("Ignored boosts: the lists of types, amounts and times differ in length");
         return;
     }
-    if (Authority::Forward(*this, "GiveBoost", types, amounts, times))
+    if (Authority::TryForwardToOwner(*this, "GiveBoost", types, amounts, times))
         return;
     for (size_t i = 0; i < types.size(); ++i) {
         auto& boost = m_Boosts[types[i]];
@@ -110,7 +121,7 @@ void BaseCharacterController::GiveBoost(std::vector<uint8_t> types, std::vector<
 Routine BaseCharacterController::CoTakeBoost(uint8_t type, float seconds)
 {
     co_await Seconds(seconds);
-    m_Boosts.erase(type);    // ends with this routine, which has nothing left to do
+    m_Boosts.erase(type);
 }
 
 float BaseCharacterController::GetBoost(BoostType type) const
@@ -129,8 +140,8 @@ void BaseCharacterController::PickupWeapon(Weapon::WeaponBase& weapon)
     if (auto* humanoid = As<HumanoidBaseController>())
         humanoid->HideReloadItems();
     weapon.Effects().ResetSpritePosition();
-    const bool heals = weapon.m_WeaponType == Weapon::WeaponType::HealingWeapon;
-    weapon.SetShootingMask(heals ? Weapon::WeaponMask::GetHealingMask(*this) : Weapon::WeaponMask::GetShootingMask(*this));
+    const bool isHealingWeapon = weapon.m_WeaponType == Weapon::WeaponType::HealingWeapon;
+    weapon.SetShootingMask(isHealingWeapon ? Weapon::WeaponMask::GetHealingMask(*this) : Weapon::WeaponMask::GetShootingMask(*this));
     weapon.SetOwner(Object());
     AttachWeapon(weapon);
     OnWeaponPickUp(weapon);
@@ -178,19 +189,22 @@ void BaseCharacterController::ReloadCurrentWeapon()
 
 void BaseCharacterController::HandleHit(Korvane::Health&, const Weapon::DamageInfo& damageInfo)
 {
-    if (As<PlayerController>() || damageInfo.AttackerViewID == 0)
+    const bool isPlayer = As<PlayerController>() != nullptr;
+    const bool hasAttacker = damageInfo.AttackerViewID != 0;
+    if (isPlayer || !hasAttacker)
         return;
     MarkBleedingEdge(damageInfo.AttackerViewID);
     OnHit(damageInfo.DamageType, damageInfo.Damage, damageInfo.DamageGiverDistance);
 }
 
-/// A privileged marksman's rifle leaves a mark that everybody knows of.
+/// Marks this character on all machines if the attacker is a player with a marksman's rifle (DMR) and the `MarkedDamage` privilege.
 void BaseCharacterController::MarkBleedingEdge(int attackerViewID)
 {
     const auto identity = NetworkIdentity::Find(attackerViewID);
     const auto attacker = identity ? identity->Get<PlayerController>() : nullptr;
     const auto* weapon = attacker ? attacker->CurrentWeapon() : nullptr;
-    if (weapon && weapon->m_WeaponType == Weapon::WeaponType::DMR && PrivilegeOf(identity->Owner(), PerkStat::MarkedDamage) > 0)
+    const bool usesDMR = weapon && weapon->m_WeaponType == Weapon::WeaponType::DMR;
+    if (usesDMR && PrivilegeOf(identity->Owner(), PerkStat::MarkedDamage) > 0)
         Send("SyncBleedingEdge", To::All);
 }
 
@@ -209,7 +223,7 @@ void BaseCharacterController::HandleDead(Korvane::Health& health, int, Weapon::D
     DisableColliders();
     if (m_CurrentWeapon) {
         if (m_CurrentWeapon->m_DestroyOnThrow)
-            m_CurrentWeapon->QueueDestroy(ThrownWeaponSeconds);
+            m_CurrentWeapon->QueueDestroy(DroppedWeaponSeconds);
         DropCurrentWeapon();
     }
     OnDead(damageType, damageGiverDistance);
@@ -219,12 +233,9 @@ const std::vector<Ref<Collider>>& BaseCharacterController::Colliders()
 {
     if (!m_Colliders.empty())
         return m_Colliders;
-    const SceneObject* held = m_CurrentWeapon ? &m_CurrentWeapon->Object() : nullptr;
+    const SceneObject* weapon = m_CurrentWeapon ? &m_CurrentWeapon->Object() : nullptr;
     for (const auto& collider : Object().AllInChildren<Collider>()) {
-        bool isWeapon = false;
-        for (const SceneObject* at = &collider->Object(); at && held; at = at->Parent())
-            isWeapon |= at == held;
-        if (collider != m_DeadCollider && !isWeapon)
+        if (collider != m_DeadCollider && !IsWithin(collider->Object(), weapon))
             m_Colliders.push_back(collider);
     }
     return m_Colliders;
@@ -248,9 +259,9 @@ void BaseCharacterController::DisableColliders()
 
 void BaseCharacterController::ShowSprites(bool visible)
 {
-    for (const auto& drawn : Object().AllInChildren<Visible>()) {
-        if (drawn->As<Sprite>() || drawn->As<Limb>())
-            drawn->SetVisible(visible);
+    for (const auto& drawing : Object().AllInChildren<Visible>()) {
+        if (drawing->As<Sprite>() || drawing->As<Limb>())
+            drawing->SetVisible(visible);
     }
 }
 
@@ -258,9 +269,10 @@ float BaseCharacterController::GetDistance(Vec2 position) const { return Distanc
 
 void BaseCharacterController::SpawnItem(std::string itemName, Vec2 position)
 {
-    auto& item = InGamePoolManager::Instance().Get(itemName, position + Vec2{Random::Float(-ItemSpread, ItemSpread), 0});
+    const Vec2 offset{Random::Float(-MaxItemOffset, MaxItemOffset), 0};
+    auto& item = InGamePoolManager::Instance().Get(itemName, position + offset);
     if (const auto body = item.Get<::Body>())
-        body->AddImpulse({0, ItemJump});
+        body->AddImpulse({0, ItemJumpImpulse});
 }
 
 void BaseCharacterController::OnPooledObjectReturn()
@@ -269,8 +281,8 @@ void BaseCharacterController::OnPooledObjectReturn()
     Object().SetParent(nullptr);
 }
 
-void WhenDead(BaseCharacterController& unit, const Component& listener, std::function<void()> call)
+void WhenDead(BaseCharacterController& unit, const Component& listener, std::function<void()> callback)
 {
-    unit.Health().OnDead().Add(&listener, [call = std::move(call)](Health&, int, Weapon::DamageType, float) { call(); });
+    unit.Health().OnDead().Add(&listener, [callback = std::move(callback)](Health&, int, Weapon::DamageType, float) { callback(); });
 }
 }

@@ -18,34 +18,35 @@ class HitVFX;
 
 enum class BoostType : uint8_t { Damage = 0, Penetration = 1, DamageResistance = 2 };
 
-/// What can be made stronger for a while.
+/// A character that can get boosts: bonuses that end after some seconds.
 class IBoostable {
 public:
     virtual ~IBoostable() = default;
-    /// Three parallel lists: each boost's type, amount and seconds.
+    /// Starts boosts. The lists are parallel: the type, the amount and the duration in seconds of each boost. An
+    /// amount is a share (0.2 is 20 %), that of `Penetration` a number of targets.
     virtual void GiveBoost(std::vector<uint8_t> types, std::vector<float> amounts, std::vector<float> times) = 0;
-    /// 0 when there is none.
+    /// Returns the amount of the active boost of this type, or 0.
     virtual float GetBoost(BoostType type) const = 0;
 };
 
-/// Where a unit is as seen from the ground: not everybody can aim so high.
+/// How high a unit is in the air, lowest first. Units choose their targets up to a highest value, because not all of them can aim so high.
 enum class Flight : uint8_t { None, Parachute, Aircraft };
 
-/// The root of every character: soldiers, the player's too, vehicles, sentries. It knows its side and who decides about
-/// it, holds a weapon, and answers to its health.
+/// Base class of all characters: soldiers, players, vehicles and sentry guns. Holds the team, the weapon and the boosts, and handles
+/// hits, healing and death.
 class BaseCharacterController : public NetworkComponent, public IBoostable, public IPooledObject {
 public:
     // Set by the template.
-    bool m_Active = true;    // off: it stands there and doesn't think
+    bool m_Active = true;    // false: the AI neither moves nor fights
     UnitTeam m_UnitTeam = UnitTeam::Enemy;
     Ref<SceneObject> m_ShootPoint;
     Ref<SceneObject> m_WeaponHolder;
-    Ref<Collider> m_DeadCollider;    // the corpse's, if any
+    Ref<Collider> m_DeadCollider;    // collider of the corpse; may be missing
     bool m_AllowAIAttackPenetration = false;
     bool m_AdjustWeaponHandlingByDifficulty = true;
     Flight m_Flight = Flight::None;
 
-    // On the same object; armour may be missing.
+    // Components of the same object. Only the armor may be missing.
     Korvane::Health& Health() const;
     Korvane::Armor* Armor() const;
     ::Body& Body() const;
@@ -53,59 +54,62 @@ public:
     Korvane::HitVFX& HitVFX() const;
     ::AudioSource& AudioSource() const;
 
-    /// This machine decides about the character.
+    /// Whether this machine owns the character.
     bool HasControl() const { return IsMine(); }
-    /// The one-time set-up; the spawner may ask for it before the first frame.
+    /// Does the one-time set-up. Spawners may call this before the first frame; later calls do nothing.
     void ForceInitialize();
 
     void GiveBoost(std::vector<uint8_t> types, std::vector<float> amounts, std::vector<float> times) override;
     float GetBoost(BoostType type) const override;
 
     Weapon::WeaponBase* CurrentWeapon() const { return m_CurrentWeapon.Get(); }
-    /// The one whose reload motion plays, on every machine.
+    /// The weapon whose reload animation plays. Set on every machine.
     Ref<Weapon::WeaponBase> m_ReloadWeapon;
     bool IsReloading() const { return m_CurrentWeapon && m_CurrentWeapon->m_Reloading; }
+    /// Takes the weapon as the current one and prepares it for use.
     void PickupWeapon(Weapon::WeaponBase& weapon);
+    /// Attaches the weapon's object to the hand, without making it the current weapon.
     void AttachWeapon(Weapon::WeaponBase& weapon);
-    /// Only with a weapon in hand.
+    /// Must only be called while the character holds a weapon.
     virtual void DropCurrentWeapon();
     virtual void FireCurrentWeapon();
     virtual void FireCurrentGadgetWeapon();
     virtual void ReloadCurrentWeapon();
     Weapon::WeaponEvent& OnWeaponDropped() { return m_OnWeaponDropped; }
 
-    /// All but the corpse's and those of the weapon.
+    /// The colliders of the character, without `m_DeadCollider` and those of the weapon in hand.
     const std::vector<Ref<Collider>>& Colliders();
     void EnableColliders();
     void DisableColliders();
     void EnableSpriteRenderers() { ShowSprites(true); }
     void DisableSpriteRenderers() { ShowSprites(false); }
     float GetDistance(Vec2 position) const;
-    /// A pick-up that jumps out near this place, on this machine.
+    /// Spawns a pick-up near `position`, only on this machine.
     virtual void SpawnItem(std::string itemName, Vec2 position);
+    /// Whether the character is marked by the `MarkedDamage` privilege and takes more damage from players who have it.
     bool BleedingEdgeHit() const { return m_BleedingEdgeHit; }
 
     void OnPooledObjectReturn() override;
 
 protected:
-    /// A part of the same object that is asked for in each frame.
+    /// Returns a component of the same object. Looks it up only once, because it is needed in each frame.
     template <class T>
-    Ref<T>& Cached(Ref<T>& part) const
+    Ref<T>& Cached(Ref<T>& component) const
     {
-        if (!part)
-            part = Get<T>();
-        return part;
+        if (!component)
+            component = Get<T>();
+        return component;
     }
 
     void OnCreate() override;
     void OnEnable() override;
     void OnStart() override { ForceInitialize(); }
 
-    /// For one who was set up already: from the pool, or back from the dead.
+    /// Resets the character for a further life: when it is taken from the pool again, or when a player respawns.
     void BeginNewLife();
 
-    // The steps of a life, for derived classes to override. `OnInitialize` ends the one-time set-up; `OnReinitialize` and then
-    // `OnAfterReinitialize` end that of each further life.
+    // Hooks for derived classes. `OnInitialize` is called at the end of the one-time set-up. `OnReinitialize` and then
+    // `OnAfterReinitialize` are called at the beginning of each further life.
     virtual void OnInitialize() {}
     virtual void OnReinitialize() {}
     virtual void OnAfterReinitialize() {}
@@ -126,7 +130,7 @@ private:
         RoutineHandle Expiry;
     };
 
-    void ListenToHealth();
+    void SubscribeToHealth();
     void HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo);
     void HandleHeal(Korvane::Health& health, int healerViewID, HealthHealType healType, float amount);
     void HandleDead(Korvane::Health& health, int attackerViewID, Weapon::DamageType damageType, float damageGiverDistance);
@@ -148,6 +152,6 @@ private:
     bool m_BleedingEdgeHit = false;
 };
 
-/// Calls once when this life ends, as long as the listener lives.
-void WhenDead(BaseCharacterController& unit, const Component& listener, std::function<void()> call);
+/// Calls `callback` once, when the unit dies, unless `listener` was destroyed before. Works only on the machine that owns the unit.
+void WhenDead(BaseCharacterController& unit, const Component& listener, std::function<void()> callback);
 }

@@ -8,8 +8,8 @@
 namespace Korvane::CharacterCondition {
 void Burning::OnCreate()
 {
-    Receive("PlayBurningVFX", &Burning::PlayBurningVFX, Authority::Attackers(*this));
-    Receive("StopBurningVFX", &Burning::StopBurningVFX, Authority::Attackers(*this));
+    Receive("PlayBurningVFX", &Burning::PlayBurningVFX, Authority::AllowedAttackers(*this));
+    Receive("StopBurningVFX", &Burning::StopBurningVFX, Authority::AllowedAttackers(*this));
 }
 
 void Burning::OnDisable()
@@ -21,7 +21,9 @@ void Burning::OnDisable()
 void Burning::Activate(const BurningOption& option)
 {
     m_Option = option;
-    m_LastTick -= std::exchange(m_Burnt, 0.0f);    // as long ago as it was: a new fire doesn't delay the next one
+    // Keeps the time since the last tick, so that lighting the fire again doesn't delay the next one.
+    m_LastTickAt -= m_BurnedSeconds;
+    m_BurnedSeconds = 0;
     if (!m_FlameVFX) {
         PlayBurningVFX();
         Send("PlayBurningVFX", To::Others);
@@ -40,20 +42,22 @@ void Burning::OnFrame()
 {
     if (!m_Active)
         return;
-    const auto own = Get<Health>();
-    if (!own || own->GetRootHealth().Dead())
-        return Deactivate();
-    auto& health = own->GetRootHealth();
-    m_Burnt = std::min(m_Burnt + Time::Delta(), m_Option.BurningTime);
-    if (m_Burnt >= m_LastTick + m_Option.TimeForDamage)
+    const auto ownHealth = Get<Health>();
+    if (!ownHealth || ownHealth->GetRootHealth().Dead()) {
+        Deactivate();
+        return;
+    }
+    auto& health = ownHealth->GetRootHealth();
+    m_BurnedSeconds = std::min(m_BurnedSeconds + Time::Delta(), m_Option.BurningTime);
+    if (m_BurnedSeconds >= m_LastTickAt + m_Option.TimeForDamage)
         Tick(health);
-    if (health.Dead() || m_Burnt >= m_Option.BurningTime)
+    if (health.Dead() || m_BurnedSeconds >= m_Option.BurningTime)
         Deactivate();
 }
 
 void Burning::Tick(Health& health)
 {
-    m_LastTick += m_Option.TimeForDamage;    // not the frame's time, or the frames would eat a part of the fire
+    m_LastTickAt += m_Option.TimeForDamage;    // not `m_BurnedSeconds`: each tick would come a little late, and the last one could be lost
     health.TakeDamage({.AttackerViewID = m_Option.AttackerViewID,
                        .SourceWeaponViewID = m_Option.SourceWeaponViewID,
                        .Damage = m_Option.Damage,

@@ -5,29 +5,29 @@
 #include "game/online/rate_limiter.h"
 
 namespace Korvane::CharacterCondition {
-/// How a fire was set: its `Damage` is that of one tick.
+/// How an object burns. `Damage` is dealt at each tick.
 struct BurningOption : Weapon::DamageInfo {
-    float BurningTime = 5;      // seconds
-    float TimeForDamage = 1;    // seconds between ticks
+    float BurningTime = 5;      // seconds until the fire goes out
+    float TimeForDamage = 1;    // seconds between two ticks of damage
 };
 
-/// Sets its object on fire: damage by the second, and flames for everybody to see.
+/// Lets its object burn: deals damage at regular ticks and shows flames on all machines.
 class Burning : public NetworkComponent {
 public:
-    Ref<SceneObject> m_FlameSpawnPosition;    // none: the object itself
+    Ref<SceneObject> m_FlameSpawnPosition;    // null: the flames are at the object's own position
     float m_FlameScale = 1;
 
-    /// Lights it, or lets it burn its whole time again.
+    /// Sets the object on fire. If it burns already, the full burning time starts again.
     void Activate(const BurningOption& option);
     void Deactivate();
     bool IsBurning() const { return m_Active; }
-    /// Friends' machines tell of their own fires' ticks. Whether one more can be true.
-    bool HearTick() { return m_FriendsTicks.TryAcquire(1.0 / MostFriends); }
-    /// On the machine on which somebody burnt to death: a kill for whoever lit the fire.
+    /// Other players' machines send the damage of the fires that they lit. Returns whether one more tick is plausible, and counts it if so.
+    bool TryAcceptRemoteTick() { return m_RemoteTickLimiter.TryAcquire(1.0 / MaxRemotePlayers); }
+    /// Credits the player who lit the fire with the kill of `victim`. Called on the machine where the victim burned to death.
     static void CreditKill(int attackerViewID, int weaponViewID, const Health& victim);
 
 private:
-    static constexpr int MostFriends = 3;    // each of whom lit a fire that bites once a second
+    static constexpr int MaxRemotePlayers = 3;    // the fire of each may deal damage once a second
 
     void OnCreate() override;
     void OnDisable() override;
@@ -38,9 +38,9 @@ private:
 
     Ref<SceneObject> m_FlameVFX;
     BurningOption m_Option;
-    float m_Burnt = 0;       // seconds
-    float m_LastTick = 0;    // when it last hurt, on the clock of `m_Burnt`; below 0 if that was before it was lit anew
+    float m_BurnedSeconds = 0;    // since the fire was last lit
+    float m_LastTickAt = 0;       // value of `m_BurnedSeconds` at the last tick; negative if the fire was lit again since then
     bool m_Active = false;
-    RateLimiter m_FriendsTicks;
+    RateLimiter m_RemoteTickLimiter;
 };
 }

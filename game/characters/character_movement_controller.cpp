@@ -8,10 +8,10 @@
 
 namespace Korvane {
 namespace {
-constexpr float ProbeLength = 0.25f;     // units
-constexpr float SpeedOfFullMove = 10;    // units a second
-constexpr float SlowestSpeed = 0.01f;    // units a second; below it he stands, and his body may sleep
-constexpr float StandingSpeed = 0.5f;    // units a second; below it his feet hold him, or its wheels
+constexpr float GroundRayLength = 0.25f;    // units
+constexpr float SpeedOfFullMove = 10;       // units a second
+constexpr float MinSpeed = 0.01f;           // units a second; a slower body is stopped completely, so that the physics can let it sleep
+constexpr float MaxGripSpeed = 0.5f;        // units a second; a slower body that isn't asked to move gets friction
 }
 
 void CharacterMovementController::OnCreate()
@@ -23,48 +23,57 @@ void CharacterMovementController::OnCreate()
 
 void CharacterMovementController::OnPhysicsStep()
 {
-    if (m_GroundCheck && !(m_Grounded && m_Body->IsAsleep()))
-        m_Grounded = Physics::Ray(m_GroundCheck->Position(), {0, -1}, ProbeLength, m_WhatIsGround).has_value();
-    SetFooting(!std::exchange(m_Walks, false) && std::abs(m_Body->Velocity().x) < StandingSpeed);
-    if (!std::exchange(m_IsCommanded, false) && m_Grounded)
+    constexpr Vec2 down{0, -1};
+    const bool restsOnGround = m_Grounded && m_Body->IsAsleep();
+    if (m_GroundCheck && !restsOnGround)
+        m_Grounded = Physics::Ray(m_GroundCheck->Position(), down, GroundRayLength, m_WhatIsGround).has_value();
+    SetGrip(!m_IsWalkingRequested && std::abs(m_Body->Velocity().x) < MaxGripSpeed);
+    if (!m_WasMoveCalled && m_Grounded)
         Brake();
+    m_IsWalkingRequested = false;
+    m_WasMoveCalled = false;
 }
 
-/// Who stands on a ramp doesn't slide down. Against a wall, or to start a heavy car, a hull must be smooth.
-void CharacterMovementController::SetFooting(bool firm)
+/// Switches the friction of the hull on or off. With friction, a standing character doesn't slide down a ramp. A moving character must have
+/// none: it would get stuck on walls, and a heavy vehicle couldn't start.
+void CharacterMovementController::SetGrip(bool hasGrip)
 {
-    if (m_Hull && std::exchange(m_HasFirmFooting, firm) != firm)
-        m_Hull->SetFriction(firm ? 1 : 0);
+    if (!m_Hull || m_HasGrip == hasGrip)
+        return;
+    m_HasGrip = hasGrip;
+    m_Hull->SetFriction(hasGrip ? 1 : 0);
 }
 
-/// Hulls have no friction, so that nobody hangs on a wall: whoever isn't told to walk would glide on for ever.
+/// Slows a living character down until it stands. Without this it would glide on, because a moving hull has no friction.
 void CharacterMovementController::Brake()
 {
     const Vec2 velocity = m_Body->Velocity();
-    if (velocity.x == 0 || m_Body->IsKinematic() || (m_Health && m_Health->Dead()))
+    const bool isDead = m_Health && m_Health->Dead();
+    if (velocity.x == 0 || m_Body->IsKinematic() || isDead)
         return;
-    if (std::abs(velocity.x) > SlowestSpeed)
-        Approach(0);
+    if (std::abs(velocity.x) > MinSpeed)
+        ApproachSpeed(0);
     else
         m_Body->SetVelocity({0, velocity.y});
 }
 
 void CharacterMovementController::Move(float move, bool jump)
 {
-    m_IsCommanded = true;
-    m_Walks = std::abs(move) * SpeedOfFullMove > SlowestSpeed;
+    m_WasMoveCalled = true;
+    m_IsWalkingRequested = std::abs(move) * SpeedOfFullMove > MinSpeed;
     if (!m_Grounded && !m_AirControl)
         return;
-    Approach(move * SpeedOfFullMove);
+    ApproachSpeed(move * SpeedOfFullMove);
     if (m_Grounded && jump) {
         m_Grounded = false;
         m_Body->AddForce({0, m_JumpForce});
     }
 }
 
-void CharacterMovementController::Approach(float speed)
+void CharacterMovementController::ApproachSpeed(float speed)
 {
     const Vec2 velocity = m_Body->Velocity();
-    m_Body->SetVelocity({SmoothDamp(velocity.x, speed, m_Velocity.x, m_MovementSmoothing, Time::Delta()), velocity.y});
+    const float nextSpeed = SmoothDamp(velocity.x, speed, m_Velocity.x, m_MovementSmoothing, Time::Delta());
+    m_Body->SetVelocity({nextSpeed, velocity.y});
 }
 }

@@ -8,32 +8,33 @@ class Collider;
 namespace Korvane {
 class Health;
 
-/// Walks a body: a probe for the ground, and a speed that follows the command smoothly. Without a command he who lives
-/// and stands on the ground comes to rest.
+/// Moves a character's body along the ground. The speed smoothly approaches the one that `Move` asks for. Without a call of `Move`,
+/// a living character on the ground comes to a stop.
 class CharacterMovementController : public Component {
 public:
-    float m_JumpForce = 400;
-    float m_MovementSmoothing = 0.05f;    // seconds
-    bool m_AirControl = false;            // moves in the air too
-    uint32_t m_WhatIsGround = 0;          // layers
-    Ref<SceneObject> m_GroundCheck;       // where the probe starts
+    float m_JumpForce = 400;              // upwards
+    float m_MovementSmoothing = 0.05f;    // seconds to reach a new speed, roughly
+    bool m_AirControl = false;            // whether `Move` also works in the air
+    uint32_t m_WhatIsGround = 0;          // layer mask
+    Ref<SceneObject> m_GroundCheck;       // the ray that looks for the ground starts here
 
-    /// The command for this physics step: 1 is 10 units a second to the right.
+    /// Sets the speed for the next physics step. `move`: 1 is 10 units a second to the right, -1 the same to the left.
     void Move(float move, bool jump);
 
 private:
     void OnCreate() override;
     void OnPhysicsStep() override;
     void Brake();
-    void SetFooting(bool firm);
-    void Approach(float speed);
+    void SetGrip(bool hasGrip);
+    void ApproachSpeed(float speed);
 
     Ref<Body> m_Body;
     Ref<Collider> m_Hull;
     Ref<Health> m_Health;
-    Vec2 m_Velocity;    // of the smoothing
+    Vec2 m_Velocity;    // state of the smoothing; the velocity itself is that of the body
     bool m_Grounded = false;
-    bool m_IsCommanded = false, m_Walks = false;    // since the last physics step
-    bool m_HasFirmFooting = false;
+    bool m_WasMoveCalled = false;         // since the last physics step
+    bool m_IsWalkingRequested = false;    // by a call of `Move` since the last physics step
+    bool m_HasGrip = false;               // whether the hull has friction
 };
 }

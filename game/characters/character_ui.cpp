@@ -37,18 +37,21 @@ std::string CharacterUI::GetAmmoText(const WeaponBase& weapon, AmmoTextFormat fo
 std::string CharacterUI::GetWholeAmmoText(const WeaponBase& weapon, AmmoTextFormat format)
 {
     const std::string text = GetAmmoText(weapon, format);
-    const auto* below = weapon.m_SubWeapon.Get();
-    if (!below)
+    const auto* subWeapon = weapon.m_SubWeapon.Get();
+    if (!subWeapon)
         return text;
-    const char* label = below->m_WeaponType == WeaponType::GrenadeLauncher ? "GRN"
-                        : below->m_WeaponType == WeaponType::Shotgun       ? "SHT"
-                                                                           : "SUB";
-    return text + " | " + label + ": " + GetAmmoText(*below, format);
+    const char* label = "SUB";
+    if (subWeapon->m_WeaponType == WeaponType::GrenadeLauncher)
+        label = "GRN";
+    else if (subWeapon->m_WeaponType == WeaponType::Shotgun)
+        label = "SHT";
+    return text + " | " + label + ": " + GetAmmoText(*subWeapon, format);
 }
 
 void CharacterUI::SetAmmoText(const WeaponBase& weapon, AmmoTextFormat format)
 {
-    if (const auto text = GetWholeAmmoText(weapon, format); m_AmmoText && text != m_AmmoText->Text())
+    const std::string text = GetWholeAmmoText(weapon, format);
+    if (m_AmmoText && text != m_AmmoText->Text())
         m_AmmoText->SetText(text);
 }
 
@@ -82,9 +85,11 @@ Routine CharacterUI::CoAnimateReloadUI(float reloadTime)
 {
     const double start = Time::Now();
     m_ReloadProgress->SetVisible(true);
-    for (float fill = 0; fill < 1; fill = static_cast<float>(Time::Now() - start) / reloadTime) {
-        m_ReloadProgress->m_Fill = fill;
+    float progress = 0;
+    while (progress < 1) {
+        m_ReloadProgress->m_Fill = progress;
         co_await NextFrame();
+        progress = static_cast<float>(Time::Now() - start) / reloadTime;
     }
     m_ReloadProgress->SetVisible(false);
 }

@@ -10,10 +10,10 @@ class WeaponBase;
 }
 
 namespace Korvane {
-/// `All` shows the clip and the reserve.
+/// `All` shows the rounds in the magazine and the reserve ammo.
 enum class AmmoTextFormat : int { All = 0, CurrentAmmoOnly = 1 };
 
-/// What floats with a character: the rounds of his weapon, and how far a reload has come.
+/// The display that follows a character: the ammo of the weapon, and a progress bar while it reloads.
 class CharacterUI : public NetworkComponent {
 public:
     // Set by the template. All of them may be missing.
@@ -24,12 +24,14 @@ public:
     void Show();
     void Hide();
     void SetAmmoText(const Weapon::WeaponBase& weapon, AmmoTextFormat format);
-    /// Of the weapon alone, and with what hangs below its barrel.
+    /// Returns the ammo of the weapon alone.
     static std::string GetAmmoText(const Weapon::WeaponBase& weapon, AmmoTextFormat format);
+    /// Returns the ammo of the weapon and of its under-barrel weapon, if it has one.
     static std::string GetWholeAmmoText(const Weapon::WeaponBase& weapon, AmmoTextFormat format);
 
-    /// Here and for the other players.
+    /// Starts the reload bar on all machines. It fills in `reloadTime` seconds and then disappears.
     void DisplayReloadUI(float reloadTime);
+    /// Hides the reload bar on all machines.
     void HideReloadUI();
 
 private:

@@ -3,7 +3,7 @@
 #include "engine/scene/component.h"
 
 namespace Korvane::Utility {
-/// Follows another object's place and turn, for as long as it exists.
+/// Copies the position and rotation of `Target` in each frame, as long as the target exists.
 class CopyTransform : public Component {
 public:
     Ref<SceneObject> Target;

@@ -3,32 +3,35 @@
 #include "game/characters/authority.h"
 
 namespace Korvane {
-
 void CosmeticController::OnCreate() { Receive("SetGearsInternal", &CosmeticController::SetGearsInternal, Authority::OwnerOrMaster(*this)); }
 
 void CosmeticController::SetGears(Equipment hat, Equipment back, Equipment chest)
 {
-    if (Authority::OwnerOrMaster(*this)(RoomClient::Main().LocalPlayer().Number))
+    const int localPlayer = RoomClient::Main().LocalPlayer().Number;
+    if (Authority::IsOwnerOrMaster(*this, localPlayer))
         Send("SetGearsInternal", To::All, hat, back, chest);
-    else    // a body that falls apart loses its hat on each machine
+    else    // when a body is torn apart, each machine removes the items itself
         SetGearsInternal(static_cast<int>(hat), static_cast<int>(back), static_cast<int>(chest));
 }
 
 void CosmeticController::SetGearsInternal(int hat, int back, int chest)
 {
-    Show(m_Hat, hat, ItemKind::Hat, m_HeadCosmeticsParent);
-    Show(m_Back, back, ItemKind::Back, m_BackCosmeticsParent);
-    Show(m_Chest, chest, ItemKind::Chest, m_ChestCosmeticsParent);
+    ShowItem(m_Hat, hat, ItemKind::Hat, m_HeadCosmeticsParent);
+    ShowItem(m_Back, back, ItemKind::Back, m_BackCosmeticsParent);
+    ShowItem(m_Chest, chest, ItemKind::Chest, m_ChestCosmeticsParent);
 }
 
-void CosmeticController::Show(Slot& slot, int item, ItemKind kind, const Ref<SceneObject>& parent)
+void CosmeticController::ShowItem(Slot& slot, int item, ItemKind kind, const Ref<SceneObject>& parent)
 {
-    if (slot.Shown)
-        slot.Shown->SetActive(false);
+    if (slot.VisibleObject)
+        slot.VisibleObject->SetActive(false);
+    slot.VisibleObject = nullptr;
     slot.Item = static_cast<Equipment>(item);
-    const auto* known = FindItem(slot.Item);
-    slot.Shown = known && known->Kind == kind && parent ? parent->Find(EnumName(slot.Item)) : nullptr;
-    if (slot.Shown)
-        slot.Shown->SetActive(true);
+    const auto* entry = FindItem(slot.Item);
+    const bool fitsSlot = entry && entry->Kind == kind;
+    if (fitsSlot && parent)
+        slot.VisibleObject = parent->Find(EnumName(slot.Item));
+    if (slot.VisibleObject)
+        slot.VisibleObject->SetActive(true);
 }
 }

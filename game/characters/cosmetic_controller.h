@@ -4,8 +4,8 @@
 #include "game/equipment/item_table.h"
 
 namespace Korvane {
-/// Dresses a figure: a hat, something on the back, something on the chest. Its template holds every piece as a hidden
-/// child named like the item, below one parent for each place.
+/// Shows a figure's cosmetic items: one on the head, one on the back and one on the chest. The template contains all items as
+/// hidden children with the names of the items, below one parent for each place.
 class CosmeticController : public NetworkComponent {
 public:
     Ref<SceneObject> m_HeadCosmeticsParent;
@@ -16,18 +16,18 @@ public:
     Equipment CosmeticBack() const { return m_Back.Item; }
     Equipment CosmeticChest() const { return m_Chest.Item; }
 
-    /// For everybody; on a figure that only this machine has, here alone.
+    /// Changes the items on all machines if the local player owns the figure or is the master, otherwise only on this machine.
     void SetGears(Equipment hat, Equipment back, Equipment chest);
 
 private:
     struct Slot {
         Equipment Item{};
-        Ref<SceneObject> Shown;
+        Ref<SceneObject> VisibleObject;
     };
 
     void OnCreate() override;
     void SetGearsInternal(int hat, int back, int chest);
-    static void Show(Slot& slot, int item, ItemKind kind, const Ref<SceneObject>& parent);
+    static void ShowItem(Slot& slot, int item, ItemKind kind, const Ref<SceneObject>& parent);
 
     Slot m_Hat, m_Back, m_Chest;
 };

@@ -11,7 +11,9 @@ void HealAndRepair(Health& target, int healerViewID, float amount, HealthHealTyp
         target.OverHeal(healerViewID, amount, target.MaxValue() * overHeal, type);
     else
         target.Heal(healerViewID, amount, type);
-    if (target.m_Armor)
-        target.m_Armor->Repair(healerViewID, amount, static_cast<ArmorRepairType>(type));    // both count their sources alike
+    if (target.m_Armor) {
+        const auto repairType = static_cast<ArmorRepairType>(type);    // items have the same numbers in both enumerations
+        target.m_Armor->Repair(healerViewID, amount, repairType);
+    }
 }
 }

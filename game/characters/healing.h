@@ -3,6 +3,7 @@
 #include "game/characters/health.h"
 
 namespace Korvane {
-/// A cure for the soldier and his armour alike; vehicles and cover get nothing. `overHeal`: how much goes above the maximum, as its share.
+/// Heals a soldier and repairs the armor by the same amount. Does nothing to vehicles and obstacles. `overHeal`: how far the healing may
+/// exceed the maximum health, as a share of it; 0: not at all.
 void HealAndRepair(Health& target, int healerViewID, float amount, HealthHealType type, float overHeal = 0);
 }

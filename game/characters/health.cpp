@@ -19,15 +19,15 @@ using Weapon::DamageType;
 using Weapon::SpecialDamageType;
 
 namespace {
-bool IsAmount(float amount) { return std::isfinite(amount) && amount >= 0; }
+bool IsValidAmount(float amount) { return std::isfinite(amount) && amount >= 0; }
 }
 
 void Health::OnCreate()
 {
-    // Whoever hits or heals asks, and the machine that decides computes.
-    Receive("TakeDamage", &Health::HearDamage, From::Anyone);
-    Receive("Heal", &Health::Heal, Authority::Helpers(*this));
-    Receive("OverHeal", &Health::OverHeal, Authority::Helpers(*this));
+    // Other machines request damage and healing; the owner's machine applies them.
+    Receive("TakeDamage", &Health::HandleDamageRequest, From::Anyone);
+    Receive("Heal", &Health::Heal, Authority::AllowedHealers(*this));
+    Receive("OverHeal", &Health::OverHeal, Authority::AllowedHealers(*this));
 }
 
 void Health::OnDisable() { m_CoReduceOverHeal.Stop(); }
@@ -42,17 +42,21 @@ void Health::Initialize(BaseCharacterController* character, float health, float 
 
 Ref<CharacterCondition::Burning> Health::Burning() const { return Get<CharacterCondition::Burning>(); }
 
-/// A player is hurt by the master's word alone, or by his own. What a friend does to others goes through his weapons, which
-/// the master asks; only his fires burn on his own machine. Whoever decides is asked directly: nobody passes it on.
-void Health::HearDamage(int attackerViewID, int weaponViewID, float amount, DamageType damageType, float damageGiverDistance,
-                        SpecialDamageType specialDamageType, int passed)
+/// Applies damage that another machine requests. Requests are refused if this machine doesn't own the object.
+void Health::HandleDamageRequest(int attackerViewID, int weaponViewID, float amount, DamageType damageType, float damageGiverDistance,
+                                 SpecialDamageType specialDamageType, int passed)
 {
-    const auto* soldier = CharacterController();
-    const bool isFire =
-        damageType == DamageType::Burning && amount <= DamageGiver::WorstBurning && soldier && soldier->m_UnitTeam == UnitTeam::Enemy;
-    const bool isBelieved = isFire && (!Burning() || Burning()->HearTick());
-    if (!IsMine() || (!isBelieved && !Authority::OwnerOrMaster(*this)(Caller())))
-        return Log::Warning("Player " + std::to_string(Caller()) + " can't do such damage to \"" + Object().Name() + "\"");
+    // The owner and the master may request any damage. Other players may only burn enemies, because a fire runs on the machine of the
+    // player who lit it. The hits of their weapons go to the master, which checks them and requests the damage itself.
+    const auto* character = CharacterController();
+    const bool isEnemy = character && character->m_UnitTeam == UnitTeam::Enemy;
+    const bool isBurningEnemy = isEnemy && damageType == DamageType::Burning && amount <= DamageGiver::WorstBurning;
+    const bool isAcceptedTick = isBurningEnemy && (!Burning() || Burning()->TryAcceptRemoteTick());
+    const bool isAllowed = isAcceptedTick || Authority::IsOwnerOrMaster(*this, Caller());
+    if (!IsMine() || !isAllowed) {
+        Log::Warning("Refused damage to \"" + Object().Name() + "\" that player " + std::to_string(Caller()) + " requested");
+        return;
+    }
     const bool wasAlive = Alive();
     TakeDamage({.AttackerViewID = attackerViewID,
                 .SourceWeaponViewID = weaponViewID,
@@ -61,24 +65,28 @@ void Health::HearDamage(int attackerViewID, int weaponViewID, float amount, Dama
                 .SpecialDamageType = specialDamageType,
                 .DamageGiverDistance = damageGiverDistance,
                 .Passed = passed});
-    if (isFire && wasAlive && m_Dead)    // the friend who lit it can't know yet
+    // The machine of the player who lit the fire doesn't know of the death yet, so the kill is credited here.
+    if (isBurningEnemy && wasAlive && m_Dead)
         CharacterCondition::Burning::CreditKill(attackerViewID, weaponViewID, *this);
 }
 
 void Health::TakeDamage(DamageInfo hit)
 {
-    if (m_Dead || !IsAmount(hit.Damage))
+    if (m_Dead || !IsValidAmount(hit.Damage))
         return;
-    if (!m_ParentHealth && Authority::Forward(*this, "TakeDamage", hit.AttackerViewID, hit.SourceWeaponViewID, hit.Damage, hit.DamageType,
-                                              hit.DamageGiverDistance, hit.SpecialDamageType, hit.Passed))
+    // With a parent, this component only adjusts the damage and passes the hit on. The parent then forwards it to the owner, if necessary.
+    if (!m_ParentHealth && Authority::TryForwardToOwner(*this, "TakeDamage", hit.AttackerViewID, hit.SourceWeaponViewID, hit.Damage,
+                                                        hit.DamageType, hit.DamageGiverDistance, hit.SpecialDamageType, hit.Passed))
         return;
     if (m_HealthParameterFunction)
         hit.Damage = m_HealthParameterFunction(hit);
-    if (m_ParentHealth)
-        return m_ParentHealth->TakeDamage(hit);
+    if (m_ParentHealth) {
+        m_ParentHealth->TakeDamage(hit);
+        return;
+    }
     if (m_Armor)
         hit.Damage = m_Armor->Absorb(hit);
-    m_Value -= ReachHitPoints(hit.Damage);
+    m_Value -= ConsumeOverHeal(hit.Damage);
 
     const auto attacker = NetworkIdentity::Find(hit.AttackerViewID);
     const auto character = attacker ? attacker->Get<BaseCharacterController>() : nullptr;
@@ -91,23 +99,29 @@ void Health::TakeDamage(DamageInfo hit)
     }
 }
 
-/// Spends the over-heal first. Returns what is left of the damage.
-float Health::ReachHitPoints(float damage)
+/// Takes the damage from the hit points above the maximum. Returns the damage that they couldn't absorb.
+float Health::ConsumeOverHeal(float damage)
 {
     if (m_OverValue <= 0)
         return damage;
     m_OverValue -= damage;
     if (m_OverValue >= 0)
         return 0;
+    const float remainingDamage = -m_OverValue;
+    m_OverValue = 0;
     m_MaxOverValue = 0;
-    return -std::exchange(m_OverValue, 0.0f);
+    return remainingDamage;
 }
 
-void Health::Kill() { TakeDamage({.Damage = std::numeric_limits<float>::max(), .DamageType = DamageType::System}); }
+void Health::Kill()
+{
+    constexpr float lethalDamage = std::numeric_limits<float>::max();
+    TakeDamage({.Damage = lethalDamage, .DamageType = DamageType::System});
+}
 
 void Health::Heal(int healerViewID, float amount, HealthHealType healType)
 {
-    if (!IsAmount(amount) || Authority::Forward(*this, "Heal", healerViewID, amount, healType))
+    if (!IsValidAmount(amount) || Authority::TryForwardToOwner(*this, "Heal", healerViewID, amount, healType))
         return;
     const float healed = std::min(amount, m_MaxValue - m_Value);
     m_Value += healed;
@@ -116,7 +130,9 @@ void Health::Heal(int healerViewID, float amount, HealthHealType healType)
 
 void Health::OverHeal(int healerViewID, float amount, float maxOverValue, HealthHealType healType)
 {
-    if (!IsAmount(amount) || !IsAmount(maxOverValue) || Authority::Forward(*this, "OverHeal", healerViewID, amount, maxOverValue, healType))
+    if (!IsValidAmount(amount) || !IsValidAmount(maxOverValue))
+        return;
+    if (Authority::TryForwardToOwner(*this, "OverHeal", healerViewID, amount, maxOverValue, healType))
         return;
     if (m_Value < m_MaxValue)
         InGameManager::Instance().CreditOverHeal(healerViewID, ViewId());
@@ -126,7 +142,7 @@ void Health::OverHeal(int healerViewID, float amount, float maxOverValue, Health
         m_Value = m_MaxValue;
         m_MaxOverValue = std::max(m_MaxOverValue, std::min(maxOverValue, m_MaxValue));
         m_OverValue = std::min(m_OverValue + excess, m_MaxOverValue);
-        amount -= excess;
+        amount -= excess;    // `OnHeal` only reports the hit points up to the maximum
         if (!m_CoReduceOverHeal.IsRunning())
             m_CoReduceOverHeal = Start(CoReduceOverHeal());
     }
@@ -137,7 +153,7 @@ Routine Health::CoReduceOverHeal()
 {
     while (m_OverValue > 0) {
         co_await Seconds(1);
-        m_OverValue -= PrivilegeChange(PerkType::FieldMedic, PerkStat::OverHealFades);    // nobody else gives any
+        m_OverValue -= PrivilegeChange(PerkType::FieldMedic, PerkStat::OverHealFades);    // each second; only field medics can over-heal
     }
     m_OverValue = 0;
     m_MaxOverValue = 0;

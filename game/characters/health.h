@@ -14,22 +14,22 @@ namespace CharacterCondition {
 class Burning;
 }
 
-/// What a hit does to a character after all that protects him.
+/// Returns the damage that is left of a hit after the character's own protections, but before the armor.
 using HealthParameterFunction = std::function<float(const Weapon::DamageInfo&)>;
 
 using HealthHitEvent = Event<Health&, const Weapon::DamageInfo&>;
 using HealthDeadEvent = Event<Health&, int /*attackerViewID*/, Weapon::DamageType, float /*damageGiverDistance*/>;
 using HealthRecoverEvent = Event<Health&, int /*healerViewID*/, HealthHealType, float /*amount*/>;
 
-/// The hit points of anything that can be hurt. One machine decides about them and the others follow; a request made
-/// elsewhere travels there.
+/// The hit points of a character, vehicle or obstacle. Damage and healing are applied on the owner's machine; other machines
+/// forward the calls to it.
 class Health : public NetworkComponent {
 public:
     HealthType m_HealthType = HealthType::Organic;
     BloodType m_BloodType = BloodType::Blood;
-    Ref<Health> m_ParentHealth;    // takes all damage in its place
+    Ref<Health> m_ParentHealth;    // if set, it takes all damage instead of this component
     Ref<Armor> m_Armor;
-    float m_IgnoreDistance = 0;    // shots from farther away pass by; 0: none do
+    float m_IgnoreDistance = 0;    // units; shots from this far away or farther do no damage; 0: no limit
     HealthParameterFunction m_HealthParameterFunction;
 
     float Value() const { return m_Value; }
@@ -41,29 +41,31 @@ public:
     bool Dead() const { return m_Dead; }
     bool Alive() const { return !m_Dead; }
     BaseCharacterController* CharacterController() const { return m_CharacterController.Get(); }
-    /// The burning condition of the object, or none.
+    /// The `Burning` component of the same object, or null.
     Ref<CharacterCondition::Burning> Burning() const;
 
     HealthHitEvent& OnHit() { return m_OnHit; }
     HealthDeadEvent& OnDead() { return m_OnDead; }
     HealthRecoverEvent& OnHeal() { return m_OnHeal; }
 
-    /// Alive again, with these points.
+    /// Makes the object alive and sets its hit points.
     void Initialize(BaseCharacterController* character, float health, float maxHealth);
     void Initialize(BaseCharacterController* character, float health) { Initialize(character, health, health); }
 
-    /// The attacker's side is found out here.
+    /// Applies a hit. `OwnerTeam` and `OwnedByPlayer` needn't be set: they are worked out from `AttackerViewID`.
     void TakeDamage(Weapon::DamageInfo hit);
-    /// The match itself takes the life, whatever is left of it.
+    /// Deals more damage than anything has hit points, as `DamageType::System`: nobody gets credit for the kill.
     void Kill();
-    /// Up to the maximum. The dead stay dead.
+    /// Adds hit points up to the maximum. Doesn't revive the dead.
     void Heal(int healerViewID, float amount, HealthHealType healType);
-    /// What goes above the maximum is kept for a while and is lost first.
+    /// Heals beyond the maximum. The hit points above it, at most `maxOverValue`, fade with time, and damage consumes them first.
     void OverHeal(int healerViewID, float amount, float maxOverValue, HealthHealType healType);
+    /// Marks the object as dead without raising `OnDead`.
     void ForceSetDead() { m_Dead = true; }
 
+    /// Follows `m_ParentHealth` up to the component that takes the damage.
     Health& GetRootHealth();
-    /// Whom a hit on this collider hurts, or none.
+    /// Returns the health that a hit on this collider damages, or null.
     static Ref<Health> GetHealthFromCollider(const Collider& collider);
 
     void WriteState(StateWriter& state) override;
@@ -72,14 +74,14 @@ public:
 private:
     void OnCreate() override;
     void OnDisable() override;
-    void HearDamage(int attackerViewID, int weaponViewID, float amount, Weapon::DamageType damageType, float damageGiverDistance,
-                    Weapon::SpecialDamageType specialDamageType, int passed);
-    float ReachHitPoints(float damage);
+    void HandleDamageRequest(int attackerViewID, int weaponViewID, float amount, Weapon::DamageType damageType, float damageGiverDistance,
+                             Weapon::SpecialDamageType specialDamageType, int passed);
+    float ConsumeOverHeal(float damage);
     Routine CoReduceOverHeal();
 
     float m_MaxValue = 100;
-    float m_Value = 100;    // may fall below 0
-    float m_OverValue = 0;
+    float m_Value = 100;      // may fall below 0
+    float m_OverValue = 0;    // hit points above the maximum
     float m_MaxOverValue = 0;
     bool m_Dead = false;
     HealthDeadEvent m_OnDead;

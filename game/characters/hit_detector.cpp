@@ -11,7 +11,10 @@ std::vector<Ref<Health>> HitDetector::GetExplosionTargets(Vec2 position, float r
     std::vector<Ref<Health>> targets;
     for (const auto& collider : Physics::Overlap(position, radius, layers)) {
         const auto health = Health::GetHealthFromCollider(*collider);
-        if (health && health->Alive() && std::find(targets.begin(), targets.end(), health) == targets.end())
+        if (!health || health->Dead())
+            continue;
+        const bool isKnown = std::find(targets.begin(), targets.end(), health) != targets.end();    // by another of its colliders
+        if (!isKnown)
             targets.push_back(health);
     }
     if (orderDistance) {

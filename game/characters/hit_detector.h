@@ -6,7 +6,7 @@
 
 namespace Korvane {
 namespace HitDetector {
-/// Everything alive that reaches into a circle, each once; nearest first if asked for.
+/// Returns every living target whose collider touches the circle, each once. With `orderDistance`, the nearest comes first.
 std::vector<Ref<Health>> GetExplosionTargets(Vec2 position, float radius, uint32_t layers, bool orderDistance);
 }
 }

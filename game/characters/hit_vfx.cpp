@@ -17,14 +17,14 @@ using Weapon::SpecialDamageType;
 
 namespace {
 constexpr float FlashSeconds = 0.05f;
-constexpr Color Flash{1, 0, 0, 1}, NoFlash{1, 0, 0, 0};
-constexpr float BarHeight = 2.36f;       // units, of a usual soldier
-constexpr float Whisper = 0.35f;         // how clear a number is that neither comes from the player nor concerns him
-constexpr float FlashOfThings = 0.2f;    // of a man's: sandbags under fire stay sandbags
-constexpr double BetweenNews = 0.1;      // seconds
-constexpr size_t MostAtOnce = 50;        // hits, whatever another machine says
+constexpr Color FlashColor{1, 0, 0, 1}, NoFlashColor{1, 0, 0, 0};
+constexpr float SoldierBarHeight = 2.36f;           // units from a soldier's position up to the health bar
+constexpr float OtherPlayersTextOpacity = 0.35f;    // of the numbers of hits that the local player neither dealt nor took
+constexpr float SpriteFlashStrength = 0.2f;         // 1 would color a sprite completely red; objects such as sandbags only get a tinge
+constexpr double PublishInterval = 0.1;             // seconds
+constexpr size_t MaxReceivedHits = 50;              // in one message; further ones are ignored
 
-void Fill(const Ref<WorldBar>& bar, float value, float maxValue)
+void SetBarFill(const Ref<WorldBar>& bar, float value, float maxValue)
 {
     if (bar)
         bar->m_Fill = maxValue > 0 ? value / maxValue : 0;
@@ -37,78 +37,80 @@ void HitVFX::OnCreate()
     Receive("SetOriginalSpriteColorInternal", &HitVFX::SetOriginalSpriteColorInternal, Authority::OwnerOrMaster(*this));
     m_Health = Get<Health>();
     m_Armor = Get<Armor>();
-    // The colour that the template painted stays the character's until somebody sets another.
-    m_Body = Object().AllInChildren<Limb>();
-    if (!m_Body.empty())
-        m_OriginalSpriteColor = m_Body.front()->Tint();
+    // The character keeps the color of its template until `SetOriginalSpriteColor` is called.
+    m_BodyLimbs = Object().AllInChildren<Limb>();
+    if (!m_BodyLimbs.empty())
+        m_OriginalSpriteColor = m_BodyLimbs.front()->Tint();
 }
 
 void HitVFX::OnEnable()
 {
     ClearListeners();
-    ForgetHits();
+    ClearPendingHits();
     m_Health->OnHit().Add(this, &HitVFX::HandleHit);
-    SetFlash(NoFlash);
+    SetFlash(NoFlashColor);
 }
 
 void HitVFX::ClearListeners() { m_Health->OnHit().Remove(this, &HitVFX::HandleHit); }
 
 void HitVFX::OnFrame()
 {
-    if (Time::Now() >= m_TellsAt)
-        TellHits();
-    Fill(m_HPSlider, m_Health->Value(), m_Health->MaxValue());
+    if (Time::Now() >= m_NextPublishAt)
+        PublishHits();
+    SetBarFill(m_HPSlider, m_Health->Value(), m_Health->MaxValue());
     if (m_OverHPSlider) {
-        Fill(m_OverHPSlider, m_Health->OverValue(), m_Health->MaxOverValue());
+        SetBarFill(m_OverHPSlider, m_Health->OverValue(), m_Health->MaxOverValue());
         m_OverHPSlider->SetVisible(m_Health->OverValue() > 0);
     }
     if (m_Armor && m_ArmorSlider) {
-        Fill(m_ArmorSlider, m_Armor->Value(), m_Armor->MaxValue());
+        SetBarFill(m_ArmorSlider, m_Armor->Value(), m_Armor->MaxValue());
         m_ArmorSlider->SetVisible(m_Armor->Value() > 0);
     }
 }
 
 void HitVFX::SetStaminaValue(float value, float maxValue)
 {
-    Fill(m_StaminaSlider, value, maxValue);
+    SetBarFill(m_StaminaSlider, value, maxValue);
     if (m_StaminaSlider)
         m_StaminaSlider->SetVisible(value < maxValue);
 }
 
 void HitVFX::HandleHit(Health& health, const DamageInfo& damageInfo)
 {
-    // Whom the match itself takes away was hit by nobody, and a broken neck is no hit.
-    const bool isHit = damageInfo.DamageType != DamageType::System && damageInfo.DamageType != DamageType::TakeDown;
-    if (!IsActive() || damageInfo.Damage <= 0 || !isHit)
+    // Takedowns, and kills by the match itself, aren't shown as hits.
+    const bool isShown = damageInfo.DamageType != DamageType::System && damageInfo.DamageType != DamageType::TakeDown;
+    if (!IsActive() || damageInfo.Damage <= 0 || !isShown)
         return;
     ShowHit(damageInfo.Damage, damageInfo.SpecialDamageType, damageInfo.AttackerViewID);
-    m_Damage.push_back(damageInfo.Damage);
-    m_Special.push_back(static_cast<uint8_t>(damageInfo.SpecialDamageType));
-    m_Attackers.push_back(damageInfo.AttackerViewID);
-    if (Time::Now() >= m_TellsAt || health.Value() <= 0)    // what dies may be gone in the next frame
-        TellHits();
+    m_PendingDamage.push_back(damageInfo.Damage);
+    m_PendingSpecialTypes.push_back(static_cast<uint8_t>(damageInfo.SpecialDamageType));
+    m_PendingAttackers.push_back(damageInfo.AttackerViewID);
+    const bool isDying = health.Value() <= 0;    // a dead character may be gone in the next frame, so its last hits can't wait
+    if (Time::Now() >= m_NextPublishAt || isDying)
+        PublishHits();
 }
 
-/// The first hit at once, those that follow it together: a tank amid a battle takes hundreds a second.
-void HitVFX::TellHits()
+/// Sends the pending hits to the other players. The first hit is sent at once; those of the next `PublishInterval` are sent together,
+/// because a vehicle may take hundreds of hits a second.
+void HitVFX::PublishHits()
 {
-    if (m_Damage.empty())
+    if (m_PendingDamage.empty())
         return;
-    Send("SyncHitVFX", To::Others, m_Damage, m_Special, m_Attackers);
-    ForgetHits();
-    m_TellsAt = Time::Now() + BetweenNews;
+    Send("SyncHitVFX", To::Others, m_PendingDamage, m_PendingSpecialTypes, m_PendingAttackers);
+    ClearPendingHits();
+    m_NextPublishAt = Time::Now() + PublishInterval;
 }
 
-void HitVFX::ForgetHits()
+void HitVFX::ClearPendingHits()
 {
-    m_Damage.clear();
-    m_Special.clear();
-    m_Attackers.clear();
+    m_PendingDamage.clear();
+    m_PendingSpecialTypes.clear();
+    m_PendingAttackers.clear();
 }
 
 void HitVFX::SyncHitVFX(const std::vector<float>& damage, const std::vector<uint8_t>& special, const std::vector<int32_t>& attackers)
 {
-    const size_t hits = std::min({damage.size(), special.size(), attackers.size(), MostAtOnce});
+    const size_t hits = std::min({damage.size(), special.size(), attackers.size(), MaxReceivedHits});
     for (size_t i = 0; i < hits; ++i)
         ShowHit(damage[i], static_cast<SpecialDamageType>(special[i]), attackers[i]);
 }
@@ -119,14 +121,16 @@ void HitVFX::ShowHit(float damage, SpecialDamageType special, int attackerViewID
     if (GameSettingManager::Instance().m_DisplayDamageText != VFX::DisplayDamageText::On)
         return;
     Vec2 position = Object().Position();
-    if (m_HPSlider)    // the numbers begin above his bars; they know where a usual soldier has them
-        position.y = m_HPSlider->Object().Position().y - BarHeight;
+    // The texts appear at a fixed height that fits a soldier. For taller and smaller characters, their position is moved accordingly.
+    if (m_HPSlider)
+        position.y = m_HPSlider->Object().Position().y - SoldierBarHeight;
     const auto player = PlayerController::Instance();
-    const float clearness = player && (attackerViewID == player->ViewId() || ViewId() == player->ViewId()) ? 1 : Whisper;
+    const bool concernsLocalPlayer = player && (attackerViewID == player->ViewId() || ViewId() == player->ViewId());
+    const float opacity = concernsLocalPlayer ? 1 : OtherPlayersTextOpacity;
     if (special == SpecialDamageType::Generic)
-        VFXGenerator::Instance().CreateDamageText(damage, position, clearness);
+        VFXGenerator::Instance().CreateDamageText(damage, position, opacity);
     else if (special == SpecialDamageType::Critical)
-        VFXGenerator::Instance().CreateCriticalDamageText(damage, position, clearness);
+        VFXGenerator::Instance().CreateCriticalDamageText(damage, position, opacity);
 }
 
 void HitVFX::DisplayHitColor()
@@ -138,17 +142,17 @@ void HitVFX::DisplayHitColor()
 
 Routine HitVFX::CoDisplayHitColor()
 {
-    SetFlash(Flash);
+    SetFlash(FlashColor);
     co_await Seconds(FlashSeconds);
-    SetFlash(NoFlash);
+    SetFlash(NoFlashColor);
 }
 
 void HitVFX::SetFlash(Color color)
 {
-    for (const auto& limb : m_Body)
+    for (const auto& limb : m_BodyLimbs)
         limb->SetFlash(color);
-    if (const auto picture = Get<Sprite>())    // a thing's, such as a barrel's
-        picture->SetTint(Lerp(m_OriginalSpriteColor, color, color.a * FlashOfThings));
+    if (const auto sprite = Get<Sprite>())    // objects such as barrels have a sprite instead of limbs
+        sprite->SetTint(Lerp(m_OriginalSpriteColor, color, color.a * SpriteFlashStrength));
 }
 
 void HitVFX::SetOriginalSpriteColor(Color color) { Send("SetOriginalSpriteColorInternal", To::All, color.r, color.g, color.b, color.a); }
@@ -156,8 +160,8 @@ void HitVFX::SetOriginalSpriteColor(Color color) { Send("SetOriginalSpriteColorI
 void HitVFX::SetOriginalSpriteColorInternal(float r, float g, float b, float a)
 {
     m_OriginalSpriteColor = {r, g, b, a};
-    for (const auto& limb : m_Body)
+    for (const auto& limb : m_BodyLimbs)
         limb->SetTint(m_OriginalSpriteColor);
-    SetFlash(NoFlash);
+    SetFlash(NoFlashColor);
 }
 }

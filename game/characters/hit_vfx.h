@@ -11,7 +11,7 @@ class Health;
 class Limb;
 
 namespace Korvane {
-/// Makes hits seen by everybody: a red flash, a number, and the bars above the character. Keeps the character's colour.
+/// Shows hits on all machines: a red flash, the damage as a number, and the bars above the character. Also holds the character's color.
 class HitVFX : public NetworkComponent {
 public:
     // Set by the template; a character may lack any of the bars.
@@ -21,9 +21,10 @@ public:
     Ref<WorldBar> m_StaminaSlider;
 
     Color OriginalSpriteColor() const { return m_OriginalSpriteColor; }
-    /// For everybody.
+    /// Changes the color of the character on all machines.
     void SetOriginalSpriteColor(Color color);
     void SetStaminaValue(float value, float maxValue);
+    /// Lets the character flash red, only on this machine.
     void DisplayHitColor();
     void ClearListeners();
 
@@ -32,8 +33,8 @@ private:
     void OnEnable() override;
     void OnFrame() override;
     void HandleHit(Health& health, const Weapon::DamageInfo& damageInfo);
-    void TellHits();
-    void ForgetHits();
+    void PublishHits();
+    void ClearPendingHits();
     void SyncHitVFX(const std::vector<float>& damage, const std::vector<uint8_t>& special, const std::vector<int32_t>& attackers);
     void ShowHit(float damage, Weapon::SpecialDamageType special, int attackerViewID);
     void SetOriginalSpriteColorInternal(float r, float g, float b, float a);
@@ -42,14 +43,14 @@ private:
 
     Ref<Health> m_Health;
     Ref<Armor> m_Armor;
-    std::vector<Ref<Limb>> m_Body;    // what the character was made with: no weapon's beam, no round in his hand
+    std::vector<Ref<Limb>> m_BodyLimbs;    // limbs of the character itself, without those of weapons and of props in the hands
     Color m_OriginalSpriteColor;
     RoutineHandle m_CoDisplayHitColor;
 
-    // Hits of which the others don't know yet, and when they hear of them.
-    std::vector<float> m_Damage;
-    std::vector<uint8_t> m_Special;
-    std::vector<int32_t> m_Attackers;
-    double m_TellsAt = 0;
+    // Hits that haven't been sent to the other players yet, as parallel lists.
+    std::vector<float> m_PendingDamage;
+    std::vector<uint8_t> m_PendingSpecialTypes;
+    std::vector<int32_t> m_PendingAttackers;    // view ids
+    double m_NextPublishAt = 0;                 // on the clock of `Time::Now`
 };
 }

@@ -14,29 +14,38 @@ using Weapon::Doing;
 using Weapon::WeaponBase;
 
 namespace {
-constexpr float LeapSeconds = 1;                // while it lasts, the figure doesn't crouch
-constexpr float LongestStep = 1;                // units in a frame; more is a teleport
-constexpr float StrideChangeSeconds = 0.08f;    // evens out the steps in which places arrive
-constexpr float SlowestWalk = 0.3f;             // units a second; a copy that is slower stands
+constexpr float LeapSeconds = 1;                 // the figure can't crouch during this time
+constexpr float MaxStep = 1;                     // units in one frame; a longer step is a teleport, not a walk
+constexpr float GroundSpeedSmoothing = 0.08f;    // seconds; positions of remote figures arrive in steps
+constexpr float MinRemoteWalkSpeed = 0.3f;       // units a second; a slower remote figure is shown standing
+constexpr float FadeSeconds = 0.1f;              // for the change from one animation to the next
+constexpr float ImmediateFadeSeconds = 0.01f;    // for animations that must start at once
+constexpr float StunFadeSeconds = 0.5f;
 
-/// The state that shows an animation; a number that is none gives no state.
+/// Returns the name of the animator state that plays the animation, or an empty string for an unknown number.
 std::string GetAnimationName(HumanoidAnimation animation)
 {
     const auto name = EnumName(animation);
-    if (name[0] >= '0' && name[0] <= '9') {
+    const bool isUnknown = name[0] >= '0' && name[0] <= '9';    // `EnumName` returns the number itself
+    if (isUnknown) {
         Log::Line("Unknown HumanoidAnimation: " + name);
         return {};
     }
     return name;
 }
 
-std::string RandomDeath() { return EffectRandom::Percent(50) ? "Death1" : "Death2"; }
+std::string ChooseDeathState() { return EffectRandom::Percent(50) ? "Death1" : "Death2"; }
 
-std::string DeathOf(std::string_view part)
+/// Returns the animator state for a death in which this limb is torn off.
+std::string ChooseAmputationDeathState(std::string_view limb)
 {
-    if (part.find("Arm") != part.npos)
-        return EffectRandom::Percent(75) ? RandomDeath() : EffectRandom::Percent(50) ? "DeathArm1" : "DeathArm2";
-    return part.find("Leg") != part.npos ? "Death1" : RandomDeath();
+    const bool isLeg = limb.find("Leg") != limb.npos;
+    const bool isArm = limb.find("Arm") != limb.npos;
+    if (isLeg)
+        return "Death1";
+    if (!isArm || EffectRandom::Percent(75))
+        return ChooseDeathState();
+    return EffectRandom::Percent(50) ? "DeathArm1" : "DeathArm2";
 }
 }
 
@@ -51,28 +60,33 @@ void HumanoidAnimationController::OnCreate()
     Receive("PlayReloadAnimationInternal", &HumanoidAnimationController::PlayReloadAnimationInternal, Authority::OwnerOrMaster(*this));
 }
 
-void HumanoidAnimationController::OnEnable() { m_LastPlace = Object().Position().x; }
+void HumanoidAnimationController::OnEnable() { m_LastX = Object().Position().x; }
 
-/// The gaits play as fast as the ground goes by, on every machine: no foot slides, whatever made him faster or slower.
+/// Measures how fast the figure really moves and plays the walk at that speed, so that its feet don't slide over the ground.
 void HumanoidAnimationController::OnFrame()
 {
-    const float place = Object().Position().x;
-    const float way = (place - std::exchange(m_LastPlace, place)) * Animator().Object().Right().x;
-    if (Time::Delta() <= 0 || std::abs(way) > LongestStep)
+    const float x = Object().Position().x;
+    const float facing = Animator().Object().Right().x;    // -1 if the figure faces left
+    const float step = (x - m_LastX) * facing;             // below 0: backwards
+    m_LastX = x;
+    if (Time::Delta() <= 0 || std::abs(step) > MaxStep)
         return;
-    m_GroundSpeed = Lerp(m_GroundSpeed, way / Time::Delta(), std::min(Time::Delta() / StrideChangeSeconds, 1.0f));
+    const float smoothing = std::min(Time::Delta() / GroundSpeedSmoothing, 1.0f);
+    m_GroundSpeed = Lerp(m_GroundSpeed, step / Time::Delta(), smoothing);
     Animator().SetGroundSpeed(m_GroundSpeed);
-    if (!IsMine())
-        SetWalking(std::abs(m_GroundSpeed) > SlowestWalk);
-    else if (std::exchange(m_ToldGait, m_Gait) != m_Gait)
+    if (!IsMine()) {
+        SetWalking(std::abs(m_GroundSpeed) > MinRemoteWalkSpeed);
+    } else if (m_PublishedGait != m_Gait) {
+        m_PublishedGait = m_Gait;
         Send("SyncGait", To::Others, m_Gait);
+    }
 }
 
 void HumanoidAnimationController::SetGait(Gait gait, bool on)
 {
-    const int next = on ? m_Gait | gait : m_Gait & ~gait;
-    if (next != m_Gait)
-        SyncGait(next);
+    const int newGait = on ? m_Gait | gait : m_Gait & ~gait;
+    if (newGait != m_Gait)
+        SyncGait(newGait);
 }
 
 void HumanoidAnimationController::SyncGait(int gait)
@@ -90,60 +104,61 @@ void HumanoidAnimationController::SyncGait(int gait)
     return *m_Animator;
 }
 
-bool HumanoidAnimationController::IsRefused(std::string_view what) const
+/// Whether the figure is alive. If not, writes to the log that `animation` was skipped.
+bool HumanoidAnimationController::CanPlay(std::string_view animation) const
 {
-    if (!Get<Health>()->Dead())
-        return false;
-    Log::Line("Skip Animation on dead: " + std::string(what));
-    return true;
+    if (Get<Health>()->Alive())
+        return true;
+    Log::Line("Skip Animation on dead: " + std::string(animation));
+    return false;
 }
 
 void HumanoidAnimationController::PlayAnimation(HumanoidAnimation animation)
 {
-    if (IsRefused(std::to_string(static_cast<int>(animation))))
+    if (!CanPlay(std::to_string(static_cast<int>(animation))))
         return;
     if (IsMaster())
         Send("PlayAnimation", To::Others, animation);
-    Animator().CrossFade(GetAnimationName(animation), 0.1f);
+    Animator().CrossFade(GetAnimationName(animation), FadeSeconds);
 }
 
 void HumanoidAnimationController::PlayUpperBodyAnimation(HumanoidAnimation animation)
 {
-    if (IsRefused(std::to_string(static_cast<int>(animation))))
+    if (!CanPlay(std::to_string(static_cast<int>(animation))))
         return;
     PlayUpperBodyAnimationInternal(animation);
     Send("PlayUpperBodyAnimationInternal", To::Others, animation);
 }
 
-/// The legs walk again, if a whole-body motion held them.
+/// Also lets the legs walk again, in case a full-body animation had stopped them.
 void HumanoidAnimationController::PlayUpperBodyAnimationInternal(HumanoidAnimation animation)
 {
     ReloadProps::BreakOff(*Get<HumanoidBaseController>());
     EnableWalkLayer();
-    Animator().CrossFade(GetAnimationName(animation), 0.1f, UpperLayer);
+    Animator().CrossFade(GetAnimationName(animation), FadeSeconds, UpperLayer);
 }
 
 void HumanoidAnimationController::SetWeaponDrawAnimation(const WeaponBase& weapon)
 {
-    if (!IsRefused("Weapon Draw"))
+    if (CanPlay("Weapon Draw"))
         PlayUpperBodyAnimation(MotionFor(weapon, Doing::Draw));
 }
 
 void HumanoidAnimationController::SetWeaponStandAnimation(const WeaponBase& weapon)
 {
-    if (!IsRefused("Weapon Stand"))
+    if (CanPlay("Weapon Stand"))
         PlayUpperBodyAnimation(MotionFor(weapon, Doing::Idle));
 }
 
 void HumanoidAnimationController::SetStealthStandAnimation(const WeaponBase& weapon)
 {
-    if (!IsRefused("Stealth Stand"))
+    if (CanPlay("Stealth Stand"))
         PlayUpperBodyAnimation(MotionFor(weapon, Doing::IdleStealth));
 }
 
 void HumanoidAnimationController::PlayPatrolAnimation(const WeaponBase& weapon)
 {
-    if (!IsRefused("Patrol"))
+    if (CanPlay("Patrol"))
         PlayUpperBodyAnimation(MotionFor(weapon, Doing::Patrol));
 }
 
@@ -155,16 +170,17 @@ void HumanoidAnimationController::PlayStumbleAnimation(const WeaponBase* weapon)
 
 void HumanoidAnimationController::PlayFireAnimationLocally(const WeaponBase& weapon)
 {
-    if (!IsRefused("Fire Animation Locally") && weapon.m_PlayFireAnimation)
+    if (CanPlay("Fire Animation Locally") && weapon.m_PlayFireAnimation)
         PlayUpperBodyAnimationInternal(MotionFor(weapon, Doing::Fire));
 }
 
 void HumanoidAnimationController::PlayLeapingAnimation(const WeaponBase& weapon)
 {
-    if (IsRefused("Leaping"))
+    if (!CanPlay("Leaping"))
         return;
-    PlayLeapingAnimationInternal(MotionFor(weapon, Doing::Leap));
-    Send("PlayLeapingAnimationInternal", To::Others, MotionFor(weapon, Doing::Leap));
+    const HumanoidAnimation animation = MotionFor(weapon, Doing::Leap);
+    PlayLeapingAnimationInternal(animation);
+    Send("PlayLeapingAnimationInternal", To::Others, animation);
 }
 
 void HumanoidAnimationController::PlayLeapingAnimationInternal(HumanoidAnimation animation)
@@ -174,10 +190,11 @@ void HumanoidAnimationController::PlayLeapingAnimationInternal(HumanoidAnimation
     m_CoPlayLeapingAnimation = Start(CoPlayLeapingAnimation(animation));
 }
 
+/// Runs as long as the leap, so that `SetCrouching` can see whether the figure is leaping.
 Routine HumanoidAnimationController::CoPlayLeapingAnimation(HumanoidAnimation animation)
 {
-    Animator().CrossFade(GetAnimationName(animation), 0.01f, UpperLayer);
-    Animator().CrossFade("Leap", 0.01f, WalkLayer);
+    Animator().CrossFade(GetAnimationName(animation), ImmediateFadeSeconds, UpperLayer);
+    Animator().CrossFade("Leap", ImmediateFadeSeconds, WalkLayer);
     co_await Seconds(LeapSeconds);
 }
 
@@ -189,37 +206,38 @@ void HumanoidAnimationController::SetCrouching(bool crouching)
 
 void HumanoidAnimationController::PlayStunAnimation()
 {
-    if (!IsRefused("Stun"))
+    if (CanPlay("Stun"))
         Send("PlayStunAnimationInternal", To::All);
 }
 
-void HumanoidAnimationController::PlayStunAnimationInternal() { Animator().CrossFade("Stunned", 0.5f, UpperLayer); }
+void HumanoidAnimationController::PlayStunAnimationInternal() { Animator().CrossFade("Stunned", StunFadeSeconds, UpperLayer); }
 
 void HumanoidAnimationController::PlayFullbodyAnimation(HumanoidAnimation animation)
 {
-    if (!IsRefused(std::to_string(static_cast<int>(animation))))
+    if (CanPlay(std::to_string(static_cast<int>(animation))))
         Send("PlayFullbodyAnimationInternal", To::All, animation);
 }
 
 void HumanoidAnimationController::PlayFullbodyAnimationInternal(HumanoidAnimation animation)
 {
     ReloadProps::BreakOff(*Get<HumanoidBaseController>());
-    PlayWhole(GetAnimationName(animation), 0.1f);
+    PlayFullBodyState(GetAnimationName(animation), FadeSeconds);
 }
 
-/// The legs too: nothing of the walk shows through.
-void HumanoidAnimationController::PlayWhole(std::string_view state, float seconds)
+/// Plays a state on the whole body, including the legs.
+void HumanoidAnimationController::PlayFullBodyState(std::string_view state, float fadeSeconds)
 {
     DisableWalkLayer();
-    Animator().CrossFade(state, seconds);
+    Animator().CrossFade(state, fadeSeconds);
 }
 
-void HumanoidAnimationController::PlayTakeDownVictimAnimation() { PlayWhole("TakeDownVictim", 0.01f); }
+void HumanoidAnimationController::PlayTakeDownVictimAnimation() { PlayFullBodyState("TakeDownVictim", ImmediateFadeSeconds); }
 
 void HumanoidAnimationController::PlayDeadAnimation(std::string_view part)
 {
     const bool losesLimbs = GameSettingManager::Instance().m_BodyAmputation != VFX::BodyAmputation::Off;
-    PlayWhole(losesLimbs && !part.empty() ? DeathOf(part) : RandomDeath(), 0.01f);
+    const std::string state = losesLimbs && !part.empty() ? ChooseAmputationDeathState(part) : ChooseDeathState();
+    PlayFullBodyState(state, ImmediateFadeSeconds);
 }
 
 void HumanoidAnimationController::PlayReloadAnimation(HumanoidAnimation animation, int weaponID, float playSpeed)
@@ -235,19 +253,21 @@ void HumanoidAnimationController::PlayReloadAnimationInternal(HumanoidAnimation 
         Log::Line("No Weapon Found: " + std::to_string(weaponID) + " for " + GetAnimationName(animation));
         return;
     }
-    if (Animator().IsIn(GetAnimationName(HumanoidAnimation::TakeDown)))
-        return;    // his hands hold somebody; the rounds go in unseen
+    const bool isTakingDownEnemy = Animator().IsIn(GetAnimationName(HumanoidAnimation::TakeDown));
+    if (isTakingDownEnemy)
+        return;    // the weapon is reloaded without an animation
     Get<HumanoidBaseController>()->m_ReloadWeapon = weapon;
     Animator().SetFloat("ReloadSpeed", playSpeed);
-    Animator().CrossFade(GetAnimationName(animation), 0.01f);
+    Animator().CrossFade(GetAnimationName(animation), ImmediateFadeSeconds);
 }
 
 void HumanoidAnimationController::Reset()
 {
     Animator().Rebind();
-    m_Gait = m_ToldGait = 0;
+    m_Gait = 0;
+    m_PublishedGait = 0;
     EnableWalkLayer();
-    Animator().CrossFade("Cleanup", 0.01f, UpperLayer);
-    Animator().CrossFade("Cleanup", 0.01f, WalkLayer);
+    Animator().CrossFade("Cleanup", ImmediateFadeSeconds, UpperLayer);
+    Animator().CrossFade("Cleanup", ImmediateFadeSeconds, WalkLayer);
 }
 }

@@ -12,12 +12,13 @@ class WeaponBase;
 }
 
 namespace Korvane {
-/// Moves a figure. What it does once is told to the other players; how it walks each machine sees for itself.
+/// Plays the animations of a figure. Single animations are sent to the other players; walking is worked out on each machine from the
+/// movement of the figure.
 class HumanoidAnimationController : public NetworkComponent {
 public:
     ::Animator& Animator() const;
 
-    // Refused by the dead, with a line in the log.
+    // Dead figures ignore these calls and write a line to the log.
     void PlayAnimation(HumanoidAnimation animation);
     void PlayUpperBodyAnimation(HumanoidAnimation animation);
     void SetWeaponDrawAnimation(const Weapon::WeaponBase& weapon);
@@ -28,30 +29,31 @@ public:
     void PlayReportingAnimation() { PlayAnimation(HumanoidAnimation::ReportSuspicious); }
     void PlayStunAnimation();
     void PlayFullbodyAnimation(HumanoidAnimation animation);
-    /// Only here: each machine sees the shot itself.
+    /// Plays the animation only on this machine, because each machine handles the shot itself.
     void PlayFireAnimationLocally(const Weapon::WeaponBase& weapon);
-    /// Nothing without a weapon.
+    /// Does nothing if `weapon` is null.
     void PlayStumbleAnimation(const Weapon::WeaponBase* weapon);
 
     void PlayReloadAnimation(HumanoidAnimation animation, int weaponID, float playSpeed);
     void PlayTakeDownVictimAnimation();
-    /// `part` is the limb that came off, or empty.
+    /// `part` is the name of the limb that was torn off, or empty.
     void PlayDeadAnimation(std::string_view part);
 
-    // How it walks. Writing what already holds costs nothing. Only who decides about the figure says it: the others are
-    // told its gait, and see by themselves whether it walks.
+    // Movement. Only the figure's owner calls these functions; they are cheap enough for each frame. The gait (sprinting, crouching) is
+    // sent to the other players; their machines see from the movement whether the figure walks.
     void SetSprinting(bool sprinting) { SetGait(Gait::Sprinting, sprinting); }
     void SetTacticalSprinting(bool sprinting) { SetGait(Gait::TacticalSprinting, sprinting); }
     void SetWalking(bool walking) { Animator().SetBool("Walking", walking); }
-    /// Not heard during a leap.
+    /// Ignored during a leap.
     void SetCrouching(bool crouching);
-    /// How fast he marks time where the ground doesn't pass; below 0 backwards. While he moves, the ground decides.
+    /// Sets the speed of the walk animation for a figure that walks on the spot: 1 is normal, below 0 backwards. While the figure moves,
+    /// the animation follows its real speed instead.
     void SetMoveSpeed(float speed) { Animator().SetFloat("MoveSpeed", speed); }
     void SetFireAnimationSpeed(float speed) { Animator().SetFloat("FireSpeed", speed); }
     void EnableWalkLayer() { Animator().SetLayerWeight(WalkLayer, 1); }
     void DisableWalkLayer() { Animator().SetLayerWeight(WalkLayer, 0); }
 
-    /// For a new life: the pose and parameters of the beginning.
+    /// Resets the pose and all animation parameters, for a new life.
     void Reset();
 
 private:
@@ -63,19 +65,20 @@ private:
     void OnFrame() override;
     void SetGait(Gait gait, bool on);
     void SyncGait(int gait);
-    bool IsRefused(std::string_view what) const;
+    bool CanPlay(std::string_view animation) const;
     void PlayUpperBodyAnimationInternal(HumanoidAnimation animation);
     void PlayLeapingAnimationInternal(HumanoidAnimation animation);
     void PlayStunAnimationInternal();
     void PlayFullbodyAnimationInternal(HumanoidAnimation animation);
     void PlayReloadAnimationInternal(HumanoidAnimation animation, int weaponID, float playSpeed);
-    void PlayWhole(std::string_view state, float seconds);
+    void PlayFullBodyState(std::string_view state, float fadeSeconds);
     Routine CoPlayLeapingAnimation(HumanoidAnimation animation);
 
     mutable Ref<::Animator> m_Animator;
     RoutineHandle m_CoPlayLeapingAnimation;
-    float m_LastPlace = 0;      // along the ground
-    float m_GroundSpeed = 0;    // units a second; below 0 he steps back
-    int m_Gait = 0, m_ToldGait = 0;
+    float m_LastX = 0;          // position in the last frame
+    float m_GroundSpeed = 0;    // units a second; below 0: the figure walks backwards
+    int m_Gait = 0;             // bits of `Gait`
+    int m_PublishedGait = 0;    // the gait that the other players know
 };
 }

@@ -27,19 +27,23 @@ namespace Korvane {
 using Weapon::DamageType;
 
 namespace {
-constexpr std::string_view AllowedAmputateBodyParts[] = {"Head",      "Head_1",    "UpperArmL", "LowerArmL", "UpperArmR",
-                                                         "LowerArmR", "UpperLegL", "LowerLegL", "UpperLegR", "LowerLegR"};
+constexpr std::string_view RemovableParts[] = {"Head",      "Head_1",    "UpperArmL", "LowerArmL", "UpperArmR",
+                                               "LowerArmR", "UpperLegL", "LowerLegL", "UpperLegR", "LowerLegR"};
 
-/// The pieces of a body that bursts, with the side to which each flies.
+/// A piece of a body that an explosion tears apart.
 struct GorePart {
     const char* Pool;
-    float Sideways;
+    float Sideways;    // factor of the sideways impulse: -1 flies left, 1 right
 };
+
 constexpr GorePart ExplodedGoreParts[] = {{"GoreArm", -1}, {"GoreArm", -0.5f}, {"GoreHead", 0}, {"GoreLeg", 0.5f}, {"GoreLeg", 1}};
 
-constexpr float CarnageDistance = 2.5f;    // units from an explosion that tear a body apart
-constexpr float GoreSeconds = 5, StumpBloodSeconds = 3;
-constexpr float BurstForce = 5, GoreForce = 10, LimbImpulse = 5;
+constexpr float CarnageDistance = 2.5f;    // units; an explosion tears a body apart within this distance
+constexpr float GoreSeconds = 5;           // how long body parts and their blood stay
+constexpr float StumpBloodSeconds = 3;
+constexpr float ExplosionFleshForce = 5, LimbFleshForce = 10;
+constexpr float LimbImpulse = 5;    // in the direction of the shot
+// Sent in place of the name of a limb when the character was killed by a takedown.
 constexpr const char* TakeDownVictim = "TakeDownVictim";
 }
 
@@ -47,9 +51,9 @@ void HumanoidBaseController::OnCreate()
 {
     BaseCharacterController::OnCreate();
     Receive("SyncDead", &HumanoidBaseController::SyncDead, From::Owner);
-    Receive("RecordHit", &HumanoidBaseController::HearOfHit, Authority::Attackers(*this));
+    Receive("RecordHit", &HumanoidBaseController::ReceiveHitRecord, Authority::AllowedAttackers(*this));
     Receive("SyncBallisticShield", &HumanoidBaseController::SyncBallisticShield, From::Owner);
-    ReloadProps::Listen(*this);
+    ReloadProps::SubscribeToReloadEvents(*this);
 }
 
 void HumanoidBaseController::OnInitialize() { m_OnBodyHit.Add(this, &HumanoidBaseController::HandleBodyHit); }
@@ -66,56 +70,68 @@ void HumanoidBaseController::SyncBallisticShield(bool hasShield)
 
 float HumanoidBaseController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
 {
-    return hit.Damage - hit.Damage * GetBoost(BoostType::DamageResistance);
+    const float resistedShare = GetBoost(BoostType::DamageResistance);
+    return hit.Damage - hit.Damage * resistedShare;
 }
 
-/// Runs on the shooter's machine. The machine that decides about the victim's death must know the limb, too, so it is told whenever the
-/// record changes. Only the master, whose soldiers hit hundreds of limbs a second, sends nothing but an empty record after a friend's
-/// hit: from then on the friend's next hit is a change again.
+/// Records which body part a shot has hit, on the shooter's machine. Sends the record to the victim's owner, who needs it when the victim
+/// dies, but only if it has changed.
 void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& part, Vec2 direction)
 {
-    const auto before = m_LastHitPart;
+    const auto previousPart = m_LastHitPart;
     RecordHit(part.Object().Name(), direction);
-    if (m_LastHitPart == before)
+    if (m_LastHitPart == previousPart)
         return;
-    if (m_UnitTeam == UnitTeam::Enemy && HasControl()) {
-        if (std::exchange(m_WasHitByFriend, false))
-            Send("RecordHit", To::Others, std::string(), direction);
-    } else if (m_UnitTeam == UnitTeam::Enemy) {
+    const bool isEnemy = m_UnitTeam == UnitTeam::Enemy;
+    if (isEnemy && HasControl()) {
+        // Hits on enemies of this machine aren't sent, because there may be hundreds a second. But if another machine has sent a hit
+        // before, an empty record tells it that its hit is no longer the last one. It will then send its next hit again.
+        const std::string noPart;
+        if (m_HasRemoteHitRecord)
+            Send("RecordHit", To::Others, noPart, direction);
+        m_HasRemoteHitRecord = false;
+    } else if (isEnemy) {
         Send("RecordHit", To::Others, *m_LastHitPart, direction);
     } else if (!HasControl()) {
         SendTo(OwnerNumber(), "RecordHit", *m_LastHitPart, direction);
     }
 }
 
-void HumanoidBaseController::HearOfHit(std::string name, Vec2 direction)
+/// Takes over the record of a hit that happened on another machine.
+void HumanoidBaseController::ReceiveHitRecord(std::string name, Vec2 direction)
 {
-    m_WasHitByFriend = true;
+    m_HasRemoteHitRecord = true;
     RecordHit(std::move(name), direction);
     if (!HasControl() && m_LastHitPart->empty())
-        m_LastHitPart.reset();    // where he hits next is news, wherever that is
+        m_LastHitPart.reset();    // so that the next hit of this machine counts as a change and is sent, wherever it lands
 }
 
-/// A shot on a limb may take it off; one on the trunk is forgotten. Explosions leave the record as it was.
+/// Remembers the limb that was hit, because it may be torn off if the character dies. A hit on another body part clears the record.
 void HumanoidBaseController::RecordHit(std::string name, Vec2 direction)
 {
-    const bool comesOff =
-        std::find(std::begin(AllowedAmputateBodyParts), std::end(AllowedAmputateBodyParts), name) != std::end(AllowedAmputateBodyParts);
-    m_LastHitPart = comesOff ? name : "";
-    m_LastHitDirection = comesOff ? direction : Vec2{};
+    const bool isRemovable = std::ranges::find(RemovableParts, name) != std::end(RemovableParts);
+    m_LastHitPart = isRemovable ? name : "";
+    m_LastHitDirection = isRemovable ? direction : Vec2{};
 }
 
+/// Gives this character boosts if it was healed with medical equipment by a player who has the `BoostSeconds` privilege.
 void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, float)
 {
     const auto healer = NetworkIdentity::Find(healerViewID);
-    const bool counts =
+    const bool isMedicalEquipment =
         healType == HealthHealType::HealingWeapon || healType == HealthHealType::Medkit || healType == HealthHealType::DeployableMedkit;
-    const auto privilege = [&](PerkStat stat) { return PrivilegeOf(healer->Owner(), stat); };
-    if (!counts || !healer || privilege(PerkStat::BoostSeconds) <= 0)
+    if (!isMedicalEquipment || !healer)
         return;
-    GiveBoost({0, 1, 2}, {privilege(PerkStat::BoostDamage), privilege(PerkStat::BoostPenetration), privilege(PerkStat::BoostResistance)},
-              std::vector<float>(3, privilege(PerkStat::BoostSeconds)));
-    if (PlayerController::Instance().Get() == this)
+    const auto privilege = [&](PerkStat stat) { return PrivilegeOf(healer->Owner(), stat); };
+    const float seconds = privilege(PerkStat::BoostSeconds);
+    if (seconds <= 0)
+        return;
+    const auto number = [](BoostType type) { return static_cast<uint8_t>(type); };
+    GiveBoost({number(BoostType::Damage), number(BoostType::Penetration), number(BoostType::DamageResistance)},
+              {privilege(PerkStat::BoostDamage), privilege(PerkStat::BoostPenetration), privilege(PerkStat::BoostResistance)},
+              {seconds, seconds, seconds});
+    const bool isLocalPlayer = PlayerController::Instance().Get() == this;
+    if (isLocalPlayer)
         InGameUIManager::Instance().Effects().ShowMetabolicCombatBoosterImpact();
 }
 
@@ -125,21 +141,24 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
     const bool carnage = damageType == DamageType::Explosive && damageGiverDistance <= CarnageDistance;
     if (carnage && m_UnitTeam == UnitTeam::Enemy)
         InGameManager::Instance().IncreaseCarnageCount();
-    if (!m_WasHitByFriend && !m_LastHitPart.value_or("").empty())
-        Send("RecordHit", To::Others, *m_LastHitPart, m_LastHitDirection);    // they see, too, which way the limb flies
-    Send("SyncDead", To::All, carnage, damageType == DamageType::TakeDown ? TakeDownVictim : m_LastHitPart.value_or(""));
+    const std::string hitLimb = m_LastHitPart.value_or("");
+    if (!m_HasRemoteHitRecord && !hitLimb.empty())
+        Send("RecordHit", To::Others, hitLimb, m_LastHitDirection);    // the other machines need the direction in which the limb flies
+    const bool wasTakenDown = damageType == DamageType::TakeDown;
+    Send("SyncDead", To::All, carnage, wasTakenDown ? TakeDownVictim : hitLimb);
 }
 
 void HumanoidBaseController::SyncDead(bool carnage, std::string amputatedPartName)
 {
     LearnOfDeath(*this);
-    const bool bursts = carnage && GameSettingManager::Instance().m_BodyAmputation != VFX::BodyAmputation::Off;
-    if (bursts)
+    const bool isTornApart = carnage && GameSettingManager::Instance().m_BodyAmputation != VFX::BodyAmputation::Off;
+    if (isTornApart)
         ExplodeBody();
-    PlayDead(bursts ? "" : amputatedPartName);
-    m_OnBodyAmputated.RemoveAll();    // whole or not: the next life begins without listeners
+    PlayDead(isTornApart ? "" : amputatedPartName);
+    m_OnBodyAmputated.RemoveAll();    // the next life begins without listeners
 }
 
+/// Hides the figure and throws body parts, flesh and blood around. The hat flies away with the head.
 void HumanoidBaseController::ExplodeBody()
 {
     DisableSpriteRenderers();
@@ -151,8 +170,10 @@ void HumanoidBaseController::ExplodeBody()
     const Vec2 center = m_ExplosionPoint->Position();
     const Color tint = HitVFX().OriginalSpriteColor();
     const auto& options = GameSettingManager::Instance();
+    // Blood and flesh, once for each limb.
     for (const auto& map : m_AmputatedMaps) {
-        if (!map.Redirect.empty() || map.BodyPartName.empty() || options.m_BloodControl == VFX::BloodControl::Off)
+        const bool hasOwnPiece = map.Redirect.empty() && !map.BodyPartName.empty();
+        if (!hasOwnPiece || options.m_BloodControl == VFX::BloodControl::Off)
             continue;
         if (options.m_BloodLevel == VFX::BloodLevel::Plenty) {
             InGameDecalManager::Instance().CreateWallBloodDecal(center, {});
@@ -160,18 +181,21 @@ void HumanoidBaseController::ExplodeBody()
         }
         VFXGenerator::Instance().CreateBloodSplatter(center);
         if (options.m_BodyAmputation == VFX::BodyAmputation::Full)
-            VFXGenerator::Instance().CreateGoreFlesh(center, BurstForce, tint.r, tint.g, tint.b);
+            VFXGenerator::Instance().CreateGoreFlesh(center, ExplosionFleshForce, tint.r, tint.g, tint.b);
     }
     for (const auto& part : ExplodedGoreParts) {
         const bool isHead = std::string_view(part.Pool) == "GoreHead";
         const float sideways = isHead ? EffectRandom::Float(-0.25f, 0.25f) : part.Sideways;
-        const Vec2 force{sideways * static_cast<float>(EffectRandom::Int(3, 6)), static_cast<float>(EffectRandom::Int(3, 6))};
-        auto& piece = GenerateAmputatedBodyPart(part.Pool, center, Turn{static_cast<float>(EffectRandom::Int(0, 360))}, force);
+        const float sidewaysForce = sideways * static_cast<float>(EffectRandom::Int(3, 6));
+        const float upwardForce = static_cast<float>(EffectRandom::Int(3, 6));
+        const Turn rotation{static_cast<float>(EffectRandom::Int(0, 360))};
+        auto& piece = GenerateAmputatedBodyPart(part.Pool, center, rotation, {sidewaysForce, upwardForce});
         if (isHead && cosmetics)
             piece.Get<Korvane::CosmeticController>()->SetGears(hat, Equipment::None, Equipment::None);
     }
 }
 
+/// Throws a body part that bleeds and disappears after `GoreSeconds`. `partName` is the name of its pool, `force` an impulse.
 SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string& partName, Vec2 position, Turn rotation, Vec2 force)
 {
     auto& pool = InGamePoolManager::Instance();
@@ -183,19 +207,21 @@ SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string
     piece.Get<::Body>()->AddImpulse(force);
     const Color tint = HitVFX().OriginalSpriteColor();
     if (GameSettingManager::Instance().m_BodyAmputation == VFX::BodyAmputation::Full) {
-        for (int i = 0; i < 2; ++i)
-            VFXGenerator::Instance().CreateGoreFlesh(position, GoreForce, tint.r, tint.g, tint.b);
+        constexpr int fleshCount = 2;
+        for (int i = 0; i < fleshCount; ++i)
+            VFXGenerator::Instance().CreateGoreFlesh(position, LimbFleshForce, tint.r, tint.g, tint.b);
     }
     for (const auto& limb : piece.AllInChildren<Limb>())
         limb->SetTint(tint);
     return piece;
 }
 
+/// Returns the row of the limb that is really torn off after a hit on `part`, or null if there is none.
 const AmputateMap* HumanoidBaseController::FindAmputateMap(std::string_view part) const
 {
-    // A chain of redirects is never longer than the table.
+    // Follows the redirects. The number of steps is limited in case they form a circle.
     for (size_t step = 0; step <= m_AmputatedMaps.size(); ++step) {
-        const auto map = std::find_if(m_AmputatedMaps.begin(), m_AmputatedMaps.end(), [&](const auto& row) { return row.Part == part; });
+        const auto map = std::ranges::find(m_AmputatedMaps, part, &AmputateMap::Part);
         if (map == m_AmputatedMaps.end())
             return nullptr;
         if (map->Redirect.empty())
@@ -205,6 +231,7 @@ const AmputateMap* HumanoidBaseController::FindAmputateMap(std::string_view part
     return nullptr;
 }
 
+/// Plays the death animation and tears off the limb, if any.
 void HumanoidBaseController::PlayDead(const std::string& amputatedPartName)
 {
     ReloadProps::BreakOff(*this);
@@ -213,8 +240,10 @@ void HumanoidBaseController::PlayDead(const std::string& amputatedPartName)
     animation.SetTacticalSprinting(false);
     Body().SetVelocity({});
     Body().SetAngularDrag(0);
-    if (amputatedPartName == TakeDownVictim)
-        return animation.PlayTakeDownVictimAnimation();
+    if (amputatedPartName == TakeDownVictim) {
+        animation.PlayTakeDownVictimAnimation();
+        return;
+    }
     animation.PlayDeadAnimation(amputatedPartName);
     if (amputatedPartName.empty())
         return;
@@ -228,33 +257,36 @@ void HumanoidBaseController::PlayDead(const std::string& amputatedPartName)
         Log::Warning("Cannot found Amputate Information for : " + amputatedPartName);
 }
 
+/// Replaces a limb by a bleeding stump and lets the limb fly away.
 void HumanoidBaseController::Amputate(const AmputateMap& map)
 {
-    ShowLimb(map.Part, false);
+    HideLimb(map.Part);
     const auto joint = m_MeshRoot->FindBelow(map.Part);
     if (!joint)
         return;
     auto& pool = InGamePoolManager::Instance();
-    const Vec2 place = joint->Position();
-    const Turn turn = joint->Rotation();
+    const Vec2 position = joint->Position();
+    const Turn rotation = joint->Rotation();
     const auto& options = GameSettingManager::Instance();
-    if (options.m_BloodControl == VFX::BloodControl::On && options.m_BloodLevel != VFX::BloodLevel::VeryLess) {
-        auto& blood = pool.Get("AmputatedBloodSplatter", place, turn);
+    const bool showsBlood = options.m_BloodControl == VFX::BloodControl::On && options.m_BloodLevel != VFX::BloodLevel::VeryLess;
+    if (showsBlood) {
+        auto& blood = pool.Get("AmputatedBloodSplatter", position, rotation);
         blood.SetLocalScale(1);
         blood.Get<Utility::CopyTransform>()->Target = joint;
         pool.Return(blood, StumpBloodSeconds);
     }
     if (!map.BodyPartName.empty()) {
-        const Vec2 way = m_LastHitDirection.Normalized();
-        auto& piece = GenerateAmputatedBodyPart(map.BodyPartName, place, turn, way * LimbImpulse);
+        const Vec2 impulse = m_LastHitDirection.Normalized() * LimbImpulse;
+        auto& piece = GenerateAmputatedBodyPart(map.BodyPartName, position, rotation, impulse);
         const auto cosmetics = CosmeticController();
-        if (map.BodyPartName == "GoreHeadRipped" && cosmetics) {    // the hat goes with the head
+        const bool isHead = map.BodyPartName == "GoreHeadRipped";
+        if (isHead && cosmetics) {    // moves the hat from the figure to the head that flies away
             piece.Get<Korvane::CosmeticController>()->SetGears(cosmetics->CosmeticHat(), Equipment::None, Equipment::None);
             cosmetics->SetGears(Equipment::None, cosmetics->CosmeticBack(), cosmetics->CosmeticChest());
         }
     }
     if (!map.ReplaceName.empty()) {
-        auto& stump = pool.Get(map.ReplaceName, place, turn);
+        auto& stump = pool.Get(map.ReplaceName, position, rotation);
         for (const auto& limb : stump.AllInChildren<Limb>())
             limb->SetTint(HitVFX().OriginalSpriteColor());
         stump.SetParent(joint.Get());
@@ -262,28 +294,30 @@ void HumanoidBaseController::Amputate(const AmputateMap& map)
     }
 }
 
-/// Hides or shows all that hangs on a joint.
-void HumanoidBaseController::ShowLimb(std::string_view part, bool visible)
+/// Hides everything below a joint. `part` is the name of the joint.
+void HumanoidBaseController::HideLimb(std::string_view part)
 {
     const auto joint = m_MeshRoot->FindBelow(part);
     if (!joint)
         return;
-    for (const auto& drawn : joint->AllInChildren<Visible>())
-        drawn->SetVisible(visible);
+    for (const auto& drawing : joint->AllInChildren<Visible>())
+        drawing->SetVisible(false);
 }
 
 void HumanoidBaseController::OnReinitialize()
 {
     m_LastHitPart.reset();
-    m_WasHitByFriend = false;
+    m_HasRemoteHitRecord = false;
     EnableSpriteRenderers();
     m_MeshRoot->SetActive(true);
+    // A character that returned to its pool alive is still subscribed.
     m_OnBodyHit.Remove(this, &HumanoidBaseController::HandleBodyHit);
     m_OnBodyHit.Add(this, &HumanoidBaseController::HandleBodyHit);
-    for (const auto& stump : std::exchange(m_ReplacedBodyParts, {})) {
+    for (const auto& stump : m_ReplacedBodyParts) {
         if (stump)
             InGamePoolManager::Instance().Return(*stump);
     }
+    m_ReplacedBodyParts.clear();
 }
 
 void HumanoidBaseController::OnAfterReinitialize() { HumanoidAnimationController().Reset(); }
@@ -291,9 +325,10 @@ void HumanoidBaseController::OnAfterReinitialize() { HumanoidAnimationController
 void HumanoidBaseController::PlaceHands(SceneObject& weaponHolder, const Weapon::WeaponBase& weapon)
 {
     for (const auto* point : {"GripL", "GripR", "Muzzle"}) {
-        const auto onWeapon = weapon.Object().FindBelow(point);
-        if (const auto onFigure = weaponHolder.Find(point); onWeapon && onFigure)
-            onFigure->SetLocalPosition(onWeapon->LocalPosition());
+        const auto pointOnWeapon = weapon.Object().FindBelow(point);
+        const auto pointOnFigure = weaponHolder.Find(point);
+        if (pointOnWeapon && pointOnFigure)
+            pointOnFigure->SetLocalPosition(pointOnWeapon->LocalPosition());
     }
 }
 

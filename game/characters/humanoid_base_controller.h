@@ -11,53 +11,55 @@
 namespace Korvane {
 class HumanoidBaseController;
 
-/// Who was hit, on which part, and the way of the shot.
-using HumanoidBodyHitEvent = Event<HumanoidBaseController&, Collider&, Vec2>;
-using BodyAmputationEvent = Event<const std::string&>;
+using HumanoidBodyHitEvent = Event<HumanoidBaseController& /*victim*/, Collider& /*bodyPart*/, Vec2 /*shotDirection*/>;
+using BodyAmputationEvent = Event<const std::string& /*bodyPart*/>;
 
-/// How one limb comes off.
+/// What happens when one limb is torn off.
 struct AmputateMap {
-    std::string Part;            // the limb's joint, and its collider
-    std::string Redirect;        // or the part that comes off instead
-    std::string BodyPartName;    // the pool of the piece that flies away; may be empty
-    std::string ReplaceName;     // the pool of what is left on the joint; may be empty
+    std::string Part;            // name of the limb's joint and of its collider
+    std::string Redirect;        // the `Part` that is torn off instead; may be empty
+    std::string BodyPartName;    // pool of the piece that flies away; may be empty
+    std::string ReplaceName;     // pool of the stump that stays on the joint; may be empty
 };
 
-/// The jointed figure: it turns, carries a shield, shows what its hands hold, dies and loses limbs.
+/// Base class of all characters with a human figure. Turns the figure, shows its shield and the props in its hands, and handles its death
+/// and the loss of limbs.
 class HumanoidBaseController : public BaseCharacterController {
 public:
     // Set by the template.
-    Ref<SceneObject> m_MeshRoot;    // the figure; its parent turns
+    Ref<SceneObject> m_MeshRoot;    // the figure; its parent is mirrored when the figure faces left
     Ref<SceneObject> m_ExplosionPoint;
     std::vector<AmputateMap> m_AmputatedMaps;
     Ref<SceneObject> m_BallisticShield;
     Ref<SceneObject> m_HolsteredBallisticShield;
-    Ref<SceneObject> m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform;    // cartridges, a speedloader
-    Ref<SceneObject> m_LeftHandReloadItemsMags, m_RightHandReloadItemsMags;              // a magazine for each weapon
+    Ref<SceneObject> m_LeftHandReloadItemsTransform, m_RightHandReloadItemsTransform;    // hold the cartridges and the speedloader
+    Ref<SceneObject> m_LeftHandReloadItemsMags, m_RightHandReloadItemsMags;              // hold one magazine for each weapon
 
     CharacterMovementController& CharacterController() const { return *Cached(m_MovementController); }
     Korvane::HumanoidAnimationController& HumanoidAnimationController() const { return *Cached(m_AnimationController); }
-    /// None on a figure without gear.
+    /// Null on a figure without cosmetic items.
     Ref<Korvane::CosmeticController> CosmeticController() const { return Get<Korvane::CosmeticController>(); }
     Ref<Multiplayer::SyncTransform> SyncTransform() const { return Get<Multiplayer::SyncTransform>(); }
 
-    /// Faces left, and right again.
+    /// Turns the figure to the left.
     void Flip();
+    /// Turns the figure to the right.
     void Unflip();
 
     bool HasBallisticShield() const { return m_HasBallisticShield; }
     void SetHasBallisticShield(bool hasShield) { Send("SyncBallisticShield", To::All, hasShield); }
 
-    /// The hands and the muzzle of a figure go where this weapon has them.
+    /// Moves the grips of both hands and the muzzle of a figure to the places where this weapon has them.
     static void PlaceHands(SceneObject& weaponHolder, const Weapon::WeaponBase& weapon);
 
-    /// Moves him there for everybody.
+    /// Moves the character to this position on all machines.
     virtual void Teleport(Vec2 position) = 0;
 
     HumanoidBodyHitEvent& OnBodyHit() { return m_OnBodyHit; }
-    /// Once in a life at most, with the part's name.
+    /// Raised when the character dies and loses a limb.
     BodyAmputationEvent& OnBodyAmputated() { return m_OnBodyAmputated; }
 
+    /// Hides everything that the hands hold during a reload.
     void HideReloadItems();
 
 protected:
@@ -75,17 +77,18 @@ protected:
 private:
     void HandleBodyHit(HumanoidBaseController& humanoid, Collider& part, Vec2 direction);
     void RecordHit(std::string name, Vec2 direction);
-    void HearOfHit(std::string name, Vec2 direction);
+    void ReceiveHitRecord(std::string name, Vec2 direction);
     void ExplodeBody();
     void PlayDead(const std::string& amputatedPartName);
     void Amputate(const AmputateMap& map);
     SceneObject& GenerateAmputatedBodyPart(const std::string& partName, Vec2 position, Turn rotation, Vec2 force);
     const AmputateMap* FindAmputateMap(std::string_view part) const;
-    void ShowLimb(std::string_view part, bool visible);
+    void HideLimb(std::string_view part);
 
-    std::optional<std::string> m_LastHitPart;    // the limb that may come off; "" if the hit was elsewhere, none before the first hit
+    // The limb that was hit last and may be torn off. Empty string: the last hit was elsewhere. No value: not hit yet.
+    std::optional<std::string> m_LastHitPart;
     Vec2 m_LastHitDirection;
-    bool m_WasHitByFriend = false;    // last, as far as the master has heard
+    bool m_HasRemoteHitRecord = false;    // another machine has sent a hit; on the master, no later hit has replaced it
     std::vector<Ref<SceneObject>> m_ReplacedBodyParts;
     bool m_HasBallisticShield = false;
     HumanoidBodyHitEvent m_OnBodyHit;

@@ -6,7 +6,7 @@
 namespace Korvane {
 using Multiplayer::ReadProperty;
 
-static PlayerPerk Read(const PropertyTable& properties)
+static PlayerPerk ReadPerk(const PropertyTable& properties)
 {
     PlayerPerk perk;
     perk.perkType = ReadProperty(properties, "PerkType", PerkType::Rifleman);
@@ -19,14 +19,14 @@ static PlayerPerk Read(const PropertyTable& properties)
 PlayerPerk PlayerPerk::Of(int playerNumber)
 {
     const auto player = RoomClient::Main().FindPlayer(playerNumber);
-    return Read(player ? player->Properties : PropertyTable());
+    return ReadPerk(player ? player->Properties : PropertyTable());
 }
 
 std::vector<PlayerPerk> PlayerPerk::OfTeam()
 {
     std::vector<PlayerPerk> perks;
     for (const RoomPlayer& player : RoomClient::Main().Players())
-        perks.push_back(Read(player.Properties));
+        perks.push_back(ReadPerk(player.Properties));
     return perks;
 }
 }

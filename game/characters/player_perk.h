@@ -6,13 +6,13 @@
 #include <vector>
 
 namespace Korvane {
-/// What a player in the room has published of his perk.
+/// The perk of a player in the room, as the player has published it.
 struct PlayerPerk : PerkData {
     Equipment DedicatedEquipment{};
 
-    /// Of the player with this number; a beginner's if he is gone or hasn't said.
+    /// Returns the perk of the player with this number, or a rifleman of level 0 if the player has left or hasn't published one.
     static PlayerPerk Of(int playerNumber);
-    /// Those of everybody in the room: some perks help the whole team (`PerkStat::TeamHealth` and its like).
+    /// Returns the perks of all players in the room. Some perks help the whole team, for example by `PerkStat::TeamHealth`.
     static std::vector<PlayerPerk> OfTeam();
 };
 }

@@ -14,140 +14,187 @@ using Weapon::WeaponType;
 using Style = CharacterWeaponReloadAnimationType;
 
 namespace {
-/// What a reload puts into the hand.
-enum class Prop { None, Magazine, LeftMagazine, Speedloader, One };
+/// What a hand holds during a reload. All but `LeftMagazine` are in the right hand. `Round` is a single cartridge, shell or grenade.
+enum class Prop { None, Magazine, LeftMagazine, Speedloader, Round };
 
+/// The moments of a reload that change the props.
+enum class Moment { TakeProp, InsertProp, HandLeaves };
+
+/// The moments at which a `Round` disappears from the hand.
+enum class HideRound { AtBoth, OnInsert, WhenHandLeaves };
+
+/// The prop of all reload styles from `First` to `Last`.
 struct StyleProps {
-    Style First, Last;    // of a run of styles
-    Prop What;
-    const char* Name = "";    // the child of the right hand's holder, for `One`
-    bool GoesIn = true;       // hidden when it is in the weapon
-    bool IsPutAway = true;    // hidden when the hand leaves
+    Style First, Last;
+    Prop Kind;
+    const char* RoundName = "";    // name of the object in the hand, for `Prop::Round`
+    HideRound HideAt = HideRound::AtBoth;
 };
 
-constexpr StyleProps Table[] = {
+constexpr StyleProps PropsByStyle[] = {
     {Style::Revolver, Style::Revolver, Prop::Speedloader},
-    {Style::RevolverAmmoInsert, Style::RevolverAmmoEjectAndInsert, Prop::One, "InsertPistolRound"},
+    {Style::RevolverAmmoInsert, Style::RevolverAmmoEjectAndInsert, Prop::Round, "InsertPistolRound"},
     {Style::RevolverBreakAction, Style::RevolverRifle, Prop::Speedloader},
-    {Style::ShotgunAmmoInsert, Style::ShotgunAmmoEjectAndInsert, Prop::One, "InsertShotgunShell"},
-    {Style::ShotgunBullpupAmmoInsert, Style::ShotgunBullpupAmmoInsert, Prop::One, "InsertShotgunShell", true, false},
-    {Style::ShotgunBreakAction, Style::ShotgunBreakActionTripleBarrel, Prop::One, "InsertShotgunShell"},
-    {Style::ShotgunBreakActionRifle, Style::ShotgunBreakActionRifle, Prop::One, "InsertRifleRound"},
-    {Style::ShotgunLeverActionAmmoInsert, Style::ShotgunLeverActionAmmoInsert, Prop::One, "InsertShotgunShell", true, false},
-    {Style::ShotgunNS2000, Style::ShotgunNS2000, Prop::One, "InsertShotgunShell", true, false},
-    {Style::RifleLeverActionAmmoInsert, Style::RifleLeverActionAmmoInsert, Prop::One, "InsertRifleRound", true, false},
+    {Style::ShotgunAmmoInsert, Style::ShotgunAmmoEjectAndInsert, Prop::Round, "InsertShotgunShell"},
+    {Style::ShotgunBullpupAmmoInsert, Style::ShotgunBullpupAmmoInsert, Prop::Round, "InsertShotgunShell", HideRound::OnInsert},
+    {Style::ShotgunBreakAction, Style::ShotgunBreakActionTripleBarrel, Prop::Round, "InsertShotgunShell"},
+    {Style::ShotgunBreakActionRifle, Style::ShotgunBreakActionRifle, Prop::Round, "InsertRifleRound"},
+    {Style::ShotgunLeverActionAmmoInsert, Style::ShotgunLeverActionAmmoInsert, Prop::Round, "InsertShotgunShell", HideRound::OnInsert},
+    {Style::ShotgunNS2000, Style::ShotgunNS2000, Prop::Round, "InsertShotgunShell", HideRound::OnInsert},
+    {Style::RifleLeverActionAmmoInsert, Style::RifleLeverActionAmmoInsert, Prop::Round, "InsertRifleRound", HideRound::OnInsert},
     {Style::RifleM1Garand, Style::RifleM1Garand, Prop::LeftMagazine},
-    {Style::RifleBreakAction, Style::RifleBreakActionDoubleBarrel, Prop::One, "InsertRifleRound"},
-    {Style::RifleBreakActionShotgun, Style::RifleBreakActionShotgun, Prop::One, "InsertShotgunShell"},
-    {Style::GrenadeLauncherBreakAction, Style::GrenadeLauncherGM94, Prop::One, "InsertGrenade", true, false},
-    {Style::HeavyWeaponTankCannon, Style::HeavyWeaponTankCannon, Prop::One, "InsertTankShell", false, true},
-    {Style::UnderBarrelM203, Style::UnderBarrelM203, Prop::One, "InsertGrenade", true, false},
-    {Style::UnderBarrelGP25, Style::UnderBarrelGP25, Prop::One, "InsertGrenadeVOG25", true, false},
-    {Style::UnderBarrelMasterKey, Style::UnderBarrelMasterKey, Prop::One, "InsertShotgunShell", false, true},
+    {Style::RifleBreakAction, Style::RifleBreakActionDoubleBarrel, Prop::Round, "InsertRifleRound"},
+    {Style::RifleBreakActionShotgun, Style::RifleBreakActionShotgun, Prop::Round, "InsertShotgunShell"},
+    {Style::GrenadeLauncherBreakAction, Style::GrenadeLauncherGM94, Prop::Round, "InsertGrenade", HideRound::OnInsert},
+    {Style::HeavyWeaponTankCannon, Style::HeavyWeaponTankCannon, Prop::Round, "InsertTankShell", HideRound::WhenHandLeaves},
+    {Style::UnderBarrelM203, Style::UnderBarrelM203, Prop::Round, "InsertGrenade", HideRound::OnInsert},
+    {Style::UnderBarrelGP25, Style::UnderBarrelGP25, Prop::Round, "InsertGrenadeVOG25", HideRound::OnInsert},
+    {Style::UnderBarrelMasterKey, Style::UnderBarrelMasterKey, Prop::Round, "InsertShotgunShell", HideRound::WhenHandLeaves},
     {Style::None, Style::None, Prop::None},
     {Style::RocketLauncherDisposable, Style::RocketLauncherDisposable, Prop::None},
-    {Style::ShotgunSpas12, Style::ShotgunSpas12, Prop::None},    // loaded with the left hand, below
+    {Style::ShotgunSpas12, Style::ShotgunSpas12, Prop::None},    // its shells are in the left hand: see `HandProps::Update`
 };
 
-/// All other styles change a magazine.
+/// Styles that the table doesn't contain use a magazine.
 StyleProps PropsOf(Style style)
 {
-    for (const auto& row : Table) {
+    for (const auto& row : PropsByStyle) {
         if (style >= row.First && style <= row.Last)
             return row;
     }
     return {style, style, Prop::Magazine};
 }
 
-enum class Moment { Show, GoesIn, PutAway };
-
-class Hands {
+/// Shows and hides the props in the hands of a figure that is reloading.
+class HandProps {
 public:
-    explicit Hands(HumanoidBaseController& humanoid) : m_Humanoid(humanoid), m_Weapon(*humanoid.m_ReloadWeapon) {}
+    explicit HandProps(HumanoidBaseController& humanoid) : m_Humanoid(humanoid), m_Weapon(*humanoid.m_ReloadWeapon) {}
 
-    void At(Moment moment) const
+    void Update(Moment moment) const
     {
+        const auto& leftHand = m_Humanoid.m_LeftHandReloadItemsTransform;
+        const auto& rightHand = m_Humanoid.m_RightHandReloadItemsTransform;
+        const bool isVisible = moment == Moment::TakeProp;
         const Style style = m_Weapon.m_CharacterWeaponReloadAnimationType;
         if (style == Style::ShotgunSpas12) {
-            if (moment != Moment::PutAway)
-                Switch(m_Humanoid.m_LeftHandReloadItemsTransform, "InsertShotgunShell", moment == Moment::Show);
+            if (moment != Moment::HandLeaves)
+                SetPropVisible(leftHand, "InsertShotgunShell", isVisible);
             return;
         }
-        if (m_Weapon.m_OverrideAmmoType != OverrideAmmoType::None && moment != Moment::PutAway) {    // whatever its hands do
-            if (m_Weapon.m_OverrideAmmoType == OverrideAmmoType::Grenade)
-                Switch(m_Humanoid.m_RightHandReloadItemsTransform, "InsertGrenade", moment == Moment::Show);
+        // A pump-action grenade launcher is reloaded like a shotgun, but the hand holds a grenade.
+        if (m_Weapon.m_OverrideAmmoType == OverrideAmmoType::Grenade && moment != Moment::HandLeaves) {
+            SetPropVisible(rightHand, "InsertGrenade", isVisible);
             return;
         }
         const auto props = PropsOf(style);
-        if ((moment == Moment::GoesIn && !props.GoesIn) || (moment == Moment::PutAway && !props.IsPutAway))
-            return;
-        const bool shows = moment == Moment::Show;
-        switch (props.What) {
-        case Prop::None: return;
-        case Prop::One: return Switch(m_Humanoid.m_RightHandReloadItemsTransform, props.Name, shows);
-        case Prop::Speedloader: return SwitchSpeedloader(moment);
-        case Prop::Magazine: return SwitchMagazine(m_Humanoid.m_RightHandReloadItemsMags, moment);
-        case Prop::LeftMagazine: return SwitchMagazine(m_Humanoid.m_LeftHandReloadItemsMags, moment);
+        switch (props.Kind) {
+        case Prop::None: break;
+        case Prop::Round:
+            if (ChangesRound(moment, props.HideAt))
+                SetPropVisible(rightHand, props.RoundName, isVisible);
+            break;
+        case Prop::Speedloader: UpdateSpeedloader(moment); break;
+        case Prop::Magazine: UpdateMagazine(m_Humanoid.m_RightHandReloadItemsMags, moment); break;
+        case Prop::LeftMagazine: UpdateMagazine(m_Humanoid.m_LeftHandReloadItemsMags, moment); break;
         }
     }
 
 private:
-    static void Switch(const Ref<SceneObject>& holder, std::string_view prop, bool shows)
+    static bool ChangesRound(Moment moment, HideRound hideAt)
     {
-        if (const auto found = holder ? holder->Find(prop) : nullptr)
-            found->SetActive(shows);
-        if (holder && shows)
-            holder->SetActive(true);
+        switch (moment) {
+        case Moment::TakeProp: return true;
+        case Moment::InsertProp: return hideAt != HideRound::WhenHandLeaves;
+        case Moment::HandLeaves: return hideAt != HideRound::OnInsert;
+        }
+        return false;
     }
 
-    void SwitchSpeedloader(Moment moment) const
+    /// `hand` is the object that contains the props of a hand.
+    static void SetPropVisible(const Ref<SceneObject>& hand, std::string_view propName, bool isVisible)
     {
-        const auto* held = m_Humanoid.CurrentWeapon();
-        const char* rounds = held && held->m_WeaponType == WeaponType::Shotgun    ? "Speedloader/Shells"
-                             : held && held->m_WeaponType == WeaponType::Revolver ? "Speedloader/PistolRounds"
-                                                                                  : nullptr;
-        if (!rounds)
+        if (!hand)
             return;
-        if (moment != Moment::GoesIn)
-            Switch(m_Humanoid.m_RightHandReloadItemsTransform, "Speedloader", moment == Moment::Show);
-        Switch(m_Humanoid.m_RightHandReloadItemsTransform, rounds, moment == Moment::Show);
+        if (const auto prop = hand->Find(propName))
+            prop->SetActive(isVisible);
+        if (isVisible)
+            hand->SetActive(true);
     }
 
-    void SwitchMagazine(const Ref<SceneObject>& holder, Moment moment) const
+    /// The rounds disappear when they are inserted, the speedloader itself when the hand leaves.
+    void UpdateSpeedloader(Moment moment) const
     {
-        if (!holder || moment == Moment::GoesIn)
+        const auto* weapon = m_Humanoid.CurrentWeapon();
+        if (!weapon)
             return;
-        if (moment == Moment::Show) {
+        const char* roundsName = nullptr;
+        if (weapon->m_WeaponType == WeaponType::Shotgun)
+            roundsName = "Speedloader/Shells";
+        else if (weapon->m_WeaponType == WeaponType::Revolver)
+            roundsName = "Speedloader/PistolRounds";
+        else
+            return;
+        const auto& rightHand = m_Humanoid.m_RightHandReloadItemsTransform;
+        const bool isVisible = moment == Moment::TakeProp;
+        if (moment != Moment::InsertProp)
+            SetPropVisible(rightHand, "Speedloader", isVisible);
+        SetPropVisible(rightHand, roundsName, isVisible);
+    }
+
+    /// `holder` contains one magazine for each weapon.
+    void UpdateMagazine(const Ref<SceneObject>& holder, Moment moment) const
+    {
+        if (!holder || moment == Moment::InsertProp)
+            return;
+        const bool isVisible = moment == Moment::TakeProp;
+        if (isVisible) {
             Utils::HideAllChildren(*holder);
             if (const auto magazine = holder->Find(m_Weapon.m_WeaponName))
                 magazine->SetActive(true);
             else
                 Log::Error("Invalid Weapon Name: " + m_Weapon.m_WeaponName);
         }
-        holder->SetActive(moment == Moment::Show);
+        holder->SetActive(isVisible);
     }
 
     HumanoidBaseController& m_Humanoid;
     const WeaponBase& m_Weapon;
 };
 
-/// One moment of a reload: what the weapon does, and whether only while it is reloading. A late moment of a reload that
-/// was broken off must not change anything.
-struct Step {
-    const char* Event;
-    void (WeaponEffects::*Tell)();    // none: only the hand moves
-    bool NeedsReload = true;
+/// Shows or hides the rocket inside the magazine prop of the Carl Gustaf launcher. The prop itself, the rocket's carrier, stays in the
+/// hand. Does nothing for other weapons.
+void SetRocketVisible(HumanoidBaseController& humanoid, bool isVisible)
+{
+    const auto& weapon = *humanoid.m_ReloadWeapon;
+    if (weapon.m_CharacterWeaponReloadAnimationType != Style::RocketLauncherCarlGustaf || !humanoid.m_RightHandReloadItemsMags)
+        return;
+    const auto magazine = humanoid.m_RightHandReloadItemsMags->Find(weapon.m_WeaponName);
+    if (!magazine || magazine->Children().empty())
+        return;
+    const auto& carrier = magazine->Children()[0];
+    if (!carrier->Children().empty())
+        carrier->Children()[0]->SetActive(isVisible);
+}
+
+/// Most events are ignored unless the weapon is reloading, because an animation may still raise them after its reload was cancelled.
+enum class Handled { WhileReloading, Always };
+
+/// An event of the reload animations, and the function that handles it on the weapon.
+struct ReloadEvent {
+    const char* Name;
+    void (WeaponEffects::*WeaponHandler)();    // null: the event only changes the props in the hands
+    Handled When = Handled::WhileReloading;
 };
 
-constexpr Step Steps[] = {
+constexpr ReloadEvent ReloadEvents[] = {
     {"OnWeaponCylinderOpened", &WeaponEffects::OnCylinderOpened},
     {"OnSubWeaponCylinderOpened", &WeaponEffects::OnCylinderOpened},
     {"OnWeaponCaseEjected", &WeaponEffects::OnCaseEject},
     {"OnWeaponCylinderRotated", &WeaponEffects::OnCylinderRotated},
     {"OnWeaponMagOut", &WeaponEffects::OnMagOut},
     {"OnWeaponMagIn", &WeaponEffects::OnMagIn},
-    {"OnWeaponCylinderClosed", &WeaponEffects::OnCylinderClosed, false},
-    {"OnSubWeaponCylinderClosed", &WeaponEffects::OnCylinderClosed, false},
+    {"OnWeaponCylinderClosed", &WeaponEffects::OnCylinderClosed, Handled::Always},
+    {"OnSubWeaponCylinderClosed", &WeaponEffects::OnCylinderClosed, Handled::Always},
     {"OnWeaponMagShow", nullptr},
     {"OnWeaponMagHide", nullptr},
     {"OnWeaponMagAttached", &WeaponEffects::OnMagAttached},
@@ -155,40 +202,48 @@ constexpr Step Steps[] = {
     {"OnWeaponBoltPulled", &WeaponEffects::OnBoltPulled},
     {"OnWeaponBoltForwarded", &WeaponEffects::OnBoltForwarded},
     {"OnWeaponPumped", &WeaponEffects::OnPumped},
-    {"OnWeaponShow", &WeaponEffects::OnWeaponShow, false},
-    {"OnWeaponHide", &WeaponEffects::OnWeaponHide, false},
+    {"OnWeaponShow", &WeaponEffects::OnWeaponShow, Handled::Always},
+    {"OnWeaponHide", &WeaponEffects::OnWeaponHide, Handled::Always},
     {"OnWeaponBulletsShow", &WeaponEffects::OnBulletsShow},
     {"OnWeaponBulletsHide", &WeaponEffects::OnBulletsHide},
 };
+
+void HandleReloadEvent(HumanoidBaseController& humanoid, const ReloadEvent& event)
+{
+    const auto& weapon = humanoid.m_ReloadWeapon;
+    if (!weapon || (event.When == Handled::WhileReloading && !weapon->m_Reloading))
+        return;
+    const std::string_view name = event.Name;
+    if (name == "OnWeaponMagShow")
+        HandProps(humanoid).Update(Moment::TakeProp);
+    else if (name == "OnWeaponMagIn")
+        HandProps(humanoid).Update(Moment::InsertProp);
+    else if (name == "OnWeaponMagHide")
+        HandProps(humanoid).Update(Moment::HandLeaves);
+    else if (name == "OnWeaponBulletsShow")
+        SetRocketVisible(humanoid, true);
+    else if (name == "OnWeaponBulletsHide")
+        SetRocketVisible(humanoid, false);
+    if (event.WeaponHandler)
+        (weapon->Effects().*event.WeaponHandler)();
+}
 }
 
-void ReloadProps::Listen(HumanoidBaseController& humanoid)
+void ReloadProps::SubscribeToReloadEvents(HumanoidBaseController& humanoid)
 {
     const auto animator = humanoid.GetInChildren<Animator>();
     if (!animator)
         return;
-    for (const auto& step : Steps) {
-        animator->OnEvent(step.Event).Add(&humanoid, [&humanoid, &step] {
-            if (!humanoid.m_ReloadWeapon || (step.NeedsReload && !humanoid.m_ReloadWeapon->m_Reloading))
-                return;
-            const std::string_view event = step.Event;
-            if (event == "OnWeaponMagShow")
-                Hands(humanoid).At(Moment::Show);
-            else if (event == "OnWeaponMagIn")
-                Hands(humanoid).At(Moment::GoesIn);
-            else if (event == "OnWeaponMagHide")
-                Hands(humanoid).At(Moment::PutAway);
-            if (step.Tell)
-                (humanoid.m_ReloadWeapon->Effects().*step.Tell)();
-        });
-    }
+    for (const auto& event : ReloadEvents)
+        animator->OnEvent(event.Name).Add(&humanoid, [&humanoid, &event] { HandleReloadEvent(humanoid, event); });
 }
 
 void ReloadProps::BreakOff(HumanoidBaseController& humanoid)
 {
-    const auto weapon = std::exchange(humanoid.m_ReloadWeapon, nullptr);
+    const auto weapon = humanoid.m_ReloadWeapon;
     if (!weapon)
         return;
+    humanoid.m_ReloadWeapon = nullptr;
     humanoid.HideReloadItems();
     weapon->Effects().OnWeaponShow();
     weapon->Effects().ResetMagazine();

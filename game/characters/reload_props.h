@@ -3,12 +3,12 @@
 namespace Korvane {
 class HumanoidBaseController;
 
-/// What the hands hold during a reload: a magazine, a cartridge, a speedloader. The reload motions tell the moments; each
-/// goes on to the weapon, and some show or hide a prop.
+/// The props that a figure's hands hold during a reload: a magazine, a cartridge or a speedloader. The reload animations raise events.
+/// Each event is passed on to the weapon, and some of them also show or hide a prop.
 namespace ReloadProps {
-/// Connects a figure's motions with its hands and its weapon.
-void Listen(HumanoidBaseController& humanoid);
-/// A reload ends early: his hands are empty, and the weapon has all its parts again.
+/// Subscribes to the reload events of the figure's animations. Called once for each figure.
+void SubscribeToReloadEvents(HumanoidBaseController& humanoid);
+/// Ends a reload early: hides the props in the hands and shows all parts of the weapon again.
 void BreakOff(HumanoidBaseController& humanoid);
 }
 }

@@ -9,7 +9,7 @@ void LearnOfDeath(BaseCharacterController& character)
 {
     character.Health().ForceSetDead();
     if (character.HasControl())
-        return;    // he has been taken down already
+        return;    // `HandleDead` has done the rest on the owner's machine
     character.CharacterUI().Hide();
     character.DisableColliders();
     if (character.m_DeadCollider)

@@ -3,6 +3,7 @@
 namespace Korvane {
 class BaseCharacterController;
 
-/// On every machine that hears of his death: he is dead there too, and shots pass him by.
+/// Marks the character as dead on this machine, after its owner has announced the death. On machines that don't own the character, also
+/// hides its display and disables its colliders, so that shots pass through the corpse.
 void LearnOfDeath(BaseCharacterController& character);
 }

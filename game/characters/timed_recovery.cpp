@@ -21,8 +21,8 @@ void TimedRecovery::OnFrame()
 
 bool TimedRecovery::IsPlayerNear() const
 {
-    return std::ranges::any_of(InGameManager::Instance().GetAlivePlayers(),
-                               [this](const auto& player) { return player->GetDistance(Object().Position()) <= m_Distance; });
+    const auto isNear = [this](const auto& player) { return player->GetDistance(Object().Position()) <= m_Distance; };
+    return std::ranges::any_of(InGameManager::Instance().GetAlivePlayers(), isNear);
 }
 
 bool AutoHeal::IsFull() const { return Get<Health>()->FullHealth(); }

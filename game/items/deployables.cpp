@@ -7,21 +7,23 @@
 
 namespace Korvane::Item {
 namespace {
-constexpr float ArmingSeconds = 0.4f, PulseSeconds = 3;
+constexpr float PickupDelay = 0.4f;    // seconds
+constexpr float HealInterval = 3;      // seconds
 }
 
 void DeployableItem::OnEnable()
 {
     MasterControlledItemBase::OnEnable();
-    m_CoArm = Start(CoArm());
+    m_CoDelayPickup = Start(CoDelayPickup());
 }
 
-Routine DeployableItem::CoArm() { co_await Seconds(ArmingSeconds); }
+Routine DeployableItem::CoDelayPickup() { co_await Seconds(PickupDelay); }
 
 bool DeployableMedkit::OnPickup(PlayerController& player)
 {
-    const bool isWhole = player.Health().FullHealth() && (!player.Armor() || player.Armor()->Full());
-    if (!CanPickup() || isWhole)
+    const bool needsHealing = !player.Health().FullHealth();
+    const bool needsRepair = player.Armor() && !player.Armor()->Full();
+    if (!CanPickup() || (!needsHealing && !needsRepair))
         return false;
     HealAndRepair(player.Health(), m_DeployerViewID, m_HealAmount, HealthHealType::DeployableMedkit);
     return true;
@@ -45,7 +47,7 @@ void MedicBag::OnEnable()
 Routine MedicBag::CoHealing()
 {
     while (true) {
-        co_await Seconds(PulseSeconds);
+        co_await Seconds(HealInterval);
         for (const auto& player : InGameManager::Instance().GetAlivePlayers()) {
             if (player->GetDistance(Object().Position()) <= m_HealRange)
                 HealAndRepair(player->Health(), m_DeployerViewID, m_HealAmount, HealthHealType::MedicBag, m_OverHeal);

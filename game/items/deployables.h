@@ -3,39 +3,39 @@
 #include "game/items/master_controlled_item.h"
 
 namespace Korvane::Item {
-/// What the player who threw it down gives it on its way.
+/// Values that a deployed item gets from the player who deploys it.
 class IDeployable {
 public:
     virtual ~IDeployable() = default;
 
     int m_DeployerViewID = 0;
     float m_HealAmount = 50;
-    float m_OverHeal = 0;    // how much goes above the maximum: a share of that
+    float m_OverHeal = 0;    // how far healing may exceed the maximum health, as a share of it; 0: not at all
 };
 
-/// It lies a moment before anybody gets it: the one who threw it doesn't run into it.
+/// An item that can't be picked up for a moment after it was deployed, so that the deploying player doesn't take it at once.
 class DeployableItem : public MasterControlledItemBase, public IDeployable {
 protected:
     void OnEnable() override;
-    bool CanPickup() const { return !m_CoArm.IsRunning(); }
+    bool CanPickup() const { return !m_CoDelayPickup.IsRunning(); }
 
 private:
-    Routine CoArm();
+    Routine CoDelayPickup();
 
-    RoutineHandle m_CoArm;
+    RoutineHandle m_CoDelayPickup;
 };
 
-/// Heals and repairs whoever needs either.
+/// Heals the player who picks it up and repairs the armor.
 class DeployableMedkit : public DeployableItem {
     bool OnPickup(PlayerController& player) override;
 };
 
-/// For both weapons.
+/// Gives the player ammo for both weapons.
 class SupportAmmoBox : public DeployableItem {
     bool OnPickup(PlayerController& player) override;
 };
 
-/// Heals and repairs all players around it, again and again.
+/// Heals all living players within `m_HealRange` and repairs their armor, every few seconds.
 class MedicBag : public NetworkComponent, public IDeployable {
 public:
     float m_HealRange = 3;    // units

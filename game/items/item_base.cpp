@@ -14,10 +14,14 @@ void ItemBase::OnPooledObjectBeforeActive()
 void ItemBase::OnFrame()
 {
     const auto player = PlayerController::Instance();
-    if (m_Destroyed || !player || player->Health().Dead() || player->GetDistance(Object().Position()) > m_PickupDistance)
+    if (m_Destroyed || !player || player->Health().Dead())
         return;
-    m_Destroyed = OnPickup();
-    if (m_Destroyed)
+    const bool isNear = player->GetDistance(Object().Position()) <= m_PickupDistance;
+    if (!isNear)
+        return;
+    const bool wasPickedUp = OnPickup();
+    m_Destroyed = wasPickedUp;
+    if (wasPickedUp)
         InGamePoolManager::Instance().Return(Object());
 }
 }

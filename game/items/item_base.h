@@ -6,8 +6,8 @@
 #include <string>
 
 namespace Korvane::Item {
-/// A small thing that lies in the battle until the player walks over it. Each machine has its own copy for its own
-/// player, so everybody gets his share.
+/// A pick-up that lies on the ground until the local player walks over it. Each machine has its own copy, so
+/// each player can take one.
 class ItemBase : public Component, public IPooledObject {
 public:
     // Set by the template.
@@ -15,7 +15,7 @@ public:
     bool m_AutoDestroy = false;
     float m_DestroyTime = 10;    // seconds
 
-    /// Gives the player what it holds. False leaves it where it is.
+    /// Gives the item to the local player. Returns whether the player took it; if not, it stays on the ground.
     virtual bool OnPickup() { return true; }
 
     void OnPooledObjectBeforeActive() override;

@@ -10,16 +10,16 @@ namespace Korvane::Item {
 void ItemBox::OnPooledObjectBeforeActive()
 {
     m_ItemGenerated = false;
-    m_OnItemDropped.RemoveAll();    // of its last use
+    m_OnItemDropped.RemoveAll();    // listeners from the box's previous use
 }
 
 void ItemBox::OnFrame()
 {
-    if (!m_ItemGenerated && IsReached())
+    if (!m_ItemGenerated && IsPlayerNear())
         GenerateItem();
 }
 
-bool ItemBox::IsReached() const
+bool ItemBox::IsPlayerNear() const
 {
     const auto player = PlayerController::Instance();
     return player && player->GetDistance(Object().Position()) <= m_DestroyDistance;
@@ -30,7 +30,7 @@ SceneObject& ItemBox::CreateItem(const std::string& name) const
     return InGamePoolManager::Instance().Get(name, Object().Position(), Object().Rotation());
 }
 
-void ItemBox::Return() { InGamePoolManager::Instance().Return(Object()); }
+void ItemBox::RemoveBox() { InGamePoolManager::Instance().Return(Object()); }
 
 void ItemBox::GenerateItem()
 {
@@ -40,13 +40,14 @@ void ItemBox::GenerateItem()
     if (name.empty())
         throw Error("Drop Item must be specified.");
     auto& item = CreateItem(name);
+    constexpr Vec2 jumpImpulse{0, 1};
     if (const auto body = item.Get<Body>())
-        body->AddImpulse({0, 1});
+        body->AddImpulse(jumpImpulse);
     m_OnItemDropped.Raise(item);
-    Return();
+    RemoveBox();
 }
 
-/// The first whose dice fall well; if none do, the likeliest.
+/// Tries the items in the order of the list, each with its own chance. If none succeeds, returns the item with the highest chance.
 std::string ItemBox::ChooseItem() const
 {
     const ItemDropInfo* likeliest = nullptr;

@@ -13,22 +13,23 @@ using ItemDropEvent = Event<SceneObject&>;
 }
 
 namespace Korvane::Item {
-/// A crate that bursts open when the player comes close, and leaves one thing out of several.
+/// A crate that opens when the local player comes close. It drops one item, chosen at random from a list.
 class ItemBox : public Component, public IPooledObject {
 public:
-    std::vector<ItemDropInfo> m_ItemDropInfoList;    // set by whoever puts it there
-    float m_DestroyDistance = 1;                     // units
+    std::vector<ItemDropInfo> m_ItemDropInfoList;    // set by the code that places the box
+    float m_DestroyDistance = 1;                     // units; the box opens when a player is this close
     Sound m_OpeningSound;
 
+    /// Opens the box: drops one item and removes the box.
     void GenerateItem();
     Events::ItemDropEvent& OnItemDropped() { return m_OnItemDropped; }
 
     void OnPooledObjectBeforeActive() override;
 
 protected:
-    virtual bool IsReached() const;
+    virtual bool IsPlayerNear() const;
     virtual SceneObject& CreateItem(const std::string& name) const;
-    virtual void Return();
+    virtual void RemoveBox();
 
 private:
     void OnFrame() override;

@@ -17,7 +17,11 @@ void MasterControlledItemBase::OnFrame()
     if (!IsMaster())
         return;
     for (const auto& player : InGameManager::Instance().GetAlivePlayers()) {
-        if (player->GetDistance(Object().Position()) <= m_PickupDistance && OnPickup(*player->As<PlayerController>())) {
+        const bool isNear = player->GetDistance(Object().Position()) <= m_PickupDistance;
+        if (!isNear)
+            continue;
+        const bool wasPickedUp = OnPickup(*player);
+        if (wasPickedUp) {
             NetworkObjects::Destroy(Object());
             return;
         }

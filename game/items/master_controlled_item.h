@@ -7,7 +7,7 @@ namespace Korvane {
 class PlayerController;
 
 namespace Item {
-/// A thing that exists once for the whole room: the master gives it to the first player who comes close and can use it.
+/// An item that all players in the room share. The master gives it to the first player who comes close and can use it.
 class MasterControlledItemBase : public NetworkComponent, public IPooledObject {
 public:
     // Set by the template.
@@ -17,7 +17,7 @@ public:
 
 protected:
     void OnEnable() override;
-    /// Gives the player what it holds. False leaves it where it is.
+    /// Gives the item to the player. Returns whether the player took it; if not, it stays on the ground.
     virtual bool OnPickup(PlayerController& player) = 0;
 
 private:

@@ -9,14 +9,18 @@ namespace Korvane::Item {
 void MasterControlledItemBox::OnPooledObjectBeforeActive()
 {
     ItemBox::OnPooledObjectBeforeActive();
-    Get<Body>()->SetKinematic(!NetworkComponent::IsMaster());    // elsewhere it lies where the master has it
+    // Only the master simulates the box; other machines receive its position.
+    const bool isMovedByNetwork = !NetworkComponent::IsMaster();
+    Get<Body>()->SetKinematic(isMovedByNetwork);
 }
 
-bool MasterControlledItemBox::IsReached() const
+bool MasterControlledItemBox::IsPlayerNear() const
 {
-    return NetworkComponent::IsMaster() && std::ranges::any_of(InGameManager::Instance().Players(), [this](const auto& player) {
-               return player.Character && player.Character->GetDistance(Object().Position()) <= m_DestroyDistance;
-           });
+    if (!NetworkComponent::IsMaster())
+        return false;
+    return std::ranges::any_of(InGameManager::Instance().Players(), [this](const auto& player) {
+        return player.Character && player.Character->GetDistance(Object().Position()) <= m_DestroyDistance;
+    });
 }
 
 SceneObject& MasterControlledItemBox::CreateItem(const std::string& name) const
@@ -24,5 +28,5 @@ SceneObject& MasterControlledItemBox::CreateItem(const std::string& name) const
     return NetworkObjects::Create(name, Object().Position(), Object().Rotation());
 }
 
-void MasterControlledItemBox::Return() { NetworkObjects::Destroy(Object()); }
+void MasterControlledItemBox::RemoveBox() { NetworkObjects::Destroy(Object()); }
 }

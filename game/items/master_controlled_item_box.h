@@ -3,14 +3,14 @@
 #include "game/items/item_box.h"
 
 namespace Korvane::Item {
-/// A crate that all players share: the first who comes close, dead or alive, opens it for everybody. The master decides.
+/// A crate that all players in the room share. The master opens it when a player's character, dead or alive, comes close.
 class MasterControlledItemBox : public ItemBox {
 public:
     void OnPooledObjectBeforeActive() override;
 
 private:
-    bool IsReached() const override;
+    bool IsPlayerNear() const override;
     SceneObject& CreateItem(const std::string& name) const override;
-    void Return() override;
+    void RemoveBox() override;
 };
 }

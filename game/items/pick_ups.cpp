@@ -16,23 +16,30 @@
 
 namespace Korvane::Item {
 namespace {
-constexpr float DifficultyFactors[] = {1.5f, 1, 1, 0.25f, 0.125f, 0.1f, 0};    // of armour and medical kits
+// Multipliers for the amounts of armor and medikits, from the easiest difficulty to the hardest.
+constexpr float DifficultyFactors[] = {1.5f, 1, 1, 0.25f, 0.125f, 0.1f, 0};
+constexpr float FactorWithoutDifficulty = DifficultyFactors[0];
 
 PlayerController& Player() { return *PlayerController::Instance(); }
 
-float Scaled(float amount) { return amount * ByDifficultyOr(DifficultyFactors[0], DifficultyFactors); }
+float ScaledByDifficulty(float amount) { return amount * ByDifficultyOr(FactorWithoutDifficulty, DifficultyFactors); }
 
-/// Also where his perk doesn't count.
-void RewardPickup() { InGameManager::Instance().m_PerkBonusEXP += static_cast<int>(PerkChange(Player().m_Kit.Perk, PerkStat::PickupEXP)); }
+/// Adds the bonus EXP that the player's perk gives for a pick-up, even in matches where perk bonuses are switched off.
+void AddPickupEXP()
+{
+    const float bonus = PerkChange(Player().m_Kit.Perk, PerkStat::PickupEXP);
+    InGameManager::Instance().m_PerkBonusEXP += static_cast<int>(bonus);
+}
 
-void PlayPickup(const char* sound) { AudioManager::PlaySoundOneShot(Sound(sound)); }
+void PlaySound(const char* sound) { AudioManager::PlaySoundOneShot(Sound(sound)); }
 }
 
 bool ItemAmmo::OnPickup()
 {
     auto* current = Player().CurrentWeapon();
     Weapon::WeaponBase* const weapons[] = {current, Player().AltWeapon()};
-    if (std::none_of(std::begin(weapons), std::end(weapons), [](auto* weapon) { return weapon && weapon->CanPickupAmmo(); }))
+    const auto needsAmmo = [](const auto* weapon) { return weapon && weapon->CanPickupAmmo(); };
+    if (std::ranges::none_of(weapons, needsAmmo))
         return false;
     constexpr int NoDeployer = -1;
     for (auto* weapon : weapons) {
@@ -41,16 +48,18 @@ bool ItemAmmo::OnPickup()
     }
     if (current)
         Player().CharacterUI().SetAmmoText(*current, AmmoTextFormat::All);
-    PlayPickup("PickupAmmoSound");
-    if (const float repair = Player().m_Kit.Of(Skill::ArmorCollector); repair > 0 && Player().Armor())
-        Player().Armor()->Repair(Player().ViewId(), repair, ArmorRepairType::SkillArmorCollector);
+    PlaySound("PickupAmmoSound");
+    const float repairAmount = Player().m_Kit.Of(Skill::ArmorCollector);
+    if (repairAmount > 0 && Player().Armor())
+        Player().Armor()->Repair(Player().ViewId(), repairAmount, ArmorRepairType::SkillArmorCollector);
     return true;
 }
 
 bool ItemArmor::OnPickup()
 {
-    const float amount = Scaled(m_Amount) * (1 + Player().m_Kit.Of(Skill::ArmorPlate));
-    RewardPickup();
+    const float skillBonus = Player().m_Kit.Of(Skill::ArmorPlate);    // a share of the amount
+    const float amount = ScaledByDifficulty(m_Amount) * (1 + skillBonus);
+    AddPickupEXP();
     if (auto* armor = Player().Armor())
         armor->Repair(Player().ViewId(), amount, ArmorRepairType::ItemPickup);
     return true;
@@ -58,32 +67,34 @@ bool ItemArmor::OnPickup()
 
 bool ItemMedikit::OnPickup()
 {
-    RewardPickup();
-    Player().Health().Heal(Player().ViewId(), Scaled(m_Amount), HealthHealType::ItemPickup);
+    AddPickupEXP();
+    Player().Health().Heal(Player().ViewId(), ScaledByDifficulty(m_Amount), HealthHealType::ItemPickup);
     return true;
 }
 
 bool ItemFullMedikit::OnPickup()
 {
-    RewardPickup();
+    AddPickupEXP();
     Player().Health().Heal(Player().ViewId(), Player().Health().MaxValue(), HealthHealType::ItemPickup);
-    PlayPickup("PickupMedikitSound");
+    PlaySound("PickupMedikitSound");
     return true;
 }
 
 bool ItemGrenade::OnPickup()
 {
-    if (static_cast<int>(Player().Supplies().Grenades().size()) >= Player().Supplies().m_MaxGrenades)
+    auto& supplies = Player().Supplies();
+    const int grenadeCount = static_cast<int>(supplies.Grenades().size());
+    if (grenadeCount >= supplies.m_MaxGrenades)
         return false;
-    Player().Supplies().AddGrenade(m_GrenadeType);
-    PlayPickup("PickupGrenadeSound");
+    supplies.AddGrenade(m_GrenadeType);
+    PlaySound("PickupGrenadeSound");
     return true;
 }
 
 bool ItemCash::OnPickup()
 {
     ++InGameManager::Instance().m_CollectedCash;
-    PlayPickup("PickupCashSound");
+    PlaySound("PickupCashSound");
     VFXGenerator::Instance().CreateCashText(GameSettings::ItemCashAmount, Object().Position());
     return true;
 }
@@ -91,21 +102,21 @@ bool ItemCash::OnPickup()
 bool ItemHalloweenSoul::OnPickup()
 {
     ++InGameManager::Instance().m_CollectedSouls;
-    PlayPickup("PickupSoulSound");
+    PlaySound("PickupSoulSound");
     return true;
 }
 
 void ItemChristmasGiftbox::OnPooledObjectAfterActive()
 {
-    const int left = GiftsLeftToday(PlayerDataManager::SavedData(), GlobalData::WorldDateTime);
-    if (InGameManager::Instance().m_CollectedGifts >= left)
+    const int allowedGifts = GiftsLeftToday(PlayerDataManager::SavedData(), GlobalData::WorldDateTime);
+    if (InGameManager::Instance().m_CollectedGifts >= allowedGifts)
         InGamePoolManager::Instance().Return(Object());
 }
 
 bool ItemChristmasGiftbox::OnPickup()
 {
     ++InGameManager::Instance().m_CollectedGifts;
-    PlayPickup("PickupMedikitSound");
+    PlaySound("PickupMedikitSound");
     return true;
 }
 }

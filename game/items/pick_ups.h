@@ -5,12 +5,12 @@
 #include "game/kinds/items.h"
 
 namespace Korvane::Item {
-/// For both weapons of the player.
+/// Gives the local player ammo for both weapons.
 class ItemAmmo : public ItemBase {
     bool OnPickup() override;
 };
 
-/// Less of it helps on harder difficulties, and nothing on the last.
+/// Repairs less armor on higher difficulties, and none on the highest.
 class ItemArmor : public ItemBase {
 public:
     float m_Amount = 100;
@@ -19,6 +19,7 @@ private:
     bool OnPickup() override;
 };
 
+/// Heals less on higher difficulties, and nothing on the highest.
 class ItemMedikit : public ItemBase {
 public:
     float m_Amount = 25;
@@ -47,7 +48,7 @@ class ItemHalloweenSoul : public ItemBase {
     bool OnPickup() override;
 };
 
-/// A day brings ten; there are no more to find.
+/// A gift of the Christmas event. It vanishes at once if the player already has all gifts that one day allows.
 class ItemChristmasGiftbox : public ItemBase {
     void OnPooledObjectAfterActive() override;
     bool OnPickup() override;
