@@ -35,14 +35,24 @@ constexpr LimbShape Limbs[] = {
     {"LowerLegL", {0.18f, 0.45f}, {0, -0.22f}}, {"UpperLegR", {0.19f, 0.45f}, {0, -0.22f}}, {"LowerLegR", {0.18f, 0.45f}, {0, -0.22f}},
 };
 
+/// Small rounds are drawn over the hand: behind it, nobody would see them.
 void BuildRound(SceneObject& round, float length, float width, uint32_t tint)
 {
-    round.Add<Limb>(std::vector<Limb::Joint>{{round, {-length / 2, 0}}, {round, {length / 2, 0}}}, width, Figure::NearArm - 1)
-        ->SetTint(Color::Hex(tint));
+    constexpr float SmallLength = 0.2f;    // units
+    const int level = length < SmallLength ? Figure::NearArm + 1 : Figure::NearArm - 1;
+    round.Add<Limb>(std::vector<Limb::Joint>{{round, {-length / 2, 0}}, {round, {length / 2, 0}}}, width, level)->SetTint(Color::Hex(tint));
 }
 
-/// What goes into a weapon: the part of its drawing that comes off for it, held near its upper end. Where none does, a rocket
-/// or a clip.
+/// A pistol's magazine, which sticks out below the hand.
+void BuildPistolMagazine(SceneObject& magazine)
+{
+    constexpr float Length = 0.24f, Width = 0.07f;    // units
+    magazine.Add<Limb>(std::vector<Limb::Joint>{{magazine, {}}, {magazine, {0, -Length}}}, Width, Figure::NearArm - 1)
+        ->SetTint(Color::Hex(0x59636d));
+}
+
+/// Builds what a hand puts into the weapon while it reloads: the magazine of the weapon's drawing, held near its upper end. Weapons
+/// without such a part get a rocket or a clip.
 void BuildMagazine(SceneObject& magazine, const Weapon::WeaponData& weapon)
 {
     const auto& item = *FindItem(weapon.m_EquipmentType);
@@ -59,6 +69,9 @@ void BuildMagazine(SceneObject& magazine, const Weapon::WeaponData& weapon)
         return BuildRound(picture, 0.11f, 0.07f, 0xd9a441);
     const Drawing part(name + "#" + loaded);
     const Rect bounds = part.Bounds();
+    constexpr float MinMagazineHeight = 0.12f;    // units; in most pistols, only the base plate is drawn
+    if (bounds.Size().y < MinMagazineHeight)
+        return BuildPistolMagazine(picture);
     picture.SetLocalPosition({-bounds.Center().x, -Lerp(bounds.Min.y, bounds.Max.y, 0.8f)});
     picture.Add<Sprite>(part, DrawOrder::Bodies, Figure::NearArm - 1);
 }
