@@ -325,7 +325,7 @@ TEST_F(DisplayTest, WhatPlayersWriteIsNeverMarkup)
          {Case{"Rook_of_Ash", QuickMessageType::Medic, "<color=#FFF100>Rook_of_Ash</color>: Medic!"},
           Case{"Rook_of_Ashes_", QuickMessageType::Medic, "<color=#FFF100>Rook_of_Ash...</color>: Medic!"},
           Case{"<i>Мира</i>", QuickMessageType::PlayerDead, "Мира died"},
-          Case{"", QuickMessageType::SentryGunDestroyed, "Your sentry gun is destroyed"}}) {
+          Case{"", QuickMessageType::SentryGunDestroyed, "Your sentry gun was destroyed"}}) {
         Display().Chat().DisplayQuickMessage(sender, message);
         EXPECT_EQ(Display().Chat().m_QuickMessageText->Text(), text);
     }
