@@ -14,27 +14,30 @@ constexpr Difficulty AllDifficulties[] = {Difficulty::Easy,      Difficulty::Nor
                                           Difficulty::Nightmare, Difficulty::UltraNightmare, Difficulty::HellsHighway};
 
 template <class E>
-E At(std::span<const E> list, int index, const char* complaint)
+E ValueAt(std::span<const E> list, int index, const char* errorText)
 {
     if (index >= 0 && index < std::ssize(list))
         return list[static_cast<size_t>(index)];
-    Log::Error(complaint + std::to_string(index));
+    Log::Error(errorText + std::to_string(index));
     return E::None;
 }
 
 template <class E>
-int IndexOf(std::span<const E> list, E value, const char* complaint)
+int IndexOf(std::span<const E> list, E value, const char* errorText)
 {
     const auto found = std::ranges::find(list, value);
     if (found != list.end())
         return static_cast<int>(found - list.begin());
-    Log::Error(complaint + EnumName(value));
+    Log::Error(errorText + EnumName(value));
     return 0;
 }
 }
 
 std::span<const Difficulty> DifficultyUtil::Difficulties() { return AllDifficulties; }
-Difficulty DifficultyUtil::GetDifficultyByIndex(int index) { return At<Difficulty>(AllDifficulties, index, "Invalid Difficulty Index: "); }
+Difficulty DifficultyUtil::GetDifficultyByIndex(int index)
+{
+    return ValueAt<Difficulty>(AllDifficulties, index, "Invalid Difficulty Index: ");
+}
 int DifficultyUtil::GetDifficultyIndex(Difficulty difficulty)
 {
     return IndexOf<Difficulty>(AllDifficulties, difficulty, "Invalid Difficulty: ");
@@ -42,16 +45,17 @@ int DifficultyUtil::GetDifficultyIndex(Difficulty difficulty)
 
 std::span<const GameMode> GameModeUtil::RoomModes()
 {
-    static const auto modes = [] {
-        std::vector<GameMode> all;
+    static const auto roomModes = [] {
+        std::vector<GameMode> modes;
         for (const auto& facts : Modes()) {
-            if (facts.Tab != GameModeType::Others && Scenes::Exists(GlobalData::GetSceneNameByGameMode(facts.Mode)))
-                all.push_back(facts.Mode);
+            const bool hasScene = Scenes::Exists(GlobalData::GetSceneNameByGameMode(facts.Mode));
+            if (facts.Tab != GameModeType::Others && hasScene)
+                modes.push_back(facts.Mode);
         }
-        return all;
+        return modes;
     }();
-    return modes;
+    return roomModes;
 }
-GameMode GameModeUtil::GetGameModeByIndex(int index) { return At<GameMode>(RoomModes(), index, "Invalid Game Mode Index: "); }
+GameMode GameModeUtil::GetGameModeByIndex(int index) { return ValueAt<GameMode>(RoomModes(), index, "Invalid Game Mode Index: "); }
 int GameModeUtil::GetGameModeIndex(GameMode mode) { return IndexOf<GameMode>(RoomModes(), mode, "Invalid Game Mode: "); }
 }

@@ -5,8 +5,8 @@
 
 #include <span>
 
-// Where difficulties and modes stand in the lists of a room's settings. What isn't in a list is logged, and stands for none
-// or for the first.
+// The difficulties and modes that can be chosen for a room, and their indices in the menus' lists. An invalid index gives
+// `None` and a value that isn't in the list gives index 0; both are logged as errors.
 
 namespace Korvane::DifficultyUtil {
 std::span<const Difficulty> Difficulties();
@@ -15,7 +15,7 @@ int GetDifficultyIndex(Difficulty difficulty);
 }
 
 namespace Korvane::GameModeUtil {
-/// The modes that a room can play, in the order of the menus.
+/// Returns the modes that can be played in a room, in the order of the menus.
 std::span<const GameMode> RoomModes();
 GameMode GetGameModeByIndex(int index);
 int GetGameModeIndex(GameMode mode);

@@ -6,30 +6,30 @@
 #include <string>
 #include <vector>
 
-// How modes describe what they send into the field. Health, armour, speeds and counts are those of the design; the match's
-// difficulty makes of them what is really met.
+// Descriptions of the units that modes spawn. `GameDifficultyPhase` and `UnitDesign` hold basic values, which the functions of
+// `Scaled` (`difficulty_factors.h`) adapt to the difficulty of the match. `UnitSpawnData` holds the adapted values.
 
 namespace Korvane {
-/// One stretch of a mode that grows harder.
+/// The enemies in one phase of a match. Most modes have several phases, each harder than the one before.
 struct GameDifficultyPhase {
-    std::vector<Equipment> weapons{};    // each ordinary enemy draws one
-    int spawnCount = 0;
+    std::vector<Equipment> weapons{};    // each ordinary enemy gets one of these at random
+    int spawnCount = 0;                  // enemies in the phase; wave modes add some with each wave
     float enemyHP = 0, enemyAP = 0;
-    int armorChance = 0;    // percent of the ordinary enemies
+    int armorChance = 0;    // percent of the ordinary enemies that wear armor
     float enemySpeed = 0;
-    float respawnTime = 0;     // seconds between two groups
-    int maxSpawn = 0;          // alive at once
-    float initialDelay = 0;    // seconds
+    float respawnTime = 0;     // seconds between two enemies, or groups of them
+    int maxSpawn = 0;          // maximum number of these enemies alive at once
+    float initialDelay = 0;    // seconds before the first enemies of the phase
 };
 
-/// An enemy with a name: more of everything, and a colour of his own.
+/// A special enemy, with values and a color of its own.
 struct UnitDesign {
     std::string Name;
     float HP = 0, AP = 0, MoveSpeed = 0;
-    std::vector<Equipment> Weapons;    // each unit draws one; none: those of its phase
+    std::vector<Equipment> Weapons;    // each unit gets one of these at random; if empty, one of its phase's weapons
     Color UnitColor;
     Equipment HeadGear{}, BackGear{};
-    float UnitScale = 1;    // of a zombie
+    float UnitScale = 1;    // size factor of zombies; other units ignore it
 
     bool HasOwnWeapons() const { return !Weapons.empty(); }
 };
@@ -38,44 +38,45 @@ enum class BossRank : uint8_t { None, Micro, Mini };
 
 struct PhaseSpecialUnitDesign : UnitDesign {
     BossRank Boss = BossRank::None;
-    int SpawnPhase = 0;    // the first in which he may come, from 0
+    int SpawnPhase = 0;    // index of the first phase in which this unit may appear
 };
 
-/// What chance mounts on a soldier's weapon.
-enum class GadgetChoice : uint8_t { None, Random, RandomUnseen };    // unseen: the other machines don't hear of it
+/// Which random attachments a soldier's weapon gets. Other machines don't see those of `RandomUnseen`.
+enum class GadgetChoice : uint8_t { None, Random, RandomUnseen };
 
-/// All that it takes to put one unit somewhere.
+/// Everything that the functions of `Units` (`unit_spawning.h`) need to spawn one unit.
 struct UnitSpawnData {
     Korvane::UnitTeam UnitTeam = Korvane::UnitTeam::Enemy;
-    std::string UnitName;    // its pool; none: that of its side's soldiers
+    std::string UnitName;    // name of the unit's pool; if empty, the pool of its team's soldiers
     Vec2 Position;
     float Health = 0, Armor = 0;
-    float MaxArmor = 0;    // if it is more than what he comes with
+    float MaxArmor = 0;    // ignored if it is less than `Armor`
     float MoveSpeed = 0;
     float AttackDistance = 0;          // units
-    float PredelayTimeToAttack = 0;    // seconds
-    int StumbleResistance = 0;         // percent
+    float PredelayTimeToAttack = 0;    // seconds with a target in range until the first attack
+    int StumbleResistance = 0;         // percent of the hard hits that don't make the unit stumble
     Color UnitColor;
-    float UnitScale = 0;    // 0: as he was made
+    float UnitScale = 0;    // size factor; 0: as set by the template
     Equipment Weapon{}, CosmeticHat{}, CosmeticBack{}, CosmeticChest{};
-    bool DressesByDifficulty = false;    // as all soldiers of the match do
-    float Damage = 0;                    // of his weapon; 0: as it was made
+    bool WearsDefaultGear = false;    // wears `GetSoldierHat()` and `GetSoldierPack()` instead of `CosmeticHat` and `CosmeticBack`
+    float Damage = 0;                 // of the weapon; 0: as set by the weapon
     GadgetChoice Gadgets = GadgetChoice::Random;
-    std::vector<Equipment> Attachments;    // sure to be mounted
-    bool LeavesWeapon = false;
-    bool HurriesFromAfar = false;                     // until the fight is near
-    bool ShootsThrough = false;                       // his bullets go on behind whom they hit
-    bool BringsGifts = true, WearsSantaHat = true;    // at Christmas
-    bool IsPossessed = false;
+    std::vector<Equipment> Attachments;    // always mounted, besides the random ones
+    bool LeavesWeapon = false;             // on death, drops the weapon for the players; otherwise the weapon disappears
+    bool HurriesFromAfar = false;          // runs as long as its target is far away
+    bool ShootsThrough = false;            // its bullets can pierce a target and hit the next one
+    bool BringsGifts = true;               // may drop a present at Christmas
+    bool WearsSantaHat = true;             // at Christmas
+    bool IsPossessed = false;              // see `Units::MaybePossess`
 
-    // Of somebody who stays with another.
-    Ref<BaseCharacterController> FollowTarget;    // none: he waits where he is
-    float PositionOffset = 0;                     // units to the right of whom he follows
+    // Only for units that follow a character.
+    Ref<BaseCharacterController> FollowTarget;    // if null, the unit stays where it is
+    float PositionOffset = 0;                     // units to the right of `FollowTarget`
 
-    /// This, and not what all soldiers of the match wear.
+    /// Sets the gear that the unit wears, instead of the default gear.
     void Wear(Equipment hat, Equipment pack, Equipment chest = {})
     {
-        DressesByDifficulty = false;
+        WearsDefaultGear = false;
         CosmeticHat = hat;
         CosmeticBack = pack;
         CosmeticChest = chest;

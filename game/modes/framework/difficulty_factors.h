@@ -1,18 +1,25 @@
 #pragma once
 
-/// A mode designs its units for `Hard`; these make of a value of the design what this match's difficulty asks for.
+/// Functions that adapt the basic values of units to the match. Each multiplies its argument by a factor for the difficulty.
 namespace Korvane::Scaled {
-/// Of health and armour. Friends in the room make all units tougher, and bosses most of all.
+/// For the health and armor of ordinary units. The more players are in the room, the higher the result.
 float Toughness(float value);
+/// For the health and armor of bosses and vehicles. Rises with the number of players even more than `Toughness`.
 float BossToughness(float value);
-float SoloToughness(float value);    // of one player's match, however many play
+/// For health and armor that don't depend on the number of players.
+float SoloToughness(float value);
 float Speed(float value);
 float VehicleSpeed(float value);
 float AttackDistance(float value);
-float PredelayTime(float value);    // until he fires
+/// For the time that a soldier needs until the first shot.
+float PredelayTime(float value);
+/// For the time that a zombie needs until the first blow.
 float ZombiePredelayTime(float value);
-int SpawnCount(int count);    // also by the match's length
+/// For the number of enemies in a match or phase. Depends on the length of the match, too.
+int SpawnCount(int count);
+/// For the maximum number of enemies alive at once.
 int MaxSpawnCount(int count);
 float RespawnTime(float value);
-int SpecialUnitChance();    // percent
+/// Returns the chance that an enemy is a special unit, in percent.
+int SpecialUnitChance();
 }

@@ -3,9 +3,9 @@
 namespace Korvane {
 void ErrorLine::Show(const std::string& text, float seconds)
 {
-    auto& line = Instance();
-    line.m_Text->SetText(text);
-    line.CancelCall(line.m_Hiding);
-    line.m_Hiding = line.CallLater(seconds, [&line] { line.m_Text->SetText(""); });
+    auto& errorLine = Instance();
+    errorLine.m_Text->SetText(text);
+    errorLine.CancelCall(errorLine.m_HideCall);
+    errorLine.m_HideCall = errorLine.CallLater(seconds, [&errorLine] { errorLine.m_Text->SetText(""); });
 }
 }

@@ -4,7 +4,7 @@
 #include "game/frame/singletons.h"
 
 namespace Korvane {
-/// One line on the display that says why something didn't work. The scene of a mode that sells things has one.
+/// The line of the display that says why the player can't buy something. Only the scenes of modes with a shop contain it.
 class ErrorLine : public SceneManager<ErrorLine> {
 public:
     static void Show(const std::string& text, float seconds = 3);
@@ -13,6 +13,6 @@ private:
     void OnSetUp() override { m_Text = Get<Label>(); }
 
     Ref<Label> m_Text;
-    int m_Hiding = 0;    // the call that ends it
+    int m_HideCall = 0;    // number of the delayed call that hides the text
 };
 }

@@ -10,10 +10,10 @@ namespace Korvane {
 namespace {
 using enum Equipment;
 
-constexpr float RegularToughness = 100, RegularSpeed = 0.3f;
+constexpr float SoldierToughness = 100, SoldierSpeed = 0.3f;
 constexpr float MGRange = GameSettings::AIMGAttackDistance, ATRange = GameSettings::AIATAttackDistance;
 
-// In the order of `FieldUnit`.
+// In the order of `FieldUnit`. Each row: health, speed, attack distance, kill bounty.
 constexpr FieldUnitDesign Designs[] = {
     {1000, 0, MGRange, {GotScoreType::KilledMGGunner, 25, 2.5f, 5}},
     {750, 0, ATRange, {GotScoreType::KilledATGunner, 50, 5, 10}},
@@ -23,16 +23,16 @@ constexpr FieldUnitDesign Designs[] = {
     {4000, 0.2f, 13, {GotScoreType::KilledIFV, 200, 20, 40}},
     {7500, 0.2f, 17, {GotScoreType::KilledMBT, 400, 30, 60}},
     {5000, 0, GameSettings::AIBunkerAttackDistance, {GotScoreType::DestroyedBunker, 100, 30, 60}},
-    {1000, 0.3f, 15, {GotScoreType::Destruction, 0, 0, 0}},    // only the players have it
+    {1000, 0.3f, 15, {GotScoreType::Destruction, 0, 0, 0}},    // never an enemy
     {1500, 0.35f, 0, {GotScoreType::KilledGiant, 15, 2.5f, 5}},
 };
 static_assert(std::size(Designs) == FieldUnitCount);
 
-// From `Easy` to `HellsHighway`.
-constexpr Equipment Rockets[] = {Weapon_M72, Weapon_M72, Weapon_RPG7, Weapon_AT4, Weapon_AT4, Weapon_AT4, Weapon_M202};
-constexpr Equipment Flames[] = {Weapon_XM17FlameSideArm, Weapon_XM17FlameSideArm, Weapon_FA1Flamer,    Weapon_XM3Flamethrower,
-                                Weapon_XM3Flamethrower,  Weapon_XM1FlameUnit,     Weapon_Flammenwerfer};
-constexpr Equipment Grenades[] = {Weapon_M79, Weapon_M79, Weapon_ChinaLake, Weapon_M32, Weapon_M32, Weapon_M32, Weapon_RG6};
+// One weapon for each difficulty, from `Easy` to `HellsHighway`.
+constexpr Equipment RocketLaunchers[] = {Weapon_M72, Weapon_M72, Weapon_RPG7, Weapon_AT4, Weapon_AT4, Weapon_AT4, Weapon_M202};
+constexpr Equipment FlameThrowers[] = {Weapon_XM17FlameSideArm, Weapon_XM17FlameSideArm, Weapon_FA1Flamer,    Weapon_XM3Flamethrower,
+                                       Weapon_XM3Flamethrower,  Weapon_XM1FlameUnit,     Weapon_Flammenwerfer};
+constexpr Equipment GrenadeLaunchers[] = {Weapon_M79, Weapon_M79, Weapon_ChinaLake, Weapon_M32, Weapon_M32, Weapon_M32, Weapon_RG6};
 }
 
 namespace FieldUnits {
@@ -50,33 +50,38 @@ std::optional<FieldUnit> GunnerOf(UnitType type)
     }
 }
 
-UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 place)
+UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
 {
     const auto& design = DesignOf(gunner);
-    return Units::Gunner(team, place, Scaled::BossToughness(design.Health), Scaled::AttackDistance(design.AttackDistance));
+    return Units::Gunner(team, position, Scaled::BossToughness(design.Health), Scaled::AttackDistance(design.AttackDistance));
 }
 
 void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Equipment hat)
 {
+    unit.Gadgets = GadgetChoice::RandomUnseen;
     switch (gunner) {
+    case FieldUnit::MGGunner:
+        unit.Weapon = machineGun;
+        unit.Wear(hat, Back_MilitaryBackpack);
+        unit.Gadgets = GadgetChoice::Random;
+        break;
     case FieldUnit::FlameThrowerGunner:
-        unit.Weapon = ByDifficulty(Flames);
+        unit.Weapon = ByDifficulty(FlameThrowers);
         unit.Wear(hat, Back_FlamethrowerCanister);
         break;
     case FieldUnit::Grenadier:
-        unit.Weapon = ByDifficulty(Grenades);
+        unit.Weapon = ByDifficulty(GrenadeLaunchers);
         unit.Wear(hat, Back_GrenadeBelt);
         break;
-    default: unit.Weapon = gunner == FieldUnit::MGGunner ? machineGun : ByDifficulty(Rockets); unit.Wear(hat, Back_MilitaryBackpack);
+    default: unit.Weapon = ByDifficulty(RocketLaunchers); unit.Wear(hat, Back_MilitaryBackpack);
     }
-    unit.Gadgets = gunner == FieldUnit::MGGunner ? GadgetChoice::Random : GadgetChoice::RandomUnseen;
 }
 
-HumanoidCharacterController& SpawnRegular(UnitTeam team, Vec2 place, Equipment weapon, Equipment hat)
+HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipment weapon, Equipment hat)
 {
-    auto unit = Units::Usual(team, place);
-    unit.Health = unit.Armor = Scaled::Toughness(RegularToughness);
-    unit.MoveSpeed = Scaled::Speed(RegularSpeed);
+    auto unit = Units::Usual(team, position);
+    unit.Health = unit.Armor = Scaled::Toughness(SoldierToughness);
+    unit.MoveSpeed = Scaled::Speed(SoldierSpeed);
     unit.Weapon = weapon;
     unit.Wear(hat, Back_MilitaryBackpack);
     unit.HurriesFromAfar = true;
@@ -84,11 +89,13 @@ HumanoidCharacterController& SpawnRegular(UnitTeam team, Vec2 place, Equipment w
     return Units::SpawnSoldier(unit);
 }
 
-VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place, float endurance)
+VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position, float healthFactor)
 {
     const auto& design = DesignOf(vehicle);
-    return Units::SpawnVehicle(Units::Vehicle(team, EnumName(vehicle), place, Scaled::BossToughness(design.Health * endurance),
-                                              Scaled::AttackDistance(design.AttackDistance), Scaled::VehicleSpeed(design.MoveSpeed)));
+    const float health = Scaled::BossToughness(design.Health * healthFactor);
+    const float attackDistance = Scaled::AttackDistance(design.AttackDistance);
+    const float speed = Scaled::VehicleSpeed(design.MoveSpeed);
+    return Units::SpawnVehicle(Units::Vehicle(team, EnumName(vehicle), position, health, attackDistance, speed));
 }
 }
 }

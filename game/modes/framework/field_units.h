@@ -5,31 +5,30 @@
 #include "game/scenery/spawn_point.h"
 
 namespace Korvane {
-/// Who is worth more than a plain soldier in the large battles.
+/// The units of large battles that are stronger than ordinary soldiers. The names of vehicles are parts of their pools' names.
 enum class FieldUnit : uint8_t { MGGunner, ATGunner, FlameThrowerGunner, Grenadier, HMGV, IFV, MBT, Bunker, LightGunship, GiantZombie };
 inline constexpr size_t FieldUnitCount = 10;
 
-/// What he is by design.
+/// Basic values of a unit, before `Scaled` adapts them to the match.
 struct FieldUnitDesign {
-    float Health;    // and armour, of gunners
+    float Health;    // gunners have as much armor, too
     float MoveSpeed;
     float AttackDistance;    // units
-    Bounty Brings;           // beside what each kill does
+    Bounty KillBounty;       // on top of the one for an ordinary kill
 };
 
 namespace FieldUnits {
 const FieldUnitDesign& DesignOf(FieldUnit unit);
-/// None for an ordinary soldier. Another type is an error.
+/// Returns the gunner that belongs to this type of spawn point, or null for an ordinary soldier. Throws for all other types.
 std::optional<FieldUnit> GunnerOf(UnitType type);
 inline bool IsGunner(FieldUnit unit) { return unit <= FieldUnit::Grenadier; }
 
-/// One who holds his place, but for what he carries and wears.
-UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 place);
-/// By the difficulty, but for the machine gun and the hat.
+/// Returns a gunner without weapon and gear, who never leaves `position`.
+UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 position);
+/// Sets the gunner's weapon and gear. Machine gunners get `machineGun`; the weapons of all others depend on the difficulty.
 void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Equipment hat);
-/// One of a great army: as tough as all others of it.
-HumanoidCharacterController& SpawnRegular(UnitTeam team, Vec2 place, Equipment weapon, Equipment hat);
-/// With more health than designed, if his side has earned it.
-VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place, float endurance = 1);
+/// Spawns an ordinary soldier.
+HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipment weapon, Equipment hat);
+VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position, float healthFactor = 1);
 }
 }

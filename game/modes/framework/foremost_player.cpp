@@ -5,17 +5,18 @@
 
 namespace Korvane {
 namespace {
-std::vector<Vec2> GetLivingPlayers()
+/// Returns the position of the local player if no player is alive.
+std::vector<Vec2> GetLivingPlayerPositions()
 {
-    std::vector<Vec2> places;
+    std::vector<Vec2> positions;
     for (const auto& player : InGameManager::Instance().GetAlivePlayers())
-        places.push_back(player->Object().Position());
-    if (places.empty())
-        places.push_back(PlayerController::Instance()->Object().Position());
-    return places;
+        positions.push_back(player->Object().Position());
+    if (positions.empty())
+        positions.push_back(PlayerController::Instance()->Object().Position());
+    return positions;
 }
 }
 
-Vec2 GetForemostPlayerPosition() { return std::ranges::max(GetLivingPlayers(), {}, &Vec2::x); }
-Vec2 GetRearmostPlayerPosition() { return std::ranges::min(GetLivingPlayers(), {}, &Vec2::x); }
+Vec2 GetForemostPlayerPosition() { return std::ranges::max(GetLivingPlayerPositions(), {}, &Vec2::x); }
+Vec2 GetRearmostPlayerPosition() { return std::ranges::min(GetLivingPlayerPositions(), {}, &Vec2::x); }
 }

@@ -3,8 +3,9 @@
 #include "engine/core/math.h"
 
 namespace Korvane {
-// Missions lead to the right: those ahead of the players come before the first of them, those behind after the last. The
-// dead don't count; if nobody lives, the player at this machine stands for all.
+/// Returns the position of the living player who is farthest ahead, which is to the right in all missions. If no player is alive,
+/// returns the position of the local player.
 Vec2 GetForemostPlayerPosition();
+/// Returns the position of the living player who is farthest behind. If no player is alive, returns that of the local player.
 Vec2 GetRearmostPlayerPosition();
 }

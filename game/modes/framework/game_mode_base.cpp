@@ -16,7 +16,7 @@
 #include "game/frame/scene_loader.h"
 #include "game/frame/toast.h"
 #include "game/frame/utils.h"
-#include "game/modes/framework/muster.h"
+#include "game/modes/framework/match_start_sync.h"
 #include "game/modes/framework/objective.h"
 #include "game/modes/framework/passenger.h"
 #include "game/online/multiplayer_manager.h"
@@ -27,24 +27,34 @@ namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
 namespace {
-constexpr float MissionSeconds = 2;                                       // so long it is announced
-constexpr float DeathSeconds = 5;                                         // from the death of a lone player to his result
-constexpr float GhostingWarningTime = 300, GhostingGameOverTime = 360;    // seconds without a step
-constexpr float WarningSeconds = 10;
-constexpr float ClearNoticeSeconds = 4, ClearSeconds = 5, QuietMusic = 0.3f, Silence = 0.01f;
-constexpr float FailNoticeSeconds = 8, FailSeconds = 2, FailTimeScale = 0.2f;
+constexpr float MissionNoticeSeconds = 2;
+constexpr float DeathSeconds = 5;                                         // from the death of a lone player to the result
+constexpr float GhostingWarningTime = 300, GhostingGameOverTime = 360;    // seconds in which the player hasn't moved
+constexpr float GhostingNoticeSeconds = 10;
+
+constexpr float ClearNoticeSeconds = 4;
+constexpr float ClearSeconds = 5;            // from the victory to the result
+constexpr float ClearMusicVolume = 0.3f;     // the music gets as quiet as this for the victory sound
+constexpr float MinAudibleVolume = 0.01f;    // if the music is quieter, the player has turned it off
+
+constexpr float FailNoticeSeconds = 8;
+constexpr float FailSeconds = 2;    // from the defeat to the result, in slowed-down game time
+constexpr float FailTimeScale = 0.2f;
 constexpr const char *ClearColor = "006EFF", *FailColor = "FF0000";
+
+// Whether a notice disappears after game time or after real time, which goes on while the game is slowed down.
+constexpr bool InGameTime = false, InRealTime = true;
 }
 
 GameModeBase::GameModeBase(Korvane::GameMode mode) : m_Facts(FactsOf(mode)) {}
 GameMode GameModeBase::GameMode() const { return m_Facts.Mode; }
 
-// The way into the match.
+// The start of the match.
 
 void GameModeBase::OnCreate()
 {
     s_Instance = *this;
-    GlobalData::GameMode = GameMode();    // the menus may have been passed by
+    GlobalData::GameMode = GameMode();    // not set yet if the battle was started without the menus
     m_StartedPlayerCount = Players();
     Receive("GameClear", &GameModeBase::GameClear, From::Master);
     Receive("MissionFail", &GameModeBase::MissionFail, From::Master);
@@ -70,35 +80,34 @@ Routine GameModeBase::CoSetUp()
     if (m_PlayerSpawnPoints.empty())
         throw Error("No Player Spawn Point.");
     const bool isMultiplayer = MultiplayerManager::IsMultiplayer();
-    const auto muster = Object().Add<Muster>();
-    RoomClient::Main().SetDelivery(true);    // held while the battle was loading
+    const auto startSync = Object().Add<MatchStartSync>();
+    RoomClient::Main().SetDelivery(true);    // the room's messages were held back while the battle was loading
 
     SpawnPlayer(GetPlayerSpawnPoint(isMultiplayer ? MultiplayerManager::PlayerID : 0));
     co_await InGameManager::CoAwaitBegin();
     if (isMultiplayer)
-        co_await muster->CoAwaitFriends();
+        co_await startSync->CoAwaitPlayers();
     for (const auto& player : Scenes::FindAll<PlayerController>())
         InGameManager::Instance().AddPlayer(player->OwnerNumber(), *player);
     InGameUIManager::Instance().CreatePlayerIndicators();
     InGameManager::Instance().OnPlayerSpawned().Add(this, [](PlayerController&) { InGameUIManager::Instance().CreatePlayerIndicators(); });
     PlayerController::Instance()->TakeWeapons();
-    co_await CoOpen();
+    co_await CoBeginMatch();
 }
 
-void GameModeBase::SpawnPlayer(Vec2 place)
+void GameModeBase::SpawnPlayer(Vec2 position)
 {
-    auto& player = NetworkObjects::Create("Player", place);
+    auto& player = NetworkObjects::Create("Player", position);
     PlayerCameraController::Instance().m_Target = player.Child("CameraFollowTarget");
 }
 
-/// What all matches begin with.
-Routine GameModeBase::CoOpen()
+Routine GameModeBase::CoBeginMatch()
 {
     co_await CoPrepare();
     if (!m_Facts.Is(ModeTrait::Practice))
         PlayerController::Instance()->TakeSpareRounds();
     if (m_Facts.Mission)
-        DisplayNotices::Instance().ShowNotifier(Color::Hex(0), *m_Facts.Mission, MissionSeconds, false);
+        DisplayNotices::Instance().ShowNotifier(Color::Hex(0), *m_Facts.Mission, MissionNoticeSeconds, InGameTime);
     else
         DisplayNotices::Instance().HideNotifier();
     InGameUIManager::Instance().BlackscreenFadeOut();
@@ -114,18 +123,24 @@ Vec2 GameModeBase::GetPlayerSpawnPoint(int playerID) const
 
 Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
 {
-    const auto& match = InGameManager::Instance();
-    const auto self = PlayerController::Instance();
-    auto alive = match.GetAlivePlayers();
-    std::erase_if(alive, [this](const auto& player) { return Passenger::IsCabin(GetPlaceOf(*player)); });    // he is on his way himself
-    // The host first; himself last, who stands already if he comes late.
-    std::ranges::stable_sort(alive, {}, [&, master = match.GetMasterPlayerController()](const auto& player) {
-        return player == self ? 2 : player == master ? 0 : 1;
-    });
-    if (!alive.empty())
-        return GetPlaceOf(*alive.front());
-    const Vec2 start = GetPlayerSpawnPoint(playerID);
-    return Passenger::IsCabin(start) ? GetPlaceOf(*self) : start;    // nobody is driven there twice
+    const auto localPlayer = PlayerController::Instance();
+    const auto host = InGameManager::Instance().GetMasterPlayerController();
+    auto candidates = InGameManager::Instance().GetAlivePlayers();
+    std::erase_if(candidates, [this](const auto& player) { return Passenger::IsCabin(GetPlaceOf(*player)); });
+
+    // The host comes first. The local player comes last, and is alive here only after joining a running match.
+    const auto rankOf = [&](const auto& player) {
+        if (player == localPlayer)
+            return 2;
+        return player == host ? 0 : 1;
+    };
+    std::ranges::stable_sort(candidates, {}, rankOf);
+    if (!candidates.empty())
+        return GetPlaceOf(*candidates.front());
+
+    // In missions that begin with a ride, the spawn point is in the cabin. Nobody respawns there.
+    const Vec2 spawnPoint = GetPlayerSpawnPoint(playerID);
+    return Passenger::IsCabin(spawnPoint) ? GetPlaceOf(*localPlayer) : spawnPoint;
 }
 
 Vec2 GameModeBase::GetPlaceOf(const PlayerController& player) const { return player.Object().Position(); }
@@ -134,13 +149,18 @@ int GameModeBase::Players() { return std::max(RoomClient::Main().PlayerCount(), 
 
 int GameModeBase::GetPlayerRespawnTime() const
 {
-    const auto difficulty = GlobalData::Difficulty;
-    int time = difficulty == Difficulty::UltraNightmare ? 60 : difficulty == Difficulty::HellsHighway ? 90 : 30;
+    int seconds = 30;
+    if (GlobalData::Difficulty == Difficulty::UltraNightmare)
+        seconds = 60;
+    else if (GlobalData::Difficulty == Difficulty::HellsHighway)
+        seconds = 90;
+
+    // Gear and perks shorten the time: their shares are negative.
     for (const float share : PlayerKit::Own().Gear(GearStat::RespawnTime))
-        time += static_cast<int>(static_cast<float>(time) * share);
+        seconds += static_cast<int>(static_cast<float>(seconds) * share);
     for (const auto& perk : PlayerPerk::OfTeam())
-        time += static_cast<int>(std::ceil(static_cast<float>(time) * PerkChange(perk, PerkStat::TeamRespawnTime)));
-    return time;
+        seconds += static_cast<int>(std::ceil(static_cast<float>(seconds) * PerkChange(perk, PerkStat::TeamRespawnTime)));
+    return seconds;
 }
 
 // Each frame.
@@ -151,7 +171,7 @@ void GameModeBase::OnFrame()
     OnUpdate();
 }
 
-/// Nobody earns by standing about.
+/// Ends the match for a local player who hasn't moved for minutes, after a warning. So nobody gets rewards for doing nothing.
 void GameModeBase::DetectGhosting()
 {
     const auto player = PlayerController::Instance();
@@ -168,7 +188,7 @@ void GameModeBase::DetectGhosting()
         ApplyGhostingPenalty();
     } else if (m_NoMovementTime >= GhostingWarningTime && !m_GhostWarned) {
         m_GhostWarned = true;
-        Toast::Show(LanguageManager::Data().game.GhostingWarning, WarningSeconds);
+        Toast::Show(LanguageManager::Data().game.GhostingWarning, GhostingNoticeSeconds);
     }
 }
 
@@ -180,12 +200,12 @@ void GameModeBase::ApplyGhostingPenalty()
     }
     m_GameOver = true;
     m_Failure = MissionFailureType::StoodStill;
-    Toast::Show(LanguageManager::Data().game.StoodStill, WarningSeconds);
+    Toast::Show(LanguageManager::Data().game.StoodStill, GhostingNoticeSeconds);
     RoomClient::Main().LeaveRoom();
     InGameManager::Instance().GameOver();
 }
 
-// The end: whichever comes first.
+// The end of the match. Whatever ends it first counts.
 
 void GameModeBase::GameClear()
 {
@@ -203,27 +223,27 @@ void GameModeBase::EndFight()
 {
     m_GameOver = true;
     Start(CoStopCounting());
-    InGameUIManager::Instance().HideRespawnIndicator();    // nobody comes back now
+    InGameUIManager::Instance().HideRespawnIndicator();    // nobody respawns any more
 }
 
 Routine GameModeBase::CoStopCounting()
 {
-    co_await NextFrame();    // the blow that ended the match still counts
+    co_await NextFrame();    // other listeners still have to count the kill that has ended the match
     InGameManager::Instance().StopCounting();
 }
 
 Routine GameModeBase::CoGameClear()
 {
     DisplayNotices::Instance().ShowNotifier(ColorUtil::HexToColor(ClearColor), LanguageManager::Data().game.missionCompleted,
-                                            ClearNoticeSeconds, false);
-    const float music = AudioManager::GetMusicVolume();
-    if (music > Silence) {
-        AudioManager::SetMusicVolume(std::min(music, QuietMusic));
-        InGameManager::Instance().OnGameOver().Add(this, &AudioManager::ResetFadedMusicVolume);    // whoever ends it
+                                            ClearNoticeSeconds, InGameTime);
+    const float volume = AudioManager::GetMusicVolume();
+    if (volume > MinAudibleVolume) {
+        AudioManager::SetMusicVolume(std::min(volume, ClearMusicVolume));
+        InGameManager::Instance().OnGameOver().Add(this, &AudioManager::ResetFadedMusicVolume);
         AudioManager::PlaySound(Sound("MissionCompletedSound"));
     }
-    co_await NextFrame();    // now all have heard of the last death
-    StageVictory();
+    co_await NextFrame();    // until the lists of units know the death that has ended the match
+    PlayVictoryEffects();
     co_await Seconds(ClearSeconds);
     InGameManager::Instance().GameOver();
 }
@@ -233,16 +253,16 @@ void GameModeBase::MissionFail(MissionFailureType type)
     if (m_GameOver)
         return;
     EndFight();
-    TellFailure(type);
+    ShowFailure(type);
     AudioManager::PlayMusic(Sound("MissionFailedMusic"));
-    Time::SetScale(FailTimeScale);    // the loading screen sets it back
+    Time::SetScale(FailTimeScale);    // the loading screen resets it
     ShowGameOver(FailSeconds);
 }
 
-void GameModeBase::TellFailure(MissionFailureType type)
+void GameModeBase::ShowFailure(MissionFailureType type)
 {
     m_Failure = type;
-    DisplayNotices::Instance().ShowNotifier(ColorUtil::HexToColor(FailColor), GetMissionFailureText(type), FailNoticeSeconds, true);
+    DisplayNotices::Instance().ShowNotifier(ColorUtil::HexToColor(FailColor), GetMissionFailureText(type), FailNoticeSeconds, InRealTime);
 }
 
 void GameModeBase::ShowGameOver(float seconds)
@@ -254,9 +274,10 @@ void GameModeBase::LoseWithLastPlayer()
 {
     if (!MultiplayerManager::IsMultiplayer()) {
         WhenDead(*PlayerController::Instance(), *this, [this] {
-            if (std::exchange(m_GameOver, true))
+            if (m_GameOver)
                 return;
-            StageDeath();
+            m_GameOver = true;
+            PlayDefeatEffects();
             m_Failure = WhyDead();
             ShowGameOver(DeathSeconds);
         });
@@ -264,11 +285,11 @@ void GameModeBase::LoseWithLastPlayer()
     }
     auto& match = InGameManager::Instance();
     for (auto* event : {&match.OnPlayerDead(), &match.OnPlayerLeft()})
-        event->Add(this, [this](PlayerController&) { CheckPlayersAlive(); });
+        event->Add(this, [this](PlayerController&) { FailIfAllPlayersDead(); });
 }
 
-/// Only figures count: a player may be in the room without one.
-void GameModeBase::CheckPlayersAlive()
+/// Players who haven't got a character yet, because they are still loading the battle, count as dead.
+void GameModeBase::FailIfAllPlayersDead()
 {
     if (InGameManager::Instance().GetAlivePlayers().empty() && !m_GameOver)
         Send("MissionFail", To::All, MissionFailureType::AllPlayersDead);
@@ -284,8 +305,9 @@ void GameModeBase::LetLonePlayerReturn()
         const auto seconds = static_cast<float>(GetPlayerRespawnTime());
         InGameUIManager::Instance().ShowRespawnIndicator(seconds);
         CallLater(seconds, [this, &player] {
+            constexpr int LonePlayerID = 0;
             if (!m_GameOver)
-                player.Respawn(GetPlayerRespawnPoint(0));
+                player.Respawn(GetPlayerRespawnPoint(LonePlayerID));
         });
     });
 }
@@ -298,20 +320,20 @@ std::optional<Vec2> GameModeBase::GetObjective(Vec2 from) const
 std::string GameModeBase::GetMissionFailureText(MissionFailureType type)
 {
     const auto& texts = LanguageManager::Data().game;
-    const auto because = [&](const std::string& reason) { return reason + "\n" + texts.missionFailed; };
+    const auto failedBecause = [&](const std::string& reason) { return reason + "\n" + texts.missionFailed; };
     switch (type) {
-    case MissionFailureType::AllPlayersDead: return because(texts.AllPlayersDead);
-    case MissionFailureType::HQDestroyed: return because(texts.HQDestroyed);
-    case MissionFailureType::EnemiesEscaped: return because(texts.EnemiesEscaped);
-    case MissionFailureType::VIPDead: return because(texts.VIPDead);
+    case MissionFailureType::AllPlayersDead: return failedBecause(texts.AllPlayersDead);
+    case MissionFailureType::HQDestroyed: return failedBecause(texts.HQDestroyed);
+    case MissionFailureType::EnemiesEscaped: return failedBecause(texts.EnemiesEscaped);
+    case MissionFailureType::VIPDead: return failedBecause(texts.VIPDead);
     case MissionFailureType::PilotDead: return texts.pilotDeadMissionFailed;
-    case MissionFailureType::MasterGaveUp: return because(texts.HostGaveUp);
-    case MissionFailureType::PlayerDead: return because(texts.PlayerDead);
-    case MissionFailureType::DeadAfterAlarm: return because(texts.DeadAfterAlarm);
-    case MissionFailureType::ArmyDead: return because(texts.ArmyDead);
-    case MissionFailureType::TerminatorsDead: return because(texts.TerminatorsDead);
-    case MissionFailureType::OutOfTickets: return because(texts.OutOfTickets);
-    case MissionFailureType::StoodStill: return because(texts.StoodStill);
+    case MissionFailureType::MasterGaveUp: return failedBecause(texts.HostGaveUp);
+    case MissionFailureType::PlayerDead: return failedBecause(texts.PlayerDead);
+    case MissionFailureType::DeadAfterAlarm: return failedBecause(texts.DeadAfterAlarm);
+    case MissionFailureType::ArmyDead: return failedBecause(texts.ArmyDead);
+    case MissionFailureType::TerminatorsDead: return failedBecause(texts.TerminatorsDead);
+    case MissionFailureType::OutOfTickets: return failedBecause(texts.OutOfTickets);
+    case MissionFailureType::StoodStill: return failedBecause(texts.StoodStill);
     case MissionFailureType::MissionFailed: return texts.missionFailed;
     }
     Log::Error("Invalid Mission Failure Type: " + EnumName(type));

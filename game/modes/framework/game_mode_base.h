@@ -19,122 +19,139 @@ class ItemBox;
 class MasterControlledItemBox;
 }
 
-/// The rules of the running match. Each mode derives from it: its row in the table of modes says what it pays, it starts
-/// its own routine in `OnGameStart` and ends with `GameClear` or `MissionFail`. The master decides, the others follow.
+/// Base class of all game modes. A mode contains the rules of a match. It starts its own routines in `OnGameStart` and ends the match
+/// with `GameClear` or `MissionFail`. Its row in the table of modes (`mode_table.h`) says what it pays. The master runs the rules and
+/// sends the results to the other machines.
 class GameModeBase : public NetworkComponent {
 public:
-    /// None in the menus.
+    /// Null outside a match.
     static Ref<GameModeBase> Instance() { return s_Instance; }
 
     // Set by the scene.
-    std::vector<Ref<SceneObject>> m_PlayerSpawnPoints;    // one for each player that the scene takes
-    bool m_Sandbox = false;                               // a place to try things, where nothing is earned
-    bool m_ShouldDecalStay = true;                        // blood stays on the walls
+    std::vector<Ref<SceneObject>> m_PlayerSpawnPoints;    // players get them in the order of their `PlayerID`
+    bool m_Sandbox = false;                               // true: enemies drop no cash
+    bool m_ShouldDecalStay = true;                        // whether blood leaves marks on walls
 
-    // What the mode is, and what it pays.
+    // The mode and its rewards.
     const ModeFacts& Facts() const { return m_Facts; }
     Korvane::GameMode GameMode() const;
+    /// The number of kills in this match. At its end, the lifetime kills in the profile of each player grow by it.
     int Kills() const;
+    // What the bounties have brought so far, on top of the pay in the table of modes.
     int ExtraCashReward() const;
     int ExtraEXPReward() const;
 
     // The match.
     bool IsGameOver() const { return m_GameOver; }
+    /// Whether the match was won.
     bool Clear() const { return m_Clear; }
     bool IsSandboxMode() const { return m_Sandbox; }
-    /// Won: for everybody, if the master says so.
+    /// Ends the match as won. On the master it does so for all players.
     void GameClear();
-    /// Lost: on this machine. The master tells all players with `Send("MissionFail", To::All, type)`.
+    /// Ends the match as lost, but only on this machine. To end it for all players, the master calls
+    /// `Send("MissionFail", To::All, type)`.
     void MissionFail(MissionFailureType type);
-    /// Why it was lost. None if it was won, or if the player left.
+    /// Returns why the match was lost, or null if it was won or if the player left.
     std::optional<MissionFailureType> Failure() const { return m_Clear ? std::nullopt : m_Failure; }
-    /// Hands over to the settlement, some seconds from now.
+    /// Calls `InGameManager::GameOver` after this delay, which pays the rewards and leaves the battle.
     void ShowGameOver(float seconds);
     static std::string GetMissionFailureText(MissionFailureType type);
-    /// For players made of code: where one who stands there has to get next. Unless the mode wants something else, that is the
-    /// nearest enemy; none while he can only wait.
+    /// Returns where a player at `from` has to go next, or null if there is nothing to do but wait. Only `Autopilot` asks for it. By
+    /// default it is the position of the nearest enemy.
     virtual std::optional<Vec2> GetObjective(Vec2 from) const;
 
     virtual Vec2 GetPlayerSpawnPoint(int playerID) const;
-    /// Beside a friend who still stands, if there is one.
+    /// Returns the position of another living player, or the spawn point if there is none.
     virtual Vec2 GetPlayerRespawnPoint(int playerID) const;
 
-    /// What the player at this machine brings into his next life: in most modes, what he has learned and chosen.
+    /// Returns the weapons, the values and the bonuses of the local player for the next life. By default they come from the profile.
     virtual PlayerKit DescribePlayer() const { return PlayerKit::OfProfile(); }
-    /// Where a player is to be found, also while he hides.
+    /// Returns the position of a player. If the player hides, returns that of the hiding place, because the character itself was moved
+    /// far below the ground.
     virtual Vec2 GetPlaceOf(const PlayerController& player) const;
-    /// Until a player in a room comes back: seconds.
+    /// Returns the seconds from a player's death to the respawn.
     virtual int GetPlayerRespawnTime() const;
     virtual bool MayRespawn() const { return !m_GameOver; }
-    /// In the room now; at least the one at this machine.
+    /// Returns the number of players in the room; 1 in single play.
     static int Players();
 
-    // What falls from the sky.
-    /// So many boxes of ammunition for each player, above himself unless a place is given. Only the master's call counts.
+    // Supply boxes, which fall from the sky. `randomOffset` is the greatest distance from `position`, in units.
+    /// Drops ammo boxes for all players: each gets `supplyCount` boxes, above `spawnPos` or, without it, above the player. Does nothing on
+    /// machines other than the master.
     void CreateAmmoSupplyBox(int supplyCount, Vec2 spawnPos = {});
-    /// A box for the player at this machine. The caller fills it.
+    /// Drops a box for the local player only. The caller sets its content.
     static Item::ItemBox& CreateSupplyBox(Vec2 position = GetSupplyAirDropPosition(), float randomOffset = 3);
+    /// Drops ammo boxes for the local player only.
     static void CreateSupplyBoxAt(Vec2 spawnPos, int supplyCount);
-    /// One that all players share.
+    /// Drops a box that all players share. The caller sets its content.
     static Item::MasterControlledItemBox& CreateMasterSupplyBox(Vec2 position = GetSupplyAirDropPosition(), float randomOffset = 3);
+    /// Returns a position high above the local player.
     static Vec2 GetSupplyAirDropPosition();
+    /// Returns the number of boxes for this match, if a match of standard length has `supplyCount`.
     static int GetSupplyCountBasedOnGameLength(int supplyCount);
+    /// Returns the seconds until a player can use the same cabinet again.
     float ResupplyCabinetReuseTime() const { return m_ResupplyCabinetReuseTime; }
 
-    // The seasons: what hangs in the scene, and what enemies that spawn meanwhile may leave.
-    std::vector<Ref<SceneObject>> m_HalloweenEventMapObjects, m_ChristmasEventMapObjects;
+    // Seasonal events.
+    std::vector<Ref<SceneObject>> m_HalloweenEventMapObjects, m_ChristmasEventMapObjects;    // decorations; set by the scene
+    /// Makes the soldier drop a soul by chance when it dies.
     void ApplyHalloweenEventSoulDrop(HumanoidCharacterController& soldier);
+    /// Makes the soldier drop a present by chance when it dies.
     void ApplyChristmasEventPresentDrop(HumanoidCharacterController& soldier);
 
 protected:
     explicit GameModeBase(Korvane::GameMode mode);
-    /// For trials, which have no row of their own.
+    /// For test scenes, which have no row in the table of modes.
     explicit GameModeBase(const ModeFacts& facts) : m_Facts(facts) {}
 
-    // A mode's own moments.
-    virtual void OnAwake() {}                     // the scene is being made
-    virtual Routine CoPrepare() { co_return; }    // everybody is there and armed, but sees nothing yet
-    virtual void OnGameStart() {}                 // the match has begun
-    virtual void OnUpdate() {}                    // each frame
+    // Hooks for the modes, in the order of the calls.
+    virtual void OnAwake() {}                     // called while the scene is built
+    virtual Routine CoPrepare() { co_return; }    // runs when all players have their weapons, behind the black screen
+    virtual void OnGameStart() {}                 // called when the match begins
+    virtual void OnUpdate() {}                    // called in each frame
 
-    /// For all players. Only the master's call counts; a negative number takes back.
+    /// Gives all players the bounty `times` times; a negative number takes it back. The score is added only once. Does nothing on
+    /// machines other than the master.
     void Reward(const Bounty& bounty, int times = 1);
-    /// Once this life ends, whoever ended it. What he gets for himself comes by `InGameManager::OnKilledEnemy`.
+    /// Gives all players the bounty when the unit dies, no matter what has killed it. The player who has killed it gets the rewards of
+    /// `InGameManager::OnKilledEnemy` as well.
     void Reward(BaseCharacterController& unit, const Bounty& bounty);
-    /// For the master, once: the match is lost with the player's death, in a room when nobody stands any more. Begins by
-    /// itself, unless players return.
+    /// From now on the match is lost when no player is alive. Must be called once, on the master; modes without
+    /// `ModeTrait::PlayersReturn` needn't call it.
     void LoseWithLastPlayer();
-    /// Without friends, each death costs the player only the time until he comes back.
+    /// From now on a lone player respawns after `GetPlayerRespawnTime()`. Players in a room do so in any case.
     void LetLonePlayerReturn();
-    /// What a lone player is told when he dies.
+    /// Returns the reason that is shown when the death of a lone player ends the match.
     virtual MissionFailureType WhyDead() const { return MissionFailureType::PlayerDead; }
-    void StageDeath();
-    void StageVictory();
 
     void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;
 
-    int m_StartedPlayerCount = 1;             // in the room when the match was made
+    int m_StartedPlayerCount = 1;             // players in the room when the match was loaded
     float m_ResupplyCabinetReuseTime = 90;    // seconds
 
 private:
     // game_mode_base.cpp
     Routine CoSetUp();
-    Routine CoOpen();
-    static void SpawnPlayer(Vec2 place);
-    void CheckPlayersAlive();
+    Routine CoBeginMatch();
+    static void SpawnPlayer(Vec2 position);
+    void FailIfAllPlayersDead();
     void DetectGhosting();
     void ApplyGhostingPenalty();
     void EndFight();
     Routine CoStopCounting();
     Routine CoGameClear();
-    void TellFailure(MissionFailureType type);
+    void ShowFailure(MissionFailureType type);
+
+    // match_end_effects.cpp
+    static void PlayDefeatEffects();
+    static void PlayVictoryEffects();
 
     // rewards.cpp
     void SyncReward(GotScoreType message, int score, float cash, float exp, int kills, int times);
     template <class T>
-    int SumEarned(T Bounty::* part) const;
+    int SumOfBounties(T Bounty::* field) const;
 
     void CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos);    // supplies.cpp
     void InitGameEvents();                                               // seasonal_drops.cpp
@@ -145,9 +162,9 @@ private:
     std::optional<MissionFailureType> m_Failure;
 
     Vec2 m_LastPlayerPosition;
-    float m_NoMovementTime = 0;    // seconds
+    float m_NoMovementTime = 0;    // seconds since the local player has moved
     bool m_GhostWarned = false;
 
-    std::vector<std::pair<Bounty, int>> m_Earned;    // by the kind, and how often
+    std::vector<std::pair<Bounty, int>> m_Bounties;    // each kind of bounty, and how often the players have got it
 };
 }

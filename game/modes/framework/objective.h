@@ -5,22 +5,23 @@
 #include <optional>
 
 namespace Korvane {
-/// Where the nearest of several objects or components is that still are in the scene; none without any.
-std::optional<Vec2> NearestPlace(Vec2 from, const auto& things)
+/// Returns the position of the active object nearest to `from`, or null if there is none. `candidates` contains references to objects or
+/// components; null references are skipped.
+std::optional<Vec2> NearestPlace(Vec2 from, const auto& candidates)
 {
     std::optional<Vec2> nearest;
     const auto consider = [&](const SceneObject& object) {
-        const float distance = Distance(from, object.Position());
-        if (object.IsActive() && (!nearest || distance < Distance(from, *nearest)))
+        const bool isNearer = !nearest || Distance(from, object.Position()) < Distance(from, *nearest);
+        if (object.IsActive() && isNearer)
             nearest = object.Position();
     };
-    for (const auto& thing : things) {
-        if constexpr (requires { thing->Object(); }) {
-            if (thing)
-                consider(thing->Object());
-        } else if (thing) {
-            consider(*thing);
-        }
+    for (const auto& candidate : candidates) {
+        if (!candidate)
+            continue;
+        if constexpr (requires { candidate->Object(); })
+            consider(candidate->Object());
+        else
+            consider(*candidate);
     }
     return nearest;
 }

@@ -6,43 +6,43 @@
 #include "game/battle/in_game_ui_manager.h"
 #include "game/characters/burning.h"
 #include "game/modes/framework/game_mode_base.h"
-#include "game/modes/framework/muster.h"
+#include "game/modes/framework/match_start_sync.h"
 #include "game/online/multiplayer_manager.h"
 #include "game/player/agility.h"
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
 namespace Korvane {
-void Passenger::GetIn(const SceneObject& cabin, SceneObject& seen)
+void Passenger::GetIn(const SceneObject& cabin, SceneObject& cameraTarget)
 {
     const auto& display = InGameUIManager::Instance();
     display.HideCharacterControls();
-    display.HideRespawnIndicator();     // or the controls of the fallen would come back in flight
-    display.HideSpectatorControls();    // all that he could watch sits in the cabin
-    DisplayNotices::Instance().m_ObjectiveText->Object().Parent()->SetActive(false);    // until there is something new to do
+    display.HideRespawnIndicator();     // after its countdown it would show the controls again
+    display.HideSpectatorControls();    // the other players are in the cabin, too, where there is nothing to watch
+    DisplayNotices::Instance().m_ObjectiveText->Object().Parent()->SetActive(false);    // shown again with the next objective
     InGameInputManager::Instance().DisableAllInputs();
     auto& player = *PlayerController::Instance();
-    player.Agility().StopLeap();    // else it ends beside the cabin's floor, and he falls to his death
+    player.Agility().StopLeap();    // it could carry the player off the cabin's floor
     player.Teleport(cabin.Position());
-    player.SetInvulnerable(CharacterCondition::BurningOption{}.BurningTime + 1);    // he may still burn, and a fire bites at its very end
-    PlayerCameraController::Instance().m_Target = seen;
+    player.SetInvulnerable(CharacterCondition::BurningOption{}.BurningTime + 1);    // a player who burns must not die in the cabin
+    PlayerCameraController::Instance().m_Target = cameraTarget;
 }
 
-void Passenger::GetOut(Vec2 place)
+void Passenger::GetOut(Vec2 position)
 {
     auto& player = *PlayerController::Instance();
     const auto& mode = *GameModeBase::Instance();
-    player.Teleport(place);
-    if (mode.Get<Muster>()->IsLate())
+    player.Teleport(position);
+    if (mode.Get<MatchStartSync>()->IsLate())    // if no other player is alive, the second call changes nothing
         player.Teleport(mode.GetPlayerRespawnPoint(Multiplayer::MultiplayerManager::PlayerID));
     PlayerCameraController::Instance().m_Target = player.Object().Child("CameraFollowTarget");
     InGameInputManager::Instance().EnableAllInputs();
     InGameUIManager::Instance().ShowCharacterControls();
 }
 
-bool Passenger::IsCabin(Vec2 place)
+bool Passenger::IsCabin(Vec2 position)
 {
-    constexpr float Cabins = -30;    // units
-    return place.y <= Cabins;
+    constexpr float MaxCabinHeight = -30;    // units
+    return position.y <= MaxCabinHeight;
 }
 }

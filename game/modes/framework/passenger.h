@@ -3,13 +3,15 @@
 #include "engine/scene/scene_object.h"
 
 namespace Korvane {
-/// The player while others fly or drive him: he looks on, and his controls are gone from the picture.
+/// Lets the local player ride in an aircraft or a vehicle. Meanwhile the character stands in a hidden cabin far below the ground, the
+/// camera shows the vehicle, and there are no controls.
 namespace Passenger {
-/// The fallen, too. `seen` is what the picture follows.
-void GetIn(const SceneObject& cabin, SceneObject& seen);
-/// Who has come late gets out where his friends are by now.
-void GetOut(Vec2 place);
-/// Whoever is aboard, or hides, stands so far below the ground that nobody sees him.
-bool IsCabin(Vec2 place);
+/// Moves the local player, alive or dead, into the cabin. `cameraTarget` is the object that the camera follows.
+void GetIn(const SceneObject& cabin, SceneObject& cameraTarget);
+/// Moves the local player out of the cabin to `position` and shows the controls again. A player who has joined the running match late is
+/// moved to the other players instead.
+void GetOut(Vec2 position);
+/// Whether this position is in a cabin. Players who hide are put as far below the ground, so it is true for them, too.
+bool IsCabin(Vec2 position);
 }
 }

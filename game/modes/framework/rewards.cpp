@@ -1,5 +1,5 @@
-// What the match brings beyond its row in the table of modes. The master counts, and every machine hears of each thing at
-// once: so all players are paid the same, also if the host leaves in the moment of victory.
+// The bounties of the match. The master sends each one to all machines at once, not only at the end: so all players are paid the
+// same, even if the host leaves in the moment of the victory.
 
 #include "game/battle/in_game_manager.h"
 #include "game/modes/framework/game_mode_base.h"
@@ -7,8 +7,9 @@
 
 namespace Korvane {
 namespace {
-// Whatever a host says.
-constexpr int MostAtOnce = 10'000, MostPay = 100'000;    // in one call, in a match
+// Limits for values that another player's machine sends.
+constexpr int MaxTimes = 10'000;    // how often one call may give a bounty
+constexpr int MaxSum = 100'000;     // cash, EXP or kills from all bounties of a match
 }
 
 void GameModeBase::Reward(const Bounty& bounty, int times)
@@ -16,7 +17,7 @@ void GameModeBase::Reward(const Bounty& bounty, int times)
     if (!IsMaster() || !InGameManager::Instance().IsCounting())
         return;
     if (bounty.Score > 0)
-        InGameManager::Instance().GiveScore(bounty.Message, bounty.Score);    // which tells the others by itself
+        InGameManager::Instance().GiveScore(bounty.Message, bounty.Score);    // sends the score to the other players itself
     Send("SyncReward", To::All, bounty.Message, bounty.Score, bounty.Cash, bounty.EXP, bounty.Kills, times);
 }
 
@@ -28,22 +29,23 @@ void GameModeBase::Reward(BaseCharacterController& unit, const Bounty& bounty)
 void GameModeBase::SyncReward(GotScoreType message, int score, float cash, float exp, int kills, int times)
 {
     const Bounty bounty{message, score, cash, exp, kills};
-    auto known = std::ranges::find(m_Earned, bounty, &std::pair<Bounty, int>::first);
-    if (known == m_Earned.end())
-        known = m_Earned.insert(known, {bounty, 0});
-    known->second += std::clamp(times, -MostAtOnce, MostAtOnce);
+    auto entry = std::ranges::find(m_Bounties, bounty, &std::pair<Bounty, int>::first);
+    if (entry == m_Bounties.end())
+        entry = m_Bounties.insert(entry, {bounty, 0});
+    entry->second += std::clamp(times, -MaxTimes, MaxTimes);
 }
 
+/// Adds up one field of all bounties. The total of each kind of bounty is truncated by itself.
 template <class T>
-int GameModeBase::SumEarned(T Bounty::* part) const
+int GameModeBase::SumOfBounties(T Bounty::* field) const
 {
     float sum = 0;
-    for (const auto& [bounty, times] : m_Earned)
-        sum += std::trunc(static_cast<float>(bounty.*part) * static_cast<float>(times));
-    return static_cast<int>(std::clamp(sum, 0.0f, static_cast<float>(MostPay)));
+    for (const auto& [bounty, times] : m_Bounties)
+        sum += std::trunc(static_cast<float>(bounty.*field) * static_cast<float>(times));
+    return static_cast<int>(std::clamp(sum, 0.0f, static_cast<float>(MaxSum)));
 }
 
-int GameModeBase::Kills() const { return SumEarned(&Bounty::Kills); }
-int GameModeBase::ExtraCashReward() const { return SumEarned(&Bounty::Cash); }
-int GameModeBase::ExtraEXPReward() const { return SumEarned(&Bounty::EXP); }
+int GameModeBase::Kills() const { return SumOfBounties(&Bounty::Kills); }
+int GameModeBase::ExtraCashReward() const { return SumOfBounties(&Bounty::Cash); }
+int GameModeBase::ExtraEXPReward() const { return SumOfBounties(&Bounty::EXP); }
 }

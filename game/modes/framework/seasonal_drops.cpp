@@ -3,19 +3,19 @@
 #include "game/frame/mode_table.h"
 #include "game/modes/framework/game_mode_base.h"
 
-// Halloween and Christmas.
+// The decorations and the item drops of Halloween and Christmas.
 
 namespace Korvane {
 namespace {
 constexpr int PresentChance = 1;    // percent
 
-void ShowAll(const std::vector<Ref<SceneObject>>& decorations, bool isSeason)
+void SetVisible(const std::vector<Ref<SceneObject>>& decorations, bool isVisible)
 {
     for (const auto& decoration : decorations)
-        decoration->SetActive(isSeason);
+        decoration->SetActive(isVisible);
 }
 
-/// For this life only: the pool brings the soldier back as somebody else.
+/// Makes the soldier drop the item with this chance, in percent. It holds for one life, because the object pool uses the soldier again.
 void AddDrop(GameModeBase& mode, HumanoidCharacterController& soldier, const std::string& itemName, int chance)
 {
     soldier.m_ItemDropInfoList.push_back({itemName, chance});
@@ -27,8 +27,8 @@ void AddDrop(GameModeBase& mode, HumanoidCharacterController& soldier, const std
 
 void GameModeBase::InitGameEvents()
 {
-    ShowAll(m_HalloweenEventMapObjects, GlobalData::IsHalloween());
-    ShowAll(m_ChristmasEventMapObjects, GlobalData::IsChristmas());
+    SetVisible(m_HalloweenEventMapObjects, GlobalData::IsHalloween());
+    SetVisible(m_ChristmasEventMapObjects, GlobalData::IsChristmas());
 }
 
 void GameModeBase::ApplyHalloweenEventSoulDrop(HumanoidCharacterController& soldier)

@@ -9,37 +9,39 @@
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 
-// What a helicopter drops for the players.
+// The supply boxes that a helicopter drops for the players.
 
 namespace Korvane {
 using Item::ItemBox;
 using Item::MasterControlledItemBox;
 
 namespace {
-constexpr float DropHeight = 20;          // units above the player
-constexpr float HighestLanding = 0.7f;    // units: on a higher crate nobody reaches it
-constexpr float FieldMargin = 1;          // units from the end of the field, where nothing falls
+constexpr float DropHeight = 20;            // units above the player
+constexpr float MaxLandingHeight = 0.7f;    // units; players can't reach a box that lands higher
+constexpr float LevelMargin = 1;            // units at both ends of the level where no box falls
 constexpr int AdvancedHelicopterBoxes = 2, HellsHighwayBoxes = 1;
+constexpr int CertainDrop = 100;    // percent
 
+/// Whether players can reach a box that falls to the ground at `x`.
 bool IsWithinReach(float x)
 {
     const auto ground = Physics::Ray({x, DropHeight}, {0, -1}, DropHeight * 2, Layers::Mask("Ground"));
-    return ground && ground->Point.y < HighestLanding;
+    return ground && ground->Point.y < MaxLandingHeight;
 }
 
-/// Near the place, and where somebody can get to.
-Vec2 Scatter(Vec2 place, float offset)
+/// Returns a random position near `position` where players can reach the box, if a few tries find one.
+Vec2 ChooseDropPosition(Vec2 position, float maxOffset)
 {
     constexpr int Tries = 10;
     const Rect& limits = PlayerCameraController::Instance().m_Limits;
-    Vec2 found = place;
+    Vec2 chosen = position;
     for (int i = 0; i < Tries; ++i) {
-        found = place + Vec2{Random::Float(-offset, offset), Random::Float(-offset, offset)};
-        found.x = std::clamp(found.x, limits.Min.x + FieldMargin, limits.Max.x - FieldMargin);
-        if (IsWithinReach(found.x))
+        chosen = position + Vec2{Random::Float(-maxOffset, maxOffset), Random::Float(-maxOffset, maxOffset)};
+        chosen.x = std::clamp(chosen.x, limits.Min.x + LevelMargin, limits.Max.x - LevelMargin);
+        if (IsWithinReach(chosen.x))
             break;
     }
-    return found;
+    return chosen;
 }
 }
 
@@ -47,30 +49,30 @@ Vec2 GameModeBase::GetSupplyAirDropPosition() { return PlayerController::Instanc
 
 int GameModeBase::GetSupplyCountBasedOnGameLength(int supplyCount)
 {
-    const auto share = [supplyCount](float part) { return static_cast<int>(static_cast<float>(supplyCount) * part); };
+    const auto times = [supplyCount](float factor) { return static_cast<int>(static_cast<float>(supplyCount) * factor); };
     switch (GlobalData::GameLength) {
-    case GameLength::VeryShort: return share(0.25f);
-    case GameLength::Short: return share(0.5f);
-    case GameLength::Long: return share(1.75f);
-    case GameLength::VeryLong: return share(2.5f);
+    case GameLength::VeryShort: return times(0.25f);
+    case GameLength::Short: return times(0.5f);
+    case GameLength::Long: return times(1.75f);
+    case GameLength::VeryLong: return times(2.5f);
     default: return supplyCount;
     }
 }
 
 ItemBox& GameModeBase::CreateSupplyBox(Vec2 position, float randomOffset)
 {
-    return *InGamePoolManager::Instance().Get("ItemBox", Scatter(position, randomOffset)).Get<ItemBox>();
+    return *InGamePoolManager::Instance().Get("ItemBox", ChooseDropPosition(position, randomOffset)).Get<ItemBox>();
 }
 
 void GameModeBase::CreateSupplyBoxAt(Vec2 spawnPos, int supplyCount)
 {
     for (int i = 0; i < supplyCount; ++i)
-        CreateSupplyBox(spawnPos).m_ItemDropInfoList = {{"AmmoBox", 100}};
+        CreateSupplyBox(spawnPos).m_ItemDropInfoList = {{"AmmoBox", CertainDrop}};
 }
 
 MasterControlledItemBox& GameModeBase::CreateMasterSupplyBox(Vec2 position, float randomOffset)
 {
-    return *NetworkObjects::Create("MasterControlledItemBox", Scatter(position, randomOffset)).Get<MasterControlledItemBox>();
+    return *NetworkObjects::Create("MasterControlledItemBox", ChooseDropPosition(position, randomOffset)).Get<MasterControlledItemBox>();
 }
 
 void GameModeBase::CreateAmmoSupplyBox(int supplyCount, Vec2 spawnPos)
@@ -79,11 +81,11 @@ void GameModeBase::CreateAmmoSupplyBox(int supplyCount, Vec2 spawnPos)
         Send("CreateAmmoSupplyBoxInternal", To::All, supplyCount, spawnPos);
 }
 
-/// Each player gets his own, by what his kit adds. No place means above himself.
+/// Runs on each machine and drops the boxes of the local player, whose equipment may add some.
 void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos)
 {
-    constexpr int MostBoxes = 50;    // that a helicopter brings, whatever a host says
-    supplyCount = std::min(supplyCount, MostBoxes);
+    constexpr int MaxBoxes = 50;    // a limit, because another player's machine sends the number
+    supplyCount = std::min(supplyCount, MaxBoxes);
     if (spawnPos == Vec2{})
         spawnPos = GetSupplyAirDropPosition();
     AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
@@ -93,6 +95,6 @@ void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos)
         supplyCount += HellsHighwayBoxes;
     CreateSupplyBoxAt(spawnPos, supplyCount);
     if (Random::Percent(static_cast<int>(PlayerKit::Own().Of(Skill::EmergencyMedicalDrop))))
-        CreateSupplyBox(spawnPos).m_ItemDropInfoList = {{"FullMedikit", 100}};
+        CreateSupplyBox(spawnPos).m_ItemDropInfoList = {{"FullMedikit", CertainDrop}};
 }
 }

@@ -23,17 +23,18 @@ void TargetDisplay::OnFrame()
     m_TargetHealthSlider->SetMax(health.MaxValue());
     m_TargetHealthSlider->SetSilently(std::max(health.Value(), 0.0f));
 
-    const Vec2 place = m_Target->Object().Position(), own = player->Object().Position();
-    const float distance = player->GetDistance(place);
-    const bool isFar = health.Alive() && distance >= m_DisplayIndicatorDistance;
-    ShowDirection(m_TargetLeftIndicator, isFar && own.x > place.x, "< {0}\n{1}m", distance);
-    ShowDirection(m_TargetRightIndicator, isFar && own.x <= place.x, "{0} >\n{1}m", distance);
+    const Vec2 targetPosition = m_Target->Object().Position();
+    const float distance = player->GetDistance(targetPosition);
+    const bool isIndicated = health.Alive() && distance >= m_DisplayIndicatorDistance;
+    const bool isLeft = targetPosition.x < player->Object().Position().x;
+    UpdateIndicator(m_TargetLeftIndicator, isIndicated && isLeft, "< {0}\n{1}m", distance);
+    UpdateIndicator(m_TargetRightIndicator, isIndicated && !isLeft, "{0} >\n{1}m", distance);
 }
 
-void TargetDisplay::ShowDirection(const Indicator& indicator, bool isThere, const char* format, float distance) const
+void TargetDisplay::UpdateIndicator(const Indicator& indicator, bool isVisible, const char* format, float distance) const
 {
-    indicator.Panel->SetActive(isThere);
-    if (isThere)
+    indicator.Panel->SetActive(isVisible);
+    if (isVisible)
         indicator.DistanceText->SetText(FormatText(format, LanguageManager::Data().game.Target, static_cast<int>(distance)));
 }
 }

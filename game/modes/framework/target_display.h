@@ -6,11 +6,11 @@ class Label;
 class Slider;
 
 namespace Korvane {
-/// Whom the players are after: how much he can still take, and where he is while he is far away.
+/// Shows the health of the enemy that the players have to kill and, while this target is far away, its direction and distance.
 class TargetDisplay : public Component {
 public:
     // Set by the screen.
-    Ref<SceneObject> m_TargetHealth;    // the bar and its text
+    Ref<SceneObject> m_TargetHealth;    // parent of the health bar and its text
     Ref<Label> m_TargetHealthText;
     Ref<Slider> m_TargetHealthSlider;
     struct Indicator {
@@ -18,14 +18,14 @@ public:
         Ref<Label> DistanceText;
     };
     Indicator m_TargetLeftIndicator, m_TargetRightIndicator;
-    float m_DisplayIndicatorDistance = 15;    // from so far away on
+    float m_DisplayIndicatorDistance = 15;    // units from which on an indicator is shown
 
-    /// With what stands at his bar.
+    /// Shows this target from now on, with its name at the health bar.
     void Follow(BaseCharacterController& target, const std::string& name);
 
 private:
     void OnFrame() override;
-    void ShowDirection(const Indicator& indicator, bool isThere, const char* format, float distance) const;
+    void UpdateIndicator(const Indicator& indicator, bool isVisible, const char* format, float distance) const;
 
     Ref<BaseCharacterController> m_Target;
 };

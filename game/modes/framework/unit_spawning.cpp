@@ -18,18 +18,22 @@
 
 namespace Korvane::Units {
 namespace {
-constexpr int PossessedChance = 10;    // percent
-constexpr float PossessedFactor = 1.2f;
-constexpr float ZombieReach = 1.25f;    // units
+constexpr int PossessedChance = 10;              // percent
+constexpr float PossessedFactor = 1.2f;          // multiplies the speed of possessed units, and the health and armor of most of them
+constexpr float ZombieAttackDistance = 1.25f;    // units
 constexpr float GiantScale = 1.25f, GiantDamage = 80;
-constexpr float LeastMaxArmor = 100;        // of followers
-constexpr float HesitationSpread = 0.5f;    // of the time a zombie takes to strike: a crowd doesn't strike as one
+constexpr float UsualMaxArmor = 100;
 
-BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view usualName)
+// The time until a zombie strikes varies by this share up and down, so that a crowd doesn't strike at once.
+constexpr float ZombiePredelaySpread = 0.5f;
+
+constexpr bool IsPreview = true;    // for `SetAttachmentByEquipment`
+
+BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view defaultPool)
 {
-    const std::string_view name = unit.UnitName.empty() ? usualName : std::string_view(unit.UnitName);
+    const std::string_view pool = unit.UnitName.empty() ? defaultPool : std::string_view(unit.UnitName);
     auto& units = InGameUnitManager::Instance();
-    auto& spawned = unit.UnitTeam == UnitTeam::Enemy ? units.SpawnEnemy(name, unit.Position) : units.SpawnAlly(name, unit.Position);
+    auto& spawned = unit.UnitTeam == UnitTeam::Enemy ? units.SpawnEnemy(pool, unit.Position) : units.SpawnAlly(pool, unit.Position);
     spawned.Health().Initialize(&spawned, unit.Health);
     spawned.HitVFX().SetOriginalSpriteColor(unit.UnitColor);
     auto& attacker = dynamic_cast<AI::IAttackable&>(spawned);
@@ -37,28 +41,31 @@ BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view usual
     attacker.SetPredelayTimeToAttack(unit.PredelayTimeToAttack);
     if (const auto mover = dynamic_cast<AI::IMovable*>(&spawned))
         mover->SetMoveSpeed(unit.MoveSpeed);
-    if (auto* stumbler = dynamic_cast<IStumbler*>(&spawned); stumbler && stumbler->StumbleResistance() != unit.StumbleResistance)
+    auto* const stumbler = dynamic_cast<IStumbler*>(&spawned);
+    if (stumbler && stumbler->StumbleResistance() != unit.StumbleResistance)
         stumbler->SetStumbleResistance(unit.StumbleResistance);
     return spawned;
 }
 
-/// Christmas hides what Halloween did to somebody, but not his colour.
-void Dress(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
+void SetGear(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
 {
-    Equipment hat = unit.DressesByDifficulty ? GetSoldierHat() : unit.CosmeticHat;
-    Equipment pack = unit.DressesByDifficulty ? GetSoldierPack() : unit.CosmeticBack;
+    Equipment hat = unit.WearsDefaultGear ? GetSoldierHat() : unit.CosmeticHat;
+    Equipment pack = unit.WearsDefaultGear ? GetSoldierPack() : unit.CosmeticBack;
     if (GlobalData::IsChristmas()) {
-        hat = unit.WearsSantaHat ? Equipment::Hat_SantaHat : hat;
+        if (unit.WearsSantaHat)
+            hat = Equipment::Hat_SantaHat;
     } else if (unit.IsPossessed) {
         hat = Equipment::Hat_JackOLanternPossessed;
-        pack = unit.DressesByDifficulty ? Equipment::None : pack;
+        if (unit.WearsDefaultGear)
+            pack = Equipment::None;
     }
     soldier.CosmeticController()->SetGears(hat, pack, unit.CosmeticChest);
 }
 
-void FitOut(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
+/// Gives the soldier gear, armor and a weapon with attachments.
+void EquipSoldier(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
 {
-    Dress(soldier, unit);
+    SetGear(soldier, unit);
     soldier.Armor()->Initialize(unit.Armor, unit.MaxArmor);
     if (!unit.LeavesWeapon)
         soldier.OnWeaponDropped().Add(&soldier, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
@@ -68,23 +75,22 @@ void FitOut(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
     if (unit.Gadgets != GadgetChoice::None)
         weapon.SetRandomAttachments();
     for (const auto gadget : unit.Attachments)
-        weapon.SetAttachmentByEquipment(gadget, false);
+        weapon.SetAttachmentByEquipment(gadget, !IsPreview);
     if (unit.Gadgets == GadgetChoice::Random || !unit.Attachments.empty())
         weapon.SyncAttachments();
 }
 }
 
-/// Whatever the season: not what belongs to the year's two feasts.
 Equipment PickGear(ItemKind kind)
 {
-    std::vector<Equipment> gear;
+    std::vector<Equipment> candidates;
     for (const auto& item : Items()) {
         const bool isSeasonal = item.Value == Equipment::Hat_SantaHat || item.Value == Equipment::Hat_JackOLantern ||
                                 item.Value == Equipment::Hat_JackOLanternPossessed;
         if (item.Kind == kind && item.Value != Equipment::None && !isSeasonal)
-            gear.push_back(item.Value);
+            candidates.push_back(item.Value);
     }
-    return EffectRandom::Pick(gear);
+    return EffectRandom::Pick(candidates);
 }
 
 Equipment GetSoldierHat()
@@ -112,7 +118,7 @@ UnitSpawnData Usual(UnitTeam team, Vec2 position)
     unit.AttackDistance = Scaled::AttackDistance(GameSettings::AIAttackDistance);
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.UnitColor = team == UnitTeam::Ally ? UnitColor::AllyUnitColor : UnitColor::EnemyUnitColor;
-    unit.DressesByDifficulty = true;
+    unit.WearsDefaultGear = true;
     return unit;
 }
 
@@ -140,7 +146,7 @@ UnitSpawnData Follower(Vec2 position, float toughness, float attackDistance, flo
     auto unit = Usual(UnitTeam::Ally, position);
     unit.Health = unit.Armor = toughness;
     unit.AttackDistance = attackDistance;
-    unit.MaxArmor = LeastMaxArmor;
+    unit.MaxArmor = UsualMaxArmor;
     unit.MoveSpeed = PlayerKit::Own().MoveSpeed;
     unit.FollowTarget = *PlayerController::Instance();
     unit.PositionOffset = positionOffset;
@@ -156,9 +162,9 @@ UnitSpawnData Zombie(Vec2 position)
     unit.UnitName = "EnemyZombie";
     unit.UnitColor = UnitColor::EnemyZombieColor;
     unit.UnitScale = 1;
-    unit.AttackDistance = ZombieReach;
-    unit.PredelayTimeToAttack =
-        Scaled::ZombiePredelayTime(GameSettings::AIPredelayTimeToAttack) * Random::Float(1 - HesitationSpread, 1 + HesitationSpread);
+    unit.AttackDistance = ZombieAttackDistance;
+    unit.PredelayTimeToAttack = Scaled::ZombiePredelayTime(GameSettings::AIPredelayTimeToAttack) *
+                                Random::Float(1 - ZombiePredelaySpread, 1 + ZombiePredelaySpread);
     unit.Weapon = Equipment::Weapon_Zombie;
     unit.Wear(Equipment::None, Equipment::None);
     return unit;
@@ -172,7 +178,8 @@ UnitSpawnData GiantZombie(Vec2 position, float health, float speed)
     unit.UnitColor = UnitColor::EnemyGiantZombieColor;
     unit.UnitScale = GiantScale;
     unit.Damage = GiantDamage;
-    MaybePossess(unit, false);
+    constexpr bool GrowsTougher = false;
+    MaybePossess(unit, GrowsTougher);
     return unit;
 }
 
@@ -191,25 +198,27 @@ void MaybePossess(UnitSpawnData& unit, bool growsTougher)
 
 HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit)
 {
-    auto& soldier = *Spawn(unit, unit.UnitTeam == UnitTeam::Enemy ? "Enemy" : "Ally").Get<HumanoidCharacterController>();
+    const char* defaultPool = unit.UnitTeam == UnitTeam::Enemy ? "Enemy" : "Ally";
+    auto& soldier = *Spawn(unit, defaultPool).Get<HumanoidCharacterController>();
     soldier.m_BoostMoveSpeedOnFarTarget = unit.HurriesFromAfar;
     soldier.m_AllowAIAttackPenetration = unit.ShootsThrough;
     if (unit.UnitScale > 0)
         soldier.Scale(unit.UnitScale);
-    FitOut(soldier, unit);
+    EquipSoldier(soldier, unit);
     auto& mode = *GameModeBase::Instance();
-    if (!GlobalData::IsChristmas() && unit.IsPossessed)
+    const bool isChristmas = GlobalData::IsChristmas();
+    if (!isChristmas && unit.IsPossessed)
         mode.ApplyHalloweenEventSoulDrop(soldier);
-    else if (GlobalData::IsChristmas() && unit.BringsGifts)
+    else if (isChristmas && unit.BringsGifts)
         mode.ApplyChristmasEventPresentDrop(soldier);
     return soldier;
 }
 
 HumanoidStationaryCharacterController& SpawnGunner(const UnitSpawnData& unit)
 {
-    auto& gunner =
-        *Spawn(unit, unit.UnitTeam == UnitTeam::Enemy ? "EnemyStationary" : "AllyStationary").Get<HumanoidStationaryCharacterController>();
-    FitOut(gunner, unit);
+    const char* defaultPool = unit.UnitTeam == UnitTeam::Enemy ? "EnemyStationary" : "AllyStationary";
+    auto& gunner = *Spawn(unit, defaultPool).Get<HumanoidStationaryCharacterController>();
+    EquipSoldier(gunner, unit);
     return gunner;
 }
 
@@ -218,7 +227,7 @@ HumanoidFollowingCharacterController& SpawnFollower(const UnitSpawnData& unit)
     auto& follower = *Spawn(unit, "AllyFollowing").Get<HumanoidFollowingCharacterController>();
     follower.SetFollowingTarget(unit.FollowTarget.Get());
     follower.m_PositionOffset = unit.PositionOffset;
-    FitOut(follower, unit);
+    EquipSoldier(follower, unit);
     return follower;
 }
 

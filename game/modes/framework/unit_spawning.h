@@ -10,39 +10,41 @@ class HumanoidStationaryCharacterController;
 class VehicleBase;
 }
 
-/// How modes put units into the field, on the master: begin with a usual unit, change what differs, and spawn it. All
-/// numbers are those that are really met; what the match's difficulty makes of a design's value, `Scaled` tells.
+/// How the master spawns a unit: get the description of a common unit, change what differs, and pass it to the `Spawn` function
+/// for this kind of unit. All numbers are final; use `Scaled` (`difficulty_factors.h`) to adapt basic values to the match.
 namespace Korvane::Units {
-/// As far as he sees and as quick as all soldiers of this match, in the colour of his side, in what they wear on this
-/// difficulty.
+/// Returns a soldier with the usual attack distance, reaction time, color and gear. The caller sets health, speed and weapon.
 UnitSpawnData Usual(UnitTeam team, Vec2 position);
-/// Somebody who kneels and holds his place, with as much armour as health.
+/// Returns a kneeling soldier who never leaves `position`. `toughness` is both the health and the armor.
 UnitSpawnData Gunner(UnitTeam team, Vec2 position, float toughness, float attackDistance);
-/// Whatever has its weapon built in. Its pool has the name of its side and its own: "EnemyHMGV".
+/// Returns a vehicle or another unit with a built-in weapon. The name of its pool consists of the team and `name`: "EnemyHMGV".
 UnitSpawnData Vehicle(UnitTeam team, const std::string& name, Vec2 position, float health, float attackDistance, float speed = 0);
-/// Somebody who stays with the player at this machine, and runs as fast. He has as much armour as health.
+/// Returns a soldier who follows the local player, at the player's speed. `toughness` is both the health and the armor;
+/// `positionOffset` is the distance that the soldier keeps to the right of the player, in units.
 UnitSpawnData Follower(Vec2 position, float toughness, float attackDistance, float positionOffset);
-/// One of the dead: bare hands, and nothing to wear.
+/// Returns an unarmed zombie of normal size. The caller sets health and speed.
 UnitSpawnData Zombie(Vec2 position);
-/// At Halloween some are faster, but none is tougher.
+/// Returns a larger zombie. At Halloween it may be possessed, which makes it faster but not tougher.
 UnitSpawnData GiantZombie(Vec2 position, float health, float speed);
-/// At Halloween one enemy in ten is possessed: faster, and as a rule tougher. Comes after his health, armour and speed.
+/// At Halloween, makes one enemy in ten possessed: it gets faster and, if `growsTougher`, gains health and armor. Must be called
+/// after health, armor and speed are set.
 void MaybePossess(UnitSpawnData& unit, bool growsTougher = true);
 
-/// Somebody who walks: a soldier, or a zombie.
+/// Spawns a soldier or a zombie who walks.
 HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit);
 HumanoidStationaryCharacterController& SpawnGunner(const UnitSpawnData& unit);
 HumanoidFollowingCharacterController& SpawnFollower(const UnitSpawnData& unit);
 VehicleBase& SpawnVehicle(const UnitSpawnData& unit);
 
-/// Anything of a kind, as those wear who are dressed like players.
+/// Returns a random item of this kind, but none that belongs to Halloween or Christmas.
 Equipment PickGear(ItemKind kind);
-/// What an ordinary soldier wears on this difficulty, and at Christmas.
+/// Returns the default hat of soldiers, which depends on the difficulty and the season.
 Equipment GetSoldierHat();
+/// Returns the default backpack of soldiers, which depends on the difficulty and the season.
 Equipment GetSoldierPack();
 }
 
 namespace Korvane {
-/// One more, until he dies.
+/// Adds 1 to `count` now and subtracts it when the unit dies. `owner` is the component that contains `count`.
 void CountWhileAlive(int& count, BaseCharacterController& unit, const Component& owner);
 }

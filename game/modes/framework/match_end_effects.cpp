@@ -1,0 +1,53 @@
+// What the player sees between the end of a match and its result.
+
+#include "game/ai/humanoid_walker_controller.h"
+#include "game/battle/display_effects.h"
+#include "game/battle/falling_dark.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/battle/in_game_unit_manager.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+namespace {
+constexpr float CheerSeconds = 5;           // as long as the victory is shown
+constexpr float MaxDistanceToEnemy = 11;    // units; the camera shows an enemy only if the player stays in view
+constexpr float HeightOverPlayer = 0.5f;    // units
+constexpr float HeightOverEnemy = 1;        // units
+constexpr HumanoidAnimation CheerAnimations[] = {HumanoidAnimation::EmotesRocky, HumanoidAnimation::EmotesFlex,
+                                                 HumanoidAnimation::EmotesHighReady};
+}
+
+/// Shows that the death of a lone player has ended the match: the camera comes closer and it gets dark around the player.
+void GameModeBase::PlayDefeatEffects()
+{
+    InGameUIManager::Instance().HideCharacterControls();
+    PlayerCameraController::Instance().CloseIn();
+    auto& dark = CreateObject("FallingDark");
+    dark.SetPosition(PlayerController::Instance()->Object().Position() + Vec2{0, HeightOverPlayer});
+    dark.Add<FallingDark>();
+}
+
+/// Moves the camera to the enemy who was killed last, if that was near the player. If no enemy is left, the allied soldiers cheer.
+void GameModeBase::PlayVictoryEffects()
+{
+    auto& units = InGameUnitManager::Instance();
+    const auto player = PlayerController::Instance();
+    const auto killedEnemy = units.JustFallenEnemy();
+    if (player && killedEnemy && Distance(player->Object().Position(), *killedEnemy) <= MaxDistanceToEnemy)
+        PlayerCameraController::Instance().GlanceAt(*killedEnemy + Vec2{0, HeightOverEnemy});
+    InGameUIManager::Instance().Effects().ShowVictory();
+    if (!units.SpawnedEnemies().empty())
+        return;
+    size_t cheering = 0;
+    for (const auto& ally : units.SpawnedAllies()) {
+        const auto soldier = ally ? ally->Get<HumanoidWalkerController>() : nullptr;
+        if (!soldier)
+            continue;
+        soldier->Stun(CheerSeconds);    // so that the soldier stands still
+        soldier->HumanoidAnimationController().PlayFullbodyAnimation(CheerAnimations[cheering % std::size(CheerAnimations)]);
+        ++cheering;
+    }
+}
+}

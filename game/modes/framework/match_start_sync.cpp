@@ -1,0 +1,62 @@
+#include "game/modes/framework/match_start_sync.h"
+
+#include "engine/core/text_format.h"
+#include "engine/core/time.h"
+#include "engine/interface/label.h"
+#include "game/battle/in_game_ui_manager.h"
+#include "game/frame/language_manager.h"
+#include "game/modes/framework/game_mode_base.h"
+#include "game/online/multiplayer_manager.h"
+#include "game/player/player_camera_controller.h"
+#include "game/player/player_controller.h"
+
+namespace Korvane {
+using Multiplayer::MultiplayerManager;
+
+namespace {
+constexpr double MaxWaitSeconds = 10;       // for players who are still loading the battle
+constexpr double SecondsUntilNotice = 1;    // until the names of these players are shown
+}
+
+void MatchStartSync::OnCreate()
+{
+    Receive("BeginWithMaster", &MatchStartSync::AllowBegin, From::Master);
+    Receive("JoinRunningMatch", &MatchStartSync::JoinRunningMatch, From::Master);
+    MultiplayerManager::OnEveryPlayerInGameReady().Add(this, &MatchStartSync::AllowBegin);
+}
+
+Routine MatchStartSync::CoAwaitPlayers()
+{
+    MultiplayerManager::SyncInGameReady();
+    const auto notice = InGameUIManager::Instance().m_BlackscreenAnimator->GetInChildren<Label>();
+    const double startedAt = Time::RealNow();
+    while (!m_MayBegin && Time::RealNow() < startedAt + MaxWaitSeconds) {
+        if (Time::RealNow() >= startedAt + SecondsUntilNotice)
+            notice->SetText(FormatText(LanguageManager::Data().game.WaitingForFriends, MultiplayerManager::GetLoadingPlayerNames()));
+        co_await NextFrame();
+    }
+    notice->SetText("");
+    if (!IsMaster())
+        co_return;
+    Send("BeginWithMaster", To::Others);
+    MultiplayerManager::OnPlayerInGameReady().Add(this, &MatchStartSync::HandleLatePlayer);
+}
+
+/// Places a player who has loaded the battle late. The new player's machine puts the character beside the host, but doesn't know yet
+/// how far the host has come, so the host's position is sent first.
+void MatchStartSync::HandleLatePlayer(int player)
+{
+    const auto& host = *PlayerController::Instance();
+    host.SyncTransform()->Teleport(host.Object().Position());
+    SendTo(player, "JoinRunningMatch");
+}
+
+void MatchStartSync::JoinRunningMatch()
+{
+    m_IsLate = true;
+    auto& player = *PlayerController::Instance();
+    const bool isPassenger = PlayerCameraController::Instance().m_Target != player.Object().Find("CameraFollowTarget");
+    if (!isPassenger)    // `Passenger::GetOut` will place the others
+        player.Teleport(GameModeBase::Instance()->GetPlayerRespawnPoint(MultiplayerManager::PlayerID));
+}
+}
