@@ -10,16 +10,17 @@
 
 namespace Korvane {
 namespace {
-// From `Easy` to `HellsHighway`.
+// One number for each difficulty, from `Easy` to `HellsHighway`.
 constexpr int StartingTickets[] = {600, 800, 1000, 1200, 1200, 1200, 1200};
 constexpr int PlayerDeadTickets[] = {50, 75, 100, 125, 150, 200, 300};
 
-constexpr int SoldierTickets = 1, GunnerTickets = 2;    // a gunner is a soldier too
-constexpr int PlayerReturnSeconds = 5;
-constexpr float AllFlagsBleedingSeconds = 0.25f;
-constexpr int FlagsForAmmoBox = 4;
+constexpr int SoldierTickets = 1;
+constexpr int GunnerTickets = 2;    // on top of `SoldierTickets`
+constexpr int LonePlayerRespawnSeconds = 5;
+constexpr float AllFlagsBleedingSeconds = 0.25f;    // between two lost tickets, if the other side holds all flags
+constexpr int FlagsPerAmmoBox = 4;
 constexpr Color AllyColor = Color::Hex(0x00c0ff), EnemyColor = Color::Hex(0xff0000);
-constexpr float HelicopterRestSeconds = 1, HelicopterSeconds = 7, Blend = 0.01f;
+constexpr float HelicopterTakeOffDelay = 1, HelicopterTakeOffSeconds = 7, CrossFadeSeconds = 0.01f;
 
 int GetVehicleTickets(FieldUnit vehicle)
 {
@@ -33,7 +34,7 @@ int GetVehicleTickets(FieldUnit vehicle)
 
 int ArmoredStrike::GetPlayerRespawnTime() const
 {
-    return Multiplayer::MultiplayerManager::IsMultiplayer() ? GameModeBase::GetPlayerRespawnTime() : PlayerReturnSeconds;
+    return Multiplayer::MultiplayerManager::IsMultiplayer() ? GameModeBase::GetPlayerRespawnTime() : LonePlayerRespawnSeconds;
 }
 
 void ArmoredStrike::OnGameStart()
@@ -47,8 +48,8 @@ void ArmoredStrike::OnGameStart()
     LetLonePlayerReturn();
     if (!IsMaster())
         return;
-    InGameManager::Instance().OnPlayerDead().Add(
-        this, [this](PlayerController&) { ReduceTickets(UnitTeam::Ally, ByDifficulty(PlayerDeadTickets)); });
+    const auto handlePlayerDead = [this](PlayerController&) { ReduceTickets(UnitTeam::Ally, ByDifficulty(PlayerDeadTickets)); };
+    InGameManager::Instance().OnPlayerDead().Add(this, handlePlayerDead);
     StartArmies();
     Start(CoTicketBleeding());
 }
@@ -56,21 +57,22 @@ void ArmoredStrike::OnGameStart()
 Routine ArmoredStrike::CoPlaySceneryHelicopterTakeOffAnimation()
 {
     m_StartingSceneryHeloAnimator->Play("Landed");
-    co_await Seconds(HelicopterRestSeconds);
-    m_StartingSceneryHeloAnimator->CrossFade("TakeOff", Blend);
-    co_await Seconds(HelicopterSeconds);
+    co_await Seconds(HelicopterTakeOffDelay);
+    m_StartingSceneryHeloAnimator->CrossFade("TakeOff", CrossFadeSeconds);
+    co_await Seconds(HelicopterTakeOffSeconds);
     m_StartingSceneryHeloAnimator->Object().SetActive(false);
 }
 
 // The flags.
 
-/// As many as the players hold, from the left.
+/// Shows how many flags the players hold. The icons are filled from the left, whichever flags these are.
 void ArmoredStrike::OnUpdate()
 {
-    const auto held = static_cast<size_t>(CountCapturePoints(CaptureState::Ally));
+    const auto heldFlags = static_cast<size_t>(CountCapturePoints(CaptureState::Ally));
     for (size_t i = 0; i < m_ControlStatusElements.size(); ++i) {
-        m_ControlStatusElements[i]->SetTint(i < held ? AllyColor : EnemyColor);
-        m_ControlStatusElements[i]->SetPicture(Drawing(i < held ? "icons/control_flag_star" : "icons/control_flag"));
+        const bool isHeld = i < heldFlags;
+        m_ControlStatusElements[i]->SetTint(isHeld ? AllyColor : EnemyColor);
+        m_ControlStatusElements[i]->SetPicture(Drawing(isHeld ? "icons/control_flag_star" : "icons/control_flag"));
     }
 }
 
@@ -80,7 +82,7 @@ void ArmoredStrike::HandleCapturePoint(CapturePoint& point)
         GiveCaptureScore();
         Start(CoSpawnAllyAndEnemyVehiclesAfterCaptured());
         Send("SyncCaptured", To::All);
-        CreateAmmoSupplyBox(std::max(CountCapturePoints(CaptureState::Ally) / FlagsForAmmoBox, 1));
+        CreateAmmoSupplyBox(std::max(CountCapturePoints(CaptureState::Ally) / FlagsPerAmmoBox, 1));
     }
     UpdateObjectiveText();
 }
@@ -95,10 +97,10 @@ void ArmoredStrike::SyncCaptured()
 
 void ArmoredStrike::SetTickets(UnitTeam team, int tickets)
 {
-    m_Tickets[team == UnitTeam::Enemy] = tickets;
+    m_Tickets[IndexOf(team)] = tickets;
     const auto& panel = team == UnitTeam::Enemy ? m_EnemyPanel : m_AllyPanel;
     panel.TicketText->SetText(std::to_string(tickets));
-    panel.Container->CrossFade("Update", Blend);
+    panel.Container->CrossFade("Update", CrossFadeSeconds);
 }
 
 void ArmoredStrike::ReduceTickets(UnitTeam team, int tickets)
@@ -114,8 +116,10 @@ void ArmoredStrike::ReduceTickets(UnitTeam team, int tickets)
 
 float ArmoredStrike::GetBleedingSeconds(int lead, int capturePoints)
 {
-    constexpr float seconds = 2, step = 1.0f / 7;    // with a lead of 1, and less for each more
-    return lead >= capturePoints ? AllFlagsBleedingSeconds : seconds - step * static_cast<float>(lead - 1);
+    constexpr float SecondsForOneFlag = 2, LessForEachFurtherFlag = 1.0f / 7;
+    if (lead >= capturePoints)
+        return AllFlagsBleedingSeconds;
+    return SecondsForOneFlag - LessForEachFurtherFlag * static_cast<float>(lead - 1);
 }
 
 Routine ArmoredStrike::CoTicketBleeding()
@@ -151,7 +155,8 @@ void ArmoredStrike::WriteState(StateWriter& state)
 void ArmoredStrike::ReadState(StateReader& state)
 {
     for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
-        if (const int tickets = state.Read<int>(); tickets != Tickets(team))
+        const int tickets = state.Read<int>();
+        if (tickets != Tickets(team))
             SetTickets(team, tickets);
     }
 }

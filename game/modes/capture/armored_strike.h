@@ -8,13 +8,13 @@ class Image;
 class Label;
 
 namespace Korvane {
-/// Two tank armies with as many tickets each. Whatever dies costs its side some, and whoever holds fewer flags loses them by
-/// the second. The side without any has lost.
+/// A battle of two tank armies with tickets. A side loses tickets for each of its units that dies, and all the time while it holds fewer
+/// flags than the other side. The side that runs out of tickets has lost.
 class ArmoredStrike : public CaptureMode {
 public:
     // Set by the scene.
     struct TicketPanel {
-        Ref<Animator> Container;    // plays "Update" with each change
+        Ref<Animator> Container;    // plays "Update" when the number changes
         Ref<Label> SideText, TicketText;
     };
     TicketPanel m_AllyPanel, m_EnemyPanel;
@@ -24,17 +24,18 @@ public:
     ArmoredStrike() : CaptureMode(GameMode::ArmoredStrike) {}
 
     int GetPlayerRespawnTime() const override;
-    int Tickets(UnitTeam team) const { return m_Tickets[team == UnitTeam::Enemy]; }
-    /// On the master.
+    int Tickets(UnitTeam team) const { return m_Tickets[IndexOf(team)]; }
+    /// Takes tickets from a side, and ends the match if none are left. Only for the master.
     void ReduceTickets(UnitTeam team, int tickets);
-    /// Until the next ticket, for the side that holds so many flags less.
+    /// Returns the seconds after which the side with fewer flags loses its next ticket. `lead` is how many flags the other side has more,
+    /// `capturePoints` the number of all flags.
     static float GetBleedingSeconds(int lead, int capturePoints);
 
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;
 
 private:
-    // armored_strike.cpp: the tickets
+    // armored_strike.cpp: flags and tickets
     void OnGameStart() override;
     void OnUpdate() override;
     void HandleCapturePoint(CapturePoint& point) override;
@@ -45,18 +46,18 @@ private:
     Routine CoTicketBleeding();
     Routine CoPlaySceneryHelicopterTakeOffAnimation();
 
-    // armored_strike_units.cpp: who fights
+    // armored_strike_units.cpp: the units of both sides
     void StartArmies();
     void Equip(UnitSpawnData& unit, FieldUnit gunner) const override;
-    BaseCharacterController& SpawnUnit(UnitTeam team, Vec2 place);
+    BaseCharacterController& SpawnUnit(UnitTeam team, Vec2 position);
     Routine CoSpawnStartingEnemyVehicles();
     Routine CoSpawnInfantryUnits();
-    Routine CoSpawnVehicles(size_t kind);
+    Routine CoSpawnVehicles(size_t production);
     Routine CoSpawnAllyLightGunship();
     Routine CoSpawnAllyAndEnemyVehiclesAfterCaptured();
 
-    int m_Tickets[2] = {};       // allies, enemies
-    int m_AliveUnits[2] = {};    // allies, enemies: soldiers who walk
+    int m_Tickets[2] = {};          // by `IndexOf(team)`
+    int m_AliveSoldiers[2] = {};    // by `IndexOf(team)`; without the gunners
     bool m_LightGunshipDeployed = false;
 };
 }

@@ -1,4 +1,5 @@
-// Who fights in the tank battle: soldiers all the time, cars first, tanks last, and a wave of both with each flag.
+// The units of `ArmoredStrike`. Soldiers and vehicles come at regular intervals, tanks only late in the match. After each captured flag
+// both sides get further vehicles.
 
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
@@ -12,35 +13,49 @@ namespace {
 using enum Equipment;
 using enum FieldUnit;
 
-constexpr int UnitLimit = 12;    // soldiers alive, of each side
-constexpr float InfantrySeconds = 2.5f, EnemyCarSeconds = 5, GunshipSeconds = 5, WaveStepSeconds = 3;
+constexpr int MaxSoldiers = 12;    // alive at once, on each side
+constexpr float SoldierInterval = 2.5f, GunshipCheckInterval = 5;
+constexpr float SecondStartingVehicleDelay = 5;
 
-/// Each kind comes for both sides at once; after three turns the next kind begins too.
+/// The regular production of one kind of vehicle: both sides get one at the same time.
 struct Production {
-    FieldUnit Kind;
-    float Seconds;    // between two turns
+    FieldUnit Vehicle;
+    float Interval;    // seconds
 };
 constexpr Production Productions[] = {{HMGV, 30}, {IFV, 60}, {MBT, 80}};
-constexpr int TurnsForNext = 3;
-constexpr float NextKindSeconds = 5;
+// Each production starts the next one after so many vehicles for each side, and some seconds later.
+constexpr int VehiclesUntilNextProduction = 3;
+constexpr float NextProductionDelay = 5;
 
-/// What comes after a flag has fallen.
+enum class Arrival {
+    AllyAirDrop,    // for the players, by parachute
+    EnemyFront,     // for the enemy, just ahead of the players
+    EnemyRear       // for the enemy, at the end of the level
+};
+using enum Arrival;
 struct Reinforcement {
-    FieldUnit Kind;
-    enum { Friend, Front, Rear } From;    // by parachute; just ahead of the players, or from the enemy's end
+    FieldUnit Vehicle;
+    Arrival From;
 };
-using Wave = std::vector<std::vector<Reinforcement>>;    // its steps
-constexpr auto Friend = Reinforcement::Friend, Front = Reinforcement::Front, Rear = Reinforcement::Rear;
-/// With up to 2, 4, 6, 8 and more flags in the players' hands.
+using Wave = std::vector<std::vector<Reinforcement>>;    // the groups of a wave, which come one after the other
+constexpr float WaveGroupInterval = 3;
+
+/// The vehicles that come after the players have captured a flag. The row depends on the flags that they hold now: 1 or 2, 3 or 4, 5 or
+/// 6, 7 or 8, more.
 const Wave Waves[] = {
-    {{{HMGV, Friend}, {HMGV, Front}, {HMGV, Rear}}},
-    {{{IFV, Friend}, {HMGV, Rear}, {IFV, Front}}, {{IFV, Rear}}},
-    {{{IFV, Friend}, {HMGV, Rear}, {IFV, Front}}, {{IFV, Rear}, {HMGV, Front}}},
-    {{{HMGV, Friend}, {HMGV, Rear}, {MBT, Front}}, {{IFV, Friend}, {IFV, Front}, {MBT, Rear}}, {{IFV, Front}, {MBT, Rear}}},
-    {{{MBT, Friend}, {IFV, Rear}, {MBT, Front}}, {{IFV, Front}, {MBT, Rear}}, {{IFV, Rear}, {MBT, Front}}, {{MBT, Rear}}},
+    {{{HMGV, AllyAirDrop}, {HMGV, EnemyFront}, {HMGV, EnemyRear}}},
+    {{{IFV, AllyAirDrop}, {HMGV, EnemyRear}, {IFV, EnemyFront}}, {{IFV, EnemyRear}}},
+    {{{IFV, AllyAirDrop}, {HMGV, EnemyRear}, {IFV, EnemyFront}}, {{IFV, EnemyRear}, {HMGV, EnemyFront}}},
+    {{{HMGV, AllyAirDrop}, {HMGV, EnemyRear}, {MBT, EnemyFront}},
+     {{IFV, AllyAirDrop}, {IFV, EnemyFront}, {MBT, EnemyRear}},
+     {{IFV, EnemyFront}, {MBT, EnemyRear}}},
+    {{{MBT, AllyAirDrop}, {IFV, EnemyRear}, {MBT, EnemyFront}},
+     {{IFV, EnemyFront}, {MBT, EnemyRear}},
+     {{IFV, EnemyRear}, {MBT, EnemyFront}},
+     {{MBT, EnemyRear}}},
 };
 
-const std::vector<Equipment>& GetUnitWeapons()
+const std::vector<Equipment>& GetSoldierWeapons()
 {
     static const std::vector<Equipment> easy = {Weapon_Glock17,     Weapon_Beretta92, Weapon_MP412,  Weapon_VZ61, Weapon_MP5,
                                                 Weapon_SuperShorty, Weapon_Spas12,    Weapon_RPK,    Weapon_HK21, Weapon_K1,
@@ -54,7 +69,9 @@ const std::vector<Equipment>& GetUnitWeapons()
                                                    Weapon_Vityaz,     Weapon_UMP45, Weapon_M870,     Weapon_AA12,       Weapon_Negev,
                                                    Weapon_MG3,        Weapon_Famas, Weapon_HK416,    Weapon_AN94,       Weapon_MK14,
                                                    Weapon_SPX,        Weapon_MK13,  Weapon_M32,      Weapon_PZF3,       Weapon_MK153};
-    return GlobalData::Difficulty <= Difficulty::Normal ? easy : GlobalData::Difficulty == Difficulty::Hard ? hard : extreme;
+    if (GlobalData::Difficulty <= Difficulty::Normal)
+        return easy;
+    return GlobalData::Difficulty == Difficulty::Hard ? hard : extreme;
 }
 }
 
@@ -65,7 +82,8 @@ void ArmoredStrike::StartArmies()
     DropVehicle(IFV);
     Start(CoSpawnStartingEnemyVehicles());
     Start(CoSpawnInfantryUnits());
-    Start(CoSpawnVehicles(0));
+    constexpr size_t FirstProduction = 0;
+    Start(CoSpawnVehicles(FirstProduction));
     Start(CoSpawnAllyLightGunship());
 }
 
@@ -73,13 +91,17 @@ void ArmoredStrike::StartArmies()
 
 void ArmoredStrike::Equip(UnitSpawnData& unit, FieldUnit gunner) const
 {
-    const auto hat = gunner == FlameThrowerGunner ? Hat_GasMask : gunner == Grenadier ? Hat_Cap : Hat_MilitaryHelmet;
+    Equipment hat = Hat_MilitaryHelmet;
+    if (gunner == FlameThrowerGunner)
+        hat = Hat_GasMask;
+    else if (gunner == Grenadier)
+        hat = Hat_Cap;
     FieldUnits::EquipGunner(unit, gunner, Weapon_M249, hat);
 }
 
-BaseCharacterController& ArmoredStrike::SpawnUnit(UnitTeam team, Vec2 place)
+BaseCharacterController& ArmoredStrike::SpawnUnit(UnitTeam team, Vec2 position)
 {
-    auto& soldier = FieldUnits::SpawnRegular(team, place, Random::Pick(GetUnitWeapons()), Hat_MilitaryHelmet);
+    auto& soldier = FieldUnits::SpawnSoldier(team, position, Random::Pick(GetSoldierWeapons()), Hat_MilitaryHelmet);
     WhenDead(soldier, *this, [this, team] { HandleUnitDead(team); });
     return soldier;
 }
@@ -88,11 +110,11 @@ Routine ArmoredStrike::CoSpawnInfantryUnits()
 {
     while (!Clear()) {
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
-            if (int& alive = m_AliveUnits[team == UnitTeam::Enemy]; alive < UnitLimit)
-                CountWhileAlive(alive, SpawnUnit(team, team == UnitTeam::Enemy ? GetEnemySpawnPosition() : m_AllySpawnPoint->Position()),
-                                *this);
+            int& aliveSoldiers = m_AliveSoldiers[IndexOf(team)];
+            if (aliveSoldiers < MaxSoldiers)
+                CountWhileAlive(aliveSoldiers, SpawnUnit(team, GetSpawnPosition(team)), *this);
         }
-        co_await Seconds(InfantrySeconds);
+        co_await Seconds(SoldierInterval);
     }
 }
 
@@ -101,46 +123,52 @@ Routine ArmoredStrike::CoSpawnInfantryUnits()
 Routine ArmoredStrike::CoSpawnStartingEnemyVehicles()
 {
     SpawnVehicle(UnitTeam::Enemy, IFV, GetEnemySpawnPosition());
-    co_await Seconds(EnemyCarSeconds);
+    co_await Seconds(SecondStartingVehicleDelay);
     SpawnVehicle(UnitTeam::Enemy, HMGV, GetEnemySpawnPosition());
 }
 
-Routine ArmoredStrike::CoSpawnVehicles(size_t kind)
+/// Runs one of the `Productions`, and starts the next one after a while.
+Routine ArmoredStrike::CoSpawnVehicles(size_t production)
 {
-    const auto& production = Productions[kind];
-    if (kind > 0)
-        co_await Seconds(NextKindSeconds);
-    for (int turn = 1; !Clear(); ++turn) {
-        SpawnVehicle(UnitTeam::Ally, production.Kind, m_AllySpawnPoint->Position());
-        SpawnVehicle(UnitTeam::Enemy, production.Kind, GetEnemySpawnPosition());
-        co_await Seconds(production.Seconds);
-        if (turn == TurnsForNext && kind + 1 < std::size(Productions))
-            Start(CoSpawnVehicles(kind + 1));
+    const auto& [vehicle, interval] = Productions[production];
+    const bool hasNext = production + 1 < std::size(Productions);
+    if (production > 0)
+        co_await Seconds(NextProductionDelay);
+    for (int produced = 1; !Clear(); ++produced) {
+        SpawnVehicle(UnitTeam::Ally, vehicle, m_AllySpawnPoint->Position());
+        SpawnVehicle(UnitTeam::Enemy, vehicle, GetEnemySpawnPosition());
+        co_await Seconds(interval);
+        if (produced == VehiclesUntilNextProduction && hasNext)
+            Start(CoSpawnVehicles(production + 1));
     }
 }
 
 Routine ArmoredStrike::CoSpawnAllyLightGunship()
 {
     while (!Clear()) {
-        if (!std::exchange(m_LightGunshipDeployed, true))
+        if (!m_LightGunshipDeployed) {
+            m_LightGunshipDeployed = true;
             SpawnAllyLightGunship();
-        co_await Seconds(GunshipSeconds);
+        }
+        co_await Seconds(GunshipCheckInterval);
     }
 }
 
-/// Once on its way, a wave comes to its end.
+/// Sends a wave of vehicles for both sides. If the next flag is captured meanwhile, the waves overlap.
 Routine ArmoredStrike::CoSpawnAllyAndEnemyVehiclesAfterCaptured()
 {
-    const int held = std::max(CountCapturePoints(CaptureState::Ally), 1);
-    const auto& wave = Waves[std::min(static_cast<size_t>(held - 1) / 2, std::size(Waves) - 1)];
-    for (const auto& step : wave) {
-        for (const auto& [kind, from] : step) {
-            if (from == Friend)
-                DropVehicle(kind);
-            else
-                SpawnVehicle(UnitTeam::Enemy, kind, from == Front ? GetEnemySpawnPosition() : m_EnemySpawnPoint->Position());
+    const int heldFlags = std::max(CountCapturePoints(CaptureState::Ally), 1);
+    const size_t row = static_cast<size_t>(heldFlags - 1) / 2;
+    const auto& wave = Waves[std::min(row, std::size(Waves) - 1)];
+    for (const auto& group : wave) {
+        for (const auto& [vehicle, from] : group) {
+            switch (from) {
+            case AllyAirDrop: DropVehicle(vehicle); break;
+            case EnemyFront: SpawnVehicle(UnitTeam::Enemy, vehicle, GetEnemySpawnPosition()); break;
+            case EnemyRear: SpawnVehicle(UnitTeam::Enemy, vehicle, m_EnemySpawnPoint->Position()); break;
+            }
         }
-        co_await Seconds(WaveStepSeconds);
+        co_await Seconds(WaveGroupInterval);
     }
 }
 }

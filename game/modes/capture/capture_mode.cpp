@@ -13,7 +13,8 @@
 namespace Korvane {
 namespace {
 constexpr int CaptureScore = 50;
-constexpr float EnemyDistance = 25;    // units before the foremost friend
+constexpr float EnemySpawnDistance = 25;    // units ahead of the foremost ally
+constexpr int CertainDrop = 100;            // percent
 }
 
 void CaptureMode::OnAwake()
@@ -27,7 +28,7 @@ Routine CaptureMode::CoPrepare()
     if (IsMaster())
         RaiseFlags();
     while (std::ranges::find(m_CapturePoints, nullptr) != m_CapturePoints.end())
-        co_await NextFrame();    // the master's are on their way
+        co_await NextFrame();
     UpdateObjectiveText();
 }
 
@@ -51,8 +52,8 @@ int CaptureMode::CountCapturePoints(CaptureState state) const
 
 std::optional<Vec2> CaptureMode::GetNextFlag() const
 {
-    const auto next =
-        std::ranges::find_if(m_CapturePoints, [](const auto& point) { return point && point->CaptureState() != CaptureState::Ally; });
+    const auto isOpen = [](const auto& point) { return point && point->CaptureState() != CaptureState::Ally; };
+    const auto next = std::ranges::find_if(m_CapturePoints, isOpen);
     return next == m_CapturePoints.end() ? std::nullopt : std::optional((*next)->Object().Position());
 }
 
@@ -73,8 +74,8 @@ void CaptureMode::SyncCaptured() { AudioManager::PlaySoundOneShot(Sound("Capture
 
 void CaptureMode::DropArmorAndMedikit()
 {
-    CreateSupplyBox().m_ItemDropInfoList = {{"FullArmor", 100}};
-    CreateSupplyBox().m_ItemDropInfoList = {{"FullMedikit", 100}};
+    CreateSupplyBox().m_ItemDropInfoList = {{"FullArmor", CertainDrop}};
+    CreateSupplyBox().m_ItemDropInfoList = {{"FullMedikit", CertainDrop}};
 }
 
 // The armies.
@@ -82,47 +83,53 @@ void CaptureMode::DropArmorAndMedikit()
 Ref<BaseCharacterController> CaptureMode::GetFurthestAlly()
 {
     const auto& allies = InGameUnitManager::Instance().SpawnedAllies();
-    const auto furthest = std::ranges::max_element(
-        allies, {}, [](const auto& ally) { return ally ? ally->Object().Position().x : std::numeric_limits<float>::lowest(); });
+    const auto xOf = [](const auto& ally) { return ally ? ally->Object().Position().x : std::numeric_limits<float>::lowest(); };
+    const auto furthest = std::ranges::max_element(allies, {}, xOf);
     return furthest == allies.end() ? nullptr : *furthest;
+}
+
+Vec2 CaptureMode::GetSpawnPosition(UnitTeam team) const
+{
+    return team == UnitTeam::Enemy ? GetEnemySpawnPosition() : m_AllySpawnPoint->Position();
 }
 
 Vec2 CaptureMode::GetEnemySpawnPosition() const
 {
     const auto ally = GetFurthestAlly();
     if (!ally) {
-        Log::Warning("Can't find closest enemy spawn point.");
+        Log::Warning("There is no ally, so enemies spawn at the end of the level.");
         return m_EnemySpawnPoint->Position();
     }
     const float x = ally->Object().Position().x;
     const Vec2 end = InGameUnitManager::Instance().m_AllyDefaultTargetPoint->Position();
-    return x > end.x ? end : Vec2{x + EnemyDistance, 0};    // the field is level, but the friend may fly
+    constexpr float Ground = 0;    // the ally may be an aircraft
+    return x > end.x ? end : Vec2{x + EnemySpawnDistance, Ground};
 }
 
 void CaptureMode::SpawnStartingUnits()
 {
     for (const auto& point : m_CapturePoints) {
         const auto team = point->CaptureState() == CaptureState::Enemy ? UnitTeam::Enemy : UnitTeam::Ally;
-        for (const auto& post : point->SpawnPoints()) {
-            const Vec2 place = post->Object().Position();
-            if (const auto gunner = FieldUnits::GunnerOf(post->UnitType()))
-                SpawnGunner(team, *gunner, place);
+        for (const auto& spawnPoint : point->SpawnPoints()) {
+            const Vec2 position = spawnPoint->Object().Position();
+            if (const auto gunner = FieldUnits::GunnerOf(spawnPoint->UnitType()))
+                SpawnGunner(team, *gunner, position);
             else
-                SpawnStartingSoldier(team, place);
+                SpawnStartingSoldier(team, position);
         }
     }
 }
 
-void CaptureMode::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 place)
+void CaptureMode::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
 {
-    auto unit = FieldUnits::DescribeGunner(team, gunner, place);
+    auto unit = FieldUnits::DescribeGunner(team, gunner, position);
     Equip(unit, gunner);
     WhenDead(Units::SpawnGunner(unit), *this, [=, this] { HandleFieldUnitDead(gunner, team); });
 }
 
-VehicleBase& CaptureMode::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place)
+VehicleBase& CaptureMode::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position)
 {
-    auto& spawned = FieldUnits::SpawnVehicle(team, vehicle, place, GetVehicleEndurance(team));
+    auto& spawned = FieldUnits::SpawnVehicle(team, vehicle, position, GetVehicleHealthFactor(team));
     WhenDead(spawned, *this, [=, this] { HandleFieldUnitDead(vehicle, team); });
     return spawned;
 }
@@ -132,12 +139,12 @@ void CaptureMode::DropVehicle(FieldUnit vehicle)
     SpawnVehicle(UnitTeam::Ally, vehicle, GetSupplyAirDropPosition()).Get<AirDrop>()->SetAirDrop();
 }
 
-/// Whether it is shot down or has flown away, it is gone.
+/// The gunship leaves after some time. That counts like its death, so that a new one may come.
 void CaptureMode::SpawnAllyLightGunship()
 {
     auto& gunship = SpawnVehicle(UnitTeam::Ally, FieldUnit::LightGunship, GetSupplyAirDropPosition());
-    gunship.Get<AerialVehicleCharacterController>()->OnLeft().Add(this,
-                                                                  [this] { HandleFieldUnitDead(FieldUnit::LightGunship, UnitTeam::Ally); });
+    const auto handleLeft = [this] { HandleFieldUnitDead(FieldUnit::LightGunship, UnitTeam::Ally); };
+    gunship.Get<AerialVehicleCharacterController>()->OnLeft().Add(this, handleLeft);
 }
 
 void CaptureMode::HandleUnitDead(UnitTeam team)
@@ -155,6 +162,6 @@ void CaptureMode::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
     else if (team == UnitTeam::Enemy)
         CountKill();
     if (team == UnitTeam::Enemy)
-        Reward(FieldUnits::DesignOf(unit).Brings);
+        Reward(FieldUnits::DesignOf(unit).KillBounty);
 }
 }

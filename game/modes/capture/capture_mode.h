@@ -5,8 +5,8 @@
 #include "game/modes/framework/game_mode_base.h"
 
 namespace Korvane {
-/// A battle along a line of flags: the players come from the left and take one after the other. Garrisons stand there from
-/// the start; who else comes, and what decides it, is the matter of each mode.
+/// Base class of the modes in which the players capture a line of flags, one after the other from the left to the right. Each flag has a
+/// garrison from the start. The derived modes send further units and decide how the match ends.
 class CaptureMode : public GameModeBase {
 public:
     static CaptureMode& Instance() { return *GameModeBase::Instance()->As<CaptureMode>(); }
@@ -14,11 +14,11 @@ public:
     // Set by the scene.
     std::vector<Ref<CapturePointCreator>> m_CapturePointCreators;    // from left to right
     Ref<SceneObject> m_AllySpawnPoint;
-    Ref<SceneObject> m_EnemySpawnPoint;    // where the enemy comes from if nobody stands against him
+    Ref<SceneObject> m_EnemySpawnPoint;    // at the right end of the level
 
-    /// One for each marker; none until its flag is raised.
+    /// Returns one entry for each of `m_CapturePointCreators`. It is null until this machine has received the flag.
     const std::vector<Ref<CapturePoint>>& CapturePoints() const { return m_CapturePoints; }
-    /// By the flag itself.
+    /// Called by each flag when it is ready.
     void SetCapturePoint(int index, CapturePoint& point) { m_CapturePoints.at(static_cast<size_t>(index)) = point; }
     int CountCapturePoints(CaptureState state) const;
 
@@ -27,49 +27,54 @@ public:
 protected:
     using GameModeBase::GameModeBase;
     void OnAwake() override;
-    /// Until all flags stand, for everybody.
+    /// Ends when this machine has received all flags.
     Routine CoPrepare() override;
 
-    /// None if the players hold them all.
+    /// Returns the position of the next flag to capture, or null if the players hold all flags.
     std::optional<Vec2> GetNextFlag() const;
-    /// On the master.
+    /// Called on the master when a flag has changed sides.
     virtual void HandleCapturePoint(CapturePoint& point) = 0;
     void UpdateObjectiveText() const;
     void GiveCaptureScore() const;
-    /// On every machine, by "SyncCaptured".
+    /// Called on all machines when the players have captured a flag.
     virtual void SyncCaptured();
-    /// For the player at this machine.
+    /// Drops one box of each for the local player.
     static void DropArmorAndMedikit();
 
-    // The armies, on the master.
-    /// Just out of sight of the foremost friend, on the ground; at the end of the field, where all enemies come from.
+    // The armies. Only the master calls these functions.
+    Vec2 GetSpawnPosition(UnitTeam team) const;
+    /// Returns a position on the ground ahead of the foremost ally, just out of sight, or the end of the level if the ally has reached it.
     virtual Vec2 GetEnemySpawnPosition() const;
+    /// Returns the ally who is farthest to the right, or null if there is none. Allies include the players.
     static Ref<BaseCharacterController> GetFurthestAlly();
-    /// A neutral garrison fights for the players.
+    /// Spawns the garrisons of all flags. Those of neutral flags fight for the players.
     void SpawnStartingUnits();
-    virtual void SpawnStartingSoldier(UnitTeam team, Vec2 place) {}
-    virtual void SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 place);
-    /// What he carries and wears.
+    virtual void SpawnStartingSoldier(UnitTeam team, Vec2 position) {}
+    virtual void SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position);
+    /// Sets the gunner's weapon and gear.
     virtual void Equip(UnitSpawnData& unit, FieldUnit gunner) const = 0;
-    /// How much more a vehicle of this side bears than designed.
-    virtual float GetVehicleEndurance(UnitTeam team) const { return 1; }
-    virtual VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place);
-    /// By parachute, above the player at this machine.
+    /// Returns the health multiplier of this side's vehicles; 1 is the designed health.
+    virtual float GetVehicleHealthFactor(UnitTeam team) const { return 1; }
+    virtual VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position);
+    /// Drops an allied vehicle by parachute above the local player.
     void DropVehicle(FieldUnit vehicle);
     void SpawnAllyLightGunship();
 
-    /// Of soldiers and gunners.
+    /// Called when a soldier or gunner of this team has died.
     virtual void HandleUnitDead(UnitTeam team);
-    /// Of gunners too, and of vehicles.
+    /// Called when a gunner or vehicle has died. Calls `HandleUnitDead` for gunners.
     virtual void HandleFieldUnitDead(FieldUnit unit, UnitTeam team);
-    /// Of everybody, for the lives of the players.
+    /// Called once for each enemy who has died. Adds the kill to the lifetime kills of all players.
     virtual void CountKill() { Reward(PlainKill); }
     int EnemyUnitKilled() const { return m_EnemyUnitKilled; }
+
+    /// Index of a team in arrays that contain one element for the allies and one for the enemies.
+    static size_t IndexOf(UnitTeam team) { return team == UnitTeam::Enemy ? 1 : 0; }
 
 private:
     void RaiseFlags();
 
     std::vector<Ref<CapturePoint>> m_CapturePoints;
-    int m_EnemyUnitKilled = 0;
+    int m_EnemyUnitKilled = 0;    // soldiers and gunners
 };
 }

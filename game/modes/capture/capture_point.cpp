@@ -18,18 +18,18 @@ namespace Korvane {
 namespace {
 using Texts = decltype(I18N::LanguageScheme::game);
 
-constexpr float SandbagHealth = 2000;    // they outlive the fight for their flag, and then cover its new owners
-constexpr float DrainShare = 0.2f;       // of the time that it takes to gain as much
+constexpr float SandbagHealth = 2000;            // enough to survive the capture, so that they protect the new owners
+constexpr float ProgressLossPerSecond = 0.2f;    // while nobody captures the flag
 
 struct SideFacts {
     std::string Texts::* Name;
-    Color Flag;
-    const char* SandbagLayer;    // they stop the shots of the others
+    Color FlagColor;
+    const char* SandbagLayer;    // decides whose shots the sandbags stop: "Obstacle" those of enemies, "Enemy" those of players
 };
 const SideFacts Sides[] = {{&Texts::ally, UnitColor::AllyFlagColor, "Obstacle"},
                            {&Texts::neutral, Color::Hex(0xffffff), "Enemy"},
                            {&Texts::enemy, Color::Hex(0x000000), "Enemy"}};
-constexpr std::string Texts::* Kinds[] = {&Texts::headquarters, &Texts::capturePoint, &Texts::resupplyPoint};
+constexpr std::string Texts::* TypeNames[] = {&Texts::headquarters, &Texts::capturePoint, &Texts::resupplyPoint};
 
 const SideFacts& FactsOf(CaptureState state)
 {
@@ -42,9 +42,9 @@ const SideFacts& FactsOf(CaptureState state)
 const std::string& NameOf(CapturePointType type)
 {
     const auto index = static_cast<size_t>(type);
-    if (index >= std::size(Kinds))
+    if (index >= std::size(TypeNames))
         throw Error("Invalid Capture Point Type: " + EnumName(type));
-    return LanguageManager::Data().game.*Kinds[index];
+    return LanguageManager::Data().game.*TypeNames[index];
 }
 }
 
@@ -71,15 +71,15 @@ void CapturePoint::InitializeInternal(int cpIndex)
 
 void CapturePoint::SpawnSandbags()
 {
-    for (const auto& place : m_Creator->m_SandbagSpawnPoints) {
-        const auto bags = NetworkObjects::Create("Sandbags", place->Position()).Get<DestroyableObstacle>();
+    for (const auto& spawnPoint : m_Creator->m_SandbagSpawnPoints) {
+        const auto bags = NetworkObjects::Create("Sandbags", spawnPoint->Position()).Get<DestroyableObstacle>();
         bags->ForceInitialize();
         bags->OverrideHealth(SandbagHealth);
         m_Sandbags.push_back(bags);
     }
 }
 
-// How it is taken.
+// The capture, on the master.
 
 void CapturePoint::OnFrame()
 {
@@ -87,27 +87,28 @@ void CapturePoint::OnFrame()
         return;
     if (IsMaster() && m_CaptureState != CaptureState::Ally)
         HandleCapture();
-    ShowText();
+    UpdateText();
 }
 
 void CapturePoint::HandleCapture()
 {
     const float x = Object().Position().x;
-    const auto near = static_cast<int>(std::ranges::count_if(InGameManager::Instance().Players(), [&](const InGameManager::Player& player) {
-        return player.Character && player.Character->Health().Alive() &&
-               std::abs(player.Character->Object().Position().x - x) <= m_CaptureDistance;
-    }));
+    int nearbyPlayers = 0;
+    for (const auto& player : InGameManager::Instance().GetAlivePlayers()) {
+        if (std::abs(player->Object().Position().x - x) <= m_CaptureDistance)
+            ++nearbyPlayers;
+    }
     const bool isBlocked = m_PreviousCapturePoint && m_PreviousCapturePoint->CaptureState() != CaptureState::Ally;
-    if (near > 0 && !isBlocked) {
-        m_CaptureProgress += GetGain(Time::Delta(), near, GameModeBase::Players());
-        const bool isTaken = m_CaptureProgress >= FullProgress;
-        m_CapturePointTextType = isTaken ? CapturePointTextType::None : CapturePointTextType::Capturing;
-        if (isTaken)
+    if (nearbyPlayers > 0 && !isBlocked) {
+        m_CaptureProgress += GetGain(Time::Delta(), nearbyPlayers, GameModeBase::Players());
+        const bool isCaptured = m_CaptureProgress >= FullProgress;
+        m_CapturePointTextType = isCaptured ? CapturePointTextType::None : CapturePointTextType::Capturing;
+        if (isCaptured)
             SetCaptureState(CaptureState::Ally);
         return;
     }
-    m_CaptureProgress = std::max(m_CaptureProgress - Time::Delta() * DrainShare, 0.0f);
-    if (near > 0)
+    m_CaptureProgress = std::max(m_CaptureProgress - Time::Delta() * ProgressLossPerSecond, 0.0f);
+    if (nearbyPlayers > 0)
         m_CapturePointTextType = CapturePointTextType::CapturePrevious;
     else
         m_CapturePointTextType = m_CaptureProgress > 0 ? CapturePointTextType::Capturing : CapturePointTextType::None;
@@ -123,7 +124,7 @@ void CapturePoint::SyncCaptureState(Korvane::CaptureState state)
 {
     const auto& side = FactsOf(state);
     m_CaptureState = state;
-    m_Creator->m_FlagSpriteRenderer->SetTint(side.Flag);
+    m_Creator->m_FlagSpriteRenderer->SetTint(side.FlagColor);
     m_Creator->m_AllyMark->SetActive(state == CaptureState::Ally);
     m_Creator->m_EnemyMark->SetActive(state == CaptureState::Enemy);
     for (const auto& cabinet : m_Creator->m_ResupplyCabinets)
@@ -132,7 +133,7 @@ void CapturePoint::SyncCaptureState(Korvane::CaptureState state)
         bags->SetLayer(Layers::Index(side.SandbagLayer));
 }
 
-// What everybody sees.
+// The text at the flag, on all machines.
 
 void CapturePoint::WriteState(StateWriter& state)
 {
@@ -159,9 +160,10 @@ std::string CapturePoint::GetText() const
     }
 }
 
-void CapturePoint::ShowText()
+void CapturePoint::UpdateText()
 {
-    if (std::string text = GetText(); text != m_Creator->m_CapturePointText->Text())
-        m_Creator->m_CapturePointText->SetText(std::move(text));
+    const std::string text = GetText();
+    if (text != m_Creator->m_CapturePointText->Text())
+        m_Creator->m_CapturePointText->SetText(text);
 }
 }

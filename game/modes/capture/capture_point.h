@@ -17,44 +17,47 @@ enum class CaptureState : int32_t { Ally = 0, Neutral, Enemy };
 enum class CapturePointType : int32_t { HeadQuarters = 0, CapturePoint, ResupplyPoint };
 enum class CapturePointTextType : int32_t { None = 0, CapturePrevious, Capturing };
 
-/// Where a level has a flag, with all that belongs to it. The flag itself is the master's to raise.
+/// Marks the position of a flag in a level, and shows the flag. Contains what belongs to it. The master creates a `CapturePoint` here.
 class CapturePointCreator : public Component {
 public:
     // Set by the level.
     CaptureState m_CaptureState = CaptureState::Neutral;
     CapturePointType m_CapturePointType = CapturePointType::CapturePoint;
-    std::vector<Ref<SpawnPoint>> m_SpawnPoints;    // its garrison
+    std::vector<Ref<SpawnPoint>> m_SpawnPoints;    // of the garrison
     std::vector<Ref<SceneObject>> m_SandbagSpawnPoints;
-    std::vector<Ref<ResupplyCabinet>> m_ResupplyCabinets;    // locked until the players hold it
+    std::vector<Ref<ResupplyCabinet>> m_ResupplyCabinets;    // locked until the players hold the flag
 
     // Set by the template.
     Ref<Sprite> m_FlagSpriteRenderer;
-    Ref<SceneObject> m_AllyMark, m_EnemyMark;    // on the cloth
+    Ref<SceneObject> m_AllyMark, m_EnemyMark;    // emblems on the flag
     Ref<WorldLabel> m_CapturePointText;
 };
 
-/// One flag of a battle line. Players take it by standing at it, the one before it first; then it is theirs for good. The
-/// master counts and everybody sees.
+/// A flag. The players capture it for good by standing near it, but only after the flag before it. The master runs the capture and sends
+/// the progress to the other machines.
 class CapturePoint : public NetworkComponent {
 public:
-    static constexpr float FullProgress = 10;    // seconds of one player who is alone
+    static constexpr float FullProgress = 10;    // seconds that a capture takes if all players are near the flag
 
-    float m_CaptureDistance = 1;                 // units to the side
-    Ref<CapturePoint> m_PreviousCapturePoint;    // set by the mode, on the master; none: the first
+    float m_CaptureDistance = 1;                 // units; players farther to the left or right don't count
+    Ref<CapturePoint> m_PreviousCapturePoint;    // set by the mode, only on the master; null for the first flag
 
-    /// What so many of the room's players gain in this time.
-    static float GetGain(float seconds, int near, int players) { return seconds * static_cast<float>(near) / static_cast<float>(players); }
+    /// Returns the progress that the players make in this time. `nearbyPlayers` of the `players` in the room stand near the flag.
+    static float GetGain(float seconds, int nearbyPlayers, int players)
+    {
+        return seconds * static_cast<float>(nearbyPlayers) / static_cast<float>(players);
+    }
 
-    /// On the master: for everybody, it stands at the marker of this number from now on.
+    /// Connects the flag on all machines with the marker of this index in `CaptureMode::m_CapturePointCreators`. Only for the master.
     void Initialize(int cpIndex);
 
     Korvane::CaptureState CaptureState() const { return m_CaptureState; }
-    /// On the master.
+    /// Changes the side on all machines and raises `OnCaptured`. Only for the master.
     void SetCaptureState(Korvane::CaptureState state);
     float CaptureProgress() const { return m_CaptureProgress; }
     const std::vector<Ref<SpawnPoint>>& SpawnPoints() const { return m_Creator->m_SpawnPoints; }
     std::string GetText() const;
-    /// On the master, once everybody has been told.
+    /// Raised on the master when the flag has changed sides.
     Event<CapturePoint&>& OnCaptured() { return m_OnCaptured; }
 
     void WriteState(StateWriter& state) override;
@@ -67,13 +70,13 @@ private:
     void SpawnSandbags();
     void HandleCapture();
     void SyncCaptureState(Korvane::CaptureState state);
-    void ShowText();
+    void UpdateText();
 
-    Ref<CapturePointCreator> m_Creator;    // none: it isn't set up yet
+    Ref<CapturePointCreator> m_Creator;    // null until `InitializeInternal`
     Korvane::CaptureState m_CaptureState = CaptureState::Neutral;
     CapturePointTextType m_CapturePointTextType = CapturePointTextType::None;
     float m_CaptureProgress = 0;
-    std::vector<Ref<class DestroyableObstacle>> m_Sandbags;    // on the master
+    std::vector<Ref<class DestroyableObstacle>> m_Sandbags;    // only on the master
     Event<CapturePoint&> m_OnCaptured;
 };
 }

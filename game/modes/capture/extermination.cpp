@@ -14,15 +14,15 @@ using Multiplayer::MultiplayerManager;
 
 namespace {
 constexpr int CounterSeconds = 10;
-constexpr float SpawnSeconds = 1.75f;
-constexpr int LonePlayerReturnSeconds = 10;
+constexpr float SpawnInterval = 1.75f;
+constexpr int LonePlayerRespawnSeconds = 10;
 constexpr float HQHealth = 5000;
 
 struct EnemyFacts {
-    int Count[Extermination::Phases];    // none: they don't come yet
-    int MoreEachWave;
+    int Count[Extermination::Phases];    // in the first wave; 0: none in this phase
+    int MorePerWave;                     // added to `Count` for each further wave of the match
     int MaxAlive[Extermination::Phases];
-    float Cash, EXP;    // for each, beyond what all kills bring
+    float Cash, EXP;    // bonus for each kill, on top of the normal reward
 };
 // In the order of `Enemy`.
 constexpr EnemyFacts Enemies[] = {
@@ -38,12 +38,12 @@ int Extermination::GetSpawnCount(Enemy kind, int phase, int wave)
 {
     const auto& facts = Enemies[static_cast<size_t>(kind)];
     const int count = facts.Count[phase];
-    return count > 0 ? count + facts.MoreEachWave * (wave - 1) : 0;
+    return count > 0 ? count + facts.MorePerWave * (wave - 1) : 0;
 }
 
 int Extermination::GetPlayerRespawnTime() const
 {
-    return MultiplayerManager::IsMultiplayer() ? GameModeBase::GetPlayerRespawnTime() : LonePlayerReturnSeconds;
+    return MultiplayerManager::IsMultiplayer() ? GameModeBase::GetPlayerRespawnTime() : LonePlayerRespawnSeconds;
 }
 
 void Extermination::OnAwake()
@@ -63,21 +63,22 @@ void Extermination::OnGameStart()
     ProduceAllyUnits();
 }
 
-// The house.
+// The headquarters.
 
 void Extermination::SpawnHQ()
 {
     auto& headquarters = InGameUnitManager::Instance().SpawnAlly("HQ", m_HQSpawnPoint->Position());
     headquarters.Health().Initialize(&headquarters, HQHealth);
-    Defend(headquarters, [this] { Send("ShowWarningMessage", To::All); });
+    const auto warn = [this] { Send("ShowWarningMessage", To::All); };
+    Defend(headquarters, warn);
 }
 
 void Extermination::ShowWarningMessage()
 {
     m_WarningMessage->SetText(LanguageManager::Data().game.HQUnderAttack);
     m_WarningPanel->SetActive(true);
-    CancelCall(m_HidingWarning);
-    m_HidingWarning = CallLater(WarningSeconds, [this] { m_WarningPanel->SetActive(false); });
+    CancelCall(m_HideWarningCall);
+    m_HideWarningCall = CallLater(WarningSeconds, [this] { m_WarningPanel->SetActive(false); });
 }
 
 // The waves, on the master.
@@ -87,12 +88,14 @@ void Extermination::SendWave()
     for (size_t i = 0; i < EnemyKinds; ++i) {
         const auto kind = static_cast<Enemy>(i);
         const auto& facts = Enemies[i];
-        SendColumn({GetSpawnCount(kind, Phase(), Wave()), facts.MaxAlive[Phase()], Scaled::RespawnTime(SpawnSeconds)},
-                   [this, kind, &facts]() -> BaseCharacterController& {
-                       auto& enemy = Units::SpawnSoldier(DescribeEnemy(kind));
-                       Reward(enemy, {.Cash = facts.Cash, .EXP = facts.EXP, .Kills = 1});
-                       return enemy;
-                   });
+        const SpawnPlan plan{.Count = GetSpawnCount(kind, Phase(), Wave()),
+                             .MaxAlive = facts.MaxAlive[Phase()],
+                             .Interval = Scaled::RespawnTime(SpawnInterval)};
+        SendColumn(plan, [this, kind, &facts]() -> BaseCharacterController& {
+            auto& enemy = Units::SpawnSoldier(DescribeEnemy(kind));
+            Reward(enemy, {.Cash = facts.Cash, .EXP = facts.EXP, .Kills = 1});
+            return enemy;
+        });
     }
 }
 }

@@ -6,8 +6,8 @@
 #include <array>
 
 namespace Korvane {
-/// Wave after wave comes for the headquarters, each phase with kinds of its own. Players who fall come back; the house
-/// doesn't.
+/// The players defend a headquarters against waves of enemies. Each phase of the match adds kinds of enemies. Players respawn; the match
+/// is lost when the headquarters is destroyed.
 class Extermination : public WaveModeBase {
 public:
     enum class Enemy : uint8_t { Basic, SpecialUnit, MicroBoss, MiniBoss, EliteSoldier, CyborgSoldier };
@@ -21,29 +21,29 @@ public:
 
     Extermination();
 
-    /// How many of a kind a wave has; the first is 1.
+    /// Returns the number of enemies of this kind in a wave. Phases count from 0, waves from 1.
     static int GetSpawnCount(Enemy kind, int phase, int wave);
 
     int GetPlayerRespawnTime() const override;
     Vec2 GetPlayerRespawnPoint(int playerID) const override { return GetPlayerSpawnPoint(playerID); }
 
 private:
-    // extermination.cpp: the waves and the house
+    // extermination.cpp: the waves and the headquarters
     void OnAwake() override;
     void OnGameStart() override;
     void SpawnHQ();
     void ShowWarningMessage();
     void SendWave() override;
 
-    // extermination_units.cpp: who fights
+    // extermination_units.cpp: the units of both sides
     void CreateDesigns();
     UnitSpawnData DescribeEnemy(Enemy kind) const;
     BaseCharacterController& SpawnAllyUnit() const;
     void ProduceAllyUnits();
-    Routine CoProduceAllyUnits(size_t kind);
+    Routine CoProduceAllyUnits(size_t production);
 
-    std::array<std::vector<PhaseSpecialUnitDesign>, EnemyKinds> m_Designs;    // of those who have a name
-    int m_ProducedAllies[3] = {};                                             // alive: soldiers, and two kinds of vehicles
-    int m_HidingWarning = 0;                                                  // the call that does it
+    std::array<std::vector<PhaseSpecialUnitDesign>, EnemyKinds> m_Designs;    // by `Enemy`; only for special units and bosses
+    int m_ProducedAllies[3] = {};                                             // alive: soldiers and two kinds of vehicles
+    int m_HideWarningCall = 0;                                                // number of the delayed call that hides the warning
 };
 }

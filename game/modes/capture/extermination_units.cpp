@@ -1,4 +1,4 @@
-// Who comes for the headquarters, and who comes out of its door.
+// The units of `Extermination`: the enemies in the waves, and the allies from the headquarters.
 
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
@@ -14,17 +14,17 @@ namespace Korvane {
 namespace {
 using enum Equipment;
 
-constexpr float HealthPerWave = 7.5f;    // and armour, of basic soldiers
+constexpr float ToughnessPerWave = 7.5f;    // added to the health and the armor of basic soldiers for each earlier wave
 constexpr struct {
     float Toughness, Speed;
-} BasicByPhase[] = {{100, 0.3f}, {125, 0.3f}, {150, 0.315f}, {175, 0.325f}};
-constexpr Equipment BasicWeapons[] = {Weapon_DesertEagle, Weapon_UMP45, Weapon_MP9,    Weapon_AN94, Weapon_F2000,
-                                      Weapon_G36,         Weapon_ASVAL, Weapon_Spas15, Weapon_AA12, Weapon_MG36};
+} BasicSoldiersByPhase[] = {{100, 0.3f}, {125, 0.3f}, {150, 0.315f}, {175, 0.325f}};
+constexpr Equipment BasicSoldierWeapons[] = {Weapon_DesertEagle, Weapon_UMP45, Weapon_MP9,    Weapon_AN94, Weapon_F2000,
+                                             Weapon_G36,         Weapon_ASVAL, Weapon_Spas15, Weapon_AA12, Weapon_MG36};
 
 constexpr float EliteToughness = 200, EliteSpeed = 0.3f;
 constexpr Equipment EliteWeapons[] = {Weapon_MK18, Weapon_MP7, Weapon_MK14, Weapon_M249, Weapon_BenelliM4};
 
-// From `Easy` to `HellsHighway`.
+// One value for each difficulty, from `Easy` to `HellsHighway`.
 constexpr int BossStumbleResistance[] = {0, 20, 40, 60, 80, 100, 100};
 constexpr struct {
     float Health;
@@ -39,17 +39,17 @@ constexpr float AllyToughness = 150, AllySpeed = 0.3f;
 constexpr Equipment AllyWeapons[] = {Weapon_HK416,           Weapon_UMP45,   Weapon_AA12,   Weapon_M32,  Weapon_M202, Weapon_Minigun,
                                      Weapon_XM3Flamethrower, Weapon_Minigun, Weapon_Vulcan, Weapon_M202, Weapon_AK12, Weapon_MK14};
 
-/// One a second, until so many live.
+/// The allies that the headquarters produces during a wave, up to `MaxAlive` of each kind.
 constexpr struct {
-    std::optional<FieldUnit> Vehicle;    // none: soldiers
-    int FirstPhase, Limit;
-} Friends[] = {{std::nullopt, 0, 8}, {FieldUnit::HMGV, 1, 1}, {FieldUnit::IFV, 2, 1}};
-constexpr float ProductionSeconds = 1;
+    std::optional<FieldUnit> Vehicle;    // null: soldiers
+    int FirstPhase, MaxAlive;
+} AllyProductions[] = {{std::nullopt, 0, 8}, {FieldUnit::HMGV, 1, 1}, {FieldUnit::IFV, 2, 1}};
+constexpr float ProductionInterval = 1;
 
-/// What the table of special units calls a boss.
-constexpr std::pair<BossRank, Extermination::Enemy> Ranks[] = {{BossRank::None, Extermination::Enemy::SpecialUnit},
-                                                               {BossRank::Micro, Extermination::Enemy::MicroBoss},
-                                                               {BossRank::Mini, Extermination::Enemy::MiniBoss}};
+/// The kinds of enemies that the table of special units describes, by the value of its column `Boss`.
+constexpr std::pair<BossRank, Extermination::Enemy> KindsByRank[] = {{BossRank::None, Extermination::Enemy::SpecialUnit},
+                                                                     {BossRank::Micro, Extermination::Enemy::MicroBoss},
+                                                                     {BossRank::Mini, Extermination::Enemy::MiniBoss}};
 }
 
 // The enemies.
@@ -57,25 +57,25 @@ constexpr std::pair<BossRank, Extermination::Enemy> Ranks[] = {{BossRank::None, 
 void Extermination::CreateDesigns()
 {
     const auto units = GetSpecialUnits(GameMode());
-    for (const auto& [rank, kind] : Ranks) {
+    for (const auto& [rank, kind] : KindsByRank) {
         auto& designs = m_Designs[static_cast<size_t>(kind)];
         std::ranges::copy_if(units, std::back_inserter(designs), [rank](const auto& unit) { return unit.Boss == rank; });
         if (designs.empty())
-            Log::Error("special_units.csv has nobody for Extermination whose Boss is " + EnumName(rank));
+            Log::Error("special_units.csv contains no unit for Extermination whose Boss is " + EnumName(rank));
     }
 }
 
 UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
 {
     auto unit = Units::Usual(UnitTeam::Enemy, m_EnemySpawnPoint->Position());
-    unit.WearsSantaHat = unit.BringsGifts = kind == Enemy::Basic;    // the others know no feasts
+    unit.WearsSantaHat = unit.BringsGifts = kind == Enemy::Basic;
     unit.HurriesFromAfar = kind == Enemy::SpecialUnit || kind == Enemy::EliteSoldier;
     if (kind == Enemy::Basic) {
-        const auto& design = BasicByPhase[Phase()];
-        const float toughness = design.Toughness + HealthPerWave * static_cast<float>(Wave() - 1);
+        const auto& design = BasicSoldiersByPhase[Phase()];
+        const float toughness = design.Toughness + ToughnessPerWave * static_cast<float>(Wave() - 1);
         unit.Health = unit.Armor = Scaled::Toughness(toughness);
         unit.MoveSpeed = Scaled::Speed(design.Speed);
-        unit.Weapon = Random::Pick(BasicWeapons);
+        unit.Weapon = Random::Pick(BasicSoldierWeapons);
         unit.Wear(Hat_Cap, Back_MilitaryBackpack);
         Units::MaybePossess(unit);
     } else if (kind == Enemy::EliteSoldier) {
@@ -86,7 +86,7 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
     } else if (kind == Enemy::CyborgSoldier) {
         const auto& design = ByDifficulty(Cyborgs);
         unit.UnitName = "EnemyTerminator";
-        unit.Health = design.Health;    // however many players there are
+        unit.Health = design.Health;    // doesn't depend on the number of players
         unit.Armor = CyborgArmor;
         unit.MoveSpeed = Scaled::Speed(CyborgSpeed);
         unit.StumbleResistance = design.StumbleResistance;
@@ -106,7 +106,7 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
     return unit;
 }
 
-// Friends, as long as a wave lasts.
+// The allies.
 
 BaseCharacterController& Extermination::SpawnAllyUnit() const
 {
@@ -120,22 +120,23 @@ BaseCharacterController& Extermination::SpawnAllyUnit() const
 
 void Extermination::ProduceAllyUnits()
 {
-    for (size_t kind = 0; kind < std::size(Friends); ++kind)
-        Start(CoProduceAllyUnits(kind));
+    for (size_t production = 0; production < std::size(AllyProductions); ++production)
+        Start(CoProduceAllyUnits(production));
 }
 
-Routine Extermination::CoProduceAllyUnits(size_t kind)
+Routine Extermination::CoProduceAllyUnits(size_t production)
 {
-    const auto& friends = Friends[kind];
-    int& alive = m_ProducedAllies[kind];
+    const auto& design = AllyProductions[production];
+    int& alive = m_ProducedAllies[production];
     while (true) {
-        if (IsFighting() && Phase() >= friends.FirstPhase && alive < friends.Limit) {
-            if (friends.Vehicle)
-                CountWhileAlive(alive, FieldUnits::SpawnVehicle(UnitTeam::Ally, *friends.Vehicle, m_AllySpawnPoint->Position()), *this);
+        const bool isActive = IsFighting() && Phase() >= design.FirstPhase;
+        if (isActive && alive < design.MaxAlive) {
+            if (design.Vehicle)
+                CountWhileAlive(alive, FieldUnits::SpawnVehicle(UnitTeam::Ally, *design.Vehicle, m_AllySpawnPoint->Position()), *this);
             else
                 CountWhileAlive(alive, SpawnAllyUnit(), *this);
         }
-        co_await Seconds(ProductionSeconds);
+        co_await Seconds(ProductionInterval);
     }
 }
 }

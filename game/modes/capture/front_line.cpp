@@ -13,14 +13,15 @@ namespace Korvane {
 namespace {
 using enum Equipment;
 
-// From `Easy` to `HellsHighway`.
+// One value for each difficulty, from `Easy` to `HellsHighway`.
 constexpr int HMGVKillCounts[] = {40, 40, 40, 40, 30, 25, 25}, IFVKillCounts[] = {3, 3, 3, 3, 2, 2, 2};
 constexpr int GiantKillCounts[] = {6, 6, 5, 4, 3, 2, 2}, GiantStumbleResistance[] = {0, 20, 40, 60, 80, 100, 100};
 
-constexpr float AgainstTheDead = 0.5f;    // what soldiers need there, as a share of the usual
-constexpr float ZombieToughness = 8, ZombieSpeed = 0.3f, ZombieDamage = 80;
+constexpr float AllyToughnessFactor = 0.5f;    // multiplies the health and armor of soldiers who fight against zombies
+constexpr float ZombieHealthFactor = 8;        // multiplies the health that soldiers of the same army would have
+constexpr float ZombieSpeed = 0.3f, ZombieDamage = 80;
 
-/// By weapon level.
+/// The weapons of soldiers: one list for each weapon level of their army.
 const std::vector<std::vector<Equipment>> Weapons = {
     {Weapon_Glock17, Weapon_Beretta92},
     {Weapon_Glock17, Weapon_Beretta92, Weapon_M45A1, Weapon_USP},
@@ -37,13 +38,17 @@ const std::vector<std::vector<Equipment>> Weapons = {
     {Weapon_P90, Weapon_UMP45, Weapon_BenelliM4, Weapon_USAS12, Weapon_M500, Weapon_SCARL, Weapon_HK21, Weapon_SVD, Weapon_MK14},
     {Weapon_UMP45, Weapon_MP9, Weapon_USAS12, Weapon_M500, Weapon_AN94, Weapon_ASVAL, Weapon_M249, Weapon_MK14},
 };
-constexpr size_t FirstTavorLevel = 9;    // only against the dead
+constexpr size_t FirstLevelWithTAR21 = 9;    // only in `FrontLineZ`
 
-/// On the first difficulties everybody handles his weapon worse. Against the dead that would hit only the friends: they have none.
-void ShootAsOnHard(BaseCharacterController& ally) { ally.m_AdjustWeaponHandlingByDifficulty = GlobalData::Difficulty >= Difficulty::Hard; }
+/// On the lower difficulties units handle weapons worse, to make enemies weaker. Zombies have no weapons, so it would only weaken allies
+/// there.
+void IgnoreLowDifficulty(BaseCharacterController& ally)
+{
+    ally.m_AdjustWeaponHandlingByDifficulty = GlobalData::Difficulty >= Difficulty::Hard;
+}
 }
 
-// Men and armour.
+// Against soldiers and vehicles.
 
 void FrontLine::OnAwake()
 {
@@ -53,9 +58,9 @@ void FrontLine::OnAwake()
     m_SpawnEnemyIFVKillCount = ByDifficultyOr(m_SpawnEnemyIFVKillCount, IFVKillCounts);
 }
 
-BaseCharacterController& FrontLine::SpawnUnitConcrete(UnitTeam team, Vec2 place)
+BaseCharacterController& FrontLine::SpawnUnitConcrete(UnitTeam team, Vec2 position)
 {
-    auto unit = DescribeSoldier(team, place);
+    auto unit = DescribeSoldier(team, position);
     Units::MaybePossess(unit);
     return Units::SpawnSoldier(unit);
 }
@@ -70,66 +75,70 @@ void FrontLine::HandleUnitDead(UnitTeam team)
 void FrontLine::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 {
     TarvexModeBase::HandleFieldUnitDead(unit, team);
-    if (unit == FieldUnit::HMGV && team == UnitTeam::Enemy && ++m_LostHMGVs % m_SpawnEnemyIFVKillCount == 0)
+    if (unit != FieldUnit::HMGV || team != UnitTeam::Enemy)
+        return;
+    ++m_DestroyedEnemyHMGVs;
+    if (m_DestroyedEnemyHMGVs % m_SpawnEnemyIFVKillCount == 0)
         SpawnVehicle(UnitTeam::Enemy, FieldUnit::IFV, GetEnemySpawnPosition());
 }
 
-/// From the middle of the way on, armour answers.
+/// Sends a vehicle against the players if the enemy holds at most half of the flags.
 void FrontLine::OnAllyCapturePointCapture()
 {
-    if (CountCapturePoints(CaptureState::Enemy) <= static_cast<int>(CapturePoints().size()) / 2)
-        SpawnVehicle(UnitTeam::Enemy, GlobalData::Difficulty <= Difficulty::Normal ? FieldUnit::HMGV : FieldUnit::IFV,
-                     GetEnemySpawnPosition());
+    if (CountCapturePoints(CaptureState::Enemy) > static_cast<int>(CapturePoints().size()) / 2)
+        return;
+    const auto vehicle = GlobalData::Difficulty <= Difficulty::Normal ? FieldUnit::HMGV : FieldUnit::IFV;
+    SpawnVehicle(UnitTeam::Enemy, vehicle, GetEnemySpawnPosition());
 }
 
-// The dead.
+// Against zombies.
 
 void FrontLineZ::OnAwake()
 {
     TarvexModeBase::OnAwake();
     m_Weapons = Weapons;
-    for (size_t level = FirstTavorLevel; level < m_Weapons.size(); ++level)
+    for (size_t level = FirstLevelWithTAR21; level < m_Weapons.size(); ++level)
         m_Weapons[level].push_back(Weapon_TAR21);
     m_SpawnGiantZombieKillCount = ByDifficultyOr(m_SpawnGiantZombieKillCount, GiantKillCounts);
 }
 
-void FrontLineZ::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 place)
+void FrontLineZ::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
 {
     if (team == UnitTeam::Enemy)
         return;
-    TarvexModeBase::SpawnGunner(team, gunner, place);
-    ShootAsOnHard(*InGameUnitManager::Instance().SpawnedAllies().back());
+    TarvexModeBase::SpawnGunner(team, gunner, position);
+    IgnoreLowDifficulty(*InGameUnitManager::Instance().SpawnedAllies().back());
 }
 
-VehicleBase& FrontLineZ::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place)
+VehicleBase& FrontLineZ::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position)
 {
-    auto& spawned = TarvexModeBase::SpawnVehicle(team, vehicle, place);
-    ShootAsOnHard(spawned);
+    auto& spawned = TarvexModeBase::SpawnVehicle(team, vehicle, position);
+    IgnoreLowDifficulty(spawned);
     return spawned;
 }
 
-void FrontLineZ::SpawnStartingSoldier(UnitTeam team, Vec2 place)
+void FrontLineZ::SpawnStartingSoldier(UnitTeam team, Vec2 position)
 {
     if (team == UnitTeam::Ally)
-        TarvexModeBase::SpawnStartingSoldier(team, place);
+        TarvexModeBase::SpawnStartingSoldier(team, position);
 }
 
-BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec2 place)
+BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec2 position)
 {
     if (team == UnitTeam::Enemy)
-        return SpawnZombie(place);
-    auto soldier = DescribeSoldier(team, place, AgainstTheDead);
+        return SpawnZombie(position);
+    auto soldier = DescribeSoldier(team, position, AllyToughnessFactor);
     soldier.BringsGifts = false;
     auto& spawned = Units::SpawnSoldier(soldier);
-    ShootAsOnHard(spawned);
+    IgnoreLowDifficulty(spawned);
     return spawned;
 }
 
-BaseCharacterController& FrontLineZ::SpawnZombie(Vec2 place)
+BaseCharacterController& FrontLineZ::SpawnZombie(Vec2 position)
 {
-    auto unit = Units::Zombie(place);
+    auto unit = Units::Zombie(position);
     unit.HurriesFromAfar = true;
-    unit.Health = Scaled::Toughness(WarShopManager::Instance().UnitData(UnitTeam::Enemy).HP() * ZombieToughness);
+    unit.Health = Scaled::Toughness(WarShopManager::Instance().UnitData(UnitTeam::Enemy).HP() * ZombieHealthFactor);
     unit.MoveSpeed = Scaled::Speed(ZombieSpeed);
     unit.UnitColor = UnitColor::EnemyUnitColor;
     unit.Damage = ZombieDamage;
@@ -142,8 +151,10 @@ void FrontLineZ::SpawnGiantZombie()
     const auto& design = FieldUnits::DesignOf(FieldUnit::GiantZombie);
     auto unit = Units::GiantZombie(GetEnemySpawnPosition(), Scaled::BossToughness(design.Health), Scaled::Speed(design.MoveSpeed));
     unit.HurriesFromAfar = true;
-    unit.StumbleResistance = ByDifficultyOr(0, GiantStumbleResistance);
-    WhenDead(Units::SpawnSoldier(unit), *this, [this] { HandleFieldUnitDead(FieldUnit::GiantZombie, UnitTeam::Enemy); });
+    constexpr int DefaultResistance = 0;    // in a match without difficulty
+    unit.StumbleResistance = ByDifficultyOr(DefaultResistance, GiantStumbleResistance);
+    auto& giant = Units::SpawnSoldier(unit);
+    WhenDead(giant, *this, [this] { HandleFieldUnitDead(FieldUnit::GiantZombie, UnitTeam::Enemy); });
 }
 
 void FrontLineZ::HandleUnitDead(UnitTeam team)

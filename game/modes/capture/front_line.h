@@ -4,7 +4,7 @@
 #include "game/modes/capture/tarvex_mode_base.h"
 
 namespace Korvane {
-/// The enemy's men and armour against the players'.
+/// A battle of `TarvexModeBase` against soldiers and vehicles.
 class FrontLine : public TarvexModeBase {
 public:
     FrontLine() : TarvexModeBase(GameMode::FrontLine) {}
@@ -12,16 +12,16 @@ public:
 private:
     void OnAwake() override;
     void OnAllyCapturePointCapture() override;
-    BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec2 place) override;
+    BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec2 position) override;
     void HandleUnitDead(UnitTeam team) override;
     void HandleFieldUnitDead(FieldUnit unit, UnitTeam team) override;
 
-    int m_SpawnEnemyHMGVKillCount = 40;    // men lost for each car that they send
-    int m_SpawnEnemyIFVKillCount = 3;      // such cars lost for each heavier one
-    int m_LostHMGVs = 0;                   // by the enemy
+    int m_SpawnEnemyHMGVKillCount = 40;    // the enemy gets an HMGV each time after so many of its soldiers have died
+    int m_SpawnEnemyIFVKillCount = 3;      // the enemy gets an IFV each time after so many of its HMGVs were destroyed
+    int m_DestroyedEnemyHMGVs = 0;
 };
 
-/// The same posts against the dead, who leave no garrisons behind. Every few of them wake a giant.
+/// A battle of `TarvexModeBase` against zombies. Flags of the enemy have no garrisons, but giant zombies come.
 class FrontLineZ : public TarvexModeBase {
 public:
     FrontLineZ() : TarvexModeBase(GameMode::FrontLineZ) {}
@@ -29,14 +29,14 @@ public:
 private:
     void OnAwake() override;
     void OnAllyCapturePointCapture() override;
-    BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec2 place) override;
-    void SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 place) override;
-    VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place) override;
-    void SpawnStartingSoldier(UnitTeam team, Vec2 place) override;
+    BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec2 position) override;
+    void SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position) override;
+    VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position) override;
+    void SpawnStartingSoldier(UnitTeam team, Vec2 position) override;
     void HandleUnitDead(UnitTeam team) override;
-    BaseCharacterController& SpawnZombie(Vec2 place);
+    BaseCharacterController& SpawnZombie(Vec2 position);
     void SpawnGiantZombie();
 
-    int m_SpawnGiantZombieKillCount = 5;    // of the dead for each giant
+    int m_SpawnGiantZombieKillCount = 5;    // a giant comes each time after so many zombies have died
 };
 }

@@ -5,7 +5,7 @@
 class Animator;
 
 namespace Korvane {
-/// A gun far behind the fight. It hits nothing, but one feels it when one passes by.
+/// A howitzer in the background. It only plays its motion and sound; its shots hit nothing.
 class HowitzerController : public Component {
 public:
     Ref<Animator> m_Animator;    // set by the template

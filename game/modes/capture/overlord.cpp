@@ -8,10 +8,11 @@
 
 namespace Korvane {
 namespace {
-constexpr int AmmoBoxes = 4;    // and one more for each flag that is held
+constexpr int BasicAmmoBoxes = 4;    // after each capture, plus one for each flag that the players hold
 
-constexpr float ShortestMortarPause = 3, LongestMortarPause = 6, MortarFlight = 1.75f;      // seconds
-constexpr float ShortestHowitzerPause = 2, LongestHowitzerPause = 4, HowitzerReload = 3;    // seconds
+// Seconds. The intervals are drawn at random.
+constexpr float MinMortarInterval = 3, MaxMortarInterval = 6, MortarFlightTime = 1.75f;
+constexpr float MinHowitzerInterval = 2, MaxHowitzerInterval = 4, HowitzerReloadTime = 3;
 }
 
 void Overlord::OnGameStart()
@@ -26,14 +27,14 @@ void Overlord::OnGameStart()
 
 void Overlord::HandleCapturePoint(CapturePoint& point)
 {
-    const int held = CountCapturePoints(CaptureState::Ally);
+    const int heldFlags = CountCapturePoints(CaptureState::Ally);
     if (point.CaptureState() == CaptureState::Ally) {
         GiveCaptureScore();
         Send("SyncCaptured", To::All);
-        CreateAmmoSupplyBox(held + AmmoBoxes);
+        CreateAmmoSupplyBox(heldFlags + BasicAmmoBoxes);
     }
     UpdateObjectiveText();
-    if (held >= static_cast<int>(CapturePoints().size()))
+    if (heldFlags >= static_cast<int>(CapturePoints().size()))
         GameClear();
 }
 
@@ -43,14 +44,14 @@ void Overlord::SyncCaptured()
     DropArmorAndMedikit();
 }
 
-// The guns behind, for ears and ground only.
+// The guns in the background. They only make noise and shake the camera.
 
 Routine Overlord::CoPlayRandomMortarSounds()
 {
     while (true) {
-        co_await Seconds(EffectRandom::Float(ShortestMortarPause, LongestMortarPause));
+        co_await Seconds(EffectRandom::Float(MinMortarInterval, MaxMortarInterval));
         AudioManager::PlayIncomingMortarSound();
-        co_await Seconds(MortarFlight);
+        co_await Seconds(MortarFlightTime);
         AudioManager::PlayExplosionSound();
         PlayerCameraController::Instance().SmallExplosionShake(PlayerController::Instance()->Object().Position());
     }
@@ -59,10 +60,10 @@ Routine Overlord::CoPlayRandomMortarSounds()
 Routine Overlord::CoPlayRandomHowitzerScenery(Ref<HowitzerController> howitzer)
 {
     while (true) {
-        co_await Seconds(EffectRandom::Float(ShortestHowitzerPause, LongestHowitzerPause));
+        co_await Seconds(EffectRandom::Float(MinHowitzerInterval, MaxHowitzerInterval));
         howitzer->Fire();
         PlayerCameraController::Instance().SmallExplosionShake(howitzer->Object().Position());
-        co_await Seconds(HowitzerReload);
+        co_await Seconds(HowitzerReloadTime);
     }
 }
 }

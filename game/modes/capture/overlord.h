@@ -6,19 +6,19 @@
 namespace Korvane {
 class HowitzerController;
 
-/// A landing: from the beach to the last battery, every flag must fall. Bunkers hold the way, and both armies are topped up
-/// without end.
+/// A landing on a beach. The players win when they have captured all flags. Bunkers block the way, and both sides get new units without
+/// end.
 class Overlord : public CaptureMode {
 public:
     // Set by the scene.
     std::vector<Ref<SceneObject>> m_BunkerSpawnPoints;
-    Ref<SceneObject> m_EnemyMinimumSpawnPoint;    // no enemy comes for whoever is left of it
+    Ref<SceneObject> m_EnemyMinimumSpawnPoint;    // while all allies are to the left of it, enemies spawn to its right
     std::vector<Ref<HowitzerController>> m_HowitzerControllers;
 
     Overlord() : CaptureMode(GameMode::Overlord) {}
 
 private:
-    static constexpr size_t ProducedKinds = 4;    // soldiers and three kinds of vehicles
+    static constexpr size_t ProductionCount = 4;    // soldiers and three kinds of vehicles
 
     // overlord.cpp
     void OnGameStart() override;
@@ -30,11 +30,11 @@ private:
     // overlord_units.cpp
     void StartArmies();
     Vec2 GetEnemySpawnPosition() const override;
-    void CountKill() override {}    // a landing is no hunt
+    void CountKill() override {}    // kills in this mode don't count as lifetime kills
     void Equip(UnitSpawnData& unit, FieldUnit gunner) const override;
-    void CreateEnemyBunker(Vec2 place);
-    Routine CoSpawnUnits(UnitTeam team, size_t kind);
+    void CreateEnemyBunker(Vec2 position);
+    Routine CoSpawnUnits(UnitTeam team, size_t production);
 
-    int m_AliveUnits[2][ProducedKinds] = {};    // allies, enemies
+    int m_AliveUnits[2][ProductionCount] = {};    // by `IndexOf(team)`
 };
 }

@@ -1,4 +1,4 @@
-// Who fights between the beach and the battery.
+// The units of `Overlord`.
 
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
@@ -12,16 +12,16 @@ namespace {
 using enum Equipment;
 using enum FieldUnit;
 
-constexpr float EnemyDistance = 25;    // units beyond the least place
-constexpr Equipment UnitWeapons[] = {Weapon_M4A1, Weapon_M16A4, Weapon_BenelliM4, Weapon_AA12,
-                                     Weapon_MP7,  Weapon_MK153, Weapon_MK14,      Weapon_M32};
+constexpr float EnemySpawnDistance = 25;    // units to the right of `m_EnemyMinimumSpawnPoint`
+constexpr Equipment SoldierWeapons[] = {Weapon_M4A1, Weapon_M16A4, Weapon_BenelliM4, Weapon_AA12,
+                                        Weapon_MP7,  Weapon_MK153, Weapon_MK14,      Weapon_M32};
 
-/// How one kind is topped up, on either side. Seconds are those from `Easy` to `HellsHighway`.
+/// The production of one kind of unit, for each side. The arrays contain seconds for each difficulty, from `Easy` to `HellsHighway`.
 struct Production {
-    std::optional<FieldUnit> Kind;    // none: soldiers
-    int Limit;                        // alive
-    float Pause[7];                   // after each
-    float Predelay[7];                // before the first
+    std::optional<FieldUnit> Vehicle;    // null: soldiers
+    int MaxAlive;
+    float Interval[7];
+    float InitialDelay[7];
 };
 constexpr Production Productions[] = {
     {std::nullopt, 8, {3, 3, 2.75f, 2.5f, 2, 2, 2}, {}},
@@ -33,42 +33,45 @@ constexpr Production Productions[] = {
 
 void Overlord::StartArmies()
 {
-    static_assert(std::size(Productions) == ProducedKinds);
-    for (const auto& place : m_BunkerSpawnPoints)
-        CreateEnemyBunker(place->Position());
+    static_assert(std::size(Productions) == ProductionCount);
+    for (const auto& spawnPoint : m_BunkerSpawnPoints)
+        CreateEnemyBunker(spawnPoint->Position());
     SpawnStartingUnits();
     for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
-        for (size_t kind = 0; kind < ProducedKinds; ++kind)
-            Start(CoSpawnUnits(team, kind));
+        for (size_t production = 0; production < ProductionCount; ++production)
+            Start(CoSpawnUnits(team, production));
     }
 }
 
-/// Whoever falls is replaced at once, if the last one came long enough ago.
-Routine Overlord::CoSpawnUnits(UnitTeam team, size_t kind)
+/// Runs one of the `Productions` for one side. A unit that dies is replaced at once if the interval has passed.
+Routine Overlord::CoSpawnUnits(UnitTeam team, size_t production)
 {
-    const auto& production = Productions[kind];
-    int& alive = m_AliveUnits[team == UnitTeam::Enemy][kind];
-    if (const float predelay = ByDifficulty(production.Predelay); predelay > 0)
-        co_await Seconds(predelay);
+    const auto& design = Productions[production];
+    int& alive = m_AliveUnits[IndexOf(team)][production];
+    const float initialDelay = ByDifficulty(design.InitialDelay);
+    if (initialDelay > 0)
+        co_await Seconds(initialDelay);
     while (!Clear()) {
-        if (alive >= production.Limit) {
+        if (alive >= design.MaxAlive) {
             co_await NextFrame();
             continue;
         }
-        const Vec2 place = team == UnitTeam::Enemy ? GetEnemySpawnPosition() : m_AllySpawnPoint->Position();
-        if (production.Kind)
-            CountWhileAlive(alive, SpawnVehicle(team, *production.Kind, place), *this);
+        const Vec2 position = GetSpawnPosition(team);
+        if (design.Vehicle)
+            CountWhileAlive(alive, SpawnVehicle(team, *design.Vehicle, position), *this);
         else
-            CountWhileAlive(alive, FieldUnits::SpawnRegular(team, place, Random::Pick(UnitWeapons), Hat_TacticalHelmet), *this);
-        co_await Seconds(ByDifficulty(production.Pause));
+            CountWhileAlive(alive, FieldUnits::SpawnSoldier(team, position, Random::Pick(SoldierWeapons), Hat_TacticalHelmet), *this);
+        co_await Seconds(ByDifficulty(design.Interval));
     }
 }
 
 Vec2 Overlord::GetEnemySpawnPosition() const
 {
     const auto ally = GetFurthestAlly();
-    const Vec2 least = m_EnemyMinimumSpawnPoint->Position();
-    return ally && ally->Object().Position().x < least.x ? least + Vec2{EnemyDistance, 0} : CaptureMode::GetEnemySpawnPosition();
+    const Vec2 minimum = m_EnemyMinimumSpawnPoint->Position();
+    if (ally && ally->Object().Position().x < minimum.x)
+        return minimum + Vec2{EnemySpawnDistance, 0};
+    return CaptureMode::GetEnemySpawnPosition();
 }
 
 void Overlord::Equip(UnitSpawnData& unit, FieldUnit gunner) const
@@ -77,5 +80,9 @@ void Overlord::Equip(UnitSpawnData& unit, FieldUnit gunner) const
     unit.WearsSantaHat = false;
 }
 
-void Overlord::CreateEnemyBunker(Vec2 place) { SpawnVehicle(UnitTeam::Enemy, Bunker, place).CurrentWeapon()->ResetFireLock(); }
+void Overlord::CreateEnemyBunker(Vec2 position)
+{
+    auto& bunker = SpawnVehicle(UnitTeam::Enemy, Bunker, position);
+    bunker.CurrentWeapon()->ResetFireLock();
+}
 }

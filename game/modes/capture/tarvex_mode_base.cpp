@@ -10,19 +10,26 @@
 
 namespace Korvane {
 namespace {
-constexpr int UnitLimit = 10;            // alive, of each side
-constexpr int EnemyUpgradePoint = 20;    // enemies sent for each of their levels
-constexpr int PointsForFlag = 50;        // for each that is held after a capture
-constexpr float BonusSeconds = 1;
+constexpr int MaxUnits = 10;             // alive at once, on each side
+constexpr int EnemiesPerUpgrade = 20;    // the enemy's army gets stronger each time after so many new soldiers
+constexpr int PointsPerFlag = 50;        // strategy points after a capture, for each flag that the players hold
+constexpr float FlagBonusInterval = 1;
 
 constexpr TarvexModeUnitDataType SoldierLevels[] = {TarvexModeUnitDataType::HP, TarvexModeUnitDataType::AP,
                                                     TarvexModeUnitDataType::MoveSpeed, TarvexModeUnitDataType::SpawnRate,
                                                     TarvexModeUnitDataType::WeaponLevel};
 
-/// Of the gun that a vehicle has here, before its army counts.
-float GetGunDamage(FieldUnit vehicle) { return vehicle == FieldUnit::IFV ? 100 : vehicle == FieldUnit::LightGunship ? 20 : 60; }
+/// Returns the damage of a vehicle's gun before its army's fire power multiplies it.
+float GetBasicGunDamage(FieldUnit vehicle)
+{
+    switch (vehicle) {
+    case FieldUnit::IFV: return 100;
+    case FieldUnit::LightGunship: return 20;
+    default: return 60;
+    }
+}
 
-void GivePoints(int points) { WarShopManager::Instance().AddStrategyPoints(points); }
+void GiveStrategyPoints(int points) { WarShopManager::Instance().AddStrategyPoints(points); }
 }
 
 void TarvexModeBase::OnAwake()
@@ -53,9 +60,10 @@ Vec2 TarvexModeBase::GetPlayerSpawnPoint(int) const
         return start;
     std::optional<Vec2> nearest;
     for (const auto& point : CapturePoints()) {
-        const Vec2 place = point->Object().Position();
-        if (point->CaptureState() == CaptureState::Ally && (!nearest || player->GetDistance(place) < player->GetDistance(*nearest)))
-            nearest = place;
+        const Vec2 position = point->Object().Position();
+        const bool isNearer = !nearest || player->GetDistance(position) < player->GetDistance(*nearest);
+        if (point->CaptureState() == CaptureState::Ally && isNearer)
+            nearest = position;
     }
     return nearest.value_or(start);
 }
@@ -73,7 +81,7 @@ void TarvexModeBase::HandleCapturePoint(CapturePoint& point)
     }
     OnAllyCapturePointCapture();
     IncreaseEnemyLevels();
-    GivePoints(PointsForFlag * CountCapturePoints(CaptureState::Ally));
+    GiveStrategyPoints(PointsPerFlag * CountCapturePoints(CaptureState::Ally));
     GiveCaptureScore();
     Send("SyncCaptured", To::All);
 }
@@ -81,8 +89,8 @@ void TarvexModeBase::HandleCapturePoint(CapturePoint& point)
 Routine TarvexModeBase::CoGiveCapturePointBonus()
 {
     while (true) {
-        co_await Seconds(BonusSeconds);
-        GivePoints(CountCapturePoints(CaptureState::Ally));
+        co_await Seconds(FlagBonusInterval);
+        GiveStrategyPoints(CountCapturePoints(CaptureState::Ally));
     }
 }
 
@@ -90,14 +98,14 @@ Routine TarvexModeBase::CoGiveCapturePointBonus()
 
 Routine TarvexModeBase::CoSpawnUnits(UnitTeam team)
 {
-    const bool isEnemy = team == UnitTeam::Enemy;
     const auto& army = WarShopManager::Instance().UnitData(team);
-    int& alive = m_AliveUnits[isEnemy];
-    int sent = 0;
+    int& alive = m_AliveUnits[IndexOf(team)];
+    int spawned = 0;
     while (!Clear()) {
-        if (alive < UnitLimit) {
-            CountWhileAlive(alive, SpawnUnit(team, isEnemy ? GetEnemySpawnPosition() : m_AllySpawnPoint->Position()), *this);
-            if (isEnemy && ++sent % EnemyUpgradePoint == 0)
+        if (alive < MaxUnits) {
+            CountWhileAlive(alive, SpawnUnit(team, GetSpawnPosition(team)), *this);
+            ++spawned;
+            if (team == UnitTeam::Enemy && spawned % EnemiesPerUpgrade == 0)
                 IncreaseEnemyLevels();
         }
         co_await Seconds(army.SpawnRate());
@@ -110,23 +118,22 @@ void TarvexModeBase::IncreaseEnemyLevels()
         WarShopManager::Instance().UnitData(UnitTeam::Enemy).IncreaseLevel(type);
 }
 
-UnitSpawnData TarvexModeBase::DescribeSoldier(UnitTeam team, Vec2 place, float toughness)
+UnitSpawnData TarvexModeBase::DescribeSoldier(UnitTeam team, Vec2 position, float toughnessFactor) const
 {
-    const auto& mode = *Instance().As<TarvexModeBase>();
     const auto& army = WarShopManager::Instance().UnitData(team);
-    auto unit = Units::Usual(team, place);
-    unit.Health = Scaled::Toughness(army.HP() * toughness);
-    unit.Armor = Scaled::Toughness(army.AP() * toughness);
+    auto unit = Units::Usual(team, position);
+    unit.Health = Scaled::Toughness(army.HP() * toughnessFactor);
+    unit.Armor = Scaled::Toughness(army.AP() * toughnessFactor);
     unit.MaxArmor = TarvexModeUnitSpawnData::MaxAP();
     unit.MoveSpeed = Scaled::Speed(army.MoveSpeed());
     unit.HurriesFromAfar = true;
-    unit.Weapon = Random::Pick(mode.m_Weapons.at(static_cast<size_t>(army.WeaponLevel())));
+    unit.Weapon = Random::Pick(m_Weapons.at(static_cast<size_t>(army.WeaponLevel())));
     return unit;
 }
 
-BaseCharacterController& TarvexModeBase::SpawnUnit(UnitTeam team, Vec2 place)
+BaseCharacterController& TarvexModeBase::SpawnUnit(UnitTeam team, Vec2 position)
 {
-    auto& unit = SpawnUnitConcrete(team, place);
+    auto& unit = SpawnUnitConcrete(team, position);
     WhenDead(unit, *this, [this, team] { HandleUnitDead(team); });
     return unit;
 }
@@ -135,17 +142,17 @@ void TarvexModeBase::HandleUnitDead(UnitTeam team)
 {
     CaptureMode::HandleUnitDead(team);
     if (team == UnitTeam::Enemy)
-        GivePoints(1);
+        GiveStrategyPoints(1);
 }
 
-/// The score that somebody is worth is also what the shop takes for him.
+/// The kill of an enemy brings as many strategy points as score.
 void TarvexModeBase::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 {
     CaptureMode::HandleFieldUnitDead(unit, team);
     if (team == UnitTeam::Enemy)
-        GivePoints(FieldUnits::DesignOf(unit).Brings.Score);
+        GiveStrategyPoints(FieldUnits::DesignOf(unit).KillBounty.Score);
     else if (!FieldUnits::IsGunner(unit))
-        --WarShopManager::Instance().Deployed(unit);
+        --WarShopManager::Instance().DeployedCount(unit);
 }
 
 void TarvexModeBase::Equip(UnitSpawnData& unit, FieldUnit gunner) const
@@ -154,15 +161,15 @@ void TarvexModeBase::Equip(UnitSpawnData& unit, FieldUnit gunner) const
     unit.Gadgets = gunner == FieldUnit::MGGunner ? GadgetChoice::Random : GadgetChoice::None;
 }
 
-float TarvexModeBase::GetVehicleEndurance(UnitTeam team) const { return WarShopManager::Instance().UnitData(team).VehicleEndurance(); }
+float TarvexModeBase::GetVehicleHealthFactor(UnitTeam team) const { return WarShopManager::Instance().UnitData(team).VehicleEndurance(); }
 
-VehicleBase& TarvexModeBase::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place)
+VehicleBase& TarvexModeBase::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position)
 {
     auto& shop = WarShopManager::Instance();
-    auto& spawned = CaptureMode::SpawnVehicle(team, vehicle, place);
-    spawned.CurrentWeapon()->m_Damage = GetGunDamage(vehicle) * shop.UnitData(team).VehicleFirePower();
+    auto& spawned = CaptureMode::SpawnVehicle(team, vehicle, position);
+    spawned.CurrentWeapon()->m_Damage = GetBasicGunDamage(vehicle) * shop.UnitData(team).VehicleFirePower();
     if (team == UnitTeam::Ally)
-        ++shop.Deployed(vehicle);
+        ++shop.DeployedCount(vehicle);
     return spawned;
 }
 }

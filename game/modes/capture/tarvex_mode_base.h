@@ -4,15 +4,16 @@
 #include "game/modes/capture/war_shop_items.h"
 
 namespace Korvane {
-/// Two armies that never end meet between the flags. The enemy's grows with each flag that he loses and with all whom he
-/// sends; the players' grows by what the host buys in the war shop, with the points that flags and kills bring.
+/// Base class of battles between two armies that get new soldiers without end. Both armies become stronger during the match: the enemy's
+/// with each flag that it loses and with the soldiers that it sends, the players' by what the host buys in the war shop. Flags and kills
+/// bring the strategy points for it.
 class TarvexModeBase : public CaptureMode {
 public:
     Ref<SceneObject> m_CloseAirSupportSpawnPoint;    // set by the scene
 
-    /// Once the battle has begun, at the flag of his side that is nearest to where he fell.
+    /// Returns the start of the level until the battle begins, then the position of the captured flag that is nearest to the local player.
     Vec2 GetPlayerSpawnPoint(int playerID) const override;
-    /// With the health and armour that the shop has sold.
+    /// Adds the health and the armor that were bought in the war shop.
     PlayerKit DescribePlayer() const override;
 
 protected:
@@ -21,20 +22,21 @@ protected:
     void OnAwake() override;
     void OnGameStart() override;
     void HandleCapturePoint(CapturePoint& point) override;
-    /// The battle goes on.
+    /// Called on the master when the players have captured a flag, but not for the last one, which ends the match.
     virtual void OnAllyCapturePointCapture() = 0;
 
-    // The armies, on the master.
-    virtual BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec2 place) = 0;
-    /// As his army makes them now, with this share of its health and armour.
-    static UnitSpawnData DescribeSoldier(UnitTeam team, Vec2 place, float toughness = 1);
-    BaseCharacterController& SpawnUnit(UnitTeam team, Vec2 place);
-    void SpawnStartingSoldier(UnitTeam team, Vec2 place) override { SpawnUnit(team, place); }
-    VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 place) override;
+    // The armies. Only the master calls these functions.
+    /// Spawns a soldier or zombie of this team. `SpawnUnit` calls it.
+    virtual BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec2 position) = 0;
+    /// Returns a soldier with the present levels of the team's army. `toughnessFactor` multiplies health and armor.
+    UnitSpawnData DescribeSoldier(UnitTeam team, Vec2 position, float toughnessFactor = 1) const;
+    BaseCharacterController& SpawnUnit(UnitTeam team, Vec2 position);
+    void SpawnStartingSoldier(UnitTeam team, Vec2 position) override { SpawnUnit(team, position); }
+    VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position) override;
     void HandleUnitDead(UnitTeam team) override;
     void HandleFieldUnitDead(FieldUnit unit, UnitTeam team) override;
 
-    /// What soldiers carry, by their army's weapon level.
+    /// The weapons of soldiers: one list for each weapon level of their army.
     std::vector<std::vector<Equipment>> m_Weapons;
 
 private:
@@ -43,7 +45,7 @@ private:
     Routine CoSpawnUnits(UnitTeam team);
     static void IncreaseEnemyLevels();
     void Equip(UnitSpawnData& unit, FieldUnit gunner) const override;
-    float GetVehicleEndurance(UnitTeam team) const override;
+    float GetVehicleHealthFactor(UnitTeam team) const override;
 
     // war_shop_purchases.cpp
     void HandleWarShopPurchase(WarShopItem item);
@@ -54,7 +56,7 @@ private:
     Routine CoSpawnCloseAirSupport();
 
     bool m_RespawnNearByBase = false;
-    int m_AliveUnits[2] = {};                // allies, enemies: of those whom the routines have sent
-    float m_OriginalCabinetReuseTime = 0;    // seconds
+    int m_AliveUnits[2] = {};                // by `IndexOf(team)`; only units spawned by `CoSpawnUnits`
+    float m_OriginalCabinetReuseTime = 0;    // seconds, before upgrades
 };
 }

@@ -5,10 +5,10 @@
 #include <map>
 
 namespace Korvane {
-/// What an army can grow in.
+/// The abilities of an army that have levels.
 enum class TarvexModeUnitDataType : int32_t { HP = 0, AP, MoveSpeed, SpawnRate, WeaponLevel, VehicleEndurance = 10, VehicleFirePower };
 
-/// How far one of two armies has come. Its next unit is made by it.
+/// The levels of one army, and the values that its new units get from them.
 class TarvexModeUnitSpawnData {
 public:
     static constexpr int MaxLevel = 10;
@@ -18,17 +18,20 @@ public:
         const auto level = m_Levels.find(type);
         return level == m_Levels.end() ? 0 : level->second;
     }
-    /// Ends at the highest.
+    /// Does nothing at `MaxLevel`.
     void IncreaseLevel(TarvexModeUnitDataType type) { m_Levels[type] = std::min(GetLevel(type) + 1, MaxLevel); }
 
-    // Soldiers, before the difficulty counts.
+    // Values of soldiers, before `Scaled` adapts them to the difficulty.
     float HP() const { return 100 + 20 * Level(TarvexModeUnitDataType::HP); }
     float AP() const { return 20 * Level(TarvexModeUnitDataType::AP); }
     static constexpr float MaxAP() { return 20 * MaxLevel; }
     float MoveSpeed() const { return 0.2f + 0.01f * Level(TarvexModeUnitDataType::MoveSpeed); }
-    float SpawnRate() const { return std::max(4 - 0.1f * Level(TarvexModeUnitDataType::SpawnRate), 3.0f); }    // seconds between two
+    float SpawnRate() const
+    {
+        return std::max(4 - 0.1f * Level(TarvexModeUnitDataType::SpawnRate), 3.0f);
+    }    // seconds between two soldiers
     int WeaponLevel() const { return GetLevel(TarvexModeUnitDataType::WeaponLevel); }
-    // Vehicles, as factors.
+    // Factors that multiply the health and the damage of vehicles.
     float VehicleEndurance() const { return 1 + 0.1f * Level(TarvexModeUnitDataType::VehicleEndurance); }
     float VehicleFirePower() const { return 1 + 0.1f * Level(TarvexModeUnitDataType::VehicleFirePower); }
 

@@ -20,11 +20,11 @@ constexpr WarShopOffer Vehicle(WarShopItem item, int cost, WarShopOffer::Text ti
             .AlreadyDeployed = alreadyDeployed};
 }
 
-// A thing's texts are called after it.
+// The texts of an item have its name as a prefix.
 #define TEXTS(key) &Texts::key, &Texts::key##Description
 #define LEVEL_TEXTS(key) TEXTS(key), &Texts::key##Effects
 
-/// In the order in which they are shown.
+/// In the order of the shop's rows.
 constexpr WarShopOffer Offers[] = {
     {CruiseMissile, Category::FireSupport, 100, TEXTS(cruiseMissile)},
     {ClusterStrike, Category::FireSupport, 250, TEXTS(clusterStrike)},

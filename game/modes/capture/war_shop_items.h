@@ -39,7 +39,7 @@ enum class WarShopItem : int32_t {
     RocketLauncher
 };
 
-/// What makes every player stronger for the rest of the battle.
+/// Upgrades that all players get until the end of the match.
 enum class TarvexModePlayerUpgradeType : int32_t {
     HP = 0,
     AP,
@@ -49,7 +49,7 @@ enum class TarvexModePlayerUpgradeType : int32_t {
     QuickReplenish
 };
 
-/// One row of the war shop.
+/// An item of the war shop, with everything that its row in the shop shows.
 struct WarShopOffer {
     using Text = std::string decltype(I18N::LanguageScheme::warShop)::*;
 
@@ -57,12 +57,14 @@ struct WarShopOffer {
     WarShopCategory Category;
     int Cost;    // strategy points
     Text Title, Description;
-    // Of what has levels, and is bought again and again.
+
+    // Only for items with levels, which can be bought several times.
     Text Effects = nullptr;
-    float Step = 0;    // of a level, as it is written there
+    float Step = 0;    // what each level adds, in the unit of the text `Effects`
     std::optional<TarvexModeUnitDataType> ArmyLevel{};
     std::optional<TarvexModePlayerUpgradeType> PlayerLevel{};
-    // Of what may be in the field only once.
+
+    // Only for vehicles. The players can have one of each kind at a time.
     std::optional<FieldUnit> Vehicle{};
     Text AlreadyDeployed = nullptr;
 
@@ -70,6 +72,6 @@ struct WarShopOffer {
 };
 
 std::span<const WarShopOffer> WarShopOffers();
-/// What isn't sold is an error.
+/// Throws if the item isn't sold.
 const WarShopOffer& OfferOf(WarShopItem item);
 }

@@ -16,7 +16,7 @@
 namespace Korvane {
 namespace {
 constexpr int MaxLevel = TarvexModeUnitSpawnData::MaxLevel;
-constexpr Vec2 Top{0, 1};
+constexpr Vec2 ScrolledToTop{0, 1};
 
 const auto& Texts() { return LanguageManager::Data().warShop; }
 
@@ -33,11 +33,11 @@ const std::string& NameOf(WarShopCategory category)
     throw Error("Invalid WarShopCategory: " + EnumName(category));
 }
 
-/// What a number of levels brings, in the colour of its line.
-std::string EffectsOf(const WarShopOffer& offer, const std::string& when, const char* color, int level)
+/// Returns a line that says what this level of an upgrade brings. `heading` is "Current" or "Next" in the player's language.
+std::string DescribeEffects(const WarShopOffer& offer, const std::string& heading, const char* color, int level)
 {
     const auto value = static_cast<int>(offer.Step * static_cast<float>(level));
-    return FormatText("{0}: {1}", when, FormatText(Texts().*offer.Effects, color, value));
+    return FormatText("{0}: {1}", heading, FormatText(Texts().*offer.Effects, color, value));
 }
 }
 
@@ -52,7 +52,12 @@ void WarShopManager::OnStart()
     m_OpenWarShopText->SetText(Texts().openWarShop);
     m_TitleText->SetText(Texts().warShopTitle);
     m_CloseWarShopButton->Caption()->SetText(LanguageManager::Data().common.close);
-    m_OpenWarShopButton->OnClick().Add(this, [this] { Opened() ? Close() : Open(); });
+    m_OpenWarShopButton->OnClick().Add(this, [this] {
+        if (Opened())
+            Close();
+        else
+            Open();
+    });
     m_CloseWarShopButton->OnClick().Add(this, &WarShopManager::Close);
     for (const auto& [category, button] : m_CategoryButtons) {
         button->Caption()->SetText(NameOf(category));
@@ -113,12 +118,12 @@ void WarShopManager::ShowCategory(WarShopCategory category)
         row.BuyButton->OnClick().Add(this, [this, &offer] { Purchase(offer); });
         FillRow(row, offer);
     }
-    m_ShopItemScrollRect->SetPosition(Top);
+    m_ShopItemScrollRect->SetPosition(ScrolledToTop);
 }
 
 void WarShopManager::FillRow(const ItemRow& row, const WarShopOffer& offer)
 {
-    constexpr const char *now = "#008EFF", *next = "#3ee417";
+    constexpr const char *CurrentColor = "#008EFF", *NextColor = "#3ee417";
     const int level = GetItemLevel(offer);
     const bool isMaxed = level >= MaxLevel;
     const auto& title = Texts().*offer.Title;
@@ -126,14 +131,17 @@ void WarShopManager::FillRow(const ItemRow& row, const WarShopOffer& offer)
     row.Title->SetText(offer.HasLevels() ? FormatText("{0} <color=#008EFF>({1}/{2})</color>", title, level, MaxLevel) : title);
     row.Description->SetText(Texts().*offer.Description);
     row.Effects->Object().SetActive(offer.HasLevels());
-    if (offer.HasLevels())
-        row.Effects->SetText(EffectsOf(offer, Texts().current, now, level) +
-                             (isMaxed ? "" : "\n" + EffectsOf(offer, Texts().next, next, level + 1)));
+    if (offer.HasLevels()) {
+        std::string effects = DescribeEffects(offer, Texts().current, CurrentColor, level);
+        if (!isMaxed)
+            effects += "\n" + DescribeEffects(offer, Texts().next, NextColor, level + 1);
+        row.Effects->SetText(effects);
+    }
     row.BuyButton->SetInteractable(!isMaxed);
     row.BuyButton->Caption()->SetText(isMaxed ? Texts().maxLevel : FormatText("{0} SP", offer.Cost));
 }
 
-// The points, and what they have brought.
+// The strategy points and the levels.
 
 void WarShopManager::AddStrategyPoints(int points)
 {
@@ -146,18 +154,21 @@ void WarShopManager::ShowStrategyPoints() const
     m_StrategyPointText->SetText(FormatText("SP: <color=#008EFF>{0} {1}</color>", m_StrategyPoint, Texts().points));
 }
 
-std::string WarShopManager::GetRefusal(const WarShopOffer& offer)
+std::string WarShopManager::GetRefusalReason(const WarShopOffer& offer)
 {
     if (m_StrategyPoint < offer.Cost)
         return Texts().errorInsufficientPoint;
-    return offer.Vehicle && Deployed(*offer.Vehicle) > 0 ? Texts().*offer.AlreadyDeployed : std::string();
+    if (offer.Vehicle && DeployedCount(*offer.Vehicle) > 0)
+        return Texts().*offer.AlreadyDeployed;
+    return "";
 }
 
 void WarShopManager::Purchase(const WarShopOffer& offer)
 {
-    if (const std::string refusal = GetRefusal(offer); !refusal.empty()) {
+    const std::string refusalReason = GetRefusalReason(offer);
+    if (!refusalReason.empty()) {
         AudioManager::PlayErrorSound();
-        ErrorLine::Show(refusal);
+        ErrorLine::Show(refusalReason);
         return;
     }
     AudioManager::PlaySoundOneShot(Sound("PurchasedSound"));
@@ -176,8 +187,8 @@ int WarShopManager::GetItemLevel(const WarShopOffer& offer)
 
 float WarShopManager::GetPlayerUpgrade(TarvexModePlayerUpgradeType type)
 {
-    const auto& sold = *std::ranges::find(WarShopOffers(), std::optional(type), &WarShopOffer::PlayerLevel);
-    return sold.Step * static_cast<float>(GetPlayerUpgradeLevel(type));
+    const auto& offer = *std::ranges::find(WarShopOffers(), std::optional(type), &WarShopOffer::PlayerLevel);
+    return offer.Step * static_cast<float>(GetPlayerUpgradeLevel(type));
 }
 
 int WarShopManager::GetPlayerUpgradeLevel(TarvexModePlayerUpgradeType type)

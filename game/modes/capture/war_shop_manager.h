@@ -12,9 +12,8 @@ class Label;
 class ScrollView;
 
 namespace Korvane {
-/// Where the host of a capture battle turns strategy points into missiles, vehicles and a better army; the fight goes on
-/// behind it. It keeps what was bought, and takes the points: what a purchase does is the mode's matter. Other battles have
-/// none.
+/// The war shop, in which the host spends strategy points on fire support, vehicles and upgrades while the battle goes on. This class
+/// shows the shop and keeps the points and the levels; `TarvexModeBase` delivers what was bought. Other modes have no war shop.
 class WarShopManager : public SceneManager<WarShopManager> {
 public:
     // Set by the screen.
@@ -22,7 +21,7 @@ public:
     Ref<Button> m_OpenWarShopButton, m_CloseWarShopButton;
     Ref<Label> m_OpenWarShopText, m_StrategyPointText, m_TitleText, m_AvailableSPText;
     std::vector<std::pair<WarShopCategory, Ref<Button>>> m_CategoryButtons;
-    std::function<void(Button&, bool)> m_ShowActiveCategory;
+    std::function<void(Button&, bool isActive)> m_ShowActiveCategory;
     Ref<ScrollView> m_ShopItemScrollRect;
     Ref<SceneObject> m_ShopItemContainer;
     struct ItemRow {
@@ -30,8 +29,8 @@ public:
         Ref<Label> Title, Description, Effects;
         Ref<Button> BuyButton;
     };
-    std::function<ItemRow(WarShopItem)> m_AddItemRow;    // into the container; its button is named after it
-    std::function<void(Button&, bool)> m_ShowAffordable;
+    std::function<ItemRow(WarShopItem)> m_AddItemRow;    // adds a row to `m_ShopItemContainer`
+    std::function<void(Button&, bool isAffordable)> m_ShowAffordable;
 
     bool Opened() const;
     void Open();
@@ -40,19 +39,20 @@ public:
 
     int StrategyPoint() const { return m_StrategyPoint; }
     void AddStrategyPoints(int points);
-    /// Takes the points, or says why not.
+    /// Buys the item, or shows why it can't be bought.
     void Purchase(const WarShopOffer& offer);
+    /// Raised when an item was bought.
     Event<WarShopItem>& OnPurchased() { return m_OnPurchased; }
 
-    /// 0 to 10; 0 where there is no shop.
+    /// Returns the level of an upgrade, 0 to 10. It's 0 in modes without a war shop.
     static int GetPlayerUpgradeLevel(TarvexModePlayerUpgradeType type);
-    /// What all its levels bring together, as the shop writes it.
+    /// Returns what all bought levels of an upgrade add together: points, or percent.
     static float GetPlayerUpgrade(TarvexModePlayerUpgradeType type);
     void IncreasePlayerUpgradeLevel(TarvexModePlayerUpgradeType type);
-    /// On the master.
-    TarvexModeUnitSpawnData& UnitData(UnitTeam team) { return m_UnitData[team == UnitTeam::Enemy]; }
-    /// The players' vehicles of a kind that are in the field.
-    int& Deployed(FieldUnit vehicle) { return m_Deployed[static_cast<size_t>(vehicle)]; }
+    /// The levels of a team's army. Only valid on the master.
+    TarvexModeUnitSpawnData& UnitData(UnitTeam team) { return m_UnitData[team == UnitTeam::Enemy ? 1 : 0]; }
+    /// The number of the players' vehicles of this kind that are in the battle now.
+    int& DeployedCount(FieldUnit vehicle) { return m_Deployed[static_cast<size_t>(vehicle)]; }
 
 private:
     void OnStart() override;
@@ -61,14 +61,15 @@ private:
     void ShowCategory(WarShopCategory category);
     void FillRow(const ItemRow& row, const WarShopOffer& offer);
     int GetItemLevel(const WarShopOffer& offer);
-    std::string GetRefusal(const WarShopOffer& offer);
+    /// Returns why the item can't be bought now, or an empty text if it can.
+    std::string GetRefusalReason(const WarShopOffer& offer);
     void ShowStrategyPoints() const;
 
     int m_StrategyPoint = 0;
     WarShopCategory m_ActiveCategory = WarShopCategory::FireSupport;
-    std::vector<std::pair<const WarShopOffer*, ItemRow>> m_Rows;    // of the category that is shown
+    std::vector<std::pair<const WarShopOffer*, ItemRow>> m_Rows;    // of `m_ActiveCategory`
     std::array<TarvexModeUnitSpawnData, 2> m_UnitData;              // allies, enemies
-    std::array<int, 6> m_PlayerUpgrades{};
+    std::array<int, 6> m_PlayerUpgrades{};                          // levels, by `TarvexModePlayerUpgradeType`
     std::array<int, FieldUnitCount> m_Deployed{};
     Event<WarShopItem> m_OnPurchased;
 };

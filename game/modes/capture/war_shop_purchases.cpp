@@ -1,4 +1,4 @@
-// What the war shop's things do once they are paid: on the master, and for each player where it concerns him.
+// The effects of purchases in the war shop. Some happen on the master only, others on each player's machine.
 
 #include "engine/room/network_objects.h"
 #include "game/battle/in_game_pool_manager.h"
@@ -15,8 +15,12 @@ namespace Korvane {
 namespace {
 using enum Equipment;
 
-constexpr float MissileSeconds = 2, PlaneSeconds = 3;                                        // from the call to the first, and between two
-constexpr float MissileHeight = 30, CruiseMissileDistance = 10, ClusterBombDistance = 15;    // units from the host
+constexpr float MissileInterval = 2;    // also from the purchase to the first missile
+constexpr float PlaneInterval = 3;      // the first plane comes at once
+constexpr int CruiseMissileCount = 1, ClusterBombCount = 2;
+constexpr float MissileHeight = 30;                                      // units above the host, where missiles appear
+constexpr float CruiseMissileDistance = 10, ClusterBombDistance = 15;    // units from the host to the target
+constexpr int CertainDrop = 100;                                         // percent
 
 struct WeaponChance {
     Equipment Weapon;
@@ -27,7 +31,7 @@ const std::vector<WeaponChance> GrenadeLaunchers = {{Weapon_M79, 20}, {Weapon_M3
 const std::vector<WeaponChance> RocketLaunchers = {{Weapon_M72, 20}, {Weapon_RPG7, 10}, {Weapon_PZF3, 5},
                                                    {Weapon_AT4, 5},  {Weapon_MK153, 1}, {Weapon_M202, 1}};
 
-/// For all players together.
+/// Drops a box with one of these weapons, which all players share.
 void DropWeapons(const std::vector<WeaponChance>& weapons)
 {
     AudioManager::PlaySound(Sound("HelicopterFlyBySound"));
@@ -55,8 +59,8 @@ void TarvexModeBase::HandleWarShopPurchase(WarShopItem item)
 void TarvexModeBase::Deliver(WarShopItem item)
 {
     switch (item) {
-    case WarShopItem::CruiseMissile: Start(CoLaunchMissiles("CruiseMissile", 1, CruiseMissileDistance)); break;
-    case WarShopItem::ClusterStrike: Start(CoLaunchMissiles("ClusterBomb", 2, ClusterBombDistance)); break;
+    case WarShopItem::CruiseMissile: Start(CoLaunchMissiles("CruiseMissile", CruiseMissileCount, CruiseMissileDistance)); break;
+    case WarShopItem::ClusterStrike: Start(CoLaunchMissiles("ClusterBomb", ClusterBombCount, ClusterBombDistance)); break;
     case WarShopItem::CloseAirSupport: Start(CoSpawnCloseAirSupport()); break;
     case WarShopItem::HMGV: SpawnVehicle(UnitTeam::Ally, FieldUnit::HMGV, m_AllySpawnPoint->Position()); break;
     case WarShopItem::IFV: SpawnVehicle(UnitTeam::Ally, FieldUnit::IFV, m_AllySpawnPoint->Position()); break;
@@ -69,28 +73,29 @@ void TarvexModeBase::Deliver(WarShopItem item)
     }
 }
 
-// From the sky.
+// Fire support.
 
 Routine TarvexModeBase::CoLaunchMissiles(const char* name, int count, float distance)
 {
     AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
     for (int i = 0; i < count; ++i) {
-        co_await Seconds(MissileSeconds);
-        if (count == 1)    // several are one strike, and heard once
+        co_await Seconds(MissileInterval);
+        if (count == 1)    // a cluster strike makes this sound only once
             AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
         const Vec2 host = PlayerController::Instance()->Object().Position();
-        NetworkObjects::Create(name, host + Vec2{0, MissileHeight}).Get<Weapon::GuidedMissile>()->m_Destination = host + Vec2{distance, 0};
+        const auto missile = NetworkObjects::Create(name, host + Vec2{0, MissileHeight}).Get<Weapon::GuidedMissile>();
+        missile->m_Destination = host + Vec2{distance, 0};
     }
 }
 
 Routine TarvexModeBase::CoSpawnCloseAirSupport()
 {
     NetworkObjects::Create("A10", m_CloseAirSupportSpawnPoint->Position());
-    co_await Seconds(PlaneSeconds);
+    co_await Seconds(PlaneInterval);
     NetworkObjects::Create("A10", m_CloseAirSupportSpawnPoint->Position());
 }
 
-// For each player.
+// Upgrades and supplies of the players, on each machine.
 
 PlayerKit TarvexModeBase::DescribePlayer() const
 {
@@ -124,7 +129,7 @@ void TarvexModeBase::IncreasePlayerUpgradeLevel(WarShopItem item)
 void TarvexModeBase::TarvexModeSupply(Vec2 position, WarShopItem item)
 {
     AudioManager::PlaySound(Sound("HelicopterFlyBySound"));
-    const auto drop = [&](const char* content) { CreateSupplyBox(position).m_ItemDropInfoList = {{content, 100}}; };
+    const auto drop = [&](const char* item) { CreateSupplyBox(position).m_ItemDropInfoList = {{item, CertainDrop}}; };
     switch (item) {
     case WarShopItem::FragGrenades:
         drop("Grenade");

@@ -4,7 +4,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float SignLift = 0.5f;    // units above the health bar
+constexpr float RepairIconHeight = 0.5f;    // units above the health bar
 }
 
 void BuildingSite::OnCreate()
@@ -18,7 +18,7 @@ void BuildingSite::OnFrame()
 {
     m_RepairIcon->SetActive(m_IsRepairing && m_Construction);
     if (m_Construction)
-        m_RepairIcon->SetPosition(m_Construction->CharacterUI().m_Canvas->Position() + Vec2{0, SignLift});
+        m_RepairIcon->SetPosition(m_Construction->CharacterUI().m_Canvas->Position() + Vec2{0, RepairIconHeight});
 }
 
 void BuildingSite::Put(BaseCharacterController& construction, bool facesLeft)

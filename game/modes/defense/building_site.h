@@ -3,19 +3,20 @@
 #include "game/characters/base_character_controller.h"
 
 namespace Korvane {
-/// Where one thing can stand: while it does, the empty site is hidden, and a sign shows whether it is being mended. The master
-/// puts it there, and everybody sees it.
+/// A site on which one building can stand. Hides the picture of the empty site while there is a building, and shows an icon while it is
+/// being repaired. The master creates the building and sends the state to the other machines.
 class BuildingSite : public NetworkComponent {
 public:
     // Set by the template.
     Ref<SceneObject> m_ShopSprite;    // the empty site
     Ref<SceneObject> m_RepairIcon;
 
+    /// Returns the building, or null.
     BaseCharacterController* Construction() const { return m_Construction.Get(); }
-    /// For the master.
+    /// Connects a new building with this site, on all machines. Only for the master.
     void Put(BaseCharacterController& construction, bool facesLeft);
     void ShowRepair(bool isRepairing) { m_IsRepairing = isRepairing; }
-    /// It fell. On the master.
+    /// Raised on the master when the building was destroyed.
     Event<>& OnDestroyed() { return m_OnDestroyed; }
 
     void WriteState(StateWriter& state) override { state.Write(m_IsRepairing); }

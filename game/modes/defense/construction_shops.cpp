@@ -13,8 +13,9 @@
 
 namespace Korvane::WaveDefenseShop {
 namespace {
-constexpr float RepairDistance = 1.5f, RepairTime = 0.5f;    // units, seconds
-constexpr float SentryGunReach = 13;                         // units
+constexpr float RepairDistance = 1.5f;           // units
+constexpr float RepairInterval = 0.5f;           // seconds
+constexpr float SentryGunAttackDistance = 13;    // units
 }
 
 void ConstructionShop::OnCreate()
@@ -24,14 +25,14 @@ void ConstructionShop::OnCreate()
     m_Site->OnDestroyed().Add(this, &ConstructionShop::HandleDestroyed);
 }
 
-// What it sells.
+// The texts.
 
 std::string ConstructionShop::GetShopText() const
 {
     const auto& texts = LanguageManager::Data().waveDefenseShop;
     if (!Construction())
         return GetOffer(GetTexts().Build);
-    return GetObjection().empty() ? GetOffer(texts.upgrade) : texts.maxLevel;
+    return GetUnavailableReason().empty() ? GetOffer(texts.upgrade) : texts.maxLevel;
 }
 
 std::string ConstructionShop::GetTagText() const
@@ -39,26 +40,28 @@ std::string ConstructionShop::GetTagText() const
     return Construction() ? FormatText("Lv{0}. {1}", m_Level, GetTexts().Name) : GetShopText();
 }
 
-std::string ConstructionShop::GetObjection() const
+std::string ConstructionShop::GetUnavailableReason() const
 {
-    const bool isAtItsBest = Construction() && m_Level >= WaveDefense::Instance().MaxConstructionLevel();
-    return isAtItsBest ? LanguageManager::Data().waveDefenseShop.maxLevel : "";
+    const bool isMaxed = Construction() && m_Level >= WaveDefense::Instance().MaxConstructionLevel();
+    return isMaxed ? LanguageManager::Data().waveDefenseShop.maxLevel : "";
 }
 
-// Building, on the master.
+// Building and upgrading, on the master.
 
 void ConstructionShop::Provide()
 {
-    if (Construction())
-        return Raise();
+    if (Construction()) {
+        IncreaseLevel();
+        return;
+    }
     auto& construction = Build(Object().Position());
     m_Site->Put(construction, m_LeftDirection);
     SetCost(2 * InitialCost);
-    while (m_Level < m_PreviousLevel)    // it comes back as good as it was
-        Raise();
+    while (m_Level < m_PreviousLevel)
+        IncreaseLevel();
 }
 
-void ConstructionShop::Raise()
+void ConstructionShop::IncreaseLevel()
 {
     ++m_Level;
     SetCost((m_Level + 1) * InitialCost);
@@ -70,11 +73,12 @@ void ConstructionShop::Raise()
 
 void ConstructionShop::HandleDestroyed()
 {
-    m_PreviousLevel = std::exchange(m_Level, 1);
+    m_PreviousLevel = m_Level;
+    m_Level = 1;
     SetCost(InitialCost);
 }
 
-// Mending.
+// Repairing.
 
 void ConstructionShop::OnFrame()
 {
@@ -86,15 +90,17 @@ void ConstructionShop::OnFrame()
 void ConstructionShop::Repair()
 {
     const auto players = InGameManager::Instance().GetAlivePlayers();
-    const auto helper =
-        std::ranges::find_if(players, [this](const auto& player) { return player->GetDistance(Object().Position()) <= RepairDistance; });
-    const bool isRepairing = Construction() && !Construction()->Health().FullHealth() && helper != players.end();
+    const auto isNear = [this](const auto& player) { return player->GetDistance(Object().Position()) <= RepairDistance; };
+    const auto repairer = std::ranges::find_if(players, isNear);
+    const bool isDamaged = Construction() && !Construction()->Health().FullHealth();
+    const bool isRepairing = isDamaged && repairer != players.end();
     m_Site->ShowRepair(isRepairing);
     m_RepairTimeCounter = isRepairing ? m_RepairTimeCounter + Time::Delta() : 0;
-    if (m_RepairTimeCounter < RepairTime)
+    if (m_RepairTimeCounter < RepairInterval)
         return;
     m_RepairTimeCounter = 0;
-    Construction()->Health().Heal((*helper)->ViewId(), m_RepairAmount * static_cast<float>(m_Level), HealthHealType::Unknown);
+    const float amount = m_RepairAmount * static_cast<float>(m_Level);
+    Construction()->Health().Heal((*repairer)->ViewId(), amount, HealthHealType::Unknown);
 }
 
 void ConstructionShop::WriteState(StateWriter& state)
@@ -111,7 +117,7 @@ void ConstructionShop::ReadState(StateReader& state)
     SetCost(state.Read<int>());
 }
 
-// A barricade.
+// The barricade.
 
 ConstructionShop::Texts WaveDefenseBarricadeShop::GetTexts() const
 {
@@ -119,16 +125,16 @@ ConstructionShop::Texts WaveDefenseBarricadeShop::GetTexts() const
     return {texts.buildBarricade, texts.barricade};
 }
 
-BaseCharacterController& WaveDefenseBarricadeShop::Build(Vec2 place)
+BaseCharacterController& WaveDefenseBarricadeShop::Build(Vec2 position)
 {
-    auto& barricade = InGameUnitManager::Instance().SpawnAlly("AllyBarricade", place);
+    auto& barricade = InGameUnitManager::Instance().SpawnAlly("AllyBarricade", position);
     barricade.Health().Initialize(&barricade, WaveDefense::Instance().GetSetup().BarricadeHealth);
     return barricade;
 }
 
 float WaveDefenseBarricadeShop::GetUpgradeHealth() const { return WaveDefense::Instance().GetSetup().BarricadeUpgradeHealth; }
 
-// A sentry gun.
+// The sentry gun.
 
 ConstructionShop::Texts WaveDefenseSentryGunShop::GetTexts() const
 {
@@ -136,10 +142,11 @@ ConstructionShop::Texts WaveDefenseSentryGunShop::GetTexts() const
     return {texts.buildSentryGun, texts.sentryGun};
 }
 
-BaseCharacterController& WaveDefenseSentryGunShop::Build(Vec2 place)
+BaseCharacterController& WaveDefenseSentryGunShop::Build(Vec2 position)
 {
     const auto& setup = WaveDefense::Instance().GetSetup();
-    auto unit = Units::Vehicle(UnitTeam::Ally, "SentryGun", place, setup.SentryGunHealth, Scaled::AttackDistance(SentryGunReach));
+    const float attackDistance = Scaled::AttackDistance(SentryGunAttackDistance);
+    auto unit = Units::Vehicle(UnitTeam::Ally, "SentryGun", position, setup.SentryGunHealth, attackDistance);
     unit.Damage = setup.SentryGunDamage;
     auto& gun = Units::SpawnVehicle(unit);
     gun.CurrentWeapon()->ResetFireLock();

@@ -4,11 +4,11 @@
 #include "game/modes/defense/wave_defense_shop.h"
 
 namespace Korvane::WaveDefenseShop {
-/// A site on which one thing can be built, raised level by level, mended by whoever stands beside it, and built again. What it
-/// is, is the matter of those that follow. The master builds, and every player sees how it stands.
+/// Sells a building and then upgrades for it. Players repair the building by standing near it, and can buy it again after it was destroyed.
+/// The master builds, and sends the state to the other machines.
 class ConstructionShop : public SharedGoodsShop {
 public:
-    bool m_LeftDirection = false;    // what is built faces left
+    bool m_LeftDirection = false;    // true: the building faces left
 
     int Level() const { return m_Level; }
     BaseCharacterController* Construction() const { return m_Site->Construction(); }
@@ -24,28 +24,30 @@ protected:
     ConstructionShop(float repairAmount) : SharedGoodsShop("ConstructFromMaster"), m_RepairAmount(repairAmount) { SetCost(InitialCost); }
 
     virtual Texts GetTexts() const = 0;
-    virtual BaseCharacterController& Build(Vec2 place) = 0;
-    /// One level more, beyond its health.
+    virtual BaseCharacterController& Build(Vec2 position) = 0;
+    /// Improves everything but the health of the building by one level.
     virtual void Upgrade(BaseCharacterController& construction) {}
+    /// Returns the health that each level adds.
     virtual float GetUpgradeHealth() const = 0;
 
 private:
-    static constexpr int InitialCost = 50;    // defence points, and each level costs as many more
+    static constexpr int InitialCost = 50;    // defense points; the price of each next level is higher by the same amount
 
     void OnCreate() override;
     void OnFrame() override;
     std::string GetTagText() const override;
-    std::string GetObjection() const override;
+    std::string GetUnavailableReason() const override;
 
     void Provide() override;
-    void Raise();
+    void IncreaseLevel();
     void Repair();
     void HandleDestroyed();
 
-    const float m_RepairAmount;    // health for each level, in each half second
+    const float m_RepairAmount;    // health that each repair step restores, multiplied by the level
     Ref<BuildingSite> m_Site;
-    int m_Level = 1, m_PreviousLevel = 0;    // as built, and before it fell
-    float m_RepairTimeCounter = 0;           // seconds
+    int m_Level = 1;
+    int m_PreviousLevel = 0;          // of the last building that was destroyed; a new one gets the same level at once
+    float m_RepairTimeCounter = 0;    // seconds since the last repair step
 };
 
 class WaveDefenseBarricadeShop : public ConstructionShop {
@@ -54,7 +56,7 @@ public:
 
 private:
     Texts GetTexts() const override;
-    BaseCharacterController& Build(Vec2 place) override;
+    BaseCharacterController& Build(Vec2 position) override;
     float GetUpgradeHealth() const override;
 };
 
@@ -64,7 +66,7 @@ public:
 
 private:
     Texts GetTexts() const override;
-    BaseCharacterController& Build(Vec2 place) override;
+    BaseCharacterController& Build(Vec2 position) override;
     void Upgrade(BaseCharacterController& construction) override;
     float GetUpgradeHealth() const override;
 };

@@ -7,7 +7,7 @@
 
 namespace Korvane::WaveDefenseShop {
 namespace {
-constexpr float NextPositionOffset = 15;    // units
+constexpr float SpawnDistance = 15;    // units from `m_NextSpawnPoint` to the enemies' new spawn point
 }
 
 std::string WaveDefenseMapExpandShop::GetShopText() const { return GetOffer(LanguageManager::Data().waveDefenseShop.expand); }
@@ -16,8 +16,8 @@ std::string WaveDefenseMapExpandShop::GetTagText() const { return FormatText(Lan
 void WaveDefenseMapExpandShop::Provide()
 {
     auto& spawnPoint = InGameUnitManager::Instance().GetSpawnPointByIndex(m_SourceSpawnPoint);
-    const float outwards = m_LeftDirection ? -NextPositionOffset : NextPositionOffset;
-    spawnPoint.SetPosition({m_NextSpawnPoint + outwards, spawnPoint.Position().y});
+    const float offset = m_LeftDirection ? -SpawnDistance : SpawnDistance;
+    spawnPoint.SetPosition({m_NextSpawnPoint + offset, spawnPoint.Position().y});
     NetworkObjects::Destroy(Object());
 }
 }

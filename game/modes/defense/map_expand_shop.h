@@ -3,16 +3,15 @@
 #include "game/modes/defense/wave_defense_shop.h"
 
 namespace Korvane::WaveDefenseShop {
-/// A gate that holds the players in, until they pay for what lies behind it. Then those who come from that side begin their
-/// way farther out.
+/// A gate that players can open with defense points, to get more room. The enemies from this side then spawn farther away.
 class WaveDefenseMapExpandShop : public SharedGoodsShop {
 public:
     WaveDefenseMapExpandShop() : SharedGoodsShop("DestroyExpandShopFromMaster") {}
 
-    // Known to the master, who moves them.
-    int m_SourceSpawnPoint = 0;    // which one
-    float m_NextSpawnPoint = 0;    // units from the level's left edge: the next gate, or the last
-    bool m_LeftDirection = false;
+    // Set only on the master, which moves the enemies' spawn point when the gate opens.
+    int m_SourceSpawnPoint = 0;      // index in `InGameUnitManager::m_SpawnPoints`
+    float m_NextSpawnPoint = 0;      // x position of the next gate or, for the last one, of a point behind it
+    bool m_LeftDirection = false;    // true: the gate is on the left side
 
     std::string GetShopText() const override;
 

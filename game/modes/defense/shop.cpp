@@ -7,14 +7,15 @@
 
 namespace Korvane {
 namespace {
-constexpr Color Offered = Color::Hex(0xeef3f7), Refused = Color::Hex(0xcdd6dd);
-constexpr std::string_view PriceTint = "#008EFF", RefusedPriceTint = "#FF9086";
+constexpr Color AvailableColor = Color::Hex(0xeef3f7), UnavailableColor = Color::Hex(0xcdd6dd);
+constexpr std::string_view PriceColor = "#008EFF", UnavailablePriceColor = "#FF9086";
 
-/// The price turns red while he can't buy it.
-std::string Refuse(std::string offer)
+/// Returns the text with the price in the color for an offer that the player can't buy.
+std::string MarkUnavailable(std::string offer)
 {
-    if (const auto price = offer.find(PriceTint); price != std::string::npos)
-        offer.replace(price, PriceTint.size(), RefusedPriceTint);
+    const auto colorPosition = offer.find(PriceColor);
+    if (colorPosition != std::string::npos)
+        offer.replace(colorPosition, PriceColor.size(), UnavailablePriceColor);
     return offer;
 }
 }
@@ -23,9 +24,9 @@ void Shop::OnFrame()
 {
     if (!m_Tag || !PlayerController::Instance())
         return;
-    const bool isOffered = CanInteract();
-    m_Tag->SetText(isOffered ? GetTagText() : Refuse(GetTagText()));
-    m_Tag->SetTint(isOffered ? Offered : Refused);
+    const bool isAvailable = CanInteract();
+    m_Tag->SetText(isAvailable ? GetTagText() : MarkUnavailable(GetTagText()));
+    m_Tag->SetTint(isAvailable ? AvailableColor : UnavailableColor);
 }
 
 void Shop::OnInteractFailure()

@@ -5,23 +5,23 @@
 class WorldLabel;
 
 namespace Korvane {
-/// Something that is sold where it stands: the player walks up to it, reads what it costs, and presses one button. Everybody
-/// sees from afar what it is and whether he could buy it.
+/// A shop in the level, where players buy one thing by pressing a button. A text above it shows the offer and the price, and whether the
+/// local player can buy it now.
 class Shop : public Interaction::Interactable {
 public:
-    Ref<WorldLabel> m_Tag;    // set by the template: floats above it
+    Ref<WorldLabel> m_Tag;    // the text above the shop; set by the template
 
     int Cost() const { return m_Cost; }
     void SetCost(int cost) { m_Cost = cost; }
 
-    /// What it offers, with the price.
+    /// Returns the offer with its price.
     virtual std::string GetShopText() const = 0;
-    /// Why the player at this machine can't buy it now; empty: he can.
+    /// Returns why the local player can't buy the offer now, or an empty text if the player can.
     virtual std::string GetRefusal() const = 0;
 
 protected:
     void OnFrame() override;
-    /// What floats above it.
+    /// Returns the text for `m_Tag`.
     virtual std::string GetTagText() const { return GetShopText(); }
     std::string InteractMessage() const override { return GetShopText(); }
     bool CanInteract() const override { return GetRefusal().empty(); }

@@ -7,12 +7,12 @@
 namespace Korvane {
 class Shop;
 
-/// Stands in a level where the master opens a shop that all players see, and is gone then.
+/// Marks where a level has a shop. When the match begins, the master creates the shop for all players and the marker removes itself.
 class ShopCreator : public Component {
 public:
     // Set by the level.
-    std::string m_ShopName;                // its template
-    std::function<void(Shop&)> m_SetUp;    // on the master
+    std::string m_ShopName;                // name of the shop's template
+    std::function<void(Shop&)> m_SetUp;    // called with the new shop, only on the master
 
 private:
     void OnStart() override { Start(CoCreate()); }

@@ -16,35 +16,36 @@ using Weapon::WeaponBase;
 namespace {
 const auto& Texts() { return LanguageManager::Data().waveDefenseShop; }
 
-std::array<WeaponBase*, 2> PlayersWeapons()
+/// Returns both weapons of the local player. Each may be null.
+std::array<WeaponBase*, 2> GetPlayerWeapons()
 {
     const auto& player = *PlayerController::Instance();
     return {player.CurrentWeapon(), player.AltWeapon()};
 }
 
-bool IsShort(const WeaponBase* weapon) { return weapon && weapon->CanPickupAmmo(); }
+bool NeedsAmmo(const WeaponBase* weapon) { return weapon && weapon->CanPickupAmmo(); }
 
-/// A shop that only a match without end has.
-bool RemoveFromLimitedMatch(SceneObject& shop)
+void RemoveUnlessEndless(SceneObject& shop)
 {
-    if (GlobalData::GameLength == GameLength::Infinite)
-        return false;
-    shop.Destroy();
-    return true;
+    if (GlobalData::GameLength != GameLength::Infinite)
+        shop.Destroy();
 }
 }
 
-// Rounds.
+// Ammo.
 
 std::string WaveDefenseAmmoShop::GetShopText() const { return GetOffer(Texts().ammo); }
 
-std::string WaveDefenseAmmoShop::GetObjection() const { return std::ranges::any_of(PlayersWeapons(), IsShort) ? "" : Texts().fullAmmo; }
+std::string WaveDefenseAmmoShop::GetUnavailableReason() const
+{
+    return std::ranges::any_of(GetPlayerWeapons(), NeedsAmmo) ? "" : Texts().fullAmmo;
+}
 
 void WaveDefenseAmmoShop::Deliver()
 {
     AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
-    for (auto* weapon : PlayersWeapons()) {
-        if (!IsShort(weapon))
+    for (auto* weapon : GetPlayerWeapons()) {
+        if (!NeedsAmmo(weapon))
             continue;
         weapon->m_CurrentAmmo = weapon->GetMaxAmmo();
         weapon->SyncAmmo();
@@ -52,19 +53,20 @@ void WaveDefenseAmmoShop::Deliver()
     SetCost(Cost() + 1);
 }
 
-// Health and armour.
+// Health and armor.
 
 std::string WaveDefenseHealShop::GetShopText() const { return GetOffer(Texts().heal); }
 
-std::string WaveDefenseHealShop::GetObjection() const
+std::string WaveDefenseHealShop::GetUnavailableReason() const
 {
     const auto& player = *PlayerController::Instance();
-    return player.Health().FullHealth() && player.Armor()->Full() ? Texts().fullHealthAndArmor : "";
+    const bool needsNothing = player.Health().FullHealth() && player.Armor()->Full();
+    return needsNothing ? Texts().fullHealthAndArmor : "";
 }
 
 void WaveDefenseHealShop::Deliver()
 {
-    constexpr int IncreasingCostPerUse = 5;
+    constexpr int CostIncrease = 5;
     AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
     AudioManager::PlaySoundOneShot(Sound("PickupArmorSound"));
     auto& player = *PlayerController::Instance();
@@ -73,15 +75,15 @@ void WaveDefenseHealShop::Deliver()
     auto& effects = InGameUIManager::Instance().Effects();
     effects.ShowHealImpact();
     effects.ShowArmorRepairImpact();
-    SetCost(Cost() + IncreasingCostPerUse);
+    SetCost(Cost() + CostIncrease);
 }
 
-// A stronger weapon.
+// Weapon upgrades.
 
 namespace {
 using enum Equipment;
 
-/// Defence points for the first level; each further one costs as much more.
+/// The price of the first upgrade in defense points. Each further upgrade of the same weapon costs as much more.
 constexpr std::pair<Equipment, int> WeaponUpgradeCosts[] = {
     {Weapon_Glock17, 20},      {Weapon_M45A1, 30},        {Weapon_MP443, 50},      {Weapon_CZ75, 60},       {Weapon_DesertEagle, 125},
     {Weapon_PX4, 150},         {Weapon_MP412, 50},        {Weapon_ColtPython, 75}, {Weapon_M500, 300},      {Weapon_MP5, 100},
@@ -92,14 +94,15 @@ constexpr std::pair<Equipment, int> WeaponUpgradeCosts[] = {
     {Weapon_Negev, 300},
 };
 
-int FindUpgradeCost(const WeaponBase* weapon)
+/// Returns 0 if the weapon can't be upgraded.
+int GetFirstUpgradeCost(const WeaponBase* weapon)
 {
     const auto row = std::ranges::find(WeaponUpgradeCosts, weapon ? weapon->m_EquipmentType : None, &std::pair<Equipment, int>::first);
     return row == std::end(WeaponUpgradeCosts) ? 0 : row->second;
 }
 }
 
-void WaveDefenseWeaponUpgradeShop::OnStart() { RemoveFromLimitedMatch(Object()); }
+void WaveDefenseWeaponUpgradeShop::OnStart() { RemoveUnlessEndless(Object()); }
 
 void WaveDefenseWeaponUpgradeShop::OnFrame()
 {
@@ -111,40 +114,46 @@ void WaveDefenseWeaponUpgradeShop::OnFrame()
 int WaveDefenseWeaponUpgradeShop::GetCurrentCost() const
 {
     const auto* weapon = PlayerController::Instance()->CurrentWeapon();
-    const auto bought = weapon ? m_Upgrades.find(weapon->ViewId()) : m_Upgrades.end();
-    return FindUpgradeCost(weapon) * (bought == m_Upgrades.end() ? 1 : bought->second.Level + 1);
+    const auto upgrade = weapon ? m_Upgrades.find(weapon->ViewId()) : m_Upgrades.end();
+    const int level = upgrade == m_Upgrades.end() ? 0 : upgrade->second.Level;
+    return GetFirstUpgradeCost(weapon) * (level + 1);
 }
 
-std::string WaveDefenseWeaponUpgradeShop::GetObjection() const
+std::string WaveDefenseWeaponUpgradeShop::GetUnavailableReason() const
 {
-    return FindUpgradeCost(PlayerController::Instance()->CurrentWeapon()) ? "" : Texts().InvalidWeaponToUpgrade;
+    const bool canUpgrade = GetFirstUpgradeCost(PlayerController::Instance()->CurrentWeapon()) > 0;
+    return canUpgrade ? "" : Texts().InvalidWeaponToUpgrade;
 }
 
 std::string WaveDefenseWeaponUpgradeShop::GetShopText() const
 {
-    const std::string objection = GetObjection();
-    return objection.empty() ? GetOffer(Texts().UpgradeWeapon) : objection;
+    const std::string unavailableReason = GetUnavailableReason();
+    return unavailableReason.empty() ? GetOffer(Texts().UpgradeWeapon) : unavailableReason;
 }
 
 void WaveDefenseWeaponUpgradeShop::Deliver()
 {
     auto& weapon = *PlayerController::Instance()->CurrentWeapon();
-    const auto [upgrade, isFirst] = m_Upgrades.try_emplace(weapon.ViewId());
+    const auto [entry, isFirst] = m_Upgrades.try_emplace(weapon.ViewId());
+    auto& upgrade = entry->second;
     if (isFirst) {
-        upgrade->second.BaseDamage = weapon.m_Damage;
-        weapon.OnBeforeDestroy().Add(this, [this](WeaponBase& gone) { m_Upgrades.erase(gone.ViewId()); });    // its pool gives it out anew
+        upgrade.BaseDamage = weapon.m_Damage;
+        // The object pool uses the weapon again, with the same id.
+        weapon.OnBeforeDestroy().Add(this, [this](WeaponBase& destroyed) { m_Upgrades.erase(destroyed.ViewId()); });
     }
-    weapon.m_Damage = upgrade->second.BaseDamage * (1 + 0.1f * static_cast<float>(++upgrade->second.Level));
+    ++upgrade.Level;
+    weapon.m_Damage = upgrade.BaseDamage * (1 + 0.1f * static_cast<float>(upgrade.Level));
 }
 
-// Better buildings.
+// Higher levels for buildings.
 
-void WaveDefenseConstructionLevelIncreaseShop::OnStart() { RemoveFromLimitedMatch(Object()); }
+void WaveDefenseConstructionLevelIncreaseShop::OnStart() { RemoveUnlessEndless(Object()); }
 
 void WaveDefenseConstructionLevelIncreaseShop::OnFrame()
 {
-    constexpr int BasicCost = 500, FreeLevels = 2;
-    SetCost((WaveDefense::Instance().MaxConstructionLevel() - FreeLevels) * BasicCost);
+    constexpr int InitialMaxLevel = 3, CostPerLevel = 500;
+    const int purchases = WaveDefense::Instance().MaxConstructionLevel() - InitialMaxLevel;
+    SetCost((purchases + 1) * CostPerLevel);
     SharedGoodsShop::OnFrame();
 }
 

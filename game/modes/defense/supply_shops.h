@@ -2,7 +2,7 @@
 
 #include "game/modes/defense/wave_defense_shop.h"
 
-// Stalls for the buyer alone, but for the last one. Each time they cost him a little more.
+// Shops that sell supplies and upgrades. Each purchase raises the price of the next one.
 
 namespace Korvane::WaveDefenseShop {
 class WaveDefenseAmmoShop : public WaveDefenseShopBase {
@@ -11,7 +11,7 @@ public:
     std::string GetShopText() const override;
 
 private:
-    std::string GetObjection() const override;
+    std::string GetUnavailableReason() const override;
     void Deliver() override;
 };
 
@@ -21,17 +21,17 @@ public:
     std::string GetShopText() const override;
 
 private:
-    std::string GetObjection() const override;
+    std::string GetUnavailableReason() const override;
     void Deliver() override;
 };
 
-/// Makes the weapon in hand stronger by a tenth, again and again. Only in matches without end.
+/// Raises the damage of the weapon in the player's hand by 10 % of its basic damage with each purchase. Exists only in matches without end.
 class WaveDefenseWeaponUpgradeShop : public WaveDefenseShopBase {
 public:
     std::string GetShopText() const override;
 
 private:
-    /// What was bought for one weapon; another one of its kind begins anew.
+    /// The upgrades of a single weapon.
     struct Upgrade {
         int Level = 0;
         float BaseDamage = 0;
@@ -39,14 +39,14 @@ private:
 
     void OnStart() override;
     void OnFrame() override;
-    std::string GetObjection() const override;
+    std::string GetUnavailableReason() const override;
     void Deliver() override;
     int GetCurrentCost() const;
 
-    std::map<int, Upgrade> m_Upgrades;    // by the weapon's network id
+    std::map<int, Upgrade> m_Upgrades;    // by the view id of the weapon
 };
 
-/// Raises what can be built, for everybody. Only in matches without end.
+/// Raises the maximum level of buildings for all players. Exists only in matches without end.
 class WaveDefenseConstructionLevelIncreaseShop : public SharedGoodsShop {
 public:
     WaveDefenseConstructionLevelIncreaseShop() : SharedGoodsShop("RaiseFromMaster") {}

@@ -17,12 +17,12 @@
 
 namespace Korvane {
 namespace {
-constexpr int SpawnCounts[] = {40, 50, 60, 70};    // of each phase
+constexpr int SpawnCounts[] = {40, 50, 60, 70};    // ordinary zombies in the first wave, by phase
 constexpr WavePlan Plan{.CounterSeconds = 10, .Phases = std::size(SpawnCounts), .WavesPerPhase = {1, 1, 2, 2, 3, 3, 3}};
-constexpr float RespawnTime = 1.75f;    // seconds
+constexpr float SpawnInterval = 1.75f;    // seconds
 
-// From `Easy` to `HellsHighway`.
-constexpr float GiantShare[] = {0.1f, 0.15f, 0.2f, 0.25f, 0.3f, 0.4f, 0.5f};
+// One value for each difficulty, from `Easy` to `HellsHighway`.
+constexpr float GiantsPerZombie[] = {0.1f, 0.15f, 0.2f, 0.25f, 0.3f, 0.4f, 0.5f};
 constexpr float BossHealth[] = {2500, 3750, 5000, 6250, 7500, 8750, 10000};
 constexpr Equipment GunnerWeapons[] = {Equipment::Weapon_MK18,    Equipment::Weapon_M4A1,  Equipment::Weapon_M16A4,
                                        Equipment::Weapon_M249,    Equipment::Weapon_AR249, Equipment::Weapon_FNEvolys,
@@ -31,17 +31,19 @@ constexpr Equipment GunnerWeapons[] = {Equipment::Weapon_MK18,    Equipment::Wea
 struct Design {
     float Health, Speed, Scale, Damage;
     Color Tint;
-    int MostAlive;
-    Bounty Brings;
+    int MaxAlive;
+    Bounty KillBounty;
 };
+// In the order of `UrbanDefenseZ::Kind`. The health of bosses is in `BossHealth`.
 constexpr Design Designs[] = {
     {200, 0.375f, 1, 40, UnitColor::EnemyZombieColor, 10, PlainKill},
     {500, 0.35f, 1.25f, 80, UnitColor::EnemyEnhancedZombieColor, 8, {GotScoreType::KilledGiant, 25, 1.25f, 5}},
     {0, 0.35f, 2, 80, UnitColor::EnemyGiantZombieColor, 2, {GotScoreType::KilledBoss, 100, 2.5f, 10}},
 };
 
-constexpr float GunnerHealth = 500, GunnerReach = 17;
-constexpr float HelicopterSeconds = 3, LandingSeconds = 2;
+constexpr float GunnerHealth = 500, GunnerAttackDistance = 17;
+constexpr float GunnerHealingPerSecond = 10;
+constexpr float HelicopterDelay = 3, LandingSeconds = 2;
 }
 
 UrbanDefenseZ::UrbanDefenseZ() : WaveModeBase(GameMode::UrbanDefenseZ, Plan) { m_ResupplyCabinetReuseTime = 60; }
@@ -64,20 +66,27 @@ void UrbanDefenseZ::OnGameStart()
 
 // The waves, on the master.
 
-/// One from each street.
+/// Spawns two zombies of each kind at a time: one on the left and one on the right.
 void UrbanDefenseZ::SendWave()
 {
-    const bool isLastOfPhase = Wave() % ByDifficulty(Plan.WavesPerPhase) == 0;
     const int spawnCount = SpawnCounts[Phase()];
-    const int counts[KindCount] = {spawnCount + 2 * Wave() - 2,
-                                   static_cast<int>(ByDifficulty(GiantShare) * static_cast<float>(spawnCount)) + Wave(),
-                                   isLastOfPhase ? 2 * Phase() + 2 : 0};
+    const int giants = static_cast<int>(ByDifficulty(GiantsPerZombie) * static_cast<float>(spawnCount));
+    const bool isLastOfPhase = Wave() % ByDifficulty(Plan.WavesPerPhase) == 0;
+    int counts[KindCount] = {};
+    counts[Ordinary] = spawnCount + 2 * (Wave() - 1);
+    counts[Giant] = giants + Wave();
+    counts[Boss] = isLastOfPhase ? 2 * (Phase() + 1) : 0;
+
     for (const auto kind : {Ordinary, Giant, Boss}) {
-        SendColumn({counts[kind], Designs[kind].MostAlive, Scaled::RespawnTime(RespawnTime), 2},
-                   [this, kind, isLeft = false]() mutable -> BaseCharacterController& {
-                       isLeft = !isLeft;
-                       return SpawnZombie(kind, (isLeft ? m_LeftEnemySpawnPoint : m_RightEnemySpawnPoint)->Position());
-                   });
+        const SpawnPlan plan{.Count = counts[kind],
+                             .MaxAlive = Designs[kind].MaxAlive,
+                             .Interval = Scaled::RespawnTime(SpawnInterval),
+                             .CountPerInterval = 2};
+        SendColumn(plan, [this, kind, isLeft = false]() mutable -> BaseCharacterController& {
+            isLeft = !isLeft;
+            const auto& spawnPoint = isLeft ? m_LeftEnemySpawnPoint : m_RightEnemySpawnPoint;
+            return SpawnZombie(kind, spawnPoint->Position());
+        });
     }
 }
 
@@ -88,10 +97,10 @@ float UrbanDefenseZ::GetHealth(Kind kind) const
     return Scaled::BossToughness(Designs[kind].Health);
 }
 
-BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 place)
+BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 position)
 {
     const auto& design = Designs[kind];
-    auto unit = Units::Zombie(place);
+    auto unit = Units::Zombie(position);
     unit.Health = GetHealth(kind);
     unit.MoveSpeed = Scaled::Speed(design.Speed);
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
@@ -99,11 +108,13 @@ BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 place)
     unit.UnitScale = design.Scale;
     unit.Damage = design.Damage;
     unit.BringsGifts = kind != Giant;
-    if (kind != Giant)
-        Units::MaybePossess(unit, kind == Ordinary);
+    if (kind != Giant) {
+        const bool growsTougher = kind == Ordinary;
+        Units::MaybePossess(unit, growsTougher);
+    }
     unit.HurriesFromAfar = true;
     auto& zombie = Units::SpawnSoldier(unit);
-    Reward(zombie, design.Brings);
+    Reward(zombie, design.KillBounty);
     return zombie;
 }
 
@@ -111,36 +122,38 @@ BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 place)
 
 void UrbanDefenseZ::SpawnAllyMachineGunner(size_t post)
 {
-    auto unit =
-        Units::Gunner(UnitTeam::Ally, m_AllyMachineGunnersSpawnPoints[post]->Position(), GunnerHealth, Scaled::AttackDistance(GunnerReach));
+    const Vec2 position = m_AllyMachineGunnersSpawnPoints[post]->Position();
+    auto unit = Units::Gunner(UnitTeam::Ally, position, GunnerHealth, Scaled::AttackDistance(GunnerAttackDistance));
     unit.Weapon = ByDifficulty(GunnerWeapons);
     unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
     auto& gunner = Units::SpawnGunner(unit);
-    gunner.Object().GetOrAdd<AutoHeal>()->m_Amount = 10;
+    gunner.Object().GetOrAdd<AutoHeal>()->m_Amount = GunnerHealingPerSecond;
     m_AllyMachineGunners[post] = gunner.Health();
 }
 
-/// Who fell is replaced, one after the other.
+/// Replaces the gunners who died. Their helicopters arrive one after the other.
 void UrbanDefenseZ::OnPreparation()
 {
     for (size_t post = 0; post < m_AllyMachineGunners.size(); ++post) {
-        if (!m_AllyMachineGunners[post] || m_AllyMachineGunners[post]->Dead())
-            Send("SpawnReinforcementHelo", To::All, static_cast<int>(post),
-                 HelicopterSeconds + Random::Float(0.25f, 1) * static_cast<float>(post));
+        const auto& gunner = m_AllyMachineGunners[post];
+        if (gunner && gunner->Alive())
+            continue;
+        const float delay = HelicopterDelay + Random::Float(0.25f, 1) * static_cast<float>(post);
+        Send("SpawnReinforcementHelo", To::All, static_cast<int>(post), delay);
     }
 }
 
-void UrbanDefenseZ::SpawnReinforcementHelo(int post, float seconds)
+void UrbanDefenseZ::SpawnReinforcementHelo(int post, float delay)
 {
     if (post >= 0 && post < std::ssize(m_MachineGunnerDeployHelicopters))
-        Start(CoSpawnReinforcementHelo(static_cast<size_t>(post), seconds));
+        Start(CoSpawnReinforcementHelo(static_cast<size_t>(post), delay));
 }
 
-/// `seconds`: until it comes, the same for all, so that everybody sees the gunner get out of it.
-Routine UrbanDefenseZ::CoSpawnReinforcementHelo(size_t post, float seconds)
+/// Shows the helicopter on all machines. When it has landed, the master spawns the gunner.
+Routine UrbanDefenseZ::CoSpawnReinforcementHelo(size_t post, float delay)
 {
     const auto& helicopter = m_MachineGunnerDeployHelicopters[post];
-    co_await Seconds(seconds);
+    co_await Seconds(delay);
     co_await Aircraft::CoLand(helicopter, helicopter->Object().Parent()->Position(), LandingSeconds);
     if (IsMaster())
         SpawnAllyMachineGunner(post);

@@ -6,14 +6,15 @@ class Animator;
 namespace Korvane {
 class Health;
 
-/// The dead come down both streets of a crossing. Gunners hold its middle, and helicopters bring new ones between the waves.
+/// The players defend a crossing against waves of zombies from the left and the right. Allied gunners help them; between the waves
+/// helicopters bring replacements for those who died.
 class UrbanDefenseZ : public WaveModeBase {
 public:
     UrbanDefenseZ();
 
     // Set by the scene.
     std::vector<Ref<SceneObject>> m_AllyMachineGunnersSpawnPoints;
-    std::vector<Ref<Animator>> m_MachineGunnerDeployHelicopters;    // one for each post
+    std::vector<Ref<Animator>> m_MachineGunnerDeployHelicopters;    // one for each spawn point of gunners
     Ref<SceneObject> m_LeftEnemySpawnPoint, m_RightEnemySpawnPoint;
 
 private:
@@ -23,16 +24,16 @@ private:
     void OnGameStart() override;
     void OnPreparation() override;
 
-    // The waves, on the master.
+    // The waves. Only the master calls these functions.
     void SendWave() override;
-    BaseCharacterController& SpawnZombie(Kind kind, Vec2 place);
+    BaseCharacterController& SpawnZombie(Kind kind, Vec2 position);
     float GetHealth(Kind kind) const;
 
     // The gunners.
     void SpawnAllyMachineGunner(size_t post);
-    void SpawnReinforcementHelo(int post, float seconds);
-    Routine CoSpawnReinforcementHelo(size_t post, float seconds);
+    void SpawnReinforcementHelo(int post, float delay);
+    Routine CoSpawnReinforcementHelo(size_t post, float delay);
 
-    std::vector<Ref<Health>> m_AllyMachineGunners;    // the living, by their posts; on the master
+    std::vector<Ref<Health>> m_AllyMachineGunners;    // by the index of the spawn point; only on the master
 };
 }

@@ -13,13 +13,17 @@
 namespace Korvane {
 namespace {
 constexpr int CounterSeconds = 5;
-constexpr int EnemyKillReward = 1, BossKillReward = 15, WaveClearReward = 60;    // defence points
-constexpr Bounty EachWave{.Cash = 5, .EXP = 10};
-constexpr int BossScore = 25, EnemiesMoreEachWave = 2, MostOpeningBosses = 2;
+constexpr int EnemyKillReward = 1, BossKillReward = 15, WaveClearReward = 60;    // defense points
+constexpr Bounty WaveBounty{.Cash = 5, .EXP = 10};
+constexpr int BossScore = 25;
+constexpr int MoreEnemiesPerWave = 2;
 
-// From `Easy` to `HellsHighway`.
-constexpr int OpeningBossesLess[] = {2, 1, 0, 0, 0, 0, 0};
-constexpr int BossInterval[] = {30, 30, 20, 20, 15, 12, 10};    // enemies for each boss
+// A wave begins with as many bosses as the index of its phase, minus the number for the difficulty, but not with more than the maximum.
+constexpr int MaxFirstBosses = 2;
+constexpr int FewerFirstBosses[] = {2, 1, 0, 0, 0, 0, 0};
+
+constexpr int EnemiesPerBoss[] = {30, 30, 20, 20, 15, 12, 10};    // by difficulty; during a wave a boss comes after so many enemies
+constexpr int SideCount = 2;                                      // enemies come from the left and from the right
 }
 
 WaveDefense::WaveDefense(const Setup& setup)
@@ -38,32 +42,33 @@ void WaveDefense::OnAwake()
 void WaveDefense::OnGameStart()
 {
     WaveModeBase::OnGameStart();
-    SetDefensePoints(m_DefensePoints);    // a slow machine may have heard of some already
+    SetDefensePoints(m_DefensePoints);    // the master may have sent some while this machine was loading
     AudioManager::PlayMusic(Sound(m_Setup.PrepareMusic));
 }
 
 // The waves, on the master.
 
-void WaveDefense::OnWaveNear() { Reward(EachWave); }
+void WaveDefense::OnWaveNear() { Reward(WaveBounty); }
 
 void WaveDefense::SendWave()
 {
     const auto& design = m_Setup.Phases[static_cast<size_t>(Phase())];
-    const int bosses = std::clamp(Phase() - ByDifficulty(OpeningBossesLess), 0, MostOpeningBosses);
+    const int bosses = std::clamp(Phase() - ByDifficulty(FewerFirstBosses), 0, MaxFirstBosses);
     for (int i = 0; i < bosses; ++i)
-        SpawnEnemyBoss(i % 2);
-    const int count = design.spawnCount + EnemiesMoreEachWave * (Wave() - 1);
-    m_Left += count;
+        SpawnEnemyBoss(i % SideCount);
+    const int count = design.spawnCount + MoreEnemiesPerWave * (Wave() - 1);
+    m_EnemiesLeft += count;
     Start(CoSpawnWave(design, count));
 }
 
-/// One from each side in turn, as long as there is room for him.
+/// Spawns the enemies one by one, in turn on the left and on the right. Waits while too many of them are alive.
 Routine WaveDefense::CoSpawnWave(const GameDifficultyPhase& design, int count)
 {
-    for (int spawned = 0; spawned < count;) {
+    for (int i = 0; i < count; ++i) {
         co_await Until([&] { return m_CurrentSpawned < design.maxSpawn; });
-        const int side = spawned++ % 2;
-        if (Phase() > 0 && spawned % ByDifficulty(BossInterval) == 0)
+        const int side = i % SideCount;
+        const bool isBossDue = (i + 1) % ByDifficulty(EnemiesPerBoss) == 0;
+        if (Phase() > 0 && isBossDue)
             SpawnEnemyBoss(side);
         SpawnEnemy(side, design);
         co_await Seconds(Scaled::RespawnTime(design.respawnTime));
@@ -72,43 +77,51 @@ Routine WaveDefense::CoSpawnWave(const GameDifficultyPhase& design, int count)
 
 void WaveDefense::SpawnEnemy(int side, const GameDifficultyPhase& design)
 {
-    const Vec2 place = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
-    auto& enemy = m_Setup.SpawnEnemy(place, design, static_cast<float>(Wave() - 1));
+    const Vec2 position = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
+    auto& enemy = m_Setup.SpawnEnemy(position, design, static_cast<float>(Wave() - 1));
     CountWhileAlive(m_CurrentSpawned, enemy, *this);
     Reward(enemy, PlainKill);
     WhenDead(enemy, *this, [this] {
-        --m_Left;
-        GivePoints(EnemyKillReward, 1);
+        constexpr int MinPoints = 1;
+        --m_EnemiesLeft;
+        GivePoints(EnemyKillReward, MinPoints);
     });
 }
 
 void WaveDefense::SpawnEnemyBoss(int side)
 {
-    ++m_Left;
-    const Vec2 place = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
-    auto& boss = m_Setup.SpawnBoss(place, static_cast<float>(Wave() - 1));
-    Reward(boss, {m_Setup.KilledBossMessage, BossScore, 7.5f, 15});
+    ++m_EnemiesLeft;
+    const Vec2 position = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
+    auto& boss = m_Setup.SpawnBoss(position, static_cast<float>(Wave() - 1));
+    Reward(boss, {.Message = m_Setup.KilledBossMessage, .Score = BossScore, .Cash = 7.5f, .EXP = 15});
     WhenDead(boss, *this, [this] {
-        --m_Left;
-        GivePoints(BossKillReward, 0);
+        constexpr int MinPoints = 0;
+        --m_EnemiesLeft;
+        GivePoints(BossKillReward, MinPoints);
     });
 }
 
-/// The players share what is earned.
-void WaveDefense::GivePoints(int reward, int least) { Send("GiveDP", To::All, std::max(reward * (Phase() + 1) / Players(), least)); }
-
-/// What a friend buys for himself only his own machine counts. What he builds costs him what he has earned.
-bool WaveDefense::Charge(int player, int points)
+/// Gives defense points for a kill. Later phases bring more. The players share the points, but each gets at least `minimum`.
+void WaveDefense::GivePoints(int reward, int minimum)
 {
-    const bool isFriend = player != 0 && player != RoomClient::Main().LocalPlayer().Number;
-    if ((isFriend ? m_EarnedPoints - m_ChargedPoints[player] : m_DefensePoints) < points)
+    const int share = reward * (Phase() + 1) / Players();
+    Send("GiveDP", To::All, std::max(share, minimum));
+}
+
+/// The master doesn't know how many points another player has spent on personal goods. It only makes sure that buildings don't cost a
+/// player more than all points that the player has earned.
+bool WaveDefense::TryCharge(int player, int points)
+{
+    const bool isLocalPlayer = player == 0 || player == RoomClient::Main().LocalPlayer().Number;
+    const int available = isLocalPlayer ? m_DefensePoints : m_EarnedPoints - m_ChargedPoints[player];
+    if (available < points)
         return false;
-    if (!isFriend) {
+    if (isLocalPlayer) {
         SpendDefensePoints(points);
-        return true;
+    } else {
+        m_ChargedPoints[player] += points;
+        SendTo(player, "SpendDefensePoints", points);
     }
-    m_ChargedPoints[player] += points;
-    SendTo(player, "SpendDefensePoints", points);
     return true;
 }
 
@@ -118,7 +131,7 @@ void WaveDefense::RaiseMaxConstructionLevel()
         Send("SyncMaxConstructionLevel", To::All, m_MaxConstructionLevel + 1);
 }
 
-// The waves, as everybody sees them.
+// On all machines.
 
 void WaveDefense::SetDefensePoints(int points)
 {
@@ -141,7 +154,7 @@ void WaveDefense::OnWaveComplete()
         Send("GiveDP", To::All, WaveClearReward * Wave() / Players());
 }
 
-/// Two pistols to begin with; the rest is sold on the field.
+/// Each player begins with two pistols and has to buy everything else.
 PlayerKit WaveDefense::DescribePlayer() const
 {
     auto kit = PlayerKit::OfProfile();
@@ -151,8 +164,9 @@ PlayerKit WaveDefense::DescribePlayer() const
 
 void WaveDefense::CreateAndReplaceWeapon(Equipment equipment) const
 {
+    constexpr bool IntoHand = true;
     auto& player = *PlayerController::Instance();
-    auto& weapon = player.CreateWeapon(equipment, true);
+    auto& weapon = player.CreateWeapon(equipment, IntoHand);
     weapon.SetRandomAttachments();
     weapon.SyncAttachments();
     player.ReplaceWeapon(weapon);

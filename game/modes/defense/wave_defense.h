@@ -7,11 +7,11 @@
 #include <map>
 
 namespace Korvane {
-/// Wave after wave comes for a small place, from both sides. What the players earn with each they spend at the stalls that
-/// stand there.
+/// The players defend a small place against waves of enemies from both sides. Kills and completed waves bring defense points, which the
+/// players spend at the shops in the level.
 class WaveDefense : public WaveModeBase {
 public:
-    /// What differs between soldiers and the dead.
+    /// Everything in which a match against soldiers differs from one against zombies.
     struct Setup {
         Korvane::GameMode Mode;
         const char *PrepareMusic, *BattleMusic;
@@ -19,9 +19,9 @@ public:
         float SentryGunHealth, SentryGunDamage, SentryGunUpgradeHealth, SentryGunUpgradeDamage;
         float BarricadeHealth, BarricadeUpgradeHealth;
         std::vector<GameDifficultyPhase> Phases;
-        /// `waveBonus` counts the waves before this one.
-        BaseCharacterController& (*SpawnEnemy)(Vec2 place, const GameDifficultyPhase& phase, float waveBonus);
-        BaseCharacterController& (*SpawnBoss)(Vec2 place, float waveBonus);
+        /// `waveBonus` is the number of earlier waves.
+        BaseCharacterController& (*SpawnEnemy)(Vec2 position, const GameDifficultyPhase& phase, float waveBonus);
+        BaseCharacterController& (*SpawnBoss)(Vec2 position, float waveBonus);
     };
     static const Setup Soldiers, Dead;    // wave_defense_designs.cpp
 
@@ -32,14 +32,16 @@ public:
     Ref<Label> m_DefensePointsText;
 
     const Setup& GetSetup() const { return m_Setup; }
-    int DefensePoints() const { return m_DefensePoints; }    // of the player at this machine
+    int DefensePoints() const { return m_DefensePoints; }    // of the local player
     void SpendDefensePoints(int points) { SetDefensePoints(m_DefensePoints - points); }
-    /// Takes points from a player, if he can have so many. On the master.
-    bool Charge(int player, int points);
-    /// No building gets beyond it. The master raises it, for everybody.
+    /// Takes defense points from a player, given by the number in the room. Returns false, and takes none, if the player can't have so
+    /// many. Only for the master.
+    bool TryCharge(int player, int points);
+    /// The level up to which the players can upgrade buildings.
     int MaxConstructionLevel() const { return m_MaxConstructionLevel; }
+    /// Raises the level on all machines. Does nothing on machines other than the master.
     void RaiseMaxConstructionLevel();
-    /// For good, it is in his hand; what he held is gone.
+    /// Replaces the weapon in the local player's hand by a new one.
     void CreateAndReplaceWeapon(Equipment equipment) const;
 
     PlayerKit DescribePlayer() const override;
@@ -48,14 +50,15 @@ private:
     void OnAwake() override;
     void OnGameStart() override;
 
-    // The waves, on the master.
+    // The waves. Only the master calls these functions.
     void OnWaveNear() override;
     void SendWave() override;
     Routine CoSpawnWave(const GameDifficultyPhase& design, int count);
     void SpawnEnemy(int side, const GameDifficultyPhase& design);
     void SpawnEnemyBoss(int side);
-    void GivePoints(int reward, int least);
+    void GivePoints(int reward, int minimum);
 
+    // Called on all machines.
     void OnFight() override;
     void OnWaveComplete() override;
     void SetDefensePoints(int points);
@@ -64,8 +67,8 @@ private:
 
     const Setup& m_Setup;
     int m_DefensePoints = 0, m_MaxConstructionLevel = 3;
-    int m_EarnedPoints = 0;                // by each player, since the match began
-    std::map<int, int> m_ChargedPoints;    // to the master's friends, by their numbers
-    int m_CurrentSpawned = 0;              // bosses take nobody's place
+    int m_EarnedPoints = 0;                // defense points that each player has got since the match began
+    std::map<int, int> m_ChargedPoints;    // points that `TryCharge` took from other players, by their numbers in the room
+    int m_CurrentSpawned = 0;              // living enemies, without bosses
 };
 }

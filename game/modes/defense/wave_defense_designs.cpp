@@ -1,4 +1,4 @@
-// Soldiers, with armed cars among them, and the dead, with giants.
+// The enemies of `WaveDefense`: soldiers with armed cars as bosses, or zombies with giants as bosses.
 
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
@@ -13,8 +13,8 @@ namespace Korvane {
 namespace {
 using enum Equipment;
 
-constexpr float HealthPerWave = 7.5f;    // and armour, of those who have some
-constexpr float TechnicalHealth = 800, TechnicalHealthPerWave = 20;
+constexpr float ToughnessPerWave = 7.5f;    // added to the health and, for soldiers, to the armor for each earlier wave
+constexpr float TechnicalHealth = 800, TechnicalHealthPerWave = 20, TechnicalAttackDistance = 8, TechnicalSpeed = 0.2f;
 constexpr float GiantHealth = 1000, GiantHealthPerWave = 30, GiantSpeed = 0.315f;
 
 const std::vector<GameDifficultyPhase> SoldierPhases = {
@@ -58,7 +58,7 @@ const std::vector<GameDifficultyPhase> SoldierPhases = {
      .maxSpawn = 20},
 };
 
-const std::vector<GameDifficultyPhase> DeadPhases = {
+const std::vector<GameDifficultyPhase> ZombiePhases = {
     {.spawnCount = 20, .enemyHP = 150, .enemySpeed = 0.2f, .respawnTime = 2, .maxSpawn = 10},
     {.spawnCount = 25, .enemyHP = 175, .enemySpeed = 0.225f, .respawnTime = 1.8f, .maxSpawn = 12},
     {.spawnCount = 30, .enemyHP = 200, .enemySpeed = 0.25f, .respawnTime = 1.6f, .maxSpawn = 15},
@@ -66,36 +66,38 @@ const std::vector<GameDifficultyPhase> DeadPhases = {
     {.spawnCount = 50, .enemyHP = 300, .enemySpeed = 0.3f, .respawnTime = 1.2f, .maxSpawn = 20},
 };
 
-BaseCharacterController& SpawnSoldier(Vec2 place, const GameDifficultyPhase& phase, float waveBonus)
+BaseCharacterController& SpawnSoldier(Vec2 position, const GameDifficultyPhase& phase, float waveBonus)
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, place);
-    unit.Health = Scaled::Toughness(phase.enemyHP + HealthPerWave * waveBonus);
-    unit.Armor = Scaled::Toughness(phase.enemyAP + HealthPerWave * waveBonus);
+    auto unit = Units::Usual(UnitTeam::Enemy, position);
+    unit.Health = Scaled::Toughness(phase.enemyHP + ToughnessPerWave * waveBonus);
+    unit.Armor = Scaled::Toughness(phase.enemyAP + ToughnessPerWave * waveBonus);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     unit.Weapon = Random::Pick(phase.weapons);
     Units::MaybePossess(unit);
     return Units::SpawnSoldier(unit);
 }
 
-BaseCharacterController& SpawnTechnical(Vec2 place, float waveBonus)
+BaseCharacterController& SpawnTechnical(Vec2 position, float waveBonus)
 {
-    return Units::SpawnVehicle(Units::Vehicle(UnitTeam::Enemy, "Technical", place,
-                                              Scaled::BossToughness(TechnicalHealth + TechnicalHealthPerWave * waveBonus),
-                                              Scaled::AttackDistance(8), Scaled::VehicleSpeed(0.2f)));
+    const float health = Scaled::BossToughness(TechnicalHealth + TechnicalHealthPerWave * waveBonus);
+    const float attackDistance = Scaled::AttackDistance(TechnicalAttackDistance);
+    const float speed = Scaled::VehicleSpeed(TechnicalSpeed);
+    return Units::SpawnVehicle(Units::Vehicle(UnitTeam::Enemy, "Technical", position, health, attackDistance, speed));
 }
 
-BaseCharacterController& SpawnZombie(Vec2 place, const GameDifficultyPhase& phase, float waveBonus)
+BaseCharacterController& SpawnZombie(Vec2 position, const GameDifficultyPhase& phase, float waveBonus)
 {
-    auto unit = Units::Zombie(place);
-    unit.Health = Scaled::Toughness(phase.enemyHP + HealthPerWave * waveBonus);
+    auto unit = Units::Zombie(position);
+    unit.Health = Scaled::Toughness(phase.enemyHP + ToughnessPerWave * waveBonus);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     Units::MaybePossess(unit);
     return Units::SpawnSoldier(unit);
 }
 
-BaseCharacterController& SpawnGiant(Vec2 place, float waveBonus)
+BaseCharacterController& SpawnGiant(Vec2 position, float waveBonus)
 {
-    return Units::SpawnSoldier(Units::GiantZombie(place, Scaled::BossToughness(GiantHealth + GiantHealthPerWave * waveBonus), GiantSpeed));
+    const float health = Scaled::BossToughness(GiantHealth + GiantHealthPerWave * waveBonus);
+    return Units::SpawnSoldier(Units::GiantZombie(position, health, GiantSpeed));
 }
 }
 
@@ -126,7 +128,7 @@ const WaveDefense::Setup WaveDefense::Dead{
     .SentryGunUpgradeDamage = 5,
     .BarricadeHealth = 800,
     .BarricadeUpgradeHealth = 400,
-    .Phases = DeadPhases,
+    .Phases = ZombiePhases,
     .SpawnEnemy = SpawnZombie,
     .SpawnBoss = SpawnGiant,
 };

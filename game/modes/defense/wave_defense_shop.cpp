@@ -9,9 +9,11 @@
 namespace Korvane::WaveDefenseShop {
 std::string WaveDefenseShopBase::GetRefusal() const
 {
-    const std::string objection = GetObjection();
-    const bool isPoor = WaveDefense::Instance().DefensePoints() < Cost();
-    return objection.empty() && isPoor ? LanguageManager::Data().game.notEnoughDP : objection;
+    const std::string unavailableReason = GetUnavailableReason();
+    if (!unavailableReason.empty())
+        return unavailableReason;
+    const bool canPay = WaveDefense::Instance().DefensePoints() >= Cost();
+    return canPay ? "" : LanguageManager::Data().game.notEnoughDP;
 }
 
 void WaveDefenseShopBase::OnInteract()
@@ -23,7 +25,7 @@ void WaveDefenseShopBase::OnInteract()
     Deliver();
 }
 
-void SharedGoodsShop::OnCreate() { ReceiveOnMaster(m_Order, &SharedGoodsShop::Sell, FromUsersOf(*this)); }
+void SharedGoodsShop::OnCreate() { ReceiveOnMaster(m_PurchaseCall, &SharedGoodsShop::Sell, FromUsersOf(*this)); }
 
 void SharedGoodsShop::OnInteract()
 {
@@ -31,15 +33,19 @@ void SharedGoodsShop::OnInteract()
     Deliver();
 }
 
-/// `price` is what the buyer has read. If another purchase has changed it since, he gets nothing and pays nothing.
+/// Handles a purchase on the master. `price` is the price on the buyer's display. If another purchase has changed it since, the buyer gets
+/// nothing and pays nothing.
 void SharedGoodsShop::Sell(int price)
 {
-    if (price == Cost() && GetObjection().empty() && WaveDefense::Instance().Charge(Caller(), price))
+    if (price != Cost() || !GetUnavailableReason().empty())
+        return;
+    const bool isPaid = WaveDefense::Instance().TryCharge(Caller(), price);
+    if (isPaid)
         Provide();
 }
 
-std::string WaveDefenseShopBase::GetOffer(const std::string& what) const
+std::string WaveDefenseShopBase::GetOffer(const std::string& goods) const
 {
-    return FormatText("{0} <color=#008EFF>({1} DP)</color>", what, Cost());
+    return FormatText("{0} <color=#008EFF>({1} DP)</color>", goods, Cost());
 }
 }

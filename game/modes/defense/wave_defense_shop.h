@@ -3,37 +3,38 @@
 #include "game/modes/defense/shop.h"
 
 namespace Korvane::WaveDefenseShop {
-/// A stall that takes defence points. What was paid is never given back.
+/// A shop that takes defense points. Its goods are for the buyer only.
 class WaveDefenseShopBase : public Shop {
 public:
     std::string GetRefusal() const final;
 
 protected:
-    /// He has paid.
+    /// Called when the player has paid.
     virtual void Deliver() = 0;
-    /// What stands against it besides the price.
-    virtual std::string GetObjection() const { return {}; }
-    /// "Refill Ammo (10 DP)", with the price in its colour.
-    std::string GetOffer(const std::string& what) const;
+    /// Returns why the goods aren't available, whatever the player could pay, or an empty text if they are.
+    virtual std::string GetUnavailableReason() const { return {}; }
+    /// Returns the name of the goods with the colored price: "Refill Ammo (10 DP)".
+    std::string GetOffer(const std::string& goods) const;
 
 private:
     void OnInteract() override;
 };
 
-/// Sells what stands there for all players: the master takes the buyer's points and makes it.
+/// A shop whose goods are for all players, such as buildings. The buyer's machine asks the master, which takes the points and provides the
+/// goods.
 class SharedGoodsShop : public WaveDefenseShopBase {
 protected:
-    /// `order` is the call that asks the master for it.
-    explicit SharedGoodsShop(const char* order) : m_Order(order) {}
+    /// `purchaseCall` is the name of the remote call that asks the master for the goods.
+    explicit SharedGoodsShop(const char* purchaseCall) : m_PurchaseCall(purchaseCall) {}
     void OnCreate() override;
-    /// It is paid. On the master.
+    /// Called on the master when the buyer has paid.
     virtual void Provide() = 0;
 
 private:
     void OnInteract() override;
-    void Deliver() final { Send(m_Order, To::Master, Cost()); }
+    void Deliver() final { Send(m_PurchaseCall, To::Master, Cost()); }
     void Sell(int price);
 
-    const char* const m_Order;
+    const char* const m_PurchaseCall;
 };
 }

@@ -13,7 +13,9 @@
 namespace Korvane {
 namespace {
 constexpr int PreparationSeconds = 10;
-constexpr float FirstWaveSeconds = 5, FightSeconds = 3, FightTextSeconds = 2, CompletedSeconds = 5;
+constexpr float FirstWaveDelay = 5;
+constexpr float FightDelay = 3;    // from the end of the countdown to the first enemies
+constexpr float FightTextSeconds = 5, WaveCompletedSeconds = 5;
 }
 
 void WaveModeBase::OnAwake()
@@ -35,14 +37,14 @@ bool WaveModeBase::IsEndless() const
     return GlobalData::GameLength == GameLength::Infinite && Facts().Length == LengthChoice::StandardOrInfinite;
 }
 
-int WaveModeBase::GetWavesLeft() const { return m_Plan.Phases * ByDifficulty(m_Plan.WavesPerPhase) - m_Survived; }
+int WaveModeBase::GetWavesLeft() const { return m_Plan.Phases * ByDifficulty(m_Plan.WavesPerPhase) - m_SurvivedWaves; }
 int WaveModeBase::Phase() const { return std::clamp((m_Wave - 1) / ByDifficulty(m_Plan.WavesPerPhase), 0, m_Plan.Phases - 1); }
 
-// On the master.
+// The waves, on the master.
 
 Routine WaveModeBase::CoRunWaves()
 {
-    co_await Seconds(FirstWaveSeconds);
+    co_await Seconds(FirstWaveDelay);
     while (true) {
         OnWaveNear();
         Send("SyncWaveStartCounter", To::Others, m_Wave + 1);
@@ -50,51 +52,55 @@ Routine WaveModeBase::CoRunWaves()
         co_await CoWaveStartCounter();
         m_IsFighting = true;
         SendWave();
-        co_await Until([this] { return m_Left < 1; });
+        co_await Until([this] { return m_EnemiesLeft < 1; });
         m_IsFighting = false;
-        m_Survived = m_Wave;
+        m_SurvivedWaves = m_Wave;
         if (!IsEndless() && GetWavesLeft() < 1)
             break;
         Send("SyncWaveComplete", To::Others, m_Wave);
         co_await CoWaveComplete();
     }
-    DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, 0);
+    constexpr int WavesLeft = 0;
+    DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::HoldWave, WavesLeft);
     GameClear();
 }
 
-void WaveModeBase::SendColumn(const Column& column, std::function<BaseCharacterController&()> spawn)
+void WaveModeBase::SendColumn(const SpawnPlan& plan, std::function<BaseCharacterController&()> spawn)
 {
-    m_Left += column.Count;
-    Start(CoSendColumn(column, std::move(spawn)));
+    m_EnemiesLeft += plan.Count;
+    Start(CoSendColumn(plan, std::move(spawn)));
 }
 
-Routine WaveModeBase::CoSendColumn(Column column, std::function<BaseCharacterController&()> spawn)
+Routine WaveModeBase::CoSendColumn(SpawnPlan plan, std::function<BaseCharacterController&()> spawn)
 {
-    const auto alive = std::make_shared<int>(0);    // the last ones outlive this routine
-    while (column.Count > 0) {
-        const int come = *alive < column.MostAlive ? std::min(column.Abreast, column.Count) : 0;
-        for (int i = 0; i < come; ++i, --column.Count, ++*alive) {
+    const auto alive = std::make_shared<int>(0);    // shared with the listeners, because the last enemies outlive this routine
+    int notSpawned = plan.Count;
+    while (notSpawned > 0) {
+        const int count = *alive < plan.MaxAlive ? std::min(plan.CountPerInterval, notSpawned) : 0;
+        for (int i = 0; i < count; ++i) {
             WhenDead(spawn(), *this, [this, alive] {
                 --*alive;
-                --m_Left;
+                --m_EnemiesLeft;
             });
+            --notSpawned;
+            ++*alive;
         }
-        co_await Seconds(column.Pause);
+        co_await Seconds(plan.Interval);
     }
 }
 
 void WaveModeBase::Defend(BaseCharacterController& headquarters, std::function<void()> warn)
 {
     headquarters.Health().OnHit().Add(this, [this, warn = std::move(warn)](Health&, const Weapon::DamageInfo&) {
-        if (Time::Now() < m_NextWarning)
+        if (Time::Now() < m_NextWarningAt)
             return;
-        m_NextWarning = Time::Now() + WarningSeconds;
+        m_NextWarningAt = Time::Now() + WarningSeconds;
         warn();
     });
     WhenDead(headquarters, *this, [this] { Send("MissionFail", To::All, MissionFailureType::HQDestroyed); });
 }
 
-// For everybody.
+// The countdowns and texts, on all machines.
 
 void WaveModeBase::SetWave(int wave)
 {
@@ -102,7 +108,7 @@ void WaveModeBase::SetWave(int wave)
     m_WaveText->SetText(FormatText("{0} {1}", LanguageManager::Data().game.wave, wave));
 }
 
-/// Or, in a match without end, what there is to do.
+/// Shows how many waves are left. A match without end shows its mission instead.
 void WaveModeBase::ShowWavesLeft() const
 {
     auto& notices = DisplayNotices::Instance();
@@ -121,21 +127,21 @@ void WaveModeBase::SyncWaveStartCounter(int wave)
 void WaveModeBase::SyncWaveComplete(int wave)
 {
     SetWave(wave);
-    m_Survived = wave;
+    m_SurvivedWaves = wave;
     Start(CoWaveComplete());
 }
 
 Routine WaveModeBase::CoWaveStartCounter()
 {
     auto& notices = DisplayNotices::Instance();
-    for (int left = m_Plan.CounterSeconds; left > 0; --left) {
+    for (int seconds = m_Plan.CounterSeconds; seconds > 0; --seconds) {
         AudioManager::PlaySoundOneShot(Sound("ClickSound"));
-        notices.ShowETAText(FormatText(LanguageManager::Data().game.waveInbound, m_Wave, left));
+        notices.ShowETAText(FormatText(LanguageManager::Data().game.waveInbound, m_Wave, seconds));
         co_await Seconds(1);
     }
-    notices.ShowETAText(LanguageManager::Data().game.fight, FightSeconds + FightTextSeconds);
+    notices.ShowETAText(LanguageManager::Data().game.fight, FightTextSeconds);
     AudioManager::PlaySound(Sound("WaveStartSound"));
-    co_await Seconds(FightSeconds);
+    co_await Seconds(FightDelay);
     OnFight();
 }
 
@@ -144,12 +150,12 @@ Routine WaveModeBase::CoWaveComplete()
     AudioManager::PlaySound(Sound("WaveCompleteSound"));
     DisplayNotices::Instance().ShowETAText(FormatText(LanguageManager::Data().game.waveCompleted, m_Wave));
     OnWaveComplete();
-    co_await Seconds(CompletedSeconds);
+    co_await Seconds(WaveCompletedSeconds);
     ShowWavesLeft();
     OnPreparation();
-    for (int left = PreparationSeconds; left > 0; --left) {
+    for (int seconds = PreparationSeconds; seconds > 0; --seconds) {
         AudioManager::PlaySoundOneShot(Sound("ClickSound"));
-        DisplayNotices::Instance().ShowETAText(FormatText(LanguageManager::Data().game.prepareNextFight, left));
+        DisplayNotices::Instance().ShowETAText(FormatText(LanguageManager::Data().game.prepareNextFight, seconds));
         co_await Seconds(1);
     }
 }

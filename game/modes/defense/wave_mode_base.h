@@ -6,56 +6,61 @@ class Label;
 
 namespace Korvane {
 struct WavePlan {
-    int CounterSeconds;                              // from the announcement to the fight
-    int Phases;                                      // each is harder than the one before
-    int WavesPerPhase[7] = {1, 1, 2, 3, 4, 4, 4};    // from `Easy` to `HellsHighway`
+    int CounterSeconds;                              // length of the countdown before each wave
+    int Phases;                                      // each phase is harder than the one before
+    int WavesPerPhase[7] = {1, 1, 2, 3, 4, 4, 4};    // one number for each difficulty, from `Easy` to `HellsHighway`
 };
 
-/// Something is held against one wave after the other. Each is announced, comes, is fought until nobody is left of it, and
-/// leaves some time to breathe; with the last one the match is won. The master leads, everybody hears of it. What a wave is
-/// made of is the matter of the modes.
+/// Base class of modes in which the players defend a place against waves of enemies. A wave begins after a countdown and ends when all its
+/// enemies are dead; then the players have time to prepare for the next one. The match is won after the last wave. The master runs the
+/// waves and tells the other machines when each part begins. The derived modes spawn the enemies.
 class WaveModeBase : public GameModeBase {
 public:
     Ref<Label> m_WaveText;    // set by the scene
 
-    int Wave() const { return m_Wave; }    // the first is 1
-    int GetWavesLeft() const;              // with the one that is being fought
+    int Wave() const { return m_Wave; }    // counts from 1
+    int GetWavesLeft() const;              // includes the current wave
 
 protected:
     WaveModeBase(Korvane::GameMode mode, const WavePlan& plan) : GameModeBase(mode), m_Plan(plan) {}
     void OnAwake() override;
     void OnGameStart() override;
 
-    int Phase() const;    // from 0. A match without end stays in the last one.
+    int Phase() const;    // counts from 0; a match without end stays in the last phase
+    /// Whether enemies of the current wave are left. Only valid on the master.
     bool IsFighting() const { return m_IsFighting; }
 
-    // For the master.
-    virtual void OnWaveNear() {}    // it will be announced now
+    // Only the master calls these functions.
+    /// Called before the countdown to each wave.
+    virtual void OnWaveNear() {}
+    /// Starts to spawn the enemies of the current wave.
     virtual void SendWave() = 0;
-    /// Some of one kind. They come whenever fewer than `MostAlive` of them live.
-    struct Column {
-        int Count, MostAlive;
-        float Pause;    // seconds
-        int Abreast = 1;
+    /// How the enemies of one kind are spawned: some at each interval, unless `MaxAlive` or more of them are alive.
+    struct SpawnPlan {
+        int Count;    // in the whole wave
+        int MaxAlive;
+        float Interval;    // seconds
+        int CountPerInterval = 1;
     };
-    /// The wave lasts until all of them are dead.
-    void SendColumn(const Column& column, std::function<BaseCharacterController&()> spawn);
-    /// With this house the match is lost. `warn` is called when it is shot at, once every few seconds.
+    /// Spawns enemies of the current wave over time. `spawn` creates one enemy.
+    void SendColumn(const SpawnPlan& plan, std::function<BaseCharacterController&()> spawn);
+    /// From now on the match is lost if the headquarters is destroyed. `warn` is called when it is hit, but not more often than every
+    /// `WarningSeconds`.
     void Defend(BaseCharacterController& headquarters, std::function<void()> warn);
 
-    // For everybody.
-    virtual void OnFight() {}
-    virtual void OnWaveComplete() {}
-    virtual void OnPreparation() {}
+    // Called on all machines.
+    virtual void OnFight() {}           // the wave begins
+    virtual void OnWaveComplete() {}    // all enemies of the wave are dead
+    virtual void OnPreparation() {}     // the pause before the next wave begins
 
-    static constexpr float WarningSeconds = 5;    // that each is read, and between two
+    static constexpr float WarningSeconds = 5;    // how long a warning is shown
 
-    int m_Left = 0;    // of this wave, those too who have yet to come; on the master
+    int m_EnemiesLeft = 0;    // of the current wave, including those who aren't spawned yet; only on the master
 
 private:
     bool IsEndless() const;
     Routine CoRunWaves();
-    Routine CoSendColumn(Column column, std::function<BaseCharacterController&()> spawn);
+    Routine CoSendColumn(SpawnPlan plan, std::function<BaseCharacterController&()> spawn);
     void SetWave(int wave);
     void ShowWavesLeft() const;
     void SyncWaveStartCounter(int wave);
@@ -64,8 +69,9 @@ private:
     Routine CoWaveComplete();
 
     const WavePlan m_Plan;
-    int m_Wave = 0, m_Survived = 0;    // a slow machine may hear of waves before its match begins
+    int m_Wave = 0;    // on a machine that loads slowly, the master may set it before `OnGameStart`
+    int m_SurvivedWaves = 0;
     bool m_IsFighting = false;
-    double m_NextWarning = 0;    // game seconds
+    double m_NextWarningAt = 0;    // game seconds
 };
 }

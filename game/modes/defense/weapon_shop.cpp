@@ -19,13 +19,13 @@ const auto& Texts() { return LanguageManager::Data().waveDefenseShop; }
 std::string WaveDefenseWeaponShop::GetShopText() const { return Texts().openShop; }
 void WaveDefenseWeaponShop::Deliver() { WeaponShopManager::Instance().Open(m_AvailableWeapons); }
 
-/// Who walks away has seen enough.
+/// Closes the panel when the local player walks away.
 void WaveDefenseWeaponShop::OnTriggerExit(Collider& other)
 {
     WaveDefenseShopBase::OnTriggerExit(other);
     const auto player = PlayerController::Instance();
-    const bool isMe = player && &other.Owner() == &player->Object();    // soldiers pass by as well
-    if (isMe && WeaponShopManager::Instance().Opened())
+    const bool isLocalPlayer = player && &other.Owner() == &player->Object();
+    if (isLocalPlayer && WeaponShopManager::Instance().Opened())
         WeaponShopManager::Instance().Close();
 }
 
@@ -65,18 +65,21 @@ void WeaponShopManager::Open(const std::vector<WeaponShopItem>& availableWeapons
         child->Destroy();
     for (const auto& item : availableWeapons) {
         auto& button = m_AddWeaponButton(item);
-        button.OnClick().Add(this, [this, item, button = Ref(button)] { Choose(item, *button); });
+        button.OnClick().Add(this, [this, item, button = Ref(button)] { HandleClick(item, *button); });
     }
 }
 
-void WeaponShopManager::Choose(const WeaponShopItem& item, Button& button)
+void WeaponShopManager::HandleClick(const WeaponShopItem& item, Button& button)
 {
-    if (m_SelectedButton == &button)
-        return Purchase();
+    constexpr bool IsSelected = true;
+    if (m_SelectedButton == &button) {
+        Purchase();
+        return;
+    }
     AudioManager::PlayClickSound();
     if (m_SelectedButton)
-        m_ShowSelected(*m_SelectedButton, false);
-    m_ShowSelected(button, true);
+        m_ShowSelected(*m_SelectedButton, !IsSelected);
+    m_ShowSelected(button, IsSelected);
     m_SelectedItem = item;
     m_SelectedButton = button;
     m_PurchaseButton->Caption()->SetText(FormatText("{0} ({1} DP)", Texts().buy, item.Cost));

@@ -10,13 +10,13 @@ class Label;
 namespace Korvane::WaveDefenseShop {
 struct WeaponShopItem {
     Equipment Weapon{};
-    int Cost = 0;    // defence points
+    int Cost = 0;    // defense points
 };
 
-/// Opens a rack of weapons. What is bought takes the place of the weapon in hand.
+/// A shop that opens a panel with weapons. A bought weapon replaces the one in the player's hand.
 class WaveDefenseWeaponShop : public WaveDefenseShopBase {
 public:
-    std::vector<WeaponShopItem> m_AvailableWeapons;    // set by the level; the cheapest first
+    std::vector<WeaponShopItem> m_AvailableWeapons;    // set by the level, sorted by price
 
     std::string GetShopText() const override;
 
@@ -25,15 +25,15 @@ private:
     void Deliver() override;
 };
 
-/// The panel that all racks share. The fight goes on behind it.
+/// The panel that all weapon shops share. The battle goes on while it is open.
 class WeaponShopManager : public SceneManager<WeaponShopManager> {
 public:
     // Set by the screen.
     Ref<SceneObject> m_WeaponShop;
     Ref<Label> m_Title, m_AvailablePointsText;
     Ref<SceneObject> m_WeaponContainer;
-    std::function<Button&(const WeaponShopItem&)> m_AddWeaponButton;    // into the container
-    std::function<void(Button&, bool)> m_ShowSelected;
+    std::function<Button&(const WeaponShopItem&)> m_AddWeaponButton;    // adds a button to `m_WeaponContainer`
+    std::function<void(Button&, bool isSelected)> m_ShowSelected;
     Ref<Button> m_ExitButton, m_PurchaseButton;
 
     bool Opened() const;
@@ -44,8 +44,8 @@ private:
     void OnSetUp() override;
     void OnStart() override;
     void OnFrame() override;
-    /// Pressed once more, the chosen one is bought.
-    void Choose(const WeaponShopItem& item, Button& button);
+    /// Selects an item, or buys it if it is already selected.
+    void HandleClick(const WeaponShopItem& item, Button& button);
     void Purchase();
 
     std::optional<WeaponShopItem> m_SelectedItem;
