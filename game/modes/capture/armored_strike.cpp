@@ -65,7 +65,7 @@ Routine ArmoredStrike::CoPlaySceneryHelicopterTakeOffAnimation()
 
 // The flags.
 
-/// Shows how many flags the players hold. The icons are filled from the left, whichever flags these are.
+/// Shows how many flags the players hold: so many icons get a star, from the left.
 void ArmoredStrike::OnUpdate()
 {
     const auto heldFlags = static_cast<size_t>(CountCapturePoints(CaptureState::Ally));
@@ -126,8 +126,9 @@ Routine ArmoredStrike::CoTicketBleeding()
 {
     while (!Clear()) {
         const int lead = CountCapturePoints(CaptureState::Ally) - CountCapturePoints(CaptureState::Enemy);
+        const auto losingTeam = lead > 0 ? UnitTeam::Enemy : UnitTeam::Ally;
         if (lead != 0)
-            ReduceTickets(lead > 0 ? UnitTeam::Enemy : UnitTeam::Ally, 1);
+            ReduceTickets(losingTeam, 1);
         co_await Seconds(GetBleedingSeconds(std::abs(lead), static_cast<int>(CapturePoints().size())));
     }
 }

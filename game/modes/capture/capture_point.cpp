@@ -58,7 +58,7 @@ void CapturePoint::Initialize(int cpIndex)
 {
     Send("Initialize", To::All, cpIndex);
     SpawnSandbags();
-    Send("SyncCaptureState", To::All, m_CaptureState);
+    Send("SyncCaptureState", To::All, m_CaptureState);    // sets the layer of the new sandbags
 }
 
 void CapturePoint::InitializeInternal(int cpIndex)
@@ -72,10 +72,10 @@ void CapturePoint::InitializeInternal(int cpIndex)
 void CapturePoint::SpawnSandbags()
 {
     for (const auto& spawnPoint : m_Creator->m_SandbagSpawnPoints) {
-        const auto bags = NetworkObjects::Create("Sandbags", spawnPoint->Position()).Get<DestroyableObstacle>();
-        bags->ForceInitialize();
-        bags->OverrideHealth(SandbagHealth);
-        m_Sandbags.push_back(bags);
+        const auto sandbags = NetworkObjects::Create("Sandbags", spawnPoint->Position()).Get<DestroyableObstacle>();
+        sandbags->ForceInitialize();
+        sandbags->OverrideHealth(SandbagHealth);
+        m_Sandbags.push_back(sandbags);
     }
 }
 
@@ -129,8 +129,8 @@ void CapturePoint::SyncCaptureState(Korvane::CaptureState state)
     m_Creator->m_EnemyMark->SetActive(state == CaptureState::Enemy);
     for (const auto& cabinet : m_Creator->m_ResupplyCabinets)
         cabinet->m_IsHeld = state == CaptureState::Ally;
-    for (const auto& bags : m_Sandbags)
-        bags->SetLayer(Layers::Index(side.SandbagLayer));
+    for (const auto& sandbags : m_Sandbags)
+        sandbags->SetLayer(Layers::Index(side.SandbagLayer));
 }
 
 // The text at the flag, on all machines.
@@ -151,11 +151,10 @@ std::string CapturePoint::GetText() const
 {
     const auto& texts = LanguageManager::Data().game;
     const std::string name = FormatText("{0} {1}", texts.*FactsOf(m_CaptureState).Name, NameOf(m_Creator->m_CapturePointType));
+    const int percent = static_cast<int>(m_CaptureProgress * 100 / FullProgress);
     switch (m_CapturePointTextType) {
     case CapturePointTextType::CapturePrevious: return FormatText("<color=#FF2800>{0}</color>\n{1}", texts.mustCapturePreviousCP, name);
-    case CapturePointTextType::Capturing:
-        return FormatText("<color=#008EFF>{0} {1}%...</color>\n{2}", texts.capturing,
-                          static_cast<int>(m_CaptureProgress * 100 / FullProgress), name);
+    case CapturePointTextType::Capturing: return FormatText("<color=#008EFF>{0} {1}%...</color>\n{2}", texts.capturing, percent, name);
     default: return name;
     }
 }

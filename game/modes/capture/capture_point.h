@@ -17,7 +17,7 @@ enum class CaptureState : int32_t { Ally = 0, Neutral, Enemy };
 enum class CapturePointType : int32_t { HeadQuarters = 0, CapturePoint, ResupplyPoint };
 enum class CapturePointTextType : int32_t { None = 0, CapturePrevious, Capturing };
 
-/// Marks the position of a flag in a level, and shows the flag. Contains what belongs to it. The master creates a `CapturePoint` here.
+/// The visible flag in a level, and the objects that belong to it. The master creates a `CapturePoint` at its position.
 class CapturePointCreator : public Component {
 public:
     // Set by the level.
@@ -33,8 +33,8 @@ public:
     Ref<WorldLabel> m_CapturePointText;
 };
 
-/// A flag. The players capture it for good by standing near it, but only after the flag before it. The master runs the capture and sends
-/// the progress to the other machines.
+/// The state of one flag. The players capture it for good by standing near it, but only after the flag before it. The master runs the
+/// capture and sends the progress to the other machines.
 class CapturePoint : public NetworkComponent {
 public:
     static constexpr float FullProgress = 10;    // seconds that a capture takes if all players are near the flag

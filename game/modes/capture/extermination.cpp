@@ -19,7 +19,7 @@ constexpr int LonePlayerRespawnSeconds = 10;
 constexpr float HQHealth = 5000;
 
 struct EnemyFacts {
-    int Count[Extermination::Phases];    // in the first wave; 0: none in this phase
+    int Count[Extermination::Phases];    // by phase; 0: none come
     int MorePerWave;                     // added to `Count` for each further wave of the match
     int MaxAlive[Extermination::Phases];
     float Cash, EXP;    // bonus for each kill, on top of the normal reward

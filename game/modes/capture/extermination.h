@@ -38,7 +38,7 @@ private:
     // extermination_units.cpp: the units of both sides
     void CreateDesigns();
     UnitSpawnData DescribeEnemy(Enemy kind) const;
-    BaseCharacterController& SpawnAllyUnit() const;
+    BaseCharacterController& SpawnAllyUnit(Vec2 position) const;
     void ProduceAllyUnits();
     Routine CoProduceAllyUnits(size_t production);
 

@@ -68,7 +68,8 @@ void Extermination::CreateDesigns()
 UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
 {
     auto unit = Units::Usual(UnitTeam::Enemy, m_EnemySpawnPoint->Position());
-    unit.WearsSantaHat = unit.BringsGifts = kind == Enemy::Basic;
+    unit.WearsSantaHat = kind == Enemy::Basic;
+    unit.BringsGifts = kind == Enemy::Basic;
     unit.HurriesFromAfar = kind == Enemy::SpecialUnit || kind == Enemy::EliteSoldier;
     if (kind == Enemy::Basic) {
         const auto& design = BasicSoldiersByPhase[Phase()];
@@ -108,9 +109,9 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
 
 // The allies.
 
-BaseCharacterController& Extermination::SpawnAllyUnit() const
+BaseCharacterController& Extermination::SpawnAllyUnit(Vec2 position) const
 {
-    auto unit = Units::Usual(UnitTeam::Ally, m_AllySpawnPoint->Position());
+    auto unit = Units::Usual(UnitTeam::Ally, position);
     unit.Health = unit.Armor = Scaled::Toughness(AllyToughness);
     unit.MoveSpeed = Scaled::Speed(AllySpeed);
     unit.Weapon = Random::Pick(AllyWeapons);
@@ -131,10 +132,11 @@ Routine Extermination::CoProduceAllyUnits(size_t production)
     while (true) {
         const bool isActive = IsFighting() && Phase() >= design.FirstPhase;
         if (isActive && alive < design.MaxAlive) {
+            const Vec2 position = m_AllySpawnPoint->Position();
             if (design.Vehicle)
-                CountWhileAlive(alive, FieldUnits::SpawnVehicle(UnitTeam::Ally, *design.Vehicle, m_AllySpawnPoint->Position()), *this);
+                CountWhileAlive(alive, FieldUnits::SpawnVehicle(UnitTeam::Ally, *design.Vehicle, position), *this);
             else
-                CountWhileAlive(alive, SpawnAllyUnit(), *this);
+                CountWhileAlive(alive, SpawnAllyUnit(position), *this);
         }
         co_await Seconds(ProductionInterval);
     }

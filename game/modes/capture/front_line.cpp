@@ -40,8 +40,7 @@ const std::vector<std::vector<Equipment>> Weapons = {
 };
 constexpr size_t FirstLevelWithTAR21 = 9;    // only in `FrontLineZ`
 
-/// On the lower difficulties units handle weapons worse, to make enemies weaker. Zombies have no weapons, so it would only weaken allies
-/// there.
+/// On the lower difficulties units handle weapons worse, which makes enemies weaker. Against zombies it would only make allies weaker.
 void IgnoreLowDifficulty(BaseCharacterController& ally)
 {
     ally.m_AdjustWeaponHandlingByDifficulty = GlobalData::Difficulty >= Difficulty::Hard;
@@ -107,7 +106,8 @@ void FrontLineZ::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
     if (team == UnitTeam::Enemy)
         return;
     TarvexModeBase::SpawnGunner(team, gunner, position);
-    IgnoreLowDifficulty(*InGameUnitManager::Instance().SpawnedAllies().back());
+    auto& newGunner = *InGameUnitManager::Instance().SpawnedAllies().back();
+    IgnoreLowDifficulty(newGunner);
 }
 
 VehicleBase& FrontLineZ::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position)

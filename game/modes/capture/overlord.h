@@ -6,8 +6,7 @@
 namespace Korvane {
 class HowitzerController;
 
-/// A landing on a beach. The players win when they have captured all flags. Bunkers block the way, and both sides get new units without
-/// end.
+/// A landing on a beach. The players win when they have captured all flags. Bunkers block the way, and both sides always get new units.
 class Overlord : public CaptureMode {
 public:
     // Set by the scene.

@@ -129,7 +129,7 @@ void TarvexModeBase::IncreasePlayerUpgradeLevel(WarShopItem item)
 void TarvexModeBase::TarvexModeSupply(Vec2 position, WarShopItem item)
 {
     AudioManager::PlaySound(Sound("HelicopterFlyBySound"));
-    const auto drop = [&](const char* item) { CreateSupplyBox(position).m_ItemDropInfoList = {{item, CertainDrop}}; };
+    const auto drop = [&](const char* pickUp) { CreateSupplyBox(position).m_ItemDropInfoList = {{pickUp, CertainDrop}}; };
     switch (item) {
     case WarShopItem::FragGrenades:
         drop("Grenade");

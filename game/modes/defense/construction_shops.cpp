@@ -57,7 +57,7 @@ void ConstructionShop::Provide()
     auto& construction = Build(Object().Position());
     m_Site->Put(construction, m_LeftDirection);
     SetCost(2 * InitialCost);
-    while (m_Level < m_PreviousLevel)
+    while (m_Level < m_PreviousLevel)    // a rebuilt building gets its former level back
         IncreaseLevel();
 }
 

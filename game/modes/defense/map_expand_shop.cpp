@@ -18,6 +18,6 @@ void WaveDefenseMapExpandShop::Provide()
     auto& spawnPoint = InGameUnitManager::Instance().GetSpawnPointByIndex(m_SourceSpawnPoint);
     const float offset = m_LeftDirection ? -SpawnDistance : SpawnDistance;
     spawnPoint.SetPosition({m_NextSpawnPoint + offset, spawnPoint.Position().y});
-    NetworkObjects::Destroy(Object());
+    NetworkObjects::Destroy(Object());    // removes the gate on all machines
 }
 }

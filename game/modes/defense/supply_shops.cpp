@@ -138,7 +138,6 @@ void WaveDefenseWeaponUpgradeShop::Deliver()
     auto& upgrade = entry->second;
     if (isFirst) {
         upgrade.BaseDamage = weapon.m_Damage;
-        // The object pool uses the weapon again, with the same id.
         weapon.OnBeforeDestroy().Add(this, [this](WeaponBase& destroyed) { m_Upgrades.erase(destroyed.ViewId()); });
     }
     ++upgrade.Level;

@@ -83,7 +83,7 @@ void UrbanDefenseZ::SendWave()
                              .Interval = Scaled::RespawnTime(SpawnInterval),
                              .CountPerInterval = 2};
         SendColumn(plan, [this, kind, isLeft = false]() mutable -> BaseCharacterController& {
-            isLeft = !isLeft;
+            isLeft = !isLeft;    // the next zombie comes from the other side
             const auto& spawnPoint = isLeft ? m_LeftEnemySpawnPoint : m_RightEnemySpawnPoint;
             return SpawnZombie(kind, spawnPoint->Position());
         });

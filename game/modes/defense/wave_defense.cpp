@@ -112,7 +112,7 @@ void WaveDefense::GivePoints(int reward, int minimum)
 /// player more than all points that the player has earned.
 bool WaveDefense::TryCharge(int player, int points)
 {
-    const bool isLocalPlayer = player == 0 || player == RoomClient::Main().LocalPlayer().Number;
+    const bool isLocalPlayer = player == 0 || player == RoomClient::Main().LocalPlayer().Number;    // 0: there is no room
     const int available = isLocalPlayer ? m_DefensePoints : m_EarnedPoints - m_ChargedPoints[player];
     if (available < points)
         return false;

@@ -3,7 +3,7 @@
 #include "game/modes/defense/shop.h"
 
 namespace Korvane::WaveDefenseShop {
-/// A shop that takes defense points. Its goods are for the buyer only.
+/// Base class of the shops in which players pay with defense points.
 class WaveDefenseShopBase : public Shop {
 public:
     std::string GetRefusal() const final;
@@ -20,8 +20,8 @@ private:
     void OnInteract() override;
 };
 
-/// A shop whose goods are for all players, such as buildings. The buyer's machine asks the master, which takes the points and provides the
-/// goods.
+/// A shop whose goods are for all players, such as buildings. The buyer's machine sends the purchase to the master, which takes the points
+/// and provides the goods.
 class SharedGoodsShop : public WaveDefenseShopBase {
 protected:
     /// `purchaseCall` is the name of the remote call that asks the master for the goods.

@@ -44,13 +44,12 @@ protected:
     };
     /// Spawns enemies of the current wave over time. `spawn` creates one enemy.
     void SendColumn(const SpawnPlan& plan, std::function<BaseCharacterController&()> spawn);
-    /// From now on the match is lost if the headquarters is destroyed. `warn` is called when it is hit, but not more often than every
-    /// `WarningSeconds`.
+    /// From now on the match is lost if the headquarters is destroyed. `warn` is called when it is hit, at most once in `WarningSeconds`.
     void Defend(BaseCharacterController& headquarters, std::function<void()> warn);
 
     // Called on all machines.
     virtual void OnFight() {}           // the wave begins
-    virtual void OnWaveComplete() {}    // all enemies of the wave are dead
+    virtual void OnWaveComplete() {}    // all enemies of the wave are dead; not called after the last wave
     virtual void OnPreparation() {}     // the pause before the next wave begins
 
     static constexpr float WarningSeconds = 5;    // how long a warning is shown

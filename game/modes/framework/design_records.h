@@ -41,8 +41,8 @@ struct PhaseSpecialUnitDesign : UnitDesign {
     int SpawnPhase = 0;    // index of the first phase in which this unit may appear
 };
 
-/// Which random attachments a soldier's weapon gets. Other machines don't see those of `RandomUnseen`.
-enum class GadgetChoice : uint8_t { None, Random, RandomUnseen };
+/// Which random attachments a soldier's weapon gets. Other machines don't see those of `RandomUnsynced`.
+enum class GadgetChoice : uint8_t { None, Random, RandomUnsynced };
 
 /// Everything that the functions of `Units` (`unit_spawning.h`) need to spawn one unit.
 struct UnitSpawnData {

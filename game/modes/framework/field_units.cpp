@@ -58,7 +58,7 @@ UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
 
 void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Equipment hat)
 {
-    unit.Gadgets = GadgetChoice::RandomUnseen;
+    unit.Gadgets = GadgetChoice::RandomUnsynced;
     switch (gunner) {
     case FieldUnit::MGGunner:
         unit.Weapon = machineGun;

@@ -56,7 +56,7 @@ void MatchStartSync::JoinRunningMatch()
     m_IsLate = true;
     auto& player = *PlayerController::Instance();
     const bool isPassenger = PlayerCameraController::Instance().m_Target != player.Object().Find("CameraFollowTarget");
-    if (!isPassenger)    // `Passenger::GetOut` will place the others
+    if (!isPassenger)    // `Passenger::GetOut` will place a passenger
         player.Teleport(GameModeBase::Instance()->GetPlayerRespawnPoint(MultiplayerManager::PlayerID));
 }
 }
