@@ -79,7 +79,7 @@ void CapturePoint::SpawnSandbags()
     }
 }
 
-// The capture, on the master.
+// The capture.
 
 void CapturePoint::OnFrame()
 {
@@ -133,7 +133,7 @@ void CapturePoint::SyncCaptureState(Korvane::CaptureState state)
         sandbags->SetLayer(Layers::Index(side.SandbagLayer));
 }
 
-// The text at the flag, on all machines.
+// The synchronized state, and the text that shows it.
 
 void CapturePoint::WriteState(StateWriter& state)
 {

@@ -26,6 +26,7 @@ protected:
     virtual void OnAllyCapturePointCapture() = 0;
 
     // The armies. Only the master calls these functions.
+
     /// Spawns a soldier or zombie of this team. `SpawnUnit` calls it.
     virtual BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec2 position) = 0;
     /// Returns a soldier with the present levels of the team's army. `toughnessFactor` multiplies health and armor.

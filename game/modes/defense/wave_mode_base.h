@@ -31,6 +31,7 @@ protected:
     bool IsFighting() const { return m_IsFighting; }
 
     // Only the master calls these functions.
+
     /// Called before the countdown to each wave.
     virtual void OnWaveNear() {}
     /// Starts to spawn the enemies of the current wave.

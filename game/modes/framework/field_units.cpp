@@ -13,7 +13,7 @@ using enum Equipment;
 constexpr float SoldierToughness = 100, SoldierSpeed = 0.3f;
 constexpr float MGRange = GameSettings::AIMGAttackDistance, ATRange = GameSettings::AIATAttackDistance;
 
-// In the order of `FieldUnit`. Each row: health, speed, attack distance, kill bounty.
+// In the order of `FieldUnit`. Each row: health, speed, attack distance, and the kill bounty with its score, cash and EXP.
 constexpr FieldUnitDesign Designs[] = {
     {1000, 0, MGRange, {GotScoreType::KilledMGGunner, 25, 2.5f, 5}},
     {750, 0, ATRange, {GotScoreType::KilledATGunner, 50, 5, 10}},
@@ -73,7 +73,10 @@ void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Eq
         unit.Weapon = ByDifficulty(GrenadeLaunchers);
         unit.Wear(hat, Back_GrenadeBelt);
         break;
-    default: unit.Weapon = ByDifficulty(RocketLaunchers); unit.Wear(hat, Back_MilitaryBackpack);
+    default:
+        unit.Weapon = ByDifficulty(RocketLaunchers);
+        unit.Wear(hat, Back_MilitaryBackpack);
+        break;
     }
 }
 

@@ -75,15 +75,16 @@ public:
     /// Returns the number of players in the room; 1 in single play.
     static int Players();
 
-    // Supply boxes, which fall from the sky. `randomOffset` is the greatest distance from `position`, in units.
-    /// Drops ammo boxes for all players: each gets `supplyCount` boxes, above `spawnPos` or, without it, above the player. Does nothing on
-    /// machines other than the master.
+    // Supply boxes, which fall from the sky.
+
+    /// Drops ammo boxes for all players: each gets `supplyCount` boxes, at `spawnPos` or, without it, high above the player. Does nothing
+    /// on machines other than the master.
     void CreateAmmoSupplyBox(int supplyCount, Vec2 spawnPos = {});
-    /// Drops a box for the local player only. The caller sets its content.
+    /// Drops a box for the local player only, at most `randomOffset` units beside `position`. The caller sets its content.
     static Item::ItemBox& CreateSupplyBox(Vec2 position = GetSupplyAirDropPosition(), float randomOffset = 3);
     /// Drops ammo boxes for the local player only.
     static void CreateSupplyBoxAt(Vec2 spawnPos, int supplyCount);
-    /// Drops a box that all players share. The caller sets its content.
+    /// Drops a box that all players share, at most `randomOffset` units beside `position`. The caller sets its content.
     static Item::MasterControlledItemBox& CreateMasterSupplyBox(Vec2 position = GetSupplyAirDropPosition(), float randomOffset = 3);
     /// Returns a position high above the local player.
     static Vec2 GetSupplyAirDropPosition();
