@@ -18,7 +18,9 @@ std::string AchievementManager::GetAchievementId(Achievement achievement)
 void AchievementManager::Unlock(Achievement achievement)
 {
     auto& service = GamesService::Current();
-    const std::string id = service.IsSignedIn() ? GetAchievementId(achievement) : "";
+    if (!service.IsSignedIn())
+        return;
+    const std::string id = GetAchievementId(achievement);
     if (id.empty())
         return;
     service.UnlockAchievement(id);

@@ -5,8 +5,7 @@
 
 namespace Korvane {
 // clang-format off
-/// What players are honoured for. The battle and the screens decide when. The games service knows them by these names, and
-/// `PineAppleSuprise` by no other.
+/// The achievements of the game. The games service identifies them by these names, so `PineAppleSuprise` has to stay misspelled.
 enum class Achievement : int32_t {
     LevelUp, PerkMasterGunslinger, PerkMasterJuggernaut, PerkMasterRifleman, PerkMasterShotgunner, PerkMasterAssaultRecon,
     PerkMasterMachineGunner, TheMountainOfCorpses, LetsRock, TheSlaughterhouse, YouAreTerminated, Extinction, GunGameZ,
@@ -26,11 +25,11 @@ enum class Achievement : int32_t {
 };
 // clang-format on
 
-/// Tells the games service what the player has achieved. Without somebody signed in, nothing happens.
+/// Reports achievements to the games service.
 namespace AchievementManager {
-/// A second time is harmless.
+/// Does nothing if nobody is signed in. May be called again for an achievement that the player already has.
 void Unlock(Achievement achievement);
-/// As the games service knows it. Empty, with an error, if it doesn't.
+/// Returns the id of the achievement in the games service. If it has none, logs an error and returns an empty string.
 std::string GetAchievementId(Achievement achievement);
 }
 }

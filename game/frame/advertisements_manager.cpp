@@ -9,10 +9,12 @@
 
 namespace Korvane {
 namespace {
-void CountWatched()
+constexpr const char* Rewarded = "";    // the answer if the player gets the reward
+
+void CountForDailyMissions()
 {
     auto& data = PlayerDataManager::SavedData();
-    data.UpdateDailyMissions();    // midnight may have passed
+    data.UpdateDailyMissions();    // resets the counters if a new day has begun
     ++data.dailyWatchAdsCount;
     struct Goal {
         int Count;
@@ -43,8 +45,8 @@ Routine AdvertisementsManager::CoShow(Answer<std::string> answer)
     const auto view = co_await AdsService::Current().ShowRewarded();
     switch (view.How) {
     case AdsService::Outcome::Watched:
-        CountWatched();
-        answer.Give("");
+        CountForDailyMissions();
+        answer.Give(Rewarded);
         break;
     case AdsService::Outcome::Skipped: answer.Give("No Ads rewarded, Ads Skipped."); break;
     case AdsService::Outcome::BrokenOff: answer.Give("Failed to complete advertisement."); break;

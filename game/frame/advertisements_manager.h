@@ -3,11 +3,12 @@
 #include "game/frame/singletons.h"
 
 namespace Korvane {
-/// Films that the player watches for a reward. Whoever shows one gives the reward and saves the profile.
+/// Shows ads that the player watches for a reward.
 class AdvertisementsManager : public PersistentManager<AdvertisementsManager> {
 public:
     static bool IsAdsReady();
-    /// The answer is empty if he has watched it to the end; otherwise it says why there is no reward.
+    /// The answer is empty if the player has watched the ad to its end; otherwise it is the reason why he gets no reward. The
+    /// caller gives the reward and saves the profile.
     static Answer<std::string> ShowAdvertisements();
 
 private:

@@ -5,10 +5,10 @@
 #include <string>
 
 namespace Korvane {
-/// Milestones of the player, for whoever wants to hear of them.
+/// Events about the player's progress that any part of the game can listen to.
 namespace ApplicationEvents {
-inline Event<int> OnLevelUp;    // the perk's new level
+inline Event<int /*newPerkLevel*/> OnLevelUp;
 inline Event<> OnTutorialCompleted;
-inline Event<const std::string&> OnAchievementUnlocked;    // its name in the code
+inline Event<const std::string& /*achievementName*/> OnAchievementUnlocked;
 }
 }

@@ -9,19 +9,11 @@
 
 namespace Korvane {
 namespace {
-constexpr float Quietest = 0.0001f;          // -80 dB
-constexpr float FadeStep = 0.2f;             // of the volume, and seconds
-constexpr float MusicInBattle = 0.65f;       // so that even a pistol stands out
-constexpr float DistanceSoundSeconds = 2;    // until its object is free again
-
-void Play(AudioSource& channel, const Sound& music, bool loops)
-{
-    const bool isFight = InGamePoolManager::HasInstance() && music != Sound("GameResultMusic");
-    channel.SetVolume(isFight ? MusicInBattle : 1);
-    channel.SetClip(music);
-    channel.SetLoops(loops);
-    channel.Play();
-}
+constexpr float MinVolume = 0.0001f;    // -80 dB
+constexpr float FadeOutVolumeStep = 0.2f;
+constexpr float FadeOutStepSeconds = 0.2f;
+constexpr float BattleMusicVolume = 0.65f;    // quieter than elsewhere, so that players also hear quiet weapons
+constexpr float DistanceSoundSeconds = 2;     // after this time, the object that plays the sound returns to its pool
 }
 
 void AudioManager::OnSetUp()
@@ -42,7 +34,12 @@ void AudioManager::PlaySoundOneShot(const Sound& clip) { Instance().SFXChannel()
 
 void AudioManager::PlayMusic(const Sound& music)
 {
-    Play(Instance().MusicChannel(), music, true);
+    auto& channel = Instance().MusicChannel();
+    const bool isInBattle = InGamePoolManager::HasInstance() && music != Sound("GameResultMusic");
+    channel.SetVolume(isInBattle ? BattleMusicVolume : 1);
+    channel.SetClip(music);
+    channel.SetLoops(true);
+    channel.Play();
     Instance().m_OnMusicChanged.Raise(music);
 }
 
@@ -57,23 +54,25 @@ void AudioManager::StopMusicWithFadeOut()
 
 Routine AudioManager::CoStopMusicWithFadeOut()
 {
-    for (float volume = m_MusicVolume; m_MusicVolume > 0;) {
-        volume -= FadeStep;
+    float volume = m_MusicVolume;
+    while (m_MusicVolume > 0) {
+        volume -= FadeOutVolumeStep;
         SetMusicVolume(volume);
-        co_await Seconds(FadeStep);
+        co_await Seconds(FadeOutStepSeconds);
     }
-    SetMusicVolume(0);
+    SetMusicVolume(0);    // the last step has made it negative
 }
 
-float AudioManager::Apply(SoundGroup group, float volume)
+float AudioManager::ApplyVolume(SoundGroup group, float volume)
 {
-    const float level = Quietest + volume * (1 - Quietest);
-    SoundDevice::SetGroupVolume(group, 20 * std::log10(std::max(level, Quietest)));
-    return std::clamp(level, 0.0f, 1.0f);
+    const float scaled = MinVolume + volume * (1 - MinVolume);
+    const float decibels = 20 * std::log10(std::max(scaled, MinVolume));
+    SoundDevice::SetGroupVolume(group, decibels);
+    return std::clamp(scaled, 0.0f, 1.0f);
 }
 
-void AudioManager::SetMusicVolume(float volume) { Instance().m_MusicVolume = Apply(SoundGroup::Music, volume); }
-void AudioManager::SetSFXVolume(float volume) { Instance().m_SFXVolume = Apply(SoundGroup::Effects, volume); }
+void AudioManager::SetMusicVolume(float volume) { Instance().m_MusicVolume = ApplyVolume(SoundGroup::Music, volume); }
+void AudioManager::SetSFXVolume(float volume) { Instance().m_SFXVolume = ApplyVolume(SoundGroup::Effects, volume); }
 
 void AudioManager::Save()
 {
@@ -89,7 +88,7 @@ void AudioManager::Load()
 
 void AudioManager::ResetFadedMusicVolume()
 {
-    Instance().m_CoStopMusicWithFadeOut.Stop();    // he may not have waited for its end
+    Instance().m_CoStopMusicWithFadeOut.Stop();
     SetMusicVolume(Preferences::GetFloat("MusicVolume", 1));
 }
 

@@ -8,30 +8,30 @@
 namespace Korvane {
 using SoundEvent = Event<const Sound&>;
 
-/// Music, and the sounds that have no place in the world. Clips go by the names of their files.
+/// Plays the music, and sounds that don't depend on a position. Its volumes are those that the player sets in the options.
 class AudioManager : public PersistentManager<AudioManager> {
 public:
     AudioSource& SFXChannel() const { return *m_SFXChannel; }
     AudioSource& MusicChannel() const { return *m_MusicChannel; }
     SoundEvent& OnMusicChanged() { return m_OnMusicChanged; }
 
-    /// Replaces what the effects channel plays.
+    /// Stops the previous sound of the effects channel and plays this one.
     static void PlaySound(const Sound& clip);
-    /// Over whatever plays.
+    /// Plays the sound without stopping others.
     static void PlaySoundOneShot(const Sound& clip);
     static void PlayMusic(const Sound& music);
     static void StopMusic();
     static void StopMusicWithFadeOut();
 
-    /// 0 to 1. Stored a little above 0, so that silence is a level, too.
+    // Volumes are from 0 to 1. A volume of 0 is stored as 0.0001, since decibels can't express silence.
     static void SetMusicVolume(float volume);
     static void SetSFXVolume(float volume);
     static float GetMusicVolume() { return Instance().m_MusicVolume; }
     static float GetSFXVolume() { return Instance().m_SFXVolume; }
-    /// Keeps both volumes for the next run.
+    /// Writes both volumes to the preferences.
     static void Save();
     static void Load();
-    /// After a fade-out, back to what the player has chosen.
+    /// Stops a running fade-out and sets the music volume that stands in the preferences.
     static void ResetFadedMusicVolume();
 
     static void PlayClickSound() { PlaySound(Sound("ClickSound")); }
@@ -41,13 +41,14 @@ public:
     static void PlayExplosionSound() { PlaySoundOneShot(PickSound("ExplosionSounds")); }
     static void PlayMetalImpactSound() { PlaySoundOneShot(PickSound("MetalImpactSounds")); }
     static void PlayIncomingMortarSound() { PlaySoundOneShot(PickSound("IncomingMortarSounds")); }
-    /// At a place in the battle: fainter from farther away.
+    /// Plays a sound at a position in the battle; the farther away, the quieter.
     static void PlayDistanceSound(Vec2 position, const Sound& sound);
     static void PlayDistanceExplosionSound(Vec2 position) { PlayDistanceSound(position, PickSound("ExplosionSounds")); }
 
 private:
     void OnSetUp() override;
-    static float Apply(SoundGroup group, float volume);
+    /// Sets the volume of a group of sounds. Returns the volume to remember.
+    static float ApplyVolume(SoundGroup group, float volume);
     Routine CoStopMusicWithFadeOut();
 
     Ref<AudioSource> m_SFXChannel;

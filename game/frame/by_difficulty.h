@@ -7,20 +7,20 @@
 #include <string>
 
 namespace Korvane {
-/// Of seven values, from `Easy` to `HellsHighway`, that of this match.
+/// Returns the value for the difficulty of this match. `values` holds one for each difficulty, from `Easy` to `HellsHighway`.
 template <class T>
-const T& ByDifficulty(const T (&values)[7], const char* complaint = "Invalid Difficulty: ")
+const T& ByDifficulty(const T (&values)[7], const char* errorPrefix = "Invalid Difficulty: ")
 {
     const auto index = static_cast<size_t>(GlobalData::Difficulty);
     if (index >= std::size(values))
-        throw Error(complaint + EnumName(GlobalData::Difficulty));
+        throw Error(errorPrefix + EnumName(GlobalData::Difficulty));
     return values[index];
 }
 
-/// The same, with a value for a match that has no difficulty.
+/// Like `ByDifficulty`, but returns `fallback` if the match has no difficulty.
 template <class T>
-T ByDifficultyOr(T none, const T (&values)[7])
+T ByDifficultyOr(T fallback, const T (&values)[7])
 {
-    return GlobalData::Difficulty == Difficulty::None ? none : ByDifficulty(values);
+    return GlobalData::Difficulty == Difficulty::None ? fallback : ByDifficulty(values);
 }
 }

@@ -3,16 +3,19 @@
 #include "engine/core/random.h"
 
 namespace Korvane {
-/// One of several rows; the greater its weight, the more often.
+/// Draws one of the rows at random. The chance of each row is its weight divided by the sum of all weights.
 template <class List, class Row>
 const Row& PickByWeight(const List& rows, int Row::* weight)
 {
     int sum = 0;
     for (const Row& row : rows)
         sum += row.*weight;
+    int drawn = Random::Int(0, sum);
     auto row = std::begin(rows);
-    for (int drawn = Random::Int(0, sum); drawn >= (*row).*weight; ++row)
+    while (drawn >= (*row).*weight) {
         drawn -= (*row).*weight;
+        ++row;
+    }
     return *row;
 }
 }

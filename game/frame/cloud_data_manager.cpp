@@ -12,43 +12,45 @@ namespace {
 constexpr const char* ProfileSlot = "kv_save_1";
 constexpr const char* SnapshotSlot = "kv_snapshot_1";
 
-Answer<bool> Write(const char* slot, const char* description)
+Answer<bool> Write(const char* slot, const char* descriptionPrefix)
 {
     return GamesService::Current().Save(
         slot, [data = PlayerDataManager::SavedData()] { return StoredText::Close(data); },
-        description + LocalTime::Text(Time::UnixSeconds()));
+        descriptionPrefix + LocalTime::Text(Time::UnixSeconds()));
 }
 
 Answer<bool> WriteProfile() { return Write(ProfileSlot, "Saved game at : "); }
 }
 
-CloudDataManager::Newer CloudDataManager::Compare(const Copy& copy)
+CloudDataManager::Newer CloudDataManager::Compare(const CloudSave& save)
 {
-    if (copy.IsDamaged)
+    if (save.IsDamaged)
         return Newer::Damaged;
-    if (!copy.Data)
+    if (!save.Data)
         return Newer::Local;
     const auto& local = PlayerDataManager::SavedData();
-    const auto& cloud = *copy.Data;
+    const auto& cloud = *save.Data;
     if (!local.LoginID.empty() && !cloud.LoginID.empty() && local.LoginID != cloud.LoginID)
         return Newer::OtherAccount;
-    return cloud.totalPlayTime < local.totalPlayTime   ? Newer::Local
-           : cloud.totalPlayTime > local.totalPlayTime ? Newer::Cloud
-                                                       : Newer::Neither;
+    if (cloud.totalPlayTime < local.totalPlayTime)
+        return Newer::Local;
+    if (cloud.totalPlayTime > local.totalPlayTime)
+        return Newer::Cloud;
+    return Newer::Neither;
 }
 
-void CloudDataManager::TakeSlot() { Instance().m_SlotOf = GamesService::Current().UserId(); }
+void CloudDataManager::TakeSlot() { Instance().m_OverwrittenAccount = GamesService::Current().UserId(); }
 
-void CloudDataManager::LeaveSlot() { Instance().m_LeftSlotOf = GamesService::Current().UserId(); }
+void CloudDataManager::LeaveSlot() { Instance().m_ProtectedAccount = GamesService::Current().UserId(); }
 
 bool CloudDataManager::HasSlot()
 {
     const auto& service = GamesService::Current();
-    return service.IsSignedIn() && Instance().m_SlotOf == service.UserId();
+    return service.IsSignedIn() && Instance().m_OverwrittenAccount == service.UserId();
 }
 
-/// The profile in use belongs to whoever is signed in.
-void CloudDataManager::Claim()
+/// Makes the signed-in user the owner of the profile in use.
+void CloudDataManager::AssignProfileToAccount()
 {
     PlayerDataManager::SavedData().LoginID = GamesService::Current().UserId();
     PlayerDataManager::Instance().SaveLocally();
@@ -57,7 +59,7 @@ void CloudDataManager::Claim()
 
 Answer<bool> CloudDataManager::TakeOver()
 {
-    Claim();
+    AssignProfileToAccount();
     return Save();
 }
 
@@ -70,13 +72,13 @@ Answer<bool> CloudDataManager::Restore()
 
 Routine CloudDataManager::CoRestore(Answer<bool> answer)
 {
-    const Copy copy = co_await Load();
-    if (copy.Data) {
-        PlayerDataManager::SetSavedData(*copy.Data);
+    const CloudSave save = co_await Load();
+    if (save.Data) {
+        PlayerDataManager::SetSavedData(*save.Data);
         PlayerDataManager::Instance().Migrate();
-        Claim();
+        AssignProfileToAccount();
     }
-    answer.Give(copy.Data.has_value());
+    answer.Give(save.Data.has_value());
 }
 
 Answer<bool> CloudDataManager::Save()
@@ -85,21 +87,22 @@ Answer<bool> CloudDataManager::Save()
         return WriteProfile();
     const Answer<bool> answer;
     const auto& service = GamesService::Current();
-    if (service.IsSignedIn() && Instance().m_LeftSlotOf != service.UserId())
-        Instance().Start(Instance().CoFirstSave(answer));
+    const bool maySave = service.IsSignedIn() && Instance().m_ProtectedAccount != service.UserId();
+    if (maySave)
+        Instance().Start(Instance().CoCompareAndSave(answer));
     else
         answer.Give(false);
     return answer;
 }
 
-Routine CloudDataManager::CoFirstSave(Answer<bool> answer)
+Routine CloudDataManager::CoCompareAndSave(Answer<bool> answer)
 {
-    const Copy copy = co_await Load();
-    const auto newer = Compare(copy);
-    const bool counts = newer == Newer::Cloud || newer == Newer::OtherAccount || newer == Newer::Damaged;
-    if (counts)
-        LeaveSlot();    // else each save would read it again
-    if (counts || !copy.WasRead) {
+    const CloudSave save = co_await Load();
+    const auto newer = Compare(save);
+    const bool mustKeep = newer == Newer::Cloud || newer == Newer::OtherAccount || newer == Newer::Damaged;
+    if (mustKeep)
+        LeaveSlot();    // otherwise each later save would read the cloud save again
+    if (mustKeep || !save.WasRead) {
         answer.Give(false);
         co_return;
     }
@@ -109,33 +112,38 @@ Routine CloudDataManager::CoFirstSave(Answer<bool> answer)
 
 Answer<bool> CloudDataManager::CreateSnapshot() { return Write(SnapshotSlot, "Snapshot created at : "); }
 
-Answer<CloudDataManager::Copy> CloudDataManager::Load()
+Answer<CloudDataManager::CloudSave> CloudDataManager::Load()
 {
-    const Answer<Copy> answer;
+    const Answer<CloudSave> answer;
     Instance().Start(Instance().CoRead(ProfileSlot, answer));
     return answer;
 }
 
-Answer<CloudDataManager::Copy> CloudDataManager::LoadSnapshot()
+Answer<CloudDataManager::CloudSave> CloudDataManager::LoadSnapshot()
 {
-    const Answer<Copy> answer;
+    const Answer<CloudSave> answer;
     Instance().Start(Instance().CoRead(SnapshotSlot, answer));
     return answer;
 }
 
-Routine CloudDataManager::CoRead(const char* slot, Answer<Copy> answer)
+Routine CloudDataManager::CoRead(const char* slot, Answer<CloudSave> answer)
 {
-    const auto saved = co_await GamesService::Current().Load(slot);
-    Copy copy;
-    copy.WasRead = saved.WasRead;
-    if (saved.Content && !saved.Content->empty()) {
-        copy.Data = StoredText::Open<PlayerData>(*saved.Content);
-        copy.WasRead = copy.Data.has_value();
-        copy.IsDamaged = !copy.WasRead;
-        if (copy.IsDamaged)
-            Files::Write(std::string(slot) + ".damaged", *saved.Content);    // somebody may still mend it
+    const auto loaded = co_await GamesService::Current().Load(slot);
+    CloudSave save;
+    save.WasRead = loaded.WasRead;
+    if (loaded.Content && !loaded.Content->empty()) {
+        save.Data = StoredText::Open<PlayerData>(*loaded.Content);
+        save.WasRead = save.Data.has_value();
+        save.IsDamaged = !save.WasRead;
+        if (save.IsDamaged)
+            Files::Write(std::string(slot) + ".damaged", *loaded.Content);    // so that it could still be repaired by hand
     }
-    Log::Line(std::string("The cloud's ") + slot + (!copy.WasRead ? " can't be read" : copy.Data ? " was read" : " is empty"));
-    answer.Give(std::move(copy));
+    const char* result = " was read";
+    if (!save.WasRead)
+        result = " can't be read";
+    else if (!save.Data)
+        result = " is empty";
+    Log::Line(std::string("Cloud slot ") + slot + result);
+    answer.Give(std::move(save));
 }
 }

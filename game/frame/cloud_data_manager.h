@@ -4,43 +4,50 @@
 #include "game/frame/singletons.h"
 
 namespace Korvane {
-/// The copy of the profile in the player's account, and a snapshot of it for restoring lost data. Both need somebody who
-/// is signed in. The copy is never overwritten unseen: a save reads it first, unless this run knows it already.
+/// Stores the profile in the player's account at the games service: as the "cloud save", and as a snapshot from which support
+/// can restore lost progress. Both need a signed-in player.
+///
+/// The cloud save may hold progress from another machine. So the game reads it before it overwrites it for the first time in a
+/// run, and keeps it if it is newer, damaged or from another account.
 class CloudDataManager : public PersistentManager<CloudDataManager> {
 public:
-    struct Copy {
-        bool WasRead = false;              // false: nobody knows what is there
-        bool IsDamaged = false;            // an answer came, but makes no sense
-        std::optional<PlayerData> Data;    // none: there is nothing yet
+    struct CloudSave {
+        bool WasRead = false;              // false if the service hasn't answered, or if the save is damaged
+        bool IsDamaged = false;            // there is a save, but it can't be decoded
+        std::optional<PlayerData> Data;    // nullopt if there is no save yet, or if it wasn't read
     };
-    static Answer<Copy> Load();
-    static Answer<Copy> LoadSnapshot();
+    static Answer<CloudSave> Load();
+    static Answer<CloudSave> LoadSnapshot();
 
-    /// Which of the two counts: the profile in use, or the copy. The one that was played longer, unless they belong to
-    /// different accounts, or the copy is damaged; then the player must say.
+    /// Which profile is newer: that of this machine or the cloud save. The player has to decide if the cloud save belongs to
+    /// another account or is damaged.
     enum class Newer : uint8_t { Neither, Local, Cloud, OtherAccount, Damaged };
-    static Newer Compare(const Copy& copy);
+    /// Compares the cloud save with the profile in use. The one with more play time is the newer one.
+    static Newer Compare(const CloudSave& save);
 
-    /// The profile in use. False if it isn't saved: nobody is signed in, the service fails, or the copy there counts.
+    /// Saves the profile in use to the cloud. The answer is false if it wasn't saved: nobody is signed in, the service has
+    /// failed, or the existing cloud save is kept.
     static Answer<bool> Save();
     static Answer<bool> CreateSnapshot();
-    /// From now on the profile in use takes the place of the copy, whatever that holds.
+    /// From now on, `Save` overwrites the cloud save of the signed-in account, whatever it contains.
     static void TakeSlot();
-    /// Whether it does.
+    /// Whether `Save` may overwrite the cloud save of the signed-in account without reading it first.
     static bool HasSlot();
-    /// The copy stays as it is in this run, unless the player decides otherwise.
+    /// From now on, `Save` doesn't change the cloud save of the signed-in account, unless the player decides otherwise.
     static void LeaveSlot();
-    /// The player has decided: the profile in use is that of the account now, here and in the cloud.
+    /// Makes the profile in use that of the signed-in account and saves it to the cloud. For a player who has decided against the
+    /// existing cloud save.
     static Answer<bool> TakeOver();
-    /// He has decided for the copy: it takes the place of the profile here.
+    /// Replaces the profile in use by the cloud save. The answer is false if the cloud save couldn't be read.
     static Answer<bool> Restore();
 
 private:
-    Routine CoRead(const char* slot, Answer<Copy> answer);
-    Routine CoFirstSave(Answer<bool> answer);
+    Routine CoRead(const char* slot, Answer<CloudSave> answer);
+    Routine CoCompareAndSave(Answer<bool> answer);
     Routine CoRestore(Answer<bool> answer);
-    static void Claim();
+    static void AssignProfileToAccount();
 
-    std::string m_SlotOf, m_LeftSlotOf;    // the account whose slot was taken, or left alone
+    std::string m_OverwrittenAccount;    // id of the account whose cloud save is overwritten without reading it first
+    std::string m_ProtectedAccount;      // id of the account whose cloud save isn't changed
 };
 }

@@ -13,7 +13,7 @@
 
 namespace Korvane::DataRestoration {
 namespace {
-int Limited(int level, int most) { return std::clamp(level, 0, most); }
+int ClampLevel(int level, int maxLevel) { return std::clamp(level, 0, maxLevel); }
 
 bool IsKnown(Skill skill) { return skill != Skill::None && EnumValue<Skill>(EnumName(skill)); }
 
@@ -34,7 +34,7 @@ bool HttpDataRestorationResponse::IsValidDevice() const
 
 void DataRestorationData::Apply(PlayerData& profile) const
 {
-    // These mark the place in the account book; the balances end where they were.
+    // These four rows mark the restoration in the account book. They leave the balances unchanged.
     constexpr auto Cause = TransactionType::DataRecovery;
     profile.AddCash(Cause, 1);
     profile.SpendCash(Cause, 1);
@@ -47,18 +47,18 @@ void DataRestorationData::Apply(PlayerData& profile) const
 
     for (const auto& [skill, level] : skills) {
         if (IsKnown(skill))
-            profile.SetSkillLevel(skill, Limited(level, GameSettings::MaxSkillLevel));
+            profile.SetSkillLevel(skill, ClampLevel(level, GameSettings::MaxSkillLevel));
     }
     for (const auto& restored : perks) {
         if (!profile.HasPerk(restored.perkType))
             continue;
         auto& perk = profile.GetPerkData(restored.perkType);
-        perk.level = Limited(restored.level, GameSettings::MaxPerkLevel);
-        perk.tier = Limited(restored.tier, GameSettings::MaxTierLevel);
+        perk.level = ClampLevel(restored.level, GameSettings::MaxPerkLevel);
+        perk.tier = ClampLevel(restored.tier, GameSettings::MaxTierLevel);
     }
     for (const auto& [type, level] : characterUpgrades) {
         if (profile.HasCharacterUpgrade(type))
-            profile.GetCharacterUpgrade(type).Level = Limited(level, GameSettings::MaxCharacterUpgradeLevel);
+            profile.GetCharacterUpgrade(type).Level = ClampLevel(level, GameSettings::MaxCharacterUpgradeLevel);
     }
     for (const auto item : ownedEquipment) {
         if (IsSold(item) && !profile.HasEquipment(item))
@@ -70,7 +70,7 @@ void DataRestorationData::Apply(PlayerData& profile) const
         const auto& group = profile.GetWeaponUpgradeGroup(weapon);
         for (const auto& [type, level] : upgrades) {
             if (group.HasUpgrade(type))
-                profile.GetWeaponUpgrade(weapon, type).Level = Limited(level, GameSettings::MaxWeaponUpgradeLevel);
+                profile.GetWeaponUpgrade(weapon, type).Level = ClampLevel(level, GameSettings::MaxWeaponUpgradeLevel);
         }
     }
 }

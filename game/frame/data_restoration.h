@@ -2,9 +2,10 @@
 
 #include "game/frame/player_data.h"
 
-/// Progress that support gives back to a player who has lost it. Its ticket goes from hand to hand as JSON.
+/// How support restores the progress of a player who has lost it. Support gives the player a ticket; the web service answers a
+/// ticket with these records as JSON.
 namespace Korvane::DataRestoration {
-enum class DataRestorationStatus : int32_t { Waiting = 0 /* for a snapshot */, Reviewing, Rejected, Confirmed, Completed };
+enum class DataRestorationStatus : int32_t { Waiting = 0 /* for the player's snapshot */, Reviewing, Rejected, Confirmed, Completed };
 enum class DataRestorationRejectedReason : int32_t {
     None = 0,
     NoSnapshot,
@@ -18,12 +19,12 @@ enum class DataRestorationRejectedReason : int32_t {
 
 struct HttpDataRestorationResponse {
     DataRestorationStatus status = DataRestorationStatus::Waiting;
-    std::string restorationData;    // a `DataRestorationData`, once it is confirmed
-    // Where the snapshot came from.
+    std::string restorationData;    // JSON of a `DataRestorationData`, if the status is `Confirmed`
+    // The device and the account from which the snapshot was sent.
     std::string deviceModel, deviceType, deviceUID, userId, userEmail, userName, operatingSystem;
     DataRestorationRejectedReason rejectedReason = DataRestorationRejectedReason::None;
 
-    /// Whether that was this player on this device.
+    /// Whether the snapshot was sent from this device and this account.
     bool IsValidDevice() const;
 
     using Self = HttpDataRestorationResponse;
@@ -48,20 +49,22 @@ struct DataRestorationCharacterUpgrade {
                                               Field{"level", &DataRestorationCharacterUpgrade::level});
 };
 
+/// The level of one upgrade. In spite of its name, it isn't a group.
 struct DataRestorationWeaponUpgradeGroup {
     WeaponUpgradeType t = WeaponUpgradeType::None;
-    int l = 0;    // the level
+    int l = 0;    // level
     static constexpr auto Fields =
         FieldTable(Field{"t", &DataRestorationWeaponUpgradeGroup::t}, Field{"l", &DataRestorationWeaponUpgradeGroup::l});
 };
 
+/// All upgrades of one weapon.
 struct DataRestorationWeaponUpgrade {
-    Equipment e{};
-    std::vector<DataRestorationWeaponUpgradeGroup> u;
+    Equipment e{};                                       // the weapon
+    std::vector<DataRestorationWeaponUpgradeGroup> u;    // its upgrades
     static constexpr auto Fields = FieldTable(Field{"e", &DataRestorationWeaponUpgrade::e}, Field{"u", &DataRestorationWeaponUpgrade::u});
 };
 
-/// What the player gets. What is missing stays as it is.
+/// The progress that the player gets back.
 struct DataRestorationData {
     int cash = 0, gold = 0;
     std::vector<SkillData> skills;
@@ -70,8 +73,8 @@ struct DataRestorationData {
     std::vector<Equipment> ownedEquipment;
     std::vector<DataRestorationWeaponUpgrade> weaponUpgrades;
 
-    /// Into the profile, which the caller saves. What this version of the game doesn't know is passed over, and no level gets
-    /// out of its limits: a profile is never left half restored.
+    /// Writes the restored values into `profile`; the caller saves it. Whatever this record doesn't contain stays as it is.
+    /// Skills and items that this version of the game doesn't know are skipped, and levels are limited to their maximum.
     void Apply(PlayerData& profile) const;
 
     using Self = DataRestorationData;

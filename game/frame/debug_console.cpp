@@ -13,22 +13,10 @@
 #include "game/frame/toast.h"
 #include "game/frame/utils.h"
 
-#include <ctime>
-
 namespace Korvane {
 namespace {
 constexpr const char* EnabledKey = "debug_console_enabled";
 constexpr const char* EnabledText = "Debug Console Enabled, now collecting logs. This may affect the game's performance.";
-
-std::string UniversalTime()
-{
-    const std::time_t now = Time::UnixSeconds();
-    std::tm parts{};
-    gmtime_r(&now, &parts);
-    char text[32];
-    std::strftime(text, sizeof text, "%Y/%m/%d %H:%M:%S UTC", &parts);
-    return text;
-}
 }
 
 void DebugConsole::OnSetUp()
@@ -44,7 +32,7 @@ void DebugConsole::OnSetUp()
     EscapeManager::Register(*this, EscapeOrder::Console, &DebugConsole::Visible, &DebugConsole::Hide);
     if (Preferences::GetInt(EnabledKey) == 1) {
         m_DebugMode = true;
-        Listen();
+        StartListening();
     }
 }
 
@@ -59,7 +47,10 @@ void DebugConsole::OnFrame()
     if (!Input::WasPressed(Key::F8))
         return;
     if (Enabled()) {
-        Visible() ? Hide() : Show();
+        if (Visible())
+            Hide();
+        else
+            Show();
     } else if (Input::IsHeld(Key::LeftShift)) {
         UnlockDebugMode();
     }
@@ -72,7 +63,7 @@ void DebugConsole::UnlockDebugMode()
     AudioManager::PlaySoundOneShot(Sound("UnlockSound"));
 }
 
-void DebugConsole::Listen()
+void DebugConsole::StartListening()
 {
     m_Listener = Log::Listen([this](const auto& message, const auto& trace, LogKind kind) { WriteLog(message, trace, kind); });
 }
@@ -81,27 +72,35 @@ void DebugConsole::Enable()
 {
     Preferences::SetInt(EnabledKey, 1);
     if (!Enabled())
-        Instance().Listen();
+        Instance().StartListening();
     Toast::Show(EnabledText);
 }
 
 void DebugConsole::Disable()
 {
     Preferences::SetInt(EnabledKey, 0);
-    Log::StopListening(std::exchange(Instance().m_Listener, 0));
+    Log::StopListening(Instance().m_Listener);
+    Instance().m_Listener = 0;
     Toast::Show("Debug Console Disabled, stop collecting logs.");
 }
 
 void DebugConsole::WriteLog(const std::string& message, const std::string& trace, LogKind kind)
 {
-    const auto& wanted = kind == LogKind::Line ? m_ToggleInfo : kind == LogKind::Warning ? m_ToggleWarning : m_ToggleError;
-    if (!wanted->IsOn())
+    Ref<Toggle> filter = m_ToggleError;
+    if (kind == LogKind::Line)
+        filter = m_ToggleInfo;
+    else if (kind == LogKind::Warning)
+        filter = m_ToggleWarning;
+    if (!filter->IsOn())
         return;
     std::string entry = message + "\n";
     if (!trace.empty())
         entry += trace + "\n";
-    const std::string name = kind == LogKind::Line ? "Log" : EnumName(kind);
-    m_AddEntry(*m_Entries, entry + "Log Type: " + name + "\n" + LocalTime::Text(Time::UnixSeconds()) + "\n" + UniversalTime());
+    const std::string type = kind == LogKind::Line ? "Log" : EnumName(kind);
+    entry += "Log Type: " + type + "\n";
+    const auto now = Time::UnixSeconds();
+    entry += LocalTime::Text(now) + "\n" + LocalTime::UtcText(now) + " UTC";
+    m_AddEntry(*m_Entries, std::move(entry));
 }
 
 void DebugConsole::Show()
@@ -119,10 +118,10 @@ void DebugConsole::Hide()
 
 void DebugConsole::CopyLogs()
 {
-    std::string all;
+    std::string logs;
     for (const auto& entry : m_Entries->AllInChildren<Label>())
-        all += entry->Text() + "\n\n";
-    Input::SetClipboard(all);
+        logs += entry->Text() + "\n\n";
+    Input::SetClipboard(logs);
     Toast::Show("Copied.");
     AudioManager::PlayClickSound();
 }

@@ -7,14 +7,14 @@ class Button;
 class Toggle;
 
 namespace Korvane {
-/// Shows the log in the game. The left Shift key and F8, or a long press on the menu's logo, make it available, the options
-/// switch it on, F8 opens it.
+/// Shows the log inside the game. Left Shift + F8, or a long press on the logo of the menu, adds it to the options. Once the
+/// player has enabled it there, F8 opens and closes it.
 class DebugConsole : public PersistentManager<DebugConsole> {
 public:
     static bool DebugMode() { return Instance().m_DebugMode; }
     static void UnlockDebugMode();
     static void DisableDebugMode() { Instance().m_DebugMode = false; }
-    /// It collects what is logged, also in later runs.
+    /// Whether the console collects log messages. The preferences keep this for later runs.
     static bool Enabled() { return Instance().m_Listener != 0; }
     static void Enable();
     static void Disable();
@@ -27,7 +27,7 @@ public:
     Ref<SceneObject> m_Window, m_Entries, m_Filters;
     Ref<Button> m_CopyButton, m_ClearButton, m_CloseButton, m_FilterButton;
     Ref<Toggle> m_ToggleError, m_ToggleWarning, m_ToggleInfo;
-    /// Adds a text to the entries.
+    /// Creates the controls of one log entry.
     std::function<void(SceneObject& entries, std::string text)> m_AddEntry;
 
 private:
@@ -35,12 +35,12 @@ private:
     void OnStart() override;
     void OnFrame() override;
     void OnDestroy() override { Log::StopListening(m_Listener); }
-    void Listen();
+    void StartListening();
     void WriteLog(const std::string& message, const std::string& trace, LogKind kind);
     void CopyLogs();
     Routine CoClearLogs();
 
     bool m_DebugMode = false;
-    int m_Listener = 0;    // the log's number for it; 0 while it is off
+    int m_Listener = 0;    // from `Log::Listen`; 0 while the console is disabled
 };
 }

@@ -10,7 +10,8 @@ void DeviceLogManager::OnSetUp()
 void DeviceLogManager::AddMetUser(MetUser user)
 {
     auto& users = DeviceLog().MetUsers;
-    if (std::any_of(users.begin(), users.end(), [&](const MetUser& known) { return known.IsSameAs(user); }))
+    const bool isKnown = std::any_of(users.begin(), users.end(), [&](const MetUser& known) { return known.IsSameAs(user); });
+    if (isKnown)
         return;
     users.push_back(std::move(user));
     if (users.size() > MaxHistory)

@@ -5,10 +5,10 @@
 #include "game/kinds/perk_type.h"
 
 namespace Korvane {
-/// Somebody whom the player met in a room.
+/// A player whom the local player has met in an online room.
 struct MetUser {
     std::string ServerName, ID, Nickname, DeviceUID;
-    std::string Email;    // only of those met long ago: players no longer tell it each other
+    std::string Email;    // only in old entries, since players no longer send it to each other
     Korvane::PerkType PerkType = Korvane::PerkType::Gunslinger;
     uint8_t PerkTier = 0, PerkLevel = 0;
 
@@ -27,13 +27,13 @@ struct DeviceLog {
     static constexpr auto Fields = FieldTable(Field{"MetUsers", &DeviceLog::MetUsers});
 };
 
-/// Remembers on this machine whom the player met last, so that he can still report them.
+/// Stores on this machine which players the local player has met last, so that he can report them later.
 class DeviceLogManager : public PersistentManager<DeviceLogManager> {
 public:
-    static constexpr size_t MaxHistory = 30;
+    static constexpr size_t MaxHistory = 30;    // entries
 
     static Korvane::DeviceLog& DeviceLog() { return Instance().m_Record.Value(); }
-    /// Somebody known stays where he is, with what was known of him.
+    /// Does nothing if the list already contains this player.
     void AddMetUser(MetUser user);
 
 private:

@@ -10,7 +10,9 @@
 
 namespace Korvane {
 namespace {
-constexpr float ShowDelay = 0.1f;    // real seconds: the tap that asks for a dialog must not answer it
+constexpr float ShowDelay = 0.1f;    // real seconds; otherwise the tap that opens a dialog could also press its button
+constexpr bool Confirmed = true;
+constexpr bool NotConfirmed = false;
 
 const auto& CommonTexts() { return LanguageManager::Data().common; }
 }
@@ -20,11 +22,11 @@ void Dialog::OnSetUp()
     m_Layer->SetActive(false);
     for (Box* box : Boxes()) {
         box->Panel->SetActive(false);
-        box->Close->OnClick().Add(this, [this, box] { Close(*box, false); });
+        box->Close->OnClick().Add(this, [this, box] { Close(*box, NotConfirmed); });
         if (box->Ok)
-            box->Ok->OnClick().Add(this, [this, box] { Close(*box, true); });
+            box->Ok->OnClick().Add(this, [this, box] { Close(*box, Confirmed); });
         if (box->Field)
-            box->Field->OnSubmit().Add(this, [this, box](const std::string&) { Close(*box, true); });
+            box->Field->OnSubmit().Add(this, [this, box](const std::string&) { Close(*box, Confirmed); });
     }
     EscapeManager::Register(*this, EscapeOrder::Dialog, &Dialog::HasActiveDialog, &Dialog::CloseAll);
 }
@@ -43,7 +45,7 @@ Answer<bool> Dialog::Alert(AlertOptions options)
 
 void Dialog::Alert(std::string message)
 {
-    Alert({std::move(message), {}, [] { AudioManager::PlayCancelSound(); }});
+    Alert(AlertOptions{.message = std::move(message), .OnClose = [] { AudioManager::PlayCancelSound(); }});
 }
 
 Answer<bool> Dialog::Confirm(ConfirmOptions options)
@@ -72,7 +74,6 @@ Answer<std::optional<std::string>> Dialog::Prompt(PromptOptions options)
                     if (onClose)
                         onClose(value);
                 });
-    // Only now: an older prompt that this one replaces has heard its answer.
     dialog.m_Prompt.Ok->Caption()->SetText(options.okText.value_or(CommonTexts().Submit));
     field->Placeholder()->SetText(options.placeholder);
     field->SetValue(options.defaultValue);
@@ -81,14 +82,15 @@ Answer<std::optional<std::string>> Dialog::Prompt(PromptOptions options)
 
 void Dialog::Open(Box& box, std::string message, const std::optional<std::string>& closeText, std::function<void(bool)> onClose)
 {
-    const auto replaced = std::exchange(box.OnClose, std::move(onClose));
+    const auto onReplacedClose = std::move(box.OnClose);
+    box.OnClose = std::move(onClose);
     box.Text->SetText(std::move(message));
     box.Close->Caption()->SetText(closeText.value_or(CommonTexts().close));
     box.IsActive = true;
-    Stop(box.Showing);
-    box.Showing = Start(CoShow(box));
-    if (replaced)
-        replaced(false);
+    Stop(box.ShowRoutine);
+    box.ShowRoutine = Start(CoShow(box));
+    if (onReplacedClose)
+        onReplacedClose(NotConfirmed);
 }
 
 Routine Dialog::CoShow(Box& box)
@@ -96,19 +98,21 @@ Routine Dialog::CoShow(Box& box)
     co_await RealSeconds(ShowDelay);
     m_Layer->SetActive(true);
     box.Panel->SetActive(true);
-    m_Layer->Get<Area>()->LayOutNow();    // the panel takes the size of its text
+    m_Layer->Get<Area>()->LayOutNow();    // fits the panel to its text
     if (box.Field)
         box.Field->Focus();
 }
 
 void Dialog::Close(Box& box, bool confirmed)
 {
-    Stop(box.Showing);
+    Stop(box.ShowRoutine);
     box.Panel->SetActive(false);
     box.IsActive = false;
     m_Layer->SetActive(HasActiveDialog());
-    if (const auto onClose = std::exchange(box.OnClose, {}))
-        onClose(confirmed);    // may open the next one
+    const auto onClose = std::move(box.OnClose);
+    box.OnClose = {};    // before the call, since the callback may open a new dialog in this box
+    if (onClose)
+        onClose(confirmed);
 }
 
 bool Dialog::HasActiveDialog()
@@ -121,9 +125,12 @@ bool Dialog::HasActiveDialog()
 
 void Dialog::WithdrawQuestion()
 {
-    for (auto question : {&Dialog::m_Confirm, &Dialog::m_Prompt}) {
-        if (HasInstance() && (Instance().*question).IsActive)
-            Instance().Close(Instance().*question, false);
+    if (!HasInstance())
+        return;
+    auto& dialog = Instance();
+    for (Box* box : {&dialog.m_Confirm, &dialog.m_Prompt}) {
+        if (box->IsActive)
+            dialog.Close(*box, NotConfirmed);
     }
 }
 
@@ -131,7 +138,7 @@ void Dialog::CloseAll()
 {
     for (Box* box : Instance().Boxes()) {
         if (box->IsActive)
-            Instance().Close(*box, false);
+            Instance().Close(*box, NotConfirmed);
     }
 }
 }

@@ -11,8 +11,8 @@ class InputField;
 class Label;
 
 namespace Korvane {
-// What a dialog says and who hears the answer. A button without a text says "Close", "Confirm" or "Submit" in the player's
-// language.
+// The texts of a dialog, and the callback that gets the answer. A button whose text isn't set shows "Close", "Confirm" or
+// "Submit" in the player's language.
 
 struct AlertOptions {
     std::string message;
@@ -30,28 +30,28 @@ struct PromptOptions {
     std::string message;
     std::optional<std::string> okText{}, closeText{};
     std::string defaultValue{}, placeholder{};
-    /// None if he closed it.
+    /// `value` is nullopt if the player has closed the prompt without submitting.
     std::function<void(std::optional<std::string> value)> OnClose{};
 };
 
-/// The dialogs over all screens: one of each kind at a time. A newer one takes the place of an older one, which counts as
-/// closed.
+/// Shows dialogs in front of all screens. Each kind can be open once: a new dialog replaces an open one of its kind, which is
+/// answered as if the player had closed it.
 ///
-/// A routine waits for the answer: `if (co_await Dialog::Confirm({"Clear Logs?"}))`.
+/// A routine can await the answer: `if (co_await Dialog::Confirm({"Clear Logs?"}))`.
 class Dialog : public PersistentManager<Dialog> {
 public:
     static Answer<bool> Alert(AlertOptions options);
     static Answer<bool> Confirm(ConfirmOptions options);
     static Answer<std::optional<std::string>> Prompt(PromptOptions options);
-    /// With the sound of closing.
+    /// Shows an alert that plays a sound when the player closes it.
     static void Alert(std::string message);
 
     static bool HasActiveDialog();
     static void CloseAll();
-    /// Closes a question whose answer doesn't matter any more.
+    /// Closes open questions and prompts, but not alerts. For questions whose answer has become meaningless.
     static void WithdrawQuestion();
 
-    /// The controls of one kind. An alert has no OK, and only a prompt has a field.
+    /// One kind of dialog: its controls and its state. `Ok` is null for alerts; `Field` is only set for prompts.
     struct Box {
         Ref<SceneObject> Panel;
         Ref<Label> Text;
@@ -59,11 +59,11 @@ public:
         Ref<InputField> Field;
 
         std::function<void(bool confirmed)> OnClose{};
-        RoutineHandle Showing{};
+        RoutineHandle ShowRoutine{};
         bool IsActive = false;
     };
     Box m_Alert, m_Confirm, m_Prompt;    // set by the screen
-    Ref<SceneObject> m_Layer;            // holds all three
+    Ref<SceneObject> m_Layer;            // the parent of all panels
 
 private:
     void OnSetUp() override;

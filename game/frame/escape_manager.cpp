@@ -7,8 +7,8 @@
 
 namespace Korvane {
 namespace {
-/// Of a drop-down, which lies over everything else.
-bool CloseList()
+/// Closes an open drop-down list, which lies on top of everything else. Returns false if there is none.
+bool TryCloseDropDown()
 {
     for (const auto& dropDown : Scenes::FindAll<DropDown>()) {
         if (dropDown->IsOpen()) {
@@ -23,22 +23,27 @@ bool CloseList()
 void EscapeManager::Register(const Component& owner, EscapeOrder order, std::function<bool()> isOpen, std::function<void()> close)
 {
     std::erase_if(s_Receivers, [](const Receiver& receiver) { return !receiver.Owner; });
-    const auto place = std::ranges::upper_bound(s_Receivers, order, {}, &Receiver::Order);
-    s_Receivers.insert(place, {owner, order, std::move(isOpen), std::move(close)});
+    const auto position = std::ranges::upper_bound(s_Receivers, order, {}, &Receiver::Order);
+    s_Receivers.insert(position, {owner, order, std::move(isOpen), std::move(close)});
 }
 
 void EscapeManager::Rest()
 {
-    constexpr double RestSeconds = 0.1;
-    s_RestsUntil = Time::RealNow() + RestSeconds;
+    constexpr double IgnoredSeconds = 0.1;
+    s_IgnoredUntil = Time::RealNow() + IgnoredSeconds;
 }
 
 void EscapeManager::OnFrame()
 {
-    if (!Input::WasPressed(Key::Escape) || Time::RealNow() < s_RestsUntil || CloseList())
+    if (!Input::WasPressed(Key::Escape) || Time::RealNow() < s_IgnoredUntil)
+        return;
+    const bool hasClosedDropDown = TryCloseDropDown();
+    if (hasClosedDropDown)
         return;
     const auto receiver = std::ranges::find_if(s_Receivers, [](const Receiver& known) { return known.Owner && known.IsOpen(); });
-    if (receiver != s_Receivers.end())
-        std::function(receiver->Close)();    // a copy: what closes may register the next
+    if (receiver == s_Receivers.end())
+        return;
+    const auto close = receiver->Close;    // a copy, since the call may register receivers, which moves this one in memory
+    close();
 }
 }

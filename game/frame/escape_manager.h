@@ -3,15 +3,16 @@
 #include "game/frame/singletons.h"
 
 namespace Korvane {
-/// Who hears the back key before whom: what lies on top first.
+/// The order in which receivers get the back key: first what lies on top of the screen.
 enum class EscapeOrder : int { Console, Dialog, Film, View, Panel, Chat, Lesson, Match };
 
-/// Gives each press of the back key to one receiver.
+/// Hands each press of the back key (Escape) to one receiver, which then closes.
 class EscapeManager : public PersistentManager<EscapeManager> {
 public:
-    /// The press closes it if it is open; else the next one is asked. As long as the owner lives.
+    /// Registers a receiver as long as `owner` exists. A press of the back key calls `close` of the first receiver, in the order
+    /// of `EscapeOrder`, whose `isOpen` returns true.
     static void Register(const Component& owner, EscapeOrder order, std::function<bool()> isOpen, std::function<void()> close);
-    /// For a moment nobody hears it: the press that began or ended a pause doesn't do the next thing, too.
+    /// Ignores the back key for a moment, so that the press that has started or ended a pause doesn't close anything else.
     static void Rest();
 
 private:
@@ -24,7 +25,7 @@ private:
 
     void OnFrame() override;
 
-    inline static double s_RestsUntil = 0;              // in real seconds
-    inline static std::vector<Receiver> s_Receivers;    // in their order; some come before the manager
+    inline static double s_IgnoredUntil = 0;            // compared with `Time::RealNow`
+    inline static std::vector<Receiver> s_Receivers;    // sorted by `Order`; static, since some register before the manager exists
 };
 }

@@ -8,7 +8,7 @@ struct Range {
     char32_t First, Last;
 };
 // clang-format off
-/// What may stand in a name, in order.
+/// The characters that players may use.
 constexpr Range Allowed[] = {
     {' ', '!'}, {'#', '&'}, {'(', ';'}, {'<', 'Z'}, {'^', '_'}, {'a', 'z'}, {'|', '|'},
     // Latin
@@ -19,7 +19,7 @@ constexpr Range Allowed[] = {
     {0x404, 0x407}, {0x410, 0x44F}, {0x454, 0x457},     // Cyrillic
     {0x5D0, 0x5EA}, {0x600, 0x6FF},                     // Hebrew, Arabic
     {0x900, 0x97F}, {0xE00, 0xE7F},                     // Devanagari, Thai
-    // Latin with two marks
+    // Latin Extended Additional
     {0x1E0C, 0x1E0D}, {0x1E10, 0x1E13}, {0x1E24, 0x1E25}, {0x1E3C, 0x1E3D}, {0x1E44, 0x1E45}, {0x1E4A, 0x1E4B},
     {0x1E60, 0x1E63}, {0x1E6C, 0x1E6D}, {0x1E70, 0x1E71}, {0x1E80, 0x1E85}, {0x1E92, 0x1E93}, {0x1EB8, 0x1EB9},
     {0x1EBC, 0x1EBD}, {0x1ECA, 0x1ECD}, {0x1EE4, 0x1EE5}, {0x1EF2, 0x1EF3}, {0x1EF8, 0x1EF9},
@@ -31,59 +31,70 @@ constexpr Range Allowed[] = {
 
 bool IsAllowed(char32_t letter)
 {
-    const auto next = std::upper_bound(std::begin(Allowed), std::end(Allowed), letter,
-                                       [](char32_t value, const Range& range) { return value < range.First; });
-    return next != std::begin(Allowed) && letter <= std::prev(next)->Last;
-}
+    return std::ranges::any_of(Allowed, [letter](const Range& range) { return letter >= range.First && letter <= range.Last; });
 }
 
-namespace {
-/// How many bytes the blank at this place takes; 0 if there is none.
-size_t BlankAt(std::string_view text, size_t at)
+/// Returns the size in bytes of the whitespace character at `position`, or 0 if another character stands there.
+size_t WhitespaceSizeAt(std::string_view text, size_t position)
 {
-    constexpr std::string_view Blanks = " \t\r\n\f\v", Wide = "\u3000";    // as wide as a Chinese letter
-    if (at >= text.size())
+    constexpr std::string_view AsciiWhitespace = " \t\r\n\f\v";
+    constexpr std::string_view IdeographicSpace = "\u3000";
+    if (position >= text.size())
         return 0;
-    return Blanks.find(text[at]) != Blanks.npos ? 1 : text.substr(at).starts_with(Wide) ? Wide.size() : 0;
+    if (AsciiWhitespace.find(text[position]) != AsciiWhitespace.npos)
+        return 1;
+    return text.substr(position).starts_with(IdeographicSpace) ? IdeographicSpace.size() : 0;
 }
 
-std::string Trimmed(std::string_view text)
+/// Removes whitespace from both ends.
+std::string Trim(std::string_view text)
 {
-    while (const size_t length = BlankAt(text, 0))
-        text.remove_prefix(length);
-    size_t end = 0;    // of the last letter
-    for (size_t at = 0; at < text.size();) {
-        const size_t length = BlankAt(text, at);
-        at += std::max<size_t>(length, 1);
-        if (length == 0)
-            end = at;
+    while (WhitespaceSizeAt(text, 0) > 0)
+        text.remove_prefix(WhitespaceSizeAt(text, 0));
+    size_t end = 0;    // after the last character that isn't whitespace
+    size_t position = 0;
+    while (position < text.size()) {
+        const size_t whitespaceSize = WhitespaceSizeAt(text, position);
+        if (whitespaceSize > 0) {
+            position += whitespaceSize;
+        } else {
+            ++position;
+            end = position;
+        }
     }
     return std::string(text.substr(0, end));
 }
 
-std::string WithSingleBlanks(std::string_view text)
+/// Replaces each run of two or more whitespace characters by one space.
+std::string CollapseWhitespace(std::string_view text)
 {
-    std::string joined;
-    for (size_t at = 0; at < text.size();) {
-        size_t count = 0, end = at;
-        for (; const size_t length = BlankAt(text, end); end += length)
+    std::string collapsed;
+    size_t position = 0;
+    while (position < text.size()) {
+        int count = 0;
+        size_t end = position;
+        while (WhitespaceSizeAt(text, end) > 0) {
+            end += WhitespaceSizeAt(text, end);
             ++count;
+        }
         if (count > 1) {
-            joined += ' ';
-            at = end;
+            collapsed += ' ';
+            position = end;
         } else {
-            joined += text[at++];
+            collapsed += text[position];
+            ++position;
         }
     }
-    return joined;
+    return collapsed;
 }
 }
 
 std::string Format::SanitizeInvalidCharacters(std::string_view text)
 {
     std::string clean;
-    for (size_t at = 0; at < text.size();) {
-        const char32_t letter = NextCharacter(text, at);
+    size_t position = 0;
+    while (position < text.size()) {
+        const char32_t letter = NextCharacter(text, position);    // moves the position behind the letter
         if (IsAllowed(letter))
             AppendCharacter(clean, letter);
     }
@@ -94,19 +105,20 @@ std::string Format::SanitizeRichText(std::string_view text)
 {
     std::string clean;
     while (!text.empty()) {
-        const size_t end = text.front() == '<' ? text.find('>') : text.npos;
-        if (end != text.npos && end > 1) {    // a tag, with something in it
-            text.remove_prefix(end + 1);
+        const size_t tagEnd = text.front() == '<' ? text.find('>') : text.npos;
+        const bool isTag = tagEnd != text.npos && tagEnd > 1;    // "<>" isn't a tag
+        if (isTag) {
+            text.remove_prefix(tagEnd + 1);
         } else {
             clean += text.front();
             text.remove_prefix(1);
         }
     }
-    clean = Trimmed(clean);
-    constexpr std::string_view Space = "&nbsp;";
-    for (size_t at = clean.find(Space); at != clean.npos; at = clean.find(Space, at))
-        clean.replace(at, Space.size(), " ");
-    return WithSingleBlanks(clean);
+    clean = Trim(clean);
+    constexpr std::string_view SpaceEntity = "&nbsp;";
+    for (size_t at = clean.find(SpaceEntity); at != clean.npos; at = clean.find(SpaceEntity, at))
+        clean.replace(at, SpaceEntity.size(), " ");
+    return CollapseWhitespace(clean);
 }
 
 std::string Format::SanitizeText(std::string_view text) { return SanitizeRichText(SanitizeInvalidCharacters(text)); }

@@ -3,12 +3,13 @@
 #include <string>
 #include <string_view>
 
-/// Cleans what players write before others see it.
+/// Cleans texts that players write, such as their names, before other players see them.
 namespace Korvane::Format {
-/// Without control characters, picture letters and the like; letters, digits and usual marks of all languages stay.
+/// Removes control characters, emoji and other symbols. Letters, digits and common punctuation stay, also in scripts like
+/// Arabic or Chinese.
 std::string SanitizeInvalidCharacters(std::string_view text);
-/// Without tags, and with single blanks.
+/// Removes tags like `<b>` and surrounding whitespace. Several whitespace characters in a row become one space.
 std::string SanitizeRichText(std::string_view text);
-/// Both, in this order.
+/// Calls `SanitizeInvalidCharacters`, then `SanitizeRichText`.
 std::string SanitizeText(std::string_view text);
 }

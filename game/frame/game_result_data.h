@@ -15,11 +15,11 @@ struct GameResultData {
     Korvane::Difficulty Difficulty = Difficulty::Normal;
     int Kills = 0, Carnages = 0;
     int RewardCash = 0, ExtraCash = 0, RewardEXP = 0, ExtraEXP = 0;
-    /// The perk that was played, as it was before the match: the scene replays its rise.
+    /// The perk that was played, with its values before the match. The result scene animates how they rise from there.
     Korvane::PerkType PerkType = PerkType::Gunslinger;
     int PerkLevel = 0, PerkEXP = 0, PerkTier = 0;
     float PlayTime = 0;                      // seconds
-    std::vector<Content> UnlockedContent;    // in the order in which the scene tells it
+    std::vector<Content> UnlockedContent;    // in the order in which the result scene shows them
     bool IsCleared = false;
 };
 }

@@ -8,7 +8,7 @@ namespace Korvane {
 namespace {
 using Manager = GameSettingManager;
 
-/// The options by the keys under which they are kept.
+/// All options with their keys in the preferences.
 constexpr std::tuple Options{
     Field{"BloodControl", &Manager::m_BloodControl},
     Field{"BloodLevel", &Manager::m_BloodLevel},
@@ -28,18 +28,19 @@ constexpr std::tuple Options{
     Field{"BorderEffect", &Manager::m_BorderEffect},
     Field{"DisplayDamageText", &Manager::m_DisplayDamageText},
 };
-constexpr const char* AreSetKey = "GameSettingSet";
+constexpr const char* HasOptionsKey = "GameSettingSet";
 
-template <class Use>
-void ForEachOption(Use use)
+/// Calls `visit(key, member)` for each option, where `member` is a pointer to a member of `GameSettingManager`.
+template <class Visitor>
+void ForEachOption(Visitor visit)
 {
-    std::apply([&](const auto&... option) { (use(option.Name, option.Member), ...); }, Options);
+    std::apply([&](const auto&... option) { (visit(option.Name, option.Member), ...); }, Options);
 }
 }
 
 void GameSettingManager::OnSetUp()
 {
-    if (!Preferences::Has(AreSetKey))
+    if (!Preferences::Has(HasOptionsKey))
         Store();
     Load();
     Apply();
@@ -56,7 +57,7 @@ void GameSettingManager::Load()
 void GameSettingManager::Store() const
 {
     ForEachOption([this](const char* key, auto member) { Preferences::SetInt(key, static_cast<int>(this->*member)); });
-    Preferences::SetInt(AreSetKey, 1);
+    Preferences::SetInt(HasOptionsKey, 1);
 }
 
 void GameSettingManager::Save()

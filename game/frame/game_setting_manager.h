@@ -5,7 +5,7 @@
 #include "game/frame/singletons.h"
 
 namespace Korvane {
-/// The player's options. Whoever changes one calls `Save` and `Apply` afterwards.
+/// The player's options. After changing some of them, call `Save` and `Apply`.
 class GameSettingManager : public PersistentManager<GameSettingManager> {
 public:
     VFX::BloodControl m_BloodControl = VFX::BloodControl::On;
@@ -15,7 +15,7 @@ public:
     VFX::SmokeEffect m_SmokeEffect = VFX::SmokeEffect::On;
     VFX::BodyAmputation m_BodyAmputation = VFX::BodyAmputation::Light;
     PhysicsQuality m_PhysicsQuality = PhysicsQuality::High;
-    /// Buttons at first: a keyboard presses them, and a stick on the screen would stand for nothing there.
+    /// The default is `Button`, since buttons on the screen match the keys of a keyboard better than a joystick does.
     Control::MovementControl m_MovementControl = Control::MovementControl::Button;
     Control::JoystickCrouchControl m_JoystickCrouchControl = Control::JoystickCrouchControl::On;
     Control::EvasiveJumpDetectSpeed m_EvasiveJumpDetectSpeed = Control::EvasiveJumpDetectSpeed::Normal;
@@ -27,13 +27,13 @@ public:
     VFX::BorderEffect m_BorderEffect = VFX::BorderEffect::On;
     VFX::DisplayDamageText m_DisplayDamageText = VFX::DisplayDamageText::On;
 
-    /// Keeps them for the next runs, and tells whoever listens.
+    /// Writes all options to the preferences and raises `OnGameSettingUpdated`.
     void Save();
-    /// Puts those options into effect that act on the engine.
+    /// Applies the options that change settings of the engine.
     void Apply();
     Event<>& OnGameSettingUpdated() { return m_OnGameSettingUpdated; }
-    /// With the key of a control whose stored place changed.
-    Event<const std::string&>& OnLayoutUpdated() { return m_OnLayoutUpdated; }
+    /// Raised when the stored position of a control on the screen has changed.
+    Event<const std::string& /*controlKey*/>& OnLayoutUpdated() { return m_OnLayoutUpdated; }
 
 private:
     void OnSetUp() override;

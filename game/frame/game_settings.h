@@ -8,7 +8,8 @@
 namespace Korvane {
 enum class WeaponUpgradeType : int32_t;
 
-/// The balance of the game. Shares are of one: 0.15f is 15 %. Chances are of a hundred, times seconds, lengths units.
+/// Constants that balance the game. Shares are fractions (0.15f is 15 %), chances are percent, times are seconds, and distances
+/// are units of the world.
 namespace GameSettings {
 // Perks: experience and tiers
 constexpr int InitialPerkREXP = 100;
@@ -20,10 +21,10 @@ constexpr int TierExtraREXP = 100;
 // Skills, currencies
 constexpr int MaxSkillLevel = 10;
 constexpr int BaseSkillCost = 50;
-constexpr int GoldPerCash = 50;
+constexpr int GoldPerCash = 50;    // in spite of its name, the cash for one gold
 constexpr int LevelUpCashReward = 20;
 
-// Colours of soldiers
+// Colors of soldiers
 constexpr std::string_view PlayerDefaultColor = "#FF821C";
 /// Ten hues, each light, middle and dark.
 constexpr std::array<std::string_view, 30> PlayerColors = {
@@ -32,7 +33,7 @@ constexpr std::array<std::string_view, 30> PlayerColors = {
     "#CA610A", "#E94AA5", "#CA2584", "#98135F", "#BD5CC0", "#902E93", "#651D67", "#959595", "#484848", "#000000",
 };
 
-// Soldiers that the computer plays
+// Soldiers that the AI controls
 constexpr float AIAttackDistance = 7.5f;
 constexpr float AIPredelayTimeToAttack = 0.5f;
 constexpr float AIMGAttackDistance = 10.0f;
@@ -40,18 +41,18 @@ constexpr float AIATAttackDistance = 10.0f;
 constexpr float AIBunkerAttackDistance = 12.0f;
 constexpr float AIEvasiveJumpDamageReduction = 0.9f;
 
-// Limits of weapons, and how many grenades of one player may lie about
+// Limits of weapons, and of the mines that one player can have on the ground
 constexpr float MinimumAccuracy = 0.0f;
 constexpr float MaximumAccuracy = 0.75f;
 constexpr float MaxRange = 20.0f;
 constexpr uint8_t MaxGrenadesCanGeneratePerPlayer = 5;
 
-// Items on the ground
+// Pick-ups
 constexpr int ItemCashAmount = 5;
 
-// Battle abilities
+// Abilities that players buy for one match
 constexpr float AbilityExtraAmmoBonusValue = 0.5f;
-constexpr float AbilityBackupPlanBonusValue = 100.0f;
+constexpr float AbilityBackupPlanBonusValue = 100.0f;    // health
 constexpr float AbilityTakeCoverBonusValue = 1.0f;
 constexpr float AbilityBarrelsOFunBonusValue = 1.0f;
 constexpr float AbilityReactiveArmorDamage = 1000.0f;
@@ -59,11 +60,11 @@ constexpr float AbilityReactiveArmorExplosionRadius = 17.5f;
 constexpr float AbilityVeteranBonusValue = 1.0f;
 constexpr int AbilityExplosivePouchExtraGrenades = 1;
 constexpr float AbilityMedicalPouchExtraHealItems = 0.5f;
-constexpr int AbilityDelayedResponseBonusValue = 20;
+constexpr int AbilityDelayedResponseBonusValue = 20;    // seconds
 
-// Character upgrades
+// Character upgrades. Each level adds the factor once
 constexpr int MaxCharacterUpgradeLevel = 10;
-constexpr int CharacterUpgradeGoldOnlyLevel = 8;
+constexpr int CharacterUpgradeGoldOnlyLevel = 8;    // from this level on, upgrades can't be paid in cash
 constexpr int CharacterUpgradeHealthFactor = 5;
 constexpr int CharacterUpgradeArmorFactor = 5;
 constexpr int CharacterUpgradeGlobalDamageResistanceFactor = 1;
@@ -102,7 +103,7 @@ constexpr float GrenadeNanoHealingGrenadeExplosionRadius = 10.0f;
 // Weapon upgrades
 constexpr int MaxWeaponUpgradeLevel = 5;
 
-// Damage to obstacles and vehicles: an explosion's grows, a bullet loses a share of its own
+// Damage to obstacles and vehicles. The damage of explosions is multiplied; bullets lose this share of their damage
 constexpr float ExplosiveObstacleDamageMultiplier = 5.0f;
 constexpr float ExplosiveVehicleDamageMultiplier = 2.0f;
 constexpr float BulletObstacleDamageLoss = 0.25f;
@@ -111,27 +112,27 @@ constexpr float BulletVehicleDamageLoss = 0.5f;
 // Rewards and offers
 constexpr float RewardBoostStep = 0.05f;
 constexpr float MaxRewardBoost = 0.2f;
-constexpr int LimitedSaleCheck = 5;
+constexpr int LimitedSaleCheck = 5;    // matches between two limited offers
 constexpr int WatchAdsCash = 100;
 constexpr int WatchAdsGold = 1;
-constexpr int TripleCashRewardChance = 7;
+constexpr int TripleCashRewardChance = 7;    // the numbers 0 to 7 of 0 to 99 win
 constexpr int ShareRewardCash = 100;
-constexpr int AskingReviewPoint = 3;
+constexpr int AskingReviewPoint = 3;    // matches before the player is asked for a review
 
-/// A season in which battles pay more.
+/// A season in which matches give more EXP.
 struct GameEvent {
     struct RewardOnce {
         int Cash;
         int Gold;
     };
 
-    float EventBonusEXP;
-    int StartDateOffset;    // days before the feast
+    float EventBonusEXP;    // share that is added to the EXP of a match
+    int StartDateOffset;    // the event starts this many days before `Month` and `Day`, its last day
     int Month;
     int Day;
     RewardOnce Reward;
 
-    /// The first and the last second, as seconds since 1970 by the calendar of whoever asks.
+    // The first and the last second of the event, as seconds since 1970 without a time zone: compare them with local time.
     int64_t GetStartDate(int year) const;
     int64_t GetEndDate(int year) const;
 };
@@ -141,17 +142,18 @@ constexpr GameEvent Christmas{0.5f, 7, 12, 25, {20000, 50}};
 constexpr GameEvent Halloween{0.5f, 7, 10, 31, {10000, 31}};
 }
 
-/// The colour itself, if it is one of `PlayerColors`; else the default.
+/// Returns `color` if it is one of `PlayerColors`, otherwise `PlayerDefaultColor`.
 std::string KnownColor(std::string_view color);
 
-/// Experience that a perk needs to rise from this level to the next.
+/// Returns the EXP that a perk needs to rise from `level` to the next level.
 int GetREXP(int level, int tier);
 
-/// What is left over is lost.
+/// Converts cash to gold, rounded down.
 int GetCashToGold(int cash);
+/// The same, but returns at least `minGold`.
 int GetCashToGold(int cash, int minGold);
 
-/// What one level of an upgrade adds.
+/// Returns by how much each upgrade level changes a value of a weapon, as a share of the weapon's original value.
 float GetUpgradeRatio(WeaponUpgradeType upgradeType);
 }
 }

@@ -22,16 +22,16 @@ struct WorldTimeData {
     static constexpr auto Fields = FieldTable(Field{"datetime", &WorldTimeData::datetime});
 };
 
-void TakeDate(std::chrono::local_seconds date)
+void SetWorldDate(std::chrono::local_seconds date)
 {
     GlobalData::WorldDateTime = date;
     g_IsWorldDateLoaded = true;
     g_OnWorldDateLoaded.Raise();
 }
 
-void TakeMachineDate() { TakeDate(*GlobalData::ParseWorldTimeData(LocalTime::Text(Time::UnixSeconds()))); }
+void UseDateOfMachine() { SetWorldDate(*GlobalData::ParseWorldTimeData(LocalTime::Text(Time::UnixSeconds()))); }
 
-bool IsSeason(const GameSettings::GameEvent& event)
+bool IsRunning(const GameSettings::GameEvent& event)
 {
     const int year = GlobalData::WorldYear();
     const int64_t now = GlobalData::WorldDateTime.time_since_epoch().count();
@@ -46,7 +46,7 @@ std::string GlobalData::GetSceneNameByGameMode(Korvane::GameMode mode)
     const std::string name = EnumName(mode);
     if (mode == GameMode::None || !EnumValue<Korvane::GameMode>(name))
         throw Error("Invalid Game Mode: " + name);
-    return mode == GameMode::Onslaught ? "OnSlaught" : name;
+    return mode == GameMode::Onslaught ? "OnSlaught" : name;    // the only scene that is spelled differently
 }
 
 float GlobalData::GetRewardBoost()
@@ -62,7 +62,7 @@ void GlobalData::LoadWorldDateTime()
     if (Device::HasNetwork())
         RoutineHost::Instance().Start(CoLoadWorldTime());
     else if (!g_IsWorldDateLoaded)
-        TakeMachineDate();
+        UseDateOfMachine();
 }
 
 Routine GlobalData::CoLoadWorldTime()
@@ -71,19 +71,19 @@ Routine GlobalData::CoLoadWorldTime()
     const auto& address = ServiceSettings::Instance().WorldTimeAddress;
     const WebReply reply = co_await Web::Get(address.empty() ? "" : address + "/api/ip");
     if (reply.Status != 200) {
-        Log::Line("No service tells the world time. Status Code: " + std::to_string(reply.Status));
-        TakeMachineDate();
+        Log::Line("The world time service doesn't answer. Status Code: " + std::to_string(reply.Status));
+        UseDateOfMachine();
         co_return;
     }
     WorldTimeData data;
     Records::FromText(reply.Body, data);
     const auto time = ParseWorldTimeData(data.datetime);
     if (!time) {
-        Log::Warning("The world time service answers without a time");
-        TakeMachineDate();
+        Log::Warning("The answer of the world time service contains no time");
+        UseDateOfMachine();
         co_return;
     }
-    TakeDate(*time);
+    SetWorldDate(*time);
 }
 
 std::optional<std::chrono::local_seconds> GlobalData::ParseWorldTimeData(const std::string& datetime)
@@ -91,17 +91,17 @@ std::optional<std::chrono::local_seconds> GlobalData::ParseWorldTimeData(const s
     using namespace std::chrono;
     static const std::regex pattern(R"(^(\d{4})[-/](\d{2})[-/](\d{2}).*?(\d{2}):(\d{2}):(\d{2}))");
     std::smatch match;
-    constexpr size_t Longest = 64;    // letters: an expression walks deeper with each one, and a service may send anything
-    if (datetime.size() > Longest || !std::regex_search(datetime, match, pattern))
+    constexpr size_t MaxLength = 64;    // std::regex recurses with each character: a very long answer would overflow the stack
+    if (datetime.size() > MaxLength || !std::regex_search(datetime, match, pattern))
         return std::nullopt;
-    const auto part = [&](size_t number) { return std::stoi(match[number]); };
-    const auto date = year(part(1)) / part(2) / part(3);
+    const auto number = [&](size_t group) { return std::stoi(match[group]); };
+    const auto date = year(number(1)) / number(2) / number(3);
     if (!date.ok())
         return std::nullopt;
-    return local_days(date) + hours(part(4)) + minutes(part(5)) + seconds(part(6));
+    return local_days(date) + hours(number(4)) + minutes(number(5)) + seconds(number(6));
 }
 
 int GlobalData::WorldYear() { return int{std::chrono::year_month_day(floor<std::chrono::days>(WorldDateTime)).year()}; }
-bool GlobalData::IsChristmas() { return IsSeason(GameSettings::GameEvents::Christmas); }
-bool GlobalData::IsHalloween() { return IsSeason(GameSettings::GameEvents::Halloween); }
+bool GlobalData::IsChristmas() { return IsRunning(GameSettings::GameEvents::Christmas); }
+bool GlobalData::IsHalloween() { return IsRunning(GameSettings::GameEvents::Halloween); }
 }

@@ -11,38 +11,40 @@
 #include <chrono>
 
 namespace Korvane {
-/// What menus and matches share while the program runs. None of it is saved.
+/// Values that menus and matches share while the program runs. None of them is saved.
 struct GlobalData {
     // The next match, or the running one.
     inline static Korvane::GameMode GameMode{};
     inline static Korvane::Difficulty Difficulty = Korvane::Difficulty::Easy;
     inline static Korvane::GameLength GameLength = Korvane::GameLength::Standard;
     inline static Korvane::GameSpawnSpeed GameSpawnSpeed = Korvane::GameSpawnSpeed::Normal;
-    /// Chosen for the match; none before the profile is ready.
+    /// The perk that the player uses; nullopt until the profile is loaded.
     inline static std::optional<PerkType> ActivePerk;
-    /// The perk in use, or the one that was chosen last.
+    /// Returns `ActivePerk`, or if it isn't set yet, the perk that the player has chosen last.
     static PerkType GetCurrentPerkType();
-    /// Of the match that has just ended, until the result scene takes it.
+    /// The result of the match that has just ended. The result scene takes it and leaves nullopt.
     inline static std::optional<Korvane::GameResultData> GameResultData;
-    /// A mode that isn't played anywhere is an error.
+    /// Returns the name of the mode's scene. Throws an `Error` for `GameMode::None` and unknown values.
     static std::string GetSceneNameByGameMode(Korvane::GameMode mode);
 
-    /// Matches of this run that were really played. They raise the rewards of the next ones.
+    /// Number of matches in this run of the program that raise the rewards of the next ones. Tutorials don't count, nor matches
+    /// that were lost after a few kills.
     inline static int GenuineGamePlay = 0;
-    /// 0.05 is 5 %.
+    /// Returns the share by which the rewards of the next match are raised; 0.05 is 5 %.
     static float GetRewardBoost();
-    /// A match begins with every ability that can be bought.
+    /// Whether the player has bought all abilities for the next match.
     inline static bool ShouldUnlockFullyPreparedAchievement = false;
 
-    // The date as a web service tells it, since players change their clocks. It decides on seasonal events, rewards and codes.
-    // Where no service answers, the machine's own date serves.
+    // The date for seasonal events, rewards and promotion codes. It comes from a web service, since players can change the clock
+    // of their machine. If the service doesn't answer, the machine's date is used.
     inline static std::chrono::local_seconds WorldDateTime{};
     static bool WorldDateLoaded();
     static Event<>& OnWorldDateLoaded();
     static void LoadWorldDateTime();
-    /// Ends when the service has answered, or hasn't.
+    /// Ends when `WorldDateTime` is set, even if the service hasn't answered.
     static Routine CoLoadWorldTime();
-    /// "2021-12-24T13:45:30.123456+09:00" is a quarter to two. None without a date and a time.
+    /// Reads a text like "2021-12-24T13:45:30.123456+09:00". Returns the local time in it, here 13:45:30, and ignores the rest.
+    /// Returns nullopt if the text doesn't contain a date and a time.
     static std::optional<std::chrono::local_seconds> ParseWorldTimeData(const std::string& datetime);
     static int WorldYear();
     static bool IsChristmas();

@@ -17,18 +17,21 @@
 namespace Korvane::HttpRequests {
 namespace {
 constexpr float BlacklistDelay = 5;    // seconds
-const std::string Game = "0";
+constexpr float NoDelay = 0;
+const std::string GameId = "0";
 
-/// Without an address, an empty one: that is answered at once.
+enum class Verification : uint8_t { Multiplayer, Singleplayer };
+
+/// Returns the address for `path`, or an empty text if there is no web service. Requests to an empty address fail at once.
 std::string Address(const std::string& path)
 {
     const auto& address = ServiceSettings::Instance().WebApiAddress;
     return address.empty() ? "" : address + path;
 }
 
-std::string RegisteredUser(const std::string& email) { return Address("/registered_users/public/" + Web::Escaped(email)); }
+std::string RegisteredUserAddress(const std::string& email) { return Address("/registered_users/public/" + Web::Escaped(email)); }
 
-std::string Restoration(const std::string& ticket, const std::string& step = "")
+std::string RestorationAddress(const std::string& ticket, const std::string& step = "")
 {
     return Address("/restoration/public/" + step + Web::Escaped(ticket));
 }
@@ -71,7 +74,7 @@ Answer<Reply<Response>> Request(float delay, std::function<Answer<WebReply>()> s
 }
 
 template <class Response>
-Answer<Reply<Response>> Verify(float delay, const std::string& clientVersion, bool isSingleplayer)
+Answer<Reply<Response>> Verify(Verification kind, float delay, const std::string& clientVersion)
 {
     return Request<Response>(delay, [=] {
         const auto& profile = PlayerDataManager::SavedData();
@@ -81,10 +84,10 @@ Answer<Reply<Response>> Verify(float delay, const std::string& clientVersion, bo
                              {"userEmail", SocialManager::GetUserEmail()},
                              {"deviceUID", Device::Id()},
                              {"userNickname", SocialManager::GetUserNickname()},
-                             {"analystics", Base64::Encode(Records::ToText(data))}};    // so the service spells it
-        if (isSingleplayer)
+                             {"analystics", Base64::Encode(Records::ToText(data))}};    // the service expects this misspelled name
+        if (kind == Verification::Singleplayer)
             query.push_back({"type", "0"});
-        query.push_back({"game", Game});
+        query.push_back({"game", GameId});
         query.push_back({"cv", clientVersion});
         return Web::Get(Address("/blacklist/public"), query);
     });
@@ -93,35 +96,35 @@ Answer<Reply<Response>> Verify(float delay, const std::string& clientVersion, bo
 
 Answer<Reply<HttpGetRegisteredUserResponse>> GetRegisteredUser(const std::string& email)
 {
-    return Request<HttpGetRegisteredUserResponse>(0, [=] { return Web::Get(RegisteredUser(email), {{"game", Game}}); });
+    return Request<HttpGetRegisteredUserResponse>(NoDelay, [=] { return Web::Get(RegisteredUserAddress(email), {{"game", GameId}}); });
 }
 
 Answer<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& email, const std::string& nickname)
 {
-    return Request<HttpRegisterUserResponse>(0, [=] {
-        return Web::Post(RegisteredUser(email), {{"userNickname", nickname},
-                                                 {"deviceUID", Device::Id()},
-                                                 {"deviceType", Device::Kind()},
-                                                 {"deviceModel", Device::Model()},
-                                                 {"operatingSystem", Device::OperatingSystem()},
-                                                 {"game", Game}});
+    return Request<HttpRegisterUserResponse>(NoDelay, [=] {
+        return Web::Post(RegisteredUserAddress(email), {{"userNickname", nickname},
+                                                        {"deviceUID", Device::Id()},
+                                                        {"deviceType", Device::Kind()},
+                                                        {"deviceModel", Device::Model()},
+                                                        {"operatingSystem", Device::OperatingSystem()},
+                                                        {"game", GameId}});
     });
 }
 
 Answer<Reply<HttpVerifyBlacklistedResponse>> VerifyBlacklisted(const std::string& clientVersion)
 {
-    return Verify<HttpVerifyBlacklistedResponse>(BlacklistDelay, clientVersion, false);
+    return Verify<HttpVerifyBlacklistedResponse>(Verification::Multiplayer, BlacklistDelay, clientVersion);
 }
 
 Answer<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& clientVersion)
 {
-    return Verify<HttpVerifyUserResponse>(0, clientVersion, true);
+    return Verify<HttpVerifyUserResponse>(Verification::Singleplayer, NoDelay, clientVersion);
 }
 
 Answer<Reply<HttpNothing>> ReportUser(const MetUser& target, int reason)
 {
-    return Request<HttpNothing>(0, [=] {
-        return Web::Post(Address("/report/public"), {{"game", Game},
+    return Request<HttpNothing>(NoDelay, [=] {
+        return Web::Post(Address("/report/public"), {{"game", GameId},
                                                      {"reporterEmail", SocialManager::GetUserEmail()},
                                                      {"reporterNickname", RoomClient::Main().LocalPlayer().Nickname},
                                                      {"reporterId", GamesService::Current().UserId()},
@@ -149,7 +152,7 @@ const std::string& GetFailureText(int statusCode)
 
 Answer<Reply<HttpResponseReward>> SendRewardCode(const std::string& code)
 {
-    return Request<HttpResponseReward>(0, [=] {
+    return Request<HttpResponseReward>(NoDelay, [=] {
         return Web::Post(Address("/korvaneer/public/reward"), {{"code", code},
                                                                {"deviceModel", Device::Model()},
                                                                {"deviceType", Device::Kind()},
@@ -159,7 +162,7 @@ Answer<Reply<HttpResponseReward>> SendRewardCode(const std::string& code)
 
 Answer<Reply<DataRestoration::HttpDataRestorationResponse>> GetRestoration(const std::string& ticket)
 {
-    return Request<DataRestoration::HttpDataRestorationResponse>(0, [=] { return Web::Get(Restoration(ticket)); });
+    return Request<DataRestoration::HttpDataRestorationResponse>(NoDelay, [=] { return Web::Get(RestorationAddress(ticket)); });
 }
 
 Answer<Reply<HttpNothing>> SendSnapshot(const std::string& ticket, const PlayerData& snapshot)
@@ -167,17 +170,18 @@ Answer<Reply<HttpNothing>> SendSnapshot(const std::string& ticket, const PlayerD
     Web::Fields form = DeviceIdentity();
     form.push_back({"snapshot", Records::ToText(snapshot)});
     form.push_back({"savedData", Records::ToText(PlayerDataManager::SavedData())});
-    return Request<HttpNothing>(0, [=] { return Web::Post(Restoration(ticket), form); });
+    return Request<HttpNothing>(NoDelay, [=] { return Web::Post(RestorationAddress(ticket), form); });
 }
 
 Answer<Reply<HttpNothing>> CloseInvalidRestoration(const std::string& ticket)
 {
-    return Request<HttpNothing>(0, [=] { return Web::Post(Restoration(ticket, "close/") + "?invalid=true", DeviceIdentity()); });
+    return Request<HttpNothing>(NoDelay,
+                                [=] { return Web::Post(RestorationAddress(ticket, "close/") + "?invalid=true", DeviceIdentity()); });
 }
 
 Answer<Reply<HttpNothing>> CloseRestoration(const std::string& ticket)
 {
-    return Request<HttpNothing>(0, [=] { return Web::Post(Restoration(ticket, "close/"), {}); });
+    return Request<HttpNothing>(NoDelay, [=] { return Web::Post(RestorationAddress(ticket, "close/"), {}); });
 }
 
 bool ValidateEmail(const std::string& input)
@@ -185,7 +189,7 @@ bool ValidateEmail(const std::string& input)
     static const std::regex pattern(R"(^(([\w-]+\.)+[\w-]+|([a-zA-Z]{1}|[\w-]{2,}))@)"
                                     R"((((25[0-5]|2[0-4][0-9]|[0-1]?[0-9]{1,2})\.){3}(25[0-5]|2[0-4][0-9]|[0-1]?[0-9]{1,2})|)"
                                     R"(([a-zA-Z]+[\w-]+\.)+[a-zA-Z]{2,4})$)");
-    constexpr size_t Longest = 254;    // characters; what is longer is no address, and would keep the pattern busy
-    return input.size() <= Longest && std::regex_match(input, pattern);
+    constexpr size_t MaxLength = 254;    // no address is longer, and matching a very long text would take too long
+    return input.size() <= MaxLength && std::regex_match(input, pattern);
 }
 }

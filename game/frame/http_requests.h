@@ -9,7 +9,7 @@ namespace Korvane {
 class PlayerData;
 struct MetUser;
 
-// What the game asks its own web service. An empty address gives no answer.
+// Requests to the game's own web service. If `ServiceSettings::WebApiAddress` is empty, they fail at once.
 
 namespace Multiplayer {
 enum class NetworkBannedReason : int32_t {
@@ -62,7 +62,7 @@ struct HttpVerifyUserResponse {
                    Field{"playerType", &HttpVerifyUserResponse::playerType});
 };
 
-/// How the player does, for the service to find cheats.
+/// Statistics of the player, by which the web service can detect cheating.
 struct MultiplayerUserAnalyticsData {
     int cash = 0, gold = 0, spentCash = 0, spentGold = 0;
     BestDamage bestDamage;
@@ -73,8 +73,9 @@ struct MultiplayerUserAnalyticsData {
         Field{"bestDamage", &MultiplayerUserAnalyticsData::bestDamage}, Field{"bestVital", &MultiplayerUserAnalyticsData::bestVital});
 };
 
-/// What a code of the makers is worth.
-enum class HttpResponseItemID : int32_t { None = 0, WEAPON_M1A_SOCOM = 2000 };    // the others add nothing to a profile
+/// Items that a reward code can give. Other numbers are ignored.
+enum class HttpResponseItemID : int32_t { None = 0, WEAPON_M1A_SOCOM = 2000 };
+/// The reward for a code that the developers have given away.
 struct HttpResponseReward {
     int cash = 0, gold = 0;
     HttpResponseItemID itemId = HttpResponseItemID::None;
@@ -82,7 +83,7 @@ struct HttpResponseReward {
                                               Field{"itemId", &HttpResponseReward::itemId});
 };
 
-/// Of a request whose status says it all.
+/// The response of requests that return only a status code.
 struct HttpNothing {
     static constexpr auto Fields = FieldTable();
 };
@@ -91,36 +92,36 @@ namespace DataRestoration {
 struct HttpDataRestorationResponse;
 }
 
-/// `const auto reply = co_await HttpRequests::VerifyBlacklisted(version);` A request goes on when the screen that made it
-/// closes.
+/// `const auto reply = co_await HttpRequests::VerifyBlacklisted(version);` Requests also continue when the scene changes.
 namespace HttpRequests {
 template <class Record>
 struct Reply {
-    bool Success = false;                // an answer came, whatever it says
-    int StatusCode = 0;                  // 200 is fine
-    std::optional<Record> Response{};    // only then, and if it makes sense
+    bool Success = false;                // whether the service has answered, also if with an error
+    int StatusCode = 0;                  // the HTTP status; 0 if there was no answer
+    std::optional<Record> Response{};    // set if the status is 200 and the response could be read
 };
-/// Why there is no use in a reply, in the player's language. `StatusCode` 0 is no answer at all.
+/// Returns a text, in the player's language, that says why a request has failed.
 const std::string& GetFailureText(int statusCode);
 
 Answer<Reply<HttpGetRegisteredUserResponse>> GetRegisteredUser(const std::string& email);
 Answer<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& email, const std::string& nickname);
-// These tell who is signed in, and how he does.
-/// Before he meets others. Waits five seconds first.
+/// Asks whether the player is banned from online rooms. Sends his account and statistics after a delay of five seconds.
 Answer<Reply<HttpVerifyBlacklistedResponse>> VerifyBlacklisted(const std::string& clientVersion);
+/// Asks for the player's role. Sends his account and statistics.
 Answer<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& clientVersion);
 
-/// For the makers to look at. `reason` is the place in the list that he chose from.
+/// Reports another player to the developers. `reason` is the index of the chosen reason in the list on the screen.
 Answer<Reply<HttpNothing>> ReportUser(const MetUser& target, int reason);
 
 Answer<Reply<HttpResponseReward>> SendRewardCode(const std::string& code);
 
-// Lost progress comes back with a ticket, which never stands in the log.
+// Restoring lost progress. `ticket` is a secret between support and the player: never write it to the log.
 Answer<Reply<DataRestoration::HttpDataRestorationResponse>> GetRestoration(const std::string& ticket);
-/// For support to look at: what was lost, and what there is now.
+/// Sends support the snapshot with the lost progress, and the profile in use.
 Answer<Reply<HttpNothing>> SendSnapshot(const std::string& ticket, const PlayerData& snapshot);
-/// The ticket belongs to another device.
+/// Closes a ticket that belongs to another device.
 Answer<Reply<HttpNothing>> CloseInvalidRestoration(const std::string& ticket);
+/// Closes a ticket after the progress was restored.
 Answer<Reply<HttpNothing>> CloseRestoration(const std::string& ticket);
 
 bool ValidateEmail(const std::string& input);

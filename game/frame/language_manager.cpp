@@ -14,7 +14,7 @@ namespace {
 constexpr const char* LanguageKey = "Language";
 constexpr const char* LanguageSetKey = "LanguageSet";
 
-bool ReadTexts(Language language, LanguageScheme& into)
+bool TryReadTexts(Language language, LanguageScheme& into)
 {
     const std::string file = std::string("Texts/") + Languages[static_cast<size_t>(language)].File + ".json";
     if (!std::filesystem::exists(Assets::Path(file))) {
@@ -34,7 +34,7 @@ LanguageScheme LanguageManager::s_Data;
 void LanguageManager::OnSetUp()
 {
     if (Preferences::GetInt(LanguageSetKey) == 0) {
-        Preferences::SetInt(LanguageKey, 0);
+        Preferences::SetInt(LanguageKey, static_cast<int>(I18N::Language::English));
         Preferences::SetInt(LanguageSetKey, 1);
     }
     m_Language = static_cast<I18N::Language>(Preferences::GetInt(LanguageKey));
@@ -59,10 +59,12 @@ void LanguageManager::Apply()
     const auto& row = Languages[static_cast<size_t>(m_Language)];
     Font::SetRegion(row.Region);
     NumberMarks::InUse() = row.Marks;
-    bool isRead = ReadTexts(m_Language, s_Data);
+
+    // If the texts can't be read, English ones are shown; if they can't be read either, those of any language.
+    bool isRead = TryReadTexts(m_Language, s_Data);
     if (!isRead && m_Language != I18N::Language::English)
-        isRead = ReadTexts(I18N::Language::English, s_Data);
-    for (size_t i = std::size(Languages) - 1; !isRead && i > 0; --i)    // whatever can be read is better than empty buttons
-        isRead = ReadTexts(static_cast<I18N::Language>(i), s_Data);
+        isRead = TryReadTexts(I18N::Language::English, s_Data);
+    for (size_t i = std::size(Languages) - 1; !isRead && i > 0; --i)
+        isRead = TryReadTexts(static_cast<I18N::Language>(i), s_Data);
 }
 }

@@ -13,35 +13,37 @@ enum class PlatformAuthenticator : int32_t;
 }
 
 namespace Korvane::I18N {
-/// In the order of `content/Texts`. The player's settings keep the number.
+/// The languages of the game. New ones go to the end, since the preferences store the number.
 enum class Language : int32_t { English = 0, Korean, Turkish, Taiwanese, Japanese, Russian, Chinese, German, Spanish, Portuguese };
 }
 
 namespace Korvane {
-/// The texts that the player reads, in the language that he has chosen. Ask for each when it is needed:
-/// `LanguageManager::Data().common.close`.
+/// Provides all texts in the player's language, e.g. `LanguageManager::Data().common.close`. Don't keep copies of them: they
+/// change when the player chooses another language.
 class LanguageManager : public PersistentManager<LanguageManager> {
 public:
     using Scheme = I18N::LanguageScheme;
 
-    /// Always the same object, which changes with the language: a table can hold `&Data().common.close`.
+    /// Returns always the same object; a new language replaces its texts. So tables can hold pointers like `&Data().common.close`.
     static constexpr const Scheme& Data() { return s_Data; }
     static I18N::Language Language() { return Instance().m_Language; }
-    /// Keeps it for the next runs. One whose texts don't exist yet shows English.
+    /// Loads the texts of the language and stores the choice in the preferences. If there are no texts yet, loads English ones.
     void SetLanguage(I18N::Language language);
     Event<const Scheme&>& OnLanguageChanged() { return m_OnLanguageChanged; }
 
-    // Names. A perk that doesn't exist is an error; an unknown mode, difficulty or account is "Unknown", with a warning.
+    // Names in the player's language. The functions for perks throw an `Error` if the perk doesn't exist; the other ones log a
+    // warning and return "Unknown".
     static const std::string& GetPerkName(PerkType perk);
     static std::string GetGameModeName(GameMode mode);
     static std::string GetDifficultyName(Difficulty difficulty);
     static std::string GetAuthenticatorName(PlatformAuthenticator authenticator);
-    /// What a perk does at its level.
+    /// Returns the description of what the perk does at its present level.
     static std::string GetPerkText(const PerkData& perk);
-    /// What a perk can do at its highest level and tier.
+    // The privilege is an additional ability that a perk has at its highest level and tier.
     static const std::string& GetPrivilegedSkillName(PerkType perk);
     static std::string GetPrivilegedSkillText(PerkType perk);
-    /// Of an item, by "equipment." and its key, as `EquipmentCatalogue` asks.
+    /// Returns the name or the description of an item. `key` is "equipment." and a key of `LanguageScheme::equipment`.
+    /// For all other keys, returns the text of an empty slot.
     static std::string GetItemText(std::string_view key);
 
 private:

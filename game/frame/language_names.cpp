@@ -1,4 +1,4 @@
-// The names of perks, modes and the like in the player's language.
+// The functions of `LanguageManager` that return names and descriptions.
 
 #include "game/frame/language_manager.h"
 
@@ -15,7 +15,7 @@ using Texts = I18N::LanguageScheme;
 using DifficultyTexts = decltype(Texts::difficulty);
 using AccountTexts = decltype(decltype(Texts::Platform)::Authenticator);
 
-// Each list follows its enumeration.
+// Each list has the order of its enumeration.
 
 constexpr std::string DifficultyTexts::* DifficultyNames[] = {
     &DifficultyTexts::easy,      &DifficultyTexts::normal,         &DifficultyTexts::hard,        &DifficultyTexts::extreme,
@@ -24,7 +24,7 @@ constexpr std::string DifficultyTexts::* DifficultyNames[] = {
 constexpr std::string AccountTexts::* AccountNames[] = {&AccountTexts::TeamBrevantisGames, &AccountTexts::GooglePlayGames,
                                                         &AccountTexts::AppleGameCenter};
 
-const PerkWords& WordsOf(PerkType perk)
+const PerkWords& TextsOf(PerkType perk)
 {
     const auto* entry = FindPerk(perk);
     if (!entry)
@@ -32,23 +32,24 @@ const PerkWords& WordsOf(PerkType perk)
     return entry->Words;
 }
 
+/// Returns the text to which the entry for `value` in `names` points. `kind` is the word for such values in the warning.
 template <class Record, class Value, size_t Count>
 std::string NameOrUnknown(const Record& texts, std::string Record::* const (&names)[Count], const char* kind, Value value)
 {
-    const auto place = static_cast<size_t>(value);
-    if (place < Count && names[place])
-        return texts.*names[place];
+    const auto index = static_cast<size_t>(value);
+    if (index < Count && names[index])
+        return texts.*names[index];
     Log::Warning(std::string("Invalid ") + kind + ": " + EnumName(value));
     return "Unknown";
 }
 }
 
-const std::string& LanguageManager::GetPerkName(PerkType perk) { return *WordsOf(perk).Name; }
+const std::string& LanguageManager::GetPerkName(PerkType perk) { return *TextsOf(perk).Name; }
 
 std::string LanguageManager::GetGameModeName(GameMode mode)
 {
     const auto* facts = FindFacts(mode);
-    if (facts && mode != GameMode::ShootingRange)    // nothing is won or lost there
+    if (facts && mode != GameMode::ShootingRange)    // no result, record or room ever needs the name of the shooting range
         return *facts->Name;
     Log::Warning("Invalid Game Mode: " + EnumName(mode));
     return "Unknown";
@@ -64,22 +65,22 @@ std::string LanguageManager::GetAuthenticatorName(PlatformAuthenticator authenti
     return NameOrUnknown(Data().Platform.Authenticator, AccountNames, "Authenticator", authenticator);
 }
 
-std::string LanguageManager::GetPerkText(const PerkData& perk) { return FormatText(*WordsOf(perk.perkType).Page, PerkNumbers(perk)); }
+std::string LanguageManager::GetPerkText(const PerkData& perk) { return FormatText(*TextsOf(perk.perkType).Page, PerkNumbers(perk)); }
 
-const std::string& LanguageManager::GetPrivilegedSkillName(PerkType perk) { return *WordsOf(perk).PrivilegeName; }
+const std::string& LanguageManager::GetPrivilegedSkillName(PerkType perk) { return *TextsOf(perk).PrivilegeName; }
 
 std::string LanguageManager::GetPrivilegedSkillText(PerkType perk)
 {
-    return FormatText(*WordsOf(perk).PrivilegePage, PrivilegeNumbers(perk));
+    return FormatText(*TextsOf(perk).PrivilegePage, PrivilegeNumbers(perk));
 }
 
 std::string LanguageManager::GetItemText(std::string_view key)
 {
-    constexpr std::string_view Record = "equipment.";
-    if (!key.starts_with(Record))
-        return Data().equipmentView.none;    // what stands for no item
+    constexpr std::string_view Prefix = "equipment.";
+    if (!key.starts_with(Prefix))
+        return Data().equipmentView.none;
     const auto& texts = Data().equipment;
-    const auto text = texts.find(key.substr(Record.size()));
+    const auto text = texts.find(key.substr(Prefix.size()));
     return text == texts.end() ? "" : text->second;
 }
 }

@@ -4,23 +4,25 @@
 
 namespace Korvane::I18N {
 namespace {
-const Json* Member(const Json* record, std::string_view name) { return record ? record->Find(name) : nullptr; }
+/// `record` may be null, if the file doesn't contain it.
+const Json* FindMember(const Json* record, std::string_view name) { return record ? record->Find(name) : nullptr; }
 
 template <class T>
 void ReadMember(const Json* record, std::string_view name, T& into)
 {
     into = {};
-    if (const Json* member = Member(record, name))
+    if (const Json* member = FindMember(record, name))
         Records::Read(*member, into);
 }
 
-/// The names stand in one text, "close, confirm, Submit", in the order of the members.
+/// `names` is a list like "close, confirm, Submit", with one name for each of the `texts`.
 void ReadTexts(const Json* record, std::string_view names, std::initializer_list<std::string*> texts)
 {
+    constexpr std::string_view Separator = ", ";
     for (auto* text : texts) {
-        const size_t end = std::min(names.find(','), names.size());
-        ReadMember(record, names.substr(0, end), *text);
-        names.remove_prefix(std::min(end + 2, names.size()));
+        const size_t nameEnd = std::min(names.find(Separator), names.size());
+        ReadMember(record, names.substr(0, nameEnd), *text);
+        names.remove_prefix(std::min(nameEnd + Separator.size(), names.size()));
     }
 }
 }
@@ -33,12 +35,13 @@ bool LanguageScheme::Read(std::string_view json, LanguageScheme& into)
     LanguageScheme& record = into;
     const Json* const from = &*file;
 
+    // Each record in texts.inc becomes a lambda that reads its texts, and a call of it.
 #define RECORD(name) [](auto& record, const Json* from) {
-#define TEXTS(...) record.EachText([from](const char* names, auto&... texts) { ReadTexts(from, names, {&texts...}); });
+#define TEXTS(...) record.VisitTexts([from](const char* names, auto&... texts) { ReadTexts(from, names, {&texts...}); });
 #define LIST(name) ReadMember(from, #name, record.name);
 #define END(name)                                                                                                                          \
     }                                                                                                                                      \
-    (record.name, Member(from, #name));
+    (record.name, FindMember(from, #name));
 #include "game/frame/texts.inc"
 
     ReadMember(from, "equipment", record.equipment);

@@ -4,28 +4,29 @@
 #include "engine/text/font.h"
 
 namespace Korvane::I18N {
-/// What is known of a language beside its words.
+/// Describes a language.
 struct LanguageRow {
-    const char* File;       // in `content/Texts/`, without its ending
-    const char* OwnName;    // everybody finds his own language in his own letters
-    const char* OnTheWeb;
+    const char* File;        // in `content/Texts/`, without ".json"
+    const char* OwnName;     // in the language itself, so that everybody recognizes his own language in the list
+    const char* OnTheWeb;    // its code in web addresses
     NumberMarks Marks{};
-    Font::Region Region = Font::Region::Japan;    // whose forms Chinese characters take
+    Font::Region Region = Font::Region::Japan;    // the country whose forms of Chinese characters are shown
 };
 
-inline constexpr NumberMarks WithPoints{".", ","}, WithSpaces{"\u00A0", ","};    // the space doesn't end a line
+inline constexpr NumberMarks PointForThousands{".", ","};
+inline constexpr NumberMarks SpaceForThousands{"\u00A0", ","};    // a no-break space, so that lines don't break inside a number
 
 /// In the order of `Language`.
 inline constexpr LanguageRow Languages[] = {
     {"us-en", "English", "en"},
     {"ko-kr", "한국어", "ko", {}, Font::Region::Korea},
-    {"tr-tr", "Türkçe", "tr", WithPoints},
+    {"tr-tr", "Türkçe", "tr", PointForThousands},
     {"zh-tw", "繁體中文", "zh-tw", {}, Font::Region::Taiwan},
     {"ja-jp", "日本語", "ja"},
-    {"ru-ru", "Русский", "ru", WithSpaces},
+    {"ru-ru", "Русский", "ru", SpaceForThousands},
     {"zh-cn", "简体中文", "zh-cn", {}, Font::Region::China},
-    {"de-de", "Deutsch", "de", WithPoints},
-    {"es-es", "Español", "es", WithPoints},
-    {"pt-pt", "Português", "pt", WithSpaces},
+    {"de-de", "Deutsch", "de", PointForThousands},
+    {"es-es", "Español", "es", PointForThousands},
+    {"pt-pt", "Português", "pt", SpaceForThousands},
 };
 }

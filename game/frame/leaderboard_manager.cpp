@@ -25,7 +25,9 @@ std::string LeaderboardManager::GetLeaderboardId(GameMode mode, Difficulty diffi
 void LeaderboardManager::Upload(GameMode mode, Difficulty difficulty, int score)
 {
     auto& service = GamesService::Current();
-    const std::string id = service.IsSignedIn() && HasLeaderboard(mode, difficulty) ? GetLeaderboardId(mode, difficulty) : "";
+    if (!service.IsSignedIn() || !HasLeaderboard(mode, difficulty))
+        return;
+    const std::string id = GetLeaderboardId(mode, difficulty);
     if (!id.empty())
         service.SubmitScore(id, score);
 }

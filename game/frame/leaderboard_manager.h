@@ -6,11 +6,11 @@
 #include <string>
 
 namespace Korvane {
-/// Posts scores to the games service. A ranked mode has a leaderboard for each difficulty up to nightmare.
+/// Sends scores to the leaderboards of the games service. Each ranked mode has one for each difficulty up to `Nightmare`.
 namespace LeaderboardManager {
-/// Without a leaderboard or somebody signed in, nothing happens.
+/// Does nothing if there is no leaderboard for the match, or if nobody is signed in.
 void Upload(GameMode mode, Difficulty difficulty, int score);
-/// As the games service knows it. Empty, with an error, where there is no leaderboard.
+/// Returns the id of the leaderboard in the games service. If there is none, logs an error and returns an empty string.
 std::string GetLeaderboardId(GameMode mode, Difficulty difficulty);
 }
 }

@@ -12,25 +12,31 @@ void AccountBook::Add(std::vector<Transaction>& rows, TransactionType cause, int
     AccountBookManager::Instance().Save();
 }
 
-int AccountBook::Sum(int money, int change)
+int AccountBook::AddLimited(int money, int change)
 {
-    constexpr int Most = std::numeric_limits<int>::max();
-    return static_cast<int>(std::clamp<int64_t>(int64_t{money} + change, -Most, Most));
+    constexpr int Max = std::numeric_limits<int>::max();
+    return static_cast<int>(std::clamp<int64_t>(int64_t{money} + change, -Max, Max));
 }
 
-AccountBook::Payment AccountBook::PaidForNewest(TransactionType purchase, size_t count) const
+AccountBook::Payment AccountBook::PriceOfNewest(TransactionType purchase, size_t count) const
 {
-    Payment paid;
-    auto cash = c.rbegin(), gold = g.rbegin();
-    for (; count > 0; --count) {
-        cash = std::find_if(cash, c.rend(), [&](const Transaction& row) { return row.y == purchase; });
-        gold = std::find_if(gold, g.rend(), [&](const Transaction& row) { return row.y == purchase; });
-        if (gold != g.rend() && (cash == c.rend() || gold->t > cash->t))
-            paid.Gold = Sum(paid.Gold, -(gold++)->a);
-        else if (cash != c.rend())
-            paid.Cash = Sum(paid.Cash, -(cash++)->a);
+    const auto isPurchase = [&](const Transaction& row) { return row.y == purchase; };
+    Payment price;
+    auto cash = c.rbegin();
+    auto gold = g.rbegin();
+    for (size_t i = 0; i < count; ++i) {
+        cash = std::find_if(cash, c.rend(), isPurchase);
+        gold = std::find_if(gold, g.rend(), isPurchase);
+        const bool isGoldNewer = gold != g.rend() && (cash == c.rend() || gold->t > cash->t);
+        if (isGoldNewer) {
+            price.Gold = AddLimited(price.Gold, -gold->a);    // the amount of a purchase is negative
+            ++gold;
+        } else if (cash != c.rend()) {
+            price.Cash = AddLimited(price.Cash, -cash->a);
+            ++cash;
+        }
     }
-    return paid;
+    return price;
 }
 
 void XPLog::CreateXPTransaction(XPTransactionType cause, PerkType perk, int xp)

@@ -6,7 +6,7 @@
 
 namespace Korvane {
 // clang-format off
-/// Why money came or went. Stored as a number.
+/// Why the player's money has changed. The account book stores the number.
 enum class TransactionType : int32_t {
     Unknown = 0, Rollback = 1, DataRecovery = 2, Migration = 5,
     GameClearReward = 50, LevelupReward, ExtraLevelupRewardByAd, DailyMission, TierUpReward, RewardCodePromotion, RewardCode,
@@ -16,31 +16,33 @@ enum class TransactionType : int32_t {
 };
 // clang-format on
 
+/// One change of the player's cash or gold.
 struct Transaction {
-    std::string t;    // local date and time; later ones are greater texts
-    TransactionType y = TransactionType::Unknown;
-    int a = 0;    // the change; of a forced balance, the balance
-    int b = 0;    // the balance after it
+    std::string t;                                   // local date and time; sorted as texts, they are in order of time
+    TransactionType y = TransactionType::Unknown;    // the cause
+    int a = 0;                                       // the change; if the balance was set directly, the new balance
+    int b = 0;                                       // the balance after the change
     static constexpr auto Fields =
         FieldTable(Field{"t", &Transaction::t}, Field{"y", &Transaction::y}, Field{"a", &Transaction::a}, Field{"b", &Transaction::b});
 };
 
-/// Every change of the player's money. Rows are only added.
+/// All changes of the player's money, except daily rewards. Rows are never removed.
 struct AccountBook {
-    std::vector<Transaction> c, g;    // cash and gold, oldest first
+    std::vector<Transaction> c;    // cash, oldest first
+    std::vector<Transaction> g;    // gold, oldest first
     static constexpr auto Fields = FieldTable(Field{"c", &AccountBook::c}, Field{"g", &AccountBook::g});
 
     void CreateCashTransaction(TransactionType cause, int amount, int balance) { Add(c, cause, amount, balance); }
     void CreateGoldTransaction(TransactionType cause, int amount, int balance) { Add(g, cause, amount, balance); }
 
-    /// Nobody gets so rich that he is poor again.
-    static int Sum(int money, int change);
+    /// Returns `money + change`, or the nearest possible value if the sum would overflow.
+    static int AddLimited(int money, int change);
 
     struct Payment {
         int Cash = 0, Gold = 0;
     };
-    /// What the newest purchases of a kind have cost.
-    Payment PaidForNewest(TransactionType purchase, size_t count) const;
+    /// Returns the total price of the newest `count` purchases of one kind.
+    Payment PriceOfNewest(TransactionType purchase, size_t count) const;
 
 private:
     static void Add(std::vector<Transaction>& rows, TransactionType cause, int amount, int balance);
@@ -56,18 +58,19 @@ enum class XPTransactionType : int32_t {
     TierUpReset = 61,
 };
 
+/// One change of a perk's experience.
 struct XPTransaction {
-    std::string t;
+    std::string t;    // local date and time
     XPTransactionType y = XPTransactionType::Unknown;
     PerkType p = PerkType::Gunslinger;
-    int x = 0;    // experience, credited or used up
+    int x = 0;    // the amount that the perk has gained, or that a level-up has used
     static constexpr auto Fields = FieldTable(Field{"t", &XPTransaction::t}, Field{"y", &XPTransaction::y}, Field{"p", &XPTransaction::p},
                                               Field{"x", &XPTransaction::x});
 };
 
-/// Every change of a perk's experience.
+/// All changes of the experience of all perks.
 struct XPLog {
-    std::vector<XPTransaction> t;
+    std::vector<XPTransaction> t;    // oldest first
     static constexpr auto Fields = FieldTable(Field{"t", &XPLog::t});
 
     void CreateXPTransaction(XPTransactionType cause, PerkType perk, int xp);

@@ -5,17 +5,19 @@
 #include <string>
 #include <string_view>
 
-/// Dates as the player's own clock shows them. A moment is in seconds since 1970, UTC.
+/// Converts times to texts in the player's time zone, and back. `moment` is always in seconds since 1970, UTC.
 namespace Korvane::LocalTime {
-/// "2024/12/24 18:00:00", in every language.
+/// Returns a text like "2024/12/24 18:00:00", which doesn't depend on the language.
 std::string Text(int64_t moment);
-/// The same by the clock of the world.
+/// Returns a text in the same format, but in UTC.
 std::string UtcText(int64_t moment);
+/// Reads what `Text` has written. Returns nullopt if the text has another format.
 std::optional<int64_t> Read(std::string_view text);
-/// The first moment of the day after.
+/// Returns the next midnight after `moment`.
 int64_t NextMidnight(int64_t moment);
 
-/// The form in which profiles store when they were saved: 100-nanosecond ticks since the year 1, marked as a local time.
+/// Returns the time as profiles store it: a number of 100-nanosecond ticks since the year 1, with a bit that marks local times.
 std::string Serialized(int64_t moment);
+/// Reads what `Serialized` has written.
 int64_t FromSerialized(std::string_view text);
 }

@@ -6,29 +6,29 @@
 #include "game/kinds/game_mode.h"
 
 namespace Korvane {
-/// Modes of one kind share a tab.
+/// The tabs of the screen on which the player chooses a mode.
 enum class GameModeType : uint8_t { Classic = 0, Objective, Tarvex, Stealth, Zombie, Others };
 
-/// What the player may say about the length of a match.
+/// What the player can choose about the length of a match.
 enum class LengthChoice : uint8_t { Fixed, StandardOrInfinite, LengthAndSpeed };
 
-/// In what a mode differs from most.
+/// What distinguishes a mode from most others.
 enum class ModeTrait : uint8_t {
-    Lesson,             // helps and daily missions wait for a real match
-    Practice,           // it knows no difficulty, and the player brings the ammunition that his weapons have
-    PlayersReturn,      // it isn't lost because nobody stands any more
-    Undead,             // its kills count as those of zombies
-    Paced,              // who clears it may choose how fast enemies come, and how many
+    Lesson,             // a tutorial: it uses up no abilities and doesn't count for daily missions
+    Practice,           // it has no difficulty, and players get no additional ammo at the start
+    PlayersReturn,      // the match isn't lost when all players are dead
+    Undead,             // kills count as zombie kills; not all zombie modes have this
+    Paced,              // clearing it unlocks faster spawning of enemies, and other lengths of a match
     Ranked,             // it has leaderboards
-    HandsOutWeapons,    // those of the player's loadout stay at home
+    HandsOutWeapons,    // players get their weapons in the match and can't bring their own
 };
 
-/// Some values of an enumeration.
+/// A set of enumerators. Their numbers must be below 32.
 template <class Value>
-class SetOf {
+class EnumSet {
 public:
     template <std::same_as<Value>... Values>
-    constexpr SetOf(Values... values) : m_Bits((0u | ... | (1u << static_cast<int>(values))))
+    constexpr EnumSet(Values... values) : m_Bits((0u | ... | (1u << static_cast<int>(values))))
     {
     }
     constexpr bool Has(Value value) const { return (m_Bits >> static_cast<int>(value) & 1) != 0; }
@@ -37,39 +37,40 @@ private:
     uint32_t m_Bits;
 };
 
+/// The basic rewards of a mode.
 struct ModePay {
-    int ClearCash = 0, ClearEXP = 0;    // of a match of standard length
-    float KillCash = 0, KillEXP = 0;    // for each
+    int ClearCash = 0, ClearEXP = 0;    // for clearing a match of standard length
+    float KillCash = 0, KillEXP = 0;    // for each kill
 };
 
-/// All that is known of a mode before it is played: one row is one mode.
+/// Describes a mode for the menus, the rewards and the start of a match.
 struct ModeFacts {
     GameMode Mode{};
     GameModeType Tab{};
     LengthChoice Length{};
     const std::string* Name{};
     const std::string* Description{};
-    GameMode OpenedBy{};                    // a match of it opens this one
-    const char* Place{};                    // where it is fought, in `content/places/`
-    const char* Music{};                    // one of its variants, if it has any; null: the mode plays its own when it is time
-    std::optional<Achievement> Honour{};    // of who clears it
-    SetOf<AbilityType> UselessHelps{};      // they would change nothing
-    const std::string* Mission{};           // announced when it begins; null: it needs no words
+    GameMode OpenedBy{};                    // a match of this mode unlocks the described one, even if it is lost
+    const char* Place{};                    // the surroundings, a name in `content/places/places.cpp`
+    const char* Music{};                    // name of a sound or of a set to draw from; null if the mode starts its music itself
+    std::optional<Achievement> Honour{};    // for clearing the mode
+    EnumSet<AbilityType> UselessHelps{};    // aren't offered, since they have no effect in this mode
+    const std::string* Mission{};           // shown at the start of the match; null if there is nothing to announce
     ModePay Pays{};
-    SetOf<ModeTrait> Traits{};
-    int SoulChance = 20;    // percent, of the possessed at Halloween
+    EnumSet<ModeTrait> Traits{};
+    int SoulChance = 20;    // chance, in percent, that an enemy drops a soul during the Halloween event
 
     bool Is(ModeTrait trait) const { return Traits.Has(trait); }
 };
 
-/// In the order of the menus, which is also that in which a match opens the next.
+/// Returns all modes in the order of the menus. If a match could unlock several modes, it unlocks the first locked one.
 std::span<const ModeFacts> Modes();
-/// None for what isn't a mode: trials have none.
+/// Returns null for `GameMode::None` and unknown values.
 const ModeFacts* FindFacts(GameMode mode);
-/// What isn't a mode is an error.
+/// Throws an `Error` for `GameMode::None` and unknown values.
 const ModeFacts& FactsOf(GameMode mode);
-/// What isn't a mode has none.
+/// Returns false for `GameMode::None` and unknown values.
 bool HasTrait(GameMode mode, ModeTrait trait);
-/// What the profile keeps of a mode that must be earned; nothing for the others.
+/// Returns the entry of `PlayableContent` that says whether the mode is unlocked; nullopt if the mode is never locked.
 std::optional<Content> LockOf(GameMode mode);
 }

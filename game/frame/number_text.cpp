@@ -6,9 +6,9 @@ namespace Korvane {
 std::string GroupedNumber(long long number)
 {
     std::string text = std::to_string(number);
-    const int first = number < 0 ? 1 : 0;
-    for (int at = static_cast<int>(text.size()) - 3; at > first; at -= 3)
-        text.insert(static_cast<size_t>(at), NumberMarks::InUse().Thousands);
+    const int firstDigit = number < 0 ? 1 : 0;
+    for (int position = static_cast<int>(text.size()) - 3; position > firstDigit; position -= 3)
+        text.insert(static_cast<size_t>(position), NumberMarks::InUse().Thousands);
     return text;
 }
 }

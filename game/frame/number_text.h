@@ -3,6 +3,6 @@
 #include <string>
 
 namespace Korvane {
-/// A whole number with the language's mark between its thousands.
+/// Returns the number with the separator of the player's language between groups of three digits, e.g. "1,234,567".
 std::string GroupedNumber(long long number);
 }

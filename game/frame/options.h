@@ -1,6 +1,6 @@
 #pragma once
 
-// The values of the player's options. Each is stored as its number.
+// The values of the player's options. The preferences store the numbers.
 
 namespace Korvane {
 enum class PhysicsQuality : int { Low, Medium, High };

@@ -7,14 +7,17 @@ std::vector<PerkLevelUp> PerkData::Gain(int experience)
 {
     std::vector<PerkLevelUp> levels;
     exp = std::max(exp, 0) + experience;
-    for (int required; exp >= (required = GameSettings::GetREXP(level, tier));) {
+    int required = GameSettings::GetREXP(level, tier);
+    while (exp >= required) {
         if (level >= GameSettings::MaxPerkLevel) {
             exp = 0;
             break;
         }
         exp -= required;
         ++level;
-        levels.push_back({level, required, tier == 0 ? level * GameSettings::LevelUpCashReward : 0});
+        const int cash = tier == 0 ? level * GameSettings::LevelUpCashReward : 0;
+        levels.push_back({level, required, cash});
+        required = GameSettings::GetREXP(level, tier);
     }
     return levels;
 }

@@ -10,11 +10,11 @@ namespace Korvane {
 /// A level that a perk has just reached.
 struct PerkLevelUp {
     int Level;
-    int RequiredEXP;    // what it took
-    int Cash;           // what it is worth
+    int RequiredEXP;    // the EXP that the level-up has used
+    int Cash;           // the reward for it
 };
 
-/// How far a player has come with one perk. The profile holds one for each.
+/// The player's progress with one perk.
 struct PerkData {
     PerkType perkType = PerkType::Gunslinger;
     int level = 0;
@@ -24,10 +24,10 @@ struct PerkData {
     static constexpr auto Fields = FieldTable(Field{"perkType", &PerkData::perkType}, Field{"level", &PerkData::level},
                                               Field{"exp", &PerkData::exp}, Field{"tier", &PerkData::tier});
 
-    /// Adds experience. What is enough for a level becomes one; these are returned.
+    /// Adds EXP and raises the level as often as the EXP is enough. Returns the reached levels.
     std::vector<PerkLevelUp> Gain(int experience);
 
-    /// The strongest form of the perk's features.
+    /// Whether the player has the perk's privilege, an additional ability at the highest level and tier.
     bool HasPrivilege() const { return level >= GameSettings::MaxPerkLevel && tier >= GameSettings::MaxTierLevel; }
 };
 }

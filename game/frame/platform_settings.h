@@ -4,12 +4,12 @@
 #include <string>
 
 namespace Korvane {
-/// How players prove who they are before they play with others.
+/// How players prove their identity before they can play online.
 enum class MultiplayerAuthenticationMethod : int32_t { NoAuthentication = 0, Registration, CustomAuthentication };
-/// Whose accounts the players have.
+/// The provider of the players' accounts.
 enum class PlatformAuthenticator : int32_t { TeamBrevantisGames = 0, GooglePlayGames, AppleGameCenter };
 
-/// What this build of the game offers.
+/// The features of this build of the game.
 namespace PlatformSettings {
 inline constexpr bool MultiplayerEnabled = true;
 inline constexpr auto Authenticator = PlatformAuthenticator::GooglePlayGames;

@@ -4,9 +4,9 @@
 #include "game/kinds/content.h"
 
 namespace Korvane {
-PlayableContent::PlayableContent() { UnlockFirstModes(); }
+PlayableContent::PlayableContent() { UnlockInitialModes(); }
 
-void PlayableContent::UnlockFirstModes()
+void PlayableContent::UnlockInitialModes()
 {
     for (const auto mode : {Content::GameModeTrainAssault, Content::GameModeFrontLine, Content::GameModeZombieInvasion})
         Unlock(mode);
@@ -25,9 +25,11 @@ void PlayableContent::FromJson(const Json& json)
     for (const auto content : EnumValues<Content>()) {
         const Json* member = json.Find(EnumName(content));
         const bool* isUnlocked = member ? member->If<bool>() : nullptr;
-        if (isUnlocked && *isUnlocked)
+        if (!isUnlocked)
+            continue;
+        if (*isUnlocked)
             m_Unlocked.insert(content);
-        else if (isUnlocked)
+        else
             m_Unlocked.erase(content);
     }
 }

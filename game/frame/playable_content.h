@@ -5,17 +5,17 @@
 #include <set>
 
 namespace Korvane {
-enum class Content : uint8_t;    // its names, and `EnumName`, come with game/kinds/content.h
+enum class Content : uint8_t;    // include game/kinds/content.h for its enumerators
 
-/// What the player may choose for a match.
+/// The modes, difficulties and other options of a match that the player has unlocked.
 class PlayableContent {
 public:
-    /// Three modes are open from the start.
+    /// Unlocks the modes that every player has from the start.
     PlayableContent();
 
     bool IsUnlocked(Content content) const { return m_Unlocked.contains(content); }
     void Unlock(Content content) { m_Unlocked.insert(content); }
-    void UnlockFirstModes();
+    void UnlockInitialModes();
 
     Json AsJson() const;
     void FromJson(const Json& json);

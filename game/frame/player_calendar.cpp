@@ -1,4 +1,4 @@
-// What changes in a profile with the days and the years, used codes, and skills.
+// The functions of the profile for daily missions and rewards, seasonal events, promotion codes and skills.
 
 #include "engine/core/enum_name.h"
 #include "engine/core/log.h"
@@ -17,11 +17,11 @@ constexpr DailyReward Rewards[] = {{DailyRewardType::Cash, 50},  {DailyRewardTyp
                                    {DailyRewardType::Gold, 5},   {DailyRewardType::Cash, 200}, {DailyRewardType::Cash, 250},
                                    {DailyRewardType::Cash, 300}, {DailyRewardType::Gold, 10},  {DailyRewardType::Cash, 350},
                                    {DailyRewardType::Cash, 400}, {DailyRewardType::Cash, 450}, {DailyRewardType::Gold, 15}};
-constexpr int64_t LongestDaySeconds = 25 * 60 * 60;    // when the clocks are set back
+constexpr int64_t MaxDaySeconds = 25 * 60 * 60;    // the day on which daylight saving time ends
 
-/// The first skill of each category; its other three follow.
+/// The number of the first skill of each category. The other ones have the next numbers.
 constexpr int FirstSkills[] = {0, 10, 20, 30, 40, 50, 60, 70, 80, 90, 100, 200, 210};
-constexpr int SkillsInCategory = 4;
+constexpr int SkillsPerCategory = 4;
 
 template <class T>
 void AddOnce(std::vector<T>& list, T value)
@@ -30,8 +30,9 @@ void AddOnce(std::vector<T>& list, T value)
         list.push_back(value);
 }
 
-/// The clock was wrong when this end was set: waiting for it could take years.
-bool IsFarOff(const std::optional<int64_t>& end) { return end && *end > Time::UnixSeconds() + LongestDaySeconds; }
+/// Whether the stored end of a day is more than a day ahead. It is, if the machine's clock was wrong when it was stored. Waiting
+/// for such an end could take years.
+bool IsTooFarAhead(const std::optional<int64_t>& endOfDay) { return endOfDay && *endOfDay > Time::UnixSeconds() + MaxDaySeconds; }
 
 std::string NextMidnight() { return LocalTime::Text(LocalTime::NextMidnight(Time::UnixSeconds())); }
 }
@@ -74,20 +75,21 @@ void PlayerData::ResetDailyMissions()
 
 void PlayerData::UpdateDailyMissions()
 {
-    const auto end = LocalTime::Read(missionExpireTime);
-    if (IsFarOff(end)) {    // what was done today stays done
-        missionExpireTime = NextMidnight();
+    const auto endOfDay = LocalTime::Read(missionExpireTime);
+    if (IsTooFarAhead(endOfDay)) {
+        missionExpireTime = NextMidnight();    // today's missions go on
         PlayerDataManager::Instance().Save();
         return;
     }
-    if (end && *end > Time::UnixSeconds())
+    const bool isSameDay = endOfDay && *endOfDay > Time::UnixSeconds();
+    if (isSameDay)
         return;
     const bool isFirstDay = missionExpireTime.empty();
-    if (!isFirstDay && !end)
+    if (!isFirstDay && !endOfDay)
         Log::Error("Failed to parse mission expire time");
     if (!isFirstDay)
         ResetDailyMissions();
-    missionExpireTime = NextMidnight();    // also in place of a text that nobody can read
+    missionExpireTime = NextMidnight();
     PlayerDataManager::Instance().Save();
     if (!isFirstDay)
         PlayerDataManager::Instance().OnDailyMissionReset().Raise();
@@ -98,7 +100,7 @@ int64_t PlayerData::GetDailyMissionTimeSpanToReset() const
     return LocalTime::Read(missionExpireTime).value_or(Time::UnixSeconds()) - Time::UnixSeconds();
 }
 
-// The reward of the day.
+// Daily rewards.
 
 std::span<const DailyReward> PlayerData::GetDailyRewards() { return Rewards; }
 
@@ -114,32 +116,33 @@ void PlayerData::StartRewardDay()
     PlayerDataManager::Instance().Save();
 }
 
-/// The one change of money that the account book doesn't list.
+/// Adds the reward to the player's money. The account book doesn't list it, unlike all other changes.
 void PlayerData::GiveDailyReward()
 {
     const auto& reward = GetTodayReward();
     int& money = reward.RewardType == DailyRewardType::Gold ? gold : cash;
-    money = AccountBook::Sum(money, reward.Amount);
+    money = AccountBook::AddLimited(money, reward.Amount);
     receivedTodayReward = true;
     PlayerDataManager::Instance().Save();
 }
 
 void PlayerData::UpdateDailyReward()
 {
-    const auto end = LocalTime::Read(dailyRewardResetTime);
-    if (IsFarOff(end)) {    // the next day brings the next reward
+    const auto endOfDay = LocalTime::Read(dailyRewardResetTime);
+    const int64_t now = Time::UnixSeconds();
+    if (IsTooFarAhead(endOfDay)) {
         dailyRewardResetTime = NextMidnight();
-        receivedTodayReward = userConfirmedTodayReward = true;
+        receivedTodayReward = userConfirmedTodayReward = true;    // there is no reward until tomorrow
         PlayerDataManager::Instance().Save();
-    } else if (!end) {
+    } else if (!endOfDay) {
         if (!dailyRewardResetTime.empty())
             Log::Error("Failed to parse the reset time of the daily reward");
         StartRewardDay();
-    } else if (Time::UnixSeconds() >= LocalTime::NextMidnight(*end)) {    // a day was missed
+    } else if (now >= LocalTime::NextMidnight(*endOfDay)) {    // the player has missed a day
         dailyRewardIndex = 0;
         StartRewardDay();
-        return;    // the next call credits the first day
-    } else if (Time::UnixSeconds() >= *end) {
+        return;    // the next call gives the first reward
+    } else if (now >= *endOfDay) {
         StartRewardDay();
         dailyRewardIndex = (dailyRewardIndex + 1) % static_cast<int>(std::size(Rewards));
     }
@@ -184,7 +187,9 @@ void PlayerData::SaveUsedPromotion(std::string_view code)
 int PlayerData::GetSkillLevel(Skill skill) const
 {
     const auto entry = std::ranges::find(skills, skill, &SkillData::skill);
-    return entry == skills.end() ? 0 : std::min(entry->level, StepOf(skill).ForSale());    // more were sold once
+    if (entry == skills.end())
+        return 0;
+    return std::min(entry->level, StepOf(skill).ForSale());    // older profiles can hold levels that are no longer for sale
 }
 
 void PlayerData::SetSkillLevel(Skill skill, int level)
@@ -198,14 +203,14 @@ void PlayerData::SetSkillLevel(Skill skill, int level)
 
 int PlayerData::GetSkillLevels(SkillCategory category) const
 {
-    const auto number = static_cast<size_t>(category) - 1;
-    if (number >= std::size(FirstSkills)) {
+    const auto index = static_cast<size_t>(category) - 1;
+    if (index >= std::size(FirstSkills)) {
         Log::Error("Unknown Skill Category: " + EnumName(category));
         return 0;
     }
     int sum = 0;
-    for (int i = 0; i < SkillsInCategory; ++i)
-        sum += GetSkillLevel(static_cast<Skill>(FirstSkills[number] + i));
+    for (int i = 0; i < SkillsPerCategory; ++i)
+        sum += GetSkillLevel(static_cast<Skill>(FirstSkills[index] + i));
     return sum;
 }
 }

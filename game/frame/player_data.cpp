@@ -12,7 +12,7 @@
 namespace Korvane {
 namespace {
 template <class List, class Value>
-bool Holds(const List& list, const Value& value)
+bool Contains(const List& list, const Value& value)
 {
     return std::find(list.begin(), list.end(), value) != list.end();
 }
@@ -25,6 +25,7 @@ auto* FindBy(List& list, Member member, Value value)
     return found == list.end() ? nullptr : &*found;
 }
 
+/// Throws an error if `entry` is null.
 template <class Entry, class Value>
 Entry& Required(Entry* entry, const char* kind, Value value)
 {
@@ -36,34 +37,54 @@ Entry& Required(Entry* entry, const char* kind, Value value)
 
 // Money.
 
-bool PlayerData::ChangeMoney(int& balance, int& spent, const char* operation, TransactionType cause, int amount, int balanceSign,
-                             int spentSign)
+/// The signs say whether the amount is added (1), subtracted (-1) or ignored (0).
+struct PlayerData::MoneyOperation {
+    const char* Name;
+    int BalanceSign;
+    int SpentSign;
+};
+
+bool PlayerData::ChangeMoney(int& balance, int& spent, const MoneyOperation& operation, TransactionType cause, int amount)
 {
     if (amount < 1) {
-        Log::Error(std::string("Invalid Amount of ") + operation + ": " + std::to_string(amount));
+        Log::Error(std::string("Invalid Amount of ") + operation.Name + ": " + std::to_string(amount));
         return false;
     }
-    balance = AccountBook::Sum(balance, balanceSign * amount);
-    spent = AccountBook::Sum(spent, spentSign * amount);
+    const int change = operation.BalanceSign * amount;
+    balance = AccountBook::AddLimited(balance, change);
+    spent = AccountBook::AddLimited(spent, operation.SpentSign * amount);
     auto& book = AccountBookManager::AccountBook();
-    if (&balance == &cash)
-        book.CreateCashTransaction(cause, balanceSign * amount, balance);
+    const bool isCash = &balance == &cash;
+    if (isCash)
+        book.CreateCashTransaction(cause, change, balance);
     else
-        book.CreateGoldTransaction(cause, balanceSign * amount, balance);
+        book.CreateGoldTransaction(cause, change, balance);
     return true;
 }
 
-bool PlayerData::AddCash(TransactionType cause, int amount) { return ChangeMoney(cash, spentCash, "AddCash", cause, amount, 1, 0); }
-bool PlayerData::SpendCash(TransactionType cause, int amount) { return ChangeMoney(cash, spentCash, "SpendCash", cause, amount, -1, 1); }
+bool PlayerData::AddCash(TransactionType cause, int amount)
+{
+    return ChangeMoney(cash, spentCash, {.Name = "AddCash", .BalanceSign = 1, .SpentSign = 0}, cause, amount);
+}
+bool PlayerData::SpendCash(TransactionType cause, int amount)
+{
+    return ChangeMoney(cash, spentCash, {.Name = "SpendCash", .BalanceSign = -1, .SpentSign = 1}, cause, amount);
+}
 bool PlayerData::RefundSpentCash(TransactionType cause, int amount)
 {
-    return ChangeMoney(cash, spentCash, "RefundSpentCash", cause, amount, 1, -1);
+    return ChangeMoney(cash, spentCash, {.Name = "RefundSpentCash", .BalanceSign = 1, .SpentSign = -1}, cause, amount);
 }
-bool PlayerData::AddGold(TransactionType cause, int amount) { return ChangeMoney(gold, spentGold, "AddGold", cause, amount, 1, 0); }
-bool PlayerData::SpendGold(TransactionType cause, int amount) { return ChangeMoney(gold, spentGold, "SpendGold", cause, amount, -1, 1); }
+bool PlayerData::AddGold(TransactionType cause, int amount)
+{
+    return ChangeMoney(gold, spentGold, {.Name = "AddGold", .BalanceSign = 1, .SpentSign = 0}, cause, amount);
+}
+bool PlayerData::SpendGold(TransactionType cause, int amount)
+{
+    return ChangeMoney(gold, spentGold, {.Name = "SpendGold", .BalanceSign = -1, .SpentSign = 1}, cause, amount);
+}
 bool PlayerData::RefundSpentGold(TransactionType cause, int amount)
 {
-    return ChangeMoney(gold, spentGold, "RefundSpentGold", cause, amount, 1, -1);
+    return ChangeMoney(gold, spentGold, {.Name = "RefundSpentGold", .BalanceSign = 1, .SpentSign = -1}, cause, amount);
 }
 
 bool PlayerData::ForceSetCash(TransactionType cause, int amount)
@@ -82,36 +103,40 @@ bool PlayerData::ForceSetGold(TransactionType cause, int amount)
 
 // Possessions.
 
-bool PlayerData::HasAbility(AbilityType type) const { return Holds(abilities, type); }
+bool PlayerData::HasAbility(AbilityType type) const { return Contains(abilities, type); }
 
 void PlayerData::GiveAbility(AbilityType type, int paidCash, int paidGold)
 {
     if (abilities.empty())
-        TakeAbilities();    // an older version uses them up, but not what they have cost
+        abilitiesCash = abilitiesGold = 0;    // older versions remove used abilities from the profile, but not their price
     abilities.push_back(type);
-    abilitiesCash = AccountBook::Sum(abilitiesCash, paidCash);
-    abilitiesGold = AccountBook::Sum(abilitiesGold, paidGold);
+    abilitiesCash = AccountBook::AddLimited(abilitiesCash, paidCash);
+    abilitiesGold = AccountBook::AddLimited(abilitiesGold, paidGold);
 }
 
 std::vector<AbilityType> PlayerData::TakeAbilities()
 {
+    auto taken = std::move(abilities);
+    abilities.clear();
     abilitiesCash = abilitiesGold = 0;
-    return std::exchange(abilities, {});
+    return taken;
 }
 
 void PlayerData::RefundAbilities()
 {
-    AccountBook::Payment paid{abilitiesCash, abilitiesGold};
-    if (paid.Cash == 0 && paid.Gold == 0)    // an older version has sold them, on this machine
-        paid = AccountBookManager::AccountBook().PaidForNewest(TransactionType::PurchaseAbility, abilities.size());
-    TakeAbilities();
-    if (paid.Cash > 0)
-        RefundSpentCash(TransactionType::RefundAbility, paid.Cash);
-    if (paid.Gold > 0)
-        RefundSpentGold(TransactionType::RefundAbility, paid.Gold);
+    AccountBook::Payment price{abilitiesCash, abilitiesGold};
+    const bool wasPriceStored = price.Cash != 0 || price.Gold != 0;
+    if (!wasPriceStored)    // the player has bought them with an older version of the game
+        price = AccountBookManager::AccountBook().PriceOfNewest(TransactionType::PurchaseAbility, abilities.size());
+    abilities.clear();
+    abilitiesCash = abilitiesGold = 0;
+    if (price.Cash > 0)
+        RefundSpentCash(TransactionType::RefundAbility, price.Cash);
+    if (price.Gold > 0)
+        RefundSpentGold(TransactionType::RefundAbility, price.Gold);
 }
 
-bool PlayerData::HasEquipment(Equipment item) const { return Holds(ownedEquipment, item); }
+bool PlayerData::HasEquipment(Equipment item) const { return Contains(ownedEquipment, item); }
 
 bool PlayerData::HasPerk(PerkType perk) const { return FindBy(perks, &PerkData::perkType, perk) != nullptr; }
 PerkData& PlayerData::GetPerkData(PerkType perk) { return Required(FindBy(perks, &PerkData::perkType, perk), "Perk", perk); }
@@ -185,15 +210,19 @@ void PlayerData::IncreaseWeaponUpgradeLevel(Equipment weapon, WeaponUpgradeType 
 // Banned users.
 
 namespace {
-/// Older lists hold the shorter ids themselves, not what is told of them.
-std::string PublicId(std::string_view device)
+/// Servers identify a device by the digest of its id. Older lists of banned users hold the id itself, which is shorter.
+std::string PublicIdOf(std::string_view device)
 {
     constexpr size_t DigestLength = 64;
     return device.size() < DigestLength ? Digest(device) : std::string(device);
 }
 
-/// It stands behind the nickname.
-std::string DeviceOf(std::string_view bannedUser) { return PublicId(bannedUser.substr(bannedUser.rfind('|') + 1)); }
+/// `bannedUser` is an entry of `BannedUsers`: "nickname|device".
+std::string DeviceOf(std::string_view bannedUser)
+{
+    const auto separator = bannedUser.rfind('|');
+    return PublicIdOf(bannedUser.substr(separator + 1));
+}
 }
 
 void PlayerData::BanUser(std::string nickname, const std::string& device)
@@ -205,7 +234,7 @@ void PlayerData::BanUser(std::string nickname, const std::string& device)
 
 void PlayerData::UnbanUser(std::string_view device)
 {
-    std::erase_if(BannedUsers, [&](const std::string& user) { return DeviceOf(user) == PublicId(device); });
+    std::erase_if(BannedUsers, [&](const std::string& user) { return DeviceOf(user) == PublicIdOf(device); });
 }
 
 std::vector<std::string> PlayerData::BannedDevices() const

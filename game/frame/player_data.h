@@ -11,7 +11,7 @@ namespace Korvane {
 enum class TransactionType : int32_t;
 
 // clang-format off
-/// The number in each name is the count of the day that it asks for.
+/// The number at the end of each name is how often the player has to do it on one day.
 enum class DailyMission : int32_t {
     None = 0,
     KillEnemies250 = 1, KillEnemies500, KillEnemies750, KillEnemies1000, KillEnemies2000,
@@ -28,18 +28,17 @@ struct DailyReward {
 };
 
 // clang-format off
-/// Four skills each.
+/// Each category has four skills.
 enum class SkillCategory : int32_t {
     Physical = 1, Combat, Defense, Luck, Avoidance, Tactics, Commando, Grenadier, Guerrilla, Armorer, Berserker, Medicine, Survivalism
 };
 // clang-format on
 
-/// The player's profile: what he owns, what he has earned, what he has done. Whoever changes it saves it right away, with
-/// `PlayerDataManager`.
+/// The player's profile: his money, possessions, progress and statistics. After a change, call `PlayerDataManager::Save`.
 class PlayerData {
 public:
-    // Money. Each change is a row of the account book. An amount below 1 is refused; a balance may go below 0, since
-    // whoever sells compares first.
+    // Money. Each change adds a row to the account book. If `amount` is below 1, these functions log an error, change nothing and
+    // return false. `ForceSet...` accept any amount. Check the balance before you spend: nothing keeps it from getting negative.
     bool AddCash(TransactionType cause, int amount);
     bool SpendCash(TransactionType cause, int amount);
     bool RefundSpentCash(TransactionType cause, int amount);
@@ -52,14 +51,14 @@ public:
     // Possessions.
     bool HasAbility(AbilityType type) const;
     void GiveAbility(AbilityType type, int paidCash = 0, int paidGold = 0);
-    /// For the match that begins: they are used up.
+    /// Removes all abilities from the profile and returns them, for the match that begins.
     std::vector<AbilityType> TakeAbilities();
-    /// They were for a match that he doesn't play: he gets back what he paid, as he paid it.
+    /// Removes all abilities from the profile and gives back their price in cash and gold.
     void RefundAbilities();
     bool HasEquipment(Equipment item) const;
     void AddEquipment(Equipment item) { ownedEquipment.push_back(item); }
 
-    // What isn't there is an error.
+    // The `Get...` functions throw an `Error` if the profile doesn't contain the entry.
     bool HasPerk(PerkType perk) const;
     PerkData& GetPerkData(PerkType perk);
     bool HasPerkEquipment(PerkType perk) const;
@@ -67,10 +66,10 @@ public:
     bool HasCharacterUpgrade(CharacterUpgradeType type) const;
     CharacterUpgrade& GetCharacterUpgrade(CharacterUpgradeType type);
 
-    /// Made when first asked for, with every upgrade at level 0.
+    /// Adds the group to the profile, with all upgrades at level 0, if the weapon has none yet.
     WeaponUpgradeGroup& GetWeaponUpgradeGroup(Equipment weapon);
     WeaponUpgrade& GetWeaponUpgrade(Equipment weapon, WeaponUpgradeType type);
-    /// Changes nothing; 0 for a weapon that was never upgraded.
+    /// Returns 0 if the weapon has no upgrades. Unlike `GetWeaponUpgrade`, it never changes the profile.
     int GetWeaponUpgradeLevel(Equipment weapon, WeaponUpgradeType type) const;
     void IncreaseWeaponUpgradeLevel(Equipment weapon, WeaponUpgradeType type);
 
@@ -78,39 +77,42 @@ public:
     bool IsTaskForceMember() const { return PlayerType == Korvane::PlayerType::TaskForce; }
     bool IsDeveloper() const { return PlayerType == Korvane::PlayerType::Developer; }
 
-    // Whom he keeps out of his rooms, by what servers tell him of their machines.
+    // Players whom this player has banned from his rooms. `device` is the id by which servers identify their machines.
     void BanUser(std::string nickname, const std::string& device);
     void UnbanUser(std::string_view device);
     std::vector<std::string> BannedDevices() const;
 
-    // The calendar. These save the profile themselves.
+    // Daily missions and rewards. Only the `Update...` functions save the profile.
     void SetMissionClear(DailyMission mission);
     bool IsMissionCleared(DailyMission mission) const;
     void SetMissionRewarded(DailyMission mission);
     bool IsMissionRewarded(DailyMission mission) const;
-    /// Begins a new day when it is time.
+    /// Resets the missions and their counters if a new day has begun.
     void UpdateDailyMissions();
-    /// Seconds; negative once the time has passed.
+    /// Returns the seconds until the next reset; negative if `UpdateDailyMissions` is due.
     int64_t GetDailyMissionTimeSpanToReset() const;
 
     static std::span<const DailyReward> GetDailyRewards();
     const DailyReward& GetTodayReward() const;
-    /// Goes on in the calendar when it is time, and credits what is due. A day without play begins it anew.
+    /// Gives the player today's reward if he hasn't got it yet. After a missed day, starts again with the first reward, which the
+    /// next call gives.
     void UpdateDailyReward();
 
     bool HasReceivedEventReward(GameEventType type, int year) const;
     void AddReceivedEventReward(GameEventType type, int year) { ReceivedGameEventRewards.push_back({type, year}); }
     GameEventData& GetGameEventData(int year);
 
-    // A code that doesn't exist was never used.
+    /// Returns false for codes that don't exist.
     bool WasUsedPromotion(std::string_view code) const;
+    /// Marks the promotion as used. Does nothing for codes that don't exist.
     void SaveUsedPromotion(std::string_view code);
 
     int GetSkillLevel(Skill skill) const;
     void SetSkillLevel(Skill skill, int level);
+    /// Returns the sum of the levels of all skills in the category.
     int GetSkillLevels(SkillCategory category) const;
 
-    // What is stored, in this order and under these names.
+    // The stored values. player_data_fields.cpp lists their names in the file.
     std::vector<AbilityType> abilities;    // bought for the next match
     PlayerDataAnalytics Analytics;
     int cash = 0, gold = 0, spentCash = 0, spentGold = 0;
@@ -125,7 +127,7 @@ public:
     int dailyRewardIndex = 0;
     std::string dailyRewardResetTime;
     bool receivedTodayReward = false, userConfirmedTodayReward = false;
-    int WatchCashAds = 0, WatchGoldAds = 0, WatchRewardIncreaseAds = 0;    // where old profiles counted
+    int WatchCashAds = 0, WatchGoldAds = 0, WatchRewardIncreaseAds = 0;    // only used by old profiles; now in `Analytics`
     std::vector<Equipment> ownedEquipment;
     std::vector<PerkEquipment> perkEquipment;
     std::vector<WeaponUpgradeGroup> weaponUpgrades;
@@ -135,31 +137,33 @@ public:
     std::vector<std::string> BannedUsers;    // "nickname|device"
     std::vector<PerkData> perks;
     bool wroteReview = false;
-    std::string LoginID, RegisteredUserID, RegisteredUserEmail;
+    std::string LoginID;    // the account at the games service to which the profile belongs; empty until the player signs in
+    std::string RegisteredUserID, RegisteredUserEmail;
     std::vector<Promotion::PromotionType> usedPromotionCodes;
     std::vector<SkillData> skills;
     int TotalGameLaunched = 0, totalGamePlayed = 0;
     std::string FirstLaunchedTime;
     int TotalMultiplayerPlayed = 0;
-    double totalPlayTime = 0;    // grows with every save; of two copies, the larger one wins
+    double totalPlayTime = 0;    // grows with each save: of two copies of a profile, the one with more is the newer one
     std::string lastUpdatedTime;
     int totalHumanKills = 0, totalZombieKills = 0;
+    // Kills by the type of the weapon.
     int killedPistol = 0, killedSMG = 0, killedShotgun = 0, killedAssaultRifle = 0, killedLMG = 0, killedDMR = 0, killedSniperRifle = 0,
         killedGrenadeLauncher = 0, killedRocketLauncher = 0, killedHeavyWeapon = 0, killedFlameWeapon = 0, killedHandGrenade = 0,
         killedExplosiveBarrels = 0, killedReactiveArmor = 0, killedSentryGun = 0;
     bool tutorialPlayed = false, TutorialEquipmentPlayed = false, StealthTutorialPlayed = false;
-    int abilitiesCash = 0, abilitiesGold = 0;    // what `abilities` have cost, all together
+    int abilitiesCash = 0, abilitiesGold = 0;    // the price of all `abilities` together
 
-    // Their JSON is written by this class: the list of its fields stands in player_data_fields.cpp.
     Json AsJson() const;
     void FromJson(const Json& json);
 
 private:
-    bool ChangeMoney(int& balance, int& spent, const char* operation, TransactionType cause, int amount, int balanceSign, int spentSign);
+    struct MoneyOperation;
+    bool ChangeMoney(int& balance, int& spent, const MoneyOperation& operation, TransactionType cause, int amount);
     void ResetDailyMissions();
     void StartRewardDay();
     void GiveDailyReward();
 
-    Json::Members m_Unknown;    // what a newer version has stored, for when it runs again
+    Json::Members m_Unknown;    // values that a newer version of the game has stored; they are saved again unchanged
 };
 }

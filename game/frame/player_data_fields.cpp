@@ -1,12 +1,12 @@
-// The fields of a stored profile, in their order. "Analystics" and "GameEventDatas" stay
-// misspelled, since every profile has them so.
+// The fields of a stored profile, in the order of the file. "Analystics" and "GameEventDatas" have to stay misspelled, since
+// existing profiles contain these names.
 
 #include "game/frame/player_data.h"
 
 namespace Korvane {
 namespace {
 // clang-format off
-constexpr auto Stored = FieldTable(
+constexpr auto StoredFields = FieldTable(
     Field{"abilities", &PlayerData::abilities},
     Field{"Analystics", &PlayerData::Analytics},
     Field{"cash", &PlayerData::cash},
@@ -81,25 +81,25 @@ constexpr auto Stored = FieldTable(
 
 bool IsKnown(std::string_view name)
 {
-    return Stored([&](const auto&... field) { return (... || (field.Name == name)); });
+    return StoredFields([&](const auto&... field) { return (... || (field.Name == name)); });
 }
 }
 
 Json PlayerData::AsJson() const
 {
     Json::Members members;
-    Stored([&](const auto&... field) { (members.emplace_back(field.Name, Records::ToJson(this->*field.Member)), ...); });
+    StoredFields([&](const auto&... field) { (members.emplace_back(field.Name, Records::ToJson(this->*field.Member)), ...); });
     members.insert(members.end(), m_Unknown.begin(), m_Unknown.end());
     return {std::move(members)};
 }
 
 void PlayerData::FromJson(const Json& json)
 {
-    const auto read = [&](const auto& field) {
+    const auto readField = [&](const auto& field) {
         if (const Json* member = json.Find(field.Name))
             Records::Read(*member, this->*field.Member);
     };
-    Stored([&](const auto&... field) { (read(field), ...); });
+    StoredFields([&](const auto&... field) { (readField(field), ...); });
     m_Unknown.clear();
     if (const auto* members = json.If<Json::Members>())
         std::ranges::copy_if(*members, std::back_inserter(m_Unknown), [](const auto& member) { return !IsKnown(member.first); });

@@ -14,9 +14,9 @@
 
 namespace Korvane {
 namespace {
-constexpr const char* RegionMigration = "prefs_migration_region_1";
+constexpr const char* RegionMigrationKey = "prefs_migration_region_1";
 
-/// What everybody owns from some version on. It also becomes the special gear of one perk.
+/// An item that every player owns, and the perk that uses it as its special gear.
 struct StartingGear {
     Equipment Item;
     PerkType Perk;
@@ -25,21 +25,22 @@ constexpr StartingGear DedicatedGear[] = {{Equipment::Weapon_SentryGun, PerkType
                                           {Equipment::Shield_BallisticShield, PerkType::Shield},
                                           {Equipment::Ally_Rifleman, PerkType::FieldOfficer}};
 
-/// A newer version may have stored items that this one doesn't know.
+/// Removes items that this version of the game doesn't know. A newer version may have stored them.
 template <class Record>
-void DropUnknownItems(Record& record)
+void RemoveUnknownItems(Record& record)
 {
-    const auto check = [](auto& value) {
-        if constexpr (std::same_as<decltype(value), Equipment&>) {
+    const auto removeIfUnknown = [](auto& value) {
+        if constexpr (std::same_as<decltype(value), Equipment&>) {    // other fields don't hold items
             if (!FindItem(value))
                 value = Equipment::None;
         }
     };
-    Record::Fields([&](auto... field) { (check(record.*field.Member), ...); });
+    Record::Fields([&](auto... field) { (removeIfUnknown(record.*field.Member), ...); });
 }
 
-/// A damaged or edited profile may hold a weapon where a gadget belongs.
-void DropMisplacedItems(WeaponEquipment& weapons)
+/// Removes gadgets from the slots for weapons, and everything else from the slots for gadgets. A damaged or edited profile may
+/// contain such mistakes.
+void RemoveMisplacedItems(WeaponEquipment& weapons)
 {
     const auto keepOnly = [](ItemKind kind, std::initializer_list<Equipment*> slots) {
         for (auto* slot : slots) {
@@ -54,24 +55,27 @@ void DropMisplacedItems(WeaponEquipment& weapons)
                                       &weapons.secondaryWeaponGadget3, &weapons.secondaryWeaponGadget4});
 }
 
-void ReplaceUnknown(PlayerData& data)
+/// Replaces items and colors that this version of the game can't use.
+void ReplaceInvalidValues(PlayerData& data)
 {
     for (auto& loadout : data.perkEquipment) {
-        DropUnknownItems(loadout);
-        DropMisplacedItems(loadout.Equipment);
-        const auto usual = PlayerDataManager::CreatePerkEquipment(loadout.PerkType).Equipment;
+        RemoveUnknownItems(loadout);
+        RemoveMisplacedItems(loadout.Equipment);
+        const auto defaults = PlayerDataManager::CreatePerkEquipment(loadout.PerkType).Equipment;
         if (loadout.Equipment.primaryWeapon == Equipment::None)
-            loadout.Equipment.primaryWeapon = usual.primaryWeapon;
+            loadout.Equipment.primaryWeapon = defaults.primaryWeapon;
         if (loadout.Equipment.secondaryWeapon == Equipment::None)
-            loadout.Equipment.secondaryWeapon = usual.secondaryWeapon;
+            loadout.Equipment.secondaryWeapon = defaults.secondaryWeapon;
     }
     data.playerColor = GameSettings::KnownColor(data.playerColor);
 }
 
 void MoveCounter(int& from, int& to)
 {
-    if (from > 0)
-        to += std::exchange(from, 0);
+    if (from <= 0)
+        return;
+    to += from;
+    from = 0;
 }
 }
 
@@ -117,7 +121,7 @@ void PlayerDataManager::Save()
 void PlayerDataManager::SaveLocally()
 {
     auto& data = SavedData();
-    data.totalPlayTime += static_cast<double>(static_cast<float>(Time::RealNow()));    // the whole run, each time
+    data.totalPlayTime += static_cast<double>(static_cast<float>(Time::RealNow()));    // each save adds the time since the start
     data.lastUpdatedTime = LocalTime::Serialized(Time::UnixSeconds());
     m_Record.Save();
     m_OnSaved.Raise();
@@ -135,7 +139,7 @@ void PlayerDataManager::Migrate()
 {
     auto& data = SavedData();
     const auto chosenPerk = GlobalData::GetCurrentPerkType();
-    const auto own = [&data](Equipment item) {
+    const auto addIfMissing = [&data](Equipment item) {
         if (data.HasEquipment(item))
             return false;
         data.AddEquipment(item);
@@ -147,12 +151,13 @@ void PlayerDataManager::Migrate()
         if (!data.HasPerkEquipment(perk))
             data.perkEquipment.push_back(CreatePerkEquipment(perk));
     }
-    ReplaceUnknown(data);
+    ReplaceInvalidValues(data);
     if (data.playableContent.IsUnlocked(Content::HardDifficulty))
         data.playableContent.Unlock(Content::NormalDifficulty);
-    data.playableContent.UnlockFirstModes();
-    own(Equipment::Weapon_VZ61);
-    if (own(Equipment::Med_Bandage)) {
+    data.playableContent.UnlockInitialModes();
+    addIfMissing(Equipment::Weapon_VZ61);
+    const bool wasBandageAdded = addIfMissing(Equipment::Med_Bandage);
+    if (wasBandageAdded) {
         for (auto& loadout : data.perkEquipment)
             loadout.Med = Equipment::Med_Bandage;
     }
@@ -164,7 +169,8 @@ void PlayerDataManager::Migrate()
         if (!data.HasCharacterUpgrade(type))
             data.characterUpgrades.push_back({type, 0});
     }
-    if (own(Equipment::Grenade_Frag)) {
+    const bool wasGrenadeAdded = addIfMissing(Equipment::Grenade_Frag);
+    if (wasGrenadeAdded) {
         for (auto& loadout : data.perkEquipment)
             loadout.Grenade = Equipment::Grenade_Frag;
     }
@@ -174,9 +180,9 @@ void PlayerDataManager::Migrate()
         if (loadout.Med == Equipment::None)
             loadout.Med = Equipment::Med_Bandage;
     }
-    if (!Preferences::Has(RegionMigration)) {
+    if (!Preferences::Has(RegionMigrationKey)) {
         PrefsData::PreferredRegion.Set(Multiplayer::Region::Automatic);
-        Preferences::SetInt(RegionMigration, 1);
+        Preferences::SetInt(RegionMigrationKey, 1);
     }
     MoveCounter(data.WatchCashAds, data.Analytics.WatchCashAds);
     MoveCounter(data.WatchGoldAds, data.Analytics.WatchGoldAds);
@@ -184,7 +190,8 @@ void PlayerDataManager::Migrate()
     if (data.Analytics.BestDamage.SchemeVersion == 0)
         data.Analytics.BestDamage = {};
     for (const auto& gear : DedicatedGear) {
-        if (own(gear.Item))
+        const bool wasAdded = addIfMissing(gear.Item);
+        if (wasAdded)
             data.GetPerkEquipment(gear.Perk).DedicatedEquipment = gear.Item;
     }
     GlobalData::ActivePerk = data.HasPerk(chosenPerk) ? chosenPerk : PerkType::Gunslinger;

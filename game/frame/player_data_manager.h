@@ -5,25 +5,26 @@
 #include "game/frame/stored_record.h"
 
 namespace Korvane {
-/// Keeps the player's profile for the whole run, and its file up to date.
+/// Holds the player's profile and saves it.
 class PlayerDataManager : public PersistentManager<PlayerDataManager> {
 public:
     static PlayerData& SavedData() { return Instance().m_Record.Value(); }
-    /// Takes another copy, such as the one from the cloud, which wants to be migrated. Nothing is written.
+    /// Replaces the profile, e.g. by the one from the cloud. Call `Migrate` and save it afterwards.
     static void SetSavedData(PlayerData data) { SavedData() = std::move(data); }
-    /// How far the player has come with the perk of `GlobalData::ActivePerk`.
+    /// Returns the player's progress with the perk `GlobalData::ActivePerk`.
     static PerkData& ActivePerk();
 
     static PlayerData CreateNewPlayerData();
     static PerkEquipment CreatePerkEquipment(PerkType perk);
 
-    /// On the disk and in the cloud. Costs the frame two copies.
+    /// Saves the profile on the disk and in the cloud. Copies it twice, so don't call it in every frame.
     void Save();
-    /// For a copy that has just come from the cloud.
+    /// Saves the profile only on the disk, e.g. if it has just come from the cloud.
     void SaveLocally();
     Event<>& OnSaved() { return m_OnSaved; }
     Event<>& OnDailyMissionReset() { return m_OnDailyMissionReset; }
-    /// Gives an older profile what has come since, and chooses the perk that was chosen last. A second time changes nothing.
+    /// Brings a profile of an older version up to date, and sets `GlobalData::ActivePerk` to the perk that was chosen last. Can be
+    /// called again for the same profile.
     void Migrate();
     /// Counts a start of the game.
     void UpdateUserHistory();

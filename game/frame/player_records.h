@@ -10,12 +10,12 @@
 // The parts of a saved profile. Their members have the names under which they are stored.
 
 namespace Korvane {
-/// Who the player is to the game's makers.
+/// The player's role, which the web service assigns.
 enum class PlayerType : int32_t { User = 0, TaskForce, Developer };
 
-/// The strongest hit so far, and what dealt it.
+/// The player's strongest hit so far, with the weapon and the perk that he used.
 struct BestDamage {
-    int SchemeVersion = 0;    // 0: never written
+    int SchemeVersion = 0;    // of this record; 0 if it was never written
     float Value = 0;
     Korvane::GameMode GameMode{};
     Korvane::Equipment Weapon{};
@@ -34,7 +34,7 @@ struct BestDamage {
         Field{"Perk", &BestDamage::Perk}, Field{"Level", &BestDamage::Level}, Field{"Tier", &BestDamage::Tier});
 };
 
-/// The most health and armour so far.
+/// The highest maximum health that the player has had in a match so far.
 struct BestVital {
     float Value = 0;
     Korvane::GameMode GameMode{};
@@ -59,7 +59,7 @@ struct PlayerDataAnalytics {
 }
 
 namespace Korvane::GameEvents {
-/// The number in each name is the count of souls that it asks for.
+/// The number in each name is how many souls the player has to collect.
 enum class HalloweenQuestType : int32_t {
     CollectSouls5 = 0,
     CollectSouls10,
@@ -83,8 +83,8 @@ struct GameEventData {
             FieldTable(Field{"Day", &DailyCollectedGiftsData::Day}, Field{"CollectedGifts", &DailyCollectedGiftsData::CollectedGifts});
     };
     struct ChristmasData {
-        int CollectedGifts = 0;                                      // not yet opened
-        std::vector<DailyCollectedGiftsData> DailyCollectedGifts;    // every profile has it under a misspelled key
+        int CollectedGifts = 0;                                      // those that the player hasn't opened yet
+        std::vector<DailyCollectedGiftsData> DailyCollectedGifts;    // its key in profiles has to stay misspelled
 
         DailyCollectedGiftsData& GetDailyCollectedGifts(int day);
         void AddDailyCollectedGifts(int day, int count) { GetDailyCollectedGifts(day).CollectedGifts += count; }
@@ -96,7 +96,7 @@ struct GameEventData {
         std::vector<GameEvents::HalloweenQuestType> RewardedQuests;
 
         bool IsRewardedQuest(GameEvents::HalloweenQuestType quest) const;
-        /// False if it was already.
+        /// Returns false if the quest was rewarded before.
         bool SetQuestRewarded(GameEvents::HalloweenQuestType quest);
         static constexpr auto Fields = FieldTable(Field{"CollectedSouls", &HalloweenData::CollectedSouls},
                                                   Field{"KilledHalloweenKnights", &HalloweenData::KilledHalloweenKnights},
@@ -135,20 +135,21 @@ struct WeaponUpgrade {
     static constexpr auto Fields = FieldTable(Field{"UpgradeType", &WeaponUpgrade::UpgradeType}, Field{"Level", &WeaponUpgrade::Level});
 };
 
-/// All that can be improved, in the order in which players read it.
+/// Returns all upgrades, in the order in which the game lists them.
 const std::vector<WeaponUpgradeType>& WeaponUpgradeTypes();
 
+/// The upgrades of one weapon.
 struct WeaponUpgradeGroup {
     Korvane::Equipment Equipment{};
     std::vector<WeaponUpgrade> Upgrades;
     bool HasUpgrade(WeaponUpgradeType type) const;
-    /// Those that it lacks, at level 0: all of a new weapon, and of an old one what has come since.
+    /// Adds the upgrades that the group lacks, at level 0. Groups of older versions lack the newer upgrades.
     void AddMissing();
     static constexpr auto Fields =
         FieldTable(Field{"Equipment", &WeaponUpgradeGroup::Equipment}, Field{"Upgrades", &WeaponUpgradeGroup::Upgrades});
 };
 
-/// The two weapons of a loadout, with what is mounted on them.
+/// The two weapons of a loadout, with their gadgets.
 struct WeaponEquipment {
     using Item = Korvane::Equipment;
     Item primaryWeapon{}, primaryWeaponGadget1{}, primaryWeaponGadget2{}, primaryWeaponGadget3{}, primaryWeaponGadget4{};

@@ -6,17 +6,17 @@ namespace Korvane {
 namespace PrefsData {
 std::vector<std::string> StoredList::Get() const
 {
-    const std::string all = Preferences::GetText(Key);
-    const auto parts = Split(all, ',');
+    const std::string joined = Preferences::GetText(Key);
+    const auto parts = Split(joined, ',');
     return {parts.begin(), parts.end()};
 }
 
 void StoredList::Set(const std::vector<std::string>& values) const
 {
-    std::string all;
+    std::string joined;
     for (size_t i = 0; i < values.size(); ++i)
-        all += (i > 0 ? "," : "") + values[i];
-    Preferences::SetText(Key, all);
+        joined += (i > 0 ? "," : "") + values[i];
+    Preferences::SetText(Key, joined);
 }
 }
 }

@@ -5,10 +5,10 @@
 #include "game/kinds/region.h"
 
 namespace Korvane {
-/// Small things that this machine remembers of the player. They belong neither to his profile nor to the cloud.
-/// `PrefsData::CachedPerk.Get()`, `PrefsData::AskReview.Set(true)`.
+/// Values in the preferences of this machine, e.g. `PrefsData::CachedPerk.Get()` or `PrefsData::AskReview.Set(true)`. They don't
+/// belong to the profile and aren't saved to the cloud.
 namespace PrefsData {
-/// A number, or the value of an enumeration; 0 until it is set.
+/// A number or an enumerator; 0 until it is set.
 template <class T>
 struct StoredNumber {
     const char* Key;
@@ -16,11 +16,17 @@ struct StoredNumber {
     void Set(T value) const { Preferences::SetInt(Key, static_cast<int>(value)); }
 };
 
-/// Its key is there, or it isn't.
+/// True if the preferences contain the key, whatever its value is.
 struct StoredFlag {
     const char* Key;
     bool Get() const { return Preferences::Has(Key); }
-    void Set(bool value) const { value ? Preferences::SetInt(Key, 1) : Preferences::Remove(Key); }
+    void Set(bool value) const
+    {
+        if (value)
+            Preferences::SetInt(Key, 1);
+        else
+            Preferences::Remove(Key);
+    }
 };
 
 struct StoredText {
@@ -29,22 +35,31 @@ struct StoredText {
     void Set(std::string value) const { Preferences::SetText(Key, std::move(value)); }
 };
 
-/// Texts in one, with commas between them. The first is empty, since lists are only added to.
+/// A list of texts, stored as one text with commas between them. A list that was never set contains one empty text.
 struct StoredList {
     const char* Key;
     std::vector<std::string> Get() const;
     void Set(const std::vector<std::string>& values) const;
 };
 
-inline constexpr StoredNumber<int> LimitedSaleCount{"limited_sale_count"};                                   // matches since the last offer
-inline constexpr StoredText SharedTimeInFacebook{"share_facebook"}, SharedTimeInTwitter{"share_twitter"};    // as `LocalTime::Text`
-inline constexpr StoredFlag AskReview{"ask_review"};                                                         // he was asked already
-inline constexpr StoredNumber<PerkType> CachedPerk{"cached_perk"};                                           // chosen last
-inline constexpr StoredFlag ColorChosen{"color_chosen"};                                    // it may be the one that he had at first
-inline constexpr StoredFlag ShowTutorialReward{"show_tutorial_reward"};                     // it is due
-inline constexpr StoredNumber<Multiplayer::Region> PreferredRegion{"preferrerd_region"};    // so it was always written
-inline constexpr StoredText RoomServer{"room_server"};                                      // the address that a friend has sent
-inline constexpr StoredText Nickname{"nickname"};                                           // among friends, without an account
+/// Matches since the last limited offer.
+inline constexpr StoredNumber<int> LimitedSaleCount{"limited_sale_count"};
+// When the player has last shared the game, as written by `LocalTime::Text`.
+inline constexpr StoredText SharedTimeInFacebook{"share_facebook"};
+inline constexpr StoredText SharedTimeInTwitter{"share_twitter"};
+/// Whether the player was already asked for a review.
+inline constexpr StoredFlag AskReview{"ask_review"};
+/// The perk that the player has chosen last.
+inline constexpr StoredNumber<PerkType> CachedPerk{"cached_perk"};
+/// Whether the player has ever chosen a color himself, even if it is the default one.
+inline constexpr StoredFlag ColorChosen{"color_chosen"};
+/// Whether the player still has to get the reward for the tutorial.
+inline constexpr StoredFlag ShowTutorialReward{"show_tutorial_reward"};
+inline constexpr StoredNumber<Multiplayer::Region> PreferredRegion{"preferrerd_region"};    // has to stay misspelled
+/// The address of the server for online rooms, if the player has entered one. Otherwise that of his region is used.
+inline constexpr StoredText RoomServer{"room_server"};
+/// The name that the player has entered for online rooms, if there are no accounts.
+inline constexpr StoredText Nickname{"nickname"};
 inline constexpr StoredList ReportedUserIDs{"reported_user_ids"};
 }
 }

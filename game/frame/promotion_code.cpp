@@ -27,8 +27,9 @@ std::optional<PromotionType> FindPromotion(std::string_view code)
 {
     const auto& codes = ServiceSettings::Instance().PromotionCodes;
     for (const auto& promotion : Promotions) {
-        const auto known = codes.find(promotion.Name);
-        if (known != codes.end() && !code.empty() && known->second == code)
+        const auto entry = codes.find(promotion.Name);
+        const bool hasCode = entry != codes.end() && !entry->second.empty();
+        if (hasCode && entry->second == code)
             return promotion.Type;
     }
     return std::nullopt;

@@ -6,7 +6,7 @@
 #include <string_view>
 
 namespace Korvane::Promotion {
-/// The promotions that the game itself knows. Profiles keep the numbers of those used.
+/// Promotions whose codes the game can check without the web service. Profiles store the numbers of the used ones.
 enum class PromotionType : int32_t {
     Unknown = 0,
     WelcomePromotion = 1,
@@ -20,15 +20,16 @@ enum class PromotionType : int32_t {
 };
 
 struct Promotion {
-    const char* Name;    // of its code in the settings
+    const char* Name;    // key of its code in `ServiceSettings::PromotionCodes`
     PromotionType Type;
-    int Gold, Cash;
-    int FirstYear = 0, FirstMonth = 1;    // a month holds back in every year: anniversaries begin in May
+    int Gold, Cash;        // the reward
+    int FirstYear = 0;     // the code isn't valid in earlier years
+    int FirstMonth = 1;    // in each year, the code is only valid from this month to December
 
     bool IsValidOn(std::chrono::local_seconds date) const;
 };
 
-/// The promotion of a typed code, exactly as it stands in the settings; none if there is no such code.
+/// Returns the promotion with this code, or nullopt if there is none. Upper and lower case must match.
 std::optional<PromotionType> FindPromotion(std::string_view code);
 const Promotion& GetPromotion(PromotionType type);
 }

@@ -4,14 +4,14 @@
 #include "engine/core/log.h"
 
 namespace Korvane {
-RoomServices& RoomServices::InUse()
+RoomServices& RoomServices::Current()
 {
     static RoomServices services = [] {
-        RoomServices read;
+        RoomServices loaded;
         const auto text = Assets::ReadText("services.json");
-        if (text && !Records::FromText(*text, read))
-            Log::Error("services.json can't be read; players meet only by addresses that they know");
-        return read;
+        if (text && !Records::FromText(*text, loaded))
+            Log::Error("services.json can't be read; online rooms are only possible on servers whose address players enter");
+        return loaded;
     }();
     return services;
 }

@@ -4,21 +4,21 @@
 #include "game/frame/platform_settings.h"
 
 namespace Korvane {
-/// What `content/services.json` says of playing with others.
+/// The settings for online rooms in `content/services.json`.
 struct RoomServices {
-    /// How players prove who they are. The two stronger ways need the web service.
+    /// How players prove their identity. `Registration` and `CustomAuthentication` need the web service.
     MultiplayerAuthenticationMethod Authentication = MultiplayerAuthenticationMethod::NoAuthentication;
-    /// By region, as `MultiplayerManager::GetRegionToken` calls it: {"eu": "ADDRESS:PORT#FINGERPRINT"}.
+    /// The server of each region: {"eu": "ADDRESS:PORT#FINGERPRINT"}. The keys are those of `MultiplayerManager::GetRegionToken`.
     std::map<std::string, std::string> Servers;
 
     static constexpr auto Fields =
         FieldTable(Field{"multiplayerAuthentication", &RoomServices::Authentication}, Field{"roomServers", &RoomServices::Servers});
 
-    static const RoomServices& Instance() { return InUse(); }
-    /// Others from now on, for a trial.
-    static void Use(RoomServices services) { InUse() = std::move(services); }
+    static const RoomServices& Instance() { return Current(); }
+    /// Replaces the settings, for tests and trials.
+    static void Use(RoomServices services) { Current() = std::move(services); }
 
 private:
-    static RoomServices& InUse();
+    static RoomServices& Current();
 };
 }

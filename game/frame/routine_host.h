@@ -3,7 +3,7 @@
 #include "engine/scene/template.h"
 
 namespace Korvane {
-/// Runs the routines of what has no object of its own, across all scenes.
+/// Runs routines for code that has no component of its own. They continue when the scene changes.
 class RoutineHost : public Component {
 public:
     static RoutineHost& Instance()

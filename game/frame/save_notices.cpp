@@ -10,19 +10,28 @@ namespace Korvane {
 void SaveNotices::OnFrame()
 {
     constexpr float NoticeSeconds = 12;
-    if (!Toast::HasInstance() || !Dialog::HasInstance() || Toast::IsShown())    // of two troubles, he reads both
+    constexpr bool IsClosable = true;
+    if (!Toast::HasInstance() || !Dialog::HasInstance())
+        return;
+    if (Toast::IsShown())    // a new toast would replace it before the player has read it
         return;
     const auto trouble = Files::TakeTrouble();
     if (!trouble)
         return;
     const auto& texts = LanguageManager::Data();
-    if (*trouble == FileTrouble::InUse) {    // a notice that goes by itself could cost an evening
-        Dialog::Confirm({texts.common.AlreadyRunning, texts.mainView.quit, texts.mainView.play, [](bool quits) {
-                             if (quits)
-                                 Loop::Quit();
-                         }});
+    if (*trouble == FileTrouble::InUse) {
+        // Nothing will be saved in this run. The player could overlook a toast and lose hours of progress, so he has to answer.
+        const auto quitIfConfirmed = [](bool confirmed) {
+            if (confirmed)
+                Loop::Quit();
+        };
+        Dialog::Confirm({.message = texts.common.AlreadyRunning,
+                         .okText = texts.mainView.quit,
+                         .closeText = texts.mainView.play,
+                         .OnClose = quitIfConfirmed});
         return;
     }
-    Toast::Show(*trouble == FileTrouble::NotSaved ? texts.common.NotSaved : texts.common.SaveSetAside, NoticeSeconds, true);
+    const auto& notice = *trouble == FileTrouble::NotSaved ? texts.common.NotSaved : texts.common.SaveSetAside;
+    Toast::Show(notice, NoticeSeconds, IsClosable);
 }
 }

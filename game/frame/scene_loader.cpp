@@ -14,9 +14,10 @@
 
 namespace Korvane {
 namespace {
-constexpr const char* Menu = "Start";
-constexpr float ReadingSeconds = 1;    // for the title and the tip, before and after the load
+constexpr const char* MenuScene = "Start";
+constexpr float ReadingSeconds = 1;    // the player can read the tip for twice this time
 
+/// From `Easy` to `HellsHighway`.
 constexpr const char* DifficultyColors[] = {"00D3FF", "43FF6F", "EA431C", "FF0005", "B5001C", "FF00A8", "8C8C8C"};
 
 std::string LowerCase(std::string text)
@@ -25,10 +26,11 @@ std::string LowerCase(std::string text)
     return text;
 }
 
-/// None for a menu or a trial.
-const ModeFacts* FindMode(const std::string& sceneName)
+/// Returns null if the scene isn't that of a mode.
+const ModeFacts* FindModeOfScene(const std::string& sceneName)
 {
-    const auto mode = std::ranges::find(Modes(), LowerCase(sceneName), [](const auto& facts) { return LowerCase(EnumName(facts.Mode)); });
+    const auto nameOf = [](const ModeFacts& facts) { return LowerCase(EnumName(facts.Mode)); };
+    const auto mode = std::ranges::find(Modes(), LowerCase(sceneName), nameOf);
     return mode == Modes().end() ? nullptr : &*mode;
 }
 }
@@ -36,7 +38,7 @@ const ModeFacts* FindMode(const std::string& sceneName)
 void SceneLoader::LoadScene(std::string sceneName)
 {
     s_LoadSceneName = std::move(sceneName);
-    RoomClient::Main().SetDelivery(false);    // until the new scene can hear what the others say
+    RoomClient::Main().SetDelivery(false);    // holds messages back until the new scene has created the objects that receive them
     Scenes::Load("Loading");
 }
 
@@ -50,16 +52,16 @@ std::string SceneLoader::GetTitleText(const std::string& sceneName)
         return texts.loading.result;
     if (name == "main" || name == "start")
         return texts.loading.main;
-    const auto* mode = FindMode(sceneName);
+    const auto* mode = FindModeOfScene(sceneName);
     return mode ? *mode->Name : sceneName;
 }
 
 std::string SceneLoader::GetDifficultyTextColor(Difficulty difficulty)
 {
-    const auto place = static_cast<size_t>(difficulty);
-    if (place >= std::size(DifficultyColors))
+    const auto index = static_cast<size_t>(difficulty);
+    if (index >= std::size(DifficultyColors))
         throw Error("Invalid Difficulty: " + EnumName(difficulty));
-    return DifficultyColors[place];
+    return DifficultyColors[index];
 }
 
 void SceneLoader::OnStart() { Start(CoLoad()); }
@@ -67,7 +69,7 @@ void SceneLoader::OnStart() { Start(CoLoad()); }
 Routine SceneLoader::CoLoad()
 {
     Time::SetScale(1);
-    AudioManager::ResetFadedMusicVolume();    // the host may have led him away amid a jingle
+    AudioManager::ResetFadedMusicVolume();    // the scene may have changed during a fade-out
     m_LoadingSlider->SetSilently(0);
 
     if (s_LoadSceneName.empty())
@@ -75,11 +77,26 @@ Routine SceneLoader::CoLoad()
     else if (!Scenes::Exists(s_LoadSceneName))
         Log::Error("There is no scene " + s_LoadSceneName + ". Back to Start Scene.");
     if (!Scenes::Exists(s_LoadSceneName))
-        s_LoadSceneName = Menu;
+        s_LoadSceneName = MenuScene;
+    ShowNextScene();
+
+    co_await Seconds(ReadingSeconds);
+    m_LoadingSlider->SetSilently(1);
+    co_await Seconds(ReadingSeconds);
+    Scenes::Load(s_LoadSceneName);
+    co_await NextFrame();    // the new scene ends this routine, unless it couldn't be built
+    Scenes::Load(MenuScene);
+}
+
+/// Shows the title of the next scene, its picture and a tip.
+void SceneLoader::ShowNextScene()
+{
     const auto& texts = LanguageManager::Data().loading;
     m_EnteringText->SetText(texts.entering);
     std::string title = GetTitleText(s_LoadSceneName);
-    if (const auto* mode = FindMode(s_LoadSceneName); mode && !mode->Is(ModeTrait::Practice)) {
+    const auto* mode = FindModeOfScene(s_LoadSceneName);
+    const bool hasDifficulty = mode && !mode->Is(ModeTrait::Practice);
+    if (hasDifficulty) {
         title = FormatText("{0} - <color=#{1}>{2}</color>", title, GetDifficultyTextColor(GlobalData::Difficulty),
                            LanguageManager::GetDifficultyName(GlobalData::Difficulty));
     }
@@ -89,12 +106,5 @@ Routine SceneLoader::CoLoad()
         m_Picture->SetPicture(Drawing(picture));
     if (!texts.tips.empty())
         m_TipText->SetText(EffectRandom::Pick(texts.tips));
-
-    co_await Seconds(ReadingSeconds);
-    m_LoadingSlider->SetSilently(1);
-    co_await Seconds(ReadingSeconds);
-    Scenes::Load(s_LoadSceneName);
-    co_await NextFrame();    // only a scene that can't be built lets this one live so long
-    Scenes::Load(Menu);
 }
 }

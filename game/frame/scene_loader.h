@@ -10,14 +10,15 @@ class Label;
 class Slider;
 
 namespace Korvane {
-/// Every change of scene goes through it: the scene "Loading" shows where the player goes, while that is being built.
+/// Changes the scene. In between, the scene "Loading" shows the title of the next one and a tip.
 class SceneLoader : public Component {
 public:
     static void LoadScene(std::string sceneName);
     static const std::string& ActiveSceneName();
 
-    /// A scene that nobody knows is called by its own name.
+    /// Returns the title of a scene in the player's language, or `sceneName` if it has none.
     static std::string GetTitleText(const std::string& sceneName);
+    /// Returns six hexadecimal digits.
     static std::string GetDifficultyTextColor(Difficulty difficulty);
 
     // Set by the scene.
@@ -28,6 +29,7 @@ public:
 private:
     void OnStart() override;
     Routine CoLoad();
+    void ShowNextScene();
 
     inline static std::string s_LoadSceneName;
 };

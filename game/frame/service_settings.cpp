@@ -4,24 +4,24 @@
 #include "engine/core/log.h"
 
 namespace Korvane {
-const ServiceSettings& ServiceSettings::Instance() { return InUse(); }
-void ServiceSettings::Use(ServiceSettings settings) { InUse() = std::move(settings); }
+const ServiceSettings& ServiceSettings::Instance() { return Current(); }
+void ServiceSettings::Use(ServiceSettings settings) { Current() = std::move(settings); }
 
 void ServiceSettings::UseAllAt(const std::string& address)
 {
-    auto& settings = InUse();
+    auto& settings = Current();
     settings.WorldTimeAddress = settings.WebApiAddress = settings.FacebookAddress = settings.TwitterAddress = address;
     settings.StorePage = address.empty() ? "" : address + "/store";
 }
 
-ServiceSettings& ServiceSettings::InUse()
+ServiceSettings& ServiceSettings::Current()
 {
     static ServiceSettings settings = [] {
-        ServiceSettings read;
+        ServiceSettings loaded;
         const auto text = Assets::ReadText("services.json");
-        if (text && !Records::FromText(*text, read))
-            Log::Error("services.json can't be read; no service answers");
-        return read;
+        if (text && !Records::FromText(*text, loaded))
+            Log::Error("services.json can't be read; no web service is used");
+        return loaded;
     }();
     return settings;
 }

@@ -3,19 +3,19 @@
 #include "engine/storage/record.h"
 
 namespace Korvane {
-/// What differs from one publisher to the next, from `content/services.json`. Without an address, that service gives no
-/// answer.
+/// The settings in `content/services.json` that depend on who publishes the game. A service whose address is empty isn't used.
 struct ServiceSettings {
-    /// Saved profiles open only with the one that closed them, so it must never change.
+    /// The key by which profiles are encrypted. Never change it: existing profiles couldn't be read any more.
     std::string Passphrase = "korvane";
     std::string WorldTimeAddress;
     std::string WebApiAddress;
     std::string StorePage, VideoChannel, CommunityPage;    // web pages for the player's browser
     std::string FacebookAddress, TwitterAddress;
-    std::map<std::string, std::string> PromotionCodes;    // by their names; one that isn't set matches nothing
-    /// Achievements ("LevelUp") and leaderboards ("BodycountEasy") that the games service knows under another name. An empty
-    /// one doesn't exist there.
+    std::map<std::string, std::string> PromotionCodes;    // by `Promotion::Name`
+    /// The ids of achievements ("LevelUp") and leaderboards ("BodycountEasy") in the games service, if they differ from the names.
+    /// An empty id means that the service doesn't have it.
     std::map<std::string, std::string> GamesServiceIds;
+    /// Returns the id in the games service, which is `name` unless `GamesServiceIds` contains another one.
     std::string IdOf(const std::string& name) const;
 
     static constexpr auto Fields =
@@ -26,12 +26,12 @@ struct ServiceSettings {
                    Field{"promotionCodes", &ServiceSettings::PromotionCodes}, Field{"gamesServiceIds", &ServiceSettings::GamesServiceIds});
 
     static const ServiceSettings& Instance();
-    /// Others from now on, for a trial.
+    /// Replaces the settings, for tests and trials.
     static void Use(ServiceSettings settings);
-    /// Likewise, with every service at one address, as `./serve` offers them. Without an address none answers.
+    /// Uses one address for all services, such as that of a local `./serve`. If it is empty, no service is used. For trials.
     static void UseAllAt(const std::string& address);
 
 private:
-    static ServiceSettings& InUse();
+    static ServiceSettings& Current();
 };
 }

@@ -5,9 +5,11 @@
 namespace Korvane {
 [[noreturn]] void RaiseNoManager(std::string_view className);
 
-/// Exists once: whoever needs it asks its class. Found in the scenes and set up when first asked for, or when its scene
-/// creates it; so in `OnStart` of anything, all that stand in the scene are there. `T` is the manager's own class.
-template <class T, class Base, bool IsKept>
+/// Base of a component that exists only once. `T` is the derived class; other code gets the component by `T::Instance()`.
+///
+/// A manager is set up when its scene creates it, or before, if another component calls `Instance` first. So `OnStart` of all
+/// components can use every manager of the scene.
+template <class T, class Base, bool IsPersistent>
 class Manager : public Base {
 public:
     static T& Instance()
@@ -16,7 +18,7 @@ public:
             SetUp(Scenes::Find<T>());
         return *s_Instance;
     }
-    /// Never searches.
+    /// Whether the manager exists and is set up. Unlike `Instance`, it doesn't look for the manager in the scenes.
     static bool HasInstance() { return s_Instance != nullptr; }
 
 protected:
@@ -28,7 +30,7 @@ private:
         if (!found)
             RaiseNoManager(::ClassName<T>());
         s_Instance = found;
-        if constexpr (IsKept)
+        if constexpr (IsPersistent)
             found->Object().KeepAcrossScenes();
         static_cast<Manager&>(*found).OnSetUp();
     }
@@ -36,17 +38,17 @@ private:
     {
         if (!s_Instance)
             SetUp(static_cast<T*>(this));
-        else if (IsKept && s_Instance != static_cast<T*>(this))
+        else if (IsPersistent && s_Instance != static_cast<T*>(this))
             this->Object().Destroy();
     }
 
     inline static Ref<T> s_Instance;
 };
 
-/// One for the whole run; a copy that comes with the same scene later destroys its object.
+/// A manager that stays until the program ends. If its scene is loaded again, the new copy destroys its own object.
 template <class T>
 using PersistentManager = Manager<T, Component, true>;
-/// One for each scene that has it. After its scene it counts as absent.
+/// A manager that exists as long as its scene. Afterwards `HasInstance` returns false.
 template <class T, class Base = Component>
 using SceneManager = Manager<T, Base, false>;
 }

@@ -7,7 +7,11 @@
 
 namespace Korvane {
 namespace {
-constexpr const char* AutoSignInKey = "gpgs_auto_signin";    // none: the player never decided
+constexpr const char* AutoSignInKey = "gpgs_auto_signin";    // 0 if the player has refused to sign in, or has signed out
+
+// Whether `GamesService::SignIn` may ask the player.
+constexpr bool Silently = false;
+constexpr bool AskingThePlayer = true;
 
 void SetAutoSignIn(bool value) { Preferences::SetInt(AutoSignInKey, value); }
 }
@@ -27,11 +31,11 @@ Routine SocialManager::CoSignIn(Answer<bool> answer)
         co_return;
     }
     auto& service = GamesService::Current();
-    bool isSignedIn = co_await service.SignIn(false);
+    bool isSignedIn = co_await service.SignIn(Silently);
     m_LoggedIn = true;
     if (!isSignedIn && Device::HasNetwork()) {
         Log::Line("Failed to auto silent login, attempting to ask with prompt.");
-        isSignedIn = co_await service.SignIn(true);
+        isSignedIn = co_await service.SignIn(AskingThePlayer);
         SetAutoSignIn(isSignedIn);
     } else if (isSignedIn) {
         SetAutoSignIn(true);
@@ -48,27 +52,24 @@ void SocialManager::SignOut()
 
 void SocialManager::ResetAutoSignIn() { Preferences::Remove(AutoSignInKey); }
 
-namespace {
-MultiplayerAuthenticationMethod Method() { return RoomServices::Instance().Authentication; }
-}
-
 std::string SocialManager::GetUserID()
 {
-    using enum MultiplayerAuthenticationMethod;
-    const auto method = Method();
-    if (method == Registration)
-        return PlayerDataManager::SavedData().RegisteredUserID;
-    const std::string id = method == NoAuthentication ? "" : GamesService::Current().UserId();    // others see it: it must be vouched for
-    return id == "0" ? "" : id;
+    switch (RoomServices::Instance().Authentication) {
+    case MultiplayerAuthenticationMethod::Registration: return PlayerDataManager::SavedData().RegisteredUserID;
+    case MultiplayerAuthenticationMethod::NoAuthentication: return "";    // other players see the id, so it must be authenticated
+    default: break;
+    }
+    const std::string id = GamesService::Current().UserId();
+    return id == "0" ? "" : id;    // "0" means that there is no account
 }
 
 std::string SocialManager::GetUserEmail()
 {
-    using enum MultiplayerAuthenticationMethod;
-    const auto method = Method();
-    if (method == Registration)
-        return PlayerDataManager::SavedData().RegisteredUserEmail;
-    return method == NoAuthentication ? "" : GetAccountEmail();
+    switch (RoomServices::Instance().Authentication) {
+    case MultiplayerAuthenticationMethod::Registration: return PlayerDataManager::SavedData().RegisteredUserEmail;
+    case MultiplayerAuthenticationMethod::NoAuthentication: return "";
+    default: return GetAccountEmail();
+    }
 }
 
 std::string SocialManager::GetAccountEmail() { return HasEmailPermission() ? GamesService::Current().Email() : ""; }

@@ -4,27 +4,29 @@
 #include "game/frame/singletons.h"
 
 namespace Korvane {
-/// Signs the player in to the games service, and knows who he is.
+/// Signs the player in to the games service, and provides his id, name and email address.
 class SocialManager : public PersistentManager<SocialManager> {
 public:
-    /// In this run, somebody has already tried to sign him in.
+    /// Whether the game has already tried to sign the player in since it was started, with or without success.
     static bool LoggedIn() { return Instance().m_LoggedIn; }
     static bool Authenticated() { return GamesService::Current().IsSignedIn(); }
 
-    /// First without a word; the service asks him only if that fails. Who has refused isn't asked again.
+    /// Signs the player in. The games service asks him only if it can't do so silently. Does nothing if he has refused before or
+    /// has signed out.
     static Answer<bool> SignIn();
     static void SignOut();
-    /// Forgets that he refused, since he has just asked for it himself.
+    /// Lets `SignIn` try again, although the player has refused before or has signed out. Call it when he asks to be signed in.
     static void ResetAutoSignIn();
 
     static bool HasEmailPermission() { return GamesService::Current().MayUseEmail(); }
-    /// The answer is empty if he allows it; otherwise it says why not.
+    /// Asks the player whether the game may use his email address. The answer is empty if he agrees; otherwise it is the reason.
     static Answer<std::string> RequestEmailPermission() { return GamesService::Current().AskForEmail(); }
 
-    // Empty while it is unknown.
+    // The id and the email address are empty while they are unknown.
     static std::string GetUserID();
     static std::string GetUserEmail();
-    /// Of the games service, once he has allowed it: whoever recovers a lost profile is known by it.
+    /// Returns the email address of the player's account at the games service, if he allows its use. Support identifies players by
+    /// it when it restores lost progress.
     static std::string GetAccountEmail();
     static std::string GetUserNickname();
 

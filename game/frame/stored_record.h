@@ -6,8 +6,7 @@
 #include <functional>
 
 namespace Korvane {
-/// A record with a file of its own. A damaged file is set aside: then the one before it counts, and without that a new
-/// record.
+/// A record that is stored in a file of its own. If the file is damaged, its previous version is read instead.
 template <class T>
 class StoredRecord {
 public:
@@ -15,22 +14,23 @@ public:
 
     T& Value() { return m_Value; }
 
-    /// Reads it, or begins a new one.
+    /// Reads the record. If no version of the file can be read, starts with a new record.
     void Open()
     {
         m_Value = m_MakeNew();
-        if (!Files::Read(m_File, [this](const std::string& line) { return Read(line); }))
+        const bool isFileUpToDate = Files::Read(m_File, [this](const std::string& line) { return TryRead(line); });
+        if (!isFileUpToDate)
             Save();
     }
 
-    /// Costs a copy: the writing thread does the rest.
+    /// Copies the record; another thread encrypts and writes it.
     void Save() const
     {
         Files::Write(m_File, [value = m_Value] { return StoredText::Close(value) + "\n"; });
     }
 
 private:
-    bool Read(const std::string& line)
+    bool TryRead(const std::string& line)
     {
         auto value = StoredText::Open<T>(line);
         if (value)

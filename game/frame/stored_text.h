@@ -6,7 +6,7 @@
 
 #include <optional>
 
-/// A record as it is stored, in files and in the cloud: its JSON under the game's cipher, on one line.
+/// The text as which records are stored in files and in the cloud: encrypted JSON on one line.
 namespace Korvane::StoredText {
 inline const Cipher& TheCipher()
 {
@@ -14,17 +14,19 @@ inline const Cipher& TheCipher()
     return cipher;
 }
 
+/// Encrypts a record.
 template <class T>
 std::string Close(const T& record)
 {
     return TheCipher().Close(Records::ToText(record));
 }
 
-/// None if the text is damaged. Old copies in the cloud were never closed.
+/// Decrypts a record. Returns nullopt if the text is damaged. Also reads plain JSON, which older versions stored in the cloud.
 template <class T>
 std::optional<T> Open(const std::string& line)
 {
-    const auto text = Base64::Decode(line) ? TheCipher().Open(line) : line;
+    const bool isEncrypted = Base64::Decode(line).has_value();
+    const auto text = isEncrypted ? TheCipher().Open(line) : line;
     T record;
     if (!text || !Records::FromText(*text, record))
         return std::nullopt;

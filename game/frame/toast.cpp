@@ -7,7 +7,7 @@
 
 namespace Korvane {
 constexpr float FadeSeconds = 0.01f;
-constexpr float WidestLine = 500;    // units: it stands between the pads of a battle
+constexpr float MaxLineWidth = 500;    // units; narrow enough for the space between the controls of a battle
 
 void Toast::OnSetUp() { m_CloseButton->OnClick().Add(this, &Toast::Close); }
 
@@ -15,7 +15,10 @@ void Toast::Show(std::string text, float time, bool closable)
 {
     auto& toast = Instance();
     toast.m_Text->SetText(std::move(text));
-    toast.m_Text->Get<Area>()->SetSize({std::min(toast.m_Text->WantedSize(0).x, WidestLine), 0});
+    constexpr float Unlimited = 0;
+    constexpr float HeightOfText = 0;    // the label gets as high as its text needs
+    const float width = std::min(toast.m_Text->WantedSize(Unlimited).x, MaxLineWidth);
+    toast.m_Text->Get<Area>()->SetSize({width, HeightOfText});
     toast.m_CloseButton->Object().SetActive(closable);
     toast.m_Panel->SetBlocksTouches(closable);
     toast.Stop(toast.m_CoShow);
@@ -24,7 +27,7 @@ void Toast::Show(std::string text, float time, bool closable)
 
 Routine Toast::CoShow(float time)
 {
-    m_Panel->Object().SetActive(true);    // hidden, it had no motion
+    m_Panel->Object().SetActive(true);    // first, since the animator of an inactive panel does nothing
     m_ToastAnimator->CrossFade("Show", FadeSeconds);
     co_await Seconds(time);
     Close();

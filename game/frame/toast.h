@@ -10,16 +10,16 @@ class Button;
 class Label;
 
 namespace Korvane {
-/// A short notice that goes by itself. A new one takes the place of the old.
+/// A short notice that disappears by itself. A new one replaces it.
 class Toast : public PersistentManager<Toast> {
 public:
-    /// For some game seconds: it stays while the game is paused.
+    /// Shows a notice for `time` seconds, not counting those in which the game is paused. `closable` adds a button that closes it.
     static void Show(std::string text, float time = 5, bool closable = false);
     static bool IsShown() { return Instance().m_CoShow.IsRunning(); }
 
     // Set by the screen.
     Ref<Area> m_Panel;
-    Ref<Animator> m_ToastAnimator;    // "Show" and "Hide"
+    Ref<Animator> m_ToastAnimator;    // with the states "Show" and "Hide"
     Ref<Label> m_Text;
     Ref<Button> m_CloseButton;
 

@@ -30,13 +30,16 @@ Color ColorUtil::HexToColor(std::string_view hexColor)
         for (size_t at = digits.find(prefix); at != digits.npos; at = digits.find(prefix))
             digits.erase(at, prefix.size());
     }
-    const auto part = [&](size_t at) {
+    const auto readChannel = [&](size_t position) {
+        constexpr int Hexadecimal = 16;
         int value = 0;
-        const char* end = digits.data() + at + 2;
-        if (digits.size() < at + 2 || std::from_chars(digits.data() + at, end, value, 16).ptr != end)
-            throw Error("Not a colour: \"" + std::string(hexColor) + "\"");
+        const char* end = digits.data() + position + 2;
+        const bool isValid = digits.size() >= position + 2 && std::from_chars(digits.data() + position, end, value, Hexadecimal).ptr == end;
+        if (!isValid)
+            throw Error("Not a color: \"" + std::string(hexColor) + "\"");
         return static_cast<float>(value) / 255.0f;
     };
-    return {part(0), part(2), part(4), digits.size() == 8 ? part(6) : 1.0f};
+    const float alpha = digits.size() == 8 ? readChannel(6) : 1.0f;
+    return {readChannel(0), readChannel(2), readChannel(4), alpha};
 }
 }

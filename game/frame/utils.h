@@ -9,7 +9,7 @@ class SceneObject;
 
 namespace Korvane {
 namespace Utils {
-/// Not clamped.
+/// Maps `from` linearly from one range to another. The result isn't clamped to `toMin` and `toMax`.
 float Remap(float from, float fromMin, float fromMax, float toMin, float toMax);
 
 void RemoveAllChildren(SceneObject& container);
@@ -17,7 +17,7 @@ void HideAllChildren(SceneObject& container);
 }
 
 namespace ColorUtil {
-/// Six or eight hexadecimal digits, with or without "#" or "0x"; anything else is an error.
+/// Reads a color with six or eight hexadecimal digits, with or without "#" or "0x". Throws an `Error` if the text is none.
 Color HexToColor(std::string_view hexColor);
 }
 }

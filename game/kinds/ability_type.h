@@ -3,7 +3,7 @@
 #include <cstdint>
 
 namespace Korvane {
-/// A help bought for one battle. Profiles keep the number.
+/// An advantage that the player buys for one match. Profiles store the number.
 enum class AbilityType : int32_t {
     ExtraAmmo = 0,
     HeavyResponse = 1,

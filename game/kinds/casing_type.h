@@ -3,7 +3,7 @@
 #include <cstdint>
 
 namespace Korvane {
-/// What a weapon throws out; it travels as one byte.
+/// What a weapon ejects. Sent as one byte.
 enum class WeaponCasingType : uint8_t {
     Pistol = 0,
     Rifle,

@@ -8,7 +8,7 @@
 namespace Korvane::Multiplayer::Chat {
 enum class MessageType : int32_t { System = 0, User, Quick };
 
-/// What can be said without typing. It travels as its number, written in digits.
+/// A chat message that needs no typing. It is sent as text: its number in decimal digits.
 enum class QuickMessageType : uint8_t {
     // Commands
     FollowMe = 0,
@@ -20,7 +20,7 @@ enum class QuickMessageType : uint8_t {
     Affirmative = 50,
     Negative,
     Thanks,
-    // Notices that nobody writes
+    // Notices that the game sends by itself
     PlayerDead = 100,
     PlayerRespawn,
     PlayerLeft,
@@ -28,6 +28,5 @@ enum class QuickMessageType : uint8_t {
     SentryGunDestroyed,
 };
 
-/// Kind, the sender's number, text.
-using ChatEvent = Event<MessageType, int, const std::string&>;
+using ChatEvent = Event<MessageType, int /*senderNumber*/, const std::string& /*text*/>;
 }

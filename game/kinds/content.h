@@ -3,7 +3,7 @@
 #include <cstdint>
 
 namespace Korvane {
-/// What must be earned before it can be chosen for a match. Profiles store each under its name.
+/// The modes, difficulties and other options of a match that the player must unlock. Profiles store each one by its name.
 enum class Content : uint8_t {
     NormalDifficulty,
     HardDifficulty,

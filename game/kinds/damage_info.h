@@ -19,17 +19,17 @@ enum class DamageType : uint8_t {
 };
 enum class SpecialDamageType : uint8_t { Generic = 0, Critical = 1 };
 
-/// One hit.
+/// One hit, as `Health::TakeDamage` receives it.
 struct DamageInfo {
-    int AttackerViewID = 0;        // 0: nobody
-    int SourceWeaponViewID = 0;    // 0: a grenade, a mine, an explosion, fire
+    int AttackerViewID = 0;        // 0 if there is no attacker
+    int SourceWeaponViewID = 0;    // 0 if the damage comes from something else, e.g. a grenade or a mine
     UnitTeam OwnerTeam = UnitTeam::Ally;
     bool OwnedByPlayer = false;
     float Damage = 0;
     Weapon::DamageType DamageType = Weapon::DamageType::Bullet;
     Weapon::SpecialDamageType SpecialDamageType = Weapon::SpecialDamageType::Generic;
-    float DamageGiverDistance = 0;    // units from the centre of an explosion
-    int Passed = 0;                   // others that the shot has gone through before
+    float DamageGiverDistance = 0;    // units from the center of the explosion, or from the muzzle of the gun
+    int Passed = 0;                   // number of targets that the bullet has pierced before this one
 };
 }
 }

@@ -11,5 +11,3 @@ struct EnumRange<Korvane::Difficulty> {
     static constexpr int Min = -1;
     static constexpr int Max = 6;
 };
-namespace Korvane {
-}

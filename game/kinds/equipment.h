@@ -3,9 +3,10 @@
 #include "engine/core/enum_name.h"
 
 namespace Korvane {
-/// Everything that a player can own, carry, be given or meet in battle; zero is nothing. Profiles and rooms keep the number.
-/// Whoever names one includes `game/kinds/items.h`; the others needn't be built again for each new item.
-/// `item_table.h` tells what is known of each.
+/// An item, such as a weapon, a gadget or a helmet; 0 is no item. Profiles and rooms store the number.
+///
+/// The enumerators stand in `game/kinds/items.h`. Include that file only where items are used by name: all files that include
+/// it are compiled again for each new item. `game/equipment/item_table.h` describes the items.
 enum class Equipment : int32_t;
 }
 

@@ -4,7 +4,7 @@
 
 namespace Korvane {
 enum class HealthType : int { Organic = 0, Obstacle = 1, Vehicle = 2 };
-/// What a hit splashes.
+/// The particles that fly off when something is hit.
 enum class BloodType : int { Blood = 0, Spark = 1 };
 
 enum class HealthHealType : uint8_t {

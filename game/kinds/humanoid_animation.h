@@ -4,7 +4,7 @@
 
 namespace Korvane {
 // clang-format off
-/// Every motion that a figure can play. A value's name is the name of the animator's state; it travels as one byte.
+/// An animation of a figure. The state that plays it in the animator has the same name. Sent as one byte.
 enum class HumanoidAnimation : uint8_t {
     IdlePistol = 0, FirePistol, RunPistol, StumblePistol, LeapFromPistol, IdleStealthPistol, PatrolPistol,
     ThrowGrenadePistol, DrawPistol,

@@ -3,9 +3,9 @@
 #include <string>
 
 namespace Korvane {
-/// Something that may come out of a dead soldier or a crate.
+/// An item that a dead soldier or an opened crate may drop.
 struct ItemDropInfo {
-    std::string itemName;    // its pool: a pick-up or a weapon
+    std::string itemName;    // name of its pool in `InGamePoolManager`
     int chance = 0;          // percent
 };
 }

@@ -3,7 +3,6 @@
 #include "game/kinds/equipment.h"
 
 namespace Korvane {
-/// The items by name.
 enum class Equipment : int32_t {
     None = 0,
 #define WEAPON(number, name, ...) Weapon_##name = number,

@@ -3,7 +3,7 @@
 #include <cstdint>
 
 namespace Korvane {
-/// Why a match was lost; it travels as one byte.
+/// Why a match was lost. Sent as one byte.
 enum class MissionFailureType : uint8_t {
     AllPlayersDead = 0,
     PilotDead,

@@ -3,7 +3,6 @@
 #include "game/kinds/game_mode.h"
 
 namespace Korvane {
-/// The modes by name.
 enum class GameMode : int32_t {
     None = 0,
 #define MODE(number, name) name = number,

@@ -3,7 +3,7 @@
 #include <cstdint>
 
 namespace Korvane {
-/// The soldier's trade: it decides his bonuses, his own weapons and his special gear. Profiles keep the number.
+/// The class of a player's soldier, with its own bonuses, weapons and special gear. Profiles store the number.
 enum class PerkType : int32_t {
     Gunslinger = 0,
     Juggernaut = 1,

@@ -1,18 +1,18 @@
 #pragma once
 
 namespace Korvane {
-/// What a pooled object does at the steps of its life. The pool asks the first component of the object's root that has
-/// these hooks.
+/// Callbacks for objects of `InGamePoolManager`. If several components of an object implement them, only the first one is
+/// called; components of child objects aren't.
 class IPooledObject {
 public:
     virtual ~IPooledObject() = default;
-    /// Once, right after the copy was made and put away.
+    /// Called once, after the pool has created the object. The object is inactive.
     virtual void OnPooledObjectInstantiated() {}
-    /// Each time it is taken, placed but not yet active.
+    /// Called each time the object is taken from the pool. It has its position, but is still inactive.
     virtual void OnPooledObjectBeforeActive() {}
-    /// Each time it is taken for this machine alone, right after its activation.
+    /// Called each time the object is taken from the pool and activated. Isn't called for objects that exist on all machines.
     virtual void OnPooledObjectAfterActive() {}
-    /// Each time it is given back and put away.
+    /// Called each time the object has been returned to the pool and deactivated.
     virtual void OnPooledObjectReturn() {}
 };
 }

@@ -4,7 +4,7 @@
 
 namespace Korvane {
 // clang-format off
-/// How a weapon is reloaded: it chooses the holder's motion, the weapon's own, and what the hands hold.
+/// How a weapon is reloaded. It decides the animation of the soldier, that of the weapon, and what the hands hold meanwhile.
 enum class CharacterWeaponReloadAnimationType : uint8_t {
     None = 0, Revolver, RevolverAmmoInsert, RevolverAmmoEjectAndInsert, RevolverBreakAction, RevolverRifle,
     ShotgunAmmoInsert, ShotgunAmmoEjectAndInsert, ShotgunBullpupAmmoInsert, ShotgunBreakAction,

@@ -6,7 +6,7 @@
 
 namespace Korvane {
 // clang-format off
-/// What a player learns for all his matches. Profiles keep the number.
+/// A skill that the player upgrades in the shop. Profiles store the number.
 enum class Skill : int32_t {
     None = -1, ToughSkin, Sprint, DuckAndCover, Adrenaline,
     HardBullet = 10, HawkEye, TargetingPractice, FastReload,
@@ -30,5 +30,3 @@ struct EnumRange<Korvane::Skill> {
     static constexpr int Min = -1;
     static constexpr int Max = 255;
 };
-namespace Korvane {
-}

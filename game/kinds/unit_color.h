@@ -2,7 +2,7 @@
 
 #include "engine/core/math.h"
 
-/// Who is who, by the colour of his body. Orange is the player's, and that of his side's flags.
+/// Body colors that tell players the side and the kind of a unit.
 namespace Korvane::UnitColor {
 constexpr Color AllyUnitColor = Color::Hex(0x00ffa9);
 constexpr Color EnemyUnitColor = Color::Hex(0x000000);

@@ -2,14 +2,14 @@
 
 #include "engine/core/event.h"
 
-// What modes, weapons and grenades may do to a unit, whatever it is.
+// Interfaces by which modes, weapons and grenades change a unit without knowing its class.
 
 namespace Korvane {
-/// What a hard hit throws off balance.
+/// A unit that stumbles when it is hit hard.
 class IStumbler {
 public:
     virtual ~IStumbler() = default;
-    /// Percent of the hits that would that it shrugs off.
+    /// The chance, in percent, that the unit resists a hit that would make it stumble.
     virtual int StumbleResistance() const = 0;
     virtual void SetStumbleResistance(int percent) = 0;
     virtual void Stumble() = 0;
@@ -18,7 +18,7 @@ public:
 class IScalable {
 public:
     virtual ~IScalable() = default;
-    /// For everybody; 1 is the usual size.
+    /// Sets the size of the unit on all machines; 1 is the normal size.
     virtual void Scale(float size) = 0;
 };
 
@@ -26,11 +26,11 @@ class BaseCharacterController;
 }
 
 namespace Korvane::AI {
-/// What may arrive by parachute.
+/// A unit that can arrive by parachute.
 class IAirDroppable {
 public:
     virtual ~IAirDroppable() = default;
-    /// When it has landed, on the master.
+    /// Raised when the unit has landed, only on the master.
     virtual Event<BaseCharacterController&>& OnGrounded() = 0;
 };
 
@@ -47,7 +47,7 @@ public:
     virtual void SetPredelayTimeToAttack(float seconds) = 0;
 };
 
-/// What a flash makes helpless.
+/// A unit that flashbangs and other stun weapons make helpless for a while.
 class IStunnable {
 public:
     virtual ~IStunnable() = default;

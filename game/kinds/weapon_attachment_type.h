@@ -4,7 +4,8 @@
 
 namespace Korvane::Weapon {
 // clang-format off
-/// What can sit on a weapon; it travels as one byte. Both bolts of 100 grains share a number.
+/// What can be mounted on a weapon. Sent as one byte.
+/// `AmmoBolt100GrainStriker` and `AmmoBolt100GrainCutter` have the same number.
 enum class WeaponAttachmentType : uint8_t {
     HologramSight, VerticalGrip, LaserSight, Silencer, TelescopicScope, HybridSight, Magpull, ShellCarrier,
     Muzzlebrake, DotSight, AmmoBuckShot, AmmoFlechette, AmmoHP, AmmoJHP, AmmoFMJ, AngledGrip, AmmoHE, AmmoAP,

@@ -3,7 +3,7 @@
 #include "engine/core/enum_name.h"
 
 namespace Korvane::Weapon {
-/// The category of a weapon, and of whatever else kills.
+/// The category of a weapon. Barrels, grenades and everything else that kills have one, too, so that kills can be counted.
 enum class WeaponType : int32_t {
     Uncategorized = -1,
     Pistol = 0,
@@ -27,7 +27,7 @@ enum class WeaponType : int32_t {
     OffensiveGrenade = 172,
 };
 
-/// One hand is enough for it, so the other can hold a shield.
+/// Whether soldiers hold the weapon in one hand, which leaves the other hand free for a shield.
 constexpr bool IsHandgun(WeaponType type)
 {
     return type == WeaponType::Pistol || type == WeaponType::Revolver || type == WeaponType::MachinePistol;
@@ -35,7 +35,7 @@ constexpr bool IsHandgun(WeaponType type)
 
 constexpr bool IsLauncher(WeaponType type) { return type == WeaponType::GrenadeLauncher || type == WeaponType::RocketLauncher; }
 
-/// Where on a weapon a gadget sits; each place holds one.
+/// Where on a weapon a gadget is mounted. Each position holds one gadget.
 enum class WeaponAttachmentPosition : int32_t {
     Invalid = -1,
     Sight = 0,
@@ -54,12 +54,8 @@ struct EnumRange<Korvane::Weapon::WeaponType> {
     static constexpr int Min = -1;
     static constexpr int Max = 172;
 };
-namespace Korvane {
-}
 template <>
 struct EnumRange<Korvane::Weapon::WeaponAttachmentPosition> {
     static constexpr int Min = -1;
     static constexpr int Max = 7;
 };
-namespace Korvane {
-}

@@ -3,7 +3,7 @@
 #include <cstdint>
 
 namespace Korvane {
-/// What players improve on a weapon, level by level. Profiles keep the number, friends hear the name.
+/// A property of a weapon that players upgrade level by level. Profiles store the number; rooms use the name.
 enum class WeaponUpgradeType : int32_t {
     None = 0,
     Accuracy = 1,
