@@ -4,15 +4,15 @@
 #include "engine/storage/digest.h"
 
 namespace {
-constexpr size_t LongestName = 64;      // letters
-constexpr size_t ListedBytes = 1024;    // of a room's properties in the list
-constexpr size_t MostLobbyKeys = 32;
+constexpr size_t MaxNameLength = 64;               // characters
+constexpr size_t MaxListedPropertyBytes = 1024;    // of each room, in the lobby's list
+constexpr size_t MaxLobbyKeys = 32;
 constexpr size_t RoomsPerFrame = 32;
-constexpr double MostGuesses = 5;         // of passwords, at once
-constexpr double SecondsPerGuess = 30;    // from then on
-constexpr double SecondsAway = 60;        // for whom a room's master sends away
+constexpr double MaxWrongPasswords = 5;           // from one address; the client that sends the last of them is disconnected
+constexpr double SecondsPerWrongPassword = 30;    // after this time, the address may try one more
+constexpr double KickSeconds = 60;                // how long a kicked player can't return
 
-/// What a client could not know. The numbers are shown to players beside the text.
+// Errors for requests that an honest client can send, too. Players may see the numbers.
 const RoomError NameTaken{RoomError::NameTaken, "A room of this name exists already"};
 const RoomError TooManyRooms{2, "The server holds as many rooms as it can"};
 const RoomError NoSuchRoom{3, "There is no such room any more"};
@@ -21,96 +21,106 @@ const RoomError RoomFull{5, "The room is full"};
 const RoomError WrongPassword{RoomError::WrongPassword, "The password is wrong"};
 const RoomError NameTooLong{7, "Names and passwords have at most 64 letters"};
 const RoomError TooManyGuesses{8, "Too many wrong passwords. Try again in a while"};
-const RoomError KeptOut{RoomError::KeptOut, "The host doesn't want you in this room"};
-const RoomError SentAway{RoomError::SentAway, "The host has just sent you away. Try again in a minute"};
-const RoomError TooManyEntrances{RoomError::TooFast, "You go from room to room too fast. Try again in a while"};
+const RoomError Banned{RoomError::KeptOut, "The host doesn't want you in this room"};
+const RoomError Kicked{RoomError::SentAway, "The host has just sent you away. Try again in a minute"};
+const RoomError TooManyEntries{RoomError::TooFast, "You go from room to room too fast. Try again in a while"};
 
-bool IsTooLong(const std::string& name) { return FirstCharacters(name, LongestName).size() < name.size(); }
+bool IsTooLong(const std::string& name) { return FirstCharacters(name, MaxNameLength).size() < name.size(); }
 
-/// What a master knows a machine by, in all his rooms. Each one has another mark for it, and none opens anything.
-std::string MarkFor(const Visitor& master, const std::string& device)
+/// Returns the alias by which a master can ban a device. It is the same in all rooms of this master and differs for each master. Nobody can
+/// find out the device's id from it.
+std::string AliasFor(const Visitor& master, const std::string& device)
 {
     return device.empty() ? device : Digest(master.Device + " " + device);
 }
 
-/// Older lists hold what a machine says of itself.
-bool Holds(const std::set<std::string>& marks, const Visitor& master, const std::string& device)
+/// Lists that older versions of the game have saved contain the ids of devices instead of aliases.
+bool HasBanned(const Visitor& master, const std::string& device)
 {
-    return marks.contains(MarkFor(master, device)) || marks.contains(device);
+    return master.BannedDevices.contains(AliasFor(master, device)) || master.BannedDevices.contains(device);
 }
 
-/// In several frames, so that no list is longer than a client reads.
-std::vector<Link::Frame> ListFrames(const std::vector<RoomInfo>& rooms, bool isFirst)
+/// Returns the `Rooms` messages that contain these rooms. A long list is split, because clients refuse frames that are too long.
+std::vector<Link::Frame> RoomListFrames(const std::vector<RoomInfo>& rooms, bool isWholeList)
 {
     std::vector<Link::Frame> frames;
-    size_t at = 0;
+    size_t next = 0;
     do {
-        ToClient::Rooms part{isFirst && at == 0, {}};
-        for (const size_t end = std::min(at + RoomsPerFrame, rooms.size()); at < end; ++at)
-            part.Changed.push_back(rooms[at]);
+        ToClient::Rooms part{.IsFirst = isWholeList && next == 0, .Changed = {}};
+        const size_t end = std::min(next + RoomsPerFrame, rooms.size());
+        for (; next < end; ++next)
+            part.Changed.push_back(rooms[next]);
         frames.push_back(std::make_shared<const std::string>(ToFrame(part)));
-    } while (at < rooms.size());
+    } while (next < rooms.size());
     return frames;
 }
 }
 
-void Tally::Forgive(double count)
+void RateCounter::Reduce(double amount)
 {
-    for (auto& [address, done] : m_Counts)
-        done -= count;
+    for (auto& [address, count] : m_Counts)
+        count -= amount;
     std::erase_if(m_Counts, [](const auto& entry) { return entry.second <= 0; });
 }
 
 void Visitor::Send(Link::Frame frame, int topic)
 {
-    Wire->Send(std::move(frame), topic);
-    BecomeDue();
+    Connection->Send(std::move(frame), topic);
+    MarkPending();
 }
 
 void Visitor::Close(const std::string& cause)
 {
-    if (m_Closing.empty())
-        m_Closing = cause;
-    BecomeDue();
+    if (m_ClosingCause.empty())
+        m_ClosingCause = cause;
+    MarkPending();
 }
 
-void Visitor::BecomeDue()
+void Visitor::MarkPending()
 {
-    if (!std::exchange(m_IsDue, true))
-        m_Due.push_back(this);
+    if (m_IsPending)
+        return;
+    m_IsPending = true;
+    m_PendingClients.push_back(this);
 }
 
 template <class Message>
 void Room::SendAll(const Message& message) const
 {
     const auto frame = std::make_shared<const std::string>(ToFrame(message));
-    for (auto* visitor : m_Visitors)
-        visitor->Send(frame);
+    for (auto* client : m_Clients)
+        client->Send(frame);
 }
 
-void Room::Enter(Visitor& visitor, bool isNew)
+void Room::Add(Visitor& client, bool isNew)
 {
-    visitor.In = this;
-    visitor.Player.Number = TakeNumber();
-    SendAll(ToClient::PlayerEntered{visitor.Player});
+    client.In = this;
+    client.Player.Number = NextPlayerNumber();
+    SendAll(ToClient::PlayerEntered{client.Player});
     if (!IsEmpty())
-        TellDevice(visitor);
-    m_Visitors.push_back(&visitor);
+        SendDeviceToMaster(client);
+    m_Clients.push_back(&client);
 
-    ToClient::Joined joined{m_Name, m_Settings, isNew, visitor.Player.Number, m_Visitors.front()->Player.Number, {}};
+    ToClient::Joined joined{.Name = m_Name,
+                            .Settings = m_Settings,
+                            .IsNew = isNew,
+                            .Number = client.Player.Number,
+                            .Master = Master().Player.Number,
+                            .Players = {}};
     joined.Settings.Password.clear();
-    for (const auto* other : m_Visitors)
-        joined.Players.push_back(other->Player);
-    visitor.Send(joined);
+    for (const auto* player : m_Clients)
+        joined.Players.push_back(player->Player);
+    client.Send(joined);
 }
 
-void Room::TellDevice(const Visitor& visitor) const
+/// Sends the master the alias by which he can ban this player.
+void Room::SendDeviceToMaster(const Visitor& client) const
 {
-    Master().Send(ToClient::DeviceKnown{visitor.Player.Number, MarkFor(Master(), visitor.Device)});
+    Master().Send(ToClient::DeviceKnown{.Number = client.Player.Number, .Device = AliasFor(Master(), client.Device)});
 }
 
-/// The one that nobody has had for longest: what he had made has gone.
-int Room::TakeNumber()
+/// Counts up instead of giving the lowest free number. So a number isn't used again before the objects of its last owner have been removed.
+int Room::NextPlayerNumber()
 {
     do
         m_LastNumber = m_LastNumber % HighestPlayerNumber + 1;
@@ -118,44 +128,49 @@ int Room::TakeNumber()
     return m_LastNumber;
 }
 
-void Room::Leave(Visitor& visitor)
+void Room::Remove(Visitor& client)
 {
-    const bool wasMaster = IsMaster(visitor);
-    std::erase(m_Visitors, &visitor);
-    visitor.In = nullptr;
+    const bool wasMaster = IsMaster(client);
+    std::erase(m_Clients, &client);
+    client.In = nullptr;
     if (IsEmpty())
         return;
-    SendAll(ToClient::PlayerLeft{visitor.Player.Number, Master().Player.Number});
-    for (size_t i = 1; wasMaster && i < m_Visitors.size(); ++i)
-        TellDevice(*m_Visitors[i]);
+    SendAll(ToClient::PlayerLeft{.Number = client.Player.Number, .Master = Master().Player.Number});
+    if (wasMaster) {
+        for (size_t i = 1; i < m_Clients.size(); ++i)    // all but the new master
+            SendDeviceToMaster(*m_Clients[i]);
+    }
 }
 
-void Room::SendAway(Visitor& visitor)
+void Room::Kick(Visitor& client)
 {
-    const bool isKeptOut = Holds(Master().KeptOut, Master(), visitor.Device);
-    // The address counts too, because a client can call its device what it likes. The master's own household may always come back.
-    m_SentAway.push_back({.Device = isKeptOut ? "" : visitor.Device,
-                          .Address = visitor.Address == Master().Address ? "" : visitor.Address,
-                          .SecondsLeft = SecondsAway});
-    visitor.Close(isKeptOut ? ClosingCause::KeptOut : ClosingCause::SentAway);
+    const bool isBanned = HasBanned(Master(), client.Device);
+    const bool hasMastersAddress = client.Address == Master().Address;
+    // The address counts too, because a hostile client can send any device id. It doesn't count if the master has the same one, or nobody
+    // from the master's household could join. A banned device is on the master's list already.
+    m_KickedPlayers.push_back(
+        {.Device = isBanned ? "" : client.Device, .Address = hasMastersAddress ? "" : client.Address, .SecondsLeft = KickSeconds});
+    client.Close(isBanned ? ClosingCause::Banned : ClosingCause::Kicked);
 }
 
-void Room::Forgive(double passedSeconds)
+void Room::ExpireKicks(double passedSeconds)
 {
-    for (auto& away : m_SentAway)
-        away.SecondsLeft -= passedSeconds;
-    std::erase_if(m_SentAway, [](const auto& away) { return away.SecondsLeft <= 0; });
+    for (auto& kicked : m_KickedPlayers)
+        kicked.SecondsLeft -= passedSeconds;
+    std::erase_if(m_KickedPlayers, [](const auto& kicked) { return kicked.SecondsLeft <= 0; });
 }
 
-const RoomError* Room::WhyNotEnter(const Visitor& visitor) const
+const RoomError* Room::FindBan(const Visitor& client) const
 {
-    const auto& device = visitor.Device;
-    if (!device.empty() && Holds(Master().KeptOut, Master(), device))
-        return &KeptOut;
-    const bool isSentAway = std::ranges::any_of(m_SentAway, [&](const auto& away) {
-        return (!device.empty() && away.Device == device) || (!visitor.Address.empty() && away.Address == visitor.Address);
+    const auto& device = client.Device;
+    if (!device.empty() && HasBanned(Master(), device))
+        return &Banned;
+    const bool wasKicked = std::ranges::any_of(m_KickedPlayers, [&](const auto& kicked) {
+        const bool isSameDevice = !device.empty() && kicked.Device == device;
+        const bool isSameAddress = !client.Address.empty() && kicked.Address == client.Address;
+        return isSameDevice || isSameAddress;
     });
-    return isSentAway ? &SentAway : nullptr;
+    return wasKicked ? &Kicked : nullptr;
 }
 
 void Room::Change(const RoomChange& change)
@@ -164,293 +179,346 @@ void Room::Change(const RoomChange& change)
     SendAll(ToClient::RoomChanged{change});
 }
 
-void Room::ChangePlayer(const Visitor& visitor, const PropertyTable& changed)
+void Room::SendPlayerChange(const Visitor& client, const PropertyTable& changed)
 {
-    SendAll(ToClient::PlayerChanged{visitor.Player.Number, visitor.Player.Nickname, changed});
+    SendAll(ToClient::PlayerChanged{.Number = client.Player.Number, .Nickname = client.Player.Nickname, .Changed = changed});
 }
 
-void Room::Tell(const Visitor& sender, RoomNews news, int receivers, std::string_view values)
+void Room::Relay(const Visitor& sender, RoomNews kind, int receivers, std::string_view values)
 {
-    // The same bytes as `ToClient::Told`, whose list of values was checked but never built.
-    WireWriter told;
-    told.Write(static_cast<uint32_t>(sizeof(uint8_t) + sizeof news + sizeof sender.Player.Number + values.size()));
-    told.Write(ToClient::Told::Kind);
-    told.Write(news);
-    told.Write(sender.Player.Number);
-    told.Append(values);
-    const auto frame = std::make_shared<const std::string>(told.Take());
-    const int topic = news == RoomNews::States ? sender.Player.Number : 0;
-    for (auto* visitor : m_Visitors) {
-        const bool isMeant = receivers > 0                        ? visitor->Player.Number == receivers
-                             : receivers == Receivers(To::Master) ? IsMaster(*visitor)
-                             : receivers == Receivers(To::Others) ? visitor != &sender
-                                                                  : true;
-        if (isMeant)
-            visitor->Send(frame, topic);
+    // Writes the bytes of a `ToClient::Told`. `ToFrame` could only do so if the list of values were created before.
+    WireWriter writer;
+    writer.Write(static_cast<uint32_t>(sizeof(uint8_t) + sizeof kind + sizeof sender.Player.Number + values.size()));
+    writer.Write(ToClient::Told::Kind);
+    writer.Write(kind);
+    writer.Write(sender.Player.Number);
+    writer.Append(values);
+    const auto frame = std::make_shared<const std::string>(writer.Take());
+
+    const auto isReceiver = [&](const Visitor& client) {
+        if (receivers > 0)
+            return client.Player.Number == receivers;
+        if (receivers == Receivers(To::Master))
+            return IsMaster(client);
+        if (receivers == Receivers(To::Others))
+            return &client != &sender;
+        return true;
+    };
+    constexpr int NoTopic = 0;
+    const int topic = kind == RoomNews::States ? sender.Player.Number : NoTopic;    // new states replace queued ones of the same sender
+    for (auto* client : m_Clients) {
+        if (isReceiver(*client))
+            client->Send(frame, topic);
     }
 }
 
 Visitor* Room::Find(int number) const
 {
-    const auto found =
-        std::find_if(m_Visitors.begin(), m_Visitors.end(), [&](const auto* visitor) { return visitor->Player.Number == number; });
-    return found == m_Visitors.end() ? nullptr : *found;
+    const auto found = std::ranges::find_if(m_Clients, [&](const auto* client) { return client->Player.Number == number; });
+    return found == m_Clients.end() ? nullptr : *found;
 }
 
 RoomInfo Room::Info() const
 {
-    RoomInfo info{m_Name, static_cast<int>(m_Visitors.size()), m_Settings.MaxPlayers, m_Settings.IsOpen, !m_Settings.IsVisible};
-    size_t left = ListedBytes;
+    RoomInfo info{.Name = m_Name,
+                  .Players = PlayerCount(),
+                  .MaxPlayers = m_Settings.MaxPlayers,
+                  .IsOpen = m_Settings.IsOpen,
+                  .IsRemoved = !m_Settings.IsVisible};
+    if (info.IsRemoved)
+        return info;
+    size_t bytesLeft = MaxListedPropertyBytes;
     for (const auto& key : m_Settings.LobbyKeys) {
         const auto property = m_Settings.Properties.find(key);
-        if (property == m_Settings.Properties.end() || info.IsRemoved)
+        if (property == m_Settings.Properties.end())
             continue;
         WireWriter writer;
         writer.Write(PropertyTable{*property});
         const size_t size = writer.Take().size();
-        if (size > left)
+        if (size > bytesLeft)
             continue;
-        left -= size;
+        bytesLeft -= size;
         info.Properties.insert(*property);
     }
     return info;
 }
 
-void Hall::Hear(Visitor& visitor, std::string_view body)
+void Hall::Hear(Visitor& client, std::string_view body)
 {
-    if (!body.empty() && static_cast<uint8_t>(body.front()) == ToServer::Tell::Kind)
-        return HearNews(visitor, body);
+    if (!body.empty() && static_cast<uint8_t>(body.front()) == ToServer::Relay::Kind) {
+        RelayMessage(client, body);
+        return;
+    }
     ToServer::Messages::Read(body, [&]<class Message>(const Message& message) {
-        if (visitor.Game.empty() != std::is_same_v<Message, ToServer::Hello>)
+        const bool hasSentHello = !client.Game.empty();
+        const bool isHello = std::is_same_v<Message, ToServer::Hello>;
+        if (hasSentHello == isHello)
             throw Error("The greeting comes first, and once");
-        Hear(visitor, message);
+        Handle(client, message);
     });
 }
 
-void Hall::HearNews(Visitor& visitor, std::string_view body)
+/// Passes a `Relay` message on to other players.
+void Hall::RelayMessage(Visitor& client, std::string_view body)
 {
     WireReader reader(body);
-    reader.Read<uint8_t>();
-    const auto tell = reader.Read<ToServer::Tell>();
+    reader.Read<uint8_t>();    // the message's `Kind`
+    const auto message = reader.Read<ToServer::Relay>();
     const auto values = reader.ReadUnbuiltList();
     reader.End();
-    if (tell.News >= RoomNews::OwnerLeft)
+    if (message.News >= RoomNews::OwnerLeft)
         throw Error("There is no such news");
-    if (visitor.In)    // it may have crossed his own end in the room
-        visitor.In->Tell(visitor, tell.News, tell.Receivers, values);
+    if (client.In)
+        client.In->Relay(client, message.News, message.Receivers, values);
 }
 
-void Hall::Hear(Visitor& visitor, const ToServer::Hello& hello)
+void Hall::Handle(Visitor& client, const ToServer::Hello& hello)
 {
     if (hello.Version != WireVersion)
         throw Error(ClosingCause::OtherVersion + std::to_string(WireVersion) + ", the game version " + std::to_string(hello.Version));
     if (hello.Game.empty() || IsTooLong(hello.Game) || IsTooLong(hello.Device))
         throw Error("The game has no name, or it or the machine too long a one");
-    CheckSize(visitor, hello.Player.Properties);
-    visitor.Game = hello.Game;
-    visitor.Player = hello.Player;
-    visitor.Device = hello.Device;
-    visitor.Player.Nickname = FirstCharacters(hello.Player.Nickname, LongestName);
-    visitor.Send(ToClient::Welcome{m_Settings.Region, ++m_Online[visitor.Game]});
+    CheckSize(client, hello.Player.Properties);
+    client.Game = hello.Game;
+    client.Player = hello.Player;
+    client.Device = hello.Device;
+    client.Player.Nickname = FirstCharacters(hello.Player.Nickname, MaxNameLength);
+    ++m_PlayersOnline[client.Game];
+    client.Send(ToClient::Welcome{.Region = m_Settings.Region, .PlayersOnline = PlayersOnline(client.Game)});
 }
 
-void Hall::Hear(Visitor& visitor, const ToServer::Ping& ping) { visitor.Send(ToClient::Pong{ping.SentAt, PlayersOnline(visitor.Game)}); }
-
-void Hall::Hear(Visitor& visitor, const ToServer::WatchLobby& watch)
+void Hall::Handle(Visitor& client, const ToServer::Ping& ping)
 {
+    client.Send(ToClient::Pong{.SentAt = ping.SentAt, .PlayersOnline = PlayersOnline(client.Game)});
+}
+
+void Hall::Handle(Visitor& client, const ToServer::WatchLobby& watch)
+{
+    constexpr bool hasAllRooms = false;    // `TellLobbies` will send them
     if (watch.Watches)
-        m_Watchers.try_emplace(&visitor, false);    // `TellLobbies` answers him
+        m_LobbyClients.try_emplace(&client, hasAllRooms);
     else
-        m_Watchers.erase(&visitor);
+        m_LobbyClients.erase(&client);
 }
 
-void Hall::Hear(Visitor& visitor, const ToServer::CreateRoom& wanted)
+void Hall::Handle(Visitor& client, const ToServer::CreateRoom& request)
 {
-    if (visitor.In)
+    if (client.In)
         throw Error("He is in a room already");
-    CheckSize(visitor, wanted.Settings);
-    if (const auto* refusal = WhyNotCreate(visitor, wanted))
-        return visitor.Send(ToClient::Refused{true, *refusal});
-    auto settings = wanted.Settings;
-    settings.LobbyKeys.resize(std::min(settings.LobbyKeys.size(), MostLobbyKeys));
+    CheckSize(client, request.Settings);
+    if (const auto* error = FindCreateError(client, request)) {
+        client.Send(ToClient::Refused{.WasCreating = true, .Cause = *error});
+        return;
+    }
+    auto settings = request.Settings;
+    settings.LobbyKeys.resize(std::min(settings.LobbyKeys.size(), MaxLobbyKeys));
     if (settings.MaxPlayers <= 0 || settings.MaxPlayers > m_Settings.MaxPlayersPerRoom)
         settings.MaxPlayers = m_Settings.MaxPlayersPerRoom;
-    const Key key{visitor.Game, wanted.Name};
-    Enter(visitor, m_Rooms.emplace(key, Room(visitor.Game, wanted.Name, std::move(settings))).first->second, true);
+    const Key key{client.Game, request.Name};
+    const auto entry = m_Rooms.emplace(key, Room(client.Game, request.Name, std::move(settings))).first;
+    constexpr bool isNew = true;
+    Enter(client, entry->second, isNew);
 }
 
-const RoomError* Hall::WhyNotCreate(const Visitor& visitor, const ToServer::CreateRoom& wanted) const
+/// Returns why the client can't create this room, or null if it can.
+const RoomError* Hall::FindCreateError(const Visitor& client, const ToServer::CreateRoom& request) const
 {
-    if (IsTooLong(wanted.Name) || IsTooLong(wanted.Settings.Password))
+    if (IsTooLong(request.Name) || IsTooLong(request.Settings.Password))
         return &NameTooLong;
-    if (m_Rooms.contains({visitor.Game, wanted.Name}))
+    if (m_Rooms.contains({client.Game, request.Name}))
         return &NameTaken;
-    const auto own = std::ranges::count_if(m_Rooms, [&](const auto& room) { return room.second.Master().Address == visitor.Address; });
-    if (own >= m_Settings.MaxRoomsPerAddress || m_Rooms.size() >= static_cast<size_t>(m_Settings.MaxRooms))
+    const auto roomsOfAddress =
+        std::ranges::count_if(m_Rooms, [&](const auto& entry) { return entry.second.Master().Address == client.Address; });
+    if (roomsOfAddress >= m_Settings.MaxRoomsPerAddress || m_Rooms.size() >= static_cast<size_t>(m_Settings.MaxRooms))
         return &TooManyRooms;
-    return m_Entrances.IsFull(visitor.Address, m_Settings.EntrancesPerMinute) ? &TooManyEntrances : nullptr;
+    return m_RoomEntries.IsLimitReached(client.Address, m_Settings.EntrancesPerMinute) ? &TooManyEntries : nullptr;
 }
 
-void Hall::Enter(Visitor& visitor, Room& room, bool isNew)
+void Hall::Enter(Visitor& client, Room& room, bool isNew)
 {
-    m_Entrances.Add(visitor.Address);
-    m_Watchers.erase(&visitor);
-    room.Enter(visitor, isNew);
+    m_RoomEntries.Add(client.Address);
+    m_LobbyClients.erase(&client);
+    room.Add(client, isNew);
     MarkChanged(room);
 }
 
-void Hall::Hear(Visitor& visitor, const ToServer::JoinRoom& wanted)
+void Hall::Handle(Visitor& client, const ToServer::JoinRoom& request)
 {
-    if (visitor.In)
+    if (client.In)
         throw Error("He is in a room already");
-    const auto found = m_Rooms.find({visitor.Game, wanted.Name});
+    const auto found = m_Rooms.find({client.Game, request.Name});
     auto* room = found == m_Rooms.end() ? nullptr : &found->second;
-    if (const auto* refusal = WhyNotJoin(visitor, room, wanted.Password))
-        return visitor.Send(ToClient::Refused{false, *refusal});
-    Enter(visitor, *room, false);
+    if (const auto* error = CheckJoinRequest(client, room, request.Password)) {
+        client.Send(ToClient::Refused{.WasCreating = false, .Cause = *error});
+        return;
+    }
+    constexpr bool isNew = false;
+    Enter(client, *room, isNew);
 }
 
-/// Whoever guesses passwords is sent away, and his address then gets one try at a time.
-const RoomError* Hall::WhyNotJoin(const Visitor& visitor, const Room* room, const std::string& password)
+/// Returns why the client can't join this room, or null if it can. Counts a wrong password.
+const RoomError* Hall::CheckJoinRequest(const Visitor& client, const Room* room, const std::string& password)
 {
     if (!room)
         return &NoSuchRoom;
-    if (const auto* refusal = room->WhyNotEnter(visitor))
-        return refusal;
-    if (const auto& secret = room->Settings().Password; !secret.empty()) {
-        if (m_WrongPasswords.IsFull(visitor.Address, MostGuesses))
-            return &TooManyGuesses;
-        if (!IsSameSecret(secret, password)) {
-            m_WrongPasswords.Add(visitor.Address);
-            if (m_WrongPasswords.IsFull(visitor.Address, MostGuesses))
-                throw Error(TooManyGuesses.Text);
-            return &WrongPassword;
-        }
-    }
+    if (const auto* error = room->FindBan(client))
+        return error;
+    if (const auto* error = CheckPassword(client, *room, password))
+        return error;
     if (!room->Settings().IsOpen)
         return &RoomClosed;
     if (room->IsFull())
         return &RoomFull;
-    return m_Entrances.IsFull(visitor.Address, m_Settings.EntrancesPerMinute) ? &TooManyEntrances : nullptr;
+    return m_RoomEntries.IsLimitReached(client.Address, m_Settings.EntrancesPerMinute) ? &TooManyEntries : nullptr;
+}
+
+/// Returns the error for a wrong password, or null. A client that has sent too many wrong ones is disconnected. Its address can then try
+/// one password at a time, after waiting for `SecondsPerWrongPassword`.
+const RoomError* Hall::CheckPassword(const Visitor& client, const Room& room, const std::string& password)
+{
+    const auto& roomPassword = room.Settings().Password;
+    if (roomPassword.empty())
+        return nullptr;
+    if (m_WrongPasswords.IsLimitReached(client.Address, MaxWrongPasswords))
+        return &TooManyGuesses;
+    if (IsSameSecret(roomPassword, password))
+        return nullptr;
+    m_WrongPasswords.Add(client.Address);
+    if (m_WrongPasswords.IsLimitReached(client.Address, MaxWrongPasswords))
+        throw Error(TooManyGuesses.Text);
+    return &WrongPassword;
 }
 
 void Hall::Forgive(double passedSeconds)
 {
-    m_WrongPasswords.Forgive(passedSeconds / SecondsPerGuess);
-    m_Entrances.Forgive(passedSeconds / 60 * m_Settings.EntrancesPerMinute);
+    m_WrongPasswords.Reduce(passedSeconds / SecondsPerWrongPassword);
+    m_RoomEntries.Reduce(passedSeconds / 60 * m_Settings.EntrancesPerMinute);
     for (auto& [key, room] : m_Rooms)
-        room.Forgive(passedSeconds);
+        room.ExpireKicks(passedSeconds);
 }
 
-void Hall::Hear(Visitor& visitor, const ToServer::LeaveRoom&)
+void Hall::Handle(Visitor& client, const ToServer::LeaveRoom&)
 {
-    EndStay(visitor);
-    visitor.Send(ToClient::Left{});
+    LeaveRoom(client);
+    client.Send(ToClient::Left{});
 }
 
-void Hall::Hear(Visitor& visitor, const ToServer::ChangePlayer& change)
+void Hall::Handle(Visitor& client, const ToServer::ChangePlayer& change)
 {
-    Merge(visitor.Player.Properties, change.Changed);
-    CheckSize(visitor, visitor.Player.Properties);
-    visitor.Player.Nickname = FirstCharacters(change.Nickname, LongestName);
-    if (visitor.In)
-        visitor.In->ChangePlayer(visitor, change.Changed);
+    Merge(client.Player.Properties, change.Changed);
+    CheckSize(client, client.Player.Properties);
+    client.Player.Nickname = FirstCharacters(change.Nickname, MaxNameLength);
+    if (client.In)
+        client.In->SendPlayerChange(client, change.Changed);
 }
 
-void Hall::Hear(Visitor& visitor, const ToServer::ChangeRoom& wanted)
+void Hall::Handle(Visitor& client, const ToServer::ChangeRoom& request)
 {
-    if (!visitor.In)
+    if (!client.In)
         return;
-    if (!visitor.In->IsMaster(visitor))
+    if (!client.In->IsMaster(client))
         throw Error("Only the master changes his room");
-    auto change = wanted.Change;
+    auto change = request.Change;
     if (change.MaxPlayers)
         change.MaxPlayers = std::clamp(*change.MaxPlayers, 1, m_Settings.MaxPlayersPerRoom);
-    auto properties = visitor.In->Settings().Properties;
+    auto properties = client.In->Settings().Properties;
     Merge(properties, change.Properties);
-    CheckSize(visitor, properties);
-    visitor.In->Change(change);
-    MarkChanged(*visitor.In);
+    CheckSize(client, properties);
+    client.In->Change(change);
+    MarkChanged(*client.In);
 }
 
-void Hall::Hear(Visitor& visitor, const ToServer::ClosePlayer& close)
+void Hall::Handle(Visitor& client, const ToServer::ClosePlayer& request)
 {
-    if (!visitor.In)
+    if (!client.In)
         return;
-    if (!visitor.In->IsMaster(visitor))
+    if (!client.In->IsMaster(client))
         throw Error("Only the master closes a player's connection");
-    if (auto* closed = visitor.In->Find(close.Number))
-        visitor.In->SendAway(*closed);
+    if (auto* kicked = client.In->Find(request.Number))
+        client.In->Kick(*kicked);
 }
 
-void Hall::Hear(Visitor& visitor, const ToServer::KeepOut& wanted)
+void Hall::Handle(Visitor& client, const ToServer::BanDevices& request)
 {
-    CheckSize(visitor, wanted);
-    visitor.KeptOut = {wanted.Devices.begin(), wanted.Devices.end()};
+    CheckSize(client, request);
+    client.BannedDevices = {request.Devices.begin(), request.Devices.end()};
 }
 
-void Hall::EndStay(Visitor& visitor)
+/// Removes the client from its room, and the room if it is empty then. Does nothing if the client isn't in a room.
+void Hall::LeaveRoom(Visitor& client)
 {
-    auto* room = visitor.In;
+    auto* room = client.In;
     if (!room)
         return;
-    room->Leave(visitor);
+    room->Remove(client);
     MarkChanged(*room);
     if (room->IsEmpty())
         m_Rooms.erase({room->Game(), room->Name()});
 }
 
-void Hall::Forget(Visitor& visitor)
+void Hall::Forget(Visitor& client)
 {
-    EndStay(visitor);
-    m_Watchers.erase(&visitor);
-    if (const auto online = m_Online.find(visitor.Game); online != m_Online.end() && --online->second == 0)
-        m_Online.erase(online);
+    LeaveRoom(client);
+    m_LobbyClients.erase(&client);
+    const auto online = m_PlayersOnline.find(client.Game);
+    if (online == m_PlayersOnline.end())
+        return;
+    --online->second;
+    if (online->second == 0)
+        m_PlayersOnline.erase(online);
 }
 
 void Hall::TellLobbies()
 {
-    std::map<std::string, std::vector<RoomInfo>> changed;    // by game
-    for (const auto& key : std::exchange(m_Changed, {})) {
+    std::map<std::string, std::vector<RoomInfo>> changedRooms;    // by game
+    for (const auto& key : m_ChangedRooms) {
+        const auto& [game, name] = key;
         const auto room = m_Rooms.find(key);
-        changed[key.first].push_back(room == m_Rooms.end() ? RoomInfo{key.second, 0, 0, false, true} : room->second.Info());
+        const RoomInfo removed{.Name = name, .IsOpen = false, .IsRemoved = true};
+        changedRooms[game].push_back(room == m_Rooms.end() ? removed : room->second.Info());
     }
-    std::map<std::string, Frames> news, all;
-    for (const auto& [game, rooms] : changed)
-        news[game] = ListFrames(rooms, false);
-    for (auto& [watcher, knowsAll] : m_Watchers) {
-        const auto& game = watcher->Game;
-        if (!knowsAll && !all.contains(game))
-            all[game] = ListFrames(RoomsOf(game), true);
-        for (const auto& frame : (knowsAll ? news : all)[game])
-            watcher->Send(frame);
-        knowsAll = true;
+    m_ChangedRooms.clear();
+
+    constexpr bool isWholeList = true;
+    std::map<std::string, Frames> changes, wholeLists;    // by game
+    for (const auto& [game, rooms] : changedRooms)
+        changes[game] = RoomListFrames(rooms, !isWholeList);
+    for (auto& [client, hasAllRooms] : m_LobbyClients) {
+        const auto& game = client->Game;
+        if (!hasAllRooms && !wholeLists.contains(game))
+            wholeLists[game] = RoomListFrames(VisibleRoomsOf(game), isWholeList);
+        for (const auto& frame : hasAllRooms ? changes[game] : wholeLists[game])
+            client->Send(frame);
+        hasAllRooms = true;
     }
 }
 
-std::vector<RoomInfo> Hall::RoomsOf(const std::string& game) const
+std::vector<RoomInfo> Hall::VisibleRoomsOf(const std::string& game) const
 {
     std::vector<RoomInfo> rooms;
-    for (auto room = m_Rooms.lower_bound({game, ""}); room != m_Rooms.end() && room->first.first == game; ++room) {
-        if (auto info = room->second.Info(); !info.IsRemoved)
-            rooms.push_back(std::move(info));
+    const Key first{game, ""};
+    for (auto room = m_Rooms.lower_bound(first); room != m_Rooms.end() && room->second.Game() == game; ++room) {
+        if (room->second.Settings().IsVisible)
+            rooms.push_back(room->second.Info());
     }
     return rooms;
 }
 
 int Hall::PlayersOnline(const std::string& game) const
 {
-    const auto online = m_Online.find(game);
-    return online == m_Online.end() ? 0 : online->second;
+    const auto online = m_PlayersOnline.find(game);
+    return online == m_PlayersOnline.end() ? 0 : online->second;
 }
 
-template <class Thing>
-void Hall::CheckSize(Visitor& visitor, const Thing& properties) const
+/// Raises an error if the properties are too large. Adds their size to `ExtraBytes`, which count like bytes that the client has sent: a
+/// short message can make the server process many properties.
+template <class T>
+void Hall::CheckSize(Visitor& client, const T& properties) const
 {
     WireWriter writer;
     writer.Write(properties);
     const size_t size = writer.Take().size();
-    visitor.BytesHandled += size;
+    client.ExtraBytes += size;
     if (size > static_cast<size_t>(m_Settings.MaxPropertyKilobytes) * 1024)
         throw Error("Too many properties");
 }

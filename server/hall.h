@@ -9,30 +9,31 @@
 
 class Room;
 
-/// How often each address has done something of late.
-class Tally {
+/// Counts what each address does, so that its rate can be limited. The counts are reduced as time passes.
+class RateCounter {
 public:
-    /// Whether once more would be too often.
-    bool IsFull(const std::string& address, double most) const
+    /// Whether one more action would exceed the limit.
+    bool IsLimitReached(const std::string& address, double limit) const
     {
         const auto count = m_Counts.find(address);
-        return count != m_Counts.end() && count->second + 1 > most;
+        return count != m_Counts.end() && count->second + 1 > limit;
     }
     void Add(const std::string& address) { ++m_Counts[address]; }
-    /// Takes so much from everybody's count.
-    void Forgive(double count);
+    /// Subtracts `amount` from the count of each address.
+    void Reduce(double amount);
 
 private:
     std::map<std::string, double> m_Counts;
 };
 
-/// A connected player.
+/// A player's program that is connected to the server.
 class Visitor {
 public:
-    /// Those for whom there is something to do once all that has arrived was heard: to write, or to close.
+    /// The clients that have queued messages or whose connection has to end. The server sees to them after reading from all clients.
     using Due = std::vector<Visitor*>;
 
-    Visitor(std::unique_ptr<Link> wire, Due& due, std::string address = {}) : Wire(std::move(wire)), Address(std::move(address)), m_Due(due)
+    Visitor(std::unique_ptr<Link> connection, Due& pendingClients, std::string address = {})
+        : Connection(std::move(connection)), Address(std::move(address)), m_PendingClients(pendingClients)
     {
     }
 
@@ -41,30 +42,32 @@ public:
     {
         Send(std::make_shared<const std::string>(ToFrame(message)));
     }
+    /// `topic`: see `Link::Send`.
     void Send(Link::Frame frame, int topic = 0);
-    /// Ends his connection, and tells him why. The first cause holds.
+    /// Lets the server close the connection after sending the cause to the client. Further calls don't change the cause.
     void Close(const std::string& cause);
-    bool IsClosing() const { return !m_Closing.empty(); }
-    const std::string& ClosingCause() const { return m_Closing; }
-    void BecomeDue();
+    bool IsClosing() const { return !m_ClosingCause.empty(); }
+    const std::string& ClosingCause() const { return m_ClosingCause; }
+    /// Adds the client to the list of pending clients, if it isn't there yet.
+    void MarkPending();
 
-    std::unique_ptr<Link> Wire;
-    const std::string Address;    // he shares it with whoever lives with him
-    std::string Game;             // empty until he has said hello
+    std::unique_ptr<Link> Connection;
+    const std::string Address;    // players in one household have the same
+    std::string Game;             // empty until the client has sent `Hello`
     RoomPlayer Player;
-    std::string Device;               // whoever knew it could pass for him: nobody is told
-    std::set<std::string> KeptOut;    // by his marks for them, of the rooms whose master he is
-    size_t BytesHandled = 0;          // of properties, which a short message can make the server go through
-    Room* In = nullptr;
+    std::string Device;    // identifies the machine for bans; never sent to other players, who could pretend to be this machine
+    std::set<std::string> BannedDevices;    // they can't enter rooms whose master this player is; see `ToServer::BanDevices`
+    size_t ExtraBytes = 0;                  // see `Hall::CheckSize`
+    Room* In = nullptr;                     // the room that the player is in
 
 private:
     friend class RoomServer;
-    Due& m_Due;
-    bool m_IsDue = false;
-    std::string m_Closing;
+    Due& m_PendingClients;
+    bool m_IsPending = false;
+    std::string m_ClosingCause;
 };
 
-/// Players who share everything: what one of them tells reaches the others in the order in which he told it.
+/// A room with its players. All players receive the messages of one player in the order in which they were sent.
 class Room {
 public:
     Room(std::string game, std::string name, RoomSettings settings)
@@ -72,59 +75,66 @@ public:
     {
     }
 
-    void Enter(Visitor& visitor, bool isNew);
-    /// The longest-serving player becomes the new master.
-    void Leave(Visitor& visitor);
-    /// Ends his connection. Whom the master's own list doesn't keep out may come back after a minute.
-    void SendAway(Visitor& visitor);
-    void Forgive(double passedSeconds);
+    /// `isNew`: the player has just created the room.
+    void Add(Visitor& client, bool isNew);
+    /// If the master leaves, the player who has been in the room for the longest time becomes the master.
+    void Remove(Visitor& client);
+    /// Closes the player's connection. Unless the master has also banned the player, he can return after a minute.
+    void Kick(Visitor& client);
+    /// Lets kicked players return whose time is over.
+    void ExpireKicks(double passedSeconds);
     void Change(const RoomChange& change);
-    void ChangePlayer(const Visitor& visitor, const PropertyTable& changed);
-    void Tell(const Visitor& sender, RoomNews news, int receivers, std::string_view values);
+    /// Tells all players that one of them has changed his name or these properties.
+    void SendPlayerChange(const Visitor& client, const PropertyTable& changed);
+    /// Passes a player's message on. `receivers` is a player's number, or what `Receivers` returns; `values` is a written `ValueList`.
+    void Relay(const Visitor& sender, RoomNews kind, int receivers, std::string_view values);
 
     const std::string& Game() const { return m_Game; }
     const std::string& Name() const { return m_Name; }
     const RoomSettings& Settings() const { return m_Settings; }
-    bool IsEmpty() const { return m_Visitors.empty(); }
-    int PlayerCount() const { return static_cast<int>(m_Visitors.size()); }
-    bool IsFull() const { return static_cast<int>(m_Visitors.size()) >= m_Settings.MaxPlayers; }
-    Visitor& Master() const { return *m_Visitors.front(); }
-    bool IsMaster(const Visitor& visitor) const { return !IsEmpty() && &Master() == &visitor; }
-    const RoomError* WhyNotEnter(const Visitor& visitor) const;
+    bool IsEmpty() const { return m_Clients.empty(); }
+    int PlayerCount() const { return static_cast<int>(m_Clients.size()); }
+    bool IsFull() const { return PlayerCount() >= m_Settings.MaxPlayers; }
+    Visitor& Master() const { return *m_Clients.front(); }
+    bool IsMaster(const Visitor& client) const { return !IsEmpty() && &Master() == &client; }
+    /// Returns the error for a player who is banned or was kicked, otherwise null.
+    const RoomError* FindBan(const Visitor& client) const;
+    /// Returns the player with this number, or null.
     Visitor* Find(int number) const;
-    /// As the lobby lists it; a hidden one is as good as removed.
+    /// Returns the room's entry in the lobby. Hidden rooms are marked as removed.
     RoomInfo Info() const;
 
 private:
+    struct KickedPlayer {
+        std::string Device, Address;    // players with this device or from this address can't return yet; empty: ignored
+        double SecondsLeft;
+    };
+
     template <class Message>
     void SendAll(const Message& message) const;
-    void TellDevice(const Visitor& visitor) const;
-    int TakeNumber();
+    void SendDeviceToMaster(const Visitor& client) const;
+    int NextPlayerNumber();
 
     std::string m_Game, m_Name;
     RoomSettings m_Settings;
-    std::vector<Visitor*> m_Visitors;    // in the order of joining; the first is the master
-    struct SentAwayPlayer {
-        std::string Device, Address;    // empty: may come back
-        double SecondsLeft;
-    };
-    std::vector<SentAwayPlayer> m_SentAway;
-    int m_LastNumber = 0;
+    std::vector<Visitor*> m_Clients;    // in the order of joining; the first is the master
+    std::vector<KickedPlayer> m_KickedPlayers;
+    int m_LastNumber = 0;    // of the player who joined last
 };
 
-/// All rooms of all games, and what players may do to them. What a player may not do is an error that ends his
-/// connection, unless his own client could not know it: then it is refused with a reason.
+/// Manages the rooms of all games and handles the messages of the clients. Errors that leave a function end the connection of the client
+/// that has caused them. `Refused` answers a request that an honest client can send too, such as one for a room that has just been closed.
 class Hall {
 public:
     explicit Hall(const ServerSettings& settings) : m_Settings(settings) {}
 
-    /// Acts on the message that a frame of this player holds.
-    void Hear(Visitor& visitor, std::string_view body);
-    /// His connection ends.
-    void Forget(Visitor& visitor);
-    /// Tells the lobbies what has changed since the last time, and all rooms to who has just come in.
+    /// Handles a message from a client. `body` is the body of its frame.
+    void Hear(Visitor& client, std::string_view body);
+    /// Removes a client whose connection ends.
+    void Forget(Visitor& client);
+    /// Sends the rooms that have changed since the last call to all clients in the lobby. Clients that have just entered it get all rooms.
     void TellLobbies();
-    /// Addresses that did too much may do more again, and who was sent away may come back.
+    /// Reduces the counts that limit how often an address may do something, and lets kicked players return in time.
     void Forgive(double passedSeconds);
 
     size_t RoomCount() const { return m_Rooms.size(); }
@@ -132,34 +142,35 @@ public:
 private:
     using Key = std::pair<std::string, std::string>;    // game, name
 
-    void Hear(Visitor& visitor, const ToServer::Hello& hello);
-    void Hear(Visitor& visitor, const ToServer::Ping& ping);
-    void Hear(Visitor& visitor, const ToServer::WatchLobby& watch);
-    void Hear(Visitor& visitor, const ToServer::CreateRoom& wanted);
-    void Hear(Visitor& visitor, const ToServer::JoinRoom& wanted);
-    void Hear(Visitor& visitor, const ToServer::LeaveRoom&);
-    void Hear(Visitor& visitor, const ToServer::ChangePlayer& change);
-    void Hear(Visitor& visitor, const ToServer::ChangeRoom& change);
-    void Hear(Visitor& visitor, const ToServer::ClosePlayer& close);
-    void Hear(Visitor& visitor, const ToServer::KeepOut& wanted);
-    void HearNews(Visitor& visitor, std::string_view body);
-    void EndStay(Visitor& visitor);
+    void Handle(Visitor& client, const ToServer::Hello& hello);
+    void Handle(Visitor& client, const ToServer::Ping& ping);
+    void Handle(Visitor& client, const ToServer::WatchLobby& watch);
+    void Handle(Visitor& client, const ToServer::CreateRoom& request);
+    void Handle(Visitor& client, const ToServer::JoinRoom& request);
+    void Handle(Visitor& client, const ToServer::LeaveRoom&);
+    void Handle(Visitor& client, const ToServer::ChangePlayer& change);
+    void Handle(Visitor& client, const ToServer::ChangeRoom& request);
+    void Handle(Visitor& client, const ToServer::ClosePlayer& request);
+    void Handle(Visitor& client, const ToServer::BanDevices& request);
+    void RelayMessage(Visitor& client, std::string_view body);
+    void LeaveRoom(Visitor& client);
 
     using Frames = std::vector<Link::Frame>;
 
     int PlayersOnline(const std::string& game) const;
-    std::vector<RoomInfo> RoomsOf(const std::string& game) const;
-    const RoomError* WhyNotCreate(const Visitor& visitor, const ToServer::CreateRoom& wanted) const;
-    const RoomError* WhyNotJoin(const Visitor& visitor, const Room* room, const std::string& password);
-    void Enter(Visitor& visitor, Room& room, bool isNew);
-    template <class Thing>
-    void CheckSize(Visitor& visitor, const Thing& properties) const;
-    void MarkChanged(const Room& room) { m_Changed.emplace(room.Game(), room.Name()); }
+    std::vector<RoomInfo> VisibleRoomsOf(const std::string& game) const;
+    const RoomError* FindCreateError(const Visitor& client, const ToServer::CreateRoom& request) const;
+    const RoomError* CheckJoinRequest(const Visitor& client, const Room* room, const std::string& password);
+    const RoomError* CheckPassword(const Visitor& client, const Room& room, const std::string& password);
+    void Enter(Visitor& client, Room& room, bool isNew);
+    template <class T>
+    void CheckSize(Visitor& client, const T& properties) const;
+    void MarkChanged(const Room& room) { m_ChangedRooms.emplace(room.Game(), room.Name()); }
 
     const ServerSettings& m_Settings;
     std::map<Key, Room> m_Rooms;
-    std::map<std::string, int> m_Online;    // players by game
-    std::set<Key> m_Changed;
-    std::map<Visitor*, bool> m_Watchers;    // of the lobby; whether he has heard of all rooms
-    Tally m_WrongPasswords, m_Entrances;
+    std::map<std::string, int> m_PlayersOnline;    // by game
+    std::set<Key> m_ChangedRooms;                  // since `TellLobbies` was called; they may have been removed
+    std::map<Visitor*, bool> m_LobbyClients;       // the value says whether the client has received the list of all rooms
+    RateCounter m_WrongPasswords, m_RoomEntries;
 };

@@ -11,11 +11,11 @@
 #include <filesystem>
 
 namespace {
-/// Where this machine is found.
-struct Place {
-    std::string Address;
-    bool IsDevice;    // reached by cable or radio, as friends in the same house do
-    bool LeadsOut;    // into the rest of the world, too
+/// An IPv4 address of this machine.
+struct MachineAddress {
+    std::string Text;
+    bool IsOfDevice;    // it belongs to a network card, so that machines in the same home reach it
+    bool IsUsedForInternet;
 };
 
 std::string TextOf(const sockaddr_in& address)
@@ -25,49 +25,56 @@ std::string TextOf(const sockaddr_in& address)
     return text;
 }
 
-/// The address that the rest of the world would hear from; empty without a network.
-std::string FindWayOut()
+/// Returns the address from which this machine sends to the internet, or an empty text without a network.
+std::string InternetAddress()
 {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_port = htons(9);
-    inet_pton(AF_INET, "192.0.2.1", &address.sin_addr);    // nobody's, and nothing is sent to it
-    auto* any = reinterpret_cast<sockaddr*>(&address);
+    // A reserved address outside the local network. Connecting a UDP socket sends nothing, but chooses the own address.
+    inet_pton(AF_INET, "192.0.2.1", &address.sin_addr);
+    auto* genericAddress = reinterpret_cast<sockaddr*>(&address);
     socklen_t size = sizeof address;
     const int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
-    const bool isFound = connect(probe, any, size) == 0 && getsockname(probe, any, &size) == 0;
+    const bool isFound = connect(probe, genericAddress, size) == 0 && getsockname(probe, genericAddress, &size) == 0;
     close(probe);
     return isFound ? TextOf(address) : "";
 }
 
-/// The likeliest first.
-std::vector<Place> FindPlaces()
+/// Returns the addresses at which other machines may reach this one. The one that most probably works comes first.
+std::vector<MachineAddress> FindAddresses()
 {
-    const std::string wayOut = FindWayOut();
-    std::vector<Place> places;
-    ifaddrs* all = nullptr;
-    getifaddrs(&all);
-    for (const ifaddrs* one = all; one; one = one->ifa_next) {
-        if (!one->ifa_addr || one->ifa_addr->sa_family != AF_INET || !(one->ifa_flags & IFF_RUNNING) || one->ifa_flags & IFF_LOOPBACK)
+    const std::string internetAddress = InternetAddress();
+    std::vector<MachineAddress> addresses;
+    ifaddrs* firstInterface = nullptr;
+    getifaddrs(&firstInterface);
+    for (const ifaddrs* next = firstInterface; next; next = next->ifa_next) {
+        const bool isIpv4 = next->ifa_addr && next->ifa_addr->sa_family == AF_INET;
+        const bool isRunning = next->ifa_flags & IFF_RUNNING;
+        const bool isLoopback = next->ifa_flags & IFF_LOOPBACK;
+        if (!isIpv4 || !isRunning || isLoopback)
             continue;
-        const auto address = TextOf(*reinterpret_cast<const sockaddr_in*>(one->ifa_addr));
-        const auto facts = std::filesystem::path("/sys/class/net") / one->ifa_name;
-        if (address == wayOut || !std::filesystem::exists(facts / "bridge"))    // to containers on this machine
-            places.push_back({address, std::filesystem::exists(facts / "device"), address == wayOut});
+        const auto text = TextOf(*reinterpret_cast<const sockaddr_in*>(next->ifa_addr));
+        const auto systemFolder = std::filesystem::path("/sys/class/net") / next->ifa_name;
+        const bool isUsedForInternet = text == internetAddress;
+        const bool isBridge = std::filesystem::exists(systemFolder / "bridge");    // usually leads to containers on this machine only
+        if (isUsedForInternet || !isBridge)
+            addresses.push_back({text, std::filesystem::exists(systemFolder / "device"), isUsedForInternet});
     }
-    freeifaddrs(all);
-    std::ranges::stable_sort(places, std::greater(), [](const Place& place) { return std::pair(place.IsDevice, place.LeadsOut); });
-    return places;
+    freeifaddrs(firstInterface);
+    const auto probability = [](const MachineAddress& address) { return std::pair(address.IsOfDevice, address.IsUsedForInternet); };
+    std::ranges::stable_sort(addresses, std::greater(), probability);
+    return addresses;
 }
 }
 
 std::vector<std::string> Invitations(const RoomServer& server)
 {
-    auto places = FindPlaces();
-    if (places.empty())
-        places.push_back({"127.0.0.1", false, false});    // a second game on this machine gets in
+    auto addresses = FindAddresses();
+    if (addresses.empty())    // without a network, only games on this machine can connect
+        addresses.push_back({.Text = "127.0.0.1", .IsOfDevice = false, .IsUsedForInternet = false});
     std::vector<std::string> lines;
-    for (const auto& place : places)
-        lines.push_back(place.Address + ":" + std::to_string(server.Port()) + "#" + server.Fingerprint());
+    for (const auto& address : addresses)
+        lines.push_back(address.Text + ":" + std::to_string(server.Port()) + "#" + server.Fingerprint());
     return lines;
 }

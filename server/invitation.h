@@ -5,5 +5,5 @@
 
 class RoomServer;
 
-/// What the host sends to his friends, who enter it whole: a line for each address of this machine, the likeliest first.
+/// Returns a line with which friends can connect for each address of this machine, the one that most probably works first.
 std::vector<std::string> Invitations(const RoomServer& server);

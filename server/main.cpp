@@ -11,15 +11,17 @@
 namespace {
 RoomServer* g_Server = nullptr;
 
-/// Each player takes a file of the system, which allows few unless it is asked. Returns for how many players they last.
-int AllowManyFiles()
+/// Raises the number of files that this program may open as far as the system allows, because each connection counts as one. Returns how
+/// many connections are possible.
+int RaiseFileLimit()
 {
-    constexpr rlim_t Own = 32, Most = 1'000'000;    // files
-    rlimit files{};
-    getrlimit(RLIMIT_NOFILE, &files);
-    files.rlim_cur = files.rlim_max;
-    setrlimit(RLIMIT_NOFILE, &files);
-    return static_cast<int>(std::clamp(files.rlim_cur, Own + 1, Most) - Own);
+    constexpr rlim_t FilesOfServer = 32;    // that aren't connections, with some to spare
+    constexpr rlim_t MaxFiles = 1'000'000;
+    rlimit limit{};
+    getrlimit(RLIMIT_NOFILE, &limit);
+    limit.rlim_cur = limit.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &limit);
+    return static_cast<int>(std::clamp(limit.rlim_cur, FilesOfServer + 1, MaxFiles) - FilesOfServer);
 }
 }
 
@@ -31,7 +33,7 @@ int main(int count, char** arguments)
     }
     try {
         auto settings = ServerSettings::Read(arguments[1]);
-        settings.MaxConnections = std::min(settings.MaxConnections, AllowManyFiles());
+        settings.MaxConnections = std::min(settings.MaxConnections, RaiseFileLimit());
         RoomServer server(settings);
         std::optional<TrialWeb> web;
         if (settings.TrialWebPort != 0)
@@ -41,11 +43,14 @@ int main(int count, char** arguments)
             std::signal(signal, [](int) { g_Server->Stop(); });
         std::puts("Rooms are open. Send this line to your friends: they enter it in the game, under Multiplayer, and so do you.\n");
         const auto lines = Invitations(server);
-        for (size_t i = 0; i < lines.size(); ++i)
-            std::printf("%s%s\n", i == 1 ? "\nOr, for whom nobody answers there:\n\n" : "", lines[i].c_str());
-        std::printf("\nIf nobody gets through, this machine's firewall has to let TCP port %d in.\n"
-                    "For friends elsewhere, the router has to pass that port on to this machine, and its own address, as the\n"
-                    "internet sees it, takes the place of the one in the line.\n",
+        for (size_t i = 0; i < lines.size(); ++i) {
+            if (i == 1)
+                std::puts("\nIf somebody can't connect with it, try these:\n");
+            std::puts(lines[i].c_str());
+        }
+        std::printf("\nIf nobody can connect, this machine's firewall has to let TCP port %d in.\n"
+                    "For friends outside your home, your router has to forward that port to this machine. Replace the address at the\n"
+                    "beginning of the line by the one that your router has on the internet.\n",
                     server.Port());
         if (web)
             std::printf("Web services for trials answer at %s\n", web->Address().c_str());

@@ -11,20 +11,22 @@
 #include <unistd.h>
 
 namespace {
-constexpr int LookMilliseconds = 500;
-constexpr double BurstSeconds = 5;    // a player may send so much of his limit at once: a match begins with a burst
-constexpr int Backlog = 512;
+constexpr int UpdateMilliseconds = 500;    // interval of `UpdatePeriodically`
+constexpr double BurstSeconds = 5;         // a client may send at once what its limits allow in this time; matches begin with many messages
+constexpr int MaxWaitingConnections = 512;    // that haven't been accepted yet; the system refuses more
 
-/// One household: an address of the older protocol, or the half of a newer one that its network was given.
+/// Returns the bytes that identify a household: its IPv4 address, or the first half of an IPv6 address. All IPv6 addresses of a household
+/// have the same first half.
 std::string AddressOf(const sockaddr_in6& peer)
 {
-    if (peer.sin6_family != AF_INET6) {
-        const auto& old = reinterpret_cast<const sockaddr_in&>(peer);
-        return {reinterpret_cast<const char*>(&old.sin_addr), sizeof old.sin_addr};
+    if (peer.sin6_family == AF_INET) {
+        const auto& ipv4 = reinterpret_cast<const sockaddr_in&>(peer);
+        return {reinterpret_cast<const char*>(&ipv4.sin_addr), sizeof ipv4.sin_addr};
     }
     const auto* bytes = reinterpret_cast<const char*>(&peer.sin6_addr);
     constexpr size_t Half = sizeof peer.sin6_addr / 2;
-    return IN6_IS_ADDR_V4MAPPED(&peer.sin6_addr) ? std::string(bytes + Half, Half) : std::string(bytes, Half);
+    const bool containsIpv4 = IN6_IS_ADDR_V4MAPPED(&peer.sin6_addr);    // in the second half
+    return containsIpv4 ? std::string(bytes + Half, Half) : std::string(bytes, Half);
 }
 
 std::string CertificateFile(const ServerSettings& settings)
@@ -36,29 +38,29 @@ std::string CertificateFile(const ServerSettings& settings)
 RoomServer::RoomServer(ServerSettings settings)
     : m_Settings(std::move(settings)), m_Certificate(Certificate::Open(CertificateFile(m_Settings))), m_Hall(m_Settings)
 {
-    // One socket for both versions of the protocol; a machine without the newer one gets the older.
+    // An IPv6 socket also accepts IPv4 connections. Machines without IPv6 get an IPv4 socket.
     m_Listener = socket(AF_INET6, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    const bool isNew = m_Listener >= 0;
-    if (!isNew)
+    const bool hasIpv6 = m_Listener >= 0;
+    if (!hasIpv6)
         m_Listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
     const int yes = 1, no = 0;
     setsockopt(m_Listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    if (isNew)
+    if (hasIpv6)
         setsockopt(m_Listener, IPPROTO_IPV6, IPV6_V6ONLY, &no, sizeof no);
-    sockaddr_in6 newAddress{};
-    newAddress.sin6_family = AF_INET6;
-    newAddress.sin6_port = htons(static_cast<uint16_t>(m_Settings.Port));
-    sockaddr_in oldAddress{};
-    oldAddress.sin_family = AF_INET;
-    oldAddress.sin_port = newAddress.sin6_port;
-    auto* address = isNew ? reinterpret_cast<sockaddr*>(&newAddress) : reinterpret_cast<sockaddr*>(&oldAddress);
-    socklen_t size = isNew ? sizeof newAddress : sizeof oldAddress;
-    if (bind(m_Listener, address, size) != 0 || listen(m_Listener, Backlog) != 0) {
+    sockaddr_in6 ipv6Address{};
+    ipv6Address.sin6_family = AF_INET6;
+    ipv6Address.sin6_port = htons(static_cast<uint16_t>(m_Settings.Port));
+    sockaddr_in ipv4Address{};
+    ipv4Address.sin_family = AF_INET;
+    ipv4Address.sin_port = ipv6Address.sin6_port;
+    auto* address = hasIpv6 ? reinterpret_cast<sockaddr*>(&ipv6Address) : reinterpret_cast<sockaddr*>(&ipv4Address);
+    socklen_t size = hasIpv6 ? sizeof ipv6Address : sizeof ipv4Address;
+    if (bind(m_Listener, address, size) != 0 || listen(m_Listener, MaxWaitingConnections) != 0) {
         close(m_Listener);
         throw Error("Port " + std::to_string(m_Settings.Port) + " is taken");
     }
-    getsockname(m_Listener, address, &size);
-    m_Port = ntohs(isNew ? newAddress.sin6_port : oldAddress.sin_port);
+    getsockname(m_Listener, address, &size);    // the system has chosen the port if the settings say 0
+    m_Port = ntohs(hasIpv6 ? ipv6Address.sin6_port : ipv4Address.sin_port);
 
     m_Poll = epoll_create1(EPOLL_CLOEXEC);
     m_Waker = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
@@ -77,51 +79,57 @@ RoomServer::~RoomServer()
 void RoomServer::Stop()
 {
     m_Stops = true;
-    const uint64_t one = 1;
-    [[maybe_unused]] const auto written = write(m_Waker, &one, sizeof one);
+    const uint64_t anyNumber = 1;
+    [[maybe_unused]] const auto written = write(m_Waker, &anyNumber, sizeof anyNumber);
 }
 
 void RoomServer::Run()
 {
     std::array<epoll_event, 256> events;
     while (!m_Stops) {
-        const int count = epoll_wait(m_Poll, events.data(), static_cast<int>(events.size()), LookMilliseconds);
+        const int count = epoll_wait(m_Poll, events.data(), static_cast<int>(events.size()), UpdateMilliseconds);
         m_Now = Time::ClockNow();
         for (int i = 0; i < count; ++i) {
             void* ready = events[static_cast<size_t>(i)].data.ptr;
             if (ready == &m_Listener)
-                Accept();
+                AcceptClients();
             else if (ready != &m_Waker)
-                Hear(*static_cast<Guest*>(ready));
+                ReceiveFrom(*static_cast<LimitedClient*>(ready));
         }
-        if (m_Now - m_LookedAroundAt >= LookMilliseconds / 1000.0)
-            LookAround();
-        ServeDue();
+        if (m_Now - m_LastUpdateAt >= UpdateMilliseconds / 1000.0)
+            UpdatePeriodically();
+        ServePendingClients();
     }
 }
 
-/// What isn't urgent: the lobbies, and players who have fallen silent.
-void RoomServer::LookAround()
+/// Does the work that needn't be done at once: updates the lobby and the limits, and closes connections that have been silent for too long.
+void RoomServer::UpdatePeriodically()
 {
-    const double passed = m_Now - std::exchange(m_LookedAroundAt, m_Now);
-    m_Hall.Forgive(passed);
-    m_Connections.Forgive(passed / 60 * m_Settings.ConnectionsPerMinute);
+    const double passedSeconds = m_Now - m_LastUpdateAt;
+    m_LastUpdateAt = m_Now;
+    m_Hall.Forgive(passedSeconds);
+    m_Connections.Reduce(passedSeconds / 60 * m_Settings.ConnectionsPerMinute);
     m_Hall.TellLobbies();
-    for (auto& guest : m_Guests) {
-        if (m_Now - guest.HeardAt > (guest.Game.empty() ? m_Settings.GreetingSeconds : m_Settings.IdleSeconds))
-            guest.Close("Silent for too long");
+    for (auto& client : m_Clients) {
+        const bool hasSentHello = !client.Game.empty();
+        const int maxSilentSeconds = hasSentHello ? m_Settings.IdleSeconds : m_Settings.GreetingSeconds;
+        if (m_Now - client.LastMessageAt > maxSilentSeconds)
+            client.Close("Silent for too long");
     }
 }
 
-/// Who hasn't said hello takes nobody's place: the oldest such connection makes room.
-void RoomServer::MakeRoom(const std::string& address)
+/// Makes room for a new connection: if too many clients from this address haven't sent `Hello` yet, closes the oldest of their connections.
+/// So connections that never send anything can't keep players out.
+void RoomServer::CloseOldestUnidentified(const std::string& address)
 {
-    const auto isNameless = [&](const Guest& guest) { return guest.Game.empty() && !guest.IsClosing() && guest.Address == address; };
-    if (std::ranges::count_if(m_Guests, isNameless) >= m_Settings.MaxGreetingsPerAddress)
-        std::ranges::find_if(m_Guests, isNameless)->Close("Silent while others came");
+    const auto isUnidentified = [&](const LimitedClient& client) {
+        return client.Game.empty() && !client.IsClosing() && client.Address == address;
+    };
+    if (std::ranges::count_if(m_Clients, isUnidentified) >= m_Settings.MaxGreetingsPerAddress)
+        std::ranges::find_if(m_Clients, isUnidentified)->Close("Silent while others came");
 }
 
-void RoomServer::Accept()
+void RoomServer::AcceptClients()
 {
     for (;;) {
         sockaddr_in6 peer{};
@@ -130,103 +138,113 @@ void RoomServer::Accept()
         if (socket < 0)
             return;
         const auto address = AddressOf(peer);
-        if (m_Connections.IsFull(address, m_Settings.ConnectionsPerMinute)) {
-            close(socket);    // before it costs anything, be it a line in the log
+        if (m_Connections.IsLimitReached(address, m_Settings.ConnectionsPerMinute)) {
+            close(socket);    // without a line in the log, which would cost time in a flood of connections
             continue;
         }
         m_Connections.Add(address);
-        const auto isKnown = [&](const Guest& guest) { return !guest.Game.empty() && guest.Address == address; };
-        MakeRoom(address);
-        if (m_Guests.size() >= static_cast<size_t>(m_Settings.MaxConnections) ||
-            std::ranges::count_if(m_Guests, isKnown) >= m_Settings.MaxConnectionsPerAddress) {
-            Log::Warning("A connection was refused: there are " + std::to_string(m_Guests.size()));
+        CloseOldestUnidentified(address);
+        const auto isPlayerAtAddress = [&](const LimitedClient& client) { return !client.Game.empty() && client.Address == address; };
+        if (m_Clients.size() >= static_cast<size_t>(m_Settings.MaxConnections) ||
+            std::ranges::count_if(m_Clients, isPlayerAtAddress) >= m_Settings.MaxConnectionsPerAddress) {
+            Log::Warning("Refused a connection: there are " + std::to_string(m_Clients.size()) + " already, or too many from its address");
             close(socket);
             continue;
         }
-        auto& guest = m_Guests.emplace_back(Link::Accept(socket, m_Certificate, static_cast<size_t>(m_Settings.MaxFrameKilobytes) * 1024),
-                                            m_Due, address);
-        guest.Place = std::prev(m_Guests.end());
-        guest.HeardAt = m_Now;
-        epoll_event event{EPOLLIN, {&guest}};
+        const size_t maxFrameBytes = static_cast<size_t>(m_Settings.MaxFrameKilobytes) * 1024;
+        auto& client = m_Clients.emplace_back(Link::Accept(socket, m_Certificate, maxFrameBytes), m_PendingClients, address);
+        client.Position = std::prev(m_Clients.end());
+        client.LastMessageAt = m_Now;
+        epoll_event event{EPOLLIN, {&client}};
         epoll_ctl(m_Poll, EPOLL_CTL_ADD, socket, &event);
     }
 }
 
-/// Whatever a player sends can end his own connection only.
-void RoomServer::Hear(Guest& guest)
+/// Handles the messages that have arrived from a client. An error only ends this client's connection.
+void RoomServer::ReceiveFrom(LimitedClient& client)
 {
-    if (guest.WaitsToWrite)
-        guest.BecomeDue();
-    if (guest.IsClosing())
+    if (client.IsAwaitingWrite)
+        client.MarkPending();    // perhaps the network accepts more bytes now
+    if (client.IsClosing())
         return;
     try {
-        guest.Wire->Receive([&](std::string_view body) {
-            Spend(guest, body.size() + std::exchange(guest.BytesHandled, 0));
-            m_Hall.Hear(guest, body);
+        client.Connection->Receive([&](std::string_view body) {
+            CountMessage(client, body.size() + client.ExtraBytes);
+            client.ExtraBytes = 0;
+            m_Hall.Hear(client, body);
         });
     } catch (const std::exception& error) {
-        guest.Close(error.what());
+        client.Close(error.what());
     }
 }
 
-/// A room's master answers all of his guests: none of them shall have him thrown out by asking.
-void RoomServer::Spend(Guest& guest, size_t bytes)
+/// Raises an error if the client sends more than it may. The master of a room may send as much as all of its players together: he answers
+/// their requests, and they could otherwise get him disconnected by sending many.
+void RoomServer::CountMessage(LimitedClient& client, size_t bytes)
 {
-    const double passed = m_Now - std::exchange(guest.HeardAt, m_Now);
-    const int share = guest.In && guest.In->IsMaster(guest) ? guest.In->PlayerCount() : 1;
-    const double byteRate = 1024.0 * m_Settings.KilobytesPerSecond * share, messageRate = 1.0 * m_Settings.MessagesPerSecond * share;
-    guest.Bytes = std::max(guest.Bytes - passed * byteRate, 0.0) + static_cast<double>(bytes);
-    guest.Messages = std::max(guest.Messages - passed * messageRate, 0.0) + 1;
-    if (guest.Bytes > byteRate * BurstSeconds || guest.Messages > messageRate * BurstSeconds)
+    const double passedSeconds = m_Now - client.LastMessageAt;
+    client.LastMessageAt = m_Now;
+    const bool isMaster = client.In && client.In->IsMaster(client);
+    const int factor = isMaster ? client.In->PlayerCount() : 1;
+    const double bytesPerSecond = 1024.0 * m_Settings.KilobytesPerSecond * factor;
+    const double messagesPerSecond = 1.0 * m_Settings.MessagesPerSecond * factor;
+    client.ExcessBytes = std::max(client.ExcessBytes - passedSeconds * bytesPerSecond, 0.0) + static_cast<double>(bytes);
+    client.ExcessMessages = std::max(client.ExcessMessages - passedSeconds * messagesPerSecond, 0.0) + 1;
+    if (client.ExcessBytes > bytesPerSecond * BurstSeconds || client.ExcessMessages > messagesPerSecond * BurstSeconds)
         throw Error("Sends too much");
 }
 
-/// Whoever ends makes others due: they hear of it.
-void RoomServer::ServeDue()
+/// Sends what is queued for the clients, and removes those whose connection ends. Removing one can make others pending, because the other
+/// players in the room are told.
+void RoomServer::ServePendingClients()
 {
-    while (!m_Due.empty()) {
-        for (auto* visitor : std::exchange(m_Due, {})) {
-            auto& guest = static_cast<Guest&>(*visitor);
-            guest.m_IsDue = false;
-            if (!guest.IsClosing())
-                Flush(guest);
-            if (guest.IsClosing())
-                End(guest);
+    while (!m_PendingClients.empty()) {
+        const auto clients = std::exchange(m_PendingClients, {});
+        for (auto* pending : clients) {
+            auto& client = static_cast<LimitedClient&>(*pending);
+            client.m_IsPending = false;
+            if (!client.IsClosing())
+                Flush(client);
+            if (client.IsClosing())
+                Remove(client);
         }
     }
 }
 
-void RoomServer::Flush(Guest& guest)
+void RoomServer::Flush(LimitedClient& client)
 {
     try {
-        guest.Wire->Flush();
-        if (guest.Wire->WaitingBytes() > static_cast<size_t>(m_Settings.MaxWaitingKilobytes) * 1024)
+        client.Connection->Flush();
+        if (client.Connection->WaitingBytes() > static_cast<size_t>(m_Settings.MaxWaitingKilobytes) * 1024)
             throw Error("Reads too slowly");
-        Watch(guest, guest.Wire->HasWaiting());
+        SetAwaitingWrite(client, client.Connection->HasUnsentBytes());
     } catch (const std::exception& error) {
-        guest.Close(error.what());
+        client.Close(error.what());
     }
 }
 
-void RoomServer::Watch(Guest& guest, bool alsoWrite)
+/// Chooses whether the system also reports that the network accepts more bytes for this client. It always reports what has arrived.
+void RoomServer::SetAwaitingWrite(LimitedClient& client, bool isAwaiting)
 {
-    if (std::exchange(guest.WaitsToWrite, alsoWrite) == alsoWrite)
+    if (client.IsAwaitingWrite == isAwaiting)
         return;
-    epoll_event event{EPOLLIN | (alsoWrite ? EPOLLOUT : 0u), {&guest}};
-    epoll_ctl(m_Poll, EPOLL_CTL_MOD, guest.Wire->Socket(), &event);
+    client.IsAwaitingWrite = isAwaiting;
+    epoll_event event{EPOLLIN | (isAwaiting ? EPOLLOUT : 0u), {&client}};
+    epoll_ctl(m_Poll, EPOLL_CTL_MOD, client.Connection->Socket(), &event);
 }
 
-void RoomServer::End(Guest& guest)
+/// Tells the client why its connection ends, closes it and deletes the client.
+void RoomServer::Remove(LimitedClient& client)
 {
-    Log::Line("Player \"" + guest.Player.Nickname + "\" has gone: " + guest.ClosingCause());
-    m_Hall.Forget(guest);
+    Log::Line("Disconnected player \"" + client.Player.Nickname + "\": " + client.ClosingCause());
+    m_Hall.Forget(client);
     try {
-        guest.Wire->Send(std::make_shared<const std::string>(ToFrame(ToClient::Goodbye{guest.ClosingCause()})));
-        guest.Wire->Flush();
-        guest.Wire->Close();
+        client.Connection->Send(std::make_shared<const std::string>(ToFrame(ToClient::Goodbye{client.ClosingCause()})));
+        client.Connection->Flush();
+        client.Connection->Close();
     } catch (const std::exception&) {
-        // He has left already.
+        // The client has closed the connection already.
     }
-    std::erase(m_Due, &guest);
-    m_Guests.erase(guest.Place);
+    std::erase(m_PendingClients, &client);
+    m_Clients.erase(client.Position);
 }

@@ -8,45 +8,50 @@
 /// Hosts rooms on one port. Everything happens on the thread that calls `Run`.
 class RoomServer {
 public:
-    /// Opens the port; an error if it is taken.
+    /// Opens the port. Raises an error if another program uses it.
     explicit RoomServer(ServerSettings settings);
     ~RoomServer();
 
-    /// Serves until `Stop`, which any thread may call.
+    /// Serves the clients until `Stop` is called.
     void Run();
+    /// Any thread may call it.
     void Stop();
 
     int Port() const { return m_Port; }
     const std::string& Fingerprint() const { return m_Certificate.Fingerprint(); }
 
 private:
-    /// A connection with what it has used of its limits.
-    struct Guest : Visitor {
+    /// A client with what it has used of its limits.
+    struct LimitedClient : Visitor {
         using Visitor::Visitor;
-        std::list<Guest>::iterator Place;
-        double HeardAt = 0;
-        double Bytes = 0, Messages = 0;    // beyond what a steady flow would have used up
-        bool WaitsToWrite = false;
+        std::list<LimitedClient>::iterator Position;    // in `m_Clients`
+        double LastMessageAt = 0;                       // on the clock of `Time::ClockNow`
+        // What the client has sent, minus what it was allowed to send since then. 0: it is within its limits.
+        double ExcessBytes = 0, ExcessMessages = 0;
+        bool IsAwaitingWrite = false;    // the system reports when the network accepts more bytes
     };
 
-    void Accept();
-    void MakeRoom(const std::string& address);
-    void Hear(Guest& guest);
-    void Spend(Guest& guest, size_t bytes);
-    void LookAround();
-    void ServeDue();
-    void Flush(Guest& guest);
-    void End(Guest& guest);
-    void Watch(Guest& guest, bool alsoWrite);
+    void AcceptClients();
+    void CloseOldestUnidentified(const std::string& address);
+    void ReceiveFrom(LimitedClient& client);
+    void CountMessage(LimitedClient& client, size_t bytes);
+    void UpdatePeriodically();
+    void ServePendingClients();
+    void Flush(LimitedClient& client);
+    void Remove(LimitedClient& client);
+    void SetAwaitingWrite(LimitedClient& client, bool isAwaiting);
 
     const ServerSettings m_Settings;
     Certificate m_Certificate;
     Hall m_Hall;
-    Tally m_Connections;
-    std::list<Guest> m_Guests;
-    Visitor::Due m_Due;
+    RateCounter m_Connections;
+    std::list<LimitedClient> m_Clients;    // the oldest first
+    Visitor::Due m_PendingClients;
     int m_Port = 0;
-    int m_Listener = -1, m_Waker = -1, m_Poll = -1;
-    double m_Now = 0, m_LookedAroundAt = 0;    // seconds of the machine's clock
+    int m_Listener = -1;    // socket that accepts connections
+    int m_Waker = -1;       // event with which `Stop` ends the wait in `Run`
+    int m_Poll = -1;        // the system's list of sockets to watch
+    double m_Now = 0;       // on the clock of `Time::ClockNow`
+    double m_LastUpdateAt = 0;
     std::atomic<bool> m_Stops = false;
 };

@@ -8,13 +8,13 @@
 #include <iterator>
 
 namespace {
-struct Number {
+struct NumberSetting {
     std::string_view Name;
     int ServerSettings::* Value;
-    int Least, Most;
+    int Min, Max;
 };
 constexpr int Million = 1'000'000;
-constexpr Number Numbers[] = {
+constexpr NumberSetting NumberSettings[] = {
     {"Port", &ServerSettings::Port, 0, 65535},
     {"TrialWebPort", &ServerSettings::TrialWebPort, 0, 65535},
     {"MaxConnections", &ServerSettings::MaxConnections, 1, Million},
@@ -45,13 +45,15 @@ void ReadLine(ServerSettings& settings, std::string_view line)
     } else if (name == "Region") {
         settings.Region = words[1];
     } else {
-        const auto* number = std::find_if(std::begin(Numbers), std::end(Numbers), [&](const auto& known) { return known.Name == name; });
-        if (number == std::end(Numbers))
+        const auto* setting = std::ranges::find(NumberSettings, name, &NumberSetting::Name);
+        if (setting == std::end(NumberSettings))
             throw Error("There is no setting \"" + std::string(name) + "\"");
         const float value = ReadNumber(words[1]);
-        if (!(value >= static_cast<float>(number->Least) && value <= static_cast<float>(number->Most)))
-            throw Error("\"" + std::string(name) + "\" goes from " + std::to_string(number->Least) + " to " + std::to_string(number->Most));
-        settings.*number->Value = static_cast<int>(value);
+        const bool isInRange = value >= static_cast<float>(setting->Min) && value <= static_cast<float>(setting->Max);
+        if (!isInRange)
+            throw Error("\"" + std::string(name) + "\" must be from " + std::to_string(setting->Min) + " to " +
+                        std::to_string(setting->Max));
+        settings.*setting->Value = static_cast<int>(value);
     }
 }
 }
@@ -60,7 +62,7 @@ ServerSettings ServerSettings::Read(const std::string& file)
 {
     std::ifstream in(file);
     if (!in)
-        throw Error("Can't read " + file);
+        throw Error("Can't open " + file);
     const std::string text{std::istreambuf_iterator(in), {}};
     ServerSettings settings;
     ReadLines(file, text, [&](std::string_view line) { ReadLine(settings, line); });

@@ -2,28 +2,28 @@
 
 #include <string>
 
-/// What a server allows. `server.settings` explains each line.
+/// The settings of a room server, as the file `server.settings` contains them.
 struct ServerSettings {
-    int Port = 28100;           // 0: any free one
-    std::string Certificate;    // file; empty: "server.pem" in the game's folder for data
+    int Port = 28100;           // 0: any free port
+    std::string Certificate;    // path of the file; empty: "server.pem" in the game's data folder
     std::string Region = "home";
-    int TrialWebPort = 0;    // 0: no web services for trials
+    int TrialWebPort = 0;    // for the web services that tests of the game use; 0: none
     int MaxConnections = 2000;
     int MaxConnectionsPerAddress = 20;
-    int ConnectionsPerMinute = 120;    // from one address; each costs the server some work
-    int MaxGreetingsPerAddress = 8;    // connections that haven't said hello; the oldest makes room for the next
+    int ConnectionsPerMinute = 120;    // from one address
+    int MaxGreetingsPerAddress = 8;    // connections on which the client hasn't sent `Hello` yet; a further one closes the oldest
     int MaxRooms = 500;
     int MaxRoomsPerAddress = 5;
-    int EntrancesPerMinute = 12;    // into rooms, from one address
+    int EntrancesPerMinute = 12;    // how often the players at one address may enter rooms
     int MaxPlayersPerRoom = 16;
     int MaxFrameKilobytes = 128;
     int MaxPropertyKilobytes = 32;     // of one player, or of one room
-    int MaxWaitingKilobytes = 2048;    // for a player who reads too slowly
-    int KilobytesPerSecond = 192;      // from one player, over some seconds
-    int MessagesPerSecond = 2000;      // the host of a big battle sends more than a thousand
-    int IdleSeconds = 20;
-    int GreetingSeconds = 5;    // for somebody who has just connected
+    int MaxWaitingKilobytes = 2048;    // queued for one player, because his connection is too slow
+    int KilobytesPerSecond = 192;      // from one player, on average over some seconds
+    int MessagesPerSecond = 2000;      // from one player, on average over some seconds
+    int IdleSeconds = 20;              // after this time without a message, a player is disconnected
+    int GreetingSeconds = 5;           // the same before the client has sent `Hello`
 
-    /// Raises an error if the file can't be read; a wrong line is logged and passed over.
+    /// Raises an error if the file can't be opened. Invalid lines are logged and ignored.
     static ServerSettings Read(const std::string& file);
 };

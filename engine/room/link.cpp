@@ -17,20 +17,29 @@
 #include <filesystem>
 
 namespace {
-constexpr size_t RecordBytes = 16 * 1024;    // as much as the protocol encrypts at once
-constexpr size_t FrameBytes = 256 * 1024;    // a client looks once a frame, and has to keep up with all that guests may send him
-constexpr int UnsentBytes = 32 * 1024;       // the rest waits here, where a newer state can replace it
-constexpr int MostGreetings = 32;            // messages about the encryption itself; an honest peer sends some ten
-constexpr size_t FingerprintBytes = 10;      // each is two digits
+constexpr size_t RecordBytes = 16 * 1024;    // the most that TLS encrypts as one piece
+constexpr size_t FingerprintBytes = 10;      // two digits each
 constexpr long CertificateSeconds = 60L * 60 * 24 * 3650;
 
-template <class T, void (*Free)(T*)>
-struct Freeing {
-    void operator()(T* thing) const { Free(thing); }
-};
-using CertificateOwner = std::unique_ptr<X509, Freeing<X509, X509_free>>;
-using KeyOwner = std::unique_ptr<EVP_PKEY, Freeing<EVP_PKEY, EVP_PKEY_free>>;
+// A client reads at least this much in one call of `Receive`, if so much has arrived. It calls `Receive` only once in each frame of the
+// game, and must keep up with everything that the other players are allowed to send.
+constexpr size_t ClientReadBytes = 256 * 1024;
 
+// The operating system buffers at most this much unsent data. The rest stays in the queue, where a newer frame can replace an older one
+// with the same topic.
+constexpr int MaxSystemBufferBytes = 32 * 1024;
+
+// An honest peer sends about ten handshake messages. One that sends more only wants to keep this program busy.
+constexpr int MaxHandshakeMessages = 32;
+
+template <class T, void (*Free)(T*)>
+struct Deleter {
+    void operator()(T* object) const { Free(object); }
+};
+using CertificateOwner = std::unique_ptr<X509, Deleter<X509, X509_free>>;
+using KeyOwner = std::unique_ptr<EVP_PKEY, Deleter<EVP_PKEY, EVP_PKEY_free>>;
+
+/// Creates an error from `what` and the TLS library's last error.
 Error TlsError(const std::string& what)
 {
     char text[256] = "no details";
@@ -42,14 +51,15 @@ Error TlsError(const std::string& what)
 
 std::shared_ptr<void> NewContext(const SSL_METHOD* method)
 {
-    std::signal(SIGPIPE, SIG_IGN);    // a peer that has gone is an error of its connection only
+    std::signal(SIGPIPE, SIG_IGN);    // otherwise writing to a closed connection would end the program
     auto* context = SSL_CTX_new(method);
     if (!context)
-        throw TlsError("No encryption");
+        throw TlsError("Can't set up TLS");
     SSL_CTX_set_min_proto_version(context, TLS1_3_VERSION);
-    SSL_CTX_clear_mode(context, SSL_MODE_AUTO_RETRY);    // or whoever only renews his keys is read for ever
+    // Otherwise `SSL_read` wouldn't return as long as the other end keeps sending key updates.
+    SSL_CTX_clear_mode(context, SSL_MODE_AUTO_RETRY);
     SSL_CTX_set_mode(context, SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER | SSL_MODE_RELEASE_BUFFERS);
-    return {context, [](void* made) { SSL_CTX_free(static_cast<SSL_CTX*>(made)); }};
+    return {context, [](void* toFree) { SSL_CTX_free(static_cast<SSL_CTX*>(toFree)); }};
 }
 
 std::string FingerprintOf(const X509& certificate)
@@ -59,7 +69,8 @@ std::string FingerprintOf(const X509& certificate)
     return HexDigits({digest, FingerprintBytes});
 }
 
-void MakeCertificate(const std::string& file)
+/// Creates a self-signed certificate and writes it with its private key into a file that only this user can read.
+void CreateCertificate(const std::string& file)
 {
     const KeyOwner key(EVP_EC_gen("P-256"));
     const CertificateOwner certificate(X509_new());
@@ -71,9 +82,9 @@ void MakeCertificate(const std::string& file)
     X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("Korvane rooms"), -1, -1, 0);
     X509_set_issuer_name(certificate.get(), name);
     if (!X509_sign(certificate.get(), key.get(), EVP_sha256()))
-        throw TlsError("The certificate can't be signed");
+        throw TlsError("Can't sign the certificate");
 
-    const std::unique_ptr<BIO, Freeing<BIO, BIO_free_all>> text(BIO_new(BIO_s_mem()));
+    const std::unique_ptr<BIO, Deleter<BIO, BIO_free_all>> text(BIO_new(BIO_s_mem()));
     PEM_write_bio_X509(text.get(), certificate.get());
     PEM_write_bio_PrivateKey(text.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr);
     char* start = nullptr;
@@ -86,14 +97,14 @@ SSL* Tls(const std::shared_ptr<void>& tls) { return static_cast<SSL*>(tls.get())
 
 ServerAddress::ServerAddress(std::string_view text)
 {
-    const auto mark = text.find('#');
-    if (mark != text.npos)
-        std::ranges::transform(text.substr(mark + 1), std::back_inserter(Fingerprint),
+    const auto hash = text.find('#');
+    if (hash != text.npos)
+        std::ranges::transform(text.substr(hash + 1), std::back_inserter(Fingerprint),
                                [](unsigned char digit) { return std::tolower(digit); });
-    text = text.substr(0, mark);
+    text = text.substr(0, hash);
     const auto bracket = text.rfind(']');
-    const auto colon = text.find(':', bracket == text.npos ? 0 : bracket);
-    Port = colon == text.npos ? std::to_string(UsualPort) : text.substr(colon + 1);
+    const auto colon = text.find(':', bracket == text.npos ? 0 : bracket);    // an IPv6 address in brackets contains colons, too
+    Port = colon == text.npos ? std::to_string(DefaultPort) : text.substr(colon + 1);
     Host = text.substr(0, colon);
     if (Host.starts_with('[') && Host.ends_with(']'))
         Host = Host.substr(1, Host.size() - 2);
@@ -109,50 +120,53 @@ bool IsSameSecret(const std::string& a, const std::string& b)
 Certificate Certificate::Open(const std::string& file)
 {
     if (!std::filesystem::exists(file))
-        MakeCertificate(file);
+        CreateCertificate(file);
     Certificate opened;
     opened.m_Context = NewContext(TLS_server_method());
     auto* context = static_cast<SSL_CTX*>(opened.m_Context.get());
     if (SSL_CTX_use_certificate_chain_file(context, file.c_str()) != 1 ||
         SSL_CTX_use_PrivateKey_file(context, file.c_str(), SSL_FILETYPE_PEM) != 1)
-        throw TlsError("No certificate with its key in " + file);
+        throw TlsError("Can't read a certificate and its key from " + file);
     opened.m_Fingerprint = FingerprintOf(*SSL_CTX_get0_certificate(context));
     return opened;
 }
 
-Link::Link(void* context, size_t longestFrame)
-    : m_Tls(SSL_new(static_cast<SSL_CTX*>(context)), [](void* tls) { SSL_free(static_cast<SSL*>(tls)); }), m_Frames(longestFrame)
+Link::Link(void* context, size_t maxFrameBytes)
+    : m_Tls(SSL_new(static_cast<SSL_CTX*>(context)), [](void* tls) { SSL_free(static_cast<SSL*>(tls)); }), m_Frames(maxFrameBytes)
 {
-    SSL_set_read_ahead(Tls(m_Tls), 1);
-    SSL_set_msg_callback(Tls(m_Tls), [](int isWritten, int, int kind, const void*, size_t, SSL*, void* count) {
+    constexpr int yes = 1;
+    SSL_set_read_ahead(Tls(m_Tls), yes);
+    // Counts the handshake messages that arrive.
+    SSL_set_msg_callback(Tls(m_Tls), [](int isWritten, int, int kind, const void*, size_t, SSL*, void* counter) {
         if (!isWritten && kind == SSL3_RT_HANDSHAKE)
-            ++*static_cast<int*>(count);
+            ++*static_cast<int*>(counter);
     });
-    SSL_set_msg_callback_arg(Tls(m_Tls), &m_Greetings);
+    SSL_set_msg_callback_arg(Tls(m_Tls), &m_HandshakeMessages);
 }
 
-void Link::Use(SocketOwner socket)
+void Link::SetSocket(SocketOwner socket)
 {
     m_Socket = std::move(socket);
     const int yes = 1;
     setsockopt(*m_Socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-    setsockopt(*m_Socket, IPPROTO_TCP, TCP_NOTSENT_LOWAT, &UnsentBytes, sizeof UnsentBytes);
+    setsockopt(*m_Socket, IPPROTO_TCP, TCP_NOTSENT_LOWAT, &MaxSystemBufferBytes, sizeof MaxSystemBufferBytes);
     SSL_set_fd(Tls(m_Tls), *m_Socket);
 }
 
-std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t longestFrame)
+std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t maxFrameBytes)
 {
     static const auto context = [] {
-        auto made = NewContext(TLS_client_method());
-        SSL_CTX_set_default_verify_paths(static_cast<SSL_CTX*>(made.get()));
-        return made;
+        auto newContext = NewContext(TLS_client_method());
+        SSL_CTX_set_default_verify_paths(static_cast<SSL_CTX*>(newContext.get()));
+        return newContext;
     }();
-    std::unique_ptr<Link> link(new Link(context.get(), longestFrame));
-    link->m_Dialled = Web::Dial(address.Host, address.Port);
+    std::unique_ptr<Link> link(new Link(context.get(), maxFrameBytes));
+    link->m_DialResult = Web::Dial(address.Host, address.Port);
     link->m_Fingerprint = address.Fingerprint;
     SSL_set_connect_state(Tls(link->m_Tls));
-    // The result is looked at once the server has shown its certificate, and before anything is sent.
-    if (X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(Tls(link->m_Tls)), address.Host.c_str()) != 1) {
+    // The certificate must be valid for this host, which is an IP address or a name. `CheckServerCertificate` reads the result.
+    const bool isIpAddress = X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(Tls(link->m_Tls)), address.Host.c_str()) == 1;
+    if (!isIpAddress) {
         SSL_set1_host(Tls(link->m_Tls), address.Host.c_str());
         SSL_set_tlsext_host_name(Tls(link->m_Tls), address.Host.c_str());
     }
@@ -160,111 +174,130 @@ std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t longest
     return link;
 }
 
-std::unique_ptr<Link> Link::Accept(int socket, const Certificate& certificate, size_t longestFrame)
+std::unique_ptr<Link> Link::Accept(int socket, const Certificate& certificate, size_t maxFrameBytes)
 {
-    std::unique_ptr<Link> link(new Link(certificate.m_Context.get(), longestFrame));
-    link->Use(OwnSocket(socket));
+    std::unique_ptr<Link> link(new Link(certificate.m_Context.get(), maxFrameBytes));
+    link->SetSocket(OwnSocket(socket));
     link->m_IsServer = true;
     SSL_set_accept_state(Tls(link->m_Tls));
     return link;
 }
 
-bool Link::MustWait(int result) const
+/// Call it with the result of a TLS function that has failed. Raises an error if the connection has ended. Otherwise the function only has
+/// to be called again when the network is ready.
+void Link::RaiseIfBroken(int result) const
 {
     const int cause = SSL_get_error(Tls(m_Tls), result);
     if (cause == SSL_ERROR_WANT_READ || cause == SSL_ERROR_WANT_WRITE)
-        return true;
+        return;
     if (cause == SSL_ERROR_ZERO_RETURN)
         throw Error("The other side has left");
     const auto details = ERR_peek_error();
     if ((cause == SSL_ERROR_SYSCALL && !details) || ERR_GET_REASON(details) == SSL_R_UNEXPECTED_EOF_WHILE_READING)
-        throw Error("The connection is lost");    // the other program ended without a word
+        throw Error("The connection is lost");    // the other end hasn't closed it properly
     throw TlsError("The connection broke");
 }
 
-/// Goes on with the greeting; true once it is over.
-bool Link::Greet()
+/// Continues the connection's set-up and the TLS handshake as far as possible now. Returns whether both are complete.
+bool Link::TryGetReady()
 {
     if (m_IsReady)
         return true;
     if (!m_Socket) {
-        if (!m_Dialled.IsGiven())
+        if (!m_DialResult.IsGiven())
             return false;
-        if (!m_Dialled.Value().Socket) {
-            Log::Line("The room server: " + m_Dialled.Value().Trouble);
+        if (!m_DialResult.Value().Socket) {
+            Log::Line("Can't connect to the room server: " + m_DialResult.Value().Trouble);
             throw Error("Nobody answers at this address");
         }
-        Use(m_Dialled.Value().Socket);
+        SetSocket(m_DialResult.Value().Socket);
     }
     ERR_clear_error();
-    if (const int result = SSL_do_handshake(Tls(m_Tls)); result != 1 && MustWait(result))
+    const int result = SSL_do_handshake(Tls(m_Tls));
+    if (result != 1) {
+        RaiseIfBroken(result);
         return false;
+    }
     if (!m_IsServer)
-        CheckServer();
-    return m_IsReady = true;
+        CheckServerCertificate();
+    m_IsReady = true;
+    return true;
 }
 
-void Link::CheckServer() const
+/// Raises an error if the server isn't the one that the address names.
+void Link::CheckServerCertificate() const
 {
-    const CertificateOwner shown(SSL_get1_peer_certificate(Tls(m_Tls)));
-    const bool isKnown = shown && (m_Fingerprint.empty() ? SSL_get_verify_result(Tls(m_Tls)) == X509_V_OK
-                                                         : m_Fingerprint.starts_with(FingerprintOf(*shown)));    // older ones are longer
-    if (!isKnown)
+    const CertificateOwner certificate(SSL_get1_peer_certificate(Tls(m_Tls)));
+    bool isTrusted = false;
+    if (certificate && m_Fingerprint.empty())
+        isTrusted = SSL_get_verify_result(Tls(m_Tls)) == X509_V_OK;
+    else if (certificate)
+        isTrusted = m_Fingerprint.starts_with(FingerprintOf(*certificate));    // addresses from older versions have longer fingerprints
+    if (!isTrusted)
         throw Error(ServerAddress::Incomplete);
 }
 
 void Link::Send(Frame frame, int topic)
 {
-    if (const auto old = m_Topics.find(topic); old != m_Topics.end())
-        Unqueue(old->second);
-    m_WaitingBytes += frame->size();
-    m_Waiting.push_back({std::move(frame), topic});
-    if (topic)
-        m_Topics[topic] = std::prev(m_Waiting.end());
+    if (const auto replaced = m_QueuedTopics.find(topic); replaced != m_QueuedTopics.end())
+        RemoveFromQueue(replaced->second);
+    m_QueuedBytes += frame->size();
+    m_Queue.push_back({std::move(frame), topic});
+    if (topic != 0)
+        m_QueuedTopics[topic] = std::prev(m_Queue.end());
 }
 
-void Link::Unqueue(Queue::iterator waiting)
+void Link::RemoveFromQueue(Queue::iterator queued)
 {
-    m_WaitingBytes -= waiting->Bytes->size();
-    m_Topics.erase(waiting->Topic);
-    m_Waiting.erase(waiting);
+    m_QueuedBytes -= queued->Bytes->size();
+    m_QueuedTopics.erase(queued->Topic);
+    m_Queue.erase(queued);
 }
 
-void Link::Receive(const std::function<void(std::string_view)>& take)
+void Link::Receive(const std::function<void(std::string_view body)>& handle)
 {
-    if (!Greet())
+    if (!TryGetReady())
         return;
     char bytes[RecordBytes];
-    for (size_t total = 0;;) {
+    size_t readBytes = 0;
+    for (;;) {
         ERR_clear_error();
         const int count = SSL_read(Tls(m_Tls), bytes, sizeof bytes);
-        if (m_Greetings > MostGreetings)
+        if (m_HandshakeMessages > MaxHandshakeMessages)
             throw Error("Greets without end");
-        if (count <= 0 && MustWait(count))
+        if (count <= 0) {
+            RaiseIfBroken(count);
             return;
+        }
         m_Frames.Add({bytes, static_cast<size_t>(count)});
-        while (const auto frame = m_Frames.Next())
-            take(*frame);
+        while (const auto body = m_Frames.Next())
+            handle(*body);
         m_Frames.ForgetRead();
-        total += static_cast<size_t>(count);
-        if (!SSL_has_pending(Tls(m_Tls)) && (m_IsServer || total >= FrameBytes))
-            return;    // saves asking the system in vain; what comes now is read the next time
+        readBytes += static_cast<size_t>(count);
+
+        // A server turns to its other connections once it has read what the TLS library has buffered. If more bytes have arrived, the
+        // operating system reports this connection again.
+        const bool hasReadEnough = m_IsServer || readBytes >= ClientReadBytes;
+        if (hasReadEnough && !SSL_has_pending(Tls(m_Tls)))
+            return;
     }
 }
 
 void Link::Flush()
 {
-    if (!HasWaiting() || !Greet())
+    if (!HasUnsentBytes() || !TryGetReady())
         return;
-    while (HasWaiting()) {
-        while (!m_Waiting.empty() && m_Record.size() < RecordBytes) {
-            m_Record += *m_Waiting.front().Bytes;
-            Unqueue(m_Waiting.begin());
+    while (HasUnsentBytes()) {
+        while (!m_Queue.empty() && m_Record.size() < RecordBytes) {
+            m_Record += *m_Queue.front().Bytes;
+            RemoveFromQueue(m_Queue.begin());
         }
         ERR_clear_error();
         const int count = SSL_write(Tls(m_Tls), m_Record.data(), static_cast<int>(m_Record.size()));
-        if (count <= 0 && MustWait(count))
+        if (count <= 0) {
+            RaiseIfBroken(count);
             return;
+        }
         m_Record.erase(0, static_cast<size_t>(count));
     }
 }

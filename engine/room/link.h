@@ -9,90 +9,92 @@
 #include <memory>
 #include <string>
 
-/// Where a server is: "HOST:PORT", with "#FINGERPRINT" behind it if its certificate was made by itself.
+/// The address of a server: "HOST:PORT", followed by "#FINGERPRINT" if the server has a self-signed certificate.
 struct ServerAddress {
-    static constexpr int UsualPort = 28100;
+    static constexpr int DefaultPort = 28100;
 
     std::string Host;
     std::string Port;
-    std::string Fingerprint;    // empty: the machine's authorities must vouch for the certificate
+    std::string Fingerprint;    // of the certificate; empty: an authority that this machine trusts must have signed it
 
-    /// What is wrong with one, as an error of `Link::Receive`.
+    /// The text of the error if the address lacks a part, or if the server's certificate can't be trusted.
     static constexpr const char* Incomplete = "The address isn't the whole line that the server shows, HOST:PORT#DIGITS";
 
-    /// A missing port is the usual one; "[::1]:28100" names an IPv6 host.
+    /// The port may be missing in `text`. An IPv6 host stands in brackets: "[::1]:28100". Raises an error if there is no host.
     explicit ServerAddress(std::string_view text);
 };
 
-/// Compares in a time that doesn't tell how much of it was right.
+/// Compares in constant time. Otherwise somebody who guesses the secret could measure how many of the first characters are right.
 bool IsSameSecret(const std::string& a, const std::string& b);
 
-/// What a server shows to be known again. The file holds its certificate and its key.
+/// The TLS certificate by which clients recognize a server.
 class Certificate {
 public:
-    /// A missing file is written, readable by its owner only.
+    /// Reads the certificate and its private key from a file. If the file doesn't exist, creates both and writes it.
     static Certificate Open(const std::string& file);
-    /// The first digits of its SHA-256: enough that nobody makes another like it, and few enough to be typed.
+    /// The first hexadecimal digits of the certificate's SHA-256. There are enough of them that nobody can create another certificate with
+    /// the same fingerprint, and few enough that players can type them.
     const std::string& Fingerprint() const { return m_Fingerprint; }
 
 private:
     friend class Link;
-    std::shared_ptr<void> m_Context;
+    std::shared_ptr<void> m_Context;    // the TLS library's `SSL_CTX`
     std::string m_Fingerprint;
 };
 
-/// One end of an encrypted connection that carries frames. Nothing here waits for the network.
+/// One end of an encrypted connection that sends and receives frames. No function blocks.
 class Link {
 public:
-    /// Frames are shared: a server sends one to many.
+    /// Shared, because a server sends the same frame to many clients.
     using Frame = std::shared_ptr<const std::string>;
 
-    /// Begins to connect. What goes wrong is an error of `Receive`.
-    static std::unique_ptr<Link> Connect(const ServerAddress& address, size_t longestFrame);
-    /// Takes over an accepted socket.
-    static std::unique_ptr<Link> Accept(int socket, const Certificate& certificate, size_t longestFrame);
+    /// Begins to connect to a server. If that fails, `Receive` raises the error.
+    static std::unique_ptr<Link> Connect(const ServerAddress& address, size_t maxFrameBytes);
+    /// Creates the server's end of a connection. Closes `socket` when it ends.
+    static std::unique_ptr<Link> Accept(int socket, const Certificate& certificate, size_t maxFrameBytes);
     Link(const Link&) = delete;
 
-    /// Queues a frame. One with a topic drops what still waits of the same topic.
+    /// Puts a frame into the queue; `Flush` sends it. If `topic` isn't 0, the frame replaces a queued one with the same topic.
     void Send(Frame frame, int topic = 0);
-    /// Reads what has come and calls `take` with each whole frame's body. What fails, or what `take` raises, is an error
-    /// that ends this connection.
-    void Receive(const std::function<void(std::string_view)>& take);
-    /// Writes as much as the network takes.
+    /// Calls `handle` with the body of each frame that has arrived. Errors of the connection and of `handle` leave this function; the
+    /// connection can't be used after an error.
+    void Receive(const std::function<void(std::string_view body)>& handle);
+    /// Sends as many queued frames as the network accepts now.
     void Flush();
-    /// Says goodbye, if that is possible without waiting.
+    /// Tells the other end that the connection ends, if this is possible without blocking.
     void Close();
 
+    /// Whether frames can be sent and received, because the TLS handshake is complete.
     bool IsReady() const { return m_IsReady; }
-    bool HasWaiting() const { return !m_Record.empty() || !m_Waiting.empty(); }
-    size_t WaitingBytes() const { return m_WaitingBytes; }
+    bool HasUnsentBytes() const { return !m_Record.empty() || !m_Queue.empty(); }
+    /// The size of the queued frames.
+    size_t WaitingBytes() const { return m_QueuedBytes; }
     int Socket() const { return *m_Socket; }
 
 private:
-    struct Waiting {
+    struct QueuedFrame {
         Frame Bytes;
         int Topic;
     };
-    using Queue = std::list<Waiting>;
+    using Queue = std::list<QueuedFrame>;
 
-    void Unqueue(Queue::iterator waiting);
-    Link(void* context, size_t longestFrame);
-    void Use(SocketOwner socket);
-    bool Greet();
-    void CheckServer() const;
-    /// What a call of the library came to: true if it shall be tried again later.
-    bool MustWait(int result) const;
+    Link(void* context, size_t maxFrameBytes);
+    void SetSocket(SocketOwner socket);
+    bool TryGetReady();
+    void CheckServerCertificate() const;
+    void RaiseIfBroken(int result) const;
+    void RemoveFromQueue(Queue::iterator queued);
 
-    Answer<Dialled> m_Dialled;    // a client's
-    SocketOwner m_Socket;         // none until then
-    std::shared_ptr<void> m_Tls;
-    std::string m_Fingerprint;
+    Answer<Dialled> m_DialResult;    // only used by clients
+    SocketOwner m_Socket;            // null while a client is still connecting
+    std::shared_ptr<void> m_Tls;     // the TLS library's `SSL`
+    std::string m_Fingerprint;       // what a client expects of the server's certificate
     bool m_IsServer = false;
     bool m_IsReady = false;
-    int m_Greetings = 0;    // heard
+    int m_HandshakeMessages = 0;    // received so far
     FrameCutter m_Frames;
-    Queue m_Waiting;
-    std::map<int, Queue::iterator> m_Topics;    // in the queue, which grows long for who doesn't read
-    size_t m_WaitingBytes = 0;
-    std::string m_Record;    // taken from the queue and on its way
+    Queue m_Queue;
+    std::map<int, Queue::iterator> m_QueuedTopics;    // finds the queued frame of a topic quickly, however long the queue is
+    size_t m_QueuedBytes = 0;
+    std::string m_Record;    // frames that have left the queue and are being sent
 };

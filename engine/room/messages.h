@@ -3,53 +3,61 @@
 #include "engine/room/room_info.h"
 #include "engine/room/wire.h"
 
-// What a client and a server say to each other. `Kind` tells the messages of one direction apart.
+// The messages between clients and servers. The first byte of a message is its `Kind`, which is unique among the messages of one
+// direction.
 
 template <>
-inline constexpr size_t MembersKept<RoomPlayer> = 1;    // his device
+inline constexpr size_t UnsentMembers<RoomPlayer> = 1;    // `Device`
 
-/// Changes with any of these messages; the server refuses others.
+/// Increase it with every change of these messages. The server refuses clients that have another version.
 inline constexpr int WireVersion = 3;
 
-/// What one side understands. No two messages have the same `Kind`.
+/// All messages that one side can receive.
 template <class... Messages>
 struct MessageList {
     template <class Message>
-    static constexpr bool Holds = (... || std::is_same_v<Message, Messages>);
+    static constexpr bool Contains = (... || std::is_same_v<Message, Messages>);
 
-    /// Reads the one that a frame's body holds and hands it to `take`.
-    template <class Take>
-    static void Read(std::string_view body, Take&& take)
+    /// Reads the message in a frame's body and calls `handle` with it.
+    template <class Handle>
+    static void Read(std::string_view body, Handle&& handle)
     {
-        constexpr auto count = [](uint8_t kind) { return (... + (kind == Messages::Kind)); };
-        static_assert((... && (count(Messages::Kind) == 1)));
+        constexpr auto messagesOfKind = [](uint8_t kind) { return (... + (kind == Messages::Kind)); };
+        static_assert((... && (messagesOfKind(Messages::Kind) == 1)), "Two messages have the same `Kind`");
         WireReader reader(body);
         const auto kind = reader.Read<uint8_t>();
-        const auto readAs = [&]<class Message>(std::type_identity<Message>) {
+        bool isKnown = false;
+        const auto readIfOfKind = [&]<class Message>(std::type_identity<Message>) {
+            if (kind != Message::Kind)
+                return;
+            isKnown = true;
             const auto message = reader.Read<Message>();
             reader.End();
-            take(message);
-            return true;
+            handle(message);
         };
-        if (!(... || (kind == Messages::Kind && readAs(std::type_identity<Messages>{}))))
+        (readIfOfKind(std::type_identity<Messages>{}), ...);
+        if (!isKnown)
             throw Error("There is no message of kind " + std::to_string(kind));
     }
 };
 
 namespace ToServer {
-struct Hello {    // first of all
+/// The first message of every client. The server answers with `Welcome`.
+struct Hello {
     static constexpr uint8_t Kind = 1;
     int Version = WireVersion;
-    std::string Game;    // name and version: those of another never meet
+    std::string Game;    // name and version; players only meet others who have the same
     RoomPlayer Player = {};
-    std::string Device = {};    // no way leads from it to the machine, but who knew it could pass for it
+    // Identifies the player's machine for bans. Other players must not learn it, or they could pretend to be this machine.
+    std::string Device = {};
     static constexpr auto Fields = std::tuple(&Hello::Version, &Hello::Game, &Hello::Player, &Hello::Device);
 };
 struct Ping {
     static constexpr uint8_t Kind = 2;
-    double SentAt = 0;    // by the client's clock
+    double SentAt = 0;    // on the client's clock, in seconds; `Pong` returns it
     static constexpr auto Fields = std::tuple(&Ping::SentAt);
 };
+/// Asks for the list of rooms and its changes, or ends them. Entering a room ends them too.
 struct WatchLobby {
     static constexpr uint8_t Kind = 3;
     bool Watches = true;
@@ -70,37 +78,41 @@ struct LeaveRoom {
     static constexpr uint8_t Kind = 6;
     static constexpr std::tuple<> Fields;
 };
+/// Changes the sender's own name and properties.
 struct ChangePlayer {
     static constexpr uint8_t Kind = 7;
     std::string Nickname;
-    PropertyTable Changed;
+    PropertyTable Changed;    // only these change
     static constexpr auto Fields = std::tuple(&ChangePlayer::Nickname, &ChangePlayer::Changed);
 };
-struct ChangeRoom {    // the master's
+/// Only the room's master may send it.
+struct ChangeRoom {
     static constexpr uint8_t Kind = 8;
     RoomChange Change;
     static constexpr auto Fields = std::tuple(&ChangeRoom::Change);
 };
-struct ClosePlayer {    // the master's
+/// Kicks a player out of the room. Only the room's master may send it.
+struct ClosePlayer {
     static constexpr uint8_t Kind = 9;
-    int Number = 0;
+    int Number = 0;    // the player's
     static constexpr auto Fields = std::tuple(&ClosePlayer::Number);
 };
-/// News for the others. The list of its values follows.
-struct Tell {
+/// Something that the server passes on to other players as `ToClient::Told`. Its `ValueList` follows behind the fields.
+struct Relay {
     static constexpr uint8_t Kind = 10;
     RoomNews News{};
-    int Receivers = 0;
-    static constexpr auto Fields = std::tuple(&Tell::News, &Tell::Receivers);
+    int Receivers = 0;    // a player's number, or what `::Receivers` returns
+    static constexpr auto Fields = std::tuple(&Relay::News, &Relay::Receivers);
 };
-struct KeepOut {    // of all rooms whose master he is
+/// Replaces the list of devices that are banned from every room whose master the sender is.
+struct BanDevices {
     static constexpr uint8_t Kind = 11;
-    std::vector<std::string> Devices;    // as `DeviceKnown` named them
-    static constexpr auto Fields = std::tuple(&KeepOut::Devices);
+    std::vector<std::string> Devices;    // the aliases that `ToClient::DeviceKnown` gave them
+    static constexpr auto Fields = std::tuple(&BanDevices::Devices);
 };
 
-/// All but `Tell`.
-using Messages = MessageList<Hello, Ping, WatchLobby, CreateRoom, JoinRoom, LeaveRoom, ChangePlayer, ChangeRoom, ClosePlayer, KeepOut>;
+/// `Relay` is missing, because the server reads it without creating its values.
+using Messages = MessageList<Hello, Ping, WatchLobby, CreateRoom, JoinRoom, LeaveRoom, ChangePlayer, ChangeRoom, ClosePlayer, BanDevices>;
 }
 
 namespace ToClient {
@@ -112,32 +124,37 @@ struct Welcome {
 };
 struct Pong {
     static constexpr uint8_t Kind = 2;
-    double SentAt = 0;
+    double SentAt = 0;    // copied from the `Ping`
     int PlayersOnline = 0;
     static constexpr auto Fields = std::tuple(&Pong::SentAt, &Pong::PlayersOnline);
 };
-struct Rooms {    // all of them first, then what changes
+/// For clients that watch the lobby: first all rooms, in one or more messages, later the rooms that have changed.
+struct Rooms {
     static constexpr uint8_t Kind = 3;
-    bool IsFirst = false;
+    bool IsFirst = false;    // the first message since the client began to watch
     std::vector<RoomInfo> Changed;
     static constexpr auto Fields = std::tuple(&Rooms::IsFirst, &Rooms::Changed);
 };
+/// Sent to a player who has created or joined a room.
 struct Joined {
     static constexpr uint8_t Kind = 4;
     std::string Name;
-    RoomSettings Settings;    // without its password
-    bool IsNew = false;
-    int Number = 0, Master = 0;    // the joiner's own number and the master's
-    std::vector<RoomPlayer> Players;
+    RoomSettings Settings;              // without the password
+    bool IsNew = false;                 // the player has created the room
+    int Number = 0;                     // of the player who receives the message
+    int Master = 0;                     // number of the room's master
+    std::vector<RoomPlayer> Players;    // including the player who receives the message
     static constexpr auto Fields =
         std::tuple(&Joined::Name, &Joined::Settings, &Joined::IsNew, &Joined::Number, &Joined::Master, &Joined::Players);
 };
+/// The answer to a `CreateRoom` or `JoinRoom` that has failed.
 struct Refused {
     static constexpr uint8_t Kind = 5;
-    bool WasCreating = false;
+    bool WasCreating = false;    // otherwise joining
     RoomError Cause;
     static constexpr auto Fields = std::tuple(&Refused::WasCreating, &Refused::Cause);
 };
+/// Confirms `LeaveRoom`.
 struct Left {
     static constexpr uint8_t Kind = 6;
     static constexpr std::tuple<> Fields;
@@ -149,14 +166,15 @@ struct PlayerEntered {
 };
 struct PlayerLeft {
     static constexpr uint8_t Kind = 8;
-    int Number = 0, Master = 0;
+    int Number = 0;    // of the player who has left
+    int Master = 0;    // number of the room's master from now on
     static constexpr auto Fields = std::tuple(&PlayerLeft::Number, &PlayerLeft::Master);
 };
 struct PlayerChanged {
     static constexpr uint8_t Kind = 9;
     int Number = 0;
     std::string Nickname;
-    PropertyTable Changed;
+    PropertyTable Changed;    // only these have changed
     static constexpr auto Fields = std::tuple(&PlayerChanged::Number, &PlayerChanged::Nickname, &PlayerChanged::Changed);
 };
 struct RoomChanged {
@@ -164,22 +182,25 @@ struct RoomChanged {
     RoomChange Change;
     static constexpr auto Fields = std::tuple(&RoomChanged::Change);
 };
+/// What another player has sent as `ToServer::Relay`.
 struct Told {
     static constexpr uint8_t Kind = 11;
     RoomNews News{};
-    int Sender = 0;
+    int Sender = 0;    // the player's number
     ValueList Values;
     static constexpr auto Fields = std::tuple(&Told::News, &Told::Sender, &Told::Values);
 };
-struct Goodbye {    // the last one; says why
+/// The last message before the server closes the connection.
+struct Goodbye {
     static constexpr uint8_t Kind = 12;
     std::string Cause;
     static constexpr auto Fields = std::tuple(&Goodbye::Cause);
 };
-struct DeviceKnown {    // for the master
+/// Tells the master of a room by which alias it can ban a player's device.
+struct DeviceKnown {
     static constexpr uint8_t Kind = 13;
-    int Number = 0;
-    std::string Device;    // a mark that means nothing to anybody else
+    int Number = 0;        // the player's
+    std::string Device;    // the alias; it differs for each master, and only this one can use it
     static constexpr auto Fields = std::tuple(&DeviceKnown::Number, &DeviceKnown::Device);
 };
 
@@ -187,14 +208,14 @@ using Messages = MessageList<Welcome, Pong, Rooms, Joined, Refused, Left, Player
                              Goodbye, DeviceKnown>;
 }
 
-/// A message as a frame.
+/// Returns the frame that contains a message.
 template <class Message>
 std::string ToFrame(const Message& message)
 {
-    static_assert(ToServer::Messages::Holds<Message> || ToClient::Messages::Holds<Message>,
-                  "its side's list doesn't hold it: nobody would read it");
+    static_assert(ToServer::Messages::Contains<Message> || ToClient::Messages::Contains<Message>,
+                  "Add the message to the list `Messages` of its direction. Otherwise the receiver can't read it");
     WireWriter writer;
-    writer.Write(uint32_t{0});
+    writer.Write(uint32_t{0});    // replaced by the length below
     writer.Write(Message::Kind);
     writer.Write(message);
     auto frame = writer.Take();

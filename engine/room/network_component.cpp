@@ -4,6 +4,7 @@
 
 int NetworkComponent::s_Caller = 0;
 
+/// Returns null if the object has no network id.
 const NetworkIdentity* NetworkComponent::Identity() const
 {
     if (!m_Identity)
@@ -12,10 +13,10 @@ const NetworkIdentity* NetworkComponent::Identity() const
     return identity && identity->Id() ? identity : nullptr;
 }
 
-// Newest first: what a derived class declares again replaces its base's.
+/// Puts the new receiver in front. So a derived class can replace a receiver of its base class, because the first one that fits is called.
 void NetworkComponent::Register(Receiver receiver) { m_Receivers.insert(m_Receivers.begin(), std::move(receiver)); }
 
-bool NetworkComponent::Accepts(const Receiver& receiver, int sender) const
+bool NetworkComponent::IsAllowed(const Receiver& receiver, int sender) const
 {
     if (receiver.IsForMaster && !IsMaster())
         return false;
@@ -31,55 +32,65 @@ bool NetworkComponent::Accepts(const Receiver& receiver, int sender) const
 
 bool NetworkComponent::Dispatch(SceneObject& object, const RemoteCall& call)
 {
-    bool found = false;
-    const Ref<SceneObject> target = object;    // a receiver may end the object
-    for (size_t c = 0; target && c < object.Components().size() && !found; ++c) {
-        const auto component = object.Components()[c]->As<NetworkComponent>();
-        if (!component)
+    for (const auto& component : object.Components()) {
+        auto* networkComponent = component->As<NetworkComponent>();
+        const Receiver* receiver = networkComponent ? networkComponent->FindReceiver(call) : nullptr;
+        if (!receiver)
             continue;
-        for (const auto& receiver : component->m_Receivers) {
-            if (receiver.Name != call.Name || !receiver.Fits(call.Arguments))
-                continue;
-            found = true;
-            if (!component->Accepts(receiver, call.Sender)) {
-                Log::Warning("Player " + std::to_string(call.Sender) + " may not call \"" + std::string(call.Name) + "\" on \"" +
-                             object.Name() + "\"");
-                break;
-            }
-            const int outerCaller = std::exchange(s_Caller, call.Sender);
-            const auto run = receiver.Call;    // the component may end inside its own call
-            Guarded(call.Name, [&] { run(call.Arguments); });
-            s_Caller = outerCaller;
-            break;
-        }
+        if (networkComponent->IsAllowed(*receiver, call.Sender))
+            Run(*receiver, call);
+        else
+            Log::Warning("Ignored the call \"" + std::string(call.Name) + "\" on \"" + object.Name() + "\": player " +
+                         std::to_string(call.Sender) + " may not call it");
+        return true;
     }
-    if (!found)
-        Log::Warning("\"" + object.Name() + "\" receives no call \"" + std::string(call.Name) + "\" with these arguments");
-    return found;
+    Log::Warning("Ignored the call \"" + std::string(call.Name) + "\": \"" + object.Name() +
+                 "\" has no receiver of this name for these arguments");
+    return false;
 }
 
-void NetworkComponent::RunHere(std::string_view name, const ValueList& arguments)
+/// Returns the receiver that has the call's name and can take its arguments, or null.
+const NetworkComponent::Receiver* NetworkComponent::FindReceiver(const RemoteCall& call) const
+{
+    const auto found = std::ranges::find_if(
+        m_Receivers, [&](const Receiver& receiver) { return receiver.Name == call.Name && receiver.Fits(call.Arguments); });
+    return found == m_Receivers.end() ? nullptr : &*found;
+}
+
+void NetworkComponent::Run(const Receiver& receiver, const RemoteCall& call)
+{
+    const auto method = receiver.Call;    // a copy, because the method may destroy the component and its receivers
+    const int previousCaller = s_Caller;
+    s_Caller = call.Sender;
+    Guarded(call.Name, [&] { method(call.Arguments); });
+    s_Caller = previousCaller;
+}
+
+void NetworkComponent::CallOnThisMachine(std::string_view name, const ValueList& arguments)
 {
     Dispatch(Object(), {name, arguments, RoomClient::Main().LocalPlayer().Number});
 }
 
-/// Somebody else has a copy of this object.
-bool NetworkComponent::HasOthers() const { return RoomClient::Main().PlayerCount() > 1 && HasIdentity(); }
+/// Whether other players have copies of this object.
+bool NetworkComponent::HasRemoteCopies() const { return RoomClient::Main().PlayerCount() > 1 && HasIdentity(); }
 
-// The others are told first, so that what the call leads to here reaches them behind it.
+/// Sends the call before running it on this machine. The method may send further calls, which must arrive after this one.
 void NetworkComponent::SendList(std::string_view name, To to, const ValueList& arguments)
 {
     const bool runsHere = to == To::All || (to == To::Master && IsMaster());
-    if (HasOthers() && !(to == To::Master && runsHere))
-        RoomClient::Main().Send(RoomNews::Called, {ViewId(), std::string(name), arguments}, Receivers(to == To::Master ? to : To::Others));
+    const bool runsElsewhere = to != To::Master || !IsMaster();
+    if (runsElsewhere && HasRemoteCopies()) {
+        const To remoteReceivers = to == To::Master ? To::Master : To::Others;
+        RoomClient::Main().Send(RoomNews::Called, {ViewId(), std::string(name), arguments}, Receivers(remoteReceivers));
+    }
     if (runsHere)
-        RunHere(name, arguments);
+        CallOnThisMachine(name, arguments);
 }
 
 void NetworkComponent::SendListTo(int player, std::string_view name, const ValueList& arguments)
 {
     if (player == RoomClient::Main().LocalPlayer().Number)
-        RunHere(name, arguments);
-    else if (HasOthers())
+        CallOnThisMachine(name, arguments);
+    else if (HasRemoteCopies())
         RoomClient::Main().Send(RoomNews::Called, {ViewId(), std::string(name), arguments}, player);
 }

@@ -6,7 +6,7 @@
 #include <functional>
 #include <tuple>
 
-/// What a component writes of its state for the other players, some ten times a second.
+/// Collects the values that describe a component's state. They are sent to the other players about ten times a second.
 class StateWriter {
 public:
     template <class T>
@@ -20,7 +20,7 @@ private:
     ValueList m_Values;
 };
 
-/// Reads the same values in the same order; a value of another type is an error.
+/// Reads the values of a `StateWriter` in the order in which they were written. Raises an error if a value has another type.
 class StateReader {
 public:
     explicit StateReader(const ValueList& values) : m_Values(values) {}
@@ -36,49 +36,52 @@ private:
     size_t m_Next = 0;
 };
 
-/// A component that acts for all players. Calls travel by name; the receiver may be any component of the same object:
+/// A component that can call methods on other players' machines. `Receive` makes a method callable under a name. `Send` calls it on the
+/// copies of the object, even if another component of the object has the method:
 ///
-///     Receive("SyncLit", &SignalLamp::SyncLit, From::Master);    // in OnCreate
-///     Send("SyncLit", To::All, true);                            // runs here before Send returns, too
+///     Receive("SyncLit", &SignalLamp::SyncLit, From::Master);    // in `OnCreate`
+///     Send("SyncLit", To::All, true);                            // on this machine it runs before `Send` returns
 ///
-/// Receivers of one name are told apart by the number and types of their arguments; one that takes a `ValueList` gets
-/// any. Without a network identity on the object, calls stay on this machine.
+/// Several methods can have the same name if the number or types of their arguments differ. A method that takes a `ValueList` accepts any
+/// arguments. If the object has no `NetworkIdentity`, calls run on this machine only.
 class NetworkComponent : public Component {
 public:
     bool HasIdentity() const { return Identity() != nullptr; }
-    /// 0 without an identity.
+    /// The object's network id, or 0 if it has none.
     int ViewId() const { return HasIdentity() ? Identity()->Id() : 0; }
     int OwnerNumber() const { return HasIdentity() ? Identity()->Owner() : RoomClient::Main().LocalPlayer().Number; }
-    /// This machine owns the object.
+    /// Whether the local player owns the object.
     bool IsMine() const { return !HasIdentity() || Identity()->IsMine(); }
-    /// This machine decides for the room; alone it always does.
+    /// Whether this machine is the master of the room. Outside a room it always is.
     static bool IsMaster() { return !RoomClient::Main().IsInRoom() || RoomClient::Main().IsMaster(); }
 
-    /// Calls a receiver on the object's copies. Also from outside: `health->Send("Heal", To::Master, 10)`.
+    /// Calls the method that is known as `name` on the machines of these players. Other objects may do so too:
+    /// `health->Send("Heal", To::Master, 10)`.
     template <class... Args>
     void Send(std::string_view name, To to, const Args&... arguments)
     {
         SendList(name, to, ValueList{ToValue(arguments)...});
     }
-    /// To one player, by his number.
+    /// Like `Send`, but calls it only on the machine of the player with this number.
     template <class... Args>
     void SendTo(int player, std::string_view name, const Args&... arguments)
     {
         SendListTo(player, name, ValueList{ToValue(arguments)...});
     }
 
-    /// For the room: runs the receivers of a call that has arrived, if its sender may call them. Returns whether there
-    /// was one.
+    /// Runs the method that a call names if the sender may call it. Returns false if the object has no such method.
     static bool Dispatch(SceneObject& object, const RemoteCall& call);
 
-    // The state stream of this component, if it has one: written by the owner, read by the others.
+    // Override these if the component has a state that changes all the time, such as a position. The owner's machine writes it, the other
+    // machines read it.
     virtual void WriteState(StateWriter& state) {}
     virtual void ReadState(StateReader& state) {}
 
 protected:
-    /// A test of the sender, by his player number.
+    /// Returns whether the player with this number may call a method.
     using SenderTest = std::function<bool(int sender)>;
 
+    /// Lets other machines call `method` by this name. `from` or `mayCall` decides which players may do so.
     template <class T, class... Args>
     void Receive(std::string name, void (T::*method)(Args...), From from)
     {
@@ -90,7 +93,7 @@ protected:
         AddReceiver(method, {.Name = std::move(name), .MayCall = std::move(mayCall)});
     }
 
-    /// For calls that are sent to the master. Other machines refuse them: a hostile player could have them do the master's work.
+    /// Like `Receive`, but only the master runs the method. On other machines, a hostile player could misuse it to do the master's work.
     template <class T, class... Args>
     void ReceiveOnMaster(std::string name, void (T::*method)(Args...), From from)
     {
@@ -102,24 +105,25 @@ protected:
         AddReceiver(method, {.Name = std::move(name), .MayCall = std::move(mayCall), .IsForMaster = true});
     }
 
-    /// While a receiver runs: the number of the player who called.
+    /// The number of the player who has called the method that is running.
     static int Caller() { return s_Caller; }
 
 private:
     struct Receiver {
         std::string Name;
         From Allowed = From::Anyone;
-        SenderTest MayCall = {};    // decides instead of `Allowed`
+        SenderTest MayCall = {};    // if set, it is used instead of `Allowed`
         bool IsForMaster = false;
-        std::function<bool(const ValueList&)> Fits = {};
-        std::function<void(const ValueList&)> Call = {};
+        std::function<bool(const ValueList& arguments)> Fits = {};    // whether the method can take these
+        std::function<void(const ValueList& arguments)> Call = {};
     };
 
     template <class T, class... Args>
     void AddReceiver(void (T::*method)(Args...), Receiver receiver)
     {
         T* self = static_cast<T*>(this);
-        if constexpr (std::is_same_v<std::tuple<std::remove_cvref_t<Args>...>, std::tuple<ValueList>>) {
+        constexpr bool TakesAnyArguments = std::is_same_v<std::tuple<std::remove_cvref_t<Args>...>, std::tuple<ValueList>>;
+        if constexpr (TakesAnyArguments) {
             receiver.Fits = [](const ValueList&) { return true; };
             receiver.Call = [self, method](const ValueList& arguments) { (self->*method)(arguments); };
         } else {
@@ -137,14 +141,16 @@ private:
     }
 
     const NetworkIdentity* Identity() const;
-    bool HasOthers() const;
+    bool HasRemoteCopies() const;
     void Register(Receiver receiver);
-    bool Accepts(const Receiver& receiver, int sender) const;
+    const Receiver* FindReceiver(const RemoteCall& call) const;
+    bool IsAllowed(const Receiver& receiver, int sender) const;
+    static void Run(const Receiver& receiver, const RemoteCall& call);
     void SendList(std::string_view name, To to, const ValueList& arguments);
     void SendListTo(int player, std::string_view name, const ValueList& arguments);
-    void RunHere(std::string_view name, const ValueList& arguments);
+    void CallOnThisMachine(std::string_view name, const ValueList& arguments);
 
     static int s_Caller;
     std::vector<Receiver> m_Receivers;
-    mutable Ref<NetworkIdentity> m_Identity;
+    mutable Ref<NetworkIdentity> m_Identity;    // saves searching the object again
 };

@@ -13,10 +13,10 @@ bool NetworkIdentity::IsMine() const { return Owner() == RoomClient::Main().Loca
 
 void NetworkIdentity::Assign(int id, int owner)
 {
-    Forget();
+    Unregister();
     m_Id = id;
     m_Owner = owner;
-    OnCreate();
+    Register();
 }
 
 Ref<NetworkIdentity> NetworkIdentity::Find(int id)
@@ -42,22 +42,24 @@ void NetworkIdentity::SetOwner(int player)
         RoomClient::Main().TellOthers(RoomNews::HandedOver, {m_Id, player});
 }
 
-void NetworkIdentity::OnCreate()
+void NetworkIdentity::Register()
 {
     if (m_Id)
         g_ById[m_Id] = *this;
 }
 
-/// What one player made ends for all, also when his scene ends. What he has handed over stays.
+/// Destroys the object on the other players' machines too if the local player has created it and still owns it. This also happens at the
+/// end of a scene.
 void NetworkIdentity::OnDestroy()
 {
     auto& client = RoomClient::Main();
-    if (m_Id && Find(m_Id) == this && RoomClient::IssuerOf(m_Id) == client.LocalPlayer().Number && IsMine())
+    const bool isRegistered = m_Id && Find(m_Id) == this;
+    if (isRegistered && RoomClient::IssuerOf(m_Id) == client.LocalPlayer().Number && IsMine())
         client.TellOthers(RoomNews::Destroyed, {m_Id});
-    Forget();
+    Unregister();
 }
 
-void NetworkIdentity::Forget()
+void NetworkIdentity::Unregister()
 {
     if (m_Id && Find(m_Id) == this)
         g_ById.erase(m_Id);

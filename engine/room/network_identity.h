@@ -7,43 +7,45 @@
 #include <string>
 #include <vector>
 
-/// Who may call a receiver. Calls of anybody else are logged and dropped.
+/// The players who may call a receiver: `Owner` is the object's owner. Calls from other players are logged and ignored.
 enum class From : uint8_t { Anyone, Master, Owner };
 
-/// A call that has arrived for an object.
+/// A call that has arrived for an object's components.
 struct RemoteCall {
     std::string_view Name;
     const ValueList& Arguments;
-    int Sender;    // the player's number
+    int Sender;    // number of the player who has sent it
 };
 
-/// Makes an object the same thing for every player: an id and an owner, and the calls that its components receive.
-/// Placed in a scene it carries a fixed id; on other objects the room gives one. Id 0 means none.
+/// Gives an object the same id on the machines of all players, so that they can refer to it, and an owner. Objects that are placed in a
+/// scene have a fixed id; others get one when they are created. Id 0 means that the object has none.
 class NetworkIdentity : public Component {
 public:
     explicit NetworkIdentity(int id = 0) : m_Id(id) {}
 
     int Id() const { return m_Id; }
-    /// The number of the player who decides about this object; scene objects belong to the master.
+    /// The number of the player whose machine controls this object. At first, objects that are placed in a scene belong to the master.
     int Owner() const;
+    /// Whether the local player owns the object.
     bool IsMine() const;
-    /// Takes this id, at any time; 0 gives it up.
+    /// Replaces the id and the owner on this machine only. An owner of 0 means the master, whoever that is.
     void Assign(int id, int owner);
-    /// Hands the object to another player, for everybody and without his consent.
+    /// Makes another player the owner, on the machines of all players.
     void SetOwner(int player);
-    /// The same as it arrives from another player.
+    /// Makes another player the owner on this machine only, because another machine has called `SetOwner`.
     void TakeOwner(int player) { m_Owner = player; }
 
-    /// The object with this id, or none.
+    /// Returns the identity with this id, or null.
     static Ref<NetworkIdentity> Find(int id);
-    /// All that have an id, in the order of their ids.
+    /// Returns all identities that have an id, in the order of the ids.
     static std::vector<Ref<NetworkIdentity>> All();
 
 private:
-    void OnCreate() override;
+    void OnCreate() override { Register(); }
     void OnDestroy() override;
-    void Forget();
+    void Register();
+    void Unregister();
 
     int m_Id;
-    int m_Owner = 0;
+    int m_Owner = 0;    // player's number; 0: the master
 };

@@ -5,6 +5,7 @@
 #include "engine/room/network_component.h"
 
 namespace {
+/// Creates a new object each time and destroys it afterwards.
 class PlainPool : public NetworkPool {
     SceneObject& Take(std::string_view templateName, Vec2 position, Turn rotation) override
     {
@@ -19,10 +20,10 @@ PlainPool g_PlainPool;
 NetworkPool* g_Pool = &g_PlainPool;
 NetworkPool& Pool() { return g_Pool ? *g_Pool : g_PlainPool; }
 
-double g_NextStates = 0;    // real seconds
+double g_NextStatesAt = 0;    // on the clock of `Time::RealNow`
 
-/// Whether no number in a value is infinite or none at all, however deep it stands.
-struct Finite {
+/// Returns whether a value contains neither infinity nor NaN, not even in nested lists.
+struct FiniteTest {
     bool operator()(float v) const { return std::isfinite(v); }
     bool operator()(Vec2 v) const { return IsFinite(v); }
     bool operator()(Turn turn) const { return std::isfinite(turn.Degrees); }
@@ -38,58 +39,82 @@ struct Finite {
         return true;
     }
 };
+constexpr FiniteTest HasOnlyFiniteNumbers{};
 
-/// To another guest, who may not even exist, only the master hands things.
+/// The master may give an object to any player. Other players may only give theirs to the master.
 bool MayHandOver(int player, const SceneObject& object, int newOwner)
 {
     const int master = RoomClient::Main().MasterNumber();
     return player == master || (newOwner == master && Pool().MayGive(object));
 }
 
-/// A player may tell of an object that is his; the master may of any.
-bool MayTell(int player, const NetworkIdentity& identity)
+/// Whether the player may destroy an object or change its owner.
+bool MayControl(int player, const NetworkIdentity& identity)
 {
     return player == identity.Owner() || player == RoomClient::Main().MasterNumber();
 }
 
-SceneObject& Make(std::string_view templateName, Vec2 position, Turn rotation, int id, int owner)
+SceneObject& TakeFromPool(std::string_view templateName, Vec2 position, Turn rotation, int id, int owner)
 {
     auto& object = Pool().Take(templateName, position, rotation);
     object.GetOrAdd<NetworkIdentity>()->Assign(id, owner);
     return object;
 }
 
-void TakeAway(SceneObject& object)
+void ReturnToPool(SceneObject& object)
 {
-    object.Get<NetworkIdentity>()->Assign(0, 0);
+    constexpr int NoId = 0, NoOwner = 0;
+    object.Get<NetworkIdentity>()->Assign(NoId, NoOwner);
     Pool().Return(object);
 }
 
-/// For the log.
-auto StateOf(const NetworkIdentity& identity)
+/// Returns the function that names an object's state in the log, for `Guarded`.
+auto StateNameOf(const NetworkIdentity& identity)
 {
     return [&identity] { return "the state of \"" + identity.Object().Name() + "\""; };
 }
 
+/// `states` contains the id and the `ValueList` of each object in turn.
 void ReadStates(const ValueList& states, int sender)
 {
     for (size_t i = 0; i + 1 < states.size(); i += 2) {
         const auto identity = NetworkIdentity::Find(states[i].As<int>());
-        if (!identity || identity->Owner() != sender || !identity->Object().IsActive() || !Finite()(states[i + 1]))
-            continue;    // it has gone or changed hands while this was on its way
-        StateReader reader(states[i + 1].As<ValueList>());
-        Guarded(StateOf(*identity),
+        const auto& state = states[i + 1];
+        // The object may have been removed or given to another player after the state was sent.
+        const bool isCurrent = identity && identity->Owner() == sender && identity->Object().IsActive();
+        if (!isCurrent || !HasOnlyFiniteNumbers(state))
+            continue;
+        StateReader reader(state.As<ValueList>());
+        Guarded(StateNameOf(*identity),
                 [&] { identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.ReadState(reader); }); });
     }
 }
 
-/// What a leaver made goes with him, unless it was handed to somebody else.
-void TakeAwayObjectsOf(int player)
+/// Removes the objects that belong to a player who has left the room. Objects that are placed in the scene stay.
+void RemoveObjectsOf(int player)
 {
     for (const auto& identity : NetworkIdentity::All()) {
-        if (identity && identity->Owner() == player && RoomClient::IssuerOf(identity->Id()) != 0)
-            TakeAway(identity->Object());
+        if (!identity || identity->Owner() != player)
+            continue;
+        const bool isPlacedInScene = RoomClient::IssuerOf(identity->Id()) == 0;
+        if (!isPlacedInScene)
+            ReturnToPool(identity->Object());
     }
+}
+
+/// Creates this machine's copy of an object that another player has created.
+void CreateCopy(int id, const ValueList& values, int sender)
+{
+    if (!g_Pool)
+        return;    // the object belongs to a battle in which this machine doesn't take part
+    if (RoomClient::IssuerOf(id) != sender || NetworkIdentity::Find(id))
+        throw Error("Player " + std::to_string(sender) + " can't give an object the id " + std::to_string(id));
+    const auto& templateName = values.at(1).As<std::string>();
+    if (!Pool().MayCreate(sender, templateName))
+        throw Error("Player " + std::to_string(sender) + " may not create a \"" + templateName + "\"");
+    const auto position = values.at(2).As<Vec2>();
+    const auto rotation = values.at(3).As<Turn>();
+    TakeFromPool(templateName, position, rotation, id, sender).SetActive(true);
 }
 }
 
@@ -99,79 +124,85 @@ SceneObject& NetworkObjects::Create(std::string_view templateName, Vec2 position
 {
     auto& client = RoomClient::Main();
     const int id = client.AllocateId();
-    auto& object = Make(templateName, position, rotation, id, client.LocalPlayer().Number);
-    client.TellOthers(RoomNews::Created, {id, std::string(templateName), position, rotation});    // before what it says itself
-    object.SetActive(true);
+    auto& object = TakeFromPool(templateName, position, rotation, id, client.LocalPlayer().Number);
+    client.TellOthers(RoomNews::Created, {id, std::string(templateName), position, rotation});
+    object.SetActive(true);    // last, because its components may then send calls, which must arrive after `Created`
     return object;
 }
 
 void NetworkObjects::Destroy(SceneObject& object)
 {
-    if (const auto identity = object.Get<NetworkIdentity>(); identity && identity->Id())
+    const auto identity = object.Get<NetworkIdentity>();
+    if (!identity) {
+        Pool().Return(object);
+        return;
+    }
+    if (identity->Id())
         RoomClient::Main().TellOthers(RoomNews::Destroyed, {identity->Id()});
-    if (object.Get<NetworkIdentity>())
-        return TakeAway(object);
-    Pool().Return(object);
+    ReturnToPool(object);
 }
 
 void NetworkObjects::StreamStates()
 {
     auto& client = RoomClient::Main();
-    if (client.PlayerCount() < 2 || Time::RealNow() < g_NextStates)
+    if (client.PlayerCount() < 2 || Time::RealNow() < g_NextStatesAt)
         return;
-    g_NextStates = std::max(g_NextStates + 1.0 / client.StatesPerSecond(), Time::RealNow());
+    g_NextStatesAt = std::max(g_NextStatesAt + 1.0 / client.StatesPerSecond(), Time::RealNow());
     ValueList states;
     for (const auto& identity : NetworkIdentity::All()) {
         if (!identity || !identity->IsMine() || !identity->Object().IsActive())
             continue;
         StateWriter writer;
-        const bool isWhole = Guarded(StateOf(*identity), [&] {
+        const bool isComplete = Guarded(StateNameOf(*identity), [&] {
             identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.WriteState(writer); });
         });
-        if (auto values = writer.Take(); isWhole && !values.empty()) {
+        auto state = writer.Take();
+        if (isComplete && !state.empty()) {
             states.push_back(identity->Id());
-            states.push_back(std::move(values));
+            states.push_back(std::move(state));
         }
     }
     if (!states.empty())
         client.TellOthers(RoomNews::States, states);
 }
 
-void NetworkObjects::Hear(RoomNews news, const ValueList& values, int sender)
+void NetworkObjects::Hear(RoomNews kind, const ValueList& values, int sender)
 {
-    if (news == RoomNews::States)
-        return ReadStates(values, sender);
-    if (news == RoomNews::OwnerLeft)
-        return TakeAwayObjectsOf(sender);
-    if (!Finite()(values))
-        throw Error("Player " + std::to_string(sender) + " sends numbers that are none");
+    if (kind == RoomNews::States) {
+        ReadStates(values, sender);
+        return;
+    }
+    if (kind == RoomNews::OwnerLeft) {
+        RemoveObjectsOf(sender);
+        return;
+    }
+    if (!HasOnlyFiniteNumbers(values))
+        throw Error("Player " + std::to_string(sender) + " has sent a number that is infinite or NaN");
 
     const int id = values.at(0).As<int>();
-    if (news == RoomNews::Created) {
-        if (!g_Pool)
-            return;    // his match isn't over yet
-        if (RoomClient::IssuerOf(id) != sender || NetworkIdentity::Find(id))
-            throw Error("Player " + std::to_string(sender) + " can't give an object the id " + std::to_string(id));
-        const auto& name = values.at(1).As<std::string>();
-        if (!Pool().MayCreate(sender, name))
-            throw Error("Player " + std::to_string(sender) + " may not make a \"" + name + "\"");
-        Make(name, values.at(2).As<Vec2>(), values.at(3).As<Turn>(), id, sender).SetActive(true);
+    if (kind == RoomNews::Created) {
+        CreateCopy(id, values, sender);
         return;
     }
     const auto identity = NetworkIdentity::Find(id);
     if (!identity)
-        return;    // it has gone while this was on its way
-    if (news == RoomNews::Called) {
+        return;    // the object doesn't exist on this machine, for example because it has just been removed
+    if (kind == RoomNews::Called) {
         NetworkComponent::Dispatch(identity->Object(), {values.at(1).As<std::string>(), values.at(2).As<ValueList>(), sender});
         return;
     }
-    if (!MayTell(sender, *identity) || (news == RoomNews::Destroyed && RoomClient::IssuerOf(id) == 0) ||
-        (news == RoomNews::HandedOver && !MayHandOver(sender, identity->Object(), values.at(1).As<int>()))) {
-        Log::Warning("Player " + std::to_string(sender) + " may not decide about \"" + identity->Object().Name() + "\"");
+
+    bool isAllowed = MayControl(sender, *identity);
+    if (kind == RoomNews::Destroyed)
+        isAllowed = isAllowed && RoomClient::IssuerOf(id) != 0;    // nobody may destroy objects that are placed in the scene
+    else if (kind == RoomNews::HandedOver)
+        isAllowed = isAllowed && MayHandOver(sender, identity->Object(), values.at(1).As<int>());
+    if (!isAllowed) {
+        Log::Warning("Player " + std::to_string(sender) + " may not destroy or hand over \"" + identity->Object().Name() + "\"");
         return;
     }
-    if (news == RoomNews::Destroyed)
-        TakeAway(identity->Object());
-    else if (news == RoomNews::HandedOver)
+    if (kind == RoomNews::Destroyed)
+        ReturnToPool(identity->Object());
+    else if (kind == RoomNews::HandedOver)
         identity->TakeOwner(values.at(1).As<int>());
 }

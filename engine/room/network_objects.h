@@ -6,31 +6,33 @@
 
 #include <string_view>
 
-/// Where objects that all players see come from and go to. The game's pool replaces the plain one.
+/// Creates and takes back the objects that exist on the machines of all players. A game can reuse objects by providing a pool of its own.
 class NetworkPool {
 public:
     virtual ~NetworkPool() = default;
-    /// An inactive object of this template, placed and ready to be activated.
+    /// Returns an inactive object of this template at this position.
     virtual SceneObject& Take(std::string_view templateName, Vec2 position, Turn rotation) = 0;
     virtual void Return(SceneObject& object) = 0;
-    /// Whether another player may make such an object here.
+    /// Whether another player may create an object of this template on this machine.
     virtual bool MayCreate(int player, std::string_view templateName) const { return true; }
-    /// Whether another player may give such an object to the master.
+    /// Whether another player may make the master the owner of this object.
     virtual bool MayGive(const SceneObject& object) const { return true; }
 };
 
-/// Objects that exist for every player in the room.
+/// Objects that exist on the machines of all players in the room.
 namespace NetworkObjects {
-/// Without one, what this player makes is built and destroyed, and what others make stays out: their match isn't here.
+/// With a null pool, the local player's objects are created and destroyed without a pool, and those of other players aren't created on this
+/// machine. Outside a battle this keeps the objects of other players' battles away.
 void SetPool(NetworkPool* pool);
 
-/// Makes an object for all, owned by this player. It is placed, gets its identity, is activated, and then returned.
+/// Creates an object on the machines of all players and activates it. The local player owns it.
 SceneObject& Create(std::string_view templateName, Vec2 position = {}, Turn rotation = {});
-/// Takes it away for all: back to the pool, its id free.
+/// Removes the object on the machines of all players and returns it to the pool.
 void Destroy(SceneObject& object);
 
-/// For the frame loop: tells the others the states of this player's objects, when it is time.
+/// Sends the states of the local player's objects to the other players, `RoomClient::StatesPerSecond` times a second. The frame loop calls
+/// it in each frame.
 void StreamStates();
-/// For the room: does what another player told of his objects, if he may.
-void Hear(RoomNews news, const ValueList& values, int sender);
+/// Handles a message about objects that another player has sent. Ignores it with an error or a warning if the player may not send it.
+void Hear(RoomNews kind, const ValueList& values, int sender);
 }

@@ -9,25 +9,30 @@
 #include <climits>
 
 namespace {
-// Ids below this belong to objects placed in scenes; each player's own follow in blocks of this size. The last player's
-// still fit into an int, and nobody uses up his own in a week.
+// Each player has a range of this many network ids: player 1 those from `IdsPerPlayer`, player 2 those from 2 * `IdsPerPlayer`, and so on.
+// The ids below belong to objects that are placed in scenes.
 constexpr int IdsPerPlayer = 1 << 23;
-static_assert(HighestPlayerNumber < INT_MAX / IdsPerPlayer);
-constexpr size_t LongestFrame = 4 * 1024 * 1024;             // a lobby of many rooms
-constexpr double PingSeconds = 2, FirstPingSeconds = 0.3;    // until there are enough to tell a bad moment from a bad line
-constexpr size_t KnownPings = 5;
-constexpr double LongestPing = 60;       // seconds; no server is worth more patience
-constexpr double SilenceSeconds = 20;    // of a server that has gone without a word
-constexpr double LongestPause = 0.5;     // between two looks; while a scene loads, nobody listens
-constexpr size_t LongestWord = 200;      // characters of what a server says of itself, which the player reads
+static_assert(HighestPlayerNumber < INT_MAX / IdsPerPlayer);    // so that all ids fit into an `int`
 
-template <class T, class... Others>
-constexpr bool IsAnyOf = (... || std::is_same_v<T, Others>);
+constexpr size_t MaxFrameBytes = 4 * 1024 * 1024;
+constexpr size_t MaxServerTextLength = 200;    // characters that are kept of a text for the player, such as the server's region
 
-/// Also heard outside a room. All else may have been on its way when this player left his.
+constexpr size_t PingsForMedian = 5;
+constexpr double FirstPingInterval = 0.3;    // seconds, until there are enough pings for the median
+constexpr double PingInterval = 2;           // seconds, from then on
+constexpr double MaxPingSeconds = 60;        // longer ones are ignored
+
+constexpr double MaxSilentSeconds = 20;      // after this time without a message, the server counts as lost
+constexpr double MaxSecondsPerRead = 0.5;    // a longer time between two reads counts as this long: this program was busy, not the server
+
+template <class T, class... Types>
+constexpr bool IsAnyOf = (... || std::is_same_v<T, Types>);
+
+/// Whether the client handles a message outside a room, too. All other messages are about the player's room. They are ignored if they
+/// arrive after the player has left it.
 template <class Message>
-constexpr bool IsOfServer = IsAnyOf<Message, ToClient::Welcome, ToClient::Rooms, ToClient::Refused, ToClient::Joined, ToClient::Left>;
-
+constexpr bool IsValidOutsideRoom =
+    IsAnyOf<Message, ToClient::Welcome, ToClient::Rooms, ToClient::Refused, ToClient::Joined, ToClient::Left>;
 }
 
 RoomClient::RoomClient() { m_LocalPlayer.Number = 1; }
@@ -52,23 +57,24 @@ void RoomClient::SetOffline(bool offline)
         LeaveRoom();
     m_IsOffline = offline;
     if (offline)
-        Tell([this] { On.Connected.Raise(); });
+        RunOnDelivery([this] { On.Connected.Raise(); });
 }
 
 void RoomClient::Connect(std::string_view address, const std::string& gameAndVersion)
 {
     Disconnect();
     try {
-        m_Link = Link::Connect(ServerAddress(address), LongestFrame);
+        m_Link = Link::Connect(ServerAddress(address), MaxFrameBytes);
     } catch (const std::exception& error) {
-        return Lose(error.what());
+        EndConnection(error.what());
+        return;
     }
-    m_Silence = 0;
+    m_SilentSeconds = 0;
     m_Pings.clear();
     m_Ping = 0;
-    m_LookedAt = m_PingedAt = Time::ClockNow();
-    m_Game = gameAndVersion;
-    Write(ToServer::Hello{.Game = m_Game, .Player = m_LocalPlayer, .Device = m_LocalPlayer.Device});
+    m_LastReadAt = Time::ClockNow();
+    m_LastPingAt = m_LastReadAt;
+    SendToServer(ToServer::Hello{.Game = gameAndVersion, .Player = m_LocalPlayer, .Device = m_LocalPlayer.Device});
 }
 
 void RoomClient::Disconnect()
@@ -78,28 +84,30 @@ void RoomClient::Disconnect()
             m_Link->Flush();
             m_Link->Close();
         } catch (const std::exception&) {
-            // It was lost already.
+            // The connection was lost before.
         }
-        m_Arrived.clear();    // nothing of this server matters any more
-        Lose("DisconnectByClient");
+        m_DeliveryQueue.clear();    // the messages of this server don't matter any more
+        EndConnection("DisconnectByClient");
     }
-    EndRoom();
+    ClearRoom();
     m_IsOffline = false;
 }
 
-void RoomClient::Lose(const std::string& cause)
+/// Closes the connection, and raises `On.Disconnected` with the next delivery.
+void RoomClient::EndConnection(const std::string& cause)
 {
     m_Link.reset();
     m_IsWelcome = false;
-    Tell([this, cause] {
-        if (!m_Link)
-            EndRoom();
+    RunOnDelivery([this, cause] {
+        const bool hasConnectedAgain = m_Link != nullptr;
+        if (!hasConnectedAgain)
+            ClearRoom();
         On.Disconnected.Raise(cause);
     });
 }
 
 template <class Message>
-void RoomClient::Write(const Message& message)
+void RoomClient::SendToServer(const Message& message)
 {
     if (m_Link)
         m_Link->Send(std::make_shared<const std::string>(ToFrame(message)));
@@ -107,12 +115,12 @@ void RoomClient::Write(const Message& message)
 
 void RoomClient::JoinLobby()
 {
-    Write(ToServer::WatchLobby{true});
+    SendToServer(ToServer::WatchLobby{.Watches = true});
     if (m_IsOffline)
-        Tell([this] { On.JoinedLobby.Raise(); });
+        RunOnDelivery([this] { On.JoinedLobby.Raise(); });
 }
 
-void RoomClient::LeaveLobby() { Write(ToServer::WatchLobby{false}); }
+void RoomClient::LeaveLobby() { SendToServer(ToServer::WatchLobby{.Watches = false}); }
 
 void RoomClient::CreateRoom(std::string name, RoomSettings settings)
 {
@@ -120,13 +128,15 @@ void RoomClient::CreateRoom(std::string name, RoomSettings settings)
         throw Error("A room can't be created without a connection");
     if (IsInRoom())
         throw Error("The client is in a room already");
-    if (m_Link)
-        return Write(ToServer::CreateRoom{std::move(name), std::move(settings)});
+    if (m_Link) {
+        SendToServer(ToServer::CreateRoom{std::move(name), std::move(settings)});
+        return;
+    }
     m_RoomName = std::move(name);
     m_Room = std::move(settings);
     m_Master = m_LocalPlayer.Number = 1;
-    Tell([this] { On.RoomCreated.Raise(); });
-    Tell([this] { On.JoinedRoom.Raise(); });
+    RunOnDelivery([this] { On.RoomCreated.Raise(); });
+    RunOnDelivery([this] { On.JoinedRoom.Raise(); });
 }
 
 void RoomClient::JoinRoom(std::string name, std::string password)
@@ -135,25 +145,25 @@ void RoomClient::JoinRoom(std::string name, std::string password)
         throw Error("A room can't be joined without a server");
     if (IsInRoom())
         throw Error("The client is in a room already");
-    Write(ToServer::JoinRoom{std::move(name), std::move(password)});
+    SendToServer(ToServer::JoinRoom{std::move(name), std::move(password)});
 }
 
 void RoomClient::LeaveRoom()
 {
     if (!IsInRoom())
         return;
-    EndRoom();
+    ClearRoom();
     if (m_Link)
-        Write(ToServer::LeaveRoom{});
+        SendToServer(ToServer::LeaveRoom{});
     else
-        Tell([this] { On.LeftRoom.Raise(); });
+        RunOnDelivery([this] { On.LeftRoom.Raise(); });
 }
 
-void RoomClient::EndRoom()
+void RoomClient::ClearRoom()
 {
     m_Room.reset();
     m_RoomName.clear();
-    m_Others.clear();
+    m_RemotePlayers.clear();
 }
 
 void RoomClient::ChangeRoom(const RoomChange& change)
@@ -164,26 +174,26 @@ void RoomClient::ChangeRoom(const RoomChange& change)
         throw Error("Only the master changes his room");
     change.ApplyTo(*m_Room);
     if (m_Link)
-        Write(ToServer::ChangeRoom{change});    // the server tells everybody, this player too
+        SendToServer(ToServer::ChangeRoom{change});    // the server answers all players, including this one, with `RoomChanged`
     else
-        Tell([this, changed = change.Properties] { On.RoomPropertiesChanged.Raise(changed); });
+        RunOnDelivery([this, changed = change.Properties] { On.RoomPropertiesChanged.Raise(changed); });
 }
 
 bool RoomClient::ClosePlayer(int number)
 {
     if (!IsMaster() || number == m_LocalPlayer.Number || !FindPlayer(number))
         return false;
-    Write(ToServer::ClosePlayer{number});
+    SendToServer(ToServer::ClosePlayer{number});
     return true;
 }
 
-void RoomClient::KeepOut(std::vector<std::string> devices) { Write(ToServer::KeepOut{std::move(devices)}); }
+void RoomClient::KeepOut(std::vector<std::string> devices) { SendToServer(ToServer::BanDevices{std::move(devices)}); }
 
 std::vector<std::reference_wrapper<const RoomPlayer>> RoomClient::Players() const
 {
     if (!IsInRoom())
         return {};
-    std::vector<std::reference_wrapper<const RoomPlayer>> players(m_Others.begin(), m_Others.end());
+    std::vector<std::reference_wrapper<const RoomPlayer>> players(m_RemotePlayers.begin(), m_RemotePlayers.end());
     players.emplace_back(m_LocalPlayer);
     std::ranges::sort(players, {}, [](const RoomPlayer& player) { return player.Number; });
     return players;
@@ -193,36 +203,36 @@ const RoomPlayer* RoomClient::FindPlayer(int number) const
 {
     if (number == m_LocalPlayer.Number)
         return &m_LocalPlayer;
-    const auto found = std::ranges::find(m_Others, number, &RoomPlayer::Number);
-    return found == m_Others.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(m_RemotePlayers, number, &RoomPlayer::Number);
+    return found == m_RemotePlayers.end() ? nullptr : &*found;
 }
 
-/// For listeners, one of whom may leave the room. Of a stranger, only the number is known.
-RoomPlayer RoomClient::CopyOf(int number) const
+/// Returns a copy for the listeners of an event, because one of them may leave the room. An unknown player only has a number.
+RoomPlayer RoomClient::CopyOfPlayer(int number) const
 {
     const auto* player = FindPlayer(number);
     return player ? *player : RoomPlayer{number, {}, {}};
 }
 
-RoomPlayer* RoomClient::FindOther(int number)
+RoomPlayer* RoomClient::FindRemotePlayer(int number)
 {
-    const auto found = std::ranges::find(m_Others, number, &RoomPlayer::Number);
-    return found == m_Others.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(m_RemotePlayers, number, &RoomPlayer::Number);
+    return found == m_RemotePlayers.end() ? nullptr : &*found;
 }
 
 void RoomClient::SetNickname(std::string nickname)
 {
     m_LocalPlayer.Nickname = std::move(nickname);
-    Write(ToServer::ChangePlayer{m_LocalPlayer.Nickname, {}});
+    SendToServer(ToServer::ChangePlayer{.Nickname = m_LocalPlayer.Nickname, .Changed = {}});
 }
 
 void RoomClient::SetPlayerProperties(const PropertyTable& changed)
 {
     Merge(m_LocalPlayer.Properties, changed);
     if (m_Link)
-        Write(ToServer::ChangePlayer{m_LocalPlayer.Nickname, changed});
+        SendToServer(ToServer::ChangePlayer{.Nickname = m_LocalPlayer.Nickname, .Changed = changed});
     else if (IsInRoom())
-        Tell([this, changed] { On.PlayerPropertiesChanged.Raise(m_LocalPlayer, changed); });
+        RunOnDelivery([this, changed] { On.PlayerPropertiesChanged.Raise(m_LocalPlayer, changed); });
 }
 
 void RoomClient::SendEvent(uint8_t code, ValueList payload, To to)
@@ -238,82 +248,98 @@ void RoomClient::SendEvent(uint8_t code, ValueList payload, int player)
     if (m_Link)
         Send(RoomNews::Custom, {code, std::move(payload)}, player);
     else if (IsInRoom() && player == m_LocalPlayer.Number)
-        Tell([this, code, payload = std::move(payload)] { On.Custom.Raise(code, payload, m_LocalPlayer.Number); });
+        RunOnDelivery([this, code, payload = std::move(payload)] { On.Custom.Raise(code, payload, m_LocalPlayer.Number); });
 }
 
-void RoomClient::Send(RoomNews news, const ValueList& values, int receivers)
+void RoomClient::Send(RoomNews kind, const ValueList& values, int receivers)
 {
     if (!m_Link || !IsInRoom())
         return;
     WireWriter body;
-    body.Write(ToServer::Tell::Kind);
-    body.Write(ToServer::Tell{news, receivers});
+    body.Write(ToServer::Relay::Kind);
+    body.Write(ToServer::Relay{kind, receivers});
     body.Write(values);
     WireWriter frame;
-    frame.Write(std::string_view(body.Take()));
-    m_Link->Send(std::make_shared<const std::string>(frame.Take()), news == RoomNews::States ? 1 : 0);
+    frame.Write(std::string_view(body.Take()));    // a text begins with its length, as a frame does
+
+    constexpr int NoTopic = 0, StatesTopic = 1;    // new states replace those that wait in the connection's queue
+    m_Link->Send(std::make_shared<const std::string>(frame.Take()), kind == RoomNews::States ? StatesTopic : NoTopic);
 }
 
 int RoomClient::AllocateId()
 {
-    m_LastId = m_LastId % (IdsPerPlayer - 1) + 1;
-    return m_LocalPlayer.Number * IdsPerPlayer + m_LastId;
+    m_LastIdOffset = m_LastIdOffset % (IdsPerPlayer - 1) + 1;
+    return m_LocalPlayer.Number * IdsPerPlayer + m_LastIdOffset;
 }
+
 int RoomClient::IssuerOf(int id) { return id / IdsPerPlayer; }
 
 void RoomClient::Deliver()
 {
     if (m_Link)
-        Read();
-    // What is sent meanwhile waits for the next frame; a listener may also stop the delivery.
-    for (size_t count = m_Arrived.size(); count > 0 && m_Delivers && !m_Arrived.empty(); --count) {
-        const auto message = std::move(m_Arrived.front());
-        m_Arrived.pop_front();
-        Guarded("a message of the room", message);
+        ReadMessages();
+    // Actions that are added meanwhile wait for the next frame. Each action may also turn the delivery off or clear the queue.
+    const size_t count = m_DeliveryQueue.size();
+    for (size_t i = 0; i < count && m_IsDeliveryOn && !m_DeliveryQueue.empty(); ++i) {
+        const auto action = std::move(m_DeliveryQueue.front());
+        m_DeliveryQueue.pop_front();
+        Guarded("a message of the room", action);
     }
 }
 
-/// Goes on while the delivery is held, so that the server knows this player is still there.
-void RoomClient::Read()
+/// Reads the messages that have arrived and queues them for the delivery. This goes on while the delivery is off, because the server
+/// disconnects clients that don't read, and those that are silent for too long.
+void RoomClient::ReadMessages()
 {
     try {
         m_Link->Receive([this](std::string_view body) {
-            m_Silence = 0;
-            try {
-                ToClient::Messages::Read(body, [this]<class Message>(const Message& message) {
-                    if constexpr (std::is_same_v<Message, ToClient::Goodbye>)
-                        throw Error(std::string(FirstCharacters(message.Cause, LongestWord)));
-                    else if constexpr (std::is_same_v<Message, ToClient::Pong>)
-                        Hear(message);
-                    else
-                        Tell([this, message] {
-                            if (IsOfServer<Message> || IsInRoom())
-                                Hear(message);
-                        });
-                });
-            } catch (const Error& error) {
-                if (body.empty() || static_cast<uint8_t>(body.front()) != ToClient::Told::Kind)
-                    throw;
-                Log::Warning(std::string("What another player said can't be read: ") + error.what());
-            }
+            m_SilentSeconds = 0;
+            HandleFrame(body);
         });
         KeepAlive();
     } catch (const std::exception& error) {
-        Log::Warning(std::string("The room server: ") + error.what());
-        Lose(error.what());
+        Log::Warning(std::string("Disconnected from the room server: ") + error.what());
+        EndConnection(error.what());
     }
 }
 
+/// An invalid message of the server ends the connection. One that another player has sent is only ignored.
+void RoomClient::HandleFrame(std::string_view body)
+{
+    const bool isFromPlayer = !body.empty() && static_cast<uint8_t>(body.front()) == ToClient::Told::Kind;
+    try {
+        ToClient::Messages::Read(body, [this]<class Message>(const Message& message) {
+            if constexpr (std::is_same_v<Message, ToClient::Goodbye>)
+                throw Error(std::string(FirstCharacters(message.Cause, MaxServerTextLength)));
+            else if constexpr (std::is_same_v<Message, ToClient::Pong>)
+                Handle(message);
+            else
+                RunOnDelivery([this, message] {
+                    if (IsValidOutsideRoom<Message> || IsInRoom())
+                        Handle(message);
+                });
+        });
+    } catch (const Error& error) {
+        if (!isFromPlayer)
+            throw;
+        Log::Warning(std::string("Ignored an invalid message of another player: ") + error.what());
+    }
+}
+
+/// Sends the server a ping from time to time. Raises an error if the server hasn't sent anything for too long.
 void RoomClient::KeepAlive()
 {
     const double now = Time::ClockNow();
-    m_Silence += std::min(now - std::exchange(m_LookedAt, now), LongestPause);
-    if (m_Silence > SilenceSeconds)
+    m_SilentSeconds += std::min(now - m_LastReadAt, MaxSecondsPerRead);
+    m_LastReadAt = now;
+    if (m_SilentSeconds > MaxSilentSeconds)
         throw Error("The server is silent");
-    if (!m_Link->IsReady() || now - m_PingedAt < (m_Pings.size() < KnownPings ? FirstPingSeconds : PingSeconds))
-        return;
-    m_PingedAt = now;
-    Write(ToServer::Ping{now});
+
+    const double interval = m_Pings.size() < PingsForMedian ? FirstPingInterval : PingInterval;
+    if (m_Link->IsReady() && now - m_LastPingAt >= interval) {
+        m_LastPingAt = now;
+        SendToServer(ToServer::Ping{.SentAt = now});
+    }
 }
 
 void RoomClient::Flush()
@@ -323,96 +349,105 @@ void RoomClient::Flush()
     try {
         m_Link->Flush();
     } catch (const std::exception&) {
-        // What the server said before it closed is still to be read; reading finds the end.
+        // The server's last messages can still be read. `ReadMessages` then notices that the connection has ended.
     }
 }
 
-void RoomClient::Hear(const ToClient::Pong& pong)
+void RoomClient::Handle(const ToClient::Pong& pong)
 {
     m_PlayersOnline = pong.PlayersOnline;
     const double seconds = Time::ClockNow() - pong.SentAt;
-    if (!(seconds >= 0 && seconds < LongestPing))
-        return;    // he never asked that
+    const bool isPossible = seconds >= 0 && seconds < MaxPingSeconds;    // a hostile server may send any time, even NaN
+    if (!isPossible)
+        return;
     m_Pings.push_back(std::max(static_cast<int>(seconds * 1000), 1));
-    if (m_Pings.size() > KnownPings)
+    if (m_Pings.size() > PingsForMedian)
         m_Pings.pop_front();
     auto sorted = m_Pings;
     std::ranges::sort(sorted);
     m_Ping = sorted[sorted.size() / 2];
 }
 
-void RoomClient::Hear(const ToClient::Welcome& welcome)
+void RoomClient::Handle(const ToClient::Welcome& welcome)
 {
     m_IsWelcome = m_Link != nullptr;
-    m_Region = FirstCharacters(welcome.Region, LongestWord);
+    m_Region = FirstCharacters(welcome.Region, MaxServerTextLength);
     m_PlayersOnline = welcome.PlayersOnline;
     On.Connected.Raise();
 }
 
-void RoomClient::Hear(const ToClient::Rooms& rooms)
+void RoomClient::Handle(const ToClient::Rooms& rooms)
 {
     if (rooms.IsFirst)
         On.JoinedLobby.Raise();
     On.RoomList.Raise(rooms.Changed);
 }
 
-void RoomClient::Hear(const ToClient::Refused& refused) { (refused.WasCreating ? On.CreateFailed : On.JoinFailed).Raise(refused.Cause); }
+void RoomClient::Handle(const ToClient::Refused& refused)
+{
+    if (refused.WasCreating)
+        On.CreateFailed.Raise(refused.Cause);
+    else
+        On.JoinFailed.Raise(refused.Cause);
+}
 
-void RoomClient::Hear(const ToClient::Left&) { On.LeftRoom.Raise(); }
+void RoomClient::Handle(const ToClient::Left&) { On.LeftRoom.Raise(); }
 
-void RoomClient::Hear(const ToClient::Joined& joined)
+void RoomClient::Handle(const ToClient::Joined& joined)
 {
     m_RoomName = joined.Name;
     m_Room = joined.Settings;
     m_Master = joined.Master;
     m_LocalPlayer.Number = joined.Number;
-    m_Others = joined.Players;
-    std::erase_if(m_Others, [&](const auto& player) { return player.Number == joined.Number; });
+    m_RemotePlayers = joined.Players;
+    std::erase_if(m_RemotePlayers, [&](const auto& player) { return player.Number == joined.Number; });
     if (joined.IsNew)
         On.RoomCreated.Raise();
     On.JoinedRoom.Raise();
 }
 
-void RoomClient::Hear(const ToClient::PlayerEntered& entered)
+void RoomClient::Handle(const ToClient::PlayerEntered& entered)
 {
-    m_Others.push_back(entered.Player);
+    m_RemotePlayers.push_back(entered.Player);
     On.PlayerEntered.Raise(entered.Player);
 }
 
-void RoomClient::Hear(const ToClient::PlayerLeft& left)
+void RoomClient::Handle(const ToClient::PlayerLeft& left)
 {
-    const auto leaver = CopyOf(left.Number);
+    const auto leaver = CopyOfPlayer(left.Number);
     On.PlayerLeft.Raise(leaver);
     On.Objects.Raise(RoomNews::OwnerLeft, {}, leaver.Number);
-    std::erase_if(m_Others, [&](const auto& player) { return player.Number == leaver.Number; });
-    if (std::exchange(m_Master, left.Master) != left.Master)
-        On.MasterChanged.Raise(CopyOf(m_Master));
+    std::erase_if(m_RemotePlayers, [&](const auto& player) { return player.Number == leaver.Number; });
+    if (m_Master != left.Master) {
+        m_Master = left.Master;
+        On.MasterChanged.Raise(CopyOfPlayer(m_Master));
+    }
 }
 
-void RoomClient::Hear(const ToClient::PlayerChanged& change)
+void RoomClient::Handle(const ToClient::PlayerChanged& change)
 {
-    if (auto* other = FindOther(change.Number)) {
-        other->Nickname = change.Nickname;
-        Merge(other->Properties, change.Changed);
+    if (auto* player = FindRemotePlayer(change.Number)) {    // the local player's properties have changed in `SetPlayerProperties`
+        player->Nickname = change.Nickname;
+        Merge(player->Properties, change.Changed);
     }
     if (FindPlayer(change.Number))
-        On.PlayerPropertiesChanged.Raise(CopyOf(change.Number), change.Changed);
+        On.PlayerPropertiesChanged.Raise(CopyOfPlayer(change.Number), change.Changed);
 }
 
-void RoomClient::Hear(const ToClient::DeviceKnown& known)
+void RoomClient::Handle(const ToClient::DeviceKnown& known)
 {
-    if (auto* other = FindOther(known.Number))
-        other->Device = known.Device;
+    if (auto* player = FindRemotePlayer(known.Number))
+        player->Device = known.Device;
 }
 
-void RoomClient::Hear(const ToClient::RoomChanged& changed)
+void RoomClient::Handle(const ToClient::RoomChanged& changed)
 {
-    if (!IsMaster())    // his own changes took effect when he made them
+    if (!IsMaster())    // the master's own copy has changed in `ChangeRoom`
         changed.Change.ApplyTo(*m_Room);
     On.RoomPropertiesChanged.Raise(changed.Change.Properties);
 }
 
-void RoomClient::Hear(const ToClient::Told& told)
+void RoomClient::Handle(const ToClient::Told& told)
 {
     if (told.News != RoomNews::Custom)
         On.Objects.Raise(told.News, told.Values, told.Sender);

@@ -27,149 +27,153 @@ struct RoomChanged;
 struct Told;
 }
 
-/// What happens to a client, told between frames, never inside the call that causes it.
+/// The events of a `RoomClient`. They are raised by `RoomClient::Deliver`, never inside the call that causes them.
 struct RoomEvents {
     Event<> Connected;
-    Event<const std::string&> Disconnected;    // the cause's name
+    Event<const std::string&> Disconnected;    // the cause: a text of the server, such as those in `ClosingCause`, or of this program
     Event<> JoinedLobby;
-    Event<const std::vector<RoomInfo>&> RoomList;    // what changed since the last one
+    Event<const std::vector<RoomInfo>&> RoomList;    // first all rooms, later only those that have changed
     Event<> RoomCreated;
     Event<const RoomError&> CreateFailed;
     Event<> JoinedRoom;
     Event<const RoomError&> JoinFailed;
     Event<> LeftRoom;
     Event<const RoomPlayer&> PlayerEntered;
-    Event<const RoomPlayer&> PlayerLeft;    // before the leaver's objects go
-    Event<const PropertyTable&> RoomPropertiesChanged;
-    Event<const RoomPlayer&, const PropertyTable&> PlayerPropertiesChanged;
+    Event<const RoomPlayer&> PlayerLeft;                                       // the player's objects still exist
+    Event<const PropertyTable&> RoomPropertiesChanged;                         // the changed ones
+    Event<const RoomPlayer&, const PropertyTable&> PlayerPropertiesChanged;    // the changed ones
     Event<const RoomPlayer&> MasterChanged;
-    Event<uint8_t, const ValueList&, int> Custom;      // code, payload, the sender's number
-    Event<RoomNews, const ValueList&, int> Objects;    // for `NetworkObjects`: the rest of what players tell
+    Event<uint8_t, const ValueList&, int> Custom;      // for `SendEvent`: code, payload, the sender's number
+    Event<RoomNews, const ValueList&, int> Objects;    // messages for `NetworkObjects`: kind, values, the sender's number
 };
 
-/// One player's end of a room. Single play is an offline room of one, whose player is master: everything works there
-/// and takes effect at once. The program has one main client; tests hold several.
+/// Connects a player to a room server and to the other players in a room. Single play uses an offline room with one player, who is its
+/// master, so the same game code works there.
 class RoomClient {
 public:
     RoomClient();
     ~RoomClient();
     RoomClient(const RoomClient&) = delete;
 
-    /// The client that the scene's objects belong to.
+    /// The client that the objects of the scene use. Others can exist besides it, for example to find the fastest server.
     static RoomClient& Main();
 
     RoomEvents On;
 
-    // Connection. One to a server is made and lost between frames: `On` tells.
+    // The connection. `On.Connected` and `On.Disconnected` report when it begins and ends.
     bool IsOffline() const { return m_IsOffline; }
     void SetOffline(bool offline);
-    /// The address is "HOST:PORT#FINGERPRINT"; players of other games and versions are never met.
+    /// `address` is the text of a `ServerAddress`. Only players with the same `gameAndVersion` meet.
     void Connect(std::string_view address, const std::string& gameAndVersion);
     bool IsConnected() const { return m_IsOffline || m_IsWelcome; }
     void Disconnect();
     const std::string& Region() const { return m_Region; }
-    /// Milliseconds there and back, as it is most of the time; 0 until it is known.
+    /// The median time that a message needs to the server and back, in milliseconds; 0 until it is known.
     int Ping() const { return m_Ping; }
     int PlayersOnline() const { return m_PlayersOnline; }
 
-    // The lobby: `On.RoomList` tells all rooms first, then what changes.
+    // The lobby. While the client is in it, `On.RoomList` reports the rooms of the server.
     void JoinLobby();
     void LeaveLobby();
 
-    // The room. Offline, creating one needs no name.
+    // The room. An offline one needs no name.
     bool IsInRoom() const { return m_Room.has_value(); }
     void CreateRoom(std::string name = {}, RoomSettings settings = {});
     void JoinRoom(std::string name, std::string password = {});
-    /// Takes effect at once.
+    /// `IsInRoom` is false at once; `On.LeftRoom` follows later.
     void LeaveRoom();
     const std::string& RoomName() const { return m_RoomName; }
     const RoomSettings& Room() const { return *m_Room; }
     void SetRoomProperties(const PropertyTable& changed) { ChangeRoom({.Properties = changed}); }
-    /// The master's right, as is the next.
+    /// Raises an error if the local player isn't the master.
     void ChangeRoom(const RoomChange& change);
-    /// Ends his connection. Returns whether that was asked for.
+    /// Kicks a player out of the room. Returns false if the local player can't do so, or if there is no such player.
     bool ClosePlayer(int number);
-    /// Machines that never come into a room whose master this player is. Known to the server only.
+    /// Replaces the list of devices that are banned from every room whose master the local player is. `RoomPlayer::Device` names them.
     void KeepOut(std::vector<std::string> devices);
 
-    // Players, by their numbers. The local player and his properties outlast the room.
+    // The players in the room. The local player exists outside a room too, and keeps the same properties in all rooms.
     const RoomPlayer& LocalPlayer() const { return m_LocalPlayer; }
-    // Who keeps one for later copies him: he may leave between frames.
+    /// Returns all players in the order of their numbers. The references are valid until `Deliver` or `LeaveRoom` is called.
     std::vector<std::reference_wrapper<const RoomPlayer>> Players() const;
+    /// Returns the player with this number, or null. The pointer is valid until `Deliver` or `LeaveRoom` is called.
     const RoomPlayer* FindPlayer(int number) const;
-    int PlayerCount() const { return IsInRoom() ? static_cast<int>(m_Others.size()) + 1 : 0; }
-    /// Outside a room, everybody is his own master.
+    int PlayerCount() const { return IsInRoom() ? static_cast<int>(m_RemotePlayers.size()) + 1 : 0; }
+    /// The number of the room's master. Outside a room, that of the local player.
     int MasterNumber() const { return IsInRoom() ? m_Master : m_LocalPlayer.Number; }
     bool IsMaster() const { return IsInRoom() && MasterNumber() == m_LocalPlayer.Number; }
     void SetNickname(std::string nickname);
-    /// What tells this machine from others, before it connects.
+    /// Sets the id by which the server recognizes this machine when it is banned. Call it before `Connect`.
     void SetDevice(std::string id) { m_LocalPlayer.Device = std::move(id); }
     void SetPlayerProperties(const PropertyTable& changed);
 
     // Messages.
-    /// Reaches its receivers between frames, the sender too where `to` names him.
+    /// Raises `On.Custom` on the machines of these players. It is never raised before this function returns.
     void SendEvent(uint8_t code, ValueList payload, To to);
     void SendEvent(uint8_t code, ValueList payload, int player);
-    /// Off while a scene loads: everything is kept in order and nothing dropped.
-    void SetDelivery(bool delivers) { m_Delivers = delivers; }
-    /// State streams a second.
+    /// While the delivery is off, events aren't raised, but kept in their order. Turn it off while a scene loads.
+    void SetDelivery(bool isOn) { m_IsDeliveryOn = isOn; }
+    /// How often each player's machine sends the states of its objects.
     int StatesPerSecond() const { return 10; }
 
     // Objects.
+    /// Returns a new network id for an object that the local player creates.
     int AllocateId();
-    /// The player who gave this id away; 0 for what stands in the scene.
+    /// Returns the number of the player who has created the object with this id; 0 for objects that are placed in the scene.
     static int IssuerOf(int id);
-    /// Tells the others what happened to an object; alone, nobody is told.
-    void TellOthers(RoomNews news, const ValueList& values) { Send(news, values, Receivers(To::Others)); }
-    void Send(RoomNews news, const ValueList& values, int receivers);
+    void TellOthers(RoomNews kind, const ValueList& values) { Send(kind, values, Receivers(To::Others)); }
+    /// Sends a message through the server. `receivers` is a player's number, or what `Receivers` returns. Does nothing in an offline room.
+    void Send(RoomNews kind, const ValueList& values, int receivers);
 
-    // For the frame loop.
-    /// Hands out what has arrived.
+    // The frame loop calls these once in each frame.
+    /// Receives messages and raises their events.
     void Deliver();
-    /// Sends what was said since.
+    /// Sends the queued messages.
     void Flush();
 
 private:
-    void Tell(std::function<void()> message) { m_Arrived.push_back(std::move(message)); }
+    void RunOnDelivery(std::function<void()> action) { m_DeliveryQueue.push_back(std::move(action)); }
     template <class Message>
-    void Write(const Message& message);
-    void Read();
+    void SendToServer(const Message& message);
+    void ReadMessages();
+    void HandleFrame(std::string_view body);
     void KeepAlive();
-    void Lose(const std::string& cause);
-    void EndRoom();
-    RoomPlayer* FindOther(int number);
-    RoomPlayer CopyOf(int number) const;
+    void EndConnection(const std::string& cause);
+    void ClearRoom();
+    RoomPlayer* FindRemotePlayer(int number);
+    RoomPlayer CopyOfPlayer(int number) const;
 
-    // What a server says, acted on when it is handed out.
-    void Hear(const ToClient::Pong& pong);
-    void Hear(const ToClient::Welcome& welcome);
-    void Hear(const ToClient::Rooms& rooms);
-    void Hear(const ToClient::Refused& refused);
-    void Hear(const ToClient::Joined& joined);
-    void Hear(const ToClient::Left&);
-    void Hear(const ToClient::PlayerEntered& entered);
-    void Hear(const ToClient::PlayerLeft& left);
-    void Hear(const ToClient::PlayerChanged& change);
-    void Hear(const ToClient::DeviceKnown& known);
-    void Hear(const ToClient::RoomChanged& changed);
-    void Hear(const ToClient::Told& told);
+    // These handle the server's messages.
+    void Handle(const ToClient::Pong& pong);
+    void Handle(const ToClient::Welcome& welcome);
+    void Handle(const ToClient::Rooms& rooms);
+    void Handle(const ToClient::Refused& refused);
+    void Handle(const ToClient::Joined& joined);
+    void Handle(const ToClient::Left&);
+    void Handle(const ToClient::PlayerEntered& entered);
+    void Handle(const ToClient::PlayerLeft& left);
+    void Handle(const ToClient::PlayerChanged& change);
+    void Handle(const ToClient::DeviceKnown& known);
+    void Handle(const ToClient::RoomChanged& changed);
+    void Handle(const ToClient::Told& told);
 
     bool m_IsOffline = false;
-    bool m_IsWelcome = false;
-    bool m_Delivers = true;
-    std::unique_ptr<Link> m_Link;
-    std::string m_Game;
+    bool m_IsWelcome = false;    // the server has accepted this client
+    bool m_IsDeliveryOn = true;
+    std::unique_ptr<Link> m_Link;    // null without a server
     std::string m_Region;
-    std::deque<int> m_Pings;    // the last ones, oldest first
-    int m_Ping = 0, m_PlayersOnline = 0;
-    double m_LookedAt = 0, m_PingedAt = 0;    // seconds of the machine's clock
-    double m_Silence = 0;                     // seconds since the server's last word
+    std::deque<int> m_Pings;    // the last ones in milliseconds, the oldest first
+    int m_Ping = 0;
+    int m_PlayersOnline = 0;
+    double m_LastReadAt = 0;       // on the clock of `Time::ClockNow`
+    double m_LastPingAt = 0;       // on the clock of `Time::ClockNow`
+    double m_SilentSeconds = 0;    // time since the server's last message
 
     std::string m_RoomName;
-    std::optional<RoomSettings> m_Room;
+    std::optional<RoomSettings> m_Room;    // empty outside a room
     RoomPlayer m_LocalPlayer;
-    std::vector<RoomPlayer> m_Others;
-    int m_Master = 1;
-    std::deque<std::function<void()>> m_Arrived;
-    int m_LastId = 0;
+    std::vector<RoomPlayer> m_RemotePlayers;    // the other players in the room
+    int m_Master = 1;                           // player's number
+    std::deque<std::function<void()>> m_DeliveryQueue;
+    int m_LastIdOffset = 0;    // from the beginning of the player's range of ids to the last id that was allocated
 };

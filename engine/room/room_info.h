@@ -7,17 +7,19 @@
 #include <tuple>
 #include <vector>
 
-// What is known of rooms and the players in them. `Fields` says what travels.
+// What clients and servers know about rooms and their players. Only the members in `Fields` are sent.
 
-/// The one after is 1 again, or the next that nobody has.
+/// Players are numbered from 1 in the order of joining. After this number they begin again at 1 and skip the numbers in use.
 inline constexpr int HighestPlayerNumber = 250;
 
-/// Somebody in the room. Numbers count from 1 in the order of joining.
+/// A player in a room.
 struct RoomPlayer {
     int Number = 0;
     std::string Nickname;
     PropertyTable Properties;
-    std::string Device = {};    // what bans compare: the server tells it to nobody but the master of his room
+    // Identifies the player's machine for bans. Only set for the local player and, on the master's machine, for the other players. These
+    // have an alias that the server has made up for this master.
+    std::string Device = {};
 
     static constexpr auto Fields = std::tuple(&RoomPlayer::Number, &RoomPlayer::Nickname, &RoomPlayer::Properties);
 };
@@ -26,15 +28,15 @@ struct RoomSettings {
     int MaxPlayers = 0;    // 0: as many as the server allows
     bool IsOpen = true;
     bool IsVisible = true;
-    std::string Password = {};    // tested by the server, never listed
+    std::string Password = {};    // the server checks it and never sends it to a client
     PropertyTable Properties = {};
-    std::vector<std::string> LobbyKeys = {};    // the properties that the room list shows
+    std::vector<std::string> LobbyKeys = {};    // keys of the properties that the list of rooms contains
 
     static constexpr auto Fields = std::tuple(&RoomSettings::MaxPlayers, &RoomSettings::IsOpen, &RoomSettings::IsVisible,
                                               &RoomSettings::Password, &RoomSettings::Properties, &RoomSettings::LobbyKeys);
 };
 
-/// What the master changes of his room; the rest stays.
+/// The settings that the master of a room changes. What isn't set here stays as it is.
 struct RoomChange {
     std::optional<int> MaxPlayers = {};
     std::optional<bool> IsOpen = {};
@@ -52,50 +54,55 @@ struct RoomChange {
     }
 };
 
-/// A room as the lobby lists it.
+/// A room in the lobby's list.
 struct RoomInfo {
     std::string Name;
     int Players = 0;
     int MaxPlayers = 0;
     bool IsOpen = true;
-    bool IsRemoved = false;
-    PropertyTable Properties = {};
+    bool IsRemoved = false;           // the room has ended or was hidden
+    PropertyTable Properties = {};    // those that `RoomSettings::LobbyKeys` names
 
     static constexpr auto Fields = std::tuple(&RoomInfo::Name, &RoomInfo::Players, &RoomInfo::MaxPlayers, &RoomInfo::IsOpen,
                                               &RoomInfo::IsRemoved, &RoomInfo::Properties);
 };
 
+/// The players who receive a message. `All` includes the sender.
 enum class To : uint8_t { All, Others, Master };
 
-/// Whom something is for, in one number: a single player's own, or one of `To` as zero and below.
+/// Returns the number that names these receivers in a message: zero or less, because a positive number means the player who has it.
 constexpr int Receivers(To to) { return -static_cast<int>(to); }
 
-/// What a server refused, with its text.
+/// The server's reason for not creating or joining a room.
 struct RoomError {
-    // Players read these in their own language.
-    static constexpr int NameTaken = 1, WrongPassword = 6, KeptOut = 9, TooFast = 10, SentAway = 11;
+    // Values of `Code` for which the game has texts of its own, in the player's language.
+    static constexpr int NameTaken = 1;
+    static constexpr int WrongPassword = 6;
+    static constexpr int KeptOut = 9;    // banned by the room's master
+    static constexpr int TooFast = 10;
+    static constexpr int SentAway = 11;    // kicked by the room's master less than a minute ago
 
     int Code = 0;
-    std::string Text;
+    std::string Text;    // in English
 
     static constexpr auto Fields = std::tuple(&RoomError::Code, &RoomError::Text);
 };
 
-/// Why a server closed a line, among the causes of `RoomEvents::Disconnected`: players read these in their own language. Games
-/// and servers of all versions know them by these words.
+/// Causes of `RoomEvents::Disconnected` for which the game has texts of its own, in the player's language. Don't change them: servers
+/// send them as text, and older games recognize them by it.
 namespace ClosingCause {
-inline constexpr const char* SentAway = "Closed by the master of the room";
-inline constexpr const char* KeptOut = "The host has banned you from this room";
-inline constexpr const char* OtherVersion = "This server speaks version ";    // and so on
+inline constexpr const char* Kicked = "Closed by the master of the room";
+inline constexpr const char* Banned = "The host has banned you from this room";
+inline constexpr const char* OtherVersion = "This server speaks version ";    // only the beginning of the text
 }
 
-/// What players tell each other. The server hands it on and stamps its sender.
+/// The kinds of messages that players' machines send each other through the server. The comments list their values.
 enum class RoomNews : uint8_t {
     Custom,        // code, payload
     Created,       // id, template, position, rotation
     Destroyed,     // id
     Called,        // id, name, arguments
-    HandedOver,    // id, new owner
-    States,        // id, its values, id, its values...; a newer one replaces one that still waits
-    OwnerLeft,     // never sent: each client tells its own objects, once the leaver was announced
+    HandedOver,    // id, the new owner's number
+    States,        // id and `ValueList` of each object; replaces an older message of this kind that hasn't been sent yet
+    OwnerLeft,     // never sent; each client raises it by itself after `RoomEvents::PlayerLeft`
 };

@@ -9,7 +9,7 @@
 #include <variant>
 #include <vector>
 
-/// What travels between players. Each value keeps its exact type: a byte doesn't arrive as an int.
+/// A value that players' machines can send each other. It arrives with the type that it was sent with: a byte stays a byte.
 struct Value;
 using ValueList = std::vector<Value>;
 
@@ -17,7 +17,7 @@ struct Value : std::variant<std::monostate, bool, uint8_t, int16_t, int32_t, flo
                             std::vector<int32_t>, std::vector<float>, std::vector<Vec2>, ValueList> {
     using variant::variant;
 
-    // In value.cpp: a thousand files include this, and the compiler would write them anew for each.
+    // Defined in value.cpp, because a thousand files include this header and each of them would compile these again.
     Value();
     Value(const Value&);
     Value(Value&&) noexcept;
@@ -26,12 +26,13 @@ struct Value : std::variant<std::monostate, bool, uint8_t, int16_t, int32_t, flo
     ~Value();
 
     bool IsNone() const { return index() == 0; }
-    /// The value as this type; another type inside is an error.
+    /// Returns the value as a `T`. Raises an error if it has another type.
     template <class T>
     const T& As() const
     {
         return std::get<T>(static_cast<const variant&>(*this));
     }
+    /// Returns null if the value has another type.
     template <class T>
     const T* If() const
     {
@@ -41,7 +42,7 @@ struct Value : std::variant<std::monostate, bool, uint8_t, int16_t, int32_t, flo
 
 /// Properties of a player or a room, by key.
 using PropertyTable = std::map<std::string, Value, std::less<>>;
-/// Takes over what has changed; the rest stays.
+/// Adds the changed properties, or replaces their values. All other properties stay as they are.
 void Merge(PropertyTable& properties, const PropertyTable& changed);
 
 namespace ValueDetail {
@@ -55,7 +56,7 @@ struct Stored<T, true> {
 };
 }
 
-/// How an argument is stored: enumerations as their underlying type, everything else as it is.
+/// The type with which a `Value` stores a `T`: enumerations as their underlying type, everything else as it is.
 template <class T>
 using StoredAs = typename ValueDetail::Stored<std::remove_cvref_t<T>>::Type;
 

@@ -2,19 +2,24 @@
 
 #include <bit>
 
-static_assert(std::endian::native == std::endian::little, "Numbers travel with their lowest byte first");
+static_assert(std::endian::native == std::endian::little, "Numbers are sent in little-endian order, as they lie in memory");
 
 namespace {
-/// Calls `visit` with an empty value of the type that stands at `index` among those of `Value`.
+/// Calls `visit` with a default value of the type that has this index in the variant `Value`.
 template <class Visit>
 void VisitType(uint8_t index, Visit visit)
 {
     using Types = Value::variant;
-    const bool known = [&]<size_t... I>(std::index_sequence<I...>) {
-        return (... || (I == index && (visit(std::variant_alternative_t<I, Types>{}), true)));
-    }(std::make_index_sequence<std::variant_size_v<Types>>());
-    if (!known)
+    constexpr size_t TypeCount = std::variant_size_v<Types>;
+    if (index >= TypeCount)
         throw Error("There is no value of type " + std::to_string(index));
+    const auto visitIfChosen = [&]<size_t I>(std::integral_constant<size_t, I>) {
+        if (I == index)
+            visit(std::variant_alternative_t<I, Types>{});
+    };
+    [&]<size_t... I>(std::index_sequence<I...>) {
+        (visitIfChosen(std::integral_constant<size_t, I>{}), ...);
+    }(std::make_index_sequence<TypeCount>());
 }
 }
 
@@ -31,20 +36,21 @@ void WireWriter::Write(const PropertyTable& table)
         WriteAll(key, value);
 }
 
-std::string_view WireReader::Take(size_t count)
+std::string_view WireReader::TakeBytes(size_t count)
 {
-    if (count > m_Rest.size())
+    if (count > m_Unread.size())
         throw Error("A message ends too early");
-    const auto taken = m_Rest.substr(0, count);
-    m_Rest.remove_prefix(count);
+    const auto taken = m_Unread.substr(0, count);
+    m_Unread.remove_prefix(count);
     return taken;
 }
 
-/// Each item takes a byte at least, so a small message can't ask for a huge list.
+/// Reads the number of items in a list or table. Each item has at least one byte, so a greater number than that of the unread bytes is an
+/// error. Otherwise a small message could make the program allocate a huge list.
 uint32_t WireReader::ReadCount()
 {
     const auto count = Read<uint32_t>();
-    if (count > m_Rest.size())
+    if (count > m_Unread.size())
         throw Error("A message ends inside a list");
     return count;
 }
@@ -53,12 +59,13 @@ void WireReader::Read(bool& flag) { flag = Read<uint8_t>() != 0; }
 
 void WireReader::Read(Value& value)
 {
-    GoDeeper();
-    VisitType(Read<uint8_t>(), [&](auto inner) {
-        Read(inner);
-        value = std::move(inner);
+    EnterValue();
+    const auto typeIndex = Read<uint8_t>();
+    VisitType(typeIndex, [&](auto content) {
+        Read(content);
+        value = std::move(content);
     });
-    --m_Depth;
+    LeaveValue();
 }
 
 void WireReader::Read(PropertyTable& table)
@@ -72,9 +79,9 @@ void WireReader::Read(PropertyTable& table)
 
 std::string_view WireReader::ReadUnbuiltList()
 {
-    const char* start = m_Rest.data();
+    const auto unreadBefore = m_Unread;
     SkipList();
-    return {start, static_cast<size_t>(m_Rest.data() - start)};
+    return unreadBefore.substr(0, unreadBefore.size() - m_Unread.size());
 }
 
 void WireReader::SkipList()
@@ -86,50 +93,53 @@ void WireReader::SkipList()
 
 void WireReader::SkipValue()
 {
-    GoDeeper();
-    VisitType(Read<uint8_t>(), [this]<class T>(const T&) {
+    EnterValue();
+    const auto typeIndex = Read<uint8_t>();
+    VisitType(typeIndex, [this]<class T>(const T&) {
+        constexpr bool IsVector = requires { typename T::value_type; };
         if constexpr (std::is_same_v<T, ValueList>)
             SkipList();
         else if constexpr (std::is_same_v<T, std::string>)
-            Take(Read<uint32_t>());
-        else if constexpr (requires { typename T::value_type; })
-            Take(size_t{ReadCount()} * sizeof(typename T::value_type));
+            TakeBytes(Read<uint32_t>());
+        else if constexpr (IsVector)
+            TakeBytes(size_t{ReadCount()} * sizeof(typename T::value_type));
         else
             Read<T>();
     });
-    --m_Depth;
+    LeaveValue();
 }
 
-/// Checking and building count the same way, or one player could send what another can't read.
-void WireReader::GoDeeper()
+/// Called for values that are read and for those that are skipped. So the server refuses exactly the lists that a client couldn't read.
+void WireReader::EnterValue()
 {
-    if (++m_Depth > DeepestList)
+    ++m_Depth;
+    if (m_Depth > MaxDepth)
         throw Error("Lists stand too deep in each other");
 }
 
 void WireReader::End() const
 {
-    if (!m_Rest.empty())
+    if (!m_Unread.empty())
         throw Error("A message goes on after its end");
 }
 
 std::optional<std::string_view> FrameCutter::Next()
 {
-    const auto rest = std::string_view(m_Bytes).substr(m_Read);
+    const auto unread = std::string_view(m_Bytes).substr(m_ReadBytes);
     uint32_t length = 0;
-    if (rest.size() < sizeof length)
+    if (unread.size() < sizeof length)
         return std::nullopt;
-    std::copy_n(rest.data(), sizeof length, reinterpret_cast<char*>(&length));
-    if (length > m_Longest)
+    std::copy_n(unread.data(), sizeof length, reinterpret_cast<char*>(&length));
+    if (length > m_MaxFrameBytes)
         throw Error("A frame of " + std::to_string(length) + " bytes is too long");
-    if (rest.size() < sizeof length + length)
+    if (unread.size() < sizeof length + length)
         return std::nullopt;
-    m_Read += sizeof length + length;
-    return rest.substr(sizeof length, length);
+    m_ReadBytes += sizeof length + length;
+    return unread.substr(sizeof length, length);
 }
 
 void FrameCutter::ForgetRead()
 {
-    m_Bytes.erase(0, m_Read);
-    m_Read = 0;
+    m_Bytes.erase(0, m_ReadBytes);
+    m_ReadBytes = 0;
 }

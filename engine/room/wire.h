@@ -7,8 +7,9 @@
 #include <string_view>
 #include <tuple>
 
-// How rooms speak: a frame is the length of its body in four bytes, then the body. Numbers stand in as many bytes as
-// they have, lowest first; texts, lists and tables follow their count. A struct travels as its `Fields`, in order.
+// The binary format of the messages between clients and servers. A frame is the length of its body in four bytes, then the body.
+// Numbers are little-endian. Texts, lists and tables begin with their number of bytes or items. A struct is written as the values of its
+// `Fields`, in that order and without names.
 
 template <class T>
 concept HasFields = requires { T::Fields; };
@@ -16,11 +17,12 @@ template <class T>
 concept PlainNumber = std::is_arithmetic_v<T> || std::is_enum_v<T>;
 
 namespace WireDetail {
-/// Stands for a member of any type.
+/// Converts to any type, so that `CountMembers` can initialize members without knowing their types.
 struct Anything {
     template <class T>
     operator T() const;
 };
+/// Returns the number of a struct's members, which is the greatest number of values that can initialize it.
 template <class T, class... Members>
 constexpr size_t CountMembers()
 {
@@ -31,11 +33,12 @@ constexpr size_t CountMembers()
 }
 }
 
-/// How many of a struct's members don't travel. Any other is either in its `Fields`, or nothing compiles.
+/// The number of a struct's members that are deliberately missing in its `Fields`, so that they aren't sent. If another member is missing
+/// there, the program doesn't compile.
 template <class T>
-constexpr size_t MembersKept = 0;
+constexpr size_t UnsentMembers = 0;
 
-/// Turns values into bytes.
+/// Converts values to bytes.
 class WireWriter {
 public:
     template <PlainNumber T>
@@ -69,13 +72,14 @@ public:
             Write(*value);
     }
     template <HasFields T>
-    void Write(const T& thing)
+    void Write(const T& record)
     {
-        std::apply([&](auto... field) { WriteAll(thing.*field...); }, T::Fields);
+        std::apply([&](auto... field) { WriteAll(record.*field...); }, T::Fields);
     }
-    /// Bytes that are written already.
+    /// Adds bytes that are in this format already.
     void Append(std::string_view bytes) { m_Bytes.append(bytes); }
 
+    /// Returns all bytes. Don't use the writer afterwards.
     std::string Take() { return std::move(m_Bytes); }
 
 private:
@@ -88,10 +92,10 @@ private:
     std::string m_Bytes;
 };
 
-/// Turns bytes from outside into values. Whatever they hold, it reads inside them or raises an error.
+/// Converts received bytes to values. Raises an error if the bytes are invalid, and never reads beyond their end.
 class WireReader {
 public:
-    explicit WireReader(std::string_view bytes) : m_Rest(bytes) {}
+    explicit WireReader(std::string_view bytes) : m_Unread(bytes) {}
 
     template <class T>
     T Read()
@@ -100,24 +104,24 @@ public:
         Read(value);
         return value;
     }
-    /// One list of values, checked but not built: what the server hands on without a look inside.
+    /// Reads a `ValueList`, but returns its bytes instead of creating the values. The server passes such lists on to other players.
     std::string_view ReadUnbuiltList();
-    /// Nothing may follow the last value.
+    /// Raises an error if there are unread bytes.
     void End() const;
 
 private:
-    static constexpr int DeepestList = 8;
+    static constexpr int MaxDepth = 8;    // values nested in each other
 
     template <PlainNumber T>
     void Read(T& number)
     {
-        std::copy_n(Take(sizeof number).data(), sizeof number, reinterpret_cast<char*>(&number));
+        std::copy_n(TakeBytes(sizeof number).data(), sizeof number, reinterpret_cast<char*>(&number));
     }
     void Read(bool& flag);
     void Read(Vec2& v) { ReadAll(v.x, v.y); }
     void Read(Turn& turn) { ReadAll(turn.Degrees, turn.IsMirrored); }
     void Read(std::monostate&) {}
-    void Read(std::string& text) { text = Take(Read<uint32_t>()); }
+    void Read(std::string& text) { text = TakeBytes(Read<uint32_t>()); }
     void Read(Value& value);
     void Read(PropertyTable& table);
     template <class T>
@@ -134,10 +138,11 @@ private:
             Read(value.emplace());
     }
     template <HasFields T>
-    void Read(T& thing)
+    void Read(T& record)
     {
-        static_assert(std::tuple_size_v<std::remove_cvref_t<decltype(T::Fields)>> + MembersKept<T> == WireDetail::CountMembers<T>());
-        std::apply([&](auto... field) { ReadAll(thing.*field...); }, T::Fields);
+        constexpr size_t SentMembers = std::tuple_size_v<std::remove_cvref_t<decltype(T::Fields)>>;
+        static_assert(SentMembers + UnsentMembers<T> == WireDetail::CountMembers<T>());
+        std::apply([&](auto... field) { ReadAll(record.*field...); }, T::Fields);
     }
     template <class... T>
     void ReadAll(T&... values)
@@ -145,30 +150,31 @@ private:
         (Read(values), ...);
     }
 
-    std::string_view Take(size_t count);
+    std::string_view TakeBytes(size_t count);
     uint32_t ReadCount();
     void SkipList();
     void SkipValue();
-    void GoDeeper();
+    void EnterValue();
+    void LeaveValue() { --m_Depth; }
 
-    std::string_view m_Rest;
-    int m_Depth = 0;
+    std::string_view m_Unread;
+    int m_Depth = 0;    // how many values, nested in each other, are being read
 };
 
-/// Finds the frames in what a connection brings, piece by piece.
+/// Splits the bytes that a connection receives into frames. The bytes may arrive in pieces of any size.
 class FrameCutter {
 public:
-    explicit FrameCutter(size_t longestFrame) : m_Longest(longestFrame) {}
+    explicit FrameCutter(size_t maxFrameBytes) : m_MaxFrameBytes(maxFrameBytes) {}
 
     void Add(std::string_view bytes) { m_Bytes.append(bytes); }
-    /// The next whole frame's body, valid until the next `Add`; none if it isn't all here. One that is too long is an
-    /// error as soon as its length is known.
+    /// Returns the body of the next frame, or `nullopt` if the frame isn't complete yet. The body is valid until `Add` or `ForgetRead` is
+    /// called. Raises an error if the frame is too long, even before the frame is complete.
     std::optional<std::string_view> Next();
-    /// Gives room for more. Call it when `Next` has returned none.
+    /// Removes the frames that `Next` has returned from the buffer.
     void ForgetRead();
 
 private:
-    size_t m_Longest;
+    size_t m_MaxFrameBytes;
     std::string m_Bytes;
-    size_t m_Read = 0;
+    size_t m_ReadBytes = 0;    // how many of `m_Bytes` belong to frames that `Next` has returned
 };

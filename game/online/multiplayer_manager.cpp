@@ -29,29 +29,30 @@ constexpr const char* RegionTokens[] = {"", "us", "kr", "ru", "eu", "sa", "in", 
 
 constexpr float PingCheckSeconds = 5;    // how often the published ping is compared with the real one
 constexpr int PingTolerance = 15;        // ms; smaller differences aren't published
-constexpr float MetCheckSeconds = 15;    // whoever is in the room at two checks in a row counts as met
+constexpr float MetCheckSeconds = 15;    // interval of the checks that `CoLogMetUsers` makes
 
 // Average seconds between two events of the same kind. If they come faster, some are ignored.
-constexpr double MatchStartInterval = 10;    // otherwise the host could keep the others loading
+constexpr double MatchStartInterval = 10;    // otherwise a hostile host could keep the other players loading forever
 constexpr double MessageInterval = 0.2;      // for each player
 constexpr double ReadyInterval = 1;          // for each player, because the host answers each of these events
 
 constexpr size_t MaxUserIdLength = 100;     // characters
 constexpr size_t MaxMessageLength = 200;    // characters; the chat's text fields have the same limit
 
-/// Tells the server which devices it must keep out of this player's rooms.
+/// Sends the server the devices that are banned from the local player's rooms.
 void SendBannedDevices()
 {
-    constexpr size_t MaxDevices = 400;    // only the newest are sent, since the server refuses much longer lists
+    constexpr size_t MaxDevices = 400;    // the server refuses much longer lists
     auto devices = PlayerDataManager::SavedData().BannedDevices();
-    devices.erase(devices.begin(), devices.end() - static_cast<std::ptrdiff_t>(std::min(devices.size(), MaxDevices)));
+    if (devices.size() > MaxDevices)
+        devices.erase(devices.begin(), devices.end() - MaxDevices);    // the oldest come first
     RoomClient::Main().KeepOut(std::move(devices));
 }
 }
 
 void MultiplayerManager::OnSetUp()
 {
-    NetworkObjects::SetPool(nullptr);    // outside a battle, the objects of other players aren't created on this machine
+    NetworkObjects::SetPool(nullptr);    // a battle sets one; until then, this machine doesn't create the objects of other players
     auto& client = RoomClient::Main();
     client.On.Custom.Add(this, &MultiplayerManager::HandleEvent);
     client.SetDevice(Device::PublicId());
@@ -61,7 +62,8 @@ void MultiplayerManager::OnSetUp()
     });
     client.On.Disconnected.Add(this, &MultiplayerManager::HandleDisconnected);
     client.On.JoinedRoom.Add(this, [this] {
-        if (IsMultiplayer() && PlayerDataManager::HasInstance() && GlobalData::ActivePerk)    // without a perk, the profile isn't ready yet
+        const bool isProfileLoaded = PlayerDataManager::HasInstance() && GlobalData::ActivePerk;
+        if (IsMultiplayer() && isProfileLoaded)
             PublishPlayer();
         m_CoLogMetUsers.Stop();
         m_CoLogMetUsers = Start(CoLogMetUsers());
@@ -79,7 +81,7 @@ void MultiplayerManager::HandleDisconnected(const std::string& cause)
 {
     if (cause == DisconnectedByClient)
         return;
-    Dialog::WithdrawQuestion();    // such as whether to leave the room
+    Dialog::WithdrawQuestion();    // it may ask whether to leave the room
     const auto* kickMessage = FindKickMessage(cause);
     if (!kickMessage)
         ForceDisconnected = ForceDisconnectedReason::ConnectionLost;    // the next match resets it
@@ -143,9 +145,9 @@ void MultiplayerManager::SendChatMessage(Chat::MessageType type, const std::stri
 const std::string* MultiplayerManager::FindKickMessage(const std::string& cause)
 {
     const auto& texts = LanguageManager::Data().Multiplayer.Message;
-    if (cause == ClosingCause::SentAway)
+    if (cause == ClosingCause::Kicked)
         return &texts.Kicked;
-    if (cause == ClosingCause::KeptOut)
+    if (cause == ClosingCause::Banned)
         return &texts.Banned;
     return nullptr;
 }
@@ -165,64 +167,76 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
 {
     const bool isFromMaster = sender == RoomClient::Main().MasterNumber();
     if (!isFromMaster && (code == LoadSceneCode || code == SyncGameCode || code == SetPlayerIDCode)) {
-        Log::Warning("Player " + std::to_string(sender) + " is not the master and can't lead into a match.");
+        Log::Warning("Ignored an event that starts a match: player " + std::to_string(sender) + " is not the master");
         return;
     }
     switch (code) {
-    case ChatCode: {
-        static std::map<int, RateLimiter> limiters;    // by the sender's number
-        const auto type = static_cast<Chat::MessageType>(payload.at(0).As<int32_t>());
-        if (type != Chat::MessageType::System && limiters[sender].TryAcquire(MessageInterval))
-            s_OnMessageReceived.Raise(type, sender,
-                                      Format::SanitizeText(FirstCharacters(payload.at(1).As<std::string>(), MaxMessageLength)));
-        break;
-    }
-    case SyncGameCode: {
-        const auto mode = static_cast<GameMode>(payload.at(0).As<int32_t>());
-        const auto difficulty = static_cast<Difficulty>(payload.at(1).As<int32_t>());
-        if (std::ranges::count(EnumValues<GameMode>(), mode) == 0 || std::ranges::count(EnumValues<Difficulty>(), difficulty) == 0 ||
-            difficulty == Difficulty::None)
-            throw Error("There is no such match: " + EnumName(mode) + ", " + EnumName(difficulty));
-        GlobalData::Difficulty = difficulty;
-        GlobalData::GameMode = mode;
-        GlobalData::GameLength = GameLength::Standard;    // as on the host's machine, since the reward depends on it
-        GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
-        break;
-    }
-    case LoadSceneCode: {
-        const auto& scene = payload.at(0).As<std::string>();
-        if (scene != GlobalData::GetSceneNameByGameMode(GlobalData::GameMode))
-            throw Error("The host leads to \"" + scene + "\", where " + EnumName(GlobalData::GameMode) + " isn't fought");
-        static RateLimiter matchStarts;
-        if (!matchStarts.TryAcquire(MatchStartInterval))
-            break;
-        ForceDisconnected.reset();
-        ReadyToPlay = false;    // for the match after this one
-        UpdatePlayerCustomProperties();
-        ResetMultiplayerInGameFeatures();    // the lobby does it too, but the player may come straight from the last match's result
-        std::ranges::for_each(RoomClient::Main().Players(), CreateMetUser);
-        Dialog::WithdrawQuestion();    // otherwise it would cover the battle
-        SceneLoader::LoadScene(scene);
-        break;
-    }
+    case ChatCode: HandleChatMessage(payload, sender); break;
+    case SyncGameCode: SetMatch(payload); break;
+    case LoadSceneCode: StartMatch(payload.at(0).As<std::string>()); break;
     case SetPlayerIDCode: {
-        const int place = payload.at(0).As<int32_t>();
-        if (place < 0 || place >= RoomRules::MostPlayers)
-            throw Error("There is no place " + std::to_string(place) + " in a match");
-        PlayerID = place;
+        const int playerID = payload.at(0).As<int32_t>();
+        if (playerID < 0 || playerID >= RoomRules::MostPlayers)
+            throw Error("Invalid PlayerID: " + std::to_string(playerID));
+        PlayerID = playerID;
         break;
     }
-    case SyncInGameReadyCode: {
-        static std::map<int, RateLimiter> limiters;    // by the sender's number
-        if (!limiters[sender].TryAcquire(ReadyInterval))
-            break;
-        s_InGameReadyPlayers.insert(sender);
-        s_OnPlayerInGameReady.Raise(sender);
-        RaiseIfEveryPlayerReady(RoomClient::Main().PlayerCount());
-        break;
-    }
+    case SyncInGameReadyCode: HandleInGameReady(sender); break;
     default: break;
     }
+}
+
+void MultiplayerManager::HandleChatMessage(const ValueList& payload, int sender)
+{
+    static std::map<int, RateLimiter> limiters;
+    const auto type = static_cast<Chat::MessageType>(payload.at(0).As<int32_t>());
+    if (type == Chat::MessageType::System || !limiters[sender].TryAcquire(MessageInterval))
+        return;
+    const auto text = FirstCharacters(payload.at(1).As<std::string>(), MaxMessageLength);
+    s_OnMessageReceived.Raise(type, sender, Format::SanitizeText(text));
+}
+
+/// The payload contains the mode and the difficulty that the host has chosen.
+void MultiplayerManager::SetMatch(const ValueList& payload)
+{
+    const auto mode = static_cast<GameMode>(payload.at(0).As<int32_t>());
+    const auto difficulty = static_cast<Difficulty>(payload.at(1).As<int32_t>());
+    const bool isMode = std::ranges::count(EnumValues<GameMode>(), mode) > 0;
+    const bool isDifficulty = std::ranges::count(EnumValues<Difficulty>(), difficulty) > 0 && difficulty != Difficulty::None;
+    if (!isMode || !isDifficulty)
+        throw Error("There is no such match: " + EnumName(mode) + ", " + EnumName(difficulty));
+    GlobalData::Difficulty = difficulty;
+    GlobalData::GameMode = mode;
+    // The reward depends on these two, so they must be the same for all players.
+    GlobalData::GameLength = GameLength::Standard;
+    GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
+}
+
+/// Loads the battle's scene on this machine.
+void MultiplayerManager::StartMatch(const std::string& scene)
+{
+    if (scene != GlobalData::GetSceneNameByGameMode(GlobalData::GameMode))
+        throw Error("Ignored the start of a match: \"" + scene + "\" isn't the scene of " + EnumName(GlobalData::GameMode));
+    static RateLimiter matchStarts;
+    if (!matchStarts.TryAcquire(MatchStartInterval))
+        return;
+    ForceDisconnected.reset();
+    ReadyToPlay = false;    // for the match after this one
+    UpdatePlayerCustomProperties();
+    ResetMultiplayerInGameFeatures();    // the lobby does it too, but the player may come straight from the last match's result
+    std::ranges::for_each(RoomClient::Main().Players(), CreateMetUser);
+    Dialog::WithdrawQuestion();    // otherwise it would cover the battle
+    SceneLoader::LoadScene(scene);
+}
+
+void MultiplayerManager::HandleInGameReady(int sender)
+{
+    static std::map<int, RateLimiter> limiters;
+    if (!limiters[sender].TryAcquire(ReadyInterval))
+        return;
+    s_InGameReadyPlayers.insert(sender);
+    s_OnPlayerInGameReady.Raise(sender);
+    RaiseIfEveryPlayerReady(RoomClient::Main().PlayerCount());
 }
 
 std::string MultiplayerManager::GetLoadingPlayerNames()
@@ -241,19 +255,20 @@ void MultiplayerManager::RaiseIfEveryPlayerReady(int playerCount)
         s_OnEveryPlayerInGameReady.Raise();
 }
 
-/// Keeps the published ping up to date. The master's `PositionExtrapolator` needs it.
+/// Publishes the local player's ping again when it has changed. The master's `PositionExtrapolator` needs it.
 Routine MultiplayerManager::CoPublishPing()
 {
     auto& client = RoomClient::Main();
     for (;;) {
         co_await RealSeconds(PingCheckSeconds);
         const int published = ReadProperty<int>(client.LocalPlayer().Properties, "Ping");    // 0: it wasn't known yet
-        if (IsMultiplayer() && (published == 0 || std::abs(client.Ping() - published) > PingTolerance))
+        const bool hasChanged = published == 0 || std::abs(client.Ping() - published) > PingTolerance;
+        if (IsMultiplayer() && hasChanged)
             client.SetPlayerProperties({{"Ping", client.Ping()}});
     }
 }
 
-/// Records whoever stays in the room for a while. Players who only look in briefly are left out.
+/// Adds the players who stay in the room for a while to the device log: those who are present at two checks in a row.
 Routine MultiplayerManager::CoLogMetUsers()
 {
     std::set<int> playersBefore;

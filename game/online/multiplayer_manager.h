@@ -13,68 +13,70 @@
 namespace Korvane::Multiplayer {
 enum class ForceDisconnectedReason : int32_t { HostLeft = 0, ConnectionLost };
 
-/// What the players of a room tell each other outside the battle itself: who they are, chat messages, which match starts, and who has
-/// loaded it. Only the master starts a match for the others.
+/// Exchanges messages between the players of a room outside the battle itself: their properties, chat messages, the start of a match, and
+/// who has loaded it. Only the master of the room can start a match.
 class MultiplayerManager : public PersistentManager<MultiplayerManager> {
 public:
-    /// Whether the player is in a room on a server. The offline room of single play doesn't count.
+    /// Whether the local player is in a room on a server. The offline room of single play doesn't count.
     static bool IsMultiplayer();
     /// Leaves the server and enters the offline room that single play needs.
     static void SwitchToOfflineRoom();
 
-    /// "Korvane 1.0.0". Only players with the same version meet.
+    /// Returns the text that a server uses to separate players of different versions: "Korvane 1.0.0".
     static std::string GameAndVersion();
-    /// Sanitizes and publishes the name of the player at this machine.
+    /// Sanitizes and publishes the local player's name.
     static void SetPlayerName(std::string_view name);
 
     inline static std::string ServerName;    // name of the room
-    inline static std::string PlayerName;    // as published
+    inline static std::string PlayerName;    // the local player's, as it was published
     inline static int PlayerID = 0;          // from 0; chooses the player's spawn point in the match
     inline static bool ReadyToPlay = false;
     inline static bool IsChangingEquipment = false;
-    inline static bool GameOver = false;    // the player returns from a match, so the lobby keeps its chat
-    /// Whether the current match, or the last one, is played in a room on a server. Stays true if the room closes during the match.
+    inline static bool GameOver = false;    // the local player returns from a match to the lobby, which then keeps its chat messages
+    /// Whether the current match, or the last one, began in a room on a server. Stays true if the player is disconnected during the match.
     inline static bool IsMultiplayerMatch = false;
     /// Why the last match was interrupted, if it was. The menus show it once.
     inline static std::optional<ForceDisconnectedReason> ForceDisconnected;
 
-    /// Everything that other players can see of the player at this machine.
+    /// Returns the properties that the local player publishes: everything that the other players' machines know about him.
     static PropertyTable CreatePlayerData();
     /// Publishes `CreatePlayerData`.
     static void UpdatePlayerCustomProperties();
-    /// Shows the others that the player is choosing equipment. A guest has to press "Ready" again afterwards.
+    /// Shows the other players that the local player is choosing equipment. A guest isn't ready then.
     static void BeginChangingEquipment();
-    /// Publishes `CreatePlayerData`, and the player's name if the room doesn't have it yet.
+    /// Publishes `CreatePlayerData`, and the local player's name if the room doesn't have it yet.
     static void PublishPlayer();
 
     static void SendChatMessage(Chat::MessageType type, const std::string& message);
-    /// Raised for the messages of all players, this one too. The text is sanitized, and the type is never `System`.
+    /// Raised for the messages of every player, including the local player. The text is sanitized, and the type is never `System`.
     static Chat::ChatEvent& OnMessageReceived() { return s_OnMessageReceived; }
 
-    /// `cause`: why the server closed the connection. Returns the message for a player whom the host has kicked or banned, else null.
+    /// Returns the message that tells the local player that he was kicked or banned, or null if the cause of the disconnection is another.
     static const std::string* FindKickMessage(const std::string& cause);
 
-    // The start of a match: the host calls the first three, in this order.
-    /// `player` is the number in the room, `playerID` becomes the player's `PlayerID`.
+    // The start of a match. The host calls the first three functions, in this order.
+    /// Sets `PlayerID` on the machine of the player who has the number `player` in the room.
     static void SetPlayerID(int player, int playerID);
+    /// Sets the mode and the difficulty of the match on the machines of the other players.
     static void SyncGame(GameMode mode, Difficulty difficulty);
+    /// Loads the scene of the battle on the machines of all players.
     static void LoadScene(const std::string& scene);
-    /// Tells everybody that this machine has loaded the battle.
+    /// Tells all players that this machine has loaded the battle.
     static void SyncInGameReady();
     /// Raised when a player has loaded the battle, with the player's number in the room.
     static Event<int>& OnPlayerInGameReady() { return s_OnPlayerInGameReady; }
-    /// Names of the players who are still loading the battle: "Mira, Tom".
+    /// Returns the names of the players who are still loading the battle: "Mira, Tom".
     static std::string GetLoadingPlayerNames();
     /// Raised when all players who are still in the room have loaded the battle.
     static Event<>& OnEveryPlayerInGameReady() { return s_OnEveryPlayerInGameReady; }
     /// Forgets who has loaded the battle. Called before the next match.
     static void ResetMultiplayerInGameFeatures() { s_InGameReadyPlayers.clear(); }
 
-    // The players who can't enter the rooms of the player at this machine. The list is saved in the profile and sent to the server only.
+    // The players who can't enter rooms whose host is the local player. The list is saved in the profile and only sent to the server.
     static void AddBannedUser(const std::string& nickname, const std::string& device);
     static void RemoveBannedUser(const std::string& device);
 
-    /// The region's key in `RoomServices::Servers`; empty for `Region::Automatic`.
+    /// Returns the region's key in `RoomServices::Servers`, or an empty text for `Region::Automatic`.
     static std::string GetRegionToken(Region region);
 
 private:
@@ -82,6 +84,10 @@ private:
     void OnQuit() override;
     void HandleDisconnected(const std::string& cause);
     void HandleEvent(uint8_t code, const ValueList& payload, int sender);
+    static void HandleChatMessage(const ValueList& payload, int sender);
+    static void SetMatch(const ValueList& payload);
+    static void StartMatch(const std::string& scene);
+    static void HandleInGameReady(int sender);
     static void RaiseIfEveryPlayerReady(int playerCount);
     static Routine CoPublishPing();
     static Routine CoLogMetUsers();
@@ -90,7 +96,7 @@ private:
     inline static Chat::ChatEvent s_OnMessageReceived;
     inline static Event<> s_OnEveryPlayerInGameReady;
     inline static Event<int> s_OnPlayerInGameReady;
-    inline static std::set<int> s_InGameReadyPlayers;    // numbers of those who have loaded the battle
+    inline static std::set<int> s_InGameReadyPlayers;    // numbers of the players who have loaded the battle
     RoutineHandle m_CoLogMetUsers;
 };
 }

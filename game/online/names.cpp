@@ -8,21 +8,22 @@
 
 namespace Korvane::Multiplayer {
 namespace {
-/// Of several players with the same name, the one with the lowest key keeps it: the host, otherwise the lowest number.
+/// The player with the lowest key keeps his name if several have the same one.
 std::pair<bool, int> NameSortKey(const RoomPlayer& player) { return {player.Number != RoomClient::Main().MasterNumber(), player.Number}; }
 }
 
 std::string ToDisplayName(std::string_view name, float width)
 {
     TextStyle style;
-    style.IsBold = style.IsPlain = true;
+    style.IsBold = true;
+    style.IsPlain = true;
     const auto fits = [&](const std::string& text) { return TextBlock(text, style).Size().x <= width * style.Size; };
     const auto cleanName = Format::SanitizeText(name);
     if (fits(cleanName))
         return cleanName;
     std::string shortened;
-    for (size_t letters = 1;; ++letters) {
-        const auto longer = std::string(FirstCharacters(cleanName, letters)) + "...";
+    for (size_t length = 1;; ++length) {
+        const auto longer = std::string(FirstCharacters(cleanName, length)) + "...";
         if (!fits(longer))
             return shortened;
         shortened = longer;
@@ -33,8 +34,10 @@ std::string NameOf(const RoomPlayer& player)
 {
     const auto name = ToDisplayName(player.Nickname);
     const bool isTaken = std::ranges::any_of(RoomClient::Main().Players(), [&](const RoomPlayer& other) {
-        return NameSortKey(other) < NameSortKey(player) && ForSearch(ToDisplayName(other.Nickname)) == ForSearch(name);
+        const bool comesFirst = NameSortKey(other) < NameSortKey(player);
+        return comesFirst && ForSearch(ToDisplayName(other.Nickname)) == ForSearch(name);
     });
-    return isTaken || name.empty() ? ToDisplayName(FormatText("({0}) {1}", player.Number, name)) : name;
+    const bool needsNumber = isTaken || name.empty();
+    return needsNumber ? ToDisplayName(FormatText("({0}) {1}", player.Number, name)) : name;
 }
 }

@@ -33,7 +33,7 @@ struct SkillKey {
     const char* Key;
     SkillCategory Category;
 };
-/// The misspelled "SkillsGuerilla" must stay: it is the key that other players' programs read.
+/// "SkillsGuerilla" is misspelled, but must stay: other players' programs read this key.
 constexpr SkillKey Skills[] = {
     {"SkillsPhysical", SkillCategory::Physical},       {"SkillsCombat", SkillCategory::Combat},
     {"SkillsDefense", SkillCategory::Defense},         {"SkillsLuck", SkillCategory::Luck},
@@ -44,6 +44,7 @@ constexpr SkillKey Skills[] = {
     {"SkillsSurvivalism", SkillCategory::Survivalism},
 };
 
+/// A skill whose level is published by itself, because the master calculates its effects for all players.
 struct SharedSkill {
     const char* Key;
     Korvane::Skill Skill;
@@ -61,7 +62,7 @@ public:
     {
         m_Properties.insert_or_assign(key, ToValue(value));
     }
-    /// An empty text is published as an empty `Value`.
+    /// Publishes an empty text as an empty `Value`.
     void AddText(const std::string& key, const std::string& text)
     {
         m_Properties.insert_or_assign(key, text.empty() ? Value() : Value(text));
@@ -150,16 +151,16 @@ void AddLevels(PropertyTableBuilder& table, PlayerData& profile)
     table.Add("TotalSkills", totalSkillLevels);
 }
 
-/// The id that names the player in reports. Everybody in the room can read it, so it must not contain the device's secret id.
+/// Returns the id that names the local player in reports. All players in the room can read it, so it must not reveal `Device::Id`.
 std::string PublicUserId()
 {
     constexpr size_t Length = 16;
     const auto id = SocialManager::GetUserID();
-    if (id.empty())
-        return Digest("report " + Device::Id()).substr(0, Length);    // the prefix makes it differ from `Device::PublicId`, which bans use
+    if (id.empty())    // the prefix makes the result differ from `Device::PublicId`, which other players must not learn either
+        return Digest("report " + Device::Id()).substr(0, Length);
     if (RoomServices::Instance().Authentication == MultiplayerAuthenticationMethod::Registration)
         return id;
-    return Digest(id).substr(0, Length);    // the id that the games service gives may contain the device's
+    return Digest(id).substr(0, Length);    // the id from the games service may contain `Device::Id`
 }
 
 int ReadLevel(const RoomPlayer& player, const std::string& key)
@@ -177,7 +178,7 @@ std::vector<int> ReadLevels(const RoomPlayer& player, const Keys& keys)
     return levels;
 }
 
-/// Returns an empty text if the player hasn't chosen a colour.
+/// Returns an empty text if the player hasn't chosen a color.
 std::string ChosenColor(const RoomPlayer& player)
 {
     const auto color = ReadProperty<std::string>(player.Properties, "PlayerColor");
@@ -236,9 +237,9 @@ std::string ColorOf(const RoomPlayer& player)
     constexpr std::string_view defaults[] = {GameSettings::PlayerDefaultColor, "#3BD4FF", "#E94AA5", "#D4D147"};
     if (const auto color = ChosenColor(player); !color.empty())
         return color;
-    const auto index = std::ranges::count_if(
+    const auto earlierPlayersWithDefault = std::ranges::count_if(
         RoomClient::Main().Players(), [&](const RoomPlayer& other) { return other.Number < player.Number && ChosenColor(other).empty(); });
-    return std::string(defaults[static_cast<size_t>(index) % std::size(defaults)]);
+    return std::string(defaults[static_cast<size_t>(earlierPlayersWithDefault) % std::size(defaults)]);
 }
 
 std::string OwnColor()

@@ -4,23 +4,23 @@
 #include "game/frame/player_records.h"
 
 namespace Korvane::Multiplayer {
-// These read what `MultiplayerManager::CreatePlayerData` has published on a player's machine. Missing and invalid values read as those
-// of a new player.
+// These functions read the properties that a player's machine has published with `MultiplayerManager::CreatePlayerData`. Instead of missing
+// and invalid values, they return those of a new player.
 
-/// Only for badges: a player's program can claim any type.
+/// Use it only for badges, because a hostile player's program can publish any type.
 PlayerType ClaimedTypeOf(const RoomPlayer& player);
 PerkEquipment LoadoutOf(const RoomPlayer& player);
-/// The colour of the player's soldier in the room, one of `GameSettings::PlayerColors`. Players who haven't chosen one get different
-/// colours.
+/// Returns the color of the player's soldier in the room, from `GameSettings::PlayerColors`. Players who haven't chosen any get different
+/// ones.
 std::string ColorOf(const RoomPlayer& player);
-/// The colour of the player at this machine: in a room on a server that of `ColorOf`, otherwise that of the profile.
+/// Returns the color of the local player's soldier. In a room on a server that is the result of `ColorOf`, otherwise the profile's color.
 std::string OwnColor();
-/// `slot` is "PrimaryWeapon" or "SecondaryWeapon". In the order of `WeaponUpgradeTypes`.
+/// Returns the upgrades of the weapon in `slot`, which is "PrimaryWeapon" or "SecondaryWeapon", in the order of `WeaponUpgradeTypes`.
 std::vector<WeaponUpgrade> WeaponUpgradesOf(const RoomPlayer& player, const std::string& slot);
-/// The levels of health, armour, resistance, critical hits and stamina, in this order.
+/// Returns the levels of the upgrades for health, armor, resistance, critical hits and stamina, in this order.
 std::vector<int> CharacterUpgradeLevelsOf(const RoomPlayer& player);
-/// The sum of the skill levels in each category, in the order of `SkillCategory`.
+/// Returns the sum of the skill levels in each category, in the order of `SkillCategory`.
 std::vector<int> SkillLevelsOf(const RoomPlayer& player);
-/// The skills whose effects the master works out for all players.
+/// Returns the levels of the skills whose effects the master calculates for all players.
 std::vector<SkillData> SharedSkillsOf(const RoomPlayer& player);
 }

@@ -4,6 +4,7 @@
 
 namespace Korvane::Multiplayer {
 namespace {
+/// Returns the smaller angle between two rotations, in degrees.
 float AngleBetween(Turn a, Turn b) { return std::abs(std::remainder(b.Degrees - a.Degrees, 360.0f)); }
 }
 
@@ -15,7 +16,8 @@ void PoseFollower::SetTarget(const SceneObject& copy, Vec2 position)
 
 void PoseFollower::SetTarget(SceneObject& copy, Turn rotation)
 {
-    copy.SetRotation(Lerp(copy.Rotation(), rotation, 0));    // mirrors the copy at once if it has to face the other side
+    // Mirrors the copy at once if it has to face the other side. `MoveTowardsTarget` turns it.
+    copy.SetRotation(Lerp(copy.Rotation(), rotation, 0));
     m_TargetRotation = rotation;
     m_AngleOnArrival = AngleBetween(copy.Rotation(), rotation);
 }
@@ -29,20 +31,23 @@ void PoseFollower::Teleport(SceneObject& copy, Vec2 position)
 
 void PoseFollower::MoveTowardsTarget(SceneObject& copy) const
 {
-    // The copy reaches a target in this time. The next one arrives earlier, so a moving copy never stops in between.
-    constexpr float GlideSeconds = 1 / 6.0f;
-    constexpr float LongestFrame = 0.05f;    // seconds; longer frames count as this long, so that the copy doesn't jump
-    const float share = std::min(Time::RealDelta(), LongestFrame) / GlideSeconds;
+    // The copy reaches each target in this time. The next target arrives earlier, so that a moving copy never stops in between.
+    constexpr float MoveSeconds = 1 / 6.0f;
+    constexpr float MaxFrameSeconds = 0.05f;    // longer frames count as this long, so that the copy doesn't jump
+    const float frameShare = std::min(Time::RealDelta(), MaxFrameSeconds) / MoveSeconds;
 
-    // A copy that is farther away than on arrival was moved by something else, such as the object pool. It stays there
+    const float distance = Distance(copy.Position(), m_TargetPosition);
+    const float step = m_DistanceOnArrival * frameShare;
+    // A copy that is farther from the target than on arrival was moved by something else, such as the object pool. It stays where it is
     // until the next position arrives.
     constexpr float Tolerance = 0.01f;    // units
-    const float distance = Distance(copy.Position(), m_TargetPosition), step = m_DistanceOnArrival * share;
-    if (step > 0 && distance > 0 && distance <= m_DistanceOnArrival + Tolerance)
+    const bool wasMovedAway = distance > m_DistanceOnArrival + Tolerance;
+    if (step > 0 && distance > 0 && !wasMovedAway)
         copy.SetPosition(distance <= step ? m_TargetPosition : Lerp(copy.Position(), m_TargetPosition, step / distance));
 
-    const float angle = AngleBetween(copy.Rotation(), m_TargetRotation), turn = m_AngleOnArrival * share;
-    if (turn > 0 && angle > 0)
-        copy.SetRotation(angle <= turn ? m_TargetRotation : Lerp(copy.Rotation(), m_TargetRotation, turn / angle));
+    const float angle = AngleBetween(copy.Rotation(), m_TargetRotation);
+    const float angleStep = m_AngleOnArrival * frameShare;
+    if (angleStep > 0 && angle > 0)
+        copy.SetRotation(angle <= angleStep ? m_TargetRotation : Lerp(copy.Rotation(), m_TargetRotation, angleStep / angle));
 }
 }

@@ -4,8 +4,7 @@
 #include "engine/room/value.h"
 
 namespace Korvane::Multiplayer {
-/// Reads a property of a room or a player. Returns `fallback` if it is missing or has another type, since other players' programs may
-/// publish anything.
+/// Returns a property of a room or a player, or `fallback` if it is missing or has another type.
 template <class T>
 T ReadProperty(const PropertyTable& properties, std::string_view key, T fallback = {})
 {
@@ -22,6 +21,6 @@ E ReadEnum(const PropertyTable& properties, std::string_view key, E fallback = {
     return EnumValue<E>(EnumName(value)) ? value : fallback;
 }
 
-/// Reads a published ping in ms, clamped to what the screens can show.
+/// Returns a published ping in ms, clamped to four digits, for which the screens have room.
 inline int ReadPing(const PropertyTable& properties) { return std::clamp(ReadProperty<int>(properties, "Ping"), 0, 9999); }
 }

@@ -6,7 +6,7 @@
 #include <algorithm>
 
 namespace Korvane {
-bool Quota::Counts(const Entry& entry) { return Time::Now() < entry.CountsUntil || NetworkIdentity::Find(entry.NetworkId); }
+bool Quota::Counts(const Entry& entry) { return Time::Now() < entry.MinCountUntil || NetworkIdentity::Find(entry.NetworkId); }
 
 bool Quota::IsFull() const { return static_cast<size_t>(std::ranges::count_if(m_Entries, Counts)) >= m_Limit; }
 
@@ -15,6 +15,7 @@ int Quota::OldestId() const { return std::ranges::find_if(m_Entries, Counts)->Ne
 void Quota::Add(int networkId)
 {
     std::erase_if(m_Entries, [](const Entry& entry) { return !Counts(entry); });
-    m_Entries.push_back({networkId, Time::Now() + 1});
+    constexpr double MinCountSeconds = 1;
+    m_Entries.push_back({networkId, Time::Now() + MinCountSeconds});
 }
 }

@@ -4,21 +4,21 @@
 #include <vector>
 
 namespace Korvane {
-/// Limits how many objects one player may have at once. The master checks it before creating another one for that player. An object
-/// counts as long as it exists, and for at least a second.
+/// Limits how many objects one player may have at the same time. The master checks it before it creates another object for that player. An
+/// object counts as long as it exists, and for at least a second.
 class Quota {
 public:
     explicit Quota(size_t limit) : m_Limit(limit) {}
 
     bool IsFull() const;
-    /// The network id of the oldest object. Only for a full quota.
+    /// Returns the network id of the oldest object that counts. Only call it if the quota is full.
     int OldestId() const;
     void Add(int networkId);
 
 private:
     struct Entry {
         int NetworkId;
-        double CountsUntil;    // or longer, if the object still exists then
+        double MinCountUntil;    // the object counts at least until then, on the clock of `Time::Now`
     };
     static bool Counts(const Entry& entry);
 

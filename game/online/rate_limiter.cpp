@@ -7,9 +7,11 @@
 namespace Korvane {
 bool RateLimiter::TryAcquire(double interval)
 {
-    constexpr double BurstSeconds = 2;    // after a pause, the actions of so many seconds are allowed at once
-    m_NextAllowedAt = std::max(m_NextAllowedAt, Time::RealNow() - BurstSeconds);
-    if (m_NextAllowedAt > Time::RealNow())
+    // A player who hasn't acted for a while may make up for it, but only for the actions that this time would have allowed.
+    constexpr double BurstSeconds = 2;
+    const double now = Time::RealNow();
+    m_NextAllowedAt = std::max(m_NextAllowedAt, now - BurstSeconds);
+    if (m_NextAllowedAt > now)
         return false;
     m_NextAllowedAt += interval;
     return true;

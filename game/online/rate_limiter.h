@@ -3,11 +3,11 @@
 #include <cmath>
 
 namespace Korvane {
-/// Limits how often another player may do something. Short bursts are allowed, because a bad connection holds messages back and then
-/// delivers them all at once.
+/// Limits how often another player may do something. It allows short bursts, because a bad connection may delay messages and then deliver
+/// all of them at once.
 class RateLimiter {
 public:
-    /// Returns whether the action is allowed now, and counts it if so. `interval`: seconds between two actions, on average.
+    /// Returns whether the player may act now, and counts the action if so. `interval`: the average seconds between two actions.
     bool TryAcquire(double interval);
 
 private:

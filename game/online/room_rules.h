@@ -5,10 +5,11 @@
 #include "game/kinds/modes.h"
 
 namespace Korvane::Multiplayer {
-/// The settings that a room publishes: which match it plays and who may join.
+/// The settings that a room publishes: which match is played in it, and who may join.
 struct RoomRules {
-    static constexpr uint8_t FewestPlayers = 2, MostPlayers = 4;    // the range of `MaxPlayers`
-    static constexpr int MaxMessageLength = 120;                    // characters in `MessageOfTheDay`
+    static constexpr uint8_t FewestPlayers = 2;     // the lowest value of `MaxPlayers`
+    static constexpr uint8_t MostPlayers = 4;       // the highest value of `MaxPlayers`
+    static constexpr int MaxMessageLength = 120;    // characters in `MessageOfTheDay`
 
     bool IsPrivate = false;
     uint8_t MaxPlayers = FewestPlayers;
@@ -17,19 +18,20 @@ struct RoomRules {
     Korvane::GameMode GameMode = Korvane::GameMode::Bodycount;
     Korvane::Difficulty Difficulty = Korvane::Difficulty::Easy;
     bool HasPingLimit = false;
-    int PingLimit = 50;    // highest ping of a player who joins, in ms
+    int PingLimit = 50;    // the highest ping with which a player can join, in ms
     bool HasLevelLimit = false;
-    int LevelLimit = 0;    // lowest perk level with which a player can take part
+    int LevelLimit = 0;    // the lowest perk level with which a player can take part
     std::string MessageOfTheDay;
 
-    /// Missing and invalid properties get the defaults above.
+    /// Reads the rules from a room's properties. Missing and invalid ones get the defaults above.
     static RoomRules Read(const PropertyTable& properties);
-    /// The rules of the room that the player is in; outside a room, the defaults.
+    /// Returns the rules of the room that the local player is in, or the defaults outside a room.
     static RoomRules Current();
+    /// Returns the room's properties that contain these rules.
     PropertyTable Write() const;
-    /// Keys of the properties that the list of rooms contains.
+    /// Returns the keys of the properties that the lobby's list of rooms contains.
     static std::vector<std::string> LobbyKeys();
-    /// Returns the room's name followed by its ping and level limits, if it has any. `separator` stands in front of the limits.
+    /// Returns the room's name for the screen, followed by `separator` and the ping and level limits if there are any.
     std::string Title(const std::string& name, const std::string& separator = " ") const;
 };
 }

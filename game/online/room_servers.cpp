@@ -9,11 +9,11 @@
 
 namespace Korvane::Multiplayer {
 namespace {
-constexpr double AnswerSeconds = 5;    // how long to wait for the first answer
+constexpr double MaxAnswerSeconds = 5;    // how long `CoConnectToFastest` waits for the first answer
 
 void ConnectTo(const std::string& address) { RoomClient::Main().Connect(address, MultiplayerManager::GameAndVersion()); }
 
-/// Tries all servers at once and connects to the one that answers first. If none does, tries the first of the list again.
+/// Contacts all servers at the same time and connects to the one that answers first. If none answers, connects to the first of the list.
 Routine CoConnectToFastest()
 {
     std::vector<std::string> addresses;
@@ -23,20 +23,17 @@ Routine CoConnectToFastest()
         probes.push_back(std::make_unique<RoomClient>());
         probes.back()->Connect(address, MultiplayerManager::GameAndVersion());
     }
-    const double end = Time::RealNow() + AnswerSeconds;
-    size_t fastest = 0;
+    const double deadline = Time::RealNow() + MaxAnswerSeconds;
+    const auto findConnected = [&] { return std::ranges::find_if(probes, [](const auto& probe) { return probe->IsConnected(); }); };
     co_await Until([&] {
-        for (size_t i = 0; i < probes.size(); ++i) {
-            probes[i]->Deliver();
-            probes[i]->Flush();
-            if (probes[i]->IsConnected()) {
-                fastest = i;
-                return true;
-            }
+        for (const auto& probe : probes) {
+            probe->Deliver();
+            probe->Flush();
         }
-        return Time::RealNow() > end;
+        return findConnected() != probes.end() || Time::RealNow() > deadline;
     });
-    ConnectTo(addresses[fastest]);
+    const auto fastest = findConnected();
+    ConnectTo(fastest == probes.end() ? addresses.front() : addresses[static_cast<size_t>(fastest - probes.begin())]);
 }
 }
 
@@ -45,11 +42,12 @@ bool RoomServers::AreKnown() { return !PrefsData::RoomServer.Get().empty() || !R
 Routine RoomServers::CoConnect()
 {
     const auto& servers = RoomServices::Instance().Servers;
-    const auto inRegion = servers.find(MultiplayerManager::GetRegionToken(PrefsData::PreferredRegion.Get()));
-    if (const auto enteredAddress = PrefsData::RoomServer.Get(); !enteredAddress.empty())
+    const auto enteredAddress = PrefsData::RoomServer.Get();
+    const auto preferred = servers.find(MultiplayerManager::GetRegionToken(PrefsData::PreferredRegion.Get()));
+    if (!enteredAddress.empty())
         ConnectTo(enteredAddress);
-    else if (inRegion != servers.end())
-        ConnectTo(inRegion->second);
+    else if (preferred != servers.end())
+        ConnectTo(preferred->second);
     else if (servers.size() == 1)
         ConnectTo(servers.begin()->second);
     else

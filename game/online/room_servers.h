@@ -2,11 +2,11 @@
 
 #include "engine/scene/routine.h"
 
-/// The servers that host the rooms: those in `RoomServices`, and one whose address the player may have entered.
+/// The servers that host rooms: those in `RoomServices`, and the one whose address the player has entered, if any.
 namespace Korvane::Multiplayer::RoomServers {
 /// Whether the address of any server is known.
 bool AreKnown();
-/// Connects `RoomClient::Main()` to the server whose address the player has entered, otherwise to that of the preferred region,
-/// otherwise to the one that answers first. `RoomClient::On` tells the result. Only call it if `AreKnown()`.
+/// Connects `RoomClient::Main()` to the server whose address the player has entered. If there is none, connects to the server of the
+/// preferred region, otherwise to the one that answers first. `RoomClient::On` reports the result. Only call it if `AreKnown()`.
 Routine CoConnect();
 }

@@ -6,9 +6,9 @@ namespace Korvane::Multiplayer {
 /// Sends the position and rotation of an object from its owner to the other players, whose copies follow.
 class SyncTransform : public NetworkComponent {
 public:
-    bool m_SyncRotation = true;    // must be the same on all machines: it decides what the state stream contains
+    bool m_SyncRotation = true;    // must be the same on all machines, because they expect the same values in the state
 
-    /// Moves the other players' copies there at once. The caller moves the object on this machine.
+    /// Moves the copies on the other players' machines to `destination` at once. The caller has to move the object on this machine.
     void Teleport(Vec2 destination) { Send("TeleportInternal", To::Others, destination); }
 
     void WriteState(StateWriter& state) override;
