@@ -8,12 +8,12 @@ using namespace Control;
 void ArrangedControls::Arrange() const
 {
     const auto& options = GameSettingManager::Instance();
-    const bool hasStick = options.m_MovementControl == MovementControl::Joystick;
-    MoveLeftButton->SetActive(!hasStick);
-    MoveRightButton->SetActive(!hasStick);
-    MovementJoystick->SetActive(hasStick);
-    LeapingButton->SetActive(hasStick);
-    const bool hasCrouchButton = !hasStick || options.m_JoystickCrouchControl == JoystickCrouchControl::Off;
+    const bool hasJoystick = options.m_MovementControl == MovementControl::Joystick;
+    MoveLeftButton->SetActive(!hasJoystick);
+    MoveRightButton->SetActive(!hasJoystick);
+    MovementJoystick->SetActive(hasJoystick);
+    LeapingButton->SetActive(hasJoystick);
+    const bool hasCrouchButton = !hasJoystick || options.m_JoystickCrouchControl == JoystickCrouchControl::Off;
     CrouchButton->SetActive(hasCrouchButton);
     if (StickCrouchKey)
         StickCrouchKey->SetActive(!hasCrouchButton);

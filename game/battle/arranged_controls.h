@@ -3,13 +3,13 @@
 #include "engine/scene/scene_object.h"
 
 namespace Korvane {
-/// The controls of a battle that depend on the player's options: two buttons or a stick.
+/// The controls of a battle that the player's options show or hide, such as the buttons and the joystick for movement.
 struct ArrangedControls {
     Ref<SceneObject> MoveLeftButton, MoveRightButton, MovementJoystick, CrouchButton, LeapingButton;
     Ref<SceneObject> FireLeftButton, FireRightButton, SingleFireButton, FireJoystick;
-    Ref<SceneObject> StickCrouchKey;    // on the stick, where keys are shown
+    Ref<SceneObject> StickCrouchKey;    // label of the crouch key on the movement joystick; may be null
 
-    /// Shows those that the options call for.
+    /// Shows the controls that the options select, and hides the others.
     void Arrange() const;
 };
 }

@@ -1,4 +1,4 @@
-// The player's strongest hit and his greatest health, with what they were reached with. They stand in his profile.
+// The local player's records in the profile: the highest damage of a hit and the highest health, each with the equipment of that moment.
 
 #include "game/battle/in_game_manager.h"
 #include "game/equipment/equipment_helper.h"
@@ -8,7 +8,7 @@
 
 namespace Korvane {
 namespace {
-constexpr int DamageScheme = 2;
+constexpr int DamageRecordVersion = 2;    // stored with the record; records of version 0 are deleted when a profile is loaded
 }
 
 void InGameManager::UpdateBestDamage(const Weapon::WeaponBase& weapon, float value)
@@ -18,7 +18,7 @@ void InGameManager::UpdateBestDamage(const Weapon::WeaponBase& weapon, float val
         return;
     const auto& perk = PlayerDataManager::ActivePerk();
     best = {
-        .SchemeVersion = DamageScheme,
+        .SchemeVersion = DamageRecordVersion,
         .Value = value,
         .GameMode = GlobalData::GameMode,
         .Weapon = weapon.m_EquipmentType,

@@ -6,14 +6,17 @@ namespace Korvane {
 void BorderGlow::Draw(Canvas& canvas, Rect area, Color tint) const
 {
     const Affine view = canvas.View();
-    const Color edge = m_Tint * tint;
-    const Vec2 half = area.Size() / 2;
-    constexpr Affine quarter{0, 1, -1, 0};
-    Affine turn;
-    for (const Vec2 side : {half, Vec2{half.y, half.x}, half, Vec2{half.y, half.x}}) {
-        canvas.SetView(view * turn);
-        canvas.Gradient({{-side.x, -side.y}, {side.x, m_Depth - side.y}}, edge, edge.WithAlpha(0));
-        turn = turn * quarter;
+    const Color edgeColor = m_Tint * tint;
+    const Vec2 halfSize = area.Size() / 2;
+    const Vec2 turnedHalfSize{halfSize.y, halfSize.x};
+    constexpr Affine quarterTurn{0, 1, -1, 0};
+    Affine rotation;
+    // Draws a strip along the lower edge, each time with the view turned by another 90 degrees.
+    for (const Vec2 half : {halfSize, turnedHalfSize, halfSize, turnedHalfSize}) {
+        const Rect strip{{-half.x, -half.y}, {half.x, m_Depth - half.y}};
+        canvas.SetView(view * rotation);
+        canvas.Gradient(strip, edgeColor, edgeColor.WithAlpha(0));
+        rotation = rotation * quarterTurn;
     }
     canvas.SetView(view);
 }

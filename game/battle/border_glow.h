@@ -4,11 +4,11 @@
 #include "engine/scene/component.h"
 
 namespace Korvane {
-/// Light that falls inwards from the four edges of its area.
+/// Draws a glow along the four edges of its area. It fades out towards the middle.
 class BorderGlow : public Component, public Visual {
 public:
     Color m_Tint;
-    float m_Depth = 88;    // units that it reaches
+    float m_Depth = 88;    // units from the edge to the end of the glow
 
 private:
     void Draw(Canvas& canvas, Rect area, Color tint) const override;

@@ -5,8 +5,11 @@
 
 namespace Korvane {
 namespace {
-/// What is cleared, and what that opens.
-constexpr std::pair<Difficulty, Content> DifficultySteps[] = {
+struct DifficultyUnlock {
+    Difficulty Cleared;
+    Content Unlocked;
+};
+constexpr DifficultyUnlock DifficultyUnlocks[] = {
     {Difficulty::Easy, Content::NormalDifficulty},
     {Difficulty::Normal, Content::HardDifficulty},
     {Difficulty::Hard, Content::ExtremeDifficulty},
@@ -20,31 +23,34 @@ std::vector<Content> UnlockContent(PlayableContent& content, GameMode mode, bool
                                    GameSpawnSpeed spawnSpeed)
 {
     std::vector<Content> unlocked;
-    const auto open = [&](Content opened) {
-        if (content.IsUnlocked(opened))
+    const auto tryUnlock = [&](Content item) {
+        if (content.IsUnlocked(item))
             return false;
-        content.Unlock(opened);
-        unlocked.push_back(opened);
+        content.Unlock(item);
+        unlocked.push_back(item);
         return true;
     };
 
     if (isCleared) {
-        for (const auto& [cleared, next] : DifficultySteps) {
-            if (cleared == difficulty)
-                open(next);
+        for (const auto& step : DifficultyUnlocks) {
+            if (step.Cleared == difficulty)
+                tryUnlock(step.Unlocked);
         }
         if (HasTrait(mode, ModeTrait::Paced)) {
             if (spawnSpeed == GameSpawnSpeed::Normal)
-                open(Content::GameSpawnSpeedFast);
+                tryUnlock(Content::GameSpawnSpeedFast);
             else if (spawnSpeed == GameSpawnSpeed::Fast)
-                open(Content::GameSpawnSpeedSuperFast);
-            open(Content::GameLength);
+                tryUnlock(Content::GameSpawnSpeedSuperFast);
+            tryUnlock(Content::GameLength);
         }
     }
-    for (const auto& next : Modes()) {
-        const auto lock = LockOf(next.Mode);
-        if (next.OpenedBy == mode && lock && open(*lock))
-            break;    // one match opens one mode
+    for (const auto& candidate : Modes()) {
+        const auto lock = LockOf(candidate.Mode);
+        if (candidate.OpenedBy != mode || !lock)
+            continue;
+        const bool isNew = tryUnlock(*lock);
+        if (isNew)
+            break;    // a match unlocks one mode at most
     }
     return unlocked;
 }

@@ -6,8 +6,8 @@
 #include "game/kinds/game_mode.h"
 
 namespace Korvane {
-/// Opens what a match has earned: after a clear, the next difficulty and the choice of speed and length; after any, the next
-/// mode. Returns what is new.
+/// Unlocks what the player has earned with a match, and returns what is new. A cleared match unlocks the next difficulty and, in some
+/// modes, settings for spawn speed and length. Any match may unlock another mode.
 std::vector<Content> UnlockContent(PlayableContent& content, GameMode mode, bool isCleared, Difficulty difficulty,
                                    GameSpawnSpeed spawnSpeed);
 }

@@ -18,29 +18,34 @@ namespace Korvane {
 using Format::SanitizeText;
 
 namespace {
-constexpr Color CommandColor = Color::Hex(0xFF1F00), ResponseColor = Color::Hex(0x297FE1), NoticeColor = Color::Hex(0xFF7B00);
+constexpr Color CommandColor = Color::Hex(0xFF1F00);
+constexpr Color ResponseColor = Color::Hex(0x297FE1);
+constexpr Color NoticeColor = Color::Hex(0xFF7B00);
 constexpr float QuickMessageSeconds = 2.4f;
-constexpr int LongestSender = 11;    // characters on the banner
-constexpr size_t MostLines = 100;    // the oldest ones go
+constexpr int MaxSenderLength = 11;     // characters; the banner shortens longer names
+constexpr size_t MaxChatLines = 100;    // the oldest lines are removed
+constexpr Vec2 ScrolledToEnd{0, 0};
 
 using QuickMessageType = DisplayChat::QuickMessageType;
 
-/// They tell what happened to somebody, and have a place for his name.
+/// Whether the message reports an event instead of something that a player says. Texts of notices may contain a placeholder for a name.
 bool IsNotice(QuickMessageType type) { return type >= QuickMessageType::PlayerDead; }
 
 Color GetQuickMessageColor(QuickMessageType type)
 {
-    return IsNotice(type) ? NoticeColor : type >= QuickMessageType::Affirmative ? ResponseColor : CommandColor;
+    if (IsNotice(type))
+        return NoticeColor;
+    return type >= QuickMessageType::Affirmative ? ResponseColor : CommandColor;
 }
 
-std::string Shortened(const std::string& name)
+std::string ShortenName(const std::string& name)
 {
-    const std::string start(FirstCharacters(name, LongestSender));
+    const std::string start(FirstCharacters(name, MaxSenderLength));
     return start.size() < name.size() ? start + "..." : name;
 }
 }
 
-void DisplayChat::Prepare(bool isInRoom) const { m_OpenQuickMessageButton->Object().SetActive(isInRoom); }
+void DisplayChat::SetQuickMessageButtonVisible(bool visible) const { m_OpenQuickMessageButton->Object().SetActive(visible); }
 
 void DisplayChat::Close() const
 {
@@ -48,14 +53,14 @@ void DisplayChat::Close() const
     HideQuickMessageContainer();
 }
 
-// Written lines.
+// Written messages.
 
 void DisplayChat::ShowChatContainer() const
 {
     HideQuickMessageContainer();
     HideNewMessageNotifier();
     m_ChatContainer->SetActive(true);
-    m_ChatScrollRect->SetPosition({});
+    m_ChatScrollRect->SetPosition(ScrolledToEnd);
     m_ChatMessageInputField->SetValue("");
     m_ChatMessageInputField->Focus();
 }
@@ -85,10 +90,10 @@ void DisplayChat::CreateSystemChatMessage(const std::string& message) const
 void DisplayChat::AddChatLine(std::string text) const
 {
     const auto lines = m_ChatMessageContainer->Children();
-    for (size_t i = MostLines; i <= lines.size(); ++i)
-        lines[i - MostLines]->Destroy();
-    Create<Label>("ChatMessage", {{}, {}, m_ChatMessageContainer.Get()})->SetText(std::move(text));
-    m_ChatScrollRect->SetPosition({});
+    for (size_t i = 0; i + MaxChatLines <= lines.size(); ++i)    // makes room for one more line
+        lines[i]->Destroy();
+    Create<Label>("ChatMessage", {.Position = {}, .Rotation = {}, .Parent = m_ChatMessageContainer.Get()})->SetText(std::move(text));
+    m_ChatScrollRect->SetPosition(ScrolledToEnd);
 }
 
 // Quick messages.
@@ -98,8 +103,10 @@ void DisplayChat::DisplayQuickMessage(const std::string& sender, QuickMessageTyp
     const auto name = SanitizeText(sender);
     const auto text = GetQuickMessageText(message);
     AudioManager::PlaySound(Sound(message == QuickMessageType::PlayerDead ? "WarningSound" : "RadioTransmissionSound"));
-    DisplayDirectQuickMessage(
-        IsNotice(message) ? FormatText(text, name) : FormatText("<color=#FFF100>{0}</color>: {1}", Shortened(name), text), message);
+    if (IsNotice(message))
+        DisplayDirectQuickMessage(FormatText(text, name), message);
+    else
+        DisplayDirectQuickMessage(FormatText("<color=#FFF100>{0}</color>: {1}", ShortenName(name), text), message);
 }
 
 void DisplayChat::DisplayDirectQuickMessage(const std::string& text, QuickMessageType kind)

@@ -10,8 +10,8 @@ class Label;
 class ScrollView;
 
 namespace Korvane {
-/// What the players in a room tell each other: written lines, and quick messages on a banner. Names and texts may come as
-/// they were written. `InGameManager` sends and hears them.
+/// The chat on the battle's display: written messages, and a banner for quick messages. It only shows them; `InGameManager` sends and
+/// receives them. Unless noted otherwise, names and messages may contain anything that players have typed.
 class DisplayChat : public Component {
 public:
     using QuickMessageType = Multiplayer::Chat::QuickMessageType;
@@ -28,8 +28,7 @@ public:
     Ref<Animator> m_QuickMessageAnimator;
     Ref<Label> m_QuickMessageText;
 
-    /// In a room only there is somebody to talk to.
-    void Prepare(bool isInRoom) const;
+    void SetQuickMessageButtonVisible(bool visible) const;
     void Close() const;
     bool IsChatContainerVisible() const { return m_ChatContainer->IsSelfActive(); }
     bool IsQuickMessageContainerVisible() const { return m_QuickMessageContainer->IsSelfActive(); }
@@ -41,9 +40,9 @@ public:
     void HideNewMessageNotifier() const { m_NewMessageNotifier->SetActive(false); }
     void CreateChatMessage(const std::string& sender, const std::string& message) const;
     void CreateSystemChatMessage(const std::string& message) const;
-    /// On the banner, with its sound. Notices that nobody sent have no sender.
+    /// Shows a quick message on the banner and plays a sound. `sender` is empty for notices about the local player's own units.
     void DisplayQuickMessage(const std::string& sender, QuickMessageType message);
-    /// The text as it stands, without a sound.
+    /// Shows any text on the banner, without a sound. It must be sanitized already. `kind` only selects the color.
     void DisplayDirectQuickMessage(const std::string& text, QuickMessageType kind);
 
 private:

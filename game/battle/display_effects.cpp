@@ -8,14 +8,21 @@
 
 namespace Korvane {
 namespace {
-constexpr Color DamageEffectColor = Color::Hex(0xBD0000), HealEffectColor = Color::Hex(0x004DBD),
-                ArmorRepairEffectColor = Color::Hex(0x00BD31), VictoryColor = Color::Hex(0xFFB02E);
-constexpr float ImpactSeconds = 0.4f, VictorySeconds = 3, BoosterSeconds = 4, StunFadeSeconds = 0.3f, BlendSeconds = 0.01f;
+constexpr Color DamageEffectColor = Color::Hex(0xBD0000);
+constexpr Color HealEffectColor = Color::Hex(0x004DBD);
+constexpr Color ArmorRepairEffectColor = Color::Hex(0x00BD31);
+constexpr Color VictoryColor = Color::Hex(0xFFB02E);
 
-void Show(Animator& shown, std::string_view state)
+constexpr float ImpactSeconds = 0.4f;
+constexpr float VictorySeconds = 3;
+constexpr float BoosterSeconds = 4;
+constexpr float StunFadeSeconds = 0.3f;
+constexpr float ImmediateFadeSeconds = 0.01f;    // the animation starts at once
+
+void ShowAndPlay(Animator& animator, std::string_view state)
 {
-    shown.Object().SetActive(true);    // hidden, it had no motion
-    shown.CrossFade(state, BlendSeconds);
+    animator.Object().SetActive(true);    // first, because an inactive object plays no animation
+    animator.CrossFade(state, ImmediateFadeSeconds);
 }
 }
 
@@ -27,18 +34,18 @@ void DisplayEffects::OnStart()
     m_MetabolicCombatBoosterImpactAnimator->GetInChildren<Label>()->SetText(texts.MetabolicCombatBoosterInjected);
 }
 
-/// A running one begins anew.
-void DisplayEffects::ShowFor(RoutineHandle& running, const Ref<Animator>& shown, const char* state, float seconds)
+/// Shows the control for `seconds`. If `routine` is still showing it, the time starts again.
+void DisplayEffects::RestartShowFor(RoutineHandle& routine, const Ref<Animator>& animator, const char* state, float seconds)
 {
-    Stop(running);
-    running = Start(CoShowFor(shown, state, seconds));
+    Stop(routine);
+    routine = Start(CoShowFor(animator, state, seconds));
 }
 
-Routine DisplayEffects::CoShowFor(Ref<Animator> shown, std::string state, float seconds)
+Routine DisplayEffects::CoShowFor(Ref<Animator> animator, std::string state, float seconds)
 {
-    Show(*shown, state);
+    ShowAndPlay(*animator, state);
     co_await Seconds(seconds);
-    shown->Object().SetActive(false);
+    animator->Object().SetActive(false);
 }
 
 void DisplayEffects::ShowDamageImpact() { ShowBorderEffect(DamageEffectColor, "Show", ImpactSeconds); }
@@ -51,17 +58,17 @@ void DisplayEffects::ShowBorderEffect(Color color, const char* state, float seco
     if (GameSettingManager::Instance().m_BorderEffect == VFX::BorderEffect::Off)
         return;
     m_BorderEffect->m_Tint = color;
-    ShowFor(m_CoShowBorderEffect, m_BorderEffectAnimator, state, seconds);
+    RestartShowFor(m_CoShowBorderEffect, m_BorderEffectAnimator, state, seconds);
 }
 
-void DisplayEffects::ShowRealityBackupDeviceImpact() const { Show(*m_RealityBackupDeviceImpactAnimator, "Show"); }
+void DisplayEffects::ShowRealityBackupDeviceImpact() const { ShowAndPlay(*m_RealityBackupDeviceImpactAnimator, "Show"); }
 void DisplayEffects::HideRealityBackupDeviceImpact() const { m_RealityBackupDeviceImpactAnimator->Object().SetActive(false); }
-void DisplayEffects::ShowTitaniumVestImpact() const { Show(*m_TitaniumVestImpactAnimator, "Show"); }
+void DisplayEffects::ShowTitaniumVestImpact() const { ShowAndPlay(*m_TitaniumVestImpactAnimator, "Show"); }
 void DisplayEffects::HideTitaniumVestImpact() const { m_TitaniumVestImpactAnimator->Object().SetActive(false); }
 
 void DisplayEffects::ShowMetabolicCombatBoosterImpact()
 {
-    ShowFor(m_CoShowMetabolicCombatBoosterImpact, m_MetabolicCombatBoosterImpactAnimator, "Show", BoosterSeconds);
+    RestartShowFor(m_CoShowMetabolicCombatBoosterImpact, m_MetabolicCombatBoosterImpactAnimator, "Show", BoosterSeconds);
 }
 
 void DisplayEffects::PlayStunEffect(float seconds)
@@ -72,13 +79,13 @@ void DisplayEffects::PlayStunEffect(float seconds)
 
 Routine DisplayEffects::CoPlayStunEffect(float seconds)
 {
-    Show(*m_StunEffectAnimator, "Show");
+    ShowAndPlay(*m_StunEffectAnimator, "Show");
     co_await Seconds(seconds);
-    m_StunEffectAnimator->CrossFade("Hide", BlendSeconds);
+    m_StunEffectAnimator->CrossFade("Hide", ImmediateFadeSeconds);
     co_await Seconds(StunFadeSeconds);
     m_StunEffectAnimator->Object().SetActive(false);
 }
 
-/// Its end ends a long one, too: both cover the same screen.
-void DisplayEffects::PlayShortStunEffect() { ShowFor(m_CoPlayShortStunEffect, m_StunEffectAnimator, "Short", StunFadeSeconds); }
+/// When the short effect ends, it hides the control. So it also ends a longer stun effect, which uses the same control.
+void DisplayEffects::PlayShortStunEffect() { RestartShowFor(m_CoPlayShortStunEffect, m_StunEffectAnimator, "Short", StunFadeSeconds); }
 }

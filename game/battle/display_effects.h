@@ -7,7 +7,7 @@ class Animator;
 namespace Korvane {
 class BorderGlow;
 
-/// What covers the screen, or its border, when something happens to the player himself.
+/// Effects over the screen or along its border when something happens to the local player, such as damage or healing.
 class DisplayEffects : public Component {
 public:
     // Set by the screen.
@@ -23,17 +23,17 @@ public:
     void HideRealityBackupDeviceImpact() const;
     void ShowTitaniumVestImpact() const;
     void HideTitaniumVestImpact() const;
-    /// Goes by itself.
+    /// Disappears on its own after a few seconds.
     void ShowMetabolicCombatBoosterImpact();
     void PlayStunEffect(float seconds);
     void PlayShortStunEffect();
 
-    /// Plays one motion of a hidden control and hides it again after this time.
-    static Routine CoShowFor(Ref<Animator> shown, std::string state, float seconds);
+    /// Shows an inactive control, plays this state of its animator, and hides the control again after `seconds`.
+    static Routine CoShowFor(Ref<Animator> animator, std::string state, float seconds);
 
 private:
     void OnStart() override;
-    void ShowFor(RoutineHandle& running, const Ref<Animator>& shown, const char* state, float seconds);
+    void RestartShowFor(RoutineHandle& routine, const Ref<Animator>& animator, const char* state, float seconds);
     void ShowBorderEffect(Color color, const char* state, float seconds);
     Routine CoPlayStunEffect(float seconds);
 

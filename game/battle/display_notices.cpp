@@ -8,11 +8,11 @@
 
 namespace Korvane {
 namespace {
-constexpr float TypeSeconds = 0.05f;    // a character
-constexpr float MoveSeconds = 0.33f;    // of the banner, in and out
-constexpr float BlendSeconds = 0.01f;
+constexpr float SecondsPerCharacter = 0.05f;
+constexpr float MoveSeconds = 0.33f;             // while the banner moves in or out
+constexpr float ImmediateFadeSeconds = 0.01f;    // the animation starts at once
 constexpr float HintSeconds = 3;
-constexpr float GroundAlpha = 0.85f;    // like that of all panels over the fight
+constexpr float BackgroundAlpha = 0.85f;    // the same as that of other panels in a battle
 }
 
 void DisplayNotices::OnSetUp() { Receive("SetObjectiveTextLocal", &DisplayNotices::SetObjectiveTextLocal, From::Master); }
@@ -27,14 +27,14 @@ void DisplayNotices::SetObjectiveText(ObjectiveTextType type, int count)
 void DisplayNotices::SetObjectiveTextLocal(ObjectiveTextType type, int count)
 {
     m_ObjectiveText->SetText(GetObjectiveText(type, count));
-    m_ObjectiveText->Object().Parent()->SetActive(true);    // whoever was flown there saw none
+    m_ObjectiveText->Object().Parent()->SetActive(true);    // it is hidden while the player is a passenger
 }
 
 void DisplayNotices::ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale)
 {
     m_IsHint = false;
     m_NotifierAnimator->Object().SetActive(true);
-    m_NotifierAnimator->Get<Image>()->SetTint(background.WithAlpha(GroundAlpha));
+    m_NotifierAnimator->Get<Image>()->SetTint(background.WithAlpha(BackgroundAlpha));
     m_NotifierText->SetText("");
     Stop(m_CoShowNotifier);
     m_CoShowNotifier = Start(CoShowNotifier(text, seconds, noTimeScale));
@@ -49,17 +49,17 @@ Routine DisplayNotices::CoShowNotifier(std::string text, float seconds, bool noT
             co_await Seconds(time);
     };
     m_NotifierAnimator->SetRealTime(noTimeScale);
-    m_NotifierAnimator->CrossFade("Show", BlendSeconds);
+    m_NotifierAnimator->CrossFade("Show", ImmediateFadeSeconds);
     co_await wait(MoveSeconds);
     for (size_t end = 0; end < text.size();) {
-        NextCharacter(text, end);
-        // What isn't written yet keeps its place, so that no letter moves.
+        NextCharacter(text, end);    // moves `end` behind the next character
+        // The rest of the text is already there, but transparent. So the visible letters don't move while the text grows.
         m_NotifierText->SetText(text.substr(0, end) + "<color=#00000000>" + text.substr(end) + "</color>");
         AudioManager::PlaySoundOneShot(Sound("ClickSound"));
-        co_await wait(TypeSeconds);
+        co_await wait(SecondsPerCharacter);
     }
     co_await wait(seconds);
-    m_NotifierAnimator->CrossFade("Hide", BlendSeconds);
+    m_NotifierAnimator->CrossFade("Hide", ImmediateFadeSeconds);
     co_await wait(MoveSeconds);
     m_NotifierAnimator->Object().SetActive(false);
 }
@@ -72,7 +72,7 @@ void DisplayNotices::HideNotifier()
 
 void DisplayNotices::ShowETAText(const std::string& text)
 {
-    CancelCall(m_HidingETAText);    // of the line before
+    CancelCall(m_HideETATextCall);    // it belongs to the previous text
     m_ETAText->SetText(text);
     m_ETAText->Object().SetActive(true);
 }
@@ -82,14 +82,19 @@ void DisplayNotices::HideETAText() { m_ETAText->Object().SetActive(false); }
 void DisplayNotices::ShowETAText(const std::string& text, float seconds)
 {
     ShowETAText(text);
-    m_HidingETAText = CallLater(seconds, [this] { HideETAText(); });
+    m_HideETATextCall = CallLater(seconds, [this] { HideETAText(); });
 }
 
 void DisplayNotices::ShowHint(const std::string& text)
 {
-    if (m_NotifierAnimator->Object().IsActive() || !m_ToldHints.insert(text).second)
+    if (m_NotifierAnimator->Object().IsActive())
         return;
-    ShowNotifier(Color::Hex(0), text, HintSeconds, false);
+    const bool isNew = m_ShownHints.insert(text).second;
+    if (!isNew)
+        return;
+    constexpr Color black = Color::Hex(0);
+    constexpr bool noTimeScale = false;
+    ShowNotifier(black, text, HintSeconds, noTimeScale);
     m_IsHint = true;
 }
 

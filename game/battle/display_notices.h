@@ -11,35 +11,37 @@ class Animator;
 class Label;
 
 namespace Korvane {
-/// What is to be done: the objective, a banner for what just changed, and a line for what is to come.
+/// The notices at the top of the battle's display: the objective, a banner for news, and a line for what happens soon ("ETA").
 class DisplayNotices : public SceneManager<DisplayNotices, NetworkComponent> {
 public:
     // Set by the screen.
     Ref<Label> m_ObjectiveText, m_NotifierText, m_ETAText;
     Ref<Animator> m_NotifierAnimator;
 
-    /// For everybody, if the master says so. `count` is what is left, or how many there are to reach.
+    /// Shows an objective. If the master calls it, all machines show it. `count` is the number in the text, such as the remaining enemies.
     void SetObjectiveText(ObjectiveTextType type, int count);
+    /// Shows the objective only on this machine.
     void SetObjectiveTextLocal(ObjectiveTextType type, int count);
-    /// A banner that writes its text and goes after this time. In real time, it does so while the game runs slowly.
+    /// Shows a banner that writes its text letter by letter. `seconds` is how long the complete text stays. With `noTimeScale`, the banner
+    /// keeps its normal speed while the game runs in slow motion.
     void ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale);
     void HideNotifier();
-    /// It stays until another one comes, or for this time.
+    /// Shows a line of text in place of the previous one. It stays for `seconds`, or until `HideETAText` is called.
     void ShowETAText(const std::string& text);
     void ShowETAText(const std::string& text, float seconds);
     void HideETAText();
-    /// Something to know, told once in a battle and never in place of another banner.
+    /// Shows a hint on the banner, unless the banner is in use. Each hint is shown only once in a battle.
     void ShowHint(const std::string& text);
-    /// Whether a banner is up that is no hint.
+    /// Whether the banner is visible and shows something other than a hint.
     bool TellsNews() const;
 
 private:
     void OnSetUp() override;
     Routine CoShowNotifier(std::string text, float seconds, bool noTimeScale);
 
-    std::set<std::string> m_ToldHints;
-    bool m_IsHint = false;    // the last banner
+    std::set<std::string> m_ShownHints;
+    bool m_IsHint = false;    // whether the last text of the banner was a hint
     RoutineHandle m_CoShowNotifier;
-    int m_HidingETAText = 0;    // the call that does it
+    int m_HideETATextCall = 0;    // number of the delayed call, for `CancelCall`
 };
 }

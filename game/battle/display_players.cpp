@@ -1,4 +1,4 @@
-// The others in the room, and the way back from the dead.
+// Indicators for the other players in the room, and the countdown until the local player respawns.
 
 #include "engine/core/guard.h"
 #include "engine/scene/template.h"
@@ -12,11 +12,13 @@ void InGameUIManager::CreatePlayerIndicators()
 {
     for (const auto& [number, character] : InGameManager::Instance().Players()) {
         const auto player = RoomClient::Main().FindPlayer(number);
-        if (!player || PlayerController::Instance() == character || m_PlayerIndicators.contains(number))
+        const bool isLocalPlayer = PlayerController::Instance() == character;
+        if (!player || isLocalPlayer || m_PlayerIndicators.contains(number))
             continue;
-        const auto indicator = Create<PlayerIndicator>("PlayerIndicator", {{}, {}, m_PlayerIndicatorContainer.Get()});
+        const auto indicator =
+            Create<PlayerIndicator>("PlayerIndicator", {.Position = {}, .Rotation = {}, .Parent = m_PlayerIndicatorContainer.Get()});
         m_PlayerIndicators[number] = indicator;
-        Guarded("CreatePlayerIndicators", [&] { indicator->SetPlayer(*player); });    // he may say nonsense of himself
+        Guarded("CreatePlayerIndicators", [&] { indicator->SetPlayer(*player); });    // the data that the player sends may be invalid
     }
 }
 
@@ -27,25 +29,27 @@ void InGameUIManager::RemovePlayerIndicator(const RoomPlayer& player)
         found.mapped()->Object().Destroy();
 }
 
-/// After the camera, which moves last.
+/// Runs after the camera has moved, because the indicators follow it.
 void InGameUIManager::OnLateFrame()
 {
     if (m_PlayerIndicators.empty())
         return;
-    std::multimap<float, Ref<PlayerIndicator>> shown;
+    std::multimap<float, Ref<PlayerIndicator>> visibleByX;
     for (const auto& [number, character] : InGameManager::Instance().Players()) {
         const auto found = m_PlayerIndicators.find(number);
         if (found == m_PlayerIndicators.end() || !character)
             continue;
-        const Vec2 place = character->Object().Position();
-        const bool isThere = character->Health().Alive() && !Passenger::IsCabin(place);
-        found->second->Object().SetActive(isThere);
-        if (!isThere)
+        const auto& indicator = found->second;
+        const Vec2 position = character->Object().Position();
+        const bool isHidden = Passenger::IsCabin(position);    // in a vehicle or in a hiding place
+        const bool isVisible = character->Health().Alive() && !isHidden;
+        indicator->Object().SetActive(isVisible);
+        if (!isVisible)
             continue;
-        found->second->Follow(place);
-        shown.emplace(place.x, found->second);
+        indicator->Follow(position);
+        visibleByX.emplace(position.x, indicator);
     }
-    PlayerIndicator::KeepApart(shown);
+    PlayerIndicator::PreventOverlap(visibleByX);
 }
 
 void InGameUIManager::ShowRespawnIndicator(float respawnTime)
@@ -57,11 +61,11 @@ void InGameUIManager::ShowRespawnIndicator(float respawnTime)
 Routine InGameUIManager::CoRespawn(float respawnTime)
 {
     const double start = Time::Now();
-    for (float passed = 0; passed < respawnTime; passed = static_cast<float>(Time::Now() - start)) {
-        m_RespawnSlider->SetSilently(passed / respawnTime);
+    for (float elapsed = 0; elapsed < respawnTime; elapsed = static_cast<float>(Time::Now() - start)) {
+        m_RespawnSlider->SetSilently(elapsed / respawnTime);
         co_await NextFrame();
         if (!m_RespawnIndicator->IsSelfActive())
-            co_return;    // the match has ended meanwhile
+            co_return;    // hidden, because the match has ended
     }
     HideRespawnIndicator();
     ShowCharacterControls();
@@ -72,6 +76,6 @@ void InGameUIManager::DisplayQuickMessageFeedback(const RoomPlayer& player, Quic
 {
     const auto indicator = m_PlayerIndicators.find(player.Number);
     if (indicator != m_PlayerIndicators.end())
-        indicator->second->Say(GetQuickMessageText(message));
+        indicator->second->ShowMessage(GetQuickMessageText(message));
 }
 }

@@ -1,4 +1,4 @@
-// Points as they come: one line after the other, faster when many wait.
+// Shows earned points one line after the other. The more lines wait, the shorter each one stays.
 
 #include "engine/core/text_format.h"
 #include "engine/motion/animator.h"
@@ -6,9 +6,11 @@
 
 namespace Korvane {
 namespace {
-constexpr float SlowestPace = 0.5f, FastestPace = 0.1f, PaceStep = 0.1f;    // seconds a line
-constexpr size_t LinesPerStep = 3;                                          // that wait
-constexpr float LingerSeconds = 1.4f;                                       // of the last line
+constexpr float MaxLineSeconds = 0.5f;
+constexpr float MinLineSeconds = 0.1f;
+constexpr float SecondsPerStep = 0.1f;    // for every three waiting lines, a line stays 0.1 seconds shorter
+constexpr size_t LinesPerStep = 3;
+constexpr float LastLineExtraSeconds = 1.4f;
 }
 
 void InGameUIManager::ShowGotScoreText(GotScoreType type, int score)
@@ -16,7 +18,7 @@ void InGameUIManager::ShowGotScoreText(GotScoreType type, int score)
     if (IsMaster())
         Send("ShowGotScoreText", To::Others, type, score);
     if (!m_ScoreText->Object().Parent()->IsSelfActive())
-        return;    // a lesson, where nothing counts
+        return;    // hidden in tutorials, where points don't count
     m_QueuedScoreInfoList.push_back({type, score});
     if (!m_CoDisplayQueuedScores.IsRunning())
         m_CoDisplayQueuedScores = Start(CoDisplayQueuedScores());
@@ -24,7 +26,7 @@ void InGameUIManager::ShowGotScoreText(GotScoreType type, int score)
 
 Routine InGameUIManager::CoDisplayQueuedScores()
 {
-    co_await NextFrame();    // what one event earns comes together, and sets the pace
+    co_await NextFrame();    // the same event may add more lines in this frame
     m_GotScoreText->Object().SetActive(true);
     while (!m_QueuedScoreInfoList.empty()) {
         const auto [type, score] = m_QueuedScoreInfoList.front();
@@ -32,9 +34,12 @@ Routine InGameUIManager::CoDisplayQueuedScores()
         m_GotScoreText->SetText(FormatText("{0}: +{1}", GetScoreText(type), score));
         m_GotScoreTextAnimator->CrossFade("Show", FadeSeconds);
         const auto steps = static_cast<float>(m_QueuedScoreInfoList.size() / LinesPerStep);
-        co_await Seconds(std::max(FastestPace, SlowestPace - PaceStep * steps));
-        if (m_QueuedScoreInfoList.empty())
-            co_await Until([this, end = Time::Now() + LingerSeconds] { return !m_QueuedScoreInfoList.empty() || Time::Now() >= end; });
+        const float lineSeconds = std::max(MinLineSeconds, MaxLineSeconds - SecondsPerStep * steps);
+        co_await Seconds(lineSeconds);
+        if (m_QueuedScoreInfoList.empty()) {
+            const double end = Time::Now() + LastLineExtraSeconds;
+            co_await Until([this, end] { return !m_QueuedScoreInfoList.empty() || Time::Now() >= end; });
+        }
     }
     m_GotScoreText->Object().SetActive(false);
 }

@@ -13,7 +13,7 @@ using Multiplayer::Chat::QuickMessageType;
 using GameTexts = decltype(LanguageScheme::game);
 using QuickMessageTexts = decltype(LanguageScheme::Multiplayer.QuickMessage);
 
-/// What stands for a value in the player's language.
+/// Connects a value of an enumeration with its translated text.
 template <class Type, class Texts>
 struct Row {
     Type Value;
@@ -90,13 +90,13 @@ constexpr Row<QuickMessageType, QuickMessageTexts> QuickMessages[] = {
 };
 
 template <class Type, class Texts, size_t Count>
-std::string Find(const Row<Type, Texts> (&rows)[Count], const Texts& texts, Type value, const char* complaint, const char* otherwise)
+std::string FindText(const Row<Type, Texts> (&rows)[Count], const Texts& texts, Type value, const char* errorMessage, const char* fallback)
 {
     const auto row = std::find_if(std::begin(rows), std::end(rows), [&](const auto& candidate) { return candidate.Value == value; });
     if (row != std::end(rows))
         return texts.*row->Text;
-    Log::Error(complaint + EnumName(value));
-    return otherwise;
+    Log::Error(errorMessage + EnumName(value));
+    return fallback;
 }
 }
 
@@ -108,14 +108,18 @@ std::string GetObjectiveText(ObjectiveTextType type, int count)
     case ObjectiveTextType::Pursuit: return FormatText("{0} ({1} {2})", texts.game.PursuitMissionText, count, texts.game.enemyLeft);
     case ObjectiveTextType::ClearTutorial: return texts.tutorial.clearTutorial;
     case ObjectiveTextType::ShootingRange: return texts.ShootingRange.TestYourEquipment;
-    default: return FormatText(Find(Objectives, texts.game, type, "Invalid Objective Text Type: ", "Unknown"), count);
+    default: return FormatText(FindText(Objectives, texts.game, type, "Invalid Objective Text Type: ", "Unknown"), count);
     }
 }
 
-std::string GetScoreText(GotScoreType type) { return Find(Scores, LanguageManager::Data().game, type, "Unknown Score Type: ", "Unknown"); }
+std::string GetScoreText(GotScoreType type)
+{
+    return FindText(Scores, LanguageManager::Data().game, type, "Unknown Score Type: ", "Unknown");
+}
 
 std::string GetQuickMessageText(QuickMessageType type)
 {
-    return Find(QuickMessages, LanguageManager::Data().Multiplayer.QuickMessage, type, "Invalid Quick Message Type: ", "Unknown Message");
+    return FindText(QuickMessages, LanguageManager::Data().Multiplayer.QuickMessage, type,
+                    "Invalid Quick Message Type: ", "Unknown Message");
 }
 }

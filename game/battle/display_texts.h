@@ -6,7 +6,7 @@
 
 namespace Korvane {
 // clang-format off
-/// What is to be done. It travels as its number, so that everybody reads it in his own language.
+/// The objectives. They are sent as numbers, so that each machine can show them in its player's language.
 enum class ObjectiveTextType : uint8_t {
     EnemyLeft = 0, KillTheTarget, TRMMission, ClearTutorial, PilotRescueMission1, PilotRescueMission2, PilotRescueMission3,
     ReadyForExtraction, Escape, Siege, SiegeZ, TrainAssault1, TrainAssault2, HoldWave, ShootingRange, BaseInfiltration1,
@@ -14,7 +14,7 @@ enum class ObjectiveTextType : uint8_t {
     KillAllPlayers, Sabotage1, Sabotage2, SearchAndDestroy1, SearchAndDestroy2, PublicEnemy
 };
 
-/// Why points were won; it travels as its number.
+/// The reasons for earned points. They are sent as numbers.
 enum class GotScoreType : uint8_t {
     Killed = 0, MultiKill, Destruction, Brutal, Carnage,
     Captured = 10,
@@ -24,10 +24,11 @@ enum class GotScoreType : uint8_t {
 };
 // clang-format on
 
-// In the player's language. What isn't known is logged, and "Unknown".
-/// `count` is what is left, or how many there are to reach.
+// These functions return texts in the language of the local player. For an unknown type, they log an error and return "Unknown".
+
+/// `count` is the number in the text, such as the enemies that are left.
 std::string GetObjectiveText(ObjectiveTextType type, int count = 0);
 std::string GetScoreText(GotScoreType type);
-/// Notices have a place for a name.
+/// Texts of notices contain the placeholder "{0}" for a player's name.
 std::string GetQuickMessageText(Multiplayer::Chat::QuickMessageType type);
 }

@@ -4,39 +4,43 @@
 
 namespace Korvane {
 namespace {
-constexpr float Bounce = 0.35f, Friction = 0.6f;    // what is left of its speed upwards and along
-constexpr float LongestFall = 20;                   // units
-constexpr float RestSpeed = 0.8f;                   // units a second
-constexpr float Clearance = 0.02f;                  // above the ground
+// At each bounce, the speed is multiplied by these factors.
+constexpr float VerticalBounce = 0.35f;
+constexpr float HorizontalBounce = 0.6f;
+
+constexpr float MaxFall = 20;         // units; without ground in this range, the case stops there
+constexpr float MinSpeed = 0.8f;      // units a second; a case that bounces more slowly comes to rest
+constexpr float Clearance = 0.02f;    // units between the case and the ground
 }
 
 void EjectedCase::Throw(Vec2 velocity, float spin)
 {
     m_Velocity = velocity;
     m_Spin = spin;
-    const Vec2 from = Object().Position();
-    // Cover stops shots like the ground, but lies above it.
-    const auto hits = Physics::RayAll(from, {0, -1}, LongestFall, Layers::Mask("Ground"));
-    m_Ground = (hits.empty() ? from.y - LongestFall : hits.back().Point.y) + Clearance;
+    const Vec2 start = Object().Position();
+    // The last hit is the lowest one. Other objects on the layer "Ground", such as walls, may lie above the ground itself.
+    const auto hits = Physics::RayAll(start, {0, -1}, MaxFall, Layers::Mask("Ground"));
+    const float ground = hits.empty() ? start.y - MaxFall : hits.back().Point.y;
+    m_GroundHeight = ground + Clearance;
     SetEnabled(true);
 }
 
 void EjectedCase::OnFrame()
 {
     m_Velocity += Physics::Gravity() * Time::Delta();
-    Vec2 place = Object().Position() + m_Velocity * Time::Delta();
-    const Turn turn = Object().Rotation();    // asked before it moves, so that its pose is worked out once
-    if (place.y <= m_Ground) {
-        place.y = m_Ground;
-        m_Velocity = {m_Velocity.x * Friction, -m_Velocity.y * Bounce};
-        m_Spin *= -Friction;
-        if (m_Velocity.y < RestSpeed) {
+    Vec2 position = Object().Position() + m_Velocity * Time::Delta();
+    const Turn rotation = Object().Rotation();    // read first, because a changed position would make this slower
+    if (position.y <= m_GroundHeight) {
+        position.y = m_GroundHeight;
+        m_Velocity = {m_Velocity.x * HorizontalBounce, -m_Velocity.y * VerticalBounce};
+        m_Spin *= -HorizontalBounce;
+        if (m_Velocity.y < MinSpeed) {
             Object().SetRotation({});
-            SetEnabled(false);    // it lies
+            SetEnabled(false);    // stays where it is
         }
     }
-    Object().SetPosition(place);
+    Object().SetPosition(position);
     if (IsEnabled())
-        Object().SetRotation(turn * Turn{m_Spin * Time::Delta()});
+        Object().SetRotation(rotation * Turn{m_Spin * Time::Delta()});
 }
 }

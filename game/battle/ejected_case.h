@@ -4,18 +4,18 @@
 #include "engine/scene/component.h"
 
 namespace Korvane {
-/// A spent case: it flies, bounces on the ground below and lies there. Hundreds of them fly in a battle, so it isn't a
-/// body: it meets nothing but that ground.
+/// An ejected cartridge case that falls, bounces and comes to rest on the ground. Hundreds of them may fly at once, so it moves without
+/// the physics engine and only collides with the ground below.
 class EjectedCase : public Component {
 public:
-    /// `spin` in degrees a second.
+    /// Starts the flight. `spin` is in degrees a second.
     void Throw(Vec2 velocity, float spin);
 
 private:
     void OnFrame() override;
 
     Vec2 m_Velocity;
-    float m_Spin = 0;
-    float m_Ground = 0;    // its height
+    float m_Spin = 0;            // degrees a second
+    float m_GroundHeight = 0;    // y position where the case bounces
 };
 }

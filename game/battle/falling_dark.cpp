@@ -4,17 +4,18 @@
 
 namespace Korvane {
 namespace {
-constexpr float FallSeconds = 1.6f;        // until it is dark
-constexpr float Reach = 7, Beyond = 12;    // units to where it is darkest, and from there to the end of any picture
-constexpr Color Night = Color::Hex(0x0a0d14, 0.96f);
+constexpr float FadeSeconds = 1.6f;     // until the full darkness
+constexpr float GradientRadius = 7;     // units; the darkness grows from the object to this distance
+constexpr float OuterRingWidth = 12;    // units; wide enough to cover the rest of the view
+constexpr Color Darkness = Color::Hex(0x0a0d14, 0.96f);
 }
 
 void FallingDark::Draw(Canvas& canvas) const
 {
-    const float passed = std::clamp(static_cast<float>(Time::Now() - m_Begin) / FallSeconds, 0.0f, 1.0f);
-    const Color night = Night.WithAlpha(Night.a * passed);
-    const Vec2 at = Object().Position();
-    canvas.Disc(at, Reach, night.WithAlpha(0), night);
-    canvas.Ring(at, Reach + Beyond, Beyond, night);
+    const float progress = std::clamp(static_cast<float>(Time::Now() - m_StartTime) / FadeSeconds, 0.0f, 1.0f);
+    const Color color = Darkness.WithAlpha(Darkness.a * progress);
+    const Vec2 center = Object().Position();
+    canvas.Disc(center, GradientRadius, color.WithAlpha(0), color);
+    canvas.Ring(center, GradientRadius + OuterRingWidth, OuterRingWidth, color);
 }
 }

@@ -4,16 +4,16 @@
 #include "engine/drawing/visible.h"
 
 namespace Korvane {
-/// Night that falls around its object, from the moment in which it is made.
+/// Slowly darkens the view around its object, which itself stays bright. Starts when the component is created.
 class FallingDark : public Visible {
 public:
     FallingDark() : Visible(DrawOrder::Labels, Level) {}
 
 private:
-    static constexpr int Level = 100;    // over all signs
+    static constexpr int Level = 100;    // in front of all other labels
 
     void Draw(Canvas& canvas) const override;
 
-    double m_Begin = Time::Now();
+    double m_StartTime = Time::Now();
 };
 }

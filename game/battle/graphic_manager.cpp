@@ -9,40 +9,40 @@ using namespace Graphic;
 
 namespace {
 constexpr const char* IsStoredKey = "GraphicSet";
-constexpr float ApplyDelay = 1;    // seconds after a scene has opened
+constexpr float ApplyDelay = 1;    // seconds after a scene change
 
-/// Calls with the key, the field and its value on the first run.
-template <class Use>
-void ForEachSetting(GraphicManager& manager, Use use)
+/// Calls `visit` with the preferences key, the field and the default value of each setting.
+template <class Visit>
+void ForEachSetting(GraphicManager& manager, Visit visit)
 {
-    use("GraphicQuality", manager.m_Quality, GraphicQuality::Medium);
-    use("GraphicAA", manager.m_AAMethod, GraphicAAMethod::FXAA);
-    use("GraphicBloom", manager.m_Bloom, GraphicBloom::Off);
-    use("GraphicAmbientOcclusion", manager.m_AmbientOcclusion, GraphicAmbientOcclusion::Off);
-    use("GraphicVSync", manager.m_VSync, GraphicVerticalSync::On);
-    use("GraphicDownScaleRendering", manager.m_DownScaleRendering, GraphicDownScaleRendering::Off);
+    visit("GraphicQuality", manager.m_Quality, GraphicQuality::Medium);
+    visit("GraphicAA", manager.m_AAMethod, GraphicAAMethod::FXAA);
+    visit("GraphicBloom", manager.m_Bloom, GraphicBloom::Off);
+    visit("GraphicAmbientOcclusion", manager.m_AmbientOcclusion, GraphicAmbientOcclusion::Off);
+    visit("GraphicVSync", manager.m_VSync, GraphicVerticalSync::On);
+    visit("GraphicDownScaleRendering", manager.m_DownScaleRendering, GraphicDownScaleRendering::Off);
 }
 }
 
 void GraphicManager::OnSetUp()
 {
-    Scenes::OnUnloaded().Add(this, [this](const std::string&) { ApplySoon(); });
+    Scenes::OnUnloaded().Add(this, [this](const std::string&) { ApplyAfterDelay(); });
     Load();
     if (!Preferences::Has(IsStoredKey))
         Save();
     Apply();
-    ApplySoon();
+    ApplyAfterDelay();
 }
 
-void GraphicManager::ApplySoon()
+void GraphicManager::ApplyAfterDelay()
 {
     CallLater(ApplyDelay, [this] { Apply(); });
 }
 
 void GraphicManager::Load()
 {
-    ForEachSetting(*this, [](const char* key, auto& field, auto otherwise) {
-        field = static_cast<decltype(otherwise)>(Preferences::GetInt(key, static_cast<int>(otherwise)));
+    ForEachSetting(*this, [](const char* key, auto& field, auto defaultValue) {
+        field = static_cast<decltype(defaultValue)>(Preferences::GetInt(key, static_cast<int>(defaultValue)));
     });
 }
 
@@ -57,15 +57,17 @@ void GraphicManager::Apply()
     Detail::Choose(static_cast<int>(m_Quality));
     for (const char* menu : {"Boot", "Start", "Loading", "GameResult"}) {
         if (Scenes::ActiveName() == menu)
-            return;
+            return;    // the other settings only change battles
     }
-    if (m_VSync == GraphicVerticalSync::On || m_VSync == GraphicVerticalSync::Off)
+    const bool isValid = m_VSync == GraphicVerticalSync::On || m_VSync == GraphicVerticalSync::Off;
+    if (isValid)    // the preferences may contain any number
         Window::SetWaitsForScreen(m_VSync == GraphicVerticalSync::On);
-    Refresh();
+    UpdatePostEffects();
 }
 
-/// A number that names no choice leaves its effect as it is.
-void GraphicManager::Refresh()
+/// Applies the settings to all cameras. The preferences may contain invalid numbers. They leave bloom and scaling unchanged, and count as
+/// the best ambient occlusion.
+void GraphicManager::UpdatePostEffects()
 {
     for (const auto& handler : m_RegisteredPostProcessingHandlers) {
         auto& effects = handler->Effects();
@@ -80,12 +82,16 @@ void GraphicManager::Refresh()
         case GraphicAmbientOcclusion::Fast: effects.ShadeSamples = 2; break;
         default: effects.ShadeSamples = 8; break;
         }
-        const auto scale = [&](float by, bool smoothly) { effects.DownScale = by, effects.SmoothScaling = smoothly; };
+        constexpr bool smooth = true;
+        const auto setScaling = [&effects](float downScale, bool smoothScaling) {
+            effects.DownScale = downScale;
+            effects.SmoothScaling = smoothScaling;
+        };
         switch (m_DownScaleRendering) {
-        case GraphicDownScaleRendering::Off: scale(1, true); break;
-        case GraphicDownScaleRendering::Low: scale(1.2f, true); break;
-        case GraphicDownScaleRendering::High: scale(2, true); break;
-        case GraphicDownScaleRendering::VeryHigh: scale(3, false); break;
+        case GraphicDownScaleRendering::Off: setScaling(1, smooth); break;
+        case GraphicDownScaleRendering::Low: setScaling(1.2f, smooth); break;
+        case GraphicDownScaleRendering::High: setScaling(2, smooth); break;
+        case GraphicDownScaleRendering::VeryHigh: setScaling(3, !smooth); break;
         }
     }
 }

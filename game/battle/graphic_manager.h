@@ -5,7 +5,7 @@
 #include "game/frame/singletons.h"
 
 namespace Korvane {
-/// How much the player's machine may spend on pictures. Whoever changes a setting calls `Save` and `Apply` afterwards.
+/// The player's graphics settings. After changing one, call `Save` and `Apply`.
 class GraphicManager : public PersistentManager<GraphicManager> {
 public:
     Graphic::GraphicQuality m_Quality{};
@@ -17,17 +17,17 @@ public:
 
     void Load();
     void Save();
-    /// Menus take over the quality alone. Battles are also brought up to date a second after they open.
+    /// Makes the settings take effect. In menu scenes, only the quality changes. It is also called one second after each scene change.
     void Apply();
 
-    /// Twice is harmless.
+    /// Adds a camera's handler, whose effects then follow the settings. Adding it twice has no effect.
     void RegisterPostProcessingHandler(Graphic::PostProcessingHandler& handler);
     void RemovePostProcessingHandler(Graphic::PostProcessingHandler& handler);
 
 private:
     void OnSetUp() override;
-    void ApplySoon();
-    void Refresh();
+    void ApplyAfterDelay();
+    void UpdatePostEffects();
 
     std::vector<Ref<Graphic::PostProcessingHandler>> m_RegisteredPostProcessingHandlers;
 };

@@ -9,10 +9,10 @@
 
 namespace Korvane {
 namespace {
-constexpr size_t MostDecals[] = {15, 30, 60, 120};    // by the option
-constexpr float SplashRadius = 0.35f;                 // units; drops may fly farther
-constexpr float DropPull = 5;                         // units a second, more in each second than gravity makes it
-constexpr float LongestFall = 20;                     // units
+constexpr size_t MaxDecals[] = {15, 30, 60, 120};    // by the player's option `MaxBloodDecals`
+constexpr float WallStainRadius = 0.35f;             // units; the wall must be solid this far around the stain
+constexpr float ExtraFallAcceleration = 5;           // units per second squared, in addition to gravity
+constexpr float MaxFall = 20;                        // units
 }
 
 Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn rotation)
@@ -20,10 +20,10 @@ Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn ro
     const auto mode = GameModeBase::Instance();
     if (mode && !mode->m_ShouldDecalStay)
         return nullptr;
-    const auto wall = Wall::Behind(position, SplashRadius);
+    const auto wall = Wall::Behind(position, WallStainRadius);
     if (!wall)
         return nullptr;
-    MakeRoom();
+    RemoveExcessDecal();
     auto& decal = InGamePoolManager::Instance().Get("WallBloodDecal", wall->Place, rotation);
     decal.SetParent(wall->Object.Get());
     return m_BloodDecals.emplace_back(decal);
@@ -31,21 +31,22 @@ Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn ro
 
 SceneObject& InGameDecalManager::CreateFloorBloodDecalCreator(Vec2 position)
 {
-    MakeRoom();
+    RemoveExcessDecal();
     return m_Drops.Add("FloorBloodDecalCreator", position, {});
 }
 
 SceneObject& InGameDecalManager::CreateFloorBloodDecal(Vec2 position)
 {
-    MakeRoom();
+    RemoveExcessDecal();
     return *m_BloodDecals.emplace_back(InGamePoolManager::Instance().Get("FloorBloodDecal", position));
 }
 
-/// Takes away one mark at a time, the oldest.
-void InGameDecalManager::MakeRoom()
+/// Removes the oldest stain if there are more than the player's options allow.
+void InGameDecalManager::RemoveExcessDecal()
 {
     const auto option = static_cast<size_t>(GameSettingManager::Instance().m_MaxBloodDecals);
-    if (m_BloodDecals.size() <= MostDecals[std::min(option, std::size(MostDecals) - 1)])
+    const size_t limit = MaxDecals[std::min(option, std::size(MaxDecals) - 1)];
+    if (m_BloodDecals.size() <= limit)
         return;
     const auto oldest = m_BloodDecals.front();
     m_BloodDecals.pop_front();
@@ -55,10 +56,11 @@ void InGameDecalManager::MakeRoom()
 
 void InGameDecalManager::RemoveAllDecal()
 {
-    for (const auto& decal : std::exchange(m_BloodDecals, {})) {
+    for (const auto& decal : m_BloodDecals) {
         if (decal)
             InGamePoolManager::Instance().Return(*decal);
     }
+    m_BloodDecals.clear();
 }
 
 void BloodDecal::SetDecal()
@@ -66,24 +68,28 @@ void BloodDecal::SetDecal()
     const auto sprite = Get<Sprite>();
     if (!m_BloodSprites.empty())
         sprite->SetPicture(EffectRandom::Pick(m_BloodSprites));
-    sprite->SetTint({0.55f + 0.05f * static_cast<float>(EffectRandom::Int(0, 4)), 0, 0, m_Strength});
+    const float red = 0.55f + 0.05f * static_cast<float>(EffectRandom::Int(0, 4));
+    sprite->SetTint({red, 0, 0, m_Strength});
 }
 
 void FloorBloodDecalCreator::OnEnable()
 {
-    const Vec2 from = Object().Position();
-    const auto ground = Physics::Ray(from, {0, -1}, LongestFall, Layers::Mask("Ground"));
-    m_Ground = from.y - (ground ? ground->Distance : LongestFall);
+    const Vec2 start = Object().Position();
+    const auto ground = Physics::Ray(start, {0, -1}, MaxFall, Layers::Mask("Ground"));
+    m_GroundHeight = start.y - (ground ? ground->Distance : MaxFall);
     m_Speed = 0;
 }
 
 void FloorBloodDecalCreator::OnFrame()
 {
-    m_Speed += (DropPull - Physics::Gravity().y) * Time::Delta();
-    const Vec2 place = Object().Position() - Vec2{0, m_Speed * Time::Delta()};
-    if (place.y > m_Ground)
-        return Object().SetPosition(place);
-    InGameDecalManager::Instance().CreateFloorBloodDecal({place.x, m_Ground});
+    const float downwardGravity = -Physics::Gravity().y;
+    m_Speed += (ExtraFallAcceleration + downwardGravity) * Time::Delta();
+    const Vec2 position = Object().Position() - Vec2{0, m_Speed * Time::Delta()};
+    if (position.y > m_GroundHeight) {
+        Object().SetPosition(position);
+        return;
+    }
+    InGameDecalManager::Instance().CreateFloorBloodDecal({position.x, m_GroundHeight});
     InGamePoolManager::Instance().Return(Object());
 }
 }

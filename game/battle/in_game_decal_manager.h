@@ -1,35 +1,35 @@
 #pragma once
 
 #include "engine/drawing/sprite.h"
-#include "game/battle/crowd.h"
+#include "game/battle/effect_limiter.h"
 #include "game/frame/singletons.h"
 #include "game/kinds/pooled_object.h"
 
 #include <deque>
 
 namespace Korvane {
-/// Keeps the blood on walls and floors, as much of it as the player wants.
+/// Creates the blood stains on walls and floors. The player's options limit their number.
 class InGameDecalManager : public SceneManager<InGameDecalManager> {
 public:
-    /// None where the mode keeps no blood, and in the open air.
+    /// Puts a stain on the wall behind this position. Returns null if there is no wall, or if the mode shows no stains now.
     Ref<SceneObject> CreateWallBloodDecal(Vec2 position, Turn rotation);
-    /// A drop that falls and leaves its mark where it lands.
+    /// Creates a falling drop of blood, which calls `CreateFloorBloodDecal` where it lands.
     SceneObject& CreateFloorBloodDecalCreator(Vec2 position);
     SceneObject& CreateFloorBloodDecal(Vec2 position);
     void RemoveAllDecal();
 
 private:
-    void MakeRoom();
+    void RemoveExcessDecal();
 
     std::deque<Ref<SceneObject>> m_BloodDecals;    // oldest first
-    Crowd m_Drops{200};
+    EffectLimiter m_Drops{200};
 };
 
-/// A splash of one of several shapes and dark reds.
+/// A blood stain with a random shape and a random shade of red.
 class BloodDecal : public Component, public IPooledObject {
 public:
-    std::vector<Drawing> m_BloodSprites;
-    float m_Strength = 1;    // 0 to 1; fainter, it hides less of the fight
+    std::vector<Drawing> m_BloodSprites;    // one of them is chosen at random
+    float m_Strength = 1;                   // opacity, 0 to 1
 
     void OnPooledObjectInstantiated() override { SetDecal(); }
     void OnPooledObjectBeforeActive() override { SetDecal(); }
@@ -38,13 +38,13 @@ private:
     void SetDecal();
 };
 
-/// A drop of blood on its way down. It meets nothing but the ground, so it isn't a body.
+/// A falling drop of blood. It only collides with the ground, so it moves without the physics engine.
 class FloorBloodDecalCreator : public Component {
 private:
     void OnEnable() override;
     void OnFrame() override;
 
-    float m_Speed = 0;     // units a second, downwards
-    float m_Ground = 0;    // its height
+    float m_Speed = 0;           // units a second, downwards
+    float m_GroundHeight = 0;    // y position of the ground below
 };
 }

@@ -9,8 +9,8 @@ void InGameEnvironmentManager::ChangeGravityType(EnvironmentGravityType type)
 {
     m_GravityType = type;
     switch (type) {
-    case EnvironmentGravityType::Default: return Physics::SetGravity(m_DefaultGravity);
-    case EnvironmentGravityType::Moon: return Physics::SetGravity(m_MoonGravity);
+    case EnvironmentGravityType::Default: Physics::SetGravity(m_DefaultGravity); return;
+    case EnvironmentGravityType::Moon: Physics::SetGravity(m_MoonGravity); return;
     }
     Log::Error("Unknown Gravity Type: " + EnumName(type));
 }

@@ -6,10 +6,10 @@
 namespace Korvane {
 enum class EnvironmentGravityType : int { Default = 0, Moon = 1 };
 
-/// With the object that was heard.
+/// The argument is the object that made the noise.
 using EnvironmentEvent = Event<SceneObject&>;
 
-/// The battle's gravity, and who hears shots and explosions.
+/// The gravity of the battle, and events for noises that alert guards.
 class InGameEnvironmentManager : public SceneManager<InGameEnvironmentManager> {
 public:
     Vec2 m_DefaultGravity{0, -9.8f};
@@ -18,11 +18,13 @@ public:
     static bool IsMoon() { return HasInstance() && Instance().m_GravityType == EnvironmentGravityType::Moon; }
     void ChangeGravityType(EnvironmentGravityType type);
 
+    /// Raised on the master for each gunshot that guards can hear.
     EnvironmentEvent& OnGunShotResonated() { return m_OnGunShotResonated; }
+    /// Raised on the master for each explosion.
     EnvironmentEvent& OnExplosionSoundResonated() { return m_OnExplosionSoundResonated; }
 
 private:
-    void OnSetUp() override { ChangeGravityType(EnvironmentGravityType::Default); }    // the last battle may have ended on the moon
+    void OnSetUp() override { ChangeGravityType(EnvironmentGravityType::Default); }    // the previous battle may have changed it
 
     EnvironmentGravityType m_GravityType = EnvironmentGravityType::Default;
     EnvironmentEvent m_OnGunShotResonated;

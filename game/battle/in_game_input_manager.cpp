@@ -9,10 +9,15 @@ namespace Korvane {
 using namespace Korvane::Control;
 
 namespace {
-constexpr float CrouchThreshold = -0.4f, CrouchingIgnoreMovementThreshold = 0.2f, FireJoystickThreshold = 0.8f;
-constexpr float Windows[] = {0.175f, 0.25f, 0.35f};    // seconds between two taps: fast, normal, slow
+// Deflections of joysticks, 0 to 1.
+constexpr float CrouchThreshold = -0.4f;                    // vertical; the soldier crouches at this deflection or below
+constexpr float CrouchingIgnoreMovementThreshold = 0.2f;    // horizontal; a crouching soldier ignores smaller deflections
+constexpr float FireJoystickThreshold = 0.8f;               // horizontal; the soldier fires above this deflection
 
-/// What a button asks for in the frame of its press.
+constexpr float MaxTapIntervals[] = {0.175f, 0.25f, 0.35f};    // seconds between two taps, for the options Fast, Normal and Slow
+constexpr Vec2 DefaultThrowDirection{1, 1};
+
+/// An input that is on in the frame in which its button is pressed.
 struct Press {
     BattleInput Input;
     Ref<Button> InGameUIManager::* Control;
@@ -31,25 +36,27 @@ constexpr Press Presses[] = {
 };
 
 template <class Speed>
-float Window(Speed speed, const char* option)
+float MaxTapInterval(Speed speed, const char* optionName)
 {
-    const auto number = static_cast<size_t>(speed);
-    if (number >= std::size(Windows))
-        throw Error(std::string("Invalid ") + option + ": " + EnumName(speed));
-    return Windows[number];
+    const auto index = static_cast<size_t>(speed);
+    if (index >= std::size(MaxTapIntervals))
+        throw Error(std::string("Invalid ") + optionName + ": " + EnumName(speed));
+    return MaxTapIntervals[index];
 }
 
-bool IsFlipped()
+bool IsPlayerFacingLeft()
 {
     const auto player = PlayerController::Instance();
     return player && player->Flipped();
 }
 }
 
-bool InGameInputManager::DoubleTap::Press(float window)
+bool InGameInputManager::DoubleTap::RegisterPress(float maxInterval)
 {
-    const double before = std::exchange(LastPress, Time::Now());
-    return LastPress - before <= static_cast<double>(window + Time::Delta());    // a press may be seen a frame late
+    const double previousPressAt = LastPressAt;
+    LastPressAt = Time::Now();
+    const float tolerance = Time::Delta();    // a press may be noticed one frame late
+    return LastPressAt - previousPressAt <= static_cast<double>(maxInterval + tolerance);
 }
 
 void InGameInputManager::OnStart()
@@ -62,72 +69,84 @@ void InGameInputManager::OnStart()
 void InGameInputManager::OnFrame()
 {
     if (InGameManager::Instance().Paused()) {
-        Rest();
+        ForceReset();    // in a multiplayer room the match goes on, and the soldier must not keep running
         return;
     }
     ReadMovement();
+    ReadSprint();
     ReadFire();
     ReadPresses();
 }
 
-/// In a room the others fight on: he comes to a stand instead of freezing in his stride.
-void InGameInputManager::Rest()
-{
-    m_Inputs.reset();
-    m_HorizontalMovement = 0;
-}
-
 void InGameInputManager::ReadMovement()
 {
-    const auto& options = GameSettingManager::Instance();
-    const auto& display = InGameUIManager::Instance();
-    float movement = 0;
-    if (options.m_MovementControl == MovementControl::Button) {
-        const float window = Window(options.m_EvasiveJumpDetectSpeed, "EvasiveJumpDetectSpeed");
-        movement = display.m_MoveLeftButton->IsPressed() ? -1.0f : display.m_MoveRightButton->IsPressed() ? 1.0f : 0.0f;
-        Set(BattleInput::LeapLeft, display.m_MoveLeftButton->WasPressed() && m_LeapLeft.Press(window));
-        Set(BattleInput::LeapRight, display.m_MoveRightButton->WasPressed() && m_LeapRight.Press(window));
-    } else {
-        const auto& stick = *display.m_MovementJoystick;
-        if (options.m_JoystickCrouchControl == JoystickCrouchControl::On)
-            Set(BattleInput::Crouch, stick.Vertical() <= CrouchThreshold);
-        movement = stick.Horizontal();
-        if (Is(BattleInput::Crouch) && std::abs(movement) <= CrouchingIgnoreMovementThreshold)
-            movement = 0;
-        Set(BattleInput::LeapFacingDirection, display.m_LeapingButton->WasPressed());
-    }
+    const bool usesButtons = GameSettingManager::Instance().m_MovementControl == MovementControl::Button;
+    const float movement = usesButtons ? ReadMovementButtons() : ReadMovementJoystick();
     Set(BattleInput::Move, movement != 0);
-    m_HorizontalMovement = Is(BattleInput::Move) ? movement : 0;
+    m_HorizontalMovement = Is(BattleInput::Move) ? movement : 0;    // 0 if the input is disabled
+}
 
-    const auto& sprint = *display.m_SprintButton;
-    Set(BattleInput::Sprint, sprint.IsPressed());
-    if (sprint.WasPressed())
-        Set(BattleInput::TacticalSprint,
-            m_TacticalSprint.Press(Window(options.m_TacticalSprintDetectSpeed, "TacticalSprintDetectionSpeed")));
-    else if (!sprint.IsPressed())
+/// Returns the horizontal movement, and sets the inputs for a leap if a button was pressed twice.
+float InGameInputManager::ReadMovementButtons()
+{
+    const auto& left = *InGameUIManager::Instance().m_MoveLeftButton;
+    const auto& right = *InGameUIManager::Instance().m_MoveRightButton;
+    const float maxInterval = MaxTapInterval(GameSettingManager::Instance().m_EvasiveJumpDetectSpeed, "EvasiveJumpDetectSpeed");
+    const bool isLeftDoubleTap = left.WasPressed() && m_LeapLeft.RegisterPress(maxInterval);
+    const bool isRightDoubleTap = right.WasPressed() && m_LeapRight.RegisterPress(maxInterval);
+    Set(BattleInput::LeapLeft, isLeftDoubleTap);
+    Set(BattleInput::LeapRight, isRightDoubleTap);
+    if (left.IsPressed())
+        return -1;
+    return right.IsPressed() ? 1 : 0;
+}
+
+/// Returns the horizontal movement, and sets the inputs for crouching and leaping.
+float InGameInputManager::ReadMovementJoystick()
+{
+    const auto& display = InGameUIManager::Instance();
+    const auto& joystick = *display.m_MovementJoystick;
+    if (GameSettingManager::Instance().m_JoystickCrouchControl == JoystickCrouchControl::On)
+        Set(BattleInput::Crouch, joystick.Vertical() <= CrouchThreshold);
+    Set(BattleInput::LeapFacingDirection, display.m_LeapingButton->WasPressed());
+    const float movement = joystick.Horizontal();
+    const bool isIgnored = Is(BattleInput::Crouch) && std::abs(movement) <= CrouchingIgnoreMovementThreshold;
+    return isIgnored ? 0 : movement;
+}
+
+void InGameInputManager::ReadSprint()
+{
+    const auto& button = *InGameUIManager::Instance().m_SprintButton;
+    Set(BattleInput::Sprint, button.IsPressed());
+    if (button.WasPressed()) {
+        const float maxInterval =
+            MaxTapInterval(GameSettingManager::Instance().m_TacticalSprintDetectSpeed, "TacticalSprintDetectionSpeed");
+        const bool isDoubleTap = m_TacticalSprint.RegisterPress(maxInterval);
+        Set(BattleInput::TacticalSprint, isDoubleTap);
+    } else if (!button.IsPressed()) {
         ResetTacticalSprint();
+    }
 }
 
 void InGameInputManager::ReadFire()
 {
     const auto& display = InGameUIManager::Instance();
-    const auto fire = [this](BattleInput left, BattleInput right, bool toLeft, bool toRight) {
-        Set(left, toLeft);
-        Set(right, toRight);
-    };
     const auto control = GameSettingManager::Instance().m_FireControl;
     if (control == FireControl::TwoButtons) {
-        fire(BattleInput::FireLeft, BattleInput::FireRight, display.m_FireLeftButton->IsPressed(), display.m_FireRightButton->IsPressed());
+        Set(BattleInput::FireLeft, display.m_FireLeftButton->IsPressed());
+        Set(BattleInput::FireRight, display.m_FireRightButton->IsPressed());
     } else if (control == FireControl::OneButton) {
-        const bool fires = display.m_FireButton->IsPressed();
-        fire(BattleInput::FireLeft, BattleInput::FireRight, fires && IsFlipped(), fires && !IsFlipped());
+        const bool isPressed = display.m_FireButton->IsPressed();
+        Set(BattleInput::FireLeft, isPressed && IsPlayerFacingLeft());
+        Set(BattleInput::FireRight, isPressed && !IsPlayerFacingLeft());
     } else {
-        const float push = display.m_FireJoystick->Horizontal();
-        const bool isFar = std::abs(push) > FireJoystickThreshold;
-        fire(BattleInput::FireLeft, BattleInput::FireRight, isFar && push < 0, isFar && push > 0);
+        const float deflection = display.m_FireJoystick->Horizontal();
+        Set(BattleInput::FireLeft, deflection < -FireJoystickThreshold);
+        Set(BattleInput::FireRight, deflection > FireJoystickThreshold);
     }
-    const bool fires = display.m_FireGadgetWeaponButton->IsPressed();
-    fire(BattleInput::FireGadgetWeaponLeft, BattleInput::FireGadgetWeaponRight, fires && IsFlipped(), fires && !IsFlipped());
+    const bool isGadgetPressed = display.m_FireGadgetWeaponButton->IsPressed();
+    Set(BattleInput::FireGadgetWeaponLeft, isGadgetPressed && IsPlayerFacingLeft());
+    Set(BattleInput::FireGadgetWeaponRight, isGadgetPressed && !IsPlayerFacingLeft());
 }
 
 void InGameInputManager::ReadPresses()
@@ -139,22 +158,22 @@ void InGameInputManager::ReadPresses()
         Set(BattleInput::Grenade, display.m_GrenadeButton->WasPressed());
 }
 
-/// The stick was let go before this frame's reading; the soldier sees it until the frame's end.
+/// Turns the input on until the end of the frame, so that the soldier reads it once.
 Routine InGameInputManager::CoThrowGrenade(Vec2 direction)
 {
     Set(BattleInput::Grenade, true);
     m_ThrowingGrenadeDirection = direction;
     co_await EndOfFrame();
     Set(BattleInput::Grenade, false);
-    m_ThrowingGrenadeDirection = {1, 1};
+    m_ThrowingGrenadeDirection = DefaultThrowDirection;
 }
 
-// What may be asked for.
+// Inputs can be disabled.
 
 void InGameInputManager::Set(BattleInput input, bool on)
 {
-    const auto number = static_cast<size_t>(input);
-    m_Inputs.set(number, on && !m_Disabled.test(number));
+    const auto index = static_cast<size_t>(input);
+    m_Inputs.set(index, on && !m_Disabled.test(index));
 }
 
 void InGameInputManager::SetEnabled(BattleInput input, bool enabled)

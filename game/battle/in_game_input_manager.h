@@ -7,57 +7,58 @@
 
 namespace Korvane {
 // clang-format off
-/// What the player can ask his soldier to do.
+/// The inputs with which the local player controls the soldier.
 enum class BattleInput : uint8_t {
-    // As long as the control is held.
+    // On as long as the control is held.
     Move, FireLeft, FireRight, FireGadgetWeaponLeft, FireGadgetWeaponRight, Sprint,
-    // In the frame of the press. `SwapWeapon` draws the second one that he carries, `SwitchWeapon` takes the one on the ground.
+    // On only in the frame of the press. `SwapWeapon` draws the soldier's other weapon, `SwitchWeapon` takes a weapon from the ground.
     Reload, SwitchWeapon, Grenade, Heal, SwapWeapon, UsePerkAbility, Interact, Unhide, Chat, Emotes, TakeDown,
     LeapLeft, LeapRight, LeapFacingDirection,
-    // Until something else changes them.
+    // Stay on until something turns them off.
     Crouch, TacticalSprint,
     Count
 };
 // clang-format on
 
-/// Reads the controls of the display once a frame, as the player's options say. Keys come in through the same controls.
+/// Reads the controls on the battle's display in each frame, according to the player's options. Keys press the same controls.
 class InGameInputManager : public SceneManager<InGameInputManager> {
 public:
     bool Is(BattleInput input) const { return m_Inputs.test(static_cast<size_t>(input)); }
-    /// -1 to 1.
+    /// -1 is full speed to the left, 1 to the right.
     float HorizontalMovement() const { return m_HorizontalMovement; }
-    /// Of a grenade thrown with its stick.
+    /// The direction in which the player has pushed the grenade joystick. Valid while `BattleInput::Grenade` is on.
     Vec2 ThrowingGrenadeDirection() const { return m_ThrowingGrenadeDirection; }
 
-    /// What is disabled isn't asked for, whatever the player presses.
+    /// A disabled input stays off, whatever the player presses.
     void SetEnabled(BattleInput input, bool enabled);
     void EnableAllInputs() { m_Disabled.reset(); }
-    /// Only the chat goes on.
+    /// Disables all inputs except the chat.
     void DisableAllInputs();
     void EnableFire() { SetFireEnabled(true); }
     void DisableFire() { SetFireEnabled(false); }
 
-    /// Forgets what was asked for, until the next frame reads anew.
+    /// Turns all inputs off. In the next frame, the controls are read again.
     void ForceReset();
     void ToggleCrouch() { Set(BattleInput::Crouch, !Is(BattleInput::Crouch)); }
     void ResetCrouch() { Set(BattleInput::Crouch, false); }
     void ResetTacticalSprint() { Set(BattleInput::TacticalSprint, false); }
 
 private:
-    /// The last press of a control that means more when pressed twice.
     struct DoubleTap {
-        double LastPress = -1000;    // game seconds
-        /// Remembers one more. Returns whether it came within so many seconds of the last one.
-        bool Press(float window);
+        double LastPressAt = -1000;    // game time, in seconds
+        /// Records a press. Returns whether it followed the previous one within this time (seconds).
+        bool RegisterPress(float maxInterval);
     };
 
     void OnStart() override;
     void OnFrame() override;
     Routine CoThrowGrenade(Vec2 direction);
     void ReadMovement();
+    float ReadMovementButtons();
+    float ReadMovementJoystick();
+    void ReadSprint();
     void ReadFire();
     void ReadPresses();
-    void Rest();
     void Set(BattleInput input, bool on);
     void SetFireEnabled(bool enabled);
 

@@ -25,25 +25,26 @@ using Multiplayer::MultiplayerManager;
 using View::ViewManager;
 
 namespace {
-/// Soldiers who fight among themselves have no display: there is nobody to prepare for, to tell or to pause.
-bool IsPlayed() { return InGameUIManager::HasInstance(); }
+/// Whether the scene has a battle display. Trial scenes in which only AI units fight have none: they need no preparation, chat or pause.
+bool HasDisplay() { return InGameUIManager::HasInstance(); }
 }
 
 void InGameManager::OnEnable()
 {
     MultiplayerManager::IsMultiplayerMatch = MultiplayerManager::IsMultiplayer();
-    if (IsPlayed() && MultiplayerManager::IsMultiplayerMatch)
+    if (HasDisplay() && MultiplayerManager::IsMultiplayerMatch)
         ListenToRoom();
 }
 
 void InGameManager::OnStart()
 {
-    if (IsPlayed()) {
-        EscapeManager::Register(*this, EscapeOrder::Match, [this] { return !m_Paused; }, [this] { PauseGame(); });
-        Start(CoPrepare());
+    if (!HasDisplay()) {
+        Begin();
         return;
     }
-    Begin();
+    const auto canPause = [this] { return !m_Paused; };
+    EscapeManager::Register(*this, EscapeOrder::Match, canPause, [this] { PauseGame(); });
+    Start(CoPrepare());
 }
 
 Routine InGameManager::CoPrepare()
@@ -56,15 +57,17 @@ Routine InGameManager::CoPrepare()
     if (!HasTrait(GlobalData::GameMode, ModeTrait::Lesson))
         InitializeGame();
     Begin();
-    PlayerController::Instance()->RenewKit();    // now with the helps that he has bought
+    PlayerController::Instance()->RenewKit();    // again, because the abilities of the match count from now on
     PrepareDisplay();
-    OnPause(World::Get().IsPaused());    // he may have turned to another window while it was loading
+    OnPause(World::Get().IsPaused());    // the player may have left the window while the scene was loading
 }
 
-/// Takes along what the player has bought for this match; it's used up now, whatever happens.
+/// Moves the bought abilities from the profile to this match. They are used up even if the match is aborted.
 void InGameManager::InitializeGame()
 {
-    if (std::exchange(GlobalData::ShouldUnlockFullyPreparedAchievement, false))
+    const bool isFullyPrepared = GlobalData::ShouldUnlockFullyPreparedAchievement;
+    GlobalData::ShouldUnlockFullyPreparedAchievement = false;
+    if (isFullyPrepared)
         AchievementManager::Unlock(Achievement::FullyPrepared);
     m_Abilities = PlayerDataManager::SavedData().TakeAbilities();
     if (HasAbility(AbilityType::ReactiveArmor))
@@ -81,7 +84,7 @@ void InGameManager::PrepareDisplay()
 {
     auto& display = InGameUIManager::Instance();
     display.m_PauseButton->OnClick().Add(this, &InGameManager::PauseGame);
-    SetBodycount(m_Bodycount);    // a slow machine may have heard of some already
+    SetBodycount(m_Bodycount);    // not always 0: the master may have sent a count while this machine was loading
     SetScore(m_Score);
     display.HideSwitchWeaponButton();
     display.HideInteractButton();
@@ -96,7 +99,7 @@ void InGameManager::PrepareDisplay()
     ShowAbilities();
 }
 
-/// The perk's name, and the buttons of what it and the loadout allow.
+/// Shows the perk, and the buttons for its ability and for emotes if the player has them.
 void InGameManager::ShowPerk()
 {
     auto& display = InGameUIManager::Instance();
@@ -107,9 +110,12 @@ void InGameManager::ShowPerk()
     display.SetDifficultyText(GlobalData::Difficulty);
     display.m_EmotesButton->Object().SetActive(kit.Loadout.Emotes != Equipment::None);
 
-    const bool isAllowed =
-        kit.HasMerits() && (perk.perkType != PerkType::Shield || kit.Loadout.DedicatedEquipment == Equipment::Shield_StunShield);
-    display.m_UsePerkAbilityButton->Object().SetActive(isAllowed && display.SetPerkAbilityButton(perk.perkType));
+    // Of the shields, only the stun shield has an ability.
+    const bool hasUsableEquipment = perk.perkType != PerkType::Shield || kit.Loadout.DedicatedEquipment == Equipment::Shield_StunShield;
+    bool hasAbility = false;
+    if (kit.HasMerits() && hasUsableEquipment)
+        hasAbility = display.SetPerkAbilityButton(perk.perkType);
+    display.m_UsePerkAbilityButton->Object().SetActive(hasAbility);
 }
 
 void InGameManager::ShowAbilities()
@@ -118,10 +124,12 @@ void InGameManager::ShowAbilities()
     for (const auto& icon : list.Children())
         icon->Destroy();
     for (const auto ability : m_Abilities)
-        Create("AbilityIcon", {{}, {}, &list}).Get<Image>()->SetPicture(SpriteManager::GetAbilityIcon(ability));
+        Create("AbilityIcon", {.Position = {}, .Rotation = {}, .Parent = &list})
+            .Get<Image>()
+            ->SetPicture(SpriteManager::GetAbilityIcon(ability));
 }
 
-/// From here on it counts.
+/// Starts the match: from now on, kills and play time count.
 void InGameManager::Begin()
 {
     m_OnKilledEnemy.Add(this, &InGameManager::HandleKilledEnemy);
@@ -129,7 +137,7 @@ void InGameManager::Begin()
     InGameUnitManager::Instance().OnEnemySpawn().Add(this, &InGameManager::HandleEnemySpawn);
     PlayBattleMusic();
     m_PlayTime = 0;
-    RoomClient::Main().SetDelivery(true);    // held while the battle was loading, unless a mode listens already
+    RoomClient::Main().SetDelivery(true);    // messages were held back while the scene was loading
     m_HasBegun = true;
 }
 
@@ -141,14 +149,14 @@ Routine InGameManager::CoAwaitBegin()
 
 void InGameManager::OnFrame()
 {
-    if (!IsPlayed())
+    if (!HasDisplay())
         return;
     UpdateChat();
     if (!m_GameOver && !m_Paused)
         m_PlayTime += Time::Delta();
 }
 
-// The pause. In a room the others fight on.
+// The pause. In a multiplayer room, the match goes on behind the menu.
 
 void InGameManager::PauseGame()
 {
@@ -157,7 +165,7 @@ void InGameManager::PauseGame()
         Time::SetScale(0);
     m_Paused = true;
     KeyMap::SetResting(true);
-    InGameUIManager::Instance().Chat().Close();    // else Return would send what was written, too
+    InGameUIManager::Instance().Chat().Close();    // otherwise, the Return key would also send the typed message
     ViewManager::Activate(View::InGamePauseView::Instance());
     m_OnGamePause.Raise();
 }
@@ -180,10 +188,11 @@ void InGameManager::SetWorldTimeScale(float scale)
         Time::SetScale(scale);
 }
 
-/// The player has turned to another window; it waits for his word when he comes back.
+/// Opens the pause menu when the player leaves the window.
 void InGameManager::OnPause(bool isAway)
 {
-    if (isAway && !m_Paused && m_HasBegun && IsPlayed() && !MultiplayerManager::IsMultiplayer())
+    const bool isRunning = m_HasBegun && !m_Paused;
+    if (isAway && isRunning && HasDisplay() && !MultiplayerManager::IsMultiplayer())
         PauseGame();
 }
 

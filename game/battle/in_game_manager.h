@@ -18,56 +18,59 @@ namespace Weapon {
 class WeaponBase;
 }
 namespace Events {
-/// Attacker, weapon, its category, and the characters that one event killed, all by their ids.
+/// Arguments: the view ids of the attacker and the weapon, the weapon's type, and the view ids of everything that was killed or
+/// destroyed at once.
 using KillEvent = Event<int, int, Weapon::WeaponType, const std::vector<int>&>;
 using PlayerEvent = Event<PlayerController&>;
 }
 
-/// The match itself: who plays, what was killed, how it rests and ends. Each duty has a file of its own.
+/// Runs the match: its players, score, pause, chat and end. The functions are spread over several files, named in the comments below.
 class InGameManager : public SceneManager<InGameManager, NetworkComponent> {
 public:
-    // in_game_manager.cpp: how it begins, rests and goes on
-    /// True once the player at this machine has his soldier. Before that nobody may fight, and nothing may be given: wait with
-    /// `CoAwaitBegin`.
+    // in_game_manager.cpp: begin and pause
+
+    /// Whether the match has begun. That is when the local player has a soldier and everything is set up. Code that needs the match
+    /// waits with `CoAwaitBegin`.
     static bool HasBegun() { return HasInstance() && Instance().m_HasBegun; }
-    /// Ends when the match has begun; at once if it has already.
+    /// Returns when the match has begun, or at once if it has already.
     static Routine CoAwaitBegin();
     void PauseGame();
     void ResumeGame();
     bool Paused() const { return m_Paused; }
     Event<>& OnGamePause() { return m_OnGamePause; }
     Event<>& OnGameResume() { return m_OnGameResume; }
-    /// Whether a help was bought for this battle; friends in a room play without.
+    /// Whether the player has bought this ability for the match. Always false in multiplayer matches.
     bool HasAbility(AbilityType ability) const;
-    /// How fast the clock of this match runs, after a pause if there is one.
+    /// Sets the speed of the game time; 1 is normal. During a pause, it takes effect when the match goes on.
     void SetWorldTimeScale(float scale);
 
-    // match_settlement.cpp
-    /// The match is won: whoever is in the room now counts for its reward, though the room may end before that is paid.
-    void RememberComrades() { m_WonWith = Comrades::InRoom(); }
-    /// Ends the match, once.
+    // match_settlement.cpp: the end
+
+    /// Call it when the match is won. The players who are in the room now count for the reward, even if they leave before it is paid.
+    void RememberComrades() { m_TeamAtVictory = Team::InRoom(); }
+    /// Ends the match: pays the reward and opens the next scene. Has no effect when called again.
     void GameOver();
     Event<>& OnGameOver() { return m_OnGameOver; }
 
-    // best_records.cpp: of the player at this machine, for life. What isn't better is ignored.
+    // best_records.cpp: the local player's records in the profile. They only change if `value` is higher.
     static void UpdateBestDamage(const Weapon::WeaponBase& weapon, float value);
     static void UpdateBestVital(float value);
 
-    // match_players.cpp: the players' characters, in the order in which they came
+    // match_players.cpp: the characters of all players, in the order in which they joined
     struct Player {
-        int Number;    // in the room
+        int Number;    // the player's number in the room
         Ref<PlayerController> Character;
     };
     const std::vector<Player>& Players() const { return m_Players; }
-    /// Each player has one character for the whole match.
+    /// Registers the character of a player. Throws an error if the player already has another one.
     void AddPlayer(int playerNumber, PlayerController& character);
     Ref<PlayerController> GetPlayerControllerByViewID(int viewID) const;
     Ref<PlayerController> GetPlayerControllerByActorNumber(int playerNumber) const;
     Ref<PlayerController> GetMasterPlayerController() const;
     std::vector<Ref<PlayerController>> GetAlivePlayers() const;
-    /// Whether this id is that of a player's character.
+    /// Whether the object with this view id is a player's character.
     bool IsPlayer(int viewID) const { return GetPlayerControllerByViewID(viewID) != nullptr; }
-    /// The camera of somebody who has fallen goes on to the next of the living.
+    // While the local player is dead, the camera follows another player. These functions switch to the previous or next living one.
     void FollowPreviousPlayer() { FollowPlayer(-1); }
     void FollowNextPlayer() { FollowPlayer(1); }
     void SetPlayerDead(PlayerController& player) { m_OnPlayerDead.Raise(player); }
@@ -76,33 +79,33 @@ public:
     Events::PlayerEvent& OnPlayerSpawned() { return m_OnPlayerSpawned; }
     Events::PlayerEvent& OnPlayerLeft() { return m_OnPlayerLeft; }
 
-    /// Of friends, by their numbers in the room.
+    /// Limits how often each remote player can fire. The keys are the players' numbers in the room.
     std::map<int, Weapon::FriendsFire> m_FriendsFire;
 
-    // match_score.cpp: what all players did together. The master counts, the others are told.
-    /// Whom a shot, blast or fire has killed: it counts for the score, and for the perk of whoever fired
-    /// (`PlayerController::ProcessKill`). What all players are paid for a death comes by `GameModeBase::Reward`.
+    // match_score.cpp: the score of all players together. The master counts it and sends it to the other machines.
+
+    /// Raise it on the master after a shot, an explosion or a fire has killed enemies. It raises the score, and the attacker's machine
+    /// processes the kills (`PlayerController::ProcessKill`). The rewards for all players come from `GameModeBase::Reward` instead.
     Events::KillEvent& OnKilledEnemy() { return m_OnKilledEnemy; }
     Events::KillEvent& OnDestructedObstacle() { return m_OnDestructedObstacle; }
     int Bodycount() const { return m_Bodycount; }
-    /// The body count and the bounties end here: friends might hear of later ones too late to be paid for them.
+    /// Called at the end of a match. Later kills and bounties don't count, because they might reach the other machines too late to be paid.
     void StopCounting() { m_IsCounting = false; }
     bool IsCounting() const { return m_IsCounting; }
     int Score() const { return m_Score; }
-    /// A mode's own points.
     void AddScore(int points) { SetScore(m_Score + points); }
-    /// And says what for.
+    /// Adds points and shows the players the reason.
     void GiveScore(GotScoreType type, int points);
     void IncreaseCarnageCount();
-    /// In the profile of the player at this machine.
+    /// Adds kills to the statistics in the local player's profile, and unlocks the achievements for them.
     static void IncreaseKillCount(Weapon::WeaponType weaponType, int kills);
-    /// Experience for the local player if it was he who healed somebody else.
+    /// Reports to the healer's machine that its player has healed somebody else, which earns experience.
     void CreditOverHeal(int healerViewID, int healedViewID);
-    // What the player at this machine gathered in this match.
+    // What the local player has earned in this match.
     int m_PerkBonusEXP = 0;
-    int m_CollectedCash = 0, m_CollectedSouls = 0, m_CollectedGifts = 0;    // pick-ups
+    int m_CollectedCash = 0, m_CollectedSouls = 0, m_CollectedGifts = 0;    // numbers of picked up items
 
-    // match_chat.cpp
+    // match_chat.cpp: the chat
     void SendChatMessage();
     void SendQuickMessage(Multiplayer::Chat::QuickMessageType message);
 
@@ -116,7 +119,7 @@ private:
     void OnStart() override;
     void OnFrame() override;
     void OnPause(bool) override;
-    void OnDisable() override { StopListeningToRoom(); }    // the room may have ended before the battle does
+    void OnDisable() override { StopListeningToRoom(); }    // also if the room has already ended
     void OnDestroy() override;
     Routine CoPrepare();
     void InitializeGame();
@@ -128,10 +131,10 @@ private:
 
     // match_players.cpp
     template <class Test>
-    Ref<PlayerController> FindPlayer(Test test) const;
+    Ref<PlayerController> FindCharacter(Test test) const;
     void FollowPlayer(int step);
-    template <class Use>
-    void ForEachRoomEvent(Use use);
+    template <class Visit>
+    void ForEachRoomEvent(Visit visit);
     void ListenToRoom();
     void StopListeningToRoom();
     void HandlePlayerLeft(const RoomPlayer& leaver);
@@ -146,11 +149,14 @@ private:
     void SetScore(int score);
 
     // match_settlement.cpp
-    struct Comrades {
-        int Players, PrivilegedTacticians;
-        static Comrades InRoom();
+
+    /// Facts about the players in the room that raise the reward.
+    struct Team {
+        int Players;
+        int PrivilegedTacticians;
+        static Team InRoom();
     };
-    void Settle(GameModeBase& mode);
+    void ApplyResult(GameModeBase& mode);
 
     // match_chat.cpp
     void InitMultiplayerControls();
@@ -159,14 +165,14 @@ private:
 
     bool m_HasBegun = false, m_Paused = false, m_GameOver = false;
     float m_WorldTimeScale = 1;
-    float m_PlayTime = 0;    // seconds that were really played
+    float m_PlayTime = 0;    // seconds without pauses
     Event<> m_OnGamePause, m_OnGameResume, m_OnGameOver;
 
     std::vector<Player> m_Players;
     Events::PlayerEvent m_OnPlayerDead, m_OnPlayerSpawned, m_OnPlayerLeft;
 
     std::vector<AbilityType> m_Abilities;
-    std::optional<Comrades> m_WonWith;
+    std::optional<Team> m_TeamAtVictory;    // empty unless the match is won
 
     Events::KillEvent m_OnKilledEnemy, m_OnDestructedObstacle;
     bool m_IsCounting = true;

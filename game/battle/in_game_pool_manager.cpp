@@ -10,16 +10,20 @@ void InGamePoolManager::OnStart()
 {
     NetworkObjects::SetPool(this);
     AddWeaponGroups();
-    for (auto& group : m_PoolGroups) {
-        m_GroupByName.emplace(group.name, static_cast<size_t>(&group - m_PoolGroups.data()));
+    for (size_t i = 0; i < m_PoolGroups.size(); ++i) {
+        auto& group = m_PoolGroups[i];
+        m_GroupByName.emplace(group.name, i);    // has no effect if the name exists already
         ExtendPool(group, group.defaultSize);
     }
 }
 
 void InGamePoolManager::AddWeaponGroups()
 {
-    for (const auto& weapon : Weapon::WeaponTable::Instance().Rows())
-        m_PoolGroups.push_back({weapon.m_WeaponName, EnumName(weapon.m_EquipmentType), 0, 1});    // made when somebody first carries it
+    // Weapons are only created when they are needed.
+    for (const auto& weapon : Weapon::WeaponTable::Instance().Rows()) {
+        m_PoolGroups.push_back(
+            {.name = weapon.m_WeaponName, .targetTemplate = EnumName(weapon.m_EquipmentType), .defaultSize = 0, .extendSize = 1});
+    }
 }
 
 const std::string& InGamePoolManager::GetWeaponPoolName(Equipment weapon) const
@@ -31,15 +35,15 @@ void InGamePoolManager::OnDisable() { NetworkObjects::SetPool(nullptr); }
 
 void InGamePoolManager::ExtendPool(PoolGroup& group, int count)
 {
-    const auto& from = Template::Named(group.targetTemplate.empty() ? group.name : group.targetTemplate);
+    const auto& objectTemplate = Template::Named(group.targetTemplate.empty() ? group.name : group.targetTemplate);
     for (int i = 0; i < count; ++i) {
-        auto& copy = CreateInactive(from);
-        auto& entry = m_Entries[&copy];
-        if (const auto hooks = copy.Get<IPooledObject>()) {
+        auto& object = CreateInactive(objectTemplate);
+        auto& entry = m_Entries[&object];
+        if (const auto hooks = object.Get<IPooledObject>()) {
             entry.Hooks = hooks.Get();
             entry.Hooks->OnPooledObjectInstantiated();
         }
-        group.objectList.emplace_back(copy);
+        group.objectList.emplace_back(object);
     }
 }
 
@@ -51,7 +55,7 @@ PoolGroup& InGamePoolManager::GetPoolGroup(std::string_view name)
     return m_PoolGroups[group->second];
 }
 
-/// Free means that the object's own flag is off, whatever its parent does.
+/// Returns an object that isn't in use, or null. Only the object's own active state counts, not that of its parents.
 SceneObject* InGamePoolManager::GetAvailableFromPool(const PoolGroup& group)
 {
     for (const auto& object : group.objectList) {
@@ -76,21 +80,29 @@ SceneObject& InGamePoolManager::Take(std::string_view name, Vec2 position, Turn 
     return *object;
 }
 
-/// Friends bring their soldier and what he holds. All else in a battle is the master's.
+/// The master may create any object. Other players may only create weapons and one object "Player" each.
 bool InGamePoolManager::MayCreate(int player, std::string_view name) const
 {
-    constexpr int MostWeapons = 200;    // of one player: each of his lives leaves one on the ground
+    constexpr int maxObjectsPerPlayer = 200;    // mostly weapons: a player leaves one on the ground with each death
     if (player == RoomClient::Main().MasterNumber())
         return true;
+    int objects = 0;
+    int characters = 0;
+    for (const auto& identity : NetworkIdentity::All()) {
+        if (!identity || RoomClient::IssuerOf(identity->Id()) != player)
+            continue;
+        ++objects;
+        if (identity->Object().Name() == "Player")
+            ++characters;
+    }
+    if (name == "Player")
+        return characters == 0;
     const bool isWeapon = std::ranges::count(Weapon::WeaponTable::Instance().Rows(), name, &Weapon::WeaponData::m_WeaponName) > 0;
-    const auto known = NetworkIdentity::All();
-    const auto count = std::ranges::count_if(known, [&](const auto& identity) {
-        return identity && RoomClient::IssuerOf(identity->Id()) == player && (isWeapon || identity->Object().Name() == name);
-    });
-    return isWeapon ? count <= MostWeapons : name == "Player" && count == 0;
+    return isWeapon && objects <= maxObjectsPerPlayer;
 }
 
-/// Else the host would steer two soldiers, and one would stay when his player has left.
+/// Players can't give their own character to the master. Otherwise, the master would control two characters, and one would stay after its
+/// player has left the room.
 bool InGamePoolManager::MayGive(const SceneObject& object) const { return object.Name() != "Player"; }
 
 SceneObject& InGamePoolManager::Get(std::string_view name, Vec2 position, Turn rotation)
@@ -109,7 +121,7 @@ void InGamePoolManager::Return(SceneObject& object)
     const auto entry = m_Entries.find(&object);
     if (entry == m_Entries.end())
         return;
-    // A pending removal belongs to the life that ends here; it must not hit the next one.
+    // Otherwise, a pending call would remove the object after it has been taken from the pool again.
     CancelCalls(entry->second);
     if (entry->second.Hooks)
         entry->second.Hooks->OnPooledObjectReturn();
@@ -137,7 +149,9 @@ void InGamePoolManager::DestroyFromNetworkAfter(SceneObject& object, float secon
 
 void InGamePoolManager::CancelCalls(Entry& entry)
 {
-    CancelCall(std::exchange(entry.ReturnCall, 0));
-    CancelCall(std::exchange(entry.DestroyCall, 0));
+    CancelCall(entry.ReturnCall);
+    CancelCall(entry.DestroyCall);
+    entry.ReturnCall = 0;
+    entry.DestroyCall = 0;
 }
 }

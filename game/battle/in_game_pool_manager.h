@@ -12,37 +12,38 @@
 #include <vector>
 
 namespace Korvane {
-/// Copies of one template, used again and again.
+/// Reusable objects that were created from one template.
 struct PoolGroup {
     std::string name;
-    std::string targetTemplate{};    // empty: the one of the same name
-    int defaultSize = 10;            // copies made when the battle begins
-    int extendSize = 10;             // made whenever none is free
+    std::string targetTemplate{};    // empty: the template has the name of the group
+    int defaultSize = 10;            // number of objects created at the start of the battle
+    int extendSize = 10;             // number of objects created whenever no inactive object is left
 
-    std::vector<Ref<SceneObject>> objectList{};    // in the order of making, active or not
+    std::vector<Ref<SceneObject>> objectList{};    // active ones are in use
 };
 
-/// The battle's reusable objects. It is also where the room takes its objects from, so that a unit made for all players
-/// comes from the group of its name on every machine.
+/// Manages the reusable objects of the battle. `NetworkObjects` uses it, too: an object that is created for all players comes from the
+/// group of the same name on each machine.
 class InGamePoolManager : public SceneManager<InGamePoolManager>, public NetworkPool {
 public:
-    /// The groups of this battle; the first of a name serves it. Those of all weapons come by themselves.
+    /// The groups of this battle. If several have the same name, only the first one is used. Groups for all weapons are added on start.
     std::vector<PoolGroup> m_PoolGroups;
-    /// The group of a weapon has its short name.
+    /// Returns the name of the pool group for this weapon.
     const std::string& GetWeaponPoolName(Equipment weapon) const;
 
-    /// An object of the group, placed, hooked and active. An unknown group is an error.
+    /// Takes an object from the group of this name and activates it at this position. Throws an error if there is no such group.
     SceneObject& Get(std::string_view name, Vec2 position = {}, Turn rotation = {});
-    /// Gives it back, now or after some game seconds; a later request replaces an earlier one.
+    /// Deactivates an object so that it can be used again, now or after `seconds` of game time. A new delay replaces the previous one.
     void Return(SceneObject& object) override;
     void Return(SceneObject& object, float seconds);
-    /// Takes it away for all players after some game seconds, unless it comes back earlier.
+    /// Removes the object on all machines after `seconds` of game time. Returning it earlier cancels this.
     void DestroyFromNetworkAfter(SceneObject& object, float seconds);
 
 private:
     struct Entry {
-        IPooledObject* Hooks = nullptr;    // a component of the object, or none
-        int ReturnCall = 0;                // a pending delayed call
+        IPooledObject* Hooks = nullptr;    // the component with the callbacks, or null
+        // Numbers of the pending delayed calls, for `CancelCall`; 0: none.
+        int ReturnCall = 0;
         int DestroyCall = 0;
     };
 

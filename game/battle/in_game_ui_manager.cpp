@@ -18,21 +18,27 @@
 
 namespace Korvane {
 namespace {
-/// What a perk can do beside fighting; some carry only so many.
+/// A perk whose ability has a button in battles.
 struct PerkAbility {
     PerkType Perk;
-    bool IsCounted;
+    bool HasCount = false;    // whether the button shows how often the player can still use the ability
 };
-constexpr PerkAbility PerkAbilities[] = {{PerkType::Technician, false}, {PerkType::FieldMedic, false}, {PerkType::Support, true},
-                                         {PerkType::Shield, false},     {PerkType::Corpsman, true},    {PerkType::FieldOfficer, false},
-                                         {PerkType::Grenadier, true}};
+constexpr PerkAbility PerkAbilities[] = {
+    {.Perk = PerkType::Technician},
+    {.Perk = PerkType::FieldMedic},
+    {.Perk = PerkType::Support, .HasCount = true},
+    {.Perk = PerkType::Shield},
+    {.Perk = PerkType::Corpsman, .HasCount = true},
+    {.Perk = PerkType::FieldOfficer},
+    {.Perk = PerkType::Grenadier, .HasCount = true},
+};
 
-/// A number that reacts when it changes.
+/// Shows a caption and a number. The text shakes when it changes.
 void SetCounter(Label& label, const std::string& caption, int number)
 {
     const auto text = FormatText("<color=#9FB0BE>{0}:</color> {1}", caption, GroupedNumber(number));
     if (text == label.Text())
-        return;    // the master tells it again and again
+        return;    // the master sends the same number again and again
     label.SetText(text);
     label.Get<Animator>()->CrossFade("Shake", InGameUIManager::FadeSeconds);
 }
@@ -55,20 +61,20 @@ void InGameUIManager::OnStart()
     m_RespawnText->SetText(texts.respawning);
     const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
     m_OpenChatButton->Object().SetActive(isInRoom);
-    Chat().Prepare(isInRoom);
+    Chat().SetQuickMessageButtonVisible(isInRoom);
     UpdateControl();
 }
 
-/// Shows the controls that the player's options call for.
+/// Shows the controls that the player's options select.
 void InGameUIManager::UpdateControl()
 {
     m_ArrangedControls.Arrange();
-    const bool throwsByStick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
-    m_GrenadeButton->Object().SetActive(!throwsByStick);
-    m_GrenadeJoystick->Object().SetActive(throwsByStick);
+    const bool hasGrenadeJoystick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
+    m_GrenadeButton->Object().SetActive(!hasGrenadeJoystick);
+    m_GrenadeJoystick->Object().SetActive(hasGrenadeJoystick);
 }
 
-/// Rounds and supplies change in many places; here they are only read.
+/// Updates the ammo and the supplies.
 void InGameUIManager::OnFrame()
 {
     const auto player = PlayerController::Instance();
@@ -101,13 +107,15 @@ bool InGameUIManager::SetPerkAbilityButton(PerkType perk) const
     const auto ability = std::ranges::find(PerkAbilities, perk, &PerkAbility::Perk);
     if (ability == std::end(PerkAbilities))
         return false;
-    m_UsePerkAbilityCountText->Object().Parent()->SetActive(ability->IsCounted);
-    const auto shield =
-        perk == PerkType::Shield ? PlayerDataManager::SavedData().GetPerkEquipment(perk).DedicatedEquipment : Equipment::Shield_StunShield;
-    if (shield == Equipment::Shield_StunShield)
-        m_UsePerkAbilityButton->Object().Child("Icon").Get<Image>()->SetPicture(SpriteManager::GetPerkIcon(perk));
-    else
-        Log::Error("Invalid Shield Type: " + EnumName(shield));
+    m_UsePerkAbilityCountText->Object().Parent()->SetActive(ability->HasCount);
+    if (perk == PerkType::Shield) {
+        const auto shield = PlayerDataManager::SavedData().GetPerkEquipment(perk).DedicatedEquipment;
+        if (shield != Equipment::Shield_StunShield) {    // other shields have no ability, so there is no icon for it
+            Log::Error("Invalid Shield Type: " + EnumName(shield));
+            return true;
+        }
+    }
+    m_UsePerkAbilityButton->Object().Child("Icon").Get<Image>()->SetPicture(SpriteManager::GetPerkIcon(perk));
     return true;
 }
 
@@ -120,7 +128,7 @@ void InGameUIManager::SetGrenadeText(int count) const
     m_GrenadeJoystickText->SetText(std::to_string(count));
 }
 
-// The corners.
+// The texts in the corners.
 
 void InGameUIManager::SetBodycountText(int bodycount) const
 {
@@ -151,7 +159,7 @@ void InGameUIManager::BlackscreenFadeOut() const
     m_BlackscreenAnimator->CallLater(BlackscreenSeconds, [cover = m_BlackscreenAnimator] { cover->Object().Destroy(); });
 }
 
-// Its parts.
+// Other components of the same object.
 
 DisplayChat& InGameUIManager::Chat() const { return *Get<DisplayChat>(); }
 DisplayEffects& InGameUIManager::Effects() const { return *Get<DisplayEffects>(); }

@@ -22,29 +22,29 @@ class DisplayChat;
 class DisplayEffects;
 class PlayerIndicator;
 
-/// The battle's display: what the player reads while he fights, and the controls under his fingers, which `InGameInputManager`
-/// reads. Each region has a file of its own. What is to be done is told through `DisplayNotices`.
+/// The display of a battle: texts and indicators, and the controls, which `InGameInputManager` reads. The functions are spread over several
+/// files, named in the comments below. `DisplayNotices` shows the objectives.
 class InGameUIManager : public SceneManager<InGameUIManager, NetworkComponent> {
 public:
     using QuickMessageType = Multiplayer::Chat::QuickMessageType;
 
-    static constexpr float FadeSeconds = 0.01f;    // from one motion of a control to the next
+    static constexpr float FadeSeconds = 0.01f;    // animations of controls start at once
 
-    // On the same object, each with its controls.
+    // Other components of the same object.
     DisplayChat& Chat() const;
     DisplayEffects& Effects() const;
 
-    // in_game_ui_manager.cpp: the controls. The screen sets them, whoever needs one shows and hides it.
-    Ref<SceneObject> m_CharacterControls;    // all of the living soldier's
+    // in_game_ui_manager.cpp: the controls, set by the screen
+    Ref<SceneObject> m_CharacterControls;    // the parent of all controls for a living player
     Ref<Joystick> m_MovementJoystick, m_FireJoystick, m_GrenadeJoystick;
     Ref<Button> m_MoveLeftButton, m_MoveRightButton, m_LeapingButton, m_SprintButton, m_CrouchButton;
     Ref<Button> m_FireLeftButton, m_FireRightButton, m_FireButton, m_FireGadgetWeaponButton;
     Ref<Button> m_ReloadButton, m_SwapWeaponButton, m_GrenadeButton, m_HealButton, m_UsePerkAbilityButton, m_EmotesButton;
     Ref<Button> m_SwitchWeaponButton, m_InteractButton, m_UnhideButton, m_TakeDownButton;
-    ArrangedControls m_ArrangedControls;    // the same ones, where the options decide
+    ArrangedControls m_ArrangedControls;    // those of the controls above that depend on the player's options
     Ref<Label> m_GrenadesText, m_GrenadeJoystickText, m_HealText, m_UsePerkAbilityCountText;
     Ref<Animator> m_UsePerkAbilityCooldownAnimator, m_EmotesCooldownAnimator;
-    Ref<SceneObject> m_SpectatorControls;    // of the fallen, while his friends fight on
+    Ref<SceneObject> m_SpectatorControls;    // the parent of the controls for a dead player who watches the others
     Ref<Button> m_FollowPreviousPlayerButton, m_FollowNextPlayerButton, m_PauseButton, m_OpenChatButton;
     Ref<Animator> m_BlackscreenAnimator;
 
@@ -52,7 +52,7 @@ public:
     void HideCharacterControls() const { m_CharacterControls->SetActive(false); }
     void ShowSpectatorControls() const { m_SpectatorControls->SetActive(true); }
     void HideSpectatorControls() const { m_SpectatorControls->SetActive(false); }
-    /// Once, when play begins.
+    /// Removes the black screen at the beginning of the battle.
     void BlackscreenFadeOut() const;
     void ShowSwitchWeaponButton(const std::string& weaponName) const;
     void HideSwitchWeaponButton() const { m_SwitchWeaponButton->Object().SetActive(false); }
@@ -60,7 +60,7 @@ public:
     void HideInteractButton() const { m_InteractButton->Object().SetActive(false); }
     void ShowUnhideButton() const { m_UnhideButton->Object().SetActive(true); }
     void HideUnhideButton() const { m_UnhideButton->Object().SetActive(false); }
-    /// False for a perk without an ability, which changes nothing.
+    /// Sets up the button for the ability of this perk. Returns false if the perk has no ability.
     bool SetPerkAbilityButton(PerkType perk) const;
     void SetPerkAbilityButtonCount(int count) const { m_UsePerkAbilityCountText->SetText(std::to_string(count)); }
     void DisplayPerkAbilityCooldown(float seconds) const;
@@ -68,11 +68,11 @@ public:
     void SetGrenadeText(int count) const;
     void SetHealItemText(int count) const { m_HealText->SetText(std::to_string(count)); }
 
-    // The same file: the corners.
+    // The same file: the texts and indicators in the corners.
     Ref<Label> m_BodycountText, m_ScoreText, m_AmmoText;
     Ref<Image> m_PerkIcon;
     Ref<Label> m_PerkText, m_DifficultyText;
-    Ref<SceneObject> m_AbilityList;    // of "AbilityIcon"
+    Ref<SceneObject> m_AbilityList;    // the parent of the icons for bought abilities
     Ref<SceneObject> m_LeftSentryGunIndicator, m_RightSentryGunIndicator;
     Ref<Slider> m_LeftSentryGunHPSlider, m_RightSentryGunHPSlider;
 
@@ -81,26 +81,26 @@ public:
     void SetPerkTextAndLevel(const PerkData& perk) const;
     void SetDifficultyText(Difficulty difficulty) const;
 
-    // display_scores.cpp: points, as they come
+    // display_scores.cpp: earned points
     Ref<Label> m_GotScoreText;
     Ref<Animator> m_GotScoreTextAnimator;
 
-    /// For everybody, if the master says so.
+    /// Shows a reason and the points earned. If the master calls it, all machines show them.
     void ShowGotScoreText(GotScoreType type, int score);
 
-    // display_players.cpp: the others in the room, and the way back from the dead
+    // display_players.cpp: indicators for the other players, and the countdown until the local player respawns
     Ref<SceneObject> m_PlayerIndicatorContainer;
     Ref<SceneObject> m_RespawnIndicator;
     Ref<Slider> m_RespawnSlider;
     Ref<Label> m_RespawnText;
 
-    /// For whomever `InGameManager` knows by now.
+    /// Creates the missing indicators for the other players whose characters `InGameManager` has registered.
     void CreatePlayerIndicators();
     void RemovePlayerIndicator(const RoomPlayer& player);
-    /// Then the player has his controls back.
+    /// Shows the countdown. At its end, the controls for a living player come back.
     void ShowRespawnIndicator(float respawnTime);
     void HideRespawnIndicator() const { m_RespawnIndicator->SetActive(false); }
-    /// Over the one who said it.
+    /// Shows the message above the character of the player who sent it.
     void DisplayQuickMessageFeedback(const RoomPlayer& player, QuickMessageType message) const;
 
 private:

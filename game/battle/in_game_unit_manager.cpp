@@ -5,23 +5,26 @@
 #include "engine/scene/world.h"
 
 namespace Korvane {
-
 namespace {
 constexpr float DefaultHealth = 100;
-constexpr float Abyss = -300;    // units: far below the ground of every level
+constexpr float MinHeight = -300;    // units; y position far below the ground of every level
+constexpr double RecentKillSeconds = 0.5;
 }
 
-/// Who falls out of the level dies: a wave waits for its last enemy.
+/// Kills units that have fallen out of the level. Otherwise, modes would wait forever for the last enemy of a wave.
 void InGameUnitManager::OnFrame()
 {
-    for (const auto& side : m_SpawnedUnits) {
-        const auto isLost = [](const auto& unit) { return unit && unit->Object().Position().y < Abyss; };
-        if (const auto lost = std::ranges::find_if(side, isLost); lost != side.end())
-            Ref(*lost)->Health().Kill();    // which takes him off the list
+    for (const auto* units : {&m_SpawnedAllies, &m_SpawnedEnemies}) {
+        const auto hasFallenOut = [](const auto& unit) { return unit && unit->Object().Position().y < MinHeight; };
+        const auto found = std::ranges::find_if(*units, hasFallenOut);
+        if (found == units->end())
+            continue;
+        const Ref unit = *found;    // a copy, because its death removes it from the list
+        unit->Health().Kill();
     }
 }
 
-/// Each stands in the world by itself, so nobody looks for them among the limbs of the others.
+/// Only searches the root objects: units have no parents.
 InGameUnitManager::UnitList InGameUnitManager::FindLiving(UnitTeam team)
 {
     UnitList living;
@@ -40,17 +43,18 @@ BaseCharacterController& InGameUnitManager::SpawnUnit(std::string_view key, Vec2
     return unit;
 }
 
-BaseCharacterController& InGameUnitManager::SpawnFor(UnitTeam team, std::string_view key, Vec2 position)
+BaseCharacterController& InGameUnitManager::SpawnForTeam(UnitTeam team, std::string_view key, Vec2 position)
 {
     auto& unit = SpawnUnit(key, position);
     unit.ForceInitialize();
     GetSpawnedUnits(team).emplace_back(unit);
     using Weapon::DamageType;
-    unit.Health().OnDead().Add(this, [this, team, unit = Ref(unit)](Health&, int, DamageType cause, float) {
+    unit.Health().OnDead().Add(this, [this, team, unit = Ref(unit)](Health&, int, DamageType damageType, float) {
         std::erase(GetSpawnedUnits(team), unit);
-        if (team == UnitTeam::Enemy && cause != DamageType::System) {
-            m_LastFallenEnemy = unit->Object().Position();
-            m_LastFallenAt = Time::Now();
+        const bool wasKilledInFight = damageType != DamageType::System;
+        if (team == UnitTeam::Enemy && wasKilledInFight) {
+            m_LastKillPosition = unit->Object().Position();
+            m_LastKillAt = Time::Now();
         }
     });
     return unit;
@@ -58,18 +62,18 @@ BaseCharacterController& InGameUnitManager::SpawnFor(UnitTeam team, std::string_
 
 std::optional<Vec2> InGameUnitManager::JustFallenEnemy() const
 {
-    constexpr double moment = 0.5;    // seconds
-    return m_LastFallenAt >= 0 && Time::Now() - m_LastFallenAt <= moment ? std::optional(m_LastFallenEnemy) : std::nullopt;
+    const bool isRecent = m_LastKillAt >= 0 && Time::Now() - m_LastKillAt <= RecentKillSeconds;
+    return isRecent ? std::optional(m_LastKillPosition) : std::nullopt;
 }
 
 BaseCharacterController& InGameUnitManager::SpawnAlly(std::string_view key, Vec2 position)
 {
-    return SpawnFor(UnitTeam::Ally, key, position);
+    return SpawnForTeam(UnitTeam::Ally, key, position);
 }
 
 BaseCharacterController& InGameUnitManager::SpawnEnemy(std::string_view key, Vec2 position)
 {
-    auto& unit = SpawnFor(UnitTeam::Enemy, key, position);
+    auto& unit = SpawnForTeam(UnitTeam::Enemy, key, position);
     m_OnEnemySpawn.Raise(unit.Object());
     return unit;
 }

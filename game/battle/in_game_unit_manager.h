@@ -11,42 +11,42 @@ using UnitSpawnEvent = Event<SceneObject&>;
 }
 
 namespace Korvane {
-/// Makes the computer-controlled units of a battle, and knows who still stands on each side. The master spawns; the
-/// objects appear for everybody.
+/// Spawns the AI units of a battle and lists the living units of both teams. Only the master spawns units; they appear on all machines.
 class InGameUnitManager : public SceneManager<InGameUnitManager> {
 public:
     using UnitList = std::vector<Ref<BaseCharacterController>>;
 
     std::vector<Ref<SceneObject>> m_SpawnPoints;
-    // Where each side heads while it sees no opponent.
+    // The units of each team walk to these points while they see no opponent.
     Ref<SceneObject> m_AllyDefaultTargetPoint, m_EnemyDefaultTargetPoint;
-    bool m_HasEnemyVehicles = false;    // set by the scene
+    bool m_HasEnemyVehicles = false;    // whether enemy vehicles may appear in this battle; set by the scene
 
-    /// The living, in the order in which they came. Players add and remove themselves.
-    UnitList& GetSpawnedUnits(UnitTeam team) { return m_SpawnedUnits[team == UnitTeam::Enemy]; }
+    /// Returns the living units of a team in the order of their spawning. Only the master's lists contain AI units. Players add and remove
+    /// their own characters.
+    UnitList& GetSpawnedUnits(UnitTeam team) { return team == UnitTeam::Enemy ? m_SpawnedEnemies : m_SpawnedAllies; }
     UnitList& SpawnedAllies() { return GetSpawnedUnits(UnitTeam::Ally); }
     UnitList& SpawnedEnemies() { return GetSpawnedUnits(UnitTeam::Enemy); }
-    /// The living of a side, players among them, as every machine sees them. The lists above are the master's.
+    /// Returns the living units of a team, including players. Unlike the lists above, this works on all machines.
     static UnitList FindLiving(UnitTeam team);
     SceneObject& GetSpawnPointByIndex(int index) const { return *m_SpawnPoints.at(static_cast<size_t>(index)); }
 
-    /// A unit of the pool group `key`, with 100 health and on no side's list.
+    /// Creates a unit from the pool group `key`, with 100 health. It is in none of the lists.
     BaseCharacterController& SpawnUnit(std::string_view key, Vec2 position);
-    /// One that fights for the enemy or for the player, whatever its key says.
+    // These functions also add the unit to the list of its team.
     BaseCharacterController& SpawnEnemy(std::string_view key, Vec2 position);
     BaseCharacterController& SpawnAlly(std::string_view key, Vec2 position);
 
     Events::UnitSpawnEvent& OnEnemySpawn() { return m_OnEnemySpawn; }
-    /// Where somebody killed an enemy a moment ago, on the master.
+    /// Returns where an enemy was killed within the last half second, or nothing. Only works on the master.
     std::optional<Vec2> JustFallenEnemy() const;
 
 private:
     void OnFrame() override;
-    BaseCharacterController& SpawnFor(UnitTeam team, std::string_view key, Vec2 position);
+    BaseCharacterController& SpawnForTeam(UnitTeam team, std::string_view key, Vec2 position);
 
-    UnitList m_SpawnedUnits[2];    // allies, enemies
+    UnitList m_SpawnedAllies, m_SpawnedEnemies;
     Events::UnitSpawnEvent m_OnEnemySpawn;
-    Vec2 m_LastFallenEnemy;
-    double m_LastFallenAt = -1;
+    Vec2 m_LastKillPosition;
+    double m_LastKillAt = -1;    // game time, in seconds; -1: no enemy was killed yet
 };
 }

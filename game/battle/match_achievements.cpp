@@ -11,7 +11,11 @@ namespace {
 using Texts = decltype(I18N::LanguageScheme::achievements);
 using Weapon::WeaponType;
 
-constexpr std::pair<Difficulty, Achievement> DifficultyHonours[] = {
+struct DifficultyAchievement {
+    Korvane::Difficulty Difficulty;
+    Korvane::Achievement Achievement;
+};
+constexpr DifficultyAchievement DifficultyAchievements[] = {
     {Difficulty::Hard, Achievement::Hardcore},
     {Difficulty::Extreme, Achievement::Extreme},
     {Difficulty::Nightmare, Achievement::Nightmare},
@@ -19,40 +23,44 @@ constexpr std::pair<Difficulty, Achievement> DifficultyHonours[] = {
     {Difficulty::HellsHighway, Achievement::HellsHighway},
 };
 
-/// For the kills of a life: achievements that follow each other, one for each number.
-struct KillHonour {
-    int PlayerData::* Kills;
-    std::span<const int> Needed;
+/// A series of achievements for the total of one kind of kills. They follow each other in the enumeration, one for each number of kills.
+struct KillAchievements {
+    int PlayerData::* Total;
+    std::span<const int> RequiredKills;
     Achievement First;
     std::string Texts::* Text;
-    WeaponType Weapon = WeaponType::Uncategorized;    // of `KillWith`
+    WeaponType Weapon = WeaponType::Uncategorized;    // only if the text contains the name of a weapon type
 };
-constexpr int Crowds[] = {250, 500, 1000, 2000, 5000}, Mastery[] = {500, 1000}, Grenades[] = {100}, SentryGuns[] = {500};
-const KillHonour KillHonours[] = {
-    {&PlayerData::totalZombieKills, Crowds, Achievement::ZombieSlayer1, &Texts::KillZombies},
-    {&PlayerData::totalHumanKills, Crowds, Achievement::Massacre1, &Texts::KillSoldiers},
-    {&PlayerData::killedPistol, Mastery, Achievement::HandgunExpert, &Texts::KillWith, WeaponType::Pistol},
-    {&PlayerData::killedSMG, Mastery, Achievement::SMGExpert, &Texts::KillWith, WeaponType::SMG},
-    {&PlayerData::killedShotgun, Mastery, Achievement::ShotgunExpert, &Texts::KillWith, WeaponType::Shotgun},
-    {&PlayerData::killedAssaultRifle, Mastery, Achievement::AssaultRifleExpert, &Texts::KillWith, WeaponType::AssaultRifle},
-    {&PlayerData::killedLMG, Mastery, Achievement::LMGExpert, &Texts::KillWith, WeaponType::LMG},
-    {&PlayerData::killedDMR, Mastery, Achievement::DMRExpert, &Texts::KillWith, WeaponType::DMR},
-    {&PlayerData::killedSniperRifle, Mastery, Achievement::SniperRifleExpert, &Texts::KillWith, WeaponType::SniperRifle},
-    {&PlayerData::killedGrenadeLauncher, Mastery, Achievement::GrenadeLauncherExpert, &Texts::KillWith, WeaponType::GrenadeLauncher},
-    {&PlayerData::killedRocketLauncher, Mastery, Achievement::RocketLauncherExpert, &Texts::KillWith, WeaponType::RocketLauncher},
-    {&PlayerData::killedHeavyWeapon, Mastery, Achievement::HeavyWeaponExpert, &Texts::KillWith, WeaponType::HeavyWeapon},
-    {&PlayerData::killedFlameWeapon, Mastery, Achievement::FlameWeaponExpert, &Texts::KillWith, WeaponType::FlameWeapon},
-    {&PlayerData::killedHandGrenade, Grenades, Achievement::PineAppleSuprise, &Texts::KillWithGrenades},
-    {&PlayerData::killedSentryGun, SentryGuns, Achievement::AintThatACuteLittle, &Texts::KillWithSentryGuns},
+constexpr int TotalKillSteps[] = {250, 500, 1000, 2000, 5000};
+constexpr int WeaponKillSteps[] = {500, 1000};
+constexpr int GrenadeKillSteps[] = {100};
+constexpr int SentryGunKillSteps[] = {500};
+const KillAchievements KillSeries[] = {
+    {&PlayerData::totalZombieKills, TotalKillSteps, Achievement::ZombieSlayer1, &Texts::KillZombies},
+    {&PlayerData::totalHumanKills, TotalKillSteps, Achievement::Massacre1, &Texts::KillSoldiers},
+    {&PlayerData::killedPistol, WeaponKillSteps, Achievement::HandgunExpert, &Texts::KillWith, WeaponType::Pistol},
+    {&PlayerData::killedSMG, WeaponKillSteps, Achievement::SMGExpert, &Texts::KillWith, WeaponType::SMG},
+    {&PlayerData::killedShotgun, WeaponKillSteps, Achievement::ShotgunExpert, &Texts::KillWith, WeaponType::Shotgun},
+    {&PlayerData::killedAssaultRifle, WeaponKillSteps, Achievement::AssaultRifleExpert, &Texts::KillWith, WeaponType::AssaultRifle},
+    {&PlayerData::killedLMG, WeaponKillSteps, Achievement::LMGExpert, &Texts::KillWith, WeaponType::LMG},
+    {&PlayerData::killedDMR, WeaponKillSteps, Achievement::DMRExpert, &Texts::KillWith, WeaponType::DMR},
+    {&PlayerData::killedSniperRifle, WeaponKillSteps, Achievement::SniperRifleExpert, &Texts::KillWith, WeaponType::SniperRifle},
+    {&PlayerData::killedGrenadeLauncher, WeaponKillSteps, Achievement::GrenadeLauncherExpert, &Texts::KillWith,
+     WeaponType::GrenadeLauncher},
+    {&PlayerData::killedRocketLauncher, WeaponKillSteps, Achievement::RocketLauncherExpert, &Texts::KillWith, WeaponType::RocketLauncher},
+    {&PlayerData::killedHeavyWeapon, WeaponKillSteps, Achievement::HeavyWeaponExpert, &Texts::KillWith, WeaponType::HeavyWeapon},
+    {&PlayerData::killedFlameWeapon, WeaponKillSteps, Achievement::FlameWeaponExpert, &Texts::KillWith, WeaponType::FlameWeapon},
+    {&PlayerData::killedHandGrenade, GrenadeKillSteps, Achievement::PineAppleSuprise, &Texts::KillWithGrenades},
+    {&PlayerData::killedSentryGun, SentryGunKillSteps, Achievement::AintThatACuteLittle, &Texts::KillWithSentryGuns},
 };
 
-/// What is honoured where it is done. The texts of some name a number.
-struct Deed {
-    Achievement Honour;
+/// Describes an achievement that isn't in the tables above.
+struct Description {
+    Korvane::Achievement Achievement;
     std::string Texts::* Text;
-    int Number = 0;
+    int Number = 0;    // only if the text contains a number
 };
-const Deed Deeds[] = {
+const Description Descriptions[] = {
     {Achievement::LevelUp, &Texts::LevelUp},
     {Achievement::NewWeapon, &Texts::BuyWeapon},
     {Achievement::FullyPrepared, &Texts::BuyAbilities},
@@ -72,20 +80,30 @@ const Deed Deeds[] = {
     {Achievement::StealthIsAnOption, &Texts::WinLoud},
 };
 
-constexpr std::string_view PerkMaster = "PerkMaster";    // and the perk: each has its own
+constexpr std::string_view PerkMaster = "PerkMaster";    // the names of these achievements end with the name of the perk
 
-Achievement After(Achievement first, size_t steps) { return static_cast<Achievement>(static_cast<size_t>(first) + steps); }
-
-void AddClearHonours(std::vector<Achievement>& earned, const MatchEnd& match)
+void AddClearAchievements(std::vector<Achievement>& earned, const MatchEnd& match)
 {
     const auto* mode = FindFacts(match.GameMode);
     if (mode && mode->Honour)
         earned.push_back(*mode->Honour);
     if (match.WentLoud)
         earned.push_back(Achievement::StealthIsAnOption);
-    for (const auto& [difficulty, honour] : DifficultyHonours) {
+    for (const auto& [difficulty, achievement] : DifficultyAchievements) {
         if (difficulty == match.Difficulty)
-            earned.push_back(honour);
+            earned.push_back(achievement);
+    }
+}
+
+void AddKillAchievements(std::vector<Achievement>& earned, const PlayerData& profile)
+{
+    for (const auto& series : KillSeries) {
+        auto achievement = static_cast<int>(series.First);
+        for (const int required : series.RequiredKills) {
+            if (profile.*series.Total >= required)
+                earned.push_back(static_cast<Achievement>(achievement));
+            ++achievement;
+        }
     }
 }
 }
@@ -95,17 +113,12 @@ std::vector<Achievement> EarnedAchievements(const MatchEnd& match, const PlayerD
     std::vector<Achievement> earned;
     if (match.HasLeveledUp)
         earned.push_back(Achievement::LevelUp);
-    const auto mastery = EnumValue<Achievement>(std::string(PerkMaster) + EnumName(perk.perkType));
-    if (mastery && perk.level >= GameSettings::MaxPerkLevel)
-        earned.push_back(*mastery);
+    const auto perkMaster = EnumValue<Achievement>(std::string(PerkMaster) + EnumName(perk.perkType));
+    if (perkMaster && perk.level >= GameSettings::MaxPerkLevel)
+        earned.push_back(*perkMaster);
     if (match.IsCleared)
-        AddClearHonours(earned, match);
-    for (const auto& honour : KillHonours) {
-        for (size_t i = 0; i < honour.Needed.size(); ++i) {
-            if (profile.*honour.Kills >= honour.Needed[i])
-                earned.push_back(After(honour.First, i));
-        }
-    }
+        AddClearAchievements(earned, match);
+    AddKillAchievements(earned, profile);
     if (perk.HasPrivilege())
         earned.push_back(Achievement::Privilege);
     return earned;
@@ -123,19 +136,19 @@ std::string HowToEarn(Achievement achievement)
         if (mode.Honour == achievement)
             return FormatText(texts.Win, LanguageManager::GetGameModeName(mode.Mode));
     }
-    for (const auto& [difficulty, honour] : DifficultyHonours) {
-        if (honour == achievement)
+    for (const auto& [difficulty, difficultyAchievement] : DifficultyAchievements) {
+        if (difficultyAchievement == achievement)
             return FormatText(texts.Win, LanguageManager::GetDifficultyName(difficulty));
     }
-    for (const auto& honour : KillHonours) {
-        const auto step = static_cast<size_t>(achievement) - static_cast<size_t>(honour.First);    // huge for those before it
-        if (step < honour.Needed.size()) {
-            const bool isWithWeapon = honour.Weapon != WeaponType::Uncategorized;
-            return FormatText(texts.*honour.Text, honour.Needed[step],
-                              isWithWeapon ? View::WeaponTexts::GetWeaponCategoryText(honour.Weapon) : "");
-        }
+    for (const auto& series : KillSeries) {
+        const int index = static_cast<int>(achievement) - static_cast<int>(series.First);
+        if (index < 0 || index >= std::ssize(series.RequiredKills))
+            continue;
+        const int kills = series.RequiredKills[static_cast<size_t>(index)];
+        const bool namesWeapon = series.Weapon != WeaponType::Uncategorized;
+        return FormatText(texts.*series.Text, kills, namesWeapon ? View::WeaponTexts::GetWeaponCategoryText(series.Weapon) : "");
     }
-    const auto deed = std::ranges::find(Deeds, achievement, &Deed::Honour);
-    return deed == std::end(Deeds) ? "" : FormatText(texts.*deed->Text, deed->Number);
+    const auto description = std::ranges::find(Descriptions, achievement, &Description::Achievement);
+    return description == std::end(Descriptions) ? "" : FormatText(texts.*description->Text, description->Number);
 }
 }

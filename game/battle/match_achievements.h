@@ -6,18 +6,18 @@
 #include "game/kinds/game_mode.h"
 
 namespace Korvane {
-/// How a match ended, as far as the player is honoured for it.
+/// The facts about a finished match that decide which achievements the player earns.
 struct MatchEnd {
     Korvane::GameMode GameMode{};
     Korvane::Difficulty Difficulty = Difficulty::Normal;
     bool IsCleared = false;
-    bool WentLoud = false;        // a stealth mission that didn't stay one
-    bool HasLeveledUp = false;    // for a reward
+    bool WentLoud = false;        // whether the alarm was raised in a stealth mission
+    bool HasLeveledUp = false;    // whether the perk has reached a level that pays cash
 };
 
-/// All that the player deserves now, for this match and for his life so far; what he has already comes again.
+/// Returns the achievements for this match and for the totals in the profile. Some of them may be unlocked already.
 std::vector<Achievement> EarnedAchievements(const MatchEnd& match, const PlayerData& profile, const PerkData& perk);
 
-/// What the player has to do for it, in his language.
+/// Describes what the player has to do for the achievement.
 std::string HowToEarn(Achievement achievement);
 }

@@ -1,4 +1,4 @@
-// What players say to each other in a room: written lines, and the quick messages of their buttons.
+// The chat of a multiplayer match: written messages, and quick messages that are sent with buttons.
 
 #include "engine/input/input.h"
 #include "engine/interface/input_field.h"
@@ -18,15 +18,18 @@ using Chat::MessageType;
 using Chat::QuickMessageType;
 
 namespace {
+/// Quick messages are sent as numbers, written in digits. Returns nothing if the text isn't such a number.
 std::optional<QuickMessageType> ReadQuickMessage(std::string_view text)
 {
     uint8_t number = 0;
     const char* end = text.data() + text.size();
-    const auto [stop, error] = std::from_chars(text.data(), end, number);
-    return error == std::errc() && stop == end ? std::optional(static_cast<QuickMessageType>(number)) : std::nullopt;
+    const auto [parsedEnd, error] = std::from_chars(text.data(), end, number);
+    if (error != std::errc() || parsedEnd != end)
+        return std::nullopt;
+    return static_cast<QuickMessageType>(number);
 }
 
-/// These tell what happened, not what a player wants.
+/// Whether the message reports an event instead of something that the player says.
 bool IsNotice(QuickMessageType message)
 {
     return message == QuickMessageType::PlayerDead || message == QuickMessageType::PlayerRespawn || message == QuickMessageType::PlayerLeft;
@@ -36,17 +39,21 @@ bool IsNotice(QuickMessageType message)
 void InGameManager::InitMultiplayerControls()
 {
     auto& chat = InGameUIManager::Instance().Chat();
-    const auto onClick = [this](Button& button, auto act) {
-        button.OnClick().Add(this, [act] {
+    const auto onClick = [this](Button& button, auto action) {
+        button.OnClick().Add(this, [action] {
             AudioManager::PlayClickSound();
-            act();
+            action();
         });
     };
     chat.m_SendChatMessageButton->OnClick().Add(this, &InGameManager::SendChatMessage);
     onClick(*chat.m_CloseChatButton, [&chat] { chat.HideChatContainer(); });
     onClick(*chat.m_CloseQuickMessageButton, [&chat] { chat.HideQuickMessageContainer(); });
-    onClick(*chat.m_OpenQuickMessageButton,
-            [&chat] { chat.IsQuickMessageContainerVisible() ? chat.HideQuickMessageContainer() : chat.ShowQuickMessageContainer(); });
+    onClick(*chat.m_OpenQuickMessageButton, [&chat] {
+        if (chat.IsQuickMessageContainerVisible())
+            chat.HideQuickMessageContainer();
+        else
+            chat.ShowQuickMessageContainer();
+    });
     const auto isOpen = [&chat] { return chat.IsChatContainerVisible() || chat.IsQuickMessageContainerVisible(); };
     EscapeManager::Register(chat, EscapeOrder::Chat, isOpen, [&chat] {
         AudioManager::PlayClickSound();
@@ -66,7 +73,7 @@ void InGameManager::InitMultiplayerControls()
         onClick(*button, [this, message] { SendQuickMessage(message); });
 }
 
-/// The chat opens with its key and sends with Enter, which closes it when there is nothing to send.
+/// Opens the chat with its key or button. In the open chat, Enter sends the message, or closes the chat if nothing is written.
 void InGameManager::UpdateChat()
 {
     auto& chat = InGameUIManager::Instance().Chat();
@@ -74,7 +81,10 @@ void InGameManager::UpdateChat()
         AudioManager::PlayClickSound();
         chat.ShowChatContainer();
         m_UnreadMessages = 0;
-    } else if (chat.IsChatContainerVisible() && (Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter))) {
+        return;
+    }
+    const bool wasEnterPressed = Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter);
+    if (chat.IsChatContainerVisible() && wasEnterPressed) {
         if (chat.m_ChatMessageInputField->Value().empty())
             chat.HideChatContainer();
         else
@@ -90,7 +100,7 @@ void InGameManager::SendChatMessage()
         return;
     MultiplayerManager::SendChatMessage(MessageType::User, field.Value());
     field.SetValue("");
-    field.Focus();    // else what he writes next steers his soldier
+    field.Focus();    // otherwise, the next typed letters would control the soldier
 }
 
 void InGameManager::SendQuickMessage(QuickMessageType message)
@@ -103,12 +113,14 @@ void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std
 {
     const auto player = RoomClient::Main().FindPlayer(sender);
     if (!player)
-        return;    // he has left meanwhile
+        return;    // the sender has left the room
     auto& chat = InGameUIManager::Instance().Chat();
-    if (kind != MessageType::Quick && !chat.IsChatContainerVisible())
-        chat.ShowNewMessageNotifier(++m_UnreadMessages);
+    if (kind != MessageType::Quick && !chat.IsChatContainerVisible()) {
+        ++m_UnreadMessages;
+        chat.ShowNewMessageNotifier(m_UnreadMessages);
+    }
     if (kind == MessageType::System) {
-        chat.CreateSystemChatMessage(text);    // said on this machine: from others it isn't heard
+        chat.CreateSystemChatMessage(text);    // from this machine; system messages of other machines are ignored
     } else if (kind == MessageType::User) {
         chat.CreateChatMessage(Multiplayer::NameOf(*player), text);
     } else if (const auto message = ReadQuickMessage(text)) {

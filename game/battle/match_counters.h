@@ -4,15 +4,16 @@
 
 #include <chrono>
 
-// What a finished match adds to the player's counters.
+// These functions add the results of a finished match to the counters in the player's profile.
 
 namespace Korvane {
-/// Over all his life: people, or the undead.
+/// Adds to the total kills of zombies or of humans, depending on the mode.
 void CountLifetimeKills(PlayerData& profile, GameMode mode, int kills);
-/// Toward the missions of the day.
+/// Adds to the progress of the daily missions.
 void CountDailyMissions(PlayerData& profile, int kills, bool isOnline);
-/// How many more gifts the day may bring him.
+/// Returns how many more Christmas gifts can count today.
 int GiftsLeftToday(PlayerData& profile, std::chrono::local_seconds now);
-/// Toward the event of the season. No more than ten gifts a day count; `gifts` shrinks to those that do.
+/// Adds the collected souls or gifts to the current seasonal event. Only ten gifts a day count:
+/// `gifts` is reduced to the number that still did, but stays as it is if there was none.
 void CountSeason(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts);
 }

@@ -1,4 +1,4 @@
-// What plays during a match.
+// The music of the match.
 
 #include "game/battle/in_game_manager.h"
 #include "game/frame/audio_manager.h"
@@ -10,6 +10,9 @@ void InGameManager::PlayBattleMusic()
 {
     const auto* mode = FindFacts(GlobalData::GameMode);
     const char* music = mode ? mode->Music : "BattleMusics";
-    music ? AudioManager::PlayMusic(PickSound(music)) : AudioManager::StopMusic();
+    if (music)
+        AudioManager::PlayMusic(PickSound(music));
+    else
+        AudioManager::StopMusic();    // the mode starts its own music later
 }
 }

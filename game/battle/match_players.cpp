@@ -1,4 +1,4 @@
-// Who plays: the characters of all players in the room, whom the fallen watch, and what happens when somebody leaves.
+// The characters of all players, the camera of dead players, and what happens when somebody leaves the room.
 
 #include "engine/core/text_format.h"
 #include "game/battle/display_chat.h"
@@ -18,17 +18,18 @@ using Multiplayer::MultiplayerManager;
 
 void InGameManager::AddPlayer(int playerNumber, PlayerController& character)
 {
-    if (const auto former = GetPlayerControllerByActorNumber(playerNumber); former && former != &character)
+    const auto existing = GetPlayerControllerByActorNumber(playerNumber);
+    if (existing && existing != &character)
         throw Error("Player " + std::to_string(playerNumber) + " has a character already");
-    const auto known = std::ranges::find(m_Players, playerNumber, &Player::Number);
-    if (known == m_Players.end())
+    const auto entry = std::ranges::find(m_Players, playerNumber, &Player::Number);
+    if (entry == m_Players.end())
         m_Players.push_back({playerNumber, character});
     else
-        known->Character = character;
+        entry->Character = character;
 }
 
 template <class Test>
-Ref<PlayerController> InGameManager::FindPlayer(Test test) const
+Ref<PlayerController> InGameManager::FindCharacter(Test test) const
 {
     const auto found = std::ranges::find_if(m_Players, [&](const Player& player) { return player.Character && test(*player.Character); });
     return found == m_Players.end() ? nullptr : found->Character;
@@ -36,12 +37,12 @@ Ref<PlayerController> InGameManager::FindPlayer(Test test) const
 
 Ref<PlayerController> InGameManager::GetPlayerControllerByViewID(int viewID) const
 {
-    return FindPlayer([&](const auto& character) { return character.ViewId() == viewID; });
+    return FindCharacter([&](const auto& character) { return character.ViewId() == viewID; });
 }
 
 Ref<PlayerController> InGameManager::GetPlayerControllerByActorNumber(int playerNumber) const
 {
-    return FindPlayer([&](const auto& character) { return character.OwnerNumber() == playerNumber; });
+    return FindCharacter([&](const auto& character) { return character.OwnerNumber() == playerNumber; });
 }
 
 Ref<PlayerController> InGameManager::GetMasterPlayerController() const
@@ -59,32 +60,35 @@ std::vector<Ref<PlayerController>> InGameManager::GetAlivePlayers() const
     return alive;
 }
 
-// The fallen watch the others.
+// The camera of dead players.
 
+/// Lets the camera follow another living player: `step` is 1 for the next one, -1 for the previous one.
 void InGameManager::FollowPlayer(int step)
 {
     const auto players = GetAlivePlayers();
     if (players.empty())
         return;
     const auto targetOf = [](const Ref<PlayerController>& player) { return player->Object().Find("CameraFollowTarget"); };
-    auto& watched = PlayerCameraController::Instance().m_Target;
+    auto& cameraTarget = PlayerCameraController::Instance().m_Target;
+    const auto current = std::ranges::find(players, cameraTarget, targetOf);
+    const int index = current == players.end() ? 0 : static_cast<int>(current - players.begin());
     const int count = static_cast<int>(players.size());
-    const int place = static_cast<int>(std::ranges::find(players, watched, targetOf) - players.begin()) % count;    // nobody's: the first
-    watched = targetOf(players[static_cast<size_t>((place + step + count) % count)]);
+    const int newIndex = (index + step + count) % count;
+    cameraTarget = targetOf(players[static_cast<size_t>(newIndex)]);
 }
 
-// Who leaves.
+// Events of the room.
 
-/// Calls with each thing that happens in the room, and who hears of it.
-template <class Use>
-void InGameManager::ForEachRoomEvent(Use use)
+/// Calls `visit` with each event that this class listens to, and with its handler.
+template <class Visit>
+void InGameManager::ForEachRoomEvent(Visit visit)
 {
     auto& room = RoomClient::Main().On;
-    use(room.PlayerLeft, &InGameManager::HandlePlayerLeft);
-    use(room.MasterChanged, &InGameManager::HandleMasterChanged);
-    use(room.LeftRoom, &InGameManager::GameOver);
-    use(room.Disconnected, &InGameManager::HandleDisconnect);
-    use(MultiplayerManager::OnMessageReceived(), &InGameManager::HandleMessageReceive);
+    visit(room.PlayerLeft, &InGameManager::HandlePlayerLeft);
+    visit(room.MasterChanged, &InGameManager::HandleMasterChanged);
+    visit(room.LeftRoom, &InGameManager::GameOver);
+    visit(room.Disconnected, &InGameManager::HandleDisconnect);
+    visit(MultiplayerManager::OnMessageReceived(), &InGameManager::HandleMessageReceive);
 }
 
 void InGameManager::ListenToRoom()
@@ -116,7 +120,7 @@ void InGameManager::HandlePlayerLeft(const RoomPlayer& leaver)
     AudioManager::PlaySound(Sound("WarningSound"));
 }
 
-/// Nobody can take over a running battle.
+/// Ends the match, because no other machine can continue it as the master.
 void InGameManager::HandleMasterChanged(const RoomPlayer&)
 {
     MultiplayerManager::ForceDisconnected = Multiplayer::ForceDisconnectedReason::HostLeft;

@@ -9,11 +9,14 @@
 
 namespace Korvane {
 namespace {
-/// What each difficulty does to the rewards: it scales the bases and what the perk earned, then adds shares of the bases.
-struct DifficultyPay {
-    float Base, PerkBonus, ExtraEXP, ExtraCash;
+/// How a difficulty changes the rewards.
+struct DifficultyFactors {
+    float Base;         // multiplies the basic cash and experience
+    float PerkBonus;    // multiplies the bonus experience of the perk
+    float ExtraEXP;     // share of the basic experience that is added as extra experience
+    float ExtraCash;    // share of the basic cash that is added as extra cash
 };
-constexpr DifficultyPay PayByDifficulty[] = {
+constexpr DifficultyFactors FactorsByDifficulty[] = {
     {0.7f, 0.25f, 0, 0},      // Easy
     {1, 0.5f, 0, 0},          // Normal
     {1, 1, 0.3f, 0.1f},       // Hard
@@ -23,16 +26,19 @@ constexpr DifficultyPay PayByDifficulty[] = {
     {1, 1, 0.95f, 0.185f},    // HellsHighway
 };
 
-constexpr float SilentClearCash = 0.25f, SilentClearEXP = 1;
-constexpr double RoomEXP = 0.8, RoomCash = 0.3;    // for each player in the room
+// Shares of the rewards that are added.
+constexpr float SilentClearCash = 0.25f;
+constexpr float SilentClearEXP = 1;
+constexpr double EXPPerOnlinePlayer = 0.8;
+constexpr double CashPerOnlinePlayer = 0.3;
 constexpr float TaskForceEXP = 0.2f;
 
-/// Hats and packs that pay, in shares of the bases. Some only for their own trade, or in their season.
+/// A hat or a back item that earns extra experience.
 struct GearBonus {
     Equipment Item;
-    float EXP;
-    std::optional<PerkType> Perk{};
-    std::optional<GameEventType> Season{};
+    float EXP;                                // share of the basic experience that is added
+    std::optional<PerkType> Perk{};           // if set, the item only counts with this perk
+    std::optional<GameEventType> Season{};    // if set, the item only counts during this event
 };
 constexpr GearBonus GearBonuses[] = {
     {Equipment::Hat_Cowboy, 0.1f, PerkType::Gunslinger},
@@ -61,8 +67,8 @@ constexpr GearBonus GearBonuses[] = {
     {Equipment::Back_GrenadeBelt, 0.1f, PerkType::Demolition},
 };
 
-/// The collection pays cash and experience to everybody: these hats, and all packs from the radio on.
-constexpr float CollectionShare = 0.15f;
+// Items of a collection earn extra cash and experience with any perk: the hats below, and all back items from `Back_RadioPack` on.
+constexpr float CollectionBonus = 0.15f;    // share of the basic reward for each item
 // clang-format off
 constexpr Equipment CollectionHats[] = {
     Equipment::Hat_VietnamHelmet, Equipment::Hat_Stahlhelm, Equipment::Hat_SteelHelmet, Equipment::Hat_Pickelhaube,
@@ -74,22 +80,23 @@ constexpr Equipment CollectionHats[] = {
     Equipment::Hat_LawEnforcersCap, Equipment::Hat_Mafia, Equipment::Hat_JungleTarvexHat, Equipment::Hat_FutureTarvexHelmet};
 // clang-format on
 
-constexpr int64_t MostPaid = 10'000'000;    // of each kind, for one match
+constexpr int64_t MaxReward = 10'000'000;    // for each field of `MatchRewards`
 
-/// The rewards while they grow.
-struct Sums {
+/// The rewards while they are calculated. They have more bits than `MatchRewards`, so that they can't overflow.
+struct RewardSums {
     int64_t RewardCash = 0, ExtraCash = 0, RewardEXP = 0, ExtraEXP = 0;
 };
 
-/// Whole coins and points only.
-int64_t Share(int64_t of, float part) { return static_cast<int64_t>(static_cast<float>(of) * part); }
+/// Returns the product, rounded towards 0.
+int64_t Scaled(int64_t amount, float factor) { return static_cast<int64_t>(static_cast<float>(amount) * factor); }
 
-MatchRewards Paid(const Sums& pay)
+MatchRewards Limited(const RewardSums& sums)
 {
-    const auto paid = [](int64_t sum) { return static_cast<int>(std::clamp(sum, int64_t{0}, MostPaid)); };
-    return {paid(pay.RewardCash), paid(pay.ExtraCash), paid(pay.RewardEXP), paid(pay.ExtraEXP)};
+    const auto limited = [](int64_t sum) { return static_cast<int>(std::clamp(sum, int64_t{0}, MaxReward)); };
+    return {limited(sums.RewardCash), limited(sums.ExtraCash), limited(sums.RewardEXP), limited(sums.ExtraEXP)};
 }
 
+/// Multiplies the reward for clearing a match of this length.
 float LengthFactor(GameLength length)
 {
     switch (length) {
@@ -100,115 +107,127 @@ float LengthFactor(GameLength length)
     }
 }
 
-void AddDifficulty(Sums& pay, const MatchFacts& match)
+void ApplyDifficulty(RewardSums& sums, const MatchFacts& match)
 {
-    const auto place = static_cast<size_t>(match.Difficulty);
-    const DifficultyPay change = place < std::size(PayByDifficulty) ? PayByDifficulty[place] : DifficultyPay{1, 1, 0, 0};
-    pay.RewardCash = Share(pay.RewardCash, change.Base);
-    pay.RewardEXP = Share(pay.RewardEXP, change.Base);
-    pay.ExtraCash = match.ExtraCashReward + Share(pay.RewardCash, change.ExtraCash);
-    pay.ExtraEXP = match.ExtraEXPReward + Share(pay.RewardEXP, change.ExtraEXP) + Share(match.PerkBonusEXP, change.PerkBonus);
+    constexpr DifficultyFactors unknownDifficulty{1, 1, 0, 0};
+    const auto index = static_cast<size_t>(match.Difficulty);
+    const auto& factors = index < std::size(FactorsByDifficulty) ? FactorsByDifficulty[index] : unknownDifficulty;
+    sums.RewardCash = Scaled(sums.RewardCash, factors.Base);
+    sums.RewardEXP = Scaled(sums.RewardEXP, factors.Base);
+    sums.ExtraCash = match.ExtraCashReward + Scaled(sums.RewardCash, factors.ExtraCash);
+    sums.ExtraEXP = match.ExtraEXPReward + Scaled(sums.RewardEXP, factors.ExtraEXP) + Scaled(match.PerkBonusEXP, factors.PerkBonus);
 }
 
-void AddSilentClear(Sums& pay, PerkType perk)
+/// Adds the bonus for a mission that was cleared without an alarm.
+void AddSilentClear(RewardSums& sums, PerkType perk)
 {
-    pay.RewardCash += Share(pay.RewardCash, SilentClearCash);
-    pay.RewardEXP += Share(pay.RewardEXP, SilentClearEXP);
-    const float more = PerkChange({.perkType = perk}, PerkStat::SilentEXP);
-    pay.ExtraEXP += Share(pay.ExtraEXP, more);
-    pay.RewardEXP += Share(pay.RewardEXP, more);
+    sums.RewardCash += Scaled(sums.RewardCash, SilentClearCash);
+    sums.RewardEXP += Scaled(sums.RewardEXP, SilentClearEXP);
+    const float perkBonus = PerkChange({.perkType = perk}, PerkStat::SilentEXP);
+    sums.ExtraEXP += Scaled(sums.ExtraEXP, perkBonus);
+    sums.RewardEXP += Scaled(sums.RewardEXP, perkBonus);
 }
 
-void AddGear(Sums& pay, const MatchFacts& match)
+/// Adds the bonuses for the player's hat and back item.
+void AddGear(RewardSums& sums, const MatchFacts& match)
 {
     const auto& loadout = match.Loadout;
     for (const auto& bonus : GearBonuses) {
-        if ((bonus.Item == loadout.Hat || bonus.Item == loadout.Back) && (!bonus.Perk || bonus.Perk == loadout.PerkType) &&
-            (!bonus.Season || bonus.Season == match.Season))
-            pay.ExtraEXP += Share(pay.RewardEXP, bonus.EXP);
+        const bool isWorn = bonus.Item == loadout.Hat || bonus.Item == loadout.Back;
+        const bool fitsPerk = !bonus.Perk || bonus.Perk == loadout.PerkType;
+        const bool fitsSeason = !bonus.Season || bonus.Season == match.Season;
+        if (isWorn && fitsPerk && fitsSeason)
+            sums.ExtraEXP += Scaled(sums.RewardEXP, bonus.EXP);
     }
-    const bool hasHat = std::find(std::begin(CollectionHats), std::end(CollectionHats), loadout.Hat) != std::end(CollectionHats);
-    const bool hasPack = loadout.Back >= Equipment::Back_RadioPack && loadout.Back <= Equipment::Back_FutureTarvexBackpack;
-    for (int i = 0; i < hasHat + hasPack; ++i) {
-        pay.ExtraCash += Share(pay.RewardCash, CollectionShare);
-        pay.ExtraEXP += Share(pay.RewardEXP, CollectionShare);
-    }
+    const auto addCollectionBonus = [&sums] {
+        sums.ExtraCash += Scaled(sums.RewardCash, CollectionBonus);
+        sums.ExtraEXP += Scaled(sums.RewardEXP, CollectionBonus);
+    };
+    if (std::ranges::count(CollectionHats, loadout.Hat) > 0)
+        addCollectionBonus();
+    if (loadout.Back >= Equipment::Back_RadioPack && loadout.Back <= Equipment::Back_FutureTarvexBackpack)
+        addCollectionBonus();
 }
 
-/// Experience only, from here on.
-void AddTraining(Sums& pay, const MatchFacts& match)
+/// Adds the bonuses that only raise the experience.
+void AddEXPBonuses(RewardSums& sums, const MatchFacts& match)
 {
     using namespace GameSettings;
     for (int i = 0; i < match.PrivilegedTacticians; ++i)
-        pay.ExtraEXP += Share(pay.ExtraEXP, PrivilegeChange(PerkType::Tactician, PerkStat::TeamEXP));
+        sums.ExtraEXP += Scaled(sums.ExtraEXP, PrivilegeChange(PerkType::Tactician, PerkStat::TeamEXP));
     if (match.Season) {
         const bool isChristmas = *match.Season == GameEventType::Christmas;
         const auto& event = isChristmas ? GameSettings::GameEvents::Christmas : GameSettings::GameEvents::Halloween;
-        pay.ExtraEXP += Share(pay.RewardEXP, event.EventBonusEXP);
+        sums.ExtraEXP += Scaled(sums.RewardEXP, event.EventBonusEXP);
     }
     for (const float share : GearChanges(match.Loadout, GearStat::EXP))
-        pay.ExtraEXP += Share(pay.RewardEXP, share);
+        sums.ExtraEXP += Scaled(sums.RewardEXP, share);
 
-    const auto raise = [&](float part) {
-        pay.ExtraEXP += Share(pay.ExtraEXP, part);
-        pay.RewardEXP += Share(pay.RewardEXP, part);
+    const auto raiseBoth = [&sums](float share) {
+        sums.ExtraEXP += Scaled(sums.ExtraEXP, share);
+        sums.RewardEXP += Scaled(sums.RewardEXP, share);
     };
     if (match.HasVeteran)
-        raise(AbilityVeteranBonusValue);
+        raiseBoth(AbilityVeteranBonusValue);
     if (match.HasKnowledgeBoost) {
-        pay.ExtraEXP *= 2;
-        pay.RewardEXP *= 2;
+        sums.ExtraEXP *= 2;
+        sums.RewardEXP *= 2;
     }
     if (match.IsTaskForceMember)
-        raise(TaskForceEXP);
+        raiseBoth(TaskForceEXP);
 }
 }
 
-void LimitToTime(MatchFacts& match, float seconds)
+void LimitByPlayTime(MatchFacts& match, float seconds)
 {
-    constexpr float MostCash = 10, MostEXP = 40;    // a second: several times what the wildest battle pays
-    constexpr float MostKills = 5;                  // a second: the wildest battle brings less than two
-    constexpr float MostPickUps = 1;                // a second
-    constexpr float ShortestMatch = 30;             // seconds: who wins sooner is paid as if it had taken so long
-    seconds = std::max(seconds, ShortestMatch);
-    const auto limit = [seconds](int& value, float aSecond) {
-        value = std::clamp(value, 0, static_cast<int>(std::min(seconds * aSecond, 1e9f)));
+    // The most that a match can bring in a second. In the fastest battles, players make less than two kills a second.
+    constexpr float maxKills = 5;
+    constexpr float maxCash = 10;
+    constexpr float maxEXP = 40;
+    constexpr float maxPickUps = 1;
+    constexpr float minSeconds = 30;    // shorter matches get the limits of a match of this length
+    constexpr float maxInt = 1e9f;      // keeps the limits within the range of `int`
+    seconds = std::max(seconds, minSeconds);
+    const auto limit = [=](int& value, float maxPerSecond) {
+        value = std::clamp(value, 0, static_cast<int>(std::min(seconds * maxPerSecond, maxInt)));
     };
-    limit(match.Kills, match.Pays.KillCash > 0 ? std::min(MostKills, MostCash / match.Pays.KillCash) : MostKills);
-    limit(match.LifetimeKills, MostKills);
-    limit(match.ExtraCashReward, MostCash);
-    limit(match.ExtraEXPReward, MostEXP);
-    limit(match.PerkBonusEXP, MostEXP);
-    limit(match.CollectedCash, MostPickUps);
+    const float killCash = match.Pays.KillCash;
+    limit(match.Kills, killCash > 0 ? std::min(maxKills, maxCash / killCash) : maxKills);
+    limit(match.LifetimeKills, maxKills);
+    limit(match.ExtraCashReward, maxCash);
+    limit(match.ExtraEXPReward, maxEXP);
+    limit(match.PerkBonusEXP, maxEXP);
+    limit(match.CollectedCash, maxPickUps);
 }
 
-/// Each step builds on the sums of those before it, so their order is part of the result.
+/// The order of the steps matters, because each bonus is a share of the sums so far.
 MatchRewards CalculateRewards(const MatchFacts& match)
 {
-    Sums pay{.RewardCash = Share(match.Kills, match.Pays.KillCash), .RewardEXP = Share(match.Kills, match.Pays.KillEXP)};
+    RewardSums sums{.RewardCash = Scaled(match.Kills, match.Pays.KillCash), .RewardEXP = Scaled(match.Kills, match.Pays.KillEXP)};
     if (match.GameMode == GameMode::Tutorial) {
-        pay.RewardCash += match.Pays.ClearCash;
-        pay.RewardEXP += match.Pays.ClearEXP;
+        sums.RewardCash += match.Pays.ClearCash;
+        sums.RewardEXP += match.Pays.ClearEXP;
     }
     if (HasTrait(match.GameMode, ModeTrait::Lesson))
-        return Paid(pay);
+        return Limited(sums);
 
     if (match.IsCleared) {
-        pay.RewardCash += Share(match.Pays.ClearCash, LengthFactor(match.GameLength));
-        pay.RewardEXP += Share(match.Pays.ClearEXP, LengthFactor(match.GameLength));
+        sums.RewardCash += Scaled(match.Pays.ClearCash, LengthFactor(match.GameLength));
+        sums.RewardEXP += Scaled(match.Pays.ClearEXP, LengthFactor(match.GameLength));
     }
-    AddDifficulty(pay, match);
+    ApplyDifficulty(sums, match);
     if (match.IsCleared && match.IsInStealth)
-        AddSilentClear(pay, match.Loadout.PerkType);
+        AddSilentClear(sums, match.Loadout.PerkType);
 
-    pay.ExtraEXP += static_cast<int64_t>(static_cast<double>(match.OnlinePlayers * pay.RewardEXP) * RoomEXP);
-    pay.ExtraCash += static_cast<int64_t>(static_cast<double>(match.OnlinePlayers * pay.RewardCash) * RoomCash);
-    pay.ExtraEXP += Share(pay.RewardEXP, match.RewardBoost);
-    pay.ExtraCash += Share(pay.RewardCash, match.RewardBoost) + GameSettings::ItemCashAmount * match.CollectedCash;
-    pay.ExtraCash += Share(pay.ExtraCash * match.RichmanLevel, StepOf(Skill::Richman).Given);
-    pay.ExtraEXP += Share(pay.ExtraEXP * match.MilitarySchoolLevel, StepOf(Skill::MilitarySchool).Given);
-    AddGear(pay, match);
-    AddTraining(pay, match);
-    return Paid(pay);
+    sums.ExtraEXP += static_cast<int64_t>(static_cast<double>(match.OnlinePlayers * sums.RewardEXP) * EXPPerOnlinePlayer);
+    sums.ExtraCash += static_cast<int64_t>(static_cast<double>(match.OnlinePlayers * sums.RewardCash) * CashPerOnlinePlayer);
+    sums.ExtraEXP += Scaled(sums.RewardEXP, match.RewardBoost);
+    sums.ExtraCash += Scaled(sums.RewardCash, match.RewardBoost);
+    sums.ExtraCash += GameSettings::ItemCashAmount * match.CollectedCash;
+    sums.ExtraCash += Scaled(sums.ExtraCash * match.RichmanLevel, StepOf(Skill::Richman).Given);
+    sums.ExtraEXP += Scaled(sums.ExtraEXP * match.MilitarySchoolLevel, StepOf(Skill::MilitarySchool).Given);
+    AddGear(sums, match);
+    AddEXPBonuses(sums, match);
+    return Limited(sums);
 }
 }

@@ -9,39 +9,41 @@
 #include <optional>
 
 namespace Korvane {
-/// Everything that decides on the reward of a finished match.
+/// Everything that the reward of a finished match depends on.
 struct MatchFacts {
     Korvane::GameMode GameMode{};
     Korvane::Difficulty Difficulty = Difficulty::Normal;
     Korvane::GameLength GameLength = GameLength::Standard;
     std::optional<GameEventType> Season{};
-    int Kills = 0, LifetimeKills = 0;    // the second count for all his life
+    int Kills = 0;
+    int LifetimeKills = 0;    // kills that count for the totals in the profile; they don't change the reward
     bool IsCleared = false;
-    bool IsInStealth = false;    // nobody has noticed the players, where that counts
+    bool IsInStealth = false;    // whether this is a stealth mission without an alarm
 
     // What the mode pays.
     ModePay Pays{};
     int ExtraCashReward = 0, ExtraEXPReward = 0;
 
     // What the player did and has.
-    int PerkBonusEXP = 0, CollectedCash = 0;
-    float RewardBoost = 0;
-    PerkEquipment Loadout{};    // of the perk that he played
+    int PerkBonusEXP = 0;
+    int CollectedCash = 0;      // number of picked up cash items
+    float RewardBoost = 0;      // share of the basic reward that is added; 0.2 is 20 %
+    PerkEquipment Loadout{};    // of the perk that the player used
     int RichmanLevel = 0, MilitarySchoolLevel = 0;
     bool HasVeteran = false, HasKnowledgeBoost = false, IsTaskForceMember = false;
 
-    // Who was there.
-    int OnlinePlayers = 0;    // 0: played alone
+    // The players in the room.
+    int OnlinePlayers = 0;    // 0 in a single-player match
     int PrivilegedTacticians = 0;
 };
 
-/// What the match pays, to the player's purse and to his perk.
+/// The cash for the player, and the experience for the perk. The result screen shows the extra parts separately.
 struct MatchRewards {
     int RewardCash = 0, ExtraCash = 0, RewardEXP = 0, ExtraEXP = 0;
 };
 
-/// Friends hear from their host what was done. No more of it counts than can have happened in the seconds that they played.
-void LimitToTime(MatchFacts& match, float seconds);
+/// Limits the facts of a multiplayer match to what is possible in this play time, because a manipulated host could send any numbers.
+void LimitByPlayTime(MatchFacts& match, float seconds);
 
 MatchRewards CalculateRewards(const MatchFacts& match);
 }

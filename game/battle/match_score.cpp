@@ -1,4 +1,4 @@
-// The score: the master counts, tells whoever has killed, and streams the numbers to the others.
+// The score of the match. The master counts it, reports kills to the attacker's machine, and synchronizes the totals.
 
 #include "game/battle/in_game_manager.h"
 #include "game/frame/achievement_manager.h"
@@ -14,13 +14,22 @@ namespace Korvane {
 using Weapon::WeaponType;
 
 namespace {
-constexpr int KillPoints = 10, MultiKillPoints = 5, ObstaclePoints = 5, AmputationPoints = 5, CarnagePoints = 15;
+constexpr int KillPoints = 10;
+constexpr int MultiKillPoints = 5;    // for each further enemy that is killed at once
+constexpr int ObstaclePoints = 5;
+constexpr int AmputationPoints = 5;
+constexpr int CarnagePoints = 15;
 
-constexpr int MostKills = 20'000, MostPoints = 10'000'000;    // that any match holds, whatever a host says
+// Larger numbers from the master aren't accepted.
+constexpr int MaxKills = 20'000;
+constexpr int MaxScore = 10'000'000;
 
+constexpr int KillsForBigBadaBoom = 5;    // with one explosion
+
+/// Where the profile counts the kills with a type of weapon.
 struct KillCounter {
     WeaponType Type;
-    int PlayerData::* Count;    // none: not counted
+    int PlayerData::* Total;    // null: these kills aren't counted
     bool IsExplosive = false;
 };
 constexpr KillCounter KillCounters[] = {
@@ -42,7 +51,7 @@ constexpr KillCounter KillCounters[] = {
     {WeaponType::ReactiveArmor, &PlayerData::killedReactiveArmor, true},
     {WeaponType::OffensiveGrenade, nullptr, true},
     {WeaponType::Melee, nullptr},
-    {WeaponType::Uncategorized, nullptr},    // of vehicles, turrets and aircraft
+    {WeaponType::Uncategorized, nullptr},    // weapons of vehicles, turrets and aircraft
 };
 constexpr Equipment SentryGuns[] = {Equipment::Weapon_SentryGun, Equipment::Weapon_HeavySentryGun, Equipment::Weapon_HMGSentryGun};
 
@@ -53,13 +62,15 @@ bool IsSentryGun(const BaseCharacterController& character)
            std::find(std::begin(SentryGuns), std::end(SentryGuns), weapon->m_EquipmentType) != std::end(SentryGuns);
 }
 
-/// For its player; one that stands there for all counts for the host.
-void CreditSentryGun(const BaseCharacterController& gun, int kills)
+/// Counts the kills of a sentry gun in the profile of the player who has placed it. If it belongs to no player, they count for the master.
+void CountSentryGunKills(const BaseCharacterController& gun, int kills)
 {
     for (const auto& player : InGameManager::Instance().Players()) {
         const auto ability = player.Character ? player.Character->Get<SentryGunAbility>() : nullptr;
-        if (ability && ability->Unit() == &gun)
-            return ability->SendTo(player.Number, "CountKills", kills);
+        if (ability && ability->Unit() == &gun) {
+            ability->SendTo(player.Number, "CountKills", kills);
+            return;
+        }
     }
     PlayerDataManager::SavedData().killedSentryGun += kills;
 }
@@ -94,33 +105,36 @@ void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Weap
     GiveScore(GotScoreType::Killed, KillPoints * count);
     if (count > 1)
         GiveScore(GotScoreType::MultiKill, MultiKillPoints * (count - 1));
+
     const auto attacker = NetworkIdentity::Find(attackerViewID);
     const auto character = attacker ? attacker->Get<BaseCharacterController>() : nullptr;
-    if (auto* player = character ? character->As<PlayerController>() : nullptr)
+    if (!character)
+        return;
+    if (auto* player = character->As<PlayerController>())
         player->SendTo(attacker->Owner(), "ProcessKill", weaponViewID, weaponType, killed);
-    else if (character && IsSentryGun(*character))
-        CreditSentryGun(*character, count);
+    else if (IsSentryGun(*character))
+        CountSentryGunKills(*character, count);
 }
 
 void InGameManager::IncreaseKillCount(WeaponType weaponType, int kills)
 {
     const auto counter = std::ranges::find(KillCounters, weaponType, &KillCounter::Type);
-    const bool isKnown = counter != std::end(KillCounters), isReactiveArmor = weaponType == WeaponType::ReactiveArmor;
+    const bool isKnown = counter != std::end(KillCounters);
+    const bool isExplosive = isKnown && counter->IsExplosive;
+    const bool isReactiveArmor = weaponType == WeaponType::ReactiveArmor;
     if (!isKnown)
         Log::Warning("Detected unknown weapon type: " + EnumName(weaponType));
-    else if (counter->Count)
-        PlayerDataManager::SavedData().*counter->Count += isReactiveArmor ? 1 : kills;
+    else if (counter->Total)
+        PlayerDataManager::SavedData().*counter->Total += isReactiveArmor ? 1 : kills;
 
-    const std::pair<Achievement, bool> deeds[] = {
-        {Achievement::NoTodayDude, isReactiveArmor},
-        {Achievement::BigBadaBoom, isKnown && counter->IsExplosive && kills >= 5},
-        {Achievement::DoubleKill, kills >= 2},
-        {Achievement::TripleKill, kills >= 3},
-    };
-    for (const auto& [achievement, isDone] : deeds) {
-        if (isDone)
-            AchievementManager::Unlock(achievement);
-    }
+    if (isReactiveArmor)
+        AchievementManager::Unlock(Achievement::NoTodayDude);
+    if (isExplosive && kills >= KillsForBigBadaBoom)
+        AchievementManager::Unlock(Achievement::BigBadaBoom);
+    if (kills >= 2)
+        AchievementManager::Unlock(Achievement::DoubleKill);
+    if (kills >= 3)
+        AchievementManager::Unlock(Achievement::TripleKill);
 }
 
 void InGameManager::HandleDestructedObstacle(int, int, Weapon::WeaponType, const std::vector<int>& destroyed)
@@ -149,15 +163,17 @@ void InGameManager::WriteState(StateWriter& state)
 
 void InGameManager::ReadState(StateReader& state)
 {
-    const auto read = [&](int most) { return std::clamp(state.Read<int>(), 0, most); };
-    SetBodycount(read(MostKills));
-    m_CarnageCount = read(MostKills);
-    SetScore(read(MostPoints));
+    const auto readUpTo = [&state](int limit) { return std::clamp(state.Read<int>(), 0, limit); };
+    SetBodycount(readUpTo(MaxKills));
+    m_CarnageCount = readUpTo(MaxKills);
+    SetScore(readUpTo(MaxScore));
 }
 
 void InGameManager::CreditOverHeal(int healerViewID, int healedViewID)
 {
-    if (const auto healer = healerViewID != healedViewID ? GetPlayerControllerByViewID(healerViewID) : nullptr)
+    if (healerViewID == healedViewID)
+        return;
+    if (const auto healer = GetPlayerControllerByViewID(healerViewID))
         healer->Get<PlayerSupplies>()->SendTo(healer->OwnerNumber(), "ProcessOverHeal");
 }
 }

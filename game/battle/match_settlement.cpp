@@ -1,4 +1,4 @@
-// The end of a match: what it brings the player at this machine, and where he goes.
+// The end of a match: pays the reward, updates the local player's profile, and opens the next scene.
 
 #include "game/battle/content_unlocks.h"
 #include "game/battle/in_game_manager.h"
@@ -26,10 +26,10 @@ namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
 namespace {
-constexpr float DefeatSeconds = 8;    // for the reason of a defeat without a result
-constexpr int GenuineKills = 10;      // with fewer, a lost match doesn't raise the next rewards
+constexpr float DefeatNoticeSeconds = 8;
+constexpr int MinKillsForBoost = 10;    // a lost match with fewer kills doesn't raise the rewards of the next matches
 
-/// A lost match without a kill pays nothing, and little is paid where the player only learns.
+/// Whether the match pays a reward and leads to the result screen.
 bool IsPaid(bool isCleared, int kills)
 {
     switch (GlobalData::GameMode) {
@@ -44,7 +44,9 @@ std::optional<GameEventType> CurrentSeason()
 {
     if (GlobalData::IsChristmas())
         return GameEventType::Christmas;
-    return GlobalData::IsHalloween() ? std::optional(GameEventType::Halloween) : std::nullopt;
+    if (GlobalData::IsHalloween())
+        return GameEventType::Halloween;
+    return std::nullopt;
 }
 
 MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
@@ -75,7 +77,7 @@ MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
     };
 }
 
-/// Returns the cash that its new levels are worth.
+/// Gives experience to the perk. Returns the cash for its new levels.
 int GainExperience(PerkData& perk, int exp)
 {
     auto& log = XPLogManager::XPLog();
@@ -89,14 +91,14 @@ int GainExperience(PerkData& perk, int exp)
     return cash;
 }
 
-void Pay(TransactionType cause, int cash)
+void PayCash(TransactionType reason, int cash)
 {
     if (cash > 0)
-        PlayerDataManager::SavedData().AddCash(cause, cash);
+        PlayerDataManager::SavedData().AddCash(reason, cash);
 }
 
-/// Toward his life, the day and the season.
-void Count(InGameManager& match, const GameModeBase& mode, const MatchFacts& facts)
+/// Adds the match to the total kills, the daily missions and the seasonal event in the profile.
+void UpdateCounters(InGameManager& match, const GameModeBase& mode, const MatchFacts& facts)
 {
     auto& profile = PlayerDataManager::SavedData();
     CountLifetimeKills(profile, mode.GameMode(), facts.LifetimeKills);
@@ -111,36 +113,47 @@ void Count(InGameManager& match, const GameModeBase& mode, const MatchFacts& fac
 void UnlockAchievements(GameModeBase& mode, bool hasLeveledUp)
 {
     const auto* stealth = mode.As<StealthModeBase>();
-    const MatchEnd end{.GameMode = GlobalData::GameMode,
-                       .Difficulty = GlobalData::Difficulty,
-                       .IsCleared = mode.Clear(),
-                       .WentLoud = stealth && stealth->m_StealthStatus == StealthStatus::Loud,
-                       .HasLeveledUp = hasLeveledUp};
-    for (const auto achievement : EarnedAchievements(end, PlayerDataManager::SavedData(), PlayerDataManager::ActivePerk()))
+    const MatchEnd matchEnd{.GameMode = GlobalData::GameMode,
+                            .Difficulty = GlobalData::Difficulty,
+                            .IsCleared = mode.Clear(),
+                            .WentLoud = stealth && stealth->m_StealthStatus == StealthStatus::Loud,
+                            .HasLeveledUp = hasLeveledUp};
+    for (const auto achievement : EarnedAchievements(matchEnd, PlayerDataManager::SavedData(), PlayerDataManager::ActivePerk()))
         AchievementManager::Unlock(achievement);
 }
 
-/// What pays nothing has no result to show: only the reason of a defeat is told.
-void TellWithoutResult(const GameModeBase& mode)
+/// Remembers in the profile that the player has cleared the stealth tutorial.
+void SaveStealthTutorial(const GameModeBase& mode)
 {
     auto& profile = PlayerDataManager::SavedData();
-    if (GlobalData::GameMode == GameMode::StealthTutorial && mode.Clear() && !std::exchange(profile.StealthTutorialPlayed, true))
-        PlayerDataManager::Instance().Save();
+    const bool isCleared = GlobalData::GameMode == GameMode::StealthTutorial && mode.Clear();
+    if (!isCleared || profile.StealthTutorialPlayed)
+        return;
+    profile.StealthTutorialPlayed = true;
+    PlayerDataManager::Instance().Save();
+}
+
+/// Shows why the match was lost. Only for matches without a reward: the others have a result screen.
+void ShowDefeatNotice(const GameModeBase& mode)
+{
     const auto failure = mode.Failure();
     if (!failure)
         return;
-    const bool couldPay = !mode.Facts().Is(ModeTrait::Practice);
-    Toast::Show(GameModeBase::GetMissionFailureText(*failure) + (couldPay ? "\n" + LanguageManager::Data().game.NoKillsNoPay : ""),
-                DefeatSeconds);
+    std::string text = GameModeBase::GetMissionFailureText(*failure);
+    const bool canPay = !mode.Facts().Is(ModeTrait::Practice);
+    if (canPay)
+        text += "\n" + LanguageManager::Data().game.NoKillsNoPay;
+    Toast::Show(text, DefeatNoticeSeconds);
 }
 }
 
-InGameManager::Comrades InGameManager::Comrades::InRoom()
+InGameManager::Team InGameManager::Team::InRoom()
 {
+    const auto isPrivilegedTactician = [](const PlayerPerk& perk) { return perk.perkType == PerkType::Tactician && perk.HasPrivilege(); };
     const auto players = RoomClient::Main().Players();
+    const auto perks = PlayerPerk::OfTeam();
     return {.Players = static_cast<int>(players.size()),
-            .PrivilegedTacticians = static_cast<int>(std::ranges::count_if(
-                PlayerPerk::OfTeam(), [](const PlayerPerk& perk) { return perk.perkType == PerkType::Tactician && perk.HasPrivilege(); }))};
+            .PrivilegedTacticians = static_cast<int>(std::ranges::count_if(perks, isPrivilegedTactician))};
 }
 
 void InGameManager::GameOver()
@@ -150,29 +163,32 @@ void InGameManager::GameOver()
         return;
     }
     m_GameOver = true;
-    Dialog::WithdrawQuestion();    // such as whether to leave
+    Dialog::WithdrawQuestion();    // for example, whether the player wants to leave the match
     m_OnGameOver.Raise();
     if (MultiplayerManager::IsMultiplayerMatch) {
         MultiplayerManager::GameOver = true;
-        MultiplayerManager::ReadyToPlay = MultiplayerManager::IsChangingEquipment = false;
+        MultiplayerManager::ReadyToPlay = false;
+        MultiplayerManager::IsChangingEquipment = false;
         if (MultiplayerManager::IsMultiplayer())
             MultiplayerManager::UpdatePlayerCustomProperties();
     }
-    const auto mode = GameModeBase::Instance();    // a trial ground has none
-    if (!mode || !IsPaid(mode->Clear(), m_Bodycount)) {
-        if (mode)
-            TellWithoutResult(*mode);
-        SceneLoader::LoadScene("Start");
+    const auto mode = GameModeBase::Instance();    // null in trial scenes without a mode
+    if (mode && IsPaid(mode->Clear(), m_Bodycount)) {
+        ApplyResult(*mode);
+        AudioManager::PlayMusic(Sound("GameResultMusic"));
+        SceneLoader::LoadScene("GameResult");
         return;
     }
-    Settle(*mode);
-    AudioManager::PlayMusic(Sound("GameResultMusic"));
-    SceneLoader::LoadScene("GameResult");
+    if (mode) {
+        SaveStealthTutorial(*mode);
+        ShowDefeatNotice(*mode);
+    }
+    SceneLoader::LoadScene("Start");
 }
 
-/// The order counts: a reward is worked out before the match itself raises the next ones, the result shows the perk as it was before
-/// the match, and achievements look at the profile as it is now.
-void InGameManager::Settle(GameModeBase& mode)
+/// Pays the reward and updates the profile. The order matters: the reward is calculated before this match raises the rewards of the next
+/// ones, the result screen needs the perk as it was before the match, and achievements need the updated profile.
+void InGameManager::ApplyResult(GameModeBase& mode)
 {
     auto& profile = PlayerDataManager::SavedData();
     auto& perk = PlayerDataManager::ActivePerk();
@@ -180,23 +196,25 @@ void InGameManager::Settle(GameModeBase& mode)
 
     PrefsData::LimitedSaleCount.Set(PrefsData::LimitedSaleCount.Get() + 1);
     ++profile.totalGamePlayed;
-    profile.TotalMultiplayerPlayed += MultiplayerManager::IsMultiplayerMatch;
+    if (MultiplayerManager::IsMultiplayerMatch)
+        ++profile.TotalMultiplayerPlayed;
     std::vector<Content> unlocked;
     if (!isLesson)
         unlocked =
             UnlockContent(profile.playableContent, mode.GameMode(), mode.Clear(), GlobalData::Difficulty, GlobalData::GameSpawnSpeed);
 
     auto facts = CollectFacts(*this, mode);
-    const auto [players, tacticians] = m_WonWith ? *m_WonWith : Comrades::InRoom();
-    facts.PrivilegedTacticians = tacticians;
+    const Team team = m_TeamAtVictory ? *m_TeamAtVictory : Team::InRoom();
+    facts.PrivilegedTacticians = team.PrivilegedTacticians;
     if (MultiplayerManager::IsMultiplayerMatch) {
-        facts.OnlinePlayers = std::max(players, 1);    // he himself is left, if nobody else
-        LimitToTime(facts, m_PlayTime);
+        facts.OnlinePlayers = std::max(team.Players, 1);    // the local player counts even after leaving the room
+        LimitByPlayTime(facts, m_PlayTime);
     }
     const auto rewards = CalculateRewards(facts);
-    if (!isLesson && (m_Bodycount >= GenuineKills || mode.Clear()))
+    const bool raisesBoost = m_Bodycount >= MinKillsForBoost || mode.Clear();
+    if (!isLesson && raisesBoost)
         ++GlobalData::GenuineGamePlay;
-    Pay(TransactionType::GameClearReward, rewards.RewardCash + rewards.ExtraCash);
+    PayCash(TransactionType::GameClearReward, rewards.RewardCash + rewards.ExtraCash);
     GlobalData::GameResultData = {
         .GameMode = mode.GameMode(),
         .Difficulty = GlobalData::Difficulty,
@@ -214,12 +232,13 @@ void InGameManager::Settle(GameModeBase& mode)
         .UnlockedContent = std::move(unlocked),
         .IsCleared = mode.Clear(),
     };
-    const int levelupCash = GainExperience(perk, rewards.RewardEXP + rewards.ExtraEXP);
-    Pay(TransactionType::LevelupReward, levelupCash);
+    const int levelUpCash = GainExperience(perk, rewards.RewardEXP + rewards.ExtraEXP);
+    PayCash(TransactionType::LevelupReward, levelUpCash);
 
-    Count(*this, mode, facts);
+    UpdateCounters(*this, mode, facts);
     PlayerDataManager::Instance().Save();
-    UnlockAchievements(mode, levelupCash > 0);
+    const bool hasLeveledUp = levelUpCash > 0;
+    UnlockAchievements(mode, hasLeveledUp);
     if (!MultiplayerManager::IsMultiplayerMatch)
         LeaderboardManager::Upload(mode.GameMode(), GlobalData::Difficulty, m_Score);
 }

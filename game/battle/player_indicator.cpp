@@ -15,11 +15,11 @@
 
 namespace Korvane {
 namespace {
-constexpr float BorderSize = 190;        // screen units that stay free at each edge
-constexpr float Below = 0.25f;           // units
-constexpr float SignHeight = 3.35f;      // units above that: his bars are lower, and the rounds over the heads beside him
-constexpr float FarDistance = 15;        // units from which it is told
-constexpr float FarthestNamed = 1e9f;    // units; another machine may put its player anywhere
+constexpr float BorderSize = 190;             // screen units that stay free at each edge of the screen
+constexpr float GapBelowCharacter = 0.25f;    // units in the world
+constexpr float SignHeight = 3.35f;           // units from the indicator up to its sign; health bars and ammo texts are below it
+constexpr float MinShownDistance = 15;        // units; nearer players show no distance
+constexpr float MaxShownDistance = 1e9f;      // units; another machine may send any position
 }
 
 void PlayerIndicator::SetPlayer(const RoomPlayer& player) const
@@ -33,37 +33,59 @@ void PlayerIndicator::SetPlayer(const RoomPlayer& player) const
     m_PerkInfo->SetText(info);
 }
 
-void PlayerIndicator::Follow(Vec2 character) const
+void PlayerIndicator::Follow(Vec2 characterPosition) const
 {
-    const auto& camera = PlayerCameraController::Instance();
-    const Vec2 place = camera.Get<Camera>()->WorldToScreen(character - Vec2{0, Below});
-    const Vec2 edge{BorderSize, BorderSize}, farEdge = Screen::Size() - edge;
-    Object().SetPosition({std::clamp(place.x, edge.x, farEdge.x), std::clamp(place.y, edge.y, farEdge.y)});
-    // Above his bars, and above the price of the stall where he stands. Who stands high up has it lower, in the picture.
-    const float scale = Object().Scale().y;    // less in a narrow window
-    const float unit = (camera.Get<Camera>()->WorldToScreen({0, 1}).y - camera.Get<Camera>()->WorldToScreen({}).y) / scale;
-    const float lift = SignHeight + KeptClear::FindLift(character + Vec2{0, SignHeight - Below}, m_Sign->Size() / unit);
-    m_Sign->SetMotionMove({0, std::min(lift * unit, (farEdge.y - Object().Position().y) / scale)});
-    const float distance = Distance(camera.Object().Position(), character);
-    m_Distance->Object().SetActive(distance > FarDistance);
-    m_Distance->SetText(FormatText("{0}m", static_cast<int>(std::min(FarthestNamed, distance))));
+    const auto camera = PlayerCameraController::Instance().Get<Camera>();
+    const Vec2 position = camera->WorldToScreen(characterPosition - Vec2{0, GapBelowCharacter});
+    const Vec2 min{BorderSize, BorderSize};
+    const Vec2 max = Screen::Size() - min;
+    Object().SetPosition({std::clamp(position.x, min.x, max.x), std::clamp(position.y, min.y, max.y)});
+    PlaceSign(characterPosition);
+    UpdateDistance(characterPosition);
 }
 
-void PlayerIndicator::KeepApart(const std::multimap<float, Ref<PlayerIndicator>>& shown)
+/// Moves the sign above the character's health bar and above any labels there, but not out of the screen.
+void PlayerIndicator::PlaceSign(Vec2 characterPosition) const
 {
-    const auto moveTo = [](const PlayerIndicator& mark, float x) {
-        const Vec2 place = mark.Object().Position();
-        mark.Object().SetPosition({x, place.y});
-        return x;
+    const auto camera = PlayerCameraController::Instance().Get<Camera>();
+    const float scale = Object().Scale().y;    // the display is scaled down in small windows
+    const float unitSize = (camera->WorldToScreen({0, 1}).y - camera->WorldToScreen({}).y) / scale;    // of a world unit on the display
+    const Vec2 signPosition = characterPosition + Vec2{0, SignHeight - GapBelowCharacter};
+    const float height = SignHeight + KeptClear::FindLift(signPosition, m_Sign->Size() / unitSize);
+    const float maxY = Screen::Size().y - BorderSize;
+    const float spaceAbove = (maxY - Object().Position().y) / scale;
+    m_Sign->SetMotionMove({0, std::min(height * unitSize, spaceAbove)});
+}
+
+void PlayerIndicator::UpdateDistance(Vec2 characterPosition) const
+{
+    const float distance = Distance(PlayerCameraController::Instance().Object().Position(), characterPosition);
+    m_Distance->Object().SetActive(distance > MinShownDistance);
+    m_Distance->SetText(FormatText("{0}m", static_cast<int>(std::min(MaxShownDistance, distance))));
+}
+
+void PlayerIndicator::PreventOverlap(const std::multimap<float, Ref<PlayerIndicator>>& indicatorsByX)
+{
+    const auto setX = [](const PlayerIndicator& indicator, float x) {
+        indicator.Object().SetPosition({x, indicator.Object().Position().y});
     };
-    float least = BorderSize, most = Screen::Width() - BorderSize;
-    for (const auto& [x, mark] : shown)
-        least = moveTo(*mark, std::max(mark->Object().Position().x, least)) + mark->Get<Area>()->Size().x;
-    for (const auto& [x, mark] : shown | std::views::reverse)
-        most = moveTo(*mark, std::min(mark->Object().Position().x, most)) - mark->Get<Area>()->Size().x;
+    // From left to right, each indicator moves right until it is free of the one before it.
+    float minX = BorderSize;
+    for (const auto& indicator : indicatorsByX | std::views::values) {
+        const float x = std::max(indicator->Object().Position().x, minX);
+        setX(*indicator, x);
+        minX = x + indicator->Get<Area>()->Size().x;
+    }
+    // Then, from right to left, those that are beyond the right edge of the screen move back.
+    float maxX = Screen::Width() - BorderSize;
+    for (const auto& indicator : indicatorsByX | std::views::values | std::views::reverse) {
+        const float x = std::min(indicator->Object().Position().x, maxX);
+        setX(*indicator, x);
+        maxX = x - indicator->Get<Area>()->Size().x;
+    }
 }
 
-void PlayerIndicator::Say(const std::string& text) const
+void PlayerIndicator::ShowMessage(const std::string& text) const
 {
     m_QuickChatDisplay->GetInChildren<Label>()->SetText(text);
     m_QuickChatDisplay->Object().SetActive(true);

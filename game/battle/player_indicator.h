@@ -8,21 +8,26 @@
 #include <map>
 
 namespace Korvane {
-/// Marks another player of the room: who he is, and where. It keeps at his feet, or at the edge of the screen towards him,
-/// and is read above his bars.
+/// Shows the name, the perk and the distance of another player in the room. It follows that player's character. If the character is out of
+/// view, the indicator stays at the edge of the screen.
 class PlayerIndicator : public Component {
 public:
     // Set by the template.
-    Ref<Area> m_Sign;    // all that is seen
+    Ref<Area> m_Sign;    // the visible part; it moves up, above the character
     Ref<Image> m_PerkIcon;
     Ref<Label> m_PlayerName, m_PerkInfo, m_Distance;
     Ref<Animator> m_QuickChatDisplay;
 
     void SetPlayer(const RoomPlayer& player) const;
-    void Follow(Vec2 character) const;
-    /// Those who stand together, or far off on the same side, stay readable. They come by where they stand.
-    static void KeepApart(const std::multimap<float, Ref<PlayerIndicator>>& shown);
-    /// For a moment.
-    void Say(const std::string& text) const;
+    /// Moves the indicator to the character at this position in the world.
+    void Follow(Vec2 characterPosition) const;
+    /// Moves visible indicators sideways so that they don't cover each other. The keys are the x positions of the characters.
+    static void PreventOverlap(const std::multimap<float, Ref<PlayerIndicator>>& indicatorsByX);
+    /// Shows a text above the indicator for a moment.
+    void ShowMessage(const std::string& text) const;
+
+private:
+    void PlaceSign(Vec2 characterPosition) const;
+    void UpdateDistance(Vec2 characterPosition) const;
 };
 }

@@ -3,20 +3,22 @@
 namespace Korvane {
 void PooledAudioSource::OnStart()
 {
-    constexpr int atOnce = 3;
-    for (int i = 0; i < atOnce; ++i)
-        m_AudioSources.emplace_back(Object().Add<AudioSource>())->SetPlaced(true);
+    constexpr int sourceCount = 3;
+    for (int i = 0; i < sourceCount; ++i) {
+        const auto& source = m_AudioSources.emplace_back(Object().Add<AudioSource>());
+        source->SetPlaced(true);
+    }
 }
 
-void PooledAudioSource::Play(const Sound& sound, float level)
+void PooledAudioSource::Play(const Sound& sound, float volume)
 {
     if (m_AudioSources.empty())
         return;
-    const auto& source = m_AudioSources[m_PlayIndex];
-    m_PlayIndex = (m_PlayIndex + 1) % m_AudioSources.size();
+    const auto& source = m_AudioSources[m_NextIndex];
+    m_NextIndex = (m_NextIndex + 1) % m_AudioSources.size();
     if (!source)
         return;
     source->SetClip(sound);
-    source->Play(level);
+    source->Play(volume);
 }
 }

@@ -3,15 +3,15 @@
 #include "engine/sound/audio_source.h"
 
 namespace Korvane {
-/// Plays short sounds in turn on a few sources, so that quick shots overlap. They come from where its object is.
+/// Plays sounds at the position of its object. It uses several audio sources in turn, so that quick shots don't cut each other off.
 class PooledAudioSource : public Component {
 public:
-    void Play(const Sound& sound, float level = 1);
+    void Play(const Sound& sound, float volume = 1);
 
 private:
     void OnStart() override;
 
     std::vector<Ref<AudioSource>> m_AudioSources;
-    size_t m_PlayIndex = 0;
+    size_t m_NextIndex = 0;
 };
 }

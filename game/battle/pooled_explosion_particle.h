@@ -5,18 +5,18 @@
 #include "game/kinds/pooled_object.h"
 
 namespace Korvane {
-/// An explosion that has several looks: each time another one is seen.
+/// An explosion effect with several variants. Each time it is taken from its pool, one of them is chosen at random.
 class PooledExplosionParticle : public Component, public IPooledObject {
 public:
-    Ref<SceneObject> m_SubParticles;    // set by the template: each child is a look
+    Ref<SceneObject> m_SubParticles;    // set by the template; each child is a variant
 
     void OnPooledObjectBeforeActive() override
     {
-        Object().SetLocalScale(1);    // the last one may have been a tank's
-        const auto looks = m_SubParticles->Children();
-        const auto& chosen = EffectRandom::Pick(looks);
-        for (const auto& look : looks)
-            look->SetActive(look == chosen);
+        Object().SetLocalScale(1);    // the last user may have changed it
+        const auto variants = m_SubParticles->Children();
+        const auto& chosen = EffectRandom::Pick(variants);
+        for (const auto& variant : variants)
+            variant->SetActive(variant == chosen);
     }
 };
 }

@@ -3,7 +3,7 @@
 #include "engine/drawing/camera.h"
 
 namespace Korvane::Graphic {
-/// Puts the camera beside it under the player's graphics settings.
+/// Lets `GraphicManager` apply the player's graphics settings to the camera on the same object.
 class PostProcessingHandler : public Component {
 public:
     PostEffects& Effects() { return Get<Camera>()->m_Effects; }

@@ -18,28 +18,42 @@
 
 namespace Korvane {
 namespace {
+// In the order of `WeaponCasingType`.
 constexpr const char* CasePools[] = {"PistolCase",         "RifleCase",        "ShotgunCase", "AmmoLinker", "GrenadeCase",
                                      "M1Garand_EmptyClip", "GrenadeSafetyPin", "120mmCase",   "25mmCase"};
 
-// How long an effect has its object, in seconds.
-constexpr float ExplosionSeconds = 2, BloodSeconds = 1, HealSeconds = 3, GoreSeconds = 5, GoreBloodSeconds = 3, CaseSeconds = 3,
-                TextSeconds = 0.7f;
-constexpr float LargestCase = 3;       // times the usual; another machine may name any
-constexpr float TextSpread = 0.3f;     // units to each side
-constexpr float AboveGround = 0.4f;    // units that an explosion of the usual size keeps between its middle and the ground
+// How long the effects are visible.
+constexpr float ExplosionSeconds = 2;
+constexpr float BloodSeconds = 1;
+constexpr float HealSeconds = 3;
+constexpr float GoreSeconds = 5;
+constexpr float GoreBloodSeconds = 3;
+constexpr float CaseSeconds = 3;
+constexpr float TextSeconds = 0.7f;
 
-/// What hurts more is said louder: so many units are its digits high.
-float SizeOf(float damage)
+// How many effects of one kind are visible at once.
+constexpr size_t MaxExplosions = 20;
+constexpr size_t MaxOtherEffects = 300;
+
+constexpr float MaxCaseScale = 3;                // another machine may send any scale
+constexpr float TextSpread = 0.3f;               // units; texts appear at a random offset of up to this size on each axis
+constexpr float MinExplosionHeight = 0.4f;       // units above the ground, for an explosion of scale 1
+constexpr float ImmediateFadeSeconds = 0.01f;    // the animation starts at once
+
+/// Returns the height of the digits in units. It grows with the damage.
+float DamageTextSize(float damage)
 {
-    constexpr float ofOne = 0.13f, forEachDoubling = 0.05f, smallest = 0.16f, largest = 0.56f;
-    return std::clamp(ofOne + forEachDoubling * std::log2(std::max(damage, 1.0f)), smallest, largest);
+    constexpr float sizeForOne = 0.13f;
+    constexpr float growthPerDoubling = 0.05f;
+    constexpr float minSize = 0.16f;
+    constexpr float maxSize = 0.56f;
+    return std::clamp(sizeForOne + growthPerDoubling * std::log2(std::max(damage, 1.0f)), minSize, maxSize);
 }
 
-/// Another machine may name any amount.
-std::string WrittenDamage(float damage)
+std::string FormatDamage(float damage)
 {
-    constexpr float most = 1e9f;
-    return GroupedNumber(static_cast<int>(std::clamp(damage, -most, most)));
+    constexpr float limit = 1e9f;    // another machine may send any amount; larger ones don't fit into an `int`
+    return GroupedNumber(static_cast<int>(std::clamp(damage, -limit, limit)));
 }
 }
 
@@ -55,13 +69,13 @@ void VFXGenerator::CreateExplosion(Vec2 position)
     AudioManager::PlayDistanceExplosionSound(position);
 }
 
+/// Shows an effect from this pool group for `seconds`. If `scale` is 0, the effect keeps its own scale.
 SceneObject& VFXGenerator::Show(std::string_view pool, Vec2 position, float seconds, float scale, Turn rotation)
 {
-    constexpr size_t mostExplosions = 20, most = 300;    // at once
-    auto shown = m_Shown.find(pool);
-    if (shown == m_Shown.end())
-        shown = m_Shown.emplace(pool, pool == "Explosion" ? mostExplosions : most).first;
-    auto& effect = shown->second.Add(pool, position, rotation);
+    auto limiter = m_Limiters.find(pool);
+    if (limiter == m_Limiters.end())
+        limiter = m_Limiters.emplace(pool, pool == "Explosion" ? MaxExplosions : MaxOtherEffects).first;
+    auto& effect = limiter->second.Add(pool, position, rotation);
     if (scale > 0)
         effect.SetLocalScale(scale);
     InGamePoolManager::Instance().Return(effect, seconds);
@@ -77,9 +91,9 @@ Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
     Vec2 position = parameter.Position;
     for (int i = 0; i < parameter.Count; ++i) {
         AudioManager::PlayDistanceExplosionSound(position);
-        const float reach = parameter.RandomOffset;
-        position += Vec2{EffectRandom::Float(-reach, reach), EffectRandom::Float(-reach, reach)};
-        position.y = std::max(position.y, parameter.Position.y + AboveGround * parameter.Scale);
+        const float maxOffset = parameter.RandomOffset;
+        position += Vec2{EffectRandom::Float(-maxOffset, maxOffset), EffectRandom::Float(-maxOffset, maxOffset)};
+        position.y = std::max(position.y, parameter.Position.y + MinExplosionHeight * parameter.Scale);
         ShowExplosion(position, parameter.Scale);
         co_await Seconds(parameter.RepeatTime);
     }
@@ -97,7 +111,8 @@ void VFXGenerator::CreateGoreFlesh(Vec2 position, float force, float red, float 
     const auto body = flesh.Get<Body>();
     body->AddImpulse({EffectRandom::Float(-force, force), EffectRandom::Float(-force, force)});
     body->AddTorque(static_cast<float>(EffectRandom::Int(1, 3)));
-    auto& blood = Show("AmputatedBloodSplatter", position, GoreBloodSeconds, 0.5f);
+    constexpr float bloodScale = 0.5f;
+    auto& blood = Show("AmputatedBloodSplatter", position, GoreBloodSeconds, bloodScale);
     blood.Get<Utility::CopyTransform>()->Target = flesh;
 }
 
@@ -109,25 +124,25 @@ void VFXGenerator::CreateEjectingCase(WeaponCasingType type, Vec2 position, Vec2
 
 void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 position, Vec2 force, float scale)
 {
-    const auto number = static_cast<size_t>(type);
-    if (number >= std::size(CasePools)) {
+    const auto index = static_cast<size_t>(type);
+    if (index >= std::size(CasePools)) {
         Log::Error("Invalid Case Type: " + EnumName(type));
         return;
     }
-    constexpr float SlowestSpin = 400, FastestSpin = 900;    // degrees a second
-    Show(CasePools[number], position, CaseSeconds, std::min(scale, LargestCase), Turn{90})
-        .Get<EjectedCase>()
-        ->Throw(force, EffectRandom::Float(SlowestSpin, FastestSpin));
+    constexpr float minSpin = 400;    // degrees a second
+    constexpr float maxSpin = 900;
+    auto& ejectedCase = Show(CasePools[index], position, CaseSeconds, std::min(scale, MaxCaseScale), Turn{90});
+    ejectedCase.Get<EjectedCase>()->Throw(force, EffectRandom::Float(minSpin, maxSpin));
 }
 
-void VFXGenerator::CreateDamageText(float damage, Vec2 position, float clearness)
+void VFXGenerator::CreateDamageText(float damage, Vec2 position, float opacity)
 {
-    ShowText("DamageText", "<size=" + std::to_string(SizeOf(damage)) + ">" + WrittenDamage(damage) + "</size>", position, clearness);
+    ShowText("DamageText", "<size=" + std::to_string(DamageTextSize(damage)) + ">" + FormatDamage(damage) + "</size>", position, opacity);
 }
 
-void VFXGenerator::CreateCriticalDamageText(float damage, Vec2 position, float clearness)
+void VFXGenerator::CreateCriticalDamageText(float damage, Vec2 position, float opacity)
 {
-    ShowText("CriticalDamageText", "<size=0.2>[CRIT]</size>\n" + WrittenDamage(damage), position, clearness);
+    ShowText("CriticalDamageText", "<size=0.2>[CRIT]</size>\n" + FormatDamage(damage), position, opacity);
 }
 
 void VFXGenerator::CreateDodgeText(Vec2 position)
@@ -140,19 +155,19 @@ void VFXGenerator::CreateDodgeTextInternal(Vec2 position) { ShowText("DodgeText"
 
 void VFXGenerator::CreateCashText(int amount, Vec2 position) { ShowText("CashText", "$" + GroupedNumber(amount), position); }
 
-/// Numbers rise where they happen. What nobody sees isn't written.
-void VFXGenerator::ShowText(std::string_view pool, std::string text, Vec2 position, float clearness)
+/// Shows a text that rises from this position, unless the position is out of view. An empty `text` keeps the text of the template.
+void VFXGenerator::ShowText(std::string_view pool, std::string text, Vec2 position, float opacity)
 {
     const auto camera = Camera::Main();
     if (!camera || !camera->View().Contains(position))
         return;
     position += Vec2{EffectRandom::Float(-TextSpread, TextSpread), EffectRandom::Float(-TextSpread, TextSpread)};
-    auto& label = Show(pool, position, TextSeconds);
-    const auto shown = label.GetInChildren<WorldLabel>();
-    shown->SetTint(shown->Tint().WithAlpha(clearness));
+    auto& effect = Show(pool, position, TextSeconds);
+    const auto label = effect.GetInChildren<WorldLabel>();
+    label->SetTint(label->Tint().WithAlpha(opacity));
     if (!text.empty())
-        shown->SetText(std::move(text));
-    if (const auto animator = label.Get<Animator>())
-        animator->CrossFade("Play", 0.01f);
+        label->SetText(std::move(text));
+    if (const auto animator = effect.Get<Animator>())
+        animator->CrossFade("Play", ImmediateFadeSeconds);
 }
 }

@@ -7,8 +7,8 @@
 
 namespace Korvane {
 namespace {
-/// The body of a unit that the master moves; players walk by themselves.
-Ref<Body> SentBody(const Collider& other)
+/// Returns the body of an AI unit that this machine may teleport. Null for players, and on all machines but the master's.
+Ref<Body> FindTeleportableBody(const Collider& other)
 {
     const auto body = other.AttachedBody();
     const bool isPlayer = body && body->Get<PlayerController>();
@@ -18,19 +18,22 @@ Ref<Body> SentBody(const Collider& other)
 
 void AITeleporter::OnTriggerEnter(Collider& other)
 {
-    const auto body = SentBody(other);
-    if (!body || !m_Destination || std::find(m_Arrived.begin(), m_Arrived.end(), body) != m_Arrived.end())
+    const auto body = FindTeleportableBody(other);
+    if (!body || !m_Destination)
         return;
-    const Vec2 place = m_Destination->Object().Position();
+    const bool hasArrivedHere = std::find(m_Arrived.begin(), m_Arrived.end(), body) != m_Arrived.end();
+    if (hasArrivedHere)
+        return;
+    const Vec2 destination = m_Destination->Object().Position();
     m_Destination->m_Arrived.push_back(body);
-    if (const auto follower = body->Get<Multiplayer::SyncTransform>())
-        follower->Teleport(place);
-    body->Object().SetPosition(place);
+    if (const auto sync = body->Get<Multiplayer::SyncTransform>())
+        sync->Teleport(destination);
+    body->Object().SetPosition(destination);
 }
 
 void AITeleporter::OnTriggerExit(Collider& other)
 {
-    if (const auto body = SentBody(other))
+    if (const auto body = FindTeleportableBody(other))
         std::erase(m_Arrived, body);
 }
 }

@@ -7,15 +7,15 @@
 class Body;
 
 namespace Korvane {
-/// An area that sends computer-controlled units to its partner at once. The master sends; the others see the jump.
+/// An area that teleports AI units to another `AITeleporter`. Only the master's machine teleports them; the other machines follow.
 class AITeleporter : public Component {
 public:
-    Ref<AITeleporter> m_Destination;
+    Ref<AITeleporter> m_Destination;    // set by the level
 
 private:
     void OnTriggerEnter(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
 
-    std::vector<Ref<Body>> m_Arrived;    // who came out here and hasn't left yet: he isn't sent back
+    std::vector<Ref<Body>> m_Arrived;    // units that came out here; they aren't sent back before they have left the area
 };
 }

@@ -4,12 +4,12 @@
 
 namespace Korvane {
 namespace {
-constexpr float LeavingSeconds = 7;
+constexpr float TakeOffSeconds = 7;    // until the aircraft is out of sight
 }
 
-Routine Aircraft::CoLand(Ref<Animator> aircraft, Vec2 place, float seconds)
+Routine Aircraft::CoLand(Ref<Animator> aircraft, Vec2 position, float seconds)
 {
-    aircraft->Object().Parent()->SetPosition(place);
+    aircraft->Object().Parent()->SetPosition(position);
     aircraft->Object().SetActive(true);
     aircraft->SetSpeed(aircraft->ClipLength("Landing") / seconds);
     aircraft->Play("Landing");
@@ -20,7 +20,7 @@ Routine Aircraft::CoLand(Ref<Animator> aircraft, Vec2 place, float seconds)
 Routine Aircraft::CoLeave(Ref<Animator> aircraft)
 {
     aircraft->Play("TakeOff");
-    co_await Seconds(LeavingSeconds);
+    co_await Seconds(TakeOffSeconds);
     aircraft->Object().SetActive(false);
 }
 }

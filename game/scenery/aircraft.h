@@ -7,11 +7,12 @@
 class Animator;
 
 namespace Korvane {
-/// Aircraft of a scene that bring and fetch people, for everybody's eyes. Each has the states "Landing" and "TakeOff", hangs
-/// below the object that is its place, and is hidden while it is away.
+/// Shows aircraft that bring or fetch people. The animator of an aircraft needs the states "Landing" and "TakeOff". Its object is
+/// inactive while the aircraft is away, and the parent of that object marks where the aircraft lands.
 namespace Aircraft {
-/// Comes down at a place within so many seconds.
-Routine CoLand(Ref<Animator> aircraft, Vec2 place, float seconds);
+/// Shows the aircraft and lets it land at this position. The landing takes `seconds`.
+Routine CoLand(Ref<Animator> aircraft, Vec2 position, float seconds);
+/// Lets the aircraft take off, and hides it once it is out of sight.
 Routine CoLeave(Ref<Animator> aircraft);
 }
 }

@@ -12,9 +12,12 @@ void DamageStages::OnCreate()
 
 void DamageStages::OnFrame()
 {
-    const float lost = 1 - std::clamp(m_Health->Value() / m_Health->MaxValue(), 0.0f, 1.0f);
-    const auto stage = std::min(static_cast<size_t>(lost * static_cast<float>(m_Stages.size())), m_Stages.size() - 1);
-    if (std::exchange(m_Shown, stage) != stage)
-        m_Sprite->SetPicture(m_Stages[stage]);
+    const float healthShare = std::clamp(m_Health->Value() / m_Health->MaxValue(), 0.0f, 1.0f);
+    const float lostShare = 1 - healthShare;
+    const auto stage = std::min(static_cast<size_t>(lostShare * static_cast<float>(m_Stages.size())), m_Stages.size() - 1);
+    if (stage == m_ShownStage)
+        return;
+    m_ShownStage = stage;
+    m_Sprite->SetPicture(m_Stages[stage]);
 }
 }

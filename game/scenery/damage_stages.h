@@ -9,10 +9,10 @@ class Health;
 class Sprite;
 
 namespace Korvane {
-/// Shows how much of something still stands: the less health it has, the later its picture.
+/// Changes the picture of an object with its health: the first picture at full health, the last one shortly before it is destroyed.
 class DamageStages : public Component {
 public:
-    std::vector<Drawing> m_Stages;    // set by the template, from whole to nearly gone
+    std::vector<Drawing> m_Stages;    // set by the template, from intact to almost destroyed
 
 private:
     void OnCreate() override;
@@ -20,6 +20,6 @@ private:
 
     Ref<Health> m_Health;
     Ref<Sprite> m_Sprite;
-    size_t m_Shown = 0;
+    size_t m_ShownStage = 0;
 };
 }

@@ -4,11 +4,11 @@
 #include "engine/physics/collider.h"
 
 namespace Korvane {
-void DestroyableObstacle::Show(const Drawing& picture, bool isSolid)
+void DestroyableObstacle::SetStanding(bool isStanding)
 {
-    Get<Sprite>()->SetPicture(picture);
+    Get<Sprite>()->SetPicture(isStanding ? m_OriginalSprite : m_DestroyedSprite);
     if (const auto front = Object().Find("Front"))
-        front->SetActive(isSolid);
-    Get<Collider>()->SetEnabled(isSolid);
+        front->SetActive(isStanding);
+    Get<Collider>()->SetEnabled(isStanding);
 }
 }

@@ -4,14 +4,14 @@
 #include "game/scenery/obstacle_base.h"
 
 namespace Korvane {
-/// Cover that can be shot to pieces. Its wreck stops nothing.
+/// Cover that can be destroyed. Its wreck stays visible, but stops no shots.
 class DestroyableObstacle : public ObstacleBase {
 public:
     Drawing m_OriginalSprite, m_DestroyedSprite;    // set by the template
 
 private:
-    void SyncDead() override { Show(m_DestroyedSprite, false); }
-    void OnReinitialize() override { Show(m_OriginalSprite, true); }
-    void Show(const Drawing& picture, bool isSolid);
+    void SyncDead() override { SetStanding(false); }
+    void OnReinitialize() override { SetStanding(true); }
+    void SetStanding(bool isStanding);
 };
 }

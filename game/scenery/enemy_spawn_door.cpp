@@ -3,6 +3,10 @@
 #include "engine/motion/animator.h"
 
 namespace Korvane {
+namespace {
+constexpr float ImmediateFadeSeconds = 0.01f;    // the animation starts at once
+}
+
 void EnemySpawnDoor::OnStart()
 {
     m_Animator = Get<Animator>();
@@ -21,6 +25,6 @@ Routine EnemySpawnDoor::CoWarn(float seconds)
     co_await Seconds(seconds);
     SetRedGlow(false);
     if (m_Animator)
-        m_Animator->CrossFade("Open", 0.01f);
+        m_Animator->CrossFade("Open", ImmediateFadeSeconds);
 }
 }

@@ -5,12 +5,12 @@
 class Animator;
 
 namespace Korvane {
-/// The door behind a place where enemies come in. Its light warns the players before it opens.
+/// The door behind an enemy spawn point. A red light warns the players before the door opens.
 class EnemySpawnDoor : public Component {
 public:
-    Ref<SceneObject> m_RedGlow;    // set by the template; a door may lack it
+    Ref<SceneObject> m_RedGlow;    // set by the template; null: the door has no light
 
-    /// Glows for so long, and opens then.
+    /// Turns the red light on for this time, then opens the door.
     void Warn(float seconds) { Start(CoWarn(seconds)); }
 
 private:

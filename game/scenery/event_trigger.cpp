@@ -5,16 +5,19 @@
 #include "engine/physics/layers.h"
 
 namespace Korvane {
-bool ColliderTrigger::Concerns(const SceneObject& comer) const
+bool ColliderTrigger::IsTriggeredBy(const SceneObject& visitor) const
 {
-    return (m_TriggeredByPlayer && comer.Layer() == Layers::Index("Player")) ||
-           (m_TriggeredByEnemy && comer.Layer() == Layers::Index("Enemy")) || (!m_TriggeredByPlayer && !m_TriggeredByEnemy);
+    if (!m_TriggeredByPlayer && !m_TriggeredByEnemy)
+        return true;
+    const bool isPlayer = visitor.Layer() == Layers::Index("Player");
+    const bool isEnemy = visitor.Layer() == Layers::Index("Enemy");
+    return (m_TriggeredByPlayer && isPlayer) || (m_TriggeredByEnemy && isEnemy);
 }
 
 void ColliderTrigger::OnTriggerEnter(Collider& other)
 {
     const auto body = other.AttachedBody();
-    if (m_Destroyed || !body || !Concerns(body->Object()))
+    if (m_Destroyed || !body || !IsTriggeredBy(body->Object()))
         return;
     m_Destroyed = m_DestroyOnTriggered;
     OnTriggered().Raise();

@@ -4,7 +4,7 @@
 #include "engine/scene/component.h"
 
 namespace Korvane {
-/// A place where something begins once somebody comes. Each machine sees for itself who does.
+/// Starts something in a level. It isn't synchronized: each machine raises `OnTriggered` for itself.
 class EventTrigger : public Component {
 public:
     Event<>& OnTriggered() { return m_OnTriggered; }
@@ -13,17 +13,18 @@ private:
     Event<> m_OnTriggered;
 };
 
-/// One that bodies set off by coming in. With neither side chosen, anybody's does.
+/// Raises `OnTriggered` when a body of the selected kinds enters its trigger collider. If no kind is selected, every body counts.
 class ColliderTrigger : public EventTrigger {
 public:
     // Set by the level.
-    bool m_DestroyOnTriggered = true;    // once, and it is gone
-    bool m_TriggeredByPlayer = true, m_TriggeredByEnemy = false;
+    bool m_DestroyOnTriggered = true;    // true: works only once, then the object is destroyed
+    bool m_TriggeredByPlayer = true;
+    bool m_TriggeredByEnemy = false;
 
 private:
     void OnTriggerEnter(Collider& other) override;
-    bool Concerns(const SceneObject& comer) const;
+    bool IsTriggeredBy(const SceneObject& visitor) const;
 
-    bool m_Destroyed = false;
+    bool m_Destroyed = false;    // the object itself exists until the end of the frame
 };
 }

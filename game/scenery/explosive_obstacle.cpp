@@ -11,13 +11,15 @@
 
 namespace Korvane {
 namespace {
-constexpr float Damage = 500, Radius = 5;    // near its centre; units
+constexpr float Damage = 500;    // at the center of the explosion
+constexpr float Radius = 5;      // units
+constexpr int NoWeapon = 0;      // instead of a weapon's id
 
-/// With what the match's abilities add.
+/// Returns the radius of the explosion, with the bonus of the ability `BarrelsOFun` if it was bought for this match.
 float ExplosionRadius()
 {
-    const bool isGreater = InGameManager::Instance().HasAbility(AbilityType::BarrelsOFun);
-    return Radius * (isGreater ? 1 + GameSettings::AbilityBarrelsOFunBonusValue : 1);
+    const bool hasBonus = InGameManager::Instance().HasAbility(AbilityType::BarrelsOFun);
+    return Radius * (hasBonus ? 1 + GameSettings::AbilityBarrelsOFunBonusValue : 1);
 }
 }
 
@@ -29,10 +31,11 @@ void ExplosiveObstacle::OnCreate()
 
 void ExplosiveObstacle::OnDead(int attackerViewID)
 {
+    const Weapon::Blast blast{.AttackerViewID = attackerViewID, .Damage = Damage, .Radius = ExplosionRadius(), .HitMask = m_HitMask};
     KillReport report;
-    for (const auto& target : Weapon::Blast{attackerViewID, Damage, ExplosionRadius(), m_HitMask}.Hurt(Object().Position()))
+    for (const auto& target : blast.Hurt(Object().Position()))
         report.AddIfDead(*target);
-    report.Raise(attackerViewID, 0, Weapon::WeaponType::ExplosiveBarrel);
+    report.Raise(attackerViewID, NoWeapon, Weapon::WeaponType::ExplosiveBarrel);
     Send("ExplodeVFX", To::All);
 }
 
@@ -41,12 +44,12 @@ void ExplosiveObstacle::ExplodeVFX()
     const Vec2 position = Object().Position();
     VFXGenerator::Instance().CreateExplosion(position);
     PlayerCameraController::Instance().SmallExplosionShake(position);
-    Show(false);
+    SetStanding(false);
 }
 
-void ExplosiveObstacle::Show(bool visible)
+void ExplosiveObstacle::SetStanding(bool isStanding)
 {
-    Get<Sprite>()->SetVisible(visible);
-    Get<Collider>()->SetEnabled(visible);
+    Get<Sprite>()->SetVisible(isStanding);
+    Get<Collider>()->SetEnabled(isStanding);
 }
 }

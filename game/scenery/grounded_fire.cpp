@@ -7,9 +7,9 @@ namespace Korvane {
 using namespace Weapon;
 
 namespace {
-constexpr float FlameSeconds = 1;    // between two flames
-constexpr float FlameRange = 1;      // units upwards
-constexpr int MostInAFlame = 20;
+constexpr float FlameInterval = 1;    // seconds between two flames
+constexpr float FlameRange = 1;       // units upwards
+constexpr int MaxTargetsPerFlame = 20;
 }
 
 void GroundedFire::OnEnable()
@@ -21,11 +21,11 @@ void GroundedFire::OnEnable()
 Routine GroundedFire::CoBurn()
 {
     while (true) {
-        co_await Seconds(FlameSeconds);
+        co_await Seconds(FlameInterval);
         ProjectileData data = m_Flame;
         data.DamageType = DamageType::Flame;
         data.Range = FlameRange;
-        data.PenetrationCount = MostInAFlame;
+        data.PenetrationCount = MaxTargetsPerFlame;
         data.PenetrationDamageFallOff = 0;
         auto& flame = NetworkObjects::Create("ProjectileFlame", Object().Position(), Object().Rotation());
         flame.SetLayer(WeaponMask::GetProjectileLayerByTeam(data.OwnerTeam));

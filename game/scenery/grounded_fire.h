@@ -3,11 +3,10 @@
 #include "game/weapons/projectile.h"
 
 namespace Korvane {
-/// A patch of ground that burns for a while. The master's breathes out flames, which hurt everybody who stands in them.
+/// A patch of burning ground. On the master's machine it regularly creates flames, which damage the targets that stand in them.
 class GroundedFire : public Component {
 public:
-    /// Set by who lights it.
-    Weapon::ProjectileData m_Flame;
+    Weapon::ProjectileData m_Flame;    // damage, size and targets of the flames; set by the grenade that lit the fire
 
 private:
     void OnEnable() override;

@@ -5,12 +5,12 @@
 #include "game/kinds/items.h"
 
 namespace Korvane {
-/// Where a guard begins, and what he does there.
+/// The spawn point of a guard in stealth missions.
 class StealthEnemySpawnPoint : public Component {
 public:
     // Set by the level.
     Equipment m_Weapon = Equipment::Weapon_Glock17;
     bool m_LookingLeft = true;
-    std::vector<float> m_PatrolPoints;    // along the ground, from here; none: he stands
+    std::vector<float> m_PatrolPoints;    // x offsets from this point, in units; empty: the guard stands still
 };
 }

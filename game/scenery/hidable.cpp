@@ -6,10 +6,10 @@
 namespace Korvane::Interaction {
 std::string Hidable::InteractMessage() const { return LanguageManager::Data().game.Hide; }
 
-void Hidable::Show(bool isInside) const
+void Hidable::SetOccupied(bool isOccupied) const
 {
     const auto& texts = LanguageManager::Data().game;
-    m_Indicator->SetText(isInside ? texts.Exit : texts.Hide);
-    m_Eyes->SetActive(isInside);
+    m_Indicator->SetText(isOccupied ? texts.Exit : texts.Hide);
+    m_Eyes->SetActive(isOccupied);
 }
 }

@@ -5,21 +5,21 @@
 class WorldLabel;
 
 namespace Korvane::Interaction {
-/// A place where a player disappears, until the alarm.
+/// A place where players can hide until the alarm is raised.
 class Hidable : public Interactable {
 public:
     // Set by the template.
     Ref<WorldLabel> m_Indicator;
-    Ref<SceneObject> m_Eyes;              // of the player who is in there
-    Ref<SceneObject> m_CameraPosition;    // what he sees meanwhile
+    Ref<SceneObject> m_Eyes;              // visible while the local player hides here
+    Ref<SceneObject> m_CameraPosition;    // the camera follows this object while the local player hides here
 
     std::string InteractMessage() const override;
-    void ShowHideIndicator() const { Show(false); }
-    void ShowExitIndicator() const { Show(true); }
+    void ShowHideIndicator() const { SetOccupied(false); }
+    void ShowExitIndicator() const { SetOccupied(true); }
 
 private:
     void OnStart() override { ShowHideIndicator(); }
-    void OnInteract() override {}    // the mission listens
-    void Show(bool isInside) const;
+    void OnInteract() override {}    // the mission handles `OnInteracted`
+    void SetOccupied(bool isOccupied) const;
 };
 }

@@ -25,7 +25,7 @@ void Interactable::OnTriggerExit(Collider& other)
         other.Owner().Get<Interactor>()->RemoveInteractable(*this);
 }
 
-/// What somebody has taken can't be used any more.
+/// Removes the object from the list of what the local player can use here, for example after another player has taken it.
 void Interactable::OnDisable()
 {
     if (const auto player = PlayerController::Instance())
@@ -34,8 +34,10 @@ void Interactable::OnDisable()
 
 void Interactable::Interact()
 {
-    if (!CanInteract())
-        return OnInteractFailure();
+    if (!CanInteract()) {
+        OnInteractFailure();
+        return;
+    }
     OnInteract();
     m_OnInteracted.Raise(*this);
 }

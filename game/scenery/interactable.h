@@ -9,20 +9,21 @@ namespace Korvane::Interaction {
 class Interactable;
 using InteractableEvent = Event<Interactable&>;
 
-/// What the player can use while he stands in its trigger: loot, doors, hiding places.
+/// An object that the local player can use while standing in its trigger collider, such as loot, doors and hiding places.
 class Interactable : public NetworkComponent {
 public:
-    /// On the button.
+    /// Returns the text for the interact button.
     virtual std::string InteractMessage() const = 0;
-    /// One use, by the player at this machine.
+    /// Lets the local player use the object once, if `CanInteract()` allows it.
     void Interact();
 
+    /// Raised on the machine of the player who has used the object.
     InteractableEvent& OnInteracted() { return m_OnInteracted; }
 
 protected:
     virtual bool CanInteract() const { return true; }
     virtual void OnInteract() = 0;
-    virtual void OnInteractFailure() {}
+    virtual void OnInteractFailure() {}    // called instead of `OnInteract` if `CanInteract()` is false
     void OnTriggerExit(Collider& other) override;
 
 private:

@@ -21,11 +21,14 @@ std::string Loot::InteractMessage() const
 
 void Loot::OnInteract()
 {
-    if (!std::exchange(m_Destroyed, true))
-        Send("TakeRootFromMaster", To::Master);
+    if (m_Destroyed)
+        return;
+    m_Destroyed = true;
+    Send("TakeRootFromMaster", To::Master);
 }
 
-/// Two friends may reach for it at once: the first one's request takes it out of the room, and the second finds nothing.
+/// Runs on the master when a player takes the loot ("Root" stands for loot). If two players take it at the same time, the first request
+/// destroys the object, and the second one has no effect.
 void Loot::TakeRootFromMaster()
 {
     m_Destroyed = true;
@@ -36,7 +39,7 @@ void Loot::TakeRootFromMaster()
 void Loot::OnPooledObjectReturn()
 {
     m_Destroyed = true;
-    m_OnLooted.RemoveAll();    // the next one is another mission's matter
+    m_OnLooted.RemoveAll();    // whoever creates loot from this object again adds new listeners
 }
 
 Loot& LootSpot::GenerateLoot() const { return *NetworkObjects::Create(m_LootName, Object().Position(), Object().Rotation()).Get<Loot>(); }

@@ -4,7 +4,7 @@
 #include "game/scenery/interactable.h"
 
 namespace Korvane {
-/// What a mission gives for it.
+/// The kind of a loot object. The mission decides what the players get for each kind.
 enum class LootType : uint8_t {
     Weapon = 0,
     Drug = 1,
@@ -22,15 +22,15 @@ namespace Korvane::Interaction {
 class Loot;
 using LootEvent = Event<Loot&>;
 
-/// Something that a mission wants. Whoever takes it, takes it for all.
+/// An object that a mission asks for. One player takes it, and it counts for all.
 class Loot : public Interactable, public IPooledObject {
 public:
     explicit Loot(Korvane::LootType type = Korvane::LootType::Unknown) : m_LootType(type) {}
 
     Korvane::LootType LootType() const { return m_LootType; }
-    /// Taken already, or not in play.
+    /// Whether the loot has been taken, or lies in its pool.
     bool Destroyed() const { return m_Destroyed; }
-    /// On the master, before it goes.
+    /// Raised on the master when the loot is taken, before the object is destroyed.
     LootEvent& OnLooted() { return m_OnLooted; }
     std::string InteractMessage() const override;
 
@@ -46,10 +46,12 @@ private:
     LootEvent m_OnLooted;
 };
 
-/// Where the master puts one.
+/// A place where the master's machine can create loot.
 class LootSpot : public Component {
 public:
-    std::string m_LootName = "Documents";    // a template; set by the level
+    std::string m_LootName = "Documents";    // name of the template; set by the level
+
+    /// Creates the loot for all players. Only for the master.
     Loot& GenerateLoot() const;
 };
 }

@@ -4,12 +4,12 @@
 #include "game/scenery/interactable.h"
 
 namespace Korvane::Interaction {
-/// What a mission wants done. It listens for who does it.
+/// A task of a mission that a player completes with the interact button.
 class MissionInteraction : public Interactable {
-    void OnInteract() override {}
+    void OnInteract() override {}    // the mission handles `OnInteracted`
 };
 
-/// Where a bomb does most harm.
+/// A place where the players have to plant a bomb.
 class PlantBombInteraction : public MissionInteraction {
 public:
     std::string InteractMessage() const override { return LanguageManager::Data().game.plantABomb; }

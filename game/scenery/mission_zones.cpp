@@ -12,34 +12,42 @@ void MissionZones::OnCreate()
 
 void MissionZones::Watch(ColliderTrigger& zone, std::function<void()> onEntered)
 {
-    const int number = static_cast<int>(m_Zones.size());
-    zone.m_DestroyOnTriggered = false;    // it stays until the master has heard of it
-    zone.OnTriggered().Add(this, [this, number] { Send("ReportZone", To::Master, number); });
+    const int index = static_cast<int>(m_Zones.size());
+    zone.m_DestroyOnTriggered = false;    // `CloseZone` destroys it, after the master has accepted the report
+    zone.OnTriggered().Add(this, [this, index] { Send("ReportZone", To::Master, index); });
     m_Zones.push_back({zone, std::move(onEntered)});
 }
 
-void MissionZones::ReportZone(int number)
+/// Returns null if there is no such zone: another machine may send any index.
+MissionZones::Zone* MissionZones::FindZone(int index)
 {
-    if (number < 0 || number >= std::ssize(m_Zones))
-        return;
-    auto& zone = m_Zones[static_cast<size_t>(number)];
-    if (zone.IsServed || !zone.Trigger || !IsInReach(Caller(), zone.Trigger->Object().Position()))
-        return;
-    zone.IsServed = true;
-    Start(CoServe(static_cast<size_t>(number)));
+    const bool exists = index >= 0 && index < std::ssize(m_Zones);
+    return exists ? &m_Zones[static_cast<size_t>(index)] : nullptr;
 }
 
-/// A zone that appears during the match may do so a moment earlier for somebody else.
-Routine MissionZones::CoServe(size_t number)
+void MissionZones::ReportZone(int index)
 {
-    co_await Until([this, number] { return m_Zones[number].Trigger->Object().IsActive(); });
-    Send("CloseZone", To::All, static_cast<int>(number));
-    m_Zones[number].OnEntered();
+    auto* zone = FindZone(index);
+    if (!zone || zone->IsEntered || !zone->Trigger)
+        return;
+    if (!IsInReach(Caller(), zone->Trigger->Object().Position()))
+        return;
+    zone->IsEntered = true;
+    Start(CoHandleEntry(index));
 }
 
-void MissionZones::CloseZone(int number)
+/// Waits until the zone is active on the master, too: it may have been activated earlier on the machine of the player who entered it.
+Routine MissionZones::CoHandleEntry(int index)
 {
-    if (number >= 0 && number < std::ssize(m_Zones) && m_Zones[static_cast<size_t>(number)].Trigger)
-        m_Zones[static_cast<size_t>(number)].Trigger->Object().Destroy();
+    co_await Until([this, index] { return FindZone(index)->Trigger->Object().IsActive(); });
+    Send("CloseZone", To::All, index);
+    FindZone(index)->OnEntered();
+}
+
+void MissionZones::CloseZone(int index)
+{
+    const auto* zone = FindZone(index);
+    if (zone && zone->Trigger)
+        zone->Trigger->Object().Destroy();
 }
 }

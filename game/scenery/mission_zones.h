@@ -8,24 +8,26 @@
 namespace Korvane {
 class ColliderTrigger;
 
-/// The zones along a mission's way. Each is served once a match, whoever comes into it first: his machine reports it, and the
-/// master acts. Then the zone is gone for everybody.
+/// The zones that the players of a mission have to reach. The first player who enters a zone reports it to the master. The master then
+/// calls the zone's function, once, and removes the zone on all machines.
 class MissionZones : public NetworkComponent {
 public:
-    /// In the same order on every machine. `onEntered` runs on the master.
+    /// Adds a zone. Every machine must add the same zones in the same order, because messages contain their indices. `onEntered` is only
+    /// called on the master.
     void Watch(ColliderTrigger& zone, std::function<void()> onEntered);
 
 private:
     struct Zone {
         Ref<ColliderTrigger> Trigger;
         std::function<void()> OnEntered;
-        bool IsServed = false;
+        bool IsEntered = false;
     };
 
     void OnCreate() override;
-    void ReportZone(int number);
-    Routine CoServe(size_t number);
-    void CloseZone(int number);
+    void ReportZone(int index);
+    Routine CoHandleEntry(int index);
+    void CloseZone(int index);
+    Zone* FindZone(int index);
 
     std::vector<Zone> m_Zones;
 };

@@ -6,15 +6,16 @@
 namespace Korvane {
 void MovingSceneryGenerator::OnFrame()
 {
-    for (auto& stream : m_ScenerySpawnData) {
-        if (stream.rest > 0) {
-            stream.rest -= Time::Delta();
+    for (auto& kind : m_ScenerySpawnData) {
+        if (kind.secondsToNext > 0) {
+            kind.secondsToNext -= Time::Delta();
             continue;
         }
-        const auto thing = InGamePoolManager::Instance().Get(stream.name, m_SceneryCreatePoint->Position()).Get<TrainSceneryObject>();
-        thing->m_SceneryDestroyPoint = m_SceneryDestroyPoint;
-        thing->m_Work = true;
-        stream.rest = stream.duration;
+        auto& object = InGamePoolManager::Instance().Get(kind.name, m_SceneryCreatePoint->Position());
+        const auto scenery = object.Get<TrainSceneryObject>();
+        scenery->m_SceneryDestroyPoint = m_SceneryDestroyPoint;
+        scenery->m_Work = true;
+        kind.secondsToNext = kind.duration;
     }
 }
 

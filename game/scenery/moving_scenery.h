@@ -7,30 +7,31 @@
 #include <vector>
 
 namespace Korvane {
-/// One stream of things that pass a moving train.
+/// One kind of object that passes a moving train again and again.
 struct ScenerySpawnData {
-    std::string name;      // of their pool
-    float duration = 1;    // seconds between two of them
-    float rest = 0;        // seconds until the next
+    std::string name;      // of the object's pool group
+    float duration = 1;    // seconds from one object to the next
+    float secondsToNext = 0;
 };
 
-/// Lets scenery stream past a moving train, on each machine for itself.
+/// Creates the objects that pass a moving train. They are only decoration, so each machine creates its own.
 class MovingSceneryGenerator : public Component {
 public:
     // Set by the scene.
-    Ref<SceneObject> m_SceneryCreatePoint, m_SceneryDestroyPoint;    // where things appear, and how far to the left they go
+    Ref<SceneObject> m_SceneryCreatePoint;     // ahead of the train: the objects appear here
+    Ref<SceneObject> m_SceneryDestroyPoint;    // behind the train: left of this point, the objects return to their pool
     std::vector<ScenerySpawnData> m_ScenerySpawnData;
 
 private:
     void OnFrame() override;
 };
 
-/// One of these things.
+/// An object that passes a moving train.
 class TrainSceneryObject : public Component, public IPooledObject {
 public:
     Vec2 m_Velocity{-10, 0};    // units a second; set by the template
     Ref<SceneObject> m_SceneryDestroyPoint;
-    bool m_Work = false;
+    bool m_Work = false;    // whether it moves
 
 private:
     void OnFrame() override;

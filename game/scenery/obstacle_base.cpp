@@ -8,14 +8,19 @@
 
 namespace Korvane {
 namespace {
-/// Only what covers the players is made stronger.
-float Reinforced(const SceneObject& obstacle, float points)
+constexpr BaseCharacterController* NoCharacter = nullptr;
+
+/// Returns the hit points with the bonuses of skills and abilities. Only obstacles that protect the players get these bonuses.
+float AddHealthBonuses(const SceneObject& obstacle, float points)
 {
-    if (obstacle.Layer() == Layers::Index("AllyObstacle"))
+    const bool protectsPlayers = obstacle.Layer() != Layers::Index("AllyObstacle");
+    if (!protectsPlayers)
         return points;
-    points += points * MostOfAll([](const PlayerKit& kit) { return kit.Of(Skill::ReinforcedObstacle); });
-    const bool isSturdier = InGameManager::Instance().HasAbility(AbilityType::TakeCover);
-    return isSturdier ? points + points * GameSettings::AbilityTakeCoverBonusValue : points;
+    const float skillBonus = MostOfAll([](const PlayerKit& kit) { return kit.Of(Skill::ReinforcedObstacle); });
+    points += points * skillBonus;
+    if (InGameManager::Instance().HasAbility(AbilityType::TakeCover))
+        points += points * GameSettings::AbilityTakeCoverBonusValue;
+    return points;
 }
 }
 
@@ -42,26 +47,28 @@ Routine ObstacleBase::CoInitialize()
 
 void ObstacleBase::ForceInitialize()
 {
-    if (!IsMaster() || std::exchange(m_Initialized, true))
+    if (!IsMaster() || m_Initialized)
         return;
+    m_Initialized = true;
     OverrideHealth(Health().Value());
     Health().OnDead().Add(this, &ObstacleBase::HandleDead);
 }
 
 void ObstacleBase::OverrideHealth(float points)
 {
-    m_OriginalHealth = Reinforced(Object(), points);
-    Health().Initialize(nullptr, m_OriginalHealth);
+    m_OriginalHealth = AddHealthBonuses(Object(), points);
+    Health().Initialize(NoCharacter, m_OriginalHealth);
 }
 
-/// Back from its pool.
+/// Restores an obstacle that comes back from its pool.
 void ObstacleBase::OnEnable()
 {
     if (m_Initialized) {
-        Health().OnDead().Remove(this, &ObstacleBase::HandleDead);    // one that went unbroken still listens
+        // An obstacle that wasn't destroyed in its last life still has its listener. It must not be added twice.
+        Health().OnDead().Remove(this, &ObstacleBase::HandleDead);
         Health().OnDead().Add(this, &ObstacleBase::HandleDead);
     }
-    Health().Initialize(nullptr, m_Initialized ? m_OriginalHealth : Health().MaxValue());
+    Health().Initialize(NoCharacter, m_Initialized ? m_OriginalHealth : Health().MaxValue());
     OnReinitialize();
 }
 

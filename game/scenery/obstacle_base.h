@@ -5,18 +5,20 @@
 #include "game/kinds/pooled_object.h"
 
 namespace Korvane {
-/// Something with hit points that stands between the fighters. The master decides how much it stands and when it falls;
-/// what that looks like is the matter of those that follow.
+/// Base of destructible obstacles, such as cover and barrels. The master's machine controls the hit points and destroys the
+/// obstacle; derived classes show the result on all machines.
 class ObstacleBase : public NetworkComponent, public IPooledObject {
 public:
-    bool m_DestroyOnDead = false;    // set by the template: it goes at once and leaves nothing
+    bool m_DestroyOnDead = false;    // set by the template; true: removed when destroyed, without calling `SyncDead`
 
     Korvane::Health& Health() const;
-    /// The one-time set-up on the master. Needs the match.
+    /// Sets the hit points and starts to listen for the destruction. Works once, and only on the master. Call it after the match has
+    /// begun, because skills and abilities add hit points.
     void ForceInitialize();
-    /// Other points than its template's. What the master's player has learned and bought comes on top.
+    /// Replaces the hit points of the template. Skills and abilities of the players may raise the given number.
     void OverrideHealth(float points);
-    /// Moves it to a side, for everybody: "Obstacle" stops the enemies' shots, "AllyObstacle" the players'.
+    /// Changes the layer on all machines; only for the master. Obstacles on the layer "Obstacle" stop only enemy shots, those on
+    /// "AllyObstacle" only the players' shots.
     void SetLayer(int layer);
 
 protected:
@@ -24,11 +26,11 @@ protected:
     void OnEnable() override;
     void OnStart() override;
 
-    /// On the master, once it has fallen.
+    /// Called on the master when the obstacle is destroyed.
     virtual void OnDead(int attackerViewID) {}
-    /// How everybody sees it fallen, unless it is destroyed at once.
+    /// Called on all machines to show the destroyed obstacle, unless `m_DestroyOnDead` is set.
     virtual void SyncDead() {}
-    /// It stands again, as new.
+    /// Called on each activation to show the obstacle intact.
     virtual void OnReinitialize() {}
 
 private:
@@ -37,7 +39,7 @@ private:
     void SetLayerInternal(int layer);
 
     mutable Ref<Korvane::Health> m_Health;
-    float m_OriginalHealth = 0;    // with all that makes it stronger
+    float m_OriginalHealth = 0;    // with the bonuses of skills and abilities
     bool m_Initialized = false;
 };
 }

@@ -7,7 +7,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float RuinSeconds = 5;    // until it has gone for everybody
+constexpr float RemovalDelay = 5;    // seconds from the destruction until the hidden object is removed
 }
 
 void ObstacleCharacterController::OnCreate()
@@ -26,7 +26,7 @@ void ObstacleCharacterController::OnDead(Weapon::DamageType damageType, float da
 {
     Send("SyncDead", To::All);
     Base::OnDead(damageType, damageGiverDistance);
-    InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), RuinSeconds);
+    InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), RemovalDelay);
 }
 
 void ObstacleCharacterController::SyncDead()

@@ -3,7 +3,7 @@
 #include "game/characters/base_character_controller.h"
 
 namespace Korvane {
-/// A building that counts as somebody: it is shot at like a soldier and falls like an obstacle, with two explosions.
+/// A building that counts as a unit: its opponents attack it like a soldier. When it is destroyed, it explodes and disappears.
 class ObstacleCharacterController : public BaseCharacterController {
 public:
     using Base = BaseCharacterController;

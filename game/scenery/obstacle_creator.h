@@ -5,12 +5,12 @@
 #include <string>
 
 namespace Korvane {
-/// Where a level has an obstacle: the master makes it for everybody, and the marker goes.
+/// Marks the place of an obstacle in a level. The master's machine creates the obstacle for all players; then the marker is destroyed.
 class ObstacleCreator : public Component {
 public:
     // Set by the level.
-    std::string m_ObstacleName;    // of its pool
-    float m_NewHealth = 0;         // other points than its own; 0: its own
+    std::string m_ObstacleName;    // name of the obstacle's template
+    float m_NewHealth = 0;         // hit points; 0: those of the template
 
 private:
     void OnStart() override { Start(CoCreate()); }

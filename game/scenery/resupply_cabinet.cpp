@@ -14,21 +14,23 @@
 #include "game/player/player_supplies.h"
 
 namespace Korvane {
-using Weapon::WeaponBase;
+namespace {
+constexpr float MaxTextDistance = 3.5f;    // units; the text is hidden if the player is farther away
+}
 
 void ResupplyCabinet::OnFrame()
 {
     const auto player = PlayerController::Instance();
     if (!player)
         return;
-    constexpr float readable = 3.5f;    // units: farther away its cross and cartridges say enough
-    m_ResupplyCabinetText->SetVisible(player->GetDistance(Object().Position()) <= readable);
+    const float distance = player->GetDistance(Object().Position());
+    m_ResupplyCabinetText->SetVisible(distance <= MaxTextDistance);
     const auto& texts = LanguageManager::Data().game;
     if (!m_IsHeld) {
         m_ResupplyCabinetText->SetText(FormatText("<color=#FF2800>{0}</color>\n{1}", texts.captureBeforeUseCabinet, texts.resupplyCabinet));
     } else if (m_CanUse) {
         m_ResupplyCabinetText->SetText(FormatText("<color=#3CFF28>{0}</color>\n{1}", texts.readyToUse, texts.resupplyCabinet));
-        if (player->GetDistance(Object().Position()) <= m_UseDistance)
+        if (distance <= m_UseDistance)
             Resupply();
     } else {
         m_CurrentRechargeTime -= Time::Delta();
@@ -62,11 +64,15 @@ void ResupplyCabinet::Resupply()
 void ResupplyCabinet::RefillSupplies()
 {
     auto& player = *PlayerController::Instance();
-    const Equipment grenade = player.m_Kit.Loadout.Grenade, med = player.m_Kit.Loadout.Med;
-    player.Supplies().DropAll();
-    for (int i = 0; i < player.Supplies().m_MaxGrenades; ++i)
-        player.Supplies().AddGrenade(grenade == Equipment::None ? Equipment::Grenade_Frag : grenade);
-    for (int i = 0; i < player.Supplies().m_MaxHealItems && med != Equipment::None; ++i)
-        player.Supplies().AddHealItem(med);
+    auto& supplies = player.Supplies();
+    const auto& loadout = player.m_Kit.Loadout;
+    supplies.DropAll();
+    const Equipment grenade = loadout.Grenade == Equipment::None ? Equipment::Grenade_Frag : loadout.Grenade;
+    for (int i = 0; i < supplies.m_MaxGrenades; ++i)
+        supplies.AddGrenade(grenade);
+    if (loadout.Med == Equipment::None)
+        return;
+    for (int i = 0; i < supplies.m_MaxHealItems; ++i)
+        supplies.AddHealItem(loadout.Med);
 }
 }

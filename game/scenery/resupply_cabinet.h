@@ -4,19 +4,16 @@
 
 class WorldLabel;
 
-namespace Korvane::Weapon {
-class WeaponBase;
-}
-
 namespace Korvane {
-/// Makes the player at this machine whole again when he steps up to it, and then needs its time.
+/// Heals and resupplies the local player when the player comes near. Then it has to recharge.
 class ResupplyCabinet : public Component {
 public:
     Ref<WorldLabel> m_ResupplyCabinetText;    // set by the template
     float m_UseDistance = 1;                  // units
-    bool m_IsHeld = true;                     // set by the capture point that it belongs to, if it does
+    bool m_IsHeld = true;    // whether the players hold the capture point that the cabinet belongs to; true if there is none
 
     bool IsReady() const { return m_IsHeld && m_CanUse; }
+    /// Returns the seconds until the cabinet can be used again.
     float RechargeSeconds() const { return m_CanUse ? 0 : m_CurrentRechargeTime; }
     void Resupply();
 

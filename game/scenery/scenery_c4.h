@@ -3,7 +3,7 @@
 #include "engine/scene/scene_object.h"
 
 namespace Korvane {
-/// A charge that lies there and blinks. The mission says when it goes off.
+/// A planted bomb with a blinking light. The mission decides when it explodes.
 class SceneryC4 : public Component {
 public:
     Ref<SceneObject> m_GlowObject;    // set by the template
@@ -12,8 +12,9 @@ private:
     void OnStart() override { Start(CoBlink()); }
     Routine CoBlink()
     {
-        constexpr float LitSeconds = 0.1f, DarkSeconds = 0.9f;
-        for (;;) {
+        constexpr float LitSeconds = 0.1f;
+        constexpr float DarkSeconds = 0.9f;
+        while (true) {
             m_GlowObject->SetActive(true);
             co_await Seconds(LitSeconds);
             m_GlowObject->SetActive(false);

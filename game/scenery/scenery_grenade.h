@@ -5,22 +5,23 @@
 #include "game/weapons/explosive.h"
 
 namespace Korvane {
-/// Part of a scripted moment: it lies there, goes off, and harms nobody.
+/// A grenade in a scripted scene. It explodes shortly after it appears, and does no damage.
 class SceneryGrenade : public Component {
 public:
     struct Effect {
-        const char *Name, *Sounds;
-        float Seconds;
+        const char* Name;      // pool group of the explosion
+        const char* Sounds;    // one of these sounds is played
+        float Seconds;         // how long the explosion is visible
     };
     explicit SceneryGrenade(Effect effect) : m_Effect(effect) {}
 
 private:
-    static constexpr float Fuse = 3;    // seconds
+    static constexpr float FuseSeconds = 3;
 
     void OnEnable() override { Start(CoExplode()); }
     Routine CoExplode()
     {
-        co_await Seconds(Fuse);
+        co_await Seconds(FuseSeconds);
         Weapon::Explosive::ShowEffect(m_Effect.Name, Object().Position(), m_Effect.Seconds, PickSound(m_Effect.Sounds));
         InGamePoolManager::Instance().Return(Object());
     }

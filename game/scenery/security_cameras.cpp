@@ -5,17 +5,19 @@
 
 namespace Korvane {
 namespace {
-constexpr float AlarmSeconds = 5;
+constexpr float AlarmDelay = 5;    // seconds from the detection until the alarm
 }
 
 void StealthCCTV::OnCreate() { Receive("SetLight", &StealthCCTV::SetLight, From::Master); }
 
 void StealthCCTV::OnStart()
 {
-    StealthDetector().m_FacingLeft = Object().Right().x > 0;
+    StealthDetector().m_FacingLeft = Object().Right().x > 0;    // a camera that isn't mirrored looks to the left
     StealthDetector().OnAIStateChanged().Add(this, [this](AI::AIState state) {
-        if (state == AI::AIState::Detected && !std::exchange(m_IsAlarmTriggered, true))
-            CallLater(AlarmSeconds, [this] { m_OnAlarm.Raise(); });
+        if (state != AI::AIState::Detected || m_IsAlarmTriggered)
+            return;
+        m_IsAlarmTriggered = true;
+        CallLater(AlarmDelay, [this] { m_OnAlarm.Raise(); });
     });
 }
 

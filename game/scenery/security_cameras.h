@@ -4,12 +4,13 @@
 #include "game/scenery/interactable.h"
 
 namespace Korvane {
-/// A camera. Five seconds after it has detected somebody it raises the alarm, and nothing stops that.
+/// A security camera. It raises the alarm five seconds after it has detected a player, even if it is turned off meanwhile.
 class StealthCCTV : public NetworkComponent {
 public:
     Ref<SceneObject> m_ActiveLight;    // set by the template
 
     Korvane::StealthDetector& StealthDetector() const { return *Get<Korvane::StealthDetector>(); }
+    /// Turns the camera on or off, and its light on all machines. Only for the master.
     void SetWatching(bool watching);
     Event<>& OnAlarm() { return m_OnAlarm; }
 
@@ -22,21 +23,23 @@ private:
     Event<> m_OnAlarm;
 };
 
-/// Where the master puts one.
+/// A place where the master's machine creates a security camera.
 class StealthCCTVCreator : public Component {
 public:
     bool FacingLeft = true;    // set by the level
+
+    /// Creates the camera for all players.
     Ref<StealthCCTV> Create() const;
 };
 
 namespace Interaction {
-/// Turns all of them off for a while, once.
+/// A switch that turns off all security cameras for some time. It works only once.
 class DisableCCTVsInteraction : public Interactable {
 public:
     std::string InteractMessage() const override;
 
 private:
-    void OnInteract() override {}    // the mission listens
+    void OnInteract() override {}    // the mission handles `OnInteracted`
 };
 }
 }

@@ -5,7 +5,9 @@
 namespace Korvane::VFX {
 void SmokeController::OnEnable()
 {
-    const bool isWanted = GameSettingManager::Instance().m_SmokeEffect == SmokeEffect::On;
-    isWanted ? m_ParticleSystem->Play() : m_ParticleSystem->Stop();
+    if (GameSettingManager::Instance().m_SmokeEffect == SmokeEffect::On)
+        m_ParticleSystem->Play();
+    else
+        m_ParticleSystem->Stop();
 }
 }

@@ -3,10 +3,10 @@
 #include "engine/drawing/particles.h"
 
 namespace Korvane::VFX {
-/// Lets smoke rise only if the player wants to see it.
+/// Plays a smoke effect only if smoke is turned on in the player's options.
 class SmokeController : public Component {
 public:
-    Ref<Particles> m_ParticleSystem;    // set by the template; it doesn't play by itself
+    Ref<Particles> m_ParticleSystem;    // set by the template; it must not start by itself
 
 private:
     void OnEnable() override;

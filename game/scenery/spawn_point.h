@@ -3,7 +3,7 @@
 #include "engine/scene/component.h"
 
 namespace Korvane {
-/// What a place of a level brings forth. Levels keep the number.
+/// The kind of unit that appears at a spawn point. Levels contain the names of these values.
 enum class UnitType : int {
     StationaryMG = 0,
     StationaryAT = 1,
@@ -13,6 +13,7 @@ enum class UnitType : int {
     StationaryDefault = 10000,
 };
 
+/// A place in a level where the mode spawns units.
 class SpawnPoint : public Component {
 public:
     explicit SpawnPoint(Korvane::UnitType type) : m_UnitType(type) {}

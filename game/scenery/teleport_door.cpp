@@ -6,6 +6,10 @@
 #include "game/player/player_controller.h"
 
 namespace Korvane {
+namespace {
+constexpr float ImmediateFadeSeconds = 0.01f;    // the animation starts at once
+constexpr float InvulnerableSeconds = 1;         // after the player has come out of a door
+}
 
 void TeleportDoor::OnStart() { m_Animator = GetInChildren<Animator>(); }
 
@@ -17,7 +21,7 @@ void TeleportDoor::OnFrame()
     const float distance = player->GetDistance(Object().Position());
     if (distance <= m_ActiveDistance) {
         if (!m_BlockUntilMoveAway)
-            m_DestinationDoor->TeleportPlayer();
+            m_DestinationDoor->TeleportPlayer();    // to the destination door
     } else if (distance >= m_ReactiveDistance) {
         m_BlockUntilMoveAway = false;
     }
@@ -25,13 +29,12 @@ void TeleportDoor::OnFrame()
 
 void TeleportDoor::TeleportPlayer()
 {
-    constexpr float InvulnerableSeconds = 1;
     PlayerController::Instance()->SetInvulnerable(InvulnerableSeconds);
     PlayOpenAnimation();
     if (m_DestinationDoor)
         m_DestinationDoor->PlayOpenAnimation();
     m_BlockUntilMoveAway = true;
-    PlayerController::Instance()->Teleport(Object().Position());
+    PlayerController::Instance()->Teleport(Object().Position());    // the player comes out of this door
     PlayerCameraController::Instance().MoveInstantly();
     AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
     m_Locked = true;
@@ -41,6 +44,6 @@ void TeleportDoor::TeleportPlayer()
 void TeleportDoor::PlayOpenAnimation()
 {
     if (m_Animator)
-        m_Animator->CrossFade("Open", 0.01f);
+        m_Animator->CrossFade("Open", ImmediateFadeSeconds);
 }
 }

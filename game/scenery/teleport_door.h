@@ -5,15 +5,15 @@
 class Animator;
 
 namespace Korvane {
-/// A door that leads the player at this machine to its partner.
+/// A door that teleports the local player to another door.
 class TeleportDoor : public Component {
 public:
     Ref<TeleportDoor> m_DestinationDoor;
-    float m_ReusingTime = 10;        // seconds a door is locked after somebody came out of it
-    float m_ActiveDistance = 1;      // units
-    float m_ReactiveDistance = 1;    // units he must go away before it takes him again
+    float m_ReusingTime = 10;        // seconds for which this door is locked after the player has come out of it
+    float m_ActiveDistance = 1;      // units; the door teleports a player who is at least this near
+    float m_ReactiveDistance = 1;    // units; a player who came out here must first go this far away before the door works again
 
-    /// Brings him out of this door.
+    /// Teleports the local player from the other door to this one.
     void TeleportPlayer();
 
 private:
@@ -22,7 +22,7 @@ private:
     void PlayOpenAnimation();
 
     Ref<Animator> m_Animator;
-    bool m_BlockUntilMoveAway = false;
+    bool m_BlockUntilMoveAway = false;    // the player has come out here and is still near
     bool m_Locked = false;
 };
 }

@@ -3,7 +3,7 @@
 #include "game/scenery/interactable.h"
 
 namespace Korvane {
-/// Where a door leads. Levels keep the number.
+/// The kind of place that a door leads to. Levels contain the names of these values.
 enum class TransitionType : uint8_t {
     Unknown = 0,
     Entrance = 100,
@@ -20,13 +20,13 @@ struct MapBase;
 }
 
 namespace Korvane::Interaction {
-/// A door that leads somewhere else in the level.
+/// A door that takes the local player to another place in the level.
 class Transition : public Interactable {
 public:
     // Set by the level.
     Ref<SceneObject> m_Destination;
     TransitionType m_TransitionType = TransitionType::Unknown;
-    bool m_IsSilent = false;    // an open way, without a door
+    bool m_IsSilent = false;    // an open passage: no door sound
 
     std::string InteractMessage() const override;
 
@@ -34,10 +34,11 @@ protected:
     void OnInteract() override;
 };
 
-/// One between the sections of a building that a mission puts together: the mission listens, and leads there itself.
+/// A door between two sections of a building that the mission assembles from random parts. The mission handles `OnInteracted` and
+/// moves the player itself.
 class MapTransition : public Transition {
 public:
-    MapGenerator::MapBase* m_MapBase = nullptr;    // the section behind it
+    MapGenerator::MapBase* m_MapBase = nullptr;    // the section behind the door
 
 private:
     void OnInteract() override {}

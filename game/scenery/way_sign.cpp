@@ -5,7 +5,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float Margin = 2.4f;    // units that stay free at the edge
+constexpr float Margin = 2.4f;    // units between the sign and the edge of the view
 }
 
 void WaySign::OnStart() { m_Place = Object().Position(); }
@@ -16,11 +16,13 @@ void WaySign::OnLateFrame()
     if (!camera)
         return;
     const Rect view = camera->View();
-    const bool isOnTheWay = view.Center().x > m_Left && view.Center().x < m_Right;
-    Get<WorldLabel>()->SetVisible(isOnTheWay);
+    const bool isReachable = view.Center().x > m_Left && view.Center().x < m_Right;
+    Get<WorldLabel>()->SetVisible(isReachable);
     const float x = std::clamp(m_Place.x, view.Min.x + Margin, view.Max.x - Margin);
     Object().SetPosition({x, m_Place.y});
-    m_Arrow->SetActive(isOnTheWay && x != m_Place.x);
-    m_Arrow->SetLocalScale({x < m_Place.x ? 1.0f : -1.0f, 1});
+    const bool isOutOfView = x != m_Place.x;
+    m_Arrow->SetActive(isReachable && isOutOfView);
+    const float direction = x < m_Place.x ? 1.0f : -1.0f;    // -1 mirrors the arrow, so that it points to the left
+    m_Arrow->SetLocalScale({direction, 1});
 }
 }

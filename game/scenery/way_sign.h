@@ -3,17 +3,19 @@
 #include "engine/scene/component.h"
 
 namespace Korvane {
-/// A sign over a place that the players have to reach. While the place lies beyond the picture, its sign waits at the edge
-/// and points there.
+/// A sign above a place that the players have to reach. While the place is out of view, the sign stays at the edge of the view, and
+/// its arrow points to the place.
 class WaySign : public Component {
 public:
-    Ref<SceneObject> m_Arrow;                // looks to the right
-    float m_Left = -1e6f, m_Right = 1e6f;    // the part of the level from which one can walk there; it isn't shown elsewhere
+    Ref<SceneObject> m_Arrow;    // its drawing points to the right
+    // The sign is only visible while the middle of the view lies between these x positions. From elsewhere, nobody can walk to the place.
+    float m_Left = -1e6f;
+    float m_Right = 1e6f;
 
 private:
     void OnStart() override;
     void OnLateFrame() override;
 
-    Vec2 m_Place;
+    Vec2 m_Place;    // the position of the sign when its place is in view
 };
 }
