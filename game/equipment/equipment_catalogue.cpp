@@ -10,35 +10,41 @@
 
 namespace Korvane::View {
 namespace {
+// From these prices on, the glow behind an item has this color. Cheaper items have a blue one.
 constexpr int GreenCost = 1000, RedCost = 2000, OrangeCost = 3000;    // cash
 
 template <class Effects>
-std::vector<std::string> Promises(const Effects& effects)
+std::vector<std::string> NumbersOf(const Effects& effects)
 {
     std::vector<std::string> numbers;
     for (const auto& effect : effects) {
         if (effect.Change != 0)
-            numbers.push_back(NumberText(effect.Promised()));
+            numbers.push_back(NumberText(effect.DisplayValue()));
     }
     return numbers;
 }
 
-/// What fills {0}, {1} and so on in an item's description.
+/// Returns the numbers that replace the placeholders {0}, {1} and so on in the item's description.
 std::vector<std::string> DescriptionNumbers(const ItemEntry& item)
 {
     if (const auto* gear = FindGear(item.Value))
-        return Promises(gear->Effects);
+        return NumbersOf(gear->Effects);
+    // The row of a gadget has the key of its name. A gadget without a row has the effects of the one whose description it shares.
     const auto gadgets = GadgetTable();
-    for (const auto text : {item.Text, item.DescribedBy}) {    // some share a description, but not its numbers
-        const auto gadget = std::ranges::find(gadgets, text, &GadgetEntry::Text);
+    for (const auto key : {item.Text, item.DescriptionKey}) {
+        const auto gadget = std::ranges::find(gadgets, key, &GadgetEntry::Text);
         if (gadget != gadgets.end())
-            return Promises(gadget->Effects);
+            return NumbersOf(gadget->Effects);
     }
     return {};
 }
 }
 
-int EquipmentInfo::GoldCost() const { return overrideGoldCost > 0 ? overrideGoldCost : GameSettings::GetCashToGold(cost, 1); }
+int EquipmentInfo::GoldCost() const
+{
+    constexpr int minGold = 1;
+    return overrideGoldCost > 0 ? overrideGoldCost : GameSettings::GetCashToGold(cost, minGold);
+}
 
 EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
 {
@@ -55,7 +61,7 @@ EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
 
     const std::string record = "equipment.";
     info.name = m_Texts(record + std::string(item.Text));
-    info.description = FormatText(m_Texts(record + std::string(item.DescribedBy) + "Description"), DescriptionNumbers(item));
+    info.description = FormatText(m_Texts(record + std::string(item.DescriptionKey) + "Description"), DescriptionNumbers(item));
 
     if (item.Type != Weapon::WeaponType::Uncategorized)
         info.fitSprite = ItemInHand(item);
@@ -71,9 +77,10 @@ Drawing EquipmentCatalogue::GetGlowImage(const EquipmentInfo& equipmentInfo)
     if (equipmentInfo.overrideGlowSprite)
         return equipmentInfo.overrideGlowSprite;
     const int cost = equipmentInfo.cost;
-    return Drawing(cost >= OrangeCost  ? "icons/glow_orange"
-                   : cost >= RedCost   ? "icons/glow_red"
-                   : cost >= GreenCost ? "icons/glow_green"
-                                       : "icons/glow_blue");
+    if (cost >= OrangeCost)
+        return Drawing("icons/glow_orange");
+    if (cost >= RedCost)
+        return Drawing("icons/glow_red");
+    return Drawing(cost >= GreenCost ? "icons/glow_green" : "icons/glow_blue");
 }
 }

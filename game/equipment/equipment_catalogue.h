@@ -11,27 +11,27 @@ struct EquipmentInfo {
     std::string name;
     std::string description;
     int cost = 0;                // cash
-    int overrideGoldCost = 0;    // replaces what the cash comes to in gold, if above 0
+    int overrideGoldCost = 0;    // 0: the gold price is calculated from `cost`
     bool goldOnly = false;
     Drawing sprite;
-    Drawing fitSprite;             // wide; weapons only
-    Drawing overrideGlowSprite;    // replaces the frame that the cost gives
+    Drawing fitSprite;             // the weapon as a figure holds it; only set for weapons
+    Drawing overrideGlowSprite;    // if set, `GetGlowImage` returns it for any price
 
-    /// What it costs if paid in gold.
+    /// The price in gold.
     int GoldCost() const;
 };
 
-/// Tells of every item that the equipment screen knows, always in the language that the texts are in.
+/// Provides the texts, prices and pictures of the items in the equipment screen.
 class EquipmentCatalogue {
 public:
-    /// Gives the text of a key: "equipment.glock17Description".
+    /// Returns the text with this key, for example "equipment.glock17Description", in the current language.
     using Texts = std::function<std::string(std::string_view key)>;
 
     explicit EquipmentCatalogue(Texts texts) : m_Texts(std::move(texts)) {}
 
-    /// An item that isn't in the equipment screen is an error.
+    /// Throws an `Error` if the item isn't in the equipment screen.
     EquipmentInfo GetEquipmentInfo(Equipment equipment) const;
-    /// The frame behind an item; its colour tells the price.
+    /// Returns the glow behind the picture of an item. Its color depends on the price.
     static Drawing GetGlowImage(const EquipmentInfo& equipmentInfo);
 
 private:

@@ -7,7 +7,7 @@ namespace Korvane::EquipmentHelper {
 namespace {
 using Weapon::WeaponType;
 
-/// `Uncategorized` for everything that isn't carried by hand.
+/// Returns `Uncategorized` for everything that isn't a hand-held weapon.
 WeaponType TypeOf(Equipment item)
 {
     const ItemEntry* entry = FindItem(item);

@@ -5,22 +5,22 @@
 
 #include <vector>
 
-/// What kind of thing an item is. A number that no item has is of no kind.
+/// Questions about the kind of an item. All answers are false for a number that no item has.
 namespace Korvane::EquipmentHelper {
 bool IsHandGrenade(Equipment equipment);
-/// A launcher below a barrel.
+/// Whether the item is a gadget that is itself a weapon, mounted below the barrel of another one.
 bool IsGadgetWeapon(Equipment equipment);
-/// One hand is enough for it, so the other can hold a shield.
+/// Whether the item is a handgun, which a player can use together with a shield.
 bool IsShieldWeapon(Equipment equipment);
 bool IsHealingWeapon(Equipment weapon);
 bool IsFlameWeapon(Equipment weapon);
-/// Grenade and rocket launchers.
+/// Whether the item is a grenade launcher or a rocket launcher.
 bool IsExplosiveWeapon(Equipment weapon);
-/// Only for members of the task force and developers.
+/// Whether only members of the task force and developers can get the item.
 bool IsLimitedWeapon(Equipment equipment);
-/// Only for developers.
+/// Whether only developers can get the item.
 bool IsDevWeapon(Equipment equipment);
 
-/// What players of this perk find in supply drops beside the usual weapons; nothing for many of the perks.
+/// Returns the weapons that players with this perk find in supply drops in addition to the usual ones. Many perks have none.
 std::vector<Equipment> GetPerkWeapons(PerkType perk);
 }

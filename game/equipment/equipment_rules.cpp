@@ -10,9 +10,9 @@ namespace {
 using Weapon::WeaponAttachmentPosition;
 using Weapon::WeaponType;
 
-/// The share of the weapon's price that each level costs.
-constexpr float UpgradeFactors[] = {0, 0.25f, 0.5f, 1, 2, 4};
-constexpr int PenetrationPowerFactor = 2;
+/// The price of an upgrade, by its level, as a multiple of the weapon's price.
+constexpr float UpgradeCostFactors[] = {0, 0.25f, 0.5f, 1, 2, 4};
+constexpr int PenetrationPowerCostFactor = 2;    // this upgrade costs more than the others
 
 template <class Test>
 std::vector<Equipment> ItemsWith(Test test)
@@ -25,7 +25,8 @@ std::vector<Equipment> ItemsWith(Test test)
     return found;
 }
 
-std::vector<Equipment> NoneOr(std::vector<Equipment> items)
+/// Adds `None` at the beginning of the list. The player can choose it to leave the slot empty.
+std::vector<Equipment> WithNone(std::vector<Equipment> items)
 {
     items.insert(items.begin(), Equipment::None);
     return items;
@@ -36,11 +37,12 @@ std::vector<Equipment> SoldOfKind(ItemKind kind)
     return ItemsWith([&](const ItemEntry& item) { return item.Kind == kind && item.IsSold; });
 }
 
-std::vector<Equipment> CharacterGadgets(int level)
+std::vector<Equipment> CharacterGadgetsOfLevel(int level)
 {
     return ItemsWith([&](const ItemEntry& item) { return item.Level == level; });
 }
 
+/// Sentry guns are the only weapons for sale that have no weapon type.
 std::vector<Equipment> SentryGuns()
 {
     return ItemsWith(
@@ -73,12 +75,16 @@ std::vector<Equipment> GetWeaponEquipmentList(WeaponType weaponType)
 
 bool MayCarry(const PerkData& perk, WeaponType type, bool asSecond)
 {
-    if (type == WeaponType::HeavyWeapon)
-        return perk.perkType == PerkType::HeavyWeapon ? !asSecond || perk.HasPrivilege()
-                                                      : perk.perkType == PerkType::Juggernaut && !asSecond;
+    if (type == WeaponType::HeavyWeapon) {
+        const bool mayCarryOne = perk.perkType == PerkType::HeavyWeapon || perk.perkType == PerkType::Juggernaut;
+        const bool mayCarryTwo = perk.perkType == PerkType::HeavyWeapon && perk.HasPrivilege();
+        return asSecond ? mayCarryTwo : mayCarryOne;
+    }
     if (perk.perkType == PerkType::CQCSpecialist)
         return !IsLauncher(type) && type != WeaponType::FlameWeapon;
-    return perk.perkType != PerkType::Shield || IsHandgun(type);
+    if (perk.perkType == PerkType::Shield)
+        return IsHandgun(type);
+    return true;
 }
 
 WeaponAttachmentPosition GetGadgetAttachmentPosition(Equipment gadget)
@@ -97,28 +103,28 @@ std::vector<Equipment> GetEquipmentForWeaponGadget(Equipment weapon)
     return {item->Gadgets.begin(), item->Gadgets.end()};
 }
 
-std::vector<Equipment> GetEquipmentForFreePlaces(Equipment weapon, std::span<const Equipment> fitted)
+std::vector<Equipment> GetEquipmentForFreePlaces(Equipment weapon, std::span<const Equipment> mounted)
 {
     auto gadgets = GetEquipmentForWeaponGadget(weapon);
-    for (const Equipment taken : fitted) {
-        if (taken != Equipment::None)
-            std::erase_if(gadgets, [place = GetGadgetAttachmentPosition(taken)](Equipment gadget) {
-                return GetGadgetAttachmentPosition(gadget) == place;
-            });
+    for (const Equipment mountedGadget : mounted) {
+        if (mountedGadget == Equipment::None)
+            continue;
+        const auto takenPosition = GetGadgetAttachmentPosition(mountedGadget);
+        std::erase_if(gadgets, [&](Equipment gadget) { return GetGadgetAttachmentPosition(gadget) == takenPosition; });
     }
-    return NoneOr(std::move(gadgets));
+    return WithNone(std::move(gadgets));
 }
 
 std::vector<Equipment> GetEquipment(EquipmentSelectMode mode, PerkType perkType)
 {
     using enum EquipmentSelectMode;
     switch (mode) {
-    case Armor: return NoneOr(SoldOfKind(ItemKind::Armor));
+    case Armor: return WithNone(SoldOfKind(ItemKind::Armor));
     case Med: return SoldOfKind(ItemKind::Med);
     case Grenade:
         if (perkType == PerkType::FieldMedic)
             return {Equipment::None, Equipment::Grenade_NanoHealingGrenade};
-        return NoneOr(SoldOfKind(ItemKind::Grenade));
+        return WithNone(SoldOfKind(ItemKind::Grenade));
     case DedicatedEquipment:
         switch (perkType) {
         case PerkType::Technician: return SentryGuns();
@@ -126,13 +132,13 @@ std::vector<Equipment> GetEquipment(EquipmentSelectMode mode, PerkType perkType)
         case PerkType::FieldOfficer: return SoldOfKind(ItemKind::Ally);
         default: return {Equipment::None};
         }
-    case Hat: return NoneOr(SoldOfKind(ItemKind::Hat));
-    case Back: return NoneOr(SoldOfKind(ItemKind::Back));
-    case CharacterGadget1: return NoneOr(CharacterGadgets(1));
-    case CharacterGadget2: return NoneOr(CharacterGadgets(2));
-    case CharacterGadget3: return NoneOr(CharacterGadgets(3));
-    case CharacterGadget4: return NoneOr(CharacterGadgets(4));
-    case Emotes: return NoneOr(SoldOfKind(ItemKind::Emotes));
+    case Hat: return WithNone(SoldOfKind(ItemKind::Hat));
+    case Back: return WithNone(SoldOfKind(ItemKind::Back));
+    case CharacterGadget1: return WithNone(CharacterGadgetsOfLevel(1));
+    case CharacterGadget2: return WithNone(CharacterGadgetsOfLevel(2));
+    case CharacterGadget3: return WithNone(CharacterGadgetsOfLevel(3));
+    case CharacterGadget4: return WithNone(CharacterGadgetsOfLevel(4));
+    case Emotes: return WithNone(SoldOfKind(ItemKind::Emotes));
     default: throw Error("Invalid Equipment Select Type: " + EnumName(mode));
     }
 }
@@ -160,9 +166,9 @@ bool IsNew(Equipment equipment)
 int GetUpgradeCost(Equipment equipment, WeaponUpgradeType upgradeType, int level)
 {
     const auto price = static_cast<float>(GetSoldItem(equipment).Price.Cash);
-    if (level < 0 || level >= static_cast<int>(std::size(UpgradeFactors)))
+    if (level < 0 || level >= static_cast<int>(std::size(UpgradeCostFactors)))
         throw Error("Invalid Weapon Upgrade Level: " + EnumName(equipment) + " " + EnumName(upgradeType) + " " + std::to_string(level));
-    const int cost = static_cast<int>(price * UpgradeFactors[level]);
-    return upgradeType == WeaponUpgradeType::PenetrationPower ? cost * PenetrationPowerFactor : cost;
+    const int cost = static_cast<int>(price * UpgradeCostFactors[level]);
+    return upgradeType == WeaponUpgradeType::PenetrationPower ? cost * PenetrationPowerCostFactor : cost;
 }
 }

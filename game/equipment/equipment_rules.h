@@ -13,7 +13,7 @@ struct PerkData;
 }
 
 namespace Korvane::View {
-/// The slot of a loadout that the player is filling.
+/// A slot of a loadout, for which the equipment screen offers items.
 enum class EquipmentSelectMode : int32_t {
     None = -1,
     PrimaryWeapon = 0,
@@ -39,33 +39,36 @@ enum class EquipmentSelectMode : int32_t {
     SecondaryWeaponGadget4 = 104,
 };
 
-/// What goes into which slot, what fits on which weapon, and what an upgrade costs. Asking about a value without an
-/// answer is an error that names it.
+/// The rules for loadouts: which items a slot offers, which gadgets fit on a weapon, and what upgrades cost. The functions throw an `Error`
+/// for values that they don't know.
 namespace EquipmentRules {
-/// The weapon categories, in the order of the screen.
+/// All types of weapons that are sold, in the order of the equipment screen.
 std::span<const Weapon::WeaponType> WeaponTypes();
-/// The perk's own categories, shown before the others; may be empty.
+/// Returns the types of weapons that the perk is made for, possibly none. The equipment screen shows them first.
 std::span<const Weapon::WeaponType> GetPerkWeaponTypes(PerkType perkType);
 std::vector<Equipment> GetWeaponEquipmentList(Weapon::WeaponType weaponType);
-/// Whether a perk has hands for such a weapon. `asSecond`: in the second place of a loadout, or in the field beside a heavy one.
+/// Whether a player with this perk may carry a weapon of this type. `asSecond`: as the secondary weapon of a loadout, or, in a match, while
+/// the player already carries a heavy weapon.
 bool MayCarry(const PerkData& perk, Weapon::WeaponType type, bool asSecond);
 
 Weapon::WeaponAttachmentPosition GetGadgetAttachmentPosition(Equipment gadget);
-/// All gadgets that fit a weapon.
+/// Returns all gadgets that fit on a weapon.
 std::vector<Equipment> GetEquipmentForWeaponGadget(Equipment weapon);
-/// `None`, and the gadgets for those places on the weapon that are still free.
-std::vector<Equipment> GetEquipmentForFreePlaces(Equipment weapon, std::span<const Equipment> fitted);
+/// Returns `None` and all gadgets for the positions on the weapon that are still free. `mounted`: the gadgets
+/// that are on the weapon already.
+std::vector<Equipment> GetEquipmentForFreePlaces(Equipment weapon, std::span<const Equipment> mounted);
 
-/// What a slot offers, other than weapons and their gadgets.
+/// Returns the items that the equipment screen offers for a slot. Only for slots that don't take weapons or weapon gadgets.
 std::vector<Equipment> GetEquipment(EquipmentSelectMode mode, PerkType perkType);
+/// Whether players with this perk have a slot for an item that only this perk uses, such as a shield.
 bool HasPerkDedicatedEquipment(PerkType perkType);
 
-/// For cash first, then for gold only; the cheaper first.
+/// Sorts items by their price in cash. Those that are only sold for gold come last.
 std::vector<Equipment> GetOrderedEquipment(std::vector<Equipment> equipment);
-/// Whether the item carries the badge "New".
+/// Whether the equipment screen marks the item as new.
 bool IsNew(Equipment equipment);
 
-/// Cash for raising an upgrade to this level.
+/// Returns the cash that it costs to raise an upgrade of this weapon to `level`.
 int GetUpgradeCost(Equipment equipment, WeaponUpgradeType upgradeType, int level);
 }
 }
@@ -75,5 +78,3 @@ struct EnumRange<Korvane::View::EquipmentSelectMode> {
     static constexpr int Min = -1;
     static constexpr int Max = 104;
 };
-namespace Korvane {
-}

@@ -6,13 +6,14 @@
 #include <array>
 #include <span>
 
-// Which gadgets fit which weapons. A list has the name of the weapon that stands for all with the same: what fits the
-// MP5 fits fourteen others. The order is that in which the equipment screen shows the places on the weapon.
+// The lists of gadgets that fit on the weapons. `items.inc` names the list of each weapon. Weapons with the same gadgets share a list,
+// which is named after one of them. The equipment screen groups the gadgets by their positions on the weapon, in the order of the list.
 
 namespace Korvane::GadgetFits {
+/// A list of gadgets that the compiler puts together.
 class GadgetList {
 public:
-    /// Gadgets, and whole lists of them.
+    /// Takes any number of gadgets and of other lists.
     template <class... Parts>
     constexpr explicit GadgetList(const Parts&... parts)
     {
@@ -35,7 +36,7 @@ private:
 #define GADGET(number, name, ...) constexpr Equipment name = Equipment::WeaponGadget_##name;
 #include "game/kinds/items.inc"
 
-// What usually goes together
+// Parts of the lists below
 constexpr GadgetList Lasers{LaserSight, LaserSightIR};
 constexpr GadgetList RedDots{DotSight, ReflexSight};
 constexpr GadgetList Chokes{MuzzlebrakeShotgun, TightChoke};

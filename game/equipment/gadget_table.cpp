@@ -36,14 +36,14 @@ constexpr GadgetEntry Gadgets[] = {
     {"shellCarrier", Kind::ShellCarrier, {{MaxAmmo, 0.25f}}},
     {"buckShot", Kind::AmmoBuckShot, {{Damage, 0.3f}, {StoppingPower, 5}, {Range, -0.2f}, {PickupAmmo, -0.3f}}},
     {"flechette", Kind::AmmoFlechette, {{Range, 0.3f}, {Penetration, 1}, {Damage, -0.2f}, {StoppingPower, -10}}},
-    {"slug", Kind::AmmoSlug, {{Spread, -0.2f}, {StoppingPower, 20}, {ShotDamage, -0.3f}}},
+    {"slug", Kind::AmmoSlug, {{Spread, -0.2f}, {StoppingPower, 20}, {SlugDamage, -0.3f}}},
     {"ammoFlame", Kind::AmmoFlame, {{Range, -0.25f}}},
     {"ammoExplosiveShotgun", Kind::AmmoExplosive, {{Penetration, 3}, {StoppingPower, 10}, {Damage, -0.15f}}},
     {"ammoHP", Kind::AmmoHP, {{Damage, 0.25f}, {StoppingPower, 20}, {Penetration, -1}, {PenetrationDamage, -0.3f}}},
     {"ammoJHP", Kind::AmmoJHP, {{Damage, 0.2f}, {StoppingPower, 10}, {Penetration, -1}, {PenetrationDamage, -0.2f}}},
     {"ammoFMJ", Kind::AmmoFMJ, {{PenetrationDamage, 0.2f}, {Penetration, 1}, {Damage, -0.3f}, {StoppingPower, -30}}},
-    {"AmmoPlusP", Kind::AmmoPlusP, {{Damage, 0.1f}, {PenetrationDamage, 0.05f}, {OwnSpread, 0.5f}, {ReloadTime, 0.2f}, {ExtraAmmo, -0.2f}}},
-    {"AmmoPlusPP", Kind::AmmoPlusPP, {{Damage, 0.15f}, {PenetrationDamage, 0.1f}, {OwnSpread, 0.7f}, {ReloadTime, 0.35f}, {ExtraAmmo, -0.3f}}},
+    {"AmmoPlusP", Kind::AmmoPlusP, {{Damage, 0.1f}, {PenetrationDamage, 0.05f}, {RawSpread, 0.5f}, {ReloadTime, 0.2f}, {BonusAmmo, -0.2f}}},
+    {"AmmoPlusPP", Kind::AmmoPlusPP, {{Damage, 0.15f}, {PenetrationDamage, 0.1f}, {RawSpread, 0.7f}, {ReloadTime, 0.35f}, {BonusAmmo, -0.3f}}},
     {"AmmoPistolRIP", Kind::AmmoPistolRIP, {{Damage, 0.35f}, {StoppingPower, 20}, {Penetration, -2}, {PenetrationDamage, -0.3f}}},
     {"AmmoAPRifle", Kind::AmmoRifleAP, {{Penetration, 2}, {PenetrationDamage, 0.25f}, {Damage, -0.35f}}},
     {"ammoAP", Kind::AmmoAP, {{Penetration, 5}, {PenetrationDamage, 0.25f}, {Damage, -0.2f}}},
@@ -57,12 +57,16 @@ constexpr GadgetEntry Gadgets[] = {
     {"AmmoBolt125GrainCutterBolt", Kind::AmmoBolt125GrainCutter, {{Damage, 0.35f}, {Penetration, 2}, {ReloadTime, 0.4f}}},
     {"AmmoMFAHealingDarts", Kind::AmmoMFAHealingDarts, {{Penetration, 1}, {Damage, -0.5f}}},
     {"FuelNapalm", Kind::FuelNapalm, {{Damage, 0.3f}, {Range, -0.25f}, {ReloadTime, 0.2f}}},
-    {"MotorSlow", Kind::MotorSlow, {{FireRate, 0.3f}, {ReloadTime, -0.2f}, {WholeSpread, -0.3f}}},
+    {"MotorSlow", Kind::MotorSlow, {{FireRate, 0.3f}, {ReloadTime, -0.2f}, {TotalSpread, -0.3f}}},
 };
 // clang-format on
 }
 
-float GadgetEffect::Promised() const { return std::abs(Change) * (Stat >= Penetration ? 1 : 100); }
+float GadgetEffect::DisplayValue() const
+{
+    const bool isShare = Stat < Penetration;
+    return std::abs(Change) * (isShare ? 100 : 1);
+}
 
 std::span<const GadgetEntry> GadgetTable() { return Gadgets; }
 }

@@ -7,28 +7,37 @@
 
 namespace Korvane {
 // clang-format off
-/// What a gadget can change of its weapon.
+/// The values of a weapon that a mounted gadget can change.
 enum class WeaponStat {
-    None, Damage, FireRate, Range, Spread, PenetrationDamage, ExplosionRadius, ReloadTime, ClipSize, MaxAmmo, PickupAmmo,
-    ShotDamage,    // of all pellets in one
-    OwnSpread,     // by a share of the weapon's own, not of what is left of it
-    WholeSpread,   // with what the rounds have added
-    ExtraAmmo,     // beyond what the weapon itself can take
-    Penetration, StoppingPower,              // by whole points
-    PenetrationTimes, StoppingPowerTimes,    // by so many times what there is
+    None,
+
+    // The change is a share of the value: -0.1 makes it a tenth lower.
+    Damage,
+    FireRate,       // the time between two shots
+    Range, Spread, PenetrationDamage, ExplosionRadius, ReloadTime, ClipSize, MaxAmmo, PickupAmmo,
+    SlugDamage,     // damage of a slug, which replaces all pellets of a shot
+    RawSpread,      // adds a share of the weapon's raw spread, whatever the other gadgets do
+    TotalSpread,    // adds a share of the spread that results from all other gadgets
+    BonusAmmo,      // the part of the maximum reserve ammo that comes from bonuses
+
+    // The change is added to the value.
+    Penetration, StoppingPower,
+
+    // The change is a multiple that is added to the value: 5 makes it six times as high.
+    PenetrationTimes, StoppingPowerTimes,
 };
 // clang-format on
 
 struct GadgetEffect {
     WeaponStat Stat = WeaponStat::None;
-    float Change = 0;    // a share, -0.1 is a tenth less, where the stat says nothing else
-    /// As its description says it.
-    float Promised() const;
+    float Change = 0;
+    /// The number that the gadget's description shows: without a sign, and a share in percent.
+    float DisplayValue() const;
 };
 
-/// What sits on a weapon, and what it does there, in the order in which its description tells it.
+/// The effects of a gadget that is mounted on a weapon. Its description shows them in the same order.
 struct GadgetEntry {
-    std::string_view Text;    // of `items.inc`
+    std::string_view Text;    // key of the gadget's name, as in `items.inc`
     Weapon::WeaponAttachmentType Kind;
     GadgetEffect Effects[5];
 };

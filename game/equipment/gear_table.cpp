@@ -55,20 +55,26 @@ constexpr GearEntry Gear[] = {
     {Item::CharacterGadget_StaminaRegeneration1, {{StaminaRecovery, 0.2f}}},
 };
 
-/// 1 to 4 for a gadget, else 0.
-int LevelOf(Equipment item)
+/// Returns the level of a character gadget, 1 to 4, or 0 for other items.
+int GadgetLevelOf(Equipment item)
 {
     const auto* entry = FindItem(item);
     return entry ? entry->Level : 0;
 }
 }
 
-float GearEffect::Promised() const { return std::abs(Change) * (Stat >= Health ? 1 : 100); }
+float GearEffect::DisplayValue() const
+{
+    const bool isShare = Stat < Health;
+    return std::abs(Change) * (isShare ? 100 : 1);
+}
 
 const GearEntry* FindGear(Equipment item)
 {
-    const auto first = static_cast<Equipment>(static_cast<int>(item) - std::max(LevelOf(item) - 1, 0));
-    const auto* gear = std::ranges::find(Gear, first, &GearEntry::Item);
+    // The four levels of a character gadget have successive numbers.
+    const int levelsAboveFirst = std::max(GadgetLevelOf(item) - 1, 0);
+    const auto listedItem = static_cast<Equipment>(static_cast<int>(item) - levelsAboveFirst);
+    const auto* gear = std::ranges::find(Gear, listedItem, &GearEntry::Item);
     return gear == std::end(Gear) ? nullptr : gear;
 }
 
@@ -85,17 +91,21 @@ float GearChange(Equipment item, GearStat stat)
 
 std::vector<float> GearChanges(const PerkEquipment& loadout, GearStat stat)
 {
-    const Equipment worn[] = {loadout.CharacterGadget1,
-                              loadout.CharacterGadget2,
-                              loadout.CharacterGadget3,
-                              loadout.CharacterGadget4,
-                              loadout.Armor,
-                              loadout.DedicatedEquipment,
-                              loadout.Med};
+    struct Slot {
+        Equipment Item;
+        int GadgetLevel = 0;    // the only level that counts here; 0: not a slot for character gadgets
+    };
+    const Slot slots[] = {{loadout.CharacterGadget1, 1},
+                          {loadout.CharacterGadget2, 2},
+                          {loadout.CharacterGadget3, 3},
+                          {loadout.CharacterGadget4, 4},
+                          {loadout.Armor},
+                          {loadout.DedicatedEquipment},
+                          {loadout.Med}};
     std::vector<float> changes;
-    for (int place = 0; place < static_cast<int>(std::size(worn)); ++place) {
-        const float change = GearChange(worn[place], stat);
-        if (change != 0 && LevelOf(worn[place]) == (place < 4 ? place + 1 : 0))
+    for (const auto& slot : slots) {
+        const float change = GearChange(slot.Item, stat);
+        if (change != 0 && GadgetLevelOf(slot.Item) == slot.GadgetLevel)
             changes.push_back(change);
     }
     return changes;

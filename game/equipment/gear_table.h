@@ -6,39 +6,61 @@
 
 namespace Korvane {
 // clang-format off
-/// What a player's own gear can change, of him and of what he holds.
+/// The values of a player and of the player's weapons that gear can change.
 enum class GearStat {
     None,
-    // By a share: -0.1 is a tenth less.
-    Damage, Spread, ReloadTime, MaxAmmo, PickupAmmo, MoveSpeed, LeapSpeed, MaxStamina, StaminaRecovery, Meds, DetectTime, RespawnTime, EXP,
-    BlastHurts, FlameHurts, BurningHurts, PassedShotHurts, HurtsReloading, HurtsLeaping, AnythingHurts,
-    VestAmmo,                  // beyond what the weapon takes; `MaxAmmo` also brings rounds along
-    Absorption,                // what his armour takes of a hit
-    Shield, ShieldedFlame,     // what his shield takes, and what it leaves of a flame
-    // By whole points.
-    Health, Armor, Grenades, Dodge, CriticalHit, StoppingPower, HealthRegeneration, ArmorRegeneration, ArmorIgnores,
-    MedHeals, MedCount,
-    ShieldRests,    // seconds
+
+    // The change is a share of the value: -0.1 makes it a tenth lower.
+    Damage, Spread, ReloadTime,
+    MaxAmmo,            // maximum of the reserve ammo; also adds this share of ammo at the start of a life
+    PickupAmmo, MoveSpeed, LeapSpeed, MaxStamina, StaminaRecovery,
+    Meds,               // number of healing items
+    DetectTime,         // how long guards and cameras need to notice the player
+    RespawnTime, EXP,
+    // Damage that the player takes:
+    BlastHurts,         // from explosions
+    FlameHurts,         // from hits by flames
+    BurningHurts,       // while the player burns
+    PassedShotHurts,    // from shots that have gone through others before
+    HurtsReloading,     // while the player reloads
+    HurtsLeaping,       // while the player leaps
+    AnythingHurts,      // always
+    VestAmmo,           // like `MaxAmmo`, but adds no ammo at the start of a life
+    Absorption,         // the share of a hit that the armor takes
+    Shield,             // the share of a hit that the shield takes
+    ShieldedFlame,      // damage by flames that gets past the shield
+
+    // The change is added to the value.
+    Health, Armor, Grenades,
+    Dodge,              // chance in percent to take no damage from a hit
+    CriticalHit,        // chance in percent
+    StoppingPower,
+    HealthRegeneration, ArmorRegeneration,    // points a second
+    ArmorIgnores,       // chance in percent that a hit doesn't damage the armor
+    MedHeals,           // hit points that a healing item restores
+    MedCount,           // number of healing items
+    ShieldRests,        // seconds between two uses of the stun shield
 };
 // clang-format on
 
 struct GearEffect {
     GearStat Stat = GearStat::None;
     float Change = 0;
-    /// As its description says it.
-    float Promised() const;
+    /// The number that the item's description shows: without a sign, and a share in percent.
+    float DisplayValue() const;
 };
 
-/// What he wears, and what it does there, in the order in which its description tells it.
+/// The effects of an item that the player wears or carries. Its description shows them in the same order.
 struct GearEntry {
-    Equipment Item;    // of a gadget, the first of its four levels; all do the same
+    Equipment Item;    // for character gadgets, the item of level 1; the other levels have the same effects
     GearEffect Effects[4];
 };
-/// Null for what only looks good.
+/// Returns null for items without effects.
 const GearEntry* FindGear(Equipment item);
 
-/// 0 if the item doesn't change this.
+/// Returns how much this item changes the value, or 0 if it doesn't.
 float GearChange(Equipment item, GearStat stat);
-/// One for each thing in the loadout that changes this. Each place takes its own level of a gadget.
+/// Returns the changes that the items of the loadout make to this value, one for each item that has an effect on it. A character gadget
+/// only counts in the slot for its level.
 std::vector<float> GearChanges(const PerkEquipment& loadout, GearStat stat);
 }

@@ -4,14 +4,14 @@
 
 namespace Korvane {
 namespace {
-/// The item's name without its first word.
-std::string ShortName(const ItemEntry& item)
+/// Returns the item's name without its kind, in lower case: "glock17" for "Weapon_Glock17".
+std::string ShortDrawingName(const ItemEntry& item)
 {
     std::string name(item.Name.substr(item.Name.find('_') + 1));
     if (item.Level > 0)
-        name.pop_back();    // all levels look alike
+        name.pop_back();    // removes the level, because all levels share a drawing
     if (name.ends_with("AmmoBoxHMG"))
-        name.resize(name.size() - 3);
+        name.resize(name.size() - std::string_view("HMG").size());    // has the same drawing as the other ammo box
     return DrawingName(name);
 }
 }
@@ -33,15 +33,18 @@ Drawing ItemIcon(const ItemEntry& item)
     case ItemKind::Chest: return ItemWorn(item);
     case ItemKind::Weapon: return ItemInHand(item);
     case ItemKind::WeaponGadget:
-        if (const std::string mounted = "attachments/" + ShortName(item); Drawing::Exists(mounted))
+        if (const std::string mounted = "attachments/" + ShortDrawingName(item); Drawing::Exists(mounted))
             return Drawing(mounted);
         break;
     default: break;
     }
-    return Drawing("icons/" + ShortName(item));
+    return Drawing("icons/" + ShortDrawingName(item));
 }
 
-std::string InHandDrawingName(const ItemEntry& item) { return (item.Kind == ItemKind::Weapon ? "weapons/" : "icons/") + ShortName(item); }
+std::string InHandDrawingName(const ItemEntry& item)
+{
+    return (item.Kind == ItemKind::Weapon ? "weapons/" : "icons/") + ShortDrawingName(item);
+}
 
 Drawing ItemInHand(const ItemEntry& item) { return Drawing(InHandDrawingName(item)); }
 }

@@ -7,15 +7,15 @@
 namespace Korvane {
 struct ItemEntry;
 
-/// What the drawings of a value with this name are called: "glock17".
+/// Returns the name in lower case, as the files of drawings are named: "glock17" for "Glock17".
 std::string DrawingName(std::string_view name);
 
-/// What a figure wears: "gear/hat_cowboy".
+/// Returns the drawing of an item that a figure wears, for example "gear/hat_cowboy".
 Drawing ItemWorn(const ItemEntry& item);
-/// For lists and slots. Weapons, mounted gadgets and gear are shown as they are; everything else has a picture in
-/// "icons".
+/// Returns the drawing for lists and slots. For weapons, gear, and gadgets that are visible on a weapon, this is the same drawing as in
+/// battle. All other items have one in "icons".
 Drawing ItemIcon(const ItemEntry& item);
-/// As a figure holds it: "weapons/glock17", "icons/frag".
+/// Returns the name of the drawing of an item in a figure's hand, for example "weapons/glock17" or "icons/frag".
 std::string InHandDrawingName(const ItemEntry& item);
 Drawing ItemInHand(const ItemEntry& item);
 }

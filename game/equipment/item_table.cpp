@@ -6,29 +6,38 @@
 
 namespace Korvane {
 namespace {
-constexpr int Shared = 3000;    // cash
+// What the columns `price` and `marks` of `items.inc` can contain.
 
-constexpr ItemPrice Price(int cash) { return {cash}; }
+constexpr int Shared = 3000;    // cash; the price of all special issues
+constexpr ItemPrice Price(int cash) { return {.Cash = cash}; }
 constexpr ItemPrice Price(ItemPrice price) { return price; }
-constexpr ItemPrice Gold(int cash) { return {cash, true}; }
-constexpr ItemPrice CashOrGold(int cash, int gold) { return {cash, false, gold}; }
+constexpr ItemPrice Gold(int cash) { return {.Cash = cash, .IsGoldOnly = true}; }
+constexpr ItemPrice CashOrGold(int cash, int gold) { return {.Cash = cash, .FixedGold = gold}; }
 
 enum class Mark { New, Launcher };
 using enum Mark;
 using enum PerkType;
 
-constexpr void Set(ItemMarks& marks, Mark mark) { (mark == New ? marks.IsNew : marks.IsLauncher) = true; }
-constexpr void Set(ItemMarks& marks, PerkType perk) { marks.PerkBits |= 1u << static_cast<int>(perk); }
-constexpr ItemMarks Marks(auto... all)
+constexpr void AddMark(ItemMarks& marks, Mark mark)
+{
+    if (mark == New)
+        marks.IsNew = true;
+    else
+        marks.IsLauncher = true;
+}
+constexpr void AddMark(ItemMarks& marks, PerkType perk) { marks.PerkBits |= 1u << static_cast<int>(perk); }
+/// Combines any number of `Mark` and `PerkType` values.
+constexpr ItemMarks Marks(auto... values)
 {
     ItemMarks marks;
-    (Set(marks, all), ...);
+    (AddMark(marks, values), ...);
     return marks;
 }
 
+/// The fields that the rows of all kinds have in common.
 #define ITEM(kind, name, price, text, description)                                                                                         \
     .Value = Equipment::kind##_##name, .Name = #kind "_" #name, .Kind = ItemKind::kind, .Price = Price(price), .Text = #text,              \
-    .DescribedBy = #description
+    .DescriptionKey = #description
 
 constexpr ItemEntry Table[] = {
     {.Value = Equipment::None, .Name = "None", .Kind = ItemKind::None},
@@ -48,8 +57,8 @@ constexpr ItemEntry Table[] = {
 };
 #undef ITEM
 
-/// Nobody calls it. Where two items have one number, it doesn't compile, and the compiler names both.
-[[maybe_unused]] constexpr void CompareNumbers(Equipment item)
+/// Makes the compiler report an error, with both names, if two items have the same number. The function is never called.
+[[maybe_unused]] constexpr void CheckForDuplicateNumbers(Equipment item)
 {
     switch (item) {
     case Equipment::None:
@@ -85,7 +94,8 @@ const ItemEntry* FindItem(Equipment item)
 std::vector<Equipment> MountableGadgets(Equipment weapon)
 {
     using enum Equipment;
-    static constexpr std::pair<Equipment, Equipment> issued[] = {
+    // The gadgets that are only for computer-controlled soldiers, with their weapons.
+    static constexpr std::pair<Equipment, Equipment> soldierGadgets[] = {
         {Weapon_AWM, WeaponGadget_LaserSightIR},
         {Weapon_M249, WeaponGadget_VerticalGrip},
         {Weapon_M95, WeaponGadget_Muzzlebrake},
@@ -95,8 +105,8 @@ std::vector<Equipment> MountableGadgets(Equipment weapon)
     if (!item)
         return {};
     std::vector<Equipment> gadgets(item->Gadgets.begin(), item->Gadgets.end());
-    for (const auto& [holder, gadget] : issued) {
-        if (holder == weapon)
+    for (const auto& [soldierWeapon, gadget] : soldierGadgets) {
+        if (soldierWeapon == weapon)
             gadgets.push_back(gadget);
     }
     return gadgets;

@@ -10,7 +10,7 @@
 #include <vector>
 
 namespace Korvane {
-/// The first word of an item's name.
+/// The kind of an item. The enumerators are the first words of the item names, such as "Weapon_Glock17".
 enum class ItemKind : uint8_t {
     None,
     Weapon,
@@ -27,22 +27,19 @@ enum class ItemKind : uint8_t {
     CharacterGadget,
 };
 
-/// What it costs to own an item.
 struct ItemPrice {
     int Cash = 0;
     bool IsGoldOnly = false;
-    /// Replaces what the cash price comes to in gold; 0 doesn't.
-    int FixedGold = 0;
+    int FixedGold = 0;    // price in gold; 0: calculated from the cash price
 };
 
-/// What distinguishes an item beside its columns.
+/// The optional marks at the end of an item's row in `items.inc`.
 struct ItemMarks {
-    bool IsNew = false;
-    /// A gadget that fires by itself, below the barrel.
-    bool IsLauncher = false;
-    /// One bit for each perk whose players also find it in supply drops.
-    uint32_t PerkBits = 0;
+    bool IsNew = false;         // the equipment screen marks the item as new
+    bool IsLauncher = false;    // a gadget that is itself a weapon, mounted below the barrel of another one
+    uint32_t PerkBits = 0;      // one bit for each perk whose players find the weapon in supply drops
 
+    /// Whether players with this perk find the weapon in supply drops.
     bool IsFor(PerkType perk) const
     {
         const auto bit = static_cast<uint32_t>(perk);
@@ -50,35 +47,36 @@ struct ItemMarks {
     }
 };
 
-/// What the table `items.inc` says of one item.
+/// The data of one item: its row in `items.inc`.
 struct ItemEntry {
     Equipment Value;
-    std::string_view Name;    // "Weapon_Glock17"
+    std::string_view Name;    // for example "Weapon_Glock17"
     ItemKind Kind;
     ItemPrice Price = {};
-    /// The text keys below "equipment": the name's, and the description's without "Description" behind it.
-    std::string_view Text = {};
-    std::string_view DescribedBy = {};
+    std::string_view Text = {};              // key of the name in the texts, below "equipment"
+    std::string_view DescriptionKey = {};    // key of the description, without "Description" at its end
 
-    /// `Uncategorized` for what isn't carried by hand: turrets, vehicles, second barrels.
-    Weapon::WeaponType Type = Weapon::WeaponType::Uncategorized;
-    std::span<const Equipment> Gadgets = {};
-    /// What a weapon gadget is, and where it sits.
+    // Only for weapons.
+    Weapon::WeaponType Type = Weapon::WeaponType::Uncategorized;    // stays so for turrets, the weapons of vehicles, and sub-weapons
+    std::span<const Equipment> Gadgets = {};                        // sold for this weapon
+
+    // Only for weapon gadgets.
     Weapon::WeaponAttachmentType Attachment = {};
     Weapon::WeaponAttachmentPosition Position = Weapon::WeaponAttachmentPosition::Invalid;
-    /// 1 to 4 for a character gadget: the slot that takes it.
-    int Level = 0;
+
+    int Level = 0;    // of a character gadget: 1 to 4, which is also the number of its slot; 0 for other items
 
     ItemMarks Marks = {};
-    bool IsSold = true;
+    bool IsSold = true;    // the equipment screen offers the item
 };
 
-/// All items, in the order in which lists show them.
+/// All items, in the order of the equipment screen.
 std::span<const ItemEntry> Items();
-/// Null for a number that no item has.
+/// Returns null for a number that no item has.
 const ItemEntry* FindItem(Equipment item);
-/// All that can sit on a weapon: what is sold for it, then what only the computer's soldiers have there.
+/// Returns all gadgets that can be mounted on a weapon: those that are sold for it, and then
+/// those that only computer-controlled soldiers have.
 std::vector<Equipment> MountableGadgets(Equipment weapon);
-/// The entry of what stands in the equipment screen; anything else is an error.
+/// Throws an `Error` if the equipment screen doesn't offer the item.
 const ItemEntry& GetSoldItem(Equipment item);
 }

@@ -14,7 +14,8 @@ constexpr bool Fixed = true;
 constexpr const auto& Texts = LanguageManager::Data().perk;
 constexpr const auto& Privileges = LanguageManager::Data().Privilege;
 
-// What a perk does that no number can say is named beside it. What it may carry, `EquipmentRules::MayCarry` decides.
+// The comments beside the perks name abilities that aren't part of the table, and where their code is. `WeaponBase::IsPerkWeapon` adds
+// further weapons to those of the table. `EquipmentRules::MayCarry` decides which weapons a player with the perk may carry.
 // clang-format off
 const PerkEntry Perks[] = {
     {PerkType::Gunslinger,
@@ -35,13 +36,13 @@ const PerkEntry Perks[] = {
      {&Texts.rifleman, &Texts.riflemanEffect, &Privileges.DuplexRounds, &Privileges.RiflemanPrivilegeDescription},
      {AssaultRifle},
      {{Damage, 0.01f}, {ReloadTime, -0.008f}, {SprintDrain, -0.004f}},
-     {{DoubleShots, 25}}},
+     {{DoublePelletsChance, 25}}},
 
     {PerkType::Shotgunner,
      {&Texts.shotgunner, &Texts.shotgunnerEffect, &Privileges.Devastator, &Privileges.ShotgunnerPrivilegeDescription},
      {Shotgun},
      {{Damage, 0.3f, Fixed}, {Damage, 0.014f}, {FireRate, -0.003f}, {ReloadTime, -0.005f}, {Penetration, 0.08f}, {Health, 100, Fixed}},
-     {{Health, 100}, {PointBlankDamage, 0.2f}, {ThingsDamage, 0.25f}}},
+     {{Health, 100}, {PointBlankDamage, 0.2f}, {ObjectDamage, 0.25f}}},
 
     {PerkType::AssaultRecon,
      {&Texts.assaultRecon, &Texts.assaultReconEffect, &Privileges.ArmorPiercingRounds, &Privileges.AssaultReconPrivilegeDescription},
@@ -53,15 +54,15 @@ const PerkEntry Perks[] = {
      {&Texts.machineGunner, &Texts.machineGunnerEffect, &Privileges.Overheat, &Privileges.MachineGunnerPrivilegeDescription},
      {LMG},
      {{Damage, 0.007f}, {Spread, -0.005f}, {ReloadTime, -0.008f}, {HurtsStanding, -0.014f}},
-     {{HeatDamage, 0.01f}, {MostHeat, 0.2f}}},
+     {{HeatDamage, 0.01f}, {MaxHeatDamage, 0.2f}}},
 
-    {PerkType::Specialist,    // his own are all weapons, and the second begins with all its rounds: `PlayerController::TakeWeapons`
+    {PerkType::Specialist,    // made for all weapons; the secondary one starts with full ammo (`PlayerController::TakeWeapons`)
      {&Texts.specialist, &Texts.specialistEffect, &Privileges.JackOfAllTrades, &Privileges.SpecialistPrivilegeDescription},
      {},
      {{Damage, 0.003f}, {ReloadTime, -0.01f}, {Health, 1.5f}, {MoveSpeed, 0.0025f}, {Grenades, 3, Fixed}, {Armor, 1.5f}},
      {{Damage, 0.2f}, {Penetration, 1}, {PenetrationDamage, 0.2f}}},
 
-    {PerkType::Demolition,    // his own are explosive rounds, too
+    {PerkType::Demolition,    // also made for weapons with explosive ammo
      {&Texts.demolition, &Texts.demolitionEffect, &Privileges.MadBomber, &Privileges.DemolitionPrivilegeDescription},
      {GrenadeLauncher, RocketLauncher},
      {{Damage, 0.01f}, {ReloadTime, -0.005f}, {Penetration, 0.1f}, {PenetrationDamage, 0.005f}, {PickupAmmo, 0.01f}, {Grenades, 4, Fixed}},
@@ -71,7 +72,7 @@ const PerkEntry Perks[] = {
      {&Texts.marksman, &Texts.marksmanEffect, &Privileges.BleedingEdge, &Privileges.MarksmanPrivilegeDescription},
      {DMR},
      {{Damage, 0.008f}, {ReloadTime, -0.003f}, {PenetrationDamage, 0.003f}, {PickupAmmo, 0.015f}},
-     {{MarkedDamage, 1}}},    // `BaseCharacterController::MarkBleedingEdge`
+     {{MarkedDamage, 1}}},
 
     {PerkType::CombatSniper,
      {&Texts.combatSniper, &Texts.combatSniperEffect, &Privileges.FastAction, &Privileges.CombatSniperPrivilegeDescription},
@@ -79,66 +80,66 @@ const PerkEntry Perks[] = {
      {{Damage, 0.007f}, {Range, 0.005f}, {FireRate, -0.003f}, {ReloadTime, -0.003f}, {Penetration, 0.1f}, {PenetrationDamage, 0.002f}},
      {{FireRate, -0.2f}}},
 
-    {PerkType::Pyromaniac,    // his own are incendiary rounds, too
+    {PerkType::Pyromaniac,    // also made for weapons with incendiary ammo
      {&Texts.pyromaniac, &Texts.pyromaniacEffect, &Privileges.Inferno, &Privileges.PyromaniacPrivilegeDescription},
      {FlameWeapon},
      {{Damage, 0.007f}, {ReloadTime, -0.005f}, {Penetration, 0.06f}, {BurningDamage, 0.06f}, {FlameHurts, -0.9f, Fixed},
       {BurningHurts, -1, Fixed}},
      {{BurningDamage, 0.75f}, {Inferno, 15}, {InfernoDamage, 200}, {InfernoRadius, 7.5f}}},
 
-    {PerkType::Technician,    // `SentryGunAbility`
+    {PerkType::Technician,    // deploys a sentry gun (`SentryGunAbility`)
      {&Texts.Technician, &Texts.TechnicianEffect, &Privileges.PartnersInWar, &Privileges.TechnicianPrivilegeDescription},
      {},
      {{SentryDamage, 0.03f}, {SentryPenetration, 0.1f}, {SentryHealth, 20}, {SentryRepair, 1}},
      {{SentryWait, -0.5f}, {SentryLeavesHealth, 75}, {SentryLeavesArmor, 75}}},
 
-    {PerkType::Infiltrator,    // his own are silenced weapons; with the privilege, see `HumanoidStealthCharacter::OnHit`
+    {PerkType::Infiltrator,    // made for silenced weapons; the privilege is in `HumanoidStealthCharacter::OnHit`
      {&Texts.Infiltrator, &Texts.InfiltratorEffect, &Privileges.Hitman, &Privileges.InfiltratorPrivilegeDescription},
      {},
      {{Damage, 0.004f}, {ReloadTime, -0.004f}, {PenetrationDamage, 0.005f}, {MoveSpeed, 0.003f}, {Grenades, 2, Fixed}, {Meds, 0.5f, Fixed},
       {DetectTime, 0.3f, Fixed}, {SilentEXP, 0.5f, Fixed}},
      {}},
 
-    {PerkType::FieldMedic,    // `DeployableSupplies`; his grenades heal
+    {PerkType::FieldMedic,    // deploys medic bags (`DeployableSupplies`); the grenades heal
      {&Texts.FieldMedic, &Texts.FieldMedicEffect, &Privileges.Overheal, &Privileges.FieldMedicPrivilegeDescription},
      {HealingWeapon},
      {{Health, 2}, {Armor, 2}, {Healing, 0.1f}, {HealthRegeneration, 0.2f}, {Grenades, 6, Fixed}, {Meds, 4, Fixed},
       {MoveSpeed, 0.15f, Fixed}, {GrenadeHealing, 0.1f}, {HealingEXP, 1, Fixed}},
      {{OverHeal, 1}, {OverHealFades, 1}}},
 
-    {PerkType::Support,    // `DeployableSupplies`
+    {PerkType::Support,    // deploys ammo boxes (`DeployableSupplies`)
      {&Texts.Support, &Texts.SupportEffect, &Privileges.AdvancedResupplyPackage, &Privileges.SupportPrivilegeDescription},
      {},
      {{Health, 2}, {Armor, 2}, {MaxAmmo, 1, Fixed}, {Grenades, 2, Fixed}, {Supplies, 0.06f}, {SupplyWait, -0.015f}, {SupplyRefill, -0.01f}},
      {{BoxAmmo, 0.8f}}},
 
-    {PerkType::CQCSpecialist,    // his own are all weapons that hit at once
+    {PerkType::CQCSpecialist,    // made for all weapons that don't launch projectiles
      {&Texts.CQCSpecialist, &Texts.CQCSpecialistEffect, &Privileges.HardToKill, &Privileges.CQCSpecialistPrivilegeDescription},
      {},
      {{Health, 9}, {Armor, 9}, {MoveSpeed, 0.1f, Fixed}, {CloseDamage, 0.04f}, {Penetration, 0.06f}, {ReloadTime, -0.005f},
       {LongestRange, 15, Fixed}},
      {{KillHeals, 10}, {KillRepairs, 10}}},
 
-    {PerkType::Shield,    // `ShieldAbility`; no shot goes on behind him
+    {PerkType::Shield,    // carries a shield (`ShieldAbility`), which also stops shots from penetrating (`WeaponBase::FireRay`)
      {&Texts.Shield, &Texts.ShieldEffect, &Privileges.TacticalTitaniumShield, &Privileges.ShieldPrivilegeDescription},
      {Pistol, Revolver, MachinePistol},
      {{Health, 5}, {Armor, 5}, {Shield, 0.008f}, {Damage, 0.01f}, {Penetration, 0.06f}, {ReloadTime, -0.01f}, {StoppingPower, 0.4f}},
      {{Shield, 0.2f}}},
 
-    {PerkType::Corpsman,    // `DeployableSupplies`; his own are all weapons
+    {PerkType::Corpsman,    // made for all weapons; deploys medikits (`DeployableSupplies`)
      {&Texts.Corpsman, &Texts.CorpsmanEffect, &Privileges.MetabolicCombatBooster, &Privileges.CorpsmanPrivilegeDescription},
      {HealingWeapon},
      {{Health, 3}, {Armor, 3}, {Healing, 0.05f}, {HealthRegeneration, 0.1f}, {MoveSpeed, 0.1f, Fixed}, {Grenades, 3, Fixed},
       {Damage, 0.003f}, {Supplies, 4, Fixed}, {Supplies, 0.08f}, {ReloadTime, -0.003f}, {StoppingPower, 0.3f}, {GrenadeHealing, 0.1f}},
      {{BoostDamage, 0.2f}, {BoostPenetration, 1}, {BoostResistance, 0.2f}, {BoostSeconds, 4}}},
 
-    {PerkType::FieldOfficer,    // `EscortingAllies`: one soldier, with the privilege a second one whom only that makes strong
+    {PerkType::FieldOfficer,    // has an escort; the privilege adds a second one, to whom only its own effects apply (`EscortingAllies`)
      {&Texts.FieldOfficer, &Texts.FieldOfficerEffect, &Privileges.FireTeam, &Privileges.FieldOfficerPrivilegeDescription},
      {},
      {{AllyHealth, 8}, {AllyDamage, 0.008f}, {AllyReloadTime, -0.008f}, {AllyPenetration, 0.06f}, {AllyBalance, 0.01f}, {AllyWait, -0.01f}},
      {{AllyHealth, 750}, {AllyDamage, 0.5f}, {AllyReloadTime, -0.5f}, {AllyPenetration, 2}}},
 
-    {PerkType::Grenadier,    // `OffensiveGrenades`; with the privilege, see `ThrowingExplosiveGrenade::Burst`
+    {PerkType::Grenadier,    // throws `OffensiveGrenades`; the privilege is in `ThrowingExplosiveGrenade::AffectTargets`
      {&Texts.Grenadier, &Texts.GrenadierEffect, &Privileges.Shockwave, &Privileges.GrenadierPrivilegeDescription},
      {GrenadeLauncher},
      {{Damage, 0.005f}, {ReloadTime, -0.005f}, {Grenades, 2, Fixed}, {OffensiveGrenades, 2, Fixed},
@@ -150,7 +151,7 @@ const PerkEntry Perks[] = {
      {},
      {{TeamHealth, 0.015f}, {TeamArmor, 0.015f}, {TeamDamage, 0.002f}, {TeamReloadSeconds, -0.003f}, {TeamGrenades, 1, Fixed},
       {TeamRespawnTime, -0.003f}},
-     {{TeamHurts, -0.15f}, {TeamEXP, 0.5f}}},    // the first of them counts without the privilege, too
+     {{TeamHurts, -0.15f}, {TeamEXP, 0.5f}}},    // `TeamHurts` even counts for players who don't have the privilege yet
 
     {PerkType::HeavyWeapon,
      {&Texts.HeavyWeapon, &Texts.HeavyWeaponEffect, &Privileges.DoubleTrouble, &Privileges.HeavyWeaponPrivilegeDescription},
@@ -164,54 +165,65 @@ static_assert(std::size(Perks) == EnumCount<PerkType>(), "each perk needs its bl
 
 constexpr PerkEffect Tiers[] = {{Health, 50}, {Armor, 50}, {Damage, 0.15f}, {ReloadTime, -0.15f}, {Dodge, 10}};
 
-float Times(const PerkEffect& effect, int level) { return effect.IsFixed ? 1 : static_cast<float>(level); }
+/// Returns how many times the change of the effect counts at this level.
+float LevelFactor(const PerkEffect& effect, int level) { return effect.IsFixed ? 1 : static_cast<float>(level); }
 
-/// All that these change of it, at a level.
-float Sum(std::span<const PerkEffect> effects, PerkStat stat, int level = 1)
+/// Returns how much all these effects together change the value at this level.
+float SumOfChanges(std::span<const PerkEffect> effects, PerkStat stat, int level = 1)
 {
     float sum = 0;
     for (const auto& effect : effects) {
         if (effect.Stat == stat)
-            sum += effect.Change * Times(effect, level);
+            sum += effect.Change * LevelFactor(effect, level);
     }
     return sum;
 }
 
-/// Tenths, unless they would say more than the fight knows, or less than a player wants to.
-std::string NumberOf(PerkStat stat, float value)
+/// Rounds a number for a text: most numbers to tenths, some as the game itself rounds them.
+std::string RoundedText(PerkStat stat, float value)
 {
-    const auto wide = static_cast<double>(value);
+    const auto number = static_cast<double>(value);
     switch (stat) {
     case StoppingPower:
     case HurtsStanding:
     case SupplyWait:
-    case Supplies: return NumberText(std::nearbyint(wide));
+    case Supplies: return NumberText(std::nearbyint(number));
     case Health:
-    case OffensiveGrenades: return NumberText(std::floor(wide + 1e-4));    // 0.1 ten times is 1
-    case TeamReloadSeconds: return NumberText(value);                      // a level is worth some thousandths
-    default: return NumberText(std::nearbyint(wide * 10) / 10);
+    case OffensiveGrenades: {
+        constexpr double inaccuracy = 1e-4;    // ten levels with 0.1 each must give 1, not 0
+        return NumberText(std::floor(number + inaccuracy));
+    }
+    case TeamReloadSeconds: return NumberText(value);    // a level changes only some thousandths of a second
+    default: return NumberText(std::nearbyint(number * 10) / 10);
     }
 }
 
-/// What has several numbers is told once.
+/// Returns the numbers for the placeholders of a text, in the order of the effects. Several effects on the same value give one number.
 std::vector<std::string> NumbersOf(std::span<const PerkEffect> effects, int level = 1)
 {
     std::vector<std::string> numbers;
+    std::vector<PerkStat> knownStats;
     for (const auto& first : effects) {
-        if (&*std::ranges::find(effects, first.Stat, &PerkEffect::Stat) != &first)
+        const PerkStat stat = first.Stat;
+        if (std::ranges::find(knownStats, stat) != knownStats.end())
             continue;
+        knownStats.push_back(stat);
         float value = 0;
         for (const auto& effect : effects) {
-            if (effect.Stat == first.Stat)
-                value += effect.Told() * Times(effect, level);
+            if (effect.Stat == stat)
+                value += effect.Told() * LevelFactor(effect, level);
         }
-        numbers.push_back(NumberOf(first.Stat, value));
+        numbers.push_back(RoundedText(stat, value));
     }
     return numbers;
 }
 }
 
-float PerkEffect::Told() const { return std::abs(Change) * (Stat < Points ? 100 : 1); }
+float PerkEffect::Told() const
+{
+    const bool isShare = Stat < EndOfShares;
+    return std::abs(Change) * (isShare ? 100 : 1);
+}
 
 const PerkEntry* FindPerk(PerkType perk)
 {
@@ -222,16 +234,16 @@ const PerkEntry* FindPerk(PerkType perk)
 float PerkChange(const PerkData& perk, PerkStat stat)
 {
     const auto* entry = FindPerk(perk.perkType);
-    return entry ? Sum(entry->Effects, stat, perk.level) : 0;
+    return entry ? SumOfChanges(entry->Effects, stat, perk.level) : 0;
 }
 
-/// The level comes last: `value * PerkChange(...)` would round otherwise, and a match of the same seed would go another way.
 float WithPerk(const PerkData& perk, PerkStat stat, float value)
 {
     if (const auto* entry = FindPerk(perk.perkType)) {
         for (const auto& effect : entry->Effects) {
+            // Don't change the order of the factors: another order rounds differently, which changes the course of a match.
             if (effect.Stat == stat)
-                value += value * effect.Change * Times(effect, perk.level);
+                value += value * effect.Change * LevelFactor(effect, perk.level);
         }
     }
     return value;
@@ -240,15 +252,16 @@ float WithPerk(const PerkData& perk, PerkStat stat, float value)
 float PrivilegeChange(PerkType perk, PerkStat stat)
 {
     const auto* entry = FindPerk(perk);
-    return entry ? Sum(entry->Privilege, stat) : 0;
+    return entry ? SumOfChanges(entry->Privilege, stat) : 0;
 }
 
 std::span<const PerkEffect> TierEffects() { return Tiers; }
 
 float TierChange(int tier, PerkStat stat)
 {
-    constexpr int Highest = std::size(Tiers);
-    return Sum(TierEffects().first(static_cast<size_t>(std::clamp(tier, 0, Highest))), stat);
+    constexpr int maxTier = std::size(Tiers);
+    const auto reachedTiers = TierEffects().first(static_cast<size_t>(std::clamp(tier, 0, maxTier)));
+    return SumOfChanges(reachedTiers, stat);
 }
 
 std::vector<std::string> PerkNumbers(const PerkData& perk)

@@ -8,111 +8,140 @@
 #include <vector>
 
 namespace Korvane {
-/// What a perk can change, for whichever perk has a row of it. Where nobody else is named, it is something of his who has the perk.
-/// Some of it only grows with the levels, some only comes with a privilege: a test finds the row that the fight never asks for.
 // clang-format off
+/// The values that a perk can change. Some only work as effects that grow with the perk's level, others only as effects of a privilege.
+/// A test finds effects that the game would ignore.
 enum class PerkStat {
     None,
 
-    // By a share: -0.1 is a tenth less.
+    // The change is a share of the value: -0.1 makes it a tenth lower.
 
-    // Of the weapons that are his perk's own (`WeaponBase::IsPerkWeapon`).
+    // The weapons that the perk is made for (`WeaponBase::IsPerkWeapon`):
     Damage, ReloadTime, Spread, Range, PenetrationDamage, PickupAmmo,
-    FireRate,           // the time between two shots
-    CloseDamage,        // at the muzzle; at his `LongestRange`, which goes with it, nothing is left
-    PointBlankDamage,   // within a few units
-    ThingsDamage,       // to cover and vehicles
-    MarkedDamage,       // to whom he has hit before
-    HeatDamage,         // with each shot in a row
-    MostHeat,           // of all these shots together
+    FireRate,            // the time between two shots
+    CloseDamage,         // damage to close targets; the bonus falls with the distance, to 0 at `LongestRange`
+    PointBlankDamage,    // damage to targets up to 7.5 units away
+    ObjectDamage,        // damage to obstacles and vehicles
+    MarkedDamage,        // damage to targets that `BaseCharacterController::MarkBleedingEdge` has marked
+    HeatDamage,          // damage; the bonus grows by this share with each shot since the last reload
+    MaxHeatDamage,       // the limit for the bonus of `HeatDamage`
 
-    // Of himself.
-    MaxAmmo,
-    HandgunAmmo,        // when he begins
-    BurningDamage,      // of the fires that he lights
-    MoveSpeed, SprintDrain,
-    Meds, Healing, GrenadeHealing,
-    OverHeal,           // above the maximum of whom he heals
-    AllHealth, AllArmor,
-    Absorption, Shield,    // what his armour and his shield take of a hit
-    HurtsLeaping, HurtsStanding, FlameHurts, BurningHurts,    // the damage that he takes then
-    SilentEXP,          // if nobody has noticed him
-    SupplyWait,         // between two supplies that he throws down
-    SupplyRefill,       // until a used one comes back
+    // The player:
+    MaxAmmo,             // maximum of the reserve ammo, for all weapons
+    HandgunAmmo,         // ammo of handguns at the start of a life
+    BurningDamage,       // damage by fires that the player lights
+    MoveSpeed,
+    SprintDrain,         // stamina that sprinting takes
+    Meds,                // number of healing items
+    Healing,             // hit points that the player's items and healing weapons restore
+    GrenadeHealing,      // the same for healing grenades
+    OverHeal,            // how far the player can heal others beyond their maximum health, as a share of it
+    AllHealth, AllArmor, // the maximum, with most other bonuses
+    Absorption,          // added to the share of a hit that the armor takes
+    Shield,              // added to the share of a hit that the shield takes
+    // Damage that the player takes:
+    HurtsLeaping,        // while leaping
+    HurtsStanding,       // while standing still
+    FlameHurts,          // from hits by flames
+    BurningHurts,        // while the player burns
+    SilentEXP,           // EXP for a match in which no guard noticed the players
+    SupplyWait,          // the time until the player can deploy the next supply
+    SupplyRefill,        // the time until a used supply is replaced
 
-    // Of others.
-    DetectTime,         // that guards and cameras need
-    SentryDamage, SentryWait,
-    BoxAmmo,            // in his ammunition boxes
-    AllyDamage, AllyReloadTime, AllyBalance, AllyWait,
-    BoostDamage, BoostResistance,    // of those whom he heals
-    TeamHealth, TeamArmor,           // of 100 points
-    TeamDamage, TeamHurts, TeamRespawnTime, TeamEXP,
+    // Other characters:
+    DetectTime,          // how long guards and cameras need to notice a player
+    SentryDamage,        // of the player's sentry gun
+    SentryWait,          // the time until the player can deploy or take back the sentry gun again
+    BoxAmmo,             // ammo that the player's ammo boxes give
+    AllyDamage, AllyReloadTime,    // of the player's escort
+    AllyBalance,         // the share of hits that can't make the escort stumble
+    AllyWait,            // the time until a dead escort is replaced
+    BoostDamage, BoostResistance,    // boosts of the characters that the player heals: damage dealt, and damage avoided
+    TeamHealth, TeamArmor,           // of all players in the room; 1 is 100 points
+    TeamDamage,          // damage by the weapons of all players in the room
+    TeamHurts,           // damage that they take
+    TeamRespawnTime, TeamEXP,
 
-    // By points. No row has this mark itself: what stands before it is a share.
-    Points,
+    // Only separates the two groups: no effect has this value.
+    EndOfShares,
+
+    // The change is added to the value.
 
     Penetration, StoppingPower,
-    Health, HealthRegeneration,
-    Armor,
-    StartingArmor, MaxArmor,         // only one of the two
-    Grenades, Dodge, Supplies, OffensiveGrenades,
-    WorstHit, LongestRange,          // never more than this: points, units
-    ArmorIgnores, DoubleShots,       // chances in percent
-    Inferno,                         // the chance in percent that whoever dies by his flames explodes
-    InfernoDamage, InfernoRadius,
-    KillHeals, KillRepairs,
-    OverHealFades,                   // a second
-    HealingEXP, PickupEXP,
-    SentryPenetration, SentryHealth, SentryRepair,
-    SentryLeavesHealth, SentryLeavesArmor,    // to him, when it is destroyed
+    Health,
+    HealthRegeneration,  // points a second
+    Armor,               // both `StartingArmor` and `MaxArmor`
+    StartingArmor, MaxArmor,
+    Grenades,
+    Dodge,               // chance in percent to take no damage from a hit
+    Supplies,            // number of supplies that the player can deploy
+    OffensiveGrenades,
+    WorstHit,            // the highest damage of a hit on the player; 0: no limit
+    LongestRange,        // the longest range of the player's weapons, in units; 0: no limit
+    ArmorIgnores,        // chance in percent that a hit doesn't damage the armor
+    DoublePelletsChance, // chance in percent that a shot has twice as many pellets
+    Inferno,             // chance in percent that an enemy whom the player kills with flames explodes
+    InfernoDamage, InfernoRadius,    // of this explosion
+    KillHeals, KillRepairs,          // health and armor that the player gets for a kill
+    OverHealFades,       // health above the maximum that is lost each second
+    HealingEXP,          // EXP for healing another player
+    PickupEXP,           // EXP for each armor and medikit that the player picks up
+    SentryPenetration, SentryHealth,
+    SentryRepair,        // health that the sentry gun gets each second
+    SentryLeavesHealth, SentryLeavesArmor,    // health and armor that the player gets when the sentry gun is destroyed
     AllyPenetration, AllyHealth,
-    BoostPenetration, BoostSeconds,
-    TeamGrenades, TeamReloadSeconds,
+    BoostPenetration,    // for the characters that the player heals
+    BoostSeconds,        // duration of all boosts
+    TeamGrenades,
+    TeamReloadSeconds,   // added to the reload time of all players in the room
 };
 // clang-format on
 
-/// One number of a perk. It counts once for each level; a fixed one counts once.
+/// One change that a perk makes.
 struct PerkEffect {
     PerkStat Stat = PerkStat::None;
-    float Change = 0;
-    bool IsFixed = false;
-    /// As a page says it, without its sign: a share in percent.
+    float Change = 0;        // for each level of the perk, unless it is fixed
+    bool IsFixed = false;    // the change is the same at all levels
+    /// The number for a text, at level 1: without a sign, and a share in percent.
     float Told() const;
 };
 
-/// Where a perk's texts stand, in the language that the player has chosen.
+/// Texts of a perk in the current language. The pages contain placeholders for numbers.
 struct PerkWords {
-    const std::string *Name, *Page;
-    const std::string *PrivilegeName, *PrivilegePage;
+    const std::string* Name;
+    const std::string* Page;
+    const std::string* PrivilegeName;
+    const std::string* PrivilegePage;
 };
 
-/// All that a perk is, as far as words and numbers can say it.
+/// The texts and effects of a perk.
 struct PerkEntry {
     PerkType Perk;
     PerkWords Words;
-    std::vector<Weapon::WeaponType> Weapons;    // its own; the shop shows them first
-    /// They fill the places {0}, {1}, ... of its page in this order. What the page leaves out, or says in one number with another,
-    /// comes last.
+    std::vector<Weapon::WeaponType> Weapons;    // the types that the perk is made for; the shop shows them first
+    /// Their numbers replace the placeholders {0}, {1} and so on of the perk's page, in this order. Effects without a
+    /// placeholder of their own come last.
     std::vector<PerkEffect> Effects;
-    /// What comes on top at the highest level and tier, for its description likewise. It doesn't grow.
+    /// Additional effects for players with the highest level and tier. Their numbers replace the placeholders of the privilege's page.
     std::vector<PerkEffect> Privilege;
 };
-/// Null for a number that is no perk.
+/// Returns null if `perk` isn't one of the enumerators.
 const PerkEntry* FindPerk(PerkType perk);
 
-/// What a perk of this level changes; 0 for nothing.
+/// Returns how much the perk changes the value at its current level, or 0 if it doesn't. Doesn't include the privilege.
 float PerkChange(const PerkData& perk, PerkStat stat);
-/// A value with the perk's share of it.
+/// Returns the value with all changes by the perk, each of them a share of the value so far.
 float WithPerk(const PerkData& perk, PerkStat stat, float value);
-/// What its privilege changes, for whoever has that.
+/// Returns how much the privilege of this perk changes the value. The caller must check whether the player has the privilege.
 float PrivilegeChange(PerkType perk, PerkStat stat);
 
-/// What each tier adds, whatever the perk: the first one first.
+/// Returns the effects of the tiers, one for each tier. They are the same for all perks.
 std::span<const PerkEffect> TierEffects();
+/// Returns how much all tiers up to `tier` change the value.
 float TierChange(int tier, PerkStat stat);
 
-/// What fills the places in the text of a perk's page, and in its privilege's description.
+/// Returns the numbers that replace the placeholders in the perk's page.
 std::vector<std::string> PerkNumbers(const PerkData& perk);
+/// Returns the numbers that replace the placeholders in the page of the perk's privilege.
 std::vector<std::string> PrivilegeNumbers(PerkType perk);
 }

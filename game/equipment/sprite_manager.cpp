@@ -9,13 +9,13 @@
 
 namespace Korvane {
 namespace {
-constexpr int GoodPing = 50, NormalPing = 100, BadPing = 150;    // ms
+constexpr int MaxGoodPing = 50, MaxNormalPing = 100, MaxBadPing = 150;    // ms
 
-/// "icons/perks/gunslinger"
+/// Returns the icon of an enumerator, for example "icons/perks/gunslinger". `kind` is for the error message.
 template <class E>
 Drawing IconOf(E value, const std::string& folder, const std::string& kind)
 {
-    const std::string name = EnumName(value);
+    const std::string name = EnumName(value);    // a number, if `value` isn't one of the enumerators
     if (!EnumValue<E>(name))
         throw Error("Invalid " + kind + " Type: " + name);
     return Drawing("icons/" + folder + "/" + DrawingName(name));
@@ -37,10 +37,10 @@ Drawing SpriteManager::GetShieldSprite(Equipment shieldType)
 
 Drawing SpriteManager::GetPingIcon(int ping)
 {
-    if (ping <= GoodPing)
+    if (ping <= MaxGoodPing)
         return Drawing("icons/ping_good");
-    if (ping <= NormalPing)
+    if (ping <= MaxNormalPing)
         return Drawing("icons/ping_normal");
-    return Drawing(ping <= BadPing ? "icons/ping_bad" : "icons/ping_very_bad");
+    return Drawing(ping <= MaxBadPing ? "icons/ping_bad" : "icons/ping_very_bad");
 }
 }

@@ -6,15 +6,15 @@
 #include "game/kinds/perk_type.h"
 
 namespace Korvane {
-/// The small pictures that stand for a kind of thing: perks, abilities, a shield, a quick or slow network.
+/// Provides the icons of perks, abilities and network delays, and the pictures of shields.
 namespace SpriteManager {
 Drawing GetPerkIcon(PerkType type);
 Drawing GetAbilityIcon(AbilityType type);
 
-/// As it is carried. What is no shield is logged and shows the ballistic one.
+/// Returns the picture of a shield in a figure's hand. For an item that is no shield, logs an error and returns the ballistic shield.
 Drawing GetShieldSprite(Equipment shieldType);
 
-/// How good a network delay is; in milliseconds.
+/// `ping`: the network delay in milliseconds.
 Drawing GetPingIcon(int ping);
 }
 }

@@ -7,10 +7,11 @@
 #include <optional>
 
 namespace Korvane::Weapon {
-/// What a gadget from the shop is once it sits on a weapon: all hollow points are one kind, whatever the calibre.
+/// Returns the attachment that a gadget from the shop is on a weapon, or nothing if the item isn't a weapon gadget. Several gadgets can be
+/// the same attachment: that of hollow-point ammo, for example, doesn't depend on the caliber.
 std::optional<WeaponAttachmentType> AttachmentOf(Equipment gadget);
-/// A launcher or a second barrel, which is also a weapon of its own.
+/// Whether the attachment is also a weapon, which is mounted below the barrel.
 bool IsUnderBarrel(WeaponAttachmentType type);
-/// The child of a weapon's drawing that shows a gadget.
+/// Returns the path of the object that shows a gadget, below the weapon's child "Sprite".
 std::string AttachmentPath(Equipment gadget);
 }

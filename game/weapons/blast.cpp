@@ -8,20 +8,25 @@
 namespace Korvane::Weapon {
 std::vector<Ref<Health>> Blast::Hurt(Vec2 center) const
 {
+    constexpr bool isNearestFirst = false;
     std::vector<Ref<Health>> killed, survivors;
-    for (const auto& target : HitDetector::GetExplosionTargets(center, Radius, HitMask, false)) {
+    for (const auto& target : HitDetector::GetExplosionTargets(center, Radius, HitMask, isNearestFirst)) {
         if (!target || target->Dead())
-            continue;    // a barrel that this blast set off was faster
+            continue;    // killed by a barrel that this explosion has set off
         const float distance = Distance(target->Object().Position(), center);
         float damage = Damage * DamageGiver::GetExplosiveDamageDistanceFallOff(Radius, distance);
         if (target->m_HealthType == HealthType::Obstacle)
             damage += damage * ObstacleBonus;
         target->TakeDamage({.AttackerViewID = AttackerViewID, .Damage = damage, .DamageType = DamageType, .DamageGiverDistance = distance});
-        (target->Dead() ? killed : survivors).push_back(target);
+        if (target->Dead())
+            killed.push_back(target);
+        else
+            survivors.push_back(target);
     }
-    // Who has fallen to such a barrel meanwhile is counted already.
-    std::ranges::copy_if(survivors, std::back_inserter(killed), [](const auto& target) { return target->Alive(); });
-    return killed;
+    // A survivor may have been killed by such a barrel since. Then the barrel gets the credit, and the target is left out here.
+    auto targets = std::move(killed);
+    std::ranges::copy_if(survivors, std::back_inserter(targets), [](const auto& target) { return target->Alive(); });
+    return targets;
 }
 
 float BunkerBusterBonus(int attackerViewID)

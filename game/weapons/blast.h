@@ -11,19 +11,20 @@ class Health;
 }
 
 namespace Korvane::Weapon {
-/// What an explosion does to those around it: all of its damage near the centre, less towards the rim.
+/// The damage of an explosion. Targets near the center take all of it, targets farther away less.
 struct Blast {
-    int AttackerViewID = 0;    // 0: nobody
+    int AttackerViewID = 0;    // 0: nobody gets credit for the kills
     float Damage = 0;
-    float Radius = 0;    // units
-    uint32_t HitMask = 0;
+    float Radius = 0;        // units
+    uint32_t HitMask = 0;    // the layers of the targets
     Weapon::DamageType DamageType = Weapon::DamageType::Explosive;
-    float ObstacleBonus = 0;    // share of the damage that obstacles take besides
+    float ObstacleBonus = 0;    // obstacles take this much more damage, as a share of it
 
-    /// Returns whom it killed, and then who survived it and whatever it set off.
+    /// Damages everything in the radius. Returns the targets: first those that the explosion has killed, then the survivors. Targets that
+    /// died meanwhile by something else, such as a barrel that exploded too, aren't included.
     std::vector<Ref<Health>> Hurt(Vec2 center) const;
 };
 
-/// What the player whose blast it is has learned about breaking cover, as a share of the damage.
+/// Returns the `ObstacleBonus` that the `BunkerBuster` skill gives the player who caused an explosion.
 float BunkerBusterBonus(int attackerViewID);
 }

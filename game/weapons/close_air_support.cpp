@@ -9,9 +9,10 @@
 
 namespace Korvane::Weapon {
 namespace {
-constexpr int BulletsInClip = 10;
-constexpr float FirstImpact = 5, ImpactGap = 1;    // units before the player, and between two rounds
-constexpr float LeavingSeconds = 5;                // after the last round
+constexpr int RoundsInBurst = 10;
+constexpr float FirstImpactDistance = 5;    // units in front of the player
+constexpr float ImpactInterval = 1;         // units between the impacts of two rounds
+constexpr float RemovalDelay = 5;           // seconds after the last round
 }
 
 void CloseAirSupport::OnCreate() { Receive("SyncCloseAirSupportVFX", &CloseAirSupport::SyncCloseAirSupportVFX, From::Master); }
@@ -23,24 +24,30 @@ void CloseAirSupport::OnFrame()
     if (!IsMaster())
         return;
     const auto player = PlayerController::Instance();
-    if (player && !m_Firing && player->Object().Position().x - Object().Position().x <= m_AttackDistance) {
-        m_Firing = true;
-        Send("SyncCloseAirSupportVFX", To::All);
-        Start(CoAttack(player->Object().Position() + Vec2{FirstImpact, 0}));
+    if (player && !m_Firing) {
+        const float distanceAhead = player->Object().Position().x - Object().Position().x;
+        if (distanceAhead <= m_AttackDistance) {
+            m_Firing = true;
+            Send("SyncCloseAirSupportVFX", To::All);
+            Start(CoAttack(player->Object().Position() + Vec2{FirstImpactDistance, 0}));
+        }
     }
     Object().SetPosition(Object().Position() + Object().Right() * (m_MoveSpeed * Time::Delta()));
 }
 
+/// Fires the burst. `attackPoint`: where the first round hits.
 Routine CloseAirSupport::CoAttack(Vec2 attackPoint)
 {
-    for (int i = 0; i < BulletsInClip; ++i) {
-        const Vec2 way = attackPoint + Vec2{ImpactGap * static_cast<float>(i), 0} - Object().Position();
+    for (int i = 0; i < RoundsInBurst; ++i) {
+        const Vec2 impactPoint = attackPoint + Vec2{ImpactInterval * static_cast<float>(i), 0};
+        const Vec2 direction = (impactPoint - Object().Position()).Normalized();
         const auto player = PlayerController::Instance();
-        LaunchWithoutWeapon(m_BulletTemplateName, *m_ShootPoint, {player ? player->ViewId() : 0, m_Damage, m_ExplosiveRadius, m_HitMask},
-                            way.Normalized() * m_ProjectileLaunchSpeed);
+        const Blast blast{
+            .AttackerViewID = player ? player->ViewId() : 0, .Damage = m_Damage, .Radius = m_ExplosiveRadius, .HitMask = m_HitMask};
+        LaunchWithoutWeapon(m_BulletTemplateName, *m_ShootPoint, blast, direction * m_ProjectileLaunchSpeed);
         co_await Seconds(m_FireRate);
     }
-    co_await Seconds(LeavingSeconds);
+    co_await Seconds(RemovalDelay);
     NetworkObjects::Destroy(Object());
 }
 

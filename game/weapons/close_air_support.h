@@ -4,15 +4,17 @@
 #include "engine/sound/sound.h"
 
 namespace Korvane::Weapon {
-/// An attack aircraft: it flies past the player and fires a burst at the ground before him, each round a little farther.
+/// An attack aircraft. It flies straight ahead, fires a burst at the ground in front of the master's player, and disappears. Each round
+/// hits a little farther ahead than the last one.
 class CloseAirSupport : public NetworkComponent {
 public:
-    // Set by the template. It flies along its own x axis.
+    // Set by the template.
     float m_MoveSpeed = 60;    // units a second
-    float m_Damage = 200, m_ExplosiveRadius = 10;
-    float m_AttackDistance = 5;    // units before the player
-    float m_ProjectileLaunchSpeed = 60;
-    float m_FireRate = 0.05f;    // seconds
+    float m_Damage = 200;
+    float m_ExplosiveRadius = 10;          // units
+    float m_AttackDistance = 5;            // units between the aircraft and the player when it opens fire
+    float m_ProjectileLaunchSpeed = 60;    // units a second
+    float m_FireRate = 0.05f;              // seconds between two rounds
     uint32_t m_HitMask = 0;
     std::string m_BulletTemplateName = "A10Bullet";
     Ref<SceneObject> m_ShootPoint;

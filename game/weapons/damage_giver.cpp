@@ -13,15 +13,15 @@
 
 namespace Korvane {
 namespace {
-/// Of the player whose figure this is; all others have a beginner's.
+/// Returns the perk of a player, or the default perk at level 0 if the target isn't a player.
 PlayerPerk PerkOf(const Health& target)
 {
-    const auto* character = target.CharacterController();
-    return character && dynamic_cast<const PlayerController*>(character) ? PlayerPerk::Of(character->OwnerNumber()) : PlayerPerk();
+    const auto* player = dynamic_cast<const PlayerController*>(target.CharacterController());
+    return player ? PlayerPerk::Of(player->OwnerNumber()) : PlayerPerk();
 }
 }
 
-bool DamageGiver::StopsFlames(const Health& target)
+bool DamageGiver::HasHeatShield(const Health& target)
 {
     const auto perk = PerkOf(target);
     return perk.perkType == PerkType::Shield && perk.DedicatedEquipment == Equipment::Shield_HeatResistanceShield;
@@ -31,7 +31,8 @@ void DamageGiver::GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, 
                                     UnitTeam ownerTeam)
 {
     const auto burning = target.Burning();
-    if (!burning || PerkChange(PerkOf(target), PerkStat::BurningHurts) <= -1 || StopsFlames(target))
+    const bool isImmune = PerkChange(PerkOf(target), PerkStat::BurningHurts) <= -1;    // 100 % less damage
+    if (!burning || isImmune || HasHeatShield(target))
         return;
     CharacterCondition::BurningOption option;
     option.AttackerViewID = attackerViewID;
@@ -44,19 +45,22 @@ void DamageGiver::GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, 
 
 float DamageGiver::GetExplosiveDamageDistanceFallOff(float explosionRadius, float distanceToTarget)
 {
-    return std::clamp(1 - distanceToTarget / explosionRadius + 0.2f, 0.0f, 1.0f);
+    constexpr float fullDamageShare = 0.2f;    // of the radius: targets within it take the full damage
+    return std::clamp(1 - distanceToTarget / explosionRadius + fullDamageShare, 0.0f, 1.0f);
 }
 
-float DamageGiver::GetDamageBehind(int others, float damage, float whole, float fallOff, float bonus)
+float DamageGiver::GetDamageAfterPenetration(int passedTargets, float damage, float fullDamage, float fallOff, float bonus)
 {
-    constexpr float LeastShare = 0.2f;
-    return std::max(damage * (1 - fallOff * static_cast<float>(others)) * (1 + bonus), LeastShare * whole);
+    constexpr float minShare = 0.2f;
+    const float remainingDamage = damage * (1 - fallOff * static_cast<float>(passedTargets));
+    return std::max(remainingDamage * (1 + bonus), minShare * fullDamage);
 }
 
 void DamageGiver::TryStumble(Health& target, int stoppingPower)
 {
     const auto stumbler = target.GetRootHealth().Get<IStumbler>();
-    if (stumbler && Random::Percent(stoppingPower) && !Random::Percent(stumbler->StumbleResistance()))
+    const bool stumbles = stumbler && Random::Percent(stoppingPower) && !Random::Percent(stumbler->StumbleResistance());
+    if (stumbles)
         stumbler->Stumble();
 }
 
@@ -64,8 +68,12 @@ void KillReport::AddIfDead(const Health& target) { AddIfDead(target, target.m_He
 
 void KillReport::AddIfDead(const Health& target, bool isKill)
 {
-    if (target.Dead())
-        (isKill ? m_Killed : m_Destroyed).push_back(target.ViewId());
+    if (!target.Dead())
+        return;
+    if (isKill)
+        m_Killed.push_back(target.ViewId());
+    else
+        m_Destroyed.push_back(target.ViewId());
 }
 
 void KillReport::Raise(int attackerViewID, int weaponViewID, Weapon::WeaponType type) const

@@ -9,33 +9,40 @@
 namespace Korvane {
 class Health;
 
-/// What all that deals damage has in common.
+/// The rules of damage that weapons, projectiles and explosions share.
 namespace DamageGiver {
-/// Points a tick: more than any fire does to anybody, so no friend's machine is believed beyond it.
+/// The maximum damage of a fire in a second. It is more than any fire does with all bonuses, so higher
+/// values from other machines aren't accepted.
 constexpr float WorstBurning = 10 * GameSettings::GrenadeFlameBurningDamage;
 
-/// Five seconds of fire, a tick a second. Some players don't burn.
+/// Sets the target on fire. Does nothing if the target is a player whom fire can't harm. `damage`: for each second.
 void GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, Health& target, float damage, bool ownedByPlayer, UnitTeam ownerTeam);
-/// Whether he carries the shield that nothing burns behind.
-bool StopsFlames(const Health& target);
-/// How much of an explosion reaches a target at this distance: all of it near the centre.
+/// Whether the target is a player with the heat-resistant shield, which flames can't pass.
+bool HasHeatShield(const Health& target);
+/// Returns the share of an explosion's damage that a target takes at this distance: 1 near the center, less towards the edge.
 float GetExplosiveDamageDistanceFallOff(float explosionRadius, float distanceToTarget);
-/// What a shot or a blast still does to somebody behind others: each of them takes a share (`fallOff`), the shooter's skill gives
-/// some back (`bonus`), and a fifth of the whole always gets through.
-float GetDamageBehind(int others, float damage, float whole, float fallOff, float bonus);
-/// Throws a survivor off balance, if the hit is hard enough (percent) and he doesn't stand it.
+/// Returns the damage to a target that a shot or an explosion reaches after others.
+/// `passedTargets`: how many it has hit before. Each of them takes the share `fallOff` of the damage.
+/// `fullDamage`: the damage to the first target. The result is at least a fifth of it.
+/// `bonus`: a share of the damage that is added at the end.
+float GetDamageAfterPenetration(int passedTargets, float damage, float fullDamage, float fallOff, float bonus);
+/// Makes the target stumble at random. `stoppingPower`: the chance in percent; the target may still resist.
 void TryStumble(Health& target, int stoppingPower);
 }
 
-/// What one shot or blast has killed and destroyed, to be told to the match once.
+/// Collects the targets that one shot or explosion has killed, and reports them to the match together.
 class KillReport {
 public:
-    /// Soldiers are killed, everything else is destroyed.
+    /// Does nothing if the target is alive. Soldiers count as killed, everything else as destroyed.
     void AddIfDead(const Health& target);
+    /// `isKill`: whether the target counts as killed, not as destroyed.
     void AddIfDead(const Health& target, bool isKill);
+    /// Raises the match's events `OnKilledEnemy` and `OnDestructedObstacle`, if there is something to report.
     void Raise(int attackerViewID, int weaponViewID, Weapon::WeaponType type) const;
 
 private:
-    std::vector<int> m_Killed, m_Destroyed;    // view ids
+    // View ids.
+    std::vector<int> m_Killed;
+    std::vector<int> m_Destroyed;
 };
 }

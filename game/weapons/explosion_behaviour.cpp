@@ -14,15 +14,18 @@ void BaseExplosionBehaviour::OnCreate() { Receive("ExplodeVFX", &BaseExplosionBe
 
 void BaseExplosionBehaviour::Explode()
 {
-    if (!IsMaster() || std::exchange(m_Exploded, true))
+    if (!IsMaster() || m_Exploded)
         return;
+    m_Exploded = true;
     Send("ExplodeVFX", To::All, Object().Position());
     OnExplode();
-    const auto listeners = std::exchange(m_OnExploded, {});
+    // The listeners are removed first, because one of them may return the missile to its pool.
+    const auto listeners = m_OnExploded;
+    m_OnExploded.RemoveAll();
     listeners.Raise();
 }
 
-/// `position`: where the master has it. Copies are still on their way there.
+/// Shows the explosion. `position` is that on the master: on the other machines, the missile hasn't got there yet.
 void BaseExplosionBehaviour::ExplodeVFX(Vec2 position)
 {
     VFXGenerator::Instance().CreateMultipleExplosion({.Position = position, .Scale = m_EffectScale});
@@ -31,21 +34,29 @@ void BaseExplosionBehaviour::ExplodeVFX(Vec2 position)
 
 void ExplosionBehaviour::OnExplode()
 {
+    constexpr int nobody = 0;
+    const Blast blast{.AttackerViewID = nobody, .Damage = m_Damage, .Radius = Radius, .HitMask = m_HitMask};
     KillReport report;
-    for (const auto& target : Blast{0, m_Damage, Radius, m_HitMask}.Hurt(Object().Position()))
-        report.AddIfDead(*target, target->Object().Layer() == Layers::Index("Enemy"));
-    report.Raise(0, 0, WeaponType::ExplosiveBarrel);
+    for (const auto& target : blast.Hurt(Object().Position())) {
+        const bool isEnemy = target->Object().Layer() == Layers::Index("Enemy");    // enemy vehicles also count as kills
+        report.AddIfDead(*target, isEnemy);
+    }
+    constexpr int noWeapon = 0;
+    report.Raise(nobody, noWeapon, WeaponType::ExplosiveBarrel);
 }
 
 void ClusterExplosionBehaviour::OnExplode()
 {
-    constexpr int Bomblets = 10;
-    constexpr float KeptSpeed = 0.5f, Spread = 15, MostBackwards = 22.5f;    // the last two are units a second
-    const Vec2 velocity = Get<Body>()->Velocity() * KeptSpeed;
+    constexpr int bombletCount = 10;
+    constexpr float keptSpeedShare = 0.5f;    // of the bomb's speed
+    // The highest random speed that is added, in units a second.
+    constexpr float maxSpeed = 15, maxSpeedBackwards = 22.5f;
+    const Vec2 velocity = Get<Body>()->Velocity() * keptSpeedShare;
     const auto player = PlayerController::Instance();
-    for (int i = 0; i < Bomblets; ++i) {
-        LaunchWithoutWeapon("ProjectileGrenade", Object(), {player ? player->ViewId() : 0, m_Damage, Radius, m_HitMask},
-                            velocity + Vec2{Random::Float(-MostBackwards, Spread), Random::Float(-Spread, Spread)});
+    const Blast blast{.AttackerViewID = player ? player->ViewId() : 0, .Damage = m_Damage, .Radius = Radius, .HitMask = m_HitMask};
+    for (int i = 0; i < bombletCount; ++i) {
+        const Vec2 scatter{Random::Float(-maxSpeedBackwards, maxSpeed), Random::Float(-maxSpeed, maxSpeed)};
+        LaunchWithoutWeapon("ProjectileGrenade", Object(), blast, velocity + scatter);
     }
 }
 }

@@ -4,19 +4,21 @@
 #include "game/weapons/blast.h"
 
 namespace Korvane::Weapon {
-/// What a missile or a bomb does when its carrier sets it off, once until it is made ready again. The master's decides.
+/// The explosion of a missile or a bomb.
 class BaseExplosionBehaviour : public NetworkComponent {
 public:
     uint32_t m_HitMask = 0;    // set by the template
 
+    /// Explodes once; further calls do nothing until `ResetExplosion`. Works only on the master. All machines show the explosion.
     void Explode();
     void ResetExplosion() { m_Exploded = false; }
-    /// Its listeners hear of one explosion only.
+    /// Raised after the explosion. All listeners are removed then.
     Event<>& OnExploded() { return m_OnExploded; }
 
 protected:
     BaseExplosionBehaviour(float damage, float effectScale) : m_Damage(damage), m_EffectScale(effectScale) {}
     void OnCreate() override;
+    /// Does the damage.
     virtual void OnExplode() = 0;
 
     static constexpr float Radius = 10;    // units
@@ -25,24 +27,28 @@ protected:
 private:
     void ExplodeVFX(Vec2 position);
 
-    float m_EffectScale;
+    float m_EffectScale;    // size of the visible explosion; 1 is the normal one
     bool m_Exploded = false;
     Event<> m_OnExploded;
 };
 
-/// The warhead of a cruise missile.
+/// The explosion of a cruise missile.
 class ExplosionBehaviour : public BaseExplosionBehaviour {
 public:
-    ExplosionBehaviour() : BaseExplosionBehaviour(1000, 2) {}
+    static constexpr float Damage = 1000, EffectScale = 2;
+
+    ExplosionBehaviour() : BaseExplosionBehaviour(Damage, EffectScale) {}
 
 private:
     void OnExplode() override;
 };
 
-/// A cluster bomb: it does no harm itself, but scatters bomblets that do.
+/// The explosion of a cluster bomb. It does no damage itself, but scatters bomblets that explode on impact.
 class ClusterExplosionBehaviour : public BaseExplosionBehaviour {
 public:
-    ClusterExplosionBehaviour() : BaseExplosionBehaviour(250, 3) {}
+    static constexpr float BombletDamage = 250, EffectScale = 3;
+
+    ClusterExplosionBehaviour() : BaseExplosionBehaviour(BombletDamage, EffectScale) {}
 
 private:
     void OnExplode() override;

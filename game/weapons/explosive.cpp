@@ -26,9 +26,10 @@ void Explosive::Arm(int attackerViewID, float damage, float radius)
 
 void Explosive::Explode()
 {
-    if (!IsMaster() || std::exchange(m_Destroyed, true))
+    if (!IsMaster() || m_Destroyed)
         return;
-    Burst(Object().Position());
+    m_Destroyed = true;
+    AffectTargets(Object().Position());
     Send("ExplodeVFX", To::All, Object().Position());
     NetworkObjects::Destroy(Object());
 }
@@ -39,13 +40,13 @@ bool Explosive::IsThrowerPrivileged(PerkType perk) const
     return thrower && IsPrivileged(thrower->Owner(), perk);
 }
 
-void Explosive::Shake(Vec2 position) { PlayerCameraController::Instance().SmallExplosionShake(position); }
+void Explosive::ShakeCamera(Vec2 position) { PlayerCameraController::Instance().SmallExplosionShake(position); }
 
-void Explosive::Resound(Vec2 position)
+void Explosive::ShakeAndAlertGuards(Vec2 position)
 {
-    if (IsMaster())
+    if (IsMaster())    // which controls the guards
         InGameEnvironmentManager::Instance().OnExplosionSoundResonated().Raise(Object());
-    Shake(position);
+    ShakeCamera(position);
 }
 
 void Explosive::ShowEffect(std::string_view pool, Vec2 position, float seconds, const Sound& sound)

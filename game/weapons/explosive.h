@@ -7,38 +7,37 @@
 #include "game/weapons/blast.h"
 
 namespace Korvane::Weapon {
-/// What a player leaves behind that goes off once: each grenade and each mine. The master decides when and whom it reaches;
-/// everybody sees it.
+/// Base class of grenades and mines. The master decides when they explode and works out the effect; all machines show the explosion.
 class Explosive : public NetworkComponent, public IPooledObject {
 public:
-    Blast m_Blast;                // whom it hits is set by the template
-    float m_BurningDamage = 0;    // a tick, of those kinds that set somebody on fire
-    float m_StunTime = 5;         // seconds at the centre of a flash
+    Blast m_Blast;                // the template sets `HitMask`; `Arm` sets attacker, damage and radius
+    float m_BurningDamage = 0;    // for each second; only for explosives that set their targets on fire
+    float m_StunTime = 5;         // seconds at the center of the explosion; only for stun grenades
 
-    /// By whoever throws or lays it.
+    /// Sets the values of the explosion. Called by the player, or the game mode, that creates the explosive.
     void Arm(int attackerViewID, float damage, float radius);
-    /// Does nothing on a copy, and nothing a second time.
+    /// Explodes and removes the object. Works only on the master, and only once.
     void Explode();
 
-    /// An effect that lasts so long, and its sound.
+    /// Shows an effect from the object pool for some seconds and plays its sound, only on this machine.
     static void ShowEffect(std::string_view pool, Vec2 position, float seconds, const Sound& sound);
 
 protected:
     void OnCreate() override;
     void OnEnable() override;
 
-    /// What it does to those around it.
-    virtual void Burst(Vec2 center) = 0;
-    /// What everybody sees and hears.
+    /// Applies the effect of the explosion, such as its damage, to all targets. Called on the master only.
+    virtual void AffectTargets(Vec2 center) = 0;
+    /// Shows the explosion and plays its sound. Called on all machines.
     virtual void ExplodeVFX(Vec2 position) = 0;
 
-    /// The player who threw it has reached the top of this perk, and perks count.
+    /// Whether the player who threw the explosive has the privilege of this perk, in a mode in which perks count.
     bool IsThrowerPrivileged(PerkType perk) const;
 
-    // Parts of what is seen and heard.
-    static void Shake(Vec2 position);
-    /// Shakes the ground, and those who listen hear it.
-    void Resound(Vec2 position);
+    // Helpers for `ExplodeVFX`.
+    static void ShakeCamera(Vec2 position);
+    /// Shakes the camera and lets the guards hear the explosion.
+    void ShakeAndAlertGuards(Vec2 position);
 
 private:
     bool m_Destroyed = false;

@@ -8,11 +8,13 @@
 
 namespace Korvane::Weapon {
 namespace {
-// All bonuses together: how many times the weapon's own value.
-constexpr float MostDamage = 50, MostRange = 3.5f;
-constexpr float ShortestPause = 0.25f;    // with a second weapon that he fires in between
-constexpr float ShortestReload = 0.15f;
-constexpr float Leeway = 12;    // units: what both have run since, the breadth of a tank, a round's blast
+// Multiples of the weapon's raw values that no combination of bonuses exceeds.
+constexpr float MaxDamageFactor = 50;
+constexpr float MaxRangeFactor = 3.5f;
+constexpr float MinFireRateFactor = 0.25f;    // for the time between two shots; players can also fire two weapons in turn
+constexpr float MinReloadFactor = 0.15f;
+
+constexpr float RangeTolerance = 12;    // units; both characters may have moved since, vehicles are wide, and some rounds explode
 }
 
 FriendsShot::FriendsShot(const WeaponBase& weapon, int player)
@@ -20,37 +22,53 @@ FriendsShot::FriendsShot(const WeaponBase& weapon, int player)
 {
 }
 
-double FriendsShot::LeastSeconds() const
+/// Returns the shortest time between two shots, in seconds, including the share of the reload time that each round takes.
+double FriendsShot::MinShotInterval() const
 {
     const bool isBurst = m_Weapon.m_WeaponFireType == WeaponFireType::Burst;
-    const float pause = isBurst ? std::min(m_Weapon.m_FireRate, m_Weapon.m_BurstFireRate) : m_Weapon.m_FireRate;
-    const bool loadsEachRound = m_Weapon.m_WeaponReloadType == WeaponReloadType::Insert;
-    const float reload = m_Weapon.m_ReloadTime / static_cast<float>(loadsEachRound ? 1 : std::max(m_Weapon.m_ClipSize, 1));
-    return std::max(ShortestPause * pause, m_Weapon.m_ConsumeAmmo ? ShortestReload * reload : 0);
+    const float fireRate = isBurst ? std::min(m_Weapon.m_FireRate, m_Weapon.m_BurstFireRate) : m_Weapon.m_FireRate;
+    const bool reloadsEachRound = m_Weapon.m_WeaponReloadType == WeaponReloadType::Insert;
+    const int roundsPerReload = reloadsEachRound ? 1 : std::max(m_Weapon.m_ClipSize, 1);
+    const float reloadTime = m_Weapon.m_ReloadTime / static_cast<float>(roundsPerReload);
+    return std::max(MinFireRateFactor * fireRate, m_Weapon.m_ConsumeAmmo ? MinReloadFactor * reloadTime : 0);
 }
 
-bool FriendsShot::TakeTime(News news) const
+bool FriendsShot::TryAccept(Report report) const
 {
-    return m_Player == 0 || InGameManager::Instance().m_FriendsFire[m_Player].RateLimiters[news].TryAcquire(LeastSeconds());
+    if (m_Player == 0)
+        return true;
+    return InGameManager::Instance().m_FriendsFire[m_Player].RateLimiters[report].TryAcquire(MinShotInterval());
 }
 
 bool FriendsShot::CanHit(const Health& target) const
 {
-    const bool isMet = (m_Weapon.ShootingMask() >> target.Object().Layer() & 1) != 0;
-    return m_Player == 0 || (isMet && Reaches(target.Object().Position()));
+    if (m_Player == 0)
+        return true;
+    const bool isOnHitLayer = (m_Weapon.ShootingMask() >> target.Object().Layer() & 1) != 0;
+    return isOnHitLayer && IsInRange(target.Object().Position());
 }
 
-bool FriendsShot::Reaches(Vec2 place) const
+bool FriendsShot::IsInRange(Vec2 position) const
 {
-    const auto* owner = m_Weapon.OwnerController();
-    return m_Player == 0 || (owner && Distance(owner->Object().Position(), place) <= MostRange * m_Weapon.m_Range + Leeway);
+    if (m_Player == 0)
+        return true;
+    const auto* shooter = m_Weapon.OwnerController();
+    const float maxDistance = MaxRangeFactor * m_Weapon.m_Range + RangeTolerance;
+    return shooter && Distance(shooter->Object().Position(), position) <= maxDistance;
 }
 
-float FriendsShot::Believed(float damage) const
+float FriendsShot::LimitDamage(float damage) const
 {
-    const float most = MostDamage * m_Weapon.m_Damage * static_cast<float>(std::max(m_Weapon.m_Pellets, 1));
-    return m_Player == 0 ? damage : std::clamp(damage, 0.0f, most);
+    if (m_Player == 0)
+        return damage;
+    const float maxDamage = MaxDamageFactor * m_Weapon.m_Damage * static_cast<float>(std::max(m_Weapon.m_Pellets, 1));
+    return std::clamp(damage, 0.0f, maxDamage);
 }
 
-Quota* FriendsShot::InTheAir() const { return m_Player == 0 ? nullptr : &InGameManager::Instance().m_FriendsFire[m_Player].InTheAir; }
+Quota* FriendsShot::ProjectileQuota() const
+{
+    if (m_Player == 0)
+        return nullptr;
+    return &InGameManager::Instance().m_FriendsFire[m_Player].Projectiles;
+}
 }

@@ -13,36 +13,36 @@ class Health;
 namespace Korvane::Weapon {
 class WeaponBase;
 
-/// What a friend's machine says of a shot, held against what his weapon can do: with room for every bonus, and for a slow line.
-/// What this machine has worked out itself always holds.
+/// Checks what another player's machine reports about a shot, because a manipulated program could report anything. The limits are what the
+/// weapon can do with all bonuses, with some tolerance for bad connections. Reports of this machine are always accepted.
 class FriendsShot {
 public:
-    /// By the number of the player who says it.
+    /// `player`: the number of the player whose machine has sent the report.
     FriendsShot(const WeaponBase& weapon, int player);
 
-    /// What he says of a shot, each once.
-    enum class News { Hit, Blast, Launch };
-    /// Takes the time of one more shot from what he has had. False if he can't have fired again already.
-    bool TakeTime(News news) const;
+    /// The kinds of reports. For each shot, a machine sends at most one of each.
+    enum class Report { Hit, Explosion, Launch };
+    /// Counts a report. Returns false if the weapon can't have fired again since the last one of this kind.
+    bool TryAccept(Report report) const;
 
-    /// Whether such shots meet this one at all, and so far away.
+    /// Whether the weapon can hit this target: it must be on a layer that the shots can hit, and near enough.
     bool CanHit(const Health& target) const;
-    bool Reaches(Vec2 place) const;
-    /// No more than all bonuses together make of the weapon.
-    float Believed(float damage) const;
-    /// His projectiles that are under way. Null: this machine's aren't counted.
-    Quota* InTheAir() const;
+    bool IsInRange(Vec2 position) const;
+    /// Returns the damage, reduced to what the weapon can do at most.
+    float LimitDamage(float damage) const;
+    /// Returns the limit for the player's projectiles in the air. Null for the local player, who has no limit.
+    Quota* ProjectileQuota() const;
 
 private:
-    double LeastSeconds() const;
+    double MinShotInterval() const;
 
     const WeaponBase& m_Weapon;
-    const int m_Player;    // 0: this machine's
+    const int m_Player;    // 0: the local player
 };
 
-/// What one friend has fired of late. The match keeps it.
+/// The limits for the shots of one other player. They last for the whole match.
 struct FriendsFire {
-    std::map<FriendsShot::News, RateLimiter> RateLimiters;
-    Quota InTheAir{100};    // projectiles: a flamethrower has some 15 at once
+    std::map<FriendsShot::Report, RateLimiter> RateLimiters;
+    Quota Projectiles{100};    // a flamethrower has about 15 in the air at once
 };
 }

@@ -9,7 +9,7 @@ void GuidedMissile::OnEnable()
     Get<Body>()->SetSimulated(IsMaster());
     auto& explosion = ExplosionBehaviour();
     explosion.ResetExplosion();
-    explosion.OnExploded().RemoveAll();    // the last flight may have ended without one
+    explosion.OnExploded().RemoveAll();    // a listener is left if the missile returned to its pool without an explosion
     explosion.OnExploded().Add(this, &GuidedMissile::ReturnToPool);
 }
 

@@ -5,16 +5,15 @@
 #include "game/weapons/explosion_behaviour.h"
 
 namespace Korvane::Weapon {
-/// Flies straight to a place. What it does there is its explosion behaviour's matter.
+/// A missile or bomb that flies straight to its destination. The component `BaseExplosionBehaviour` of the same object does the explosion.
 class GuidedMissile : public NetworkComponent, public IPooledObject {
 public:
     // Set by the template.
-    float m_MoveSpeed = 20;    // units a second
-    bool m_DetonateNearByDestination = false;
-    float m_DetonationDistance = 3;    // units
+    float m_MoveSpeed = 20;                      // units a second
+    bool m_DetonateNearByDestination = false;    // false: only a collision detonates it
+    float m_DetonationDistance = 3;              // units from the destination, for `m_DetonateNearByDestination`
 
-    /// Set by who launches it.
-    Vec2 m_Destination;
+    Vec2 m_Destination;    // set by the code that launches the missile
 
     BaseExplosionBehaviour& ExplosionBehaviour() const { return *Get<BaseExplosionBehaviour>(); }
     void ReturnToPool();

@@ -24,9 +24,11 @@ namespace Korvane::Weapon {
 using namespace GameSettings;
 
 namespace {
-constexpr float ExplosionSeconds = 2;                          // until its effect is free again
-constexpr float SmallShell = 3;                                // units that the largest one reaches: those come in bursts
-constexpr float DropGravity = 10, DropGravityOnTheMoon = 5;    // beyond the range
+constexpr float ExplosionSeconds = 2;           // how long the effect is shown
+constexpr float MaxSmallExplosionRadius = 3;    // units; small explosions have their own sounds, because such shells are fired in bursts
+constexpr float GravityBeyondRange = 10;        // times the normal gravity
+constexpr float MoonGravityBeyondRange = 5;
+constexpr bool NearestFirst = true;    // for `HitDetector::GetExplosionTargets`
 }
 
 void Projectile::OnCreate()
@@ -38,14 +40,14 @@ void Projectile::OnCreate()
 void Projectile::OnEnable()
 {
     m_Destroyed = false;
-    m_StrongestTold = -1;
+    m_MaxReportedDamage = -1;
     m_MovedDistance = 0;
     m_LastPosition = Object().Position();
-    m_PictureVelocity = {};
+    m_CopyVelocity = {};
     const auto body = Get<Body>();
     body->SetSimulated(IsMaster());
     body->SetGravityScale(m_HasGravity ? 1 : 0);
-    CancelCall(m_SelfDestructionCall);    // of an earlier flight
+    CancelCall(m_SelfDestructionCall);    // may still be pending from an earlier flight
     if (IsMaster() && m_SelfDestructionTime > 0)
         m_SelfDestructionCall = CallLater(m_SelfDestructionTime, [this] { DestroyProjectile(); });
 }
@@ -61,38 +63,43 @@ void Projectile::Launch(const ProjectileData& data, Vec2 velocity)
 
 void Projectile::SyncLaunch(Vec2 velocity, float range)
 {
-    m_PictureVelocity = velocity;
+    m_CopyVelocity = velocity;
     m_Data.Range = range;
-    FaceAhead(velocity);
+    RotateTowards(velocity);
 }
 
-void Projectile::FlyPicture()
+/// On other machines than the master: moves the projectile by one frame.
+void Projectile::MoveCopy()
 {
-    m_PictureVelocity += Physics::Gravity() * (GravityScale() * Time::Delta());
-    const Vec2 step = m_PictureVelocity * Time::Delta();
+    m_CopyVelocity += Physics::Gravity() * (GravityScale() * Time::Delta());
+    const Vec2 step = m_CopyVelocity * Time::Delta();
     m_MovedDistance += step.Length();
     Object().SetPosition(Object().Position() + step);
-    FaceAhead(m_PictureVelocity);
+    RotateTowards(m_CopyVelocity);
 }
 
-/// Beyond its range it drops.
+/// Returns the factor of the gravity. It is much higher when the projectile has flown beyond its range.
 float Projectile::GravityScale() const
 {
-    if (!m_HasGravity || m_MovedDistance <= m_Data.Range)
-        return m_HasGravity ? 1 : 0;
-    return InGameEnvironmentManager::IsMoon() ? DropGravityOnTheMoon : DropGravity;
+    if (!m_HasGravity)
+        return 0;
+    if (m_MovedDistance <= m_Data.Range)
+        return 1;
+    return InGameEnvironmentManager::IsMoon() ? MoonGravityBeyondRange : GravityBeyondRange;
 }
 
-void Projectile::FaceAhead(Vec2 velocity) { Object().SetRotation(Turn::Towards(velocity)); }
+void Projectile::RotateTowards(Vec2 velocity) { Object().SetRotation(Turn::Towards(velocity)); }
 
 void Projectile::OnFrame()
 {
-    if (!IsMaster())
-        return FlyPicture();
+    if (!IsMaster()) {
+        MoveCopy();
+        return;
+    }
     if (m_Destroyed)
         return;
-    FaceAhead(Get<Body>()->Velocity());
-    Fly();
+    RotateTowards(Get<Body>()->Velocity());
+    OnFlightFrame();
 }
 
 void Projectile::OnPhysicsStep()
@@ -100,7 +107,8 @@ void Projectile::OnPhysicsStep()
     if (!IsMaster() || m_Destroyed)
         return;
     const Vec2 position = Object().Position();
-    m_MovedDistance += Distance(std::exchange(m_LastPosition, position), position);
+    m_MovedDistance += Distance(m_LastPosition, position);
+    m_LastPosition = position;
     Get<Body>()->SetGravityScale(GravityScale());
 }
 
@@ -115,11 +123,11 @@ void Projectile::DestroyProjectile()
     if (m_Destroyed)
         return;
     m_Destroyed = true;
-    Burst();
+    OnFlightEnd();
     NetworkObjects::Destroy(Object());
 }
 
-bool Projectile::Strike(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report)
+bool Projectile::TryHit(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report)
 {
     if (target.Dead())
         return false;
@@ -129,7 +137,7 @@ bool Projectile::Strike(Health& target, float damage, Weapon::DamageType type, f
                        .DamageType = type,
                        .SpecialDamageType = m_Data.SpecialDamageType,
                        .DamageGiverDistance = distance});
-    TellShooterOfHit(target, damage);
+    ReportHitToShooter(target, damage);
     report.AddIfDead(target);
     if (target.Dead())
         return true;
@@ -140,21 +148,23 @@ bool Projectile::Strike(Health& target, float damage, Weapon::DamageType type, f
     return true;
 }
 
-/// A friend's machine hears of the first one, and of a stronger one: his flames hurt dozens a second in a crowd.
-void Projectile::TellShooterOfHit(const Health& target, float damage)
+/// Reports a hit to the machine of the shooter, which plays a sound and keeps the player's best damage. Another machine only gets the first
+/// hit and those with more damage than before, because flames can hit dozens of targets in a second.
+void Projectile::ReportHitToShooter(const Health& target, float damage)
 {
     const auto shooter = NetworkIdentity::Find(m_Data.AttackerViewID);
     if (!shooter || !m_Data.SourceWeapon)
         return;
-    const bool counts = target.m_HealthType == HealthType::Organic && InGameManager::Instance().IsPlayer(m_Data.AttackerViewID);
-    const float strength = counts ? damage : 0;
-    if (!shooter->IsMine() && strength <= m_StrongestTold)
+    const bool countsForRecord = target.m_HealthType == HealthType::Organic && InGameManager::Instance().IsPlayer(m_Data.AttackerViewID);
+    const float recordDamage = countsForRecord ? damage : 0;
+    const bool isWorthReporting = shooter->IsMine() || recordDamage > m_MaxReportedDamage;
+    if (!isWorthReporting)
         return;
-    m_StrongestTold = strength;
-    m_Data.SourceWeapon->SendTo(shooter->Owner(), "HearOfHit", target.Object().Position(), damage, counts);
+    m_MaxReportedDamage = recordDamage;
+    m_Data.SourceWeapon->SendTo(shooter->Owner(), "HearOfHit", target.Object().Position(), damage, countsForRecord);
 }
 
-void Projectile::Explode(Vec2 center)
+void Projectile::ShowExplosion(Vec2 center)
 {
     ExplodeVFX(center, m_Data.ExplosionRadius);
     Send("ExplodeVFX", To::Others, center, m_Data.ExplosionRadius);
@@ -163,36 +173,37 @@ void Projectile::Explode(Vec2 center)
 void Projectile::ExplodeVFX(Vec2 position, float radius)
 {
     PlayerCameraController::Instance().SmallExplosionShake(position);
-    AudioManager::PlayDistanceSound(position, PickSound(radius > SmallShell ? m_ExplosionSounds : "SmallExplosionSounds"));
+    AudioManager::PlayDistanceSound(position, PickSound(radius > MaxSmallExplosionRadius ? m_ExplosionSounds : "SmallExplosionSounds"));
     auto& pool = InGamePoolManager::Instance();
     pool.Return(pool.Get(m_ExplosionTemplateName, position), ExplosionSeconds);
 }
 
-void ExplosiveProjectile::Burst()
+void ExplosiveProjectile::OnFlightEnd()
 {
     const Vec2 center = Object().Position();
     const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
     KillReport report;
-    int hits = 0;
-    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, true)) {
-        if (hits >= m_Data.PenetrationCount)
+    int hitCount = 0;
+    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, NearestFirst)) {
+        if (hitCount >= m_Data.PenetrationCount)
             break;
         const float distance = Distance(target->Object().Position(), center);
         float damage = m_Data.Damage * DamageGiver::GetExplosiveDamageDistanceFallOff(m_Data.ExplosionRadius, distance);
-        damage = DamageGiver::GetDamageBehind(hits, damage, m_Data.Damage, m_Data.PenetrationDamageFallOff, m_Data.PenetrationDamageBonus);
+        damage = DamageGiver::GetDamageAfterPenetration(hitCount, damage, m_Data.Damage, m_Data.PenetrationDamageFallOff,
+                                                        m_Data.PenetrationDamageBonus);
         if (target->m_HealthType == HealthType::Vehicle)
             damage *= ExplosiveVehicleDamageMultiplier;
         else if (target->m_HealthType == HealthType::Obstacle)
             damage *= ExplosiveObstacleDamageMultiplier;
         if (isCritical)
             damage *= 2;
-        if (Strike(*target, damage, DamageType::Explosive, distance, report))
-            ++hits;
+        if (TryHit(*target, damage, DamageType::Explosive, distance, report))
+            ++hitCount;
     }
+    const auto weaponType = m_Data.SourceWeapon ? m_Data.SourceWeapon->m_WeaponType : WeaponType::Uncategorized;
     if (m_Data.OwnerTeam == UnitTeam::Ally)
-        report.Raise(m_Data.AttackerViewID, SourceWeaponViewID(),
-                     m_Data.SourceWeapon ? m_Data.SourceWeapon->m_WeaponType : WeaponType::Uncategorized);
-    Explode(center);
+        report.Raise(m_Data.AttackerViewID, SourceWeaponViewID(), weaponType);
+    ShowExplosion(center);
 }
 
 void LaunchWithoutWeapon(std::string_view templateName, const SceneObject& from, const Blast& blast, Vec2 velocity)
@@ -211,21 +222,22 @@ void LaunchWithoutWeapon(std::string_view templateName, const SceneObject& from,
     object.Get<Projectile>()->Launch(data, velocity);
 }
 
-void HealingProjectile::Burst()
+void HealingProjectile::OnFlightEnd()
 {
     const Vec2 center = Object().Position();
     const auto shooter = NetworkIdentity::Find(m_Data.AttackerViewID);
     const float overHeal = shooter ? PrivilegeOf(shooter->Owner(), PerkStat::OverHeal) : 0;
-    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, true))
+    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, NearestFirst))
         HealAndRepair(*target, m_Data.AttackerViewID, m_Data.Damage, HealthHealType::HealingWeapon, overHeal);
+    // The projectile returns to its pool, so it must collide with its last shooter again (see `WeaponBase::LaunchProjectileInternal`).
     if (const auto character = shooter ? shooter->Get<BaseCharacterController>() : nullptr) {
         for (const auto& collider : character->Colliders())
             collider->SetCollision(*Get<Collider>(), true);
     }
-    Explode(center);
+    ShowExplosion(center);
 }
 
-void FlameProjectile::Fly()
+void FlameProjectile::OnFlightFrame()
 {
     if (m_MovedDistance >= m_Data.Range)
         DestroyProjectile();
@@ -233,19 +245,28 @@ void FlameProjectile::Fly()
 
 void FlameProjectile::OnTriggerEnter(Collider& other)
 {
-    const auto target = Health::GetHealthFromCollider(other);
-    if (!IsMaster() || Destroyed() || !target || target->Dead() || std::find(m_Touched.begin(), m_Touched.end(), target) != m_Touched.end())
+    if (!IsMaster() || Destroyed())
         return;
-    const auto before = static_cast<int>(m_Touched.size());
-    m_Touched.push_back(target);
-    const float whole = m_Data.SpecialDamageType == SpecialDamageType::Critical ? m_Data.Damage * 2 : m_Data.Damage;
-    const float damage = DamageGiver::GetDamageBehind(before, whole, m_Data.Damage, m_Data.PenetrationDamageFallOff,
-                                                      before >= 2 ? m_Data.PenetrationDamageBonus : 0);
+    const auto target = Health::GetHealthFromCollider(other);
+    if (!target || target->Dead())
+        return;
+    const bool wasHitBefore = std::ranges::find(m_HitTargets, target) != m_HitTargets.end();
+    if (wasHitBefore)
+        return;
+    const auto passedTargets = static_cast<int>(m_HitTargets.size());
+    m_HitTargets.push_back(target);
+    const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
+    const float fullDamage = isCritical ? m_Data.Damage * 2 : m_Data.Damage;
+    const float bonus = passedTargets >= 2 ? m_Data.PenetrationDamageBonus : 0;    // only from the third target on
+    const float damage =
+        DamageGiver::GetDamageAfterPenetration(passedTargets, fullDamage, m_Data.Damage, m_Data.PenetrationDamageFallOff, bonus);
+    constexpr float noDistance = 0;
     KillReport report;
-    Strike(*target, damage, m_Data.DamageType, 0, report);
+    TryHit(*target, damage, m_Data.DamageType, noDistance, report);
     if (m_Data.OwnerTeam == UnitTeam::Ally)
         report.Raise(m_Data.AttackerViewID, SourceWeaponViewID(), WeaponType::FlameWeapon);
-    if (static_cast<int>(m_Touched.size()) >= m_Data.PenetrationCount || DamageGiver::StopsFlames(*target))
+    const bool hasMaxTargets = static_cast<int>(m_HitTargets.size()) >= m_Data.PenetrationCount;
+    if (hasMaxTargets || DamageGiver::HasHeatShield(*target))
         DestroyProjectile();
 }
 }

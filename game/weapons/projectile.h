@@ -9,37 +9,38 @@ class KillReport;
 }
 
 namespace Korvane::Weapon {
-/// What the launcher gives a projectile on its way.
+/// The values that a projectile gets when it is launched.
 struct ProjectileData {
     int AttackerViewID = 0;
-    Ref<WeaponBase> SourceWeapon;
+    Ref<WeaponBase> SourceWeapon;    // null if it wasn't fired by a weapon
     UnitTeam OwnerTeam = UnitTeam::Ally;
-    bool OwnedByPlayer = false;
-    float Damage = 100;    // or what it heals
+    bool OwnedByPlayer = false;    // by the local player of the master
+    float Damage = 100;            // or the hit points that it heals
     Weapon::DamageType DamageType = Weapon::DamageType::Bullet;
     Weapon::SpecialDamageType SpecialDamageType = Weapon::SpecialDamageType::Generic;
-    int StoppingPower = 0;       // percent
-    float Range = 10;            // units of flat flight
-    int PenetrationCount = 3;    // most that it hurts
-    float PenetrationDamageFallOff = 0.35f;
-    float PenetrationDamageBonus = 0;
-    uint32_t HitMask = 0;
-    float ExplosionRadius = 5;    // units
-    float BurningDamage = 0;
-    float FlameRadius = 0.25f;    // units that a breath of flame fills
+    int StoppingPower = 0;                     // chance in percent that a hit makes the target stumble
+    float Range = 10;                          // units; a flame ends there, other projectiles begin to fall fast
+    int PenetrationCount = 3;                  // maximum number of targets
+    float PenetrationDamageFallOff = 0.35f;    // share of the damage that is lost with each target
+    float PenetrationDamageBonus = 0;          // share of the damage that is added again
+    uint32_t HitMask = 0;                      // the layers of the targets of an explosion
+    float ExplosionRadius = 5;                 // units
+    float BurningDamage = 0;                   // for each second
+    float FlameRadius = 0.25f;                 // units; size of a `FlameProjectile`
 };
 
-/// Something launched. The master lets it hit and hurt. On the other machines a picture flies the same way by itself, as late
-/// as the news of its end will be.
+/// Base class of everything that weapons launch. The master simulates the flight and applies the damage. The other machines only get the
+/// launch and the end, and move their copies of the projectile by themselves in between. Both messages take equally long, so that a copy
+/// ends in the right place.
 class Projectile : public NetworkComponent, public IPooledObject {
 public:
     // Set by the template.
     bool m_HasGravity = true;
-    float m_SelfDestructionTime = 0;    // seconds; 0: never by itself
+    float m_SelfDestructionTime = 0;    // seconds after the launch; 0: never
     std::string m_ExplosionTemplateName = "Explosion", m_ExplosionSounds = "ExplosionSounds";
 
-    /// Forgets all that its last flight had.
     void Launch(const ProjectileData& data, Vec2 velocity);
+    /// Ends the flight, usually with an explosion, and removes the projectile. Only for the master.
     void DestroyProjectile();
     bool Destroyed() const { return m_Destroyed; }
 
@@ -50,54 +51,62 @@ protected:
     void OnPhysicsStep() override;
     void OnCollisionEnter(const Contact& contact) override;
 
-    virtual void Burst() = 0;
-    virtual void Fly() {}
+    // The master calls these functions.
+
+    /// Called once, at the end of the flight.
+    virtual void OnFlightEnd() = 0;
+    /// Called in each frame of the flight.
+    virtual void OnFlightFrame() {}
+
     int SourceWeaponViewID() const { return m_Data.SourceWeapon ? m_Data.SourceWeapon->ViewId() : 0; }
-    /// For all to see and hear.
-    void Explode(Vec2 center);
-    /// Hurts one of those whom it reaches and does to him all that goes with it. Somebody may have been faster: a barrel that
-    /// the same shot has set off. Returns whether he was hurt.
-    bool Strike(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report);
+    /// Shows the explosion on all machines. Does no damage.
+    void ShowExplosion(Vec2 center);
+    /// Applies a hit: its damage, and fire and stumbling if the target survives. Returns false if the target is already dead, for example
+    /// by a barrel that the same shot has hit.
+    bool TryHit(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report);
 
     ProjectileData m_Data;
-    float m_MovedDistance = 0;
+    float m_MovedDistance = 0;    // units since the launch
 
 private:
-    void TellShooterOfHit(const Health& target, float damage);
+    void ReportHitToShooter(const Health& target, float damage);
     void SyncLaunch(Vec2 velocity, float range);
     void ExplodeVFX(Vec2 position, float radius);
-    void FlyPicture();
+    void MoveCopy();
     float GravityScale() const;
-    void FaceAhead(Vec2 velocity);
+    void RotateTowards(Vec2 velocity);
 
-    Vec2 m_PictureVelocity;    // units a second
+    Vec2 m_CopyVelocity;    // on other machines than the master; units a second
     Vec2 m_LastPosition;
-    int m_SelfDestructionCall = 0;    // a pending delayed call
+    int m_SelfDestructionCall = 0;    // the delayed call that ends the flight, for `CancelCall`
     bool m_Destroyed = false;
-    float m_StrongestTold = -1;    // damage that the shooter's machine has heard of; 0: of a hit that doesn't count
+    float m_MaxReportedDamage = -1;    // the highest damage that the shooter's machine knows of; -1: no hit yet
 };
 
+/// A projectile that explodes at the end of its flight, such as a rocket.
 class ExplosiveProjectile : public Projectile {
-    void Burst() override;
+    void OnFlightEnd() override;
 };
 
+/// A projectile that explodes at the end of its flight and heals everybody around it.
 class HealingProjectile : public Projectile {
-    void Burst() override;
+    void OnFlightEnd() override;
 };
 
-/// What bombs scatter and aircraft fire: an explosive for the players' side that leaves `from` with this speed.
+/// Launches an explosive projectile that belongs to no weapon, such as a bomblet. It belongs to the players' side. `from`: the object at
+/// whose position it starts. `blast`: its explosion.
 void LaunchWithoutWeapon(std::string_view templateName, const SceneObject& from, const Blast& blast, Vec2 velocity);
 
-/// A breath of flame: it burns what it flies through.
+/// A flame. It damages the targets that it flies through.
 class FlameProjectile : public Projectile {
 public:
-    static constexpr float WeaponFlameRadius = 0.5f;    // units, from a flame thrower
+    static constexpr float WeaponFlameRadius = 0.5f;    // units; for flames of a flame thrower
 
 private:
     void OnTriggerEnter(Collider& other) override;
-    void Burst() override { m_Touched.clear(); }
-    void Fly() override;
+    void OnFlightEnd() override { m_HitTargets.clear(); }
+    void OnFlightFrame() override;
 
-    std::vector<Ref<Health>> m_Touched;
+    std::vector<Ref<Health>> m_HitTargets;
 };
 }

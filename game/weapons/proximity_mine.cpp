@@ -11,10 +11,12 @@
 
 namespace Korvane::Weapon {
 namespace {
-constexpr float JumpHeight = 2.5f;    // units that it heads for
-constexpr float JumpSpeed = 5;        // part of the rest of its way, a second
+constexpr float JumpHeight = 2.5f;    // units; the mine explodes before it gets that high
+constexpr float JumpSpeed = 5;        // a frame covers this share of the remaining way, times its duration in seconds
 constexpr float JumpSeconds = 0.4f;
-constexpr int Explosions = 2;
+
+// The visible explosion.
+constexpr int ExplosionCount = 2;
 constexpr float ExplosionScale = 2;
 }
 
@@ -32,20 +34,23 @@ void ProximityMine::OnFrame()
 
 bool ProximityMine::IsEnemyNear() const
 {
-    const auto& enemies = InGameUnitManager::Instance().SpawnedEnemies();
-    return std::any_of(enemies.begin(), enemies.end(), [this](const auto& enemy) {
-        return enemy && std::count(m_DetectTypes.begin(), m_DetectTypes.end(), enemy->Health().m_HealthType) > 0 &&
-               enemy->GetDistance(Object().Position()) < m_DetonateDistance;
+    return std::ranges::any_of(InGameUnitManager::Instance().SpawnedEnemies(), [this](const auto& enemy) {
+        if (!enemy)
+            return false;
+        const bool isDetectable = std::ranges::count(m_DetectTypes, enemy->Health().m_HealthType) > 0;
+        return isDetectable && enemy->GetDistance(Object().Position()) < m_DetonateDistance;
     });
 }
 
 void ProximityMine::Detonate()
 {
-    if (!std::exchange(m_Detonated, true))
-        OnDetonate();
+    if (m_Detonated)
+        return;
+    m_Detonated = true;
+    OnDetonate();
 }
 
-void ProximityMine::Burst(Vec2 center)
+void ProximityMine::AffectTargets(Vec2 center)
 {
     Blast blast = m_Blast;
     blast.ObstacleBonus = BunkerBusterBonus(blast.AttackerViewID);
@@ -53,28 +58,29 @@ void ProximityMine::Burst(Vec2 center)
     KillReport report;
     for (const auto& target : targets)
         report.AddIfDead(*target);
-    report.Raise(m_Blast.AttackerViewID, 0, WeaponType::HandGrenade);
+    constexpr int noWeapon = 0;
+    report.Raise(m_Blast.AttackerViewID, noWeapon, WeaponType::HandGrenade);
     OnExplode(targets);
 }
 
 void ProximityMine::ExplodeVFX(Vec2 position)
 {
-    Resound(position);
-    VFXGenerator::Instance().CreateMultipleExplosion({.Position = position, .Count = Explosions, .Scale = ExplosionScale});
+    ShakeAndAlertGuards(position);
+    VFXGenerator::Instance().CreateMultipleExplosion({.Position = position, .Count = ExplosionCount, .Scale = ExplosionScale});
 }
 
 void BouncingBetty::OnCreate()
 {
     ProximityMine::OnCreate();
-    Receive("HearJump", &BouncingBetty::HearJump, From::Master);
+    Receive("HearJump", &BouncingBetty::PlayJumpSound, From::Master);
 }
 
-void BouncingBetty::HearJump() { AudioManager::PlaySoundOneShot(m_JumpSound); }
+void BouncingBetty::PlayJumpSound() { AudioManager::PlaySoundOneShot(m_JumpSound); }
 
 void BouncingBetty::OnDetonate()
 {
     Send("HearJump", To::All);
-    Get<Body>()->SetSimulated(false);    // nothing but the jump moves it now
+    Get<Body>()->SetSimulated(false);    // only `CoJump` moves the mine from now on
     Start(CoJump());
 }
 
@@ -91,7 +97,9 @@ Routine BouncingBetty::CoJump()
 
 void BouncingBettyIncendiary::OnExplode(const std::vector<Ref<Health>>& targets)
 {
+    constexpr int noWeapon = 0;
+    constexpr bool isOwnedByPlayer = true;
     for (const auto& target : targets)
-        DamageGiver::GiveBurningDamage(m_Blast.AttackerViewID, 0, *target, m_BurningDamage, true, UnitTeam::Ally);
+        DamageGiver::GiveBurningDamage(m_Blast.AttackerViewID, noWeapon, *target, m_BurningDamage, isOwnedByPlayer, UnitTeam::Ally);
 }
 }

@@ -5,44 +5,44 @@
 #include "game/weapons/explosive.h"
 
 namespace Korvane::Weapon {
-/// A mine: it goes off when an enemy of the kinds that it feels comes close.
+/// A mine. It detonates when an enemy comes close.
 class ProximityMine : public Explosive {
 public:
     // Set by the template.
-    float m_DetonateDistance = 1;    // units
-    std::vector<HealthType> m_DetectTypes{HealthType::Organic};
+    float m_DetonateDistance = 1;                                  // units
+    std::vector<HealthType> m_DetectTypes{HealthType::Organic};    // the kinds of enemies that detonate the mine
 
-    /// Sets it off, whoever is near.
     void Detonate();
 
 protected:
     void OnEnable() override;
     void OnFrame() override;
+    /// Called once, when an enemy comes close.
     virtual void OnDetonate() { Explode(); }
-    /// With everybody whom the blast reached.
+    /// Called after the explosion, with all targets that it has damaged.
     virtual void OnExplode(const std::vector<Ref<Health>>& targets) {}
 
 private:
-    void Burst(Vec2 center) override;
+    void AffectTargets(Vec2 center) override;
     void ExplodeVFX(Vec2 position) override;
     bool IsEnemyNear() const;
 
     bool m_Detonated = false;
 };
 
-/// It jumps before it explodes.
+/// A mine that jumps into the air and then explodes.
 class BouncingBetty : public ProximityMine {
 public:
     Sound m_JumpSound;    // set by the template
 
 private:
     void OnCreate() override;
-    void HearJump();
+    void PlayJumpSound();
     void OnDetonate() override;
     Routine CoJump();
 };
 
-/// It jumps, and sets on fire whom it reaches.
+/// A bouncing mine that also sets its targets on fire.
 class BouncingBettyIncendiary : public BouncingBetty {
     void OnExplode(const std::vector<Ref<Health>>& targets) override;
 };

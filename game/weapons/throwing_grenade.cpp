@@ -26,7 +26,12 @@
 namespace Korvane::Weapon {
 using namespace GameSettings;
 
-// The fuse, and the kind.
+namespace {
+constexpr int NoWeapon = 0;               // the view id for kills by grenades
+constexpr bool IsNearestFirst = false;    // the order of the targets doesn't matter
+}
+
+// All grenades.
 
 void ThrowingGrenade::OnCreate()
 {
@@ -60,74 +65,89 @@ void ThrowingGrenade::SetGrenadeTypeInternal(int16_t grenade)
         throw Error("Invalid Grenade Type: " + EnumName(static_cast<Equipment>(grenade)));
     m_GrenadeType = item->Value;
     const std::string picture = InHandDrawingName(*item);
-    Get<Sprite>()->SetPicture(Drawing::Exists(picture) ? Drawing(picture) : Drawing());    // nobody throws a blast
-    OnGrenadeType();
+    Get<Sprite>()->SetPicture(Drawing::Exists(picture) ? Drawing(picture) : Drawing());    // explosions that nobody throws have none
+    OnGrenadeTypeSet();
 }
 
-// A blast.
+// Explosive grenades.
 
-void ThrowingExplosiveGrenade::OnGrenadeType()
+void ThrowingExplosiveGrenade::OnGrenadeTypeSet()
 {
-    m_WeaponType = m_GrenadeType == Equipment::Grenade_ReactiveArmor ? WeaponType::ReactiveArmor
-                   : m_GrenadeType == Equipment::Grenade_Offensive   ? WeaponType::OffensiveGrenade
-                                                                     : WeaponType::HandGrenade;
+    switch (m_GrenadeType) {
+    case Equipment::Grenade_ReactiveArmor: m_WeaponType = WeaponType::ReactiveArmor; break;
+    case Equipment::Grenade_Offensive: m_WeaponType = WeaponType::OffensiveGrenade; break;
+    default: m_WeaponType = WeaponType::HandGrenade; break;
+    }
 }
 
-void ThrowingExplosiveGrenade::Burst(Vec2 center)
+void ThrowingExplosiveGrenade::AffectTargets(Vec2 center)
 {
-    const bool throwsOffBalance = m_WeaponType == WeaponType::OffensiveGrenade && IsThrowerPrivileged(PerkType::Grenadier);
+    const bool makesTargetsStumble = m_WeaponType == WeaponType::OffensiveGrenade && IsThrowerPrivileged(PerkType::Grenadier);
     Blast blast = m_Blast;
     blast.ObstacleBonus = BunkerBusterBonus(blast.AttackerViewID);
     KillReport report;
     for (const auto& target : blast.Hurt(center)) {
         report.AddIfDead(*target);
-        const auto stumbler = throwsOffBalance && target->Alive() ? target->GetRootHealth().Get<IStumbler>() : nullptr;
-        if (stumbler)
+        if (!makesTargetsStumble || target->Dead())
+            continue;
+        if (const auto stumbler = target->GetRootHealth().Get<IStumbler>())
             stumbler->Stumble();
     }
-    report.Raise(m_Blast.AttackerViewID, 0, m_WeaponType);
+    report.Raise(m_Blast.AttackerViewID, NoWeapon, m_WeaponType);
 }
 
 void ThrowingExplosiveGrenade::ExplodeVFX(Vec2 position)
 {
-    Resound(position);
+    ShakeAndAlertGuards(position);
     VFXGenerator::Instance().CreateExplosion(position);
 }
 
-// Fire.
+// Flame grenades.
 
 namespace {
+constexpr float NoFuse = 1000;    // seconds; the grenade explodes on impact or at once, long before
+constexpr float GroundedFireSeconds = 8;
+constexpr float FlameEffectSeconds = 13;
+
+/// What distinguishes the kinds of flame grenades.
 struct FlameKind {
     Equipment Grenade;
-    float Fuse;    // seconds
-    bool DetonatesOnImpact;
-    float GroundedFireDamage, GroundedFireRadius;    // of each flame; 0: the ground doesn't burn
-    const char* Effect;
-    const char* Sounds;
+    const char* Effect;    // name of the effect's pool
+    const char* Sounds;    // name of the sound set
+    float Fuse = NoFuse;
+    bool DetonatesOnImpact = false;
+    float GroundedFireDamage = 0;    // of the fire on the ground; 0: the ground doesn't burn
+    float GroundedFireRadius = 0;    // units
 };
-constexpr float UntilImpact = 1000, GroundedFireSeconds = 8, FlameEffectSeconds = 13;
 constexpr FlameKind FlameKinds[] = {
-    {Equipment::Grenade_MolotovCocktail, UntilImpact, true, GrenadeMolotovCocktailGroundedFireDamage,
-     GrenadeMolotovCocktailGroundedFireRadius, "FlameExplosion", "GlassBreakSound"},
-    {Equipment::Grenade_Incendiary, 1, false, GrenadeIncendiaryGroundedFireDamage, GrenadeIncendiaryGroundedFireRadius, "FlameExplosion",
-     "ExplosionSounds"},
-    {Equipment::Grenade_InfernoExplosion, UntilImpact, false, 0, 0, "InfernoExplosion", "ExplosionSounds"},
+    {.Grenade = Equipment::Grenade_MolotovCocktail,
+     .Effect = "FlameExplosion",
+     .Sounds = "GlassBreakSound",
+     .DetonatesOnImpact = true,
+     .GroundedFireDamage = GrenadeMolotovCocktailGroundedFireDamage,
+     .GroundedFireRadius = GrenadeMolotovCocktailGroundedFireRadius},
+    {.Grenade = Equipment::Grenade_Incendiary,
+     .Effect = "FlameExplosion",
+     .Sounds = "ExplosionSounds",
+     .Fuse = 1,
+     .GroundedFireDamage = GrenadeIncendiaryGroundedFireDamage,
+     .GroundedFireRadius = GrenadeIncendiaryGroundedFireRadius},
+    {.Grenade = Equipment::Grenade_InfernoExplosion, .Effect = "InfernoExplosion", .Sounds = "ExplosionSounds"},
 };
 
 const FlameKind& FlameKindOf(Equipment grenade)
 {
-    const auto* kind = std::find_if(std::begin(FlameKinds), std::end(FlameKinds), [&](const auto& row) { return row.Grenade == grenade; });
+    const auto* kind = std::ranges::find(FlameKinds, grenade, &FlameKind::Grenade);
     if (kind == std::end(FlameKinds))
         throw Error("Invalid Grenade Type: " + EnumName(grenade));
     return *kind;
 }
 }
 
-/// The fuse that was lit when it was made is that of any kind.
-void ThrowingFlameGrenade::OnGrenadeType()
+void ThrowingFlameGrenade::OnGrenadeTypeSet()
 {
     m_AutoDestroy = FlameKindOf(m_GrenadeType).Fuse;
-    ActivateExplosive();
+    ActivateExplosive();    // replaces the fuse that `OnEnable` has started
 }
 
 void ThrowingFlameGrenade::OnCollisionEnter(const Contact&)
@@ -136,7 +156,7 @@ void ThrowingFlameGrenade::OnCollisionEnter(const Contact&)
         Explode();
 }
 
-void ThrowingFlameGrenade::Burst(Vec2 center)
+void ThrowingFlameGrenade::AffectTargets(Vec2 center)
 {
     Blast blast = m_Blast;
     blast.DamageType = DamageType::Flame;
@@ -151,12 +171,12 @@ void ThrowingFlameGrenade::Burst(Vec2 center)
             burning->Activate(option);
         }
     }
-    report.Raise(m_Blast.AttackerViewID, 0, WeaponType::HandGrenade);
+    report.Raise(m_Blast.AttackerViewID, NoWeapon, WeaponType::HandGrenade);
     if (FlameKindOf(m_GrenadeType).GroundedFireDamage > 0)
-        LightGround(center);
+        SetGroundOnFire(center);
 }
 
-void ThrowingFlameGrenade::LightGround(Vec2 center) const
+void ThrowingFlameGrenade::SetGroundOnFire(Vec2 center) const
 {
     const auto& kind = FlameKindOf(m_GrenadeType);
     auto& pool = InGamePoolManager::Instance();
@@ -173,32 +193,35 @@ void ThrowingFlameGrenade::LightGround(Vec2 center) const
 void ThrowingFlameGrenade::ExplodeVFX(Vec2 position)
 {
     const auto& kind = FlameKindOf(m_GrenadeType);
-    Shake(position);
+    ShakeCamera(position);
     ShowEffect(kind.Effect, position, FlameEffectSeconds, PickSound(kind.Sounds));
 }
 
-// A flash.
+// Stun grenades.
 
 namespace {
-constexpr float ShortestStun = 0.5f;                                // at the rim, seconds
-constexpr float BlindingDistance = 12;                              // units from the camera
-constexpr float LongestBlindness = 3, ShortestBlindness = 0.25f;    // seconds
-constexpr double BetweenFlashes = 20;                               // seconds, in a room
+constexpr float MinStunSeconds = 0.5f;    // at the edge of the explosion
+constexpr float BlindingDistance = 12;    // units between the explosion and the camera
+constexpr float MaxBlindSeconds = 3;      // for the local player, at the center of the explosion
+constexpr float MinBlindSeconds = 0.25f;
+constexpr double MinFlashInterval = 20;    // seconds between two flashes that blind the local player, in rooms with other players
 }
 
-void ThrowingStunGrenade::Burst(Vec2 center)
+void ThrowingStunGrenade::AffectTargets(Vec2 center)
 {
-    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, false)) {
+    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, IsNearestFirst)) {
         const auto stunnable = target->m_HealthType == HealthType::Organic ? target->Get<AI::IStunnable>() : nullptr;
-        if (stunnable)
-            stunnable->Stun(Utils::Remap(Distance(target->Object().Position(), center), 0, m_Blast.Radius, m_StunTime, ShortestStun));
+        if (!stunnable)
+            continue;
+        const float distance = Distance(target->Object().Position(), center);
+        stunnable->Stun(Utils::Remap(distance, 0, m_Blast.Radius, m_StunTime, MinStunSeconds));
     }
 }
 
 void ShowFlash(Vec2 position)
 {
-    constexpr float EffectSeconds = 2;
-    Explosive::ShowEffect("FlashbangExplosion", position, EffectSeconds, PickSound("StunExplosionSounds"));
+    constexpr float effectSeconds = 2;
+    Explosive::ShowEffect("FlashbangExplosion", position, effectSeconds, PickSound("StunExplosionSounds"));
 }
 
 void ThrowingStunGrenade::ExplodeVFX(Vec2 position)
@@ -207,25 +230,28 @@ void ThrowingStunGrenade::ExplodeVFX(Vec2 position)
     const float distance = Distance(PlayerCameraController::Instance().Object().Position(), position);
     if (distance > BlindingDistance || !InGameUIManager::HasInstance())
         return;
-    static RateLimiter flashes;    // or one friend could blind all others for a whole match
-    if (!Multiplayer::MultiplayerManager::IsMultiplayer() || flashes.TryAcquire(BetweenFlashes))
-        InGameUIManager::Instance().Effects().PlayStunEffect(
-            Utils::Remap(distance, 0, BlindingDistance, LongestBlindness, ShortestBlindness));
+    // Without a limit, another player could blind everybody for a whole match.
+    static RateLimiter flashLimiter;
+    const bool isBlinding = !Multiplayer::MultiplayerManager::IsMultiplayer() || flashLimiter.TryAcquire(MinFlashInterval);
+    if (!isBlinding)
+        return;
+    const float seconds = Utils::Remap(distance, 0, BlindingDistance, MaxBlindSeconds, MinBlindSeconds);
+    InGameUIManager::Instance().Effects().PlayStunEffect(seconds);
 }
 
-// A cure.
+// Healing grenades.
 
-void ThrowingHealingGrenade::Burst(Vec2 center)
+void ThrowingHealingGrenade::AffectTargets(Vec2 center)
 {
     const auto thrower = NetworkIdentity::Find(m_Blast.AttackerViewID);
     const float overHeal = thrower ? PrivilegeOf(thrower->Owner(), PerkStat::OverHeal) : 0;
-    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, false))
+    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, IsNearestFirst))
         HealAndRepair(*target, m_Blast.AttackerViewID, m_Blast.Damage, HealthHealType::HealingWeapon, overHeal);
 }
 
 void ThrowingHealingGrenade::ExplodeVFX(Vec2 position)
 {
-    constexpr float EffectSeconds = 2;
-    ShowEffect("HealExplosion", position, EffectSeconds, PickSound("GasBlastSound"));
+    constexpr float effectSeconds = 2;
+    ShowEffect("HealExplosion", position, effectSeconds, PickSound("GasBlastSound"));
 }
 }

@@ -6,20 +6,21 @@
 #include "game/weapons/explosive.h"
 
 namespace Korvane::Weapon {
-/// A grenade on its way: it rolls until its fuse has burnt.
+/// A grenade that was thrown. It explodes when its fuse has burned down.
 class ThrowingGrenade : public Explosive {
 public:
-    float m_AutoDestroy = 1.5f;    // seconds of the fuse; set by the template
+    float m_AutoDestroy = 1.5f;    // burning time of the fuse in seconds; set by the template
 
-    /// How it looks, and what its kind does differently.
+    /// Sets the kind of the grenade on all machines. It decides the picture and some of the effects.
     void SetGrenadeType(Equipment grenade) { Send("SetGrenadeTypeInternal", To::All, static_cast<int16_t>(grenade)); }
-    /// Lights the fuse, or lights it anew.
+    /// Starts the fuse. If it burns already, it starts again.
     void ActivateExplosive();
 
 protected:
     void OnCreate() override;
     void OnEnable() override;
-    virtual void OnGrenadeType() {}
+    /// Called when `m_GrenadeType` has been set.
+    virtual void OnGrenadeTypeSet() {}
 
     Equipment m_GrenadeType = Equipment::None;
 
@@ -30,37 +31,37 @@ private:
     RoutineHandle m_CoActivateExplosive;
 };
 
-/// Frag, high-explosive and offensive grenades, and the blast of reactive armour, which explodes where it is made.
+/// A frag, high-explosive or offensive grenade. Also the explosion of the reactive armor, which is never thrown, but explodes at once.
 class ThrowingExplosiveGrenade : public ThrowingGrenade {
-    void OnGrenadeType() override;
-    void Burst(Vec2 center) override;
+    void OnGrenadeTypeSet() override;
+    void AffectTargets(Vec2 center) override;
     void ExplodeVFX(Vec2 position) override;
 
     WeaponType m_WeaponType = WeaponType::HandGrenade;
 };
 
-/// Sets on fire whom it reaches, and the ground: Molotov cocktails, incendiary grenades, and the explosion around a
-/// pyromaniac, which leaves no fire.
+/// A Molotov cocktail or an incendiary grenade, which set their targets and the ground on fire. Also the explosion of the pyromaniac's
+/// `Inferno` privilege, which doesn't set the ground on fire.
 class ThrowingFlameGrenade : public ThrowingGrenade {
-    void OnGrenadeType() override;
+    void OnGrenadeTypeSet() override;
     void OnCollisionEnter(const Contact& contact) override;
-    void Burst(Vec2 center) override;
+    void AffectTargets(Vec2 center) override;
     void ExplodeVFX(Vec2 position) override;
-    void LightGround(Vec2 center) const;
+    void SetGroundOnFire(Vec2 center) const;
 };
 
-/// What everybody sees and hears of a flash.
+/// Shows a flash and plays its sound, only on this machine.
 void ShowFlash(Vec2 position);
 
-/// A flash: soldiers are helpless for a while, and players see nothing.
+/// A stun grenade. It stuns soldiers and blinds players who are close by.
 class ThrowingStunGrenade : public ThrowingGrenade {
-    void Burst(Vec2 center) override;
+    void AffectTargets(Vec2 center) override;
     void ExplodeVFX(Vec2 position) override;
 };
 
-/// Heals and repairs everybody in reach alike; its damage is what it heals.
+/// A healing grenade. It heals all its targets and repairs their armor, by the amount of its damage and regardless of the distance.
 class ThrowingHealingGrenade : public ThrowingGrenade {
-    void Burst(Vec2 center) override;
+    void AffectTargets(Vec2 center) override;
     void ExplodeVFX(Vec2 position) override;
 };
 }

@@ -1,4 +1,4 @@
-// What sits on a weapon, and the second one below its barrel.
+// The part of `WeaponBase` for attachments, and for the sub-weapon below the barrel.
 
 #include "engine/core/random.h"
 #include "engine/room/network_objects.h"
@@ -14,17 +14,19 @@
 
 namespace Korvane::Weapon {
 using Kind = WeaponAttachmentType;
-using Place = WeaponAttachmentPosition;
+using Position = WeaponAttachmentPosition;
 
 namespace {
-constexpr int RandomChances[] = {5, 15, 30, 50, 60, 75, 80};    // percent, by difficulty
+// By difficulty, in percent: the chance of a computer-controlled soldier to get each gadget that fits on the weapon.
+constexpr int RandomGadgetChances[] = {5, 15, 30, 50, 60, 75, 80};
 // clang-format off
-/// The clip is full at once when these change its size.
-constexpr Kind Refilling[] = {Kind::LowCapacityFuelTank, Kind::HighCapacityFuelTank, Kind::LowCapacityAmmoBoxHMG,
-                              Kind::HighCapacityAmmoBoxHMG, Kind::LowCapacityAmmoBox, Kind::HighCapacityAmmoBox, Kind::MotorSlow};
+/// These attachments refill the magazine when they are mounted.
+constexpr Kind RefillingAttachments[] = {
+    Kind::LowCapacityFuelTank, Kind::HighCapacityFuelTank, Kind::LowCapacityAmmoBoxHMG, Kind::HighCapacityAmmoBoxHMG,
+    Kind::LowCapacityAmmoBox, Kind::HighCapacityAmmoBox, Kind::MotorSlow};
 // clang-format on
 
-/// The gadgets that are sold for a weapon, in the shop's order.
+/// Returns the gadgets that are sold for the weapon.
 std::span<const Equipment> GadgetsOf(const WeaponBase& weapon)
 {
     const auto* item = FindItem(weapon.m_EquipmentType);
@@ -45,16 +47,16 @@ std::string AttachmentPath(Equipment gadget) { return "Gadgets/" + EnumName(gadg
 void WeaponBase::AttachAttachment(Kind type)
 {
     const auto gadgets = MountableGadgets(m_EquipmentType);
-    const auto fitting = std::find_if(gadgets.begin(), gadgets.end(), [&](Equipment gadget) { return AttachmentOf(gadget) == type; });
-    if (fitting == gadgets.end()) {
+    const auto gadget = std::ranges::find(gadgets, std::optional(type), &AttachmentOf);
+    if (gadget == gadgets.end()) {
         Log::Warning("Invalid WeaponAttachmentType: " + EnumName(type) + " in " + m_WeaponName);
         return;
     }
-    m_Attached |= uint64_t{1} << static_cast<int>(type);
-    m_Effects->ShowPart(AttachmentPath(*fitting), true);
-    m_Effects->ShowPart(AttachmentPath(*fitting) + "/Beam", true);    // its last user may have put it away
-    if (FindItem(*fitting)->Position == Place::Sight)
-        m_Effects->ShowPart("Sight", false);    // the one that the weapon came with
+    m_AttachmentBits |= uint64_t{1} << static_cast<int>(type);
+    m_Effects->SetPartVisible(AttachmentPath(*gadget), true);
+    m_Effects->SetPartVisible(AttachmentPath(*gadget) + "/Beam", true);    // may be hidden since its last use
+    if (FindItem(*gadget)->Position == Position::Sight)
+        m_Effects->SetPartVisible("Sight", false);    // the weapon's own sight
 }
 
 void WeaponBase::SetAttachmentByEquipment(Equipment gadget, bool preview)
@@ -67,7 +69,8 @@ void WeaponBase::SetAttachmentByEquipment(Equipment gadget, bool preview)
     if (!preview && IsUnderBarrel(*type))
         CreateUnderBarrelWeapon(*type);
     AttachAttachment(*type);
-    if (!preview && std::find(std::begin(Refilling), std::end(Refilling), *type) != std::end(Refilling)) {
+    const bool refillsMagazine = std::ranges::count(RefillingAttachments, *type) > 0;
+    if (refillsMagazine && !preview) {
         m_CurrentAmmoInClip = GetClipSize();
         SyncAmmo();
     }
@@ -75,16 +78,18 @@ void WeaponBase::SetAttachmentByEquipment(Equipment gadget, bool preview)
 
 void WeaponBase::SetRandomAttachments()
 {
-    const int chance = ByDifficulty(RandomChances);
-    std::vector<Place> taken;
+    const int chance = ByDifficulty(RandomGadgetChances);
+    std::vector<Position> takenPositions;
     for (const Equipment gadget : GadgetsOf(*this)) {
         const auto type = AttachmentOf(gadget);
-        const Place place = FindItem(gadget)->Position;
-        if (!type || IsUnderBarrel(*type) || place == Place::Ammo || std::find(taken.begin(), taken.end(), place) != taken.end())
+        const Position position = FindItem(gadget)->Position;
+        const bool isAllowed = type && !IsUnderBarrel(*type) && position != Position::Ammo;
+        const bool isPositionFree = std::ranges::count(takenPositions, position) == 0;
+        if (!isAllowed || !isPositionFree)
             continue;
         if (Random::Int(0, 100) <= chance) {
             AttachAttachment(*type);
-            taken.push_back(place);
+            takenPositions.push_back(position);
         }
     }
 }
@@ -92,39 +97,41 @@ void WeaponBase::SetRandomAttachments()
 void WeaponBase::SyncAttachments()
 {
     std::vector<uint8_t> types;
-    for (uint8_t type = 0; type < 64; ++type) {
-        if ((m_Attached >> type & 1) != 0)
+    constexpr uint8_t bitCount = 64;
+    for (uint8_t type = 0; type < bitCount; ++type) {
+        if ((m_AttachmentBits >> type & 1) != 0)
             types.push_back(type);
     }
     Send("SyncAttachmentsInternal", To::Others, types);
 }
 
+/// Another machine has sent the mounted attachments.
 void WeaponBase::SyncAttachmentsInternal(std::vector<uint8_t> types)
 {
-    Initialize();
+    Initialize();    // if this hasn't been done yet, it would later remove the attachments
     for (const uint8_t type : types)
         AttachAttachment(static_cast<Kind>(type));
 }
 
-void WeaponBase::ShowBeams(bool visible)
+void WeaponBase::SetBeamsVisible(bool isVisible)
 {
     for (const auto laser : {Equipment::WeaponGadget_LaserSight, Equipment::WeaponGadget_LaserSightIR}) {
         if (IsAttached(*AttachmentOf(laser)))
-            m_Effects->ShowPart(AttachmentPath(laser) + "/Beam", visible);
+            m_Effects->SetPartVisible(AttachmentPath(laser) + "/Beam", isVisible);
     }
 }
 
-// The second weapon.
+// The sub-weapon.
 
 WeaponBase& WeaponBase::CreateSubWeapon(Equipment weapon, Vec2 position)
 {
-    auto& sub = Create(weapon, position);
-    sub.m_CanPickup = false;
-    if (const auto identity = sub.Get<NetworkIdentity>())
+    auto& subWeapon = Create(weapon, position);
+    subWeapon.m_CanPickup = false;
+    if (const auto identity = subWeapon.Get<NetworkIdentity>())
         identity->SetOwner(RoomClient::Main().MasterNumber());
-    SetSubWeapon(sub);
-    Send("SyncSubWeapon", To::Others, sub.ViewId());
-    return sub;
+    SetSubWeapon(subWeapon);
+    Send("SyncSubWeapon", To::Others, subWeapon.ViewId());
+    return subWeapon;
 }
 
 WeaponBase* WeaponBase::CreateUnderBarrelWeapon(Kind type)
@@ -145,9 +152,9 @@ void WeaponBase::CreateEmbeddedSubWeapon()
 
 void WeaponBase::SetSubWeapon(WeaponBase& subWeapon)
 {
-    for (const WeaponBase* above = this; above; above = above->m_ParentWeapon.Get()) {
-        if (above == &subWeapon)
-            throw Error("A weapon can't hang below itself");
+    for (const WeaponBase* parent = this; parent; parent = parent->m_ParentWeapon.Get()) {
+        if (parent == &subWeapon)
+            throw Error("A weapon can't be its own sub-weapon");
     }
     m_SubWeapon = subWeapon;
     subWeapon.DisablePhysics();
@@ -156,11 +163,14 @@ void WeaponBase::SetSubWeapon(WeaponBase& subWeapon)
     subWeapon.m_ParentWeapon = *this;
 }
 
+/// Another machine has mounted a sub-weapon. It may only use one that it has created itself.
 void WeaponBase::SyncSubWeapon(int subWeaponViewID)
 {
     const auto identity = NetworkIdentity::Find(subWeaponViewID);
-    const auto sub = identity && RoomClient::IssuerOf(subWeaponViewID) == Caller() ? identity->Get<WeaponBase>() : nullptr;
-    if (sub && sub != this && !sub->m_ParentWeapon && !sub->m_SubWeapon)
-        SetSubWeapon(*sub);
+    const bool isCreatedByCaller = RoomClient::IssuerOf(subWeaponViewID) == Caller();
+    const auto subWeapon = identity && isCreatedByCaller ? identity->Get<WeaponBase>() : nullptr;
+    const bool isFree = subWeapon && subWeapon != this && !subWeapon->m_ParentWeapon && !subWeapon->m_SubWeapon;
+    if (isFree)
+        SetSubWeapon(*subWeapon);
 }
 }

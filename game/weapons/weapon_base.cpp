@@ -20,14 +20,18 @@
 
 namespace Korvane::Weapon {
 namespace {
-int Share(int of, float part) { return static_cast<int>(static_cast<float>(of) * part); }
+/// Returns `share` of a number of rounds, without the fraction.
+int ShareOf(int rounds, float share) { return static_cast<int>(static_cast<float>(rounds) * share); }
 
-/// Above its player's head, together with what hangs below the barrel.
-void ShowAmmo(const WeaponBase& weapon)
+/// Updates the ammo text above the player who holds the weapon. The text of a sub-weapon is part of that of its parent weapon.
+void UpdateAmmoText(const WeaponBase& weapon)
 {
-    const auto& whole = weapon.m_ParentWeapon ? *weapon.m_ParentWeapon : weapon;
-    if (auto* owner = whole.OwnerController(); whole.IsOwnedByPlayer() && owner->CurrentWeapon() == &whole)
-        owner->CharacterUI().SetAmmoText(whole, AmmoTextFormat::All);
+    const auto& shownWeapon = weapon.m_ParentWeapon ? *weapon.m_ParentWeapon : weapon;
+    if (!shownWeapon.IsOwnedByPlayer())
+        return;
+    const auto* player = shownWeapon.OwnerController();
+    if (player->CurrentWeapon() == &shownWeapon)
+        player->CharacterUI().SetAmmoText(shownWeapon, AmmoTextFormat::All);
 }
 }
 
@@ -35,23 +39,25 @@ void WeaponBase::OnCreate()
 {
     m_Effects = Get<WeaponEffects>();
     m_Reload = Get<WeaponReload>();
-    // What the holder's machine decides, the others accept from it alone.
-    const auto holder = [this](int sender) { return IsHolder(sender); };
+    // The players who may send the calls below.
+    const auto holder = [this](int sender) { return IsControlledBy(sender); };
     const auto holderOrMaster = [holder](int sender) { return holder(sender) || sender == RoomClient::Main().MasterNumber(); };
-    // Whoever made it fits it out before it is in his hand.
-    const auto fitter = [this, holderOrMaster](int sender) { return holderOrMaster(sender) || sender == RoomClient::IssuerOf(ViewId()); };
+    // The player who created the weapon sends its attachments and ammo before anybody holds it.
+    const auto holderOrCreator = [this, holderOrMaster](int sender) {
+        return holderOrMaster(sender) || sender == RoomClient::IssuerOf(ViewId());
+    };
     ReceiveOnMaster("ProcessDamage", &WeaponBase::ProcessDamage, holder);
     ReceiveOnMaster("LaunchProjectileInternal", &WeaponBase::LaunchProjectileInternal, holder);
-    Receive("HearOfHit", &WeaponBase::HearOfHit, From::Master);
+    Receive("HearOfHit", &WeaponBase::HandleProjectileHit, From::Master);
     ReceiveOnMaster("QueueDestroy", &WeaponBase::QueueDestroy, holder);
     ReceiveOnMaster("DestroyImmediate", &WeaponBase::DestroyImmediate, holder);
     Receive("PlayFireVFX", &WeaponBase::HandleShot, holder);
     Receive("CreateExplosiveAmmoExplosion", &WeaponBase::CreateExplosiveAmmoExplosion, holder);
-    Receive("SyncCurrentAmmo", &WeaponBase::SyncCurrentAmmo, fitter);
+    Receive("SyncCurrentAmmo", &WeaponBase::SyncCurrentAmmo, holderOrCreator);
     Receive("BroadcastDetachFromOwner", &WeaponBase::BroadcastDetachFromOwner, holderOrMaster);
-    Receive("SyncOwner", &WeaponBase::SyncOwner, From::Anyone);    // whoever picks it up from the ground tells it
-    Receive("SyncAttachmentsInternal", &WeaponBase::SyncAttachmentsInternal, fitter);
-    Receive("SyncSubWeapon", &WeaponBase::SyncSubWeapon, fitter);
+    Receive("SyncOwner", &WeaponBase::SyncOwner, From::Anyone);    // from the player who picks the weapon up
+    Receive("SyncAttachmentsInternal", &WeaponBase::SyncAttachmentsInternal, holderOrCreator);
+    Receive("SyncSubWeapon", &WeaponBase::SyncSubWeapon, holderOrCreator);
     Receive("SyncNoOwner", &WeaponBase::SyncNoOwner, holderOrMaster);
 }
 
@@ -59,9 +65,10 @@ void WeaponBase::OnEnable() { Initialize(); }
 
 WeaponBase& WeaponBase::Create(Equipment weapon, Vec2 position)
 {
-    auto& made = *NetworkObjects::Create(InGamePoolManager::Instance().GetWeaponPoolName(weapon), position).Get<WeaponBase>();
-    made.Initialize();
-    return made;
+    auto& object = NetworkObjects::Create(InGamePoolManager::Instance().GetWeaponPoolName(weapon), position);
+    auto& created = *object.Get<WeaponBase>();
+    created.Initialize();
+    return created;
 }
 
 void WeaponBase::Initialize()
@@ -69,13 +76,13 @@ void WeaponBase::Initialize()
     if (m_Initialized)
         return;
     m_Initialized = true;
-    static_cast<WeaponData&>(*this) = m_Template;
+    static_cast<WeaponData&>(*this) = m_InitialData;    // its last user may have changed the values
     SetOwner(nullptr);
     m_ShootPoint = nullptr;
     Object().SetParent(nullptr);
-    EnablePhysics();    // its last life may have ended in a hand
-    m_Attached = 0;
-    m_Effects->Renew();
+    EnablePhysics();    // disabled if somebody held the weapon when it returned to the pool
+    m_AttachmentBits = 0;
+    m_Effects->Reset();
     m_DamageMultiplier = 1;
     ReadUpgrades();
     m_CurrentAmmoInClip = m_ClipSize;
@@ -93,7 +100,7 @@ void WeaponBase::OnPooledObjectReturn()
     SetOwner(nullptr);
     m_ParentWeapon = m_SubWeapon = nullptr;
     CancelDestroy();
-    m_Effects->ShowPart("Muzzleflash", false);
+    m_Effects->SetPartVisible("Muzzleflash", false);
 }
 
 // The holder.
@@ -102,11 +109,14 @@ void WeaponBase::SetOwner(Ref<SceneObject> owner)
 {
     m_Owner = owner;
     ResetOverheat();
-    // A burst that has begun must not go on in nobody's hand.
+    // Ends the current burst, which would otherwise go on without a holder.
     m_BurstFired = 0;
     m_BurstFireLock = {};
-    // Nobody is offered what a friend holds. Laid down at somebody's feet, it can be taken up again.
-    if (const auto player = PlayerController::Instance(); std::exchange(m_IsAlreadyInPickupDistance, false) && player)
+    // The local player can't pick the weapon up any more. If it is dropped nearby, `UpdatePickupRange` offers it again.
+    const auto player = PlayerController::Instance();
+    const bool wasInPickupDistance = m_IsAlreadyInPickupDistance;
+    m_IsAlreadyInPickupDistance = false;
+    if (wasInPickupDistance && player)
         player->OnWeaponOutRange(*this);
 }
 
@@ -128,10 +138,11 @@ bool WeaponBase::HasOwnerBallisticShield() const
     return humanoid && humanoid->HasBallisticShield();
 }
 
-bool WeaponBase::IsHolder(int playerNumber) const
+bool WeaponBase::IsControlledBy(int playerNumber) const
 {
-    const auto identity = Owner() ? Owner()->Get<NetworkIdentity>() : nullptr;
-    return playerNumber == (identity ? identity->Owner() : OwnerNumber());
+    const auto holderIdentity = Owner() ? Owner()->Get<NetworkIdentity>() : nullptr;
+    const int controllingPlayer = holderIdentity ? holderIdentity->Owner() : OwnerNumber();
+    return playerNumber == controllingPlayer;
 }
 
 int WeaponBase::GetOwnerViewID() const
@@ -143,7 +154,8 @@ int WeaponBase::GetOwnerViewID() const
 bool WeaponBase::IsOwnerAlly() const
 {
     const auto owner = Owner();
-    return owner && (Layers::Mask({"Ally", "Player"}) >> owner->Layer() & 1) != 0;
+    const uint32_t allyLayers = Layers::Mask({"Ally", "Player"});
+    return owner && (allyLayers >> owner->Layer() & 1) != 0;
 }
 
 bool WeaponBase::IsOwnedByPlayer() const
@@ -159,8 +171,8 @@ bool WeaponBase::IsOwnedByLocalPlayer() const
 
 const PlayerKit& WeaponBase::Kit() const
 {
-    static const PlayerKit nobodys;
-    return IsOwnedByLocalPlayer() ? PlayerKit::Own() : nobodys;
+    static const PlayerKit emptyKit;
+    return IsOwnedByLocalPlayer() ? PlayerKit::Own() : emptyKit;
 }
 
 void WeaponBase::BroadcastOwner(bool pickup)
@@ -170,6 +182,7 @@ void WeaponBase::BroadcastOwner(bool pickup)
         Send("SyncNoOwner", To::Others);
         return;
     }
+    // The master is the network owner of all held weapons.
     for (const WeaponBase* weapon : {this, m_SubWeapon.Get()}) {
         if (const auto identity = weapon ? weapon->Get<NetworkIdentity>() : nullptr)
             identity->SetOwner(RoomClient::Main().MasterNumber());
@@ -177,34 +190,40 @@ void WeaponBase::BroadcastOwner(bool pickup)
     Send("SyncOwner", To::Others, GetOwnerViewID(), pickup);
 }
 
-/// Each takes for his own characters, and only what nobody else holds. The master may put it into any hand: where two
-/// friends reach for it at once, the first one has it, and the other hears so.
+/// Another machine reports that a character has taken the weapon. The master may report this for every character, other players only for
+/// their own ones, and only if the weapon wasn't held by somebody else.
 void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
 {
     const auto identity = NetworkIdentity::Find(ownerViewID);
     const auto character = identity ? identity->Get<BaseCharacterController>() : nullptr;
     const bool isFromMaster = Caller() == RoomClient::Main().MasterNumber();
-    if (!character || (identity->Owner() != Caller() && !isFromMaster))
+    const bool mayReport = character && (isFromMaster || identity->Owner() == Caller());
+    if (!mayReport)
         return;
     if (!isFromMaster && !Authority::MayTake(Caller(), Owner())) {
+        // Two players took the weapon at the same time. The master tells the second one who has it.
+        constexpr bool isPickedUp = true;
         if (IsMaster() && GetOwnerViewID() != 0)
-            SendTo(Caller(), "SyncOwner", GetOwnerViewID(), true);
+            SendTo(Caller(), "SyncOwner", GetOwnerViewID(), isPickedUp);
         return;
     }
-    const auto player = PlayerController::Instance();
-    if (player && player->CurrentWeapon() == this && &player->Object() != &character->Object())
-        player->LoseWeapon();
+    const auto localPlayer = PlayerController::Instance();
+    const bool isHeldByLocalPlayer = localPlayer && localPlayer->CurrentWeapon() == this;
+    if (isHeldByLocalPlayer && &localPlayer->Object() != &character->Object())
+        localPlayer->LoseWeapon();
     if (pickup)
         character->PickupWeapon(*this);
     CancelDestroy();
 }
 
+/// Another machine reports that nobody holds the weapon any more.
 void WeaponBase::SyncNoOwner()
 {
     SetOwner(nullptr);
     CancelDestroy();
 }
 
+/// On all machines: drops the weapon.
 void WeaponBase::BroadcastDetachFromOwner()
 {
     SetOwner(nullptr);
@@ -213,20 +232,20 @@ void WeaponBase::BroadcastDetachFromOwner()
     EnablePhysics();
     TurnOffGadgets();
     if (IsMine())
-        BroadcastOwner(true);
+        BroadcastOwner(true);    // the weapon has no holder now, so this sends `SyncNoOwner`
 }
 
-void WeaponBase::SetPhysics(bool on)
+void WeaponBase::SetPhysicsEnabled(bool isEnabled)
 {
     if (m_Embedded)
         return;
     if (const auto body = Get<Body>()) {
-        body->SetGravityScale(on ? 1 : 0);
-        body->SetKinematic(!on);
-        body->SetSimulated(on);
+        body->SetGravityScale(isEnabled ? 1 : 0);
+        body->SetKinematic(!isEnabled);
+        body->SetSimulated(isEnabled);
     }
     if (const auto collider = GetInChildren<Collider>())
-        collider->SetEnabled(on);
+        collider->SetEnabled(isEnabled);
 }
 
 SceneObject& WeaponBase::ShootPoint() const
@@ -243,44 +262,47 @@ uint32_t WeaponBase::ShootingMask() const
     return m_ParentWeapon ? m_ParentWeapon->ShootingMask() : m_ShootingMask;
 }
 
-// Its rounds.
+// The ammo.
 
 void WeaponBase::SyncAmmo()
 {
     if (!IsOwnedByLocalPlayer())
         return;
     Send("SyncCurrentAmmo", To::Others, m_CurrentAmmoInClip, m_CurrentAmmo);
-    ShowAmmo(*this);
+    UpdateAmmoText(*this);
 }
 
+/// Another machine has sent the current ammo.
 void WeaponBase::SyncCurrentAmmo(int inClip, int inReserve)
 {
     m_CurrentAmmoInClip = inClip;
     m_CurrentAmmo = inReserve;
-    ShowAmmo(*this);
+    UpdateAmmoText(*this);
 }
 
 void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
 {
-    const int most = GetMaxAmmo();
+    const int maxAmmo = GetMaxAmmo();
     int rounds = m_PickupAmmo;
     if (ammoGiveType == AmmoGiveType::Initialize) {
         m_CurrentAmmo = m_MaxAmmo;
     } else if (ammoGiveType == AmmoGiveType::SupportAmmoBox) {
+        // The bonus of the player who deployed the box.
         const auto deployer = NetworkIdentity::Find(deployerViewID);
         if (deployer)
-            rounds += Share(rounds, PrivilegeOf(deployer->Owner(), PerkStat::BoxAmmo));
+            rounds += ShareOf(rounds, PrivilegeOf(deployer->Owner(), PerkStat::BoxAmmo));
     } else {
+        // The bonuses of the player who holds the weapon.
         const auto& kit = Kit();
         for (const float share : kit.Gear(GearStat::PickupAmmo))
-            rounds += Share(rounds, share);
-        rounds += Share(rounds, GetGadgetChange(WeaponStat::PickupAmmo));
-        rounds += Share(rounds, kit.Of(Skill::Munitionist));
+            rounds += ShareOf(rounds, share);
+        rounds += ShareOf(rounds, GetGadgetChange(WeaponStat::PickupAmmo));
+        rounds += ShareOf(rounds, kit.Of(Skill::Munitionist));
         if (IsPerkWeapon())
-            rounds += Share(rounds, kit.Of(PerkStat::PickupAmmo));
+            rounds += ShareOf(rounds, kit.Of(PerkStat::PickupAmmo));
     }
-    if (m_CurrentAmmo < most)
-        m_CurrentAmmo = std::min(most, m_CurrentAmmo + rounds);
+    if (m_CurrentAmmo < maxAmmo)
+        m_CurrentAmmo = std::min(maxAmmo, m_CurrentAmmo + rounds);
     if (m_SubWeapon)
         m_SubWeapon->GiveAmmo(deployerViewID, ammoGiveType);
     SyncAmmo();
@@ -297,45 +319,53 @@ void WeaponBase::RefillReserve()
 void WeaponBase::Reload() { m_Reload->Begin(); }
 void WeaponBase::StopReload() { m_Reload->Stop(); }
 
-// In the world.
+// Each frame.
 
 void WeaponBase::OnFrame()
 {
     if (!PlayerController::Instance() && !InGameManager::HasBegun())
-        return;    // a weapon on show in a menu
+        return;    // the weapon is only shown in a menu
     auto* owner = OwnerController();
     const auto* player = owner ? owner->As<PlayerController>() : nullptr;
-    if (player ? player->IsMine() : IsMaster())
-        m_Effects->FireContinuously(!m_Reloading && (m_CurrentAmmoInClip > 0 || !m_ConsumeAmmo) && m_TryingFire);
-    else if (!owner)
-        m_Follower.MoveTowardsTarget(Object());
+    const bool isFiredHere = player ? player->IsMine() : IsMaster();
+    if (isFiredHere) {
+        const bool hasAmmo = m_CurrentAmmoInClip > 0 || !m_ConsumeAmmo;
+        m_Effects->FireContinuously(m_TryingFire && hasAmmo && !m_Reloading);
+    } else if (!owner) {
+        m_PoseFollower.MoveTowardsTarget(Object());
+    }
     m_FireLock.Advance(Time::Delta());
     m_SwapFireLock.Advance(Time::Delta());
-    if (m_BurstFireLock.Advance(Time::Delta()))
+    const bool isNextBurstShotDue = m_BurstFireLock.Advance(Time::Delta());
+    if (isNextBurstShotDue)
         Fire();
     m_TryingFire = false;
     if (owner)
-        Object().SetLocalPosition({});    // exactly in the hand
+        Object().SetLocalPosition({});    // keeps the weapon exactly in the hand
     else
-        WatchPickup();
+        UpdatePickupRange();
 }
 
-/// Tells the player at this machine when he can reach the weapon, and when no longer.
-void WeaponBase::WatchPickup()
+/// Offers the weapon to the local player when it comes within reach, and withdraws the offer when it no longer is.
+void WeaponBase::UpdatePickupRange()
 {
     const auto player = PlayerController::Instance();
     if (!player)
         return;
-    const bool isNear = Distance(player->Object().Position(), Object().Position()) <= m_PickupDistance;
-    if (std::exchange(m_IsAlreadyInPickupDistance, isNear) == isNear)
+    const bool isInPickupDistance = Distance(player->Object().Position(), Object().Position()) <= m_PickupDistance;
+    if (isInPickupDistance == m_IsAlreadyInPickupDistance)
         return;
-    isNear ? player->OnWeaponInRange(*this) : player->OnWeaponOutRange(*this);
+    m_IsAlreadyInPickupDistance = isInPickupDistance;
+    if (isInPickupDistance)
+        player->OnWeaponInRange(*this);
+    else
+        player->OnWeaponOutRange(*this);
 }
 
 void WeaponBase::WriteState(StateWriter& state)
 {
     if (Owner() || m_ParentWeapon || m_EquipmentType == Equipment::Weapon_Zombie)
-        return;    // held: it is where the hand is
+        return;    // a held weapon moves with the hand
     state.Write(Object().Position());
     state.Write(Object().Rotation());
 }
@@ -344,11 +374,11 @@ void WeaponBase::ReadState(StateReader& state)
 {
     if (state.IsAtEnd())
         return;
-    m_Follower.SetTarget(Object(), state.Read<Vec2>());
-    m_Follower.SetTarget(Object(), state.Read<Turn>());
+    m_PoseFollower.SetTarget(Object(), state.Read<Vec2>());
+    m_PoseFollower.SetTarget(Object(), state.Read<Turn>());
 }
 
-// The end.
+// Removal.
 
 void WeaponBase::QueueDestroy(float seconds)
 {
@@ -374,17 +404,18 @@ void WeaponBase::DestroyImmediate()
         return;
     }
     m_OnBeforeDestroy.Raise(*this);
-    if (const auto below = std::exchange(m_SubWeapon, nullptr)) {
-        below->m_ParentWeapon = nullptr;
-        below->DestroyImmediate();
+    if (const auto subWeapon = m_SubWeapon) {
+        m_SubWeapon = nullptr;
+        subWeapon->m_ParentWeapon = nullptr;
+        subWeapon->DestroyImmediate();
     }
     NetworkObjects::Destroy(Object());
 }
 
 void WeaponBase::RemoveAllListeners()
 {
-    for (auto* list : {&m_OnFire, &m_OnEmptyFire, &m_OnReload, &m_OnReloadInsert, &m_OnReloadFinish})
-        list->RemoveAll();
+    for (auto* event : {&m_OnFire, &m_OnEmptyFire, &m_OnReload, &m_OnReloadInsert, &m_OnReloadFinish})
+        event->RemoveAll();
     m_OnHit.RemoveAll();
     m_OnHitOnce.RemoveAll();
     if (m_SubWeapon)

@@ -28,8 +28,12 @@ class BaseCharacterController;
 struct PlayerKit;
 enum class WeaponStat;
 
-/// Where ammunition comes from; it travels as one byte.
-enum class AmmoGiveType : uint8_t { AmmoBox = 0, SupportAmmoBox = 1, Initialize = 2 };
+/// The source of new ammo, which decides how much a weapon gets. Sent as one byte.
+enum class AmmoGiveType : uint8_t {
+    AmmoBox = 0,           // found on the ground
+    SupportAmmoBox = 1,    // deployed by a player
+    Initialize = 2,        // given by the game mode, which refills the reserve
+};
 }
 
 namespace Korvane::Weapon {
@@ -37,130 +41,158 @@ class WeaponBase;
 class WeaponEffects;
 class WeaponReload;
 using WeaponEvent = Event<WeaponBase&>;
-using WeaponDamageEvent = Event<WeaponBase&, float>;
-using WeaponHitEvent = Event<WeaponBase&, Vec2>;    // and where
+using WeaponDamageEvent = Event<WeaponBase&, float /*damage*/>;
+using WeaponHitEvent = Event<WeaponBase&, Vec2 /*targetPosition*/>;
 
-/// Every firearm, launcher, blade and fist: held by a character, or lying in the world.
+/// A weapon: a firearm, a launcher, a melee weapon, or the bare hands of a zombie. It is held by a character or lies on the ground.
 ///
-/// It fires where its holder is decided about; the master deals the damage, and everybody sees and hears the shot. On the
-/// same object are its `WeaponEffects` and its `WeaponReload`, and a child "Sprite" with "Muzzleflash", "Magazine", "Bullets"
-/// and "Collider" below it, as far as it has them.
+/// The machine that controls the holder fires the weapon and works out whom it hits. The master applies the damage, and all machines show
+/// the shot and play its sound. The same object has a `WeaponEffects` and a `WeaponReload` component, and a child "Sprite" that contains
+/// the visible parts, such as "Muzzleflash" and "Magazine".
 class WeaponBase : public NetworkComponent, public IPooledObject, public WeaponData {
 public:
-    explicit WeaponBase(const WeaponData& data) : WeaponData(data), m_Template(data) {}
+    explicit WeaponBase(const WeaponData& data) : WeaponData(data), m_InitialData(data) {}
 
     WeaponEffects& Effects() const { return *m_Effects; }
 
-    // Life.
-    /// A new one for everybody, ready for a hand.
+    // Creation and removal.
+
+    /// Creates a weapon on all machines. It has no holder yet.
     static WeaponBase& Create(Equipment weapon, Vec2 position = {});
-    /// The set-up of one use, from the pool and back; again does nothing.
+    /// Resets a weapon that was taken from the object pool. Further calls do nothing until it has returned there.
     void Initialize();
-    void CancelDestroy();
-    /// Takes it away for everybody, now or after some seconds, unless somebody picks it up.
+    /// Removes the weapon from all machines after some seconds, unless it is picked up before.
     void QueueDestroy(float seconds);
+    void CancelDestroy();
+    /// Removes the weapon and its sub-weapon from all machines.
     void DestroyImmediate();
     bool DestroyQueued() const { return m_DestroyQueued; }
 
-    // The holder. A weapon below another's barrel has its host's.
+    // The holder: the character that has the weapon, which the functions call its owner. A sub-weapon has the holder of its parent weapon.
+
     Ref<SceneObject> Owner() const { return m_ParentWeapon ? m_ParentWeapon->Owner() : m_Owner; }
     void SetOwner(Ref<SceneObject> owner);
     BaseCharacterController* OwnerController() const;
     HumanoidBaseController* OwnerHumanoid() const;
     bool HasOwnerBallisticShield() const;
-    /// Tells the others who holds it; with `pickup` he takes it into his hand there too.
+    /// Sends the other machines who holds the weapon. `pickup`: whether it becomes the holder's current weapon there.
     void BroadcastOwner(bool pickup);
+    /// Drops the weapon on all machines.
     void DetachFromOwner() { Send("BroadcastDetachFromOwner", To::All); }
-    void EnablePhysics() { SetPhysics(true); }
-    void DisablePhysics() { SetPhysics(false); }
-    /// Whether this player decides about whoever holds the weapon. Its own network owner doesn't say so: while it is held, that is
-    /// the master.
-    bool IsHolder(int playerNumber) const;
+    void EnablePhysics() { SetPhysicsEnabled(true); }
+    void DisablePhysics() { SetPhysicsEnabled(false); }
+    /// Whether the player with this number owns the holder, or the weapon itself if nobody holds it. The network owner of a held weapon is
+    /// always the master, so `OwnerNumber` doesn't answer this question.
+    bool IsControlledBy(int playerNumber) const;
+    /// The view id of the holder, or 0.
     int GetOwnerViewID() const;
     bool IsOwnerAlly() const;
     bool IsOwnedByPlayer() const;
     bool IsOwnedByLocalPlayer() const;
-    /// What its holder brings, if he is the player at this machine; an empty one for everybody else.
+    /// The kit of the local player, if that player holds the weapon. Otherwise an empty kit, which gives no bonuses.
     const PlayerKit& Kit() const;
 
-    Ref<SceneObject> m_ShootPoint;    // the holder's muzzle
+    Ref<SceneObject> m_ShootPoint;    // the muzzle, a child of the holder's figure
+    /// The object at whose position, and in whose direction, the weapon fires.
     SceneObject& ShootPoint() const;
     void SetShootingMask(uint32_t layers) { m_ShootingMask = layers; }
+    /// The layers of the objects that a shot can hit.
     uint32_t ShootingMask() const;
-    Ref<WeaponBase> m_ParentWeapon;
-    Ref<WeaponBase> m_SubWeapon;
-    float m_DamageMultiplier = 1;
+    Ref<WeaponBase> m_ParentWeapon;    // the weapon that this one is mounted on
+    Ref<WeaponBase> m_SubWeapon;       // the second weapon, below the barrel of this one
+    float m_DamageMultiplier = 1;      // of all shots; set by the game mode
 
     // Attachments.
-    bool IsAttached(WeaponAttachmentType type) const { return (m_Attached >> static_cast<int>(type) & 1) != 0; }
-    /// Fits a kind that this weapon can take; another is logged and left out.
-    void AttachAttachment(WeaponAttachmentType type);
-    /// Fits a gadget from the shop. In a preview, no launcher is made and no round moves.
-    void SetAttachmentByEquipment(Equipment gadget, bool preview);
-    /// What a computer-controlled soldier finds: more on harder difficulties, one in each place.
-    void SetRandomAttachments();
-    void SyncAttachments();
-    /// Lasers shine while the weapon is in hand.
-    void TurnOnGadgets() { ShowBeams(true); }
-    void TurnOffGadgets() { ShowBeams(false); }
 
-    // A second weapon below the barrel.
+    bool IsAttached(WeaponAttachmentType type) const { return (m_AttachmentBits >> static_cast<int>(type) & 1) != 0; }
+    /// Mounts an attachment. Logs a warning and does nothing if the weapon can't take it.
+    void AttachAttachment(WeaponAttachmentType type);
+    /// Mounts a gadget from the shop. `preview`: the gadget is only shown; no sub-weapon is created, and the magazine isn't refilled.
+    void SetAttachmentByEquipment(Equipment gadget, bool preview);
+    /// Mounts random attachments, at most one at each position. The higher the difficulty, the more there are.
+    void SetRandomAttachments();
+    /// Sends the mounted attachments to the other machines.
+    void SyncAttachments();
+    // Show and hide the beams of laser sights.
+    void TurnOnGadgets() { SetBeamsVisible(true); }
+    void TurnOffGadgets() { SetBeamsVisible(false); }
+
+    // The sub-weapon: a second weapon below the barrel.
+
+    /// Creates the sub-weapon for this attachment. Returns null if it doesn't fit on this weapon.
     WeaponBase* CreateUnderBarrelWeapon(WeaponAttachmentType type);
-    /// The one that is built in, where the table names one.
+    /// Creates the sub-weapon that the weapon table names in `m_EmbeddedSubWeapon`, if any.
     void CreateEmbeddedSubWeapon();
     void SetSubWeapon(WeaponBase& subWeapon);
 
-    // What counts in battle: the raw values with everything that holds at the moment.
+    // The values that count in battle: those of `WeaponData` with the bonuses of attachments, upgrades, perks and skills.
+
+    /// Whether the weapon bonuses of the local player's perk apply to this weapon.
     bool IsPerkWeapon() const;
-    /// By how much all that sits on it changes this: the sum of `gadget_table.h`.
+    /// Returns the sum of the changes that the mounted attachments make to this value (`gadget_table.h`).
     float GetGadgetChange(WeaponStat stat) const;
     float GetDamage() const;
+    /// The time between two shots, in seconds.
     float GetFireRate() const;
     int GetPenetrationCount() const;
     float GetPenetrationDamageFallOff() const;
     float GetPenetrationDamageBonus() const;
     float GetExplosionRadius() const;
+    /// The spread: 0 is perfectly accurate (see `m_Accuracy`).
     float GetAccuracy() const;
     float GetRange() const;
     int GetStoppingPower() const;
     Weapon::DamageType GetDamageType() const;
     float GetBurningDamage() const;
     float GetReloadTime() const;
-    int RollPellets() const;    // of one shot
+    /// Returns the number of pellets of the next shot. A privilege sometimes doubles it, at random.
+    int RollPelletCount() const;
     int GetClipSize() const;
+    /// The maximum of the reserve ammo.
     int GetMaxAmmo() const;
 
     // Firing.
-    /// Asks for a shot; between two shots nothing happens.
-    void Fire();
-    void ResetFireLock();
-    void PreventInstantFire(float seconds);
-    /// A full magazine can fire at once, and begins a new burst.
-    void EndShotPause();
 
-    // Ammunition.
+    /// Fires a shot if the weapon is ready. Call it in each frame in which the trigger is held.
+    void Fire();
+    /// Lets the weapon fire at once, even if it has just fired or was just drawn. A burst that has begun isn't affected.
+    void ResetFireLock();
+    /// Locks the trigger of a weapon that was just drawn.
+    void PreventInstantFire(float seconds);
+    /// Ends the locks that the last shot has set, and its burst. Called after a reload.
+    void EndShotLocks();
+
+    // Ammo.
     int m_CurrentAmmoInClip = 0;
-    int m_CurrentAmmo = 0;
+    int m_CurrentAmmo = 0;    // in reserve
     bool m_Reloading = false;
     void Reload();
     void StopReload();
     bool CanReload() const { return m_CurrentAmmoInClip < GetClipSize() && m_CurrentAmmo > 0; }
     bool IsAmmoOut() const { return m_CurrentAmmoInClip == 0 && m_CurrentAmmo == 0; }
     bool CanPickupAmmo() const { return m_CurrentAmmo < GetMaxAmmo(); }
+    /// Adds ammo to the reserve of this weapon and of its sub-weapon. `deployerViewID`: the player
+    /// who deployed the box, for `AmmoGiveType::SupportAmmoBox`.
     void GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType);
-    /// Fills the reserve of this weapon and of the one built into it. The rounds in the clip stay as they are.
+    /// Fills the reserve of this weapon and of its sub-weapon, but not their magazines.
     void RefillReserve();
+    /// Sends the current ammo to the other machines, if the local player holds the weapon.
     void SyncAmmo();
     void ResetOverheat() { m_OverheatCount = 0; }
 
     WeaponEvent& OnFire() { return m_OnFire; }
+    /// Raised when the trigger is pulled without ammo in the magazine.
     WeaponEvent& OnEmptyFire() { return m_OnEmptyFire; }
+    /// Raised for each target of a shot, but not for the targets of projectiles.
     WeaponDamageEvent& OnHit() { return m_OnHit; }
+    /// Raised once for each shot that hits, with the position of one target. Projectiles may raise it several times.
     WeaponHitEvent& OnHitOnce() { return m_OnHitOnce; }
     WeaponEvent& OnReload() { return m_OnReload; }
     WeaponEvent& OnReloadInsert() { return m_OnReloadInsert; }
     WeaponEvent& OnReloadFinish() { return m_OnReloadFinish; }
+    /// Raised on the master, before it removes the weapon.
     WeaponEvent& OnBeforeDestroy() { return m_OnBeforeDestroy; }
+    /// Removes the listeners of all events except `OnBeforeDestroy`.
     void RemoveAllListeners();
 
     void OnPooledObjectReturn() override;
@@ -168,83 +200,84 @@ public:
     void ReadState(StateReader& state) override;
 
 private:
-    /// A pause between shots.
-    struct Lock {
-        bool IsSet = false;
-        float Time = 0;
-        float End = 0;    // seconds
+    /// Prevents firing for some seconds.
+    struct FireLock {
+        bool IsActive = false;
+        float ElapsedSeconds = 0;
+        float Duration = 0;    // seconds
 
-        /// So much of it is over already.
-        void Set(float seconds, float over = 0) { *this = {true, std::min(over, seconds), seconds}; }
-        /// Returns whether it has just run out.
+        /// `elapsedSeconds`: how much of the duration counts as over already.
+        void Start(float duration, float elapsedSeconds = 0) { *this = {true, std::min(elapsedSeconds, duration), duration}; }
+        /// Called in each frame with its duration. Returns whether the lock ended in this frame.
         bool Advance(float seconds);
-        /// By how much the frame in which it ran out was too long; nothing from the next one on.
-        float Excess() const { return IsSet ? 0 : std::max(Time - End, 0.0f); }
+        /// How many seconds too late the lock ended, because that only happens once a frame. 0 if it ended in an earlier frame.
+        float Overrun() const { return IsActive ? 0 : std::max(ElapsedSeconds - Duration, 0.0f); }
     };
-    /// One shot on its way from the muzzle to those it hurts.
     struct Shot;
 
-    // weapon_base.cpp: life and holder
+    // weapon_base.cpp
     void OnCreate() override;
     void OnEnable() override;
     void OnFrame() override;
-    void SetPhysics(bool on);
+    void SetPhysicsEnabled(bool isEnabled);
     void SyncOwner(int ownerViewID, bool pickup);
     void SyncNoOwner();
     void SyncCurrentAmmo(int inClip, int inReserve);
     void BroadcastDetachFromOwner();
-    void WatchPickup();
+    void UpdatePickupRange();
 
     // weapon_attachments.cpp
     void SyncAttachmentsInternal(std::vector<uint8_t> types);
     void SyncSubWeapon(int subWeaponViewID);
-    void ShowBeams(bool visible);
+    void SetBeamsVisible(bool isVisible);
     WeaponBase& CreateSubWeapon(Equipment weapon, Vec2 position);
 
-    // weapon_fire.cpp: the shot and its damage
+    // weapon_fire.cpp
+    Shot PrepareShot();
     void EmptyFire();
     void FirePellets(Shot& shot);
-    void FireRay(Shot& shot, Vec2 from, Vec2 direction);
+    void FireRay(Shot& shot, Vec2 muzzle, Vec2 direction);
     void FireExplosive(Shot& shot);
     void LaunchProjectile(const Shot& shot, Vec2 from, Vec2 direction);
     void LaunchProjectileInternal(Vec2 from, Vec2 direction, float damage, int stoppingPower, float range, int penetrationCount,
                                   float fallOff, float bonus, Weapon::SpecialDamageType special, float burningDamage);
-    std::pair<Vec2, Vec2> Aim(float spread) const;
+    std::pair<Vec2 /*muzzle*/, Vec2 /*direction*/> AimAtRandom(float spread) const;
     bool CheckHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction);
-    void Resolve(Shot& shot);
+    void ApplyHits(const Shot& shot);
     void ProcessDamage(const ValueList& message);
     void ProcessHeal(const ValueList& message);
-    void HearOfHit(Vec2 place, float damage, bool counts);
+    void HandleProjectileHit(Vec2 targetPosition, float damage, bool countsForRecord);
     bool RollCritical() const;
     void LockAfterShot();
     void HandleShot();
-    void Resound() const;
+    void AlertGuards() const;
     void CreateExplosiveAmmoExplosion(Vec2 position);
 
     // weapon_stats.cpp
-    float DamageTo(const Health& health, float damage, float distance) const;
+    float DamageToTarget(const Health& target, float damage, float distance) const;
     void ReadUpgrades();
-    /// What the player has had done to weapons of this kind; 0 where the mode doesn't count it.
-    float Upgrade(WeaponUpgradeType type) const;
+    float UpgradeBonus(WeaponUpgradeType type) const;
 
-    std::map<WeaponUpgradeType, float> m_Upgrades;    // an absolute change of the value
-    WeaponData m_Template;                            // what a new user gets, whatever the last one changed
+    std::map<WeaponUpgradeType, float> m_UpgradeBonuses;    // in the unit of the upgraded value
+    WeaponData m_InitialData;                               // copied into the weapon at each `Initialize`
     bool m_Initialized = false;
     bool m_DestroyQueued = false;
-    int m_DestroyCall = 0;    // a pending delayed call
+    int m_DestroyCall = 0;    // the delayed call that `QueueDestroy` has started, for `CancelCall`
     Ref<SceneObject> m_Owner;
     uint32_t m_ShootingMask = 0;
-    uint64_t m_Attached = 0;
-    bool m_IsAlreadyInPickupDistance = false;
+    uint64_t m_AttachmentBits = 0;               // one for each mounted `WeaponAttachmentType`
+    bool m_IsAlreadyInPickupDistance = false;    // of the local player
 
-    Lock m_FireLock, m_SwapFireLock, m_BurstFireLock;
-    int m_BurstFired = 0;
-    int m_OverheatCount = 0;
-    bool m_TryingFire = false;
+    FireLock m_FireLock;          // after each shot, except within a burst
+    FireLock m_SwapFireLock;      // keeps the lock after a shot when `PreventInstantFire` overwrites `m_FireLock`
+    FireLock m_BurstFireLock;     // between two shots of a burst
+    int m_BurstFired = 0;         // shots of the current burst so far
+    int m_OverheatCount = 0;      // shots that the `HeatDamage` privilege counts
+    bool m_TryingFire = false;    // whether `Fire` was called in this frame
     Ref<WeaponEffects> m_Effects;
     Ref<WeaponReload> m_Reload;
 
-    Multiplayer::PoseFollower m_Follower;    // of a weapon on the ground, which is where the master has it
+    Multiplayer::PoseFollower m_PoseFollower;    // moves the copies of a weapon that lies on the ground
 
     WeaponEvent m_OnFire, m_OnEmptyFire, m_OnReload, m_OnReloadInsert, m_OnReloadFinish, m_OnBeforeDestroy;
     WeaponDamageEvent m_OnHit;

@@ -19,10 +19,10 @@ enum class ProjectileType : int { Grenade, Rocket, Flame, HealingGrenade };
 enum class OverrideAmmoType : int { None, Grenade };
 enum class WeaponPumpType : int { Backward, Forward, LeverAction, BoltAction, BoltActionBullpup };
 
-/// What makes one weapon differ from another: a row of the armoury's table. These are a weapon's raw values; what counts
-/// in battle comes from the `Get...` operations of `WeaponBase`.
+/// The data of one weapon: a row of `content/weapons.csv`, on top of the row of `content/weapon_handling.csv` that it names. These are the
+/// raw values. The getters of `WeaponBase` return those that count in battle, with all bonuses.
 struct WeaponData {
-    std::string m_WeaponName;    // also of its pool and of its magazine in a hand
+    std::string m_WeaponName;    // also the name of the object pool, and of the magazine in a figure's hand
     Equipment m_EquipmentType{};
     Weapon::WeaponType m_WeaponType = Weapon::WeaponType::Uncategorized;
 
@@ -33,7 +33,7 @@ struct WeaponData {
     float m_FireRate = 1;    // seconds between two shots
     int m_BurstFireCount = 3;
     float m_BurstFireRate = 1;    // seconds between the shots of a burst
-    float m_Accuracy = 0.1f;      // spread on each axis: larger is worse
+    float m_Accuracy = 0.1f;      // spread: how far a shot can deviate on each axis, in units for each unit of distance; 0 is perfect
     float m_Range = 50;           // units
     bool m_PlayFireAnimation = true;
     float m_WeaponFireAnimationSpeed = 1;
@@ -41,53 +41,55 @@ struct WeaponData {
     // What a hit does.
     float m_Damage = 20;    // of one pellet
     Weapon::DamageType m_DamageType = Weapon::DamageType::Bullet;
-    int m_StoppingPower = 0;    // percent
+    int m_StoppingPower = 0;    // chance in percent that a hit makes the target stumble
     int m_Pellets = 1;
-    int m_PenetrationCount = 0;                 // further targets
-    float m_PenetrationDamageFalloff = 0.2f;    // share lost at each
+    int m_PenetrationCount = 0;                 // how many targets a bullet can go through; how many an explosion or a flame can hit
+    float m_PenetrationDamageFalloff = 0.2f;    // share of the damage that is lost with each target
     float m_ExplosionRadius = 5;                // units
-    float m_BurningDamage = 40;                 // a second
+    float m_BurningDamage = 40;                 // each second, while the target burns
     Weapon::ProjectileType m_ProjectileType = ProjectileType::Grenade;
-    float m_ProjectileLaunchPower = 30;
+    float m_ProjectileLaunchPower = 30;    // units a second
 
-    // Ammunition.
+    // Ammo.
     int m_ClipSize = 30;
     int m_MaxAmmo = 120;    // in reserve
     int m_PickupAmmo = 30;
     bool m_ConsumeAmmo = true;
     Weapon::WeaponReloadType m_WeaponReloadType = WeaponReloadType::Magazine;
-    float m_ReloadTime = 2;    // seconds for a magazine, or for one round
+    float m_ReloadTime = 2;    // seconds for a magazine, or for each round
     bool m_HasCharacterReloadAnimation = false;
     CharacterWeaponReloadAnimationType m_CharacterWeaponReloadAnimationType = CharacterWeaponReloadAnimationType::None;
-    Weapon::OverrideAmmoType m_OverrideAmmoType = OverrideAmmoType::None;
-    int m_LoadedBulletsBeforePump = 1;
+    Weapon::OverrideAmmoType m_OverrideAmmoType = OverrideAmmoType::None;    // `Grenade`: during a reload, the hand holds a grenade
+    int m_LoadedBulletsBeforePump = 1;                                       // number of shots after which the weapon is pumped
     Weapon::WeaponPumpType m_WeaponPumpType = WeaponPumpType::Backward;
 
     // In the world.
-    bool m_DestroyOnThrow = true;
+    bool m_DestroyOnThrow = true;    // the weapon is removed some time after it was dropped
     bool m_CanPickup = true;
-    float m_PickupDistance = 0.75f;    // units
-    bool m_Embedded = false;           // built into another weapon
-    Equipment m_EmbeddedSubWeapon{};
+    float m_PickupDistance = 0.75f;     // units
+    bool m_Embedded = false;            // the weapon is built into another one
+    Equipment m_EmbeddedSubWeapon{};    // the weapon that is built into this one
 
-    // How it looks when it works.
-    bool m_HasFireAnimation = false, m_HasLastFireAnimation = false, m_HasBoltAnimation = false;
-    bool m_HideMagazineOnFire = false;
+    // Visible effects.
+    bool m_HasFireAnimation = false;
+    bool m_HasLastFireAnimation = false;    // for the last round of a magazine
+    bool m_HasBoltAnimation = false;
+    bool m_HideMagazineOnFire = false;    // the part "Magazine" is the rocket or bolt that flies away
     bool m_DisplayMuzzleflash = true;
     bool m_IntegratedSuppressor = false;
-    bool m_ContinuousFireWeapon = false;
-    bool m_PlayContinuousFireSound = false;
+    bool m_ContinuousFireWeapon = false;       // shows a flame for as long as it fires
+    bool m_PlayContinuousFireSound = false;    // loops the sound `m_FireSounds` for as long as it fires
     bool m_ShakeCameraNearBy = false;
     float m_ShakeDistance = 12;    // units
     float m_ShakeAmount = 0.1f;
     bool m_EjectingCaseOnFire = true, m_EjectingCaseOnPump = false, m_EjectingCaseOnReload = false;
     float m_EjectingCaseScale = 1;
     int m_EjectingCases = 1;
-    WeaponCasingType m_OverrideCasingType = WeaponCasingType::None;
-    bool m_EjectAmmoLinkers = false;
-    WeaponCasingType m_AmmoOutCasingType = WeaponCasingType::None;
+    WeaponCasingType m_OverrideCasingType = WeaponCasingType::None;    // `None`: depends on the weapon type
+    bool m_EjectAmmoLinkers = false;                                   // the links of an ammo belt fly off with the casings
+    WeaponCasingType m_AmmoOutCasingType = WeaponCasingType::None;     // flies off after the last round, like the clip of an M1 Garand
 
-    // How it sounds. A set's variants are drawn anew each time.
+    // Sounds. The strings are names of sound sets; one sound of the set is chosen at random each time.
     std::string m_FireSounds, m_SilencerFireSounds, m_ReloadSounds, m_PumpSounds;
     Sound m_EmptyFireSound, m_AmmoOutSound;
     Sound m_CylinderOpenSound, m_CylinderCloseSound, m_CylinderRotateSound, m_MagInSound, m_MagOutSound, m_BoltPulledSound,

@@ -22,19 +22,38 @@
 
 namespace Korvane::Weapon {
 namespace {
-constexpr float FlashSeconds = 0.03f;
-constexpr float WaitBeforePump = 0.15f;    // seconds after the shot
+constexpr float MuzzleflashSeconds = 0.03f;
+constexpr float PumpDelay = 0.15f;    // seconds after the shot
 constexpr float TracerSeconds = 0.1f;
-constexpr float SpentLauncherSeconds = 5;
-constexpr float MoveSeconds = 0.01f;    // into a weapon's own motion
-constexpr float OthersHands = 0.65f;    // volume of what they do to their weapons
-constexpr size_t MostImpacts = 50;      // of one shot, whatever another machine says
+constexpr float UsedLauncherSeconds = 5;         // how long a disposable launcher lies on the ground
+constexpr float ImmediateFadeSeconds = 0.01f;    // for animations that start at once
+constexpr float RemoteHandlingVolume = 0.65f;    // of the sounds of `PlayHandling`, for weapons that the local player doesn't hold
+constexpr size_t MaxImpacts = 50;                // of one shot; another machine may send more, which are ignored
+
+WeaponCasingType CasingTypeOf(const WeaponBase& weapon)
+{
+    if (weapon.m_OverrideCasingType != WeaponCasingType::None)
+        return weapon.m_OverrideCasingType;
+    switch (weapon.m_WeaponType) {
+    case WeaponType::Pistol:
+    case WeaponType::Revolver:
+    case WeaponType::MachinePistol:
+    case WeaponType::SMG: return WeaponCasingType::Pistol;
+    case WeaponType::AssaultRifle:
+    case WeaponType::LMG:
+    case WeaponType::DMR:
+    case WeaponType::SniperRifle: return WeaponCasingType::Rifle;
+    case WeaponType::Shotgun: return WeaponCasingType::Shotgun;
+    case WeaponType::GrenadeLauncher: return WeaponCasingType::Grenade;
+    default: return WeaponCasingType::None;
+    }
+}
 }
 
 void WeaponEffects::OnCreate()
 {
     m_Weapon = Get<WeaponBase>();
-    const auto holder = [this](int sender) { return m_Weapon->IsHolder(sender); };
+    const auto holder = [this](int sender) { return m_Weapon->IsControlledBy(sender); };
     Receive("CreateBloods", &WeaponEffects::CreateBloods, holder);
     Receive("CreateHealImpacts", &WeaponEffects::CreateHealImpacts, holder);
     Receive("PlayReloadSound", &WeaponEffects::PlayReloadSound, holder);
@@ -46,27 +65,27 @@ void WeaponEffects::OnCreate()
 
 void WeaponEffects::Play(const Sound& sound, float level) const
 {
-    const auto player = Get<PooledAudioSource>();
-    if (player && !sound.IsNone())
-        player->Play(sound, level);
+    const auto source = Get<PooledAudioSource>();
+    if (source && !sound.IsNone())
+        source->Play(sound, level);
 }
 
-void WeaponEffects::PlayHandling(const Sound& sound) const { Play(sound, m_Weapon->IsOwnedByLocalPlayer() ? 1 : OthersHands); }
+void WeaponEffects::PlayHandling(const Sound& sound) const { Play(sound, m_Weapon->IsOwnedByLocalPlayer() ? 1 : RemoteHandlingVolume); }
 
-/// The object with the parts that one sees: a launcher below a barrel has them on its host.
-SceneObject& WeaponEffects::Seen() const
+/// Returns the object that contains the visible parts. A sub-weapon is visible as an attachment of its parent weapon.
+SceneObject& WeaponEffects::ObjectWithParts() const
 {
     if (!m_Weapon->m_ParentWeapon)
         return Object();
-    auto& host = m_Weapon->m_ParentWeapon->Object();
-    const auto mounted = host.Find("Sprite/" + AttachmentPath(m_Weapon->m_EquipmentType));
-    return mounted ? *mounted : host;
+    auto& parent = m_Weapon->m_ParentWeapon->Object();
+    const auto attachment = parent.Find("Sprite/" + AttachmentPath(m_Weapon->m_EquipmentType));
+    return attachment ? *attachment : parent;
 }
 
-void WeaponEffects::MoveParts(std::string_view state) const
+void WeaponEffects::AnimateParts(std::string_view state) const
 {
-    if (const auto animator = Seen().Get<Animator>())
-        animator->CrossFade(state, MoveSeconds);
+    if (const auto animator = ObjectWithParts().Get<Animator>())
+        animator->CrossFade(state, ImmediateFadeSeconds);
 }
 
 void WeaponEffects::ShowShot()
@@ -74,34 +93,41 @@ void WeaponEffects::ShowShot()
     auto& weapon = *m_Weapon;
     if (const auto* humanoid = weapon.OwnerHumanoid())
         humanoid->HumanoidAnimationController().PlayFireAnimationLocally(weapon);
-    if (weapon.m_HasLastFireAnimation && weapon.m_CurrentAmmoInClip == 0)
-        MoveParts("FireLast");
+    const bool wasLastRound = weapon.m_CurrentAmmoInClip == 0;
+    if (wasLastRound && weapon.m_HasLastFireAnimation)
+        AnimateParts("FireLast");
     else if (weapon.m_HasFireAnimation)
-        MoveParts("Fire");
+        AnimateParts("Fire");
     if (weapon.m_WeaponType == WeaponType::Melee)
         return;
     if (weapon.m_EjectingCaseOnFire)
         EjectCasings();
-    if (weapon.m_PlayContinuousFireSound)
-        return DisplayMuzzleflash();
+    if (weapon.m_PlayContinuousFireSound) {    // the sound is already playing
+        DisplayMuzzleflash();
+        return;
+    }
     if (weapon.IsAttached(WeaponAttachmentType::Silencer) && !weapon.m_SilencerFireSounds.empty()) {
         Play(PickSound(weapon.m_SilencerFireSounds));
     } else {
         Play(PickSound(weapon.m_FireSounds));
         DisplayMuzzleflash();
     }
-    if (weapon.m_WeaponFireType == WeaponFireType::PumpAction && ++m_FiredBeforePump >= weapon.m_LoadedBulletsBeforePump) {
-        m_FiredBeforePump = 0;
-        PlayPump(true, true, true);
+    if (weapon.m_WeaponFireType == WeaponFireType::PumpAction) {
+        ++m_FiredBeforePump;
+        if (m_FiredBeforePump >= weapon.m_LoadedBulletsBeforePump) {
+            m_FiredBeforePump = 0;
+            constexpr bool movesParts = true, ejectsCasings = true, stopsOnReload = true;
+            PlayPump(movesParts, ejectsCasings, stopsOnReload);
+        }
     }
-    if (weapon.m_CurrentAmmoInClip == 0 && !weapon.m_AmmoOutSound.IsNone()) {
+    if (wasLastRound && !weapon.m_AmmoOutSound.IsNone()) {
         PlayHandling(weapon.m_AmmoOutSound);
         if (weapon.m_AmmoOutCasingType != WeaponCasingType::None)
             VFXGenerator::Instance().CreateEjectingCaseInternal(weapon.m_AmmoOutCasingType, CasePoint(), GetEjectingCasingForce(),
                                                                 weapon.m_EjectingCaseScale);
     }
     if (weapon.m_HideMagazineOnFire)
-        ShowPart("Magazine", false);
+        SetPartVisible("Magazine", false);
 }
 
 void WeaponEffects::DisplayMuzzleflash()
@@ -111,27 +137,32 @@ void WeaponEffects::DisplayMuzzleflash()
         m_CoDisplayMuzzleflash = Start(CoDisplayMuzzleflash());
 }
 
+/// Shows one of the drawings of the muzzle flash for a moment.
 Routine WeaponEffects::CoDisplayMuzzleflash()
 {
     const auto flash = Object().Find("Sprite/Muzzleflash");
     if (!flash)
         co_return;
     const auto variants = flash->Children();
-    const int chosen = EffectRandom::Int(0, static_cast<int>(variants.size()));
-    for (int i = 0; i < static_cast<int>(variants.size()) && variants.size() > 1; ++i)
-        variants[static_cast<size_t>(i)]->SetActive(i == chosen);
+    const int variantCount = static_cast<int>(variants.size());
+    const int chosen = EffectRandom::Int(0, variantCount);
+    if (variantCount > 1) {
+        for (int i = 0; i < variantCount; ++i)
+            variants[static_cast<size_t>(i)]->SetActive(i == chosen);
+    }
     flash->SetActive(true);
-    co_await Seconds(FlashSeconds);
+    co_await Seconds(MuzzleflashSeconds);
     flash->SetActive(false);
 }
 
+/// Returns where casings leave the weapon.
 Vec2 WeaponEffects::CasePoint() const
 {
     const auto point = Object().Find("Sprite/CasePoint");
     return (point ? *point : m_Weapon->ShootPoint()).Position();
 }
 
-/// Up, and back over the shooter's shoulder.
+/// Returns an impulse that throws a casing up and backwards, over the shooter's shoulder.
 Vec2 WeaponEffects::GetEjectingCasingForce() const
 {
     const auto& from = m_Weapon->ShootPoint();
@@ -143,23 +174,7 @@ void WeaponEffects::EjectCasings()
     const auto& weapon = *m_Weapon;
     if (GameSettingManager::Instance().m_CaseEjection == VFX::CaseEjection::Off)
         return;
-    const auto type = [&] {
-        if (weapon.m_OverrideCasingType != WeaponCasingType::None)
-            return weapon.m_OverrideCasingType;
-        switch (weapon.m_WeaponType) {
-        case WeaponType::Pistol:
-        case WeaponType::Revolver:
-        case WeaponType::MachinePistol:
-        case WeaponType::SMG: return WeaponCasingType::Pistol;
-        case WeaponType::AssaultRifle:
-        case WeaponType::LMG:
-        case WeaponType::DMR:
-        case WeaponType::SniperRifle: return WeaponCasingType::Rifle;
-        case WeaponType::Shotgun: return WeaponCasingType::Shotgun;
-        case WeaponType::GrenadeLauncher: return WeaponCasingType::Grenade;
-        default: return WeaponCasingType::None;
-        }
-    }();
+    const auto type = CasingTypeOf(weapon);
     if (type == WeaponCasingType::None)
         return;
     const Vec2 force = GetEjectingCasingForce();
@@ -183,11 +198,11 @@ void WeaponEffects::CreateBloods(const std::vector<Vec2>& positions)
     const auto& options = GameSettingManager::Instance();
     if (options.m_BloodControl != VFX::BloodControl::On)
         return;
-    for (const Vec2 position : positions | std::views::take(MostImpacts)) {
-        const Vec2 beside = position + Vec2{EffectRandom::Float(-0.5f, 0.5f), EffectRandom::Float(-0.25f, 0.25f)};
+    for (const Vec2 position : positions | std::views::take(MaxImpacts)) {
+        const Vec2 decalPosition = position + Vec2{EffectRandom::Float(-0.5f, 0.5f), EffectRandom::Float(-0.25f, 0.25f)};
         if (options.m_BloodLevel == VFX::BloodLevel::Plenty) {
-            InGameDecalManager::Instance().CreateWallBloodDecal(beside, {});
-            InGameDecalManager::Instance().CreateFloorBloodDecalCreator(beside);
+            InGameDecalManager::Instance().CreateWallBloodDecal(decalPosition, {});
+            InGameDecalManager::Instance().CreateFloorBloodDecalCreator(decalPosition);
         }
         VFXGenerator::Instance().CreateBloodSplatter(position);
     }
@@ -195,38 +210,41 @@ void WeaponEffects::CreateBloods(const std::vector<Vec2>& positions)
 
 void WeaponEffects::CreateHealImpacts(const std::vector<Vec2>& positions)
 {
-    for (const Vec2 position : positions | std::views::take(MostImpacts))
+    for (const Vec2 position : positions | std::views::take(MaxImpacts))
         VFXGenerator::Instance().CreateHealImpact(position);
 }
 
-/// A flame or a roar for as long as the trigger is held.
 void WeaponEffects::FireContinuously(bool fires)
 {
-    if ((!m_Weapon->m_ContinuousFireWeapon && !m_Weapon->m_PlayContinuousFireSound) || fires == m_ContinuousFiring)
+    const bool hasContinuousEffects = m_Weapon->m_ContinuousFireWeapon || m_Weapon->m_PlayContinuousFireSound;
+    if (!hasContinuousEffects || fires == m_ContinuousFiring)
         return;
-    SwitchContinuousFire(fires);
+    SetContinuousEffects(fires);
     Send(fires ? "StartContinuousFire" : "StopContinuousFire", To::Others);
 }
 
-void WeaponEffects::SwitchContinuousFire(bool on)
+/// Starts or stops the flame and the looped sound on this machine.
+void WeaponEffects::SetContinuousEffects(bool areActive)
 {
-    m_ContinuousFiring = on;
-    if (const auto flame = Object().Find("Sprite/ContinuousFire"); flame && m_Weapon->m_ContinuousFireWeapon)
-        flame->SetActive(on);
+    m_ContinuousFiring = areActive;
+    const auto flame = Object().Find("Sprite/ContinuousFire");
+    if (flame && m_Weapon->m_ContinuousFireWeapon)
+        flame->SetActive(areActive);
     if (!m_Weapon->m_PlayContinuousFireSound)
         return;
-    if (!m_Roar) {
-        m_Roar = Object().Add<AudioSource>();
-        m_Roar->SetLoops(true);
-        m_Roar->SetClip(Sound(m_Weapon->m_FireSounds));
-        m_Roar->SetPlaced(true);
+    if (!m_ContinuousFireSource) {
+        m_ContinuousFireSource = Object().Add<AudioSource>();
+        m_ContinuousFireSource->SetLoops(true);
+        m_ContinuousFireSource->SetClip(Sound(m_Weapon->m_FireSounds));
+        m_ContinuousFireSource->SetPlaced(true);
     }
-    if (on)
-        m_Roar->Play();
+    if (areActive)
+        m_ContinuousFireSource->Play();
     else
-        m_Roar->Stop();
+        m_ContinuousFireSource->Stop();
 }
 
+/// Throws away the empty tube of a disposable launcher.
 void WeaponEffects::CreateUsedLauncher()
 {
     const std::string name = "Used" + EnumName(m_Weapon->m_EquipmentType).substr(std::string_view("Weapon_").size());
@@ -234,31 +252,36 @@ void WeaponEffects::CreateUsedLauncher()
     const auto body = tube.Get<Body>();
     body->AddImpulse(m_Weapon->ShootPoint().Right() * static_cast<float>(EffectRandom::Int(3, 5)));
     body->AddTorque(static_cast<float>(EffectRandom::Int(-2, 2)));
-    InGamePoolManager::Instance().Return(tube, SpentLauncherSeconds);
+    InGamePoolManager::Instance().Return(tube, UsedLauncherSeconds);
 }
 
-// Its parts.
+// The visible parts.
 
-void WeaponEffects::Renew()
+void WeaponEffects::Reset()
 {
     m_FiredBeforePump = 0;
     if (m_ContinuousFiring)
-        SwitchContinuousFire(false);
+        SetContinuousEffects(false);
     if (const auto gadgets = Object().Find("Sprite/Gadgets"))
         Utils::HideAllChildren(*gadgets);
-    ShowPart("Sight", true);
-    for (const auto& picture : Object().AllInChildren<Sprite>())    // the last one may have burst with it in his hand
-        picture->SetVisible(true);
+    SetPartVisible("Sight", true);
+    // An explosion that tore the last holder apart has hidden the sprites of the weapon, too.
+    for (const auto& sprite : Object().AllInChildren<Sprite>())
+        sprite->SetVisible(true);
 }
 
-void WeaponEffects::ShowPart(std::string_view part, bool visible) const
+void WeaponEffects::SetPartVisible(std::string_view part, bool isVisible) const
 {
-    const auto sprite = Seen().Find("Sprite");
+    const auto sprite = ObjectWithParts().Find("Sprite");
     if (const auto found = sprite ? sprite->Find(part) : nullptr)
-        found->SetActive(visible);
+        found->SetActive(isVisible);
 }
 
-void WeaponEffects::ResetMagazine() { ShowPart("Magazine", !m_Weapon->m_HideMagazineOnFire || m_Weapon->m_CurrentAmmoInClip > 0); }
+void WeaponEffects::ResetMagazine()
+{
+    const bool isMagazineOnWeapon = !m_Weapon->m_HideMagazineOnFire || m_Weapon->m_CurrentAmmoInClip > 0;
+    SetPartVisible("Magazine", isMagazineOnWeapon);
+}
 
 void WeaponEffects::ResetSpritePosition()
 {
@@ -274,30 +297,30 @@ void WeaponEffects::PlayReloadSound()
         EjectCasings();
 }
 
-void WeaponEffects::PlayPump(bool isFiringPump, bool ejectCasings, bool stopOnReload)
+void WeaponEffects::PlayPump(bool movesParts, bool ejectsCasings, bool stopsOnReload)
 {
     if (Object().IsActive())
-        Start(CoPlayPumpSound(isFiringPump, ejectCasings, stopOnReload));
+        Start(CoPlayPumpSound(movesParts, ejectsCasings, stopsOnReload));
 }
 
-Routine WeaponEffects::CoPlayPumpSound(bool isFiringPump, bool ejectCasings, bool stopOnReload)
+Routine WeaponEffects::CoPlayPumpSound(bool movesParts, bool ejectsCasings, bool stopsOnReload)
 {
-    co_await Seconds(WaitBeforePump);
-    if (stopOnReload && m_Weapon->m_Reloading)
+    co_await Seconds(PumpDelay);
+    if (stopsOnReload && m_Weapon->m_Reloading)
         co_return;
     if (!m_Weapon->m_PumpSounds.empty())
         PlayHandling(PickSound(m_Weapon->m_PumpSounds));
-    if (!isFiringPump)
+    if (!movesParts)
         co_return;
-    if (ejectCasings && m_Weapon->m_EjectingCaseOnPump)
+    if (ejectsCasings && m_Weapon->m_EjectingCaseOnPump)
         EjectCasings();
     PlayWeaponPumpAnimation();
 }
 
+/// Moves the holder's hands and the parts of the weapon. If a sub-weapon is pumped, the hands move as for its parent weapon.
 void WeaponEffects::PlayWeaponPumpAnimation()
 {
-    // The hands move as for the whole weapon, the parts on the one that fired.
-    auto& weapon = m_Weapon->m_ParentWeapon ? *m_Weapon->m_ParentWeapon : *m_Weapon;
+    const auto& weapon = m_Weapon->m_ParentWeapon ? *m_Weapon->m_ParentWeapon : *m_Weapon;
     const bool isPistol = weapon.m_WeaponAnimationType == WeaponAnimationType::Pistol;
     const char* state = "Pump";
     switch (weapon.m_WeaponPumpType) {
@@ -313,22 +336,22 @@ void WeaponEffects::PlayWeaponPumpAnimation()
     case WeaponPumpType::BoltActionBullpup: state = "PumpBoltBullpupRifle"; break;
     }
     if (const auto* humanoid = weapon.OwnerHumanoid())
-        humanoid->HumanoidAnimationController().Animator().CrossFade(state, 0.01f);
-    MoveParts("Pump");
+        humanoid->HumanoidAnimationController().Animator().CrossFade(state, ImmediateFadeSeconds);
+    AnimateParts("Pump");
 }
 
-// The moments of a reload, told by the holder's motion.
+// The events of the holder's reload animation.
 
 void WeaponEffects::OnCylinderOpened()
 {
     PlayHandling(m_Weapon->m_CylinderOpenSound);
-    MoveParts("Open");
+    AnimateParts("Open");
 }
 
 void WeaponEffects::OnCylinderClosed()
 {
     PlayHandling(m_Weapon->m_CylinderCloseSound);
-    MoveParts("Close");
+    AnimateParts("Close");
 }
 
 void WeaponEffects::OnCaseEject()
@@ -346,20 +369,26 @@ void WeaponEffects::OnMagIn()
 {
     PlayHandling(m_Weapon->m_MagInSound);
     if (m_Weapon->m_HideMagazineOnFire)
-        ShowPart("Magazine", true);
+        SetPartVisible("Magazine", true);
+}
+
+void WeaponEffects::OnPumped()
+{
+    constexpr bool movesParts = true, ejectsCasings = false, stopsOnReload = false;
+    PlayPump(movesParts, ejectsCasings, stopsOnReload);
 }
 
 void WeaponEffects::OnBoltPulled()
 {
     if (m_Weapon->m_HasBoltAnimation)
-        MoveParts("BoltPull");
+        AnimateParts("BoltPull");
     PlayHandling(m_Weapon->m_BoltPulledSound);
 }
 
 void WeaponEffects::OnBoltForwarded()
 {
     if (m_Weapon->m_HasBoltAnimation)
-        MoveParts("BoltForward");
+        AnimateParts("BoltForward");
     PlayHandling(m_Weapon->m_BoltForwardedSound);
 }
 }

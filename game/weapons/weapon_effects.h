@@ -8,50 +8,55 @@ class AudioSource;
 namespace Korvane::Weapon {
 class WeaponBase;
 
-/// What everybody sees and hears of a weapon, on the same object. Nothing here changes the match.
+/// Shows and plays everything that can be seen and heard of a weapon, without any influence on the match.
+/// A component of the weapon's object.
 class WeaponEffects : public NetworkComponent {
 public:
+    /// `level`: the volume, from 0 to 1.
     void Play(const Sound& sound, float level = 1) const;
-    /// What hands do to it: the player's own are heard in a fight, those of others hardly.
+    /// Plays a sound of the hands at the weapon, such as a new magazine. It is quieter if the local player doesn't hold the weapon.
     void PlayHandling(const Sound& sound) const;
-    /// One of its own motions.
-    void MoveParts(std::string_view state) const;
-    /// A part of its drawing, if it has it; without a name, all of it.
-    void ShowPart(std::string_view part, bool visible) const;
-    /// For the next user: nothing is fitted.
-    void Renew();
+    /// Plays an animation of the weapon's own parts. `state`: its name.
+    void AnimateParts(std::string_view state) const;
+    /// Shows or hides a part of the weapon, if it has this part. An empty name means the whole weapon.
+    void SetPartVisible(std::string_view part, bool isVisible) const;
+    /// Shows the weapon without attachments again, for its next user.
+    void Reset();
+    /// Shows the magazine, unless the weapon is empty and hides its magazine when it fires (`m_HideMagazineOnFire`).
     void ResetMagazine();
-    /// Back from the holster into the hand.
     void ResetSpritePosition();
 
+    /// Shows the effects of a shot and plays its sound.
     void ShowShot();
     void CreateBulletTracer(Vec2 from, Vec2 to) const;
-    /// A flame or a roar for as long as the trigger is held; in each frame, where it is decided.
+    /// Starts or stops the effects of weapons that fire continuously, on all machines: a flame, or a looped sound. Called in each frame on
+    /// the machine that controls the holder. `fires`: whether the weapon fires in this frame.
     void FireContinuously(bool fires);
     void PlayReloadSound();
-    /// `isFiringPump`: parts move, not only sound. A pump between two shots is left out while it reloads.
-    void PlayPump(bool isFiringPump, bool ejectCasings, bool stopOnReload);
+    /// Pumps the weapon, after a short delay. `movesParts`: whether the pump is also shown, not only heard. `ejectsCasings` needs
+    /// `movesParts`. `stopsOnReload`: does nothing if the weapon is being reloaded by then.
+    void PlayPump(bool movesParts, bool ejectsCasings, bool stopsOnReload);
 
-    // The moments of a reload, told by the holder's motion.
+    // Handlers for the events of the holder's reload animation. `ReloadProps` calls them.
     void OnCylinderOpened();
     void OnCylinderClosed();
     void OnCaseEject();
     void OnCylinderRotated();
     void OnMagOut();
     void OnMagIn();
-    void OnMagAttached() { ShowPart("Magazine", true); }
-    void OnMagDetached() { ShowPart("Magazine", false); }
+    void OnMagAttached() { SetPartVisible("Magazine", true); }
+    void OnMagDetached() { SetPartVisible("Magazine", false); }
     void OnBoltPulled();
     void OnBoltForwarded();
-    void OnPumped() { PlayPump(true, false, false); }
-    void OnWeaponShow() { ShowPart("", true); }
-    void OnWeaponHide() { ShowPart("", false); }
-    void OnBulletsShow() { ShowPart("Bullets", true); }
-    void OnBulletsHide() { ShowPart("Bullets", false); }
+    void OnPumped();
+    void OnWeaponShow() { SetPartVisible("", true); }
+    void OnWeaponHide() { SetPartVisible("", false); }
+    void OnBulletsShow() { SetPartVisible("Bullets", true); }
+    void OnBulletsHide() { SetPartVisible("Bullets", false); }
 
 private:
     void OnCreate() override;
-    SceneObject& Seen() const;
+    SceneObject& ObjectWithParts() const;
     void DisplayMuzzleflash();
     Routine CoDisplayMuzzleflash();
     void EjectCasings();
@@ -59,17 +64,17 @@ private:
     Vec2 CasePoint() const;
     void CreateBloods(const std::vector<Vec2>& positions);
     void CreateHealImpacts(const std::vector<Vec2>& positions);
-    void SwitchContinuousFire(bool on);
-    void StartContinuousFire() { SwitchContinuousFire(true); }
-    void StopContinuousFire() { SwitchContinuousFire(false); }
+    void SetContinuousEffects(bool areActive);
+    void StartContinuousFire() { SetContinuousEffects(true); }
+    void StopContinuousFire() { SetContinuousEffects(false); }
     void CreateUsedLauncher();
-    Routine CoPlayPumpSound(bool isFiringPump, bool ejectCasings, bool stopOnReload);
+    Routine CoPlayPumpSound(bool movesParts, bool ejectsCasings, bool stopsOnReload);
     void PlayWeaponPumpAnimation();
 
     Ref<WeaponBase> m_Weapon;
-    int m_FiredBeforePump = 0;
+    int m_FiredBeforePump = 0;    // shots since the weapon was last pumped
     bool m_ContinuousFiring = false;
-    Ref<AudioSource> m_Roar;    // of its own: the others play whatever comes next
+    Ref<AudioSource> m_ContinuousFireSource;    // plays the looped sound; all other sounds use the `PooledAudioSource`
     RoutineHandle m_CoDisplayMuzzleflash;
 };
 }

@@ -1,4 +1,5 @@
-// From the trigger to the damage: the locks between shots, the rays, who is hurt how much, and what the master makes of it.
+// The part of `WeaponBase` that fires: the locks between shots, the search for targets, and the damage. The machine that controls the
+// holder does the work up to `ApplyHits`; the master then applies the damage and launches the projectiles.
 
 #include "engine/core/random.h"
 #include "engine/physics/collider.h"
@@ -35,63 +36,72 @@ using namespace GameSettings;
 using Kind = WeaponAttachmentType;
 
 namespace {
-constexpr float EmptyClickSeconds = 0.5f;    // until the next click, and until a reload begins by itself
-constexpr float InterruptedReloadSeconds = 0.5f;
-constexpr float TracerLength = 20;              // units, where nothing was hit
-constexpr float ExplosiveRoundRadius = 7.5f;    // units
-constexpr float MostPenetrationBonus = 10;      // shares that a friend's machine may say of his projectiles
+constexpr float EmptyFireSeconds = 0.5f;            // how long the trigger is locked after a shot without ammo; then a reload starts
+constexpr float InterruptedReloadSeconds = 0.5f;    // how long the trigger is locked after it has interrupted a reload
+constexpr float MissTracerLength = 20;              // units; for a shot that hits nothing
+constexpr float ExplosiveAmmoRadius = 7.5f;         // units
+constexpr float MaxPenetrationBonus = 10;           // the master reduces higher values from other machines to this one
+constexpr bool NearestFirst = true;                 // for `HitDetector::GetExplosionTargets`
 
+/// The templates, by `ProjectileType`.
 constexpr const char* ProjectileNames[] = {"ProjectileGrenade", "ProjectileRocket", "ProjectileFlame", "ProjectileHealingGrenade"};
 
-bool FiresExplosives(const WeaponBase& weapon)
+bool FiresExplosiveAmmo(const WeaponBase& weapon)
 {
     return weapon.IsAttached(Kind::AmmoExplosive) || weapon.IsAttached(Kind::AmmoRifleExplosive);
 }
 
-/// Where a blow lands. With arms as long as himself a giant would miss whoever stands at his feet.
-Vec2 Reach(const BaseCharacterController* owner, Vec2 hand)
+/// Returns the center of a melee attack: the position where the hand of a figure of normal size would be. The hand of a giant is too high
+/// and too far ahead to hit a target at the giant's feet.
+Vec2 MeleeCenter(const BaseCharacterController* holder, Vec2 hand)
 {
-    if (!owner)
+    if (!holder)
         return hand;
-    const Vec2 feet = owner->Object().Position();
-    return feet + (hand - feet) / owner->Object().Scale().y;
+    const Vec2 feet = holder->Object().Position();
+    return feet + (hand - feet) / holder->Object().Scale().y;
 }
 
-/// Where a shot's ray begins: at the muzzle. Whoever stands so close that a soldier's barrel reaches past him would never be met, so
-/// for him it begins just before his body.
-Vec2 StartOfShot(const BaseCharacterController* owner, Vec2 muzzle, Vec2 direction, uint32_t mask)
+/// Returns where the ray of a shot starts: normally at the muzzle. If a target stands so close to a soldier that the barrel reaches past
+/// it, a ray from the muzzle would miss it. Then the ray starts just in front of this target.
+Vec2 RayStart(const BaseCharacterController* holder, Vec2 muzzle, Vec2 direction, uint32_t mask)
 {
-    if (!dynamic_cast<const HumanoidBaseController*>(owner))
+    if (!dynamic_cast<const HumanoidBaseController*>(holder))
         return muzzle;
-    const Vec2 barrel = direction.Normalized() * std::abs(muzzle.x - owner->Object().Position().x);
-    static const uint32_t people = Layers::Mask({"Player", "Ally", "Enemy"});
-    const uint32_t others = mask & people & ~(1u << owner->Object().Layer());
-    const auto met = Physics::Ray(muzzle - barrel, direction, barrel.Length(), others);
+    const Vec2 barrel = direction.Normalized() * std::abs(muzzle.x - holder->Object().Position().x);
+    static const uint32_t characterLayers = Layers::Mask({"Player", "Ally", "Enemy"});
+    const uint32_t holderLayer = 1u << holder->Object().Layer();
+    const auto hit = Physics::Ray(muzzle - barrel, direction, barrel.Length(), mask & characterLayers & ~holderLayer);
     constexpr float gap = 0.01f;    // units
-    return met ? met->Point - direction.Normalized() * gap : muzzle;
+    return hit ? hit->Point - direction.Normalized() * gap : muzzle;
 }
 }
 
-/// The damage that one pull of the trigger adds up to, by target, in the order of the first hits.
+/// The values of one shot, and the damage that its pellets do to each target.
 struct WeaponBase::Shot {
     struct Target {
-        Ref<Health> Whom;
+        Ref<Health> Victim;
         float Damage;
     };
 
     bool IsCritical = false;
-    float Damage = 0, Spread = 0, Range = 0, FallOff = 0, Bonus = 0;
-    int Penetration = 0, Pellets = 1;
-    std::vector<Target> Targets;
-    std::vector<Vec2> Blood;        // where those who bleed were first hit
-    std::optional<Vec2> LastHit;    // of the current ray
+    float Damage = 0;    // of each pellet
+    float Spread = 0;
+    float Range = 0;
+    int PenetrationCount = 0;
+    float PenetrationFallOff = 0;
+    float PenetrationBonus = 0;
+    int Pellets = 1;
 
-    /// Returns whether the target is new.
-    bool Add(const Ref<Health>& whom, float damage)
+    std::vector<Target> Targets;            // in the order of their first hits
+    std::vector<Vec2> BloodPositions;       // one for each target that bleeds
+    std::optional<Vec2> LastHitPosition;    // of the current pellet
+
+    /// Returns whether this is the first hit on the target.
+    bool AddDamage(const Ref<Health>& victim, float damage)
     {
-        const auto known = std::find_if(Targets.begin(), Targets.end(), [&](const Target& target) { return target.Whom == whom; });
+        const auto known = std::ranges::find(Targets, victim, &Target::Victim);
         if (known == Targets.end()) {
-            Targets.push_back({whom, damage});
+            Targets.push_back({victim, damage});
             return true;
         }
         known->Damage += damage;
@@ -99,76 +109,71 @@ struct WeaponBase::Shot {
     }
 };
 
-bool WeaponBase::Lock::Advance(float seconds)
+bool WeaponBase::FireLock::Advance(float seconds)
 {
-    if (!IsSet) {
-        Time = End;
+    if (!IsActive) {
+        ElapsedSeconds = Duration;    // the lock ended in an earlier frame: no overrun any more
         return false;
     }
-    Time += seconds;
-    if (Time < End)
+    ElapsedSeconds += seconds;
+    if (ElapsedSeconds < Duration)
         return false;
-    IsSet = false;
+    IsActive = false;
     return true;
 }
 
-void WeaponBase::ResetFireLock() { m_FireLock.IsSet = m_SwapFireLock.IsSet = false; }
-
-void WeaponBase::EndShotPause()
+void WeaponBase::ResetFireLock()
 {
-    m_FireLock.IsSet = m_BurstFireLock.IsSet = false;
+    m_FireLock.IsActive = false;
+    m_SwapFireLock.IsActive = false;
+}
+
+void WeaponBase::EndShotLocks()
+{
+    m_FireLock.IsActive = false;
+    m_BurstFireLock.IsActive = false;
     m_BurstFired = 0;
 }
 
 void WeaponBase::PreventInstantFire(float seconds)
 {
-    m_FireLock.Set(seconds);
-    if (!m_SwapFireLock.IsSet)
+    m_FireLock.Start(seconds);
+    if (!m_SwapFireLock.IsActive)
         return;
-    m_SwapFireLock.Set(GetFireRate());
-    if (m_WeaponFireType == WeaponFireType::PumpAction)
-        Send("PlayPump", To::All, false, true, true);
+    // The weapon was put away before it was ready for the next shot: that lock starts again.
+    m_SwapFireLock.Start(GetFireRate());
+    if (m_WeaponFireType == WeaponFireType::PumpAction) {
+        constexpr bool movesParts = false, ejectsCasings = true, stopsOnReload = true;
+        Send("PlayPump", To::All, movesParts, ejectsCasings, stopsOnReload);
+    }
 }
 
 void WeaponBase::Fire()
 {
     m_TryingFire = true;
-    if (m_SwapFireLock.IsSet || m_FireLock.IsSet || m_BurstFireLock.IsSet)
+    if (m_SwapFireLock.IsActive || m_FireLock.IsActive || m_BurstFireLock.IsActive)
         return;
     if (m_Reloading && m_WeaponReloadType == WeaponReloadType::Magazine)
         return;
-    if (m_Reloading && m_CurrentAmmoInClip > 0) {    // a round is in: stop loading, and shoot with the next pull
+    // A reload round by round can be interrupted once a round is loaded.
+    if (m_Reloading && m_CurrentAmmoInClip > 0) {
         StopReload();
-        m_FireLock.Set(InterruptedReloadSeconds);
+        m_FireLock.Start(InterruptedReloadSeconds);
         return;
     }
-    if (m_ConsumeAmmo && m_CurrentAmmoInClip <= 0)
-        return EmptyFire();
+    if (m_ConsumeAmmo && m_CurrentAmmoInClip <= 0) {
+        EmptyFire();
+        return;
+    }
     if (m_ShakeCameraNearBy)
         PlayerCameraController::Instance().GunShake(Object().Position(), m_ShakeDistance, m_ShakeAmount);
 
-    Shot shot;
-    shot.IsCritical = RollCritical();
-    shot.Damage = GetDamage();
-    shot.Penetration = GetPenetrationCount();
-    shot.Spread = GetAccuracy();
-    shot.Range = GetRange();
-    shot.FallOff = GetPenetrationDamageFallOff();
-    shot.Bonus = GetPenetrationDamageBonus();
-    shot.Pellets = RollPellets();
-    if (const float step = Kit().OfPrivilege(PerkStat::HeatDamage); step > 0) {
-        m_OverheatCount = std::min(m_OverheatCount + 1, static_cast<int>(std::lround(Kit().OfPrivilege(PerkStat::MostHeat) / step)));
-        shot.Damage += shot.Damage * static_cast<float>(m_OverheatCount) * step;
-    }
-    if (IsAttached(Kind::AmmoSlug)) {    // all pellets in one
-        shot.Damage *= static_cast<float>(std::exchange(shot.Pellets, 1));
-        shot.Damage += shot.Damage * GetGadgetChange(WeaponStat::ShotDamage);
-    }
-    if (FiresExplosives(*this))
+    Shot shot = PrepareShot();
+    if (FiresExplosiveAmmo(*this))
         FireExplosive(shot);
     else
         FirePellets(shot);
-    Resolve(shot);
+    ApplyHits(shot);
 
     if (m_ConsumeAmmo) {
         --m_CurrentAmmoInClip;
@@ -179,228 +184,283 @@ void WeaponBase::Fire()
     m_OnFire.Raise(*this);
 }
 
+WeaponBase::Shot WeaponBase::PrepareShot()
+{
+    Shot shot;
+    shot.IsCritical = RollCritical();
+    shot.Damage = GetDamage();
+    shot.PenetrationCount = GetPenetrationCount();
+    shot.Spread = GetAccuracy();
+    shot.Range = GetRange();
+    shot.PenetrationFallOff = GetPenetrationDamageFallOff();
+    shot.PenetrationBonus = GetPenetrationDamageBonus();
+    shot.Pellets = RollPelletCount();
+
+    // The `HeatDamage` privilege: the damage grows with each shot, until the weapon is reloaded or put away.
+    const float damagePerShot = Kit().OfPrivilege(PerkStat::HeatDamage);
+    if (damagePerShot > 0) {
+        const int maxCount = static_cast<int>(std::lround(Kit().OfPrivilege(PerkStat::MaxHeatDamage) / damagePerShot));
+        m_OverheatCount = std::min(m_OverheatCount + 1, maxCount);
+        shot.Damage += shot.Damage * static_cast<float>(m_OverheatCount) * damagePerShot;
+    }
+    // A slug is a single projectile in place of all pellets.
+    if (IsAttached(Kind::AmmoSlug)) {
+        shot.Damage *= static_cast<float>(shot.Pellets);
+        shot.Damage += shot.Damage * GetGadgetChange(WeaponStat::SlugDamage);
+        shot.Pellets = 1;
+    }
+    return shot;
+}
+
 void WeaponBase::EmptyFire()
 {
     m_Effects->PlayHandling(m_EmptyFireSound);
-    m_FireLock.Set(EmptyClickSeconds);
-    CallLater(EmptyClickSeconds, [this] { Reload(); });
+    m_FireLock.Start(EmptyFireSeconds);
+    CallLater(EmptyFireSeconds, [this] { Reload(); });
     m_OnEmptyFire.Raise(*this);
 }
 
-/// One roll for the whole shot, and only for the player at this machine.
+/// Draws at random whether the next shot is critical. Only the local player's shots can be.
 bool WeaponBase::RollCritical() const
 {
     const auto& kit = Kit();
     int chance = static_cast<int>(kit.Of(Skill::CriticalHit)) + kit.GearPoints(GearStat::CriticalHit);
     chance += kit.LevelOf(CharacterUpgradeType::CriticalHit) * CharacterUpgradeCriticalHitFactor;
-    return chance >= 1 && Random::Int(0, 100) <= chance;    // of 0 to 99: a chance of 5 comes true 6 times in a hundred
+    return chance >= 1 && Random::Int(0, 100) <= chance;    // the numbers 0 to 99: a chance of 5 gives 6 %
 }
 
-/// What the frame made a shot wait too long counts for the next one: so a held trigger fires as fast on every screen.
+/// Starts the lock until the next shot. A frame often ends the previous lock a little too late. This delay is subtracted, so that the fire
+/// rate doesn't depend on the frame rate.
 void WeaponBase::LockAfterShot()
 {
-    const float late = std::max(m_FireLock.Excess(), m_BurstFireLock.Excess());
+    const float delay = std::max(m_FireLock.Overrun(), m_BurstFireLock.Overrun());
     if (m_WeaponFireType == WeaponFireType::Burst && m_BurstFired < m_BurstFireCount - 1) {
-        m_BurstFireLock.Set(m_BurstFireRate, late);    // its end fires the next shot
+        m_BurstFireLock.Start(m_BurstFireRate, delay);    // when it ends, `OnFrame` fires the next shot of the burst
         ++m_BurstFired;
         return;
     }
-    const float rate = GetFireRate();
-    m_FireLock.Set(rate, late);
-    m_SwapFireLock.Set(rate, late);
+    const float fireRate = GetFireRate();
+    m_FireLock.Start(fireRate, delay);
+    m_SwapFireLock.Start(fireRate, delay);
     m_BurstFired = 0;
-    m_BurstFireLock.IsSet = false;
+    m_BurstFireLock.IsActive = false;
 }
 
-/// Where a ray begins and where it goes, a little beside the barrel's line.
-std::pair<Vec2, Vec2> WeaponBase::Aim(float spread) const
+/// Returns the position of the muzzle, and the direction of a shot that deviates from the barrel's at random.
+std::pair<Vec2, Vec2> WeaponBase::AimAtRandom(float spread) const
 {
-    const auto& from = ShootPoint();
-    const Vec2 way = from.Right();
-    return {from.Position(), {way.x + Random::Float(-spread, spread), way.y + Random::Float(-spread, spread)}};
+    const auto& shootPoint = ShootPoint();
+    const Vec2 ahead = shootPoint.Right();
+    return {shootPoint.Position(), {ahead.x + Random::Float(-spread, spread), ahead.y + Random::Float(-spread, spread)}};
 }
 
 void WeaponBase::FirePellets(Shot& shot)
 {
     for (int pellet = 0; pellet < shot.Pellets; ++pellet) {
-        shot.LastHit.reset();
-        const auto [from, direction] = Aim(shot.Spread);
+        shot.LastHitPosition.reset();
+        const auto [muzzle, direction] = AimAtRandom(shot.Spread);
         if (m_WeaponHitDetectionType == WeaponHitDetectionType::Projectile) {
-            LaunchProjectile(shot, from, direction);
+            LaunchProjectile(shot, muzzle, direction);
         } else if (m_WeaponType == WeaponType::Melee) {
-            for (const auto& target : HitDetector::GetExplosionTargets(Reach(OwnerController(), from), shot.Range, ShootingMask(), false))
-                shot.Add(target, shot.Damage);
+            const Vec2 center = MeleeCenter(OwnerController(), muzzle);
+            for (const auto& target : HitDetector::GetExplosionTargets(center, shot.Range, ShootingMask(), !NearestFirst))
+                shot.AddDamage(target, shot.Damage);
         } else {
-            FireRay(shot, from, direction);
-            m_Effects->CreateBulletTracer(from, shot.LastHit.value_or(from + direction.Normalized() * TracerLength));
+            FireRay(shot, muzzle, direction);
+            const Vec2 endWithoutHit = muzzle + direction.Normalized() * MissTracerLength;
+            m_Effects->CreateBulletTracer(muzzle, shot.LastHitPosition.value_or(endWithoutHit));
         }
     }
 }
 
-void WeaponBase::FireRay(Shot& shot, Vec2 from, Vec2 direction)
+/// Adds the targets of one pellet to the shot: the nearest one, and those that the pellet reaches by penetration.
+void WeaponBase::FireRay(Shot& shot, Vec2 muzzle, Vec2 direction)
 {
-    from = StartOfShot(OwnerController(), from, direction, ShootingMask());
+    const Vec2 start = RayStart(OwnerController(), muzzle, direction, ShootingMask());
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
-    if (shot.Penetration <= 0 && !heals) {
-        if (const auto hit = Physics::Ray(from, direction, shot.Range, ShootingMask()))
+    if (shot.PenetrationCount <= 0 && !heals) {
+        if (const auto hit = Physics::Ray(start, direction, shot.Range, ShootingMask()))
             CheckHit(shot, *hit, shot.Damage, direction);
         return;
     }
     float damage = shot.Damage;
-    std::vector<Ref<SceneObject>> passed;
-    for (const auto& hit : Physics::RayAll(from, direction, shot.Range, ShootingMask())) {
-        if (static_cast<int>(passed.size()) > std::max(shot.Penetration, 0))
+    std::vector<Ref<SceneObject>> hitObjects;
+    for (const auto& hit : Physics::RayAll(start, direction, shot.Range, ShootingMask())) {
+        if (static_cast<int>(hitObjects.size()) > std::max(shot.PenetrationCount, 0))
             return;
-        const bool isOwn = heals && OwnerController() && hit.Object == &OwnerController()->Object();    // a friend may stand in him
-        if (isOwn || std::find(passed.begin(), passed.end(), hit.Object) != passed.end())
+        // A healing ray also meets its shooter, and a figure is met once for each of its parts.
+        const bool isShooter = heals && OwnerController() && hit.Object == &OwnerController()->Object();
+        const bool isKnown = std::ranges::find(hitObjects, hit.Object) != hitObjects.end();
+        if (isShooter || isKnown)
             continue;
         const auto character = hit.Object->Get<BaseCharacterController>();
         const bool isHumanoid = character && character->As<HumanoidBaseController>();
-        if (heals && !isHumanoid && shot.Penetration > 0)
-            continue;    // only soldiers are healed
-        passed.push_back(hit.Object);
-        if (!CheckHit(shot, hit, damage, direction))
+        if (heals && !isHumanoid && shot.PenetrationCount > 0)
+            continue;    // a penetrating healing ray ignores everything but soldiers
+        hitObjects.push_back(hit.Object);
+        const bool canPenetrate = CheckHit(shot, hit, damage, direction);
+        if (!canPenetrate)
             return;
-        damage = DamageGiver::GetDamageBehind(1, damage, shot.Damage, shot.FallOff, shot.Bonus);
-        const bool hasShield =
-            character && character->As<PlayerController>() && PlayerPerk::Of(character->OwnerNumber()).perkType == PerkType::Shield;
-        if (hit.Object->Layer() == Layers::Index("Obstacle") || (hasShield && !heals))
-            return;
+        constexpr int passedTargets = 1;    // since the damage was last reduced
+        damage = DamageGiver::GetDamageAfterPenetration(passedTargets, damage, shot.Damage, shot.PenetrationFallOff, shot.PenetrationBonus);
+        const bool isObstacle = hit.Object->Layer() == Layers::Index("Obstacle");
+        const bool isPlayer = character && character->As<PlayerController>();
+        const bool hasShield = isPlayer && PlayerPerk::Of(character->OwnerNumber()).perkType == PerkType::Shield;
+        if (isObstacle || (hasShield && !heals))
+            return;    // nothing is hit behind them
     }
 }
 
-/// Returns whether the shot has hurt somebody, and may go on behind him.
+/// Adds the damage of a ray to the shot, if it has hit a target with health. Returns false if it has hit something else, such as a wall,
+/// which ends the ray.
 bool WeaponBase::CheckHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction)
 {
     const auto health = hit.Object->Get<Health>();
     if (!health) {
-        shot.LastHit = hit.Point;    // a wall
+        shot.LastHitPosition = hit.Point;    // the ground or a wall
         return false;
     }
-    const auto* owner = OwnerController();
-    if (!owner || &owner->Health() == health.Get())
+    const auto* shooter = OwnerController();
+    const bool isShooterItself = shooter && &shooter->Health() == health.Get();
+    if (!shooter || isShooterItself)
         return false;
-    if (shot.Add(health, damage) && health->m_BloodType == BloodType::Blood)
-        shot.Blood.push_back(hit.Point);
+    const bool isFirstHit = shot.AddDamage(health, damage);
+    if (isFirstHit && health->m_BloodType == BloodType::Blood)
+        shot.BloodPositions.push_back(hit.Point);
+    // Records the limb, which is torn off if the hit kills. Healing must not do that.
     const auto humanoid = hit.Object->Get<HumanoidBaseController>();
-    if (humanoid && m_WeaponType != WeaponType::HealingWeapon)    // what heals takes off no limb
+    if (humanoid && m_WeaponType != WeaponType::HealingWeapon)
         humanoid->OnBodyHit().Raise(*humanoid, *hit.Part, direction);
-    shot.LastHit = hit.Point;
+    shot.LastHitPosition = hit.Point;
     return true;
 }
 
+/// Fires all pellets as a single explosive round, which explodes where it hits.
 void WeaponBase::FireExplosive(Shot& shot)
 {
-    const auto [from, direction] = Aim(shot.Spread);
-    const Vec2 start = StartOfShot(OwnerController(), from, direction, ShootingMask());
+    const auto [muzzle, direction] = AimAtRandom(shot.Spread);
+    const Vec2 start = RayStart(OwnerController(), muzzle, direction, ShootingMask());
     const auto hit = Physics::Ray(start, direction, shot.Range, ShootingMask());
-    m_Effects->CreateBulletTracer(from, hit ? hit->Point : from + direction.Normalized() * TracerLength);
+    m_Effects->CreateBulletTracer(muzzle, hit ? hit->Point : muzzle + direction.Normalized() * MissTracerLength);
     if (!hit)
         return;
     Send("CreateExplosiveAmmoExplosion", To::All, hit->Point);
-    const float total = static_cast<float>(shot.Pellets) * shot.Damage;
-    const int most = std::max(shot.Penetration, 1);    // a blast hurts somebody, whatever the barrel
-    int count = 0;
-    for (const auto& target : HitDetector::GetExplosionTargets(hit->Point, ExplosiveRoundRadius, ShootingMask(), true)) {
-        if (count >= most)
+    const float fullDamage = static_cast<float>(shot.Pellets) * shot.Damage;
+    const int maxTargets = std::max(shot.PenetrationCount, 1);
+    int targetCount = 0;
+    for (const auto& target : HitDetector::GetExplosionTargets(hit->Point, ExplosiveAmmoRadius, ShootingMask(), NearestFirst)) {
+        if (targetCount >= maxTargets)
             return;
         const float distance = Distance(target->Object().Position(), hit->Point);
-        const float damage = total * DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveRoundRadius, distance);
-        shot.Add(target, DamageGiver::GetDamageBehind(count, damage, total, shot.FallOff, shot.Bonus));
-        ++count;
+        const float damage = fullDamage * DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveAmmoRadius, distance);
+        shot.AddDamage(target, DamageGiver::GetDamageAfterPenetration(targetCount, damage, fullDamage, shot.PenetrationFallOff,
+                                                                      shot.PenetrationBonus));
+        ++targetCount;
     }
 }
 
-/// Tells the master whom the shot has hurt, and everybody where blood flows.
-void WeaponBase::Resolve(Shot& shot)
+/// Works out the final damage to each target and sends it to the master, which applies it. Sets fire to the targets and lets them stumble.
+/// Shows blood or healing effects on all machines.
+void WeaponBase::ApplyHits(const Shot& shot)
 {
-    ValueList message{shot.IsCritical, 0};
-    int count = 0;
-    Vec2 place;
+    const bool heals = m_WeaponType == WeaponType::HealingWeapon;
+    ValueList hits;    // the view id and the damage of each target
+    int targetCount = 0;
+    Vec2 lastTargetPosition;
     for (const auto& target : shot.Targets) {
-        if (!target.Whom)
+        if (!target.Victim)
             continue;
-        auto& health = *target.Whom;
+        auto& health = *target.Victim;
         const float distance = Distance(Object().Position(), health.Object().Position());
-        if (health.m_IgnoreDistance > 0 && distance >= health.m_IgnoreDistance)
+        const bool isTooFar = health.m_IgnoreDistance > 0 && distance >= health.m_IgnoreDistance;
+        if (isTooFar)
             continue;
-        const float damage = DamageTo(health, target.Damage, distance);
+        const float damage = DamageToTarget(health, target.Damage, distance);
         if (IsOwnedByLocalPlayer() && health.m_HealthType == HealthType::Organic)
             InGameManager::UpdateBestDamage(*this, damage);
         if (IsOwnedByLocalPlayer() && health.m_HealthType == HealthType::Vehicle)
             DisplayNotices::Instance().ShowHint(LanguageManager::Data().game.bulletsScratchVehicles);
         m_OnHit.Raise(*this, damage);
-        if (IsAttached(Kind::AmmoFlame))
-            DamageGiver::GiveBurningDamage(GetOwnerViewID(), ViewId(), health, GetBurningDamage(), IsOwnedByLocalPlayer(),
-                                           IsOwnerAlly() ? UnitTeam::Ally : UnitTeam::Enemy);
-        if (m_WeaponType != WeaponType::HealingWeapon)
+        if (IsAttached(Kind::AmmoFlame)) {
+            const auto team = IsOwnerAlly() ? UnitTeam::Ally : UnitTeam::Enemy;
+            DamageGiver::GiveBurningDamage(GetOwnerViewID(), ViewId(), health, GetBurningDamage(), IsOwnedByLocalPlayer(), team);
+        }
+        if (!heals)
             DamageGiver::TryStumble(health, GetStoppingPower());
-        message.push_back(health.ViewId());
-        message.push_back(damage * m_DamageMultiplier);
-        ++count;
-        place = health.Object().Position();
+        hits.push_back(health.ViewId());
+        hits.push_back(damage * m_DamageMultiplier);
+        ++targetCount;
+        lastTargetPosition = health.Object().Position();
     }
-    if (count == 0)
+    if (targetCount == 0)
         return;
-    message[1] = count;
+    ValueList message{shot.IsCritical, targetCount};
+    message.insert(message.end(), hits.begin(), hits.end());
     Send("ProcessDamage", To::Master, message);
-    if (!shot.Blood.empty())
-        Send(m_WeaponType == WeaponType::HealingWeapon ? "CreateHealImpacts" : "CreateBloods", To::All, shot.Blood);
-    m_OnHitOnce.Raise(*this, place);
+    if (!shot.BloodPositions.empty())
+        Send(heals ? "CreateHealImpacts" : "CreateBloods", To::All, shot.BloodPositions);
+    m_OnHitOnce.Raise(*this, lastTargetPosition);
 }
 
 namespace {
-/// The targets of a hit message with what each takes, as far as they still exist. No shot hurts the same one twice.
-template <class Use>
-void ForEachTarget(const ValueList& message, Use use)
+/// Calls `apply` for each target in a message of `ApplyHits`, with its health and the damage. Skips repeated targets and those that no
+/// longer exist. The message contains whether the shot is critical, the number of targets, and then the view id and the damage of each.
+template <class Apply>
+void ForEachTarget(const ValueList& message, Apply apply)
 {
-    const auto* count = message.size() > 1 ? message[1].If<int32_t>() : nullptr;
-    if (!count || *count < 1 || message.size() != 2 + 2 * static_cast<size_t>(*count)) {
+    constexpr size_t headerSize = 2;
+    const auto* count = message.size() >= headerSize ? message[1].If<int32_t>() : nullptr;
+    if (!count || *count < 1 || message.size() != headerSize + 2 * static_cast<size_t>(*count)) {
         Log::Warning("Invalid Process Damage Detected. DataLength is zero.");
         return;
     }
-    std::set<int32_t> named;
-    for (size_t i = 2; i < message.size(); i += 2) {
+    std::set<int32_t> knownIds;
+    for (size_t i = headerSize; i < message.size(); i += 2) {
         const auto* id = message[i].If<int32_t>();
-        const auto* amount = message[i + 1].If<float>();
-        const auto identity = id && named.insert(*id).second ? NetworkIdentity::Find(*id) : nullptr;
-        if (!identity || !amount || !std::isfinite(*amount))
+        const auto* damage = message[i + 1].If<float>();
+        const bool isNewTarget = id && knownIds.insert(*id).second;
+        const auto identity = isNewTarget ? NetworkIdentity::Find(*id) : nullptr;
+        if (!identity || !damage || !std::isfinite(*damage))
             continue;
         if (const auto health = identity->Get<Health>())
-            use(*health, *amount);
+            apply(*health, *damage);
         else
             Log::Error("Target does not have health.\nTarget Name: " + identity->Object().Name());
     }
 }
-
 }
 
+/// On the master: applies the hits of a shot that any machine has fired.
 void WeaponBase::ProcessDamage(const ValueList& message)
 {
-    // Sent as one list, it arrives as the only argument.
-    const auto* inner = message.size() == 1 ? message[0].If<ValueList>() : nullptr;
-    const ValueList& hits = inner ? *inner : message;
-    const FriendsShot said(*this, Caller());
-    if (!said.TakeTime(FriendsShot::News::Hit))
+    // The receiver gets a list of arguments, whose only element is the list that was sent.
+    const auto* sentList = message.size() == 1 ? message[0].If<ValueList>() : nullptr;
+    const ValueList& hits = sentList ? *sentList : message;
+    const FriendsShot shotCheck(*this, Caller());
+    if (!shotCheck.TryAccept(FriendsShot::Report::Hit))
         return;
-    if (m_WeaponType == WeaponType::HealingWeapon)
-        return ProcessHeal(hits);
-    const bool isCritical = !hits.empty() && hits[0].If<bool>() && hits[0].As<bool>();
-    const Vec2 from = ShootPoint().Position();
+    if (m_WeaponType == WeaponType::HealingWeapon) {
+        ProcessHeal(hits);
+        return;
+    }
+    const auto* criticalFlag = hits.empty() ? nullptr : hits[0].If<bool>();
+    const bool isCritical = criticalFlag && *criticalFlag;
+    const Vec2 muzzle = ShootPoint().Position();
     KillReport report;
-    int passed = 0;
+    int targetCount = 0;
     ForEachTarget(hits, [&](Health& health, float damage) {
-        const int before = passed++;
-        if (health.Dead() || !said.CanHit(health))
+        const int passedTargets = targetCount;
+        ++targetCount;
+        if (health.Dead() || !shotCheck.CanHit(health))
             return;
-        damage = said.Believed(damage);
+        damage = shotCheck.LimitDamage(damage);
         health.TakeDamage({.AttackerViewID = GetOwnerViewID(),
                            .SourceWeaponViewID = ViewId(),
                            .Damage = isCritical ? 2 * damage : damage,
                            .DamageType = GetDamageType(),
                            .SpecialDamageType = isCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic,
-                           .DamageGiverDistance = Distance(health.Object().Position(), from),
-                           .Passed = before});
+                           .DamageGiverDistance = Distance(health.Object().Position(), muzzle),
+                           .Passed = passedTargets});
         report.AddIfDead(health);
     });
     if (IsOwnerAlly())
@@ -409,16 +469,16 @@ void WeaponBase::ProcessDamage(const ValueList& message)
 
 void WeaponBase::ProcessHeal(const ValueList& message)
 {
-    const FriendsShot said(*this, Caller());
+    const FriendsShot shotCheck(*this, Caller());
     const auto healer = NetworkIdentity::Find(GetOwnerViewID());
     const float overHeal = healer && healer->Get<PlayerController>() ? PrivilegeOf(healer->Owner(), PerkStat::OverHeal) : 0;
     ForEachTarget(message, [&](Health& health, float amount) {
-        if (said.CanHit(health))
-            HealAndRepair(health, GetOwnerViewID(), said.Believed(amount), HealthHealType::HealingWeapon, overHeal);
+        if (shotCheck.CanHit(health))
+            HealAndRepair(health, GetOwnerViewID(), shotCheck.LimitDamage(amount), HealthHealType::HealingWeapon, overHeal);
     });
 }
 
-/// Only the master makes projectiles; what they are worth the shooter's machine has worked out.
+/// Requests a projectile from the master. Its values are worked out here, because only the shooter's machine knows all bonuses.
 void WeaponBase::LaunchProjectile(const Shot& shot, Vec2 from, Vec2 direction)
 {
     const auto special = shot.IsCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic;
@@ -426,77 +486,87 @@ void WeaponBase::LaunchProjectile(const Shot& shot, Vec2 from, Vec2 direction)
          GetPenetrationCount(), GetPenetrationDamageFallOff(), GetPenetrationDamageBonus(), special, GetBurningDamage());
 }
 
+/// On the master: creates and launches a projectile that any machine has requested.
 void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damage, int stoppingPower, float range, int penetrationCount,
                                           float fallOff, float bonus, SpecialDamageType special, float burningDamage)
 {
-    const FriendsShot said(*this, Caller());
-    Quota* launched = said.InTheAir();
-    if (launched && (!IsInReach(Caller(), from) || launched->IsFull() || !said.TakeTime(FriendsShot::News::Launch)))
-        return;
-    const auto* owner = OwnerController();
-    const bool heals = m_WeaponType == WeaponType::HealingWeapon;
+    const FriendsShot shotCheck(*this, Caller());
+    Quota* projectileQuota = shotCheck.ProjectileQuota();    // null for requests of this machine
+    if (projectileQuota) {
+        const bool isPossible = IsInReach(Caller(), from) && !projectileQuota->IsFull();
+        if (!isPossible || !shotCheck.TryAccept(FriendsShot::Report::Launch))
+            return;
+    }
     ProjectileData data;
     data.AttackerViewID = GetOwnerViewID();
     data.SourceWeapon = *this;
     data.OwnerTeam = IsOwnerAlly() ? UnitTeam::Ally : UnitTeam::Enemy;
     data.OwnedByPlayer = IsOwnedByLocalPlayer();
-    data.Damage = said.Believed(damage);
+    data.Damage = shotCheck.LimitDamage(damage);
     data.DamageType = IsAttached(Kind::AmmoFlame) ? DamageType::Flame : m_DamageType;
     data.SpecialDamageType = special;
     data.StoppingPower = stoppingPower;
     data.Range = range;
     data.PenetrationCount = penetrationCount;
     data.PenetrationDamageFallOff = std::clamp(fallOff, -1.0f, 1.0f);
-    data.PenetrationDamageBonus = std::clamp(bonus, -1.0f, MostPenetrationBonus);
+    data.PenetrationDamageBonus = std::clamp(bonus, -1.0f, MaxPenetrationBonus);
     data.HitMask = ShootingMask();
     data.ExplosionRadius = GetExplosionRadius();
     data.BurningDamage = std::clamp(burningDamage, 0.0f, DamageGiver::WorstBurning);
     if (m_WeaponType == WeaponType::FlameWeapon)
         data.FlameRadius = FlameProjectile::WeaponFlameRadius;
 
-    const auto name = static_cast<size_t>(m_ProjectileType);
-    if (name >= std::size(ProjectileNames))
+    const auto nameIndex = static_cast<size_t>(m_ProjectileType);
+    if (nameIndex >= std::size(ProjectileNames))
         throw Error("Invalid ProjectileType: " + EnumName(m_ProjectileType));
-    auto& object = NetworkObjects::Create(ProjectileNames[name], from, Turn{direction.x < 0 ? 180.0f : 0});
-    if (launched)
-        launched->Add(object.Get<NetworkIdentity>()->Id());
+    const Turn rotation{direction.x < 0 ? 180.0f : 0};
+    auto& object = NetworkObjects::Create(ProjectileNames[nameIndex], from, rotation);
+    if (projectileQuota)
+        projectileQuota->Add(object.Get<NetworkIdentity>()->Id());
+    const bool heals = m_WeaponType == WeaponType::HealingWeapon;
     object.SetLayer(heals ? WeaponMask::GetHealingProjectileLayerByTeam(data.OwnerTeam)
                           : WeaponMask::GetProjectileLayerByTeam(data.OwnerTeam));
-    if (heals && owner) {
-        for (const auto& collider : const_cast<BaseCharacterController*>(owner)->Colliders())
+    // A healing projectile collides with allies, but must not hit its shooter.
+    auto* shooter = OwnerController();
+    if (heals && shooter) {
+        for (const auto& collider : shooter->Colliders())
             collider->SetCollision(*object.Get<Collider>(), false);
     }
     object.Get<Projectile>()->Launch(data, direction.Normalized() * m_ProjectileLaunchPower);
 }
 
-/// On the machine of whoever fired it, though he may have dropped it since. `counts`: it can be a player's best shot.
-void WeaponBase::HearOfHit(Vec2 place, float damage, bool counts)
+/// On the shooter's machine: the master reports that a projectile of this weapon has hit. The shooter may have dropped the weapon since.
+/// `countsForRecord`: whether the damage can be the player's best.
+void WeaponBase::HandleProjectileHit(Vec2 targetPosition, float damage, bool countsForRecord)
 {
-    if (counts)
-        InGameManager::UpdateBestDamage(*this, FriendsShot(*this, Caller()).Believed(damage));
-    m_OnHitOnce.Raise(*this, place);
+    if (countsForRecord)
+        InGameManager::UpdateBestDamage(*this, FriendsShot(*this, Caller()).LimitDamage(damage));
+    m_OnHitOnce.Raise(*this, targetPosition);
 }
 
-/// Everybody sees it, and on the master the guards hear it.
+/// On all machines: shows a shot and plays its sound.
 void WeaponBase::HandleShot()
 {
-    if (!m_IntegratedSuppressor && !IsAttached(Kind::Silencer))
-        Resound();
+    const bool isSilenced = m_IntegratedSuppressor || IsAttached(Kind::Silencer);
+    if (!isSilenced)
+        AlertGuards();
     m_Effects->ShowShot();
 }
 
-void WeaponBase::Resound() const
+/// Lets the guards hear a shot. Only the master controls guards, so other machines do nothing.
+void WeaponBase::AlertGuards() const
 {
     if (IsMaster() && Owner())
         InGameEnvironmentManager::Instance().OnGunShotResonated().Raise(*Owner());
 }
 
+/// On all machines: shows the explosion of a round of explosive ammo.
 void WeaponBase::CreateExplosiveAmmoExplosion(Vec2 position)
 {
-    const FriendsShot said(*this, Caller());
-    if (!FiresExplosives(*this) || !said.Reaches(position) || !said.TakeTime(FriendsShot::News::Blast))
+    const FriendsShot shotCheck(*this, Caller());
+    if (!FiresExplosiveAmmo(*this) || !shotCheck.IsInRange(position) || !shotCheck.TryAccept(FriendsShot::Report::Explosion))
         return;
-    Resound();
+    AlertGuards();
     VFXGenerator::Instance().CreateExplosion(position);
 }
 }

@@ -9,7 +9,8 @@ class BaseCharacterController;
 }
 
 namespace Korvane::Weapon {
-/// Whom the shots of each side meet. "Obstacle" stops the enemies' shots only, "AllyObstacle" the player's.
+/// The layers that the shots of each side can hit. Obstacles of the layer "Obstacle" only stop the shots of enemies, those of
+/// "AllyObstacle" only the shots of players.
 namespace WeaponMask {
 uint32_t PlayerMask();
 uint32_t AllyMask();
@@ -19,8 +20,9 @@ uint32_t EnemyHealMask();
 
 uint32_t GetShootingMask(const BaseCharacterController& character);
 uint32_t GetHealingMask(const BaseCharacterController& character);
+/// Returns the layer of the projectiles that a side launches. It decides which characters they collide with.
 int GetProjectileLayerByTeam(UnitTeam team);
-/// The other side's: a healing projectile meets its own people.
+/// Returns the projectile layer of the other side, because a healing projectile must collide with the characters of its own side.
 int GetHealingProjectileLayerByTeam(UnitTeam team);
 }
 }

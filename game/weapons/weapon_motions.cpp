@@ -8,15 +8,16 @@ using A = HumanoidAnimation;
 
 A MotionFor(const WeaponBase& weapon, Doing doing)
 {
-    const auto from = [doing](A first) { return static_cast<A>(static_cast<int>(first) + static_cast<int>(doing)); };
+    // The animations of a weapon type begin with `Idle` and follow each other in the order of `Doing`.
+    const auto animationFrom = [doing](A idle) { return static_cast<A>(static_cast<int>(idle) + static_cast<int>(doing)); };
     if (weapon.HasOwnerBallisticShield() && GameModeBase::Instance())
-        return from(A::IdlePistolShield);
+        return animationFrom(A::IdlePistolShield);
     switch (weapon.m_WeaponAnimationType) {
-    case WeaponAnimationType::Pistol: return from(A::IdlePistol);
-    case WeaponAnimationType::Rifle: return from(A::IdleRifle);
-    case WeaponAnimationType::Shotgun: return from(A::IdleShotgun);
-    case WeaponAnimationType::RocketLauncher: return from(A::IdleRocketLauncher);
-    case WeaponAnimationType::Minigun: return from(A::IdleMinigun);
+    case WeaponAnimationType::Pistol: return animationFrom(A::IdlePistol);
+    case WeaponAnimationType::Rifle: return animationFrom(A::IdleRifle);
+    case WeaponAnimationType::Shotgun: return animationFrom(A::IdleShotgun);
+    case WeaponAnimationType::RocketLauncher: return animationFrom(A::IdleRocketLauncher);
+    case WeaponAnimationType::Minigun: return animationFrom(A::IdleMinigun);
     case WeaponAnimationType::Zombie:
         if (doing == Doing::Idle || doing == Doing::Draw)
             return A::IdleZombie;
@@ -29,17 +30,17 @@ A MotionFor(const WeaponBase& weapon, Doing doing)
     case WeaponAnimationType::Vehicle: break;
     }
     Log::Error("Unknown Weapon Animation Type : " + EnumName(weapon.m_WeaponAnimationType));
-    return from(A::IdlePistol);
+    return animationFrom(A::IdlePistol);
 }
 
-/// "Reload" before the name of the reload style, with "Shield" behind its first word where the holder carries one.
-A ReloadMotion(const WeaponBase& weapon)
+A ReloadAnimationOf(const WeaponBase& weapon)
 {
+    // The animation is named after the reload style: "ReloadPistolKG9" for "PistolKG9", and "ReloadPistolShieldKG9" with a shield.
     std::string style = EnumName(weapon.m_CharacterWeaponReloadAnimationType);
     if (weapon.HasOwnerBallisticShield()) {
-        for (const std::string_view hand : {"Revolver", "Pistol"}) {
-            if (style.starts_with(hand))
-                style.insert(hand.size(), "Shield");
+        for (const std::string_view handgun : {"Revolver", "Pistol"}) {
+            if (style.starts_with(handgun))
+                style.insert(handgun.size(), "Shield");
         }
     }
     if (const auto animation = EnumValue<A>("Reload" + style))
@@ -48,7 +49,7 @@ A ReloadMotion(const WeaponBase& weapon)
     return MotionFor(weapon, Doing::Idle);
 }
 
-InsertMotions InsertMotionsOf(const WeaponBase& weapon)
+InsertAnimations InsertAnimationsOf(const WeaponBase& weapon)
 {
     using Style = CharacterWeaponReloadAnimationType;
     const bool shield = weapon.HasOwnerBallisticShield();

@@ -5,14 +5,17 @@
 namespace Korvane::Weapon {
 class WeaponBase;
 
-/// What a holder does with his weapon in hand. Each family of motions has them in this order.
+/// What a figure does while it holds a weapon. `HumanoidAnimation` lists the animations of each type of weapon in the same order.
 enum class Doing : int { Idle, Fire, Run, Stumble, Leap, IdleStealth, Patrol, ThrowGrenade, Draw };
+/// Returns the animation for this action with this weapon.
 HumanoidAnimation MotionFor(const WeaponBase& weapon, Doing doing);
 
-HumanoidAnimation ReloadMotion(const WeaponBase& weapon);
-/// For weapons that take one round after the other.
-struct InsertMotions {
+/// Returns the animation for the reload of a whole magazine.
+HumanoidAnimation ReloadAnimationOf(const WeaponBase& weapon);
+
+/// The animations for a reload round by round. `Insert` is played for each round.
+struct InsertAnimations {
     HumanoidAnimation Start, Insert, End;
 };
-InsertMotions InsertMotionsOf(const WeaponBase& weapon);
+InsertAnimations InsertAnimationsOf(const WeaponBase& weapon);
 }

@@ -10,19 +10,20 @@
 namespace Korvane::Weapon {
 void WeaponReload::OnCreate() { m_Weapon = Get<WeaponBase>(); }
 
+/// Whether the weapon, or the one that it is mounted on, is the current weapon of its holder.
 bool WeaponReload::IsInHand() const
 {
-    const auto* host = m_Weapon->m_ParentWeapon ? m_Weapon->m_ParentWeapon.Get() : m_Weapon.Get();
-    const auto* holder = host->OwnerController();
-    return holder && holder->CurrentWeapon() == host;
+    const auto* heldWeapon = m_Weapon->m_ParentWeapon ? m_Weapon->m_ParentWeapon.Get() : m_Weapon.Get();
+    const auto* holder = heldWeapon->OwnerController();
+    return holder && holder->CurrentWeapon() == heldWeapon;
 }
 
 void WeaponReload::Begin()
 {
     auto& weapon = *m_Weapon;
-    const auto other = weapon.m_ParentWeapon ? weapon.m_ParentWeapon : weapon.m_SubWeapon;
-    const bool isBusy = weapon.m_Reloading || (other && other->m_Reloading);    // he has one pair of hands
-    if (isBusy || !weapon.CanReload() || !Object().IsActive() || !IsInHand())
+    const auto otherWeapon = weapon.m_ParentWeapon ? weapon.m_ParentWeapon : weapon.m_SubWeapon;
+    const bool isAlreadyReloading = weapon.m_Reloading || (otherWeapon && otherWeapon->m_Reloading);
+    if (isAlreadyReloading || !weapon.CanReload() || !Object().IsActive() || !IsInHand())
         return;
     weapon.m_Reloading = true;
     weapon.ResetOverheat();
@@ -33,8 +34,8 @@ void WeaponReload::Begin()
         return;
     }
     const float time = weapon.GetReloadTime();
-    if (weapon.OwnerHumanoid()) {    // a vehicle has no hands
-        const auto animation = ReloadMotion(weapon);
+    if (weapon.OwnerHumanoid()) {
+        const auto animation = ReloadAnimationOf(weapon);
         PlayHolderReload(animation, GetAnimationLength(animation) / time);
     }
     weapon.Effects().PlayReloadSound();
@@ -43,33 +44,38 @@ void WeaponReload::Begin()
     m_CoResetReload = Start(CoResetReload(time));
 }
 
+/// Fills the magazine from the reserve at the end of the reload.
 Routine WeaponReload::CoResetReload(float seconds)
 {
     co_await Seconds(seconds);
     auto& weapon = *m_Weapon;
-    const int total = weapon.m_CurrentAmmoInClip + weapon.m_CurrentAmmo;
-    weapon.m_CurrentAmmoInClip = std::min(weapon.GetClipSize(), total);
-    weapon.m_CurrentAmmo = total - weapon.m_CurrentAmmoInClip;
-    weapon.EndShotPause();
+    const int totalAmmo = weapon.m_CurrentAmmoInClip + weapon.m_CurrentAmmo;
+    weapon.m_CurrentAmmoInClip = std::min(weapon.GetClipSize(), totalAmmo);
+    weapon.m_CurrentAmmo = totalAmmo - weapon.m_CurrentAmmoInClip;
+    weapon.EndShotLocks();
     weapon.m_Reloading = false;
     weapon.OnReloadFinish().Raise(weapon);
     weapon.SyncAmmo();
-    if (weapon.m_HideMagazineOnFire)    // the others saw it fly off, but don't see what his hands do
+    // Here, the event `OnWeaponMagIn` of the reload animation has shown the magazine again. The other machines ignore that event, because
+    // only this machine sets `m_Reloading`.
+    if (weapon.m_HideMagazineOnFire)
         weapon.Send("OnMagAttached", To::Others);
 }
 
-/// One round after the other, until the tube is full or somebody pulls the trigger.
+/// Loads one round after the other, until the magazine is full, the reserve is empty, or `Stop` is called.
 Routine WeaponReload::CoInsertReload()
 {
     auto& weapon = *m_Weapon;
-    const float time = weapon.GetReloadTime();
-    const auto motions = InsertMotionsOf(weapon);
-    const auto speed = [&](HumanoidAnimation animation) { return GetAnimationLength(animation) / time; };
-    PlayHolderReload(motions.Start, speed(motions.Start) * 1.1f);
-    co_await Seconds(time * 0.1f);
+    const float time = weapon.GetReloadTime();    // for each round
+    const auto animations = InsertAnimationsOf(weapon);
+    const auto speedOf = [&](HumanoidAnimation animation) { return GetAnimationLength(animation) / time; };
+    constexpr float startSpeedFactor = 1.1f;
+    constexpr float startShare = 0.1f;    // of `time`, until the first round is loaded
+    PlayHolderReload(animations.Start, speedOf(animations.Start) * startSpeedFactor);
+    co_await Seconds(time * startShare);
     while (weapon.CanReload() && weapon.m_Reloading) {
         weapon.OnReloadInsert().Raise(weapon);
-        PlayHolderReload(motions.Insert, speed(motions.Insert));
+        PlayHolderReload(animations.Insert, speedOf(animations.Insert));
         ++weapon.m_CurrentAmmoInClip;
         --weapon.m_CurrentAmmo;
         weapon.SyncAmmo();
@@ -78,11 +84,14 @@ Routine WeaponReload::CoInsertReload()
         co_await Seconds(time);
     }
     if (!IsInHand())
-        co_return;    // it was put away, and his hands are busy with another one
-    PlayHolderReload(motions.End, speed(motions.End));
-    co_await Seconds(GetAnimationLength(motions.End) * 0.5f);
-    if (!weapon.m_PumpSounds.empty())
-        weapon.Send("PlayPump", To::All, true, false, true);
+        co_return;    // the weapon was put away
+    PlayHolderReload(animations.End, speedOf(animations.End));
+    constexpr float endShare = 0.5f;    // of the last animation, until the reload is over
+    co_await Seconds(GetAnimationLength(animations.End) * endShare);
+    if (!weapon.m_PumpSounds.empty()) {
+        constexpr bool movesParts = true, ejectsCasings = false, stopsOnReload = true;
+        weapon.Send("PlayPump", To::All, movesParts, ejectsCasings, stopsOnReload);
+    }
     weapon.m_Reloading = false;
     weapon.OnReloadFinish().Raise(weapon);
 }
@@ -90,19 +99,22 @@ Routine WeaponReload::CoInsertReload()
 void WeaponReload::Stop()
 {
     m_CoResetReload.Stop();
-    m_Weapon->m_Reloading = false;    // a round-by-round reload sees this and comes to its end
+    m_Weapon->m_Reloading = false;    // also ends the loop in `CoInsertReload`
     if (auto* humanoid = m_Weapon->OwnerHumanoid())
         ReloadProps::BreakOff(*humanoid);
     if (const auto animator = Get<Animator>())
         animator->SetTrigger("Reset");
 }
 
+/// `speed`: 1 is the normal speed of the animation.
 void WeaponReload::PlayHolderReload(HumanoidAnimation animation, float speed)
 {
-    if (auto* humanoid = m_Weapon->OwnerHumanoid(); humanoid && m_Weapon->m_HasCharacterReloadAnimation)
+    auto* humanoid = m_Weapon->OwnerHumanoid();
+    if (humanoid && m_Weapon->m_HasCharacterReloadAnimation)
         humanoid->HumanoidAnimationController().PlayReloadAnimation(animation, m_Weapon->ViewId(), speed);
 }
 
+/// Returns the length in seconds, or 0 if the holder isn't a humanoid.
 float WeaponReload::GetAnimationLength(HumanoidAnimation animation) const
 {
     const auto* humanoid = m_Weapon->OwnerHumanoid();

@@ -6,16 +6,18 @@
 namespace Korvane::Weapon {
 class WeaponBase;
 
-/// How the clip of a weapon is filled, by the magazine or one by one, on the same object and where its holder is decided about.
+/// Reloads a weapon: either the whole magazine or round by round. A component of the weapon's object, which works on
+/// the machine that controls the holder.
 class WeaponReload : public Component {
 public:
-    /// Does nothing without rounds, with a full clip or in nobody's hand, nor while what hangs above or below it is loaded.
+    /// Starts a reload if it is possible: if there is ammo in reserve, the magazine isn't full, the weapon is in somebody's hand, and
+    /// neither the weapon itself nor its parent or sub-weapon is being reloaded.
     void Begin();
+    /// Cancels the reload.
     void Stop();
 
 private:
     void OnCreate() override;
-    /// With what it hangs below.
     bool IsInHand() const;
     Routine CoResetReload(float seconds);
     Routine CoInsertReload();

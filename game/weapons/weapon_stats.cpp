@@ -1,5 +1,5 @@
-// What a weapon is worth at the moment: its raw values, and in a fixed order all that changes them. What its gadgets do stands
-// in `gadget_table.cpp`, what a perk does in `perk_table.cpp`.
+// The part of `WeaponBase` that works out the values which count in battle. Each getter takes the raw value of the weapon and applies the
+// bonuses to it in a fixed order. Those of attachments are in `gadget_table.cpp`, those of perks in `perk_table.cpp`.
 
 #include "engine/core/random.h"
 #include "game/characters/humanoid_base_controller.h"
@@ -24,57 +24,64 @@ using namespace GameSettings;
 using Kind = WeaponAttachmentType;
 
 namespace {
-bool IsCrouchingStill()
+/// Whether the local player crouches without moving.
+bool IsPlayerCrouchingStill()
 {
     const auto player = PlayerController::Instance();
     return player && player->IsCrouchingStill();
 }
 
-bool IsStill()
+/// Whether the local player doesn't move.
+bool IsPlayerStill()
 {
     const auto player = PlayerController::Instance();
     return player && player->Movement() == 0;
 }
 
-/// What sits on the weapon changes this of it. A bipod helps only who crouches still, and is always in the way.
-template <class Use>
-void ForEachChange(const WeaponBase& weapon, WeaponStat stat, Use use)
+/// Calls `apply` with each change that the mounted attachments make to this value. A bipod only improves the weapon while the local player
+/// crouches without moving, but always makes its reload longer.
+template <class Apply>
+void ForEachGadgetChange(const WeaponBase& weapon, WeaponStat stat, Apply apply)
 {
     constexpr Kind bipods[] = {Kind::BipodLMG, Kind::BipodSniperRifle, Kind::BipodDMR};
     for (const auto& gadget : GadgetTable()) {
         if (!weapon.IsAttached(gadget.Kind))
             continue;
-        const bool stands = stat == WeaponStat::ReloadTime || std::ranges::count(bipods, gadget.Kind) == 0 || IsCrouchingStill();
+        const bool isBipod = std::ranges::count(bipods, gadget.Kind) > 0;
+        const bool isInEffect = stat == WeaponStat::ReloadTime || !isBipod || IsPlayerCrouchingStill();
         for (const auto& effect : gadget.Effects) {
-            if (effect.Stat == stat && stands)
-                use(effect.Change);
+            if (effect.Stat == stat && isInEffect)
+                apply(effect.Change);
         }
     }
 }
 
+/// Returns the value with the changes that the mounted attachments make to it, each a share of the value so far.
 float WithGadgets(const WeaponBase& weapon, WeaponStat stat, float value)
 {
-    ForEachChange(weapon, stat, [&](float change) { value += value * change; });
+    ForEachGadgetChange(weapon, stat, [&](float change) { value += value * change; });
     return value;
 }
 
-/// Computer-controlled holders shoot as the difficulty lets them, unless they belong to the player.
-bool IsByDifficulty(const WeaponBase& weapon)
+/// Whether the weapon of a computer-controlled character is weaker on low difficulties (see `DifficultyFactor`). The escorts and sentry
+/// guns of players are exempt.
+bool IsAdjustedByDifficulty(const WeaponBase& weapon)
 {
     const auto* owner = weapon.OwnerController();
     return !owner || owner->m_AdjustWeaponHandlingByDifficulty;
 }
 
-/// What a friend has had done to his weapon, as a share of its own value. He has published it for those that he has chosen.
-float FriendsUpgrade(const WeaponBase& weapon, WeaponUpgradeType type)
+/// Returns the upgrade of a weapon that another player holds, as a share of the weapon's raw value. Players publish only the upgrades of
+/// the two weapons in their loadout.
+float RemoteUpgradeShare(const WeaponBase& weapon, WeaponUpgradeType type)
 {
-    const auto friends = RoomClient::Main().FindPlayer(weapon.OwnerController()->OwnerNumber());
-    if (!friends || !PlayerKit::Own().HasMerits())
+    const auto player = RoomClient::Main().FindPlayer(weapon.OwnerController()->OwnerNumber());
+    if (!player || !PlayerKit::Own().HasMerits())
         return 0;
-    for (const char* place : {"PrimaryWeapon", "SecondaryWeapon"}) {
-        if (Multiplayer::ReadProperty<Equipment>(friends->Properties, place) != weapon.m_EquipmentType)
+    for (const char* slot : {"PrimaryWeapon", "SecondaryWeapon"}) {
+        if (Multiplayer::ReadProperty<Equipment>(player->Properties, slot) != weapon.m_EquipmentType)
             continue;
-        for (const auto& [upgrade, level] : Multiplayer::WeaponUpgradesOf(*friends, place)) {
+        for (const auto& [upgrade, level] : Multiplayer::WeaponUpgradesOf(*player, slot)) {
             if (upgrade == type)
                 return GetUpgradeRatio(type) * static_cast<float>(std::clamp(level, 0, MaxWeaponUpgradeLevel));
         }
@@ -82,8 +89,8 @@ float FriendsUpgrade(const WeaponBase& weapon, WeaponUpgradeType type)
     return 0;
 }
 
-/// What becomes of their values where the match is easy or normal.
-float Handicap(float easy, float normal)
+/// Returns the factor for the difficulty of the match. On higher difficulties than `Normal`, it is 1.
+float DifficultyFactor(float easy, float normal)
 {
     switch (GlobalData::Difficulty) {
     case Difficulty::Easy: return easy;
@@ -96,21 +103,28 @@ float Handicap(float easy, float normal)
 float WeaponBase::GetGadgetChange(WeaponStat stat) const
 {
     float sum = 0;
-    ForEachChange(*this, stat, [&](float change) { sum += change; });
+    ForEachGadgetChange(*this, stat, [&](float change) { sum += change; });
     return sum;
 }
 
-/// Of the types that the shop lists for his perk, or made one by what sits on it.
 bool WeaponBase::IsPerkWeapon() const
 {
     const auto perk = PlayerKit::Own().Perk.perkType;
-    const bool flame = IsAttached(Kind::AmmoFlame);
-    const bool fits =
-        perk == PerkType::Specialist || perk == PerkType::Corpsman || (perk == PerkType::Pyromaniac && flame) ||
-        (perk == PerkType::Demolition && !flame && (IsAttached(Kind::AmmoExplosive) || IsAttached(Kind::AmmoRifleExplosive))) ||
-        (perk == PerkType::Infiltrator && (m_IntegratedSuppressor || IsAttached(Kind::Silencer))) ||
-        (perk == PerkType::CQCSpecialist && m_WeaponHitDetectionType != WeaponHitDetectionType::Projectile);
-    return fits || std::ranges::count(View::EquipmentRules::GetPerkWeaponTypes(perk), m_WeaponType) > 0;
+    const auto perkWeaponTypes = View::EquipmentRules::GetPerkWeaponTypes(perk);
+    if (std::ranges::count(perkWeaponTypes, m_WeaponType) > 0)
+        return true;
+    // Some perks also have weapons that don't depend on the type.
+    const bool hasFlameAmmo = IsAttached(Kind::AmmoFlame);
+    const bool hasExplosiveAmmo = IsAttached(Kind::AmmoExplosive) || IsAttached(Kind::AmmoRifleExplosive);
+    switch (perk) {
+    case PerkType::Specialist:
+    case PerkType::Corpsman: return true;
+    case PerkType::Pyromaniac: return hasFlameAmmo;
+    case PerkType::Demolition: return hasExplosiveAmmo && !hasFlameAmmo;
+    case PerkType::Infiltrator: return m_IntegratedSuppressor || IsAttached(Kind::Silencer);
+    case PerkType::CQCSpecialist: return m_WeaponHitDetectionType != WeaponHitDetectionType::Projectile;
+    default: return false;
+    }
 }
 
 float WeaponBase::GetDamage() const
@@ -122,34 +136,35 @@ float WeaponBase::GetDamage() const
         damage += damage * owner->GetBoost(BoostType::Damage);
 
     if (!IsOwnedByLocalPlayer()) {
-        if (!IsByDifficulty(*this))
+        if (!IsAdjustedByDifficulty(*this))
             return damage;
         switch (m_WeaponType) {
         case WeaponType::Pistol:
         case WeaponType::MachinePistol:
         case WeaponType::SMG:
         case WeaponType::AssaultRifle:
-        case WeaponType::LMG: return damage * Handicap(0.75f, 0.75f);
+        case WeaponType::LMG: return damage * DifficultyFactor(0.75f, 0.75f);
         case WeaponType::Revolver:
         case WeaponType::Shotgun:
         case WeaponType::DMR:
         case WeaponType::SniperRifle:
         case WeaponType::GrenadeLauncher:
-        case WeaponType::RocketLauncher: return damage * Handicap(0.25f, 0.5f);
+        case WeaponType::RocketLauncher: return damage * DifficultyFactor(0.25f, 0.5f);
         default: return damage;
         }
     }
 
     const auto& kit = Kit();
-    damage = kit.WithGear(GearStat::Damage, damage + Upgrade(WeaponUpgradeType::Damage));
+    damage = kit.WithGear(GearStat::Damage, damage + UpgradeBonus(WeaponUpgradeType::Damage));
     damage = WithGadgets(*this, WeaponStat::Damage, damage);
     if (IsPerkWeapon()) {
-        const float healing = heals ? kit.Of(PerkStat::Healing) : 0;
-        damage += damage * (healing > 0 ? healing : kit.Of(PerkStat::Damage));
+        const float healingBonus = heals ? kit.Of(PerkStat::Healing) : 0;
+        damage += damage * (healingBonus > 0 ? healingBonus : kit.Of(PerkStat::Damage));
         if (!heals)
             damage += damage * kit.OfTiers(PerkStat::Damage);
         damage += damage * kit.OfPrivilege(PerkStat::Damage);
-    } else if (kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support)) {    // no weapons are their own
+    } else if (kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support)) {
+        // These perks have no weapon types of their own, so the bonus of their tiers applies to all weapons.
         damage += damage * kit.OfTiers(PerkStat::Damage);
     }
     if (kit.HasMerits()) {
@@ -159,51 +174,59 @@ float WeaponBase::GetDamage() const
     if (!heals) {
         damage += damage * kit.Of(Skill::HardBullet);
         const auto& health = PlayerController::Instance()->Health();
-        if (health.Value() <= 0.25f * health.MaxValue())
+        const bool isNearDeath = health.Value() <= 0.25f * health.MaxValue();
+        if (isNearDeath)
             damage += damage * kit.Of(Skill::Frenzy);
     }
     return damage;
 }
 
-/// What the shooter's skill makes of a hit on this kind of target.
-float WeaponBase::DamageTo(const Health& health, float damage, float distance) const
+/// Returns the damage of a hit on this target: bullets do less to obstacles and vehicles, and some perks do more to certain targets.
+/// `distance`: units between the weapon and the target.
+float WeaponBase::DamageToTarget(const Health& target, float damage, float distance) const
 {
-    if (health.m_HealthType == HealthType::Obstacle)
+    if (target.m_HealthType == HealthType::Obstacle)
         damage -= damage * BulletObstacleDamageLoss;
-    else if (health.m_HealthType == HealthType::Vehicle)
+    else if (target.m_HealthType == HealthType::Vehicle)
         damage -= damage * BulletVehicleDamageLoss;
     const auto& kit = Kit();
     if (!IsPerkWeapon())
         return damage;
-    if (const float most = kit.Of(PerkStat::CloseDamage); most > 0)
-        damage += damage * std::max(most - Utils::Remap(distance, 0, kit.Of(PerkStat::LongestRange), 0, most), 0.0f);
-    if (health.CharacterController() && health.CharacterController()->BleedingEdgeHit())
+    const float maxCloseBonus = kit.Of(PerkStat::CloseDamage);
+    if (maxCloseBonus > 0) {
+        const float lostBonus = Utils::Remap(distance, 0, kit.Of(PerkStat::LongestRange), 0, maxCloseBonus);
+        damage += damage * std::max(maxCloseBonus - lostBonus, 0.0f);
+    }
+    if (target.CharacterController() && target.CharacterController()->BleedingEdgeHit())
         damage += damage * kit.OfPrivilege(PerkStat::MarkedDamage);
-    constexpr float PointBlank = 7.5f;    // units
-    if (distance <= PointBlank)
+    constexpr float pointBlankDistance = 7.5f;    // units
+    if (distance <= pointBlankDistance)
         damage += damage * kit.OfPrivilege(PerkStat::PointBlankDamage);
-    if (health.m_HealthType != HealthType::Organic)
-        damage += damage * kit.OfPrivilege(PerkStat::ThingsDamage);
+    if (target.m_HealthType != HealthType::Organic)
+        damage += damage * kit.OfPrivilege(PerkStat::ObjectDamage);
     return damage;
 }
 
 float WeaponBase::GetFireRate() const
 {
-    float rate = m_FireRate;
+    float interval = m_FireRate;    // seconds between two shots
     if (!IsOwnedByLocalPlayer()) {
-        if (!IsByDifficulty(*this))
-            return rate;
-        if (m_WeaponType == WeaponType::Pistol)
-            return rate * Handicap(2, 1.5f);
-        const bool isHard = m_WeaponType == WeaponType::Revolver || m_WeaponType == WeaponType::Shotgun || m_WeaponType == WeaponType::DMR;
-        return isHard ? rate * Handicap(2.5f, 1.75f) : rate;
+        if (!IsAdjustedByDifficulty(*this))
+            return interval;
+        switch (m_WeaponType) {
+        case WeaponType::Pistol: return interval * DifficultyFactor(2, 1.5f);
+        case WeaponType::Revolver:
+        case WeaponType::Shotgun:
+        case WeaponType::DMR: return interval * DifficultyFactor(2.5f, 1.75f);
+        default: return interval;
+        }
     }
     if (IsPerkWeapon()) {
-        if (m_WeaponType != WeaponType::MachinePistol)    // quick enough by itself
-            rate += rate * Kit().Of(PerkStat::FireRate);
-        rate += rate * Kit().OfPrivilege(PerkStat::FireRate);
+        if (m_WeaponType != WeaponType::MachinePistol)    // these fire fast enough
+            interval += interval * Kit().Of(PerkStat::FireRate);
+        interval += interval * Kit().OfPrivilege(PerkStat::FireRate);
     }
-    return WithGadgets(*this, WeaponStat::FireRate, rate);
+    return WithGadgets(*this, WeaponStat::FireRate, interval);
 }
 
 int WeaponBase::GetPenetrationCount() const
@@ -214,12 +237,13 @@ int WeaponBase::GetPenetrationCount() const
         count += static_cast<int>(owner->GetBoost(BoostType::Penetration));
 
     if (!IsOwnedByLocalPlayer()) {
-        if (m_WeaponHitDetectionType == WeaponHitDetectionType::Projectile || m_WeaponType == WeaponType::SniperRifle)
-            return count;
-        return owner && owner->m_AllowAIAttackPenetration ? count : 0;
+        const bool alwaysPenetrates =
+            m_WeaponHitDetectionType == WeaponHitDetectionType::Projectile || m_WeaponType == WeaponType::SniperRifle;
+        const bool mayPenetrate = alwaysPenetrates || (owner && owner->m_AllowAIAttackPenetration);
+        return mayPenetrate ? count : 0;
     }
     const auto& kit = Kit();
-    count += static_cast<int>(Upgrade(WeaponUpgradeType::PenetrationPower));
+    count += static_cast<int>(UpgradeBonus(WeaponUpgradeType::PenetrationPower));
     if (IsPerkWeapon())
         count += static_cast<int>(kit.Of(PerkStat::Penetration)) + static_cast<int>(kit.OfPrivilege(PerkStat::Penetration));
     count += static_cast<int>(GetGadgetChange(WeaponStat::Penetration));
@@ -230,45 +254,45 @@ int WeaponBase::GetPenetrationCount() const
 float WeaponBase::GetPenetrationDamageFallOff() const
 {
     if (IsOwnedByLocalPlayer())
-        return m_PenetrationDamageFalloff - Upgrade(WeaponUpgradeType::PenetrationDamageFallOff);
-    if (!IsByDifficulty(*this))
+        return m_PenetrationDamageFalloff - UpgradeBonus(WeaponUpgradeType::PenetrationDamageFallOff);
+    if (!IsAdjustedByDifficulty(*this))
         return m_PenetrationDamageFalloff;
-    return m_PenetrationDamageFalloff * Handicap(2, 1.5f);
+    return m_PenetrationDamageFalloff * DifficultyFactor(2, 1.5f);
 }
 
 float WeaponBase::GetPenetrationDamageBonus() const
 {
     if (!IsOwnedByLocalPlayer())
         return 0;
-    const float bonus = IsPerkWeapon() ? Kit().Of(PerkStat::PenetrationDamage) + Kit().OfPrivilege(PerkStat::PenetrationDamage) : 0;
-    return bonus + GetGadgetChange(WeaponStat::PenetrationDamage);
+    const float perkBonus = IsPerkWeapon() ? Kit().Of(PerkStat::PenetrationDamage) + Kit().OfPrivilege(PerkStat::PenetrationDamage) : 0;
+    return perkBonus + GetGadgetChange(WeaponStat::PenetrationDamage);
 }
 
-/// The master asks for that of all players: what they launch bursts at his.
 float WeaponBase::GetExplosionRadius() const
 {
     if (!IsOwnedByPlayer())
         return m_ExplosionRadius;
+    // The master works out the explosions of all players, so it also needs the upgrades of other players.
     const auto type = WeaponUpgradeType::ExplosionRadius;
-    const float upgrade = IsOwnedByLocalPlayer() ? Upgrade(type) : m_ExplosionRadius * FriendsUpgrade(*this, type);
+    const float upgrade = IsOwnedByLocalPlayer() ? UpgradeBonus(type) : m_ExplosionRadius * RemoteUpgradeShare(*this, type);
     return WithGadgets(*this, WeaponStat::ExplosionRadius, m_ExplosionRadius + upgrade);
 }
 
 float WeaponBase::GetAccuracy() const
 {
     if (!IsOwnedByLocalPlayer()) {
-        if (!IsByDifficulty(*this))
+        if (!IsAdjustedByDifficulty(*this))
             return m_Accuracy;
-        return std::clamp(m_Accuracy * Handicap(1.2f, 1.1f), MinimumAccuracy, MaximumAccuracy);
+        return std::clamp(m_Accuracy * DifficultyFactor(1.2f, 1.1f), MinimumAccuracy, MaximumAccuracy);
     }
     const auto& kit = Kit();
-    float spread = kit.WithGear(GearStat::Spread, m_Accuracy - Upgrade(WeaponUpgradeType::Accuracy));
-    spread = WithGadgets(*this, WeaponStat::Spread, spread) + m_Accuracy * GetGadgetChange(WeaponStat::OwnSpread);
-    spread = WithGadgets(*this, WeaponStat::WholeSpread, spread);
+    float spread = kit.WithGear(GearStat::Spread, m_Accuracy - UpgradeBonus(WeaponUpgradeType::Accuracy));
+    spread = WithGadgets(*this, WeaponStat::Spread, spread) + m_Accuracy * GetGadgetChange(WeaponStat::RawSpread);
+    spread = WithGadgets(*this, WeaponStat::TotalSpread, spread);
     if (IsPerkWeapon())
         spread += spread * kit.Of(PerkStat::Spread);
     spread -= spread * kit.Of(Skill::HawkEye);
-    if (IsStill())
+    if (IsPlayerStill())
         spread -= spread * kit.Of(Skill::Marksmanship);
     return std::clamp(spread, MinimumAccuracy, MaximumAccuracy);
 }
@@ -277,13 +301,14 @@ float WeaponBase::GetRange() const
 {
     if (!IsOwnedByLocalPlayer())
         return std::clamp(m_Range, 0.0f, MaxRange);
-    float range = WithGadgets(*this, WeaponStat::Range, m_Range + Upgrade(WeaponUpgradeType::Range) * (IsLauncher(m_WeaponType) ? 2 : 1));
+    const float upgradeFactor = IsLauncher(m_WeaponType) ? 2 : 1;
+    float range = WithGadgets(*this, WeaponStat::Range, m_Range + UpgradeBonus(WeaponUpgradeType::Range) * upgradeFactor);
     const auto& kit = Kit();
     if (IsPerkWeapon())
         range = kit.WithPerk(PerkStat::Range, range);
     range += range * kit.Of(Skill::TargetingPractice);
-    const float longest = kit.Of(PerkStat::LongestRange);
-    return longest > 0 ? std::clamp(range, 0.0f, longest) : range;
+    const float maxRange = kit.Of(PerkStat::LongestRange);    // 0: no limit
+    return maxRange > 0 ? std::clamp(range, 0.0f, maxRange) : range;
 }
 
 int WeaponBase::GetStoppingPower() const
@@ -301,38 +326,41 @@ int WeaponBase::GetStoppingPower() const
 
 Weapon::DamageType WeaponBase::GetDamageType() const
 {
-    return IsAttached(Kind::AmmoExplosive) || IsAttached(Kind::AmmoRifleExplosive) ? DamageType::Explosive : m_DamageType;
+    const bool hasExplosiveAmmo = IsAttached(Kind::AmmoExplosive) || IsAttached(Kind::AmmoRifleExplosive);
+    return hasExplosiveAmmo ? DamageType::Explosive : m_DamageType;
 }
 
-float WeaponBase::GetBurningDamage() const { return Kit().Burning(m_BurningDamage + Upgrade(WeaponUpgradeType::BurningDamage)); }
+float WeaponBase::GetBurningDamage() const { return Kit().Burning(m_BurningDamage + UpgradeBonus(WeaponUpgradeType::BurningDamage)); }
 
 float WeaponBase::GetReloadTime() const
 {
-    static constexpr float Shortest = 0.1f;    // seconds
+    static constexpr float minSeconds = 0.1f;
     float time = m_ReloadTime;
     if (!IsOwnedByLocalPlayer())
-        return std::max(time, Shortest);
+        return std::max(time, minSeconds);
     const auto& kit = Kit();
-    time -= Upgrade(WeaponUpgradeType::ReloadSpeed);
+    time -= UpgradeBonus(WeaponUpgradeType::ReloadSpeed);
     if (IsPerkWeapon()) {
         time += time * kit.Of(PerkStat::ReloadTime);
         time += time * kit.OfTiers(PerkStat::ReloadTime);
         time += time * kit.OfPrivilege(PerkStat::ReloadTime);
-    } else if (kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support) || kit.Has(PerkType::Technician)) {    // no weapons are their own
+    } else if (kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support) || kit.Has(PerkType::Technician)) {
+        // These perks have no weapon types of their own, so the bonus of their tiers applies to all weapons.
         time += time * kit.OfTiers(PerkStat::ReloadTime);
     }
     time += kit.OfTeam(PerkStat::TeamReloadSeconds);
     time -= time * kit.Of(Skill::FastReload);
-    if (IsStill())
+    if (IsPlayerStill())
         time -= time * kit.Of(Skill::TacticalReload);
     time = kit.WithGear(GearStat::ReloadTime, WithGadgets(*this, WeaponStat::ReloadTime, time));
-    return std::max(time, Shortest);
+    return std::max(time, minSeconds);
 }
 
-int WeaponBase::RollPellets() const
+int WeaponBase::RollPelletCount() const
 {
-    const int chance = static_cast<int>(Kit().OfPrivilege(PerkStat::DoubleShots));
-    return chance > 0 && IsPerkWeapon() && Random::Percent(chance) ? m_Pellets * 2 : m_Pellets;
+    const int doubleChance = static_cast<int>(Kit().OfPrivilege(PerkStat::DoublePelletsChance));
+    const bool isDoubled = doubleChance > 0 && IsPerkWeapon() && Random::Percent(doubleChance);
+    return isDoubled ? m_Pellets * 2 : m_Pellets;
 }
 
 int WeaponBase::GetClipSize() const
@@ -340,30 +368,32 @@ int WeaponBase::GetClipSize() const
     return m_ClipSize + static_cast<int>(static_cast<float>(m_ClipSize) * GetGadgetChange(WeaponStat::ClipSize));
 }
 
-/// By what the player at this machine wears, unless a friend holds it: the master asks whether he needs more.
 int WeaponBase::GetMaxAmmo() const
 {
-    const bool isFriends = IsOwnedByPlayer() && !IsOwnedByLocalPlayer();
-    const auto kit = isFriends ? KitOf(OwnerController()->OwnerNumber()) : PlayerKit::Own();
+    // The bonuses are those of the player who holds the weapon. If no player does, they are those of the local player, who may pick it up.
+    const bool isHeldByOtherPlayer = IsOwnedByPlayer() && !IsOwnedByLocalPlayer();
+    const auto kit = isHeldByOtherPlayer ? KitOf(OwnerController()->OwnerNumber()) : PlayerKit::Own();
     const auto type = WeaponUpgradeType::MaxAmmo;
-    const int most = m_MaxAmmo + static_cast<int>(isFriends ? static_cast<float>(m_MaxAmmo) * FriendsUpgrade(*this, type) : Upgrade(type));
-    const auto share = [](int of, float part) { return static_cast<int>(static_cast<float>(of) * part); };
-    int extra = 0;
+    const float upgrade = isHeldByOtherPlayer ? static_cast<float>(m_MaxAmmo) * RemoteUpgradeShare(*this, type) : UpgradeBonus(type);
+    const int upgradedAmmo = m_MaxAmmo + static_cast<int>(upgrade);
+
+    const auto shareOf = [](int rounds, float share) { return static_cast<int>(static_cast<float>(rounds) * share); };
+    int bonusAmmo = 0;
     for (const auto stat : {GearStat::VestAmmo, GearStat::MaxAmmo}) {
-        for (const float part : kit.Gear(stat))
-            extra += share(most, part);
+        for (const float share : kit.Gear(stat))
+            bonusAmmo += shareOf(upgradedAmmo, share);
     }
-    extra += share(most, kit.Of(PerkStat::MaxAmmo));
-    extra += share(most, GetGadgetChange(WeaponStat::MaxAmmo));
-    return most + extra + share(extra, GetGadgetChange(WeaponStat::ExtraAmmo));
+    bonusAmmo += shareOf(upgradedAmmo, kit.Of(PerkStat::MaxAmmo));
+    bonusAmmo += shareOf(upgradedAmmo, GetGadgetChange(WeaponStat::MaxAmmo));
+    return upgradedAmmo + bonusAmmo + shareOf(bonusAmmo, GetGadgetChange(WeaponStat::BonusAmmo));
 }
 
-// What the player has had done to his weapons.
+// The upgrades that the player has bought for weapons of this kind.
 
 void WeaponBase::ReadUpgrades()
 {
     using Type = WeaponUpgradeType;
-    const std::pair<Type, float> bases[] = {
+    const std::pair<Type, float> rawValues[] = {
         {Type::Accuracy, m_Accuracy},
         {Type::Damage, m_Damage},
         {Type::Range, m_Range},
@@ -374,15 +404,17 @@ void WeaponBase::ReadUpgrades()
         {Type::ExplosionRadius, m_ExplosionRadius},
         {Type::BurningDamage, m_BurningDamage},
     };
-    for (const auto& [type, base] : bases) {
+    for (const auto& [type, rawValue] : rawValues) {
         const int level = PlayerDataManager::SavedData().GetWeaponUpgradeLevel(m_EquipmentType, type);
-        m_Upgrades[type] = base * static_cast<float>(level) * GetUpgradeRatio(type);
+        m_UpgradeBonuses[type] = rawValue * static_cast<float>(level) * GetUpgradeRatio(type);
     }
 }
 
-float WeaponBase::Upgrade(WeaponUpgradeType type) const
+/// Returns how much the upgrade changes the weapon's value, or 0 in modes in which upgrades don't count.
+float WeaponBase::UpgradeBonus(WeaponUpgradeType type) const
 {
-    const auto upgrade = m_Upgrades.find(type);
-    return upgrade != m_Upgrades.end() && PlayerKit::Own().HasMerits() ? upgrade->second : 0;
+    const auto bonus = m_UpgradeBonuses.find(type);
+    const bool isInEffect = bonus != m_UpgradeBonuses.end() && PlayerKit::Own().HasMerits();
+    return isInEffect ? bonus->second : 0;
 }
 }

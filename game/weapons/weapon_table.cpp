@@ -7,24 +7,30 @@
 
 #include <unordered_set>
 
-/// Two of these have numbers too high for `EnumValue`.
+/// Reads an animation type from a cell of a table. `EnumValue` doesn't find two of them, because their numbers are too high.
 template <>
 void Cell::Read(const std::string& cell, Korvane::Weapon::WeaponAnimationType& value)
 {
-    using enum Korvane::Weapon::WeaponAnimationType;
-    const auto found = cell == "Zombie" ? Zombie : cell == "Vehicle" ? Vehicle : EnumValue<Korvane::Weapon::WeaponAnimationType>(cell);
-    if (!found)
-        throw NoSuch<Korvane::Weapon::WeaponAnimationType>(cell);
-    value = *found;
+    using Korvane::Weapon::WeaponAnimationType;
+    if (cell == "Zombie") {
+        value = WeaponAnimationType::Zombie;
+    } else if (cell == "Vehicle") {
+        value = WeaponAnimationType::Vehicle;
+    } else {
+        const auto found = EnumValue<WeaponAnimationType>(cell);
+        if (!found)
+            throw NoSuch<WeaponAnimationType>(cell);
+        value = *found;
+    }
 }
 
 namespace Korvane::Weapon {
 namespace {
-/// Calls `fill` with each column's name and the value that it holds.
-template <class Fill>
-void EachColumn(WeaponData& row, Fill fill)
+/// Calls `visit` with the name of each column and the member of `row` that it fills.
+template <class Visit>
+void ForEachColumn(WeaponData& row, Visit visit)
 {
-#define COLUMN(name) fill(#name, row.name)
+#define COLUMN(name) visit(#name, row.name)
     COLUMN(m_WeaponName);
     COLUMN(m_WeaponType);
     COLUMN(m_WeaponFireType);
@@ -97,56 +103,60 @@ void EachColumn(WeaponData& row, Fill fill)
 #undef COLUMN
 }
 
+/// Reads a table and logs columns that don't exist.
 Sheet ReadSheet(const char* fileName, std::string_view text)
 {
     Sheet sheet(fileName, text);
-    std::unordered_set<std::string_view> known = {"Weapon", "Handling"};
-    WeaponData any;
-    EachColumn(any, [&](const char* name, const auto&) { known.insert(name); });
+    std::unordered_set<std::string_view> knownColumns = {"Weapon", "Handling"};
+    WeaponData anyRow;
+    ForEachColumn(anyRow, [&](const char* name, const auto&) { knownColumns.insert(name); });
     for (const std::string& column : sheet.Columns()) {
-        if (!known.contains(column))
+        if (!knownColumns.contains(column))
             Log::Error(std::string(fileName) + ": no weapon has a " + column);
     }
     return sheet;
 }
 
-void Fill(const SheetRow& from, WeaponData& row)
+/// Takes over the values of all cells that aren't empty.
+void FillFromRow(WeaponData& weapon, const SheetRow& row)
 {
-    EachColumn(row, [&](const char* name, auto& value) { from.Fill(name, value); });
+    ForEachColumn(weapon, [&](const char* name, auto& value) { row.Fill(name, value); });
 }
 }
 
 WeaponTable::WeaponTable(std::string_view weapons, std::string_view handling)
 {
-    const Sheet shared = ReadSheet("weapon_handling.csv", handling);
-    std::unordered_map<std::string, WeaponData> byHandling;
-    for (size_t i = 0; i < shared.RowCount(); ++i)
-        Fill({shared, i}, byHandling[shared.Cell(i, 0)]);
+    const Sheet handlingSheet = ReadSheet("weapon_handling.csv", handling);
+    std::unordered_map<std::string, WeaponData> sharedData;    // by the name in the first column
+    for (size_t i = 0; i < handlingSheet.RowCount(); ++i)
+        FillFromRow(sharedData[handlingSheet.Cell(i, 0)], {handlingSheet, i});
 
-    const Sheet own = ReadSheet("weapons.csv", weapons);
-    std::unordered_set<std::string> names;
-    for (size_t i = 0; i < own.RowCount(); ++i) {
-        const SheetRow cells(own, i);
-        const auto item = cells.Get<Equipment>("Weapon");
+    const Sheet weaponSheet = ReadSheet("weapons.csv", weapons);
+    std::unordered_set<std::string> weaponNames;
+    for (size_t i = 0; i < weaponSheet.RowCount(); ++i) {
+        const SheetRow row(weaponSheet, i);
+        const auto item = row.Get<Equipment>("Weapon");
         if (item == Equipment::None)
-            continue;    // that there is none of this name has been said
-        if (!m_ByName.emplace(EnumName(item), m_Rows.size()).second) {
-            cells.Report("Weapon", "this weapon has a row already");
+            continue;    // unknown item; `Get` has logged it
+        const bool isNewItem = m_IndexByName.emplace(EnumName(item), m_Rows.size()).second;
+        if (!isNewItem) {
+            row.Report("Weapon", "this weapon has a row already");
             continue;
         }
-        const auto way = cells.Get<std::string>("Handling");
-        if (!byHandling.contains(way))
-            cells.Report("Handling", "weapon_handling.csv has no row \"" + way + '"');
-        WeaponData& row = m_Rows.emplace_back(byHandling[way]);
-        row.m_EquipmentType = item;
-        Fill(cells, row);
-        row.m_HasCharacterReloadAnimation = row.m_CharacterWeaponReloadAnimationType != CharacterWeaponReloadAnimationType::None;
-        if (row.m_ClipSize < 1) {
-            cells.Report("m_ClipSize", "a clip holds at least one round");
-            row.m_ClipSize = 1;
+        const auto handlingName = row.Get<std::string>("Handling");
+        if (!sharedData.contains(handlingName))
+            row.Report("Handling", "weapon_handling.csv has no row \"" + handlingName + '"');
+        WeaponData& weapon = m_Rows.emplace_back(sharedData[handlingName]);
+        weapon.m_EquipmentType = item;
+        FillFromRow(weapon, row);
+        weapon.m_HasCharacterReloadAnimation = weapon.m_CharacterWeaponReloadAnimationType != CharacterWeaponReloadAnimationType::None;
+        if (weapon.m_ClipSize < 1) {
+            row.Report("m_ClipSize", "a clip holds at least one round");
+            weapon.m_ClipSize = 1;
         }
-        if (!names.insert(row.m_WeaponName).second)
-            cells.Report("m_WeaponName", "another weapon has this name");
+        const bool isNewName = weaponNames.insert(weapon.m_WeaponName).second;
+        if (!isNewName)
+            row.Report("m_WeaponName", "another weapon has this name");
     }
 }
 
@@ -158,8 +168,8 @@ const WeaponTable& WeaponTable::Instance()
 
 const WeaponData& WeaponTable::Named(std::string_view item) const
 {
-    const auto found = m_ByName.find(std::string(item));
-    if (found == m_ByName.end())
+    const auto found = m_IndexByName.find(std::string(item));
+    if (found == m_IndexByName.end())
         throw Error("Not in weapons.csv: " + std::string(item));
     return m_Rows[found->second];
 }

@@ -7,24 +7,24 @@
 #include <vector>
 
 namespace Korvane::Weapon {
-/// All weapons, as designers write them: `content/weapons.csv` has a row for each, and names for it a row of
-/// `content/weapon_handling.csv`, which holds what all weapons worked in the same way share.
+/// The data of all weapons. `content/weapons.csv` has a row for each weapon. Its column `Handling` names a row of
+/// `content/weapon_handling.csv`, which contains the values that all weapons of the same build share.
 class WeaponTable {
 public:
-    /// Takes the text of both files. A cell that can't be read is logged and counts as empty; a row without a weapon of
-    /// its own is left out.
+    /// Takes the contents of both files. Logs mistakes: an invalid cell counts as empty, and a row whose weapon is unknown or
+    /// already has a row is ignored.
     WeaponTable(std::string_view weapons, std::string_view handling);
 
-    /// The game's own table, read when it is first needed.
+    /// The table of the game, which is read from the files at the first call.
     static const WeaponTable& Instance();
 
     /// In the order of the file.
     const std::vector<WeaponData>& Rows() const { return m_Rows; }
-    /// By the item's name: "Weapon_Glock17". What is no weapon is an error.
+    /// Returns the data of the item with this name, for example "Weapon_Glock17". Throws an `Error` if it has no row.
     const WeaponData& Named(std::string_view item) const;
 
 private:
     std::vector<WeaponData> m_Rows;
-    std::unordered_map<std::string, size_t> m_ByName;
+    std::unordered_map<std::string, size_t> m_IndexByName;    // into `m_Rows`
 };
 }
