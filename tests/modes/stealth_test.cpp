@@ -247,7 +247,7 @@ TEST_F(StealthTest, WhoDiesAfterTheAlarmHearsWhyAndWhyNothingIsPaid)
     EXPECT_TRUE(DisplayNotices::Instance().m_NotifierText->Object().IsActive());
     Advance(6);
     EXPECT_EQ(Scenes::ActiveName(), "Loading");
-    EXPECT_EQ(Toast::Instance().m_Text->Text(), "The alarm called every guard\nMission failed\nNo kills, no pay");
+    EXPECT_EQ(Toast::Instance().m_Text->Text(), "You died after the alarm\nMission failed\nNo kills, no pay");
 }
 
 TEST_F(StealthTest, NoWallKeepsReinforcementsFromThePlayer)
