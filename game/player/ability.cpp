@@ -15,7 +15,7 @@ struct Row {
     AbilityType Type;
     std::string Texts::* Name;
     std::string Texts::* Description;
-    float Number;    // in the description, if that has a place for it
+    float Number;    // fills the placeholder of the description, if it has one
     int Cost;
 };
 constexpr float Percent = 100;
@@ -39,9 +39,11 @@ std::vector<AbilityGroup> CreateAbilityTable(GameMode mode)
     const auto* facts = FindFacts(mode);
     std::vector<AbilityGroup> table;
     for (const auto& row : Rows) {
-        if (!facts || !facts->UselessHelps.Has(row.Type))
-            table.push_back({row.Type, texts.*row.Name, FormatText(texts.*row.Description, std::floor(row.Number)),
-                             SpriteManager::GetAbilityIcon(row.Type), row.Cost});
+        const bool isUseless = facts && facts->UselessHelps.Has(row.Type);
+        if (isUseless)
+            continue;
+        const std::string description = FormatText(texts.*row.Description, std::floor(row.Number));
+        table.push_back({row.Type, texts.*row.Name, description, SpriteManager::GetAbilityIcon(row.Type), row.Cost});
     }
     return table;
 }

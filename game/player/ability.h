@@ -8,16 +8,16 @@
 #include <vector>
 
 namespace Korvane {
-/// A help for one battle, as the player buys it.
+/// An ability that the player can buy for one match, as the shop shows it.
 struct AbilityGroup {
     AbilityType Type;
-    std::string Name, Description;    // in his language
+    std::string Name, Description;    // in the player's language
     Drawing Icon;
-    int Cost;    // cash, for a beginner
+    int Cost;    // cash at level 0 and tier 0 of the perk; the shop adds to it for each level and tier
 };
 
 namespace Ability {
-/// Those that are of use in a mode, from the cheapest to the dearest.
+/// Returns the abilities that have an effect in this mode, the cheapest first.
 std::vector<AbilityGroup> CreateAbilityTable(GameMode mode);
 }
 }

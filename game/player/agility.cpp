@@ -7,9 +7,10 @@
 
 namespace Korvane {
 namespace {
-constexpr float LeapStamina = 40;
-constexpr float LongestLeap = 0.8f, ShortestLeap = 0.3f;         // seconds
-constexpr float LeapRiseSeconds = 0.2f, LeapAcceleration = 5;    // faster first, then slower
+constexpr float StaminaPerLeap = 40;
+constexpr float UsualLeapSeconds = 0.8f, MinLeapSeconds = 0.3f;
+constexpr float AcceleratingSeconds = 0.2f;    // a leap gets faster during this time, and then slower
+constexpr float LeapAcceleration = 5;          // change of the speed in a second
 }
 
 void Agility::OnCreate() { m_Player = Get<PlayerController>(); }
@@ -18,12 +19,12 @@ void Agility::BeginLife(const PlayerKit& kit)
 {
     m_Stamina = m_MaxStamina = kit.MaxStamina;
     m_StaminaRecoveryAmount = kit.StaminaRecovery;
-    m_LeapingEndTime = std::max(LongestLeap - kit.Of(Skill::BunnyHop), ShortestLeap);
+    m_LeapingEndTime = std::max(UsualLeapSeconds - kit.Of(Skill::BunnyHop), MinLeapSeconds);
 }
 
-void Agility::UpdateStamina(bool rests)
+void Agility::UpdateStamina(bool canRecover)
 {
-    if (rests && !m_Leaping)
+    if (canRecover && !m_Leaping)
         m_Stamina = std::min(m_Stamina + m_StaminaRecoveryAmount * Time::Delta(), m_MaxStamina);
     m_Player->HitVFX().SetStaminaValue(m_Stamina, m_MaxStamina);
 }
@@ -31,9 +32,9 @@ void Agility::UpdateStamina(bool rests)
 void Agility::TryEvasiveJump(bool left, float speed)
 {
     m_LeapLeft = left;
-    if (m_Stamina < LeapStamina || !m_Player->CurrentWeapon())
+    if (m_Stamina < StaminaPerLeap || !m_Player->CurrentWeapon())
         return;
-    DrainStamina(LeapStamina);
+    DrainStamina(StaminaPerLeap);
     m_Player->HumanoidAnimationController().PlayLeapingAnimation(*m_Player->CurrentWeapon());
     m_Player->StopReload();
     m_Leaping = true;
@@ -43,8 +44,8 @@ void Agility::TryEvasiveJump(bool left, float speed)
 
 float Agility::HandleLeapMovement()
 {
-    const float change = LeapAcceleration * Time::Delta();
-    m_CurrentLeapingSpeed = std::max(m_CurrentLeapingSpeed + (m_LeapingTime < LeapRiseSeconds ? change : -change), 0.0f);
+    const float acceleration = m_LeapingTime < AcceleratingSeconds ? LeapAcceleration : -LeapAcceleration;
+    m_CurrentLeapingSpeed = std::max(m_CurrentLeapingSpeed + acceleration * Time::Delta(), 0.0f);
     m_LeapingTime += Time::Delta();
     if (m_LeapingTime >= m_LeapingEndTime) {
         m_Leaping = false;

@@ -6,22 +6,22 @@ namespace Korvane {
 class PlayerController;
 struct PlayerKit;
 
-/// The strength of a player's legs, on his object: sprints and leaps take stamina, and it comes back by itself.
+/// The stamina of a player's character, and its leaps. Tactical sprints and leaps use stamina; it recovers by itself.
 class Agility : public Component {
 public:
     float Stamina() const { return m_Stamina; }
     void DrainStamina(float amount) { m_Stamina = std::max(m_Stamina - amount, 0.0f); }
-    /// At the end of each frame.
-    void UpdateStamina(bool rests);
-    /// Rested.
+    /// Called at the end of each frame. Recovers stamina if `canRecover`, but never during a leap, and updates the stamina bar.
+    void UpdateStamina(bool canRecover);
+    /// Fills the stamina and reads from the kit what the character can do in this life.
     void BeginLife(const PlayerKit& kit);
 
     bool Leaping() const { return m_Leaping; }
-    bool LeapsLeft() const { return m_LeapLeft; }
-    float LeapingTime() const { return m_LeapingTime; }    // seconds
-    /// `speed` is that of `CharacterMovementController::Move`. Who is too tired stays where he is.
+    bool IsLeapDirectionLeft() const { return m_LeapLeft; }
+    float LeapingTime() const { return m_LeapingTime; }    // seconds since the leap began
+    /// Starts a leap, unless the stamina is too low or the character holds no weapon. `speed`: as in `CharacterMovementController::Move`.
     void TryEvasiveJump(bool left, float speed);
-    /// In each frame of a leap; returns how fast it carries him.
+    /// Called in each frame of a leap. Returns its speed for `CharacterMovementController::Move`: negative to the left.
     float HandleLeapMovement();
     void StopLeap() { m_Leaping = false; }
 
@@ -29,10 +29,12 @@ private:
     void OnCreate() override;
 
     Ref<PlayerController> m_Player;
-    float m_MaxStamina = 100, m_StaminaRecoveryAmount = 20;    // a second
+    float m_MaxStamina = 100;
+    float m_StaminaRecoveryAmount = 20;    // points a second
     float m_Stamina = 100;
     bool m_Leaping = false, m_LeapLeft = false;
-    float m_LeapingTime = 0, m_LeapingEndTime = 0;    // seconds
+    float m_LeapingTime = 0;       // seconds since the leap began
+    float m_LeapingEndTime = 0;    // seconds that a leap lasts
     float m_CurrentLeapingSpeed = 0;
 };
 }

@@ -13,53 +13,55 @@ using namespace GameSettings;
 
 // clang-format off
 const SupplyKind Medkits{.Perk = PerkType::Corpsman, .Call = "DeployMedkit", .Template = "DeployableMedkit",
-                         .RestTime = 1, .ReplenishTime = 40, .HealAmount = 30};
+                         .Cooldown = 1, .ReplenishTime = 40, .HealAmount = 30};
 const SupplyKind MedicBags{.Perk = PerkType::FieldMedic, .Call = "DeployMedicBag", .Template = "MedicBag",
-                           .RestTime = 10, .HealAmount = 10};
+                           .Cooldown = 10, .HealAmount = 10};
 const SupplyKind AmmoBoxes{.Perk = PerkType::Support, .Call = "DeployAmmoBox", .Template = "SupportAmmoBox",
-                           .RestTime = 1.5f, .ReplenishTime = 40, .Count = 3};
+                           .Cooldown = 1.5f, .ReplenishTime = 40, .Count = 3};
 // clang-format on
 
-void MakeRoom(Quota& lyingAbout)
+void DestroyOldestIfFull(Quota& quota)
 {
-    if (!lyingAbout.IsFull())
+    if (!quota.IsFull())
         return;
-    if (const auto oldest = NetworkIdentity::Find(lyingAbout.OldestId()))
+    if (const auto oldest = NetworkIdentity::Find(quota.OldestId()))
         NetworkObjects::Destroy(oldest->Object());
-    if (lyingAbout.IsFull())
-        throw Error("Too many things in a second");
+    if (quota.IsFull())
+        throw Error("A player has created too many objects within a second");
 }
 
 void DeployableSupplies::OnCreate() { ReceiveOnMaster(m_Kind.Call, &DeployableSupplies::Deploy, From::Owner); }
 
 void DeployableSupplies::SetUp(const PlayerKit& kit)
 {
-    if (m_Kind.ReplenishTime > 0)
-        SetStock(m_Kind.Count + static_cast<int>(std::nearbyint(kit.Of(PerkStat::Supplies))),
-                 m_Kind.ReplenishTime * (1 + kit.Of(PerkStat::SupplyRefill)));
+    if (!m_Kind.HasStock())
+        return;
+    const int bonusCount = static_cast<int>(std::nearbyint(kit.Of(PerkStat::Supplies)));
+    SetStock(m_Kind.Count + bonusCount, m_Kind.ReplenishTime * (1 + kit.Of(PerkStat::SupplyRefill)));
 }
 
 void DeployableSupplies::Use(const PlayerKit& kit)
 {
     Send(m_Kind.Call, To::Master, m_Kind.HealAmount * (1 + kit.Of(PerkStat::Healing)));
-    if (m_Kind.ReplenishTime > 0)
-        TakeOne();
-    Rest(m_Kind.RestTime * (1 + kit.Of(PerkStat::SupplyWait)));
+    if (m_Kind.HasStock())
+        ConsumeOne();
+    StartCooldown(m_Kind.Cooldown * (1 + kit.Of(PerkStat::SupplyWait)));
 }
 
-/// On the master: it flies forward from where the player holds his weapon.
+/// Throws the supplies forward from the muzzle of the player's weapon. Runs on the master.
 void DeployableSupplies::Deploy(float healAmount)
 {
-    constexpr float Weakest = 4, Strongest = 7;    // impulse
-    MakeRoom(m_Deployed);
-    const auto& hand = *Get<PlayerController>()->m_ShootPoint;
-    auto& thrown = NetworkObjects::Create(m_Kind.Template, hand.Position());
-    const auto item = thrown.Get<Item::IDeployable>();
-    item->m_DeployerViewID = ViewId();
-    const float most = 1 + PerkChange({.perkType = m_Kind.Perk, .level = MaxPerkLevel}, PerkStat::Healing);
-    item->m_HealAmount = std::clamp(healAmount, 0.0f, m_Kind.HealAmount * most);
-    item->m_OverHeal = PrivilegeOf(OwnerNumber(), PerkStat::OverHeal);
-    thrown.Get<Body>()->AddImpulse(hand.Right() * Random::Float(Weakest, Strongest));
-    m_Deployed.Add(thrown.Get<NetworkIdentity>()->Id());
+    constexpr float MinImpulse = 4, MaxImpulse = 7;
+    DestroyOldestIfFull(m_Deployed);
+    const auto& muzzle = *Get<PlayerController>()->m_ShootPoint;
+    auto& supplies = NetworkObjects::Create(m_Kind.Template, muzzle.Position());
+    const auto deployable = supplies.Get<Item::IDeployable>();
+    deployable->m_DeployerViewID = ViewId();
+    // The amount comes from the player's machine, which could send any number. The highest perk level is the limit.
+    const float maxFactor = 1 + PerkChange({.perkType = m_Kind.Perk, .level = MaxPerkLevel}, PerkStat::Healing);
+    deployable->m_HealAmount = std::clamp(healAmount, 0.0f, m_Kind.HealAmount * maxFactor);
+    deployable->m_OverHeal = PrivilegeOf(OwnerNumber(), PerkStat::OverHeal);
+    supplies.Get<Body>()->AddImpulse(muzzle.Right() * Random::Float(MinImpulse, MaxImpulse));
+    m_Deployed.Add(supplies.Get<NetworkIdentity>()->Id());
 }
 }

@@ -7,26 +7,30 @@
 #include <string>
 
 namespace Korvane {
-/// What a perk throws down for everybody. Its level improves all of it (`PerkStat::Supplies` and its like).
+/// Supplies that the player of one perk can throw down for all players. The numbers are without the bonuses of the perk's level.
 struct SupplyKind {
     PerkType Perk;
-    const char* Call;    // to the master
-    const char* Template;
-    float RestTime = 0;         // seconds between two
-    float ReplenishTime = 0;    // seconds until a used one comes back; 0: as many as he likes, but one at a time in the world
-    int Count = 0;              // besides what his perk gives him
-    float HealAmount = 0;
+    const char* Call;           // the remote call that asks the master to throw them down
+    const char* Template;       // of the object that lies on the ground
+    float Cooldown = 0;         // seconds between two uses
+    float ReplenishTime = 0;    // seconds until a used one is replaced in the stock; 0: there is no stock
+    int Count = 0;              // size of the stock
+    float HealAmount = 0;       // hit points
+
+    /// Whether the player carries a limited stock. Supplies without one can be used again and again, but only the last one stays.
+    bool HasStock() const { return ReplenishTime > 0; }
 };
 extern const SupplyKind Medkits, MedicBags, AmmoBoxes;
 
-/// Where as much lies as one player may put down, the oldest goes: nobody has needed it, or all have moved on.
-void MakeRoom(Quota& lyingAbout);
+/// Makes room for a new object: destroys the oldest one of a full quota. Throws an error if the quota is still full, because objects
+/// count for at least a second.
+void DestroyOldestIfFull(Quota& quota);
 
-/// A corpsman's medkits, a medic's bag, or a supporter's ammunition boxes.
+/// The ability to throw down supplies: a corpsman's medkits, a field medic's bag, or a support soldier's ammo boxes.
 class DeployableSupplies : public PerkAbilityBase {
 public:
     explicit DeployableSupplies(const SupplyKind& kind)
-        : PerkAbilityBase(kind.Perk), m_Kind(kind), m_Deployed(kind.ReplenishTime > 0 ? MostDeployed : 1)
+        : PerkAbilityBase(kind.Perk), m_Kind(kind), m_Deployed(kind.HasStock() ? MaxDeployed : 1)
     {
     }
 
@@ -36,9 +40,9 @@ private:
     void Use(const PlayerKit& kit) override;
     void Deploy(float healAmount);
 
-    static constexpr size_t MostDeployed = 40;    // of one player, in the world
+    static constexpr size_t MaxDeployed = 40;    // objects of one player that may lie on the ground
 
     const SupplyKind& m_Kind;
-    Quota m_Deployed;    // on the master
+    Quota m_Deployed;    // the player's objects on the ground; only used on the master
 };
 }

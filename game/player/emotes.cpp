@@ -9,7 +9,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float LockSeconds = 4;
+constexpr float CooldownSeconds = 4;
 
 struct Emote {
     Equipment Item;
@@ -33,22 +33,22 @@ void Emotes::Play()
     const auto* emote = std::ranges::find(AllEmotes, m_Player->m_Kit.Loadout.Emotes, &Emote::Item);
     if (emote == std::end(AllEmotes))
         return;
-    auto& body = m_Player->HumanoidAnimationController();
+    auto& animation = m_Player->HumanoidAnimationController();
     m_IsPlaying = true;
     m_Time = 0;
-    m_EndTime = body.Animator().ClipLength(EnumName(emote->Animation));
-    Get<ShieldAbility>()->CarryInHand(false);
-    body.PlayFullbodyAnimation(emote->Animation);
-    m_CoLock = Start(CoLock());
+    m_EndTime = animation.Animator().ClipLength(EnumName(emote->Animation));
+    Get<ShieldAbility>()->MoveToBack();
+    animation.PlayFullbodyAnimation(emote->Animation);
+    m_CoCooldown = Start(CoCooldown());
 }
 
-Routine Emotes::CoLock()
+Routine Emotes::CoCooldown()
 {
-    InGameUIManager::Instance().DisplayEmotesCooldown(LockSeconds);
-    co_await Seconds(LockSeconds);
+    InGameUIManager::Instance().DisplayEmotesCooldown(CooldownSeconds);
+    co_await Seconds(CooldownSeconds);
 }
 
-void Emotes::HandleTime()
+void Emotes::UpdateTime()
 {
     m_Time += Time::Delta();
     if (m_Time >= m_EndTime)
@@ -57,9 +57,10 @@ void Emotes::HandleTime()
 
 void Emotes::Finish()
 {
-    if (!std::exchange(m_IsPlaying, false))
+    if (!m_IsPlaying)
         return;
-    Get<ShieldAbility>()->CarryInHand(true);
+    m_IsPlaying = false;
+    Get<ShieldAbility>()->MoveToHand();
     if (m_Player->CurrentWeapon())
         m_Player->HumanoidAnimationController().SetWeaponStandAnimation(*m_Player->CurrentWeapon());
 }

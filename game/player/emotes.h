@@ -5,26 +5,28 @@
 namespace Korvane {
 class PlayerController;
 
-/// The gesture that the player has chosen for his perk. It plays to its end, or until he does anything else.
+/// Plays the emote that the player has equipped. It ends by itself, or as soon as the player does something else.
 class Emotes : public Component {
 public:
     bool IsPlaying() const { return m_IsPlaying; }
-    /// For a moment after each.
-    bool IsLocked() const { return m_CoLock.IsRunning(); }
+    /// Whether the cooldown after the start of the last emote still runs.
+    bool IsLocked() const { return m_CoCooldown.IsRunning(); }
+    /// Plays the equipped emote, if there is one.
     void Play();
-    /// The next frame of it.
-    void HandleTime();
+    /// Called in each frame of an emote. Finishes it when its animation has ended.
+    void UpdateTime();
+    /// Ends the emote, if one plays, and lets the character hold the weapon again.
     void Finish();
-    /// The fallen just stops; his body has other things to do.
+    /// Ends the emote of a dead character, without another animation.
     void Stop() { m_IsPlaying = false; }
 
 private:
     void OnCreate() override;
-    Routine CoLock();
+    Routine CoCooldown();
 
     Ref<PlayerController> m_Player;
     bool m_IsPlaying = false;
-    float m_Time = 0, m_EndTime = 0;    // seconds
-    RoutineHandle m_CoLock;
+    float m_Time = 0, m_EndTime = 0;    // seconds since the start of the emote
+    RoutineHandle m_CoCooldown;
 };
 }

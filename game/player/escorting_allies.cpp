@@ -16,17 +16,22 @@ namespace Korvane {
 using namespace GameSettings;
 
 namespace {
-constexpr float SideOffset = 2.5f;    // units
-constexpr float AttackDistance = 15, PredelayTime = 0.1f;
-constexpr float RespawnTime = 15;     // seconds
-constexpr float FastestPlayer = 2;    // several times what all bonuses make of him
-constexpr float BaseHealth = 100;
-constexpr int HelmetLevel = 30, BackpackLevel = 50;
+// The slots of the two allies.
+constexpr size_t ChosenAlly = 0, PrivilegeAlly = 1;
 
-constexpr int AttachmentLevels[] = {10, 30, 40, 50};
+constexpr float SideOffset = 2.5f;      // units between the player and an ally
+constexpr float AttackDistance = 15;    // units
+constexpr float PredelayTime = 0.1f;    // seconds in range before the first shot
+constexpr float RespawnTime = 15;       // seconds
+constexpr float MaxMoveSpeed = 2;       // a limit for the speed that the player's machine sends; no player is nearly as fast
+constexpr float BaseHealth = 100;
+constexpr int HelmetLevel = 30;      // from this perk level on, the ally wears a helmet
+constexpr int BackpackLevel = 50;    // from this perk level on, the ally wears a backpack
+
+constexpr int AttachmentLevels[] = {10, 30, 40, 50};    // the perk levels at which the ally's weapon gets one more attachment
 struct AllyKind {
     Equipment Type, Weapon;
-    Equipment Attachments[std::size(AttachmentLevels)];    // each from its level on
+    Equipment Attachments[std::size(AttachmentLevels)];    // one for each of the `AttachmentLevels`
 };
 using enum Equipment;
 constexpr AllyKind AllyKinds[] = {
@@ -46,24 +51,25 @@ constexpr AllyKind AllyKinds[] = {
     {Ally_AntiMaterielSniper, Weapon_M95, {WeaponGadget_Muzzlebrake, WeaponGadget_BipodSniperRifle, None, WeaponGadget_LaserSightIR}},
     {Ally_HeavyAntiTank, Weapon_MBTLAW, {}},
 };
-constexpr AllyKind AnyOther{None, Weapon_M4A1, {}};
-constexpr AllyKind Privileged{
+constexpr AllyKind DefaultKind{None, Weapon_M4A1, {}};
+constexpr AllyKind PrivilegeKind{
     None, Weapon_AA12, {WeaponGadget_HologramSight, WeaponGadget_TightChoke, WeaponGadget_LaserSightIR, WeaponGadget_ShellCarrier}};
 
 struct EscortData {
     const AllyKind& Kind;
-    int Level;    // of what he has mounted
-    float Health, PositionOffset;
+    int Level;    // the perk level that decides about the attachments and the resistance to stumbling
+    float Health;
+    float PositionOffset;    // units to the right of the player
     Equipment Hat, Back;
 };
 
-/// None if a host has named somebody else as such.
+/// Returns the unit as an escort, or null if it is something else. The id of a unit comes from the master, which may send a wrong one.
 HumanoidFollowingCharacterController* AsEscort(BaseCharacterController* unit)
 {
     return unit ? unit->As<HumanoidFollowingCharacterController>() : nullptr;
 }
 
-/// Their shots would raise the alarm.
+/// Whether the allies must not shoot, because this would raise the alarm in a stealth mission.
 bool MustHoldFire()
 {
     const auto mode = GameModeBase::Instance();
@@ -71,21 +77,23 @@ bool MustHoldFire()
     return mission && mission->m_StealthStatus == StealthStatus::Stealth;
 }
 
-/// Makes him; his weapon is still as it was built.
+/// Spawns an ally beside the player. The weapon has its attachments, but none of the perk's bonuses yet.
 HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, const EscortData& data, float moveSpeed)
 {
     auto unit = Units::Follower(player.Object().Position(), data.Health, AttackDistance, data.PositionOffset);
     unit.UnitName = "AllyEscorting";
     unit.PredelayTimeToAttack = PredelayTime;
-    unit.MoveSpeed = std::clamp(moveSpeed, 0.0f, FastestPlayer);
+    unit.MoveSpeed = std::clamp(moveSpeed, 0.0f, MaxMoveSpeed);
     const PerkData officer{.perkType = PerkType::FieldOfficer, .level = data.Level};
-    unit.StumbleResistance = static_cast<int>(std::lround(PerkChange(officer, PerkStat::AllyBalance) * 100));
+    const float stumbleResistanceShare = PerkChange(officer, PerkStat::AllyBalance);
+    unit.StumbleResistance = static_cast<int>(std::lround(stumbleResistanceShare * 100));
     unit.FollowTarget = player;
     unit.Weapon = data.Kind.Weapon;
     unit.Wear(data.Hat, data.Back);
     for (size_t i = 0; i < std::size(AttachmentLevels); ++i) {
-        if (data.Kind.Attachments[i] != None && data.Level >= AttachmentLevels[i])
-            unit.Attachments.push_back(data.Kind.Attachments[i]);
+        const Equipment attachment = data.Kind.Attachments[i];
+        if (attachment != None && data.Level >= AttachmentLevels[i])
+            unit.Attachments.push_back(attachment);
     }
     auto& ally = Units::SpawnFollower(unit);
     ally.m_CanSprint = true;
@@ -115,44 +123,47 @@ void EscortingAllies::OnCreate()
 void EscortingAllies::OnFrame()
 {
     if (IsMaster())
-        LeadAllies();
+        UpdateAllies();
     if (Get<PlayerController>()->m_Kit.Has(PerkType::FieldOfficer) && InGameManager::HasBegun())
-        AskForAllies();
+        RequestMissingAllies();
 }
 
-// On his own machine.
+// On the player's machine.
 
-/// They come as soon as he stands in the battle, each time.
-void EscortingAllies::AskForAllies()
+/// Requests each ally once: at the beginning of each life of the player, and again after `CoRespawn`.
+void EscortingAllies::RequestMissingAllies()
 {
     const auto& player = *Get<PlayerController>();
     if (player.Health().Dead()) {
-        m_IsAskedFor = {};
-        for (auto& wait : m_CoRespawn)
-            wait.Stop();
+        m_IsRequested = {};
+        for (auto& respawn : m_CoRespawn)
+            respawn.Stop();
         return;
     }
     constexpr const char* Requests[] = {"SpawnEscortingAlly", "SpawnPrivilegeEscortingAlly"};
-    for (size_t place = 0; place < (player.m_Kit.HasPrivilege(PerkType::FieldOfficer) ? MostUnits : 1); ++place) {
-        if (!std::exchange(m_IsAskedFor[place], true))
-            Send(Requests[place], To::Master, player.m_MoveSpeed);
+    const size_t allyCount = player.m_Kit.HasPrivilege(PerkType::FieldOfficer) ? 2 : 1;
+    for (size_t slot = 0; slot < allyCount; ++slot) {
+        if (m_IsRequested[slot])
+            continue;
+        m_IsRequested[slot] = true;
+        Send(Requests[slot], To::Master, player.m_MoveSpeed);
     }
 }
 
-void EscortingAllies::OnUnitDead(size_t place)
+void EscortingAllies::OnUnitDead(size_t slot)
 {
     if (Get<PlayerController>()->Health().Alive())
-        m_CoRespawn[place] = Start(CoRespawn(place));
+        m_CoRespawn[slot] = Start(CoRespawn(slot));
 }
 
-Routine EscortingAllies::CoRespawn(size_t place)
+Routine EscortingAllies::CoRespawn(size_t slot)
 {
     co_await Seconds(RespawnTime * (1 + PlayerKit::Own().Of(PerkStat::AllyWait)));
-    m_IsAskedFor[place] = false;
+    m_IsRequested[slot] = false;
     InGameUIManager::Instance().Chat().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::AllyRespawn);
 }
 
-/// They change sides.
+/// Makes the allies swap sides.
 void EscortingAllies::Use(const PlayerKit&)
 {
     m_EscortingAllyPosition = -m_EscortingAllyPosition;
@@ -163,75 +174,79 @@ void EscortingAllies::HandleTeleport(Vec2 position) { Send("TeleportAllies", To:
 
 // On the master.
 
-/// They fall with their player, and shoot only where that raises no alarm.
-void EscortingAllies::LeadAllies()
+/// Kills the allies if the player is dead. Lets living allies shoot only if this doesn't raise the alarm.
+void EscortingAllies::UpdateAllies()
 {
     if (Get<PlayerController>()->Health().Dead())
         KillAll();
-    for (size_t place = 0; place < MostUnits; ++place) {
-        if (auto* ally = AsEscort(Unit(place)))
+    for (size_t slot = 0; slot < MaxUnits; ++slot) {
+        if (auto* ally = AsEscort(Unit(slot)))
             ally->m_TrackTarget = !MustHoldFire();
     }
 }
 
 void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
 {
-    if (!TryStartSpawn(0))
+    if (!TryStartSpawn(ChosenAlly))
         return;
-    if (Unit(0))
-        throw Error("One ally too many");
+    if (Unit(ChosenAlly))
+        throw Error("The player already has this ally");
     const auto perk = PlayerPerk::Of(OwnerNumber());
-    const auto* chosen = std::ranges::find(AllyKinds, perk.DedicatedEquipment, &AllyKind::Type);
-    const float health = BaseHealth + PerkChange(perk, PerkStat::AllyHealth);
-    const EscortData data{chosen == std::end(AllyKinds) ? AnyOther : *chosen,
-                          perk.level,
-                          health,
-                          m_EscortingAllyPosition,
-                          perk.level >= HelmetLevel ? Hat_TacticalHelmet : None,
-                          perk.level >= BackpackLevel ? Back_TacticalBackpack : None};
+    const auto* chosenKind = std::ranges::find(AllyKinds, perk.DedicatedEquipment, &AllyKind::Type);
+    const EscortData data{.Kind = chosenKind == std::end(AllyKinds) ? DefaultKind : *chosenKind,
+                          .Level = perk.level,
+                          .Health = BaseHealth + PerkChange(perk, PerkStat::AllyHealth),
+                          .PositionOffset = m_EscortingAllyPosition,
+                          .Hat = perk.level >= HelmetLevel ? Hat_TacticalHelmet : None,
+                          .Back = perk.level >= BackpackLevel ? Back_TacticalBackpack : None};
     auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);
 
     auto& weapon = *ally.CurrentWeapon();
     weapon.m_Damage *= (1 + PerkChange(perk, PerkStat::AllyDamage)) * (1 + TierChange(perk.tier, PerkStat::Damage));
     weapon.m_ReloadTime *= (1 + PerkChange(perk, PerkStat::AllyReloadTime)) * (1 + TierChange(perk.tier, PerkStat::ReloadTime));
     weapon.m_PenetrationCount += static_cast<int>(PerkChange(perk, PerkStat::AllyPenetration));
-    SetUnit(0, ally);
+    SetUnit(ChosenAlly, ally);
 }
 
 void EscortingAllies::SpawnPrivilegeEscortingAlly(float playerMoveSpeed)
 {
-    if (!TryStartSpawn(1))
+    if (!TryStartSpawn(PrivilegeAlly))
         return;
-    if (Unit(1))
-        throw Error("One ally too many");
-    const auto privilege = [](PerkStat stat) { return PrivilegeChange(PerkType::FieldOfficer, stat); };
-    const float health = BaseHealth + privilege(PerkStat::AllyHealth);
-    const EscortData data{Privileged, MaxPerkLevel, health, -m_EscortingAllyPosition, Hat_TacticalHelmet, Back_HeavyFireTeamBackpack};
+    if (Unit(PrivilegeAlly))
+        throw Error("The player already has this ally");
+    const auto bonus = [](PerkStat stat) { return PrivilegeChange(PerkType::FieldOfficer, stat); };
+    const EscortData data{.Kind = PrivilegeKind,
+                          .Level = MaxPerkLevel,
+                          .Health = BaseHealth + bonus(PerkStat::AllyHealth),
+                          .PositionOffset = -m_EscortingAllyPosition,
+                          .Hat = Hat_TacticalHelmet,
+                          .Back = Back_HeavyFireTeamBackpack};
     auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);
 
     auto& weapon = *ally.CurrentWeapon();
-    weapon.m_Damage *= 1 + privilege(PerkStat::AllyDamage);
-    weapon.m_ReloadTime *= 1 + privilege(PerkStat::AllyReloadTime);
-    weapon.m_PenetrationCount += static_cast<int>(privilege(PerkStat::AllyPenetration));
-    SetUnit(1, ally);
+    weapon.m_Damage *= 1 + bonus(PerkStat::AllyDamage);
+    weapon.m_ReloadTime *= 1 + bonus(PerkStat::AllyReloadTime);
+    weapon.m_PenetrationCount += static_cast<int>(bonus(PerkStat::AllyPenetration));
+    SetUnit(PrivilegeAlly, ally);
 }
 
-/// Only the master's word moves them for everybody.
+/// Moves the allies to this position. Runs on the master, because it owns them.
 void EscortingAllies::TeleportAllies(Vec2 position)
 {
-    for (size_t place = 0; place < MostUnits; ++place) {
-        if (auto* ally = AsEscort(Unit(place)))
+    for (size_t slot = 0; slot < MaxUnits; ++slot) {
+        if (auto* ally = AsEscort(Unit(slot)))
             ally->Teleport(position);
     }
 }
 
-/// Who comes back later takes his side, too.
+/// Sets the sides of the allies. Allies that spawn later take the same sides. Only the sign of `positionOffset` counts: it is positive if
+/// the first ally is to walk on the right of the player.
 void EscortingAllies::SwitchAllyPosition(float positionOffset)
 {
     m_EscortingAllyPosition = std::copysign(SideOffset, positionOffset);
-    for (size_t place = 0; place < MostUnits; ++place) {
-        if (auto* ally = AsEscort(Unit(place)))
-            ally->m_PositionOffset = place == 0 ? m_EscortingAllyPosition : -m_EscortingAllyPosition;
+    for (size_t slot = 0; slot < MaxUnits; ++slot) {
+        if (auto* ally = AsEscort(Unit(slot)))
+            ally->m_PositionOffset = slot == ChosenAlly ? m_EscortingAllyPosition : -m_EscortingAllyPosition;
     }
 }
 }

@@ -3,8 +3,9 @@
 #include "game/player/support_units.h"
 
 namespace Korvane {
-/// The soldiers who walk beside a field officer: one of the kind that he has chosen, and for the privileged a second, heavily
-/// armed one. They come with him, fall with him, and come back after a while. His button lets them change sides.
+/// The soldiers who escort a field officer. The player chooses the kind of the first one. With the perk's privilege there is a second,
+/// heavily armed one. The allies spawn and die with the player. An ally who is killed alone respawns after some time. The ability button
+/// makes the allies swap sides.
 class EscortingAllies : public SupportUnits {
 public:
     EscortingAllies();
@@ -13,20 +14,21 @@ private:
     void OnCreate() override;
     void OnFrame() override;
     void Use(const PlayerKit& kit) override;
-    void OnUnitDead(size_t place) override;
-    void AskForAllies();
-    Routine CoRespawn(size_t place);
+    void OnUnitDead(size_t slot) override;
+    void RequestMissingAllies();
+    Routine CoRespawn(size_t slot);
     void HandleTeleport(Vec2 position);
 
     // On the master.
-    void LeadAllies();
+    void UpdateAllies();
     void SpawnEscortingAlly(float playerMoveSpeed);
     void SpawnPrivilegeEscortingAlly(float playerMoveSpeed);
     void SwitchAllyPosition(float positionOffset);
     void TeleportAllies(Vec2 position);
 
-    std::array<bool, MostUnits> m_IsAskedFor{};
-    std::array<RoutineHandle, MostUnits> m_CoRespawn;
-    float m_EscortingAllyPosition;    // units to his right, where the first one's place is; the second's lies opposite
+    std::array<bool, MaxUnits> m_IsRequested{};    // whether the ally has been requested; reset when it may respawn
+    std::array<RoutineHandle, MaxUnits> m_CoRespawn;
+    /// Where the first ally walks, in units to the right of the player. The second ally walks on the opposite side.
+    float m_EscortingAllyPosition;
 };
 }

@@ -13,7 +13,7 @@ PlayerKit KitOf(int playerNumber)
     if (playerNumber == room.LocalPlayer().Number)
         return PlayerKit::Own();
     PlayerKit kit;
-    kit.Merits = PlayerKit::Own().Merits;    // the mode's word
+    kit.Merits = PlayerKit::Own().Merits;    // the mode decides this for all players
     const auto player = room.FindPlayer(playerNumber);
     if (!player)
         return kit;
@@ -24,11 +24,11 @@ PlayerKit KitOf(int playerNumber)
     return kit;
 }
 
-float MostOfAll(float (*bring)(const PlayerKit& kit))
+float MostOfAll(float (*valueOf)(const PlayerKit& kit))
 {
-    float most = 0;
+    float highest = 0;
     for (const RoomPlayer& player : RoomClient::Main().Players())
-        most = std::max(most, bring(KitOf(player.Number)));
-    return most;
+        highest = std::max(highest, valueOf(KitOf(player.Number)));
+    return highest;
 }
 }

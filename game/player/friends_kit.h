@@ -3,10 +3,10 @@
 #include "game/player/player_kit.h"
 
 namespace Korvane {
-/// The kit of somebody in the room as the others know it: of a friend, what he has published. That is his perk, what he wears,
-/// and the skills whose work the master does.
+/// Returns the kit of the player with this number in the room. The kit of another player contains only what that player's machine
+/// publishes: the perk, the loadout, and the skills that the master needs.
 PlayerKit KitOf(int playerNumber);
 
-/// The most that anybody in the room brings, where the master works something out for all of them.
-float MostOfAll(float (*bring)(const PlayerKit& kit));
+/// Returns the highest value that `valueOf` has for the kit of any player in the room, at least 0.
+float MostOfAll(float (*valueOf)(const PlayerKit& kit));
 }

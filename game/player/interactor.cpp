@@ -13,47 +13,48 @@ using Interaction::Interactable;
 
 bool IsInReach(int player, Vec2 place)
 {
-    constexpr float Reach = 8;    // units: the widest zone, and what he walks while word of it travels
+    constexpr float reach = 8;    // units; more than the size of any zone, because this machine gets the positions of other players late
     if (player == RoomClient::Main().LocalPlayer().Number)
         return true;
-    const auto figure = InGameManager::Instance().GetPlayerControllerByActorNumber(player);
-    return figure && figure->Health().Alive() && figure->GetDistance(place) <= Reach;
+    const auto character = InGameManager::Instance().GetPlayerControllerByActorNumber(player);
+    return character && character->Health().Alive() && character->GetDistance(place) <= reach;
 }
 
-void Interactor::AddInteractable(Interactable& thing)
+void Interactor::AddInteractable(Interactable& interactable)
 {
-    if (std::ranges::count(m_AvailableInteractables, &thing) > 0)
+    const bool isKnown = std::ranges::count(m_AvailableInteractables, &interactable) > 0;
+    if (isKnown)
         return;
-    m_AvailableInteractables.emplace_back(thing);
-    TellWhatIsNext();
+    m_AvailableInteractables.emplace_back(interactable);
+    UpdateInteractButton();
 }
 
-void Interactor::RemoveInteractable(Interactable& thing)
+void Interactor::RemoveInteractable(Interactable& interactable)
 {
-    std::erase_if(m_AvailableInteractables, [&](const auto& known) { return !known || known == &thing; });
+    std::erase_if(m_AvailableInteractables, [&](const auto& known) { return !known || known == &interactable; });
     if (m_AvailableInteractables.empty() && InGameUIManager::HasInstance())
         InGameUIManager::Instance().HideInteractButton();
 }
 
-/// Prices change while he stands there, and so does the nearest thing as he walks.
-void Interactor::TellWhatIsNext() const
+/// Shows the text of the nearest object on the interact button. Called in each frame, because the player moves and prices change.
+void Interactor::UpdateInteractButton() const
 {
-    if (const auto next = FindNearest())
-        InGameUIManager::Instance().ShowInteractButton(next->InteractMessage());
+    if (const auto nearest = FindNearest())
+        InGameUIManager::Instance().ShowInteractButton(nearest->InteractMessage());
 }
 
 void Interactor::Interact()
 {
-    if (const auto next = FindNearest())
-        next->Interact();
+    if (const auto nearest = FindNearest())
+        nearest->Interact();
 }
 
 Ref<Interactable> Interactor::FindNearest() const
 {
-    const auto distance = [this](const Ref<Interactable>& thing) {
-        return thing ? Distance(thing->Object().Position(), Object().Position()) : std::numeric_limits<float>::max();
+    const auto distanceTo = [this](const Ref<Interactable>& interactable) {
+        return interactable ? Distance(interactable->Object().Position(), Object().Position()) : std::numeric_limits<float>::max();
     };
-    const auto nearest = std::ranges::min_element(m_AvailableInteractables, {}, distance);
+    const auto nearest = std::ranges::min_element(m_AvailableInteractables, {}, distanceTo);
     return nearest == m_AvailableInteractables.end() ? nullptr : *nearest;
 }
 }

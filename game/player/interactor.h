@@ -9,27 +9,28 @@ namespace Interaction {
 class Interactable;
 }
 
-/// Whether a player in the room can use what stands here: he lives and is near, as far as this machine knows. Receivers
-/// ask it about their caller.
+/// Whether the player with this number is alive and near enough to use something at this place. Always true for the local player.
+/// Receivers of remote calls use it to check the caller.
 bool IsInReach(int player, Vec2 place);
 
-/// For `Receive`: only who can use this thing may call.
-inline auto FromUsersOf(const Component& thing)
+/// A test of the sender for `NetworkComponent::Receive`: accepts calls from players who are near enough to use this object.
+inline auto FromUsersOf(const Component& usable)
 {
-    return [&thing](int sender) { return IsInReach(sender, thing.Object().Position()); };
+    return [&usable](int sender) { return IsInReach(sender, usable.Object().Position()); };
 }
 
-/// The things that the player at this machine can use where he stands. They tell it themselves.
+/// Knows which objects the local player can use at the moment, and uses the nearest one. Each `Interactable` adds itself when the player
+/// comes into its zone, and removes itself when the player leaves it.
 class Interactor : public Component {
 public:
-    void AddInteractable(Interaction::Interactable& thing);
-    void RemoveInteractable(Interaction::Interactable& thing);
-    /// Uses the nearest: the one that the button names.
+    void AddInteractable(Interaction::Interactable& interactable);
+    void RemoveInteractable(Interaction::Interactable& interactable);
+    /// Uses the nearest object. The interact button shows its text.
     void Interact();
 
 private:
-    void OnFrame() override { TellWhatIsNext(); }
-    void TellWhatIsNext() const;
+    void OnFrame() override { UpdateInteractButton(); }
+    void UpdateInteractButton() const;
     Ref<Interaction::Interactable> FindNearest() const;
 
     std::vector<Ref<Interaction::Interactable>> m_AvailableInteractables;

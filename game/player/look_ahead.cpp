@@ -6,16 +6,19 @@
 
 namespace Korvane {
 namespace {
-constexpr float LeastAhead = 3, LeastBehind = 4;    // units
-constexpr float MostAhead = 0.6f;                   // of half the picture: on an upright screen he would stand beyond its edge
-constexpr float Speed = 5;                          // units a second: a short look back hardly moves it
+constexpr float MinLead = 3;             // units
+constexpr float MinVisibleBehind = 4;    // units that stay visible behind the player
+constexpr float MaxLeadShare = 0.6f;     // of half the view's width; keeps the player visible on an upright screen
+constexpr float Speed = 5;               // units a second; slow enough that a short look back hardly moves the camera
 
-/// As far as the battle wants him to see, on a screen of any width.
-float GetAhead()
+/// Returns how many units the camera looks ahead of the player. The battle says how much must be visible; the view's width varies.
+float GetLead()
 {
     const auto& camera = PlayerCameraController::Instance();
-    const float half = camera.Get<Camera>()->View().Size().x / 2;
-    return std::min(std::max(std::min(camera.m_SeenAhead - half, half - LeastBehind), LeastAhead), half * MostAhead);
+    const float halfWidth = camera.Get<Camera>()->View().Size().x / 2;
+    const float wantedLead = camera.m_SeenAhead - halfWidth;
+    const float lead = std::max(std::min(wantedLead, halfWidth - MinVisibleBehind), MinLead);
+    return std::min(lead, halfWidth * MaxLeadShare);
 }
 }
 
@@ -23,9 +26,11 @@ void LookAhead::OnCreate() { m_Player = Object().GetInParents<PlayerController>(
 
 void LookAhead::OnFrame()
 {
-    const Vec2 at = Object().LocalPosition();
-    const float ahead = GetAhead();
-    const float way = (m_Player->Flipped() ? -ahead : ahead) - at.x, step = Speed * Time::Delta();
-    Object().SetLocalPosition({at.x + std::clamp(way, -step, step), at.y});
+    const Vec2 position = Object().LocalPosition();
+    const float lead = GetLead();
+    const float wantedX = m_Player->Flipped() ? -lead : lead;
+    const float maxStep = Speed * Time::Delta();
+    const float step = std::clamp(wantedX - position.x, -maxStep, maxStep);
+    Object().SetLocalPosition({position.x + step, position.y});
 }
 }

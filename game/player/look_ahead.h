@@ -5,7 +5,7 @@
 namespace Korvane {
 class PlayerController;
 
-/// What the camera follows: it glides before the player to the side that he faces, so that he sees whom he fights.
+/// Moves the point that the camera follows ahead of the player, to the side that the character faces, so that more of it is visible.
 class LookAhead : public Component {
     void OnCreate() override;
     void OnFrame() override;

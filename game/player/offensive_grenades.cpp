@@ -9,7 +9,7 @@ using namespace GameSettings;
 
 void OffensiveGrenades::SetUp(const PlayerKit& kit)
 {
-    constexpr float ReplenishTime = 10;    // seconds
+    constexpr float ReplenishTime = 10;    // seconds for each grenade
     SetStock(static_cast<int>(kit.Of(PerkStat::OffensiveGrenades)), ReplenishTime * (1 + kit.Of(PerkStat::SupplyRefill)));
 }
 
@@ -20,6 +20,6 @@ void OffensiveGrenades::Use(const PlayerKit&)
         return;
     player.Supplies().StartThrow(Equipment::Grenade_Offensive, player.m_ShootPoint->Right(), GrenadeOffensiveDamage,
                                  GrenadeOffensiveExplosionRadius);
-    TakeOne();
+    ConsumeOne();
 }
 }

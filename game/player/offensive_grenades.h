@@ -3,7 +3,7 @@
 #include "game/player/perk_ability_base.h"
 
 namespace Korvane {
-/// A grenadier's second stock of grenades, which fills up by itself.
+/// A grenadier's ability: a stock of offensive grenades, beside the usual grenades. It refills by itself.
 class OffensiveGrenades : public PerkAbilityBase {
 public:
     OffensiveGrenades() : PerkAbilityBase(PerkType::Grenadier) {}

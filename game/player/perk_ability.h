@@ -3,8 +3,8 @@
 #include "game/kinds/perk_type.h"
 
 namespace Korvane {
-/// What only one perk can do, as a component of the player's object: a sentry gun, a medic bag, an ally. Whoever has that
-/// perk reaches it with the ability button, where the mode lets perks count.
+/// An ability that only one perk has, for example a sentry gun or a medic bag. It is a component of the player's object. The ability
+/// button uses it, if the player has this perk and the mode lets perks count.
 class IPerkAbility {
 public:
     virtual ~IPerkAbility() = default;

@@ -9,41 +9,46 @@ namespace Korvane {
 void PerkAbilityBase::OnStart()
 {
     auto& player = *Get<PlayerController>();
-    player.ForceInitialize();    // first of all he gets his kit
+    player.ForceInitialize();    // sets `m_Kit`
     if (player.m_Kit.Has(m_Perk))
         SetUp(player.m_Kit);
 }
 
-/// Not while he waits for his friends: what he sets up would stay behind when he is flown to the fight. It begins with his weapons.
 void PerkAbilityBase::UsePerkAbility()
 {
     const auto& player = *Get<PlayerController>();
-    if (player.CurrentWeapon() && !IsResting() && (m_MaxHave == 0 || m_Have > 0))
+    // Players get their weapons when the match begins for them. What they placed before that would stay behind, because some modes then
+    // bring them to another place.
+    const bool isInMatch = player.CurrentWeapon() != nullptr;
+    const bool isOutOfStock = m_MaxStock > 0 && m_Stock <= 0;
+    if (isInMatch && !IsResting() && !isOutOfStock)
         Use(player.m_Kit);
 }
 
-void PerkAbilityBase::Rest(float seconds)
+void PerkAbilityBase::StartCooldown(float seconds)
 {
     InGameUIManager::Instance().DisplayPerkAbilityCooldown(seconds);
-    m_CoRest.Stop();
-    m_CoRest = Start(CoRest(seconds));
+    m_CoCooldown.Stop();
+    m_CoCooldown = Start(CoCooldown(seconds));
 }
 
-Routine PerkAbilityBase::CoRest(float seconds) { co_await Seconds(seconds); }
+Routine PerkAbilityBase::CoCooldown(float seconds) { co_await Seconds(seconds); }
 
 void PerkAbilityBase::SetStock(int count, float replenishSeconds)
 {
-    m_Have = m_MaxHave = count;
+    m_Stock = count;
+    m_MaxStock = count;
     m_ReplenishTime = replenishSeconds;
     InGameUIManager::Instance().SetPerkAbilityButtonCount(count);
 }
 
-void PerkAbilityBase::TakeOne()
+void PerkAbilityBase::ConsumeOne()
 {
-    InGameUIManager::Instance().SetPerkAbilityButtonCount(--m_Have);
+    --m_Stock;
+    InGameUIManager::Instance().SetPerkAbilityButtonCount(m_Stock);
     CallLater(m_ReplenishTime, [this] {
-        m_Have = std::min(m_Have + 1, m_MaxHave);
-        InGameUIManager::Instance().SetPerkAbilityButtonCount(m_Have);
+        m_Stock = std::min(m_Stock + 1, m_MaxStock);
+        InGameUIManager::Instance().SetPerkAbilityButtonCount(m_Stock);
     });
 }
 }

@@ -5,36 +5,40 @@
 #include "game/player/player_kit.h"
 
 namespace Korvane {
-/// What the abilities of all perks share: a rest between two uses and, for some, a stock that fills up by itself. They act
-/// on their player's machine, and ask the master for what concerns everybody.
+/// Base class of all perk abilities. It handles the cooldown between two uses and, for some abilities, a stock that refills by itself.
+/// It runs on the player's own machine, which sends a request to the master for everything that all players see.
 class PerkAbilityBase : public NetworkComponent, public IPerkAbility {
 public:
     explicit PerkAbilityBase(PerkType perk) : m_Perk(perk) {}
 
     PerkType Perk() const override { return m_Perk; }
     void UsePerkAbility() override;
-    bool IsResting() const { return m_CoRest.IsRunning(); }
-    /// How many are left; 0 of what has no stock.
-    int Have() const { return m_Have; }
+    /// Whether the cooldown after the last use still runs.
+    bool IsResting() const { return m_CoCooldown.IsRunning(); }
+    /// How many uses are left in the stock; 0 if the ability has no stock.
+    int Have() const { return m_Stock; }
 
 protected:
     void OnStart() override;
-    /// Once, when the match begins for a player with this perk.
+    /// Called once, when the match begins, if the player has this perk.
     virtual void SetUp(const PlayerKit& kit) {}
-    /// Not while it rests, nor without stock, nor before his match begins.
+    /// Does what the ability is for. Only called when the ability may be used.
     virtual void Use(const PlayerKit& kit) = 0;
 
-    /// The button shows how long; a new rest replaces a running one.
-    void Rest(float seconds);
+    /// Starts the cooldown, or restarts it if it runs already. The ability button shows it.
+    void StartCooldown(float seconds);
+    /// Gives the ability a full stock. `replenishSeconds`: how long it takes to replace a used item.
     void SetStock(int count, float replenishSeconds);
-    void TakeOne();
+    /// Takes one item from the stock and starts to replace it.
+    void ConsumeOne();
 
 private:
-    Routine CoRest(float seconds);
+    Routine CoCooldown(float seconds);
 
     PerkType m_Perk;
-    RoutineHandle m_CoRest;
-    int m_Have = 0, m_MaxHave = 0;
-    float m_ReplenishTime = 0;    // seconds until a used one comes back
+    RoutineHandle m_CoCooldown;
+    int m_Stock = 0;
+    int m_MaxStock = 0;           // 0: the ability has no stock
+    float m_ReplenishTime = 0;    // seconds until a used item is replaced
 };
 }

@@ -12,16 +12,15 @@
 namespace Korvane {
 namespace {
 constexpr float FollowSeconds = 0.18f;
-constexpr float RiseShare = 0.5f;     // of the player's height above the flat ground: by so much the camera lifts with him
-constexpr float MostLag = 1;          // units that it stays below him at most, so that one who comes by parachute is seen
-constexpr float FeltDistance = 12;    // units to the side in which an explosion is felt
-/// Units, for an amount of 1. A whole one would throw the picture a fifth of its height about, and nobody could aim.
-constexpr float ShownShake = 0.2f;
+constexpr float RiseShare = 0.5f;         // the camera rises by this share of the player's height above the flat ground
+constexpr float MaxRiseLag = 1;           // units that the camera rises less than the player at most; keeps a player on a parachute visible
+constexpr float MaxShakeDistance = 12;    // units along the ground; explosions farther away don't shake the camera
+constexpr float UnitsPerShake = 0.2f;     // how far an amount of 1 moves the view; with much more, the player couldn't aim
 
-/// Whoever watches a friend who hides sees his hiding spot.
-Vec2 PlaceOf(const PlayerController& player)
+/// Returns where the player is. A player who hides is at the hiding spot, although the character itself stands elsewhere.
+Vec2 PositionOf(const PlayerController& player)
 {
-    const auto mode = GameModeBase::Instance();    // a trial ground has none
+    const auto mode = GameModeBase::Instance();    // null in scenes for trials
     return mode ? mode->GetPlaceOf(player) : player.Object().Position();
 }
 }
@@ -30,83 +29,108 @@ void PlayerCameraController::OnLateFrame()
 {
     if (!m_Target || Time::Scale() <= 0)
         return;
-    const Vec2 at = Object().Position();
-    Vec2 wanted = PlaceForTarget();
-    if (m_Approach)
-        wanted = ComeNearer(wanted);
-    Object().SetPosition({SmoothDamp(at.x, wanted.x, m_Velocity.x, FollowSeconds, Time::Delta()),
-                          SmoothDamp(at.y, wanted.y, m_Velocity.y, FollowSeconds, Time::Delta())});
-    const float amount = std::max(m_RandomShake, std::exchange(m_Tremble, 0.0f));
-    const float shake = GameSettingManager::Instance().m_CameraShaking == VFX::CameraShaking::On ? amount * ShownShake : 0;
-    Get<Camera>()->SetOffset({EffectRandom::Float(-shake, shake), EffectRandom::Float(-shake, shake)});
+    const Vec2 position = Object().Position();
+    Vec2 wanted = GetWantedPosition();
+    if (m_CloseUp)
+        wanted = UpdateCloseUp(wanted);
+    Object().SetPosition({SmoothDamp(position.x, wanted.x, m_Velocity.x, FollowSeconds, Time::Delta()),
+                          SmoothDamp(position.y, wanted.y, m_Velocity.y, FollowSeconds, Time::Delta())});
+
+    const float shakeAmount = std::max(m_RandomShake, m_Tremble);
+    m_Tremble = 0;
+    const bool isShakingEnabled = GameSettingManager::Instance().m_CameraShaking == VFX::CameraShaking::On;
+    const float maxOffset = isShakingEnabled ? shakeAmount * UnitsPerShake : 0;
+    Get<Camera>()->SetOffset({EffectRandom::Float(-maxOffset, maxOffset), EffectRandom::Float(-maxOffset, maxOffset)});
 }
 
-Vec2 PlayerCameraController::PlaceForTarget() const
+/// Returns the camera's position for the current target, within the limits.
+Vec2 PlayerCameraController::GetWantedPosition() const
 {
     Vec2 wanted = m_Target->Position();
-    // On a rise it lifts less than he does: those on the flat ground stay above the controls.
     if (const auto player = m_Target->GetInParents<PlayerController>()) {
-        const Vec2 place = PlaceOf(*player);
-        wanted = wanted + place - player->Object().Position();
-        wanted.y -= std::min(std::max(place.y, 0.0f) * (1 - RiseShare), MostLag);
+        const Vec2 playerPosition = PositionOf(*player);
+        wanted = wanted + playerPosition - player->Object().Position();
+        // The camera rises less than the player. Otherwise the characters on the flat ground would disappear behind the controls.
+        const float height = std::max(playerPosition.y, 0.0f);
+        wanted.y -= std::min(height * (1 - RiseShare), MaxRiseLag);
     }
-    return WithinLimits(wanted);
+    return ClampToLimits(wanted);
 }
 
-Vec2 PlayerCameraController::WithinLimits(Vec2 wanted) const
+/// Returns the nearest position at which the view stays within the limits and between the walls.
+Vec2 PlayerCameraController::ClampToLimits(Vec2 wanted) const
 {
     float left = m_Limits.Min.x - m_LookBeyond, right = m_Limits.Max.x + m_LookBeyond;
-    if (const auto player = m_Target->GetInParents<PlayerController>()) {    // who hides or flies looks to both sides alike
+    // The walls only count if the target belongs to a player, and not if it is an aircraft or a hiding spot.
+    if (const auto player = m_Target->GetInParents<PlayerController>()) {
         for (const float wall : m_Walls) {
-            if (wall < PlaceOf(*player).x)
+            if (wall < PositionOf(*player).x)
                 left = std::max(left, wall);
             else
                 right = std::min(right, wall);
         }
     }
-    const Vec2 half = Get<Camera>()->View().Size() * 0.5f;
-    const auto clamp = [](float value, float least, float most) { return std::clamp(value, least, std::max(least, most)); };
-    return {clamp(wanted.x, left + half.x, right - half.x), clamp(wanted.y, m_Limits.Min.y + half.y, m_Limits.Max.y - half.y)};
+    const Vec2 halfView = Get<Camera>()->View().Size() * 0.5f;
+    // If the view is larger than the limits, `min` counts.
+    const auto clamp = [](float value, float min, float max) { return std::clamp(value, min, std::max(min, max)); };
+    const float x = clamp(wanted.x, left + halfView.x, right - halfView.x);
+    const float y = clamp(wanted.y, m_Limits.Min.y + halfView.y, m_Limits.Max.y - halfView.y);
+    return {x, y};
 }
 
-// What deserves a nearer look.
+// Close-ups.
 
-void PlayerCameraController::CloseIn() { Begin({.Zoom = 0.42f, .Way = 1, .Seconds = 2.2f, .End = std::numeric_limits<float>::infinity()}); }
-void PlayerCameraController::GlanceAt(Vec2 place) { Begin({.Place = place, .Zoom = 0.2f, .Way = 0.6f, .Seconds = 0.5f, .End = 2.2f}); }
-
-void PlayerCameraController::Begin(Approach approach)
+void PlayerCameraController::CloseIn()
 {
-    if (!m_Approach)
+    constexpr float never = std::numeric_limits<float>::infinity();
+    StartCloseUp({.ZoomShare = 0.42f, .MoveShare = 1, .ApproachSeconds = 2.2f, .ReturnDelay = never});
+}
+
+void PlayerCameraController::GlanceAt(Vec2 place)
+{
+    StartCloseUp({.Position = place, .ZoomShare = 0.2f, .MoveShare = 0.6f, .ApproachSeconds = 0.5f, .ReturnDelay = 2.2f});
+}
+
+void PlayerCameraController::StartCloseUp(CloseUp closeUp)
+{
+    if (!m_CloseUp)
         m_FullHeight = Get<Camera>()->Height();
-    m_Approach = approach;
-    m_Approach->Begin = Time::Now();
+    m_CloseUp = closeUp;
+    m_CloseUp->StartedAt = Time::Now();
 }
 
-/// Zooms, and returns where it wants to be instead.
-Vec2 PlayerCameraController::ComeNearer(Vec2 from) const
+/// Sets the zoom of this frame. Returns the camera's position, between the usual one and that of the close-up.
+Vec2 PlayerCameraController::UpdateCloseUp(Vec2 usualPosition) const
 {
-    constexpr float chest = 1.3f;    // units above the feet
-    const auto ease = [](float part) {
-        part = std::clamp(part, 0.0f, 1.0f);
-        return part * part * (3 - 2 * part);
+    constexpr float chestHeight = 1.3f;    // units above the feet
+    const auto ease = [](float progress) {
+        progress = std::clamp(progress, 0.0f, 1.0f);
+        return progress * progress * (3 - 2 * progress);
     };
-    const auto passed = static_cast<float>(Time::Now() - m_Approach->Begin);
-    const float nearness = ease(passed / m_Approach->Seconds) - ease((passed - m_Approach->End) / m_Approach->Seconds);
-    Get<Camera>()->SetHeight(m_FullHeight * (1 - m_Approach->Zoom * nearness));
-    const auto player = PlayerController::Instance();
-    const Vec2 place = m_Approach->Place ? *m_Approach->Place : player ? player->Object().Position() + Vec2{0, chest} : from;
-    return WithinLimits(Lerp(from, place, nearness * m_Approach->Way));
+    const auto elapsed = static_cast<float>(Time::Now() - m_CloseUp->StartedAt);
+    const float approach = ease(elapsed / m_CloseUp->ApproachSeconds);
+    const float retreat = ease((elapsed - m_CloseUp->ReturnDelay) / m_CloseUp->ApproachSeconds);
+    const float nearness = approach - retreat;    // 0: the usual view, 1: the full close-up
+    Get<Camera>()->SetHeight(m_FullHeight * (1 - m_CloseUp->ZoomShare * nearness));
+
+    Vec2 closeUpPosition = usualPosition;
+    if (m_CloseUp->Position)
+        closeUpPosition = *m_CloseUp->Position;
+    else if (const auto player = PlayerController::Instance())
+        closeUpPosition = player->Object().Position() + Vec2{0, chestHeight};
+    return ClampToLimits(Lerp(usualPosition, closeUpPosition, nearness * m_CloseUp->MoveShare));
 }
 
 void PlayerCameraController::MoveInstantly()
 {
-    Object().SetPosition(PlaceForTarget());
+    Object().SetPosition(GetWantedPosition());
     m_Velocity = {};
 }
 
 // Shakes.
 
-float PlayerCameraController::DistanceTo(Vec2 position) const
+/// Returns how many units the local player is from this position along the ground.
+float PlayerCameraController::PlayerDistance(Vec2 position) const
 {
     const auto player = PlayerController::Instance();
     return player ? std::abs(player->Object().Position().x - position.x) : std::numeric_limits<float>::infinity();
@@ -114,25 +138,29 @@ float PlayerCameraController::DistanceTo(Vec2 position) const
 
 void PlayerCameraController::SmallExplosionShake(Vec2 position)
 {
-    if (const float distance = DistanceTo(position); distance <= FeltDistance)
-        Shake({.Amount = std::min((FeltDistance - distance) * 0.1f, 0.5f), .MaxShakeTime = 0.1f});
+    const float distance = PlayerDistance(position);
+    if (distance <= MaxShakeDistance)
+        Shake({.Amount = std::min((MaxShakeDistance - distance) * 0.1f, 0.5f), .MaxShakeTime = 0.1f});
 }
 
 void PlayerCameraController::BigExplosionShake(Vec2 position)
 {
-    if (const float distance = DistanceTo(position); distance <= FeltDistance)
-        Shake({.Amount = std::min((FeltDistance - distance) * 0.5f, 2.0f)});
+    const float distance = PlayerDistance(position);
+    if (distance <= MaxShakeDistance)
+        Shake({.Amount = std::min((MaxShakeDistance - distance) * 0.5f, 2.0f)});
 }
 
 void PlayerCameraController::GunShake(Vec2 position, float shakeDistance, float shakeAmount)
 {
-    if (const float distance = DistanceTo(position); distance <= shakeDistance)
+    const float distance = PlayerDistance(position);
+    if (distance <= shakeDistance)
         Shake({.Amount = (shakeDistance - distance) * shakeAmount, .MaxShakeTime = 0});
 }
 
 void PlayerCameraController::Tremble(Vec2 position, float amount)
 {
-    m_Tremble = std::max(m_Tremble, amount * (1 - DistanceTo(position) / FeltDistance));
+    const float nearness = 1 - PlayerDistance(position) / MaxShakeDistance;    // 1: right beside the player; negative: too far away
+    m_Tremble = std::max(m_Tremble, amount * nearness);
 }
 
 void PlayerCameraController::Shake(const CameraShakeParameter& parameter)

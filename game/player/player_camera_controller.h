@@ -4,66 +4,65 @@
 #include "game/frame/singletons.h"
 
 namespace Korvane {
-/// The battle's camera: it follows softly and shakes when something near shakes the player.
+/// The battle's camera. It follows its target smoothly, shakes after explosions and shots, and can zoom in for a moment.
 class PlayerCameraController : public SceneManager<PlayerCameraController> {
 public:
     Ref<SceneObject> m_Target;
-    Rect m_Limits{{-1e6f, -1e6f}, {1e6f, 1e6f}};    // of what may be seen
-    float m_LookBeyond = 0;                         // units past the limits, to either side
-    float m_SeenAhead = 0;                          // units that the player sees at least before him
-    std::vector<float> m_Walls;                     // x of those that the picture ends at: behind them is another part of the level
-    /// How much it trembles now. Shakes raise it for a while.
+    Rect m_Limits{{-1e6f, -1e6f}, {1e6f, 1e6f}};    // the part of the level that may be visible
+    float m_LookBeyond = 0;                         // units beyond the left and right limit that may be visible, too
+    float m_SeenAhead = 0;                          // units that are visible at least in front of the player
+    std::vector<float> m_Walls;                     // x of walls between parts of the level; the view doesn't go beyond them
+    /// The current amount of shaking. Shakes change it and then set it back to the default.
     float m_RandomShake = 0;
 
-    /// For a target that has been teleported.
+    /// Jumps to the target without a smooth movement, for example after the target was teleported.
     void MoveInstantly();
-    /// Comes nearer to the player, and stays.
+    /// Zooms in on the player and stays there.
     void CloseIn();
-    /// Comes a little nearer to this place, and goes back.
+    /// Zooms in on this position a little, and returns after about two seconds.
     void GlanceAt(Vec2 place);
 
     struct CameraShakeParameter {
-        float Amount = 1;              // at the height of it
-        float StepAmount = 0.3f;       // on the way up and down ...
-        float TimeStep = 0.025f;       // ... each time after so many seconds
-        float MaxShakeTime = 0.25f;    // seconds at the height
+        float Amount = 1;              // the strongest shaking
+        float StepAmount = 0.3f;       // the shaking grows and fades in steps of this amount
+        float TimeStep = 0.025f;       // seconds between two of these steps
+        float MaxShakeTime = 0.25f;    // seconds for which the shaking stays at `Amount`
     };
-    /// In place of the shake before.
+    /// Starts a shake. It replaces a running one.
     void Shake(const CameraShakeParameter& parameter);
-    // Less with the distance along the ground, and nothing from far away.
+    // These shakes are weaker the farther the player is from `position`, and there is none beyond a certain distance.
     void SmallExplosionShake(Vec2 position);
     void BigExplosionShake(Vec2 position);
     void GunShake(Vec2 position, float shakeDistance, float shakeAmount);
-    /// In each frame in which something heavy moves there.
+    /// Shakes the camera in this frame only. Called in each frame in which something heavy moves at `position`.
     void Tremble(Vec2 position, float amount);
-    /// A rumble that stays, as on a train.
+    /// Sets the shaking that never ends, for example on a moving train.
     void SetDefaultShake(float newShake) { m_RandomShake = m_DefaultRandomShake = newShake; }
 
 private:
+    /// A temporary zoom.
+    struct CloseUp {
+        std::optional<Vec2> Position{};    // no value: the player, wherever the character is
+        float ZoomShare;                   // how much lower the view gets: 0.2 is a fifth
+        float MoveShare;                   // how far the camera moves towards the position: 1 is the whole distance
+        float ApproachSeconds;             // duration of the zoom
+        float ReturnDelay;                 // seconds from the start until the camera zooms out again
+        double StartedAt = 0;              // on the clock of `Time::Now`
+    };
+
     void OnLateFrame() override;
-    Vec2 PlaceForTarget() const;
-    /// The nearest place from which nothing is seen that may not be.
-    Vec2 WithinLimits(Vec2 wanted) const;
-    Vec2 ComeNearer(Vec2 from) const;
-    float DistanceTo(Vec2 position) const;
+    Vec2 GetWantedPosition() const;
+    Vec2 ClampToLimits(Vec2 wanted) const;
+    void StartCloseUp(CloseUp closeUp);
+    Vec2 UpdateCloseUp(Vec2 usualPosition) const;
+    float PlayerDistance(Vec2 position) const;
     Routine CoShake(CameraShakeParameter parameter);
 
-    /// What it comes nearer to, and how.
-    struct Approach {
-        std::optional<Vec2> Place{};    // none: the player, wherever he is thrown
-        float Zoom;                     // the part of the view's height that is lost
-        float Way;                      // the part of the way to the place that it goes
-        float Seconds;                  // until it is there
-        float End;                      // seconds after which it goes back
-        double Begin = 0;
-    };
-    void Begin(Approach approach);
-
-    Vec2 m_Velocity;    // of the following
+    Vec2 m_Velocity;    // state of the smooth movement
     float m_DefaultRandomShake = 0;
-    float m_Tremble = 0;    // in this frame
+    float m_Tremble = 0;    // amount of shaking that `Tremble` requests for this frame
     RoutineHandle m_CoShake;
-    std::optional<Approach> m_Approach;
-    float m_FullHeight = 0;    // of the view, while it is nearer
+    std::optional<CloseUp> m_CloseUp;
+    float m_FullHeight = 0;    // height of the view before the first close-up
 };
 }

@@ -27,21 +27,21 @@
 
 namespace Korvane {
 namespace {
-constexpr float MoonSlowness = 0.8f;
-constexpr Vec2 OwnHealthBar{1.15f, 0.12f};    // units: larger than those of others
-constexpr float StepThatEndsEmotes = 0.1f;    // of `Move`
+constexpr float MoonSpeedFactor = 0.8f;
+constexpr Vec2 LocalPlayerHealthBarSize{1.15f, 0.12f};    // units; larger than the bars of other characters
+constexpr float MinMoveThatEndsEmotes = 0.1f;             // for `CharacterMovementController::Move`
 
-/// Before all who are like him.
-void BringToFront(const SceneObject& body)
+/// Draws this character in front of the other characters.
+void BringToFront(const SceneObject& character)
 {
-    for (const auto& group : body.AllInChildren<SortingGroup>())
+    for (const auto& group : character.AllInChildren<SortingGroup>())
         ++group->m_Level;
-    for (const auto& part : body.AllInChildren<Visible>())
-        part->SetOrder(part->Order(), part->Level());    // finds its place anew
+    for (const auto& part : character.AllInChildren<Visible>())
+        part->SetOrder(part->Order(), part->Level());    // sorts the part again, with the new level of its group
 }
 }
 
-// His start.
+// The start.
 
 void PlayerController::OnCreate()
 {
@@ -65,10 +65,10 @@ void PlayerController::OnInitialize()
         s_Instance = *this;
         GameSettingManager::Instance().OnGameSettingUpdated().Add(this, &PlayerController::UpdateGameSettings);
         RenewKit();
-        HitVFX().m_HPSlider->m_Size = OwnHealthBar;
+        HitVFX().m_HPSlider->m_Size = LocalPlayerHealthBarSize;
         HitVFX().m_HPSlider->m_WellAlpha = 1;
         Object().Child("Halo").SetActive(true);
-        BringToFront(Object());    // friends stand in the same place
+        BringToFront(Object());    // other players may start at the same position
     } else {
         UpdateLayerToAlly();
     }
@@ -76,7 +76,7 @@ void PlayerController::OnInitialize()
     Start(CoEnterMatch());
 }
 
-/// To this machine, another player is one more ally.
+/// Makes another player's character an ally for the physics of this machine.
 void PlayerController::UpdateLayerToAlly()
 {
     m_TakeDown->Object().SetActive(false);
@@ -91,7 +91,7 @@ Routine PlayerController::CoEnterMatch()
     Bind();
 }
 
-/// Makes him ready to fight, at the start and after each death.
+/// Prepares the character at the start of the match and after each respawn. Runs on all machines.
 void PlayerController::Bind()
 {
     const bool isMine = IsMine();
@@ -113,19 +113,21 @@ void PlayerController::Bind()
     InGameManager::Instance().SetPlayerSpawned(*this);
 }
 
+/// The part of `Bind` that runs only on the player's own machine.
 void PlayerController::BindOwner()
 {
     Health().OnHit().Add(this, &PlayerController::HandleHit);
     Health().OnHeal().Add(this, &PlayerController::HandleHeal);
     Armor()->OnHit().Add(this, &PlayerController::HandleArmorHit);
     Armor()->OnRepair().Add(this, &PlayerController::HandleArmorRepair);
-    if (GameModeBase::Instance())    // else he stays as his template made him
-        PutOnKit();
+    const bool hasMode = GameModeBase::Instance() != nullptr;    // without a mode, the values of the template stay
+    if (hasMode)
+        ApplyKit();
     m_Agility->BeginLife(m_Kit);
     StartRegeneration();
 }
 
-void PlayerController::PutOnKit()
+void PlayerController::ApplyKit()
 {
     Health().Initialize(this, m_Kit.Health);
     Armor()->Initialize(m_Kit.Armor, m_Kit.MaxArmor);
@@ -138,15 +140,17 @@ void PlayerController::PutOnKit()
         InGameManager::UpdateBestVital(m_Kit.Health);
 }
 
-/// His perk and some gadgets heal him by themselves, all of them once a second.
+/// Starts the regeneration of health and armor, once a second, if the perk or the gear provides it.
 void PlayerController::StartRegeneration()
 {
-    const auto start = [](TimedRecovery& recovery, float amount) {
-        recovery.m_Amount = amount;
-        recovery.SetEnabled(amount > 0);
+    const auto start = [](TimedRecovery& recovery, float pointsPerSecond) {
+        recovery.m_Amount = pointsPerSecond;
+        recovery.SetEnabled(pointsPerSecond > 0);
     };
-    start(*Get<AutoHeal>(), m_Kit.Of(PerkStat::HealthRegeneration) + static_cast<float>(m_Kit.GearPoints(GearStat::HealthRegeneration)));
-    start(*Get<AutoRepair>(), static_cast<float>(m_Kit.GearPoints(GearStat::ArmorRegeneration)));
+    const auto gearHealth = static_cast<float>(m_Kit.GearPoints(GearStat::HealthRegeneration));
+    const auto gearArmor = static_cast<float>(m_Kit.GearPoints(GearStat::ArmorRegeneration));
+    start(*Get<AutoHeal>(), m_Kit.Of(PerkStat::HealthRegeneration) + gearHealth);
+    start(*Get<AutoRepair>(), gearArmor);
 }
 
 void PlayerController::StopRegeneration()
@@ -178,7 +182,7 @@ void PlayerController::OnFrame()
         m_Emotes->Play();
     if (m_Emotes->IsPlaying()) {
         m_Movement = 0;
-        m_Emotes->HandleTime();
+        m_Emotes->UpdateTime();
     }
     if (m_TakeDown->IsPerforming()) {
         m_Movement = 0;
@@ -190,8 +194,9 @@ void PlayerController::OnFrame()
     else
         Walk();
     HandleActions();
-    m_Crouching = !input.Is(BattleInput::Sprint) && input.Is(BattleInput::Crouch);
-    if (m_Crouching || input.Is(BattleInput::Sprint))
+    const bool wantsToSprint = input.Is(BattleInput::Sprint);
+    m_Crouching = input.Is(BattleInput::Crouch) && !wantsToSprint;
+    if (m_Crouching || wantsToSprint)
         m_Emotes->Finish();
     HumanoidAnimationController().SetCrouching(m_Crouching);
     if (input.Is(BattleInput::TakeDown) && m_TakeDown->CanPerform()) {
@@ -201,18 +206,22 @@ void PlayerController::OnFrame()
         m_Emotes->Finish();
         Get<Interactor>()->Interact();
     }
-    m_Agility->UpdateStamina(!m_TacticalSprinting);
+    const bool canRecoverStamina = !m_TacticalSprinting;
+    m_Agility->UpdateStamina(canRecoverStamina);
 }
 
 bool PlayerController::CanPlayEmotes() const
 {
-    constexpr float StandingStill = 0.5f;    // of a stick's way
+    constexpr float MinMovement = 0.5f;    // of the movement stick, 0 to 1; less counts as standing still
     const auto& input = InGameInputManager::Instance();
-    return !m_Emotes->IsLocked() && !m_Emotes->IsPlaying() && !IsReloading() && !m_Sprinting && !Leaping() && !m_TakeDown->IsPerforming() &&
-           !input.Is(BattleInput::Sprint) && !input.Is(BattleInput::Crouch) && std::abs(input.HorizontalMovement()) < StandingStill;
+    const bool isEmoteReady = !m_Emotes->IsLocked() && !m_Emotes->IsPlaying();
+    const bool isBusy = IsReloading() || m_Sprinting || Leaping() || m_TakeDown->IsPerforming();
+    const bool wantsToMove =
+        input.Is(BattleInput::Sprint) || input.Is(BattleInput::Crouch) || std::abs(input.HorizontalMovement()) >= MinMovement;
+    return isEmoteReady && !isBusy && !wantsToMove;
 }
 
-/// What he does with his hands.
+/// Does what the buttons for weapons, grenades, healing and the perk ability request. Each of these actions ends an emote.
 void PlayerController::HandleActions()
 {
     struct Action {
@@ -253,9 +262,12 @@ void PlayerController::OnPhysicsStep()
         if (IsNearDeath())
             speed += speed * m_Kit.Of(Skill::SurvivalInstinct);
     }
-    if (std::abs(speed) >= StepThatEndsEmotes)
+    if (std::abs(speed) >= MinMoveThatEndsEmotes)
         m_Emotes->Finish();
-    CharacterController().Move(InGameEnvironmentManager::IsMoon() ? speed * MoonSlowness : speed, false);
+    if (InGameEnvironmentManager::IsMoon())
+        speed *= MoonSpeedFactor;
+    constexpr bool jump = false;
+    CharacterController().Move(speed, jump);
 }
 
 void PlayerController::OnLateFrame()
@@ -264,6 +276,6 @@ void PlayerController::OnLateFrame()
         return;
     if (IsMine())
         HandleFireInput();
-    ShowFacing();
+    UpdateFacing();
 }
 }

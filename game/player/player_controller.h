@@ -16,63 +16,66 @@ class PlayerSupplies;
 class Protections;
 class TakeDown;
 
-/// The soldier that a player steers. Only the one who plays at this machine reads the controls; another player's soldier
-/// follows what that player's machine tells.
+/// The character of a player. The local player's character reads the controls. The other players' machines send what their characters do.
 ///
-/// Some duties are components of their own on the same object: `Agility`, `PlayerSupplies`, `Emotes`, `Interactor`, `TakeDown`,
-/// `Protections`. A perk's ability is one more, an `IPerkAbility`. What has to begin and end with each of his lives listens to
-/// `InGameManager::OnPlayerSpawned` and `OnPlayerDead`; `Teleport` raises `OnTeleport` for those who go with him.
+/// Other components of the same object do a part of the work: `Agility`, `PlayerSupplies`, `Emotes`, `Interactor`, `TakeDown`,
+/// `Protections` and the perk abilities (`IPerkAbility`). Code that must run at the start or the end of each life subscribes to
+/// `InGameManager::OnPlayerSpawned` or `OnPlayerDead`.
 class PlayerController : public HumanoidBaseController {
 public:
     using Base = HumanoidBaseController;
 
-    /// The one at this machine; none until he has spawned.
+    /// The local player's character, or null before it has spawned.
     static Ref<PlayerController> Instance() { return s_Instance; }
 
     // Set by the template.
-    Ref<SceneObject> m_RifleHolder, m_PistolHolder;    // where the second weapon hangs
-    Ref<WorldLabel> m_WeaponName;                      // for a moment, after each change
-    Ref<WorldLabel> m_RespawningText;                  // above the fallen: the seconds until he is back
+    Ref<SceneObject> m_RifleHolder, m_PistolHolder;    // one of them holds the second weapon while it isn't in the hands
+    Ref<WorldLabel> m_WeaponName;                      // shown for a moment after each change of the weapon
+    Ref<WorldLabel> m_RespawningText;                  // shown above a dead player: the seconds until the respawn
     Ref<Animator> m_Crosshair;                         // flashes when a shot has hit
 
-    PlayerKit m_Kit;                 // of this life; a friend's is empty here
-    float m_MoveSpeed = 0.3f;        // that of `CharacterMovementController::Move`
-    bool m_ReactiveArmor = false;    // still to explode
+    PlayerKit m_Kit;                 // renewed for each life; empty for other players' characters
+    float m_MoveSpeed = 0.3f;        // for `CharacterMovementController::Move`
+    bool m_ReactiveArmor = false;    // whether the player has reactive armor that hasn't exploded yet
 
     Korvane::Agility& Agility() const { return *m_Agility; }
     PlayerSupplies& Supplies() const { return *m_Supplies; }
 
-    /// For the master: what a leaving player has put up goes with him.
+    /// Removes the support units and the weapons of a player who has left the room. `ownerViewID`: id of that player's character. Only for
+    /// the master.
     void CleanupLeftPlayerFeatures(int ownerViewID);
 
-    // player_controller.cpp: his start, and the order of a frame
-    /// Gives the controls back to the living; the dead have none.
+    // player_controller.cpp: the start of a life, and the work of each frame
+    /// Lets the player control the character again. Throws an error if the character is dead.
     void SetControllable();
     void SetUncontrollable() { m_Control = false; }
 
     // player_loadout.cpp
-    /// Asks the mode what he brings: before each life, and when the mode has changed its mind.
+    /// Gets a new kit from the mode. Called before each life, and whenever the mode changes the kit.
     void RenewKit();
-    /// Both new, out of his kit.
+    /// Replaces both weapons by new ones from the kit.
     void TakeWeapons();
-    /// One for him alone, for his hand or his back. Whoever makes it fits it out.
+    /// Creates a weapon that belongs to this player, without attachments. `intoHand`: whether the other machines put it into the
+    /// character's hands; on this machine, the caller does that.
     Weapon::WeaponBase& CreateWeapon(Equipment weapon, bool intoHand);
-    /// Into his hand; what he held is gone.
+    /// Puts this weapon into the character's hands and destroys the one that was there.
     void ReplaceWeapon(Weapon::WeaponBase& weapon);
-    /// More in reserve for both weapons, if he has learned or wears something for it.
+    /// Adds the reserve ammo that skills, gear, attachments and the perk give to both weapons.
     void TakeSpareRounds();
 
     // player_life.cpp
-    /// Nothing hurts him for a while; a later call counts anew.
+    /// Makes the player invulnerable for this time. It doesn't shorten a running invulnerability, except that 0 ends it.
     void SetInvulnerable(float seconds);
     void RemoveInvulnerability() { SetInvulnerable(0); }
-    /// Back from the dead at this place: whole, armed, and safe for a moment.
+    /// Revives the player at this position, with full health and armor, new weapons, and a few seconds of invulnerability.
     void Respawn(Vec2 place);
 
     // player_movement.cpp
     void Teleport(Vec2 position) override;
+    /// Raised after each teleport, with the new position.
     Event<Vec2>& OnTeleport() { return m_OnTeleport; }
     bool Leaping() const;
+    /// Whether the character faces left.
     bool Flipped() const { return m_Flipped; }
     float Movement() const { return m_Movement; }
     bool Crouching() const { return m_Crouching; }
@@ -81,14 +84,15 @@ public:
     bool IsCrouchingStill() const { return m_Crouching && m_Movement == 0; }
 
     // player_weapons.cpp
-    /// The one he isn't holding.
+    /// The second weapon, which isn't in the character's hands; may be null.
     Weapon::WeaponBase* AltWeapon() const { return m_AltWeapon.Get(); }
+    /// Makes this weapon the second one, on this machine only. `BroadcastAltWeapon` sends it to the others.
     void SetAltWeapon(Weapon::WeaponBase& weapon);
     void BroadcastAltWeapon();
     Weapon::WeaponEvent& OnSwapWeapon() { return m_OnSwapWeapon; }
-    /// A friend was quicker: he goes on with his second one.
+    /// Takes the weapon out of the character's hands, because another player has picked it up first, and draws the second one.
     void LoseWeapon();
-    /// A weapon on the ground came into his reach, or left it.
+    // Weapons on the ground call these when they come into the character's reach, and when they leave it.
     void OnWeaponInRange(Weapon::WeaponBase& weapon);
     void OnWeaponOutRange(Weapon::WeaponBase& weapon);
     void StopReload();
@@ -103,7 +107,7 @@ private:
     Routine CoEnterMatch();
     void Bind();
     void BindOwner();
-    void PutOnKit();
+    void ApplyKit();
     void StartRegeneration();
     void StopRegeneration();
     void UpdateLayerToAlly();
@@ -117,15 +121,16 @@ private:
     void Walk();
     void Run(float speed);
     void SetFlipped(bool flipped) { m_Flipped = flipped; }
-    void ShowFacing();
+    void UpdateFacing();
 
-    // player_damage.cpp: what a hit does to him, and how he feels it
+    // player_damage.cpp: the damage of a hit, and the effects of hits, healing and repairs
     float CalculateHealthDamage(const Weapon::DamageInfo& hit) override;
     float CalculateArmorDamage(const Weapon::DamageInfo& hit) override;
-    float Resist(const NetworkIdentity* attacker, float damage, Weapon::DamageType damageType) const;
-    float ResistWithPerk(const NetworkIdentity* attacker, float damage, Weapon::DamageType damageType) const;
-    float ResistWithShield(const NetworkIdentity* attacker, float damage, Weapon::DamageType damageType) const;
-    float ResistWithSkills(float damage) const;
+    // Each of these functions returns the damage that is left after one group of protections.
+    float ReduceByEquipment(float damage, Weapon::DamageType damageType) const;
+    float ReduceByPerk(float damage, Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
+    float ReduceByShield(float damage, Weapon::DamageType damageType, const NetworkIdentity* attacker) const;
+    float ReduceBySkills(float damage) const;
     int GetDodgeChance() const;
     bool IsNearDeath() const;
     void HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo);
@@ -133,7 +138,7 @@ private:
     void HandleHeal(Korvane::Health& health, int healerViewID, HealthHealType healType, float amount);
     void HandleArmorRepair(Korvane::Armor& armor, ArmorRepairType repairType, float amount);
 
-    // player_life.cpp: his end, his way back, and what his kills bring him
+    // player_life.cpp: death, respawn, and the rewards for kills
     void OnBeforeDead() override;
     void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
     void SyncDead(bool carnage, std::string amputatedPartName) override;
@@ -145,10 +150,10 @@ private:
     void ProcessKill(int weaponViewID, Weapon::WeaponType weaponType, std::vector<int> killed);
     void RewardKill(Weapon::WeaponType weaponType, int killedViewID, int count);
 
-    int CountSpareRounds(const Weapon::WeaponBase& weapon) const;    // player_loadout.cpp
+    int CountBonusRounds(const Weapon::WeaponBase& weapon) const;    // player_loadout.cpp
 
     // player_weapons.cpp
-    /// What the fire buttons ask for, and which way they turn him.
+    /// What the fire buttons request in this frame, and to which side they turn the character.
     struct FireInput {
         bool FacesLeft, Fires, FiresGadget;
     };
@@ -156,12 +161,12 @@ private:
     void HandleFireInput();
     void OnWeaponPickUp(Weapon::WeaponBase& weapon) override;
     void OnWeaponDrop(Weapon::WeaponBase& weapon) override;
-    void ListenTo(Weapon::WeaponBase& weapon);
+    void SubscribeToWeapon(Weapon::WeaponBase& weapon);
     void HandleWeaponFire(Weapon::WeaponBase& weapon);
     void HandleWeaponEmptyFire(Weapon::WeaponBase& weapon);
     void HandleGadgetWeaponFire(Weapon::WeaponBase& weapon);
     void PlayBulletImpactSound(Weapon::WeaponBase& weapon, Vec2 place);
-    bool UseBackupAmmoPack(Weapon::WeaponBase& weapon);
+    bool TryUseBackupAmmoPack(Weapon::WeaponBase& weapon);
     void SwitchWeapon();
     void SwapWeapon();
     void SyncAltWeapon(int weaponViewID);
@@ -179,17 +184,18 @@ private:
     Ref<Emotes> m_Emotes;
     Ref<Protections> m_Protections;
     Ref<TakeDown> m_TakeDown;
-    bool m_Control = true;
-    double m_InvulnerableUntil = 0;
+    bool m_Control = true;             // whether the player can control the character
+    double m_InvulnerableUntil = 0;    // on the clock of `Time::Now`
     RoutineHandle m_CoStartRespawnTimer, m_CoShowRespawnTimer;
 
     bool m_Crouching = false, m_Sprinting = false, m_TacticalSprinting = false;
-    float m_Movement = 0;                                 // to the side, for the next physics step
-    bool m_Flipped = false, m_PreviousFlipped = false;    // facing left, and as the others know it
+    float m_Movement = 0;              // for `CharacterMovementController::Move` in the next physics step
+    bool m_Flipped = false;            // whether the character faces left
+    bool m_PreviousFlipped = false;    // the last value of `m_Flipped` that was sent to the other machines
     Event<Vec2> m_OnTeleport;
 
     Ref<Weapon::WeaponBase> m_AltWeapon;
-    std::vector<Ref<Weapon::WeaponBase>> m_WeaponsInRange;    // the last is offered first
+    std::vector<Ref<Weapon::WeaponBase>> m_WeaponsInRange;    // on the ground; the player can take the last one
     Weapon::WeaponEvent m_OnSwapWeapon;
     RoutineHandle m_CoShowWeaponName;
     bool m_BackupAmmoPackUsed = false;

@@ -1,5 +1,4 @@
-// What becomes of a hit on the player: one reduction after the other, the luck to dodge, and what saves his life. Then how
-// he feels it.
+// Damage to the player: the protections that reduce it, the chance to dodge it, and the effects of hits, healing and repairs.
 
 #include "engine/core/random.h"
 #include "game/battle/display_effects.h"
@@ -22,27 +21,30 @@ using Weapon::DamageType;
 
 namespace {
 constexpr float DifficultyFactors[] = {0.3f, 0.5f, 1, 1, 1, 1, 2};    // Easy to HellsHighway
-constexpr int MostDodge = 99;                                         // percent
+constexpr int MaxDodgeChance = 99;                                    // percent
 
-constexpr float OtherShieldProtection = 0.2f;
+constexpr float DefaultShieldProtection = 0.2f;    // the share of the damage that a shield without a value in the gear table absorbs
 
-/// Takes a share away from what is left.
+/// Returns the damage that is left after this share was taken away.
 float Reduce(float damage, float share) { return damage - damage * share; }
 
+/// Drops the fraction of a chance in percent.
 int Whole(float percent) { return static_cast<int>(percent); }
 
-/// As much as the war shop promised.
-float ResistByShop(float damage, TarvexModePlayerUpgradeType upgrade)
+/// Returns the damage that is left after an upgrade from the war shop.
+float ReduceByWarShop(float damage, TarvexModePlayerUpgradeType upgrade)
 {
-    return Reduce(damage, WarShopManager::GetPlayerUpgrade(upgrade) / 100);
+    const float percent = WarShopManager::GetPlayerUpgrade(upgrade);
+    return Reduce(damage, percent / 100);
 }
 
-/// A shot that comes through somebody has less left for him, the more so the easier the match is.
-float ResistPassed(float damage)
+/// Returns the damage of a shot that has gone through somebody else before. It is lower on the easier difficulties.
+float ReducePassedShot(float damage)
 {
-    constexpr float Shares[] = {0.25f, 0.5f, 0.75f, 1, 1, 1, 1};
-    damage = ResistByShop(damage, TarvexModePlayerUpgradeType::PenetrateProtection);
-    return PlayerKit::Own().WithGear(GearStat::PassedShotHurts, damage) * ByDifficultyOr(1.0f, Shares);
+    constexpr float DifficultyFactorsOfPassedShots[] = {0.25f, 0.5f, 0.75f, 1, 1, 1, 1};
+    damage = ReduceByWarShop(damage, TarvexModePlayerUpgradeType::PenetrateProtection);
+    damage = PlayerKit::Own().WithGear(GearStat::PassedShotHurts, damage);
+    return damage * ByDifficultyOr(1.0f, DifficultyFactorsOfPassedShots);
 }
 }
 
@@ -51,37 +53,48 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
     const auto attacker = NetworkIdentity::Find(hit.AttackerViewID);
     float damage = Base::CalculateHealthDamage(hit);
     if (hit.Passed > 0)
-        damage = ResistPassed(damage);
-    if (Time::Now() < m_InvulnerableUntil) {
+        damage = ReducePassedShot(damage);
+    const bool isInvulnerable = Time::Now() < m_InvulnerableUntil;
+    if (isInvulnerable) {
         if (m_Protections->IsTitaniumVestActive())
             AudioManager::PlayMetalImpactSound();
         return 0;
     }
-    damage = ResistWithSkills(Resist(attacker.Get(), damage, hit.DamageType));
-    if (Random::Percent(std::min(GetDodgeChance(), MostDodge))) {
+    damage = ReduceByEquipment(damage, hit.DamageType);
+    damage = ReduceByPerk(damage, hit.DamageType, attacker.Get());
+    damage = ReduceBySkills(damage);
+    const bool isDodged = Random::Percent(std::min(GetDodgeChance(), MaxDodgeChance));
+    if (isDodged) {
         VFXGenerator::Instance().CreateDodgeText(Object().Position());
         return 0;
     }
-    if (const float worst = m_Kit.Of(PerkStat::WorstHit); worst > 0)
-        damage = std::min(damage, worst);
-    if (Health().Value() + Health().OverValue() - Armor()->Through(damage) > 0)
+    const float maxDamage = m_Kit.Of(PerkStat::WorstHit);    // 0: no limit
+    if (maxDamage > 0)
+        damage = std::min(damage, maxDamage);
+
+    const float damageBehindArmor = Armor()->Through(damage);
+    const bool survives = Health().Value() + Health().OverValue() - damageBehindArmor > 0;
+    if (survives)
         return damage;
-    if (m_Protections->ActivateRealityBackupDevice())
+    const bool isSaved = m_Protections->ActivateRealityBackupDevice();
+    if (isSaved)
         return 0;
     if (IsReloading())
         AchievementManager::Unlock(Achievement::WaitASec);
     return damage;
 }
 
-/// By the difficulty, what he has bought and wears, and his perk.
-float PlayerController::Resist(const NetworkIdentity* attacker, float damage, DamageType damageType) const
+/// Applies the difficulty, the upgrades and the gear.
+float PlayerController::ReduceByEquipment(float damage, DamageType damageType) const
 {
-    damage = ResistByShop(damage * ByDifficultyOr(1.0f, DifficultyFactors), TarvexModePlayerUpgradeType::GlobalDamageResistance);
-    const int resistance = m_Kit.LevelOf(CharacterUpgradeType::GlobalDamageResistance) * CharacterUpgradeGlobalDamageResistanceFactor;
-    damage = Reduce(damage, 0.01f * static_cast<float>(resistance));
+    damage *= ByDifficultyOr(1.0f, DifficultyFactors);
+    damage = ReduceByWarShop(damage, TarvexModePlayerUpgradeType::GlobalDamageResistance);
+    const int resistancePercent =
+        m_Kit.LevelOf(CharacterUpgradeType::GlobalDamageResistance) * CharacterUpgradeGlobalDamageResistanceFactor;
+    damage = Reduce(damage, 0.01f * static_cast<float>(resistancePercent));
     if (damageType == DamageType::Explosive) {
         damage = m_Kit.WithGear(GearStat::BlastHurts, damage);
-        damage = ResistByShop(damage, TarvexModePlayerUpgradeType::BlastProtection);
+        damage = ReduceByWarShop(damage, TarvexModePlayerUpgradeType::BlastProtection);
     } else if (damageType == DamageType::Burning) {
         damage = m_Kit.WithGear(GearStat::BurningHurts, damage);
     } else if (damageType == DamageType::Flame) {
@@ -92,11 +105,12 @@ float PlayerController::Resist(const NetworkIdentity* attacker, float damage, Da
     damage = m_Kit.WithGear(GearStat::AnythingHurts, damage);
     if (Leaping())
         damage = m_Kit.WithGear(GearStat::HurtsLeaping, damage);
-    return ResistWithPerk(attacker, damage, damageType);
+    return damage;
 }
 
-float PlayerController::ResistWithPerk(const NetworkIdentity* attacker, float damage, DamageType damageType) const
+float PlayerController::ReduceByPerk(float damage, DamageType damageType, const NetworkIdentity* attacker) const
 {
+    // Each `PerkStat` is a share of the damage: it is negative if the perk protects the player.
     if (Leaping())
         damage += damage * m_Kit.Of(PerkStat::HurtsLeaping);
     if (m_Movement == 0)
@@ -106,38 +120,42 @@ float PlayerController::ResistWithPerk(const NetworkIdentity* attacker, float da
     else if (damageType == DamageType::Flame)
         damage += damage * m_Kit.Of(PerkStat::FlameHurts);
     if (m_Kit.Has(PerkType::Shield))
-        damage = ResistWithShield(attacker, damage, damageType);
+        damage = ReduceByShield(damage, damageType, attacker);
     if (m_Kit.HasMerits()) {
-        for (const auto& perk : PlayerPerk::OfTeam())    // whether they have earned their privilege or not
+        // This bonus doesn't require that the player with the perk has reached the privilege.
+        for (const auto& perk : PlayerPerk::OfTeam())
             damage += damage * PrivilegeChange(perk.perkType, PerkStat::TeamHurts);
     }
     return damage;
 }
 
-/// It stops shots only from the side that it faces.
-float PlayerController::ResistWithShield(const NetworkIdentity* attacker, float damage, DamageType damageType) const
+/// The shield protects from explosions and flames on both sides, but from bullets only on the side that the character faces.
+float PlayerController::ReduceByShield(float damage, DamageType damageType, const NetworkIdentity* attacker) const
 {
     const auto shield = m_Kit.Loadout.DedicatedEquipment;
-    const bool resistsHeat = shield == Equipment::Shield_HeatResistanceShield;
-    if (damageType == DamageType::Burning)
+    if (damageType == DamageType::Burning) {
+        const bool resistsHeat = shield == Equipment::Shield_HeatResistanceShield;
         return resistsHeat ? 0 : damage;
+    }
     const bool isFromLeft = attacker && attacker->Object().Position().x < Object().Position().x;
-    const bool stops = damageType == DamageType::Explosive || damageType == DamageType::Flame ||
-                       (damageType == DamageType::Bullet && isFromLeft == ReadFireInput().FacesLeft);
-    if (!stops)
+    const bool isBulletFromFront = damageType == DamageType::Bullet && isFromLeft == ReadFireInput().FacesLeft;
+    const bool isProtected = damageType == DamageType::Explosive || damageType == DamageType::Flame || isBulletFromFront;
+    if (!isProtected)
         return damage;
     AudioManager::PlayMetalImpactSound();
-    const float known = GearChange(shield, GearStat::Shield);
-    float protection = known > 0 ? known : OtherShieldProtection;
-    protection += m_Kit.Of(PerkStat::Shield);
-    protection += m_Kit.OfPrivilege(PerkStat::Shield);
-    damage = Reduce(damage, protection);
-    return damageType == DamageType::Flame ? m_Kit.WithGear(GearStat::ShieldedFlame, damage) : damage;
+    const float shieldProtection = GearChange(shield, GearStat::Shield);
+    float protectedShare = shieldProtection > 0 ? shieldProtection : DefaultShieldProtection;
+    protectedShare += m_Kit.Of(PerkStat::Shield);
+    protectedShare += m_Kit.OfPrivilege(PerkStat::Shield);
+    damage = Reduce(damage, protectedShare);
+    if (damageType == DamageType::Flame)
+        damage = m_Kit.WithGear(GearStat::ShieldedFlame, damage);
+    return damage;
 }
 
 bool PlayerController::IsNearDeath() const { return Health().Value() <= Health().MaxValue() / 4; }
 
-float PlayerController::ResistWithSkills(float damage) const
+float PlayerController::ReduceBySkills(float damage) const
 {
     if (m_Crouching)
         damage = Reduce(damage, m_Kit.Of(Skill::DuckAndCover));
@@ -150,7 +168,7 @@ float PlayerController::ResistWithSkills(float damage) const
     return damage;
 }
 
-/// Percent.
+/// Returns the chance to avoid all damage of a hit, in percent.
 int PlayerController::GetDodgeChance() const
 {
     int chance = m_Kit.GearPoints(GearStat::Dodge);
@@ -165,18 +183,20 @@ int PlayerController::GetDodgeChance() const
         chance += Whole(m_Kit.Of(Skill::DodgeArtist));
     if (IsNearDeath())
         chance += Whole(m_Kit.Of(Skill::LastDitch));
-    return chance + Whole(m_Kit.Of(Skill::Adaptation) * static_cast<float>(m_Protections->AdaptationTokens()));
+    const auto tokens = static_cast<float>(m_Protections->AdaptationTokens());
+    return chance + Whole(m_Kit.Of(Skill::Adaptation) * tokens);
 }
 
-/// Some hits don't wear the armour.
+/// Returns how many armor points a hit costs. By chance, some hits cost none.
 float PlayerController::CalculateArmorDamage(const Weapon::DamageInfo& hit)
 {
-    int chance = m_Kit.GearPoints(GearStat::ArmorIgnores) + Whole(m_Kit.Of(Skill::SlopedArmor));
-    chance += Whole(m_Kit.OfPrivilege(PerkStat::ArmorIgnores));
-    return Random::Percent(chance) ? 0 : hit.Damage;
+    int ignoreChance = m_Kit.GearPoints(GearStat::ArmorIgnores) + Whole(m_Kit.Of(Skill::SlopedArmor));
+    ignoreChance += Whole(m_Kit.OfPrivilege(PerkStat::ArmorIgnores));
+    const bool isIgnored = Random::Percent(ignoreChance);
+    return isIgnored ? 0 : hit.Damage;
 }
 
-// What follows a hit and a recovery.
+// The effects of hits, healing and repairs.
 
 void PlayerController::HandleHit(Korvane::Health&, const Weapon::DamageInfo& damageInfo)
 {
@@ -187,59 +207,66 @@ void PlayerController::HandleHit(Korvane::Health&, const Weapon::DamageInfo& dam
 void PlayerController::HandleArmorHit(Korvane::Armor&, DamageType, float damage) { m_Protections->HandleArmorHit(damage); }
 
 namespace {
-/// Both kinds of recovery are felt by where they come from; their types have the same numbers.
-struct Feeling {
-    bool IsFelt = true, IsHeard = false, UsesSkills = false;
+/// What happens when the player is healed or the armor is repaired.
+struct RecoveryEffects {
+    bool ShowsFlash = true;     // on the screen
+    bool PlaysSound = false;    // that of a pick-up
+    bool TriggersSkills = false;
 };
 
+/// Returns the effects for a `HealthHealType` or an `ArmorRepairType`.
 template <class Type>
-Feeling Feel(Type type)
+RecoveryEffects EffectsOf(Type type)
 {
     switch (type) {
-    case Type::Regeneration: return {.IsFelt = false};
+    case Type::Regeneration: return {.ShowsFlash = false};
     case Type::ItemPickup:
-    case Type::Medkit: return {.IsHeard = true, .UsesSkills = true};
-    case Type::DeployableMedkit: return {.IsHeard = true};
+    case Type::Medkit: return {.PlaysSound = true, .TriggersSkills = true};
+    case Type::DeployableMedkit: return {.PlaysSound = true};
     case Type::MedicBag:
     case Type::HealingWeapon: return {};
-    default: return {.UsesSkills = type == Type::Unknown};
+    default: return {.TriggersSkills = type == Type::Unknown};
     }
 }
 
-void GiveRounds(Weapon::WeaponBase* weapon, float share)
+/// Adds this share of a magazine to the reserve ammo, but at least one round. Does nothing without a weapon or if the reserve is full.
+void AddReserveAmmo(Weapon::WeaponBase* weapon, float magazineShare)
 {
-    if (share <= 0 || !weapon || !weapon->CanPickupAmmo())
+    if (magazineShare <= 0 || !weapon || !weapon->CanPickupAmmo())
         return;
-    weapon->m_CurrentAmmo += std::max(Whole(share * static_cast<float>(weapon->GetClipSize())), 1);
+    const int rounds = static_cast<int>(magazineShare * static_cast<float>(weapon->GetClipSize()));
+    weapon->m_CurrentAmmo += std::max(rounds, 1);
     weapon->SyncAmmo();
 }
 }
 
 void PlayerController::HandleHeal(Korvane::Health&, int, HealthHealType healType, float)
 {
-    const auto feeling = Feel(healType);
-    if (feeling.IsHeard)
+    const auto effects = EffectsOf(healType);
+    if (effects.PlaysSound)
         AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
-    if (feeling.IsFelt)
+    if (effects.ShowsFlash)
         InGameUIManager::Instance().Effects().ShowHealImpact();
-    if (!feeling.UsesSkills)
+    if (!effects.TriggersSkills)
         return;
-    if (const float repair = m_Kit.Of(Skill::NanoRepair); repair > 0)
-        Armor()->Repair(ViewId(), repair, ArmorRepairType::SkillNanoRepair);
-    GiveRounds(CurrentWeapon(), m_Kit.Of(Skill::BloodPowder));
+    const float armorPoints = m_Kit.Of(Skill::NanoRepair);
+    if (armorPoints > 0)
+        Armor()->Repair(ViewId(), armorPoints, ArmorRepairType::SkillNanoRepair);
+    AddReserveAmmo(CurrentWeapon(), m_Kit.Of(Skill::BloodPowder));
 }
 
 void PlayerController::HandleArmorRepair(Korvane::Armor&, ArmorRepairType repairType, float)
 {
-    const auto feeling = Feel(repairType);
-    if (feeling.IsHeard)
+    const auto effects = EffectsOf(repairType);
+    if (effects.PlaysSound)
         AudioManager::PlaySoundOneShot(Sound("PickupArmorSound"));
-    if (feeling.IsFelt)
+    if (effects.ShowsFlash)
         InGameUIManager::Instance().Effects().ShowArmorRepairImpact();
-    if (!feeling.UsesSkills)
+    if (!effects.TriggersSkills)
         return;
-    GiveRounds(CurrentWeapon(), m_Kit.Of(Skill::AmmoVest));
-    if (const float share = m_Kit.Of(Skill::MedicalVest); share > 0)
-        Health().Heal(ViewId(), share * Health().MaxValue(), HealthHealType::SkillMedicalVest);
+    AddReserveAmmo(CurrentWeapon(), m_Kit.Of(Skill::AmmoVest));
+    const float healShare = m_Kit.Of(Skill::MedicalVest);
+    if (healShare > 0)
+        Health().Heal(ViewId(), healShare * Health().MaxValue(), HealthHealType::SkillMedicalVest);
 }
 }

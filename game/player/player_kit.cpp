@@ -14,81 +14,88 @@
 
 #include <numeric>
 
-// How strong a player is: a base, and then each thing that he has learned, wears or bought, in this order.
+// Calculates the values of the player's character: a basic value, to which skills, gear, perks and purchases add their bonuses.
 
 namespace Korvane {
 using namespace GameSettings;
 
 namespace {
-constexpr float ClothesArmor = 25, ClothesAbsorption = 0.5f;    // of who wears no armour
+// The values of a player without any bonuses.
+constexpr float UsualHealth = 100, UsualMoveSpeed = 0.3f, UsualStamina = 100, UsualStaminaRecovery = 20;
+constexpr int UsualGrenades = 2;
+// Armor points and absorption rate of a player who wears no armor.
+constexpr float UnarmoredPoints = 25, UnarmoredAbsorption = 0.5f;
 
 bool WearsArmor(const PlayerKit& kit) { return GearChange(kit.Loadout.Armor, GearStat::Absorption) > 0; }
 
-/// Grows by the share of each gadget, in whole steps.
-float Grown(float value, const std::vector<float>& shares)
+/// Returns `value` after each share of it was added. Only the whole points of each share count.
+float WithWholeShares(float value, const std::vector<float>& shares)
 {
     for (const float share : shares)
         value += std::trunc(value * share);
     return value;
 }
 
-/// A help that he has bought for this match.
-bool HasHelp(AbilityType help) { return InGameManager::HasBegun() && InGameManager::Instance().HasAbility(help); }
+/// Whether the player has bought this ability for the match.
+bool HasAbility(AbilityType ability) { return InGameManager::HasBegun() && InGameManager::Instance().HasAbility(ability); }
 
 float GetHealth(const PlayerKit& kit)
 {
-    float health = 100;
-    if (HasHelp(AbilityType::BackupPlan))
+    float health = UsualHealth;
+    if (HasAbility(AbilityType::BackupPlan))
         health += AbilityBackupPlanBonusValue;
     health += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceHealth)) * CharacterUpgradeHealthFactor;
     health += static_cast<float>(kit.GearPoints(GearStat::Health));
     health += kit.Of(PerkStat::Health);
-    health += kit.OfTeam(PerkStat::TeamHealth) * 100;
+    health += kit.OfTeam(PerkStat::TeamHealth) * UsualHealth;
     health += kit.Of(Skill::ToughSkin);
     health += kit.OfTiers(PerkStat::Health);
     health += health * kit.OfPrivilege(PerkStat::AllHealth);
     return health + kit.OfPrivilege(PerkStat::Health);
 }
 
-/// What he begins with, or the most that he can have.
-float GetArmor(const PlayerKit& kit, PerkStat stat, Skill skill)
+/// Returns the starting armor or the maximum armor. `ownStat` and `ownSkill` are the bonuses that raise only this one of the two.
+float GetArmor(const PlayerKit& kit, PerkStat ownStat, Skill ownSkill)
 {
-    float armor = WearsArmor(kit) ? 0 : ClothesArmor;
+    float armor = WearsArmor(kit) ? 0 : UnarmoredPoints;
     armor += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceArmor)) * CharacterUpgradeArmorFactor;
     armor += static_cast<float>(kit.GearPoints(GearStat::Armor));
-    armor += kit.Of(PerkStat::Armor) + kit.Of(stat);
-    armor += kit.OfTeam(PerkStat::TeamArmor) * 100;
-    armor += kit.Of(skill);
+    armor += kit.Of(PerkStat::Armor) + kit.Of(ownStat);
+    constexpr float teamBonusBase = 100;    // the team bonus is a share of this number of points
+    armor += kit.OfTeam(PerkStat::TeamArmor) * teamBonusBase;
+    armor += kit.Of(ownSkill);
     armor += kit.OfTiers(PerkStat::Armor);
     return armor + armor * kit.OfPrivilege(PerkStat::AllArmor);
 }
 
 float GetMoveSpeed(const PlayerKit& kit)
 {
-    float speed = kit.WithGear(GearStat::MoveSpeed, 0.3f);
+    float speed = kit.WithGear(GearStat::MoveSpeed, UsualMoveSpeed);
     speed += speed * kit.Of(PerkStat::MoveSpeed);
     return speed + speed * kit.Of(Skill::Sprint);
 }
 
 float GetMaxStamina(const PlayerKit& kit)
 {
-    const float stamina = Grown(100, kit.Gear(GearStat::MaxStamina));
-    return stamina + stamina * static_cast<float>(kit.LevelOf(CharacterUpgradeType::Stamina)) * CharacterUpgradeStaminaFactor;
+    const float stamina = WithWholeShares(UsualStamina, kit.Gear(GearStat::MaxStamina));
+    const auto upgradeLevel = static_cast<float>(kit.LevelOf(CharacterUpgradeType::Stamina));
+    return stamina + stamina * upgradeLevel * CharacterUpgradeStaminaFactor;
 }
 
 int GetMaxGrenades(const PlayerKit& kit)
 {
-    int grenades = 2 + kit.GearPoints(GearStat::Grenades);
-    if (HasHelp(AbilityType::ExplosivePouch))
+    int grenades = UsualGrenades + kit.GearPoints(GearStat::Grenades);
+    if (HasAbility(AbilityType::ExplosivePouch))
         grenades += AbilityExplosivePouchExtraGrenades;
     return grenades + static_cast<int>(kit.Of(PerkStat::Grenades) + kit.OfTeam(PerkStat::TeamGrenades));
 }
 
+/// Returns the sum of all shares by which the number of healing items grows.
 float GetExtraMeds(const PlayerKit& kit)
 {
-    const auto gadgets = kit.Gear(GearStat::Meds);
-    const float help = HasHelp(AbilityType::MedicalPouch) ? AbilityMedicalPouchExtraHealItems : 0;
-    return std::accumulate(gadgets.begin(), gadgets.end(), help + kit.Of(PerkStat::Meds));
+    const float abilityShare = HasAbility(AbilityType::MedicalPouch) ? AbilityMedicalPouchExtraHealItems : 0;
+    const auto gearShares = kit.Gear(GearStat::Meds);
+    return std::accumulate(gearShares.begin(), gearShares.end(), abilityShare + kit.Of(PerkStat::Meds));
 }
 }
 
@@ -98,30 +105,31 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
     PlayerKit kit;
     kit.Perk = PlayerDataManager::ActivePerk();
     kit.Loadout = profile.GetPerkEquipment(kit.Perk.perkType);
-    // Anti-tank mines wait for vehicles: where none comes, they would lie there for ever, and no other could be thrown.
-    if (kit.Loadout.Grenade == Equipment::Grenade_AntiTankMine && InGameUnitManager::HasInstance() &&
-        !InGameUnitManager::Instance().m_HasEnemyVehicles)
+    // Anti-tank mines explode only below vehicles. In a battle without enemy vehicles, the player gets frag grenades instead.
+    const bool areMinesUseless = InGameUnitManager::HasInstance() && !InGameUnitManager::Instance().m_HasEnemyVehicles;
+    if (kit.Loadout.Grenade == Equipment::Grenade_AntiTankMine && areMinesUseless)
         kit.Loadout.Grenade = Equipment::Grenade_Frag;
     kit.Tint = ColorUtil::HexToColor(Multiplayer::OwnColor());
     kit.Devices = {profile.itemRealityBackupDevice, profile.itemBackupAmmoPack, profile.itemTitaniumVest, profile.itemAdvancedResupplyHelo};
     kit.Skills = profile.skills;
     kit.Upgrades = profile.characterUpgrades;
 
-    // How he walks and how he wears armour stay his own everywhere.
+    // The bonuses of speed and absorption count in all modes. So they are calculated here, before the merits may be removed.
     kit.MoveSpeed = GetMoveSpeed(kit);
-    const float absorption = kit.Of(PerkStat::Absorption) + kit.Of(Skill::AdvancedArmor);
+    const float absorptionBonus = kit.Of(PerkStat::Absorption) + kit.Of(Skill::AdvancedArmor);
     if (merits == Merits::StayAtHome) {
         kit.Merits = merits;
         kit.Skills.clear();
         kit.Upgrades.clear();
         kit.Loadout.Armor = Equipment::None;
     }
-    kit.AbsorptionRate = (WearsArmor(kit) ? GearChange(kit.Loadout.Armor, GearStat::Absorption) : ClothesAbsorption) + absorption;
+    const float absorption = WearsArmor(kit) ? GearChange(kit.Loadout.Armor, GearStat::Absorption) : UnarmoredAbsorption;
+    kit.AbsorptionRate = absorption + absorptionBonus;
     kit.Health = GetHealth(kit);
     kit.Armor = GetArmor(kit, PerkStat::StartingArmor, Skill::Preparation);
     kit.MaxArmor = GetArmor(kit, PerkStat::MaxArmor, Skill::MoreArmor);
     kit.MaxStamina = GetMaxStamina(kit);
-    kit.StaminaRecovery = Grown(20, kit.Gear(GearStat::StaminaRecovery));
+    kit.StaminaRecovery = WithWholeShares(UsualStaminaRecovery, kit.Gear(GearStat::StaminaRecovery));
     kit.StartingGrenades = kit.MaxGrenades = GetMaxGrenades(kit);
     kit.ExtraMeds = GetExtraMeds(kit);
     return kit;
@@ -129,26 +137,28 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
 
 const PlayerKit& PlayerKit::Own()
 {
-    static const PlayerKit nobody;
+    static const PlayerKit emptyKit;
     const auto player = PlayerController::Instance();
-    return player ? player->m_Kit : nobody;
+    return player ? player->m_Kit : emptyKit;
 }
 
 float PlayerKit::OfTeam(PerkStat stat) const
 {
+    if (!HasMerits())
+        return 0;
     float sum = 0;
-    if (HasMerits()) {
-        for (const auto& perk : PlayerPerk::OfTeam())
-            sum += PerkChange(perk, stat);
-    }
+    for (const auto& perk : PlayerPerk::OfTeam())
+        sum += PerkChange(perk, stat);
     return sum;
 }
 
 float PlayerKit::Of(Skill skill) const
 {
-    const auto learned = std::ranges::find(Skills, skill, &SkillData::skill);
     const auto step = StepOf(skill);
-    return learned == Skills.end() ? 0 : step.Given * step.Counted(learned->level);
+    const auto learned = std::ranges::find(Skills, skill, &SkillData::skill);
+    if (learned == Skills.end())
+        return 0;
+    return step.Given * step.Counted(learned->level);
 }
 
 int PlayerKit::LevelOf(CharacterUpgradeType upgrade) const
@@ -178,13 +188,14 @@ float PlayerKit::Burning(float damage) const
 
 bool IsPrivileged(int playerNumber, PerkType perk)
 {
-    const auto his = PlayerPerk::Of(playerNumber);
-    return PlayerKit::Own().HasMerits() && his.perkType == perk && his.HasPrivilege();
+    const auto playerPerk = PlayerPerk::Of(playerNumber);
+    return PlayerKit::Own().HasMerits() && playerPerk.perkType == perk && playerPerk.HasPrivilege();
 }
 
 float PrivilegeOf(int playerNumber, PerkStat stat)
 {
     const auto perk = PlayerPerk::Of(playerNumber);
-    return PlayerKit::Own().HasMerits() && perk.HasPrivilege() ? PrivilegeChange(perk.perkType, stat) : 0;
+    const bool counts = PlayerKit::Own().HasMerits() && perk.HasPrivilege();
+    return counts ? PrivilegeChange(perk.perkType, stat) : 0;
 }
 }

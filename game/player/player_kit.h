@@ -7,41 +7,43 @@
 #include <limits>
 
 namespace Korvane {
-/// What a player has made of himself: his perk's bonuses, his skills, his armour, and the upgrades of himself and his weapons.
+/// Whether a mode counts what the player has achieved outside the match: the bonuses of the perk, the skills, the armor, and the upgrades
+/// of the character and the weapons. `StayAtHome`: it doesn't.
 enum class Merits { Count, StayAtHome };
 
-/// What a player brings into a life of the match. The mode describes it and leaves out what doesn't count there; whoever asks
-/// for something that isn't in it gets nothing. A friend's is known on his own machine only, and empty on all others.
+/// Everything that a player brings into one life of a match. The mode creates the kit (`GameModeBase::DescribePlayer`) and leaves out what
+/// doesn't count there. The full kit of a player exists only on that player's own machine; other machines get a part of it from `KitOf`.
 struct PlayerKit {
-    // What he carries and wears.
+    // What the player carries and wears.
     PerkEquipment Loadout;
-    bool HasRandomAttachments = false;                         // on his weapons, as soldiers have, in place of those of his loadout
-    float LongestRange = std::numeric_limits<float>::max();    // of his weapons: units
+    bool HasRandomAttachments = false;                         // the weapons get random attachments instead of those in `Loadout`
+    float LongestRange = std::numeric_limits<float>::max();    // units; limits the range of both weapons
     Color Tint;
     struct {
         bool RealityBackup = false, BackupAmmoPack = false, TitaniumVest = false, AdvancedResupplyHelo = false;
-    } Devices;    // bought once and for all
+    } Devices;    // permanent purchases
 
-    // What he can do and stand, all bonuses included.
+    // The character's values, including all bonuses.
     float Health = 100, Armor = 0, MaxArmor = 100;
-    float AbsorptionRate = 0.5f;                     // the share of a hit that his armour takes
-    float MoveSpeed = 0.3f;                          // that of `CharacterMovementController::Move`
-    float MaxStamina = 100, StaminaRecovery = 20;    // a second
+    float AbsorptionRate = 0.5f;    // the share of the damage that the armor absorbs, 0 to 1
+    float MoveSpeed = 0.3f;         // for `CharacterMovementController::Move`
+    float MaxStamina = 100;
+    float StaminaRecovery = 20;    // points a second
     int StartingGrenades = 0, MaxGrenades = 0;
-    float ExtraMeds = 0;    // 0.5 is half as many again
+    float ExtraMeds = 0;    // share of additional healing items: with 0.5, the player carries half as many more
 
-    // What he has made of himself.
-    PerkData Perk;    // who he is; whether its bonuses count, the functions below know
+    // What the player has achieved outside the match.
+    PerkData Perk;    // the chosen perk, also if its bonuses don't count; to get a bonus, use the functions below
     Korvane::Merits Merits = Korvane::Merits::Count;
     std::vector<SkillData> Skills;
     std::vector<CharacterUpgrade> Upgrades;
 
-    /// Of the player's profile: in most modes, that is all.
+    /// Returns a kit with everything that the local player's profile contains. Most modes use it unchanged.
     static PlayerKit OfProfile(Korvane::Merits merits = Korvane::Merits::Count);
-    /// That of the player at this machine; an empty one as long as he has no character.
+    /// Returns the kit of the local player, or an empty kit if the player has no character yet.
     static const PlayerKit& Own();
 
-    /// Other weapons than those that he has chosen, with nothing on them.
+    /// Replaces both weapons by others without attachments.
     void Carry(Equipment primary, Equipment secondary)
     {
         Loadout.Equipment = {};
@@ -50,30 +52,38 @@ struct PlayerKit {
     }
 
     bool HasMerits() const { return Merits == Korvane::Merits::Count; }
-    /// He has this perk, and it counts.
+    /// Whether the player has this perk and its bonuses count.
     bool Has(PerkType perk) const { return HasMerits() && Perk.perkType == perk; }
     bool HasPrivilege(PerkType perk) const { return Has(perk) && Perk.HasPrivilege(); }
-    /// What his perk changes of this, what its privilege adds, and what his tiers do: 0 for nothing (`perk_table.h`).
+
+    // The bonuses of the perk. Each is a share or a number of points, as `PerkStat` says, and 0 if there is none.
+    /// Returns the bonus of the perk at its level.
     float Of(PerkStat stat) const { return HasMerits() ? PerkChange(Perk, stat) : 0; }
+    /// Returns the additional bonus of the perk's privilege.
     float OfPrivilege(PerkStat stat) const { return HasMerits() && Perk.HasPrivilege() ? PrivilegeChange(Perk.perkType, stat) : 0; }
+    /// Returns the additional bonus of the perk's tier.
     float OfTiers(PerkStat stat) const { return HasMerits() ? TierChange(Perk.tier, stat) : 0; }
-    /// What the perks of all players in the room change of this, added up.
+    /// Returns the sum of this bonus for the perks of all players in the room.
     float OfTeam(PerkStat stat) const;
-    /// A value with the perk's share of it.
+    /// Returns `value` after the perk's share was added to it.
     float WithPerk(PerkStat stat, float value) const { return HasMerits() ? Korvane::WithPerk(Perk, stat, value) : value; }
-    /// What a skill brings him, all levels together: a share, points or a chance (`skill_steps.cpp`).
+
+    /// Returns the bonus of a skill at the player's level, or 0: a share, points or a chance in percent (see `skill_steps.cpp`).
     float Of(Skill skill) const;
     int LevelOf(CharacterUpgradeType upgrade) const;
-    /// What his gear changes of this: each thing by itself, or all points together.
+
+    /// Returns the bonuses of the gear, one for each item that has one.
     std::vector<float> Gear(GearStat stat) const { return GearChanges(Loadout, stat); }
+    /// Returns the sum of the gear's bonuses, for a `GearStat` that counts in points.
     int GearPoints(GearStat stat) const;
-    /// A value with the share of each thing.
+    /// Returns `value` after each item has added its share of the result so far.
     float WithGear(GearStat stat, float value) const;
-    /// What a fire of his does, of this much by itself.
+    /// Returns how much damage a fire does that this player lights. `damage`: the usual damage of such a fire.
     float Burning(float damage) const;
 };
 
-/// What somebody in the room can do with his perk at its best, where the mode lets it count.
+/// Whether the player with this number has the privilege of this perk, and the mode lets it count.
 bool IsPrivileged(int playerNumber, PerkType perk);
+/// Returns the bonus of this player's privilege, or 0 if there is none or the mode doesn't let it count.
 float PrivilegeOf(int playerNumber, PerkStat stat);
 }

@@ -1,4 +1,4 @@
-// The player's end, his way back, and what his kills bring him.
+// The player's death and respawn, and the rewards for kills.
 
 #include "engine/core/random.h"
 #include "engine/core/text_format.h"
@@ -32,62 +32,78 @@ using Weapon::WeaponType;
 
 namespace {
 constexpr float RespawnInvulnerability = 5;    // seconds
-constexpr float KillRecovery = 5;              // points
-constexpr float ScavengedShare = 0.1f;         // of a pick-up
-constexpr size_t MostKilledAtOnce = 500;       // by one shot or blast, whatever a host says
-constexpr double ShortestLife = 1;             // seconds, whatever a friend says
+constexpr float PointsPerKill = 5;             // hit points or armor points that a skill restores after a kill
+constexpr float ScavengedShare = 0.1f;         // a scavenged kill gives this share of the ammo in a pick-up
+constexpr size_t MaxKillsPerCall = 500;        // a limit for the list of kills that the master's machine sends
+constexpr double MinDeathInterval = 1;         // seconds; another player's character can't die more often
 
-bool MayRespawn()
+bool CanRespawn()
 {
     const auto mode = GameModeBase::Instance();
     return !mode || mode->MayRespawn();
 }
+
+/// Adds a part of the ammo of a usual pick-up to the weapon's reserve, but at least one round.
+void ScavengeAmmo(Weapon::WeaponBase& weapon)
+{
+    const int rounds = static_cast<int>(static_cast<float>(weapon.m_PickupAmmo) * ScavengedShare);
+    weapon.m_CurrentAmmo += std::max(rounds, 1);
+    weapon.SyncAmmo();
+    AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
+}
 }
 
-/// A shorter time doesn't cut a longer one; no time ends it.
 void PlayerController::SetInvulnerable(float seconds)
 {
-    m_InvulnerableUntil = seconds > 0 ? std::max(m_InvulnerableUntil, Time::Now() + static_cast<double>(seconds)) : 0;
+    if (seconds > 0)
+        m_InvulnerableUntil = std::max(m_InvulnerableUntil, Time::Now() + static_cast<double>(seconds));
+    else
+        m_InvulnerableUntil = 0;
 }
 
-// His end.
+// Death.
 
 void PlayerController::OnBeforeDead()
 {
     StopReload();
-    if (const auto held = std::exchange(m_CurrentWeapon, nullptr)) {    // still his: the master listens to nobody else
-        held->RemoveAllListeners();
-        held->DestroyImmediate();
+    // The weapons are destroyed while the character still holds them, because the master accepts this only from the holder's machine.
+    const auto heldWeapon = m_CurrentWeapon;
+    m_CurrentWeapon = nullptr;
+    if (heldWeapon) {
+        heldWeapon->RemoveAllListeners();
+        heldWeapon->DestroyImmediate();
     }
-    if (const auto holstered = std::exchange(m_AltWeapon, nullptr))
-        holstered->DestroyImmediate();
+    const auto secondWeapon = m_AltWeapon;
+    m_AltWeapon = nullptr;
+    if (secondWeapon)
+        secondWeapon->DestroyImmediate();
 }
 
 void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDistance)
 {
-    auto& display = InGameUIManager::Instance();
+    auto& ui = InGameUIManager::Instance();
     const bool isMultiplayer = MultiplayerManager::IsMultiplayer();
     if (isMultiplayer)
         InGameManager::Instance().SendQuickMessage(QuickMessageType::PlayerDead);
     Base::OnDead(damageType, damageGiverDistance);
-    display.Effects().ShowDamageImpact();
+    ui.Effects().ShowDamageImpact();
     SetUncontrollable();
     EndLife();
     if (!isMultiplayer)
         return;
-    const int seconds = GameModeBase::Instance()->GetPlayerRespawnTime();
-    if (MayRespawn())
-        display.ShowRespawnIndicator(static_cast<float>(seconds));
-    display.HideCharacterControls();
-    display.ShowSpectatorControls();
-    m_CoStartRespawnTimer = Start(CoStartRespawnTimer(seconds));
-    Send("ShowRespawnTimer", To::All, seconds);
-    const auto living = InGameManager::Instance().GetAlivePlayers();
-    if (!living.empty())
-        PlayerCameraController::Instance().m_Target = living.back()->Object().Find("CameraFollowTarget");
+    const int respawnSeconds = GameModeBase::Instance()->GetPlayerRespawnTime();
+    if (CanRespawn())
+        ui.ShowRespawnIndicator(static_cast<float>(respawnSeconds));
+    ui.HideCharacterControls();
+    ui.ShowSpectatorControls();
+    m_CoStartRespawnTimer = Start(CoStartRespawnTimer(respawnSeconds));
+    Send("ShowRespawnTimer", To::All, respawnSeconds);
+    const auto alivePlayers = InGameManager::Instance().GetAlivePlayers();
+    if (!alivePlayers.empty())
+        PlayerCameraController::Instance().m_Target = alivePlayers.back()->Object().Find("CameraFollowTarget");
 }
 
-/// What he was doing stays undone: nothing of it reaches his next life.
+/// Ends everything that still runs, so that it doesn't continue in the next life.
 void PlayerController::EndLife()
 {
     m_Supplies->StopThrow();
@@ -106,22 +122,27 @@ void PlayerController::EndLife()
 
 void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
 {
-    static std::map<int, RateLimiter> deaths;    // by the players' numbers
-    if (!IsMine() && !deaths[OwnerNumber()].TryAcquire(ShortestLife))
-        return;    // or his remains would fill the field
+    // Another player's machine could report deaths without end, and each of them leaves body parts on the ground.
+    static std::map<int, RateLimiter> deathLimiters;    // by the number of the player
+    const bool isAccepted = IsMine() || deathLimiters[OwnerNumber()].TryAcquire(MinDeathInterval);
+    if (!isAccepted)
+        return;
+    constexpr bool inHand = false;
     Base::SyncDead(carnage, std::move(amputatedPartName));
-    Get<ShieldAbility>()->SetBallisticShieldVisibility(false);
-    m_CurrentWeapon = m_AltWeapon = nullptr;    // taken away; from the pool they go into other hands
+    Get<ShieldAbility>()->SetBallisticShieldVisibility(inHand);
+    // The player's machine destroys the weapons. Their objects return to the pool, and other characters may get them.
+    m_CurrentWeapon = nullptr;
+    m_AltWeapon = nullptr;
     std::erase(InGameUnitManager::Instance().SpawnedAllies(), this);
     InGameManager::Instance().SetPlayerDead(*this);
 }
 
-// His way back.
+// Respawn.
 
 Routine PlayerController::CoStartRespawnTimer(int seconds)
 {
     co_await Seconds(static_cast<float>(seconds));
-    if (!MayRespawn())
+    if (!CanRespawn())
         co_return;
     Respawn(GameModeBase::Instance()->GetPlayerRespawnPoint(MultiplayerManager::PlayerID));
     InGameManager::Instance().SendQuickMessage(QuickMessageType::PlayerRespawn);
@@ -133,12 +154,14 @@ void PlayerController::ShowRespawnTimer(int seconds)
     m_CoShowRespawnTimer = Start(CoShowRespawnTimer(seconds));
 }
 
+/// Counts the seconds down above the dead player, or until the mode forbids to respawn.
 Routine PlayerController::CoShowRespawnTimer(int seconds)
 {
     m_RespawningText->SetVisible(true);
-    for (; seconds > 0 && MayRespawn(); --seconds) {
-        m_RespawningText->SetText(FormatText(LanguageManager::Data().game.RespawnMultiplayer, seconds));
-        co_await Until([end = Time::Now() + 1] { return Time::Now() >= end || !MayRespawn(); });
+    for (int remaining = seconds; remaining > 0 && CanRespawn(); --remaining) {
+        m_RespawningText->SetText(FormatText(LanguageManager::Data().game.RespawnMultiplayer, remaining));
+        const double nextSecond = Time::Now() + 1;
+        co_await Until([nextSecond] { return Time::Now() >= nextSecond || !CanRespawn(); });
     }
     m_RespawningText->SetVisible(false);
 }
@@ -154,7 +177,8 @@ void PlayerController::Respawn(Vec2 place)
     Send("HandlePlayerRespawn", To::All);
     if (GameModeBase::Instance()) {
         TakeWeapons();
-        if (!m_Kit.HasRandomAttachments)    // else they are the match's, not his own
+        const bool areOwnWeapons = !m_Kit.HasRandomAttachments;    // otherwise the mode has chosen them, without the player's bonuses
+        if (areOwnWeapons)
             TakeSpareRounds();
     }
     SetInvulnerable(RespawnInvulnerability);
@@ -162,18 +186,20 @@ void PlayerController::Respawn(Vec2 place)
 
 void PlayerController::HandlePlayerRespawn()
 {
-    Get<ShieldAbility>()->SetBallisticShieldVisibility(true);
+    constexpr bool inHand = true;
+    Get<ShieldAbility>()->SetBallisticShieldVisibility(inHand);
     if (IsMine())
         RenewKit();
     BeginNewLife();
     Bind();
 }
 
-// What his kills bring him.
+// Rewards for kills.
 
+/// Rewards the player for the characters that one shot, explosion or fire has killed. `killed`: their ids.
 void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vector<int> killed)
 {
-    if (Health().Dead() || killed.size() > MostKilledAtOnce)
+    if (Health().Dead() || killed.size() > MaxKillsPerCall)
         return;
     const auto identity = NetworkIdentity::Find(weaponViewID);
     const auto weapon = identity ? identity->Get<Weapon::WeaponBase>() : nullptr;
@@ -185,28 +211,32 @@ void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vecto
         RewardKill(type, victim, count);
 }
 
-/// `count`: how many died of the same shot or blast.
+/// Rewards the player for one killed character. `count`: how many characters the same shot, explosion or fire has killed.
 void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int count)
 {
-    const int inferno = static_cast<int>(m_Kit.OfPrivilege(PerkStat::Inferno));
-    if (weaponType == WeaponType::FlameWeapon && inferno > 0 && Random::Percent(inferno))
+    const int infernoChance = static_cast<int>(m_Kit.OfPrivilege(PerkStat::Inferno));
+    if (weaponType == WeaponType::FlameWeapon && infernoChance > 0 && Random::Percent(infernoChance))
         Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, m_Kit.Burning(GrenadeFlameBurningDamage));
 
-    const auto roll = [] { return static_cast<float>(Random::Int(0, 100)); };    // 0 to 99: `<=` gives one more in a hundred than `<`
-    if (const float vampire = m_Kit.Of(Skill::Vampire); vampire > 0 && roll() <= vampire)
-        Health().Heal(ViewId(), KillRecovery, HealthHealType::SkillVampire);
-    if (const float armorSteal = m_Kit.Of(Skill::ArmorSteal); armorSteal > 0 && roll() <= armorSteal)
-        Armor()->Repair(ViewId(), KillRecovery, ArmorRepairType::SkillArmorSteal);
-    if (auto* held = CurrentWeapon(); held && held->CanPickupAmmo() && roll() < m_Kit.Of(Skill::Scavenger)) {
-        held->m_CurrentAmmo += std::max(static_cast<int>(static_cast<float>(held->m_PickupAmmo) * ScavengedShare), 1);
-        held->SyncAmmo();
-        AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
-    }
-    if (const float absorption = m_Kit.Of(Skill::EnergyAbsorption); weaponType == WeaponType::HandGrenade && absorption > 0)
-        Health().Heal(ViewId(), absorption * static_cast<float>(count), HealthHealType::SkillEnergyAbsorption);
+    // The skills `Vampire` and `ArmorSteal` work with `<=`. As the roll is 0 to 99, their real chance is 1 % higher than their value.
+    const auto roll = [] { return static_cast<float>(Random::Int(0, 100)); };
+    const float vampireChance = m_Kit.Of(Skill::Vampire);
+    if (vampireChance > 0 && roll() <= vampireChance)
+        Health().Heal(ViewId(), PointsPerKill, HealthHealType::SkillVampire);
+    const float armorStealChance = m_Kit.Of(Skill::ArmorSteal);
+    if (armorStealChance > 0 && roll() <= armorStealChance)
+        Armor()->Repair(ViewId(), PointsPerKill, ArmorRepairType::SkillArmorSteal);
+    const bool hasRoomForAmmo = CurrentWeapon() && CurrentWeapon()->CanPickupAmmo();
+    if (hasRoomForAmmo && roll() < m_Kit.Of(Skill::Scavenger))
+        ScavengeAmmo(*CurrentWeapon());
 
-    if (const float heals = m_Kit.OfPrivilege(PerkStat::KillHeals); heals > 0 && !IsLauncher(weaponType)) {
-        Health().Heal(ViewId(), heals, HealthHealType::PrivilegeHardToKill);
+    const float healthPerGrenadeKill = m_Kit.Of(Skill::EnergyAbsorption);
+    if (weaponType == WeaponType::HandGrenade && healthPerGrenadeKill > 0)
+        Health().Heal(ViewId(), healthPerGrenadeKill * static_cast<float>(count), HealthHealType::SkillEnergyAbsorption);
+
+    const float privilegeHealth = m_Kit.OfPrivilege(PerkStat::KillHeals);
+    if (privilegeHealth > 0 && !IsLauncher(weaponType)) {
+        Health().Heal(ViewId(), privilegeHealth, HealthHealType::PrivilegeHardToKill);
         Armor()->Repair(ViewId(), m_Kit.OfPrivilege(PerkStat::KillRepairs), ArmorRepairType::PrivilegeHardToKill);
     }
 }

@@ -1,4 +1,4 @@
-// What the player brings into the match, and the two weapons that he begins each life with.
+// The player's kit, and the two weapons at the start of each life.
 
 #include "game/battle/in_game_manager.h"
 #include "game/equipment/gadget_table.h"
@@ -12,17 +12,19 @@ namespace Korvane {
 using Weapon::WeaponBase;
 
 namespace {
-/// With what chance has mounted on it, or with what he has chosen for it.
-void FitOut(WeaponBase& weapon, bool byChance, std::initializer_list<Equipment> gadgets)
+/// Mounts the chosen gadgets. With `addsRandom`, the weapon also gets random attachments, but not its embedded second weapon.
+void MountAttachments(WeaponBase& weapon, bool addsRandom, std::initializer_list<Equipment> gadgets)
 {
-    if (byChance)
+    constexpr bool isPreview = false;
+    if (addsRandom)
         weapon.SetRandomAttachments();
     for (const auto gadget : gadgets) {
         if (gadget != Equipment::None)
-            weapon.SetAttachmentByEquipment(gadget, false);
+            weapon.SetAttachmentByEquipment(gadget, isPreview);
     }
     weapon.SyncAttachments();
-    if (!byChance && weapon.m_EmbeddedSubWeapon != Equipment::None)
+    const bool hasEmbeddedWeapon = weapon.m_EmbeddedSubWeapon != Equipment::None;
+    if (hasEmbeddedWeapon && !addsRandom)
         weapon.CreateEmbeddedSubWeapon();
 }
 }
@@ -37,17 +39,20 @@ void PlayerController::TakeWeapons()
 {
     if (m_AltWeapon)
         m_AltWeapon->DestroyImmediate();
+    constexpr bool intoHand = true;
     const auto& chosen = m_Kit.Loadout.Equipment;
-    auto& primary = CreateWeapon(chosen.primaryWeapon, true);
-    FitOut(primary, m_Kit.HasRandomAttachments,
-           {chosen.primaryWeaponGadget1, chosen.primaryWeaponGadget2, chosen.primaryWeaponGadget3, chosen.primaryWeaponGadget4});
+    auto& primary = CreateWeapon(chosen.primaryWeapon, intoHand);
+    MountAttachments(primary, m_Kit.HasRandomAttachments,
+                     {chosen.primaryWeaponGadget1, chosen.primaryWeaponGadget2, chosen.primaryWeaponGadget3, chosen.primaryWeaponGadget4});
     ReplaceWeapon(primary);
 
-    auto& secondary = CreateWeapon(chosen.secondaryWeapon, false);
-    if (m_Kit.Perk.perkType != PerkType::Specialist && !IsHandgun(secondary.m_WeaponType))
+    auto& secondary = CreateWeapon(chosen.secondaryWeapon, !intoHand);
+    const bool hasFullAmmo = m_Kit.Perk.perkType == PerkType::Specialist || IsHandgun(secondary.m_WeaponType);
+    if (!hasFullAmmo)
         secondary.m_CurrentAmmo /= 2;
-    FitOut(secondary, m_Kit.HasRandomAttachments,
-           {chosen.secondaryWeaponGadget1, chosen.secondaryWeaponGadget2, chosen.secondaryWeaponGadget3, chosen.secondaryWeaponGadget4});
+    MountAttachments(
+        secondary, m_Kit.HasRandomAttachments,
+        {chosen.secondaryWeaponGadget1, chosen.secondaryWeaponGadget2, chosen.secondaryWeaponGadget3, chosen.secondaryWeaponGadget4});
     SetAltWeapon(secondary);
     BroadcastAltWeapon();
     for (auto* weapon : {&primary, &secondary})
@@ -56,44 +61,48 @@ void PlayerController::TakeWeapons()
 
 WeaponBase& PlayerController::CreateWeapon(Equipment weapon, bool intoHand)
 {
-    auto& made = WeaponBase::Create(weapon);
-    made.m_DestroyOnThrow = false;
-    made.SetOwner(Object());
-    made.BroadcastOwner(intoHand);
-    return made;
+    auto& created = WeaponBase::Create(weapon);
+    created.m_DestroyOnThrow = false;
+    created.SetOwner(Object());
+    created.BroadcastOwner(intoHand);
+    return created;
 }
 
 void PlayerController::ReplaceWeapon(WeaponBase& weapon)
 {
-    const Ref before = CurrentWeapon();
+    const Ref previous = CurrentWeapon();
     StopReload();
     PickupWeapon(weapon);
-    if (before && before != Ref(weapon))
-        before->DestroyImmediate();
+    if (previous && previous != Ref(weapon))
+        previous->DestroyImmediate();
 }
 
 void PlayerController::TakeSpareRounds()
 {
     for (auto* weapon : {CurrentWeapon(), AltWeapon()}) {
-        if (!weapon)    // who falls before the fight begins has none
+        if (!weapon)    // the player has died before the start of the match
             continue;
-        weapon->m_CurrentAmmo += CountSpareRounds(*weapon);
+        weapon->m_CurrentAmmo += CountBonusRounds(*weapon);
         weapon->SyncAmmo();
     }
 }
 
-int PlayerController::CountSpareRounds(const WeaponBase& weapon) const
+/// Returns how many rounds all bonuses add to the reserve ammo of this weapon. Each bonus is a share of the present reserve.
+int PlayerController::CountBonusRounds(const WeaponBase& weapon) const
 {
     using namespace GameSettings;
-    const auto share = [&](float part) { return static_cast<int>(static_cast<float>(weapon.m_CurrentAmmo) * part); };
+    const auto roundsOf = [&](float share) { return static_cast<int>(static_cast<float>(weapon.m_CurrentAmmo) * share); };
     int rounds = 0;
-    for (const float part : m_Kit.Gear(GearStat::MaxAmmo))
-        rounds += share(part);
+    for (const float share : m_Kit.Gear(GearStat::MaxAmmo))
+        rounds += roundsOf(share);
     if (InGameManager::Instance().HasAbility(AbilityType::ExtraAmmo))
-        rounds += share(AbilityExtraAmmoBonusValue);
-    rounds += share(weapon.GetGadgetChange(WeaponStat::MaxAmmo));
+        rounds += roundsOf(AbilityExtraAmmoBonusValue);
+    rounds += roundsOf(weapon.GetGadgetChange(WeaponStat::MaxAmmo));
     if (IsHandgun(weapon.m_WeaponType))
-        rounds += share(m_Kit.Of(PerkStat::HandgunAmmo));
-    return &weapon == AltWeapon() ? rounds + share(m_Kit.Of(Skill::BackupAmmo)) : rounds;
+        rounds += roundsOf(m_Kit.Of(PerkStat::HandgunAmmo));
+    const bool isSecondWeapon = &weapon == AltWeapon();
+    if (isSecondWeapon)
+        rounds += roundsOf(m_Kit.Of(Skill::BackupAmmo));
+    return rounds;
 }
 }

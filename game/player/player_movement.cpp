@@ -1,4 +1,4 @@
-// How the player's soldier walks, runs and leaps, and what it costs him.
+// The movement of the player's character: walking, sprinting, leaping, teleporting, and the side that it faces.
 
 #include "engine/core/time.h"
 #include "game/battle/in_game_environment_manager.h"
@@ -10,9 +10,9 @@
 
 namespace Korvane {
 namespace {
-constexpr float SprintRate = 1.5f, TacticalSprintRate = 2, CrouchRate = 0.75f;
+constexpr float SprintSpeedFactor = 1.5f, TacticalSprintSpeedFactor = 2, CrouchSpeedFactor = 0.75f;
 constexpr float TacticalSprintDrain = 40;    // stamina a second
-constexpr float EmptyStamina = 1;
+constexpr float MinSprintStamina = 1;        // with less, a tactical sprint ends
 }
 
 bool PlayerController::Leaping() const { return m_Agility->Leaping(); }
@@ -20,33 +20,38 @@ bool PlayerController::Leaping() const { return m_Agility->Leaping(); }
 void PlayerController::HandleLeapInput()
 {
     const auto& input = InGameInputManager::Instance();
-    const bool left = input.Is(BattleInput::LeapLeft), right = input.Is(BattleInput::LeapRight);
-    if (Leaping() || (!left && !right && !input.Is(BattleInput::LeapFacingDirection)))
+    const bool leapsLeft = input.Is(BattleInput::LeapLeft), leapsRight = input.Is(BattleInput::LeapRight);
+    const bool leapsForward = input.Is(BattleInput::LeapFacingDirection);
+    const bool isRequested = leapsLeft || leapsRight || leapsForward;
+    if (!isRequested || Leaping())
         return;
     m_Emotes->Finish();
-    if (left || right)
-        m_Flipped = left;    // he turns even if he is too tired to leap
-    m_Agility->TryEvasiveJump(m_Flipped, m_MoveSpeed * SprintRate);
+    if (leapsLeft || leapsRight)
+        m_Flipped = leapsLeft;    // the character turns even if its stamina is too low for the leap
+    m_Agility->TryEvasiveJump(m_Flipped, m_MoveSpeed * SprintSpeedFactor);
 }
 
+/// Calculates the movement from the input of this frame: a walk, a sprint or a tactical sprint.
 void PlayerController::Walk()
 {
     auto& input = InGameInputManager::Instance();
     m_Sprinting = input.Is(BattleInput::Sprint);
     const bool wantsTactical = input.Is(BattleInput::TacticalSprint) && !IsReloading() && !m_Supplies->IsThrowingGrenade();
-    m_TacticalSprinting = wantsTactical && m_Agility->Stamina() > EmptyStamina;
-    if (m_Agility->Stamina() <= EmptyStamina)
+    const bool hasStamina = m_Agility->Stamina() > MinSprintStamina;
+    m_TacticalSprinting = wantsTactical && hasStamina;
+    if (!hasStamina)
         input.ResetTacticalSprint();
     if (m_TacticalSprinting) {
-        const float saved = PerkChange(m_Kit.Perk, PerkStat::SprintDrain);    // also where his perk doesn't count
-        m_Agility->DrainStamina(TacticalSprintDrain * (1 + saved) * Time::Delta());
+        // This bonus of the perk counts in all modes, so it isn't read through `m_Kit.Of`.
+        const float drainChange = PerkChange(m_Kit.Perk, PerkStat::SprintDrain);
+        m_Agility->DrainStamina(TacticalSprintDrain * (1 + drainChange) * Time::Delta());
     }
     if (wantsTactical) {
-        Run(m_MoveSpeed * TacticalSprintRate);
+        Run(m_MoveSpeed * TacticalSprintSpeedFactor);
     } else if (m_Sprinting) {
-        Run(m_MoveSpeed * SprintRate);
+        Run(m_MoveSpeed * SprintSpeedFactor);
     } else {
-        m_Movement = input.HorizontalMovement() * m_MoveSpeed * (m_Crouching ? CrouchRate : 1);
+        m_Movement = input.HorizontalMovement() * m_MoveSpeed * (m_Crouching ? CrouchSpeedFactor : 1);
         if (m_Movement != 0)
             m_Flipped = m_Movement < 0;
     }
@@ -56,7 +61,7 @@ void PlayerController::Walk()
     animation.SetWalking(m_Movement != 0);
 }
 
-/// Without a direction he goes on the way he faces.
+/// Moves the character at this speed in the direction of the input, or forward if the input has no direction.
 void PlayerController::Run(float speed)
 {
     auto& input = InGameInputManager::Instance();
@@ -66,16 +71,23 @@ void PlayerController::Run(float speed)
     input.ResetCrouch();
 }
 
-void PlayerController::ShowFacing()
+/// Turns the figure to the side that the character faces. On the player's own machine, also sends the side to the other machines, and lets
+/// the walk animation run backwards if the character moves against it.
+void PlayerController::UpdateFacing()
 {
-    m_Flipped ? Flip() : Unflip();
+    if (m_Flipped)
+        Flip();
+    else
+        Unflip();
     if (!IsMine())
         return;
-    if (std::exchange(m_PreviousFlipped, m_Flipped) != m_Flipped)
+    if (m_PreviousFlipped != m_Flipped) {
+        m_PreviousFlipped = m_Flipped;
         Send("SetFlipped", To::Others, m_Flipped);
-    // Backwards, if he fires the other way.
-    const float forwards = (m_Movement < 0) == m_Flipped ? 1.0f : -1.0f;
-    HumanoidAnimationController().SetMoveSpeed(InGameEnvironmentManager::IsMoon() ? forwards / 2 : forwards);
+    }
+    const bool movesLeft = m_Movement < 0;
+    const float animationSpeed = movesLeft == m_Flipped ? 1.0f : -1.0f;
+    HumanoidAnimationController().SetMoveSpeed(InGameEnvironmentManager::IsMoon() ? animationSpeed / 2 : animationSpeed);
 }
 
 void PlayerController::Teleport(Vec2 position)

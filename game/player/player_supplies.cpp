@@ -23,17 +23,21 @@ namespace Korvane {
 using namespace GameSettings;
 
 namespace {
-constexpr float ReleaseSeconds = 0.28f, ThrowSeconds = 0.8f;    // of the arm's swing: until the grenade flies, and all of it
-constexpr float ThrowForce = 10;
-constexpr float AllBonuses = 10, WidestCharge = 2;    // times a grenade's own numbers
-constexpr size_t MostInTheAir = 15;                   // nobody throws so quickly
+constexpr float ThrowSeconds = 0.8f;      // length of the throw animation
+constexpr float ReleaseDelay = 0.28f;     // seconds from the start of the animation until the grenade leaves the hand
+constexpr float ThrowForce = 10;          // impulse
+constexpr size_t MaxThrownAtOnce = 15;    // thrown grenades of one player that may exist at the same time; nobody throws more quickly
 
+// Limits for the numbers that the player's machine sends with a throw, as multiples of the usual number of the grenade.
+constexpr float MaxDamageFactor = 10, MaxRadiusFactor = 2;
+
+enum class GrenadeUse { ThrowWithSafetyPin, Throw, LayDown };
 struct GrenadeKind {
     Equipment Grenade;
-    float Damage, Radius;    // points, units; a healing grenade's damage is what it heals
+    float Damage;    // a healing grenade heals as many hit points
+    float Radius;    // units
     const char* Template;
-    bool IsLandMine = false;    // laid down, not thrown
-    bool HasSafetyPin = true;
+    GrenadeUse Use = GrenadeUse::ThrowWithSafetyPin;
 };
 constexpr GrenadeKind GrenadeKinds[] = {
     {Equipment::Grenade_Frag, GrenadeFragDamage, GrenadeFragExplosionRadius, "ThrowingExplosiveGrenade"},
@@ -41,15 +45,16 @@ constexpr GrenadeKind GrenadeKinds[] = {
     {Equipment::Grenade_Offensive, GrenadeOffensiveDamage, GrenadeOffensiveExplosionRadius, "ThrowingExplosiveGrenade"},
     {Equipment::Grenade_Flashbang, 0, GrenadeFlashbangExplosionRadius, "ThrowingStunGrenade"},
     {Equipment::Grenade_Incendiary, GrenadeIncendiaryDamage, GrenadeIncendiaryExplosionRadius, "ThrowingFlameGrenade"},
-    {Equipment::Grenade_MolotovCocktail, GrenadeMolotovCocktailDamage, GrenadeMolotovCocktailExplosionRadius, "ThrowingFlameGrenade", false,
-     false},
+    {Equipment::Grenade_MolotovCocktail, GrenadeMolotovCocktailDamage, GrenadeMolotovCocktailExplosionRadius, "ThrowingFlameGrenade",
+     GrenadeUse::Throw},
     {Equipment::Grenade_NanoHealingGrenade, GrenadeNanoHealingGrenadeHealAmount, GrenadeNanoHealingGrenadeExplosionRadius,
      "ThrowingHealingGrenade"},
-    {Equipment::Grenade_Claymore, GrenadeClaymoreDamage, GrenadeClaymoreExplosionRadius, "Claymore", true, false},
-    {Equipment::Grenade_BouncingBetty, GrenadeBouncingBettyDamage, GrenadeBouncingBettyExplosionRadius, "BouncingBetty", true, false},
+    {Equipment::Grenade_Claymore, GrenadeClaymoreDamage, GrenadeClaymoreExplosionRadius, "Claymore", GrenadeUse::LayDown},
+    {Equipment::Grenade_BouncingBetty, GrenadeBouncingBettyDamage, GrenadeBouncingBettyExplosionRadius, "BouncingBetty",
+     GrenadeUse::LayDown},
     {Equipment::Grenade_BouncingBettyIncendiary, GrenadeBouncingBettyIncendiaryDamage, GrenadeBouncingBettyIncendiaryExplosionRadius,
-     "BouncingBettyIncendiary", true, false},
-    {Equipment::Grenade_AntiTankMine, GrenadeAntiTankMineDamage, GrenadeAntiTankMineExplosionRadius, "AntiTankMine", true, false},
+     "BouncingBettyIncendiary", GrenadeUse::LayDown},
+    {Equipment::Grenade_AntiTankMine, GrenadeAntiTankMineDamage, GrenadeAntiTankMineExplosionRadius, "AntiTankMine", GrenadeUse::LayDown},
 };
 
 const GrenadeKind& GetGrenadeKind(Equipment grenade)
@@ -61,14 +66,14 @@ const GrenadeKind& GetGrenadeKind(Equipment grenade)
 }
 }
 
-PlayerSupplies::PlayerSupplies() : m_Thrown(MostInTheAir), m_Mines(MaxGrenadesCanGeneratePerPlayer) {}
+PlayerSupplies::PlayerSupplies() : m_Thrown(MaxThrownAtOnce), m_Mines(MaxGrenadesCanGeneratePerPlayer) {}
 
 void PlayerSupplies::OnCreate()
 {
     m_Player = Get<PlayerController>();
     ReceiveOnMaster("CreateGrenade", &PlayerSupplies::CreateGrenade, From::Owner);
-    Receive("ProcessOverHeal", &PlayerSupplies::ProcessOverHeal, From::Anyone);    // says whoever was healed
-    Receive("HearThrow", &PlayerSupplies::HearThrow, From::Master);
+    Receive("ProcessOverHeal", &PlayerSupplies::ProcessOverHeal, From::Anyone);    // sent by the machine of the healed player
+    Receive("HearThrow", &PlayerSupplies::PlayThrowSound, From::Master);
 }
 
 void PlayerSupplies::Reset(const PlayerKit& kit)
@@ -79,8 +84,8 @@ void PlayerSupplies::Reset(const PlayerKit& kit)
     if (loadout.Grenade != Equipment::None)
         m_Grenades.assign(static_cast<size_t>(kit.StartingGrenades), loadout.Grenade);
 
-    const int items = kit.GearPoints(GearStat::MedCount);
-    m_MaxHealItems = items + static_cast<int>(kit.ExtraMeds * static_cast<float>(items));
+    const int usualItems = kit.GearPoints(GearStat::MedCount);
+    m_MaxHealItems = usualItems + static_cast<int>(kit.ExtraMeds * static_cast<float>(usualItems));
     m_HealItems.assign(static_cast<size_t>(m_MaxHealItems), loadout.Med);
 }
 
@@ -88,7 +93,8 @@ bool PlayerSupplies::CanThrow() const { return m_Player->Health().Alive() && !Is
 
 void PlayerSupplies::ThrowGrenade()
 {
-    if (!CanThrow() || (m_ConsumeGrenade && m_Grenades.empty()) || m_Player->Leaping())
+    const bool hasGrenade = !m_Grenades.empty() || !m_ConsumeGrenade;
+    if (!CanThrow() || !hasGrenade || m_Player->Leaping())
         return;
     const Equipment grenade = m_Grenades.empty() ? Equipment::Grenade_Frag : m_Grenades.front();
     const auto& kind = GetGrenadeKind(grenade);
@@ -103,9 +109,10 @@ void PlayerSupplies::ThrowGrenade()
     } else {
         damage = kit.WithPerk(PerkStat::GrenadeHealing, damage);
     }
-    const bool aims = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
-    const Vec2 ahead = m_Player->m_ShootPoint->Right();
-    StartThrow(grenade, aims ? InGameInputManager::Instance().ThrowingGrenadeDirection() : ahead, damage, radius);
+    const bool isAimedByJoystick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
+    const Vec2 forward = m_Player->m_ShootPoint->Right();
+    const Vec2 direction = isAimedByJoystick ? InGameInputManager::Instance().ThrowingGrenadeDirection() : forward;
+    StartThrow(grenade, direction, damage, radius);
 }
 
 void PlayerSupplies::StartThrow(Equipment grenade, Vec2 direction, float damage, float radius)
@@ -126,41 +133,46 @@ Routine PlayerSupplies::CoThrowGrenade(Equipment grenade, Vec2 direction, float 
     m_GrenadeSprite->SetVisible(true);
     const auto motion = Weapon::MotionFor(*m_Player->CurrentWeapon(), Weapon::Doing::ThrowGrenade);
     m_Player->HumanoidAnimationController().PlayUpperBodyAnimation(motion);
-    Get<ShieldAbility>()->FreeHand(ThrowSeconds);
-    co_await Seconds(ReleaseSeconds);
+    Get<ShieldAbility>()->MoveToBackFor(ThrowSeconds);
+    co_await Seconds(ReleaseDelay);
     m_GrenadeSprite->SetVisible(false);
-    const float burning = m_Player->m_Kit.Burning(GrenadeFlameBurningDamage);
-    Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), m_Player->m_ShootPoint->Position(), direction * ThrowForce, damage,
-         radius, grenade == Equipment::Grenade_Flashbang ? GrenadeFlashbangStunTime : burning);
+    const float burningDamage = m_Player->m_Kit.Burning(GrenadeFlameBurningDamage);
+    const float effect = grenade == Equipment::Grenade_Flashbang ? GrenadeFlashbangStunTime : burningDamage;
+    const Vec2 from = m_Player->m_ShootPoint->Position();
+    Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), from, direction * ThrowForce, damage, radius, effect);
 }
 
-/// `effect`: the seconds that it stuns, or the damage of its fire.
+/// Creates a thrown grenade or a mine. Runs on the master. `effect`: seconds of stun of a flashbang, or the damage of each tick of a fire.
 void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float damage, float radius, float effect)
 {
     const auto type = static_cast<Equipment>(grenade);
     const auto& kind = GetGrenadeKind(type);
     if (!IsInReach(Caller(), from))
         return;
-    auto& lyingAbout = kind.IsLandMine ? m_Mines : m_Thrown;
-    MakeRoom(lyingAbout);
-    // The thrower's machine has worked them out; more than all bonuses together isn't believed.
-    const auto believed = [](float told, float own) { return std::clamp(told, 0.0f, AllBonuses * own); };
+    const bool isMine = kind.Use == GrenadeUse::LayDown;
+    auto& quota = isMine ? m_Mines : m_Thrown;
+    DestroyOldestIfFull(quota);
     Send("HearThrow", To::All, from);
-    auto& thrown = NetworkObjects::Create(kind.Template, from);
-    lyingAbout.Add(thrown.Get<NetworkIdentity>()->Id());
-    auto& explosive = *thrown.Get<Weapon::Explosive>();
-    explosive.Arm(ViewId(), believed(damage, kind.Damage), std::min(believed(radius, kind.Radius), kind.Radius * WidestCharge));
-    explosive.m_StunTime = believed(effect, GrenadeFlashbangStunTime);
-    explosive.m_BurningDamage = believed(effect, GrenadeFlameBurningDamage);
-    if (const auto inFlight = thrown.Get<Weapon::ThrowingGrenade>())
-        inFlight->SetGrenadeType(type);
-    if (!kind.IsLandMine)
-        thrown.Get<::Body>()->AddImpulse(force);
-    if (kind.HasSafetyPin)
+    auto& object = NetworkObjects::Create(kind.Template, from);
+    quota.Add(object.Get<NetworkIdentity>()->Id());
+
+    // The player's machine has calculated the bonuses and could send any number, so all numbers are limited.
+    auto& explosive = *object.Get<Weapon::Explosive>();
+    const float allowedDamage = std::clamp(damage, 0.0f, kind.Damage * MaxDamageFactor);
+    const float allowedRadius = std::clamp(radius, 0.0f, kind.Radius * MaxRadiusFactor);
+    explosive.Arm(ViewId(), allowedDamage, allowedRadius);
+    explosive.m_StunTime = std::clamp(effect, 0.0f, GrenadeFlashbangStunTime * MaxDamageFactor);
+    explosive.m_BurningDamage = std::clamp(effect, 0.0f, GrenadeFlameBurningDamage * MaxDamageFactor);
+
+    if (const auto grenadeObject = object.Get<Weapon::ThrowingGrenade>())
+        grenadeObject->SetGrenadeType(type);
+    if (!isMine)
+        object.Get<::Body>()->AddImpulse(force);
+    if (kind.Use == GrenadeUse::ThrowWithSafetyPin)
         VFXGenerator::Instance().CreateEjectingCase(WeaponCasingType::GrenadeSafetyPin, from, force / 2, 1);
 }
 
-void PlayerSupplies::HearThrow(Vec2 from) { AudioManager::PlayDistanceSound(from, Sound("ThrowGrenadeSound")); }
+void PlayerSupplies::PlayThrowSound(Vec2 from) { AudioManager::PlayDistanceSound(from, Sound("ThrowGrenadeSound")); }
 
 void PlayerSupplies::UseHealItem()
 {
@@ -172,7 +184,7 @@ void PlayerSupplies::UseHealItem()
     health.Heal(ViewId(), points * (1 + m_Player->m_Kit.Of(PerkStat::Healing)), HealthHealType::Medkit);
 }
 
-/// He has healed somebody else.
+/// Called when this player has healed another one: adds bonus EXP.
 void PlayerSupplies::ProcessOverHeal()
 {
     InGameManager::Instance().m_PerkBonusEXP += 1 + static_cast<int>(m_Player->m_Kit.Of(PerkStat::HealingEXP));

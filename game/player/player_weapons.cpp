@@ -1,4 +1,4 @@
-// The two weapons that a player carries, and those at his feet.
+// The two weapons that a player carries, and the weapons on the ground within reach.
 
 #include "engine/drawing/world_label.h"
 #include "game/battle/in_game_input_manager.h"
@@ -18,33 +18,53 @@ using Weapon::WeaponBase;
 using Weapon::WeaponType;
 
 namespace {
-constexpr float SwapLockSeconds = 1;
-constexpr float BlindLeapSeconds = 0.2f;    // in which he can't fire
-constexpr float WeaponNameSeconds = 2, ThrownWeaponSeconds = 20;
+constexpr float SwapLockSeconds = 1;          // after a swap, the weapon can't fire for this time
+constexpr float LeapLockSeconds = 0.2f;       // at the start of a leap, the player can't fire for this time
+constexpr float WeaponNameSeconds = 2;        // how long the name is shown
+constexpr float DroppedWeaponSeconds = 20;    // how long a dropped weapon stays on the ground
+constexpr float ImmediateFadeSeconds = 0.01f;
 }
 
-/// A gadget's button turns him after the weapon's; a leap has its own way.
+/// Reads the fire buttons. If those of the weapon and of its gadget are pressed for different sides, the gadget's side counts. During a
+/// leap, the character always faces the direction of the leap.
 PlayerController::FireInput PlayerController::ReadFireInput() const
 {
     const auto& input = InGameInputManager::Instance();
-    if (input.Is(BattleInput::Sprint) || m_TakeDown->IsPerforming() || (Leaping() && m_Agility->LeapingTime() <= BlindLeapSeconds))
-        return {m_Flipped, false, false};
-    const bool left = input.Is(BattleInput::FireLeft), gadgetLeft = input.Is(BattleInput::FireGadgetWeaponLeft);
-    const bool fires = left || input.Is(BattleInput::FireRight);
-    const bool firesGadget = gadgetLeft || input.Is(BattleInput::FireGadgetWeaponRight);
-    const bool turned = firesGadget ? gadgetLeft : fires ? left : m_Flipped;
-    return {Leaping() ? m_Agility->LeapsLeft() : turned, fires, firesGadget};
+    const bool hasJustLeapt = Leaping() && m_Agility->LeapingTime() <= LeapLockSeconds;
+    const bool canFire = !input.Is(BattleInput::Sprint) && !m_TakeDown->IsPerforming() && !hasJustLeapt;
+    if (!canFire)
+        return {.FacesLeft = m_Flipped, .Fires = false, .FiresGadget = false};
+
+    const bool firesLeft = input.Is(BattleInput::FireLeft), firesGadgetLeft = input.Is(BattleInput::FireGadgetWeaponLeft);
+    const bool fires = firesLeft || input.Is(BattleInput::FireRight);
+    const bool firesGadget = firesGadgetLeft || input.Is(BattleInput::FireGadgetWeaponRight);
+    bool facesLeft = m_Flipped;
+    if (Leaping())
+        facesLeft = m_Agility->IsLeapDirectionLeft();
+    else if (firesGadget)
+        facesLeft = firesGadgetLeft;
+    else if (fires)
+        facesLeft = firesLeft;
+    return {.FacesLeft = facesLeft, .Fires = fires, .FiresGadget = firesGadget};
 }
 
 void PlayerController::HandleFireInput()
 {
-    const auto wanted = ReadFireInput();
-    m_Flipped = wanted.FacesLeft;
-    m_Flipped ? Flip() : Unflip();    // before the shot, which leaves along the barrel
-    if (m_Supplies->IsThrowingGrenade() || (!wanted.Fires && !wanted.FiresGadget))
+    const auto input = ReadFireInput();
+    m_Flipped = input.FacesLeft;
+    // The figure turns before the shot, because the shot flies in the direction of the barrel.
+    if (m_Flipped)
+        Flip();
+    else
+        Unflip();
+    const bool wantsToFire = input.Fires || input.FiresGadget;
+    if (!wantsToFire || m_Supplies->IsThrowingGrenade())
         return;
     m_Emotes->Finish();
-    wanted.Fires ? FireCurrentWeapon() : FireCurrentGadgetWeapon();
+    if (input.Fires)
+        FireCurrentWeapon();
+    else
+        FireCurrentGadgetWeapon();
 }
 
 void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
@@ -56,17 +76,18 @@ void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
         return;
     weapon.OnFire().Add(this, &PlayerController::HandleWeaponFire);
     weapon.OnEmptyFire().Add(this, &PlayerController::HandleWeaponEmptyFire);
-    ListenTo(weapon);
+    SubscribeToWeapon(weapon);
     if (weapon.m_SubWeapon) {
         weapon.m_SubWeapon->OnFire().Add(this, &PlayerController::HandleGadgetWeaponFire);
-        ListenTo(*weapon.m_SubWeapon);
+        SubscribeToWeapon(*weapon.m_SubWeapon);
     }
     InGameUIManager::Instance().m_FireGadgetWeaponButton->Object().SetActive(weapon.m_SubWeapon != nullptr);
     SetHasBallisticShield(m_Kit.Has(PerkType::Shield));
     HumanoidAnimationController().SetWeaponDrawAnimation(weapon);
 }
 
-void PlayerController::ListenTo(WeaponBase& weapon)
+/// Adds the listeners that the weapon and its sub-weapon both need.
+void PlayerController::SubscribeToWeapon(WeaponBase& weapon)
 {
     const auto showReload = [this](WeaponBase& reloaded) { CharacterUI().DisplayReloadUI(reloaded.GetReloadTime()); };
     weapon.OnHitOnce().Add(this, &PlayerController::PlayBulletImpactSound);
@@ -77,29 +98,36 @@ void PlayerController::ListenTo(WeaponBase& weapon)
 void PlayerController::OnWeaponDrop(WeaponBase& weapon)
 {
     if (weapon.m_DestroyOnThrow && !weapon.DestroyQueued())
-        weapon.QueueDestroy(ThrownWeaponSeconds);
+        weapon.QueueDestroy(DroppedWeaponSeconds);
 }
 
 void PlayerController::HandleWeaponFire(WeaponBase& weapon)
 {
     StopReloadOf(weapon.m_SubWeapon.Get());
-    if (weapon.m_ConsumeAmmo && weapon.IsAmmoOut() && !UseBackupAmmoPack(weapon))
+    const bool isEmpty = weapon.m_ConsumeAmmo && weapon.IsAmmoOut();
+    if (!isEmpty)
+        return;
+    const bool isRefilled = TryUseBackupAmmoPack(weapon);
+    if (!isRefilled)
         HandleWeaponEmptyFire(weapon);
 }
 
 void PlayerController::HandleWeaponEmptyFire(WeaponBase& weapon)
 {
-    if (weapon.IsAmmoOut() && m_AltWeapon && !m_AltWeapon->IsAmmoOut())
+    const bool hasSecondWeaponAmmo = m_AltWeapon && !m_AltWeapon->IsAmmoOut();
+    if (weapon.IsAmmoOut() && hasSecondWeaponAmmo)
         SwapWeapon();
 }
 
 void PlayerController::HandleGadgetWeaponFire(WeaponBase& subWeapon) { StopReloadOf(subWeapon.m_ParentWeapon.Get()); }
 
-/// Once a match, half of all that the weapon can take.
-bool PlayerController::UseBackupAmmoPack(WeaponBase& weapon)
+/// Uses the backup ammo pack, if the player has one. It works once a match and fills half of the weapon's maximum reserve. Returns whether
+/// it was used.
+bool PlayerController::TryUseBackupAmmoPack(WeaponBase& weapon)
 {
-    if (!m_Kit.Devices.BackupAmmoPack || std::exchange(m_BackupAmmoPackUsed, true))
+    if (!m_Kit.Devices.BackupAmmoPack || m_BackupAmmoPackUsed)
         return false;
+    m_BackupAmmoPackUsed = true;
     weapon.m_CurrentAmmo += weapon.GetMaxAmmo() / 2;
     weapon.SyncAmmo();
     AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
@@ -110,7 +138,7 @@ bool PlayerController::UseBackupAmmoPack(WeaponBase& weapon)
 void PlayerController::PlayBulletImpactSound(WeaponBase&, Vec2 place)
 {
     AudioManager::PlayDistanceSound(place, PickSound("BulletImpactSounds"));
-    m_Crosshair->CrossFade("Hit", 0.01f);
+    m_Crosshair->CrossFade("Hit", ImmediateFadeSeconds);
 }
 
 void PlayerController::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
@@ -122,20 +150,20 @@ void PlayerController::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
     AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
 }
 
-// Reloading: the weapon or what hangs below its barrel, never both.
+// Reloading. Either the weapon or its sub-weapon can be reloaded, but not both at the same time.
 
 void PlayerController::CheckReload()
 {
     auto* weapon = CurrentWeapon();
     if (Leaping() || !weapon)
         return;
-    auto* below = weapon->m_SubWeapon.Get();
+    auto* subWeapon = weapon->m_SubWeapon.Get();
     if (weapon->CanReload()) {
-        StopReloadOf(below);
+        StopReloadOf(subWeapon);
         ReloadCurrentWeapon();
-    } else if (below && below->CanReload()) {
+    } else if (subWeapon && subWeapon->CanReload()) {
         StopReloadOf(weapon);
-        below->Reload();
+        subWeapon->Reload();
     }
 }
 
@@ -157,21 +185,23 @@ void PlayerController::StopReloadOf(WeaponBase* weapon)
 
 // The second weapon.
 
+/// Swaps the weapon in hand and the second weapon.
 void PlayerController::SwapWeapon()
 {
     if (!m_AltWeapon || !CurrentWeapon())
         return;
+    constexpr bool intoHand = true;
     StopReload();
-    auto& holstered = *CurrentWeapon();
-    auto& drawn = *m_AltWeapon;
-    holstered.RemoveAllListeners();
-    SetAltWeapon(holstered);
+    auto& previousWeapon = *CurrentWeapon();
+    auto& nextWeapon = *m_AltWeapon;
+    previousWeapon.RemoveAllListeners();
+    SetAltWeapon(previousWeapon);
     BroadcastAltWeapon();
-    PickupWeapon(drawn);
-    drawn.BroadcastOwner(true);
+    PickupWeapon(nextWeapon);
+    nextWeapon.BroadcastOwner(intoHand);
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
-    m_OnSwapWeapon.Raise(drawn);
-    drawn.PreventInstantFire(SwapLockSeconds - m_Kit.Of(Skill::QuickDraw));
+    m_OnSwapWeapon.Raise(nextWeapon);
+    nextWeapon.PreventInstantFire(SwapLockSeconds - m_Kit.Of(Skill::QuickDraw));
 }
 
 void PlayerController::LoseWeapon()
@@ -179,10 +209,13 @@ void PlayerController::LoseWeapon()
     StopReload();
     CurrentWeapon()->RemoveAllListeners();
     m_CurrentWeapon = nullptr;
-    if (const auto second = std::exchange(m_AltWeapon, nullptr)) {
-        PickupWeapon(*second);
-        second->BroadcastOwner(true);
-    }
+    const auto secondWeapon = m_AltWeapon;
+    m_AltWeapon = nullptr;
+    if (!secondWeapon)
+        return;
+    constexpr bool intoHand = true;
+    PickupWeapon(*secondWeapon);
+    secondWeapon->BroadcastOwner(intoHand);
 }
 
 void PlayerController::SetAltWeapon(WeaponBase& weapon)
@@ -198,6 +231,7 @@ void PlayerController::SetAltWeapon(WeaponBase& weapon)
     weapon.TurnOffGadgets();
 }
 
+/// Sends the second weapon to the other machines. The master owns the object of a weapon, also while a player carries it.
 void PlayerController::BroadcastAltWeapon()
 {
     if (const auto identity = m_AltWeapon->Get<NetworkIdentity>())
@@ -213,23 +247,26 @@ void PlayerController::SyncAltWeapon(int weaponViewID)
         SetAltWeapon(*weapon);
 }
 
-// On the ground.
+// Weapons on the ground.
 
-/// Heavy weapons are for those who have learned to carry them, so for nobody where that doesn't count.
+/// Whether the player's perk allows to carry this weapon. Only some perks can carry heavy weapons, so in a mode without merits nobody can.
 bool PlayerController::MayTake(const WeaponBase& weapon) const
 {
-    const auto isHeavy = [](const WeaponBase* held) { return held && held->m_WeaponType == WeaponType::HeavyWeapon; };
+    const auto isHeavy = [](const WeaponBase* candidate) { return candidate && candidate->m_WeaponType == WeaponType::HeavyWeapon; };
     if (isHeavy(&weapon) && !m_Kit.HasMerits())
         return false;
-    return View::EquipmentRules::MayCarry(m_Kit.Perk, weapon.m_WeaponType, isHeavy(CurrentWeapon()) || isHeavy(AltWeapon()));
+    const bool carriesHeavyWeapon = isHeavy(CurrentWeapon()) || isHeavy(AltWeapon());
+    return View::EquipmentRules::MayCarry(m_Kit.Perk, weapon.m_WeaponType, carriesHeavyWeapon);
 }
 
 void PlayerController::OnWeaponInRange(WeaponBase& weapon)
 {
-    const bool isThrownAway = weapon.m_DestroyOnThrow && weapon.IsAmmoOut();
-    if (weapon.Owner() || weapon.m_ParentWeapon || isThrownAway || !CurrentWeapon() || !weapon.m_CanPickup || !MayTake(weapon))
+    const bool isUsedUp = weapon.m_DestroyOnThrow && weapon.IsAmmoOut();
+    const bool isFree = !weapon.Owner() && !weapon.m_ParentWeapon;
+    const bool canBeTaken = isFree && !isUsedUp && weapon.m_CanPickup && CurrentWeapon() && MayTake(weapon);
+    if (!canBeTaken)
         return;
-    OnWeaponOutRange(weapon);    // never twice
+    OnWeaponOutRange(weapon);    // so that the list doesn't contain it twice
     m_WeaponsInRange.emplace_back(weapon);
     ShowWeaponInRange();
 }
@@ -242,21 +279,26 @@ void PlayerController::OnWeaponOutRange(WeaponBase& weapon)
 
 void PlayerController::ShowWeaponInRange() const
 {
-    const auto& display = InGameUIManager::Instance();
-    m_WeaponsInRange.empty() ? display.HideSwitchWeaponButton() : display.ShowSwitchWeaponButton(m_WeaponsInRange.back()->m_WeaponName);
+    const auto& ui = InGameUIManager::Instance();
+    if (m_WeaponsInRange.empty())
+        ui.HideSwitchWeaponButton();
+    else
+        ui.ShowSwitchWeaponButton(m_WeaponsInRange.back()->m_WeaponName);
 }
 
+/// Drops the weapon in hand and takes the one on the ground.
 void PlayerController::SwitchWeapon()
 {
     if (Health().Dead() || m_WeaponsInRange.empty())
         return;
-    auto& taken = *m_WeaponsInRange.back();
-    OnWeaponOutRange(taken);
+    constexpr bool intoHand = true;
+    auto& takenWeapon = *m_WeaponsInRange.back();
+    OnWeaponOutRange(takenWeapon);
     StopReload();
     if (CurrentWeapon())
         DropCurrentWeapon();
-    PickupWeapon(taken);
-    taken.BroadcastOwner(true);
+    PickupWeapon(takenWeapon);
+    takenWeapon.BroadcastOwner(intoHand);
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
 }
 

@@ -16,8 +16,9 @@ namespace Korvane {
 using namespace GameSettings;
 
 namespace {
-constexpr float DeviceSeconds = 5, VestSeconds = 3, MorphineSeconds = 10;
-constexpr float RecoverySeconds = 3;    // without a hit, until adrenaline and repair set in
+constexpr float BackupDeviceSeconds = 5, TitaniumVestSeconds = 3;    // of invulnerability
+constexpr float MorphineSeconds = 10;
+constexpr float RecoveryDelay = 3;    // seconds without a hit until the skills `Adrenaline` and `AutoRepair` restore points
 constexpr int MaxAdaptationTokens = 10;
 }
 
@@ -28,39 +29,50 @@ void Protections::OnCreate()
     ReceiveOnMaster("CreateInfernoExplosion", &Protections::CreateInfernoExplosion, From::Owner);
 }
 
-/// What a skill brings that works once a match; 0 from the second time on.
-float Protections::UseOnce(Skill skill)
+/// Uses a skill that works once a match. Returns its bonus, or 0 if the player hasn't learned it or has used it already.
+float Protections::UseOncePerMatch(Skill skill)
 {
     const float bonus = m_Player->m_Kit.Of(skill);
-    return bonus > 0 && m_UsedSkills.insert(skill).second ? bonus : 0;
+    if (bonus <= 0 || m_UsedSkills.contains(skill))
+        return 0;
+    m_UsedSkills.insert(skill);
+    return bonus;
 }
 
 void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
 {
     auto& health = m_Player->Health();
-    const bool isHalf = health.Value() <= health.MaxValue() / 2;
-    const float shot = isHalf ? UseOnce(Skill::AdrenalineShot) : 0;
-    if (shot > 0)
-        health.Heal(ViewId(), health.MaxValue() * shot, HealthHealType::SkillAdrenalineShot);
-    if (health.Value() <= health.MaxValue() / 4 && UseOnce(Skill::Morphine) > 0)
+    const bool isAtHalf = health.Value() <= health.MaxValue() / 2;
+    const float healShare = isAtHalf ? UseOncePerMatch(Skill::AdrenalineShot) : 0;
+    if (healShare > 0)
+        health.Heal(ViewId(), health.MaxValue() * healShare, HealthHealType::SkillAdrenalineShot);
+    const bool isAtQuarter = health.Value() <= health.MaxValue() / 4;
+    const float morphine = isAtQuarter ? UseOncePerMatch(Skill::Morphine) : 0;
+    if (morphine > 0)
         m_MorphineEnd = Time::Now() + MorphineSeconds;
     if (damageInfo.Damage > 0) {
         SetAdrenalineHealTrigger();
         ApplyAdaptationSkill();
     }
-    if (isHalf && shot == 0 && std::exchange(m_Player->m_ReactiveArmor, false))
+    // If the adrenaline shot has just healed the player, the reactive armor waits for a later hit.
+    const bool explodes = isAtHalf && healShare == 0 && m_Player->m_ReactiveArmor;
+    if (explodes) {
+        m_Player->m_ReactiveArmor = false;
         Send("CreateReactiveArmorExplosion", To::Master, m_Player->m_ShootPoint->Position());
+    }
 }
 
 void Protections::HandleArmorHit(float damage)
 {
     auto& armor = *m_Player->Armor();
-    const float fix = armor.Value() <= armor.MaxValue() / 2 ? UseOnce(Skill::QuickFix) : 0;
-    if (fix > 0)
-        armor.Repair(ViewId(), armor.MaxValue() * fix, ArmorRepairType::SkillQuickFix);
+    const bool isAtHalf = armor.Value() <= armor.MaxValue() / 2;
+    const float repairShare = isAtHalf ? UseOncePerMatch(Skill::QuickFix) : 0;
+    if (repairShare > 0)
+        armor.Repair(ViewId(), armor.MaxValue() * repairShare, ArmorRepairType::SkillQuickFix);
     if (damage > 0)
         SetAutoRepairTrigger();
-    if (armor.Value() <= 0 && m_Player->m_Kit.Devices.TitaniumVest && !std::exchange(m_TitaniumVestUsed, true))
+    const bool canUseVest = m_Player->m_Kit.Devices.TitaniumVest && !m_TitaniumVestUsed;
+    if (armor.Value() <= 0 && canUseVest)
         ActivateTitaniumVest();
 }
 
@@ -76,22 +88,24 @@ void Protections::EndLife()
 
 bool Protections::ActivateRealityBackupDevice()
 {
-    if (!m_Player->m_Kit.Devices.RealityBackup || std::exchange(m_RealityBackupDeviceUsed, true))
+    if (!m_Player->m_Kit.Devices.RealityBackup || m_RealityBackupDeviceUsed)
         return false;
+    m_RealityBackupDeviceUsed = true;
     auto& health = m_Player->Health();
     health.Heal(ViewId(), health.MaxValue() / 2, HealthHealType::ItemPickup);
-    m_Player->SetInvulnerable(DeviceSeconds);
+    m_Player->SetInvulnerable(BackupDeviceSeconds);
     InGameUIManager::Instance().Effects().ShowRealityBackupDeviceImpact();
-    CallLater(DeviceSeconds, [] { InGameUIManager::Instance().Effects().HideRealityBackupDeviceImpact(); });
+    CallLater(BackupDeviceSeconds, [] { InGameUIManager::Instance().Effects().HideRealityBackupDeviceImpact(); });
     return true;
 }
 
 void Protections::ActivateTitaniumVest()
 {
-    m_TitaniumVestEnd = Time::Now() + VestSeconds;
-    m_Player->SetInvulnerable(VestSeconds);
+    m_TitaniumVestUsed = true;
+    m_TitaniumVestEnd = Time::Now() + TitaniumVestSeconds;
+    m_Player->SetInvulnerable(TitaniumVestSeconds);
     InGameUIManager::Instance().Effects().ShowTitaniumVestImpact();
-    CallLater(VestSeconds, [] { InGameUIManager::Instance().Effects().HideTitaniumVestImpact(); });
+    CallLater(TitaniumVestSeconds, [] { InGameUIManager::Instance().Effects().HideTitaniumVestImpact(); });
 }
 
 bool Protections::IsTitaniumVestActive() const { return Time::Now() < m_TitaniumVestEnd; }
@@ -100,7 +114,11 @@ bool Protections::IsTitaniumVestActive() const { return Time::Now() < m_Titanium
 
 bool Protections::IsMorphineAdministered() const { return Time::Now() < m_MorphineEnd; }
 
-int Protections::AdaptationTokens() const { return std::max(m_AdaptationTokens - static_cast<int>(Time::Now() - m_AdaptationTime), 0); }
+int Protections::AdaptationTokens() const
+{
+    const int secondsSinceHit = static_cast<int>(Time::Now() - m_AdaptationTime);
+    return std::max(m_AdaptationTokens - secondsSinceHit, 0);
+}
 
 void Protections::ApplyAdaptationSkill()
 {
@@ -112,42 +130,51 @@ void Protections::ApplyAdaptationSkill()
 
 void Protections::SetAdrenalineHealTrigger()
 {
-    CancelCall(m_AdrenalineHeal);
-    if (const float points = m_Player->m_Kit.Of(Skill::Adrenaline); points > 0)
-        m_AdrenalineHeal =
-            CallLater(RecoverySeconds, [this, points] { m_Player->Health().Heal(ViewId(), points, HealthHealType::SkillAdrenaline); });
+    CancelCall(m_AdrenalineHeal);    // each hit starts the delay again
+    const float points = m_Player->m_Kit.Of(Skill::Adrenaline);
+    if (points <= 0)
+        return;
+    const auto heal = [this, points] { m_Player->Health().Heal(ViewId(), points, HealthHealType::SkillAdrenaline); };
+    m_AdrenalineHeal = CallLater(RecoveryDelay, heal);
 }
 
 void Protections::SetAutoRepairTrigger()
 {
-    CancelCall(m_AutoRepair);
-    if (const float points = m_Player->m_Kit.Of(Skill::AutoRepair); points > 0)
-        m_AutoRepair =
-            CallLater(RecoverySeconds, [this, points] { m_Player->Armor()->Repair(ViewId(), points, ArmorRepairType::SkillAutoRepair); });
+    CancelCall(m_AutoRepair);    // each hit starts the delay again
+    const float points = m_Player->m_Kit.Of(Skill::AutoRepair);
+    if (points <= 0)
+        return;
+    const auto repair = [this, points] { m_Player->Armor()->Repair(ViewId(), points, ArmorRepairType::SkillAutoRepair); };
+    m_AutoRepair = CallLater(RecoveryDelay, repair);
 }
 
-// The blasts. They go off where they are made, on the master.
+// Explosions, created by the master.
 
 void Protections::CreateReactiveArmorExplosion(Vec2 position)
 {
-    if (!IsInReach(Caller(), position) || std::exchange(m_ReactiveArmorUsed, true))
+    if (!IsInReach(Caller(), position) || m_ReactiveArmorUsed)
         return;
-    auto& blast = *NetworkObjects::Create("ThrowingExplosiveGrenade", position).Get<Weapon::ThrowingGrenade>();
-    blast.SetGrenadeType(Equipment::Grenade_ReactiveArmor);
-    blast.Arm(ViewId(), AbilityReactiveArmorDamage, AbilityReactiveArmorExplosionRadius);
-    blast.Explode();
+    m_ReactiveArmorUsed = true;
+    auto& explosive = *NetworkObjects::Create("ThrowingExplosiveGrenade", position).Get<Weapon::ThrowingGrenade>();
+    explosive.SetGrenadeType(Equipment::Grenade_ReactiveArmor);
+    explosive.Arm(ViewId(), AbilityReactiveArmorDamage, AbilityReactiveArmorExplosionRadius);
+    explosive.Explode();
 }
 
-void Protections::CreateInfernoExplosion(int attackedViewID, int killedViewID, float burningDamage)
+void Protections::CreateInfernoExplosion(int attackerViewID, int killedViewID, float burningDamage)
 {
     const auto killed = NetworkIdentity::Find(killedViewID);
     const auto health = killed ? killed->Get<Health>() : nullptr;
-    if (!health || health->Alive() || !m_Burst.insert(killedViewID).second)
+    const bool isDead = health && health->Dead();
+    if (!isDead || m_InfernoVictims.contains(killedViewID))
         return;
-    auto& blast = *NetworkObjects::Create("ThrowingFlameGrenade", killed->Object().Position()).Get<Weapon::ThrowingGrenade>();
-    blast.SetGrenadeType(Equipment::Grenade_InfernoExplosion);
-    blast.Arm(attackedViewID, PrivilegeOf(OwnerNumber(), PerkStat::InfernoDamage), PrivilegeOf(OwnerNumber(), PerkStat::InfernoRadius));
-    blast.m_BurningDamage = std::clamp(burningDamage, 0.0f, DamageGiver::WorstBurning);
-    blast.Explode();
+    m_InfernoVictims.insert(killedViewID);
+    const float damage = PrivilegeOf(OwnerNumber(), PerkStat::InfernoDamage);
+    const float radius = PrivilegeOf(OwnerNumber(), PerkStat::InfernoRadius);
+    auto& explosive = *NetworkObjects::Create("ThrowingFlameGrenade", killed->Object().Position()).Get<Weapon::ThrowingGrenade>();
+    explosive.SetGrenadeType(Equipment::Grenade_InfernoExplosion);
+    explosive.Arm(attackerViewID, damage, radius);
+    explosive.m_BurningDamage = std::clamp(burningDamage, 0.0f, DamageGiver::WorstBurning);
+    explosive.Explode();
 }
 }

@@ -11,28 +11,29 @@ namespace Weapon {
 struct DamageInfo;
 }
 
-/// What saves the player when things go badly: two devices that work once a match, a blast around him, and the skills of
-/// survival. He says when he was hurt.
+/// Protects the player after hits: with two devices and the reactive armor, which all work once a match, and with skills. It also creates
+/// the fire explosions of the `Inferno` privilege.
 class Protections : public NetworkComponent {
 public:
+    // `PlayerController` calls these functions after each hit on the health or the armor.
     void HandleHit(const Weapon::DamageInfo& damageInfo);
     void HandleArmorHit(float damage);
-    /// With his life ends what was under way. What works once a match stays used.
+    /// Ends all effects that still run, because the player has died. What works once a match stays used up.
     void EndLife();
 
-    /// Heals him in place of the hit that would have killed him. False: he has no device, or it is used.
+    /// Uses the Reality Backup Device, which heals the player instead of a lethal hit. Returns false if there is none or it is used up.
     bool ActivateRealityBackupDevice();
     bool IsTitaniumVestActive() const;
     bool IsMorphineAdministered() const;
-    /// From 0 to 10: more with each hit, one less with each second without.
+    /// Returns the tokens of the `Adaptation` skill, 0 to 10. Each hit adds one, and each second without a hit removes one.
     int AdaptationTokens() const;
 
-    /// A fire where he has burnt somebody. The master makes it.
-    void CreateInfernoExplosion(int attackedViewID, int killedViewID, float burningDamage);
+    /// Creates a fire explosion at the position of a character that the player has burned to death. Runs on the master.
+    void CreateInfernoExplosion(int attackerViewID, int killedViewID, float burningDamage);
 
 private:
     void OnCreate() override;
-    float UseOnce(Skill skill);
+    float UseOncePerMatch(Skill skill);
     void ActivateTitaniumVest();
     void ApplyAdaptationSkill();
     void SetAdrenalineHealTrigger();
@@ -42,12 +43,13 @@ private:
     Ref<PlayerController> m_Player;
     std::set<Skill> m_UsedSkills;
     bool m_RealityBackupDeviceUsed = false, m_TitaniumVestUsed = false;
-    // On the master: each blast has its one cause.
+    // The master sets these two, so that nothing explodes twice.
     bool m_ReactiveArmorUsed = false;
-    std::set<int> m_Burst;                              // whom he has burnt, by their ids
-    double m_TitaniumVestEnd = 0, m_MorphineEnd = 0;    // on the game's clock
-    int m_AdaptationTokens = 0;                         // after the last hit ...
-    double m_AdaptationTime = 0;                        // ... which was then
-    int m_AdrenalineHeal = 0, m_AutoRepair = 0;         // delayed calls
+    std::set<int> m_InfernoVictims;    // ids of the killed characters that have exploded
+
+    double m_TitaniumVestEnd = 0, m_MorphineEnd = 0;    // on the clock of `Time::Now`
+    int m_AdaptationTokens = 0;                         // at the time of the last hit
+    double m_AdaptationTime = 0;                        // of the last hit, on the clock of `Time::Now`
+    int m_AdrenalineHeal = 0, m_AutoRepair = 0;         // ids of delayed calls
 };
 }

@@ -20,9 +20,9 @@ namespace Korvane {
 namespace {
 struct SentryKind {
     Equipment Type;
-    const char* Unit;
+    const char* Unit;    // name of its template and pool
     float Damage, Health;
-    float RedeployTime;    // seconds after its loss
+    float RedeployTime;    // seconds after its destruction until the player can deploy the next one
 };
 constexpr SentryKind SentryKinds[] = {
     {Equipment::Weapon_SentryGun, "AllySentryGun", 10, 1000, 5},
@@ -36,14 +36,15 @@ const SentryKind* FindSentryKind(Equipment type)
     return kind == std::end(SentryKinds) ? nullptr : kind;
 }
 
-constexpr float HandlingTime = 2;          // seconds to set it down or to take it back
-constexpr float Reach = 1;                 // units
-constexpr float IndicatorDistance = 15;    // from which its health is shown at the border
-constexpr float RestedShare = 0.25f;       // of its health, won while it was carried
-constexpr float AttackDistance = 15, PredelayTime = 0.5f;
-constexpr int MostKilledAtOnce = 100;    // whatever a host says
+constexpr float HandlingTime = 2;               // seconds of cooldown after the player has set it down or taken it back
+constexpr float TakeBackDistance = 1;           // units
+constexpr float IndicatorDistance = 15;         // units; if it is farther away, its health is shown at the border of the view
+constexpr float RegainedHealthShare = 0.25f;    // the share of its maximum health that it gets back when it is set down again
+constexpr float AttackDistance = 15;            // units
+constexpr float PredelayTime = 0.5f;            // seconds in range before the first shot
+constexpr int MaxKillsPerCall = 100;            // a limit for the number that the master's machine sends
 
-void PlayPickup() { AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound")); }
+void PlayPickupSound() { AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound")); }
 }
 
 SentryGunAbility::SentryGunAbility()
@@ -56,26 +57,30 @@ void SentryGunAbility::OnCreate()
     SupportUnits::OnCreate();
     ReceiveOnMaster("CreateSentryGunFromMaster", &SentryGunAbility::CreateSentryGunFromMaster, From::Owner);
     Receive("CountKills", &SentryGunAbility::CountKills, From::Master);
-    Receive("RefuseSentryGun", &SentryGunAbility::RefuseSentryGun, From::Master);
+    Receive("RefuseSentryGun", &SentryGunAbility::HandleRefusal, From::Master);
     ReceiveOnMaster("TakeSentryGunFromMaster", &SentryGunAbility::TakeSentryGunFromMaster, From::Owner);
 }
 
-// On his own machine.
+// On the player's machine.
 
 void SentryGunAbility::Use(const PlayerKit&)
 {
-    if (!m_SentryDeployed)
+    if (!m_SentryDeployed) {
         DeploySentryGun();
-    else if (Unit() && Get<PlayerController>()->GetDistance(Unit()->Object().Position()) <= Reach)
+        return;
+    }
+    const bool isNear = Unit() && Get<PlayerController>()->GetDistance(Unit()->Object().Position()) <= TakeBackDistance;
+    if (isNear)
         TakeSentryGun();
 }
 
 void SentryGunAbility::DeploySentryGun()
 {
     m_SentryDeployed = true;
-    PlayPickup();
+    PlayPickupSound();
     LockSentry(HandlingTime);
-    Send("CreateSentryGunFromMaster", To::Master, static_cast<int>(PlayerKit::Own().Loadout.DedicatedEquipment), m_SentryGunPreviousHP);
+    const auto type = static_cast<int>(PlayerKit::Own().Loadout.DedicatedEquipment);
+    Send("CreateSentryGunFromMaster", To::Master, type, m_SentryGunPreviousHP);
 }
 
 void SentryGunAbility::TakeSentryGun()
@@ -84,13 +89,17 @@ void SentryGunAbility::TakeSentryGun()
         return;
     m_SentryDeployed = false;
     m_SentryGunPreviousHP = Unit()->Health().Value();
-    PlayPickup();
+    PlayPickupSound();
     LockSentry(HandlingTime);
     Send("TakeSentryGunFromMaster", To::Master, Unit()->ViewId());
     ForgetUnit();
 }
 
-void SentryGunAbility::LockSentry(float seconds) { Rest(seconds + seconds * PlayerKit::Own().OfPrivilege(PerkStat::SentryWait)); }
+void SentryGunAbility::LockSentry(float seconds)
+{
+    const float changeShare = PlayerKit::Own().OfPrivilege(PerkStat::SentryWait);
+    StartCooldown(seconds + seconds * changeShare);
+}
 
 void SentryGunAbility::OnUnitDead(size_t)
 {
@@ -103,30 +112,34 @@ void SentryGunAbility::OnUnitDead(size_t)
     }
     m_SentryDeployed = false;
     m_SentryGunPreviousHP = 0;
-    const auto chosen = player.m_Kit.Loadout.DedicatedEquipment;
-    const auto* kind = FindSentryKind(chosen);
-    if (!kind)
-        Log::Error("Invalid Sentry Gun Type: " + EnumName(chosen));
-    LockSentry(kind ? kind->RedeployTime : SentryKinds[0].RedeployTime);
+    const auto chosenType = player.m_Kit.Loadout.DedicatedEquipment;
+    const auto* kind = FindSentryKind(chosenType);
+    if (!kind) {
+        Log::Error("Invalid Sentry Gun Type: " + EnumName(chosenType));
+        kind = &SentryKinds[0];
+    }
+    LockSentry(kind->RedeployTime);
     InGameUIManager::Instance().Chat().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::SentryGunDestroyed);
 }
 
-void SentryGunAbility::CountKills(int kills) { PlayerDataManager::SavedData().killedSentryGun += std::clamp(kills, 0, MostKilledAtOnce); }
+/// Adds the kills of the sentry gun to the player's profile.
+void SentryGunAbility::CountKills(int kills) { PlayerDataManager::SavedData().killedSentryGun += std::clamp(kills, 0, MaxKillsPerCall); }
 
-/// At the border on its side, how the far one is.
+/// Shows the health of a distant sentry gun at the border of the view, on the side where it stands.
 void SentryGunAbility::OnFrame()
 {
     if (!Get<PlayerController>()->m_Kit.Has(PerkType::Technician))
         return;
-    const auto& display = InGameUIManager::Instance();
+    const auto& ui = InGameUIManager::Instance();
     const auto* sentry = m_SentryDeployed ? Unit() : nullptr;
     const bool isFar = sentry && Get<PlayerController>()->GetDistance(sentry->Object().Position()) > IndicatorDistance;
     const bool isRight = isFar && sentry->Object().Position().x > Object().Position().x;
-    display.m_LeftSentryGunIndicator->SetActive(isFar && !isRight);
-    display.m_RightSentryGunIndicator->SetActive(isRight);
+    const bool isLeft = isFar && !isRight;
+    ui.m_LeftSentryGunIndicator->SetActive(isLeft);
+    ui.m_RightSentryGunIndicator->SetActive(isRight);
     if (!isFar)
         return;
-    const auto& slider = isRight ? display.m_RightSentryGunHPSlider : display.m_LeftSentryGunHPSlider;
+    const auto& slider = isRight ? ui.m_RightSentryGunHPSlider : ui.m_LeftSentryGunHPSlider;
     slider->SetMax(sentry->Health().MaxValue());
     slider->SetSilently(sentry->Health().Value());
 }
@@ -135,20 +148,24 @@ void SentryGunAbility::OnFrame()
 
 void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, float previousHP)
 {
-    if (!TryStartSpawn(0))
+    constexpr size_t slot = 0;
+    if (!TryStartSpawn(slot))
         return;
     const auto type = static_cast<Equipment>(serializedSentryGunType);
     const auto* kind = FindSentryKind(type);
     if (!kind || Unit()) {
-        Log::Error("Unknown Sentry Gun, or one too many: " + EnumName(type));
+        Log::Error("Unknown Sentry Gun, or the player already has one: " + EnumName(type));
         SendTo(OwnerNumber(), "RefuseSentryGun");
         return;
     }
     const auto perk = PlayerPerk::Of(OwnerNumber());
     auto& sentry = *InGameUnitManager::Instance().SpawnAlly(kind->Unit, Object().Position()).Get<StationaryVehicleCharacterController>();
-    const float health = kind->Health + PerkChange(perk, PerkStat::SentryHealth);
-    sentry.Health().Initialize(&sentry, previousHP > 0 ? std::min(previousHP + RestedShare * health, health) : health, health);
-    sentry.HitVFX().SetOriginalSpriteColor({1, 1, 1, 1});
+    const float maxHealth = kind->Health + PerkChange(perk, PerkStat::SentryHealth);
+    const bool wasTakenBack = previousHP > 0;
+    const float health = wasTakenBack ? std::min(previousHP + RegainedHealthShare * maxHealth, maxHealth) : maxHealth;
+    sentry.Health().Initialize(&sentry, health, maxHealth);
+    constexpr Color untinted{1, 1, 1, 1};
+    sentry.HitVFX().SetOriginalSpriteColor(untinted);
     sentry.SetAttackDistance(AttackDistance);
     sentry.SetPredelayTimeToAttack(PredelayTime);
     sentry.m_AdjustWeaponHandlingByDifficulty = false;
@@ -159,15 +176,15 @@ void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, fl
     weapon.m_PenetrationCount = static_cast<int>(PerkChange(perk, PerkStat::SentryPenetration));
     weapon.ResetFireLock();
     Start(CoRepair(Ref<BaseCharacterController>(sentry), PerkChange(perk, PerkStat::SentryRepair)));
-    SetUnit(0, sentry);
+    SetUnit(slot, sentry);
 }
 
-/// While it stands, whether its player does or not.
+/// Adds `amount` hit points once a second as long as the sentry gun exists, even if its player is dead.
 Routine SentryGunAbility::CoRepair(Ref<BaseCharacterController> sentry, float amount)
 {
-    const int viewID = sentry->ViewId();
-    const auto stands = [&] { return sentry && sentry->ViewId() == viewID && sentry->Health().Alive(); };
-    while (stands()) {
+    const int viewID = sentry->ViewId();    // changes when the object is taken from its pool again, for another sentry gun
+    const auto isAlive = [&] { return sentry && sentry->ViewId() == viewID && sentry->Health().Alive(); };
+    while (isAlive()) {
         if (!sentry->Health().FullHealth())
             sentry->Health().Heal(viewID, amount, HealthHealType::Regeneration);
         co_await Seconds(1);
@@ -178,7 +195,8 @@ void SentryGunAbility::TakeSentryGunFromMaster(int sentryGunViewID)
 {
     const auto identity = NetworkIdentity::Find(sentryGunViewID);
     const auto sentry = identity ? identity->Get<StationaryVehicleCharacterController>() : nullptr;
-    if (!sentry || sentry.Get() != Unit())
+    const bool isOfThisPlayer = sentry && sentry.Get() == Unit();
+    if (!isOfThisPlayer)
         return;
     ForgetUnit();
     sentry->CurrentWeapon()->DestroyImmediate();

@@ -15,11 +15,12 @@
 
 namespace Korvane {
 namespace {
-constexpr float StunDistance = 10;                       // units
-constexpr float LongestStun = 5, ShortestStun = 0.5f;    // seconds, close by and at the end of its reach
-constexpr float BlindingDistance = 8;                    // units from the camera
+constexpr float StunDistance = 10;        // units
+constexpr float MaxStunSeconds = 5;       // of an enemy right in front of the shield
+constexpr float MinStunSeconds = 0.5f;    // of an enemy at `StunDistance`
+constexpr float BlindingDistance = 8;     // units from the camera; a nearer flash blinds the player for a moment
 
-float RestSeconds() { return GearChange(Equipment::Shield_StunShield, GearStat::ShieldRests); }
+float StunCooldown() { return GearChange(Equipment::Shield_StunShield, GearStat::ShieldRests); }
 }
 
 void ShieldAbility::OnCreate()
@@ -46,74 +47,85 @@ void ShieldAbility::SetBallisticShieldType(int serializedShieldType)
     }
 }
 
-void ShieldAbility::CarryInHand(bool inHand)
+void ShieldAbility::MoveShield(bool toHand)
 {
-    m_CoTakeUp.Stop();
-    Send("SetBallisticShieldVisibility", To::All, inHand);
+    m_CoMoveToHand.Stop();
+    Send("SetBallisticShieldVisibility", To::All, toHand);
 }
 
-void ShieldAbility::FreeHand(float seconds)
+void ShieldAbility::MoveToBackFor(float seconds)
 {
     if (!Get<PlayerController>()->HasBallisticShield())
         return;
-    CarryInHand(false);
-    m_CoTakeUp = Start(CoTakeUp(seconds));
+    MoveToBack();
+    m_CoMoveToHand = Start(CoMoveToHand(seconds));
 }
 
-Routine ShieldAbility::CoTakeUp(float seconds)
+Routine ShieldAbility::CoMoveToHand(float delay)
 {
-    co_await Seconds(seconds);
+    constexpr bool inHand = true;
+    co_await Seconds(delay);
     if (Get<PlayerController>()->Health().Alive())
-        Send("SetBallisticShieldVisibility", To::All, true);
+        Send("SetBallisticShieldVisibility", To::All, inHand);
 }
 
 void ShieldAbility::SetBallisticShieldVisibility(bool visible)
 {
     const auto& player = *Get<PlayerController>();
-    player.m_BallisticShield->SetActive(visible && player.HasBallisticShield());
-    player.m_HolsteredBallisticShield->SetActive(!visible && player.HasBallisticShield());
+    const bool hasShield = player.HasBallisticShield();
+    player.m_BallisticShield->SetActive(hasShield && visible);
+    player.m_HolsteredBallisticShield->SetActive(hasShield && !visible);
 }
 
-/// Only one kind of shield can do more than protect.
+/// Stuns all enemies in front of a stun shield: the nearer they are, the longer. Other kinds of shields have no ability.
 void ShieldAbility::Use(const PlayerKit& kit)
 {
     if (kit.Loadout.DedicatedEquipment != Equipment::Shield_StunShield)
         return;
     const auto& player = *Get<PlayerController>();
-    const auto& hand = *player.m_ShootPoint;
+    const auto& muzzle = *player.m_ShootPoint;
     std::vector<int> viewIDs;
     std::vector<float> durations;
-    for (const auto& hit : Physics::RayAll(hand.Position(), hand.Right(), StunDistance, Weapon::WeaponMask::AllyMask())) {
+    for (const auto& hit : Physics::RayAll(muzzle.Position(), muzzle.Right(), StunDistance, Weapon::WeaponMask::AllyMask())) {
         const auto identity = hit.Object->Get<NetworkIdentity>();
-        if (!identity || !hit.Object->Get<AI::IStunnable>() || std::ranges::find(viewIDs, identity->Id()) != viewIDs.end())
-            continue;    // no soldier, or another part of one
+        const bool canBeStunned = identity && hit.Object->Get<AI::IStunnable>();
+        if (!canBeStunned)
+            continue;
+        const bool isKnown = std::ranges::find(viewIDs, identity->Id()) != viewIDs.end();    // the ray has hit several of its colliders
+        if (isKnown)
+            continue;
+        const float distance = player.GetDistance(hit.Object->Position());
         viewIDs.push_back(identity->Id());
-        durations.push_back(Utils::Remap(player.GetDistance(hit.Object->Position()), 0, StunDistance, LongestStun, ShortestStun));
+        durations.push_back(Utils::Remap(distance, 0, StunDistance, MaxStunSeconds, MinStunSeconds));
     }
     Send("ProcessStunShieldAbility", To::Master, viewIDs, durations);
-    Rest(RestSeconds());
-    Send("CreateFlashBurstVFX", To::All, hand.Position());
+    StartCooldown(StunCooldown());
+    Send("CreateFlashBurstVFX", To::All, muzzle.Position());
 }
 
-/// A friend's machine, too, has to let the shield rest.
+/// Stuns the enemies that the player's machine has hit, each for its own duration. Runs on the master, which enforces the cooldown.
 void ShieldAbility::ProcessStunShieldAbility(std::vector<int> viewIDs, std::vector<float> stunDurations)
 {
-    if (!m_Stuns.TryAcquire(RestSeconds()))
+    if (!m_StunLimiter.TryAcquire(StunCooldown()))
         return;
     for (size_t i = 0; i < std::min(viewIDs.size(), stunDurations.size()); ++i) {
         const auto identity = NetworkIdentity::Find(viewIDs[i]);
         const auto unit = identity ? identity->Get<BaseCharacterController>() : nullptr;
-        if (const auto stunnable = unit && unit->m_UnitTeam == UnitTeam::Enemy ? unit->Get<AI::IStunnable>() : nullptr)
-            stunnable->Stun(std::min(stunDurations[i], LongestStun));
+        const bool isEnemy = unit && unit->m_UnitTeam == UnitTeam::Enemy;
+        const auto stunnable = isEnemy ? unit->Get<AI::IStunnable>() : nullptr;
+        if (stunnable)
+            stunnable->Stun(std::min(stunDurations[i], MaxStunSeconds));
     }
 }
 
 void ShieldAbility::CreateFlashBurstVFX(Vec2 position)
 {
-    if (!m_Flashes.TryAcquire(RestSeconds()))
-        return;    // or one friend could blind all others for a whole match
+    // Without this limit, one player's machine could blind all other players during the whole match.
+    if (!m_FlashLimiter.TryAcquire(StunCooldown()))
+        return;
     Weapon::ShowFlash(position);
-    if (Distance(PlayerCameraController::Instance().Object().Position(), position) <= BlindingDistance)
+    const float distance = Distance(PlayerCameraController::Instance().Object().Position(), position);
+    if (distance <= BlindingDistance)
         InGameUIManager::Instance().Effects().PlayShortStunEffect();
 }
 }

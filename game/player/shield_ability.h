@@ -7,16 +7,17 @@
 #include <vector>
 
 namespace Korvane {
-/// The shield that its perk carries: how it looks to everybody, and the flash of the one that stuns.
+/// The ballistic shield of the `Shield` perk: shows it in the hand or on the back, and lets a stun shield flash.
 class ShieldAbility : public PerkAbilityBase {
 public:
     ShieldAbility() : PerkAbilityBase(PerkType::Shield) {}
 
-    /// For everybody: in his hand, or slung on his back while he needs both arms.
-    void CarryInHand(bool inHand);
-    /// Slung for so long, if he lives to take it up again.
-    void FreeHand(float seconds);
-    /// The one in his hand. The other one is seen instead.
+    // These functions move the shield on all machines.
+    void MoveToHand() { MoveShield(true); }
+    void MoveToBack() { MoveShield(false); }
+    /// Moves the shield to the back, because the character needs both hands, and returns it to the hand after this time.
+    void MoveToBackFor(float seconds);
+    /// Shows the shield in the hand if `visible`, otherwise on the back. Only on this machine.
     void SetBallisticShieldVisibility(bool visible);
 
 private:
@@ -26,9 +27,10 @@ private:
     void SetBallisticShieldType(int serializedShieldType);
     void ProcessStunShieldAbility(std::vector<int> viewIDs, std::vector<float> stunDurations);
     void CreateFlashBurstVFX(Vec2 position);
-    Routine CoTakeUp(float seconds);
+    void MoveShield(bool toHand);
+    Routine CoMoveToHand(float delay);
 
-    RoutineHandle m_CoTakeUp;
-    RateLimiter m_Stuns, m_Flashes;    // as told by the one who carries it
+    RoutineHandle m_CoMoveToHand;
+    RateLimiter m_StunLimiter, m_FlashLimiter;    // for the calls that the player's machine sends
 };
 }

@@ -9,9 +9,9 @@ struct Row {
     SkillStep Step;
 };
 
-/// A share of something; the shop writes hundredths.
-constexpr SkillStep Percent(float hundredths) { return {hundredths, hundredths / 100}; }
-/// Points, or a chance in percent.
+/// A bonus that is a share. The shop shows it in percent, the battle uses the share itself.
+constexpr SkillStep Percent(float percent) { return {percent, percent / 100}; }
+/// A bonus in points, or a chance in percent. Shop and battle use the same number.
 constexpr SkillStep Points(float points) { return {points, points}; }
 
 using enum Skill;

@@ -6,14 +6,16 @@
 #include <limits>
 
 namespace Korvane {
-/// What each level of a skill brings.
+/// What one level of a skill adds.
 struct SkillStep {
-    float Promised;                                         // as the shop writes it
-    float Given;                                            // as the fight counts it
-    float Most = std::numeric_limits<float>::infinity();    // levels that count; 1.2: the second one brings a fifth of the first
+    float Promised;    // the number that the shop shows; a share is shown in percent
+    float Given;       // the number that the battle uses
+    /// The number of levels that have an effect. It may have a fraction: with 1.2, the second level counts as a fifth of a level.
+    float Most = std::numeric_limits<float>::infinity();
 
-    /// Of those in a profile, which may hold more.
+    /// Returns how many of a profile's levels have an effect. A profile may contain more levels than `Most`.
     float Counted(int level) const { return std::min(static_cast<float>(level), Most); }
+    /// Returns the highest level that the shop sells.
     int ForSale() const { return static_cast<int>(std::min<float>(std::ceil(Most), GameSettings::MaxSkillLevel)); }
 };
 

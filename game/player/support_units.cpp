@@ -13,41 +13,45 @@ void SupportUnits::OnCreate()
     }
 }
 
-void SupportUnits::SetUnit(size_t place, BaseCharacterController& unit)
+void SupportUnits::SetUnit(size_t slot, BaseCharacterController& unit)
 {
-    m_Units[place] = unit;
-    m_DeathListeners[place] = unit.Health().OnDead().Add(this, [this, place](Health&, int, Weapon::DamageType, float) {
-        m_Units[place] = nullptr;
-        SendTo(OwnerNumber(), m_Calls[place].Dead);
+    m_Units[slot] = unit;
+    m_DeathListeners[slot] = unit.Health().OnDead().Add(this, [this, slot](Health&, int, Weapon::DamageType, float) {
+        m_Units[slot] = nullptr;
+        SendTo(OwnerNumber(), m_Calls[slot].Dead);
     });
-    SendTo(OwnerNumber(), m_Calls[place].Created, unit.ViewId());
+    SendTo(OwnerNumber(), m_Calls[slot].Created, unit.ViewId());
 }
 
-void SupportUnits::ForgetUnit(size_t place)
+void SupportUnits::ForgetUnit(size_t slot)
 {
-    if (const auto unit = std::exchange(m_Units[place], nullptr))
-        unit->Health().OnDead().Remove(std::exchange(m_DeathListeners[place], 0));
+    const auto unit = m_Units[slot];
+    m_Units[slot] = nullptr;
+    if (!unit)
+        return;
+    unit->Health().OnDead().Remove(m_DeathListeners[slot]);
+    m_DeathListeners[slot] = 0;
 }
 
-template <size_t Place>
+template <size_t Slot>
 void SupportUnits::HandleCreated(int viewID)
 {
     if (const auto identity = NetworkIdentity::Find(viewID))
-        m_Units[Place] = identity->Get<BaseCharacterController>();
+        m_Units[Slot] = identity->Get<BaseCharacterController>();
     else
         Log::Error("Ally Not Found: " + std::to_string(viewID));
 }
 
-template <size_t Place>
+template <size_t Slot>
 void SupportUnits::HandleDead()
 {
-    m_Units[Place] = nullptr;
-    OnUnitDead(Place);
+    m_Units[Slot] = nullptr;
+    OnUnitDead(Slot);
 }
 
 void SupportUnits::KillAll()
 {
-    const auto units = m_Units;    // each death forgets one
+    const auto units = m_Units;    // a copy, because each death empties a slot
     for (const auto& unit : units) {
         if (unit && unit->Health().Alive())
             unit->Health().Kill();

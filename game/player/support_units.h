@@ -7,46 +7,48 @@
 #include <array>
 
 namespace Korvane {
-/// An ability that lets units of the computer fight for the player. He asks for them; the master makes them, knows whose they
-/// are, and tells him when one has fallen. They don't outlast his stay in the room.
+/// Base class of abilities that let AI units fight for the player. The player's machine requests a unit. The master spawns it, and reports
+/// the spawn and the death of the unit to the player's machine. When the player leaves the room, the master kills the units.
 class SupportUnits : public PerkAbilityBase {
 public:
-    static constexpr size_t MostUnits = 2;
+    static constexpr size_t MaxUnits = 2;
 
-    /// On the master. Those that have fallen stay as they are.
+    /// Kills all living units of this ability. Only for the master.
     void KillAll();
-    /// The one in this place, as its player and the master know it; null for none.
-    BaseCharacterController* Unit(size_t place = 0) const { return m_Units[place].Get(); }
+    /// Returns the unit in this slot, or null. Only the master and the player's machine know the units.
+    BaseCharacterController* Unit(size_t slot = 0) const { return m_Units[slot].Get(); }
 
 protected:
-    /// What the master tells the player: that his unit is there, and that it has fallen.
+    /// The remote calls that the master sends to the player's machine for one slot. Null if the slot isn't used.
     struct Calls {
-        const char* Created = nullptr;
-        const char* Dead = nullptr;
+        const char* Created = nullptr;    // the unit has spawned
+        const char* Dead = nullptr;       // the unit has died
     };
-    SupportUnits(PerkType perk, const std::array<Calls, MostUnits>& calls) : PerkAbilityBase(perk), m_Calls(calls) {}
+    SupportUnits(PerkType perk, const std::array<Calls, MaxUnits>& calls) : PerkAbilityBase(perk), m_Calls(calls) {}
 
     void OnCreate() override;
-    /// On the master: whether the player may have a new unit in this place now. Limits what his machine can ask for.
-    bool TryStartSpawn(size_t place) { return m_Spawns[place].TryAcquire(MinSpawnInterval); }
-    /// On the master: from now on it is the player's.
-    void SetUnit(size_t place, BaseCharacterController& unit);
-    /// It was taken away, not killed.
-    void ForgetUnit(size_t place = 0);
-    /// On its player's machine.
-    virtual void OnUnitDead(size_t place) = 0;
+    /// Returns whether a new unit may spawn in this slot now, and counts it if so. The master calls this to limit how often the player's
+    /// machine can request units.
+    bool TryStartSpawn(size_t slot) { return m_SpawnLimiters[slot].TryAcquire(MinSpawnInterval); }
+    /// Stores a unit that the master has spawned, and reports it to the player's machine. Only for the master.
+    void SetUnit(size_t slot, BaseCharacterController& unit);
+    /// Empties the slot of a unit that is taken back, so that its end doesn't count as a death.
+    void ForgetUnit(size_t slot = 0);
+    /// Called on the player's machine after the unit in this slot has died.
+    virtual void OnUnitDead(size_t slot) = 0;
 
 private:
     static constexpr double MinSpawnInterval = 1;    // seconds
 
-    template <size_t Place>
+    template <size_t Slot>
     void HandleCreated(int viewID);
-    template <size_t Place>
+    template <size_t Slot>
     void HandleDead();
 
-    std::array<Calls, MostUnits> m_Calls;
-    std::array<Ref<BaseCharacterController>, MostUnits> m_Units;
-    std::array<int, MostUnits> m_DeathListeners{};
-    std::array<RateLimiter, MostUnits> m_Spawns;
+    // One entry for each slot.
+    std::array<Calls, MaxUnits> m_Calls;
+    std::array<Ref<BaseCharacterController>, MaxUnits> m_Units;
+    std::array<int, MaxUnits> m_DeathListeners{};
+    std::array<RateLimiter, MaxUnits> m_SpawnLimiters;
 };
 }

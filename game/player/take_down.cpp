@@ -11,7 +11,8 @@
 
 namespace Korvane {
 namespace {
-constexpr float NeckSeconds = 1, ReleaseSeconds = 0.83f;    // until the crack, and from there to the end
+constexpr float NeckBreakDelay = 1;          // seconds from the start of the animation to the sound
+constexpr float RemainingSeconds = 0.83f;    // from the sound to the end of the animation
 }
 
 void TakeDown::OnCreate() { m_Player = Object().GetInParents<PlayerController>(); }
@@ -30,7 +31,7 @@ void TakeDown::OnTriggerExit(Collider& other)
         m_Victim = nullptr;
 }
 
-/// Who has just noticed something can be overcome once he has calmed down.
+/// Shows the takedown button while it can be used. Checked in each frame, because an enemy in reach can notice the player and calm down.
 void TakeDown::OnFrame()
 {
     if (m_Player->IsMine())
@@ -40,13 +41,14 @@ void TakeDown::OnFrame()
 bool TakeDown::CanPerform() const
 {
     const auto mode = GameModeBase::Instance();
-    return !m_IsPerforming && m_Victim && m_Victim->CanTakeDown() && mode && mode->As<StealthModeBase>();
+    const bool isStealthMission = mode && mode->As<StealthModeBase>();
+    return isStealthMission && !m_IsPerforming && m_Victim && m_Victim->CanTakeDown();
 }
 
 void TakeDown::Perform()
 {
     m_IsPerforming = true;
-    m_Player->Agility().StopLeap();    // he stays with his victim
+    m_Player->Agility().StopLeap();    // so that the player stays beside the victim
     m_Player->HumanoidAnimationController().PlayFullbodyAnimation(HumanoidAnimation::TakeDown);
     m_Victim->TakeDown(ViewID(), m_Player->Flipped());
     m_CoFinish = Start(CoFinish());
@@ -55,9 +57,9 @@ void TakeDown::Perform()
 
 Routine TakeDown::CoFinish()
 {
-    co_await Seconds(NeckSeconds);
+    co_await Seconds(NeckBreakDelay);
     AudioManager::PlayDistanceSound(m_Player->Object().Position(), Sound("BreakNeckSound"));
-    co_await Seconds(ReleaseSeconds);
+    co_await Seconds(RemainingSeconds);
     m_IsPerforming = false;
     if (m_Player->CurrentWeapon())
         m_Player->HumanoidAnimationController().SetWeaponDrawAnimation(*m_Player->CurrentWeapon());

@@ -6,16 +6,16 @@
 namespace Korvane {
 class PlayerController;
 
-/// Who can be overcome from behind, without a sound.
+/// A character that can be killed from behind without a sound.
 class ITakeDownable {
 public:
     virtual ~ITakeDownable() = default;
     virtual bool CanTakeDown() const = 0;
-    /// `flip`: the attacker faces left. The master lets the victim hang in his arms and die.
+    /// Kills this character while the attacker holds it. `flip`: whether the attacker faces left.
     virtual void TakeDown(int attackerViewID, bool flip) = 0;
 };
 
-/// Who does it.
+/// The attacker of a takedown.
 class ITakeDownActor {
 public:
     virtual ~ITakeDownActor() = default;
@@ -23,19 +23,20 @@ public:
     virtual SceneObject& TakeDownVictimPosition() const = 0;
 };
 
-/// The player's reach, a trigger before his chest: in stealth missions it finds whom he can overcome.
+/// Lets the player kill unaware enemies from behind in stealth missions. Its trigger in front of the character finds the enemy.
 class TakeDown : public Component, public ITakeDownActor {
 public:
-    Ref<SceneObject> m_TakeDownPosition;    // of the victim; set by the template
+    Ref<SceneObject> m_TakeDownPosition;    // where the victim is held; set by the template
 
     int ViewID() const override;
     SceneObject& TakeDownVictimPosition() const override { return *m_TakeDownPosition; }
 
     bool IsPerforming() const { return m_IsPerforming; }
-    /// Whether he has somebody in reach, right now.
+    /// Whether an enemy is in reach who can be taken down now.
     bool CanPerform() const;
+    /// Takes down the enemy in reach. Only if `CanPerform`.
     void Perform();
-    /// The fallen lets go.
+    /// Ends a running takedown, because the player has died.
     void Stop();
 
 private:
@@ -46,7 +47,7 @@ private:
     Routine CoFinish();
 
     Ref<PlayerController> m_Player;
-    Ref<ITakeDownable> m_Victim;    // in reach
+    Ref<ITakeDownable> m_Victim;    // the enemy in reach
     bool m_IsPerforming = false;
     RoutineHandle m_CoFinish;
 };
