@@ -12,10 +12,11 @@ namespace Korvane {
 using Weapon::WeaponBase;
 
 namespace {
-constexpr float SpeedOfFullMove = 10;                    // units a second
-constexpr Vec2 RetreatVelocity{-1, 5};                   // units a second
-constexpr float Inertia = 0.01f, LeanInertia = 0.03f;    // share of the way to what it wants, in each step or frame
-constexpr float FollowSpeed = 10;                        // of a copy's lean
+constexpr float SpeedOfFullMove = 10;     // units a second, if `m_MoveSpeed` or `m_FloatSpeed` is 1
+constexpr Vec2 RetreatVelocity{-1, 5};    // units a second
+// Velocity and tilt change smoothly: by a share of the difference to the wanted value, in each physics step or frame.
+constexpr float VelocityChangeShare = 0.01f, TiltChangeShare = 0.03f;
+constexpr float RemoteTiltSpeed = 10;    // the same for the tilt on other machines, but as a share per second
 constexpr float ExplosionScale = 2, ExplosionSeconds = 2;
 }
 
@@ -28,7 +29,7 @@ void AerialVehicleCharacterController::OnCreate()
 void AerialVehicleCharacterController::OnReinitialize()
 {
     VehicleBase::OnReinitialize();
-    m_OnLeft.RemoveAll();    // the last flight's
+    m_OnLeft.RemoveAll();    // the listeners of the previous flight
     m_Retreat = false;
     m_Movement = {};
 }
@@ -36,81 +37,94 @@ void AerialVehicleCharacterController::OnReinitialize()
 void AerialVehicleCharacterController::OnWeaponPickUp(WeaponBase& weapon)
 {
     VehicleBase::OnWeaponPickUp(weapon);
-    ShowRounds(weapon);
-    weapon.OnReloadFinish().Add(this, &AerialVehicleCharacterController::ShowRounds);
-    weapon.OnFire().Add(this, [this](WeaponBase& fired) {
-        ShowRounds(fired);
-        if (fired.IsAmmoOut())
+    ShowAmmo(weapon);
+    weapon.OnReloadFinish().Add(this, &AerialVehicleCharacterController::ShowAmmo);
+    weapon.OnFire().Add(this, [this](WeaponBase& firedWeapon) {
+        ShowAmmo(firedWeapon);
+        if (firedWeapon.IsAmmoOut())
             Retreat();
     });
 }
 
-void AerialVehicleCharacterController::ShowRounds(WeaponBase& weapon)
-{
-    CharacterUI().SetAmmoText(weapon, AmmoTextFormat::CurrentAmmoOnly);
-}
+void AerialVehicleCharacterController::ShowAmmo(WeaponBase& weapon) { CharacterUI().SetAmmoText(weapon, AmmoTextFormat::CurrentAmmoOnly); }
 
 void AerialVehicleCharacterController::OnFrame()
 {
     if (!IsMaster()) {
         VehicleBase::OnFrame();
+        const float changeShare = std::min(RemoteTiltSpeed * Time::Delta(), 1.0f);
         if (m_RotateRoot)
-            m_RotateRoot->SetLocalRotation(
-                Lerp(m_RotateRoot->LocalRotation(), Turn{m_RotateAngle}, std::min(FollowSpeed * Time::Delta(), 1.0f)));
-    } else if (IsActing() && m_Retreat) {
-        if (Object().Position().y >= PlayerController::Instance()->Object().Position().y + m_ReturnYPosition)
-            Leave();
-    } else if (IsActing() && Fight() && m_RotateRoot) {
-        Lean();
+            m_RotateRoot->SetLocalRotation(Lerp(m_RotateRoot->LocalRotation(), Turn{m_RotateAngle}, changeShare));
+        return;
     }
+    if (!IsActing())
+        return;
+    if (m_Retreat) {
+        const float endHeight = PlayerController::Instance()->Object().Position().y + m_ReturnYPosition;
+        if (Object().Position().y >= endHeight)
+            Despawn();
+        return;
+    }
+    const bool hasTarget = Fight();
+    if (hasTarget && m_RotateRoot)
+        UpdateTilt();
 }
 
-void AerialVehicleCharacterController::Lean()
+/// Tilts the gunship while it flies towards the player, and levels it while it hovers.
+void AerialVehicleCharacterController::UpdateTilt()
 {
-    const Vec2 player = PlayerController::Instance()->Object().Position();
-    const float toPlayer = player.x < Object().Position().x ? m_MaxRotateAngle : m_MaxBackRotateAngle;
-    m_RotateAngle = Lerp(m_RotateAngle, GetDistance(player) > m_HoverHorizontalThreshold ? toPlayer : 0, LeanInertia);
+    const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
+    const bool fliesToPlayer = GetDistance(playerPosition) > m_HoverHorizontalThreshold;
+    const float flightTilt = playerPosition.x < Object().Position().x ? m_MaxRotateAngle : m_MaxBackRotateAngle;
+    const float wantedTilt = fliesToPlayer ? flightTilt : 0;
+    m_RotateAngle = Lerp(m_RotateAngle, wantedTilt, TiltChangeShare);
     m_RotateRoot->SetRotation(Turn{m_RotateAngle});
 }
 
 void AerialVehicleCharacterController::OnPhysicsStep()
 {
-    if (!IsActing() || !m_Gunnery.Target().Place)
+    if (!IsActing() || !m_Gunnery.Target().Object)
         return;
-    m_Movement = m_Movement + (ChooseVelocity() - m_Movement) * Inertia;
+    m_Movement = m_Movement + (GetWantedVelocity() - m_Movement) * VelocityChangeShare;
     Body().SetVelocity(m_Movement);
 }
 
-/// It stays about as high above the player as it can see him, and follows him whenever there is nobody in range.
-Vec2 AerialVehicleCharacterController::ChooseVelocity() const
+/// Keeps the gunship at its height above the player. It flies towards the player while no target is in range.
+Vec2 AerialVehicleCharacterController::GetWantedVelocity() const
 {
     if (m_Retreat)
         return RetreatVelocity;
-    const Vec2 player = PlayerController::Instance()->Object().Position(), place = Object().Position();
-    const bool isNeeded = GetDistance(m_Gunnery.Target().Place->Position()) > m_Gunnery.m_AttackDistance;
-    const bool closesIn = isNeeded && GetDistance(player) > m_HoverHorizontalThreshold;
-    const float ahead = player.x < place.x ? -1.0f : 1.0f, up = place.y - player.y > m_HoverVerticalThreshold ? -1.0f : 1.0f;
-    return Vec2{closesIn ? m_MoveSpeed * ahead : 0, m_FloatSpeed * up} * SpeedOfFullMove;
+    const Vec2 position = Object().Position();
+    const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
+    const bool isTargetInRange = GetDistance(m_Gunnery.Target().Object->Position()) <= m_Gunnery.m_AttackDistance;
+    const bool fliesToPlayer = !isTargetInRange && GetDistance(playerPosition) > m_HoverHorizontalThreshold;
+    const float horizontalDirection = playerPosition.x < position.x ? -1.0f : 1.0f;
+    const float verticalDirection = position.y - playerPosition.y > m_HoverVerticalThreshold ? -1.0f : 1.0f;
+    const float horizontalSpeed = fliesToPlayer ? m_MoveSpeed * horizontalDirection : 0;
+    return Vec2{horizontalSpeed, m_FloatSpeed * verticalDirection} * SpeedOfFullMove;
 }
 
-/// For everybody, and without having died.
-void AerialVehicleCharacterController::Leave()
+/// Removes the gunship from the match on all machines. This doesn't count as a death.
+void AerialVehicleCharacterController::Despawn()
 {
     m_TrackTarget = false;
     m_OnLeft.Raise();
     Health().OnDead().RemoveAll();
     std::erase(InGameUnitManager::Instance().GetSpawnedUnits(m_UnitTeam), Ref<BaseCharacterController>(*this));
-    if (const auto weapon = std::exchange(m_CurrentWeapon, nullptr))
+    const auto weapon = m_CurrentWeapon;
+    m_CurrentWeapon = nullptr;
+    if (weapon)
         weapon->DestroyImmediate();
-    InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), 0);
+    constexpr float immediately = 0;
+    InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), immediately);
 }
 
-void AerialVehicleCharacterController::ShowEnd()
+void AerialVehicleCharacterController::PlayDeathEffects()
 {
-    const Vec2 place = Object().Position();
-    AudioManager::PlayDistanceExplosionSound(place);
+    const Vec2 position = Object().Position();
+    AudioManager::PlayDistanceExplosionSound(position);
     auto& pools = InGamePoolManager::Instance();
-    auto& explosion = pools.Get("Explosion", place);
+    auto& explosion = pools.Get("Explosion", position);
     explosion.SetLocalScale(ExplosionScale);
     pools.Return(explosion, ExplosionSeconds);
 }
@@ -125,10 +139,10 @@ void AerialVehicleCharacterController::WriteState(StateWriter& state)
 void AerialVehicleCharacterController::ReadState(StateReader& state)
 {
     m_RotateAngle = state.Read<float>();
-    const int rounds = state.Read<int>();
+    const int ammoInClip = state.Read<int>();
     if (m_CurrentWeapon) {
-        m_CurrentWeapon->m_CurrentAmmoInClip = rounds;
-        ShowRounds(*m_CurrentWeapon);
+        m_CurrentWeapon->m_CurrentAmmoInClip = ammoInClip;
+        ShowAmmo(*m_CurrentWeapon);
     }
     VehicleBase::ReadState(state);
 }

@@ -3,18 +3,21 @@
 #include "game/ai/vehicle_base.h"
 
 namespace Korvane {
-/// The players' gunship. It hovers above the player whose machine decides, and flies away when it has nothing left to fire.
+/// The gunship that fights for the players. It hovers above the player on the master's machine, and flies away when its ammo is used up.
 class AerialVehicleCharacterController : public VehicleBase, public AI::IMovable {
 public:
-    float m_MoveSpeed = 0.2f, m_FloatSpeed = 0.2f;                         // tenths of units a second
-    Ref<SceneObject> m_RotateRoot;                                         // leans into the flight; none: it doesn't
-    float m_MaxRotateAngle = 5, m_MaxBackRotateAngle = -20;                // degrees
-    float m_HoverHorizontalThreshold = 5, m_HoverVerticalThreshold = 7;    // units from the player
-    float m_ReturnYPosition = 20;                                          // units above the player at which it is gone
+    float m_MoveSpeed = 0.2f, m_FloatSpeed = 0.2f;    // horizontal and vertical speed; 1 is 10 units a second
+    Ref<SceneObject> m_RotateRoot;                    // the part that tilts during the flight; may be null
+    float m_MaxRotateAngle = 5;                       // tilt in degrees while it flies to the left
+    float m_MaxBackRotateAngle = -20;                 // tilt in degrees while it flies to the right
+    float m_HoverHorizontalThreshold = 5;             // units; if the player is farther away, it flies towards the player
+    float m_HoverVerticalThreshold = 7;               // how many units above the player it hovers
+    float m_ReturnYPosition = 20;                     // when it flies away, it disappears at this many units above the player
 
     void SetMoveSpeed(float speed) override { m_MoveSpeed = speed; }
+    /// Lets it fly away.
     void Retreat() { m_Retreat = true; }
-    /// It flew away; nobody shot it down.
+    /// Raised when it has flown away and disappears. Not raised when it is shot down.
     Event<>& OnLeft() { return m_OnLeft; }
 
     void WriteState(StateWriter& state) override;
@@ -27,16 +30,16 @@ private:
     void OnPhysicsStep() override;
     void OnWeaponPickUp(Weapon::WeaponBase& weapon) override;
     float AimHeight() const override { return 2; }
-    void ShowEnd() override;
+    void PlayDeathEffects() override;
 
-    Vec2 ChooseVelocity() const;
-    void Lean();
-    void Leave();
-    void ShowRounds(Weapon::WeaponBase& weapon);
+    Vec2 GetWantedVelocity() const;
+    void UpdateTilt();
+    void Despawn();
+    void ShowAmmo(Weapon::WeaponBase& weapon);
 
     bool m_Retreat = false;
-    float m_RotateAngle = 0;    // degrees
-    Vec2 m_Movement;            // units a second
+    float m_RotateAngle = 0;    // present tilt in degrees
+    Vec2 m_Movement;            // present velocity in units a second
     Event<> m_OnLeft;
 };
 }

@@ -10,9 +10,10 @@
 
 namespace Korvane {
 namespace {
-constexpr float ParachuteGravity = 0.1f;                   // of the usual
-constexpr float KneeHeight = 0.1f, GroundReach = 0.25f;    // units: from where it feels for the ground, and how far down
-constexpr float ParachuteBlend = 0.01f;                    // seconds
+constexpr float ParachuteGravityScale = 0.1f;    // 1 is the usual gravity
+constexpr float GroundRayHeight = 0.1f;          // units; the ray that looks for the ground starts this high above the vehicle's lower edge
+constexpr float GroundRayLength = 0.25f;         // units
+constexpr float ImmediateFadeSeconds = 0.01f;
 }
 
 void AirDrop::OnCreate()
@@ -25,33 +26,35 @@ void AirDrop::SetAirDrop()
 {
     m_AirDropping = true;
     Get<BaseCharacterController>()->m_Flight = Flight::Parachute;
-    Get<Body>()->SetGravityScale(ParachuteGravity);
+    Get<Body>()->SetGravityScale(ParachuteGravityScale);
     Send("SyncAirDrop", To::All);
 }
 
 void AirDrop::SyncAirDrop()
 {
     AudioManager::PlaySoundOneShot(Sound("CargoPlaneFlyBySound"));
-    m_ParachuteAnimator->CrossFade("Deploy", ParachuteBlend);
+    m_ParachuteAnimator->CrossFade("Deploy", ImmediateFadeSeconds);
 }
 
 void AirDrop::OnPhysicsStep()
 {
     if (!m_AirDropping || !IsMaster())
         return;
-    const Vec2 feet = Object().Position();
-    if (feet.y <= m_LandingHeight || Physics::Ray(feet + Vec2{0, KneeHeight}, {0, -1}, GroundReach, Layers::Mask("Ground")))
+    constexpr Vec2 down{0, -1};
+    const Vec2 position = Object().Position();
+    const Vec2 rayStart = position + Vec2{0, GroundRayHeight};
+    if (position.y <= m_LandingHeight || Physics::Ray(rayStart, down, GroundRayLength, Layers::Mask("Ground")))
         Land();
 }
 
 void AirDrop::Land()
 {
-    End();
+    EndFlight();
     Send("SyncGrounded", To::All);
     m_OnGrounded.Raise(*Get<BaseCharacterController>());
 }
 
-void AirDrop::End()
+void AirDrop::EndFlight()
 {
     m_AirDropping = false;
     m_LandingHeight = 0;
@@ -64,6 +67,6 @@ void AirDrop::SyncGrounded()
     const Vec2 position = Object().Position();
     PlayerCameraController::Instance().SmallExplosionShake(position);
     AudioManager::PlayDistanceSound(position, Sound("VehicleLandedSound"));
-    m_ParachuteAnimator->CrossFade("Fold", ParachuteBlend);
+    m_ParachuteAnimator->CrossFade("Fold", ImmediateFadeSeconds);
 }
 }

@@ -6,17 +6,18 @@
 class Animator;
 
 namespace Korvane {
-/// Lets a vehicle come by parachute. Whoever makes it high above its place calls `SetAirDrop`; until it has landed it
-/// neither moves by itself nor fires.
+/// Lets a vehicle land with a parachute. To use it, spawn the vehicle in the air and call `SetAirDrop`. The vehicle neither drives nor
+/// fires before it has landed.
 class AirDrop : public NetworkComponent, public AI::IAirDroppable {
 public:
     Ref<Animator> m_ParachuteAnimator;    // set by the template
 
+    /// Opens the parachute. Only for the master.
     void SetAirDrop();
-    /// At this height it has landed, ground or not.
+    /// Sets the height at which the vehicle counts as landed, even if there is no ground.
     void SetAirDropTargetPosition(Vec2 position) { m_LandingHeight = position.y; }
-    /// Shot down, it never lands.
-    void End();
+    /// Ends the flight. Called after the landing, or when the vehicle is destroyed in the air.
+    void EndFlight();
     bool AirDropping() const { return m_AirDropping; }
     Event<BaseCharacterController&>& OnGrounded() override { return m_OnGrounded; }
 
@@ -28,7 +29,7 @@ private:
     void SyncGrounded();
 
     bool m_AirDropping = false;
-    float m_LandingHeight = 0;
+    float m_LandingHeight = 0;    // y in the level
     Event<BaseCharacterController&> m_OnGrounded;
 };
 }

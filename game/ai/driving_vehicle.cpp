@@ -22,16 +22,18 @@ void DrivingVehicle::OnFrame()
 {
     VehicleBase::OnFrame();
     if (IsMaster())
-        m_RotateWheels = IsActing() && RotatesWheels();
-    m_Wheels->Roll(m_RotateWheels, m_CanFlip ? false : m_Movement < 0);    // who can turn always drives ahead
+        m_RotateWheels = IsActing() && ShouldRotateWheels();
+    const bool rollsBackwards = !m_CanFlip && m_Movement < 0;    // the wheels of vehicles that can turn round only roll forwards
+    m_Wheels->Roll(m_RotateWheels, rollsBackwards);
 }
 
 void DrivingVehicle::OnPhysicsStep()
 {
     if (!IsActing())
         return;
-    m_Movement = ChooseMovement();
-    m_CharacterController->Move(m_Movement, false);
+    constexpr bool jump = false;
+    m_Movement = UpdateMovement();
+    m_CharacterController->Move(m_Movement, jump);
 }
 
 void DrivingVehicle::WriteState(StateWriter& state)

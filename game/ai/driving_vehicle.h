@@ -6,11 +6,12 @@ namespace Korvane {
 class CharacterMovementController;
 class VehicleWheels;
 
-/// What drives on wheels or tracks. Where to is the matter of its class.
+/// Base class of all vehicles that drive. The derived class decides where to.
 class DrivingVehicle : public VehicleBase, public AI::IMovable {
 public:
-    float m_MoveSpeed = 0.2f;    // as `CharacterMovementController::Move` takes it
-    float m_MinRandomAttackDistanceOffset = -2.5f, m_MaxRandomAttackDistanceOffset = 0;    // units
+    float m_MoveSpeed = 0.2f;    // for `CharacterMovementController::Move`
+    // Each vehicle adds a random offset between these two to its attack distance; in units.
+    float m_MinRandomAttackDistanceOffset = -2.5f, m_MaxRandomAttackDistanceOffset = 0;
 
     void SetMoveSpeed(float speed) override { m_MoveSpeed = speed; }
 
@@ -22,15 +23,15 @@ protected:
     void OnInitialize() override;
     void OnFrame() override;
     void OnPhysicsStep() override;
-    /// No two of a column stop at the same line.
+    /// Returns the attack distance with this vehicle's random offset. Because of it, the vehicles of a column stop at different places.
     float ActualAttackDistance() const override { return m_Gunnery.m_AttackDistance + m_CalculatedAttackDistanceOffset; }
 
-    /// The speed that it wants in this physics step, to the right.
-    virtual float ChooseMovement() = 0;
-    /// Whether its wheels turn, as everybody sees it.
-    virtual bool RotatesWheels() const = 0;
+    /// Returns the speed for `CharacterMovementController::Move` in this physics step. Called on the master.
+    virtual float UpdateMovement() = 0;
+    /// Whether the wheels should turn now. Called on the master, which sends the result to the other machines.
+    virtual bool ShouldRotateWheels() const = 0;
 
-    float m_Movement = 0;    // the speed that it was given last
+    float m_Movement = 0;    // the last result of `UpdateMovement`
 
 private:
     Ref<CharacterMovementController> m_CharacterController;

@@ -4,30 +4,30 @@
 
 namespace Korvane::AI {
 namespace {
-constexpr double BetweenTurns = 0.25;    // seconds
+constexpr double MinTurnInterval = 0.25;    // seconds
 }
 
-bool Gunnery::AimAndFire()
+void Gunnery::AimAndFire()
 {
     if (!m_Target.CanBeShot())
-        return false;
+        return;
     m_TimeForReadyAttack += Time::Delta();
     if (m_TimeForReadyAttack >= m_PredelayTimeToAttack)
-        m_Unit.FireCurrentWeapon();    // the weapon knows its own rate
-    return true;
+        m_Unit.FireCurrentWeapon();    // may be called in each frame: the weapon ignores calls between two shots
 }
 
 void Gunnery::Face(bool left)
 {
-    if (Time::Now() >= m_MayTurnAt)
-        Turn(left);
+    if (Time::Now() >= m_NextTurnAt)
+        FaceNow(left);
 }
 
-void Gunnery::Turn(bool left)
+void Gunnery::FaceNow(bool left)
 {
-    if (std::exchange(m_FacesLeft, left) == left)
+    if (m_FacesLeft == left)
         return;
-    m_MayTurnAt = Time::Now() + BetweenTurns;
+    m_FacesLeft = left;
+    m_NextTurnAt = Time::Now() + MinTurnInterval;
     m_Unit.Send("SyncFlip", To::Others, left);
 }
 }

@@ -3,36 +3,39 @@
 #include "game/ai/target.h"
 
 namespace Korvane::AI {
-/// How a unit of the computer fights, whatever it is: it takes the closest opponent, faces his side, and fires once it has
-/// been ready long enough. The master decides; the others only hear which side it faces.
+/// The aiming of an AI unit, used by soldiers and vehicles. The unit takes the closest opponent as its target, turns to it, and starts to
+/// fire after a delay. All this runs on the master; the other machines only receive the side that the unit faces.
 class Gunnery {
 public:
     Gunnery(BaseCharacterController& unit, float attackDistance) : m_AttackDistance(attackDistance), m_Unit(unit) {}
 
     float m_AttackDistance;                 // units
-    float m_PredelayTimeToAttack = 0.5f;    // seconds in range before the first shot
+    float m_PredelayTimeToAttack = 0.5f;    // seconds for which the target must be in range before the first shot
 
     const AI::Target& Target() const { return m_Target; }
-    void ChooseTarget(Flight highest) { m_Target = AI::Target::Closest(m_Unit, highest); }
+    /// Takes the closest opponent as the target. Opponents that fly higher than `maxFlight` are ignored.
+    void UpdateTarget(Flight maxFlight) { m_Target = AI::Target::Closest(m_Unit, maxFlight); }
     bool IsTargetLeft() const { return m_Target.IsLeftOf(m_Unit); }
 
-    // In each frame with a target: it aims, or something keeps it from that. Returns whether there is somebody to shoot at.
-    bool AimAndFire();
-    void LowerWeapon() { m_TimeForReadyAttack = 0; }
+    // The unit calls one of these two in each frame with a target.
+    /// Fires if the delay before the first shot is over. Does nothing if the target can't be shot.
+    void AimAndFire();
+    /// Starts the delay before the first shot again, because the unit can't fire now.
+    void ResetPredelay() { m_TimeForReadyAttack = 0; }
 
-    /// Called in each frame. Whoever has just turned round can't turn again for a moment, or he would tremble between two opponents.
-    /// The other machines hear of it by the call "SyncFlip", which the unit receives and hands on to `FollowFacing`.
+    /// Turns the unit to this side. Ignored if it has turned a moment ago, because a unit between two opponents would turn in each frame.
     void Face(bool left);
-    /// At once.
-    void Turn(bool left);
-    void FollowFacing(bool left) { m_FacesLeft = left; }
+    /// Turns the unit to this side at once. Sends the call "SyncFlip" to the other machines; there, the unit passes it on to `SetFacing`.
+    void FaceNow(bool left);
+    /// Stores the side that the master has sent.
+    void SetFacing(bool left) { m_FacesLeft = left; }
     bool FacesLeft() const { return m_FacesLeft; }
 
 private:
     BaseCharacterController& m_Unit;
     AI::Target m_Target;
-    float m_TimeForReadyAttack = 0;    // seconds
+    float m_TimeForReadyAttack = 0;    // seconds for which the target has been in range
     bool m_FacesLeft = false;
-    double m_MayTurnAt = 0;
+    double m_NextTurnAt = 0;    // earliest time of the next turn, on the clock of `Time::Now`
 };
 }

@@ -7,12 +7,12 @@
 
 namespace Korvane {
 namespace {
-constexpr int TacticalSprintChance = 50;    // percent, each physics step
+constexpr int TacticalSprintChance = 50;    // percent, for each physics step
 constexpr float BackwardAnimationSpeed = 0.4f;
-constexpr float MoonSlowness = 0.8f;
-constexpr float LeapSpeedRate = 2;
-/// What nobody finds on the last difficulty.
-constexpr std::string_view HellsHighwayMisses[] = {"Grenade", "Medikit", "Armor", "Vest", "Ammo"};
+constexpr float MoonSpeedFactor = 0.8f;
+constexpr float LeapSpeedFactor = 2;
+/// Enemies don't drop items on the highest difficulty if the item's name contains one of these words.
+constexpr std::string_view WordsOfRemovedItems[] = {"Grenade", "Medikit", "Armor", "Vest", "Ammo"};
 }
 
 void HumanoidCharacterController::OnCreate()
@@ -32,11 +32,13 @@ void HumanoidCharacterController::OnReady()
 {
     Base::OnReady();
     const auto mode = GameModeBase::Instance();
-    if (m_UnitTeam != UnitTeam::Enemy || (mode && mode->IsSandboxMode()) || GlobalData::Difficulty != Difficulty::HellsHighway)
+    const bool isSandbox = mode && mode->IsSandboxMode();
+    const bool dropsFewerItems = m_UnitTeam == UnitTeam::Enemy && GlobalData::Difficulty == Difficulty::HellsHighway && !isSandbox;
+    if (!dropsFewerItems)
         return;
     std::erase_if(m_ItemDropInfoList, [](const ItemDropInfo& drop) {
-        return std::any_of(std::begin(HellsHighwayMisses), std::end(HellsHighwayMisses),
-                           [&](std::string_view word) { return drop.itemName.find(word) != drop.itemName.npos; });
+        const auto isInName = [&](std::string_view word) { return drop.itemName.find(word) != std::string::npos; };
+        return std::ranges::any_of(WordsOfRemovedItems, isInName);
     });
 }
 
@@ -46,31 +48,33 @@ void HumanoidCharacterController::SetStumbleResistance(int percent)
         Send("SyncStumbleResistance", To::All, percent);
 }
 
-// Whom he shoots at.
+// The target.
 
 void HumanoidCharacterController::OnFrame()
 {
     if (!IsActing() || !m_Active || !m_TrackTarget)
         return;
-    m_Gunnery.ChooseTarget(Flight::Parachute);
-    if (Target().Place && !Stumbled() && !m_Leaping)
+    m_Gunnery.UpdateTarget(Flight::Parachute);
+    if (Target().Object && !Stumbled() && !m_Leaping)
         Engage();
 }
 
-// Where he walks.
+// The movement.
 
 void HumanoidCharacterController::OnPhysicsStep()
 {
     if (!IsActing() || !m_Active || Health().Dead())
         return;
+    constexpr bool jump = false;
     if (m_Leaping) {
-        CharacterController().Move(m_MoveSpeed * LeapSpeedRate * AwayFromTarget(), false);
+        CharacterController().Move(m_MoveSpeed * LeapSpeedFactor * DirectionFromTarget(), jump);
         return;
     }
     auto& animation = HumanoidAnimationController();
-    if (!m_TrackTarget || !Target().Place)
+    const bool hasTarget = m_TrackTarget && Target().Object;
+    if (!hasTarget)
         animation.SetCrouching(false);
-    if (!m_TrackTarget || !Target().Place || Stunned()) {
+    if (!hasTarget || Stunned()) {
         animation.SetWalking(false);
         StopSprinting();
         return;
@@ -79,19 +83,20 @@ void HumanoidCharacterController::OnPhysicsStep()
         animation.SetWalking(true);
         StopSprinting();
     }
-    const float distance = GetDistance(Target().Place->Position());
     if (!IsReloading() && !IsTargetInRange())
-        Approach(distance);
+        Approach(GetDistance(Target().Object->Position()));
     else
         HoldPosition();
 }
 
+/// Walks or sprints towards the target, which is `distance` units away. A stumbling soldier moves back instead.
 void HumanoidCharacterController::Approach(float distance)
 {
+    constexpr bool jump = false;
     auto& animation = HumanoidAnimationController();
-    const float away = AwayFromTarget();
-    float speed = m_MoveSpeed * -away;
-    if (Stumbled() || !m_SprintIfPossible || distance < m_SprintDistance) {
+    float speed = m_MoveSpeed * -DirectionFromTarget();
+    const bool canSprint = m_SprintIfPossible && !Stumbled() && distance >= m_SprintDistance;
+    if (!canSprint) {
         StopSprinting();
     } else if (GlobalData::Difficulty == Difficulty::HellsHighway && Random::Percent(TacticalSprintChance)) {
         animation.SetTacticalSprinting(true);
@@ -101,41 +106,43 @@ void HumanoidCharacterController::Approach(float distance)
         speed *= m_SprintSpeedRate;
     }
     if (Stumbled())
-        speed = m_StumbleBackwardSpeed * away;
+        speed = m_StumbleBackwardSpeed * DirectionFromTarget();
     if (m_BoostMoveSpeedOnFarTarget && distance > m_BoostMoveSpeedDistance)
         speed *= m_BoostMoveSpeedMultiplier;
-    CharacterController().Move(speed, false);
+    CharacterController().Move(speed, jump);
     animation.SetMoveSpeed(1);
     animation.SetWalking(true);
 }
 
-/// In range he stands, unless the opponent is too close or his weapon isn't ready: then he steps back, facing him.
+/// Lets the soldier stand, or step back while he reloads or the target is too close. He faces the target all the time.
 void HumanoidCharacterController::HoldPosition()
 {
     auto& animation = HumanoidAnimationController();
     if (m_SprintIfPossible)
         StopSprinting();
-    const bool isTooClose = GetDistance(Target().Place->Position()) <= m_MinimumEngagingDistance;
-    const bool backsOff = IsReloading() || (isTooClose && m_KeepDistanceFromTargetInEngaging);
-    if (backsOff) {
-        const float slowness = InGameEnvironmentManager::IsMoon() ? MoonSlowness : 1;
-        CharacterController().Move((isTooClose ? m_EngagingBackwardSpeed : m_ReloadBackwardSpeed) * slowness * AwayFromTarget(), false);
-        animation.SetMoveSpeed(BackwardAnimationSpeed * slowness * -AwayFromTarget());
+    const bool isTooClose = GetDistance(Target().Object->Position()) <= m_MinimumEngagingDistance;
+    const bool stepsBack = IsReloading() || (isTooClose && m_KeepDistanceFromTargetInEngaging);
+    if (stepsBack) {
+        constexpr bool jump = false;
+        const float speed = isTooClose ? m_EngagingBackwardSpeed : m_ReloadBackwardSpeed;
+        const float moonFactor = InGameEnvironmentManager::IsMoon() ? MoonSpeedFactor : 1;
+        CharacterController().Move(speed * moonFactor * DirectionFromTarget(), jump);
+        animation.SetMoveSpeed(BackwardAnimationSpeed * moonFactor * -DirectionFromTarget());
     }
-    animation.SetWalking(backsOff);
+    animation.SetWalking(stepsBack);
 }
 
-// Which way he faces.
+// The side that the soldier faces.
 
 void HumanoidCharacterController::OnLateFrame()
 {
     if (Health().Dead())
         return;
     if (!IsMaster())
-        FollowFacing();
+        UpdateFacing();
     else if (m_Active && m_Leaping)
-        Face(!m_Gunnery.IsTargetLeft());    // he leaps away from his opponent
-    else if (m_Active && m_TrackTarget && Target().Place && !Stunned())
+        Face(!m_Gunnery.IsTargetLeft());    // soldiers leap away from the target
+    else if (m_Active && m_TrackTarget && Target().Object && !Stunned())
         Face(m_Gunnery.IsTargetLeft());
 }
 }

@@ -3,20 +3,22 @@
 #include "game/ai/humanoid_walker_controller.h"
 
 namespace Korvane {
-/// Set by the template. What a mode changes after spawning holds for one life: the pool gives him back as he was made.
-/// Speeds are those of `CharacterMovementController::Move`.
+/// Settings of a soldier. The template sets them. What a mode changes after the spawn only lasts for one life, because the pool restores
+/// the template's values. Speeds are for `CharacterMovementController::Move`.
 struct SoldierTraits {
-    bool m_BoostMoveSpeedOnFarTarget = false;
-    float m_BoostMoveSpeedDistance = 25, m_BoostMoveSpeedMultiplier = 3;
-    float m_ReloadBackwardSpeed = 0.15f;
-    bool m_KeepDistanceFromTargetInEngaging = true;
-    float m_MinimumEngagingDistance = 2, m_EngagingBackwardSpeed = 0.3f;
-    float m_TacticalSprintSpeedRate = 1.75f;
-    bool m_CanEvade = true;
+    bool m_BoostMoveSpeedOnFarTarget = false;    // whether the soldier runs faster while the target is far away
+    float m_BoostMoveSpeedDistance = 25;         // units; a target farther away than this is "far away"
+    float m_BoostMoveSpeedMultiplier = 3;
+    float m_ReloadBackwardSpeed = 0.15f;               // speed of the steps back while the soldier reloads
+    bool m_KeepDistanceFromTargetInEngaging = true;    // whether the soldier steps back from a target that is too close
+    float m_MinimumEngagingDistance = 2;               // units; a nearer target is too close
+    float m_EngagingBackwardSpeed = 0.3f;              // speed of the steps back from a target that is too close
+    float m_TacticalSprintSpeedRate = 1.75f;           // factor of the speed
+    bool m_CanEvade = true;                            // whether the soldier can leap away after hits
 };
 
-/// The will of an ordinary soldier of either side: he walks into range, and backs off while he reloads. Hurt too much, he
-/// leaps away.
+/// An ordinary AI soldier of either team, or a zombie. He walks until the target is in range, steps back while he reloads, and leaps away
+/// after heavy hits.
 class HumanoidCharacterController : public HumanoidWalkerController, public IScalable, public SoldierTraits {
 public:
     using Base = HumanoidWalkerController;
@@ -24,8 +26,8 @@ public:
     void SetStumbleResistance(int percent) override;
     void Scale(float size) override { Send("SyncScale", To::All, size); }
 
-    void OnPooledObjectInstantiated() override { m_AsMade = *this; }
-    void OnPooledObjectBeforeActive() override { SoldierTraits::operator=(m_AsMade); }
+    void OnPooledObjectInstantiated() override { m_TemplateTraits = *this; }
+    void OnPooledObjectBeforeActive() override { SoldierTraits::operator=(m_TemplateTraits); }
 
 protected:
     bool IsLeaping() const { return m_Leaping; }
@@ -36,25 +38,27 @@ protected:
     void OnHit(Weapon::DamageType damageType, float damage, float damageGiverDistance) override;
     void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
     float CalculateHealthDamage(const Weapon::DamageInfo& hit) override;
-    // humanoid_character_controller.cpp: what he decides
+    // humanoid_character_controller.cpp: target, movement and facing
     void OnFrame() override;
     void OnPhysicsStep() override;
     void OnLateFrame() override;
     void HoldPosition();
 
 private:
-    /// 1 to the right, -1 to the left.
-    float AwayFromTarget() const { return m_Gunnery.IsTargetLeft() ? 1.0f : -1.0f; }
+    /// Returns the direction away from the target: 1 is right, -1 is left.
+    float DirectionFromTarget() const { return m_Gunnery.IsTargetLeft() ? 1.0f : -1.0f; }
     void Approach(float distance);
     void SyncStumbleResistance(int percent) { Base::SetStumbleResistance(percent); }
     void SyncScale(float size) { Object().SetLocalScale(size); }
 
-    // humanoid_evasion.cpp: how he leaps away
-    Routine CoDoEvasiveJump(bool locksAfterwards);
+    // humanoid_evasion.cpp: leaping away after hits
+    int GetEvadeChance(float attackerDistance) const;
+    Routine CoDoEvasiveJump(bool hasCooldown);
 
-    SoldierTraits m_AsMade;
+    SoldierTraits m_TemplateTraits;
     bool m_SprintIfPossible = false;
-    bool m_Leaping = false, m_LockEvade = false;
-    float m_AccumulatedDamage = 0;    // since the last leap
+    bool m_Leaping = false;
+    bool m_LockEvade = false;         // whether the cooldown of the last leap still runs
+    float m_AccumulatedDamage = 0;    // damage since the last leap
 };
 }

@@ -1,4 +1,4 @@
-// How a soldier leaps away from what hurts him.
+// Soldiers leap away after hits, on the highest difficulties.
 
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
@@ -9,22 +9,24 @@ namespace Korvane {
 using Weapon::DamageType;
 
 namespace {
-constexpr float LeapSeconds = 0.5f, LeapLockSeconds = 3;
+constexpr float LeapSeconds = 0.5f, LeapCooldown = 3;
 
-/// A shot from afar makes him leap at once; from close by he must have been hurt this much.
-constexpr float FarShot = 20;    // units
-constexpr int FarShotChance = 75;
+// A hit from far away can make the soldier leap at once. Hits from nearby must have done a certain damage since the last leap.
+constexpr float FarHitDistance = 20;    // units
+constexpr int FarHitChance = 75;        // percent
 struct LeapRule {
-    float Damage;
+    float MinDamage;
     int Chance;    // percent
 };
-constexpr LeapRule LeapRules[] = {{150, 50}, {100, 25}};
+constexpr LeapRule LeapRules[] = {{150, 50}, {100, 25}};    // the first rule that fits counts
 }
 
 float HumanoidCharacterController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
 {
-    const float value = Base::CalculateHealthDamage(hit);
-    return m_Leaping ? value - value * GameSettings::AIEvasiveJumpDamageReduction : value;
+    const float damage = Base::CalculateHealthDamage(hit);
+    if (!m_Leaping)
+        return damage;
+    return damage - damage * GameSettings::AIEvasiveJumpDamageReduction;
 }
 
 void HumanoidCharacterController::OnHit(DamageType, float damage, float damageGiverDistance)
@@ -34,19 +36,27 @@ void HumanoidCharacterController::OnHit(DamageType, float damage, float damageGi
     if (m_Leaping || !m_CanEvade || m_LockEvade || Stunned() || Stumbled())
         return;
     m_AccumulatedDamage += damage;
-    const bool isFar = damageGiverDistance >= FarShot;
-    int chance = isFar ? FarShotChance : 0;
-    for (const auto& rule : LeapRules) {
-        if (chance == 0 && m_AccumulatedDamage >= rule.Damage)
-            chance = rule.Chance;
-    }
-    if (chance > 0 && Random::Percent(chance)) {
-        m_AccumulatedDamage = 0;
-        Start(CoDoEvasiveJump(!isFar));
-    }
+    const int chance = GetEvadeChance(damageGiverDistance);
+    if (chance == 0 || !Random::Percent(chance))
+        return;
+    m_AccumulatedDamage = 0;
+    const bool hasCooldown = damageGiverDistance < FarHitDistance;
+    Start(CoDoEvasiveJump(hasCooldown));
 }
 
-Routine HumanoidCharacterController::CoDoEvasiveJump(bool locksAfterwards)
+/// Returns the chance in percent that the soldier leaps away after a hit.
+int HumanoidCharacterController::GetEvadeChance(float attackerDistance) const
+{
+    if (attackerDistance >= FarHitDistance)
+        return FarHitChance;
+    for (const auto& rule : LeapRules) {
+        if (m_AccumulatedDamage >= rule.MinDamage)
+            return rule.Chance;
+    }
+    return 0;
+}
+
+Routine HumanoidCharacterController::CoDoEvasiveJump(bool hasCooldown)
 {
     m_Leaping = true;
     if (m_CurrentWeapon)
@@ -57,11 +67,11 @@ Routine HumanoidCharacterController::CoDoEvasiveJump(bool locksAfterwards)
     if (m_CurrentWeapon)
         HumanoidAnimationController().SetWeaponStandAnimation(*m_CurrentWeapon);
     m_Leaping = false;
-    if (locksAfterwards) {
-        m_LockEvade = true;
-        co_await Seconds(LeapLockSeconds);
-        m_LockEvade = false;
-    }
+    if (!hasCooldown)
+        co_return;
+    m_LockEvade = true;
+    co_await Seconds(LeapCooldown);
+    m_LockEvade = false;
 }
 
 void HumanoidCharacterController::OnDead(DamageType damageType, float damageGiverDistance)

@@ -4,7 +4,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float LeastRandomOffset = -0.5f, MostRandomOffset = 1.5f;    // units
+constexpr float MinRandomOffset = -0.5f, MaxRandomOffset = 1.5f;    // units
 }
 
 HumanoidFollowingCharacterController::HumanoidFollowingCharacterController()
@@ -17,8 +17,8 @@ void HumanoidFollowingCharacterController::OnFrame()
 {
     if (!IsActing() || !m_TrackTarget)
         return;
-    m_Gunnery.ChooseTarget(Flight::Parachute);
-    if (Target().Place && !Stumbled() && !m_Sprinting)
+    m_Gunnery.UpdateTarget(Flight::Parachute);
+    if (Target().Object && !Stumbled() && !m_Sprinting)
         Engage();
 }
 
@@ -26,11 +26,15 @@ void HumanoidFollowingCharacterController::OnPhysicsStep()
 {
     if (!IsActing() || !m_Active || Health().Dead())
         return;
-    if (!Stunned() && m_FollowTarget && m_FollowTarget->Health().Alive()) {
-        const Vec2 place = m_FollowTarget->Object().Position() + Vec2{m_PositionOffset + m_RandomPositionOffset, 0};
-        const float distance = GetDistance(place);
-        if (distance > m_FollowDistance)
-            return KeepUp(place.x < Object().Position().x ? -1.0f : 1.0f, distance);
+    const bool canFollow = !Stunned() && m_FollowTarget && m_FollowTarget->Health().Alive();
+    if (canFollow) {
+        const Vec2 wantedPosition = m_FollowTarget->Object().Position() + Vec2{m_PositionOffset + m_RandomPositionOffset, 0};
+        const float distance = GetDistance(wantedPosition);
+        if (distance > m_FollowDistance) {
+            const float direction = wantedPosition.x < Object().Position().x ? -1.0f : 1.0f;
+            Follow(direction, distance);
+            return;
+        }
     }
     HumanoidAnimationController().SetWalking(false);
     StopSprinting();
@@ -38,11 +42,12 @@ void HumanoidFollowingCharacterController::OnPhysicsStep()
     m_WasStopped = true;
 }
 
-/// `way` is -1 to the left. Against his facing he walks backwards.
-void HumanoidFollowingCharacterController::KeepUp(float way, float distance)
+/// Walks or sprints towards the wanted position. `direction`: 1 is right, -1 is left. `distance`: units to that position.
+void HumanoidFollowingCharacterController::Follow(float direction, float distance)
 {
+    constexpr bool jump = false;
     auto& animation = HumanoidAnimationController();
-    float speed = m_MoveSpeed * way;
+    float speed = m_MoveSpeed * direction;
     m_Sprinting = !Stumbled() && m_CanSprint && distance >= m_SprintDistance;
     if (m_Sprinting) {
         animation.SetSprinting(true);
@@ -51,28 +56,34 @@ void HumanoidFollowingCharacterController::KeepUp(float way, float distance)
         StopSprinting();
     }
     if (Stumbled())
-        speed = -m_StumbleBackwardSpeed * way;
-    CharacterController().Move(speed, false);
-    animation.SetMoveSpeed(m_WasFlipped ? -way : way);
+        speed = -m_StumbleBackwardSpeed * direction;
+    CharacterController().Move(speed, jump);
+    animation.SetMoveSpeed(m_WasFlipped ? -direction : direction);    // negative if he walks backwards
     animation.SetWalking(true);
-    if (std::exchange(m_WasStopped, false))
-        m_RandomPositionOffset = Random::Float(LeastRandomOffset, MostRandomOffset);
+    if (m_WasStopped)
+        m_RandomPositionOffset = Random::Float(MinRandomOffset, MaxRandomOffset);
+    m_WasStopped = false;
 }
 
-/// To his opponent; while he catches up or has none, to whom he follows.
+/// Turns the soldier to the opponent. Without an opponent, or while he sprints, he faces the followed character.
 void HumanoidFollowingCharacterController::OnLateFrame()
 {
     if (Health().Dead())
         return;
-    if (!IsMaster())
-        return FollowFacing();
+    if (!IsMaster()) {
+        UpdateFacing();
+        return;
+    }
     if (!m_Active || Stunned())
         return;
-    const auto faced = !m_Sprinting && Target().Health ? Target().Place
-                       : m_FollowTarget                ? Ref<SceneObject>(m_FollowTarget->Object())
-                                                       : nullptr;
-    if (faced)
-        m_WasFlipped = faced->Position().x < Object().Position().x;
+    const bool hasOpponent = Target().Health != nullptr;
+    Ref<SceneObject> facedObject;
+    if (hasOpponent && !m_Sprinting)
+        facedObject = Target().Object;
+    else if (m_FollowTarget)
+        facedObject = m_FollowTarget->Object();
+    if (facedObject)
+        m_WasFlipped = facedObject->Position().x < Object().Position().x;
     Face(m_WasFlipped);
 }
 

@@ -3,16 +3,16 @@
 #include "game/ai/humanoid_walker_controller.h"
 
 namespace Korvane {
-/// A soldier who stays with somebody: escorts, and the squads of missions. He walks only to keep up, and shoots at who comes
-/// into his range.
+/// An AI soldier who follows another character, for example an escort or a member of a mission's squad. He only walks to stay near that
+/// character, and fires at opponents in range.
 class HumanoidFollowingCharacterController : public HumanoidWalkerController {
 public:
     HumanoidFollowingCharacterController();
 
-    float m_FollowDistance = 2;    // units from his place at which he stops
-    float m_PositionOffset = 0;    // of his place, to the right of whom he follows
+    float m_FollowDistance = 2;    // units; he walks when he is farther than this from his position beside the followed character
+    float m_PositionOffset = 0;    // units; where this position is, to the right of the followed character
 
-    /// A character; none lets him stay where he is.
+    /// Sets the character to follow. With null, the soldier stays where he is.
     void SetFollowingTarget(BaseCharacterController* target) { m_FollowTarget = target; }
     BaseCharacterController* FollowTarget() const { return m_FollowTarget.Get(); }
     void Teleport(Vec2 position) override;
@@ -21,12 +21,12 @@ private:
     void OnFrame() override;
     void OnPhysicsStep() override;
     void OnLateFrame() override;
-    void KeepUp(float way, float distance);
+    void Follow(float direction, float distance);
 
     Ref<BaseCharacterController> m_FollowTarget;
     bool m_Sprinting = false;
-    bool m_WasStopped = false;           // at his place
-    float m_RandomPositionOffset = 0;    // he never stops twice at the same point
-    bool m_WasFlipped = false;           // facing left
+    bool m_WasStopped = false;           // whether the soldier stood in the last physics step
+    float m_RandomPositionOffset = 0;    // added to `m_PositionOffset`; drawn anew each time when he starts to walk
+    bool m_WasFlipped = false;           // whether the soldier faces left
 };
 }

@@ -7,7 +7,9 @@ constexpr float ArrivalDistance = 1;    // units
 
 bool HumanoidFugitiveCharacterController::IsFleeing() const
 {
-    return IsActing() && m_Active && Health().Alive() && m_TrackTarget && Target().Place && m_Destination && !Stunned() && !IsLeaping();
+    const bool canAct = IsActing() && m_Active && Health().Alive() && !Stunned() && !IsLeaping();
+    const bool hasTarget = m_TrackTarget && Target().Object;
+    return canAct && hasTarget && m_Destination;
 }
 
 void HumanoidFugitiveCharacterController::OnFrame()
@@ -18,34 +20,42 @@ void HumanoidFugitiveCharacterController::OnFrame()
 
 void HumanoidFugitiveCharacterController::OnPhysicsStep()
 {
-    if (!IsFleeing())
-        return Base::OnPhysicsStep();
-    if (GetDistance(m_Destination->Position()) < ArrivalDistance && !IsReloading()) {
+    if (!IsFleeing()) {
+        Base::OnPhysicsStep();
+        return;
+    }
+    const bool hasArrived = GetDistance(m_Destination->Position()) < ArrivalDistance;
+    if (hasArrived && !IsReloading()) {
         StopSprinting();
-        return HoldPosition();
+        HoldPosition();
+        return;
     }
     auto& animation = HumanoidAnimationController();
-    const bool isInRange = IsTargetInRange();
-    if (isInRange && Target().Place->Get<HumanoidGunnerController>()) {
+    const bool isTargetInRange = IsTargetInRange();
+    const bool isTargetAISoldier = Target().Object->Get<HumanoidGunnerController>() != nullptr;
+    if (isTargetInRange && isTargetAISoldier) {
         animation.SetWalking(false);
-        return StopSprinting();
+        StopSprinting();
+        return;
     }
+    constexpr bool jump = false;
     float speed = IsDestinationLeft() ? -m_MoveSpeed : m_MoveSpeed;
     if (Stumbled()) {
         StopSprinting();
     } else {
         animation.SetSprinting(true);
-        speed *= isInRange ? 1 : m_SprintSpeedRate;
+        speed *= isTargetInRange ? 1 : m_SprintSpeedRate;
     }
-    CharacterController().Move(speed, false);
+    CharacterController().Move(speed, jump);
     animation.SetMoveSpeed(1);
     animation.SetWalking(true);
 }
 
-/// To where he runs, unless he shoots.
+/// Turns him to the destination. While he fires, he faces the target.
 void HumanoidFugitiveCharacterController::OnLateFrame()
 {
-    if (IsFleeing() && (IsReloading() || !IsTargetInRange()))
+    const bool runsWithoutFiring = IsFleeing() && (IsReloading() || !IsTargetInRange());
+    if (runsWithoutFiring)
         Face(IsDestinationLeft());
     else
         Base::OnLateFrame();

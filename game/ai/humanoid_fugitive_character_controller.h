@@ -3,13 +3,13 @@
 #include "game/ai/humanoid_character_controller.h"
 
 namespace Korvane {
-/// A robber on the run: he stops to fight soldiers, but runs past players while he shoots at them.
+/// A robber who runs to his destination. He stops to fight AI soldiers in range, but runs on while he fires at players.
 class HumanoidFugitiveCharacterController : public HumanoidCharacterController {
 public:
     using Base = HumanoidCharacterController;
 
-    Ref<SceneObject> m_Destination;     // without one he stays where he is
-    float m_StunResistanceRatio = 1;    // what is left of every stun
+    Ref<SceneObject> m_Destination;     // null: he doesn't run away
+    float m_StunResistanceRatio = 1;    // factor of the duration of each stun: 0.1 is a tenth
 
     void Stun(float seconds) override { Base::Stun(seconds * m_StunResistanceRatio); }
 
@@ -17,7 +17,7 @@ private:
     void OnFrame() override;
     void OnPhysicsStep() override;
     void OnLateFrame() override;
-    /// Nothing else is on his mind.
+    /// Whether he can run to the destination now.
     bool IsFleeing() const;
     bool IsDestinationLeft() const { return Object().Position().x > m_Destination->Position().x; }
 };

@@ -12,7 +12,8 @@ using Weapon::DamageType;
 using Weapon::WeaponBase;
 
 namespace {
-constexpr float CorpseSeconds = 5, OrphanedWeaponSeconds = 10;
+constexpr float CorpseSeconds = 5;             // how long the corpse stays
+constexpr float OrphanedWeaponSeconds = 10;    // how long a weapon stays whose soldier has died before getting it
 }
 
 void HumanoidGunnerController::OnCreate()
@@ -30,7 +31,7 @@ void HumanoidGunnerController::OnInitialize()
 Routine HumanoidGunnerController::CoEnterMatch()
 {
     co_await InGameManager::CoAwaitBegin();
-    if (!HasControl()) {    // a copy: it is moved by what the master tells
+    if (!HasControl()) {    // the positions that the master sends move the soldier, not the physics
         m_DeadCollider->SetEnabled(false);
         Body().SetKinematic(true);
         Body().SetGravityScale(0);
@@ -47,18 +48,26 @@ void HumanoidGunnerController::OnReinitialize()
     HumanoidBaseController::OnReinitialize();
     m_IsReady = true;
     m_TrackTarget = Health().Alive();
-    m_Gunnery.LowerWeapon();
+    m_Gunnery.ResetPredelay();
 }
 
 void HumanoidGunnerController::Face(bool left)
 {
     m_Gunnery.Face(left);
-    FollowFacing();
+    UpdateFacing();
 }
 
-void HumanoidGunnerController::Teleport(Vec2) { throw Error("Soldiers of the computer can't be teleported"); }
+void HumanoidGunnerController::UpdateFacing()
+{
+    if (m_Gunnery.FacesLeft())
+        Flip();
+    else
+        Unflip();
+}
 
-// His weapon.
+void HumanoidGunnerController::Teleport(Vec2) { throw Error("AI soldiers can't be teleported"); }
+
+// The weapon.
 
 WeaponBase& HumanoidGunnerController::GenerateWeapon(Equipment equipment)
 {
@@ -67,8 +76,9 @@ WeaponBase& HumanoidGunnerController::GenerateWeapon(Equipment equipment)
         Log::Line("Weapon is initialized after owner is dead, so don't set the owner");
         weapon.QueueDestroy(OrphanedWeaponSeconds);
     } else {
+        constexpr bool intoHand = true;
         PickupWeapon(weapon);
-        weapon.BroadcastOwner(true);
+        weapon.BroadcastOwner(intoHand);
         HumanoidAnimationController().SetWeaponDrawAnimation(weapon);
     }
     const auto showReload = [this](WeaponBase& reloaded) { CharacterUI().DisplayReloadUI(reloaded.GetReloadTime()); };
@@ -78,11 +88,13 @@ WeaponBase& HumanoidGunnerController::GenerateWeapon(Equipment equipment)
     return weapon;
 }
 
+/// Leaves some magazines in a dropped weapon for the player who picks it up.
 void HumanoidGunnerController::OnWeaponDrop(WeaponBase& weapon)
 {
-    const int bonus = InGameManager::Instance().HasAbility(AbilityType::HeavyResponse) ? 1 : 0;
-    weapon.m_CurrentAmmo = weapon.GetClipSize() * (Random::Int(1, 4) + bonus);
-    weapon.Send("SyncCurrentAmmo", To::Others, weapon.m_CurrentAmmoInClip, weapon.m_CurrentAmmo);    // whoever picks it up
+    const int bonusMagazines = InGameManager::Instance().HasAbility(AbilityType::HeavyResponse) ? 1 : 0;
+    const int magazines = Random::Int(1, 4) + bonusMagazines;
+    weapon.m_CurrentAmmo = weapon.GetClipSize() * magazines;
+    weapon.Send("SyncCurrentAmmo", To::Others, weapon.m_CurrentAmmoInClip, weapon.m_CurrentAmmo);
 }
 
 void HumanoidGunnerController::OnDead(DamageType damageType, float damageGiverDistance)

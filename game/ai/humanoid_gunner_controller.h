@@ -5,20 +5,19 @@
 #include "game/kinds/unit_interfaces.h"
 
 namespace Korvane {
-/// What all soldiers of the computer do alike, whether they walk or hold a place: the master picks the closest opponent for
-/// them, turns them to him, and lets them fire once they have been ready long enough.
+/// Base class of all AI soldiers. The master controls them: it turns them to the closest opponent and lets them fire.
 class HumanoidGunnerController : public HumanoidBaseController, public AI::IAttackable {
 public:
-    bool m_TrackTarget = false;
+    bool m_TrackTarget = false;    // whether the soldier looks for opponents
 
     void SetAttackDistance(float units) override { m_Gunnery.m_AttackDistance = units; }
     void SetPredelayTimeToAttack(float seconds) override { m_Gunnery.m_PredelayTimeToAttack = seconds; }
 
-    /// Gives him a new weapon with rounds that never end.
+    /// Gives the soldier a new weapon with unlimited reserve ammo.
     Weapon::WeaponBase& GenerateWeapon(Equipment equipment);
-    /// Turns him, for everybody.
+    /// Turns the soldier to this side on all machines, unless the soldier has turned a moment ago.
     void Face(bool left);
-    /// He can't be.
+    /// Throws an error, because AI soldiers can't be teleported.
     void Teleport(Vec2 position) override;
 
 protected:
@@ -28,20 +27,20 @@ protected:
     void OnWeaponDrop(Weapon::WeaponBase& weapon) override;
     void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
 
-    /// This machine decides for him, he is set up, and he lives.
+    /// Whether this machine controls the soldier now: it is the master, the match has begun, and the soldier is alive.
     bool IsActing() const { return IsMaster() && m_IsReady; }
-    /// Once all that he needs is there; only where he is decided about.
+    /// Called on the master when the soldier can start to act: after the spawn, but not before the match has begun.
     virtual void OnReady() {}
 
-    /// As the master has him face, on the other machines.
-    void FollowFacing() { m_Gunnery.FacesLeft() ? Flip() : Unflip(); }
+    /// Turns the figure to the side that `m_Gunnery` faces.
+    void UpdateFacing();
     const AI::Target& Target() const { return m_Gunnery.Target(); }
 
     AI::Gunnery m_Gunnery{*this, 7.5f};
 
 private:
     Routine CoEnterMatch();
-    void SyncFlip(bool flipped) { m_Gunnery.FollowFacing(flipped); }
+    void SyncFlip(bool flipped) { m_Gunnery.SetFacing(flipped); }
 
     bool m_IsReady = false;
 };

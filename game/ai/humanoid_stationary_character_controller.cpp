@@ -6,11 +6,12 @@ void HumanoidStationaryCharacterController::OnFrame()
     if (!IsActing() || !m_TrackTarget)
         return;
     HumanoidAnimationController().SetCrouching(true);
-    m_Gunnery.ChooseTarget(Flight::Aircraft);
-    if (Target().Place && !IsReloading() && GetDistance(Target().Place->Position()) <= m_Gunnery.m_AttackDistance)
+    m_Gunnery.UpdateTarget(Flight::Aircraft);
+    const bool isTargetInRange = Target().Object && GetDistance(Target().Object->Position()) <= m_Gunnery.m_AttackDistance;
+    if (isTargetInRange && !IsReloading())
         m_Gunnery.AimAndFire();
     else
-        m_Gunnery.LowerWeapon();
+        m_Gunnery.ResetPredelay();
 }
 
 void HumanoidStationaryCharacterController::OnLateFrame()
@@ -18,8 +19,8 @@ void HumanoidStationaryCharacterController::OnLateFrame()
     if (Health().Dead())
         return;
     if (!IsMaster())
-        FollowFacing();
-    else if (m_TrackTarget && Target().Place)
+        UpdateFacing();
+    else if (m_TrackTarget && Target().Object)
         Face(m_Gunnery.IsTargetLeft());
 }
 }

@@ -3,7 +3,7 @@
 #include "game/ai/humanoid_gunner_controller.h"
 
 namespace Korvane {
-/// A crouched gunner who holds his place. Nothing throws him off balance, and he leaves nothing but his weapon.
+/// An AI soldier who crouches and never moves, for example at a machine gun. Hits don't make him stumble, and he only drops his weapon.
 class HumanoidStationaryCharacterController : public HumanoidGunnerController {
     void OnFrame() override;
     void OnLateFrame() override;

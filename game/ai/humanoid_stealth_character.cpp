@@ -14,10 +14,14 @@ using AI::AIState;
 using Weapon::DamageType;
 
 namespace {
-constexpr float PatrolSpeed = 0.15f, HoldSeconds = 10, ArrivalDistance = 0.5f;
-constexpr float ReportDistance = 12.5f, ReportSeconds = 5;    // who is farther away is reported first
-constexpr float WakeDistance = 12.5f, SilentWakeDistance = 4;
-constexpr float DoubtFactor = 1.5f;    // of the time before his first shot, until the alarm
+constexpr float PatrolSpeed = 0.15f;          // for `CharacterMovementController::Move`
+constexpr float HoldSeconds = 10;             // how long a guard stands at each patrol point
+constexpr float ArrivalDistance = 0.5f;       // units
+constexpr float MinReportDistance = 12.5f;    // units; if a player is nearer, the guard fights at once and doesn't report
+constexpr float ReportSeconds = 5;
+constexpr float WakeDistance = 12.5f;             // units; nearby guards notice when a guard detects a player or dies
+constexpr float SilentWakeDistance = 4;           // the same for a guard who is taken down silently
+constexpr float DelayFactorBeforeAlarm = 1.5f;    // before the alarm, a guard waits this many times longer until his first shot
 constexpr float TakeDownSeconds = 2.2f;
 
 StealthModeBase& Mode() { return *GameModeBase::Instance()->As<StealthModeBase>(); }
@@ -33,12 +37,13 @@ void HumanoidStealthCharacter::OnCreate()
 
 void HumanoidStealthCharacter::TakePost(const StealthEnemySpawnPoint& post)
 {
-    const float place = post.Object().Position().x;
+    const float postX = post.Object().Position().x;
     m_IdleFacingLeft = post.m_LookingLeft;
-    m_PatrolPoints = {place};
-    for (const float point : post.m_PatrolPoints)
-        m_PatrolPoints.push_back(place + point);
-    StealthDetector().SetAIState(post.m_PatrolPoints.empty() ? AIState::Idle : AIState::Patrol);
+    m_PatrolPoints = {postX};
+    for (const float offset : post.m_PatrolPoints)
+        m_PatrolPoints.push_back(postX + offset);
+    const bool patrols = !post.m_PatrolPoints.empty();
+    StealthDetector().SetAIState(patrols ? AIState::Patrol : AIState::Idle);
 }
 
 void HumanoidStealthCharacter::OnReady()
@@ -54,6 +59,7 @@ void HumanoidStealthCharacter::OnReinitialize()
         BeginWatch();
 }
 
+/// Resets the guard at the start of each life: he hasn't noticed anybody and stands at his first patrol point.
 void HumanoidStealthCharacter::BeginWatch()
 {
     m_Reporting = m_IsBeingTakenDown = m_DontMoveOnLoud = m_PatrolFacingLeft = false;
@@ -61,33 +67,36 @@ void HumanoidStealthCharacter::BeginWatch()
     m_PatrolHold = true;
     m_PatrolHoldTime = 0;
     auto& detector = StealthDetector();
-    detector.Forget();
+    detector.Reset();
     detector.SetEnabled(true);
     detector.OnAIStateChanged().Remove(this, &HumanoidStealthCharacter::HandleAIStateChange);
     detector.OnAIStateChanged().Add(this, &HumanoidStealthCharacter::HandleAIStateChange);
     Health().OnHit().Add(this, &HumanoidStealthCharacter::HandleHit);
 }
 
-bool HumanoidStealthCharacter::IsWatching() const { return StealthDetector().State() != AIState::Detected; }
+bool HumanoidStealthCharacter::IsUnaware() const { return StealthDetector().State() != AIState::Detected; }
 
-// What he does.
+// Standing, patrolling and fighting.
 
 void HumanoidStealthCharacter::OnFrame()
 {
     if (m_Reporting || m_IsBeingTakenDown)
         return;
-    if (!IsWatching()) {
-        m_Gunnery.m_PredelayTimeToAttack = m_PredelayTimeWhenLoud * (IsLoud() ? 1 : DoubtFactor);
-        return Base::OnFrame();
+    if (!IsUnaware()) {
+        const float delayFactor = IsLoud() ? 1 : DelayFactorBeforeAlarm;
+        m_Gunnery.m_PredelayTimeToAttack = m_PredelayTimeWhenLoud * delayFactor;
+        Base::OnFrame();
+        return;
     }
-    StealthDetector().m_FacingLeft = StealthDetector().State() == AIState::Idle ? m_IdleFacingLeft : m_PatrolFacingLeft;
+    const bool standsAtPost = StealthDetector().State() == AIState::Idle;
+    StealthDetector().m_FacingLeft = standsAtPost ? m_IdleFacingLeft : m_PatrolFacingLeft;
 }
 
 void HumanoidStealthCharacter::OnPhysicsStep()
 {
     if (m_Reporting || m_IsBeingTakenDown)
         return;
-    if (!IsWatching()) {
+    if (!IsUnaware()) {
         if (!m_DontMoveOnLoud)
             Base::OnPhysicsStep();
         return;
@@ -96,7 +105,7 @@ void HumanoidStealthCharacter::OnPhysicsStep()
         Patrol();
 }
 
-/// He stands at each point for a while, and walks to the next one then.
+/// Lets the guard stand at a patrol point for some time, and then walk to the next one.
 void HumanoidStealthCharacter::Patrol()
 {
     auto& animation = HumanoidAnimationController();
@@ -109,27 +118,30 @@ void HumanoidStealthCharacter::Patrol()
         m_CurrentPatrolPointIndex = (m_CurrentPatrolPointIndex + 1) % m_PatrolPoints.size();
         animation.PlayPatrolAnimation(*CurrentWeapon());
     }
-    const float way = m_PatrolPoints[m_CurrentPatrolPointIndex] - Object().Position().x;
-    m_PatrolHold = std::abs(way) <= ArrivalDistance;
+    const float offsetToPoint = m_PatrolPoints[m_CurrentPatrolPointIndex] - Object().Position().x;
+    m_PatrolHold = std::abs(offsetToPoint) <= ArrivalDistance;
     animation.SetWalking(!m_PatrolHold);
-    if (m_PatrolHold)
-        return animation.SetStealthStandAnimation(*CurrentWeapon());
-    m_PatrolFacingLeft = way < 0;
+    if (m_PatrolHold) {
+        animation.SetStealthStandAnimation(*CurrentWeapon());
+        return;
+    }
+    constexpr bool jump = false;
+    m_PatrolFacingLeft = offsetToPoint < 0;
     animation.SetMoveSpeed(1);
-    CharacterController().Move(way < 0 ? -PatrolSpeed : PatrolSpeed, false);
+    CharacterController().Move(m_PatrolFacingLeft ? -PatrolSpeed : PatrolSpeed, jump);
 }
 
 void HumanoidStealthCharacter::OnLateFrame()
 {
     if (m_HeldAt)
         Object().SetPosition(m_HeldAt->Position());
-    if (!IsMaster() || !IsWatching())
+    if (!IsMaster() || !IsUnaware())
         Base::OnLateFrame();
     else if (IsActing())
         Face(StealthDetector().m_FacingLeft);
 }
 
-// What he notices.
+// Detecting players, and waking other guards.
 
 void HumanoidStealthCharacter::HandleAIStateChange(AIState state)
 {
@@ -141,10 +153,10 @@ void HumanoidStealthCharacter::HandleAIStateChange(AIState state)
         animation.SetStealthStandAnimation(*weapon);
         return;
     }
-    const bool isNear = std::ranges::any_of(InGameManager::Instance().GetAlivePlayers(), [this](const auto& player) {
-        return GetDistance(player->Object().Position()) <= ReportDistance;
+    const bool isPlayerNear = std::ranges::any_of(InGameManager::Instance().GetAlivePlayers(), [this](const auto& player) {
+        return GetDistance(player->Object().Position()) <= MinReportDistance;
     });
-    if (!IsLoud() && !isNear) {
+    if (!IsLoud() && !isPlayerNear) {
         m_CoReporting.Stop();
         m_CoReporting = Start(CoReportSuspicious());
     } else {
@@ -153,7 +165,7 @@ void HumanoidStealthCharacter::HandleAIStateChange(AIState state)
     WakeUpNearByEnemies(WakeDistance);
 }
 
-/// Five seconds to stop him.
+/// Plays the animation of the report and then raises the alarm. The alarm can only be prevented by killing the guard in time.
 Routine HumanoidStealthCharacter::CoReportSuspicious()
 {
     m_Reporting = true;
@@ -170,23 +182,26 @@ Routine HumanoidStealthCharacter::CoReportSuspicious()
 
 void HumanoidStealthCharacter::WakeUpNearByEnemies(float detectDistance) const
 {
-    const Vec2 place = Object().Position();
-    const auto others = Mode().StealthEnemies();    // one may wake the next
-    for (const auto& other : others) {
-        if (other->IsActive() && other->State() != AIState::Detected && GetDistance(other->Object().Position()) <= detectDistance &&
-            (other->m_CanBeNoticedByBothDirection || other->Faces(place)))
-            other->Detect();
+    const Vec2 position = Object().Position();
+    const auto detectors = Mode().StealthEnemies();    // a copy, because a guard who wakes up may wake others, too
+    for (const auto& detector : detectors) {
+        const bool canBeWoken = detector->IsActive() && detector->State() != AIState::Detected;
+        const bool isNear = GetDistance(detector->Object().Position()) <= detectDistance;
+        const bool noticesThisSide = detector->m_CanBeNoticedByBothDirection || detector->Faces(position);
+        if (canBeWoken && isNear && noticesThisSide)
+            detector->Detect();
     }
 }
 
-/// Nobody leaps away from whom he doesn't know of yet.
+/// An unaware guard doesn't leap away, because he doesn't know of the attacker yet.
 void HumanoidStealthCharacter::OnHit(DamageType damageType, float damage, float damageGiverDistance)
 {
-    if (!IsWatching())
+    if (!IsUnaware())
         Base::OnHit(damageType, damage, damageGiverDistance);
 }
 
-/// The first shot that doesn't kill him. An infiltrator at his best needs no second one.
+/// Handles the first hit that the guard survives. An attacker with the infiltrator's privilege kills an unaware guard by it. Otherwise the
+/// guard detects the players.
 void HumanoidStealthCharacter::HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo)
 {
     if (health.Dead() || health.Value() <= 0)
@@ -194,7 +209,8 @@ void HumanoidStealthCharacter::HandleHit(Korvane::Health& health, const Weapon::
     health.OnHit().Remove(this, &HumanoidStealthCharacter::HandleHit);
     const auto identity = NetworkIdentity::Find(damageInfo.AttackerViewID);
     const auto attacker = identity ? identity->Get<PlayerController>() : nullptr;
-    if (attacker && IsWatching() && IsPrivileged(attacker->OwnerNumber(), PerkType::Infiltrator)) {
+    const bool hasPrivilege = attacker && IsPrivileged(attacker->OwnerNumber(), PerkType::Infiltrator);
+    if (hasPrivilege && IsUnaware()) {
         health.Kill();
         return;
     }
@@ -209,14 +225,14 @@ void HumanoidStealthCharacter::Stun(float seconds)
     StealthDetector().SetEnabled(false);
 }
 
-/// He knows now that somebody is there.
+/// After a stun, the guard knows that a player is there.
 void HumanoidStealthCharacter::OnRecovered()
 {
     StealthDetector().SetEnabled(true);
     StealthDetector().Detect();
 }
 
-// His end.
+// Death and takedown.
 
 void HumanoidStealthCharacter::OnDead(DamageType damageType, float damageGiverDistance)
 {
@@ -224,13 +240,16 @@ void HumanoidStealthCharacter::OnDead(DamageType damageType, float damageGiverDi
     m_CoReporting.Stop();
     m_Reporting = false;
     StealthDetector().SetEnabled(false);
-    if (IsMaster())
-        WakeUpNearByEnemies(damageType == DamageType::TakeDown ? SilentWakeDistance : WakeDistance);
+    if (!IsMaster())
+        return;
+    const bool isSilent = damageType == DamageType::TakeDown;
+    WakeUpNearByEnemies(isSilent ? SilentWakeDistance : WakeDistance);
 }
 
 bool HumanoidStealthCharacter::CanTakeDown() const
 {
-    return Health().Alive() && IsWatching() && StealthDetector().TargetVisibleTime() <= 0 && !StealthDetector().IsAlert();
+    const bool seesPlayer = StealthDetector().TargetVisibleTime() > 0 || StealthDetector().IsAlert();
+    return Health().Alive() && IsUnaware() && !seesPlayer;
 }
 
 void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool flip)
@@ -244,18 +263,20 @@ void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool flip)
     if (!actor || !CanTakeDown())
         return;
     m_IsBeingTakenDown = true;
-    m_Gunnery.Turn(flip);
-    FollowFacing();
+    m_Gunnery.FaceNow(flip);
+    UpdateFacing();
     Body().SetSimulated(false);
     Send("SyncTakeDown", To::All, attackerViewID);
     Health().TakeDamage(
         {.AttackerViewID = attackerViewID, .Damage = std::numeric_limits<float>::max(), .DamageType = DamageType::TakeDown});
+    constexpr int noWeapon = 0;
     KillReport report;
     report.AddIfDead(Health());
-    report.Raise(attackerViewID, 0, Weapon::WeaponType::Melee);
+    report.Raise(attackerViewID, noWeapon, Weapon::WeaponType::Melee);
     CallLater(TakeDownSeconds, [this] { Body().SetSimulated(true); });
 }
 
+/// Lets the attacker hold the guard for the duration of the takedown. Runs on all machines.
 void HumanoidStealthCharacter::SyncTakeDown(int attackerViewID)
 {
     const auto attacker = NetworkIdentity::Find(attackerViewID);

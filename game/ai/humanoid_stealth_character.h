@@ -7,16 +7,17 @@
 namespace Korvane {
 class StealthEnemySpawnPoint;
 
-/// A guard. He stands watch or walks his rounds; once he has detected somebody he fights like any soldier, and from afar he
-/// reports first, which raises the alarm.
+/// A guard in a stealth mission. He stands at his post or patrols. When he has detected a player, he fights like an ordinary soldier. If
+/// all players are far away, he first reports them, which raises the alarm.
 class HumanoidStealthCharacter : public HumanoidCharacterController, public ITakeDownable {
 public:
     using Base = HumanoidCharacterController;
 
-    bool m_IdleFacingLeft = true;
-    bool m_DontMoveOnLoud = false;        // he fights where he stands
-    std::vector<float> m_PatrolPoints;    // along the ground; he begins at the first
+    bool m_IdleFacingLeft = true;         // the side that he faces while he stands at his post
+    bool m_DontMoveOnLoud = false;        // true: he doesn't walk during a fight
+    std::vector<float> m_PatrolPoints;    // x positions in the level; he starts at the first one
 
+    /// Lets him stand or patrol as the spawn point says.
     void TakePost(const StealthEnemySpawnPoint& post);
 
     Korvane::StealthDetector& StealthDetector() const { return *Cached(m_StealthDetector); }
@@ -38,9 +39,9 @@ private:
     void OnRecovered() override;
 
     void BeginWatch();
-    /// For everybody: he hangs in the arms that hold him here.
     void SyncTakeDown(int attackerViewID);
-    bool IsWatching() const;    // neither in a fight nor in somebody's arms
+    /// Whether he hasn't detected anybody yet.
+    bool IsUnaware() const;
     void Patrol();
     void HandleAIStateChange(AI::AIState state);
     void HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo);
@@ -48,14 +49,15 @@ private:
     void WakeUpNearByEnemies(float detectDistance) const;
 
     mutable Ref<Korvane::StealthDetector> m_StealthDetector;
-    Ref<SceneObject> m_HeldAt;              // in the attacker's arms, while he is there
-    float m_PredelayTimeWhenLoud = 0.5f;    // seconds; longer while nothing is certain
-    bool m_Reporting = false, m_IsBeingTakenDown = false;
+    Ref<SceneObject> m_HeldAt;              // the attacker's object that holds him during a takedown; otherwise null
+    float m_PredelayTimeWhenLoud = 0.5f;    // seconds in range before his first shot after the alarm
+    bool m_Reporting = false;               // whether he reports a player now, which raises the alarm when it is finished
+    bool m_IsBeingTakenDown = false;
     RoutineHandle m_CoReporting;
 
-    size_t m_CurrentPatrolPointIndex = 0;
-    bool m_PatrolHold = true;
-    float m_PatrolHoldTime = 0;    // seconds
+    size_t m_CurrentPatrolPointIndex = 0;    // where he stands or walks to
+    bool m_PatrolHold = true;                // whether he stands at a patrol point
+    float m_PatrolHoldTime = 0;              // seconds since he arrived there
     bool m_PatrolFacingLeft = false;
 };
 }

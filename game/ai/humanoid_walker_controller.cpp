@@ -11,7 +11,8 @@ using Weapon::DamageType;
 namespace {
 constexpr float StumbleSeconds = 0.5f;
 
-float LuckWithMoney()
+/// Returns the highest bonus of the skill `LoadsOfMoney` among the players, in percent.
+float GetCashChanceBonus()
 {
     return MostOfAll([](const PlayerKit& kit) { return kit.Of(Skill::LoadsOfMoney); });
 }
@@ -32,39 +33,47 @@ void HumanoidWalkerController::OnInitialize()
 void HumanoidWalkerController::OnReady()
 {
     const auto mode = GameModeBase::Instance();
-    if (m_UnitTeam == UnitTeam::Enemy && !(mode && mode->IsSandboxMode()))
-        m_ItemDropInfoList.push_back({"Cash", static_cast<int>(LuckWithMoney()) + 1});
+    const bool isSandbox = mode && mode->IsSandboxMode();
+    if (m_UnitTeam != UnitTeam::Enemy || isSandbox)
+        return;
+    const int cashChance = static_cast<int>(GetCashChanceBonus()) + 1;    // percent
+    m_ItemDropInfoList.push_back({"Cash", cashChance});
 }
 
-// Whom he shoots at.
+// Fighting.
 
 bool HumanoidWalkerController::IsTargetInRange() const
 {
-    const Vec2 place = Target().Place->Position();
-    return GetDistance(place) <= ActualAttackDistance() && AI::HasClearView(Object().Position(), place);
+    const Vec2 targetPosition = Target().Object->Position();
+    return GetDistance(targetPosition) <= ActualAttackDistance() && AI::HasClearView(Object().Position(), targetPosition);
 }
 
 void HumanoidWalkerController::Engage()
 {
     if (!IsTargetInRange()) {
         m_WasFoundTarget = false;
-        m_Gunnery.LowerWeapon();
+        m_Gunnery.ResetPredelay();
         HumanoidAnimationController().SetCrouching(false);
         return;
     }
     if (IsReloading() || m_Stunned) {
-        m_Gunnery.LowerWeapon();
+        m_Gunnery.ResetPredelay();
         return;
     }
-    if (!std::exchange(m_WasFoundTarget, true))
+    if (!m_WasFoundTarget) {
+        m_WasFoundTarget = true;
         CheckCrouch();
+    }
     m_Gunnery.AimAndFire();
 }
 
+/// Decides by chance whether the soldier crouches while the target is in range.
 void HumanoidWalkerController::CheckCrouch()
 {
-    if (m_CrouchChance > 0)
-        HumanoidAnimationController().SetCrouching(Random::Percent(m_CrouchChance + ByDifficultyOr(0, m_CrouchBonus)));
+    if (m_CrouchChance <= 0)
+        return;
+    const int chance = m_CrouchChance + ByDifficultyOr(0, m_CrouchBonus);
+    HumanoidAnimationController().SetCrouching(Random::Percent(chance));
 }
 
 void HumanoidWalkerController::StopSprinting()
@@ -73,7 +82,7 @@ void HumanoidWalkerController::StopSprinting()
     HumanoidAnimationController().SetTacticalSprinting(false);
 }
 
-// Flashes and blows.
+// Stunning and stumbling.
 
 void HumanoidWalkerController::Stun(float seconds)
 {
@@ -114,7 +123,7 @@ Routine HumanoidWalkerController::CoStumble()
     m_Stumbled = false;
 }
 
-// The end.
+// Death.
 
 void HumanoidWalkerController::OnDead(DamageType damageType, float damageGiverDistance)
 {
@@ -133,7 +142,7 @@ void HumanoidWalkerController::SpawnItems()
     }
 }
 
-/// Everybody finds it where he sees the body.
+/// Spawns the item at the corpse as this machine shows it, and not at the position that the master sends.
 void HumanoidWalkerController::SpawnItem(std::string itemName, Vec2)
 {
     Base::SpawnItem(std::move(itemName), m_ItemSpawnPosition->Position());

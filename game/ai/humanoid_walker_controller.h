@@ -4,25 +4,27 @@
 #include "game/kinds/item_drop_info.h"
 
 namespace Korvane {
-/// What all soldiers share who walk: how they fight in range, what throws them off balance, and what they leave behind.
-/// Where they go is the matter of those that follow.
+/// Base class of all AI soldiers who walk. It handles how they fight a target in range, how they are stunned and stumble, and the items
+/// that they drop. The derived class decides where they walk.
 class HumanoidWalkerController : public HumanoidGunnerController, public AI::IMovable, public AI::IStunnable, public IStumbler {
 public:
     using Base = HumanoidGunnerController;
 
     // Set by the template, and by modes after spawning. Speeds are those of `CharacterMovementController::Move`.
     float m_MoveSpeed = 0.2f;
-    int m_CrouchChance = 10;                              // percent; 0: never
-    int m_CrouchBonus[7] = {0, 0, 10, 20, 30, 50, 60};    // percent more, by difficulty
+    int m_CrouchChance = 10;                              // percent; the chance to crouch when a target comes into range; 0: never
+    int m_CrouchBonus[7] = {0, 0, 10, 20, 30, 50, 60};    // added to `m_CrouchChance`, by difficulty
     bool m_CanSprint = true;
-    float m_SprintDistance = 10, m_SprintSpeedRate = 1.25f;
+    float m_SprintDistance = 10;        // units; the soldier only sprints over longer distances
+    float m_SprintSpeedRate = 1.25f;    // factor of the speed while sprinting
+    // Each soldier adds a random offset between these two to his attack distance; in units.
     float m_MinRandomAttackDistanceOffset = -2.5f, m_MaxRandomAttackDistanceOffset = 0;
     float m_StumbleBackwardSpeed = 0.2f;
-    Ref<SceneObject> m_ItemSpawnPosition;
+    Ref<SceneObject> m_ItemSpawnPosition;    // where dropped items appear
     std::vector<ItemDropInfo> m_ItemDropInfoList;
 
     void SetMoveSpeed(float speed) override { m_MoveSpeed = speed; }
-    /// Each soldier of a wave stops a little elsewhere.
+    /// Returns the attack distance with this soldier's random offset. Because of it, the soldiers of a wave stop at different places.
     float ActualAttackDistance() const { return m_Gunnery.m_AttackDistance + m_CalculatedAttackDistanceOffset; }
 
     bool Stunned() const { return m_Stunned; }
@@ -39,12 +41,12 @@ protected:
     void OnReady() override;
     void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
 
-    /// Near enough to shoot at, and no wall between them.
+    /// Whether the target is near enough to shoot at and no wall is in between. Only with a target.
     bool IsTargetInRange() const;
-    /// In each frame with an opponent.
+    /// Called in each frame with a target. Aims and fires if the target is in range.
     void Engage();
     void StopSprinting();
-    /// His stun is over, and he is alive.
+    /// Called when a stun has ended.
     virtual void OnRecovered() {}
 
 private:
@@ -54,8 +56,8 @@ private:
     Routine CoStumble();
 
     float m_CalculatedAttackDistanceOffset = 0;
-    bool m_WasFoundTarget = false;    // in range since it last was out of it
-    int m_StumbleResistance = 0;      // percent
+    bool m_WasFoundTarget = false;    // whether the soldier has already fought since the target came into range
+    int m_StumbleResistance = 0;      // percent; the chance to resist a hit that would make the soldier stumble
     bool m_Stunned = false, m_Stumbled = false;
     RoutineHandle m_CoStun, m_CoStumble;
 };

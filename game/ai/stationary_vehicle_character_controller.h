@@ -3,6 +3,6 @@
 #include "game/ai/vehicle_base.h"
 
 namespace Korvane {
-/// A gun that holds its place and fights by itself: sentry guns, and the bunkers of the enemy.
+/// A fixed gun that fights by itself, for example a sentry gun or an enemy bunker.
 class StationaryVehicleCharacterController : public VehicleBase {};
 }

@@ -16,10 +16,12 @@ using AI::AIState;
 namespace {
 constexpr float DetectTimeFactors[] = {1, 1, 0.9f, 0.8f, 0.7f, 0.6f, 0.5f};    // by difficulty
 
-/// How many times as long a guard needs. It helps all who sneak with him.
-float Inconspicuousness(const PlayerKit& kit)
+/// Returns the factor by which a player's perk and gear extend the time until the detection.
+float DetectTimeFactorOf(const PlayerKit& kit)
 {
-    return kit.WithGear(GearStat::DetectTime, 1 + PerkChange(kit.Perk, PerkStat::DetectTime));    // also where his perk doesn't count
+    // This bonus of the perk counts in all modes, so it isn't read through `kit.Of`.
+    const float perkFactor = 1 + PerkChange(kit.Perk, PerkStat::DetectTime);
+    return kit.WithGear(GearStat::DetectTime, perkFactor);
 }
 }
 
@@ -27,11 +29,11 @@ void StealthDetector::OnStart()
 {
     if (!IsMaster())
         return;
-    InGameEnvironmentManager::Instance().OnGunShotResonated().Add(this, [this](SceneObject&) { Hear(); });
-    InGameEnvironmentManager::Instance().OnExplosionSoundResonated().Add(this, [this](SceneObject&) { Hear(); });
+    InGameEnvironmentManager::Instance().OnGunShotResonated().Add(this, [this](SceneObject&) { HandleNoise(); });
+    InGameEnvironmentManager::Instance().OnExplosionSoundResonated().Add(this, [this](SceneObject&) { HandleNoise(); });
 }
 
-void StealthDetector::Hear()
+void StealthDetector::HandleNoise()
 {
     if (IsActive() && m_AIState != AIState::Detected)
         Detect();
@@ -45,11 +47,13 @@ void StealthDetector::Detect()
 
 void StealthDetector::SetAIState(AIState state)
 {
-    if (std::exchange(m_AIState, state) != state)
-        m_OnAIStateChanged.Raise(state);
+    if (m_AIState == state)
+        return;
+    m_AIState = state;
+    m_OnAIStateChanged.Raise(state);
 }
 
-void StealthDetector::Forget()
+void StealthDetector::Reset()
 {
     m_AIState = AIState::None;
     m_TargetVisibleTime = 0;
@@ -59,10 +63,11 @@ void StealthDetector::Forget()
 void StealthDetector::OnFrame()
 {
     if (IsMaster() && InGameManager::HasBegun())
-        Watch();
+        LookForPlayers();
     ShowIcon();
 }
 
+/// Hides the icon. The component is disabled when a guard dies or is stunned, and when a camera is switched off.
 void StealthDetector::OnDisable()
 {
     m_Icon = IconType::None;
@@ -70,17 +75,18 @@ void StealthDetector::OnDisable()
         ShowIcon();
 }
 
-void StealthDetector::Watch()
+void StealthDetector::LookForPlayers()
 {
     if (m_AIState == AIState::Detected) {
         m_Icon = IconType::Found;
         m_OnTargetDetected.Raise();
         return;
     }
-    const bool isVisible = !m_LooksAway && SeesAnybody();
+    const bool isVisible = !m_LooksAway && SeesPlayer();
     if (isVisible && m_TargetVisibleTime <= 0)
         m_SecondsToDetect = GetDetectTime();
-    m_TargetVisibleTime = std::max(m_TargetVisibleTime + (isVisible ? Time::Delta() : -Time::Delta()), 0.0f);
+    const float timeChange = isVisible ? Time::Delta() : -Time::Delta();
+    m_TargetVisibleTime = std::max(m_TargetVisibleTime + timeChange, 0.0f);
     m_Icon = m_TargetVisibleTime > 0 ? IconType::Look : IconType::None;
     if (isVisible) {
         m_OnTargetVisible.Raise();
@@ -91,19 +97,21 @@ void StealthDetector::Watch()
     }
 }
 
-bool StealthDetector::SeesAnybody() const
+bool StealthDetector::SeesPlayer() const
 {
-    const Vec2 place = Object().Position();
+    const Vec2 position = Object().Position();
     const auto players = InGameManager::Instance().GetAlivePlayers();
     return std::ranges::any_of(players, [&](const auto& player) {
-        const Vec2 there = player->Object().Position();
-        return Faces(there) && Distance(there, place) <= m_DetectDistance && AI::HasClearView(place, there);
+        const Vec2 playerPosition = player->Object().Position();
+        const bool isNear = Distance(playerPosition, position) <= m_DetectDistance;
+        return isNear && Faces(playerPosition) && AI::HasClearView(position, playerPosition);
     });
 }
 
+/// Returns for how many seconds a player must be in sight until the detection. The best bonus in the room helps all players.
 float StealthDetector::GetDetectTime() const
 {
-    return m_DetectTime * ByDifficultyOr(1.0f, DetectTimeFactors) * MostOfAll(&Inconspicuousness);
+    return m_DetectTime * ByDifficultyOr(1.0f, DetectTimeFactors) * MostOfAll(&DetectTimeFactorOf);
 }
 
 void StealthDetector::ShowIcon() const
@@ -111,6 +119,7 @@ void StealthDetector::ShowIcon() const
     m_StealthStatusIcon->SetVisible(m_Icon != IconType::None);
     if (m_Icon == IconType::None)
         return;
-    m_StealthStatusIcon->SetPicture(Drawing(m_Icon == IconType::Found ? "icons/stealth_found" : "icons/stealth_look"));
+    const char* picture = m_Icon == IconType::Found ? "icons/stealth_found" : "icons/stealth_look";
+    m_StealthStatusIcon->SetPicture(Drawing(picture));
 }
 }

@@ -10,35 +10,40 @@ namespace AI {
 enum class AIState : int { None = 0, Idle, Patrol, Detected };
 }
 
-/// The senses of a guard or a camera, on the master: whoever stays too long on the side that it faces is detected, and every
-/// loud shot and explosion is heard. A sign above it tells the players.
+/// Lets a guard or a security camera notice players. It detects a player who stays in sight for too long, and it hears every loud shot and
+/// explosion. This runs on the master. An icon above the guard or camera shows the players whether it has noticed somebody.
 class StealthDetector : public NetworkComponent {
 public:
     // Set by the template.
     float m_DetectDistance = 15;                  // units
-    float m_DetectTime = 1.5f;                    // seconds in sight, for an ordinary player
-    bool m_CanBeNoticedByBothDirection = true;    // woken also by who stands behind it
+    float m_DetectTime = 1.5f;                    // seconds for which a player must be in sight, without difficulty and bonuses
+    bool m_CanBeNoticedByBothDirection = true;    // whether a nearby guard can wake it from both sides, or only from the side that it faces
     Ref<Sprite> m_StealthStatusIcon;
 
     bool m_FacingLeft = true;
-    bool m_LooksAway = false;    // it hears, but sees nobody
+    bool m_LooksAway = false;    // true: it sees no players, but still hears shots and explosions
 
     AI::AIState State() const { return m_AIState; }
     void SetAIState(AI::AIState state);
+    /// Makes it detect the players at once.
     void Detect();
-    /// Seconds for which it has seen somebody; they go as they came.
+    /// Seconds for which a player has been in sight. They count down again while no player is in sight.
     float TargetVisibleTime() const { return m_TargetVisibleTime; }
-    /// Its sign shows that it has noticed somebody; every machine knows that.
+    /// Whether it sees or has detected a player. Known on all machines.
     bool IsAlert() const { return m_Icon != IconType::None; }
+    /// Whether it has detected a player. Known on all machines.
     bool HasFoundSomebody() const { return m_Icon == IconType::Found; }
     bool Faces(Vec2 place) const { return m_FacingLeft == (place.x < Object().Position().x); }
-    /// For its next life.
-    void Forget();
+    /// Forgets all players, for a new life.
+    void Reset();
 
-    // In each frame.
+    /// Raised in each frame in which a player is in sight, but not detected yet.
     Event<>& OnTargetVisible() { return m_OnTargetVisible; }
+    /// Raised in each frame in which no player is in sight, but one was in sight a moment ago.
     Event<>& OnTargetLost() { return m_OnTargetLost; }
+    /// Raised when a player is detected, and in each frame after that.
     Event<>& OnTargetDetected() { return m_OnTargetDetected; }
+    /// Raised when the state changes, with the new state.
     Event<AI::AIState>& OnAIStateChanged() { return m_OnAIStateChanged; }
 
     void WriteState(StateWriter& state) override { state.Write(static_cast<int>(m_Icon)); }
@@ -49,17 +54,16 @@ private:
 
     void OnStart() override;
     void OnFrame() override;
-    /// The dead and the stunned have no sign.
     void OnDisable() override;
-    void Watch();
-    void Hear();
-    bool SeesAnybody() const;
+    void LookForPlayers();
+    void HandleNoise();
+    bool SeesPlayer() const;
     float GetDetectTime() const;
     void ShowIcon() const;
 
     AI::AIState m_AIState = AI::AIState::None;
     float m_TargetVisibleTime = 0;
-    float m_SecondsToDetect = 0;    // worked out when somebody comes into sight
+    float m_SecondsToDetect = 0;    // seconds in sight until the detection; calculated when a player comes into sight
     IconType m_Icon = IconType::None;
     Event<> m_OnTargetVisible, m_OnTargetLost, m_OnTargetDetected;
     Event<AI::AIState> m_OnAIStateChanged;

@@ -4,36 +4,40 @@
 #include "game/battle/in_game_unit_manager.h"
 
 namespace Korvane::AI {
-Target Target::Closest(const BaseCharacterController& unit, Flight highest)
+Target Target::Closest(const BaseCharacterController& unit, Flight maxFlight)
 {
     auto& units = InGameUnitManager::Instance();
     const bool isAlly = unit.m_UnitTeam == UnitTeam::Ally;
-    const Vec2 here = unit.Object().Position();
+    const auto& opponents = units.GetSpawnedUnits(isAlly ? UnitTeam::Enemy : UnitTeam::Ally);
+    const Vec2 position = unit.Object().Position();
     const BaseCharacterController* closest = nullptr;
-    float distance = std::numeric_limits<float>::max();    // squared
-    for (const auto& opponent : units.GetSpawnedUnits(isAlly ? UnitTeam::Enemy : UnitTeam::Ally)) {
-        const auto* other = opponent.Get();
-        if (!other)
+    float closestDistance = std::numeric_limits<float>::max();    // squared
+    for (const auto& opponentRef : opponents) {
+        const auto* opponent = opponentRef.Get();
+        if (!opponent || opponent->m_Flight > maxFlight)
             continue;
-        const float way = (other->Object().Position() - here).LengthSquared();
-        if (way < distance && other->m_Flight <= highest) {
-            distance = way;
-            closest = other;
+        const float distance = (opponent->Object().Position() - position).LengthSquared();
+        if (distance < closestDistance) {
+            closestDistance = distance;
+            closest = opponent;
         }
     }
     if (closest)
-        return {closest->Object(), closest->Health()};
-    return {isAlly ? units.m_AllyDefaultTargetPoint : units.m_EnemyDefaultTargetPoint, nullptr};
+        return {.Object = closest->Object(), .Health = closest->Health()};
+    return {.Object = isAlly ? units.m_AllyDefaultTargetPoint : units.m_EnemyDefaultTargetPoint, .Health = nullptr};
 }
 
-bool Target::IsLeftOf(const BaseCharacterController& unit) const { return Place && unit.Object().Position().x > Place->Position().x; }
+bool Target::IsLeftOf(const BaseCharacterController& unit) const { return Object && unit.Object().Position().x > Object->Position().x; }
 
 bool HasClearView(Vec2 from, Vec2 to)
 {
     constexpr float eyeHeight = 1.5f;    // units
     static const uint32_t walls = Layers::Mask("Ground");
-    const Vec2 way = to - from;
-    const float distance = way.Length();
-    return distance == 0 || !Physics::Ray(from + Vec2{0, eyeHeight}, way / distance, distance, walls);
+    const Vec2 difference = to - from;
+    const float distance = difference.Length();
+    if (distance == 0)
+        return true;
+    const Vec2 direction = difference / distance;
+    return !Physics::Ray(from + Vec2{0, eyeHeight}, direction, distance, walls);
 }
 }

@@ -3,19 +3,20 @@
 #include "game/characters/base_character_controller.h"
 
 namespace Korvane::AI {
-/// Whom a unit has before it, as all kinds of units choose it.
+/// What an AI unit moves towards and shoots at: an opponent, or the default target point of its team if there is no opponent.
 struct Target {
-    Ref<SceneObject> Place;         // none: nobody, and nowhere to go
-    Ref<Korvane::Health> Health;    // none for the place where a side heads while it has no opponent
+    Ref<SceneObject> Object;        // null: the unit has no target at all
+    Ref<Korvane::Health> Health;    // null for a default target point
 
-    /// The closest opponent who is no higher than that; of two equally close ones the one who came first.
-    static Target Closest(const BaseCharacterController& unit, Flight highest);
+    /// Returns the opponent that is closest to the unit. Opponents that fly higher than `maxFlight` are ignored.
+    static Target Closest(const BaseCharacterController& unit, Flight maxFlight);
 
-    /// Not without a target.
+    /// Whether the target is to the left of the unit. False without a target.
     bool IsLeftOf(const BaseCharacterController& unit) const;
+    /// Whether the target is a living opponent.
     bool CanBeShot() const { return Health && Health->Alive(); }
 };
 
-/// No wall stands between two who stand there.
+/// Whether there is no wall between two characters who stand at these positions.
 bool HasClearView(Vec2 from, Vec2 to);
 }

@@ -13,7 +13,7 @@ namespace Korvane {
 using Weapon::WeaponBase;
 
 namespace {
-constexpr float BurningSeconds = 5;    // until the dead is taken away
+constexpr float BurningSeconds = 5;    // how long a destroyed vehicle stays before it is removed
 }
 
 void VehicleBase::OnCreate()
@@ -24,28 +24,31 @@ void VehicleBase::OnCreate()
     Receive("SyncDead", &VehicleBase::SyncDead, From::Master);
 }
 
-void VehicleBase::BeginWatch()
+/// Prepares the vehicle to fight, at the start of each life.
+void VehicleBase::BeginCombat()
 {
     Body().SetKinematic(!HasControl());
     m_TrackTarget = HasControl();
-    m_Gunnery.LowerWeapon();
+    m_Gunnery.ResetPredelay();
 }
 
 void VehicleBase::OnReinitialize()
 {
     EnableSpriteRenderers();
-    BeginWatch();
+    BeginCombat();
 }
 
 WeaponBase& VehicleBase::GenerateEmbeddedWeapon()
 {
     auto& weapon = WeaponBase::Create(m_EmbeddedWeapon, m_WeaponHolder->Position());
     PickupWeapon(weapon);
-    weapon.BroadcastOwner(true);
+    constexpr bool intoHand = true;
+    weapon.BroadcastOwner(intoHand);
     return weapon;
 }
 
-/// It is drawn as part of the gun; of the weapon's own picture only the flash is seen, at the gun's muzzle.
+/// Hides the picture of the weapon, because it is already drawn as a part of the gun. Then moves the weapon so that its muzzle flash
+/// appears at the muzzle of the gun.
 void VehicleBase::OnWeaponPickUp(WeaponBase& weapon)
 {
     for (const auto& part : weapon.Object().AllInChildren<Sprite>())
@@ -54,65 +57,83 @@ void VehicleBase::OnWeaponPickUp(WeaponBase& weapon)
         muzzle->Parent()->SetLocalPosition(muzzle->LocalPosition() * -1);
 }
 
-// Whom it shoots at.
+// Fighting.
 
-bool VehicleBase::IsActing() const { return IsMaster() && m_TrackTarget && !(m_AirDrop && m_AirDrop->AirDropping()); }
+bool VehicleBase::IsActing() const
+{
+    const bool isInAir = m_AirDrop && m_AirDrop->AirDropping();
+    return IsMaster() && m_TrackTarget && !isInAir;
+}
 
 void VehicleBase::OnFrame()
 {
     if (!IsMaster())
-        TurnGun(m_GunAngle, m_GunRotatingSpeed);
+        TurnGun(m_GunAngle);
     else if (IsActing())
         Fight();
 }
 
 bool VehicleBase::Fight()
 {
-    m_Gunnery.ChooseTarget(Flight::Aircraft);
-    const auto& place = m_Gunnery.Target().Place;
-    if (!place)
+    m_Gunnery.UpdateTarget(Flight::Aircraft);
+    const auto& target = m_Gunnery.Target();
+    if (!target.Object)
         return false;
-    if (GetDistance(place->Position()) > ActualAttackDistance())
-        m_Gunnery.LowerWeapon();
-    else if (!m_Gunnery.AimAndFire())
+    const bool isInRange = GetDistance(target.Object->Position()) <= ActualAttackDistance();
+    if (isInRange && !target.CanBeShot())
         return false;
-    const Vec2 way = place->Position() + Vec2{0, AimHeight()} - m_Gun->Position();
-    // Who can turn has his target before him; the guns of the others reach behind them.
-    const float ahead = m_CanFlip ? std::abs(way.x) : way.x * m_MeshRoot->Right().x;
-    // The barrel lies above the gun's axis: level shots would pass over a soldier's head.
-    const float barrel = m_WeaponHolder->LocalPosition().y * m_Gun->Scale().y;
-    const float drop = std::asin(std::clamp(barrel / std::max(way.Length(), 0.1f), -0.5f, 0.5f));
-    m_GunAngle = (std::atan2(way.y, ahead) - (ahead < 0 ? -drop : drop)) * ToDegrees;
-    TurnGun(m_GunAngle, m_GunRotatingSpeed);
+    if (isInRange)
+        m_Gunnery.AimAndFire();
+    else
+        m_Gunnery.ResetPredelay();
+    m_GunAngle = GetGunAngle(target.Object->Position() + Vec2{0, AimHeight()});
+    TurnGun(m_GunAngle);
     return true;
 }
 
-/// Upwards from the horizon, to whichever side the body faces. Behind the body it is mirrored: it never lies on its back.
-void VehicleBase::TurnGun(float degrees, float speed) const
+/// Returns the angle of the gun for a shot at this point, in degrees above the horizon. Beyond 90 degrees, the gun points backwards.
+float VehicleBase::GetGunAngle(Vec2 target) const
 {
-    const Turn wanted = std::abs(degrees) > 90 ? Mirrored * Turn{180 - degrees} : Turn{degrees};
-    m_Gun->SetLocalRotation(Lerp(m_Gun->LocalRotation(), wanted, std::min(speed * Time::Delta(), 1.0f)));
+    const Vec2 toTarget = target - m_Gun->Position();
+    // A vehicle that can turn round always faces its target. For the others, the target may be behind them.
+    const float forward = m_CanFlip ? std::abs(toTarget.x) : toTarget.x * m_MeshRoot->Right().x;
+    // The barrel is above the axis of the gun, so the gun must point a little lower. Otherwise it would shoot over the heads of soldiers.
+    const float barrelHeight = m_WeaponHolder->LocalPosition().y * m_Gun->Scale().y;
+    const float correction = std::asin(std::clamp(barrelHeight / std::max(toTarget.Length(), 0.1f), -0.5f, 0.5f));
+    const float angle = std::atan2(toTarget.y, forward) - (forward < 0 ? -correction : correction);
+    return angle * ToDegrees;
+}
+
+/// Turns the gun a step towards this angle. A gun that points backwards is mirrored, so that it isn't drawn upside down.
+void VehicleBase::TurnGun(float degrees) const
+{
+    const bool pointsBackwards = std::abs(degrees) > 90;
+    const Turn wantedRotation = pointsBackwards ? Mirrored * Turn{180 - degrees} : Turn{degrees};
+    const float stepShare = std::min(m_GunRotatingSpeed * Time::Delta(), 1.0f);
+    m_Gun->SetLocalRotation(Lerp(m_Gun->LocalRotation(), wantedRotation, stepShare));
 }
 
 void VehicleBase::OnLateFrame()
 {
     if (!m_CanFlip || Health().Dead())
         return;
-    if (IsMaster() && m_TrackTarget && m_Gunnery.Target().Place)
+    if (IsMaster() && m_TrackTarget && m_Gunnery.Target().Object)
         m_Gunnery.Face(m_Gunnery.IsTargetLeft());
     m_MeshRoot->SetRotation(m_Gunnery.FacesLeft() ? Mirrored : Turn{});
 }
 
-// Its end.
+// Death.
 
 void VehicleBase::OnDead(Weapon::DamageType, float)
 {
-    if (const auto weapon = std::exchange(m_CurrentWeapon, nullptr))
+    const auto weapon = m_CurrentWeapon;
+    m_CurrentWeapon = nullptr;
+    if (weapon)
         weapon->DestroyImmediate();
     Send("SyncDead", To::All);
     m_TrackTarget = false;
     if (m_AirDrop && m_AirDrop->AirDropping())
-        m_AirDrop->End();
+        m_AirDrop->EndFlight();
     InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), BurningSeconds);
 }
 
@@ -120,11 +141,11 @@ void VehicleBase::SyncDead()
 {
     LearnOfDeath(*this);
     DisableSpriteRenderers();
-    ShowEnd();
+    PlayDeathEffects();
     PlayerCameraController::Instance().BigExplosionShake(Object().Position());
 }
 
-void VehicleBase::ShowEnd()
+void VehicleBase::PlayDeathEffects()
 {
     const Vec2 position = Object().Position();
     VFXGenerator::Instance().CreateMultipleExplosion(

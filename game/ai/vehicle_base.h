@@ -6,59 +6,60 @@
 namespace Korvane {
 class AirDrop;
 
-/// What all vehicles have in common, whether they drive, fly or hold their place: a weapon that is part of them, on a gun
-/// that turns to the closest opponent and fires by itself, and an end in flames. How one moves is the matter of its class.
+/// Base class of all vehicles and fixed guns. Their built-in weapon sits on a gun that turns to the closest opponent and fires by itself.
+/// The derived class moves the vehicle.
 class VehicleBase : public BaseCharacterController, public AI::IAttackable {
 public:
     // Set by the template.
-    Ref<SceneObject> m_MeshRoot;    // turns to either side
-    Ref<SceneObject> m_Gun;         // turns to the target; the weapon is mounted on it
+    Ref<SceneObject> m_MeshRoot;    // the body; it is mirrored when the vehicle faces left
+    Ref<SceneObject> m_Gun;         // the part that turns to the target; the weapon is mounted on it
     Equipment m_EmbeddedWeapon{};
-    bool m_CanFlip = true;
-    float m_GunRotatingSpeed = 1;         // part of the rest of the turn, a second
-    std::string m_DestroyedPrefabName;    // the pool of its wreck; may be empty
-    float m_WreckSeconds = 20;            // 0: the wreck stays
+    bool m_CanFlip = true;                // whether the vehicle can turn round; if not, only its gun reaches behind it
+    float m_GunRotatingSpeed = 1;         // the gun turns smoothly: by this share of the remaining angle per second
+    std::string m_DestroyedPrefabName;    // pool of the wreck; may be empty
+    float m_WreckSeconds = 20;            // how long the wreck stays; 0: until the end of the match
 
     void SetAttackDistance(float units) override { m_Gunnery.m_AttackDistance = units; }
     void SetPredelayTimeToAttack(float seconds) override { m_Gunnery.m_PredelayTimeToAttack = seconds; }
-    bool m_TrackTarget = false;
+    bool m_TrackTarget = false;    // whether the vehicle looks for opponents
 
-    /// Mounts its weapon, for everybody. Its maker calls this once it is set up.
+    /// Creates the built-in weapon. The master must call this after each spawn.
     Weapon::WeaponBase& GenerateEmbeddedWeapon();
-    void DropCurrentWeapon() override {}    // it is part of it
+    void DropCurrentWeapon() override {}    // the weapon is built in
 
-    // A class that streams more writes and reads its own values first.
+    // Derived classes with more values write and read their own values first, and then call these.
     void WriteState(StateWriter& state) override { state.Write(m_GunAngle); }
     void ReadState(StateReader& state) override { m_GunAngle = state.Read<float>(); }
 
 protected:
     void OnCreate() override;
-    void OnInitialize() override { BeginWatch(); }
+    void OnInitialize() override { BeginCombat(); }
     void OnReinitialize() override;
     void OnFrame() override;
     void OnLateFrame() override;
     void OnWeaponPickUp(Weapon::WeaponBase& weapon) override;
     void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
 
-    /// This machine decides about it, it is alive, and it hangs on no parachute.
+    /// Whether this machine controls the vehicle now: it is the master, and the vehicle is alive and has landed.
     bool IsActing() const;
-    /// In each frame in which it acts: fires at the closest opponent and turns the gun to him. Returns whether there is
-    /// anybody to turn to.
+    /// Turns the gun to the closest opponent and fires if it is in range. Called in each frame while `IsActing`. Returns false if there is
+    /// no target.
     bool Fight();
     virtual float ActualAttackDistance() const { return m_Gunnery.m_AttackDistance; }
-    virtual float AimHeight() const { return 1.5f; }    // units above the feet of its target
-    /// What everybody sees of its death, beside the shaking ground.
-    virtual void ShowEnd();
+    virtual float AimHeight() const { return 1.5f; }    // units above the feet of the target
+    /// Shows the explosion and the wreck. Runs on all machines.
+    virtual void PlayDeathEffects();
 
     AI::Gunnery m_Gunnery{*this, 10};
 
 private:
-    void BeginWatch();
-    void TurnGun(float degrees, float speed) const;
-    void SyncFlip(bool flipped) { m_Gunnery.FollowFacing(flipped); }
+    void BeginCombat();
+    float GetGunAngle(Vec2 target) const;
+    void TurnGun(float degrees) const;
+    void SyncFlip(bool flipped) { m_Gunnery.SetFacing(flipped); }
     void SyncDead();
 
-    Ref<AirDrop> m_AirDrop;    // none: it can't come by parachute
-    float m_GunAngle = 0;      // degrees upwards, as the master has it
+    Ref<AirDrop> m_AirDrop;    // null: the vehicle can't land with a parachute
+    float m_GunAngle = 0;      // wanted angle of the gun in degrees above the horizon, set by the master; beyond 90, it points backwards
 };
 }

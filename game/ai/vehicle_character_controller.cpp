@@ -2,33 +2,38 @@
 
 namespace Korvane {
 namespace {
-constexpr float Acceleration = 0.3f;    // share of the missing speed, gained in each physics step
-constexpr float BrakingWay = 1;         // units
+constexpr float SpeedChangeShare = 0.3f;    // share of the difference to the wanted speed that the vehicle gains in each physics step
+constexpr float BrakingDistance = 1;        // units
 }
 
-/// Where it would back off again it never gets to fire, however short its reach is.
+/// Returns the attack distance, but always more than the distance at which the vehicle drives back. Otherwise a vehicle with a short range
+/// would drive back before it could fire.
 float VehicleCharacterController::ActualAttackDistance() const
 {
-    return std::max(DrivingVehicle::ActualAttackDistance(), m_MinimumEngagingDistance + BrakingWay);
+    return std::max(DrivingVehicle::ActualAttackDistance(), m_MinimumEngagingDistance + BrakingDistance);
 }
 
-float VehicleCharacterController::ChooseMovement() { return Lerp(m_Movement, GetWantedMovement(), Acceleration); }
+float VehicleCharacterController::UpdateMovement() { return Lerp(m_Movement, GetWantedMovement(), SpeedChangeShare); }
 
+/// Returns the speed at which the vehicle should drive: negative to the left, 0 if it should stop.
 float VehicleCharacterController::GetWantedMovement() const
 {
     const auto& target = m_Gunnery.Target();
-    if (!target.Place)
+    if (!target.Object)
         return 0;
-    const float distance = GetDistance(target.Place->Position());
-    const float ahead = target.IsLeftOf(*this) ? -1.0f : 1.0f;
+    const float distance = GetDistance(target.Object->Position());
+    const float directionToTarget = target.IsLeftOf(*this) ? -1.0f : 1.0f;
     if (distance > ActualAttackDistance())
-        return m_MoveSpeed * ahead;
-    return m_KeepDistanceFromTargetInEngaging && distance <= m_MinimumEngagingDistance ? -m_EngagingBackwardSpeed * ahead : 0;
+        return m_MoveSpeed * directionToTarget;
+    const bool isTooClose = distance <= m_MinimumEngagingDistance;
+    if (isTooClose && m_KeepDistanceFromTargetInEngaging)
+        return -m_EngagingBackwardSpeed * directionToTarget;
+    return 0;
 }
 
-bool VehicleCharacterController::RotatesWheels() const
+bool VehicleCharacterController::ShouldRotateWheels() const
 {
-    const auto& place = m_Gunnery.Target().Place;
-    return place && GetDistance(place->Position()) > m_Gunnery.m_AttackDistance;
+    const auto& target = m_Gunnery.Target().Object;
+    return target && GetDistance(target->Position()) > m_Gunnery.m_AttackDistance;
 }
 }

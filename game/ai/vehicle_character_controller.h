@@ -3,17 +3,17 @@
 #include "game/ai/driving_vehicle.h"
 
 namespace Korvane {
-/// A car or a tank that goes for the closest opponent: it stops where it can hit him, and backs off from who comes near.
+/// A car or a tank that drives towards the closest opponent until it is in range, and drives back from an opponent that is too close.
 class VehicleCharacterController : public DrivingVehicle {
 public:
-    bool m_KeepDistanceFromTargetInEngaging = true;
-    float m_MinimumEngagingDistance = 4;    // units
-    float m_EngagingBackwardSpeed = 0.2f;
+    bool m_KeepDistanceFromTargetInEngaging = true;    // whether it drives back from an opponent that is too close
+    float m_MinimumEngagingDistance = 4;               // units; a nearer opponent is too close
+    float m_EngagingBackwardSpeed = 0.2f;              // for `CharacterMovementController::Move`
 
 private:
     float ActualAttackDistance() const override;
-    float ChooseMovement() override;
-    bool RotatesWheels() const override;
+    float UpdateMovement() override;
+    bool ShouldRotateWheels() const override;
     float GetWantedMovement() const;
 };
 }

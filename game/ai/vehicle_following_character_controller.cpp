@@ -3,18 +3,25 @@
 #include "engine/core/random.h"
 
 namespace Korvane {
+namespace {
+constexpr float MinRandomOffset = -0.5f, MaxRandomOffset = 1.5f;    // units
+}
+
 void VehicleFollowingCharacterController::SetFollowingTarget(SceneObject* target) { m_FollowTarget = target; }
 
-float VehicleFollowingCharacterController::ChooseMovement()
+float VehicleFollowingCharacterController::UpdateMovement()
 {
     if (!m_FollowTarget || m_FollowTarget->Get<Korvane::Health>()->Dead())
         return 0;
-    const Vec2 place = m_FollowTarget->Position() + Vec2{m_PositionOffset + m_RandomPositionOffset, 0};
-    const bool isThere = GetDistance(place) <= m_FollowDistance;
-    if (std::exchange(m_WasStopped, isThere) && !isThere)
-        m_RandomPositionOffset = Random::Float(-0.5f, 1.5f);
-    if (isThere)
+    const Vec2 wantedPosition = m_FollowTarget->Position() + Vec2{m_PositionOffset + m_RandomPositionOffset, 0};
+    const bool hasArrived = GetDistance(wantedPosition) <= m_FollowDistance;
+    const bool startsToDrive = m_WasStopped && !hasArrived;
+    m_WasStopped = hasArrived;
+    if (startsToDrive)
+        m_RandomPositionOffset = Random::Float(MinRandomOffset, MaxRandomOffset);
+    if (hasArrived)
         return 0;
-    return place.x < Object().Position().x ? -m_MoveSpeed : m_MoveSpeed;
+    const bool isLeft = wantedPosition.x < Object().Position().x;
+    return isLeft ? -m_MoveSpeed : m_MoveSpeed;
 }
 }

@@ -3,21 +3,21 @@
 #include "game/ai/driving_vehicle.h"
 
 namespace Korvane {
-/// A vehicle that keeps beside somebody and shoots at whoever comes near. It never turns round: only its gun does.
+/// A vehicle that follows a character or another vehicle, and fires at opponents in range. It never turns round; only its gun does.
 class VehicleFollowingCharacterController : public DrivingVehicle {
 public:
-    float m_FollowDistance = 2;    // units from its place at which it stops
-    float m_PositionOffset = 0;    // units to the right of whom it follows
+    float m_FollowDistance = 2;    // units; it drives when it is farther than this from its position beside the followed object
+    float m_PositionOffset = 0;    // units; where this position is, to the right of the followed object
 
-    /// Nobody: it stays where it is.
+    /// Sets the object to follow, which needs a `Health`. With null, the vehicle stays where it is.
     void SetFollowingTarget(SceneObject* target);
 
 private:
-    float ChooseMovement() override;
-    bool RotatesWheels() const override { return m_Movement != 0; }
+    float UpdateMovement() override;
+    bool ShouldRotateWheels() const override { return m_Movement != 0; }
 
     Ref<SceneObject> m_FollowTarget;
-    float m_RandomPositionOffset = 0;    // units, another one after each stop
-    bool m_WasStopped = false;
+    float m_RandomPositionOffset = 0;    // added to `m_PositionOffset`; drawn anew each time when the vehicle starts to drive
+    bool m_WasStopped = false;           // whether the vehicle was at its position in the last physics step
 };
 }

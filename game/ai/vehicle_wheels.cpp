@@ -6,14 +6,15 @@
 namespace Korvane {
 void VehicleWheels::Roll(bool rotate, bool backwards)
 {
-    const float change = m_WheelRotateSpeed * (rotate ? 1 : -2) * Time::Delta();
-    m_CurrentWheelRotatingSpeed = std::clamp(m_CurrentWheelRotatingSpeed + change, 0.0f, m_MaxWheelRotateSpeed);
+    constexpr float brakingFactor = -2;    // the wheels slow down twice as fast as they speed up
+    const float speedChange = m_WheelRotateSpeed * (rotate ? 1 : brakingFactor) * Time::Delta();
+    m_CurrentWheelRotatingSpeed = std::clamp(m_CurrentWheelRotatingSpeed + speedChange, 0.0f, m_MaxWheelRotateSpeed);
     const float degrees = m_CurrentWheelRotatingSpeed * Time::Delta() * (backwards ? 1 : -1);
     for (const auto& wheel : m_Wheels)
         wheel->SetLocalRotation(wheel->LocalRotation() * Turn{degrees});
-    const float share = m_CurrentWheelRotatingSpeed / m_MaxWheelRotateSpeed;
+    const float speedShare = m_CurrentWheelRotatingSpeed / m_MaxWheelRotateSpeed;    // 1: full speed
     if (m_Dust)
-        m_Dust->m_Style.Rate = m_DustRate * share;
-    PlayerCameraController::Instance().Tremble(Object().Position(), m_Tremble * share);
+        m_Dust->m_Style.Rate = m_DustRate * speedShare;
+    PlayerCameraController::Instance().Tremble(Object().Position(), m_Tremble * speedShare);
 }
 }

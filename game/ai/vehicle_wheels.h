@@ -3,19 +3,19 @@
 #include "engine/drawing/particles.h"
 
 namespace Korvane {
-/// The wheels of a vehicle: they spin up while it drives, and run out when it stops. Whoever stands near sees the dust and
-/// feels the weight.
+/// Turns the wheels of a driving vehicle, raises dust behind them, and shakes the camera of nearby players. All this grows and fades with
+/// the speed of the wheels.
 class VehicleWheels : public Component {
 public:
     // Set by the template.
     std::vector<Ref<SceneObject>> m_Wheels;
-    float m_WheelRotateSpeed = 60;        // degrees a second, gained in each second
+    float m_WheelRotateSpeed = 60;        // acceleration: degrees a second, gained in each second
     float m_MaxWheelRotateSpeed = 120;    // degrees a second
     Ref<Particles> m_Dust;
-    float m_DustRate = 0;    // clouds a second, at full speed
-    float m_Tremble = 0;     // of the ground beside it, at full speed
+    float m_DustRate = 0;    // clouds of dust a second at full speed
+    float m_Tremble = 0;     // how much the camera shakes beside the vehicle at full speed; see `PlayerCameraController::Tremble`
 
-    /// In each frame.
+    /// Called in each frame. `rotate`: whether the vehicle drives. If not, the wheels slow down until they stand.
     void Roll(bool rotate, bool backwards = false);
 
 private:
