@@ -16,7 +16,7 @@ constexpr float SpeedOfFullMove = 10;     // units a second, if `m_MoveSpeed` or
 constexpr Vec2 RetreatVelocity{-1, 5};    // units a second
 // Velocity and tilt change smoothly: by a share of the difference to the wanted value, in each physics step or frame.
 constexpr float VelocityChangeShare = 0.01f, TiltChangeShare = 0.03f;
-constexpr float RemoteTiltSpeed = 10;    // the same for the tilt on other machines, but as a share per second
+constexpr float RemoteTiltSpeed = 10;    // on other machines, the tilt changes by this share of the difference per second
 constexpr float ExplosionScale = 2, ExplosionSeconds = 2;
 }
 

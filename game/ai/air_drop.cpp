@@ -43,7 +43,8 @@ void AirDrop::OnPhysicsStep()
     constexpr Vec2 down{0, -1};
     const Vec2 position = Object().Position();
     const Vec2 rayStart = position + Vec2{0, GroundRayHeight};
-    if (position.y <= m_LandingHeight || Physics::Ray(rayStart, down, GroundRayLength, Layers::Mask("Ground")))
+    const bool isAtLandingHeight = position.y <= m_LandingHeight;
+    if (isAtLandingHeight || Physics::Ray(rayStart, down, GroundRayLength, Layers::Mask("Ground")))
         Land();
 }
 

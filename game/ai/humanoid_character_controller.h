@@ -13,7 +13,7 @@ struct SoldierTraits {
     bool m_KeepDistanceFromTargetInEngaging = true;    // whether the soldier steps back from a target that is too close
     float m_MinimumEngagingDistance = 2;               // units; a nearer target is too close
     float m_EngagingBackwardSpeed = 0.3f;              // speed of the steps back from a target that is too close
-    float m_TacticalSprintSpeedRate = 1.75f;           // factor of the speed
+    float m_TacticalSprintSpeedRate = 1.75f;           // factor of the speed during a tactical sprint
     bool m_CanEvade = true;                            // whether the soldier can leap away after hits
 };
 

@@ -19,8 +19,8 @@ constexpr float HoldSeconds = 10;             // how long a guard stands at each
 constexpr float ArrivalDistance = 0.5f;       // units
 constexpr float MinReportDistance = 12.5f;    // units; if a player is nearer, the guard fights at once and doesn't report
 constexpr float ReportSeconds = 5;
-constexpr float WakeDistance = 12.5f;             // units; nearby guards notice when a guard detects a player or dies
-constexpr float SilentWakeDistance = 4;           // the same for a guard who is taken down silently
+constexpr float WakeDistance = 12.5f;             // units; guards this near notice when a guard detects a player or dies
+constexpr float SilentWakeDistance = 4;           // units; only guards this near notice a takedown
 constexpr float DelayFactorBeforeAlarm = 1.5f;    // before the alarm, a guard waits this many times longer until his first shot
 constexpr float TakeDownSeconds = 2.2f;
 
@@ -143,6 +143,7 @@ void HumanoidStealthCharacter::OnLateFrame()
 
 // Detecting players, and waking other guards.
 
+/// Called when the state of his detector changes. After a detection, he reports the players or fights at once, and wakes guards nearby.
 void HumanoidStealthCharacter::HandleAIStateChange(AIState state)
 {
     auto* weapon = CurrentWeapon();
@@ -180,6 +181,7 @@ Routine HumanoidStealthCharacter::CoReportSuspicious()
     Mode().SwitchStealthToLoud();
 }
 
+/// Makes guards and cameras within this distance detect the players, too.
 void HumanoidStealthCharacter::WakeUpNearByEnemies(float detectDistance) const
 {
     const Vec2 position = Object().Position();
@@ -265,7 +267,7 @@ void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool flip)
     m_IsBeingTakenDown = true;
     m_Gunnery.FaceNow(flip);
     UpdateFacing();
-    Body().SetSimulated(false);
+    Body().SetSimulated(false);    // the attacker moves the body now
     Send("SyncTakeDown", To::All, attackerViewID);
     Health().TakeDamage(
         {.AttackerViewID = attackerViewID, .Damage = std::numeric_limits<float>::max(), .DamageType = DamageType::TakeDown});

@@ -51,7 +51,7 @@ private:
     mutable Ref<Korvane::StealthDetector> m_StealthDetector;
     Ref<SceneObject> m_HeldAt;              // the attacker's object that holds him during a takedown; otherwise null
     float m_PredelayTimeWhenLoud = 0.5f;    // seconds in range before his first shot after the alarm
-    bool m_Reporting = false;               // whether he reports a player now, which raises the alarm when it is finished
+    bool m_Reporting = false;               // whether he is reporting a player; the alarm starts at the end of the report
     bool m_IsBeingTakenDown = false;
     RoutineHandle m_CoReporting;
 

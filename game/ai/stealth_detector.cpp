@@ -75,6 +75,7 @@ void StealthDetector::OnDisable()
         ShowIcon();
 }
 
+/// Counts for how long a player has been in sight, and detects the player when the time is up.
 void StealthDetector::LookForPlayers()
 {
     if (m_AIState == AIState::Detected) {

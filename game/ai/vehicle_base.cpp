@@ -80,7 +80,7 @@ bool VehicleBase::Fight()
     if (!target.Object)
         return false;
     const bool isInRange = GetDistance(target.Object->Position()) <= ActualAttackDistance();
-    if (isInRange && !target.CanBeShot())
+    if (isInRange && !target.CanBeShot())    // a default target point, or an opponent who has just died
         return false;
     if (isInRange)
         m_Gunnery.AimAndFire();

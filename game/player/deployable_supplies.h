@@ -11,7 +11,7 @@ namespace Korvane {
 struct SupplyKind {
     PerkType Perk;
     const char* Call;           // the remote call that asks the master to throw them down
-    const char* Template;       // of the object that lies on the ground
+    const char* Template;       // template of the object that lies on the ground
     float Cooldown = 0;         // seconds between two uses
     float ReplenishTime = 0;    // seconds until a used one is replaced in the stock; 0: there is no stock
     int Count = 0;              // size of the stock

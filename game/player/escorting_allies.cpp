@@ -185,6 +185,7 @@ void EscortingAllies::UpdateAllies()
     }
 }
 
+/// Spawns the ally of the kind that the player has chosen.
 void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
 {
     if (!TryStartSpawn(ChosenAlly))
@@ -208,25 +209,26 @@ void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
     SetUnit(ChosenAlly, ally);
 }
 
+/// Spawns the second ally, whom the player has with the perk's privilege.
 void EscortingAllies::SpawnPrivilegeEscortingAlly(float playerMoveSpeed)
 {
     if (!TryStartSpawn(PrivilegeAlly))
         return;
     if (Unit(PrivilegeAlly))
         throw Error("The player already has this ally");
-    const auto bonus = [](PerkStat stat) { return PrivilegeChange(PerkType::FieldOfficer, stat); };
+    const auto privilegeBonus = [](PerkStat stat) { return PrivilegeChange(PerkType::FieldOfficer, stat); };
     const EscortData data{.Kind = PrivilegeKind,
                           .Level = MaxPerkLevel,
-                          .Health = BaseHealth + bonus(PerkStat::AllyHealth),
+                          .Health = BaseHealth + privilegeBonus(PerkStat::AllyHealth),
                           .PositionOffset = -m_EscortingAllyPosition,
                           .Hat = Hat_TacticalHelmet,
                           .Back = Back_HeavyFireTeamBackpack};
     auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);
 
     auto& weapon = *ally.CurrentWeapon();
-    weapon.m_Damage *= 1 + bonus(PerkStat::AllyDamage);
-    weapon.m_ReloadTime *= 1 + bonus(PerkStat::AllyReloadTime);
-    weapon.m_PenetrationCount += static_cast<int>(bonus(PerkStat::AllyPenetration));
+    weapon.m_Damage *= 1 + privilegeBonus(PerkStat::AllyDamage);
+    weapon.m_ReloadTime *= 1 + privilegeBonus(PerkStat::AllyReloadTime);
+    weapon.m_PenetrationCount += static_cast<int>(privilegeBonus(PerkStat::AllyPenetration));
     SetUnit(PrivilegeAlly, ally);
 }
 

@@ -8,7 +8,7 @@ namespace Korvane {
 namespace {
 constexpr float MinLead = 3;             // units
 constexpr float MinVisibleBehind = 4;    // units that stay visible behind the player
-constexpr float MaxLeadShare = 0.6f;     // of half the view's width; keeps the player visible on an upright screen
+constexpr float MaxLeadShare = 0.6f;     // share of half the view's width; keeps the player visible on an upright screen
 constexpr float Speed = 5;               // units a second; slow enough that a short look back hardly moves the camera
 
 /// Returns how many units the camera looks ahead of the player. The battle says how much must be visible; the view's width varies.

@@ -12,8 +12,8 @@
 namespace Korvane {
 namespace {
 constexpr float FollowSeconds = 0.18f;
-constexpr float RiseShare = 0.5f;         // the camera rises by this share of the player's height above the flat ground
-constexpr float MaxRiseLag = 1;           // units that the camera rises less than the player at most; keeps a player on a parachute visible
+// When the player is above the flat ground, the camera rises only by this share of the height, but at most `MaxRiseLag` units less.
+constexpr float RiseShare = 0.5f, MaxRiseLag = 1;
 constexpr float MaxShakeDistance = 12;    // units along the ground; explosions farther away don't shake the camera
 constexpr float UnitsPerShake = 0.2f;     // how far an amount of 1 moves the view; with much more, the player couldn't aim
 
@@ -48,6 +48,7 @@ Vec2 PlayerCameraController::GetWantedPosition() const
 {
     Vec2 wanted = m_Target->Position();
     if (const auto player = m_Target->GetInParents<PlayerController>()) {
+        // A player who hides is shown at the hiding spot, although the character itself stands elsewhere.
         const Vec2 playerPosition = PositionOf(*player);
         wanted = wanted + playerPosition - player->Object().Position();
         // The camera rises less than the player. Otherwise the characters on the flat ground would disappear behind the controls.

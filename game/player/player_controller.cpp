@@ -212,7 +212,7 @@ void PlayerController::OnFrame()
 
 bool PlayerController::CanPlayEmotes() const
 {
-    constexpr float MinMovement = 0.5f;    // of the movement stick, 0 to 1; less counts as standing still
+    constexpr float MinMovement = 0.5f;    // position of the movement stick, 0 to 1; less counts as standing still
     const auto& input = InGameInputManager::Instance();
     const bool isEmoteReady = !m_Emotes->IsLocked() && !m_Emotes->IsPlaying();
     const bool isBusy = IsReloading() || m_Sprinting || Leaping() || m_TakeDown->IsPerforming();

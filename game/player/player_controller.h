@@ -41,8 +41,7 @@ public:
     Korvane::Agility& Agility() const { return *m_Agility; }
     PlayerSupplies& Supplies() const { return *m_Supplies; }
 
-    /// Removes the support units and the weapons of a player who has left the room. `ownerViewID`: id of that player's character. Only for
-    /// the master.
+    /// Removes the support units and weapons of a player who has left. `ownerViewID`: id of that player's character. Only for the master.
     void CleanupLeftPlayerFeatures(int ownerViewID);
 
     // player_controller.cpp: the start of a life, and the work of each frame

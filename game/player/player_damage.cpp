@@ -48,6 +48,7 @@ float ReducePassedShot(float damage)
 }
 }
 
+/// Returns the damage of a hit after all protections except the armor, or 0 if the player avoids it.
 float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
 {
     const auto attacker = NetworkIdentity::Find(hit.AttackerViewID);
@@ -209,8 +210,8 @@ void PlayerController::HandleArmorHit(Korvane::Armor&, DamageType, float damage)
 namespace {
 /// What happens when the player is healed or the armor is repaired.
 struct RecoveryEffects {
-    bool ShowsFlash = true;     // on the screen
-    bool PlaysSound = false;    // that of a pick-up
+    bool ShowsFlash = true;     // lights up the screen for a moment
+    bool PlaysSound = false;    // plays the sound of a pick-up
     bool TriggersSkills = false;
 };
 

@@ -91,7 +91,7 @@ int GetMaxGrenades(const PlayerKit& kit)
 }
 
 /// Returns the sum of all shares by which the number of healing items grows.
-float GetExtraMeds(const PlayerKit& kit)
+float GetExtraHealItemShare(const PlayerKit& kit)
 {
     const float abilityShare = HasAbility(AbilityType::MedicalPouch) ? AbilityMedicalPouchExtraHealItems : 0;
     const auto gearShares = kit.Gear(GearStat::Meds);
@@ -131,7 +131,7 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
     kit.MaxStamina = GetMaxStamina(kit);
     kit.StaminaRecovery = WithWholeShares(UsualStaminaRecovery, kit.Gear(GearStat::StaminaRecovery));
     kit.StartingGrenades = kit.MaxGrenades = GetMaxGrenades(kit);
-    kit.ExtraMeds = GetExtraMeds(kit);
+    kit.ExtraHealItemShare = GetExtraHealItemShare(kit);
     return kit;
 }
 

@@ -16,7 +16,7 @@ enum class Merits { Count, StayAtHome };
 struct PlayerKit {
     // What the player carries and wears.
     PerkEquipment Loadout;
-    bool HasRandomAttachments = false;                         // the weapons get random attachments instead of those in `Loadout`
+    bool HasRandomAttachments = false;                         // the weapons get random attachments, in addition to those in `Loadout`
     float LongestRange = std::numeric_limits<float>::max();    // units; limits the range of both weapons
     Color Tint;
     struct {
@@ -30,7 +30,7 @@ struct PlayerKit {
     float MaxStamina = 100;
     float StaminaRecovery = 20;    // points a second
     int StartingGrenades = 0, MaxGrenades = 0;
-    float ExtraMeds = 0;    // share of additional healing items: with 0.5, the player carries half as many more
+    float ExtraHealItemShare = 0;    // with 0.5, the player carries half as many more healing items than usual
 
     // What the player has achieved outside the match.
     PerkData Perk;    // the chosen perk, also if its bonuses don't count; to get a bonus, use the functions below

@@ -120,10 +120,11 @@ void PlayerController::EndLife()
     Armor()->OnRepair().Remove(this, &PlayerController::HandleArmorRepair);
 }
 
+/// Applies the death of the character. Runs on all machines.
 void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
 {
     // Another player's machine could report deaths without end, and each of them leaves body parts on the ground.
-    static std::map<int, RateLimiter> deathLimiters;    // by the number of the player
+    static std::map<int, RateLimiter> deathLimiters;    // one for each player, by the player's number
     const bool isAccepted = IsMine() || deathLimiters[OwnerNumber()].TryAcquire(MinDeathInterval);
     if (!isAccepted)
         return;
@@ -184,6 +185,7 @@ void PlayerController::Respawn(Vec2 place)
     SetInvulnerable(RespawnInvulnerability);
 }
 
+/// Starts the next life of the character. Runs on all machines.
 void PlayerController::HandlePlayerRespawn()
 {
     constexpr bool inHand = true;

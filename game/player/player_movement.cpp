@@ -40,7 +40,7 @@ void PlayerController::Walk()
     const bool hasStamina = m_Agility->Stamina() > MinSprintStamina;
     m_TacticalSprinting = wantsTactical && hasStamina;
     if (!hasStamina)
-        input.ResetTacticalSprint();
+        input.ResetTacticalSprint();    // ends the tactical sprint from the next frame on
     if (m_TacticalSprinting) {
         // This bonus of the perk counts in all modes, so it isn't read through `m_Kit.Of`.
         const float drainChange = PerkChange(m_Kit.Perk, PerkStat::SprintDrain);

@@ -85,7 +85,7 @@ void PlayerSupplies::Reset(const PlayerKit& kit)
         m_Grenades.assign(static_cast<size_t>(kit.StartingGrenades), loadout.Grenade);
 
     const int usualItems = kit.GearPoints(GearStat::MedCount);
-    m_MaxHealItems = usualItems + static_cast<int>(kit.ExtraMeds * static_cast<float>(usualItems));
+    m_MaxHealItems = usualItems + static_cast<int>(kit.ExtraHealItemShare * static_cast<float>(usualItems));
     m_HealItems.assign(static_cast<size_t>(m_MaxHealItems), loadout.Med);
 }
 
@@ -102,12 +102,13 @@ void PlayerSupplies::ThrowGrenade()
         m_Grenades.erase(m_Grenades.begin());
 
     const auto& kit = m_Player->m_Kit;
+    const bool isHealing = grenade == Equipment::Grenade_NanoHealingGrenade;    // its damage is the number of hit points that it heals
     float damage = kind.Damage, radius = kind.Radius;
-    if (grenade != Equipment::Grenade_NanoHealingGrenade) {
+    if (isHealing) {
+        damage = kit.WithPerk(PerkStat::GrenadeHealing, damage);
+    } else {
         damage += damage * kit.Of(Skill::MoreFrags);
         radius += radius * kit.Of(Skill::AdvancedCharge);
-    } else {
-        damage = kit.WithPerk(PerkStat::GrenadeHealing, damage);
     }
     const bool isAimedByJoystick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
     const Vec2 forward = m_Player->m_ShootPoint->Right();

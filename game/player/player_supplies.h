@@ -17,7 +17,7 @@ public:
 
     Ref<Sprite> m_GrenadeSprite;    // the grenade in the hand during a throw; set by the template
     int m_MaxGrenades = 2, m_MaxHealItems = 2;
-    bool m_ConsumeGrenade = true;    // false: the player can throw without end
+    bool m_ConsumeGrenade = true;    // false: throwing uses up no grenades
 
     const std::vector<Equipment>& Grenades() const { return m_Grenades; }
     const std::vector<Equipment>& HealItems() const { return m_HealItems; }

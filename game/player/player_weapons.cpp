@@ -152,6 +152,7 @@ void PlayerController::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
 
 // Reloading. Either the weapon or its sub-weapon can be reloaded, but not both at the same time.
 
+/// Reloads the weapon in hand. If it can't be reloaded now, reloads its sub-weapon.
 void PlayerController::CheckReload()
 {
     auto* weapon = CurrentWeapon();

@@ -16,7 +16,7 @@ namespace Korvane {
 using namespace GameSettings;
 
 namespace {
-constexpr float BackupDeviceSeconds = 5, TitaniumVestSeconds = 3;    // of invulnerability
+constexpr float BackupDeviceSeconds = 5, TitaniumVestSeconds = 3;    // how long they make the player invulnerable
 constexpr float MorphineSeconds = 10;
 constexpr float RecoveryDelay = 3;    // seconds without a hit until the skills `Adrenaline` and `AutoRepair` restore points
 constexpr int MaxAdaptationTokens = 10;
@@ -128,9 +128,10 @@ void Protections::ApplyAdaptationSkill()
     m_AdaptationTime = Time::Now();
 }
 
+/// Heals the player after `RecoveryDelay`, unless another hit follows before.
 void Protections::SetAdrenalineHealTrigger()
 {
-    CancelCall(m_AdrenalineHeal);    // each hit starts the delay again
+    CancelCall(m_AdrenalineHeal);
     const float points = m_Player->m_Kit.Of(Skill::Adrenaline);
     if (points <= 0)
         return;
@@ -138,9 +139,10 @@ void Protections::SetAdrenalineHealTrigger()
     m_AdrenalineHeal = CallLater(RecoveryDelay, heal);
 }
 
+/// Repairs the armor after `RecoveryDelay`, unless another hit follows before.
 void Protections::SetAutoRepairTrigger()
 {
-    CancelCall(m_AutoRepair);    // each hit starts the delay again
+    CancelCall(m_AutoRepair);
     const float points = m_Player->m_Kit.Of(Skill::AutoRepair);
     if (points <= 0)
         return;
@@ -150,6 +152,7 @@ void Protections::SetAutoRepairTrigger()
 
 // Explosions, created by the master.
 
+/// Creates the explosion of the reactive armor. The player's machine requests it; the master allows it once a match.
 void Protections::CreateReactiveArmorExplosion(Vec2 position)
 {
     if (!IsInReach(Caller(), position) || m_ReactiveArmorUsed)

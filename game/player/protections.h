@@ -48,8 +48,8 @@ private:
     std::set<int> m_InfernoVictims;    // ids of the killed characters that have exploded
 
     double m_TitaniumVestEnd = 0, m_MorphineEnd = 0;    // on the clock of `Time::Now`
-    int m_AdaptationTokens = 0;                         // at the time of the last hit
-    double m_AdaptationTime = 0;                        // of the last hit, on the clock of `Time::Now`
+    int m_AdaptationTokens = 0;                         // number of tokens right after the last hit
+    double m_AdaptationTime = 0;                        // time of the last hit, on the clock of `Time::Now`
     int m_AdrenalineHeal = 0, m_AutoRepair = 0;         // ids of delayed calls
 };
 }

@@ -20,7 +20,7 @@ namespace Korvane {
 namespace {
 struct SentryKind {
     Equipment Type;
-    const char* Unit;    // name of its template and pool
+    const char* Unit;    // name of the template and of the pool
     float Damage, Health;
     float RedeployTime;    // seconds after its destruction until the player can deploy the next one
 };
@@ -101,6 +101,7 @@ void SentryGunAbility::LockSentry(float seconds)
     StartCooldown(seconds + seconds * changeShare);
 }
 
+/// Handles the destruction of the sentry gun. With the privilege, the player gets health and armor for it.
 void SentryGunAbility::OnUnitDead(size_t)
 {
     const auto& player = *Get<PlayerController>();
@@ -146,6 +147,7 @@ void SentryGunAbility::OnFrame()
 
 // On the master.
 
+/// Creates a sentry gun at the player's position. `previousHP`: its health when it was taken back, or 0.
 void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, float previousHP)
 {
     constexpr size_t slot = 0;
@@ -191,6 +193,7 @@ Routine SentryGunAbility::CoRepair(Ref<BaseCharacterController> sentry, float am
     }
 }
 
+/// Removes the sentry gun that the player takes back.
 void SentryGunAbility::TakeSentryGunFromMaster(int sentryGunViewID)
 {
     const auto identity = NetworkIdentity::Find(sentryGunViewID);

@@ -16,8 +16,8 @@
 namespace Korvane {
 namespace {
 constexpr float StunDistance = 10;        // units
-constexpr float MaxStunSeconds = 5;       // of an enemy right in front of the shield
-constexpr float MinStunSeconds = 0.5f;    // of an enemy at `StunDistance`
+constexpr float MaxStunSeconds = 5;       // stun of an enemy right in front of the shield
+constexpr float MinStunSeconds = 0.5f;    // stun of an enemy at `StunDistance`
 constexpr float BlindingDistance = 8;     // units from the camera; a nearer flash blinds the player for a moment
 
 float StunCooldown() { return GearChange(Equipment::Shield_StunShield, GearStat::ShieldRests); }

@@ -21,8 +21,8 @@ public:
 protected:
     /// The remote calls that the master sends to the player's machine for one slot. Null if the slot isn't used.
     struct Calls {
-        const char* Created = nullptr;    // the unit has spawned
-        const char* Dead = nullptr;       // the unit has died
+        const char* Created = nullptr;    // sent when the unit has spawned
+        const char* Dead = nullptr;       // sent when the unit has died
     };
     SupportUnits(PerkType perk, const std::array<Calls, MaxUnits>& calls) : PerkAbilityBase(perk), m_Calls(calls) {}
 
