@@ -4,97 +4,121 @@
 #include "engine/interface/layout.h"
 
 namespace {
-/// The two ends along one axis. `inwards` counts from the side; from a middle it counts up.
-struct Span {
+/// `Spot::Low` and `Spot::High` along one axis.
+struct Offsets {
     float Low, High;
 };
 
-Span Ends(float low, float high, float inwards, float size)
+/// `inwards` is the distance from the side or middle to which the area is anchored.
+Offsets OffsetsFromAnchors(float lowAnchor, float highAnchor, float inwards, float size)
 {
-    if (low != high)
+    if (lowAnchor != highAnchor)    // stretches
         return {inwards, -inwards};
-    if (low == 0)
+    if (lowAnchor == 0)    // anchored to the left or lower side
         return {inwards, inwards + size};
-    if (low == 1)
+    if (lowAnchor == 1)    // anchored to the right or upper side
         return {-inwards - size, -inwards};
     return {inwards - size / 2, inwards + size / 2};
+}
+
+/// Lays out the areas below an object that has no area itself.
+void LayOutAreasBelow(const SceneObject& object)
+{
+    for (const auto& child : object.Children()) {
+        if (!child->IsActive())
+            continue;
+        if (const auto area = child->Get<Area>())
+            area->LayOutNow();
+        else
+            LayOutAreasBelow(*child);
+    }
 }
 }
 
 Spot::Spot(Hang on, Vec2 inwards, Vec2 size) : On(on)
 {
-    const Span x = Ends(on.Low.x, on.High.x, inwards.x, size.x);
-    const Span y = Ends(on.Low.y, on.High.y, inwards.y, size.y);
+    const Offsets x = OffsetsFromAnchors(on.Low.x, on.High.x, inwards.x, size.x);
+    const Offsets y = OffsetsFromAnchors(on.Low.y, on.High.y, inwards.y, size.y);
     Low = {x.Low, y.Low};
     High = {x.High, y.High};
 }
 
 void Area::SetSize(Vec2 size)
 {
-    const Vec2 more = size - (m_Spot.High - m_Spot.Low);
-    if (!StretchesAcross()) {
-        m_Spot.Low.x -= more.x * m_Spot.On.Low.x;
-        m_Spot.High.x += more.x * (1 - m_Spot.On.Low.x);
+    // An anchor of 0 is the left or lower side, which stays in place: the area grows only away from it. 1 is the opposite side.
+    const Vec2 growth = size - (m_Spot.High - m_Spot.Low);
+    if (!StretchesHorizontally()) {
+        m_Spot.Low.x -= growth.x * m_Spot.On.Low.x;
+        m_Spot.High.x += growth.x * (1 - m_Spot.On.Low.x);
     }
-    if (!StretchesUp()) {
-        m_Spot.Low.y -= more.y * m_Spot.On.Low.y;
-        m_Spot.High.y += more.y * (1 - m_Spot.On.Low.y);
+    if (!StretchesVertically()) {
+        m_Spot.Low.y -= growth.y * m_Spot.On.Low.y;
+        m_Spot.High.y += growth.y * (1 - m_Spot.On.Low.y);
     }
 }
 
-void Area::OnEnable() { Interface::AddNew(); }
+void Area::OnEnable() { Interface::RequestLayout(); }
 
 Vec2 Area::WantedSize(float width) const
 {
-    Vec2 size{StretchesAcross() ? 0 : m_Spot.High.x - m_Spot.Low.x, StretchesUp() ? 0 : m_Spot.High.y - m_Spot.Low.y};
+    Vec2 size;
+    if (!StretchesHorizontally())
+        size.x = m_Spot.High.x - m_Spot.Low.x;
+    if (!StretchesVertically())
+        size.y = m_Spot.High.y - m_Spot.Low.y;
     if (m_Fit == Fit::None)
         return size;
     const auto content = Object().Get<SizedContent>();
     if (!content)
         return size;
-    const bool fitsWidth = m_Fit != Fit::Height;
-    const Vec2 wanted = content->WantedSize(fitsWidth || StretchesAcross() ? width : size.x);
+    const bool fitsWidth = m_Fit == Fit::Width || m_Fit == Fit::Both;
+    const bool fitsHeight = m_Fit == Fit::Height || m_Fit == Fit::Both;
+    const bool hasFixedWidth = !fitsWidth && !StretchesHorizontally();
+    const Vec2 contentSize = content->WantedSize(hasFixedWidth ? size.x : width);
     if (fitsWidth)
-        size.x = wanted.x;
-    if (m_Fit != Fit::Width)
-        size.y = wanted.y;
+        size.x = contentSize.x;
+    if (fitsHeight)
+        size.y = contentSize.y;
     return size;
 }
 
-void Area::Put(Vec2 middle, Vec2 size)
+void Area::SetPlace(Vec2 middle, Vec2 size)
 {
     m_Size = size;
-    if (middle == m_Middle)
+    if (middle == m_LastMiddle)
         return;
-    // Only the difference, so that what code, a motion or the player did to it stays.
-    Object().SetLocalPosition(Object().LocalPosition() + (middle - m_Middle));
-    m_Middle = middle;
+    // Adds the difference instead of setting the position: the object may have been moved by code, a motion or the player.
+    Object().SetLocalPosition(Object().LocalPosition() + (middle - m_LastMiddle));
+    m_LastMiddle = middle;
 }
 
-void Area::SetMotionMove(Vec2 move)
+void Area::SetMotionMove(Vec2 offset)
 {
-    Object().SetLocalPosition(Object().LocalPosition() + (move - m_MotionMove));
-    m_MotionMove = move;
+    Object().SetLocalPosition(Object().LocalPosition() + (offset - m_MotionOffset));
+    m_MotionOffset = offset;
 }
 
-void Area::HangIn(Vec2 room)
+void Area::PlaceInParent(Vec2 parentSize)
 {
-    const auto at = [](Vec2 part, Vec2 of) { return Vec2{part.x * of.x, part.y * of.y}; };
-    Vec2 low = at(m_Spot.On.Low, room) + m_Spot.Low;
-    Vec2 high = at(m_Spot.On.High, room) + m_Spot.High;
+    // The two corners, relative to the parent's lower left corner.
+    Vec2 low = m_Spot.On.Low * parentSize + m_Spot.Low;
+    Vec2 high = m_Spot.On.High * parentSize + m_Spot.High;
     if (m_Fit != Fit::None) {
         const Vec2 wanted = WantedSize(high.x - low.x);
-        const auto fit = [](float& from, float& to, float size, float hangsOn) {
-            const float less = to - from - size;
-            from += less * hangsOn;
-            to -= less * (1 - hangsOn);
+        // Changes the distance between two edges to `size`. `anchor` is the point that stays in place: 0 is the lower edge, 1 the higher.
+        const auto resize = [](float& lowEdge, float& highEdge, float size, float anchor) {
+            const float excess = highEdge - lowEdge - size;
+            lowEdge += excess * anchor;
+            highEdge -= excess * (1 - anchor);
         };
         if (m_Fit != Fit::Height)
-            fit(low.x, high.x, wanted.x, StretchesAcross() ? 0 : m_Spot.On.Low.x);
-        if (m_Fit != Fit::Width)
-            fit(low.y, high.y, StretchesUp() ? std::min(wanted.y, high.y - low.y) : wanted.y, StretchesUp() ? 1 : m_Spot.On.Low.y);
+            resize(low.x, high.x, wanted.x, StretchesHorizontally() ? 0 : m_Spot.On.Low.x);
+        if (m_Fit != Fit::Width) {
+            const float maxHeight = StretchesVertically() ? high.y - low.y : wanted.y;
+            resize(low.y, high.y, std::min(wanted.y, maxHeight), StretchesVertically() ? 1 : m_Spot.On.Low.y);
+        }
     }
-    Put((low + high - room) * 0.5f, high - low);
+    SetPlace((low + high - parentSize) * 0.5f, high - low);
 }
 
 void Area::LayOutChildren()
@@ -102,43 +126,33 @@ void Area::LayOutChildren()
     if (const auto layout = Object().Get<Layout>())
         layout->Arrange(m_Size);
     else
-        HangChildren(Object(), m_Size);
+        PlaceChildren(Object(), m_Size);
 }
 
-/// An object without an area only groups what is below it.
-void Area::HangChildren(const SceneObject& object, Vec2 room)
+/// Objects without an area only group their children: those are placed as if they were children of `object`.
+void Area::PlaceChildren(const SceneObject& object, Vec2 parentSize)
 {
     for (const auto& child : object.Children()) {
         if (!child->IsActive())
             continue;
         if (const auto area = child->Get<Area>())
-            area->HangIn(room);
+            area->PlaceInParent(parentSize);
         else
-            HangChildren(*child, room);
+            PlaceChildren(*child, parentSize);
     }
 }
 
 void Area::LayOutNow()
 {
     LayOutChildren();
-    const auto below = [](auto& self, const SceneObject& object) -> void {
-        for (const auto& child : object.Children()) {
-            if (!child->IsActive())
-                continue;
-            if (const auto area = child->Get<Area>())
-                area->LayOutNow();
-            else
-                self(self, *child);
-        }
-    };
-    below(below, Object());
+    LayOutAreasBelow(Object());
 }
 
-std::vector<Area*> Layout::Arranged(const SceneObject& object)
+std::vector<Area*> Layout::ChildAreas(const SceneObject& object)
 {
     std::vector<Area*> areas;
     for (const auto& child : object.Children()) {
-        if (!child->IsActive() || child->IsDoomed())
+        if (!child->IsActive() || child->IsDestroyPending())
             continue;
         if (const auto area = child->Get<Area>())
             areas.push_back(area.Get());

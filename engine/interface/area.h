@@ -3,13 +3,14 @@
 #include "engine/scene/clip_targets.h"
 #include "engine/scene/component.h"
 
-/// How a control hangs on the one above it: on a point of it, or stretched between two. In parts of its width and
-/// height, from the lower left corner.
+/// How an area is anchored to its parent area. In the parent, {0, 0} is the lower left corner and {1, 1} the upper right one. If `Low` and
+/// `High` are the same point, the area keeps its size. Otherwise it stretches with the parent.
 struct Hang {
-    Vec2 Low, High;
+    Vec2 Low;     // the point to which the area's lower left corner is anchored
+    Vec2 High;    // the point to which the area's upper right corner is anchored
 
     static const Hang TopLeft, Top, TopRight, Left, Middle, Right, BottomLeft, Bottom, BottomRight;
-    /// Along one side, or over the whole.
+    // These stretch the area along one side of the parent, or over the whole parent.
     static const Hang AlongTop, AlongBottom, AlongLeft, AlongRight, Fill;
 };
 inline constexpr Hang Hang::TopLeft{{0, 1}, {0, 1}}, Hang::Top{{0.5f, 1}, {0.5f, 1}}, Hang::TopRight{{1, 1}, {1, 1}},
@@ -17,91 +18,99 @@ inline constexpr Hang Hang::TopLeft{{0, 1}, {0, 1}}, Hang::Top{{0.5f, 1}, {0.5f,
     Hang::BottomLeft{{0, 0}, {0, 0}}, Hang::Bottom{{0.5f, 0}, {0.5f, 0}}, Hang::BottomRight{{1, 0}, {1, 0}}, Hang::AlongTop{{0, 1}, {1, 1}},
     Hang::AlongBottom{{0, 0}, {1, 0}}, Hang::AlongLeft{{0, 0}, {0, 1}}, Hang::AlongRight{{1, 0}, {1, 1}}, Hang::Fill{{0, 0}, {1, 1}};
 
-/// Room left free at the four sides.
+/// Free space at the four sides, in units.
 struct Margins {
     float Left = 0, Top = 0, Right = 0, Bottom = 0;
 
     constexpr Margins() = default;
     constexpr explicit Margins(float all) : Left(all), Top(all), Right(all), Bottom(all) {}
-    constexpr Margins(float sides, float ends) : Left(sides), Top(ends), Right(sides), Bottom(ends) {}
+    constexpr Margins(float leftAndRight, float topAndBottom)
+        : Left(leftAndRight), Top(topAndBottom), Right(leftAndRight), Bottom(topAndBottom)
+    {
+    }
     constexpr Margins(float left, float top, float right, float bottom) : Left(left), Top(top), Right(right), Bottom(bottom) {}
     constexpr Vec2 Sum() const { return {Left + Right, Top + Bottom}; }
 };
 
-/// Where an area lies on the one above it.
+/// The position and size of an area, relative to its parent area.
 struct Spot {
     Hang On;
-    Vec2 Low, High;    // from the two hanging points to the lower left and the upper right corner
+    Vec2 Low;     // from the point `On.Low` to the area's lower left corner
+    Vec2 High;    // from the point `On.High` to the area's upper right corner
 
-    /// The whole, less these margins.
+    /// Fills the parent, except for the margins.
     Spot(Margins margins = Margins()) : On(Hang::Fill), Low{margins.Left, margins.Bottom}, High{-margins.Right, -margins.Top} {}
-    /// Of this size, in a list or in the middle.
+    /// Lies in the middle of the parent, or where a layout places it.
     Spot(Vec2 size) : Spot(Hang::Middle, {}, size) {}
-    /// `inwards` counts from the side that it hangs on, and from a middle to the right and up. Where it stretches, it
-    /// stays as far from both sides, and `size` says nothing.
+    /// `inwards` is the distance from the side or corner to which the area is anchored. From a middle, it counts to the right and up. In a
+    /// direction in which the area stretches, `inwards` is the distance from both sides, and `size` is ignored.
     Spot(Hang on, Vec2 inwards, Vec2 size);
 };
 
-/// The sizes that an area takes from its content. One that stretches upwards hangs from its top then, and ends where it would
-/// without.
+/// Which dimensions an area takes from its content, for example from its text. If the area stretches vertically, its content can only make
+/// it lower than that: its upper edge stays in place.
 enum class Fit : uint8_t { None, Width, Height, Both };
 
-/// The rectangle that a control takes on the screen. Every control has one; the others on its object draw in it and
-/// answer touches in it. The object's position is the middle of the area, so a control can be moved like any object,
-/// and stays there until the shape of the window changes.
+/// The rectangle of a control on the screen. Every control has one. The other components of its object are drawn and touched inside of it.
 ///
-/// In a list, an area that stretches takes its share of what the others leave.
+/// The object's position is the middle of the area. If code moves the object, later layouts keep this offset.
+///
+/// In a `ListLayout`, areas that stretch along the list share the room that the others leave.
 class Area : public Component, public Tintable, public Movable {
 public:
     explicit Area(Spot spot = {}) : m_Spot(spot) {}
     Area(Hang on, Vec2 inwards, Vec2 size) : Area(Spot(on, inwards, size)) {}
 
-    /// As laid out last.
+    /// The size at the last layout, in units.
     Vec2 Size() const { return m_Size; }
+    /// The rectangle at the last layout, relative to the object's position.
     Rect Bounds() const { return {m_Size * -0.5f, m_Size * 0.5f}; }
-    /// Grows away from the side that it hangs on.
+    /// Sets the size for the next layout. The side or corner to which the area is anchored stays in place.
     void SetSize(Vec2 size);
     void SetSpot(Spot spot) { m_Spot = spot; }
     void SetFit(Fit fit) { m_Fit = fit; }
-    /// Lays out everything below at once, not only when it is next seen.
+    /// Lays out the controls below this one at once, instead of in the next frame.
     void LayOutNow();
 
-    // These count for all controls below too.
+    // These also apply to all controls below this one.
     float Alpha() const { return m_Alpha; }
     void SetAlpha(float alpha) { m_Alpha = alpha; }
     bool IsInteractable() const { return m_IsInteractable; }
-    /// Off: dim, and still there for touches and keys, but nothing answers them.
+    /// A control that isn't interactable is dimmed and ignores touches and keys. Touches don't reach the controls behind it, either.
     void SetInteractable(bool interactable) { m_IsInteractable = interactable; }
     bool BlocksTouches() const { return m_BlocksTouches; }
-    /// Off: touches go through to what lies behind.
+    /// If this is off, touches go through the control to those behind it.
     void SetBlocksTouches(bool blocks) { m_BlocksTouches = blocks; }
-    /// Over everything else of its layer, past all edges, as an opened list must be.
+    /// Whether the control is drawn above all others of its screen layer and isn't clipped by scrolled lists. Used for drop-down lists.
     bool IsOnTop() const { return m_IsOnTop; }
     void SetOnTop(bool onTop) { m_IsOnTop = onTop; }
     Color MotionTint() const { return m_MotionTint; }
     void SetMotionTint(Color tint) override { m_MotionTint = tint; }
-    void SetMotionMove(Vec2 move) override;
+    void SetMotionMove(Vec2 offset) override;
 
     // For layouts.
-    /// Whether it takes what room there is, to the side and upwards.
-    bool StretchesAcross() const { return m_Spot.On.Low.x != m_Spot.On.High.x; }
-    bool StretchesUp() const { return m_Spot.On.Low.y != m_Spot.On.High.y; }
-    /// What it would take if it may be this wide; 0 is as wide as it likes.
+
+    /// Whether the width depends on the parent's.
+    bool StretchesHorizontally() const { return m_Spot.On.Low.x != m_Spot.On.High.x; }
+    /// Whether the height depends on the parent's.
+    bool StretchesVertically() const { return m_Spot.On.Low.y != m_Spot.On.High.y; }
+    /// The size that the area needs if it may be at most `width` wide. 0 means any width.
     Vec2 WantedSize(float width) const;
-    /// Puts it there, in the space of the area above.
-    void Put(Vec2 middle, Vec2 size);
+    /// Sets the size, and the middle relative to the middle of the parent area.
+    void SetPlace(Vec2 middle, Vec2 size);
     void LayOutChildren();
 
 private:
     void OnEnable() override;
-    void HangIn(Vec2 room);
-    static void HangChildren(const SceneObject& object, Vec2 room);
+    /// Places the area in its parent, which has this size, as `m_Spot` and `m_Fit` say.
+    void PlaceInParent(Vec2 parentSize);
+    static void PlaceChildren(const SceneObject& object, Vec2 parentSize);
 
     Spot m_Spot;
     Vec2 m_Size;
-    Vec2 m_Middle;    // where it was put last
+    Vec2 m_LastMiddle;    // the one that `SetPlace` has set last
     Color m_MotionTint;
-    Vec2 m_MotionMove;
+    Vec2 m_MotionOffset;
     float m_Alpha = 1;
     Fit m_Fit = Fit::None;
     bool m_IsInteractable = true;

@@ -8,21 +8,21 @@
 namespace {
 constexpr float HoverGlow = 0.1f;
 constexpr float PressGlow = -0.3f;
-constexpr float AnswerSeconds = 0.08f;    // from one look to the other
+constexpr float GlowChangeSeconds = 0.08f;    // from `HoverGlow` to `PressGlow`
 }
 
 void Button::OnDisable()
 {
     m_IsPressed = false;
-    m_PressedIn.reset();
+    m_PressedInFrame.reset();
 }
 
-bool Button::WasPressed() const { return m_PressedIn == Time::Frame(); }
+bool Button::WasPressed() const { return m_PressedInFrame == Time::Frame(); }
 
 void Button::OnPointerDown(const Pointer& pointer)
 {
     m_IsPressed = true;
-    m_PressedIn = Time::Frame();
+    m_PressedInFrame = Time::Frame();
 }
 
 void Button::OnPointerUp(const Pointer& pointer)
@@ -40,12 +40,16 @@ void Button::Click()
 
 void Button::Refresh()
 {
-    const float wanted = m_IsPressed ? PressGlow : Pointers::Hovered() == &Object() ? HoverGlow : 0;
-    const auto passed = static_cast<float>(Time::RealNow() - m_RefreshedAt);
+    float targetGlow = 0;
+    if (m_IsPressed)
+        targetGlow = PressGlow;
+    else if (Pointers::Hovered() == &Object())
+        targetGlow = HoverGlow;
+    const auto secondsPassed = static_cast<float>(Time::RealNow() - m_RefreshedAt);
     m_RefreshedAt = Time::RealNow();
-    if (wanted != m_Glow) {
-        const float step = passed / AnswerSeconds * (HoverGlow - PressGlow);
-        m_Glow = std::clamp(wanted, m_Glow - step, m_Glow + step);
+    if (targetGlow != m_Glow) {
+        const float maxChange = secondsPassed / GlowChangeSeconds * (HoverGlow - PressGlow);
+        m_Glow = std::clamp(targetGlow, m_Glow - maxChange, m_Glow + maxChange);
     }
     if (const auto image = Background())
         image->SetGlow(m_Glow);

@@ -9,25 +9,25 @@
 class Image;
 class Label;
 
-/// Something to press: its image is on the same object, its text on a child. It brightens under the mouse and darkens
-/// under a finger.
+/// A button. Its image is on the same object, its text on a child. The image is brighter while the mouse is over it, and darker while the
+/// button is pressed.
 class Button : public Component, public PointerTarget, public Visual {
 public:
     Event<>& OnClick() { return m_OnClick; }
-    // As its area says.
+    // See `Area::SetInteractable`.
     bool IsInteractable() const;
     void SetInteractable(bool interactable) const;
-    /// A finger or a key holds it down.
+    /// Whether a finger or a key holds the button down.
     bool IsPressed() const { return m_IsPressed; }
-    /// It went down in this frame, and may be up again.
+    /// Whether the button was pressed in this frame. It may already be released again.
     bool WasPressed() const;
-    /// As if the player had clicked.
+    /// Raises `OnClick` if the button is interactable.
     void Click();
 
-    bool m_IsChosen = false;    // of several: it looks so, and the arrow keys begin there
+    bool m_IsChosen = false;    // the current one of several buttons, for example of tabs; see `KeyWalk::BeginHere`
 
     Ref<Image> Background() const;
-    /// The first text below.
+    /// The first label on the button's object or below it.
     Ref<Label> Caption() const;
 
 private:
@@ -37,8 +37,8 @@ private:
     void Refresh() override;
 
     Event<> m_OnClick;
-    float m_Glow = 0;
+    float m_Glow = 0;    // see `Image::SetGlow`
     double m_RefreshedAt = 0;
-    std::optional<uint64_t> m_PressedIn;    // the frame
+    std::optional<uint64_t> m_PressedInFrame;
     bool m_IsPressed = false;
 };

@@ -7,7 +7,7 @@
 #include "engine/interface/pointer_relay.h"
 
 namespace {
-constexpr float Gap = 8;    // between the control and its list
+constexpr float Gap = 8;    // units between the control and its list
 }
 
 void DropDown::OnCreate()
@@ -27,7 +27,7 @@ void DropDown::SetOptions(std::vector<Option> options)
 void DropDown::SetSilently(int index)
 {
     m_Index = std::clamp(index, 0, std::max(0, static_cast<int>(m_Options.size()) - 1));
-    Show(Object().Child("Chosen"), m_Options.empty() ? Option{} : m_Options[static_cast<size_t>(m_Index)]);
+    ShowOption(Object().Child("Chosen"), m_Options.empty() ? Option{} : m_Options[static_cast<size_t>(m_Index)]);
 }
 
 void DropDown::SetIndex(int index)
@@ -38,10 +38,10 @@ void DropDown::SetIndex(int index)
         m_OnChanged.Raise(m_Index);
 }
 
-void DropDown::Show(SceneObject& on, const Option& option)
+void DropDown::ShowOption(SceneObject& parent, const Option& option)
 {
-    on.Child("Caption").Get<Label>()->SetText(option.Text);
-    auto& icon = on.Child("Icon");
+    parent.Child("Caption").Get<Label>()->SetText(option.Text);
+    auto& icon = parent.Child("Icon");
     icon.SetActive(!option.Icon.IsNone());
     icon.Get<Image>()->SetPicture(option.Icon);
 }
@@ -61,7 +61,7 @@ void DropDown::Open()
     auto& rows = List().Child("Rows");
     for (size_t i = 0; i < m_Options.size(); ++i) {
         auto& row = m_MakeRow(rows);
-        Show(row, m_Options[i]);
+        ShowOption(row, m_Options[i]);
         row.Get<Button>()->OnClick().Add(this, [this, i] {
             Close();
             SetIndex(static_cast<int>(i));
@@ -71,15 +71,14 @@ void DropDown::Open()
     PlaceRows();
 }
 
-/// Below the control, or above it where the screen ends.
 void DropDown::PlaceRows()
 {
     const auto rows = List().Child("Rows").Get<Area>();
-    const Vec2 own = Get<Area>()->Size();
-    const float height = rows->WantedSize(own.x).y;
-    const float away = own.y / 2 + Gap + height / 2;
-    const bool fitsBelow = Object().Position().y - away - height / 2 >= 0;
-    rows->SetSpot({Hang::Middle, {0, fitsBelow ? -away : away}, {own.x, height}});
+    const Vec2 controlSize = Get<Area>()->Size();
+    const float height = rows->WantedSize(controlSize.x).y;
+    const float distance = controlSize.y / 2 + Gap + height / 2;    // between the middles of the control and its list
+    const bool fitsBelow = Object().Position().y - distance - height / 2 >= 0;
+    rows->SetSpot({Hang::Middle, {0, fitsBelow ? -distance : distance}, {controlSize.x, height}});
 }
 
 void DropDown::Close()

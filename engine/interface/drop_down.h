@@ -5,9 +5,10 @@
 #include "engine/interface/pointer.h"
 #include "engine/interface/visual.h"
 
-/// Shows one of several options, and all of them in a list over everything else while it is open. The chosen one stands in
-/// the children "Chosen/Caption" and "Chosen/Icon". The child "List" is a clear sheet that closes it, with the rows in
-/// "List/Rows".
+/// Shows the chosen one of several options. A touch opens a list of all options.
+///
+/// It needs these children: "Chosen/Caption" and "Chosen/Icon" show the chosen option. "List" is active while the list is open; a touch on
+/// it closes the list. "List/Rows" contains a row for each option.
 class DropDown : public Component, public PointerTarget {
 public:
     struct Option {
@@ -16,10 +17,10 @@ public:
     };
 
     const std::vector<Option>& Options() const { return m_Options; }
-    /// The index stays, as far as there is an option for it.
+    /// Keeps the index. If there are too few options for it, the last one is chosen.
     void SetOptions(std::vector<Option> options);
     int Index() const { return m_Index; }
-    /// Raises `OnChanged` if it is another.
+    /// Raises `OnChanged` if the index changes.
     void SetIndex(int index);
     void SetSilently(int index);
     Event<int>& OnChanged() { return m_OnChanged; }
@@ -28,7 +29,7 @@ public:
     void Open();
     void Close();
 
-    /// Adds a row to the list: an object with a button, and the children "Caption" and "Icon".
+    /// Adds a row to the list. The row needs a `Button`, and the children "Caption" and "Icon".
     std::function<SceneObject&(SceneObject& rows)> m_MakeRow;
 
 private:
@@ -36,8 +37,9 @@ private:
     void OnDisable() override { Close(); }
     void OnPointerUp(const Pointer& pointer) override;
     SceneObject& List() const { return Object().Child("List"); }
+    /// Places the list below the control, or above it if there isn't enough room below.
     void PlaceRows();
-    static void Show(SceneObject& on, const Option& option);
+    static void ShowOption(SceneObject& parent, const Option& option);
 
     std::vector<Option> m_Options;
     int m_Index = 0;

@@ -3,10 +3,10 @@
 #include "engine/interface/area.h"
 #include "engine/interface/layout.h"
 
-/// Puts the controls below its object into cells of one size, row by row from the upper left.
+/// Places the child controls in cells of the same size, row by row from the upper left.
 class GridLayout : public Component, public Layout {
 public:
-    /// Without a number of columns, as many as fit. A cell of no width shares the row with its neighbours.
+    /// With 0 columns, each row has as many as fit. With a cell width of 0, the columns divide the whole width between them.
     explicit GridLayout(Vec2 cell, Vec2 gap = {}, Margins margins = Margins(), int columns = 0)
         : m_Cell(cell), m_Gap(gap), m_Margins(margins), m_Columns(columns)
     {

@@ -4,7 +4,7 @@
 #include "engine/interface/visual.h"
 #include "engine/scene/component.h"
 
-/// A box with round corners, or a drawing that fits into the area.
+/// Shows a box with round corners, or a drawing that is scaled to fit into the area.
 class Image : public Component, public Visual {
 public:
     explicit Image(Color tint = {}, float corner = 0) : m_Corner(corner), m_Tint(tint) {}
@@ -14,16 +14,16 @@ public:
     void SetTint(Color tint) { m_Tint = tint; }
     const Drawing& Picture() const { return m_Picture; }
     bool IsBox() const { return m_IsBox; }
-    /// None shows nothing.
+    /// Shows this drawing instead of a box. With an empty drawing, the image is invisible.
     void SetPicture(Drawing picture);
-    /// Brighter (to 1) or darker (to -1), as an answer to the player.
+    /// Makes the image brighter or darker: 0 changes nothing, 1 makes it white, -1 black.
     void SetGlow(float glow) { m_Glow = glow; }
 
     Color m_BorderTint{0, 0, 0, 0};
     float m_BorderWidth = 0;
     float m_Corner = 0;
     bool m_StopsTouches = true;
-    bool m_IsWithoutFrame = false;    // a small thing in a wide frame fills the area
+    bool m_IsWithoutFrame = false;    // scales the drawing by the size of what it shows, not by its frame, which may be much larger
 
 private:
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
@@ -32,5 +32,5 @@ private:
     Drawing m_Picture;
     Color m_Tint;
     float m_Glow = 0;
-    bool m_IsBox = true;    // until it is given a drawing, or none
+    bool m_IsBox = true;    // until it gets a drawing, which may also be an empty one
 };

@@ -6,41 +6,42 @@
 #include "engine/interface/label.h"
 
 namespace {
-constexpr float TextMargin = 16;
-constexpr double BlinkSeconds = 0.5;
+constexpr float TextMargin = 16;        // units to the left and right of the text
+constexpr double BlinkSeconds = 0.5;    // the caret is visible for this time, then hidden for the same time
 
 Ref<InputField> g_Focused;
 
-bool IsInsideCharacter(const std::string& text, size_t place)
+/// Whether this is the second or a later byte of a UTF-8 character.
+bool IsContinuationByte(char byte) { return (byte & 0xc0) == 0x80; }
+
+/// Returns the index of the character before this index.
+size_t PreviousIndex(const std::string& text, size_t index)
 {
-    return place < text.size() && (text[place] & 0xc0) == 0x80;    // UTF-8
+    if (index > 0)
+        --index;
+    while (index > 0 && index < text.size() && IsContinuationByte(text[index]))
+        --index;
+    return index;
 }
 
-size_t Before(const std::string& text, size_t place)
+/// Returns the index behind the character at this index.
+size_t NextIndex(const std::string& text, size_t index)
 {
-    if (place > 0)
-        --place;
-    while (place > 0 && IsInsideCharacter(text, place))
-        --place;
-    return place;
+    if (index < text.size())
+        ++index;
+    while (index < text.size() && IsContinuationByte(text[index]))
+        ++index;
+    return index;
 }
 
-size_t After(const std::string& text, size_t place)
+int CharacterCount(const std::string& text)
 {
-    if (place < text.size())
-        ++place;
-    while (IsInsideCharacter(text, place))
-        ++place;
-    return place;
+    return static_cast<int>(std::count_if(text.begin(), text.end(), [](char byte) { return !IsContinuationByte(byte); }));
 }
 
-int Characters(const std::string& text)
-{
-    return static_cast<int>(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xc0) != 0x80; }));
-}
-
-/// Shortcuts go by the letter on the key, wherever it lies. A board without Latin letters has them where an English one does.
-Key ByLetter(Key key)
+/// Returns the key whose shortcut is meant. Shortcuts such as Ctrl+C belong to the letter that is printed on the key. On keyboards without
+/// Latin letters, they are where English keyboards have them.
+Key ShortcutKey(Key key)
 {
     const auto label = KeyLabel(key);
     const bool isLatin = label.size() == 1 && label[0] >= 'A' && label[0] <= 'Z';
@@ -71,19 +72,20 @@ void InputField::LeaveFocus()
 void InputField::SetValue(std::string value)
 {
     m_Value = std::move(value);
-    m_Caret = m_Anchor = m_Value.size();
-    ShowPlaceholder();
+    m_Caret = m_Value.size();
+    m_Anchor = m_Caret;
+    UpdatePlaceholder();
 }
 
 Ref<Label> InputField::Placeholder() const { return GetInChildren<Label>(); }
 
-void InputField::ShowPlaceholder()
+void InputField::UpdatePlaceholder()
 {
     if (const auto placeholder = Placeholder())
         placeholder->Object().SetActive(m_Value.empty());
 }
 
-void InputField::TouchElsewhere(const Ref<SceneObject>& touched)
+void InputField::HandleTouch(const Ref<SceneObject>& touched)
 {
     if (g_Focused && touched != &g_Focused->Object())
         g_Focused->LeaveFocus();
@@ -94,7 +96,7 @@ void InputField::OnPointerDown(const Pointer& pointer)
     if (!IsFocused())
         Focus();
     if (IsFocused()) {
-        MoveCaret(PlaceAt(pointer.Position));
+        MoveCaret(IndexAt(pointer.Position));
         m_Anchor = m_Caret;
     }
 }
@@ -102,7 +104,7 @@ void InputField::OnPointerDown(const Pointer& pointer)
 void InputField::OnPointerMove(const Pointer& pointer)
 {
     if (IsFocused())
-        MoveCaret(PlaceAt(pointer.Position));
+        MoveCaret(IndexAt(pointer.Position));
 }
 
 void InputField::Handle(const InputEvent& event)
@@ -113,26 +115,26 @@ void InputField::Handle(const InputEvent& event)
     if (event.What == InputEvent::Kind::Typed)
         field->Insert(event.Text);
     else if (event.What == InputEvent::Kind::KeyDown)
-        field->Press(event.Button, event.WithShift, event.WithControl);
+        field->HandleKey(event.Button, event.WithShift, event.WithControl);
 }
 
-void InputField::Press(Key key, bool selects, bool isShortcut)
+void InputField::HandleKey(Key key, bool extendsSelection, bool isShortcut)
 {
-    const auto go = [&](size_t to) {
-        MoveCaret(to);
-        if (!selects)
+    const auto moveTo = [&](size_t index) {
+        MoveCaret(index);
+        if (!extendsSelection)
             m_Anchor = m_Caret;
     };
     const bool hasSelection = m_Anchor != m_Caret;
     if (isShortcut)
-        key = ByLetter(key);
+        key = ShortcutKey(key);
     switch (key) {
-    case Key::Left: go(Before(m_Value, m_Caret)); break;
-    case Key::Right: go(After(m_Value, m_Caret)); break;
-    case Key::Home: go(0); break;
-    case Key::End: go(m_Value.size()); break;
-    case Key::Backspace: Erase(hasSelection ? m_Anchor : Before(m_Value, m_Caret), m_Caret); break;
-    case Key::Delete: Erase(m_Caret, hasSelection ? m_Anchor : After(m_Value, m_Caret)); break;
+    case Key::Left: moveTo(PreviousIndex(m_Value, m_Caret)); break;
+    case Key::Right: moveTo(NextIndex(m_Value, m_Caret)); break;
+    case Key::Home: moveTo(0); break;
+    case Key::End: moveTo(m_Value.size()); break;
+    case Key::Backspace: Erase(hasSelection ? m_Anchor : PreviousIndex(m_Value, m_Caret), m_Caret); break;
+    case Key::Delete: Erase(m_Caret, hasSelection ? m_Anchor : NextIndex(m_Value, m_Caret)); break;
     case Key::Escape: LeaveFocus(); break;
     case Key::Return:
     case Key::KeypadEnter:
@@ -148,7 +150,7 @@ void InputField::Press(Key key, bool selects, bool isShortcut)
     case Key::C:
     case Key::X:
         if (isShortcut && hasSelection)
-            Input::SetClipboard(Selected());
+            Input::SetClipboard(SelectedText());
         if (isShortcut && key == Key::X)
             Erase(m_Anchor, m_Caret);
         break;
@@ -160,31 +162,33 @@ void InputField::Press(Key key, bool selects, bool isShortcut)
     }
 }
 
-std::string InputField::Selected() const
+std::string InputField::SelectedText() const
 {
-    return m_Value.substr(std::min(m_Anchor, m_Caret), std::max(m_Anchor, m_Caret) - std::min(m_Anchor, m_Caret));
+    const auto [from, to] = std::minmax(m_Anchor, m_Caret);
+    return m_Value.substr(from, to - from);
 }
 
 void InputField::Insert(std::string_view text)
 {
-    std::string fitting;
+    std::string accepted;
     for (const char c : text) {
         const bool isDigit = c >= '0' && c <= '9';
-        if (m_DigitsOnly ? isDigit : static_cast<unsigned char>(c) >= ' ' && c != 127)    // a pasted line break is dropped
-            fitting += c;
+        const bool isControlCharacter = static_cast<unsigned char>(c) < ' ' || c == 127;    // for example a line break
+        if (m_DigitsOnly ? isDigit : !isControlCharacter)
+            accepted += c;
     }
     if (m_Longest > 0) {
-        const int room = m_Longest - Characters(m_Value) + Characters(Selected());
-        while (Characters(fitting) > room && !fitting.empty())
-            fitting.resize(Before(fitting, fitting.size()));
+        const int room = m_Longest - CharacterCount(m_Value) + CharacterCount(SelectedText());
+        while (CharacterCount(accepted) > room && !accepted.empty())
+            accepted.resize(PreviousIndex(accepted, accepted.size()));
     }
-    if (fitting.empty())
+    if (accepted.empty())
         return;
     const size_t from = std::min(m_Anchor, m_Caret);
-    m_Value.replace(from, std::max(m_Anchor, m_Caret) - from, fitting);
-    MoveCaret(from + fitting.size());
+    m_Value.replace(from, std::max(m_Anchor, m_Caret) - from, accepted);
+    MoveCaret(from + accepted.size());
     m_Anchor = m_Caret;
-    ShowPlaceholder();
+    UpdatePlaceholder();
     m_OnChanged.Raise(m_Value);
 }
 
@@ -197,58 +201,61 @@ void InputField::Erase(size_t from, size_t to)
     m_Value.erase(from, to - from);
     MoveCaret(from);
     m_Anchor = m_Caret;
-    ShowPlaceholder();
+    UpdatePlaceholder();
     m_OnChanged.Raise(m_Value);
 }
 
-void InputField::MoveCaret(size_t to)
+void InputField::MoveCaret(size_t index)
 {
-    m_Caret = to;
-    m_CaretMovedAt = Time::RealNow();    // it shows at once, then blinks
+    m_Caret = index;
+    m_CaretMovedAt = Time::RealNow();    // restarts the blinking with a visible caret
 }
 
-float InputField::WidthTo(size_t place) const { return TextBlock(std::string_view(m_Value).substr(0, place), m_Style).Size().x; }
+float InputField::WidthTo(size_t index) const { return TextBlock(std::string_view(m_Value).substr(0, index), m_Style).Size().x; }
 
-/// How far the text lies to the left, so that the caret stays in view.
-float InputField::Shift() const
+float InputField::ScrollOffset() const
 {
-    const float room = Get<Area>()->Size().x - 2 * TextMargin;
-    return IsFocused() ? std::max(0.0f, WidthTo(m_Caret) - room) : 0;
+    const float visibleWidth = Get<Area>()->Size().x - 2 * TextMargin;
+    return IsFocused() ? std::max(0.0f, WidthTo(m_Caret) - visibleWidth) : 0;
 }
 
-size_t InputField::PlaceAt(Vec2 point) const
+size_t InputField::IndexAt(Vec2 screenPoint) const
 {
-    const float x = Object().ToLocal(point).x + Get<Area>()->Size().x / 2 - TextMargin + Shift();
-    size_t place = 0;
-    while (place < m_Value.size()) {
-        const size_t next = After(m_Value, place);
-        if ((WidthTo(place) + WidthTo(next)) / 2 > x)
+    const float x = Object().ToLocal(screenPoint).x + Get<Area>()->Size().x / 2 - TextMargin + ScrollOffset();
+    size_t index = 0;
+    while (index < m_Value.size()) {
+        const size_t next = NextIndex(m_Value, index);
+        const float characterMiddle = (WidthTo(index) + WidthTo(next)) / 2;
+        if (characterMiddle > x)
             break;
-        place = next;
+        index = next;
     }
-    return place;
+    return index;
 }
 
 void InputField::Draw(Canvas& canvas, Rect area, Color tint) const
 {
-    const Rect inside{{area.Min.x + TextMargin, area.Min.y}, {area.Max.x - TextMargin, area.Max.y}};
+    const Rect textArea{{area.Min.x + TextMargin, area.Min.y}, {area.Max.x - TextMargin, area.Max.y}};
     const TextBlock text(m_Value, m_Style);
-    const bool isLong = text.Size().x > inside.Size().x;
-    if (isLong)
-        canvas.PushClip(Around(canvas.View(), inside));
-    const float start = inside.Min.x - Shift();
-    const float middle = area.Center().y;
-    const float half = text.Size().y / 2;
+    const bool needsClip = text.Size().x > textArea.Size().x;
+    if (needsClip)
+        canvas.PushClip(Around(canvas.View(), textArea));
+    const float left = textArea.Min.x - ScrollOffset();
+    const float top = area.Center().y + text.Size().y / 2;
+    const float bottom = area.Center().y - text.Size().y / 2;
     if (IsFocused() && m_Anchor != m_Caret) {
-        const auto [from, to] = std::minmax(WidthTo(m_Anchor), WidthTo(m_Caret));
-        canvas.Box({{start + from, middle - half}, {start + to, middle + half}}, 3, m_SelectionTint * tint);
+        constexpr float CornerRadius = 3;
+        const float anchorX = left + WidthTo(m_Anchor);
+        const float caretX = left + WidthTo(m_Caret);
+        canvas.Box({{std::min(anchorX, caretX), bottom}, {std::max(anchorX, caretX), top}}, CornerRadius, m_SelectionTint * tint);
     }
-    text.Draw(canvas, {start, middle + half}, tint);
-    if (isLong)
+    text.Draw(canvas, {left, top}, tint);
+    if (needsClip)
         canvas.PopClip();
-    const bool isShown = std::fmod(Time::RealNow() - m_CaretMovedAt, 2 * BlinkSeconds) < BlinkSeconds;
-    if (IsFocused() && isShown) {
-        const float x = start + WidthTo(m_Caret);
-        canvas.Box({{x - 1, middle - half}, {x + 1, middle + half}}, 0, m_Style.Tint * tint);
+    const bool isCaretVisible = std::fmod(Time::RealNow() - m_CaretMovedAt, 2 * BlinkSeconds) < BlinkSeconds;
+    if (IsFocused() && isCaretVisible) {
+        constexpr float HalfCaretWidth = 1;
+        const float caretX = left + WidthTo(m_Caret);
+        canvas.Box({{caretX - HalfCaretWidth, bottom}, {caretX + HalfCaretWidth, top}}, 0, m_Style.Tint * tint);
     }
 }

@@ -7,56 +7,66 @@
 
 class Label;
 
-/// One line that the player writes. A touch gives it the keyboard; Enter, Escape or a touch elsewhere takes it away. Its
-/// child "Placeholder" shows while it is empty.
+/// A line of text that the player can edit. A touch gives the field the focus: it then receives what the player types. Enter, Escape or a
+/// touch elsewhere takes the focus away.
 class InputField : public Component, public PointerTarget, public Visual {
 public:
     InputField() { m_Style.IsPlain = true; }
 
     const std::string& Value() const { return m_Value; }
     void SetValue(std::string value);
-    /// The player changed the text.
+    /// Raised when the player has changed the text.
     Event<const std::string&>& OnChanged() { return m_OnChanged; }
-    /// Enter was pressed. The field has just lost the keyboard; a listener may give it back.
+    /// Raised when the player has pressed Enter. The field has already lost the focus; a listener may call `Focus` again.
     Event<const std::string&>& OnSubmit() { return m_OnSubmit; }
+    /// The first label below the field. It is only shown while the field is empty.
     Ref<Label> Placeholder() const;
 
     void Focus();
     void LeaveFocus();
     bool IsFocused() const { return Focused() == this; }
-    /// The field that has the keyboard, or none.
+    /// The field that has the focus, or an empty `Ref`.
     static Ref<InputField> Focused();
 
-    // For the interface.
+    // Called by the interface.
+
+    /// Passes keys and typed text on to the field that has the focus.
     static void Handle(const InputEvent& event);
-    static void TouchElsewhere(const Ref<SceneObject>& touched);
+    /// Takes the focus away from the field unless the field itself was touched.
+    static void HandleTouch(const Ref<SceneObject>& touched);
 
     TextStyle m_Style;
     Color m_SelectionTint{1, 1, 1, 0.25f};
-    int m_Longest = 0;    // characters; 0 is no limit
+    int m_Longest = 0;    // the maximum number of characters; 0: there is no limit
     bool m_DigitsOnly = false;
 
 private:
-    void OnCreate() override { ShowPlaceholder(); }
+    void OnCreate() override { UpdatePlaceholder(); }
     void OnDisable() override { LeaveFocus(); }
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerMove(const Pointer& pointer) override;
     bool KeepsDrags() const override { return IsFocused(); }
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
 
-    void Press(Key key, bool selects, bool isShortcut);
-    void ShowPlaceholder();
+    /// `extendsSelection`: the key moves only one end of the selection. `isShortcut`: Ctrl is held.
+    void HandleKey(Key key, bool extendsSelection, bool isShortcut);
+    void UpdatePlaceholder();
+    /// Replaces the selected text.
     void Insert(std::string_view text);
     void Erase(size_t from, size_t to);
-    void MoveCaret(size_t to);
-    std::string Selected() const;
-    size_t PlaceAt(Vec2 point) const;
-    float Shift() const;
-    float WidthTo(size_t place) const;
+    void MoveCaret(size_t index);
+    std::string SelectedText() const;
+    /// Returns the index of the character boundary that is nearest to this point.
+    size_t IndexAt(Vec2 screenPoint) const;
+    /// How far a long text is moved to the left, so that the caret stays in view.
+    float ScrollOffset() const;
+    /// The width of the text before this index.
+    float WidthTo(size_t index) const;
 
     std::string m_Value;
-    // Bytes into the text, always between two characters. What lies between the two is selected.
-    size_t m_Caret = 0, m_Anchor = 0;
-    double m_CaretMovedAt = 0;
+    // Byte indices into `m_Value`, never inside of a character. The text between them is selected.
+    size_t m_Caret = 0;
+    size_t m_Anchor = 0;
+    double m_CaretMovedAt = 0;    // real time
     Event<const std::string&> m_OnChanged, m_OnSubmit;
 };

@@ -11,15 +11,17 @@
 #include "engine/interface/visual.h"
 
 namespace {
-bool g_HasNew = false;
+bool g_IsLayoutRequested = false;
 }
 
-void Interface::AddNew() { g_HasNew = true; }
+void Interface::RequestLayout() { g_IsLayoutRequested = true; }
 
 void Interface::LayOutNew()
 {
-    if (std::exchange(g_HasNew, false))
-        SeenControls();
+    if (!g_IsLayoutRequested)
+        return;
+    g_IsLayoutRequested = false;
+    SeenControls();    // lays out all controls
 }
 
 void Interface::Advance()
@@ -28,7 +30,7 @@ void Interface::Advance()
         Pointers::Handle(event);
         InputField::Handle(event);
     }
-    KeyMap::PressAll();
+    KeyMap::UpdateAll();
     KeyWalk::Advance();
 }
 
@@ -36,8 +38,8 @@ void Interface::Draw(Canvas& canvas)
 {
     const auto seen = SeenControls();
     Pointers::UpdateHovered(seen);
-    std::optional<Rect> clip;    // each change of it costs a draw call
-    const auto clipTo = [&](std::optional<Rect> next) {
+    std::optional<Rect> clip;
+    const auto clipTo = [&](std::optional<Rect> next) {    // each change of the clip rectangle costs a draw call
         if (next == clip)
             return;
         if (clip)
@@ -56,7 +58,7 @@ void Interface::Draw(Canvas& canvas)
             control.Object().Each<Visual>([&](const Visual& visual) { visual.Draw(canvas, control.Box->Bounds(), control.Tint); });
         });
     }
-    clipTo({});
+    clipTo(std::nullopt);
     KeyWalk::Draw(canvas, seen);
     canvas.SetView({});
 }

@@ -2,14 +2,14 @@
 
 class Canvas;
 
-/// The controls on the screen as a whole, for the frame loop.
+/// Runs all controls on the screen. The frame loop calls these functions.
 namespace Interface {
-/// Hands what the player did in this frame to the controls.
+/// Passes the player's input of this frame to the controls.
 void Advance();
-/// Gives new controls their place, so that they can read it when they start.
+/// Lays out all controls if new ones have appeared, so that these know their size and position in `OnStart`.
 void LayOutNew();
 void Draw(Canvas& canvas);
 
-/// For the controls: one has appeared.
-void AddNew();
+/// Called by controls that have just appeared: the next `LayOutNew` lays them out.
+void RequestLayout();
 }

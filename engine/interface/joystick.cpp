@@ -9,12 +9,12 @@ void Joystick::Deflect(Vec2 deflection)
     m_Deflection = length > 1 ? deflection / length : deflection;
 }
 
-void Joystick::Follow(Vec2 point)
+void Joystick::DeflectTo(Vec2 screenPoint)
 {
     const Vec2 size = Get<Area>()->Size();
     const float reach = std::min(size.x, size.y) / 2 * (1 - m_KnobSize);
     if (reach > 0)
-        Deflect(Object().ToLocal(point) / reach);
+        Deflect(Object().ToLocal(screenPoint) / reach);
 }
 
 void Joystick::LetGo()
@@ -26,9 +26,9 @@ void Joystick::LetGo()
 void Joystick::Draw(Canvas& canvas, Rect area, Color tint) const
 {
     const float radius = std::min(area.Size().x, area.Size().y) / 2;
-    const float knob = radius * m_KnobSize;
-    constexpr float rim = 3;
-    canvas.Disc(area.Center(), radius - rim / 2, m_FillTint * tint);
-    canvas.Ring(area.Center(), radius, rim, m_RingTint * tint);
-    canvas.Disc(area.Center() + m_Deflection * (radius - knob), knob, m_KnobTint * tint);
+    const float knobRadius = radius * m_KnobSize;
+    constexpr float RingWidth = 3;
+    canvas.Disc(area.Center(), radius - RingWidth / 2, m_FillTint * tint);
+    canvas.Ring(area.Center(), radius, RingWidth, m_RingTint * tint);
+    canvas.Disc(area.Center() + m_Deflection * (radius - knobRadius), knobRadius, m_KnobTint * tint);
 }

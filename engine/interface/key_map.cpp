@@ -5,8 +5,8 @@
 #include "engine/interface/input_field.h"
 
 namespace {
-std::vector<Ref<KeyMap>> g_Maps;    // the active ones
-int g_LastFinger = 0;
+std::vector<Ref<KeyMap>> g_ActiveMaps;
+int g_LastFinger = 0;    // the number for `Pointers::Press` that was used last; those of keys are negative
 
 bool CanBeUsed(const Ref<SceneObject>& control)
 {
@@ -21,27 +21,30 @@ bool CanBeUsed(const Ref<SceneObject>& control)
 }
 }
 
-void KeyMap::Push(Key key, Ref<Joystick> stick, Vec2 direction) { m_Rows.push_back({key, stick->Object(), direction, true}); }
-
-void KeyMap::Push(Key key, Ref<Joystick> stick, std::function<Vec2()> aim)
+void KeyMap::Push(Key key, Ref<Joystick> stick, Vec2 direction)
 {
-    m_Rows.push_back({key, stick->Object(), {}, true, std::move(aim)});
+    m_Rows.push_back({.MappedKey = key, .Control = stick->Object(), .Push = direction, .Holds = true});
 }
 
-void KeyMap::OnEnable() { g_Maps.push_back(this); }
+void KeyMap::Push(Key key, Ref<Joystick> stick, std::function<Vec2()> getDirection)
+{
+    m_Rows.push_back({.MappedKey = key, .Control = stick->Object(), .Holds = true, .GetPush = std::move(getDirection)});
+}
+
+void KeyMap::OnEnable() { g_ActiveMaps.push_back(this); }
 
 void KeyMap::OnDisable()
 {
-    std::erase_if(g_Maps, [this](const auto& map) { return !map || map == this; });
+    std::erase_if(g_ActiveMaps, [this](const auto& map) { return !map || map == this; });
     for (auto& row : m_Rows)
-        UpdateRow(row, false, false);
-    UpdateRow(m_Mouse, false, false);
+        ReleaseRow(row);
+    ReleaseRow(m_Mouse);
     PushSticks();
 }
 
-void KeyMap::PressAll()
+void KeyMap::UpdateAll()
 {
-    const auto maps = g_Maps;
+    const auto maps = g_ActiveMaps;    // a copy: pressing a control may add or remove maps
     for (const auto& map : maps) {
         if (map)
             Guarded("KeyMap", [&] { map->Update(); });
@@ -52,38 +55,44 @@ void KeyMap::Update()
 {
     const bool takesKeys = !s_IsResting && !InputField::Focused();
     for (size_t i = 0; i < m_Rows.size(); ++i) {
-        const Key key = m_Rows[i].Button;
-        if (m_Rows[i].Aim)
-            m_Rows[i].Push = m_Rows[i].Aim();
-        UpdateRow(m_Rows[i], takesKeys && Input::IsHeld(key), takesKeys && Input::WasPressed(key));
+        Row& row = m_Rows[i];
+        if (row.GetPush)
+            row.Push = row.GetPush();
+        UpdateRow(row, takesKeys && Input::IsHeld(row.MappedKey), takesKeys && Input::WasPressed(row.MappedKey));
     }
 
     const auto mouse = Input::MousePosition();
-    const bool isOutside = !s_IsResting && m_Choose && mouse && Pointers::IsOutside(Input::Mouse);
-    const Use use = isOutside ? m_Choose(*mouse) : Use{};
+    const bool isMouseUsed = !s_IsResting && m_ChooseMouseUse && mouse && Pointers::IsOutsideControls(Input::Mouse);
+    const Use use = isMouseUsed ? m_ChooseMouseUse(*mouse) : Use{};
     if (use.Control != m_Mouse.Control) {
-        UpdateRow(m_Mouse, false, false);
+        ReleaseRow(m_Mouse);
         m_Mouse.Control = use.Control;
     }
     m_Mouse.Push = use.Push;
-    UpdateRow(m_Mouse, isOutside, false);
+    constexpr bool WasPressed = false;    // only matters for rows that don't hold their control
+    UpdateRow(m_Mouse, isMouseUsed, WasPressed);
     PushSticks();
 }
 
 void KeyMap::UpdateRow(Row& row, bool isHeld, bool wasPressed)
 {
     const bool canBeUsed = CanBeUsed(row.Control);
-    if (const auto stick = canBeUsed && row.Push != Vec2{} ? row.Control->Get<Joystick>() : nullptr) {
+    const auto stick = canBeUsed && row.Push != Vec2{} ? row.Control->Get<Joystick>() : nullptr;
+    if (stick) {
         if (isHeld)
-            m_Sticks.push_back({stick, row.Push, true});
+            m_Sticks.push_back({.Stick = stick, .Push = row.Push, .IsHeld = true});
         return;
     }
-    if (!row.Holds) {
-        if (wasPressed && canBeUsed) {    // whole at once: a click must not wait for the key to come up
-            Pointers::Press(*row.Control, --g_LastFinger);
-            Pointers::Release(g_LastFinger);
+    if (!row.Holds) {    // the key only taps the control
+        if (canBeUsed && wasPressed) {
+            const int finger = --g_LastFinger;
+            Pointers::Press(*row.Control, finger);
+            Pointers::Release(finger);
         }
-    } else if (canBeUsed && (isHeld || wasPressed) && !row.IsDown) {
+        return;
+    }
+    // A key that was pressed and released within this frame presses the control here and releases it below.
+    if (canBeUsed && (isHeld || wasPressed) && !row.IsDown) {
         row.IsDown = true;
         row.Finger = --g_LastFinger;
         Pointers::Press(*row.Control, row.Finger);
@@ -94,11 +103,20 @@ void KeyMap::UpdateRow(Row& row, bool isHeld, bool wasPressed)
     }
 }
 
+void KeyMap::ReleaseRow(Row& row)
+{
+    constexpr bool IsHeld = false;
+    constexpr bool WasPressed = false;
+    UpdateRow(row, IsHeld, WasPressed);
+}
+
 void KeyMap::PushSticks()
 {
-    // The list holds the sticks of the last frame, then an entry for each key that is down.
+    // `m_Sticks` contains the sticks that were pushed in the last frame, and an entry for each key that pushes a stick now. The pushes on
+    // one stick are added.
+    const auto pushedSticks = std::exchange(m_Sticks, {});
     std::vector<PushedStick> sums;
-    for (const auto& pushed : std::exchange(m_Sticks, {})) {
+    for (const auto& pushed : pushedSticks) {
         const auto sum = std::find_if(sums.begin(), sums.end(), [&](const auto& other) { return other.Stick == pushed.Stick; });
         if (sum == sums.end()) {
             sums.push_back(pushed);
@@ -108,11 +126,11 @@ void KeyMap::PushSticks()
         }
     }
     for (const auto& [stick, push, isHeld] : sums) {
-        if (!stick || !stick->Object().IsActive())    // a hidden one has sprung back, and throws nothing
+        if (!stick || !stick->Object().IsActive())    // a stick that was hidden has sprung back without `OnRelease`
             continue;
         if (isHeld) {
             stick->Deflect(push);
-            m_Sticks.push_back({stick, {}, false});
+            m_Sticks.push_back({.Stick = stick, .Push = {}, .IsHeld = false});
         } else {
             stick->LetGo();
         }

@@ -6,63 +6,65 @@
 #include <deque>
 #include <functional>
 
-/// Lets keys and the mouse use the controls of the screen, so that the game only ever reads those. Hidden controls ignore
-/// them, and so do all while the player writes in a field.
+/// Lets keys and the mouse press the controls on the screen, so that the game only has to read the controls. Hidden controls can't be
+/// pressed. While the player types in an `InputField`, keys press nothing.
 ///
 ///     map.Press(Key::R, reloadButton);
 ///     map.Hold(Key::A, moveLeftButton);
-///     map.Push(Key::A, movementStick, {-1, 0});    // whichever of the two the options show
+///     map.Push(Key::A, movementStick, {-1, 0});    // the options decide whether the buttons or the stick are shown
 class KeyMap : public Component {
 public:
-    /// One short tap when the key goes down.
-    void Press(Key key, Ref<SceneObject> control) { m_Rows.push_back({key, control, {}, false}); }
-    /// Presses as long as the key is down, also a control that appears meanwhile.
-    void Hold(Key key, Ref<SceneObject> control) { m_Rows.push_back({key, control, {}, true}); }
-    /// Pushes the stick; the keys of one stick add up.
+    /// Presses and releases the control when the key is pressed.
+    void Press(Key key, Ref<SceneObject> control) { m_Rows.push_back({.MappedKey = key, .Control = control, .Holds = false}); }
+    /// Holds the control down while the key is down, even if the control appears after the key was pressed.
+    void Hold(Key key, Ref<SceneObject> control) { m_Rows.push_back({.MappedKey = key, .Control = control, .Holds = true}); }
+    /// Pushes the stick in this direction while the key is down. The directions of several keys are added.
     void Push(Key key, Ref<Joystick> stick, Vec2 direction);
-    /// `aim` is asked in each frame.
-    void Push(Key key, Ref<Joystick> stick, std::function<Vec2()> aim);
+    /// Pushes the stick while the key is down. `getDirection` is called in each frame.
+    void Push(Key key, Ref<Joystick> stick, std::function<Vec2()> getDirection);
 
-    /// What a mouse button held outside all controls does.
+    /// What the left mouse button does while it is held where no control is.
     struct Use {
-        Ref<SceneObject> Control;    // pressed, or pushed if it is a stick
-        Vec2 Push{};
+        Ref<SceneObject> Control;    // this control is pressed, or pushed if it is a `Joystick`
+        Vec2 Push{};                 // the direction for a `Joystick`
     };
-    /// `choose` is asked in each frame with the place of the mouse, so that fire can change sides.
-    void UseOutside(std::function<Use(Vec2 mouse)> choose) { m_Choose = std::move(choose); }
+    /// `choose` is called in each frame with the position of the mouse, because the mouse may press another control when it moves.
+    void UseOutside(std::function<Use(Vec2 mouse)> choose) { m_ChooseMouseUse = std::move(choose); }
 
-    /// While a menu lies over all that they use, the maps rest.
+    /// While this is on, keys and the mouse press nothing. Used while a menu covers the controls.
     static void SetResting(bool resting) { s_IsResting = resting; }
 
-    /// For the interface, once a frame.
-    static void PressAll();
+    /// Called by the interface once per frame: has all active maps press and release their controls.
+    static void UpdateAll();
 
 private:
     struct Row {
-        Key Button;
+        Key MappedKey;
         Ref<SceneObject> Control;
-        Vec2 Push;
-        bool Holds;
-        std::function<Vec2()> Aim = {};    // instead of one push
-        bool IsDown = false;
-        int Finger = 0;
+        Vec2 Push{};                           // only for a `Joystick`
+        bool Holds;                            // false: presses the control only for a moment
+        std::function<Vec2()> GetPush = {};    // if it isn't empty, it sets `Push` in each frame
+        bool IsDown = false;                   // the control is held down
+        int Finger = 0;                        // the number for `Pointers::Press`
     };
     struct PushedStick {
         Ref<Joystick> Stick;
         Vec2 Push;
-        bool IsHeld;    // by a key; two of them may push against one another
+        bool IsHeld;    // a key pushes the stick now; false if it was only pushed in the last frame
     };
 
     void OnEnable() override;
     void OnDisable() override;
     void Update();
     void UpdateRow(Row& row, bool isHeld, bool wasPressed);
+    void ReleaseRow(Row& row);
+    /// Deflects the sticks that are pushed now, and releases those that were pushed only in the last frame.
     void PushSticks();
 
-    std::deque<Row> m_Rows;    // a press may lead to new ones
-    Row m_Mouse{.Button = Key::None, .Control = nullptr, .Push = {}, .Holds = true};
-    std::function<Use(Vec2)> m_Choose;
-    std::vector<PushedStick> m_Sticks;    // pushed in the last frame
+    std::deque<Row> m_Rows;    // not a vector: a press may add rows while another row is in use
+    Row m_Mouse{.MappedKey = Key::None, .Control = nullptr, .Holds = true};
+    std::function<Use(Vec2)> m_ChooseMouseUse;
+    std::vector<PushedStick> m_Sticks;    // those that were pushed in the last frame
 
     inline static bool s_IsResting = false;
 };

@@ -9,51 +9,64 @@
 #include <utility>
 
 namespace {
-constexpr Color RingTint{1, 1, 1, 0.9f};
-constexpr float RingWidth = 4, RingGap = 6, RingCorner = 18;
-constexpr int Finger = -1000000;    // below those of the key maps
+// The frame around the selected control, in units.
+constexpr Color FrameTint{1, 1, 1, 0.9f};
+constexpr float FrameWidth = 4;
+constexpr float FrameGap = 6;
+constexpr float FrameCorner = 18;
+
+constexpr int KeyFinger = -1000000;    // for `Pointers::Press`; key maps don't reach this number
 
 constexpr std::pair<Key, Vec2> Arrows[] = {{Key::Left, {-1, 0}}, {Key::Right, {1, 0}}, {Key::Up, {0, 1}}, {Key::Down, {0, -1}}};
 
-Ref<SceneObject> g_Chosen;
-Ref<KeyWalk> g_Begin;
-bool g_IsWriting = false;    // the player, in a field
+Ref<SceneObject> g_Selected;
+Ref<KeyWalk> g_OpenedScreen;    // see `BeginHere`
+bool g_WasWriting = false;      // in the last frame, the player typed in an `InputField`
 
 bool TakesKeys(const SceneObject& object)
 {
-    bool takes = false;
-    object.Each<PointerTarget>([&](const PointerTarget& target) { takes |= target.TakesKeys(); });
-    return takes;
+    bool takesKeys = false;
+    object.Each<PointerTarget>([&](const PointerTarget& target) { takesKeys |= target.TakesKeys(); });
+    return takesKeys;
 }
 
-std::vector<Ref<SceneObject>> Reachable()
+/// Returns the controls that the arrow keys can select now, the topmost last.
+std::vector<Ref<SceneObject>> SelectableControls()
 {
-    std::vector<Ref<SceneObject>> all;
-    const auto seen = SeenControls();
-    for (const auto& control : seen) {
+    std::vector<Ref<SceneObject>> selectable;
+    const auto controls = SeenControls();
+    for (const auto& control : controls) {
         auto& object = control.Object();
-        if (TakesKeys(object) && object.GetInParents<KeyWalk>() && Pointers::TargetAt(seen, object.Position()) == &object)
-            all.emplace_back(object);
+        if (!TakesKeys(object) || !object.GetInParents<KeyWalk>())
+            continue;
+        const bool isCovered = Pointers::TargetAt(controls, object.Position()) != &object;
+        if (!isCovered)
+            selectable.emplace_back(object);
     }
-    return all;
+    return selectable;
 }
 
-bool Holds(const std::vector<Ref<SceneObject>>& all, const Ref<SceneObject>& object) { return std::ranges::find(all, object) != all.end(); }
-
-Ref<SceneObject> FirstChoiceOf(const std::vector<Ref<SceneObject>>& all)
+bool Contains(const std::vector<Ref<SceneObject>>& controls, const Ref<SceneObject>& control)
 {
-    const auto found =
-        std::find_if(all.rbegin(), all.rend(), [](const auto& object) { return object->template Get<FirstChoice>() != nullptr; });
-    return found == all.rend() ? nullptr : *found;
+    return std::ranges::find(controls, control) != controls.end();
 }
 
-/// How many walks a control lies deeper than the one that a new screen has opened; those of other screens come last.
-int DepthOf(const Ref<SceneObject>& object)
+/// Returns the topmost control with a `FirstChoice`, or an empty `Ref`.
+Ref<SceneObject> FindFirstChoice(const std::vector<Ref<SceneObject>>& controls)
+{
+    const auto found = std::find_if(controls.rbegin(), controls.rend(),
+                                    [](const auto& control) { return control->template Get<FirstChoice>() != nullptr; });
+    return found == controls.rend() ? nullptr : *found;
+}
+
+/// Returns how many `KeyWalk`s lie between a control and the screen that was opened last. For controls of other screens, this is the
+/// highest possible number.
+int DepthInOpenedScreen(const Ref<SceneObject>& control)
 {
     int depth = 0;
-    for (const SceneObject* at = object.Get(); at; at = at->Parent()) {
-        const auto walk = at->Get<KeyWalk>();
-        if (walk && walk == g_Begin)
+    for (const SceneObject* object = control.Get(); object; object = object->Parent()) {
+        const auto walk = object->Get<KeyWalk>();
+        if (walk && walk == g_OpenedScreen)
             return depth;
         depth += walk != nullptr;
     }
@@ -66,151 +79,184 @@ bool IsChosen(const Ref<SceneObject>& object)
     return button && button->m_IsChosen;
 }
 
-Rect Outline(const SceneObject& object) { return Around(object.ToWorld(), object.Get<Area>()->Bounds()); }
+Rect ScreenBounds(const SceneObject& control) { return Around(control.ToWorld(), control.Get<Area>()->Bounds()); }
 
-float End(const Rect& box, Vec2 direction) { return std::max(Dot(box.Min, direction), Dot(box.Max, direction)); }
-/// What is free between the two; less than nothing where they lie beside each other.
-float Gap(const Rect& from, const Rect& to, Vec2 direction) { return -End(to, direction * -1) - End(from, direction); }
-float Apart(const Rect& a, const Rect& b, Vec2 axis) { return std::max(Gap(a, b, axis), Gap(a, b, axis * -1)); }
+/// How far a box reaches in this direction.
+float FarEdge(const Rect& box, Vec2 direction) { return std::max(Dot(box.Min, direction), Dot(box.Max, direction)); }
+/// The free space between two boxes if `to` lies in this direction from `from`. Negative if it doesn't, or if they overlap.
+float GapTowards(const Rect& from, const Rect& to, Vec2 direction) { return -FarEdge(to, direction * -1) - FarEdge(from, direction); }
+/// The free space between two boxes along an axis, whichever of them comes first. Negative if they overlap.
+float GapAlong(const Rect& a, const Rect& b, Vec2 axis) { return std::max(GapTowards(a, b, axis), GapTowards(a, b, axis * -1)); }
 
-/// How far it is for somebody who looks in this direction; what doesn't lie ahead is out of reach. The next row is next, however
-/// wide its controls are.
-float Way(const Rect& from, const Rect& to, Vec2 direction, bool isOnSameScreen)
+/// Returns how far an arrow key in this direction has to go from one control to another. INFINITY means that the key doesn't lead there.
+/// Counts the free space between the controls, not the distance of their middles, so that wide controls aren't farther away.
+float ArrowDistance(const Rect& from, const Rect& to, Vec2 direction, bool isOnSameScreen)
 {
-    constexpr float Overlap = 8, MiddleCost = 0.01f;    // of two that lie as near, the one whose middle does
-    constexpr float OtherColumn = 400;
-    const Vec2 step = to.Center() - from.Center();
-    const float ahead = Gap(from, to, direction), aside = Apart(from, to, {direction.y, direction.x});
-    const bool isWithin = aside < 0 && Dot(step, direction) > std::abs(Cross(step, direction));    // a button on a larger one
-    if (ahead < -Overlap && !isWithin)
+    constexpr float MaxOverlap = 8;          // units by which the next control may overlap the present one
+    constexpr float MaxColumnGap = 400;      // units; controls that lie farther to the side belong to another column
+    constexpr float MiddleWeight = 0.01f;    // small: the distance of the middles only decides between equal gaps
+    const Vec2 offset = to.Center() - from.Center();
+    const float gapAhead = GapTowards(from, to, direction);
+    const float gapAside = GapAlong(from, to, {direction.y, direction.x});
+    // A small button may lie on a larger one. Then it counts if its middle lies in this direction.
+    const bool isInside = gapAside < 0 && Dot(offset, direction) > std::abs(Cross(offset, direction));
+    if (gapAhead < -MaxOverlap && !isInside)
         return INFINITY;
-    // Below the last row of a column nothing follows, and the bar above all pages doesn't lie beside them.
-    if (direction.x == 0 ? isOnSameScreen && aside > OtherColumn : !isOnSameScreen && aside > 0)
+    const bool isVertical = direction.x == 0;
+    const bool isOtherColumn = isVertical && isOnSameScreen && gapAside > MaxColumnGap;
+    const bool isOtherScreenAboveOrBelow = !isVertical && !isOnSameScreen && gapAside > 0;
+    if (isOtherColumn || isOtherScreenAboveOrBelow)
         return INFINITY;
-    return std::max(ahead, 0.0f) + std::max(aside, 0.0f) + MiddleCost * step.Length();
+    return std::max(gapAhead, 0.0f) + std::max(gapAside, 0.0f) + MiddleWeight * offset.Length();
 }
 
-/// The outermost walk that it stands in.
-const KeyWalk* ScreenOf(const SceneObject& object)
+/// Returns the outermost `KeyWalk` above the control. Controls with the same one belong to the same screen.
+const KeyWalk* ScreenOf(const SceneObject& control)
 {
     const KeyWalk* screen = nullptr;
-    for (const SceneObject* at = &object; at; at = at->Parent()) {
-        if (const auto walk = at->Get<KeyWalk>())
+    for (const SceneObject* object = &control; object; object = object->Parent()) {
+        if (const auto walk = object->Get<KeyWalk>())
             screen = walk.Get();
     }
     return screen;
 }
 
-/// None if nothing lies there. Another screen, as the bar above all pages, comes after what lies there on this one.
-Ref<SceneObject> Next(const std::vector<Ref<SceneObject>>& all, Vec2 direction)
+/// Returns the nearest control in this direction from the selected one, or an empty `Ref`. Controls of other screens, such as the bar above
+/// all pages, are only returned if the same screen has none there.
+Ref<SceneObject> FindNext(const std::vector<Ref<SceneObject>>& controls, Vec2 direction)
 {
-    const Rect from = Outline(*g_Chosen);
-    const auto isOnSameScreen = [&](const auto& object) { return ScreenOf(*object) == ScreenOf(*g_Chosen); };
-    const auto way = [&](const auto& object) {
-        return object == g_Chosen ? INFINITY : Way(from, Outline(*object), direction, isOnSameScreen(object));
+    const Rect from = ScreenBounds(*g_Selected);
+    const auto isOnSameScreen = [&](const auto& control) { return ScreenOf(*control) == ScreenOf(*g_Selected); };
+    const auto distanceTo = [&](const auto& control) {
+        return control == g_Selected ? INFINITY : ArrowDistance(from, ScreenBounds(*control), direction, isOnSameScreen(control));
     };
-    const auto order = [&](const auto& object) {
-        const float length = way(object);
-        return std::pair(length == INFINITY || !isOnSameScreen(object), length);
+    const auto sortKey = [&](const auto& control) {
+        const float distance = distanceTo(control);
+        const bool comesLast = distance == INFINITY || !isOnSameScreen(control);
+        return std::pair(comesLast, distance);
     };
-    const auto next = std::ranges::min_element(all, {}, order);
-    if (next == all.end() || way(*next) == INFINITY)
+    const auto next = std::ranges::min_element(controls, {}, sortKey);
+    if (next == controls.end() || distanceTo(*next) == INFINITY)
         return nullptr;
     const SceneObject* row = (*next)->Parent();
-    if (direction.x == 0 || row == g_Chosen->Parent())
+    const bool entersRowFromSide = direction.x != 0 && row != g_Selected->Parent();
+    if (!entersRowFromSide)
         return *next;
-    // Whoever comes to a row of buttons from its side means the one that Return alone would press.
-    const auto main = std::ranges::find_if(all, [&](const auto& other) {
-        return other->Parent() == row && other->template Get<FirstChoice>() && way(other) < INFINITY &&
-               Apart(Outline(**next), Outline(*other), {0, 1}) < 0;
+    // In a row of buttons, the default button is selected instead of the nearest one.
+    const auto defaultButton = std::ranges::find_if(controls, [&](const auto& other) {
+        if (other->Parent() != row || !other->template Get<FirstChoice>())
+            return false;
+        const bool isBesideNext = GapAlong(ScreenBounds(**next), ScreenBounds(*other), {0, 1}) < 0;
+        return isBesideNext && distanceTo(other) < INFINITY;
     });
-    return main == all.end() ? *next : *main;
+    return defaultButton == controls.end() ? *next : *defaultButton;
 }
 
-std::vector<Ref<SceneObject>> RowsOf(const ScrollView& list)
+/// Returns the controls in a list that can be selected now.
+std::vector<Ref<SceneObject>> SelectableControlsIn(const ScrollView& list)
 {
-    auto rows = Reachable();
-    std::erase_if(rows, [&](const auto& row) { return row.Get() == &list.Object() || row->template GetInParents<ScrollView>() != &list; });
-    return rows;
+    auto controls = SelectableControls();
+    std::erase_if(controls, [&](const auto& control) {
+        return control.Get() == &list.Object() || control->template GetInParents<ScrollView>() != &list;
+    });
+    return controls;
 }
 
-/// The next one in a list, which scrolls until it is seen; none at the list's end.
-Ref<SceneObject> NextIn(ScrollView& list, Vec2 direction)
+/// Returns the nearest control of a list in this direction, or an empty `Ref`. Scrolls the list until there is one, or until its end.
+Ref<SceneObject> ScrollToNext(ScrollView& list, Vec2 direction)
 {
     for (;;) {
-        const auto rows = RowsOf(list);
-        if (const auto next = Next(rows, direction)) {
-            list.Reveal(*next->Get<Area>());
+        const auto next = FindNext(SelectableControlsIn(list), direction);
+        if (next) {
+            list.ScrollTo(*next->Get<Area>());
             return next;
         }
-        if (!list.UseArrow(direction))
+        const bool hasScrolled = list.TryUseArrow(direction);
+        if (!hasScrolled)
             return nullptr;
     }
+}
+
+/// Selects a control while none is selected: see `KeyWalk::BeginHere`.
+void SelectFirst(const std::vector<Ref<SceneObject>>& controls)
+{
+    g_Selected = FindFirstChoice(controls);
+    if (g_Selected)
+        return;
+    const auto sortKey = [](const auto& control) { return std::pair(DepthInOpenedScreen(control), !IsChosen(control)); };
+    g_Selected = *std::ranges::min_element(controls, {}, sortKey);
 }
 }
 
 void KeyWalk::BeginHere()
 {
-    g_Chosen = nullptr;
-    g_Begin = this;
+    g_Selected = nullptr;
+    g_OpenedScreen = this;
 }
 
 void KeyWalk::Advance()
 {
     const auto events = Input::Events();
     if (std::ranges::any_of(events, [](const auto& event) { return event.What == InputEvent::Kind::TouchBegan; }))
-        g_Chosen = nullptr;
-    const bool wasWriting = std::exchange(g_IsWriting, InputField::Focused() != nullptr);
-    if (wasWriting || g_IsWriting)    // the key that ends a text does nothing else
+        g_Selected = nullptr;
+    // In the frame in which the player ends a text with Return, the field has lost the focus already. The key must not press a button, too.
+    const bool isWriting = InputField::Focused() != nullptr;
+    const bool isKeyForText = isWriting || g_WasWriting;
+    g_WasWriting = isWriting;
+    if (isKeyForText)
         return;
     for (const auto& [key, direction] : Arrows) {
         if (Input::WasPressed(key))
-            Go(direction);
+            HandleArrow(direction);
     }
     if (!Input::WasPressed(Key::Return) && !Input::WasPressed(Key::KeypadEnter))
         return;
-    const auto all = Reachable();
-    if (const auto pressed = Holds(all, g_Chosen) ? g_Chosen : FirstChoiceOf(all)) {
-        Pointers::Press(*pressed, Finger);
-        Pointers::Release(Finger);
+    const auto controls = SelectableControls();
+    const auto pressed = Contains(controls, g_Selected) ? g_Selected : FindFirstChoice(controls);
+    if (pressed) {
+        Pointers::Press(*pressed, KeyFinger);
+        Pointers::Release(KeyFinger);
     }
 }
 
-void KeyWalk::Go(Vec2 direction)
+void KeyWalk::HandleArrow(Vec2 direction)
 {
-    const auto all = Reachable();
-    if (all.empty())
+    const auto controls = SelectableControls();
+    if (controls.empty())
         return;
-    if (!Holds(all, g_Chosen)) {
-        g_Chosen = FirstChoiceOf(all);
-        if (!g_Chosen)
-            g_Chosen = *std::ranges::min_element(all, {}, [](const auto& object) { return std::pair(DepthOf(object), !IsChosen(object)); });
+    if (!Contains(controls, g_Selected)) {
+        SelectFirst(controls);
         return;
     }
+    // The selected control may use the key itself: a slider changes its value, a list without controls in view scrolls.
     bool isUsed = false;
-    g_Chosen->Each<PointerTarget>([&](PointerTarget& target) { isUsed |= target.UseArrow(direction); });
+    g_Selected->Each<PointerTarget>([&](PointerTarget& target) { isUsed |= target.TryUseArrow(direction); });
     if (isUsed) {
-        const auto scrolled = g_Chosen->Get<ScrollView>();
-        if (const auto rows = scrolled ? RowsOf(*scrolled) : std::vector<Ref<SceneObject>>(); !rows.empty())
-            g_Chosen = rows.front();    // it has come into sight
+        const auto scrolledList = g_Selected->Get<ScrollView>();
+        const auto rows = scrolledList ? SelectableControlsIn(*scrolledList) : std::vector<Ref<SceneObject>>();
+        if (!rows.empty())    // scrolling has brought a control into view
+            g_Selected = rows.front();
         return;
     }
-    const auto list = direction.y != 0 ? g_Chosen->GetInParents<ScrollView>() : nullptr;
-    auto next = list ? NextIn(*list, direction) : nullptr;
+    const auto list = direction.y != 0 ? g_Selected->GetInParents<ScrollView>() : nullptr;
+    auto next = list ? ScrollToNext(*list, direction) : nullptr;
     if (!next)
-        next = Next(Reachable(), direction);
+        next = FindNext(SelectableControls(), direction);
     if (next)
-        g_Chosen = next;
+        g_Selected = next;
 }
 
-void KeyWalk::Draw(Canvas& canvas, const std::vector<SeenControl>& seen)
+void KeyWalk::Draw(Canvas& canvas, const std::vector<SeenControl>& controls)
 {
-    for (const auto& control : seen) {
-        if (&control.Object() != g_Chosen.Get() || Pointers::TargetAt(seen, g_Chosen->Position()) != g_Chosen.Get())
-            continue;    // or a popup lies over it
+    for (const auto& control : controls) {
+        if (&control.Object() != g_Selected.Get())
+            continue;
+        const bool isCovered = Pointers::TargetAt(controls, g_Selected->Position()) != g_Selected.Get();
+        if (isCovered)
+            continue;
         const Rect area = control.Box->Bounds();
-        const Vec2 gap{RingGap, RingGap};
+        const Vec2 gap{FrameGap, FrameGap};
         canvas.SetView(control.ToScreen);
-        canvas.Frame({area.Min - gap, area.Max + gap}, RingCorner, RingWidth, RingTint);
+        canvas.Frame({area.Min - gap, area.Max + gap}, FrameCorner, FrameWidth, FrameTint);
     }
 }

@@ -5,23 +5,27 @@
 class Canvas;
 struct SeenControl;
 
-/// Opens the controls below its object to players without a mouse: the arrow keys walk from one to the next, and Return
-/// presses it. They reach what a finger could reach now, so a popup keeps them to itself.
+/// Lets the player use the controls below its object with the keyboard: the arrow keys select a control, and Return presses it. Only
+/// controls that a finger could touch can be selected, so an open popup keeps the keys to itself.
 class KeyWalk : public Component {
 public:
-    /// A new screen was opened: the next walk begins with its first choice, or else with the button that is chosen there, or its
-    /// first control. What stands in a walk of its own within it, as the head of a page does, comes last then.
+    /// Called when the screen with this component opens: clears the selection. The next arrow key selects the control with a `FirstChoice`,
+    /// or else a control of this screen: preferably the current button (`Button::m_IsChosen`), and only as the last choice a control below
+    /// a further `KeyWalk`, for example in the head of the page.
     void BeginHere();
 
-    // For the interface.
+    // Called by the interface.
+
+    /// Handles the arrow keys and Return.
     static void Advance();
-    /// A ring around the chosen control, unless something lies over it.
-    static void Draw(Canvas& canvas, const std::vector<SeenControl>& seen);
+    /// Draws a frame around the selected control, unless another control covers it.
+    static void Draw(Canvas& canvas, const std::vector<SeenControl>& controls);
 
 private:
-    static void Go(Vec2 direction);
+    /// Selects the next control in this direction, or scrolls.
+    static void HandleArrow(Vec2 direction);
 };
 
-/// On the control that Return presses as long as the player hasn't walked to another, and on which the first arrow lands: the
-/// next thing to do. Of several, the topmost.
+/// Marks the default control of a screen: while no control is selected, Return presses it, and an arrow key selects it. If there are
+/// several, the topmost one counts.
 class FirstChoice : public Component {};

@@ -3,23 +3,24 @@
 #include "engine/interface/area.h"
 
 namespace {
-constexpr float SmallestForLongWords = 0.7f;    // of the size; then the word breaks
-constexpr float Tolerance = 0.5f;
+// If a word is wider than the label, the letters shrink at most to this share of their size. If the word is still too wide, it is broken.
+constexpr float MinShareForLongWords = 0.7f;
+constexpr float Tolerance = 0.5f;    // units
 
-/// How a text of this style is written where the width is short: smaller, down to `smallest`, if that keeps it on one line (0 lets
-/// it wrap), and smaller still rather than break a word.
-TextStyle FittedTo(float width, std::string_view text, TextStyle style, float smallest)
+/// Reduces the size of the letters if the text is wider than `width`. With a `smallestSize` above 0, the text shrinks down to that size to
+/// stay on one line; with 0, it may have several lines. In both cases, it also shrinks for words that are too wide.
+TextStyle ShrinkToWidth(float width, std::string_view text, TextStyle style, float smallestSize)
 {
     if (width <= 0)
         return style;
-    if (smallest > 0) {
-        const float whole = TextBlock(text, style).Size().x;
-        if (whole > width)
-            style.Size = std::max(smallest, std::floor(style.Size * width / whole));
+    if (smallestSize > 0) {
+        const float textWidth = TextBlock(text, style).Size().x;
+        if (textWidth > width)
+            style.Size = std::max(smallestSize, std::floor(style.Size * width / textWidth));
     }
-    const float widest = WidestWord(text, style);
-    if (widest > width)
-        style.Size = std::max(style.Size * SmallestForLongWords, std::floor(style.Size * width / widest));
+    const float wordWidth = WidestWord(text, style);
+    if (wordWidth > width)
+        style.Size = std::max(style.Size * MinShareForLongWords, std::floor(style.Size * width / wordWidth));
     return style;
 }
 }
@@ -32,11 +33,12 @@ Label::Label(Wording text, float size, Color tint) : m_Text(std::move(text))
 
 const TextBlock& Label::Block(float width) const
 {
-    if (m_LaidOut && m_LaidOut->Width == width && m_LaidOut->SmallestSize == m_SmallestSize && m_LaidOut->Style == m_Style &&
-        m_LaidOut->Text == Text())
+    const bool isUpToDate = m_BlockKey && m_BlockKey->Width == width && m_BlockKey->SmallestSize == m_SmallestSize &&
+                            m_BlockKey->Style == m_Style && m_BlockKey->Text == Text();
+    if (isUpToDate)
         return m_Block;
-    m_LaidOut = {Text(), m_Style, width, m_SmallestSize};
-    m_Block = TextBlock(Text(), FittedTo(width, Text(), m_Style, m_SmallestSize), width);
+    m_BlockKey = {Text(), m_Style, width, m_SmallestSize};
+    m_Block = TextBlock(Text(), ShrinkToWidth(width, Text(), m_Style, m_SmallestSize), width);
     return m_Block;
 }
 
@@ -45,26 +47,33 @@ Vec2 Label::WantedSize(float width) const { return Block(width).Size(); }
 void Label::Draw(Canvas& canvas, Rect area, Color tint) const
 {
     const auto& block = Block(area.Size().x);
-    const float free = m_StartsAtTop ? 0 : (area.Size().y - block.Size().y) / 2;
-    block.Draw(canvas, {area.Min.x, area.Max.y - free}, tint);
+    const float spaceAbove = m_StartsAtTop ? 0 : (area.Size().y - block.Size().y) / 2;
+    block.Draw(canvas, {area.Min.x, area.Max.y - spaceAbove}, tint);
 }
 
 bool Label::Fits() const
 {
-    const Vec2 room = Get<Area>()->Size();
-    const auto text = std::string_view(Text()).substr(0, Text().find_last_not_of('\n') + 1);    // empty lines at its end need no room
-    const auto style = FittedTo(room.x, text, m_Style, m_SmallestSize);
-    const float freeAboveAndBelow = (style.LineHeight - 1) * style.Size;    // of the lines
-    return WidestWord(text, style) <= room.x + Tolerance &&
-           TextBlock(text, style, room.x).Size().y - freeAboveAndBelow <= room.y + Tolerance;
+    const Vec2 areaSize = Get<Area>()->Size();
+    const auto text = std::string_view(Text()).substr(0, Text().find_last_not_of('\n') + 1);    // without empty lines at its end
+    const auto style = ShrinkToWidth(areaSize.x, text, m_Style, m_SmallestSize);
+    // The empty space above the first and below the last line may lie outside the area.
+    const float lineSpacing = (style.LineHeight - 1) * style.Size;
+    const float textHeight = TextBlock(text, style, areaSize.x).Size().y - lineSpacing;
+    return WidestWord(text, style) <= areaSize.x + Tolerance && textHeight <= areaSize.y + Tolerance;
 }
 
-Rect Label::Written() const
+Rect Label::TextBounds() const
 {
     const Rect area = Get<Area>()->Bounds();
-    const Vec2 size = Block(area.Size().x).Size(), free = area.Size() - size;
-    const float part = m_Style.Align == TextAlign::Left ? 0 : m_Style.Align == TextAlign::Right ? 1 : 0.5f;
-    const Vec2 corner{area.Min.x + free.x * part, area.Max.y - (m_StartsAtTop ? 0 : free.y / 2)};
-    const float freeAbove = (m_Style.LineHeight - 1) * m_Style.Size / 2;
-    return {{corner.x, corner.y - size.y + freeAbove}, {corner.x + size.x, corner.y - freeAbove}};
+    const Vec2 size = Block(area.Size().x).Size();
+    const Vec2 freeSpace = area.Size() - size;
+    float shareOnLeft = 0.5f;
+    if (m_Style.Align == TextAlign::Left)
+        shareOnLeft = 0;
+    else if (m_Style.Align == TextAlign::Right)
+        shareOnLeft = 1;
+    const float left = area.Min.x + freeSpace.x * shareOnLeft;
+    const float top = area.Max.y - (m_StartsAtTop ? 0 : freeSpace.y / 2);
+    const float spaceAboveLetters = (m_Style.LineHeight - 1) * m_Style.Size / 2;    // also below the last line
+    return {{left, top - size.y + spaceAboveLetters}, {left + size.x, top - spaceAboveLetters}};
 }

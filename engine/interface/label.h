@@ -7,55 +7,57 @@
 
 #include <string>
 
-/// What a control says: a text of its own, or `&texts.common.close`, which stands elsewhere and may change, as the player's
-/// language does. That one has to outlive the control.
+/// The text of a label: either a copy, or a pointer to a text that may change, such as `&texts.common.close`, which depends on the player's
+/// language. The text behind the pointer must exist longer than the label.
 class Wording {
 public:
     Wording(std::string text = {}) : m_Text(std::move(text)) {}
     Wording(const char* text) : m_Text(text) {}
-    Wording(const std::string* elsewhere) : m_Elsewhere(elsewhere) {}
+    Wording(const std::string* sharedText) : m_SharedText(sharedText) {}
 
-    const std::string& Now() const { return m_Elsewhere ? *m_Elsewhere : m_Text; }
+    const std::string& Current() const { return m_SharedText ? *m_SharedText : m_Text; }
 
 private:
     std::string m_Text;
-    const std::string* m_Elsewhere = nullptr;
+    const std::string* m_SharedText = nullptr;
 };
 
-/// A text on the screen, with the tags of `rich_text.h`. It breaks into lines where its area ends, or shrinks to stay on
-/// one. Touches go through it.
+/// Shows a text, with the tags of `rich_text.h`. A text that is wider than its area gets several lines, or smaller letters if
+/// `m_SmallestSize` is set. Touches go through it.
 class Label : public Component, public Visual, public SizedContent {
 public:
     explicit Label(Wording text = {}, float size = 22, Color tint = {});
 
-    const std::string& Text() const { return m_Text.Now(); }
+    const std::string& Text() const { return m_Text.Current(); }
     void SetText(Wording text) { m_Text = std::move(text); }
     Color Tint() const { return m_Style.Tint; }
     void SetTint(Color tint) { m_Style.Tint = tint; }
 
     Vec2 WantedSize(float width) const override;
-    /// Whether it lies whole in its area, every word included.
+    /// Whether the whole text fits into its area, without breaking any word.
     bool Fits() const;
-    /// Where its letters stand, in the space of its object.
-    Rect Written() const;
+    /// The rectangle that the text itself covers, relative to the object's position.
+    Rect TextBounds() const;
 
     TextStyle m_Style;
-    /// Above 0: stays on one line, and shrinks down to this size where the room is short.
+    /// Above 0: if the text is too wide for one line, its letters get smaller, but not smaller than this. 0: it gets several lines.
     float m_SmallestSize = 0;
-    bool m_StartsAtTop = false;    // else it lies in the middle of the height
+    bool m_StartsAtTop = false;    // if not, the text is centered vertically
 
 private:
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
+    /// Returns the text, laid out for this width.
     const TextBlock& Block(float width) const;
 
-    /// What a laid-out text depends on.
-    struct Setting {
+    /// Everything on which the layout of the text depends.
+    struct LayoutKey {
         std::string Text;
         TextStyle Style;
         float Width, SmallestSize;
     };
 
     Wording m_Text;
-    mutable std::optional<Setting> m_LaidOut;
-    mutable TextBlock m_Block;    // for that
+    // The result of the last `Block` and what it was made for.
+    mutable std::optional<LayoutKey> m_BlockKey;
+    mutable TextBlock m_Block;
 };

@@ -7,20 +7,21 @@
 class Area;
 class SceneObject;
 
-/// A component with content that has a size of its own: a text, a list.
+/// A component whose content needs a certain size, for example a text or a list.
 class SizedContent {
 public:
     virtual ~SizedContent() = default;
-    /// The size it would take if it may be this wide; 0 is as wide as it likes.
+    /// The size that the content needs if it may be at most `width` wide. 0 means any width.
     virtual Vec2 WantedSize(float width) const = 0;
 };
 
-/// A component that says where the controls right below its object lie.
+/// A component that places the child controls of its object.
 class Layout : public SizedContent {
 public:
+    /// Places the child controls in an area of this size.
     virtual void Arrange(Vec2 size) = 0;
 
 protected:
-    /// The areas right below that are active and not about to be destroyed.
-    static std::vector<Area*> Arranged(const SceneObject& object);
+    /// The areas of the object's active children, in their order.
+    static std::vector<Area*> ChildAreas(const SceneObject& object);
 };

@@ -2,19 +2,33 @@
 
 #include "engine/interface/scroll_view.h"
 
-#include <utility>
+namespace {
+/// The share of the free breadth that lies before a control.
+float ShareBefore(ListLayout::Align align)
+{
+    switch (align) {
+    case ListLayout::Align::Start: return 0;
+    case ListLayout::Align::Middle: return 0.5f;
+    case ListLayout::Align::End: break;
+    }
+    return 1;
+}
+}
 
 std::vector<ListLayout::Entry> ListLayout::Entries(float breadth) const
 {
     const bool isColumn = m_Direction == Direction::Down;
     std::vector<Entry> entries;
     bool isFirst = true;
-    for (Area* area : Arranged(Object())) {
+    for (Area* area : ChildAreas(Object())) {
         const Vec2 wanted = area->WantedSize(isColumn ? breadth : 0);
-        Entry entry{.Box = area, .Length = isColumn ? wanted.y : wanted.x, .Breadth = isColumn ? wanted.x : wanted.y};
-        entry.Shares = entry.Length == 0 && (isColumn ? area->StretchesUp() : area->StretchesAcross());
-        if (entry.Length > 0 || entry.Shares)
-            entry.GapBefore = std::exchange(isFirst, false) ? 0 : m_Gap;
+        Entry entry{.Control = area, .Length = isColumn ? wanted.y : wanted.x, .Breadth = isColumn ? wanted.x : wanted.y};
+        const bool stretches = isColumn ? area->StretchesVertically() : area->StretchesHorizontally();
+        entry.IsStretched = stretches && entry.Length == 0;
+        if (entry.Length > 0 || entry.IsStretched) {
+            entry.GapBefore = isFirst ? 0 : m_Gap;
+            isFirst = false;
+        }
         entries.push_back(entry);
     }
     return entries;
@@ -37,30 +51,33 @@ void ListLayout::Arrange(Vec2 size)
     const Vec2 room = size - m_Margins.Sum();
     const float breadth = isColumn ? room.x : room.y;
     auto entries = Entries(breadth);
-    float left = isColumn ? room.y : room.x;
-    int sharing = 0;
+    float freeLength = isColumn ? room.y : room.x;
+    int stretchedCount = 0;
     for (const auto& entry : entries) {
-        left -= entry.GapBefore + entry.Length;
-        sharing += entry.Shares;
+        freeLength -= entry.GapBefore + entry.Length;
+        stretchedCount += entry.IsStretched;
     }
-    for (auto& entry : entries) {
-        if (left < 0 && entry.Box->Get<ScrollView>())
-            entry.Length = std::max(0.0f, entry.Length + std::exchange(left, 0.0f));
+    for (auto& entry : entries) {    // without enough room, a list that scrolls gets shorter
+        if (freeLength < 0 && entry.Control->Get<ScrollView>()) {
+            entry.Length = std::max(0.0f, entry.Length + freeLength);
+            freeLength = 0;
+        }
     }
-    const float share = sharing ? std::max(0.0f, left / static_cast<float>(sharing)) : 0;
+    const float stretchedLength = stretchedCount ? std::max(0.0f, freeLength / static_cast<float>(stretchedCount)) : 0;
 
-    float at = 0;    // along the list
+    float position = 0;    // along the list
     for (const auto& entry : entries) {
-        const Area& area = *entry.Box;
-        const float along = entry.Shares ? share : entry.Length;
-        const bool isWhole = isColumn ? area.StretchesAcross() : area.StretchesUp();
-        const float across = isWhole ? breadth : entry.Breadth;
-        const float free = (breadth - across) * (m_Align == Align::Start ? 0 : m_Align == Align::Middle ? 0.5f : 1);
-        at += entry.GapBefore;
+        const float length = entry.IsStretched ? stretchedLength : entry.Length;
+        const bool fillsBreadth = isColumn ? entry.Control->StretchesHorizontally() : entry.Control->StretchesVertically();
+        const float ownBreadth = fillsBreadth ? breadth : entry.Breadth;
+        const float breadthBefore = (breadth - ownBreadth) * ShareBefore(m_Align);
+        position += entry.GapBefore;
+        const Vec2 controlSize = isColumn ? Vec2{ownBreadth, length} : Vec2{length, ownBreadth};
         // From the upper left corner of the room, to the right and down.
-        const Vec2 box = isColumn ? Vec2{across, along} : Vec2{along, across};
-        const Vec2 corner = isColumn ? Vec2{free, at} : Vec2{at, free};
-        entry.Box->Put({-size.x / 2 + m_Margins.Left + corner.x + box.x / 2, size.y / 2 - m_Margins.Top - corner.y - box.y / 2}, box);
-        at += along;
+        const Vec2 corner = isColumn ? Vec2{breadthBefore, position} : Vec2{position, breadthBefore};
+        entry.Control->SetPlace(
+            {-size.x / 2 + m_Margins.Left + corner.x + controlSize.x / 2, size.y / 2 - m_Margins.Top - corner.y - controlSize.y / 2},
+            controlSize);
+        position += length;
     }
 }

@@ -3,9 +3,10 @@
 #include "engine/interface/area.h"
 #include "engine/interface/layout.h"
 
-/// Puts the controls below its object one after the other, in the order of the tree: a column from the top, or a row from
-/// the left. Those that stretch across it take its whole breadth, the others lie at its start, middle or end. One without
-/// any length leaves no gap; where the room is short, one that scrolls gives way.
+/// Places the child controls one after the other: in a column from the top, or in a row from the left.
+///
+/// Controls that stretch across the list get its whole breadth; `Align` places the others. Controls that stretch along the list share the
+/// room that is left. If there isn't enough room, a `ScrollView` in the list gets shorter. Controls without length get no gap.
 class ListLayout : public Component, public Layout {
 public:
     enum class Direction : uint8_t { Down, Across };
@@ -20,16 +21,18 @@ public:
     void Arrange(Vec2 size) override;
 
     Margins m_Margins;
-    float m_Gap;    // between two controls
+    float m_Gap;    // units between two controls
     Direction m_Direction;
     Align m_Align;
 
 private:
     struct Entry {
-        Area* Box;
-        float Length, Breadth;    // wanted, along the list and across
+        Area* Control;
+        float Length;     // along the list
+        float Breadth;    // across the list
         float GapBefore = 0;
-        bool Shares = false;    // what room the others leave
+        bool IsStretched = false;    // along the list; `Length` is 0 then
     };
+    /// Returns the child controls with the sizes that they need in a list of this breadth.
     std::vector<Entry> Entries(float breadth) const;
 };

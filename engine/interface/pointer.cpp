@@ -7,32 +7,34 @@
 #include "engine/interface/visual.h"
 
 namespace {
-constexpr float ScrollsFrom = 12;    // units that a finger may tremble before it drags the list
+constexpr float MinScrollDistance = 12;    // units; a finger that moves less than this still presses the control
 
-struct Hold {
-    Pointer At;
-    Ref<SceneObject> Target{};
-    Ref<ScrollView> List{};    // the one to scroll
+/// A finger, the mouse or a key that is down.
+struct ActivePress {
+    Pointer State;
+    Ref<SceneObject> Target{};    // the control that gets the touch; empty while the finger scrolls
+    Ref<ScrollView> List{};       // the list around the control, if any
     bool IsScrolling = false;
-    bool IsOutside = false;
+    bool IsOutsideControls = false;
 };
-std::vector<Hold> g_Holds;
+std::vector<ActivePress> g_Presses;
 Ref<SceneObject> g_Hovered;
 
+/// Calls `call(PointerTarget&)` for the object's components that react to touches.
 template <class Call>
-void Tell(const Ref<SceneObject>& target, Call call)
+void CallTargets(const Ref<SceneObject>& object, Call call)
 {
-    if (!target || !target->IsActive())
+    if (!object || !object->IsActive())
         return;
-    for (size_t i = 0; i < target->Components().size(); ++i) {    // who is told may add components
-        Component& component = *target->Components()[i];
-        auto* answering = component.As<PointerTarget>();
-        if (answering && component.IsEnabled())
-            Guarded(component.ClassName(), [&] { call(*answering); });
+    for (size_t i = 0; i < object->Components().size(); ++i) {    // no iterators: `call` may add components
+        Component& component = *object->Components()[i];
+        auto* target = component.As<PointerTarget>();
+        if (target && component.IsEnabled())
+            Guarded(component.ClassName(), [&] { call(*target); });
     }
 }
 
-bool Answers(const SceneObject& object)
+bool HasPointerTarget(const SceneObject& object)
 {
     const auto& components = object.Components();
     return std::any_of(components.begin(), components.end(),
@@ -41,118 +43,127 @@ bool Answers(const SceneObject& object)
 
 bool StopsTouches(const SceneObject& object)
 {
-    bool stops = Answers(object);
+    bool stops = HasPointerTarget(object);
     object.Each<Visual>([&](const Visual& visual) { stops |= visual.StopsTouches(); });
     return stops;
 }
 
-const SeenControl* Topmost(const std::vector<SeenControl>& seen, Vec2 point)
+/// Returns the topmost control that stops touches at this point, or null.
+const SeenControl* FindTopmost(const std::vector<SeenControl>& controls, Vec2 screenPoint)
 {
-    const auto found = std::find_if(seen.rbegin(), seen.rend(), [&](const SeenControl& control) {
-        return control.BlocksTouches && control.Covers(point) && StopsTouches(control.Object());
+    const auto found = std::find_if(controls.rbegin(), controls.rend(), [&](const SeenControl& control) {
+        return control.BlocksTouches && control.Contains(screenPoint) && StopsTouches(control.Object());
     });
-    return found == seen.rend() ? nullptr : &*found;
+    return found == controls.rend() ? nullptr : &*found;
 }
 
-/// The object itself or the nearest above it that answers touches.
+/// Returns the control's object, or the nearest one above it, that reacts to touches.
 Ref<SceneObject> TargetOf(const SeenControl& control)
 {
     SceneObject* object = control.IsInteractable ? &control.Object() : nullptr;
-    while (object && !Answers(*object))
+    while (object && !HasPointerTarget(*object))
         object = object->Parent();
     return object;
 }
 
-std::vector<Hold>::iterator Find(int finger)
+std::vector<ActivePress>::iterator FindPress(int finger)
 {
-    return std::find_if(g_Holds.begin(), g_Holds.end(), [&](const Hold& hold) { return hold.At.Finger == finger; });
+    return std::find_if(g_Presses.begin(), g_Presses.end(), [&](const ActivePress& press) { return press.State.Finger == finger; });
 }
 
-void Begin(int finger, Vec2 point)
+void BeginPress(int finger, Vec2 position)
 {
-    const auto seen = SeenControls();
-    const SeenControl* hit = Topmost(seen, point);
-    Hold hold{.At = {.Finger = finger, .Start = point, .Position = point}, .IsOutside = !hit};
+    const auto controls = SeenControls();
+    const SeenControl* hit = FindTopmost(controls, position);
+    ActivePress press{.State = {.Finger = finger, .Start = position, .Position = position}, .IsOutsideControls = !hit};
     if (hit) {
-        hold.Target = TargetOf(*hit);
-        hold.List = hit->Object().GetInParents<ScrollView>();
+        press.Target = TargetOf(*hit);
+        press.List = hit->Object().GetInParents<ScrollView>();
     }
-    InputField::TouchElsewhere(hold.Target);
-    if (hold.List)
-        hold.List->Catch();
-    g_Holds.push_back(hold);
-    Tell(hold.Target, [&](PointerTarget& target) { target.OnPointerDown(hold.At); });
+    InputField::HandleTouch(press.Target);
+    if (press.List)
+        press.List->HoldStill();
+    g_Presses.push_back(press);
+    CallTargets(press.Target, [&](PointerTarget& target) { target.OnPointerDown(press.State); });
 }
 
 bool KeepsDrags(const Ref<SceneObject>& object)
 {
     bool keeps = false;
-    Tell(object, [&](const PointerTarget& target) { keeps |= target.KeepsDrags(); });
+    CallTargets(object, [&](const PointerTarget& target) { keeps |= target.KeepsDrags(); });
     return keeps;
 }
 
-void Move(int finger, Vec2 point)
+void MovePress(int finger, Vec2 position)
 {
-    const auto found = Find(finger);
-    if (found == g_Holds.end())
+    const auto found = FindPress(finger);
+    if (found == g_Presses.end())
         return;
-    const Vec2 step = point - found->At.Position;
-    found->At.Position = point;
-    const Hold hold = *found;    // who is told may press and release others
-    if (hold.IsScrolling) {
-        if (hold.List)
-            hold.List->Drag(step);
-    } else if (hold.List && Distance(point, hold.At.Start) > ScrollsFrom && !KeepsDrags(hold.Target)) {
+    const Vec2 movement = position - found->State.Position;
+    found->State.Position = position;
+    const ActivePress press = *found;    // a copy, because the callbacks may add and remove presses
+    if (press.IsScrolling) {
+        if (press.List)
+            press.List->Drag(movement);
+        return;
+    }
+    const bool isFarEnough = Distance(position, press.State.Start) > MinScrollDistance;
+    if (press.List && isFarEnough && !KeepsDrags(press.Target)) {
         found->IsScrolling = true;
         found->Target = nullptr;
-        Tell(hold.Target, [&](PointerTarget& target) { target.OnPointerUp(hold.At); });
-        if (hold.List)
-            hold.List->Drag(point - hold.At.Start);
+        CallTargets(press.Target, [&](PointerTarget& target) { target.OnPointerUp(press.State); });
+        if (press.List)    // `OnPointerUp` may have destroyed it
+            press.List->Drag(position - press.State.Start);
     } else {
-        Tell(hold.Target, [&](PointerTarget& target) { target.OnPointerMove(hold.At); });
+        CallTargets(press.Target, [&](PointerTarget& target) { target.OnPointerMove(press.State); });
     }
 }
 
-void End(int finger, Vec2 point, bool isClick)
+void EndPress(int finger, Vec2 position, bool isClick)
 {
-    const auto found = Find(finger);
-    if (found == g_Holds.end())
+    const auto found = FindPress(finger);
+    if (found == g_Presses.end())
         return;
-    Hold hold = *found;
-    g_Holds.erase(found);
-    hold.At.Position = point;
-    hold.At.IsClick = isClick;
-    Tell(hold.Target, [&](PointerTarget& target) { target.OnPointerUp(hold.At); });
-    if (hold.List)
-        hold.List->LetGo();
+    ActivePress press = *found;
+    g_Presses.erase(found);
+    press.State.Position = position;
+    press.State.IsClick = isClick;
+    CallTargets(press.Target, [&](PointerTarget& target) { target.OnPointerUp(press.State); });
+    if (press.List)
+        press.List->LetGo();
 }
 
-bool IsOver(const Hold& hold, Vec2 point)
+/// Whether this point lies on the control that was pressed.
+bool IsOnTarget(const ActivePress& press, Vec2 screenPoint)
 {
-    const auto seen = SeenControls();
-    const SeenControl* hit = Topmost(seen, point);
-    return hit && hold.Target && TargetOf(*hit) == hold.Target;
+    const auto controls = SeenControls();
+    const SeenControl* hit = FindTopmost(controls, screenPoint);
+    return hit && press.Target && TargetOf(*hit) == press.Target;
+}
+
+/// Scrolls the list at this point, if there is one.
+void TurnWheel(Vec2 screenPoint, float steps)
+{
+    const auto controls = SeenControls();
+    const SeenControl* hit = FindTopmost(controls, screenPoint);
+    const auto list = hit ? hit->Object().GetInParents<ScrollView>() : nullptr;
+    if (list)
+        list->TurnWheel(steps);
 }
 }
 
 void Pointers::Handle(const InputEvent& event)
 {
     switch (event.What) {
-    case InputEvent::Kind::TouchBegan: Begin(event.Finger, event.Position); break;
-    case InputEvent::Kind::TouchMoved: Move(event.Finger, event.Position); break;
+    case InputEvent::Kind::TouchBegan: BeginPress(event.Finger, event.Position); break;
+    case InputEvent::Kind::TouchMoved: MovePress(event.Finger, event.Position); break;
     case InputEvent::Kind::TouchEnded: {
-        const auto hold = Find(event.Finger);
-        if (hold != g_Holds.end())
-            End(event.Finger, event.Position, IsOver(*hold, event.Position));
+        const auto press = FindPress(event.Finger);
+        if (press != g_Presses.end())
+            EndPress(event.Finger, event.Position, IsOnTarget(*press, event.Position));
         break;
     }
-    case InputEvent::Kind::Scrolled: {
-        const auto seen = SeenControls();
-        const SeenControl* hit = Topmost(seen, event.Position);
-        if (const auto list = hit ? hit->Object().GetInParents<ScrollView>() : nullptr)
-            list->Turn(event.Steps);
-        break;
-    }
+    case InputEvent::Kind::Scrolled: TurnWheel(event.Position, event.Steps); break;
     default: break;
     }
 }
@@ -160,34 +171,35 @@ void Pointers::Handle(const InputEvent& event)
 void Pointers::Press(SceneObject& control, int finger)
 {
     const Vec2 middle = control.Position();
-    const Hold hold{.At = {.Finger = finger, .Start = middle, .Position = middle}, .Target = control};
-    g_Holds.push_back(hold);
-    Tell(control, [&](PointerTarget& target) { target.OnPointerDown(hold.At); });
+    const ActivePress press{.State = {.Finger = finger, .Start = middle, .Position = middle}, .Target = control};
+    g_Presses.push_back(press);
+    CallTargets(control, [&](PointerTarget& target) { target.OnPointerDown(press.State); });
 }
 
 void Pointers::Release(int finger)
 {
-    const auto hold = Find(finger);
-    if (hold != g_Holds.end())
-        End(finger, hold->At.Position, true);
+    constexpr bool IsClick = true;
+    const auto press = FindPress(finger);
+    if (press != g_Presses.end())
+        EndPress(finger, press->State.Position, IsClick);
 }
 
-bool Pointers::IsOutside(int finger)
+bool Pointers::IsOutsideControls(int finger)
 {
-    const auto hold = Find(finger);
-    return hold != g_Holds.end() && hold->IsOutside;
+    const auto press = FindPress(finger);
+    return press != g_Presses.end() && press->IsOutsideControls;
 }
 
 Ref<SceneObject> Pointers::Hovered() { return g_Hovered; }
 
-Ref<SceneObject> Pointers::TargetAt(const std::vector<SeenControl>& seen, Vec2 point)
+Ref<SceneObject> Pointers::TargetAt(const std::vector<SeenControl>& controls, Vec2 screenPoint)
 {
-    const SeenControl* hit = Topmost(seen, point);
+    const SeenControl* hit = FindTopmost(controls, screenPoint);
     return hit ? TargetOf(*hit) : nullptr;
 }
 
-void Pointers::UpdateHovered(const std::vector<SeenControl>& seen)
+void Pointers::UpdateHovered(const std::vector<SeenControl>& controls)
 {
     const auto mouse = Input::MousePosition();
-    g_Hovered = mouse ? TargetAt(seen, *mouse) : nullptr;
+    g_Hovered = mouse ? TargetAt(controls, *mouse) : nullptr;
 }

@@ -5,44 +5,46 @@
 
 struct SeenControl;
 
-/// A finger or the mouse that came down on a control, until it is lifted.
+/// A finger or the mouse, from the moment when it presses a control until it is lifted.
 struct Pointer {
-    int Finger;
-    Vec2 Start;
-    Vec2 Position;
-    bool IsClick = false;    // lifted over the control on which it came down, and nothing was scrolled
+    int Finger;              // `Input::Mouse` is the mouse; keys that press controls have negative numbers
+    Vec2 Start;              // on the screen
+    Vec2 Position;           // on the screen
+    bool IsClick = false;    // only in `OnPointerUp`: it was lifted over the control that it has pressed, and has scrolled no list
 };
 
-/// A component that answers touches on its object, or on a child that doesn't answer them itself. A press always ends
-/// with `OnPointerUp`, unless the object is switched off before.
+/// A component that reacts to touches on its object, and on children that have no `PointerTarget` of their own. After `OnPointerDown`,
+/// `OnPointerUp` always follows, unless the object is deactivated before.
 class PointerTarget {
 public:
     virtual ~PointerTarget() = default;
     virtual void OnPointerDown(const Pointer& pointer) {}
     virtual void OnPointerMove(const Pointer& pointer) {}
     virtual void OnPointerUp(const Pointer& pointer) {}
-    /// Drags are its own, even if it lies in a list that could be scrolled.
+    /// Whether movements of the finger on this control are meant for the control. Otherwise they scroll the list in which it lies.
     virtual bool KeepsDrags() const { return false; }
-    /// Whether players without a mouse can choose it with the arrow keys, to press it with Return.
+    /// Whether the player can select the control with the arrow keys and press it with Return.
     virtual bool TakesKeys() const { return true; }
-    /// An arrow key while it is chosen; true if that means something to it.
-    virtual bool UseArrow(Vec2 direction) { return false; }
+    /// Called when an arrow key is pressed while the control is selected. Returns whether the control has used the key. If not, another
+    /// control is selected.
+    virtual bool TryUseArrow(Vec2 direction) { return false; }
 };
 
-/// Which finger presses which control.
+/// Passes touches, the mouse and keys on to the controls.
 namespace Pointers {
-/// The topmost control takes the touch; one that doesn't answer it blocks it.
+/// Handles touches and the mouse wheel. A touch goes to the topmost control at its position. If that doesn't react to touches, no other
+/// control gets it, either.
 void Handle(const InputEvent& event);
 
-/// Presses a control as a finger on its middle would, for keys. Fingers of keys are negative.
+/// Presses a control as if a finger touched its middle. Keys use this, with negative numbers for `finger`.
 void Press(SceneObject& control, int finger);
 void Release(int finger);
 
-/// Whether the finger came down where no control is.
-bool IsOutside(int finger);
-/// The control that would answer a click at this point.
-Ref<SceneObject> TargetAt(const std::vector<SeenControl>& seen, Vec2 point);
-/// The one under the mouse.
+/// Whether there was no control where the finger was put down.
+bool IsOutsideControls(int finger);
+/// Returns the control that would get a touch at this point, or an empty `Ref`.
+Ref<SceneObject> TargetAt(const std::vector<SeenControl>& controls, Vec2 screenPoint);
+/// Returns the control under the mouse, or an empty `Ref`.
 Ref<SceneObject> Hovered();
-void UpdateHovered(const std::vector<SeenControl>& seen);
+void UpdateHovered(const std::vector<SeenControl>& controls);
 }

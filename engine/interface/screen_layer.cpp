@@ -3,11 +3,11 @@
 #include "engine/core/screen.h"
 
 namespace {
-int g_Made = 0;
-std::vector<Ref<ScreenLayer>> g_Layers;    // by order, hidden ones too
+int g_NextNumber = 0;
+std::vector<Ref<ScreenLayer>> g_Layers;    // in drawing order; also inactive ones
 }
 
-ScreenLayer::ScreenLayer(int order) : m_Order(order), m_Number(g_Made++) {}
+ScreenLayer::ScreenLayer(int order) : m_Order(order), m_Number(g_NextNumber++) {}
 
 void ScreenLayer::OnCreate()
 {
@@ -26,14 +26,14 @@ std::vector<Ref<ScreenLayer>> ScreenLayer::All()
     return active;
 }
 
-void ScreenLayer::FillWindow()
+void ScreenLayer::FitToWindow()
 {
-    constexpr float LeastWidth = 1920;    // in units; in a narrower window all controls are smaller
-    const float scale = std::min(Screen::Width() / LeastWidth, 1.0f);
-    Put({}, Screen::Size() / scale);
+    constexpr float MinWidth = 1920;    // units; in narrower windows, all controls are drawn smaller
+    const float scale = std::min(Screen::Width() / MinWidth, 1.0f);
+    SetPlace({}, Screen::Size() / scale);
     if (Object().LocalScale().x != scale)
         Object().SetLocalScale(scale);
     const Vec2 middle = Screen::Size() * 0.5f;
-    if (Object().Position() != middle)    // a new place, even the same, moves all below
+    if (Object().Position() != middle)    // skips needless updates of all controls below
         Object().SetPosition(middle);
 }

@@ -4,21 +4,21 @@
 
 #include <vector>
 
-/// Controls that lie over the window, always 1920 units wide at least, and 1080 high. Of two layers the one with the higher order lies on
-/// top; of equals, the newer.
+/// The root of controls that are drawn over the scene. It fills the window and is always at least 1920 units wide and 1080 high. Layers
+/// with a higher order lie on top; of layers with the same order, the newer one does.
 class ScreenLayer : public Area {
 public:
     explicit ScreenLayer(int order = 0);
     int Order() const { return m_Order; }
 
-    /// The active ones, from the lowest to the topmost.
+    /// Returns the active layers in the order in which they are drawn, the topmost last.
     static std::vector<Ref<ScreenLayer>> All();
-    /// Takes the size and the middle of the window.
-    void FillWindow();
+    /// Makes the layer as large as the window and moves it to the window's middle.
+    void FitToWindow();
 
 private:
     void OnCreate() override;
 
     int m_Order;
-    int m_Number;    // in the order of making
+    int m_Number;    // newer layers have higher numbers
 };

@@ -4,26 +4,28 @@
 #include "engine/drawing/canvas.h"
 
 namespace {
-constexpr float WheelStep = 120;          // units
-constexpr float GlideSeconds = 0.325f;    // until a glide has lost most of its speed
-constexpr float SlowestGlide = 10;        // units a second
+constexpr float WheelStep = 120;          // units that the content moves for each step of the mouse wheel
+constexpr float GlideSeconds = 0.325f;    // after this time, a glide has lost two thirds of its speed
+constexpr float MinGlideSpeed = 10;       // units per second; slower glides stop
 
-bool ShowsKeyTarget(const Area& window, const SceneObject& object)
+/// Whether the arrow keys can select a control below `object` that is in view.
+bool HasKeyTargetInView(const Area& view, const SceneObject& object)
 {
     return std::ranges::any_of(object.Children(), [&](const auto& child) {
-        if (const auto area = child->template Get<Area>(); !child->IsActive() || (area && !area->IsInteractable()))
+        const auto area = child->template Get<Area>();
+        if (!child->IsActive() || (area && !area->IsInteractable()))
             return false;
-        bool takes = false;
-        child->template Each<PointerTarget>([&](const PointerTarget& target) { takes |= target.TakesKeys(); });
-        const bool isSeen = window.Bounds().Contains(window.Object().ToLocal(child->Position()));
-        return (takes && isSeen) || ShowsKeyTarget(window, *child);
+        bool takesKeys = false;
+        child->template Each<PointerTarget>([&](const PointerTarget& target) { takesKeys |= target.TakesKeys(); });
+        const bool isInView = view.Bounds().Contains(view.Object().ToLocal(child->Position()));
+        return (takesKeys && isInView) || HasKeyTargetInView(view, *child);
     });
 }
 }
 
 Ref<Area> ScrollView::Content() const
 {
-    const auto areas = Arranged(Object());
+    const auto areas = ChildAreas(Object());
     return areas.empty() ? nullptr : areas.front();
 }
 
@@ -32,82 +34,89 @@ Vec2 ScrollView::Excess() const
     const auto content = Content();
     if (!content)
         return {};
-    const Vec2 more = content->Size() - Get<Area>()->Size() + Vec2{m_BarWidth, 0};
-    return {std::max(0.0f, more.x), std::max(0.0f, more.y)};
+    const Vec2 excess = content->Size() - Get<Area>()->Size() + Vec2{m_BarWidth, 0};
+    return {std::max(0.0f, excess.x), std::max(0.0f, excess.y)};
 }
 
 Vec2 ScrollView::Position() const
 {
-    if (m_Wanted)
-        return *m_Wanted;
+    if (m_RequestedPosition)
+        return *m_RequestedPosition;
     const Vec2 excess = Excess();
     return {excess.x > 0 ? m_Offset.x / excess.x : 0, excess.y > 0 ? 1 - m_Offset.y / excess.y : 1};
 }
 
-void ScrollView::Reveal(const Area& row)
+void ScrollView::ScrollTo(const Area& row)
 {
-    const float middle = Object().ToLocal(row.Object().Position()).y;
-    const Rect window = Get<Area>()->Bounds(), bounds = row.Bounds();
-    const float hiddenBelow = window.Min.y - (middle + bounds.Min.y), hiddenAbove = middle + bounds.Max.y - window.Max.y;
-    m_Speed = {};
+    const float rowMiddle = Object().ToLocal(row.Object().Position()).y;
+    const Rect view = Get<Area>()->Bounds();
+    const float hiddenBelow = view.Min.y - (rowMiddle + row.Bounds().Min.y);
+    const float hiddenAbove = rowMiddle + row.Bounds().Max.y - view.Max.y;
+    m_Velocity = {};
     m_Offset.y += std::max(0.0f, hiddenBelow) - std::max(0.0f, hiddenAbove);
 }
 
-void ScrollView::Drag(Vec2 by)
+void ScrollView::Drag(Vec2 movement)
 {
-    m_Wanted.reset();
-    by = by / Object().Scale().x;    // from the screen's units to its own
-    m_Offset += Vec2{-by.x, by.y};
+    m_RequestedPosition.reset();
+    movement = movement / Object().Scale().x;    // from units of the screen to those of the view
+    const Vec2 offsetChange{-movement.x, movement.y};
+    m_Offset += offsetChange;
     const auto seconds = static_cast<float>(Time::RealNow() - m_MovedAt);
-    if (seconds > 0)
-        m_Speed = Lerp(m_Speed, Vec2{-by.x, by.y} / seconds, 0.5f);    // fingers report unevenly
+    if (seconds > 0) {
+        constexpr float Smoothing = 0.5f;    // touch screens report movements unevenly
+        m_Velocity = Lerp(m_Velocity, offsetChange / seconds, Smoothing);
+    }
     m_MovedAt = Time::RealNow();
 }
 
-void ScrollView::Turn(float steps)
+void ScrollView::TurnWheel(float steps)
 {
-    m_Wanted.reset();
-    m_Speed = {};
+    m_RequestedPosition.reset();
+    m_Velocity = {};
     m_Offset.y -= steps * WheelStep;
 }
 
-bool ScrollView::TakesKeys() const { return Excess().y > 0 && !ShowsKeyTarget(*Get<Area>(), Object()); }
+bool ScrollView::TakesKeys() const { return Excess().y > 0 && !HasKeyTargetInView(*Get<Area>(), Object()); }
 
-bool ScrollView::UseArrow(Vec2 direction)
+bool ScrollView::TryUseArrow(Vec2 direction)
 {
-    const float position = Position().y;
-    if (direction.y == 0 || Excess().y == 0 || (direction.y > 0 ? position >= 1 : position <= 0))
+    if (direction.y == 0 || Excess().y == 0)
         return false;
-    Turn(direction.y);
+    const float position = Position().y;
+    const bool isAtEnd = direction.y > 0 ? position >= 1 : position <= 0;
+    if (isAtEnd)
+        return false;
+    TurnWheel(direction.y);
     return true;
 }
 
-void ScrollView::Catch()
+void ScrollView::HoldStill()
 {
     m_IsHeld = true;
-    m_Speed = {};
+    m_Velocity = {};
     m_MovedAt = Time::RealNow();
 }
 
 void ScrollView::LetGo()
 {
-    constexpr double rests = 0.1;    // seconds; a finger that stood still before it was lifted throws nothing
-    if (Time::RealNow() - m_MovedAt > rests)
-        m_Speed = {};
+    constexpr double MaxPauseSeconds = 0.1;    // if the finger hasn't moved for longer, the content doesn't glide on
+    if (Time::RealNow() - m_MovedAt > MaxPauseSeconds)
+        m_Velocity = {};
     m_IsHeld = false;
     m_MovedAt = Time::RealNow();
 }
 
 void ScrollView::Glide()
 {
-    if (m_IsHeld || m_Speed == Vec2{})
+    if (m_IsHeld || m_Velocity == Vec2{})
         return;
     const auto seconds = static_cast<float>(Time::RealNow() - m_MovedAt);
     m_MovedAt = Time::RealNow();
-    m_Offset += m_Speed * seconds;
-    m_Speed = m_Speed * std::exp(-seconds / GlideSeconds);
-    if (m_Speed.Length() < SlowestGlide)
-        m_Speed = {};
+    m_Offset += m_Velocity * seconds;
+    m_Velocity = m_Velocity * std::exp(-seconds / GlideSeconds);
+    if (m_Velocity.Length() < MinGlideSpeed)
+        m_Velocity = {};
 }
 
 Vec2 ScrollView::WantedSize(float width) const
@@ -121,46 +130,47 @@ void ScrollView::Arrange(Vec2 size)
     const auto content = Content();
     if (!content)
         return;
-    const float room = size.x - m_BarWidth;
-    const Vec2 wanted = content->WantedSize(room);
-    const Vec2 whole{std::max(wanted.x, room), std::max(wanted.y, size.y)};
-    const Vec2 excess = whole - Vec2{room, size.y};
+    const Vec2 viewSize{size.x - m_BarWidth, size.y};
+    const Vec2 wanted = content->WantedSize(viewSize.x);
+    const Vec2 contentSize{std::max(wanted.x, viewSize.x), std::max(wanted.y, viewSize.y)};
+    const Vec2 excess = contentSize - viewSize;
     Glide();
-    if (m_Wanted)
-        m_Offset = {m_Wanted->x * excess.x, (1 - m_Wanted->y) * excess.y};
-    m_Wanted.reset();
+    if (m_RequestedPosition)
+        m_Offset = {m_RequestedPosition->x * excess.x, (1 - m_RequestedPosition->y) * excess.y};
+    m_RequestedPosition.reset();
     m_Offset = {std::clamp(m_Offset.x, 0.0f, excess.x), std::clamp(m_Offset.y, 0.0f, excess.y)};
-    content->Put({(excess.x - m_BarWidth) / 2 - m_Offset.x, m_Offset.y - excess.y / 2}, whole);
+    content->SetPlace({(excess.x - m_BarWidth) / 2 - m_Offset.x, m_Offset.y - excess.y / 2}, contentSize);
 }
 
-/// The part of the right edge that stands for what is in view.
-Rect ScrollView::Bar(Rect area) const
+Rect ScrollView::BarHandle(Rect area) const
 {
-    constexpr float shortest = 48;
+    constexpr float MinLength = 48;
     const Vec2 size = area.Size();
-    const float length = std::max(shortest, size.y * size.y / (size.y + Excess().y));
+    const float length = std::max(MinLength, size.y * size.y / (size.y + Excess().y));
     const float top = area.Max.y - (1 - Position().y) * (size.y - length);
     return {{area.Max.x - m_BarWidth / 2, top - length}, {area.Max.x, top}};
 }
 
 void ScrollView::OnPointerDown(const Pointer& pointer)
 {
-    m_DragsBar = Object().ToLocal(pointer.Position).x > Get<Area>()->Bounds().Max.x - m_BarWidth;
-    if (m_DragsBar)
+    m_IsDraggingBar = Object().ToLocal(pointer.Position).x > Get<Area>()->Bounds().Max.x - m_BarWidth;
+    if (m_IsDraggingBar)
         OnPointerMove(pointer);
 }
 
 void ScrollView::OnPointerMove(const Pointer& pointer)
 {
     const Rect area = Get<Area>()->Bounds();
-    const float length = Bar(area).Size().y;
-    const float room = area.Size().y - length;
-    if (m_DragsBar && room > 0)
-        SetPosition({0, std::clamp((Object().ToLocal(pointer.Position).y - area.Min.y - length / 2) / room, 0.0f, 1.0f)});
+    const float handleLength = BarHandle(area).Size().y;
+    const float room = area.Size().y - handleLength;
+    if (!m_IsDraggingBar || room <= 0)
+        return;
+    const float handleBottom = Object().ToLocal(pointer.Position).y - area.Min.y - handleLength / 2;
+    SetPosition({0, std::clamp(handleBottom / room, 0.0f, 1.0f)});
 }
 
 void ScrollView::Draw(Canvas& canvas, Rect area, Color tint) const
 {
     if (m_BarWidth > 0 && Excess().y > 0)
-        canvas.Box(Bar(area), m_BarWidth / 4, m_BarTint * tint);
+        canvas.Box(BarHandle(area), m_BarWidth / 4, m_BarTint * tint);
 }

@@ -7,31 +7,36 @@
 
 #include <optional>
 
-/// Shows a part of a child that is larger than itself. The child is the first area below it; the fingers, the wheel and
-/// `SetPosition` move it, and the bar beside it. Rows out of sight cost nothing.
+/// Shows a part of its content, which may be larger than the view. The content is the first child control. The player scrolls it with a
+/// finger, the mouse wheel, the arrow keys or the scroll bar.
 class ScrollView : public Component, public Layout, public PointerTarget, public Visual {
 public:
-    /// Which part is seen: x 0 is the left end, 1 the right; y 1 is the top, 0 the bottom. What fits whole is at the top.
+    /// The part of the content that is in view. x is 0 at the left end and 1 at the right one; y is 0 at the lower end and 1 at the upper
+    /// one. Content that isn't larger than the view is at {0, 1}.
     Vec2 Position() const;
-    void SetPosition(Vec2 position) { m_Wanted = position; }
-    /// Moves up or down until this row is seen whole.
-    void Reveal(const Area& row);
+    /// Scrolls at the next layout, when the size of new rows is known.
+    void SetPosition(Vec2 position) { m_RequestedPosition = position; }
+    /// Scrolls up or down until the whole row is in view.
+    void ScrollTo(const Area& row);
 
     Color m_BarTint;
-    float m_BarWidth = 0;    // taken from the right edge; 0 is no bar
+    float m_BarWidth = 0;    // units at the right edge; 0: there is no scroll bar
 
-    // For the pointers.
-    void Drag(Vec2 by);
-    /// Steps of the mouse wheel, away from the player.
-    void Turn(float steps);
-    /// Stops it under a finger, and lets it glide on.
-    void Catch();
+    // Called for touches and the mouse.
+
+    /// Moves the content with a finger. `movement` is in units of the screen.
+    void Drag(Vec2 movement);
+    /// Scrolls up for positive steps, down for negative ones.
+    void TurnWheel(float steps);
+    /// Stops the content when a finger touches it.
+    void HoldStill();
+    /// Lets the content glide on when the finger is lifted.
     void LetGo();
 
-    /// While nothing in sight does: the arrow keys read its texts, and find what lies further down.
+    /// The arrow keys only select the view itself if they can't select any control that is in view. Then they scroll.
     bool TakesKeys() const override;
-    /// False at its end.
-    bool UseArrow(Vec2 direction) override;
+    /// Scrolls up or down. Returns false at the end of the content.
+    bool TryUseArrow(Vec2 direction) override;
 
     Vec2 WantedSize(float width) const override;
     void Arrange(Vec2 size) override;
@@ -39,19 +44,21 @@ public:
 private:
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerMove(const Pointer& pointer) override;
-    void OnPointerUp(const Pointer& pointer) override { m_DragsBar = false; }
-    bool KeepsDrags() const override { return m_DragsBar; }
+    void OnPointerUp(const Pointer& pointer) override { m_IsDraggingBar = false; }
+    bool KeepsDrags() const override { return m_IsDraggingBar; }
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
-    Rect Bar(Rect area) const;
+    /// The rectangle of the scroll bar's handle, which the player can drag.
+    Rect BarHandle(Rect area) const;
 
     Ref<Area> Content() const;
-    Vec2 Excess() const;    // by how much the content is larger, as laid out last
+    /// By how much the content is larger than the view, as of the last layout.
+    Vec2 Excess() const;
     void Glide();
 
-    Vec2 m_Offset;                   // by how much the content was pushed to the left and up
-    Vec2 m_Speed;                    // units a second, real time
-    std::optional<Vec2> m_Wanted;    // asked for; holds from the next layout, which knows new rows
-    double m_MovedAt = 0;
+    Vec2 m_Offset;                              // how far the content is moved to the left and up
+    Vec2 m_Velocity;                            // units per second of real time
+    std::optional<Vec2> m_RequestedPosition;    // by `SetPosition`, until the next layout
+    double m_MovedAt = 0;                       // real time
     bool m_IsHeld = false;
-    bool m_DragsBar = false;
+    bool m_IsDraggingBar = false;
 };

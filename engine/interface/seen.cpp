@@ -7,84 +7,92 @@
 #include <utility>
 
 namespace {
-constexpr Color Off{0.6f, 0.6f, 0.6f, 0.85f};
+constexpr Color DisabledTint{0.6f, 0.6f, 0.6f, 0.85f};
 
-/// What the controls above pass on to those below.
-struct Above {
+/// What a control passes on to the controls below it.
+struct Inherited {
     std::optional<Rect> Clip{};
     Color Tint;
     bool IsInteractable = true;
     bool BlocksTouches = true;
-    bool SkipsUnseen = false;    // rows of a scrolled list
+    bool SkipsClipped = false;    // leaves out children that lie outside of `Clip`
 };
 
-class Walk {
+/// Lays out the controls of one screen layer and collects them.
+class ControlCollector {
 public:
-    void Visit(Area& area, Above above)
+    void Visit(Area& area, Inherited inherited)
     {
         const SceneObject& object = area.Object();
-        const Affine& map = object.ToWorld();
-        const Rect bounds = Around(map, area.Bounds());
-        if (above.SkipsUnseen && !bounds.Overlaps(*above.Clip))
+        const Affine& toScreen = object.ToWorld();
+        const Rect bounds = Around(toScreen, area.Bounds());
+        if (inherited.SkipsClipped && !bounds.Overlaps(*inherited.Clip))
             return;
-        if (!area.IsInteractable() && std::exchange(above.IsInteractable, false))
-            above.Tint = above.Tint * Off;
-        above.Tint = above.Tint * area.MotionTint();
-        above.Tint.a *= area.Alpha();
-        above.BlocksTouches &= area.BlocksTouches();
-        m_Seen.push_back({area, map, above.Clip, above.Tint, above.IsInteractable, above.BlocksTouches});
+        if (inherited.IsInteractable && !area.IsInteractable()) {
+            inherited.IsInteractable = false;
+            inherited.Tint = inherited.Tint * DisabledTint;
+        }
+        inherited.Tint = inherited.Tint * area.MotionTint();
+        inherited.Tint.a *= area.Alpha();
+        inherited.BlocksTouches &= area.BlocksTouches();
+        m_Controls.push_back({area, toScreen, inherited.Clip, inherited.Tint, inherited.IsInteractable, inherited.BlocksTouches});
 
         area.LayOutChildren();
         if (object.Get<ScrollView>())
-            above.Clip = bounds.Cut(above.Clip.value_or(bounds));
-        above.SkipsUnseen = above.Clip && object.Get<Layout>();
-        VisitBelow(object, above);
+            inherited.Clip = bounds.Cut(inherited.Clip.value_or(bounds));
+        inherited.SkipsClipped = inherited.Clip && object.Get<Layout>();
+        VisitChildren(object, inherited);
     }
 
     std::vector<SeenControl> Take()
     {
-        for (size_t i = 0; i < m_OnTop.size(); ++i) {    // one of them may hold another
-            auto [area, above] = m_OnTop[i];
-            above.Clip.reset();
-            above.SkipsUnseen = false;
-            Visit(*area, above);
+        // Controls that are drawn on top come last. One of them may contain others, so the list may grow.
+        for (size_t i = 0; i < m_OnTop.size(); ++i) {
+            auto [area, inherited] = m_OnTop[i];
+            inherited.Clip.reset();
+            inherited.SkipsClipped = false;
+            Visit(*area, inherited);
         }
         m_OnTop.clear();
-        return std::move(m_Seen);
+        return std::move(m_Controls);
     }
 
 private:
-    void VisitBelow(const SceneObject& object, const Above& above)
+    void VisitChildren(const SceneObject& object, const Inherited& inherited)
     {
         for (const auto& child : object.Children()) {
-            if (!child->IsActive() || child->IsDoomed())
+            if (!child->IsActive() || child->IsDestroyPending())
                 continue;
             const auto area = child->Get<Area>();
             if (!area)
-                VisitBelow(*child, above);
+                VisitChildren(*child, inherited);
             else if (area->IsOnTop())
-                m_OnTop.emplace_back(area.Get(), above);
+                m_OnTop.emplace_back(area.Get(), inherited);
             else
-                Visit(*area, above);
+                Visit(*area, inherited);
         }
     }
 
-    std::vector<SeenControl> m_Seen;
-    std::vector<std::pair<Area*, Above>> m_OnTop;
+    std::vector<SeenControl> m_Controls;
+    std::vector<std::pair<Area*, Inherited>> m_OnTop;
 };
 }
 
-bool SeenControl::Covers(Vec2 point) const { return (!Clip || Clip->Contains(point)) && Box->Bounds().Contains(Object().ToLocal(point)); }
+bool SeenControl::Contains(Vec2 screenPoint) const
+{
+    const bool isClipped = Clip && !Clip->Contains(screenPoint);
+    return !isClipped && Box->Bounds().Contains(Object().ToLocal(screenPoint));
+}
 
 std::vector<SeenControl> SeenControls()
 {
     std::vector<SeenControl> all;
     for (const auto& layer : ScreenLayer::All()) {
-        layer->FillWindow();
-        Walk walk;
-        walk.Visit(*layer, {});
-        const auto seen = walk.Take();
-        all.insert(all.end(), seen.begin(), seen.end());
+        layer->FitToWindow();
+        ControlCollector collector;
+        collector.Visit(*layer, {});
+        const auto controls = collector.Take();
+        all.insert(all.end(), controls.begin(), controls.end());
     }
     return all;
 }

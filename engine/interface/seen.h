@@ -5,19 +5,20 @@
 #include <optional>
 #include <vector>
 
-/// A control as it is seen now: with everything that the controls above it do to it.
+/// A control on the screen, with everything that it inherits from the controls above it.
 struct SeenControl {
     Ref<Area> Box;
-    Affine ToScreen;
-    std::optional<Rect> Clip;    // what of the screen it may cover, if not all
+    Affine ToScreen;             // from the control's space to the screen
+    std::optional<Rect> Clip;    // the part of the screen outside of which the control isn't drawn; empty if there is no such limit
     Color Tint;
     bool IsInteractable;
     bool BlocksTouches;
 
     SceneObject& Object() const { return Box->Object(); }
-    bool Covers(Vec2 point) const;
+    /// Whether the control lies at this point of the screen. Another control may lie over it.
+    bool Contains(Vec2 screenPoint) const;
 };
 
-/// Lays out and lists the controls that can be seen, from the lowest to the topmost. Rows that are scrolled out of sight
-/// are passed over.
+/// Lays out all active controls. Returns them in the order in which they are drawn, the topmost last. Rows of lists that are scrolled out
+/// of view are left out.
 std::vector<SeenControl> SeenControls();

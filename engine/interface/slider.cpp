@@ -19,33 +19,33 @@ void Slider::SetMax(float max)
     SetSilently(m_Value);
 }
 
-void Slider::Follow(Vec2 point)
+void Slider::MoveKnobTo(Vec2 screenPoint)
 {
     if (!CanDrag())
         return;
-    const float room = Get<Area>()->Size().x - m_KnobSize;
-    if (room > 0)
-        SetValue((Object().ToLocal(point).x / room + 0.5f) * m_Max);
+    const float trackLength = Get<Area>()->Size().x - m_KnobSize;
+    if (trackLength > 0)
+        SetValue((Object().ToLocal(screenPoint).x / trackLength + 0.5f) * m_Max);
 }
 
-bool Slider::UseArrow(Vec2 direction)
+bool Slider::TryUseArrow(Vec2 direction)
 {
-    constexpr float Step = 0.05f;    // of the whole
+    constexpr float Step = 0.05f;    // share of the maximum
     SetValue(m_Value + direction.x * Step * m_Max);
     return direction.x != 0;
 }
 
 void Slider::Draw(Canvas& canvas, Rect area, Color tint) const
 {
-    const float part = m_Max > 0 ? m_Value / m_Max : 0;
-    const float half = m_Thickness / 2;
-    const float from = area.Min.x + m_KnobSize / 2;
-    const float to = area.Max.x - m_KnobSize / 2;
-    const float at = Lerp(from, to, part);
+    const float share = m_Max > 0 ? m_Value / m_Max : 0;
+    const float left = area.Min.x + m_KnobSize / 2;
+    const float right = area.Max.x - m_KnobSize / 2;
+    const float valueX = Lerp(left, right, share);
     const float middle = area.Center().y;
-    canvas.Box({{from, middle - half}, {to, middle + half}}, half, m_TrackTint * tint);
-    if (at > from)
-        canvas.Box({{from, middle - half}, {at, middle + half}}, std::min(half, (at - from) / 2), m_FillTint * tint);
+    const float radius = m_Thickness / 2;
+    canvas.Box({{left, middle - radius}, {right, middle + radius}}, radius, m_TrackTint * tint);
+    if (valueX > left)
+        canvas.Box({{left, middle - radius}, {valueX, middle + radius}}, std::min(radius, (valueX - left) / 2), m_FillTint * tint);
     if (m_KnobSize > 0)
-        canvas.Disc({at, middle}, m_KnobSize / 2, m_KnobTint * tint);
+        canvas.Disc({valueX, middle}, m_KnobSize / 2, m_KnobTint * tint);
 }

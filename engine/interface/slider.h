@@ -4,11 +4,11 @@
 #include "engine/interface/pointer.h"
 #include "engine/interface/visual.h"
 
-/// A bar between 0 and a greatest value. The player drags its knob; one without a knob only shows: health, progress.
+/// A bar that shows a value between 0 and a maximum, for example a character's health. The player can drag its knob, if it has one.
 class Slider : public Component, public PointerTarget, public Visual {
 public:
     float Value() const { return m_Value; }
-    /// Raises `OnChanged` if the value is another.
+    /// Raises `OnChanged` if the value changes.
     void SetValue(float value);
     void SetSilently(float value);
     float Max() const { return m_Max; }
@@ -17,16 +17,16 @@ public:
 
     Color m_TrackTint, m_FillTint, m_KnobTint;
     float m_Thickness = 8;
-    float m_KnobSize = 0;    // 0: only shows
+    float m_KnobSize = 0;    // 0: there is no knob
 
 private:
     bool CanDrag() const { return m_KnobSize > 0; }
-    void Follow(Vec2 point);
-    void OnPointerDown(const Pointer& pointer) override { Follow(pointer.Position); }
-    void OnPointerMove(const Pointer& pointer) override { Follow(pointer.Position); }
+    void MoveKnobTo(Vec2 screenPoint);
+    void OnPointerDown(const Pointer& pointer) override { MoveKnobTo(pointer.Position); }
+    void OnPointerMove(const Pointer& pointer) override { MoveKnobTo(pointer.Position); }
     bool KeepsDrags() const override { return CanDrag(); }
     bool TakesKeys() const override { return CanDrag(); }
-    bool UseArrow(Vec2 direction) override;
+    bool TryUseArrow(Vec2 direction) override;
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
 
     float m_Value = 0;

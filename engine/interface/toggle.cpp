@@ -4,13 +4,15 @@
 #include "engine/drawing/canvas.h"
 
 namespace {
-constexpr float SlideSeconds = 0.1f;
+constexpr float SlideSeconds = 0.1f;    // from off to on
 }
 
 void Toggle::Set(bool on)
 {
-    if (std::exchange(m_IsOn, on) != on)
-        m_OnChanged.Raise(on);
+    if (m_IsOn == on)
+        return;
+    m_IsOn = on;
+    m_OnChanged.Raise(on);
 }
 
 void Toggle::OnPointerUp(const Pointer& pointer)
@@ -21,15 +23,16 @@ void Toggle::OnPointerUp(const Pointer& pointer)
 
 void Toggle::Refresh()
 {
-    const auto step = static_cast<float>(Time::RealNow() - m_RefreshedAt) / SlideSeconds;
+    const auto maxChange = static_cast<float>(Time::RealNow() - m_RefreshedAt) / SlideSeconds;
     m_RefreshedAt = Time::RealNow();
-    m_Slide = std::clamp(m_IsOn ? 1.0f : 0.0f, m_Slide - step, m_Slide + step);
+    m_KnobPosition = std::clamp(m_IsOn ? 1.0f : 0.0f, m_KnobPosition - maxChange, m_KnobPosition + maxChange);
 }
 
 void Toggle::Draw(Canvas& canvas, Rect area, Color tint) const
 {
-    const float half = area.Size().y / 2;
-    constexpr float rim = 5;
-    canvas.Box(area, half, Lerp(m_OffTint, m_OnTint, m_Slide) * tint);
-    canvas.Disc({Lerp(area.Min.x + half, area.Max.x - half, m_Slide), area.Center().y}, half - rim, m_KnobTint * tint);
+    constexpr float RimWidth = 5;
+    const float halfHeight = area.Size().y / 2;
+    canvas.Box(area, halfHeight, Lerp(m_OffTint, m_OnTint, m_KnobPosition) * tint);
+    const float knobX = Lerp(area.Min.x + halfHeight, area.Max.x - halfHeight, m_KnobPosition);
+    canvas.Disc({knobX, area.Center().y}, halfHeight - RimWidth, m_KnobTint * tint);
 }

@@ -8,7 +8,7 @@
 class Toggle : public Component, public PointerTarget, public Visual {
 public:
     bool IsOn() const { return m_IsOn; }
-    /// Raises `OnChanged` if it is a change.
+    /// Raises `OnChanged` if the value changes.
     void Set(bool on);
     void SetSilently(bool on) { m_IsOn = on; }
     Event<bool>& OnChanged() { return m_OnChanged; }
@@ -22,6 +22,6 @@ private:
 
     Event<bool> m_OnChanged;
     bool m_IsOn = false;
-    float m_Slide = 0;    // 0 off, 1 on, between them on its way
+    float m_KnobPosition = 0;    // 0 is off, 1 is on; the knob slides from one to the other
     double m_RefreshedAt = 0;
 };

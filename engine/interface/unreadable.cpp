@@ -5,53 +5,55 @@
 #include "engine/interface/seen.h"
 
 namespace {
-constexpr float Tolerance = 2;         // units
-constexpr float Transparent = 0.5f;    // what is behind it can be read
+constexpr float Tolerance = 2;            // units by which a text may be covered or stick out
+constexpr float MinOpaqueAlpha = 0.5f;    // boxes and texts with this alpha or less are ignored
 
-struct SeenText {
+struct VisibleText {
     std::string Path;
-    const Label* Words;
-    Rect Place;    // on the screen
+    const Label* Text;
+    Rect Bounds;    // on the screen
 };
 
 std::string PathOf(const SceneObject& object) { return object.Parent() ? PathOf(*object.Parent()) + "/" + object.Name() : object.Name(); }
 
-Rect Inner(const Rect& text) { return {text.Min + Vec2{Tolerance, Tolerance}, text.Max - Vec2{Tolerance, Tolerance}}; }
-bool Overlaps(const Rect& text, const Rect& other) { return Inner(text).Overlaps(other); }
-bool Holds(const Rect& box, const Rect& text) { return box.Contains(Inner(text).Min) && box.Contains(Inner(text).Max); }
+Rect WithoutEdges(const Rect& text) { return {text.Min + Vec2{Tolerance, Tolerance}, text.Max - Vec2{Tolerance, Tolerance}}; }
+bool Overlaps(const Rect& text, const Rect& other) { return WithoutEdges(text).Overlaps(other); }
+bool Contains(const Rect& box, const Rect& text) { return box.Contains(WithoutEdges(text).Min) && box.Contains(WithoutEdges(text).Max); }
 }
 
 std::map<std::string, std::string> UnreadableTexts()
 {
     std::map<const SceneObject*, Rect> boxes;
     std::map<std::string, std::string> unreadable;
-    const auto add = [&](const SeenText& text, const std::string& why) { unreadable[text.Path] = why + ": " + text.Words->Text(); };
-    std::vector<SeenText> texts;    // from the lowest
+    const auto add = [&](const VisibleText& text, const std::string& reason) { unreadable[text.Path] = reason + ": " + text.Text->Text(); };
+    std::vector<VisibleText> texts;    // those of the controls that were drawn so far
     for (const auto& control : SeenControls()) {
         const auto image = control.Object().Get<Image>();
-        if (image && image->IsBox() && image->Tint().a * control.Tint.a > Transparent) {
-            const Rect box = boxes[&control.Object()] = Around(control.ToScreen, control.Box->Bounds());
-            std::erase_if(texts, [&](const auto& text) { return Holds(box, text.Place); });
+        if (image && image->IsBox() && image->Tint().a * control.Tint.a > MinOpaqueAlpha) {
+            const Rect box = Around(control.ToScreen, control.Box->Bounds());
+            boxes[&control.Object()] = box;
+            // A text that is covered completely belongs to a screen below this one, for example below a popup.
+            std::erase_if(texts, [&](const auto& text) { return Contains(box, text.Bounds); });
             for (const auto& text : texts) {
-                if (Overlaps(text.Place, box))
+                if (Overlaps(text.Bounds, box))
                     add(text, "under " + PathOf(control.Object()));
             }
         }
         const auto label = control.Object().Get<Label>();
-        if (!label || label->Text().empty() || control.Tint.a <= Transparent)
+        if (!label || label->Text().empty() || control.Tint.a <= MinOpaqueAlpha)
             continue;
-        const SeenText text{PathOf(control.Object()), label.Get(), Around(control.ToScreen, label->Written())};
-        if (control.Clip && !control.Clip->Overlaps(text.Place))
+        const VisibleText text{PathOf(control.Object()), label.Get(), Around(control.ToScreen, label->TextBounds())};
+        if (control.Clip && !control.Clip->Overlaps(text.Bounds))
             continue;
         if (!label->Fits())
             add(text, "too large");
-        const SceneObject* ground = &control.Object();
-        while (ground && !boxes.contains(ground))
-            ground = ground->Parent();
-        if (ground && !control.Clip && !Holds(boxes[ground], text.Place))
-            add(text, "runs out of " + PathOf(*ground));
+        const SceneObject* objectWithBox = &control.Object();
+        while (objectWithBox && !boxes.contains(objectWithBox))
+            objectWithBox = objectWithBox->Parent();
+        if (objectWithBox && !control.Clip && !Contains(boxes[objectWithBox], text.Bounds))
+            add(text, "runs out of " + PathOf(*objectWithBox));
         for (const auto& other : texts) {
-            if (Overlaps(text.Place, other.Place))
+            if (Overlaps(text.Bounds, other.Bounds))
                 add(text, "over " + other.Path);
         }
         texts.push_back(text);

@@ -3,6 +3,6 @@
 #include <map>
 #include <string>
 
-/// The texts on the screen that can't be read whole, by the paths of their controls: they are larger than those, run out of the
-/// box on which they stand, or another text or box covers a part of them.
+/// Finds texts on the screen that can't be read completely: they don't fit into their control, stick out of the box behind them, or are
+/// partly covered by another text or box. The keys of the result are the paths of the controls, the values are the reasons with the texts.
 std::map<std::string, std::string> UnreadableTexts();

@@ -8,10 +8,10 @@ class Canvas;
 class Visual {
 public:
     virtual ~Visual() = default;
-    /// Before all on its object is drawn. A control that nobody sees costs nothing.
+    /// Called in each frame in which the control is visible, before its object is drawn.
     virtual void Refresh() {}
-    /// `area` lies around the middle of the control; `tint` is what all above it do to its colours.
+    /// `area` is relative to the middle of the control. All colors must be multiplied by `tint`.
     virtual void Draw(Canvas& canvas, Rect area, Color tint) const {}
-    /// Whether a touch ends here, or goes through to what lies behind.
+    /// Whether touches end at this control. Otherwise they reach the controls behind it.
     virtual bool StopsTouches() const { return false; }
 };

@@ -6,20 +6,21 @@
 #include <limits>
 
 namespace {
-// Fixed things stop a body at any speed. From this one on it also can't skip what falls and rolls, however thin.
-constexpr float FastSpeed = 10;    // units a second
+// Static colliders stop bodies at any speed. Above this speed, in units per second, Box2D also checks that the body doesn't pass through
+// other moving bodies between two steps.
+constexpr float ContinuousCollisionSpeed = 10;
 
-/// Box2D ends the program over a number that is none, so such a push ends here.
-void Check(const SceneObject& object, Vec2 push)
+/// Box2D aborts the program if a velocity is infinite or NaN.
+void ThrowIfNotFinite(Vec2 velocity, const SceneObject& object)
 {
-    if (!IsFinite(push))
-        throw Error("\"" + object.Name() + "\" can't be pushed by a number that is none");
+    if (!IsFinite(velocity))
+        throw Error("The velocity of \"" + object.Name() + "\" must be finite");
 }
 }
 
 void Body::OnCreate()
 {
-    // Colliders that came to life before their body stood still until now.
+    // Colliders that were enabled before this body was added are static, or belong to a body farther up. They look for their body again.
     for (const auto& collider : Object().AllInChildren<Collider>()) {
         if (collider->m_Number != 0 && collider->IsActive())
             collider->OnParentChanged();
@@ -35,7 +36,7 @@ void Body::OnEnable()
 
 void Body::OnDisable()
 {
-    if (IsOn())
+    if (IsInSolver())
         LeaveSolver();
     Object().RemovePoseListener(*this);
     m_Velocity = {};
@@ -46,61 +47,68 @@ void Body::OnDisable()
 
 void Body::OnDestroy()
 {
-    for (Collider* collider : std::exchange(m_Colliders, {})) {    // where the body goes alone
+    // If only the body is destroyed, its colliders stay. They look for another body.
+    const auto colliders = std::exchange(m_Colliders, {});
+    for (Collider* collider : colliders) {
         collider->m_Body = nullptr;
-        collider->Attach();
+        collider->AttachToBody();
     }
 }
 
 void Body::EnterSolver()
 {
     auto& world = PhysicsWorld::Get();
-    ReadObject();
+    ReadObjectPose();
     b2BodyDef definition;
     definition.type = m_Settings.IsKinematic ? b2_kinematicBody : b2_dynamicBody;
-    definition.position = PhysicsWorld::To(m_Asked.Position);
-    definition.angle = m_Asked.Angle;
+    definition.position = PhysicsWorld::To(m_ObjectPose.Position);
+    definition.angle = m_ObjectPose.Angle;
     definition.linearVelocity = PhysicsWorld::To(m_Velocity);
     definition.angularVelocity = m_AngularVelocity;
     definition.fixedRotation = m_Settings.IsRotationFixed;
-    m_Solver = world.Solver().CreateBody(&definition);
+    m_SolverBody = world.Solver().CreateBody(&definition);
     ApplySettings();
     m_IsMassStale = true;
-    m_Previous = m_Asked;
+    m_PreviousPose = m_ObjectPose;
     world.Add(*this);
     for (Collider* collider : m_Colliders)
-        world.HasMoved(*collider);
+        world.AddMoved(*collider);
 }
 
 void Body::LeaveSolver()
 {
     auto& world = PhysicsWorld::Get();
     world.Remove(*this);
-    // Who hears of it may look around, which brings no collider back to a body that is off, or switch colliders off.
-    b2Body* solver = std::exchange(m_Solver, nullptr);
-    for (Collider* collider : std::vector(m_Colliders))
-        collider->Leave();
-    m_Velocity = PhysicsWorld::From(solver->GetLinearVelocity());
-    m_AngularVelocity = solver->GetAngularVelocity();
-    world.Solver().DestroyBody(solver);
+    // `RemoveFromPhysics` may call game code. If that casts rays, the colliders must not return to the solver, so `m_SolverBody` is null by
+    // then. If it disables colliders, `m_Colliders` changes, so the loop uses a copy.
+    b2Body* solverBody = m_SolverBody;
+    m_SolverBody = nullptr;
+    const auto colliders = m_Colliders;
+    for (Collider* collider : colliders)
+        collider->RemoveFromPhysics();
+    m_Velocity = PhysicsWorld::From(solverBody->GetLinearVelocity());
+    m_AngularVelocity = solverBody->GetAngularVelocity();
+    world.Solver().DestroyBody(solverBody);
 }
 
 void Body::ApplySettings()
 {
-    if (!IsOn())
+    if (!IsInSolver())
         return;
-    m_Solver->SetType(m_Settings.IsKinematic ? b2_kinematicBody : b2_dynamicBody);
-    m_Solver->SetFixedRotation(m_Settings.IsRotationFixed);
-    m_Solver->SetGravityScale(m_Settings.GravityScale);
-    m_Solver->SetAngularDamping(m_Settings.AngularDrag);
-    m_Solver->SetAwake(true);
+    m_SolverBody->SetType(m_Settings.IsKinematic ? b2_kinematicBody : b2_dynamicBody);
+    m_SolverBody->SetFixedRotation(m_Settings.IsRotationFixed);
+    m_SolverBody->SetGravityScale(m_Settings.GravityScale);
+    m_SolverBody->SetAngularDamping(m_Settings.AngularDrag);
+    m_SolverBody->SetAwake(true);
     m_IsMassStale = true;
 }
 
 void Body::SetKinematic(bool kinematic)
 {
-    if (std::exchange(m_Settings.IsKinematic, kinematic) != kinematic)
-        ApplySettings();
+    if (m_Settings.IsKinematic == kinematic)
+        return;
+    m_Settings.IsKinematic = kinematic;
+    ApplySettings();
 }
 
 void Body::SetFixedRotation(bool fixed)
@@ -111,7 +119,8 @@ void Body::SetFixedRotation(bool fixed)
 
 void Body::SetMass(float mass)
 {
-    m_Settings.Mass = std::max(mass, 0.001f);
+    constexpr float MinMass = 0.001f;
+    m_Settings.Mass = std::max(mass, MinMass);
     ApplySettings();
 }
 
@@ -132,32 +141,32 @@ void Body::SetSimulated(bool simulated)
     if (m_IsSimulated == simulated)
         return;
     m_IsSimulated = simulated;
-    if (!simulated && IsOn())
+    if (!simulated && IsInSolver())
         LeaveSolver();
-    else if (simulated && IsActive() && !IsOn())
+    else if (simulated && IsActive() && !IsInSolver())
         EnterSolver();
 }
 
-bool Body::IsAsleep() const { return IsOn() && !m_Solver->IsAwake(); }
+bool Body::IsAsleep() const { return IsInSolver() && !m_SolverBody->IsAwake(); }
 
-Vec2 Body::Velocity() const { return IsOn() ? PhysicsWorld::From(m_Solver->GetLinearVelocity()) : m_Velocity; }
+Vec2 Body::Velocity() const { return IsInSolver() ? PhysicsWorld::From(m_SolverBody->GetLinearVelocity()) : m_Velocity; }
 
 void Body::SetVelocity(Vec2 velocity)
 {
-    Check(Object(), velocity);
-    if (IsOn())
-        m_Solver->SetLinearVelocity(PhysicsWorld::To(velocity));
+    ThrowIfNotFinite(velocity, Object());
+    if (IsInSolver())
+        m_SolverBody->SetLinearVelocity(PhysicsWorld::To(velocity));
     else
         m_Velocity = velocity;
 }
 
-void Body::SetAngularVelocity(float degrees)
+void Body::SetAngularVelocity(float degreesPerSecond)
 {
-    Check(Object(), {degrees, 0});
-    if (IsOn())
-        m_Solver->SetAngularVelocity(degrees * ToRadians);
+    ThrowIfNotFinite({degreesPerSecond, 0}, Object());
+    if (IsInSolver())
+        m_SolverBody->SetAngularVelocity(degreesPerSecond * ToRadians);
     else
-        m_AngularVelocity = degrees * ToRadians;
+        m_AngularVelocity = degreesPerSecond * ToRadians;
 }
 
 void Body::AddForce(Vec2 force) { m_Force += force; }
@@ -172,84 +181,94 @@ void Body::AddImpulse(Vec2 impulse)
 void Body::ApplyMass()
 {
     m_IsMassStale = false;
-    m_Solver->ResetMassData();
+    m_SolverBody->ResetMassData();
     b2MassData data;
-    m_Solver->GetMassData(&data);
+    m_SolverBody->GetMassData(&data);
+    // `I` is the moment of inertia. Box2D has computed it for the mass that results from the area of the colliders.
     data.I = data.mass > 0 ? data.I * m_Settings.Mass / data.mass : 0;
     data.mass = m_Settings.Mass;
-    m_Solver->SetMassData(&data);
+    m_SolverBody->SetMassData(&data);
 }
 
-float Body::Prepare()
+float Body::PrepareStep()
 {
-    m_Previous = OwnPlace();
+    m_PreviousPose = SolverPose();
     if (m_IsMassStale)
         ApplyMass();
     if (m_Force != Vec2{} || m_Torque != 0) {
-        m_Solver->ApplyForceToCenter(PhysicsWorld::To(std::exchange(m_Force, {})), true);
-        m_Solver->ApplyTorque(std::exchange(m_Torque, 0.0f), true);
+        constexpr bool WakesUp = true;
+        m_SolverBody->ApplyForceToCenter(PhysicsWorld::To(m_Force), WakesUp);
+        m_SolverBody->ApplyTorque(m_Torque, WakesUp);
+        m_Force = {};
+        m_Torque = 0;
     }
-    if (!m_Solver->IsAwake())
+    if (!m_SolverBody->IsAwake())
         return 0;
-    const float speed = m_Solver->GetLinearVelocity().Length();
-    m_Solver->SetBullet(speed > FastSpeed);
+    const float speed = m_SolverBody->GetLinearVelocity().Length();
+    m_SolverBody->SetBullet(speed > ContinuousCollisionSpeed);
     return speed;
 }
 
-Body::Place Body::OwnPlace() const { return {PhysicsWorld::From(m_Solver->GetPosition()), m_Solver->GetAngle()}; }
+Body::Pose Body::SolverPose() const { return {PhysicsWorld::From(m_SolverBody->GetPosition()), m_SolverBody->GetAngle()}; }
 
-void Body::ReadObject()
+void Body::ReadObjectPose()
 {
-    m_Shown = Object().Position();
-    m_ShownRotation = Object().Rotation();
-    if (!IsFinite(m_Shown) || !std::isfinite(m_ShownRotation.Degrees)) {
-        Log::Error("\"" + Object().Name() + "\" was put at a place that is none; it goes back to where it was");
-        constexpr float None = std::numeric_limits<float>::quiet_NaN();
-        m_Asked = {{None, None}, None};
-        return Show(m_Previous);
+    m_ObjectPosition = Object().Position();
+    m_ObjectRotation = Object().Rotation();
+    if (!IsFinite(m_ObjectPosition) || !std::isfinite(m_ObjectRotation.Degrees)) {
+        Log::Error("The position or rotation of \"" + Object().Name() + "\" isn't finite; it returns to its previous one");
+        constexpr float NaN = std::numeric_limits<float>::quiet_NaN();
+        m_ObjectPose = {{NaN, NaN}, NaN};    // differs from every pose, so that `MoveObject` sets all values
+        MoveObject(m_PreviousPose);
+        return;
     }
-    m_Asked = {m_Shown, m_ShownRotation.Degrees * ToRadians};
+    m_ObjectPose = {m_ObjectPosition, m_ObjectRotation.Degrees * ToRadians};
 }
 
 void Body::OnPoseChanged()
 {
-    if (m_HasMoved || !IsOn())
+    if (m_MayHaveMoved || !IsInSolver())
         return;
-    m_HasMoved = true;
-    PhysicsWorld::Get().HasMoved(*this);
+    m_MayHaveMoved = true;
+    PhysicsWorld::Get().AddMoved(*this);
 }
 
-void Body::TakeOver()
+void Body::FollowObject()
 {
-    m_HasMoved = false;
-    const bool isMoved = Object().Position() != m_Shown;
-    const bool isTurned = Object().Rotation() != m_ShownRotation;
-    if (!isMoved && !isTurned)
+    m_MayHaveMoved = false;
+    const bool isMoved = Object().Position() != m_ObjectPosition;
+    const bool isRotated = Object().Rotation() != m_ObjectRotation;
+    if (!isMoved && !isRotated)
         return;
-    // What the game left alone keeps the body's own value: the object only shows one between two steps.
-    Place own = OwnPlace();
-    ReadObject();
-    if (isMoved)
-        own.Position = m_Previous.Position = m_Asked.Position;
-    if (isTurned && !m_Settings.IsRotationFixed)
-        own.Angle = m_Previous.Angle = m_Asked.Angle;
-    if (own == OwnPlace())
+    // Only what the game has changed is copied. The rest of the object's pose is interpolated, so it is older than the solver's.
+    Pose pose = SolverPose();
+    ReadObjectPose();
+    if (isMoved) {
+        pose.Position = m_ObjectPose.Position;
+        m_PreviousPose.Position = m_ObjectPose.Position;
+    }
+    if (isRotated && !m_Settings.IsRotationFixed) {
+        pose.Angle = m_ObjectPose.Angle;
+        m_PreviousPose.Angle = m_ObjectPose.Angle;
+    }
+    if (pose == SolverPose())
         return;
-    m_Solver->SetTransform(PhysicsWorld::To(own.Position), own.Angle);
-    m_Solver->SetAwake(true);
+    m_SolverBody->SetTransform(PhysicsWorld::To(pose.Position), pose.Angle);
+    m_SolverBody->SetAwake(true);
 }
 
-void Body::Show(const Place& place)
+void Body::MoveObject(const Pose& pose)
 {
-    if (place == m_Asked)
+    if (pose == m_ObjectPose)
         return;
-    const bool hadMoved = std::exchange(m_HasMoved, true);    // this move isn't the game's
-    if (place.Position != m_Asked.Position)
-        Object().SetPosition(place.Position);
-    if (place.Angle != m_Asked.Angle)
-        Object().SetRotation({place.Angle * ToDegrees, m_ShownRotation.IsMirrored});
-    m_HasMoved = hadMoved;
-    m_Asked = place;
-    m_Shown = Object().Position();
-    m_ShownRotation = Object().Rotation();
+    const bool mayHaveMoved = m_MayHaveMoved;
+    m_MayHaveMoved = true;    // so that `OnPoseChanged` ignores this movement, which doesn't come from the game
+    if (pose.Position != m_ObjectPose.Position)
+        Object().SetPosition(pose.Position);
+    if (pose.Angle != m_ObjectPose.Angle)
+        Object().SetRotation({pose.Angle * ToDegrees, m_ObjectRotation.IsMirrored});
+    m_MayHaveMoved = mayHaveMoved;
+    m_ObjectPose = pose;
+    m_ObjectPosition = Object().Position();
+    m_ObjectRotation = Object().Rotation();
 }

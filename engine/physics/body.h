@@ -5,50 +5,53 @@
 class b2Body;
 class Collider;
 
-/// Lets its object fall, fly and bump, with all colliders on it and below it.
+/// Moves its object physically: by gravity, forces and collisions. The colliders on the object and below it move with the body.
 ///
-/// In frame callbacks the object stands where it is drawn: between its last two physics steps. Physics callbacks see
-/// the body's own place. Setting the object's position or rotation moves both at once.
+/// In physics callbacks, the object has the body's exact pose. In frame callbacks, it has the pose that is drawn, which lies between the
+/// last two physics steps. Code may set the object's position or rotation at any time; the body follows.
 class Body : public Component, PoseListener {
 public:
-    /// A kinematic body moves by its velocity or by being placed; nothing pushes it, not even gravity.
+    /// A kinematic body moves by its velocity or when its position is set. Gravity, forces and collisions don't move it.
     bool IsKinematic() const { return m_Settings.IsKinematic; }
     void SetKinematic(bool kinematic);
-    /// Off: it stays where it is put, and its colliders meet, hit and trigger nothing.
+    /// A body that isn't simulated only moves when its position is set. Its colliders collide with nothing, and rays don't find them.
     void SetSimulated(bool simulated);
     void SetFixedRotation(bool fixed);
 
     void SetMass(float mass);
     void SetGravityScale(float scale);
-    /// The part of its turning that it loses in a second, roughly.
+    /// Roughly the share of its angular velocity that the body loses in each second.
     void SetAngularDrag(float drag);
 
-    /// It has come to rest, and nothing near it moves.
+    /// Whether the body has come to rest. The physics skips it until something touches or moves it.
     bool IsAsleep() const;
-    /// Units a second. Kept while it isn't simulated; an object that is switched off comes to rest.
+    /// In units per second. The body keeps its velocity while it isn't simulated, and loses it when it is disabled.
     Vec2 Velocity() const;
     void SetVelocity(Vec2 velocity);
-    /// Degrees a second.
-    void SetAngularVelocity(float degrees);
+    /// In degrees per second, counterclockwise.
+    void SetAngularVelocity(float degreesPerSecond);
 
-    /// Pushes through the next physics step only.
+    // Forces and torques act during the next physics step only.
     void AddForce(Vec2 force);
     void AddTorque(float torque);
-    /// Changes the speed at once.
+    /// Adds `impulse`, divided by the mass, to the velocity at once. Does nothing to kinematic bodies.
     void AddImpulse(Vec2 impulse);
 
 private:
     friend class Collider;
     friend class PhysicsWorld;
 
-    struct Place {
+    struct Pose {
         Vec2 Position;
         float Angle = 0;    // radians
-        bool operator==(const Place&) const = default;
+        bool operator==(const Pose&) const = default;
     };
     struct Settings {
-        float Mass = 1, GravityScale = 1, AngularDrag = 0.05f;
-        bool IsKinematic = false, IsRotationFixed = false;
+        float Mass = 1;
+        float GravityScale = 1;
+        float AngularDrag = 0.05f;
+        bool IsKinematic = false;
+        bool IsRotationFixed = false;
     };
 
     void OnCreate() override;
@@ -57,34 +60,39 @@ private:
     void OnDestroy() override;
     void OnPoseChanged() override;
 
-    bool IsOn() const { return m_Solver != nullptr; }
+    bool IsInSolver() const { return m_SolverBody != nullptr; }
     void EnterSolver();
     void LeaveSolver();
     void ApplySettings();
     void ApplyMass();
-    /// Just before a step. Returns its speed.
-    float Prepare();
+    /// Called just before a physics step: applies mass and forces. Returns the speed in units per second, or 0 if the body is asleep.
+    float PrepareStep();
 
-    Place OwnPlace() const;
-    void ReadObject();
-    /// Moves the solver's body to where the game has put the object.
-    void TakeOver();
-    void Show(const Place& place);
+    Pose SolverPose() const;
+    /// Remembers the object's pose. If it isn't finite, the object returns to its previous pose.
+    void ReadObjectPose();
+    /// Moves the solver's body to the object's pose if the game has changed that.
+    void FollowObject();
+    void MoveObject(const Pose& pose);
 
     Settings m_Settings;
     bool m_IsSimulated = true;
     bool m_IsMassStale = true;
-    bool m_HasMoved = false;    // the game may have moved the object
-    b2Body* m_Solver = nullptr;
-    std::vector<Collider*> m_Colliders;    // those that are switched on
+    bool m_MayHaveMoved = false;           // the game may have moved the object since the last `FollowObject`
+    b2Body* m_SolverBody = nullptr;        // the body in Box2D; null while it isn't simulated or disabled
+    std::vector<Collider*> m_Colliders;    // only those that are enabled
 
-    Vec2 m_Velocity;    // while not simulated
-    float m_AngularVelocity = 0;
-    Vec2 m_Force;    // for the next step
+    // The velocity while the body isn't in the solver.
+    Vec2 m_Velocity;
+    float m_AngularVelocity = 0;    // radians per second
+
+    // They act during the next physics step.
+    Vec2 m_Force;
     float m_Torque = 0;
 
-    Place m_Previous;    // before the last step
-    Place m_Asked;       // where `Show` last put the object ...
-    Vec2 m_Shown;        // ... and what the object then said
-    Turn m_ShownRotation;
+    Pose m_PreviousPose;    // in the solver, before the last physics step
+    Pose m_ObjectPose;      // the pose that the body last gave to the object or read from it
+    // What the object returned after that. If it returns something else now, the game has moved it.
+    Vec2 m_ObjectPosition;
+    Turn m_ObjectRotation;
 };

@@ -3,38 +3,43 @@
 #include "engine/physics/physics_world.h"
 
 namespace {
-// A fixture is made anew only when its shape has changed by more than the noise of a far-off position.
-constexpr float ShapeTolerance = 0.002f;    // units
-constexpr float ThinnestBox = 0.01f;        // Box2D can't hold a thinner one
-constexpr float Room = 0.15f;               // units, beside Box2D's own 0.1
-constexpr float FarthestPlace = 100000;     // units; beyond it, sizes are lost in the noise of the numbers
-constexpr float LimbReach = 0.4f;           // out of a hull, as a share of its length
-constexpr float FarthestGuess = 1.0f;       // units; a longer way was a jump, and says nothing of the next one
+// Smaller differences between two shapes, in units, are rounding errors: they don't need a new Box2D fixture.
+constexpr float ShapeTolerance = 0.002f;
+constexpr float MinBoxThickness = 0.01f;    // units; Box2D can't handle thinner boxes
+constexpr float MaxCoordinate = 100000;     // units; farther out, floats are too coarse for the size of a shape
+// How far limbs can reach out of the hull, as a share of the hull's longer side.
+constexpr float LimbReach = 0.4f;
+
+// The boxes in the search trees are larger than the colliders, so that small movements don't change the tree.
+constexpr float TreeMargin = 0.15f;    // units on each side, in addition to the 0.1 of Box2D
+// Box2D also makes a box longer in the direction of the last movement. After longer movements, which are teleports, it doesn't.
+constexpr float MaxPredictedMovement = 1.0f;    // units
 
 uint32_t g_NextNumber = 1;
 
-bool IsSame(const ColliderShape& a, const ColliderShape& b)
+bool IsAboutEqual(const ColliderShape& a, const ColliderShape& b)
 {
     if (a.Count != b.Count || std::abs(a.Radius - b.Radius) > ShapeTolerance)
         return false;
     for (size_t i = 0; i < static_cast<size_t>(a.Count); ++i) {
-        const Vec2 apart = a.Points[i] - b.Points[i];
-        if (std::abs(apart.x) > ShapeTolerance || std::abs(apart.y) > ShapeTolerance)
+        const Vec2 difference = a.Points[i] - b.Points[i];
+        if (std::abs(difference.x) > ShapeTolerance || std::abs(difference.y) > ShapeTolerance)
             return false;
     }
     return true;
 }
 
-/// Around all that a figure may stretch out of its hull.
-Rect WithLimbs(const Rect& hull)
+/// Returns a box that contains the hull of a figure and all its limbs.
+Rect BoundsWithLimbs(const Rect& hull)
 {
     const float reach = LimbReach * std::max(hull.Size().x, hull.Size().y);
     return {hull.Min - Vec2{reach, reach}, hull.Max + Vec2{reach, reach}};
 }
 
-bool IsPlace(Vec2 v) { return std::abs(v.x) <= FarthestPlace && std::abs(v.y) <= FarthestPlace; }
+/// False for NaN, too.
+bool IsInRange(Vec2 point) { return std::abs(point.x) <= MaxCoordinate && std::abs(point.y) <= MaxCoordinate; }
 
-/// The shape as the object's body sees it: turned with it, but not scaled.
+/// Converts a shape from world space to the space of a body on this object, which is moved and rotated like the object, but not scaled.
 ColliderShape RelativeTo(const SceneObject& object, const ColliderShape& shape)
 {
     const Affine& map = object.ToWorld();
@@ -42,8 +47,8 @@ ColliderShape RelativeTo(const SceneObject& object, const ColliderShape& shape)
     const Vec2 right{up.y, -up.x};
     ColliderShape relative = shape;
     for (size_t i = 0; i < static_cast<size_t>(shape.Count); ++i) {
-        const Vec2 from = shape.Points[i] - Vec2{map.tx, map.ty};
-        relative.Points[i] = {Dot(from, right), Dot(from, up)};
+        const Vec2 offset = shape.Points[i] - Vec2{map.tx, map.ty};
+        relative.Points[i] = {Dot(offset, right), Dot(offset, up)};
     }
     return relative;
 }
@@ -55,134 +60,152 @@ void Collider::OnEnable()
         m_Number = g_NextNumber++;
     if (m_Kind != ColliderKind::Limb)
         Object().AddPoseListener(*this);
-    Attach();
+    AttachToBody();
 }
 
 void Collider::OnDisable()
 {
-    Detach();
+    DetachFromBody();
     if (m_Kind != ColliderKind::Limb)
         Object().RemovePoseListener(*this);
 }
 
-void Collider::Attach()
+void Collider::AttachToBody()
 {
     m_Body = Object().GetInParents<Body>();
     if (m_Body)
         m_Body->m_Colliders.push_back(this);
-    PhysicsWorld::Get().HasMoved(*this);
+    PhysicsWorld::Get().AddMoved(*this);
 }
 
-void Collider::Detach()
+void Collider::DetachFromBody()
 {
-    Leave();
-    PhysicsWorld::Get().Forget(*this);
+    RemoveFromPhysics();
+    PhysicsWorld::Get().RemoveMoved(*this);
     if (m_Body)
         std::erase(m_Body->m_Colliders, this);
 }
 
-void Collider::OnPoseChanged() { PhysicsWorld::Get().HasMoved(*this); }
+void Collider::OnPoseChanged() { PhysicsWorld::Get().AddMoved(*this); }
 
 void Collider::OnParentChanged()
 {
     if (Object().GetInParents<Body>() == m_Body)
         return;
-    Detach();
-    Attach();
+    DetachFromBody();
+    AttachToBody();
 }
 
-void Collider::ShapeChanged()
+void Collider::HandleShapeChange()
 {
-    if (m_Number != 0 && IsActive())
-        PhysicsWorld::Get().HasMoved(*this);
+    const bool wasEnabledBefore = m_Number != 0;
+    if (wasEnabledBefore && IsActive())
+        PhysicsWorld::Get().AddMoved(*this);
 }
 
 void Collider::SetOffset(Vec2 offset)
 {
     m_Offset = offset;
-    ShapeChanged();
+    HandleShapeChange();
 }
 
 void BoxCollider::SetSize(Vec2 size)
 {
     m_Size = size;
-    ShapeChanged();
+    HandleShapeChange();
 }
 
 void CircleCollider::SetRadius(float radius)
 {
     m_Radius = radius;
-    ShapeChanged();
+    HandleShapeChange();
 }
 
 SceneObject& Collider::Owner() const { return m_Body ? m_Body->Object() : Object(); }
 
-void Collider::SetCollision(Collider& other, bool meets)
+void Collider::SetCollision(Collider& other, bool isEnabled)
 {
-    const auto set = [meets](Collider& a, Collider& b) {
-        std::erase_if(a.m_Passing, [&](const Ref<Collider>& passed) { return !passed || passed == &b; });
-        if (!meets)
-            a.m_Passing.emplace_back(b);
+    const auto setForOne = [isEnabled](Collider& a, Collider& b) {
+        std::erase_if(a.m_IgnoredColliders, [&](const Ref<Collider>& ignored) { return !ignored || ignored == &b; });
+        if (!isEnabled)
+            a.m_IgnoredColliders.emplace_back(b);
         if (a.m_Fixture)
             a.m_Fixture->Refilter();
-        if (a.m_Proxy >= 0)
-            PhysicsWorld::Get().CheckTouches(a);
+        if (a.IsInTree())
+            PhysicsWorld::Get().AddTouchCheck(a);
     };
-    set(*this, other);
-    set(other, *this);
+    setForOne(*this, other);
+    setForOne(other, *this);
 }
 
-bool Collider::Passes(const Collider& other) const
+bool Collider::IgnoresCollisionWith(const Collider& other) const
 {
-    return std::any_of(m_Passing.begin(), m_Passing.end(), [&](const auto& passed) { return passed == &other; });
+    return std::any_of(m_IgnoredColliders.begin(), m_IgnoredColliders.end(), [&](const auto& ignored) { return ignored == &other; });
 }
 
-void Collider::Refresh()
+void Collider::Update()
 {
-    if (m_Body && !m_Body->IsOn())
-        return;    // it comes back with its body
-    auto& world = PhysicsWorld::Get();
-    const Vec2 before = m_Shape.Points[0];
+    if (m_Body && !m_Body->IsInSolver())    // the collider is updated when the body enters the solver
+        return;
+    const Vec2 oldPoint = m_Shape.Points[0];
     m_Shape = MakeShape(Object().ToWorld());
-    const Rect bounds = m_Kind == ColliderKind::Hull ? WithLimbs(m_Shape.Bounds()) : m_Shape.Bounds();
-    if (!IsPlace(bounds.Min) || !IsPlace(bounds.Max))
-        return Leave();    // its object has no place
-    if (m_Proxy >= 0 && m_TreeLayer != Object().Layer())
-        world.Tree(m_Kind, m_TreeLayer).DestroyProxy(std::exchange(m_Proxy, -1));
-    m_TreeLayer = Object().Layer();
-    auto& tree = world.Tree(m_Kind, m_TreeLayer);
-    world.HasSeen(m_Kind, m_TreeLayer);
-    b2AABB box = PhysicsWorld::To(bounds);
-    if (m_Proxy < 0) {
-        m_Proxy = tree.CreateProxy(box, this);
-    } else if (!tree.GetFatAABB(m_Proxy).Contains(box)) {
-        // The new box is roomy, most of all where the shape is heading, so that it serves for many frames.
-        const Vec2 movement = m_Shape.Points[0] - before;
-        const bool isJump = movement.LengthSquared() > FarthestGuess * FarthestGuess;
-        box.lowerBound -= {Room, Room};
-        box.upperBound += {Room, Room};
-        tree.MoveProxy(m_Proxy, box, isJump ? b2Vec2_zero : PhysicsWorld::To(movement));
+    const Rect bounds = m_Kind == ColliderKind::Hull ? BoundsWithLimbs(m_Shape.Bounds()) : m_Shape.Bounds();
+    if (!IsInRange(bounds.Min) || !IsInRange(bounds.Max)) {
+        RemoveFromPhysics();
+        return;
     }
-    world.CheckTouches(*this);
+    UpdateTreeEntry(bounds, m_Shape.Points[0] - oldPoint);
+    PhysicsWorld::Get().AddTouchCheck(*this);
     if (m_Kind != ColliderKind::Trigger)
-        RefreshFixture();
+        UpdateFixture();
 }
 
-void Collider::RefreshFixture()
+void Collider::UpdateTreeEntry(const Rect& bounds, Vec2 movement)
+{
+    if (IsInTree() && m_TreeLayer != Object().Layer())
+        RemoveFromTree();
+    m_TreeLayer = Object().Layer();
+    auto& tree = PhysicsWorld::Get().UseTree(m_Kind, m_TreeLayer);
+    b2AABB box = PhysicsWorld::To(bounds);
+    if (!IsInTree()) {
+        m_TreeEntry = tree.CreateProxy(box, this);
+    } else if (!tree.GetFatAABB(m_TreeEntry).Contains(box)) {    // the shape has left the larger box that was stored for it
+        const bool isTeleport = movement.LengthSquared() > MaxPredictedMovement * MaxPredictedMovement;
+        box.lowerBound -= {TreeMargin, TreeMargin};
+        box.upperBound += {TreeMargin, TreeMargin};
+        tree.MoveProxy(m_TreeEntry, box, isTeleport ? b2Vec2_zero : PhysicsWorld::To(movement));
+    }
+}
+
+void Collider::RemoveFromTree()
+{
+    PhysicsWorld::Get().Tree(m_Kind, m_TreeLayer).DestroyProxy(m_TreeEntry);
+    m_TreeEntry = -1;
+}
+
+void Collider::UpdateFixture()
 {
     const ColliderShape shape = m_Body ? RelativeTo(m_Body->Object(), m_Shape) : m_Shape;
-    if (m_Fixture && IsSame(shape, m_FixtureShape)) {
+    if (m_Fixture && IsAboutEqual(shape, m_FixtureShape)) {
         if (m_FixtureLayer != Object().Layer())
-            m_Fixture->Refilter();
+            m_Fixture->Refilter();    // Box2D calls `PhysicsWorld::ShouldCollide` again
         m_FixtureLayer = Object().Layer();
         return;
     }
-    b2Body* carrier = m_Body ? m_Body->m_Solver : PhysicsWorld::Get().Ground();
-    if (m_Fixture)
-        carrier->DestroyFixture(std::exchange(m_Fixture, nullptr));
+    b2Body* solverBody = m_Body ? m_Body->m_SolverBody : PhysicsWorld::Get().StaticBody();
+    if (m_Fixture) {
+        solverBody->DestroyFixture(m_Fixture);
+        m_Fixture = nullptr;
+    }
     m_FixtureShape = shape;
     m_FixtureLayer = Object().Layer();
+    CreateFixture(*solverBody);
+}
 
+/// Does nothing if the shape is too small for Box2D.
+void Collider::CreateFixture(b2Body& solverBody)
+{
+    const ColliderShape& shape = m_FixtureShape;
     b2CircleShape circle;
     b2PolygonShape box;
     b2FixtureDef definition;
@@ -193,9 +216,11 @@ void Collider::RefreshFixture()
         circle.m_radius = shape.Radius;
         definition.shape = &circle;
     } else {
-        const Vec2 width = shape.Points[1] - shape.Points[0], height = shape.Points[3] - shape.Points[0];
-        if (!(Cross(width, height) > ThinnestBox * std::max(width.Length(), height.Length())))
-            return;    // a point isn't thicker than nothing, either
+        const Vec2 width = shape.Points[1] - shape.Points[0];
+        const Vec2 height = shape.Points[3] - shape.Points[0];
+        const bool isThickEnough = Cross(width, height) > MinBoxThickness * std::max(width.Length(), height.Length());
+        if (!isThickEnough)
+            return;
         b2Vec2 points[4];
         for (size_t i = 0; i < 4; ++i)
             points[i] = PhysicsWorld::To(shape.Points[i]);
@@ -206,7 +231,7 @@ void Collider::RefreshFixture()
     definition.friction = m_Friction;
     definition.restitution = m_Bounce;
     definition.userData.pointer = reinterpret_cast<uintptr_t>(this);
-    m_Fixture = carrier->CreateFixture(&definition);
+    m_Fixture = solverBody.CreateFixture(&definition);
     if (m_Body)
         m_Body->m_IsMassStale = true;
 }
@@ -217,21 +242,20 @@ void Collider::SetFriction(float friction)
     if (!m_Fixture)
         return;
     m_Fixture->SetFriction(friction);
-    for (auto* touch = m_Fixture->GetBody()->GetContactList(); touch; touch = touch->next)
-        touch->contact->ResetFriction();
+    for (auto* edge = m_Fixture->GetBody()->GetContactList(); edge; edge = edge->next)
+        edge->contact->ResetFriction();
 }
 
-void Collider::Leave()
+void Collider::RemoveFromPhysics()
 {
-    if (m_Proxy < 0)
+    if (!IsInTree())
         return;
-    auto& world = PhysicsWorld::Get();
-    world.Tree(m_Kind, m_TreeLayer).DestroyProxy(std::exchange(m_Proxy, -1));
+    RemoveFromTree();
     if (m_Fixture) {
-        const auto fixture = std::exchange(m_Fixture, nullptr);
-        fixture->GetBody()->DestroyFixture(fixture);
+        m_Fixture->GetBody()->DestroyFixture(m_Fixture);
+        m_Fixture = nullptr;
         if (m_Body)
             m_Body->m_IsMassStale = true;
     }
-    world.EndTouches(*this);
+    PhysicsWorld::Get().EndTouches(*this);
 }

@@ -3,45 +3,47 @@
 #include "engine/physics/collider_shape.h"
 #include "engine/scene/component.h"
 
+class b2Body;
 class b2Fixture;
 class Body;
 
 enum class ColliderKind : uint8_t {
     Solid,      // stops bodies and rays: ground, cover, items, a corpse
-    Hull,       // stops bodies, but rays pass on to the limbs inside: the root shape of a figure
-    Trigger,    // stops nothing; its object hears who enters and leaves
-    Limb,       // only found by rays and overlaps, through the hull of its body; may follow a bone at no cost
+    Hull,       // the outline of a figure: stops bodies, but rays pass through it and hit the limbs inside
+    Trigger,    // stops nothing; components on its object are called when other colliders enter and leave
+    Limb,       // a part of a figure, which only rays and overlaps find, and only near the hull of its body; moving it costs nothing
 };
 
-/// A shape that things bump into, shots find or zones watch. It belongs to the nearest body on its object or above it,
-/// and mirrors and scales with its object. One without a body stands still: ground and walls.
+/// A shape that collides with others and that rays and overlaps find. It is scaled and mirrored with its object, and moves with the
+/// nearest `Body` on its object or above it. A collider without a body is static: ground and walls.
 class Collider : public Component, PoseListener {
 public:
-    // Set by the template; read when the shape is made.
+    // Set by the template.
     float m_Friction = 0.4f;
-    float m_Bounce = 0;    // 0 to 1
+    float m_Bounce = 0;    // 0: doesn't bounce off; 1: bounces off at full speed
 
     ColliderKind Kind() const { return m_Kind; }
     Vec2 Offset() const { return m_Offset; }
     void SetOffset(Vec2 offset);
-    /// Also for what it touches already.
+    /// Changes the friction, also for what the collider touches already.
     void SetFriction(float friction);
 
-    /// None for a thing that stands still.
+    /// The body that the collider moves with. Empty for static colliders.
     Ref<Body> AttachedBody() const { return m_Body; }
-    /// Who it is that was hit or came in: the body's object, or its own without a body.
+    /// The object of the collider's body, for example the character to which a head belongs. Without a body, the collider's own object.
     SceneObject& Owner() const;
-    /// Lets these two pass through each other, or meet again. Both directions at once.
-    void SetCollision(Collider& other, bool meets);
+    /// Turns collisions between this collider and `other` on or off. If one of them is a trigger, it ignores the other while they are off.
+    void SetCollision(Collider& other, bool isEnabled);
 
-    /// Where it is in the world, as of the last look-up or step that concerned it.
+    /// The shape in world space. It may be outdated: physics steps and look-ups update it when they need it.
     const ColliderShape& WorldShape() const { return m_Shape; }
-    /// Colliders are numbered in the order in which they came into the scene.
+    /// Colliders are numbered in the order in which they were first enabled.
     uint32_t Number() const { return m_Number; }
 
 protected:
     Collider(ColliderKind kind, Vec2 offset) : m_Offset(offset), m_Kind(kind) {}
-    void ShapeChanged();
+    /// Derived classes call this after their size has changed.
+    void HandleShapeChange();
 
 private:
     friend class Body;
@@ -53,31 +55,36 @@ private:
     void OnPoseChanged() override;
     void OnParentChanged() override;
 
-    void Attach();
-    void Detach();
-    /// Brings tree and solver up to date with the object's pose.
-    void Refresh();
-    void RefreshFixture();
-    /// Out of tree and solver, and away from all that it touched.
-    void Leave();
-    bool Passes(const Collider& other) const;
+    /// Finds the collider's body, or makes the collider static.
+    void AttachToBody();
+    void DetachFromBody();
+    /// Computes the world shape from the object's pose, and updates the search tree and the Box2D fixture.
+    void Update();
+    void UpdateTreeEntry(const Rect& bounds, Vec2 movement);
+    void RemoveFromTree();
+    void UpdateFixture();
+    void CreateFixture(b2Body& solverBody);
+    /// Removes the collider from its search tree and from Box2D, and ends its touches.
+    void RemoveFromPhysics();
+    bool IsInTree() const { return m_TreeEntry >= 0; }
+    bool IgnoresCollisionWith(const Collider& other) const;
 
     Vec2 m_Offset;
     ColliderKind m_Kind;
-    int m_MovedAt = -1;    // where it waits for a refresh
-    int m_Proxy = -1;      // in the tree of its kind and layer
+    int m_MovedIndex = -1;    // in `PhysicsWorld::m_MovedColliders`; -1 if it isn't there
+    int m_TreeEntry = -1;     // in the search tree of its kind and layer; -1 if it isn't there
     int m_TreeLayer = 0;
     Ref<Body> m_Body;
-    ColliderShape m_Shape;    // in the world
+    ColliderShape m_Shape;    // in world space
 
-    std::vector<Ref<Collider>> m_Passing;    // what it doesn't collide with
-    b2Fixture* m_Fixture = nullptr;
-    ColliderShape m_FixtureShape;    // relative to the body
+    std::vector<Ref<Collider>> m_IgnoredColliders;    // see `SetCollision`
+    b2Fixture* m_Fixture = nullptr;                   // the shape in Box2D
+    ColliderShape m_FixtureShape;                     // relative to the body
     int m_FixtureLayer = 0;
 
-    std::vector<Collider*> m_Touching;    // pairs with a trigger in them
-    uint32_t m_Number = 0;                // in the order of first use
-    int m_CheckAt = -1;                   // where it waits for a look at its touches
+    std::vector<Collider*> m_Touching;    // the triggers that it touches; of a trigger, all colliders that touch it
+    uint32_t m_Number = 0;                // see `Number`; 0 before it was first enabled
+    int m_TouchCheckIndex = -1;           // in `PhysicsWorld::m_TouchChecks`; -1 if it isn't there
 };
 
 class BoxCollider : public Collider {

@@ -17,7 +17,7 @@ ColliderShape ColliderShape::Box(const Affine& toWorld, Vec2 center, Vec2 size)
     const Vec2 x = toWorld.Direction({size.x * 0.5f, 0});
     const Vec2 y = toWorld.Direction({0, size.y * 0.5f});
     ColliderShape box{{middle - x - y, middle + x - y, middle + x + y, middle - x + y}, 4, 0};
-    if (Cross(x, y) < 0) {    // a mirrored box turns the other way round
+    if (Cross(x, y) < 0) {    // the points of a mirrored box would be in clockwise order
         std::swap(box.Points[0], box.Points[1]);
         std::swap(box.Points[2], box.Points[3]);
     }
@@ -49,8 +49,8 @@ bool ColliderShape::Contains(Vec2 point) const
 {
     if (Count == 1)
         return (point - Points[0]).LengthSquared() <= Radius * Radius;
-    if (Points[0] == Points[2])
-        return point == Points[0];    // it has no sides to be inside of
+    if (Points[0] == Points[2])    // a box without size
+        return point == Points[0];
     for (size_t i = 0; i < 4; ++i) {
         if (Cross(Points[(i + 1) % 4] - Points[i], point - Points[i]) < 0)
             return false;
@@ -64,45 +64,49 @@ std::optional<float> ColliderShape::Ray(Vec2 from, Vec2 direction, float length)
         return 0.0f;
     if (Count == 1) {
         const Vec2 toCenter = Points[0] - from;
-        const float along = Dot(toCenter, direction);
-        const float aside = Cross(direction, toCenter);
-        const float halfChord = Radius * Radius - aside * aside;
-        if (halfChord < 0 || along < 0)
+        const float along = Dot(toCenter, direction);      // from the start to the point of the ray that is nearest to the center
+        const float aside = Cross(direction, toCenter);    // from that point to the center
+        const float halfChordSquared = Radius * Radius - aside * aside;
+        if (halfChordSquared < 0 || along < 0)
             return std::nullopt;
-        const float distance = along - std::sqrt(halfChord);
+        const float distance = along - std::sqrt(halfChordSquared);
         return distance <= length ? std::optional(distance) : std::nullopt;
     }
-    // The part of the ray on the inner side of every edge.
-    float enters = -1, leaves = length;
+    // Each edge cuts off the part of the ray that lies on its outer side. What remains lies inside the box.
+    float insideFrom = -1;
+    float insideTo = length;
     for (size_t i = 0; i < 4; ++i) {
         const Vec2 edge = Points[(i + 1) % 4] - Points[i];
-        const float depth = Cross(edge, from - Points[i]);    // negative outside
-        const float deeper = Cross(edge, direction);          // per unit of the ray
-        if (deeper == 0) {
+        const float depth = Cross(edge, from - Points[i]);    // of the ray's start; negative on the outer side
+        const float depthChange = Cross(edge, direction);     // per unit of the ray
+        if (depthChange == 0) {
             if (depth < 0)
                 return std::nullopt;
-        } else if (deeper > 0) {
-            enters = std::max(enters, -depth / deeper);
+        } else if (depthChange > 0) {
+            insideFrom = std::max(insideFrom, -depth / depthChange);
         } else {
-            leaves = std::min(leaves, -depth / deeper);
+            insideTo = std::min(insideTo, -depth / depthChange);
         }
     }
-    return enters >= 0 && enters <= leaves ? std::optional(enters) : std::nullopt;
+    const bool isHit = insideFrom >= 0 && insideFrom <= insideTo;
+    return isHit ? std::optional(insideFrom) : std::nullopt;
 }
 
 bool ColliderShape::Touches(const ColliderShape& other) const
 {
-    constexpr float rounding = 0.0001f;                                                // units: two that overlap may come out a hair apart
-    const auto copy = [origin = Points[0]](const ColliderShape& from, b2Vec2* to) {    // far from the origin numbers are coarse
+    constexpr float RoundingError = 0.0001f;    // units; the computed distance of shapes that touch can be this large
+    // Coordinates are relative to the first point, because floats are less precise far from the origin.
+    const auto copyPoints = [origin = Points[0]](const ColliderShape& from, b2Vec2* to) {
         for (size_t i = 0; i < static_cast<size_t>(from.Count); ++i)
             to[i].Set(from.Points[i].x - origin.x, from.Points[i].y - origin.y);
     };
-    b2Vec2 mine[8], others[8];
-    copy(*this, mine);
-    copy(other, others);
+    b2Vec2 points[8];
+    b2Vec2 otherPoints[8];
+    copyPoints(*this, points);
+    copyPoints(other, otherPoints);
     b2DistanceInput input;
-    input.proxyA.Set(mine, Count, Radius);
-    input.proxyB.Set(others, other.Count, other.Radius);
+    input.proxyA.Set(points, Count, Radius);
+    input.proxyB.Set(otherPoints, other.Count, other.Radius);
     input.transformA.SetIdentity();
     input.transformB.SetIdentity();
     input.useRadii = true;
@@ -110,5 +114,5 @@ bool ColliderShape::Touches(const ColliderShape& other) const
     cache.count = 0;
     b2DistanceOutput output;
     b2Distance(&output, &cache, &input);
-    return output.distance <= rounding;
+    return output.distance <= RoundingError;
 }

@@ -5,21 +5,23 @@
 #include <array>
 #include <optional>
 
-/// A convex shape in the world: a circle (one point and a radius), a box under any turn, scale and mirroring (four
-/// points, counter-clockwise), or the way of one of them from place to place.
+/// A convex shape in world space: a circle (one point and a radius) or a box with any rotation, scale and mirroring (four points,
+/// counterclockwise). It can also be swept: then it covers the whole way of a moving circle or box and has twice as many points.
 struct ColliderShape {
     std::array<Vec2, 8> Points;
-    int Count = 0;
-    float Radius = 0;
+    int Count = 0;       // of the points in use
+    float Radius = 0;    // 0 for boxes
 
     static ColliderShape Circle(const Affine& toWorld, Vec2 center, float radius);
     static ColliderShape Box(const Affine& toWorld, Vec2 center, Vec2 size);
 
-    /// This shape and where it was before it moved by this much, with all between.
+    /// Returns the swept shape of a movement that has ended at this shape.
     ColliderShape SweptBy(Vec2 movement) const;
     Rect Bounds() const;
+    /// Only for shapes that aren't swept.
     bool Contains(Vec2 point) const;
-    /// The distance at which a ray meets it, 0 if it starts inside. `direction` has unit length. Not for swept ones.
+    /// Returns the distance at which a ray hits the shape, or 0 if the ray starts inside. `direction` must have unit length. Only for
+    /// shapes that aren't swept.
     std::optional<float> Ray(Vec2 from, Vec2 direction, float length) const;
     bool Touches(const ColliderShape& other) const;
 };

@@ -5,7 +5,7 @@
 namespace {
 struct Layer {
     std::string Name;
-    uint32_t Meets;
+    uint32_t CollisionMask;
 };
 
 std::vector<Layer>& Table()
@@ -24,10 +24,10 @@ LayerTable::LayerTable(std::vector<Row> rows)
     for (const auto& row : rows)
         table.push_back({row.Name, 0});
     for (size_t i = 0; i < rows.size(); ++i) {
-        for (const auto& name : rows[i].Meets) {
+        for (const auto& name : rows[i].CollidesWith) {
             const int other = Layers::Index(name);
-            table[i].Meets |= 1u << other;
-            table[static_cast<size_t>(other)].Meets |= 1u << i;
+            table[i].CollisionMask |= 1u << other;
+            table[static_cast<size_t>(other)].CollisionMask |= 1u << i;
         }
     }
 }
@@ -50,8 +50,8 @@ uint32_t Layers::Mask(std::initializer_list<std::string_view> names)
     return mask;
 }
 
-uint32_t Layers::MetBy(int layer)
+uint32_t Layers::CollisionMask(int layer)
 {
     const auto& table = Table();
-    return static_cast<size_t>(layer) < table.size() ? table[static_cast<size_t>(layer)].Meets : 0;
+    return static_cast<size_t>(layer) < table.size() ? table[static_cast<size_t>(layer)].CollisionMask : 0;
 }

@@ -6,25 +6,25 @@
 #include <string_view>
 #include <vector>
 
-/// The physics layers of the game: who meets whom. Registered in one table when the program starts; a row's place is
-/// the layer's index, the same for all players. It is enough that one of two layers names the other.
+/// Registers the game's physics layers and which of them collide. There is one table, registered when the program starts. A layer's index
+/// is the number of its row, so it is the same for all players. Two layers collide if one of them names the other.
 ///
 ///     static const LayerTable Layers({
 ///         {"Default", {}},
 ///         {"Ground", {}},
-///         {"Player", {"Ground", "EnemyProjectile"}},    // his own side's shots pass him
+///         {"Player", {"Ground", "EnemyProjectile"}},    // not the projectiles of the player's own side
 ///     });
 class LayerTable {
 public:
     struct Row {
         std::string Name;
-        std::vector<std::string> Meets;
+        std::vector<std::string> CollidesWith;
     };
     explicit LayerTable(std::vector<Row> rows);
 };
 
-/// Layers by name and index, and masks of them with one bit each. Before a table is registered there is only "Default",
-/// which meets itself. A name that isn't in the table is an error.
+/// Finds layers by name and makes masks, in which bit `i` stands for the layer with index `i`. Before a table is registered, the only
+/// layer is "Default", which collides with itself. An unknown name is an error.
 namespace Layers {
 inline constexpr int MaxCount = 32;
 inline constexpr uint32_t All = ~0u;
@@ -33,7 +33,8 @@ int Index(std::string_view name);
 uint32_t Mask(std::initializer_list<std::string_view> names);
 inline uint32_t Mask(std::string_view name) { return 1u << Index(name); }
 
-/// The layers whose bodies and triggers this one's meet. Rays and overlaps go by their own mask instead.
-uint32_t MetBy(int layer);
-inline bool Meet(int a, int b) { return (MetBy(a) >> b & 1) != 0; }
+/// The mask of the layers that collide with this one. It also decides which colliders a trigger notices, but not what rays and overlaps
+/// find: their caller gives them a mask.
+uint32_t CollisionMask(int layer);
+inline bool Collide(int layer, int otherLayer) { return (CollisionMask(layer) >> otherLayer & 1) != 0; }
 }

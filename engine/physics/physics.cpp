@@ -3,55 +3,58 @@
 #include "engine/physics/physics_world.h"
 
 namespace {
-constexpr float LongestRay = 1e5f;    // units; the trees can't follow an endless one
+constexpr float MaxRayLength = 1e5f;    // units; Box2D's search trees can't handle infinite rays
 
-struct Meeting {
+/// A collider that a ray crosses.
+struct Crossing {
     float Distance;
     Collider* Part;
 
-    bool operator<(const Meeting& other) const
+    /// Sorts by distance. Of equal ones, the collider that was enabled first comes first.
+    bool operator<(const Crossing& other) const
     {
         return Distance != other.Distance ? Distance < other.Distance : Part->Number() < other.Part->Number();
     }
 };
 
-/// Calls `visit(Meeting)` for all that the ray meets, in no order: of a figure its limbs, not the hull. It answers how far
-/// it still wants to see.
+/// Calls `visit(Crossing)` for each solid collider and each limb that the ray crosses, in no particular order. `visit` returns the length
+/// to which the ray is searched from then on.
 template <class Visit>
 void CastRay(Vec2 from, Vec2 direction, float length, uint32_t layers, Visit visit)
 {
-    const Vec2 step = from + direction - from;    // nothing, if it begins too far out for the numbers
+    // Far from the origin, floats are so coarse that adding `direction` may change nothing.
+    const Vec2 step = from + direction - from;
     if (!IsFinite(from) || !IsFinite(direction) || !(step.LengthSquared() > 0) || !(length > 0))
         return;
-    length = std::min(length, LongestRay);
+    length = std::min(length, MaxRayLength);
     auto& world = PhysicsWorld::Get();
-    world.Refresh();
-    const auto look = [&](Collider& part) {
+    world.UpdateMovedColliders();
+    const auto test = [&](Collider& part) {
         if (const auto distance = part.WorldShape().Ray(from, direction, length))
-            length = visit(Meeting{*distance, &part});
+            length = visit(Crossing{*distance, &part});
         return length;
     };
-    world.EachAlong(ColliderKind::Solid, layers, from, direction, length, look);
+    world.EachAlong(ColliderKind::Solid, layers, from, direction, length, test);
     world.EachAlong(ColliderKind::Hull, layers, from, direction, length, [&](Collider& hull) {
-        world.EachLimb(hull, look);
+        world.EachLimb(hull, test);
         return length;
     });
 }
 
-RayHit ToHit(const Meeting& meeting, Vec2 from, Vec2 direction)
+RayHit ToHit(const Crossing& crossing, Vec2 from, Vec2 direction)
 {
-    return {from + direction * meeting.Distance, meeting.Distance, *meeting.Part, meeting.Part->Owner()};
+    return {from + direction * crossing.Distance, crossing.Distance, *crossing.Part, crossing.Part->Owner()};
 }
 }
 
 std::optional<RayHit> Physics::Ray(Vec2 from, Vec2 direction, float length, uint32_t layers)
 {
     direction = direction.Normalized();
-    std::optional<Meeting> nearest;
-    CastRay(from, direction, length, layers, [&](const Meeting& meeting) {
-        if (!nearest || meeting < *nearest)
-            nearest = meeting;
-        return nearest->Distance;
+    std::optional<Crossing> nearest;
+    CastRay(from, direction, length, layers, [&](const Crossing& crossing) {
+        if (!nearest || crossing < *nearest)
+            nearest = crossing;
+        return nearest->Distance;    // what lies farther away needn't be searched
     });
     return nearest ? std::optional(ToHit(*nearest, from, direction)) : std::nullopt;
 }
@@ -59,15 +62,15 @@ std::optional<RayHit> Physics::Ray(Vec2 from, Vec2 direction, float length, uint
 std::vector<RayHit> Physics::RayAll(Vec2 from, Vec2 direction, float length, uint32_t layers)
 {
     direction = direction.Normalized();
-    std::vector<Meeting> meetings;
-    CastRay(from, direction, length, layers, [&](const Meeting& meeting) {
-        meetings.push_back(meeting);
+    std::vector<Crossing> crossings;
+    CastRay(from, direction, length, layers, [&](const Crossing& crossing) {
+        crossings.push_back(crossing);
         return length;
     });
-    std::sort(meetings.begin(), meetings.end());
+    std::sort(crossings.begin(), crossings.end());
     std::vector<RayHit> hits;
-    for (const auto& meeting : meetings)
-        hits.push_back(ToHit(meeting, from, direction));
+    for (const auto& crossing : crossings)
+        hits.push_back(ToHit(crossing, from, direction));
     return hits;
 }
 
@@ -76,17 +79,17 @@ std::vector<Ref<Collider>> Physics::Overlap(Vec2 center, float radius, uint32_t 
     if (!IsFinite(center) || !(radius >= 0))
         return {};
     auto& world = PhysicsWorld::Get();
-    world.Refresh();
-    const ColliderShape circle{{center}, 1, radius};
+    world.UpdateMovedColliders();
+    const ColliderShape circle{.Points = {center}, .Count = 1, .Radius = radius};
     std::vector<Collider*> found;
-    const auto look = [&](Collider& part) {
+    const auto test = [&](Collider& part) {
         if (circle.Touches(part.WorldShape()))
             found.push_back(&part);
     };
-    world.Each(ColliderKind::Solid, layers, circle.Bounds(), look);
-    world.Each(ColliderKind::Hull, layers, circle.Bounds(), [&](Collider& hull) { world.EachLimb(hull, look); });
+    world.Each(ColliderKind::Solid, layers, circle.Bounds(), test);
+    world.Each(ColliderKind::Hull, layers, circle.Bounds(), [&](Collider& hull) { world.EachLimb(hull, test); });
     if (triggers == Triggers::Included)
-        world.Each(ColliderKind::Trigger, layers, circle.Bounds(), look);
+        world.Each(ColliderKind::Trigger, layers, circle.Bounds(), test);
     std::sort(found.begin(), found.end(), [](const Collider* a, const Collider* b) { return a->Number() < b->Number(); });
     return {found.begin(), found.end()};
 }
@@ -99,7 +102,7 @@ void Physics::SetGravity(Vec2 gravity)
     if (PhysicsWorld::From(solver.GetGravity()) == gravity)
         return;
     solver.SetGravity(PhysicsWorld::To(gravity));
-    for (b2Body* body = solver.GetBodyList(); body; body = body->GetNext())
+    for (b2Body* body = solver.GetBodyList(); body; body = body->GetNext())    // bodies at rest must begin to fall, too
         body->SetAwake(true);
 }
 

@@ -7,35 +7,35 @@
 #include <optional>
 #include <vector>
 
-/// Where a ray met something.
+/// A point where a ray enters a collider.
 struct RayHit {
     Vec2 Point;
-    float Distance = 0;         // 0 if the ray starts inside
-    Ref<Collider> Part;         // the shape itself: a figure's head
-    Ref<SceneObject> Object;    // who it is: the object of the body that the part belongs to
+    float Distance = 0;         // 0 if the ray starts inside the collider
+    Ref<Collider> Part;         // the collider that was hit, for example a character's head
+    Ref<SceneObject> Object;    // the object of the collider's body, for example the whole character
 };
 
-/// Two solid things that have just met, as one of them sees it.
+/// The argument of `OnCollisionEnter`: what the component's object has collided with.
 struct Contact {
     Collider& Other;
     Vec2 Point;
 };
 
-/// Whether a look-up also finds triggers.
+/// Whether `Overlap` also finds triggers.
 enum class Triggers : uint8_t { Ignored, Included };
 
-/// Look-ups go by a mask of layers (see `Layers::Mask`) and find things where they are drawn.
+/// Rays and overlaps only find colliders on the layers of a mask (see `Layers::Mask`). They find them where they are drawn.
 namespace Physics {
-/// The nearest hit. Rays pass through triggers.
+/// Returns the nearest hit. Rays pass through triggers.
 std::optional<RayHit> Ray(Vec2 from, Vec2 direction, float length, uint32_t layers = Layers::All);
-/// All hits, nearest first. A figure is hit once for each of its parts on the way.
+/// Returns all hits, the nearest first. For a figure, there is a hit for each limb that the ray crosses.
 std::vector<RayHit> RayAll(Vec2 from, Vec2 direction, float length, uint32_t layers = Layers::All);
-/// All parts that reach into a circle, in the order in which they came into the scene.
+/// Returns all colliders that overlap a circle, in the order of `Collider::Number`. For a figure, these are its limbs.
 std::vector<Ref<Collider>> Overlap(Vec2 center, float radius, uint32_t layers = Layers::All, Triggers triggers = Triggers::Ignored);
 
 Vec2 Gravity();
 void SetGravity(Vec2 gravity);
 
-/// For the frame loop: the steps that are due, with all their callbacks.
+/// Called by the frame loop: makes the physics steps that are due and calls the physics callbacks.
 void Advance();
 }

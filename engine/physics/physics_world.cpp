@@ -3,16 +3,21 @@
 #include "engine/scene/world.h"
 
 namespace {
-// Box2D moves a body 2 units a step at most. A step in which something would fly farther is solved in two halves.
-constexpr float LongestMove = 1.9f;    // units; it may still grow faster
-constexpr int VelocityIterations = 6, PositionIterations = 2;
+// Box2D moves bodies at most 2 units in one step. If a body would move farther than this, in units, the step is solved in two halves. It is
+// less than 2 because bodies may get faster during the step.
+constexpr float MaxMovementPerSolve = 1.9f;
+constexpr int VelocityIterations = 6;
+constexpr int PositionIterations = 2;
 
-// What moved farther in a step is also taken to touch what lay on its way.
-constexpr float LongWay = 0.2f;    // units
+// A collider that moves farther than this in one step, in units, touches all triggers on its way. After shorter movements, only those at
+// its new position.
+constexpr float MinSweptMovement = 0.2f;
 
-// Ground and walls are built of pieces. A figure that touches one along less than this only grazes the seam between
-// two, and would stumble on it or hang there.
-constexpr float Seam = 0.04f;    // units
+// Ground and walls consist of several boxes. A figure that slides over the gap between two of them can touch a box's corner along a very
+// short line, and would get stuck there. Such contacts are ignored if the line is shorter than this, in units.
+constexpr float MinContactLength = 0.04f;
+
+Collider* ColliderOf(b2Fixture* fixture) { return reinterpret_cast<Collider*>(fixture->GetUserData().pointer); }
 }
 
 PhysicsWorld& PhysicsWorld::Get()
@@ -25,9 +30,9 @@ PhysicsWorld::PhysicsWorld()
 {
     m_Solver.SetContactFilter(this);
     m_Solver.SetContactListener(this);
-    m_Solver.SetAutoClearForces(false);    // they push through all parts of a step
-    const b2BodyDef still;
-    m_Ground = m_Solver.CreateBody(&still);
+    m_Solver.SetAutoClearForces(false);    // `Step` clears them, because they must act in both halves of a step
+    const b2BodyDef staticBody;
+    m_StaticBody = m_Solver.CreateBody(&staticBody);
 }
 
 b2AABB PhysicsWorld::To(const Rect& box)
@@ -41,240 +46,281 @@ b2AABB PhysicsWorld::To(const Rect& box)
 void PhysicsWorld::Remove(Body& body)
 {
     std::erase(m_Bodies, &body);
-    if (std::exchange(body.m_HasMoved, false))
+    if (body.m_MayHaveMoved) {
+        body.m_MayHaveMoved = false;
         std::erase(m_MovedBodies, &body);
+    }
 }
 
-void PhysicsWorld::HasMoved(Collider& collider)
+void PhysicsWorld::AddMoved(Collider& collider)
 {
-    if (collider.m_MovedAt >= 0 || collider.m_Kind == ColliderKind::Limb)
+    if (collider.m_MovedIndex >= 0 || collider.m_Kind == ColliderKind::Limb)
         return;
-    collider.m_MovedAt = static_cast<int>(m_Moved.size());
-    m_Moved.push_back(&collider);
+    collider.m_MovedIndex = static_cast<int>(m_MovedColliders.size());
+    m_MovedColliders.push_back(&collider);
 }
 
-void PhysicsWorld::CheckTouches(Collider& collider)
+void PhysicsWorld::AddTouchCheck(Collider& collider)
 {
-    if (collider.m_CheckAt >= 0)
+    if (collider.m_TouchCheckIndex >= 0)
         return;
-    collider.m_CheckAt = static_cast<int>(m_ToCheck.size());
-    m_ToCheck.push_back(&collider);
+    collider.m_TouchCheckIndex = static_cast<int>(m_TouchChecks.size());
+    m_TouchChecks.push_back(&collider);
 }
 
-void PhysicsWorld::Forget(Collider& collider)
+void PhysicsWorld::RemoveMoved(Collider& collider)
 {
-    if (collider.m_MovedAt >= 0)
-        m_Moved[static_cast<size_t>(std::exchange(collider.m_MovedAt, -1))] = nullptr;
+    if (collider.m_MovedIndex < 0)
+        return;
+    m_MovedColliders[static_cast<size_t>(collider.m_MovedIndex)] = nullptr;
+    collider.m_MovedIndex = -1;
 }
 
-void PhysicsWorld::Refresh()
+void PhysicsWorld::UpdateMovedColliders()
 {
-    for (Collider* collider : m_Moved) {
+    for (Collider* collider : m_MovedColliders) {
         if (!collider)
             continue;
-        collider->m_MovedAt = -1;
-        collider->Refresh();
+        collider->m_MovedIndex = -1;
+        collider->Update();
     }
-    m_Moved.clear();
+    m_MovedColliders.clear();
 }
 
 void PhysicsWorld::Advance()
 {
-    m_Waiting += Time::Delta();
-    TakeOverMoves();
-    if (m_Waiting >= Time::PhysicsStep()) {
+    m_PendingSeconds += Time::Delta();
+    MoveBodiesToObjects();
+    if (m_PendingSeconds >= Time::PhysicsStep()) {    // physics callbacks see the exact poses
         for (Body* body : m_Bodies)
-            body->Show(body->OwnPlace());
+            body->MoveObject(body->SolverPose());
     }
-    while (m_Waiting >= Time::PhysicsStep()) {
+    while (m_PendingSeconds >= Time::PhysicsStep()) {
         const float seconds = Time::PhysicsStep();
-        m_Waiting -= seconds;
+        m_PendingSeconds -= seconds;
         Time::EnterPhysicsStep();
         World::Get().StartPending();
-        World::Get().PhysicsStepCallbacks();
+        World::Get().CallOnPhysicsStep();
         Step(seconds);
         Time::LeavePhysicsStep();
     }
-    TellTouches();    // also of what was switched off while no step was due
-    TakeOverMoves();
+    NotifyTouchChanges();    // colliders may have been disabled since the last step, even if no step was due now
+    MoveBodiesToObjects();
 
-    const float part = static_cast<float>(m_Waiting) / Time::PhysicsStep();
+    // The pose that is drawn lies between the last two steps.
+    const float stepShare = static_cast<float>(m_PendingSeconds) / Time::PhysicsStep();
     for (Body* body : m_Bodies) {
-        const auto own = body->OwnPlace();
-        const auto& previous = body->m_Previous;
-        body->Show(own == previous ? own : Body::Place{Lerp(previous.Position, own.Position, part), Lerp(previous.Angle, own.Angle, part)});
+        const auto pose = body->SolverPose();
+        const auto& previous = body->m_PreviousPose;
+        if (pose == previous)
+            body->MoveObject(pose);
+        else
+            body->MoveObject({Lerp(previous.Position, pose.Position, stepShare), Lerp(previous.Angle, pose.Angle, stepShare)});
     }
 }
 
-void PhysicsWorld::TakeOverMoves()
+void PhysicsWorld::MoveBodiesToObjects()
 {
     for (Body* body : m_MovedBodies)
-        body->TakeOver();
+        body->FollowObject();
     m_MovedBodies.clear();
 }
 
 void PhysicsWorld::Step(float seconds)
 {
-    TakeOverMoves();
-    Refresh();
-    float fastest = 0;
+    MoveBodiesToObjects();
+    UpdateMovedColliders();
+    float maxSpeed = 0;
     for (Body* body : m_Bodies)
-        fastest = std::max(fastest, body->Prepare());
-    const int parts = fastest * seconds > LongestMove ? 2 : 1;
-    for (int i = 0; i < parts; ++i)
-        m_Solver.Step(seconds / static_cast<float>(parts), VelocityIterations, PositionIterations);
+        maxSpeed = std::max(maxSpeed, body->PrepareStep());
+    const int solves = maxSpeed * seconds > MaxMovementPerSolve ? 2 : 1;
+    for (int i = 0; i < solves; ++i)
+        m_Solver.Step(seconds / static_cast<float>(solves), VelocityIterations, PositionIterations);
     m_Solver.ClearForces();
     for (Body* body : m_Bodies)
-        body->Show(body->OwnPlace());
+        body->MoveObject(body->SolverPose());
 
-    Refresh();
-    FindTouches();
-    for (const auto& bump : std::exchange(m_Bumps, {}))
-        Tell(bump);
-    TellTouches();
+    UpdateMovedColliders();
+    UpdateTouches();
+    const auto collisions = std::exchange(m_Collisions, {});
+    for (const auto& collision : collisions)
+        Notify(collision);
+    NotifyTouchChanges();
 }
 
+/// Box2D asks this before it lets two colliders collide.
 bool PhysicsWorld::ShouldCollide(b2Fixture* a, b2Fixture* b)
 {
-    const auto& first = *reinterpret_cast<Collider*>(a->GetUserData().pointer);
-    const auto& second = *reinterpret_cast<Collider*>(b->GetUserData().pointer);
-    return Layers::Meet(first.Object().Layer(), second.Object().Layer()) && !first.Passes(second);
+    const Collider& first = *ColliderOf(a);
+    const Collider& second = *ColliderOf(b);
+    return Layers::Collide(first.Object().Layer(), second.Object().Layer()) && !first.IgnoresCollisionWith(second);
 }
 
+/// Box2D calls this when two colliders begin to touch.
 void PhysicsWorld::BeginContact(b2Contact* contact)
 {
     b2WorldManifold manifold;
     contact->GetWorldManifold(&manifold);
-    m_Bumps.push_back({reinterpret_cast<Collider*>(contact->GetFixtureA()->GetUserData().pointer),
-                       reinterpret_cast<Collider*>(contact->GetFixtureB()->GetUserData().pointer), From(manifold.points[0])});
+    m_Collisions.push_back({ColliderOf(contact->GetFixtureA()), ColliderOf(contact->GetFixtureB()), From(manifold.points[0])});
 }
 
+/// Box2D calls this in each step for colliders that touch. Ignores very short contacts of figures: see `MinContactLength`.
 void PhysicsWorld::PreSolve(b2Contact* contact, const b2Manifold*)
 {
-    const auto isHull = [](b2Fixture* fixture) {
-        return reinterpret_cast<Collider*>(fixture->GetUserData().pointer)->m_Kind == ColliderKind::Hull;
-    };
-    if (contact->GetManifold()->pointCount < 2 || isHull(contact->GetFixtureA()) == isHull(contact->GetFixtureB()))
+    if (contact->GetManifold()->pointCount < 2)    // they touch at a single point
+        return;
+    const bool isHullA = ColliderOf(contact->GetFixtureA())->m_Kind == ColliderKind::Hull;
+    const bool isHullB = ColliderOf(contact->GetFixtureB())->m_Kind == ColliderKind::Hull;
+    if (isHullA == isHullB)
         return;
     b2WorldManifold manifold;
     contact->GetWorldManifold(&manifold);
-    if (b2DistanceSquared(manifold.points[0], manifold.points[1]) < Seam * Seam)
+    if (b2DistanceSquared(manifold.points[0], manifold.points[1]) < MinContactLength * MinContactLength)
         contact->SetEnabled(false);
 }
 
-void PhysicsWorld::FindTouches()
+ColliderShape PhysicsWorld::TouchShapeOf(const Collider& collider)
 {
-    const auto way = [](const Collider& collider) {
-        if (!collider.m_Body)
-            return collider.m_Shape;
-        const Vec2 movement = collider.m_Body->OwnPlace().Position - collider.m_Body->m_Previous.Position;
-        const bool isLong = movement.LengthSquared() > LongWay * LongWay;
-        return isLong ? collider.m_Shape.SweptBy(movement) : collider.m_Shape;
-    };
-    const auto touch = [&](const Collider& a, const Collider& b) {
-        return a.m_Body != b.m_Body && Layers::Meet(a.Object().Layer(), b.Object().Layer()) && !a.Passes(b) && way(a).Touches(way(b));
-    };
+    if (!collider.m_Body)
+        return collider.m_Shape;
+    const Vec2 movement = collider.m_Body->SolverPose().Position - collider.m_Body->m_PreviousPose.Position;
+    const bool isFast = movement.LengthSquared() > MinSweptMovement * MinSweptMovement;
+    return isFast ? collider.m_Shape.SweptBy(movement) : collider.m_Shape;
+}
 
-    std::vector<Collider*> onLongWays;
-    for (Collider* collider : m_ToCheck) {
+bool PhysicsWorld::IsTouching(const Collider& a, const Collider& b)
+{
+    const bool canTouch = a.m_Body != b.m_Body && Layers::Collide(a.Object().Layer(), b.Object().Layer()) && !a.IgnoresCollisionWith(b);
+    return canTouch && TouchShapeOf(a).Touches(TouchShapeOf(b));
+}
+
+void PhysicsWorld::UpdateTouches()
+{
+    std::vector<Collider*> fastColliders;
+    for (Collider* collider : m_TouchChecks) {
         if (!collider)
             continue;
-        collider->m_CheckAt = -1;
-        auto& touching = collider->m_Touching;
-        for (size_t i = 0; i < touching.size();) {
-            Collider& other = *touching[i];
-            if (touch(*collider, other)) {
-                ++i;
-                continue;
-            }
-            touching.erase(touching.begin() + static_cast<ptrdiff_t>(i));
-            std::erase(other.m_Touching, collider);
-            m_Touches.push_back({*collider, other, false});
-        }
-        const ColliderShape shape = way(*collider);
-        const auto look = [&](Collider& other) {
-            if (std::find(touching.begin(), touching.end(), &other) != touching.end() || !touch(*collider, other))
-                return;
-            touching.push_back(&other);
-            other.m_Touching.push_back(collider);
-            m_Touches.push_back({*collider, other, true});
-        };
-        const Rect box = shape.Bounds();
-        const uint32_t layers = Layers::MetBy(collider->Object().Layer());
-        Each(ColliderKind::Trigger, layers, box, look);
-        if (collider->m_Kind == ColliderKind::Trigger) {
-            Each(ColliderKind::Solid, layers, box, look);
-            Each(ColliderKind::Hull, layers, box, look);
-        }
-        if (shape.Count != collider->m_Shape.Count)
-            onLongWays.push_back(collider);    // it may have passed by: look again after the next step
+        collider->m_TouchCheckIndex = -1;
+        EndLostTouches(*collider);
+        const ColliderShape shape = TouchShapeOf(*collider);
+        BeginNewTouches(*collider, shape.Bounds());
+        const bool isSwept = shape.Count != collider->m_Shape.Count;
+        if (isSwept)
+            fastColliders.push_back(collider);
     }
-    m_ToCheck.clear();
-    for (Collider* collider : onLongWays)
-        CheckTouches(*collider);
+    m_TouchChecks.clear();
+    // A fast collider also touches triggers that it has already left. These touches must end after the next step, even if the collider
+    // doesn't move any more.
+    for (Collider* collider : fastColliders)
+        AddTouchCheck(*collider);
+}
+
+void PhysicsWorld::EndLostTouches(Collider& collider)
+{
+    auto& touching = collider.m_Touching;
+    for (size_t i = 0; i < touching.size();) {
+        Collider& other = *touching[i];
+        if (IsTouching(collider, other)) {
+            ++i;
+            continue;
+        }
+        touching.erase(touching.begin() + static_cast<ptrdiff_t>(i));
+        std::erase(other.m_Touching, &collider);
+        m_TouchChanges.push_back({.A = collider, .B = other, .Begins = false});
+    }
+}
+
+void PhysicsWorld::BeginNewTouches(Collider& collider, const Rect& bounds)
+{
+    auto& touching = collider.m_Touching;
+    const auto test = [&](Collider& other) {
+        const bool isKnown = std::find(touching.begin(), touching.end(), &other) != touching.end();
+        if (isKnown || !IsTouching(collider, other))
+            return;
+        touching.push_back(&other);
+        other.m_Touching.push_back(&collider);
+        m_TouchChanges.push_back({.A = collider, .B = other, .Begins = true});
+    };
+    const uint32_t layers = Layers::CollisionMask(collider.Object().Layer());
+    Each(ColliderKind::Trigger, layers, bounds, test);
+    if (collider.m_Kind == ColliderKind::Trigger) {
+        Each(ColliderKind::Solid, layers, bounds, test);
+        Each(ColliderKind::Hull, layers, bounds, test);
+    }
 }
 
 void PhysicsWorld::EndTouches(Collider& collider)
 {
-    if (collider.m_CheckAt >= 0)    // it may leave in the midst of a step
-        m_ToCheck[static_cast<size_t>(std::exchange(collider.m_CheckAt, -1))] = nullptr;
-    for (Collider* other : std::exchange(collider.m_Touching, {})) {
+    if (collider.m_TouchCheckIndex >= 0) {
+        m_TouchChecks[static_cast<size_t>(collider.m_TouchCheckIndex)] = nullptr;
+        collider.m_TouchCheckIndex = -1;
+    }
+    const auto touched = std::exchange(collider.m_Touching, {});
+    for (Collider* other : touched) {
         std::erase(other->m_Touching, &collider);
-        m_Touches.push_back({collider, *other, false});
+        m_TouchChanges.push_back({.A = collider, .B = *other, .Begins = false});
     }
-    if (!collider.IsDoomed() || m_IsTelling)
+    if (!collider.IsDestroyPending() || m_IsNotifying)
         return;
-    std::vector<Touch> last;
-    std::erase_if(m_Touches, [&](const Touch& touch) {
-        const bool isIts = touch.A == &collider || touch.B == &collider;
-        if (isIts)
-            last.push_back(touch);
-        return isIts;
+    // At the next `Advance`, the collider won't exist any more. So all its changes are reported now.
+    std::vector<TouchChange> ownChanges;
+    std::erase_if(m_TouchChanges, [&](const TouchChange& change) {
+        const bool isOwn = change.A == &collider || change.B == &collider;
+        if (isOwn)
+            ownChanges.push_back(change);
+        return isOwn;
     });
-    for (const auto& touch : last)
-        Tell(touch);
+    for (const auto& change : ownChanges)
+        Notify(change);
 }
 
-void PhysicsWorld::TellTouches()
+void PhysicsWorld::NotifyTouchChanges()
 {
-    m_IsTelling = true;
-    while (!m_Touches.empty()) {    // a callback may end further touches: those concerned hear of it in order
-        for (const auto& touch : std::exchange(m_Touches, {}))
-            Tell(touch);
+    m_IsNotifying = true;
+    while (!m_TouchChanges.empty()) {    // callbacks may add further changes, which are reported after the present ones
+        const auto changes = std::exchange(m_TouchChanges, {});
+        for (const auto& change : changes)
+            Notify(change);
     }
-    m_IsTelling = false;
+    m_IsNotifying = false;
 }
 
-void PhysicsWorld::Tell(const Touch& touch)
+void PhysicsWorld::Notify(const TouchChange& change)
 {
-    // Both sides hear of it: the collider's own object, and that of its body.
-    const auto tell = [&](const Ref<Collider>& hears, const Ref<Collider>& other) {
-        const auto call = touch.Begins ? &World::TellTriggerEnter : &World::TellTriggerExit;
-        if (!hears || !other)
-            return;
-        SceneObject& object = hears->Object();
-        SceneObject& owner = hears->Owner();
-        (World::Get().*call)(object, *other);
-        if (&owner != &object)
-            (World::Get().*call)(owner, *other);
+    const auto notifyObject = [&](SceneObject& object, Collider& other) {
+        if (change.Begins)
+            World::Get().NotifyTriggerEnter(object, other);
+        else
+            World::Get().NotifyTriggerExit(object, other);
     };
-    tell(touch.A, touch.B);
-    tell(touch.B, touch.A);
+    // Notifies the collider's own object and the object of its body.
+    const auto notifySide = [&](const Ref<Collider>& collider, const Ref<Collider>& other) {
+        if (!collider || !other)
+            return;
+        SceneObject& object = collider->Object();
+        SceneObject& bodyObject = collider->Owner();
+        notifyObject(object, *other);
+        if (&bodyObject != &object)
+            notifyObject(bodyObject, *other);
+    };
+    notifySide(change.A, change.B);
+    notifySide(change.B, change.A);
 }
 
-void PhysicsWorld::Tell(const Bump& bump)
+void PhysicsWorld::Notify(const Collision& collision)
 {
-    const auto tell = [&](const Ref<Collider>& hears, const Ref<Collider>& other) {
-        // What an earlier callback switched off has bumped into nothing.
-        if (!hears || !other || hears->m_Proxy < 0 || other->m_Proxy < 0)
+    // Notifies the collider's own object and the object of its body.
+    const auto notifySide = [&](const Ref<Collider>& collider, const Ref<Collider>& other) {
+        // An earlier callback may have destroyed or disabled one of them.
+        if (!collider || !other || !collider->IsInTree() || !other->IsInTree())
             return;
-        const Contact contact{*other, bump.Point};
-        SceneObject& object = hears->Object();
-        SceneObject& owner = hears->Owner();
-        World::Get().TellCollisionEnter(object, contact);
-        if (&owner != &object)
-            World::Get().TellCollisionEnter(owner, contact);
+        const Contact contact{*other, collision.Point};
+        SceneObject& object = collider->Object();
+        SceneObject& bodyObject = collider->Owner();
+        World::Get().NotifyCollisionEnter(object, contact);
+        if (&bodyObject != &object)
+            World::Get().NotifyCollisionEnter(bodyObject, contact);
     };
-    tell(bump.A, bump.B);
-    tell(bump.B, bump.A);
+    notifySide(collision.A, collision.B);
+    notifySide(collision.B, collision.A);
 }

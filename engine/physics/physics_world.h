@@ -6,43 +6,55 @@
 
 #include <bit>
 
-/// The inside of the physics. Box2D moves the solid bodies. What is only looked for (triggers, limbs, and all that rays
-/// and overlaps find) lives in trees of shapes, one for each kind of collider and each layer: so triggers see copies that
-/// are moved by hand, jumps and switching by one rule, and a shot at the player passes by the crowd that fires it. Limbs
-/// are in no tree: who comes near a hull looks where they are by now, and all others cost nothing.
+/// The implementation of the physics, not for game code.
+///
+/// Box2D moves the bodies and lets solid colliders and hulls collide. Triggers, rays and overlaps don't use Box2D's world. They search
+/// trees of bounding boxes, one tree for each kind of collider and each layer. So triggers also notice objects that code has moved,
+/// activated or deactivated, and a ray only tests the layers in its mask. Limbs are in no tree: their shapes are only updated when a
+/// search finds the hull around them.
 class PhysicsWorld final : b2ContactFilter, b2ContactListener {
 public:
     static PhysicsWorld& Get();
 
+    /// Makes the physics steps that are due in this frame.
     void Advance();
 
     b2World& Solver() { return m_Solver; }
-    /// Carries the shapes of all colliders without a body.
-    b2Body* Ground() const { return m_Ground; }
+    /// The Box2D body of all colliders without a `Body`.
+    b2Body* StaticBody() const { return m_StaticBody; }
     b2DynamicTree& Tree(ColliderKind kind, int layer) { return m_Trees[static_cast<size_t>(kind)][layer]; }
-    void HasSeen(ColliderKind kind, int layer) { m_SeenLayers[static_cast<size_t>(kind)] |= 1u << layer; }
-    /// Calls `visit(Collider&)` for each of a kind on these layers whose box may overlap this one.
+    /// Returns the tree for adding colliders. Searches skip trees for which this was never called.
+    b2DynamicTree& UseTree(ColliderKind kind, int layer)
+    {
+        m_UsedLayers[static_cast<size_t>(kind)] |= 1u << layer;
+        return Tree(kind, layer);
+    }
+    /// Calls `visit(Collider&)` for each collider of this kind on these layers whose bounding box overlaps `box`. Bounding boxes are larger
+    /// than their colliders, so `visit` must test the exact shape.
     template <class Visit>
     void Each(ColliderKind kind, uint32_t layers, const Rect& box, Visit visit);
-    /// Calls `visit(Collider&)` for each of a kind on these layers whose box the ray may cross. It answers how long the ray
-    /// still is.
+    /// Calls `visit(Collider&)` for each collider of this kind on these layers whose bounding box the ray crosses. `visit` must test the
+    /// exact shape. It returns the length to which the ray is searched from then on.
     template <class Visit>
     void EachAlong(ColliderKind kind, uint32_t layers, Vec2 from, Vec2 direction, float length, Visit visit);
-    /// Calls `visit(Collider&)` for each limb inside a hull, after bringing it to where its bone is.
+    /// Updates the shape of each limb inside a hull and calls `visit(Collider&)` for it.
     template <class Visit>
     static void EachLimb(const Collider& hull, Visit visit);
 
     void Add(Body& body) { m_Bodies.push_back(&body); }
     void Remove(Body& body);
-    void HasMoved(Body& body) { m_MovedBodies.push_back(&body); }
-    void HasMoved(Collider& collider);
-    void CheckTouches(Collider& collider);
-    void Forget(Collider& collider);
-    /// Before a look-up: brings the colliders to where their objects are.
-    void Refresh();
+    /// Remembers that the game may have moved the body's object.
+    void AddMoved(Body& body) { m_MovedBodies.push_back(&body); }
+    /// Remembers that the collider must be updated before the next physics step or search.
+    void AddMoved(Collider& collider);
+    void RemoveMoved(Collider& collider);
+    /// Remembers that the collider may have begun or ended to touch triggers. The next physics step finds out.
+    void AddTouchCheck(Collider& collider);
+    /// Updates the colliders that have moved. Must be called before each search.
+    void UpdateMovedColliders();
 
-    /// The collider touches nothing any more; those concerned hear of it in the next physics phase, or now if it is
-    /// about to be destroyed.
+    /// Ends all touches of a collider that leaves the physics. The components concerned are notified at the next `Advance`, or at once if
+    /// the collider will be destroyed.
     void EndTouches(Collider& collider);
 
     static b2Vec2 To(Vec2 v) { return {v.x, v.y}; }
@@ -50,11 +62,13 @@ public:
     static b2AABB To(const Rect& box);
 
 private:
-    struct Touch {
+    /// Two colliders, at least one of them a trigger, have begun or ended to touch.
+    struct TouchChange {
         Ref<Collider> A, B;
         bool Begins;
     };
-    struct Bump {
+    /// Two solid colliders or hulls have begun to touch.
+    struct Collision {
         Ref<Collider> A, B;
         Vec2 Point;
     };
@@ -64,35 +78,43 @@ private:
     void BeginContact(b2Contact* contact) override;
     void PreSolve(b2Contact* contact, const b2Manifold*) override;
 
-    void TakeOverMoves();
+    void MoveBodiesToObjects();
     void Step(float seconds);
-    void FindTouches();
-    void Tell(const Bump& bump);
-    void Tell(const Touch& touch);
-    void TellTouches();
+    /// The shape with which a collider touches triggers. After a fast movement it covers the whole way since the last step.
+    static ColliderShape TouchShapeOf(const Collider& collider);
+    static bool IsTouching(const Collider& a, const Collider& b);
+    /// Determines which triggers the colliders in `m_TouchChecks` touch.
+    void UpdateTouches();
+    void EndLostTouches(Collider& collider);
+    void BeginNewTouches(Collider& collider, const Rect& bounds);
+    // Call the components on both sides.
+    static void Notify(const Collision& collision);
+    static void Notify(const TouchChange& change);
+    void NotifyTouchChanges();
 
-    /// Calls `use(b2DynamicTree&)` for each tree of a kind that anything was ever in.
-    template <class Use>
-    void EachTree(ColliderKind kind, uint32_t layers, Use use)
+    /// Calls `visit(b2DynamicTree&)` for the trees of this kind on these layers.
+    template <class Visit>
+    void EachTree(ColliderKind kind, uint32_t layers, Visit visit)
     {
-        for (uint32_t left = layers & m_SeenLayers[static_cast<size_t>(kind)]; left != 0; left &= left - 1)
-            use(Tree(kind, std::countr_zero(left)));
+        const uint32_t usedLayers = layers & m_UsedLayers[static_cast<size_t>(kind)];
+        for (uint32_t remaining = usedLayers; remaining != 0; remaining &= remaining - 1)    // removes the lowest bit
+            visit(Tree(kind, std::countr_zero(remaining)));
     }
 
     b2World m_Solver{{0, -9.8f}};
-    b2Body* m_Ground = nullptr;
-    static constexpr size_t TreeKinds = static_cast<size_t>(ColliderKind::Limb);
+    b2Body* m_StaticBody = nullptr;
+    static constexpr size_t TreeKinds = static_cast<size_t>(ColliderKind::Limb);    // the kinds before `Limb` have trees
     b2DynamicTree m_Trees[TreeKinds][Layers::MaxCount];
-    uint32_t m_SeenLayers[TreeKinds] = {};    // of each kind
-    double m_Waiting = 0;                     // game seconds that no step has covered yet
+    uint32_t m_UsedLayers[TreeKinds] = {};    // for each kind, the mask of layers that have had colliders
+    double m_PendingSeconds = 0;              // game time that isn't simulated yet
 
-    std::vector<Body*> m_Bodies;         // those in the solver
-    std::vector<Body*> m_MovedBodies;    // by the game
-    std::vector<Collider*> m_Moved;      // they wait for a refresh; null where one has left
-    std::vector<Collider*> m_ToCheck;
-    std::vector<Bump> m_Bumps;
-    std::vector<Touch> m_Touches;
-    bool m_IsTelling = false;
+    std::vector<Body*> m_Bodies;                // all bodies in the solver
+    std::vector<Body*> m_MovedBodies;           // the game may have moved their objects
+    std::vector<Collider*> m_MovedColliders;    // null where one was removed
+    std::vector<Collider*> m_TouchChecks;       // null where one was removed
+    std::vector<Collision> m_Collisions;        // in the current step
+    std::vector<TouchChange> m_TouchChanges;    // their components aren't notified yet
+    bool m_IsNotifying = false;
 };
 
 template <class Visit>
@@ -123,13 +145,13 @@ void PhysicsWorld::EachAlong(ColliderKind kind, uint32_t layers, Vec2 from, Vec2
         float RayCastCallback(const b2RayCastInput&, int32 proxy)
         {
             Length = Call(*static_cast<Collider*>(Tree.GetUserData(proxy)));
-            constexpr float nothing = 1e-6f;    // a plain 0 would end the search before all who stand here are asked
-            return std::max(Length, nothing);
+            constexpr float MinLength = 1e-6f;    // 0 would end the search, although other colliders may contain the ray's start, too
+            return std::max(Length, MinLength);
         }
     };
     EachTree(kind, layers, [&](b2DynamicTree& tree) {
         Visitor visitor{tree, visit, length};
-        // The ray's unit is its direction, so that parts of it are lengths.
+        // Box2D measures rays in multiples of the distance between two points. Here that is 1, so the numbers are lengths.
         tree.RayCast(&visitor, {To(from), To(from + direction), length});
     });
 }
@@ -139,10 +161,10 @@ void PhysicsWorld::EachLimb(const Collider& hull, Visit visit)
 {
     if (!hull.m_Body)
         return;
-    for (Collider* part : hull.m_Body->m_Colliders) {
-        if (part->m_Kind != ColliderKind::Limb || part->Object().Layer() != hull.Object().Layer())
+    for (Collider* collider : hull.m_Body->m_Colliders) {
+        if (collider->m_Kind != ColliderKind::Limb || collider->Object().Layer() != hull.Object().Layer())
             continue;
-        part->m_Shape = part->MakeShape(part->Object().ToWorld());
-        visit(*part);
+        collider->m_Shape = collider->MakeShape(collider->Object().ToWorld());
+        visit(*collider);
     }
 }

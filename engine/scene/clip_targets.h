@@ -2,19 +2,20 @@
 
 #include "engine/core/math.h"
 
-// What motion clips change on an object besides its pose.
+// Interfaces for what motion clips change on an object besides its pose.
 
-/// A drawing, a label, a screen. The motion's tint multiplies its own.
+/// Something with a color that motion clips can change: a drawing, a control.
 class Tintable {
 public:
     virtual ~Tintable() = default;
+    /// `tint` multiplies the object's own color; white leaves it as it is.
     virtual void SetMotionTint(Color tint) = 0;
 };
 
-/// What something else puts in its place while clips move it: a control, when the window changes.
+/// An object that clips move although other code sets its position, too. Controls are such objects: layouts place them.
 class Movable {
 public:
     virtual ~Movable() = default;
-    /// Away from where it would be.
-    virtual void SetMotionMove(Vec2 move) = 0;
+    /// Moves the object by this offset from the position that it has without the clip.
+    virtual void SetMotionMove(Vec2 offset) = 0;
 };

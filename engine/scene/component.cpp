@@ -2,7 +2,11 @@
 
 #include "engine/scene/world.h"
 
-void ComponentClass::MakeRoomFor(size_t number) { Offsets.resize(number + 8, ComponentDetail::Unasked); }
+void ComponentClass::GrowOffsets(size_t classNumber)
+{
+    constexpr size_t Reserve = 8;    // so that it doesn't grow for each new class
+    Offsets.resize(classNumber + Reserve, ComponentDetail::NotLookedUp);
+}
 
 Component::~Component() = default;
 
@@ -14,20 +18,20 @@ void Component::SetEnabled(bool enabled)
         return;
     m_IsEnabled = enabled;
     if (enabled)
-        World::Get().EnableComponent(*this);
+        World::Get().EnableIfActive(*this);
     else
-        World::Get().DisableComponent(*this);
+        World::Get().DisableIfRunning(*this);
 }
 
 void Component::Remove()
 {
-    if (m_IsDoomed)
+    if (m_IsDestroyPending)
         return;
-    m_IsDoomed = true;
-    World::Get().m_DoomedComponents.push_back(*this);
+    m_IsDestroyPending = true;
+    World::Get().m_ComponentsToDestroy.push_back(*this);
 }
 
-bool Component::IsDoomed() const { return m_IsDoomed || m_Object->IsDoomed(); }
+bool Component::IsDestroyPending() const { return m_IsDestroyPending || m_Object->IsDestroyPending(); }
 
 RoutineHandle Component::Start(Routine routine) { return World::Get().Start(*this, std::move(routine)); }
 
@@ -36,13 +40,14 @@ void Component::StopAll() { World::Get().StopRoutines(*this); }
 int Component::CallLater(float seconds, std::function<void()> call)
 {
     auto& world = World::Get();
-    world.m_DelayedCalls.push_back({*this, Time::Now() + seconds, world.m_NextCall, std::move(call)});
-    return world.m_NextCall++;
+    const int number = world.m_NextCallNumber++;
+    world.m_DelayedCalls.push_back({*this, Time::Now() + seconds, number, std::move(call)});
+    return number;
 }
 
 void Component::CancelCall(int number)
 {
-    auto& calls = World::Get().m_DelayedCalls;    // in the order of their numbers
+    auto& calls = World::Get().m_DelayedCalls;    // sorted by number
     const auto call = std::ranges::lower_bound(calls, number, {}, &World::DelayedCall::Number);
     if (call != calls.end() && call->Number == number)
         call->Call = nullptr;

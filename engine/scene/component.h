@@ -14,15 +14,15 @@ class Component;
 class SceneObject;
 struct Contact;
 
-/// When a component starts among those that start in the same frame.
-enum class StartOrder : uint8_t { Pool, Manager, Usual, Mode };
+/// The order in which `OnStart` is called for components that start in the same frame.
+enum class StartOrder : uint8_t { Pool, Manager, Usual };
 
-/// What is known of a concrete component class at run time. One per class.
+/// Run-time information about a component class. There is one for each class.
 struct ComponentClass {
     std::string_view Name;
-    /// For each class or interface asked for so far: where it lies in the component. See `Component::As`.
+    /// Where each class or interface lies inside a component, in bytes from its start. `Component::As` fills this when it needs an entry.
     std::vector<int32_t> Offsets;
-    void MakeRoomFor(size_t number);
+    void GrowOffsets(size_t classNumber);
 };
 
 template <class T>
@@ -30,10 +30,10 @@ ComponentClass& ComponentClassOf();
 
 /// A part of a scene object that does one thing.
 ///
-/// The engine calls, in this order: OnCreate once (all fields set); OnEnable at each activation; OnStart once, before
-/// the first frame in which the object is active; then each frame. A callback that a class doesn't override costs
-/// nothing after its first call. An overriding class declares these private, or protected where its own derived
-/// classes call them.
+/// The engine calls `OnCreate` once, after the template has set all fields; `OnEnable` at each activation; `OnStart` once, before
+/// the first frame in which the component is active; then `OnFrame` and `OnLateFrame` in each frame. Frame callbacks that a class
+/// doesn't override cost nothing after their first call. Derived classes declare their overrides private, or protected if their own
+/// derived classes call them.
 class Component : public Referable {
 public:
     ~Component() override;
@@ -41,32 +41,35 @@ public:
     SceneObject& Object() const { return *m_Object; }
     std::string_view ClassName() const { return m_Class->Name; }
 
-    /// Off: no frame, late or physics callbacks. Listeners, routines, streams and calls go on.
+    /// A disabled component gets no frame callbacks and doesn't notice new contacts. Its listeners, routines, delayed calls and
+    /// network calls go on.
     bool IsEnabled() const { return m_IsEnabled; }
     void SetEnabled(bool enabled);
-    /// Enabled, and its object active.
+    /// Whether it is enabled and its object is active.
     bool IsActive() const;
-    /// Removes this component alone at the end of the frame; the object stays.
+    /// Destroys only this component, at the end of the frame. The object stays.
     void Remove();
-    /// Told to go at the end of the frame, alone or with its object.
-    bool IsDoomed() const;
+    /// Whether it will be destroyed at the end of the frame, alone or with its object.
+    bool IsDestroyPending() const;
 
-    /// This component as another class or interface it has; null if it hasn't.
+    /// Casts the component to a base class, derived class or interface. Returns null if it isn't one.
     template <class T>
     T* As();
 
-    // Look-up on the own object.
+    // Find a component on the same object, or below it.
     template <class T>
     Ref<T> Get() const;
     template <class T>
     Ref<T> GetInChildren() const;
 
-    /// Runs the routine to its first wait, inside this call. It ends when the object is deactivated or destroyed.
+    /// Starts the routine and runs it to its first wait. It is stopped when the object is deactivated or the component destroyed.
     RoutineHandle Start(Routine routine);
     void Stop(const RoutineHandle& routine) { RoutineHandle(routine).Stop(); }
+    /// Stops all routines that this component has started.
     void StopAll();
 
-    /// Calls after some game seconds; survives deactivation, ends with the object. Returns a number for `CancelCall`.
+    /// Calls `call` once after some seconds of game time, even if the object is inactive by then. If the component is destroyed
+    /// before, the call isn't made. Returns a number for `CancelCall`.
     int CallLater(float seconds, std::function<void()> call);
     void CancelCall(int number);
 
@@ -83,45 +86,51 @@ private:
     virtual void OnStart() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
-    virtual void OnFrame() { m_Wants[FrameCall] = false; }
-    virtual void OnLateFrame() { m_Wants[LateCall] = false; }
-    virtual void OnPhysicsStep() { m_Wants[PhysicsCall] = false; }
+    virtual void OnFrame() { m_NeedsCall[FrameCall] = false; }
+    virtual void OnLateFrame() { m_NeedsCall[LateCall] = false; }
+    virtual void OnPhysicsStep() { m_NeedsCall[PhysicsCall] = false; }
 
-    /// Its object, or one above it, hangs below another one now. Not told while inactive.
+    /// Called when the object, or an object above it, has got another parent. Inactive components aren't called.
     virtual void OnParentChanged() {}
 
     virtual void OnTriggerEnter(Collider& other) {}
     virtual void OnTriggerExit(Collider& other) {}
     virtual void OnCollisionEnter(const Contact& contact) {}
 
-    /// The player has turned away from the window (true) or is back.
+    /// Called with true when the window loses the focus or is minimized, with false when the player returns to it.
     virtual void OnPause(bool paused) {}
     virtual void OnQuit() {}
 
-    enum FrequentCall : uint8_t { FrameCall, LateCall, PhysicsCall, FrequentCalls };
+    enum FrequentCall : uint8_t { FrameCall, LateCall, PhysicsCall, FrequentCallCount };
 
     SceneObject* m_Object = nullptr;
     ComponentClass* m_Class = nullptr;
-    // The defaults above take themselves off; they are private, so that no override can call them by mistake.
-    bool m_Wants[FrequentCalls] = {true, true, true};
-    bool m_IsListed[FrequentCalls] = {};    // by the world
+    // Whether the class overrides the callback. The base versions above set this to false at their first call; they are private, so
+    // that no override can call them by mistake.
+    bool m_NeedsCall[FrequentCallCount] = {true, true, true};
+    bool m_IsInCallList[FrequentCallCount] = {};    // the lists are in `World`
     bool m_IsEnabled = true;
-    bool m_IsCreated = false;    // OnCreate was called
-    bool m_IsRunning = false;    // between OnEnable and OnDisable
-    bool m_IsStarted = false;
-    bool m_IsDoomed = false;
-    bool m_IsDead = false;
+    bool m_IsCreated = false;           // OnCreate was called
+    bool m_IsRunning = false;           // between OnEnable and OnDisable
+    bool m_IsStarted = false;           // OnStart was called
+    bool m_IsDestroyPending = false;    // `Remove` was called
+    bool m_IsDestroyed = false;
 };
 
 namespace ComponentDetail {
-inline int g_Classes = 0;
+inline int g_ClassCount = 0;
+
+/// Each class or interface gets a number at the first call for it.
 template <class T>
 int ClassNumber()
 {
-    static const int number = g_Classes++;
+    static const int number = g_ClassCount++;
     return number;
 }
-inline constexpr int32_t Unasked = INT32_MIN, NotOne = INT32_MIN + 1;
+
+// Values in `ComponentClass::Offsets` that aren't offsets.
+inline constexpr int32_t NotLookedUp = INT32_MIN;
+inline constexpr int32_t NotImplemented = INT32_MIN + 1;
 }
 
 template <class T>
@@ -134,17 +143,18 @@ ComponentClass& ComponentClassOf()
 template <class T>
 T* Component::As()
 {
-    // Objects of one class have the same layout, so each question is answered once a class.
+    // All components of one class have the same memory layout, so the slow `dynamic_cast` is needed only once for each class.
     auto& offsets = m_Class->Offsets;
-    const auto number = static_cast<size_t>(ComponentDetail::ClassNumber<std::remove_const_t<T>>());
-    if (offsets.size() <= number)
-        m_Class->MakeRoomFor(number);
+    const auto classNumber = static_cast<size_t>(ComponentDetail::ClassNumber<std::remove_const_t<T>>());
+    if (offsets.size() <= classNumber)
+        m_Class->GrowOffsets(classNumber);
     const auto address = reinterpret_cast<intptr_t>(this);
-    if (offsets[number] == ComponentDetail::Unasked) {
-        T* found = dynamic_cast<T*>(this);
-        offsets[number] = found ? static_cast<int32_t>(reinterpret_cast<intptr_t>(found) - address) : ComponentDetail::NotOne;
+    int32_t& offset = offsets[classNumber];
+    if (offset == ComponentDetail::NotLookedUp) {
+        T* cast = dynamic_cast<T*>(this);
+        offset = cast ? static_cast<int32_t>(reinterpret_cast<intptr_t>(cast) - address) : ComponentDetail::NotImplemented;
     }
-    return offsets[number] == ComponentDetail::NotOne ? nullptr : reinterpret_cast<T*>(address + offsets[number]);
+    return offset == ComponentDetail::NotImplemented ? nullptr : reinterpret_cast<T*>(address + offset);
 }
 
-#include "engine/scene/scene_object.h"    // where the look-ups stand
+#include "engine/scene/scene_object.h"    // defines `Component::Get` and `GetInChildren`

@@ -10,9 +10,9 @@ namespace {
 using Json = nlohmann::json;
 
 template <class Values, class ObjectId>
-void ReadProperties(const Json& from, Values& values)
+void ReadProperties(const Json& mapOrObject, Values& values)
 {
-    for (const auto& property : from.value("properties", Json::array())) {
+    for (const auto& property : mapOrObject.value("properties", Json::array())) {
         const std::string name = property.at("name");
         const auto& value = property.at("value");
         if (property.value("type", "") == "object")
@@ -39,23 +39,26 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
     level.m_FileName = fileName;
     try {
         const Json map = Json::parse(text);
-        ReadProperties<decltype(Properties::m_Values), Properties::ObjectId>(map, level.m_Settings.m_Values);
+        Properties mapProperties;
+        ReadProperties<decltype(Properties::m_Values), Properties::ObjectId>(map, mapProperties.m_Values);
         level.m_Width = map.value("width", 0.0f);
-        const Vec2 tile{map.value("tilewidth", 32.0f), map.value("tileheight", 32.0f)};
-        const float ground = map.value("height", 0.0f) - level.m_Settings.Number("ground");
+        const Vec2 tileSize{map.value("tilewidth", 32.0f), map.value("tileheight", 32.0f)};        // pixels
+        const float groundFromTop = map.value("height", 0.0f) - mapProperties.Number("ground");    // tiles
         for (const auto& layer : map.value("layers", Json::array())) {
             for (const auto& object : layer.value("objects", Json::array())) {
                 Item item;
                 item.Id = object.at("id");
                 item.Name = object.value("name", "");
-                item.Template = object.value("type", object.value("class", ""));
-                const Vec2 size{object.value("width", 0.0f) / tile.x, object.value("height", 0.0f) / tile.y};
-                item.Position = {object.value("x", 0.0f) / tile.x + size.x / 2, ground - object.value("y", 0.0f) / tile.y - size.y};
-                item.Turn = -object.value("rotation", 0.0f);    // the editor turns clockwise
+                item.Template = object.value("type", object.value("class", ""));    // Tiled's versions call it differently
+                // In the map, x and y are the upper left corner of the object, and y counts downwards.
+                const Vec2 corner{object.value("x", 0.0f) / tileSize.x, object.value("y", 0.0f) / tileSize.y};
+                const Vec2 size{object.value("width", 0.0f) / tileSize.x, object.value("height", 0.0f) / tileSize.y};
+                item.Position = {corner.x + size.x / 2, groundFromTop - corner.y - size.y};
+                item.Rotation = -object.value("rotation", 0.0f);    // clockwise in the map
                 item.Values.m_Size = size;
                 for (const char* shape : {"polyline", "polygon"}) {
                     for (const auto& point : object.value(shape, Json::array()))
-                        item.Values.m_Points.push_back({point.at("x").get<float>() / tile.x, -point.at("y").get<float>() / tile.y});
+                        item.Values.m_Points.push_back({point.at("x").get<float>() / tileSize.x, -point.at("y").get<float>() / tileSize.y});
                 }
                 ReadProperties<decltype(Properties::m_Values), Properties::ObjectId>(object, item.Values.m_Values);
                 level.m_Items.push_back(std::move(item));
@@ -70,27 +73,28 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
 void LevelMap::PlaceInto(SceneBuilder& scene) const
 {
     scene.m_LevelFile = m_FileName;
-    std::map<int, SceneObject*> placed;
+    std::map<int, SceneObject*> objectsById;
     for (const auto& item : m_Items) {
-        const auto* from = Template::Find(item.Template);
-        if (!from) {
+        const auto* objectTemplate = Template::Find(item.Template);
+        if (!objectTemplate) {
             Log::Error(m_FileName + ": object " + std::to_string(item.Id) + " \"" + item.Name + "\" has no template \"" + item.Template +
                        "\"");
             continue;
         }
-        auto& object = scene.Place(*from, item.Position, Turn{item.Turn}, item.Values);
+        auto& object = scene.Place(*objectTemplate, item.Position, Turn{item.Rotation}, item.Values);
         if (!item.Name.empty())
             object.SetName(item.Name);
-        placed[item.Id] = &object;
+        objectsById[item.Id] = &object;
     }
     for (const auto& item : m_Items) {
-        for (const auto& link : std::exchange(item.Values.m_Links, {})) {
-            const auto target = placed.find(link.Id);
-            if (target != placed.end())
-                link.Use(*target->second);
+        const auto links = std::exchange(item.Values.m_PendingLinks, {});
+        for (const auto& link : links) {
+            const auto target = objectsById.find(link.TargetId);
+            if (target != objectsById.end())
+                link.Callback(*target->second);
             else
-                Log::Error(m_FileName + ": object " + std::to_string(item.Id) + " points to " + std::to_string(link.Id) +
-                           ", which isn't there");
+                Log::Error(m_FileName + ": object " + std::to_string(item.Id) + " has a property that refers to object " +
+                           std::to_string(link.TargetId) + ", which doesn't exist");
         }
     }
 }

@@ -8,22 +8,23 @@
 
 class SceneBuilder;
 
-/// A level as the map editor Tiled saves it (JSON). One tile is one unit. An object's class names its template; it
-/// stands on the middle of its rectangle's lower edge. The map's property `ground` says how many tiles from the bottom
-/// the height 0 lies. The order of the objects in the map is their order in the scene, the same for every player.
+/// A level, saved as JSON by the map editor Tiled. One tile is one unit.
+///
+/// The class of a map object is the name of its template. The scene object's position is the middle of the lower edge of the map
+/// object's rectangle. The map's property `ground` is the height of the scene's y = 0 above the lower edge of the map, in tiles. The
+/// objects are created in their order in the map, which is the same for every player.
 class LevelMap {
 public:
-    /// The level of `levels/NAME.json`. A missing or broken one is logged and empty.
+    /// Loads `levels/NAME.json`. If the file is missing or broken, an error is logged and objects are missing in the level.
     static LevelMap Named(std::string_view name);
+    /// Reads a level from its JSON text. `fileName` is only used for messages in the log.
     static LevelMap Parse(std::string_view fileName, std::string_view text);
 
-    /// Builds all objects and links them. One without a template is logged and left out.
+    /// Builds all objects of the level and links them. Objects whose template doesn't exist are logged and left out.
     void PlaceInto(SceneBuilder& scene) const;
 
-    /// Of the whole map, in units.
+    /// The width of the map, in units.
     float Width() const { return m_Width; }
-    /// A property of the map itself: its light, its sky, its music.
-    const Properties& Settings() const { return m_Settings; }
 
 private:
     struct Item {
@@ -31,12 +32,11 @@ private:
         std::string Name;
         std::string Template;
         Vec2 Position;
-        float Turn;    // degrees
+        float Rotation;    // degrees, counterclockwise
         Properties Values;
     };
 
     std::string m_FileName;
     float m_Width = 0;
-    Properties m_Settings;
     std::vector<Item> m_Items;
 };

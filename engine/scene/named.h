@@ -5,7 +5,7 @@
 #include <algorithm>
 
 namespace Scenes {
-/// The first component of a class on an active object of this name, or none.
+/// Returns the first component of class `T` on an active object with this name, or an empty `Ref`.
 template <class T>
 Ref<T> FindNamed(std::string_view name)
 {

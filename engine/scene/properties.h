@@ -11,35 +11,37 @@
 
 class SceneObject;
 
-/// What a designer set on one object of a level. Objects made in code have none, and get the defaults.
+/// The properties that a designer has set on one object of a level. Objects that are created by code have none; all functions return
+/// `fallback` for them.
 class Properties {
 public:
-    float Number(std::string_view name, float otherwise = 0) const;
-    int Whole(std::string_view name, int otherwise = 0) const { return static_cast<int>(Number(name, static_cast<float>(otherwise))); }
-    bool Flag(std::string_view name, bool otherwise = false) const;
-    std::string Text(std::string_view name, std::string_view otherwise = {}) const;
+    float Number(std::string_view name, float fallback = 0) const;
+    /// Returns the number without its decimals.
+    int Whole(std::string_view name, int fallback = 0) const { return static_cast<int>(Number(name, static_cast<float>(fallback))); }
+    bool Flag(std::string_view name, bool fallback = false) const;
+    std::string Text(std::string_view name, std::string_view fallback = {}) const;
 
-    /// The rectangle that was drawn, in units.
-    Vec2 Size(Vec2 otherwise = {1, 1}) const { return m_Size.x > 0 && m_Size.y > 0 ? m_Size : otherwise; }
-    /// The corners of a drawn line or polygon, from the object's place.
+    /// The size of the object's rectangle in the level, in units.
+    Vec2 Size(Vec2 fallback = {1, 1}) const { return m_Size.x > 0 && m_Size.y > 0 ? m_Size : fallback; }
+    /// The corners of the object's line or polygon in the level, relative to the object's position. Empty for other objects.
     const std::vector<Vec2>& Points() const { return m_Points; }
 
-    /// Calls with the object that a property points to, once the whole level is built and before anything is created.
-    /// Without such a property nothing is called.
-    void Link(std::string_view name, std::function<void(SceneObject&)> use) const;
+    /// If the property refers to another object of the level, calls `callback` with that object. This happens after all objects of the
+    /// level are built, and before `OnCreate` of the first one.
+    void Link(std::string_view name, std::function<void(SceneObject&)> callback) const;
 
 private:
     friend class LevelMap;
     struct ObjectId {
         int Id;
     };
-    struct LinkToMake {
-        int Id;
-        std::function<void(SceneObject&)> Use;
+    struct PendingLink {
+        int TargetId;
+        std::function<void(SceneObject&)> Callback;
     };
 
     std::map<std::string, std::variant<float, bool, std::string, ObjectId>, std::less<>> m_Values;
     Vec2 m_Size;
     std::vector<Vec2> m_Points;
-    mutable std::vector<LinkToMake> m_Links;
+    mutable std::vector<PendingLink> m_PendingLinks;
 };

@@ -7,21 +7,21 @@ RoutineRun::RoutineRun(Routine routine) : m_Routine(std::move(routine)), m_Inner
 
 void RoutineRun::Step(Wait::Phase phase)
 {
-    if (!IsRunning() || m_Resuming)
+    if (!IsRunning() || m_IsResuming)
         return;
-    if (m_Wait) {
-        // Waiting for the end of this frame costs no frame; every other wait costs at least one.
-        const bool tooEarly = phase == Wait::Phase::Frame && m_WaitsSince == Time::Frame();
-        if (m_Wait->When() != phase || tooEarly || !IsWaitOver())
+    if (m_Wait) {    // null before the first `co_await`
+        // A wait for the end of the frame can end in the frame in which it began. All other waits last until the next frame or longer.
+        const bool isTooEarly = phase == Wait::Phase::Frame && m_WaitStartFrame == Time::Frame();
+        if (m_Wait->ResumePhase() != phase || isTooEarly || !TestWait())
             return;
     }
     Resume();
 }
 
-bool RoutineRun::IsWaitOver()
+bool RoutineRun::TestWait()
 {
     try {
-        return m_Wait->IsOver() && IsRunning();    // the condition itself may stop the routine
+        return m_Wait->IsOver() && IsRunning();    // `IsOver` calls game code, which may stop this routine
     } catch (...) {
         Stop();
         throw;
@@ -31,28 +31,30 @@ bool RoutineRun::IsWaitOver()
 void RoutineRun::Resume()
 {
     m_Wait = nullptr;
-    m_Resuming = true;
+    m_IsResuming = true;
     m_Innermost.resume();
-    m_Resuming = false;
+    m_IsResuming = false;
 
     auto& outermost = m_Routine.m_Coroutine;
-    const bool ended = outermost.done();
-    const auto raised = ended ? outermost.promise().Raised : nullptr;
-    if (ended || m_Stopped) {
+    const bool hasEnded = outermost.done();
+    const auto exception = hasEnded ? outermost.promise().Exception : nullptr;
+    if (hasEnded || m_IsStopped) {
         outermost.destroy();
         outermost = nullptr;
     }
-    if (raised)
-        std::rethrow_exception(raised);
+    if (exception)
+        std::rethrow_exception(exception);
 }
 
 void RoutineRun::Stop()
 {
-    m_Stopped = true;
-    if (m_Resuming || !m_Routine.m_Coroutine)
+    m_IsStopped = true;
+    if (m_IsResuming || !m_Routine.m_Coroutine)    // a coroutine can't be destroyed while it runs: `Resume` does it later
         return;
-    const auto coroutine = std::exchange(m_Routine.m_Coroutine, nullptr);
-    coroutine.destroy();    // may run destructors that ask whether this routine is running
+    // The destructors of its local variables may ask whether this routine is running, so the handle is cleared first.
+    const auto coroutine = m_Routine.m_Coroutine;
+    m_Routine.m_Coroutine = nullptr;
+    coroutine.destroy();
 }
 
 bool RoutineHandle::IsRunning() const { return m_Run && m_Run->IsRunning(); }

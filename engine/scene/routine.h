@@ -8,29 +8,31 @@
 #include <memory>
 #include <utility>
 
-// Work that waits: a coroutine owned by a component, resumed once per frame.
+// A routine is a coroutine that a component starts. It can wait without holding up the frame loop.
 //
 //     Routine Lamp::CoRepair()
 //     {
 //         co_await Seconds(20);
-//         co_await CoFlicker();                        // another routine, to its end
-//         co_await Until([this] { return m_IsDry; });  // tested once per frame
+//         co_await CoFlicker();                        // waits for the end of another routine
+//         co_await Until([this] { return m_IsDry; });  // tests the condition once per frame
 //     }
 //     m_Repair = Start(CoRepair());                    // runs to its first wait before Start returns
 
 class RoutineRun;
 
-/// One wait of a running routine; it lives in the coroutine while that is suspended.
+/// What a suspended routine waits for.
 class Wait {
 public:
+    /// The parts of a frame in which the frame loop resumes routines.
     enum class Phase : uint8_t { Frame, EndOfFrame };
 
     virtual ~Wait() = default;
     virtual bool IsOver() = 0;
-    virtual Phase When() const { return Phase::Frame; }
+    /// The part of the frame in which the routine goes on after the wait.
+    virtual Phase ResumePhase() const { return Phase::Frame; }
 };
 
-/// What a coroutine returns: something to start or to await.
+/// The return type of coroutines. A component starts the routine with `Start`, or another routine awaits it.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;
@@ -55,12 +57,13 @@ private:
     Coroutine m_Coroutine;
 };
 
-/// A started routine. Stopping or asking an ended or empty one is harmless.
+/// Refers to a started routine. All functions can be called after the routine has ended, and on an empty handle.
 class RoutineHandle {
 public:
     RoutineHandle() = default;
     bool IsRunning() const;
-    /// Ends it at its wait. One that stops itself runs on to its next wait. A routine that it started goes on.
+    /// Ends the routine where it waits. A routine that stops itself runs on to its next `co_await`. Other routines that it has
+    /// started go on.
     void Stop();
 
 private:
@@ -72,61 +75,65 @@ private:
     std::shared_ptr<RoutineRun> m_Run;
 };
 
-/// A duration in game time. Holds no elapsed time, so one can serve many routines.
+// What routines can await, besides other routines, handles and answers.
+
+/// Waits for a duration in game time, which stands still while the game is paused.
 struct Seconds {
     float Duration;
     explicit constexpr Seconds(float duration) : Duration(duration) {}
 };
-/// A duration in real time, also while the game is paused.
+/// Waits for a duration in real time, which goes on while the game is paused.
 struct RealSeconds {
     float Duration;
     explicit constexpr RealSeconds(float duration) : Duration(duration) {}
 };
 struct NextFrame {};
-/// After drawing, before destroyed things go.
+/// Waits until all callbacks of this frame were called. Destroyed objects still exist then, and the frame isn't drawn yet.
 struct EndOfFrame {};
 
-/// Waits until the condition holds, asked once per frame from the next one on.
+/// Waits until the condition is true. It is tested once per frame, for the first time in the next frame.
 template <class Condition>
 struct Until {
-    Condition Holds;
-    explicit Until(Condition condition) : Holds(std::move(condition)) {}
+    Condition IsMet;
+    explicit Until(Condition condition) : IsMet(std::move(condition)) {}
 };
 
-/// A routine under way: the chain of coroutines that await one another, and the wait of the innermost.
+/// A running routine. If it awaits another one, which may await a third, the innermost of them is the one that waits.
 class RoutineRun {
 public:
     explicit RoutineRun(Routine routine);
 
-    /// Runs on if its wait of this phase is over. Raises what the routine raised.
+    /// Resumes the routine if its wait is over and ends in this part of the frame. Throws the exception that ended the routine, if any.
     void Step(Wait::Phase phase);
     void Stop();
-    bool IsRunning() const { return m_Routine.m_Coroutine != nullptr && !m_Stopped; }
+    bool IsRunning() const { return m_Routine.m_Coroutine != nullptr && !m_IsStopped; }
 
 private:
     friend struct Routine::promise_type;
-    bool IsWaitOver();
+    /// Whether the routine can go on. If the condition throws, the routine ends.
+    bool TestWait();
     void Resume();
 
     Routine m_Routine;
     std::coroutine_handle<> m_Innermost;
     Wait* m_Wait = nullptr;
-    uint64_t m_WaitsSince = 0;    // frame
-    bool m_Resuming = false;
-    bool m_Stopped = false;
+    uint64_t m_WaitStartFrame = 0;    // frame number
+    bool m_IsResuming = false;        // its code is running right now
+    bool m_IsStopped = false;
 };
 
 struct Routine::promise_type {
     RoutineRun* Run = nullptr;
-    std::coroutine_handle<> Outer;    // the coroutine that awaits this one
-    std::exception_ptr Raised;
+    std::coroutine_handle<> Outer;    // the coroutine that awaits this one; null for the outermost
+    std::exception_ptr Exception;     // the one that ended this coroutine
 
     Routine get_return_object() { return Routine(Coroutine::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
     void return_void() {}
-    void unhandled_exception() { Raised = std::current_exception(); }
+    void unhandled_exception() { Exception = std::current_exception(); }
 
-    struct Ending {
+    /// At the end of a coroutine: goes on with the one that awaits it.
+    struct FinalAwaiter {
         bool await_ready() noexcept { return false; }
         std::coroutine_handle<> await_suspend(Coroutine ended) noexcept
         {
@@ -136,10 +143,10 @@ struct Routine::promise_type {
         }
         void await_resume() noexcept {}
     };
-    Ending final_suspend() noexcept { return {}; }
+    FinalAwaiter final_suspend() noexcept { return {}; }
 
-    /// Awaits another routine: it runs at once, and costs no frame if it doesn't wait.
-    struct Inner {
+    /// Awaits another routine. It runs at once, so one that never waits ends in the same frame.
+    struct RoutineAwaiter {
         Routine Awaited;
         RoutineRun* Run;
 
@@ -154,66 +161,67 @@ struct Routine::promise_type {
         }
         void await_resume()
         {
-            if (const auto raised = Awaited.m_Coroutine.promise().Raised)
-                std::rethrow_exception(raised);
+            if (const auto exception = Awaited.m_Coroutine.promise().Exception)
+                std::rethrow_exception(exception);
         }
     };
-    Inner await_transform(Routine routine) { return {std::move(routine), Run}; }
+    RoutineAwaiter await_transform(Routine routine) { return {std::move(routine), Run}; }
 
-    struct Nothing {
+    struct NoResult {
         void operator()() const {}
     };
-    /// Suspends until a condition holds, and brings what `result` returns then.
-    template <class Test, class Result = Nothing>
-    struct Waiting final : Wait {
+    /// Suspends the coroutine until `isOver` returns true. `co_await` then returns what `getResult` returns.
+    template <class IsOverTest, class GetResult = NoResult>
+    struct WaitAwaiter final : Wait {
         RoutineRun* Run;
-        Test Over;
-        Phase At;
-        Result Bring;
+        IsOverTest Test;
+        Phase PhaseAfter;
+        GetResult Result;
 
-        Waiting(RoutineRun* run, Test over, Phase at = Phase::Frame, Result result = {})
-            : Run(run), Over(std::move(over)), At(at), Bring(std::move(result))
+        WaitAwaiter(RoutineRun* run, IsOverTest isOver, Phase phaseAfter = Phase::Frame, GetResult getResult = {})
+            : Run(run), Test(std::move(isOver)), PhaseAfter(phaseAfter), Result(std::move(getResult))
         {
         }
-        bool IsOver() override { return Over(); }
-        Phase When() const override { return At; }
+        bool IsOver() override { return Test(); }
+        Phase ResumePhase() const override { return PhaseAfter; }
         bool await_ready() { return false; }
         void await_suspend(std::coroutine_handle<>)
         {
             Run->m_Wait = this;
-            Run->m_WaitsSince = Time::Frame();
+            Run->m_WaitStartFrame = Time::Frame();
         }
-        auto await_resume() { return Bring(); }
+        auto await_resume() { return Result(); }
     };
     auto await_transform(Seconds wait)
     {
-        return Waiting(Run, [end = Time::Now() + wait.Duration] { return Time::Now() >= end; });
+        return WaitAwaiter(Run, [end = Time::Now() + wait.Duration] { return Time::Now() >= end; });
     }
     auto await_transform(RealSeconds wait)
     {
-        return Waiting(Run, [end = Time::RealNow() + wait.Duration] { return Time::RealNow() >= end; });
+        return WaitAwaiter(Run, [end = Time::RealNow() + wait.Duration] { return Time::RealNow() >= end; });
     }
     auto await_transform(NextFrame)
     {
-        return Waiting(Run, [] { return true; });
+        return WaitAwaiter(Run, [] { return true; });
     }
     auto await_transform(EndOfFrame)
     {
-        return Waiting(Run, [] { return true; }, Wait::Phase::EndOfFrame);
+        return WaitAwaiter(Run, [] { return true; }, Wait::Phase::EndOfFrame);
     }
     template <class Condition>
     auto await_transform(Until<Condition> until)
     {
-        return Waiting(Run, std::move(until.Holds));
+        return WaitAwaiter(Run, std::move(until.IsMet));
     }
-    /// Waits for a started routine to end.
+    /// Waits for the end of a started routine.
     auto await_transform(RoutineHandle routine)
     {
-        return Waiting(Run, [routine] { return !routine.IsRunning(); });
+        return WaitAwaiter(Run, [routine] { return !routine.IsRunning(); });
     }
+    /// Waits for the answer and returns its value.
     template <class T>
     auto await_transform(Answer<T> answer)
     {
-        return Waiting(Run, [answer] { return answer.IsGiven(); }, Wait::Phase::Frame, [answer] { return answer.Value(); });
+        return WaitAwaiter(Run, [answer] { return answer.IsGiven(); }, Wait::Phase::Frame, [answer] { return answer.Value(); });
     }
 };

@@ -4,51 +4,58 @@
 
 #include <algorithm>
 
+namespace {
+constexpr int LayerCount = 32;    // layer masks have 32 bits
+
+float DivideOrZero(float number, float divisor) { return divisor == 0 ? 0 : number / divisor; }
+}
+
 SceneObject::~SceneObject()
 {
     --World::Get().m_LiveObjects;
-    // Children first, last to first: a child may look at its parent's components while it ends.
+    // Children end before this object's components, because their destructors may use those.
     while (!m_Children.empty())
         m_Children.pop_back();
-    StopFollowing();
-    for (const SceneObject* ended = m_Followers; ended; ended = ended->m_NextFollower)    // which were its children until then
-        ended->m_IsFollower = false;
+    RemoveFromPoseFollowers();
+    // Children that were destroyed alone are no longer in `m_Children`, but may still be in this list.
+    for (const SceneObject* follower = m_FirstPoseFollower; follower; follower = follower->m_NextPoseFollower)
+        follower->m_IsPoseFollower = false;
 }
 
 void SceneObject::SetLayer(int layer)
 {
-    if (layer < 0 || layer >= 32)    // as many as a mask has bits
+    if (layer < 0 || layer >= LayerCount)
         throw Error("There is no layer " + std::to_string(layer));
     m_Layer = static_cast<uint8_t>(layer);
-    TellPoseListeners();
+    NotifyPoseListeners();
 }
 
 void SceneObject::SetParent(SceneObject* parent, Keep keep)
 {
     if (parent == m_Parent || parent == this)
         return;
-    for (const SceneObject* above = parent; above; above = above->m_Parent) {
-        if (above == this)
+    for (const SceneObject* ancestor = parent; ancestor; ancestor = ancestor->m_Parent) {
+        if (ancestor == this)
             throw Error("\"" + m_Name + "\" can't be put below its own child \"" + parent->m_Name + "\"");
     }
-    const auto pose = Pose();
+    const auto oldWorldPose = Pose();
     auto& world = World::Get();
     auto self = world.TakeFromTree(*this);
-    StopFollowing();
+    RemoveFromPoseFollowers();
     m_Parent = parent;
-    m_IsKept = false;
-    (parent ? parent->m_Children : world.m_Roots).push_back(std::move(self));
-    PoseChanged();
-    ParentChanged();
-    MarkDoomed(parent && parent->m_IsDoomed);
+    m_SurvivesSceneChanges = false;
+    auto& siblings = parent ? parent->m_Children : world.m_Roots;
+    siblings.push_back(std::move(self));
+    InvalidatePose();
+    NotifyParentChanged();
+    UpdateDestroyPending(parent && parent->m_IsDestroyPending);
     if (keep == Keep::WorldPose) {
-        const Vec2 above = parent ? parent->Scale() : Vec2{1, 1};
-        const auto part = [](float whole, float by) { return by == 0 ? 0 : whole / by; };
-        SetPosition(pose.Position);
-        SetRotation(pose.Rotation);
-        SetLocalScale({part(pose.Scale.x, above.x), part(pose.Scale.y, above.y)});
+        const Vec2 parentScale = parent ? parent->Scale() : Vec2{1, 1};
+        SetPosition(oldWorldPose.Position);
+        SetRotation(oldWorldPose.Rotation);
+        SetLocalScale({DivideOrZero(oldWorldPose.Scale.x, parentScale.x), DivideOrZero(oldWorldPose.Scale.y, parentScale.y)});
     }
-    world.RefreshActivity(*this);
+    world.UpdateActivity(*this);
 }
 
 SceneObject& SceneObject::AddChild(std::string name)
@@ -57,46 +64,47 @@ SceneObject& SceneObject::AddChild(std::string name)
     auto& added = *child;
     added.m_Parent = this;
     added.m_Layer = m_Layer;
-    added.m_IsAwake = m_IsAwake;
+    added.m_IsInScene = m_IsInScene;
     added.m_IsActive = m_IsActive;
     m_Children.push_back(std::move(child));
     return added;
 }
 
-void SceneObject::AddChildLater(std::string name, Builder builder) { m_LaterChildren.push_back({std::move(name), std::move(builder)}); }
+void SceneObject::AddChildLater(std::string name, Builder builder) { m_UnbuiltChildren.push_back({std::move(name), std::move(builder)}); }
 
-Ref<SceneObject> SceneObject::FindChild(std::string_view name)
+Ref<SceneObject> SceneObject::FindOrBuildChild(std::string_view name)
 {
     for (const auto& child : m_Children) {
         if (child->m_Name == name)
             return *child;
     }
-    const auto later = std::find_if(m_LaterChildren.begin(), m_LaterChildren.end(), [&](const auto& child) { return child.Name == name; });
-    if (later == m_LaterChildren.end())
+    const auto unbuilt =
+        std::find_if(m_UnbuiltChildren.begin(), m_UnbuiltChildren.end(), [&](const auto& child) { return child.Name == name; });
+    if (unbuilt == m_UnbuiltChildren.end())
         return nullptr;
-    const auto found = std::move(*later);
-    m_LaterChildren.erase(later);
-    auto child = World::Get().NewObject(found.Name);
+    const auto description = std::move(*unbuilt);
+    m_UnbuiltChildren.erase(unbuilt);
+    auto child = World::Get().NewObject(description.Name);
     child->m_Layer = m_Layer;
     child->m_IsSelfActive = false;
-    found.Build(*child);
-    if (m_IsAwake)
-        return World::Get().Awaken(std::move(child), this);
+    description.Build(*child);
+    if (m_IsInScene)
+        return World::Get().AddToScene(std::move(child), this);
     child->m_Parent = this;
-    child->PoseChanged();
+    child->InvalidatePose();
     m_Children.push_back(std::move(child));
     return *m_Children.back();
 }
 
 Ref<SceneObject> SceneObject::Find(std::string_view path)
 {
-    Ref<SceneObject> at = *this;
-    while (at && !path.empty()) {
+    Ref<SceneObject> found = *this;
+    while (found && !path.empty()) {
         const auto slash = path.find('/');
-        at = at->FindChild(path.substr(0, slash));
+        found = found->FindOrBuildChild(path.substr(0, slash));
         path = slash == path.npos ? std::string_view{} : path.substr(slash + 1);
     }
-    return at;
+    return found;
 }
 
 Ref<SceneObject> SceneObject::FindBelow(std::string_view name) const
@@ -123,29 +131,29 @@ void SceneObject::SetActive(bool active)
     if (m_IsSelfActive == active)
         return;
     m_IsSelfActive = active;
-    World::Get().RefreshActivity(*this);
+    World::Get().UpdateActivity(*this);
 }
 
 void SceneObject::Destroy()
 {
-    if (m_IsDestroyed)
+    if (m_IsDestroyRequested)
         return;
-    m_IsDestroyed = true;
-    MarkDoomed(true);
-    World::Get().m_DoomedObjects.push_back(*this);
+    m_IsDestroyRequested = true;
+    UpdateDestroyPending(true);
+    World::Get().m_ObjectsToDestroy.push_back(*this);
 }
 
-void SceneObject::MarkDoomed(bool parentIsDoomed)
+void SceneObject::UpdateDestroyPending(bool isParentPending)
 {
-    m_IsDoomed = parentIsDoomed || m_IsDestroyed;
+    m_IsDestroyPending = isParentPending || m_IsDestroyRequested;
     for (const auto& child : m_Children)
-        child->MarkDoomed(m_IsDoomed);
+        child->UpdateDestroyPending(m_IsDestroyPending);
 }
 
 void SceneObject::KeepAcrossScenes()
 {
     SetParent(nullptr);
-    m_IsKept = true;
+    m_SurvivesSceneChanges = true;
 }
 
 void SceneObject::SetLocalPosition(Vec2 position) { SetLocalPose(position, m_LocalRotation, m_LocalScale); }
@@ -159,17 +167,18 @@ void SceneObject::SetLocalPose(Vec2 position, Turn rotation, Vec2 scale)
     m_LocalPosition = position;
     m_LocalRotation = rotation;
     m_LocalScale = scale;
-    PoseChanged();
+    InvalidatePose();
 }
 
 void SceneObject::SetPosition(Vec2 position)
 {
-    if (!m_Parent)
-        return SetLocalPosition(position);
-    const auto& above = m_Parent->Pose();
-    const Vec2 offset = above.Rotation.Inverse() * (position - above.Position);
-    const auto part = [](float whole, float by) { return by == 0 ? 0 : whole / by; };
-    SetLocalPosition({part(offset.x, above.Scale.x), part(offset.y, above.Scale.y)});
+    if (!m_Parent) {
+        SetLocalPosition(position);
+        return;
+    }
+    const auto& parentPose = m_Parent->Pose();
+    const Vec2 offset = parentPose.Rotation.Inverse() * (position - parentPose.Position);
+    SetLocalPosition({DivideOrZero(offset.x, parentPose.Scale.x), DivideOrZero(offset.y, parentPose.Scale.y)});
 }
 
 void SceneObject::SetRotation(Turn rotation) { SetLocalRotation(m_Parent ? m_Parent->Rotation().Inverse() * rotation : rotation); }
@@ -178,81 +187,92 @@ Vec2 SceneObject::ToLocal(Vec2 worldPoint) const
 {
     const Affine& map = ToWorld();
     const Vec2 offset = worldPoint - Vec2{map.tx, map.ty};
-    const float area = map.a * map.d - map.b * map.c;
-    if (area == 0)
+    const float determinant = map.a * map.d - map.b * map.c;
+    if (determinant == 0)    // the object is scaled to nothing
         return {};
-    return {(map.d * offset.x - map.c * offset.y) / area, (map.a * offset.y - map.b * offset.x) / area};
+    return {(map.d * offset.x - map.c * offset.y) / determinant, (map.a * offset.y - map.b * offset.x) / determinant};
 }
 
 void SceneObject::UpdateWorldPose() const
 {
     m_IsPoseStale = false;
     if (m_Parent) {
-        const auto& above = m_Parent->Pose();
-        if (!std::exchange(m_IsFollower, true))
-            m_NextFollower = std::exchange(m_Parent->m_Followers, this);
-        m_World.Position = above.Map * m_LocalPosition;
-        m_World.Rotation = above.Rotation * m_LocalRotation;
-        m_World.Scale = above.Scale * m_LocalScale;
+        const auto& parentPose = m_Parent->Pose();
+        if (!m_IsPoseFollower) {    // the parent must mark this pose as stale when its own changes
+            m_IsPoseFollower = true;
+            m_NextPoseFollower = m_Parent->m_FirstPoseFollower;
+            m_Parent->m_FirstPoseFollower = this;
+        }
+        m_WorldPose.Position = parentPose.Map * m_LocalPosition;
+        m_WorldPose.Rotation = parentPose.Rotation * m_LocalRotation;
+        m_WorldPose.Scale = parentPose.Scale * m_LocalScale;
     } else {
-        m_World.Position = m_LocalPosition;
-        m_World.Rotation = m_LocalRotation;
-        m_World.Scale = m_LocalScale;
+        m_WorldPose.Position = m_LocalPosition;
+        m_WorldPose.Rotation = m_LocalRotation;
+        m_WorldPose.Scale = m_LocalScale;
     }
-    const Vec2 up = m_World.Rotation * Vec2{0, 1};
-    const Vec2 x = Vec2{up.y, -up.x} * (m_World.Rotation.IsMirrored ? -m_World.Scale.x : m_World.Scale.x);
-    const Vec2 y = up * m_World.Scale.y;
-    m_World.Map = {x.x, x.y, y.x, y.y, m_World.Position.x, m_World.Position.y};
+    const Vec2 up = m_WorldPose.Rotation * Vec2{0, 1};
+    const Vec2 xAxis = Vec2{up.y, -up.x} * (m_WorldPose.Rotation.IsMirrored ? -m_WorldPose.Scale.x : m_WorldPose.Scale.x);
+    const Vec2 yAxis = up * m_WorldPose.Scale.y;
+    m_WorldPose.Map = {xAxis.x, xAxis.y, yAxis.x, yAxis.y, m_WorldPose.Position.x, m_WorldPose.Position.y};
 }
 
-void SceneObject::PoseChanged() const
+void SceneObject::InvalidatePose() const
 {
-    if (m_IsPoseStale)
-        return;    // then those below it are stale too
+    if (m_IsPoseStale)    // the poses of its children are stale, too
+        return;
     m_IsPoseStale = true;
-    TellPoseListeners();
-    for (const SceneObject* child = std::exchange(m_Followers, nullptr); child;) {
-        const auto* next = child->m_NextFollower;    // a listener may look at the new pose at once, and follow anew
-        child->m_IsFollower = false;
-        child->PoseChanged();
+    NotifyPoseListeners();
+    const SceneObject* child = m_FirstPoseFollower;
+    m_FirstPoseFollower = nullptr;
+    while (child) {
+        // Read first: a listener may read the child's new pose, which puts the child into the list again.
+        const SceneObject* next = child->m_NextPoseFollower;
+        child->m_IsPoseFollower = false;
+        child->InvalidatePose();
         child = next;
     }
 }
 
-void SceneObject::StopFollowing()
+void SceneObject::RemoveFromPoseFollowers()
 {
-    if (!std::exchange(m_IsFollower, false))
+    if (!m_IsPoseFollower)
         return;
-    const SceneObject** at = &m_Parent->m_Followers;
-    while (*at != this)
-        at = &(*at)->m_NextFollower;
-    *at = m_NextFollower;
+    m_IsPoseFollower = false;
+    const SceneObject** link = &m_Parent->m_FirstPoseFollower;
+    while (*link != this)
+        link = &(*link)->m_NextPoseFollower;
+    *link = m_NextPoseFollower;
 }
 
-void SceneObject::TellPoseListeners() const
+void SceneObject::NotifyPoseListeners() const
 {
-    for (PoseListener* listener = m_PoseListeners; listener; listener = listener->m_Next)
+    for (PoseListener* listener = m_FirstPoseListener; listener; listener = listener->m_Next)
         listener->OnPoseChanged();
 }
 
-void SceneObject::ParentChanged() const
+void SceneObject::NotifyParentChanged() const
 {
     for (const auto& component : m_Components) {
         if (component->m_IsRunning)
             component->OnParentChanged();
     }
     for (const auto& child : m_Children)
-        child->ParentChanged();
+        child->NotifyParentChanged();
 }
 
-void SceneObject::AddPoseListener(PoseListener& listener) { listener.m_Next = std::exchange(m_PoseListeners, &listener); }
+void SceneObject::AddPoseListener(PoseListener& listener)
+{
+    listener.m_Next = m_FirstPoseListener;
+    m_FirstPoseListener = &listener;
+}
 
 void SceneObject::RemovePoseListener(PoseListener& listener)
 {
-    PoseListener** at = &m_PoseListeners;
-    while (*at != &listener)
-        at = &(*at)->m_Next;
-    *at = listener.m_Next;
+    PoseListener** link = &m_FirstPoseListener;
+    while (*link != &listener)
+        link = &(*link)->m_Next;
+    *link = listener.m_Next;
 }
 
 void SceneObject::Attach(std::unique_ptr<Component> component, ComponentClass& componentClass)
@@ -261,10 +281,10 @@ void SceneObject::Attach(std::unique_ptr<Component> component, ComponentClass& c
     added.m_Object = this;
     added.m_Class = &componentClass;
     m_Components.push_back(std::move(component));
-    if (!m_IsAwake)
+    if (!m_IsInScene)
         return;
     auto& world = World::Get();
     if (m_IsActive)
-        world.CreateComponent(added);
-    world.EnableComponent(added);
+        world.CallOnCreate(added);
+    world.EnableIfActive(added);
 }

@@ -11,13 +11,14 @@
 #include <string_view>
 #include <vector>
 
-/// What a re-parented object keeps: its place in the world, or its place relative to its parent.
+/// Which pose an object keeps when it gets another parent: the one in the world, or the one relative to its parent.
 enum class Keep : uint8_t { WorldPose, LocalPose };
 
-/// Hears at once when an object's world pose or layer changes. It must read the new pose before it can hear of the next
-/// change.
+/// Base class of components that react to changes of an object's world pose or layer.
 class PoseListener {
 public:
+    /// Called at once when the world pose or the layer has changed. After a change of the pose, further changes are only reported when
+    /// the new pose has been read.
     virtual void OnPoseChanged() = 0;
 
 protected:
@@ -28,7 +29,7 @@ private:
     PoseListener* m_Next = nullptr;
 };
 
-/// A thing in the scene: a place in a tree, and components that give it a look and a life.
+/// An object in the scene. It has a pose, components that give it a look and a behavior, and children that move with it.
 class SceneObject final : public Referable {
 public:
     using Builder = std::function<void(SceneObject&)>;
@@ -40,31 +41,33 @@ public:
     int Layer() const { return m_Layer; }
     void SetLayer(int layer);
 
-    // The tree. Names are exact; a path is "Sprite/Magazine". Inactive children are found too.
+    // The tree of objects. A path consists of names of children, for example "Sprite/Magazine". Inactive children are found, too.
     SceneObject* Parent() const { return m_Parent; }
-    /// No parent makes it a root.
+    /// Null makes the object a root.
     void SetParent(SceneObject* parent, Keep keep = Keep::WorldPose);
     std::span<const std::unique_ptr<SceneObject>> Children() const { return m_Children; }
     SceneObject& AddChild(std::string name);
-    /// A hidden child that is built when first asked for by name; until then a look-up by class passes over it.
+    /// Adds an inactive child that is built when `Find` or `Child` looks for it. Until then, nothing else finds it or its components.
     void AddChildLater(std::string name, Builder builder);
+    /// Returns the child, or an empty `Ref`.
     Ref<SceneObject> Find(std::string_view path);
-    /// The first of this name anywhere below, of those that are built.
+    /// Returns the first object with this name anywhere below this object, or an empty `Ref`.
     Ref<SceneObject> FindBelow(std::string_view name) const;
-    /// Like `Find`, but a missing child is an error that names the path.
+    /// Returns the child. Throws an error if there is none.
     SceneObject& Child(std::string_view path);
 
     // Activity. An object is active if its own flag and those of all its parents are on.
     bool IsActive() const { return m_IsActive; }
     bool IsSelfActive() const { return m_IsSelfActive; }
     void SetActive(bool active);
-    /// At the end of the frame, with its children; twice is harmless.
+    /// Destroys the object and its children at the end of the frame. Further calls do nothing.
     void Destroy();
-    bool IsDoomed() const { return m_IsDoomed; }
-    /// Makes it a root that survives scene changes, with its children.
+    /// Whether the object will be destroyed at the end of the frame, alone or with a parent.
+    bool IsDestroyPending() const { return m_IsDestroyPending; }
+    /// Makes the object a root that survives scene changes, together with its children.
     void KeepAcrossScenes();
 
-    // The pose, relative to the parent or in the world. Angles are degrees.
+    // The pose: "Local" is relative to the parent, all else is in the world.
     Vec2 LocalPosition() const { return m_LocalPosition; }
     Turn LocalRotation() const { return m_LocalRotation; }
     Vec2 LocalScale() const { return m_LocalScale; }
@@ -80,30 +83,32 @@ public:
     void SetRotation(Turn rotation);
     Vec2 Right() const { return Rotation() * Vec2{1, 0}; }
     Vec2 Up() const { return Rotation() * Vec2{0, 1}; }
-    /// From this object's space to the world.
+    /// The transform from this object's space to the world.
     const Affine& ToWorld() const { return Pose().Map; }
     Vec2 ToWorld(Vec2 point) const { return Pose().Map * point; }
     Vec2 ToLocal(Vec2 worldPoint) const;
     void AddPoseListener(PoseListener& listener);
     void RemovePoseListener(PoseListener& listener);
 
-    // Components. `T` may be a class, a base class or an interface; none is found as an empty reference.
+    // Components. `T` may be a class, a base class or an interface. Look-ups that find nothing return an empty `Ref`.
+    /// Adds a component. If the object is already active, `OnCreate` and `OnEnable` are called before this returns.
     template <class T, class... Args>
     Ref<T> Add(Args&&... args);
     template <class T>
     Ref<T> Get() const;
     template <class T>
     Ref<T> GetOrAdd();
-    /// The first on this object or below it, in the order of the tree.
+    /// Returns the first one on this object or below it, in the order of the tree.
     template <class T>
     Ref<T> GetInChildren() const;
-    /// The first on this object or above it.
+    /// Returns the first one on this object, its parent, the parent's parent and so on.
     template <class T>
     Ref<T> GetInParents() const;
+    /// Returns all on this object and below it, in the order of the tree.
     template <class T>
     std::vector<Ref<T>> AllInChildren() const;
     std::span<const std::unique_ptr<Component>> Components() const { return m_Components; }
-    /// Calls `visit(T&)` for each on this object.
+    /// Calls `visit(T&)` for each component of class `T` on this object.
     template <class T, class Visit>
     void Each(Visit visit) const;
 
@@ -111,7 +116,7 @@ private:
     friend class Component;
     friend class World;
 
-    struct LaterChild {
+    struct UnbuiltChild {
         std::string Name;
         Builder Build;
     };
@@ -127,39 +132,43 @@ private:
     {
         if (m_IsPoseStale)
             UpdateWorldPose();
-        return m_World;
+        return m_WorldPose;
     }
     void UpdateWorldPose() const;
-    void PoseChanged() const;
-    void StopFollowing();
-    void TellPoseListeners() const;
-    void ParentChanged() const;
-    void MarkDoomed(bool parentIsDoomed);
+    /// Marks the world pose of this object and of its children as stale, and calls the listeners.
+    void InvalidatePose() const;
+    void RemoveFromPoseFollowers();
+    void NotifyPoseListeners() const;
+    void NotifyParentChanged() const;
+    void UpdateDestroyPending(bool isParentPending);
     void Attach(std::unique_ptr<Component> component, ComponentClass& componentClass);
-    Ref<SceneObject> FindChild(std::string_view name);
+    /// Returns the child with this name, or an empty `Ref`. Builds it first if it was added by `AddChildLater`.
+    Ref<SceneObject> FindOrBuildChild(std::string_view name);
 
-    // What a move asks of every object of a figure lies together: a battle has more of them than the processor's cache holds.
-    mutable bool m_IsPoseStale = true;
-    mutable bool m_IsFollower = false;    // on its parent's list below
+    // The fields that `InvalidatePose` reads lie together. It visits all parts of each moving figure, and a battle has more objects than
+    // fit into the processor's cache.
+    mutable bool m_IsPoseStale = true;        // `m_WorldPose` must be computed again
+    mutable bool m_IsPoseFollower = false;    // in the parent's list `m_FirstPoseFollower`
     uint8_t m_Layer = 0;
     bool m_IsSelfActive = true;
-    bool m_IsActive = false;       // itself and all parents; false while it is being built
-    bool m_IsAwake = false;        // built, and in a scene
-    bool m_IsDestroyed = false;    // told to go at the end of the frame
-    bool m_IsDoomed = false;       // it or a parent
-    bool m_IsKept = false;         // a root that survives scene changes
-    PoseListener* m_PoseListeners = nullptr;
-    mutable const SceneObject* m_Followers = nullptr;    // the children who know their pose from this one's, and hear when it changes
-    mutable const SceneObject* m_NextFollower = nullptr;
+    bool m_IsActive = false;                // the object and all its parents; false while it is being built
+    bool m_IsInScene = false;               // false while it is being built
+    bool m_IsDestroyRequested = false;      // `Destroy` was called
+    bool m_IsDestroyPending = false;        // `Destroy` was called for the object or one of its parents
+    bool m_SurvivesSceneChanges = false;    // only of roots
+    PoseListener* m_FirstPoseListener = nullptr;
+    // Linked list of the children whose world pose was computed from this object's. The others are stale already.
+    mutable const SceneObject* m_FirstPoseFollower = nullptr;
+    mutable const SceneObject* m_NextPoseFollower = nullptr;
     SceneObject* m_Parent = nullptr;
     Vec2 m_LocalPosition;
     Turn m_LocalRotation;
     Vec2 m_LocalScale{1, 1};
-    mutable WorldPose m_World;
+    mutable WorldPose m_WorldPose;
 
     std::vector<std::unique_ptr<SceneObject>> m_Children;
     std::string m_Name;
-    std::vector<LaterChild> m_LaterChildren;
+    std::vector<UnbuiltChild> m_UnbuiltChildren;    // see `AddChildLater`
     std::vector<std::unique_ptr<Component>> m_Components;
 };
 
@@ -185,8 +194,8 @@ Ref<T> SceneObject::Get() const
 template <class T>
 Ref<T> SceneObject::GetOrAdd()
 {
-    const auto found = Get<T>();
-    return found ? found : Add<T>();
+    const auto existing = Get<T>();
+    return existing ? existing : Add<T>();
 }
 
 template <class T>
@@ -217,8 +226,8 @@ std::vector<Ref<T>> SceneObject::AllInChildren() const
     std::vector<Ref<T>> all;
     Each<T>([&](T& found) { all.push_back(found); });
     for (const auto& child : m_Children) {
-        const auto below = child->AllInChildren<T>();
-        all.insert(all.end(), below.begin(), below.end());
+        const auto foundBelow = child->AllInChildren<T>();
+        all.insert(all.end(), foundBelow.begin(), foundBelow.end());
     }
     return all;
 }
@@ -226,7 +235,7 @@ std::vector<Ref<T>> SceneObject::AllInChildren() const
 template <class T, class Visit>
 void SceneObject::Each(Visit visit) const
 {
-    for (size_t i = 0; i < m_Components.size(); ++i) {    // a visit may add components
+    for (size_t i = 0; i < m_Components.size(); ++i) {    // no iterators: `visit` may add components
         if (T* found = m_Components[i]->As<T>())
             visit(*found);
     }

@@ -12,7 +12,7 @@ std::map<std::string, std::function<void(SceneBuilder&)>, std::less<>>& Registry
 }
 
 std::string g_ActiveName;
-std::string g_Next;    // opens at the end of this frame
+std::string g_PendingName;    // the scene that opens at the end of this frame
 }
 
 SceneObject& SceneBuilder::Add(std::string name)
@@ -21,9 +21,9 @@ SceneObject& SceneBuilder::Add(std::string name)
     return *m_Roots.back();
 }
 
-SceneObject& SceneBuilder::Place(const Template& from, Vec2 position, Turn rotation, const Properties& properties)
+SceneObject& SceneBuilder::Place(const Template& objectTemplate, Vec2 position, Turn rotation, const Properties& properties)
 {
-    m_Roots.push_back(from.Build(properties));
+    m_Roots.push_back(objectTemplate.Build(properties));
     auto& object = *m_Roots.back();
     object.SetLocalPose(position, rotation, object.LocalScale());
     return object;
@@ -63,17 +63,18 @@ Ref<SceneObject> SceneBuilder::The(std::string_view name) const
 
 std::vector<Ref<SceneObject>> SceneBuilder::Collect(const std::function<void()>& add)
 {
-    const auto known = static_cast<std::ptrdiff_t>(m_Roots.size());
+    const size_t countBefore = m_Roots.size();
     add();
     std::vector<Ref<SceneObject>> added;
-    std::for_each(m_Roots.begin() + known, m_Roots.end(), [&](const auto& root) { added.emplace_back(*root); });
+    for (size_t i = countBefore; i < m_Roots.size(); ++i)
+        added.emplace_back(*m_Roots[i]);
     return added;
 }
 
 SceneContent::SceneContent(std::string name, std::function<void(SceneBuilder&)> build)
 {
     if (!Registry().emplace(name, std::move(build)).second)
-        Log::Error("Two scenes are named \"" + name + "\"; the first one holds");
+        Log::Error("Two scenes are named \"" + name + "\"; only the first one can be opened");
 }
 
 std::vector<std::unique_ptr<SceneObject>> SceneContent::Build(std::string_view name)
@@ -98,21 +99,26 @@ void Scenes::Load(std::string name)
 {
     if (!Exists(name))
         throw Error("There is no scene \"" + name + "\"");
-    g_Next = std::move(name);
+    g_PendingName = std::move(name);
 }
 
 void Scenes::ChangePending()
 {
-    const std::string next = std::exchange(g_Next, {});
-    std::vector<std::unique_ptr<SceneObject>> roots;
-    if (next.empty() || !Guarded("the builder of scene " + next, [&] { roots = SceneContent::Build(next); }))
+    const std::string newName = std::exchange(g_PendingName, {});
+    if (newName.empty())
         return;
+    std::vector<std::unique_ptr<SceneObject>> roots;
+    const bool isBuilt = Guarded("the builder of scene " + newName, [&] { roots = SceneContent::Build(newName); });
+    if (!isBuilt)
+        return;
+
     auto& world = World::Get();
-    world.EndScene();
-    const std::string unloaded = std::exchange(g_ActiveName, next);
-    if (!unloaded.empty())
-        OnUnloaded().Raise(unloaded);
-    world.Awaken(std::move(roots));
+    world.DestroyScene();
+    const std::string oldName = g_ActiveName;
+    g_ActiveName = newName;
+    if (!oldName.empty())
+        OnUnloaded().Raise(oldName);
+    world.AddToScene(std::move(roots));
 }
 
 Event<const std::string&>& Scenes::OnUnloaded()

@@ -10,78 +10,83 @@
 #include <string_view>
 #include <vector>
 
-/// What a scene's builder puts its objects into. None of them lives before all are built.
+/// Collects the root objects of a new scene. Their callbacks are called only after the whole scene is built.
 class SceneBuilder {
 public:
+    /// Adds an object without components.
     SceneObject& Add(std::string name);
-    /// An object from a template, with its fields still to be changed.
-    SceneObject& Place(const Template& from, Vec2 position = {}, Turn rotation = {}, const Properties& properties = {});
+    /// Adds an object from a template. The caller may still change its fields.
+    SceneObject& Place(const Template& objectTemplate, Vec2 position = {}, Turn rotation = {}, const Properties& properties = {});
     SceneObject& Place(std::string_view templateName, Vec2 position = {}, Turn rotation = {});
-    /// All objects of `levels/NAME.json`.
+    /// Adds all objects of `levels/NAME.json`.
     void PlaceLevel(std::string_view name);
-    /// All of a name, in their order in the level. What has no name there bears that of its template.
+    /// Returns the objects with this name, in the order in which they were added. An object that has no name in the level has the name
+    /// of its template.
     std::vector<Ref<SceneObject>> All(std::string_view name) const;
+    /// Returns the objects with this name, sorted from left to right.
     std::vector<Ref<SceneObject>> AllFromLeft(std::string_view name) const;
-    /// The only one of its name. Without it, or with two of them, the scene isn't built.
+    /// Returns the only object with this name. If there is none, or more than one, this throws an error, and the scene doesn't open.
     Ref<SceneObject> The(std::string_view name) const;
     template <class T>
     Ref<T> The(std::string_view name) const
     {
         return The(name)->template Get<T>();
     }
-    /// What `add` puts into the scene, to be shown and hidden together.
+    /// Calls `add` and returns the objects that it has added to the scene, so that they can be shown and hidden together.
     std::vector<Ref<SceneObject>> Collect(const std::function<void()>& add);
 
 private:
     friend class LevelMap;
     friend class SceneContent;
     std::vector<std::unique_ptr<SceneObject>> m_Roots;
-    std::string m_LevelFile = "The scene";    // for what is said when something lacks
+    std::string m_LevelFile = "The scene";    // only used in error messages
 };
 
-/// What a scene holds when it opens. Registered by name when the program starts.
+/// Registers a scene: its name and the function that builds it. All scenes register when the program starts.
 class SceneContent {
 public:
     SceneContent(std::string name, std::function<void(SceneBuilder&)> build);
-    /// Raises what its builder raises.
+    /// Builds the root objects of a registered scene. Errors of its build function are thrown on.
     static std::vector<std::unique_ptr<SceneObject>> Build(std::string_view name);
 };
 
-/// The scenes by name. One is open at a time, beside the objects kept across changes.
+/// The scenes by name. One scene is open at a time. Objects of `SceneObject::KeepAcrossScenes` survive its end.
 namespace Scenes {
 const std::string& ActiveName();
 bool Exists(std::string_view name);
 std::vector<std::string> Names();
 
-/// Opens a scene at the end of this frame; what follows in this frame still runs. The old scene's objects end first,
-/// then `OnUnloaded`, then the new objects are created. If it can't be built, the old one goes on.
+/// Opens a scene at the end of this frame. The objects of the old scene are destroyed first, then `OnUnloaded` is raised, then
+/// `OnCreate` of the new objects is called. If the new scene can't be built, the old one stays open.
 void Load(std::string name);
 /// Raised with the name of the scene that has just ended.
 Event<const std::string&>& OnUnloaded();
 
-/// For the frame loop: changes the scene if one is ready.
+/// Called by the frame loop: opens the scene that `Load` has asked for, if any.
 void ChangePending();
 
+/// Adds the components of class `T` on the object and below it to `found`. Inactive objects are left out.
 template <class T>
-void CollectAll(const SceneObject& object, std::vector<Ref<T>>& found)
+void CollectIn(const SceneObject& object, std::vector<Ref<T>>& found)
 {
     if (!object.IsActive())
         return;
     object.Each<T>([&](T& component) { found.push_back(component); });
     for (const auto& child : object.Children())
-        CollectAll(*child, found);
+        CollectIn(*child, found);
 }
 
-/// All components of a class or interface on active objects, in the order of the tree.
+/// Returns all components of a class or interface on active objects, in the order of the tree.
 template <class T>
 std::vector<Ref<T>> FindAll()
 {
     std::vector<Ref<T>> found;
     for (const auto& root : World::Get().Roots())
-        CollectAll(*root, found);
+        CollectIn(*root, found);
     return found;
 }
 
+/// Returns the first component of class `T` on the object or below it. Inactive objects are left out.
 template <class T>
 Ref<T> FindIn(const SceneObject& object)
 {
@@ -93,7 +98,7 @@ Ref<T> FindIn(const SceneObject& object)
     return found;
 }
 
-/// The first of them, or none.
+/// Returns the first component of a class or interface on an active object, or an empty `Ref`.
 template <class T>
 Ref<T> Find()
 {

@@ -16,7 +16,7 @@ std::map<std::string, const Template*, std::less<>>& Registry()
 Template::Template(std::string name, Builder build) : m_Name(std::move(name)), m_Build(std::move(build))
 {
     if (!Registry().emplace(m_Name, this).second)
-        Log::Error("Two templates are named \"" + m_Name + "\"; the first one holds");
+        Log::Error("Two templates are named \"" + m_Name + "\"; only the first one can be used");
 }
 
 Template::~Template()
@@ -28,15 +28,15 @@ Template::~Template()
 
 const SceneObject& Template::Master() const
 {
-    if (!m_Master)
-        m_Master = Build();
-    return *m_Master;
+    if (!m_Prototype)
+        m_Prototype = Build();
+    return *m_Prototype;
 }
 
-void Template::DropMasters()
+void Template::DestroyPrototypes()
 {
-    for (const auto& [name, known] : Registry())
-        known->m_Master.reset();
+    for (const auto& [name, objectTemplate] : Registry())
+        objectTemplate->m_Prototype.reset();
 }
 
 std::unique_ptr<SceneObject> Template::Build(const Properties& properties) const
@@ -60,18 +60,21 @@ const Template& Template::Named(std::string_view name)
     return *found;
 }
 
-SceneObject& Create(const Template& from, const Placement& at)
+SceneObject& Create(const Template& objectTemplate, const Placement& placement)
 {
-    auto object = from.Build();
-    object->SetLocalPose(at.Position, at.Rotation, object->LocalScale());
-    return World::Get().Awaken(std::move(object), at.Parent);
+    auto object = objectTemplate.Build();
+    object->SetLocalPose(placement.Position, placement.Rotation, object->LocalScale());
+    return World::Get().AddToScene(std::move(object), placement.Parent);
 }
 
-SceneObject& Create(std::string_view templateName, const Placement& at) { return Create(Template::Named(templateName), at); }
+SceneObject& Create(std::string_view templateName, const Placement& placement) { return Create(Template::Named(templateName), placement); }
 
-SceneObject& CreateInactive(const Template& from, SceneObject* parent) { return World::Get().AwakenInactive(from.Build(), parent); }
+SceneObject& CreateInactive(const Template& objectTemplate, SceneObject* parent)
+{
+    return World::Get().AddInactiveToScene(objectTemplate.Build(), parent);
+}
 
 SceneObject& CreateObject(std::string name, SceneObject* parent)
 {
-    return World::Get().Awaken(World::Get().NewObject(std::move(name)), parent);
+    return World::Get().AddToScene(World::Get().NewObject(std::move(name)), parent);
 }

@@ -8,11 +8,12 @@
 #include <string>
 #include <string_view>
 
-/// How an object of one kind is built: a function that adds its parts. Registered by name when the program starts.
+/// A named function that builds objects of one kind: it adds components and children to an empty object. All templates register when
+/// the program starts.
 ///
 ///     static const Template Lamp("SignalLamp", [](SceneObject& lamp) { lamp.Add<Sprite>(...); });
 ///
-/// One that stands in levels may take what the designer set there as a second argument, `const Properties&`.
+/// The function may take a second argument, `const Properties&`: what a designer has set on the object in the level.
 class Template {
 public:
     using Builder = std::function<void(SceneObject&, const Properties&)>;
@@ -27,22 +28,22 @@ public:
     Template& operator=(const Template&) = delete;
 
     const std::string& Name() const { return m_Name; }
-    /// A copy that lives outside every scene and gets no callbacks, for reading what its components hold.
+    /// Returns a prototype: an object that is in no scene and gets no callbacks. It is for reading the fields that the template sets.
     const SceneObject& Master() const;
-    /// Before the world ends: they are a part of it.
-    static void DropMasters();
-    /// A new object, built but not yet awake.
+    /// Destroys the prototypes of all templates. The world calls this before it ends, because their destructors need it.
+    static void DestroyPrototypes();
+    /// Builds a new object that isn't in the scene yet and gets no callbacks.
     std::unique_ptr<SceneObject> Build(const Properties& properties = {}) const;
 
-    /// The template of this name, or null.
+    /// Returns the template with this name, or null.
     static const Template* Find(std::string_view name);
-    /// The template of this name; a missing one is an error.
+    /// Returns the template with this name. Throws an error if there is none.
     static const Template& Named(std::string_view name);
 
 private:
     std::string m_Name;
     Builder m_Build;
-    mutable std::unique_ptr<SceneObject> m_Master;
+    mutable std::unique_ptr<SceneObject> m_Prototype;
 };
 
 /// Where a new object stands: in the world, or relative to its parent if it has one.
@@ -52,17 +53,17 @@ struct Placement {
     SceneObject* Parent = nullptr;
 };
 
-/// Makes an object from a template. It is active when this returns; its creator may write fields afterwards, and it
-/// starts on the next frame.
-SceneObject& Create(const Template& from, const Placement& at = {});
-SceneObject& Create(std::string_view templateName, const Placement& at = {});
-/// Makes one that got its creation callbacks but waits inactive, for a pool.
-SceneObject& CreateInactive(const Template& from, SceneObject* parent = nullptr);
-/// An empty object, active at once.
+/// Creates an object in the scene. `OnCreate` and `OnEnable` of its components are called before this returns. `OnStart` comes later, so
+/// the caller can still set fields that `OnStart` reads.
+SceneObject& Create(const Template& objectTemplate, const Placement& placement = {});
+SceneObject& Create(std::string_view templateName, const Placement& placement = {});
+/// Creates an inactive object, for a pool. `OnCreate` of its components is called at once, `OnEnable` when the object is activated.
+SceneObject& CreateInactive(const Template& objectTemplate, SceneObject* parent = nullptr);
+/// Creates an object without components.
 SceneObject& CreateObject(std::string name, SceneObject* parent = nullptr);
 
 template <class T>
-Ref<T> Create(std::string_view templateName, const Placement& at = {})
+Ref<T> Create(std::string_view templateName, const Placement& placement = {})
 {
-    return Create(templateName, at).template Get<T>();
+    return Create(templateName, placement).template Get<T>();
 }

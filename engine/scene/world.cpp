@@ -6,14 +6,15 @@
 #include <algorithm>
 
 namespace {
-/// Calls into a component: what it raises is logged under its name and ends only this call.
+/// Calls game code of a component. An exception is logged with the names of the class and the callback, and ends only this call.
 template <class Call>
-void Guard(const Component& component, const char* callback, Call&& call)
+void CallGuarded(const Component& component, const char* callbackName, Call&& call)
 {
-    Guarded([callback, name = component.ClassName()] { return std::string(name) + "::" + callback; }, call);
+    Guarded([callbackName, className = component.ClassName()] { return std::string(className) + "::" + callbackName; }, call);
 }
 
-/// The components of an object and of its active children, as they stand now: callbacks may change the tree.
+/// Adds the components of an object and of its active children to `found`. Callers go through this list instead of the tree, because
+/// callbacks may change the tree.
 void CollectActive(const SceneObject& object, std::vector<Ref<Component>>& found)
 {
     for (const auto& component : object.Components())
@@ -24,13 +25,16 @@ void CollectActive(const SceneObject& object, std::vector<Ref<Component>>& found
     }
 }
 
-/// The end of one may begin others: the list grows meanwhile.
-template <class Runs, class Test>
-void StopRoutinesOf(const Runs& routines, Test isOwner)
+/// Stops the routines of all owners for which `isStopped(const Component&)` is true.
+template <class Routines, class Test>
+void StopRoutinesOf(const Routines& routines, Test isStopped)
 {
+    // Stopping a routine runs destructors, which may start others: then the list grows and moves in memory.
     for (size_t i = 0; i < routines.size(); ++i) {
-        if (routines[i].Owner && isOwner(*routines[i].Owner))
-            std::shared_ptr(routines[i].Run)->Stop();
+        if (!routines[i].Owner || !isStopped(*routines[i].Owner))
+            continue;
+        const auto run = routines[i].Run;
+        run->Stop();
     }
 }
 }
@@ -47,64 +51,66 @@ std::unique_ptr<SceneObject> World::NewObject(std::string name)
     return std::unique_ptr<SceneObject>(new SceneObject(std::move(name)));
 }
 
-void World::MarkActivity(SceneObject& object, bool parentIsActive)
+void World::UpdateActiveFlags(SceneObject& object, bool isParentActive)
 {
-    object.m_IsActive = parentIsActive && object.m_IsSelfActive;
+    object.m_IsActive = isParentActive && object.m_IsSelfActive;
     for (const auto& child : object.m_Children)
-        MarkActivity(*child, object.m_IsActive);
+        UpdateActiveFlags(*child, object.m_IsActive);
 }
 
-SceneObject& World::Awaken(std::unique_ptr<SceneObject> object, SceneObject* parent)
+SceneObject& World::AddToScene(std::unique_ptr<SceneObject> object, SceneObject* parent)
 {
-    auto& awakened = Place(std::move(object), parent);
-    Create(awakened);
-    RefreshActivity(awakened);
-    return awakened;
+    auto& added = AddToTree(std::move(object), parent);
+    CallOnCreate(added);
+    UpdateActivity(added);
+    return added;
 }
 
-SceneObject& World::AwakenInactive(std::unique_ptr<SceneObject> object, SceneObject* parent)
+SceneObject& World::AddInactiveToScene(std::unique_ptr<SceneObject> object, SceneObject* parent)
 {
-    auto& awakened = Place(std::move(object), parent);
-    Create(awakened);
-    awakened.m_IsSelfActive = false;
-    MarkActivity(awakened, false);
-    return awakened;
+    auto& added = AddToTree(std::move(object), parent);
+    CallOnCreate(added);
+    added.m_IsSelfActive = false;
+    UpdateActiveFlags(added, false);
+    return added;
 }
 
-void World::Awaken(std::vector<std::unique_ptr<SceneObject>> roots)
+void World::AddToScene(std::vector<std::unique_ptr<SceneObject>> roots)
 {
-    // All of them are in the scene before the first callback: look-ups there already find their neighbours.
-    std::vector<Ref<SceneObject>> awakened;
+    // All objects are in the tree before the first callback, so that callbacks find each other's objects.
+    std::vector<Ref<SceneObject>> added;
     for (auto& root : roots)
-        awakened.emplace_back(Place(std::move(root), nullptr));
-    for (const auto& root : awakened) {
+        added.emplace_back(AddToTree(std::move(root), nullptr));
+    for (const auto& root : added) {
         if (root)
-            Create(*root);
+            CallOnCreate(*root);
     }
-    for (const auto& root : awakened) {
+    for (const auto& root : added) {
         if (root)
-            RefreshActivity(*root);
+            UpdateActivity(*root);
     }
 }
 
-/// Gives a built tree its place, awake and active but not yet told so.
-SceneObject& World::Place(std::unique_ptr<SceneObject> object, SceneObject* parent)
+SceneObject& World::AddToTree(std::unique_ptr<SceneObject> object, SceneObject* parent)
 {
-    auto& placed = *object;
-    placed.m_Parent = parent;
-    (parent ? parent->m_Children : m_Roots).push_back(std::move(object));
-    placed.PoseChanged();
-    const auto wake = [](auto& self, SceneObject& at) -> void {
-        at.m_IsAwake = true;
-        for (const auto& child : at.m_Children)
-            self(self, *child);
-    };
-    wake(wake, placed);
-    MarkActivity(placed, !parent || parent->m_IsActive);
-    return placed;
+    auto& added = *object;
+    added.m_Parent = parent;
+    auto& siblings = parent ? parent->m_Children : m_Roots;
+    siblings.push_back(std::move(object));
+    added.InvalidatePose();
+    MarkInScene(added);
+    UpdateActiveFlags(added, !parent || parent->m_IsActive);
+    return added;
 }
 
-void World::Create(SceneObject& object)
+void World::MarkInScene(SceneObject& object)
+{
+    object.m_IsInScene = true;
+    for (const auto& child : object.m_Children)
+        MarkInScene(*child);
+}
+
+void World::CallOnCreate(SceneObject& object)
 {
     if (!object.m_IsActive)
         return;
@@ -112,18 +118,17 @@ void World::Create(SceneObject& object)
     CollectActive(object, components);
     for (const auto& component : components) {
         if (component)
-            CreateComponent(*component);
+            CallOnCreate(*component);
     }
 }
 
-/// Brings the active flag of an object and of those below it up to date, with their callbacks.
-void World::RefreshActivity(SceneObject& object)
+void World::UpdateActivity(SceneObject& object)
 {
-    if (!object.m_IsAwake)
+    if (!object.m_IsInScene)
         return;
-    const bool active = object.m_IsSelfActive && (!object.m_Parent || object.m_Parent->m_IsActive);
-    if (active) {
-        MarkActivity(object, true);
+    const bool isActive = object.m_IsSelfActive && (!object.m_Parent || object.m_Parent->m_IsActive);
+    if (isActive) {
+        UpdateActiveFlags(object, true);
         Activate(object);
     } else {
         Deactivate(object);
@@ -136,11 +141,11 @@ void World::Activate(SceneObject& object)
     CollectActive(object, components);
     for (const auto& component : components) {
         if (component && component->Object().IsActive())
-            CreateComponent(*component);
+            CallOnCreate(*component);
     }
     for (const auto& component : components) {
         if (component)
-            EnableComponent(*component);
+            EnableIfActive(*component);
     }
 }
 
@@ -149,83 +154,86 @@ void World::Deactivate(SceneObject& object)
     std::vector<Ref<Component>> components;
     if (object.m_IsActive)
         CollectActive(object, components);
-    MarkActivity(object, false);
+    UpdateActiveFlags(object, false);
     for (const auto& component : components) {
         if (component)
-            DisableComponent(*component);
+            DisableIfRunning(*component);
     }
-    // A callback may have switched some on again.
+    // Tests all owners again: a callback may have activated some of the objects again, and their routines go on.
     StopRoutinesOf(m_Routines, [](const Component& owner) { return !owner.Object().IsActive(); });
 }
 
-void World::CreateComponent(Component& component)
+void World::CallOnCreate(Component& component)
 {
     if (component.m_IsCreated)
         return;
     component.m_IsCreated = true;
-    Guard(component, "OnCreate", [&] { component.OnCreate(); });
+    CallGuarded(component, "OnCreate", [&] { component.OnCreate(); });
 }
 
-void World::EnableComponent(Component& component)
+void World::EnableIfActive(Component& component)
 {
     if (component.m_IsRunning || !component.m_IsCreated || !component.IsActive())
         return;
     component.m_IsRunning = true;
-    for (size_t call = 0; call < Component::FrequentCalls; ++call) {
-        if (component.m_Wants[call] && !std::exchange(component.m_IsListed[call], true))
-            m_Lists[call].push_back(&component);
+    for (size_t call = 0; call < Component::FrequentCallCount; ++call) {
+        if (component.m_NeedsCall[call] && !component.m_IsInCallList[call]) {
+            component.m_IsInCallList[call] = true;
+            m_CallLists[call].push_back(&component);
+        }
     }
     if (!component.m_IsStarted)
         m_ToStart.push_back(component);
-    Guard(component, "OnEnable", [&] { component.OnEnable(); });
+    CallGuarded(component, "OnEnable", [&] { component.OnEnable(); });
 }
 
-void World::DisableComponent(Component& component)
+void World::DisableIfRunning(Component& component)
 {
     if (!component.m_IsRunning)
         return;
-    component.m_IsRunning = false;    // the lists drop it at their next walk
-    Guard(component, "OnDisable", [&] { component.OnDisable(); });
+    component.m_IsRunning = false;    // `CallAll` removes it from the call lists later
+    CallGuarded(component, "OnDisable", [&] { component.OnDisable(); });
 }
 
 void World::StartPending()
 {
-    // Those that become active meanwhile start too, before anything gets its first frame.
+    // `OnStart` may activate further components. They start in the next round, still before the first `OnFrame` of any of them.
     while (!m_ToStart.empty()) {
         auto starting = std::exchange(m_ToStart, {});
         std::erase_if(starting, [](const auto& component) { return !component; });
         std::stable_sort(starting.begin(), starting.end(),
                          [](const auto& a, const auto& b) { return a->WhenToStart() < b->WhenToStart(); });
         for (const auto& component : starting) {
-            if (!component || component->m_IsStarted || !component->m_IsRunning || component->m_IsDoomed || component->m_Object->m_IsDoomed)
+            const bool canStart = component && component->m_IsRunning && !component->IsDestroyPending();
+            if (!canStart || component->m_IsStarted)
                 continue;
             component->m_IsStarted = true;
-            Guard(*component, "OnStart", [&] { component->OnStart(); });
+            CallGuarded(*component, "OnStart", [&] { component->OnStart(); });
         }
     }
 }
 
-void World::CallAll(Component::FrequentCall call, void (Component::*callback)(), const char* name)
+void World::CallAll(Component::FrequentCall call, void (Component::*callback)(), const char* callbackName)
 {
-    auto& components = m_Lists[call];
-    const size_t count = components.size();    // those added meanwhile wait for the next frame
+    auto& components = m_CallLists[call];
+    const size_t count = components.size();    // components that are added meanwhile wait for the next frame
     for (size_t i = 0; i < count; ++i) {
         Component* component = components[i];
         if (!component)
             continue;
-        if (!component->m_IsRunning || !component->m_Wants[call]) {
-            component->m_IsListed[call] = false;
+        if (!component->m_IsRunning || !component->m_NeedsCall[call]) {    // disabled, or its class doesn't override the callback
+            component->m_IsInCallList[call] = false;
             components[i] = nullptr;
             continue;
         }
-        if (!component->m_IsStarted || component->m_IsDoomed || component->m_Object->m_IsDoomed)
+        if (!component->m_IsStarted || component->m_IsDestroyPending || component->m_Object->m_IsDestroyPending)
             continue;
-        Guard(*component, name, [&] { (component->*callback)(); });
+        CallGuarded(*component, callbackName, [&] { (component->*callback)(); });
     }
     std::erase(components, nullptr);
 }
 
-void World::PhysicsStepCallbacks() { CallAll(Component::PhysicsCall, &Component::OnPhysicsStep, "OnPhysicsStep"); }
+void World::CallOnPhysicsStep() { CallAll(Component::PhysicsCall, &Component::OnPhysicsStep, "OnPhysicsStep"); }
 
 void World::FrameCallbacks()
 {
@@ -233,33 +241,32 @@ void World::FrameCallbacks()
     MakeDelayedCalls();
 }
 
-void World::TellTriggerEnter(SceneObject& object, Collider& other)
+void World::NotifyTriggerEnter(SceneObject& object, Collider& other)
 {
     object.Each<Component>([&](Component& component) {
         if (component.m_IsRunning)
-            Guard(component, "OnTriggerEnter", [&] { component.OnTriggerEnter(other); });
+            CallGuarded(component, "OnTriggerEnter", [&] { component.OnTriggerEnter(other); });
     });
 }
 
-void World::TellTriggerExit(SceneObject& object, Collider& other)
+void World::NotifyTriggerExit(SceneObject& object, Collider& other)
 {
     object.Each<Component>([&](Component& component) {
         if (component.m_IsCreated)
-            Guard(component, "OnTriggerExit", [&] { component.OnTriggerExit(other); });
+            CallGuarded(component, "OnTriggerExit", [&] { component.OnTriggerExit(other); });
     });
 }
 
-void World::TellCollisionEnter(SceneObject& object, const Contact& contact)
+void World::NotifyCollisionEnter(SceneObject& object, const Contact& contact)
 {
     object.Each<Component>([&](Component& component) {
         if (component.m_IsRunning)
-            Guard(component, "OnCollisionEnter", [&] { component.OnCollisionEnter(contact); });
+            CallGuarded(component, "OnCollisionEnter", [&] { component.OnCollisionEnter(contact); });
     });
 }
 
 void World::LateCallbacks() { CallAll(Component::LateCall, &Component::OnLateFrame, "OnLateFrame"); }
 
-/// One at a time, since each may cancel others that are due. Those that it asks for wait for the next frame.
 void World::MakeDelayedCalls()
 {
     std::vector<std::pair<double, size_t>> due;
@@ -268,11 +275,12 @@ void World::MakeDelayedCalls()
             due.emplace_back(m_DelayedCalls[i].At, i);
     }
     std::ranges::sort(due);
+    // A call may add others, which wait for the next frame. It may also cancel others that are due: their `Call` is empty then.
     for (const auto& [at, i] : due) {
         const auto owner = m_DelayedCalls[i].Owner;
         const auto call = std::exchange(m_DelayedCalls[i].Call, nullptr);
         if (owner && call)
-            Guard(*owner, "a delayed call", call);
+            CallGuarded(*owner, "a delayed call", call);
     }
     std::erase_if(m_DelayedCalls, [](const DelayedCall& call) { return !call.Call; });
 }
@@ -285,7 +293,7 @@ RoutineHandle World::Start(Component& owner, Routine routine)
     }
     const auto run = std::make_shared<RoutineRun>(std::move(routine));
     m_Routines.push_back({owner, run});
-    Guard(owner, "a routine", [&] { run->Step(Wait::Phase::Frame); });
+    CallGuarded(owner, "a routine", [&] { run->Step(Wait::Phase::Frame); });
     return RoutineHandle(run);
 }
 
@@ -293,9 +301,9 @@ void World::StepRoutines(Wait::Phase phase)
 {
     const size_t count = m_Routines.size();
     for (size_t i = 0; i < count; ++i) {
-        const auto [owner, run] = m_Routines[i];
+        const auto [owner, run] = m_Routines[i];    // copies: a routine may start others, and then the list moves in memory
         if (owner)
-            Guard(*owner, "a routine", [&] { run->Step(phase); });
+            CallGuarded(*owner, "a routine", [&] { run->Step(phase); });
     }
     std::erase_if(m_Routines, [](const OwnedRun& routine) { return !routine.Run->IsRunning(); });
 }
@@ -308,93 +316,100 @@ void World::StopRoutines(const Component& owner)
 std::unique_ptr<SceneObject> World::TakeFromTree(SceneObject& object)
 {
     auto& siblings = object.m_Parent ? object.m_Parent->m_Children : m_Roots;
-    const auto at = std::find_if(siblings.begin(), siblings.end(), [&](const auto& other) { return other.get() == &object; });
-    if (at == siblings.end())
+    const auto entry = std::find_if(siblings.begin(), siblings.end(), [&](const auto& other) { return other.get() == &object; });
+    if (entry == siblings.end())
         throw Error("\"" + object.m_Name + "\" is still being built");
-    auto taken = std::move(*at);
-    siblings.erase(at);
+    auto taken = std::move(*entry);
+    siblings.erase(entry);
     return taken;
 }
 
 void World::DestroyDoomed()
 {
-    while (!m_DoomedObjects.empty() || !m_DoomedComponents.empty()) {
-        for (const auto& component : std::exchange(m_DoomedComponents, {})) {
+    // `OnDestroy` may destroy further objects and components: they follow in the next round.
+    while (!m_ObjectsToDestroy.empty() || !m_ComponentsToDestroy.empty()) {
+        const auto components = std::exchange(m_ComponentsToDestroy, {});
+        for (const auto& component : components) {
             if (!component)
                 continue;
             auto& siblings = component->m_Object->m_Components;
-            const auto at =
+            const auto entry =
                 std::find_if(siblings.begin(), siblings.end(), [&](const auto& other) { return other.get() == component.Get(); });
-            auto taken = std::move(*at);
-            siblings.erase(at);
-            End(std::move(taken));
+            auto taken = std::move(*entry);
+            siblings.erase(entry);
+            DestroyNow(std::move(taken));
         }
-        for (const auto& object : std::exchange(m_DoomedObjects, {})) {
+        const auto objects = std::exchange(m_ObjectsToDestroy, {});
+        for (const auto& object : objects) {
             if (object)
-                End(TakeFromTree(*object));
+                DestroyNow(TakeFromTree(*object));
         }
     }
-    Bury();
+    FreeDestroyed();
 }
 
-void World::EndScene()
+void World::DestroyScene()
 {
-    std::vector<std::unique_ptr<SceneObject>> ending;
+    std::vector<std::unique_ptr<SceneObject>> destroyed;
     std::vector<std::unique_ptr<SceneObject>> kept;
-    for (auto& root : m_Roots)
-        (root->m_IsKept ? kept : ending).push_back(std::move(root));
+    for (auto& root : m_Roots) {
+        auto& list = root->m_SurvivesSceneChanges ? kept : destroyed;
+        list.push_back(std::move(root));
+    }
     m_Roots = std::move(kept);
-    for (auto& root : ending)
-        End(std::move(root));
+    for (auto& root : destroyed)
+        DestroyNow(std::move(root));
     DestroyDoomed();
 }
 
-void World::End(std::unique_ptr<SceneObject> object)
+void World::DestroyNow(std::unique_ptr<SceneObject> object)
 {
     Deactivate(*object);
-    const auto end = [](auto& self, SceneObject& at) -> void {
-        for (const auto& child : at.m_Children)
-            self(self, *child);
-        for (const auto& component : at.m_Components) {
-            if (component->m_IsCreated)
-                Guard(*component, "OnDestroy", [&] { component->OnDestroy(); });
-            component->m_IsDead = true;
-            component->EndLife();
-        }
-        at.EndLife();
-    };
-    end(end, *object);
-    m_DeadObjects.push_back(std::move(object));
+    EndLifeOf(*object);
+    m_DestroyedObjects.push_back(std::move(object));
 }
 
-void World::End(std::unique_ptr<Component> component)
+void World::DestroyNow(std::unique_ptr<Component> component)
 {
     StopRoutines(*component);
-    DisableComponent(*component);
-    if (component->m_IsCreated)
-        Guard(*component, "OnDestroy", [&] { component->OnDestroy(); });
-    component->m_IsDead = true;
-    component->EndLife();
-    m_DeadComponents.push_back(std::move(component));
+    DisableIfRunning(*component);
+    EndLifeOf(*component);
+    m_DestroyedComponents.push_back(std::move(component));
 }
 
-/// Frees what has ended, once no list names it any more.
-void World::Bury()
+void World::EndLifeOf(SceneObject& object)
 {
-    if (m_DeadObjects.empty() && m_DeadComponents.empty())
+    for (const auto& child : object.m_Children)
+        EndLifeOf(*child);
+    for (const auto& component : object.m_Components)
+        EndLifeOf(*component);
+    object.EndLife();
+}
+
+void World::EndLifeOf(Component& component)
+{
+    if (component.m_IsCreated)
+        CallGuarded(component, "OnDestroy", [&] { component.OnDestroy(); });
+    component.m_IsDestroyed = true;
+    component.EndLife();
+}
+
+void World::FreeDestroyed()
+{
+    if (m_DestroyedObjects.empty() && m_DestroyedComponents.empty())
         return;
-    for (auto& list : m_Lists)
-        std::erase_if(list, [](const Component* component) { return !component || component->m_IsDead; });
-    m_DeadObjects.clear();
-    m_DeadComponents.clear();
+    for (auto& list : m_CallLists)
+        std::erase_if(list, [](const Component* component) { return !component || component->m_IsDestroyed; });
+    m_DestroyedObjects.clear();
+    m_DestroyedComponents.clear();
 }
 
 void World::Clear()
 {
     for (const auto& root : m_Roots)
-        root->m_IsKept = false;
-    EndScene();
-    Template::DropMasters();
+        root->m_SurvivesSceneChanges = false;
+    DestroyScene();
+    Template::DestroyPrototypes();
 }
 
 void World::TellPause(bool paused)
@@ -407,7 +422,7 @@ void World::TellPause(bool paused)
     }
     for (const auto& component : components) {
         if (component)
-            Guard(*component, "OnPause", [&] { component->OnPause(paused); });
+            CallGuarded(*component, "OnPause", [&] { component->OnPause(paused); });
     }
 }
 
@@ -420,6 +435,6 @@ void World::TellQuit()
     }
     for (const auto& component : components) {
         if (component)
-            Guard(*component, "OnQuit", [&] { component->OnQuit(); });
+            CallGuarded(*component, "OnQuit", [&] { component->OnQuit(); });
     }
 }

@@ -6,45 +6,52 @@
 #include <string>
 #include <vector>
 
-/// Everything that lives: the roots of all objects, and the lists of who is called when. The engine's own; game code
-/// uses `SceneObject`, `Component`, `Scenes` and `Create`.
+/// Holds all objects and calls their components. Only the engine and tests use most of it; game code uses `SceneObject`, `Component`,
+/// `Scenes` and `Create`.
 class World {
 public:
     static World& Get();
 
-    // Building. An object is built whole, asleep, before its first callback.
+    /// Creates an object that isn't in the scene yet. It gets its components and children first, and its callbacks later.
     std::unique_ptr<SceneObject> NewObject(std::string name);
-    /// Gives a built object its place in the tree and its creation and enable callbacks.
-    SceneObject& Awaken(std::unique_ptr<SceneObject> object, SceneObject* parent);
-    /// Creation callbacks only: the object waits inactive, in a pool.
-    SceneObject& AwakenInactive(std::unique_ptr<SceneObject> object, SceneObject* parent);
-    /// The same for all roots of a scene: every creation callback comes before any enable callback.
-    void Awaken(std::vector<std::unique_ptr<SceneObject>> roots);
+    /// Puts a built object into the tree and calls `OnCreate` and `OnEnable` of its components.
+    SceneObject& AddToScene(std::unique_ptr<SceneObject> object, SceneObject* parent);
+    /// Puts a built object into the tree, calls `OnCreate` of its components and leaves it inactive.
+    SceneObject& AddInactiveToScene(std::unique_ptr<SceneObject> object, SceneObject* parent);
+    /// Adds all roots of a scene. `OnCreate` of all of them is called before the first `OnEnable`.
+    void AddToScene(std::vector<std::unique_ptr<SceneObject>> roots);
 
     std::span<const std::unique_ptr<SceneObject>> Roots() const { return m_Roots; }
 
-    // The steps of a frame, in the order in which the loop calls them.
+    // The steps of a frame, in the order in which the frame loop and the physics call them.
+
+    /// Calls `OnStart` of the components that have become active since the last call.
     void StartPending();
-    void PhysicsStepCallbacks();
+    void CallOnPhysicsStep();
+    /// Calls `OnFrame`, then the delayed calls that are due.
     void FrameCallbacks();
     void StepRoutines(Wait::Phase phase);
     void LateCallbacks();
+    /// Destroys the objects and components for which this was requested.
     void DestroyDoomed();
 
-    // What the physics found, told to the components of an object. Only enabled ones hear of a touch that begins.
-    void TellTriggerEnter(SceneObject& object, Collider& other);
-    void TellTriggerExit(SceneObject& object, Collider& other);
-    void TellCollisionEnter(SceneObject& object, const Contact& contact);
+    // Pass the contacts that the physics has found on to the components of an object. New contacts are passed only to enabled components.
+    void NotifyTriggerEnter(SceneObject& object, Collider& other);
+    void NotifyTriggerExit(SceneObject& object, Collider& other);
+    void NotifyCollisionEnter(SceneObject& object, const Contact& contact);
 
-    /// Ends all roots that aren't kept, at once.
-    void EndScene();
+    /// Destroys all objects that don't survive scene changes, at once.
+    void DestroyScene();
+    /// Calls `OnPause` of all active objects.
     void TellPause(bool paused);
-    /// As told last, also to those who weren't there yet.
+    /// The value of the last `TellPause`, for objects that were created after it.
     bool IsPaused() const { return m_IsPaused; }
+    /// Calls `OnQuit` of all active objects.
     void TellQuit();
-    /// Ends everything, kept objects too.
+    /// Destroys all objects, also those that survive scene changes.
     void Clear();
 
+    /// The number of objects that exist, including those that are in no scene.
     int LiveObjects() const { return m_LiveObjects; }
 
 private:
@@ -57,39 +64,49 @@ private:
     };
     struct DelayedCall {
         Ref<Component> Owner;
-        double At;
+        double At;    // game time
         int Number;
-        std::function<void()> Call;    // none once it is made or cancelled
+        std::function<void()> Call;    // empty after it was made or cancelled
     };
 
-    SceneObject& Place(std::unique_ptr<SceneObject> object, SceneObject* parent);
-    static void MarkActivity(SceneObject& object, bool parentIsActive);
-    void Create(SceneObject& object);
+    /// Puts a built object into the tree and sets its flags, without any callbacks.
+    SceneObject& AddToTree(std::unique_ptr<SceneObject> object, SceneObject* parent);
+    static void MarkInScene(SceneObject& object);
+    /// Sets `m_IsActive` of the object and its children, without any callbacks.
+    static void UpdateActiveFlags(SceneObject& object, bool isParentActive);
+    /// Sets `m_IsActive` of the object and its children, and calls `OnCreate`, `OnEnable` and `OnDisable` where they are due.
+    void UpdateActivity(SceneObject& object);
     void Activate(SceneObject& object);
     void Deactivate(SceneObject& object);
-    void RefreshActivity(SceneObject& object);
-    void CreateComponent(Component& component);
-    void EnableComponent(Component& component);
-    void DisableComponent(Component& component);
-    void End(std::unique_ptr<SceneObject> object);
-    void End(std::unique_ptr<Component> component);
-    void Bury();
-    void CallAll(Component::FrequentCall call, void (Component::*callback)(), const char* name);
+    /// Calls `OnCreate` of the components on the object and its active children, unless they had the call before.
+    void CallOnCreate(SceneObject& object);
+    void CallOnCreate(Component& component);
+    void EnableIfActive(Component& component);
+    void DisableIfRunning(Component& component);
+    void DestroyNow(std::unique_ptr<SceneObject> object);
+    void DestroyNow(std::unique_ptr<Component> component);
+    /// Calls `OnDestroy` and makes all references to the component empty. Its memory is freed later.
+    static void EndLifeOf(Component& component);
+    static void EndLifeOf(SceneObject& object);
+    /// Frees the memory of destroyed objects and components.
+    void FreeDestroyed();
+    /// Calls a frame callback of all active components that override it.
+    void CallAll(Component::FrequentCall call, void (Component::*callback)(), const char* callbackName);
     void MakeDelayedCalls();
     RoutineHandle Start(Component& owner, Routine routine);
     void StopRoutines(const Component& owner);
     std::unique_ptr<SceneObject> TakeFromTree(SceneObject& object);
 
     std::vector<std::unique_ptr<SceneObject>> m_Roots;
-    std::vector<Component*> m_Lists[Component::FrequentCalls];    // null where one left while the list was walked
+    std::vector<Component*> m_CallLists[Component::FrequentCallCount];    // the components that need each frame callback
     std::vector<Ref<Component>> m_ToStart;
-    std::vector<Ref<SceneObject>> m_DoomedObjects;
-    std::vector<Ref<Component>> m_DoomedComponents;
-    std::vector<std::unique_ptr<SceneObject>> m_DeadObjects;    // ended, until no list names them
-    std::vector<std::unique_ptr<Component>> m_DeadComponents;
+    std::vector<Ref<SceneObject>> m_ObjectsToDestroy;
+    std::vector<Ref<Component>> m_ComponentsToDestroy;
+    std::vector<std::unique_ptr<SceneObject>> m_DestroyedObjects;    // until their memory is freed
+    std::vector<std::unique_ptr<Component>> m_DestroyedComponents;
     std::vector<OwnedRun> m_Routines;
-    std::vector<DelayedCall> m_DelayedCalls;
-    int m_NextCall = 1;
+    std::vector<DelayedCall> m_DelayedCalls;    // sorted by number
+    int m_NextCallNumber = 1;
     int m_LiveObjects = 0;
     bool m_IsPaused = false;
 };
