@@ -51,7 +51,7 @@ struct Spot {
 /// it lower than that: its upper edge stays in place.
 enum class Fit : uint8_t { None, Width, Height, Both };
 
-/// The rectangle of a control on the screen. Every control has one. The other components of its object are drawn and touched inside of it.
+/// The rectangle of a control on the screen. Every control has one. The other components of its object draw and are touched only in it.
 ///
 /// The object's position is the middle of the area. If code moves the object, later layouts keep this offset.
 ///

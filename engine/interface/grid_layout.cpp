@@ -6,7 +6,7 @@ int GridLayout::ColumnsIn(float width) const
         return m_Columns;
     const float room = width - m_Margins.Sum().x + m_Gap.x;
     const float columnWidth = m_Cell.x + m_Gap.x;
-    constexpr float RoundingError = 0.001f;    // of a row that fits exactly
+    constexpr float RoundingError = 0.001f;    // so that a row that fits exactly doesn't lose its last column
     return columnWidth > 0 ? std::max(1, static_cast<int>(room / columnWidth + RoundingError)) : 1;
 }
 

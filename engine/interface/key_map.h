@@ -34,7 +34,7 @@ public:
     /// While this is on, keys and the mouse press nothing. Used while a menu covers the controls.
     static void SetResting(bool resting) { s_IsResting = resting; }
 
-    /// Called by the interface once per frame: has all active maps press and release their controls.
+    /// Called by the interface once per frame: presses and releases the controls of all active maps.
     static void UpdateAll();
 
 private:

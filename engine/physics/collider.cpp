@@ -12,7 +12,8 @@ constexpr float LimbReach = 0.4f;
 
 // The boxes in the search trees are larger than the colliders, so that small movements don't change the tree.
 constexpr float TreeMargin = 0.15f;    // units on each side, in addition to the 0.1 of Box2D
-// Box2D also makes a box longer in the direction of the last movement. After longer movements, which are teleports, it doesn't.
+// Box2D also enlarges a box in the direction of the last movement, because the next one is probably similar. Movements longer than this are
+// teleports, which say nothing of the next one.
 constexpr float MaxPredictedMovement = 1.0f;    // units
 
 uint32_t g_NextNumber = 1;

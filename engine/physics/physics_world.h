@@ -112,7 +112,7 @@ private:
     std::vector<Body*> m_MovedBodies;           // the game may have moved their objects
     std::vector<Collider*> m_MovedColliders;    // null where one was removed
     std::vector<Collider*> m_TouchChecks;       // null where one was removed
-    std::vector<Collision> m_Collisions;        // in the current step
+    std::vector<Collision> m_Collisions;        // those that began in the current step
     std::vector<TouchChange> m_TouchChanges;    // their components aren't notified yet
     bool m_IsNotifying = false;
 };
