@@ -64,7 +64,7 @@ class DisplayGallery : public Component {
         mark->m_PlayerName->SetText("Rook of Ash");
         mark->m_PerkInfo->SetText("Field Medic Lv12 | <color=#56FFCF>T1</color>");
         mark->m_Distance->SetText("23m");
-        mark->Say(GetQuickMessageText(Multiplayer::Chat::QuickMessageType::Medic));
+        mark->ShowMessage(GetQuickMessageText(Multiplayer::Chat::QuickMessageType::Medic));
     }
 
     static void ShowOccasions(InGameUIManager& display)
