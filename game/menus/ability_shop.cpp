@@ -9,7 +9,6 @@
 #include "game/frame/global_data.h"
 #include "game/frame/language_manager.h"
 #include "game/frame/ledgers.h"
-#include "game/frame/number_text.h"
 #include "game/frame/player_data_manager.h"
 #include "game/frame/utils.h"
 #include "game/progression/purchase.h"
@@ -19,18 +18,21 @@ void AbilityShop::GenerateAbilityGroups()
 {
     Utils::RemoveAllChildren(*m_AbilityListTransform);
     const auto abilities = Ability::CreateAbilityTable(GlobalData::GameMode);
-    m_Offered = abilities.size();
+    m_ListedAbilities = abilities.size();
     for (const auto& ability : abilities) {
         const Row row = m_AddRow(*m_AbilityListTransform, ability);
-        const int cash = GetAbilityCost(ability.Cost), gold = GameSettings::GetCashToGold(cash, 1);
-        row.PurchaseWithCashButton->Caption()->SetText(GroupedNumber(cash) + "$");
-        row.PurchaseWithGoldButton->Caption()->SetText(GroupedNumber(gold) + "G");
-        row.PurchaseWithCashButton->OnClick().Add(this, [=, this, type = ability.Type] { Buy(row, type, {cash, false}); });
-        row.PurchaseWithGoldButton->OnClick().Add(this, [=, this, type = ability.Type] { Buy(row, type, {gold, true}); });
+        constexpr int MinGold = 1;
+        const int cash = GetAbilityCost(ability.Cost);
+        const Price cashPrice{.Amount = cash, .IsGold = false};
+        const Price goldPrice{.Amount = GameSettings::GetCashToGold(cash, MinGold), .IsGold = true};
+        row.PurchaseWithCashButton->Caption()->SetText(cashPrice.Text());
+        row.PurchaseWithGoldButton->Caption()->SetText(goldPrice.Text());
+        row.PurchaseWithCashButton->OnClick().Add(this, [=, this, type = ability.Type] { Buy(row, type, cashPrice); });
+        row.PurchaseWithGoldButton->OnClick().Add(this, [=, this, type = ability.Type] { Buy(row, type, goldPrice); });
         row.Equipped->SetText(LanguageManager::Data().abilityView.equipped);
         ShowOwned(row, PlayerDataManager::SavedData().HasAbility(ability.Type));
     }
-    m_ScrollRect->SetPosition({0, 1});
+    m_ScrollRect->SetPosition({0, 1});    // the top
 }
 
 void AbilityShop::ShowOwned(const Row& row, bool isOwned)
@@ -42,23 +44,30 @@ void AbilityShop::ShowOwned(const Row& row, bool isOwned)
 
 int AbilityShop::GetAbilityCost(int defaultCost)
 {
-    constexpr double LevelShare = 0.2;
-    constexpr int TierFactor = 2;
+    // Shares of the default cost that are added for each level and each tier of the perk.
+    constexpr double SharePerLevel = 0.2;
+    constexpr int SharePerTier = 2;
     const auto& perk = PlayerDataManager::ActivePerk();
-    return static_cast<int>(defaultCost + defaultCost * perk.level * LevelShare + defaultCost * perk.tier * TierFactor);
+    return static_cast<int>(defaultCost + defaultCost * perk.level * SharePerLevel + defaultCost * perk.tier * SharePerTier);
 }
 
 void AbilityShop::Buy(const Row& row, AbilityType ability, const Price& price)
 {
-    if (!price.Pay(TransactionType::PurchaseAbility, m_LeadsToShop ? IfShort::OfferShop : IfShort::Tell))
+    const bool isPaid = price.Pay(TransactionType::PurchaseAbility, m_OffersShopView ? IfShort::OfferShop : IfShort::Tell);
+    if (!isPaid)
         return;
-    PlayerDataManager::SavedData().GiveAbility(ability, price.IsGold ? 0 : price.Amount, price.IsGold ? price.Amount : 0);
+    const int paidCash = price.IsGold ? 0 : price.Amount;
+    const int paidGold = price.IsGold ? price.Amount : 0;
+    PlayerDataManager::SavedData().GiveAbility(ability, paidCash, paidGold);
     PlayerDataManager::Instance().Save();
     ShowOwned(row, true);
     m_OnBought.Raise();
 }
 
-bool AbilityShop::IsEverythingBought() const { return m_Offered > 0 && PlayerDataManager::SavedData().abilities.size() >= m_Offered; }
+bool AbilityShop::AreAllAbilitiesBought() const
+{
+    return m_ListedAbilities > 0 && PlayerDataManager::SavedData().abilities.size() >= m_ListedAbilities;
+}
 
 Answer<bool> AbilityShop::Refund()
 {
@@ -76,12 +85,12 @@ Routine AbilityShop::CoRefund(Answer<bool> answer)
 {
     const auto& texts = LanguageManager::Data();
     AudioManager::PlayErrorSound();
-    const bool isWanted = co_await Dialog::Confirm({texts.abilityView.ConfirmRefund, texts.abilityView.RefundOk, texts.common.Cancel});
+    const bool isConfirmed = co_await Dialog::Confirm({texts.abilityView.ConfirmRefund, texts.abilityView.RefundOk, texts.common.Cancel});
     AudioManager::PlayCancelSound();
-    if (isWanted) {
+    if (isConfirmed) {
         PlayerDataManager::SavedData().RefundAbilities();
         PlayerDataManager::Instance().Save();
     }
-    answer.Give(isWanted);
+    answer.Give(isConfirmed);
 }
 }

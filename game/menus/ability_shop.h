@@ -11,7 +11,7 @@ class ScrollView;
 namespace Korvane {
 struct Price;
 
-/// The helps for one battle, on whatever screen sells them: for cash or for gold, and back for the full price.
+/// A list in which the player buys abilities for the next match, with cash or gold.
 class AbilityShop : public Component {
 public:
     // Set by the screen.
@@ -19,20 +19,22 @@ public:
     Ref<SceneObject> m_AbilityListTransform;
     struct Row {
         Ref<Button> PurchaseWithCashButton, PurchaseWithGoldButton;
-        Ref<Label> Equipped;    // takes their place once the help is the player's
+        Ref<Label> Equipped;    // replaces the buttons when the player owns the ability
     };
     std::function<Row(SceneObject& list, const AbilityGroup& ability)> m_AddRow;
 
-    /// Lists anew what the chosen mode has.
+    /// Fills the list with the abilities of the chosen mode.
     void GenerateAbilityGroups();
-    /// A perk that has come far pays more.
+    /// Returns the price in cash for the active perk. It rises with the perk's level and tier.
     static int GetAbilityCost(int defaultCost);
 
     Event<>& OnBought() { return m_OnBought; }
-    bool m_LeadsToShop = false;    // whoever can't pay; else he only hears it
-    bool IsEverythingBought() const;
+    /// Whether a player who can't pay is offered to open `ShopView`. Otherwise a message only says that the money isn't enough.
+    bool m_OffersShopView = false;
+    bool AreAllAbilitiesBought() const;
 
-    /// For whoever leaves without playing. True if he may: he has bought nothing, or wants his money back.
+    /// Called when the player leaves the list without starting the match. If abilities were bought, asks whether to refund them. The
+    /// answer is false if the player wants to stay.
     Answer<bool> Refund();
 
 private:
@@ -40,7 +42,7 @@ private:
     static void ShowOwned(const Row& row, bool isOwned);
     Routine CoRefund(Answer<bool> answer);
 
-    size_t m_Offered = 0;
+    size_t m_ListedAbilities = 0;
     Event<> m_OnBought;
 };
 }

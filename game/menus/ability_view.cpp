@@ -13,12 +13,12 @@ namespace Korvane::View {
 void AbilityView::OnInitialized()
 {
     m_PlayButton->OnClick().Add(this, &AbilityView::StartGame);
-    m_AbilityShop->m_LeadsToShop = true;
+    m_AbilityShop->m_OffersShopView = true;
 }
 
 void AbilityView::OnShow()
 {
-    if (GlobalData::GameMode == GameMode::ShootingRange)
+    if (GlobalData::GameMode == GameMode::ShootingRange)    // has no abilities
         StartGame();
     else
         m_AbilityShop->GenerateAbilityGroups();
@@ -27,11 +27,12 @@ void AbilityView::OnShow()
 void AbilityView::StartGame()
 {
     if (!MatchStart::IsPlayable(GlobalData::GameMode)) {
+        constexpr float ToastSeconds = 3;
         AudioManager::PlayErrorSound();
-        Toast::Show("Unsupported Game Mode!", 3);
+        Toast::Show("Unsupported Game Mode!", ToastSeconds);
         return;
     }
-    GlobalData::ShouldUnlockFullyPreparedAchievement = m_AbilityShop->IsEverythingBought();
+    GlobalData::ShouldUnlockFullyPreparedAchievement = m_AbilityShop->AreAllAbilitiesBought();
     AudioManager::PlayClickSound();
     MatchStart::LoadMatch();
 }

@@ -9,7 +9,7 @@ class AbilityShop;
 }
 
 namespace Korvane::View {
-/// The last step on the way into a match: helps for it, and its start.
+/// The last screen before a match: the player buys abilities for it and starts it.
 class AbilityView : public ViewBase {
 public:
     // Set by the screen.

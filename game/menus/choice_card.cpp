@@ -6,20 +6,28 @@
 #include "game/frame/player_data_manager.h"
 
 namespace Korvane {
-void ChoiceCard::Offer(std::optional<Content> needs, std::function<void()> choose)
+void ChoiceCard::Initialize(std::optional<Content> requiredContent, std::function<void()> onChosen)
 {
-    m_Needs = needs;
-    m_Button->OnClick().Add(this, [this, choose = std::move(choose)] { IsOpen() ? choose() : AudioManager::PlayErrorSound(); });
-    OnEnable();
+    m_RequiredContent = requiredContent;
+    m_Button->OnClick().Add(this, [this, onChosen = std::move(onChosen)] {
+        if (IsUnlocked())
+            onChosen();
+        else
+            AudioManager::PlayErrorSound();
+    });
+    UpdateLock();
 }
 
-bool ChoiceCard::IsOpen() const { return !m_Needs || PlayerDataManager::SavedData().playableContent.IsUnlocked(*m_Needs); }
-
-/// Each time its screen is shown: another profile may have come from the cloud.
-void ChoiceCard::OnEnable()
+bool ChoiceCard::IsUnlocked() const
 {
-    if (m_Locked)    // not yet while the card is made
-        m_Locked->SetActive(!IsOpen());
+    return !m_RequiredContent || PlayerDataManager::SavedData().playableContent.IsUnlocked(*m_RequiredContent);
+}
+
+/// Called each time the card is shown, since the profile may have changed.
+void ChoiceCard::UpdateLock()
+{
+    if (m_Locked)    // null while the card is being created
+        m_Locked->SetActive(!IsUnlocked());
 }
 
 void ChoiceCard::SetTexts(std::string name, std::string description, std::string lockedText)

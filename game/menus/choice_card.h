@@ -10,22 +10,25 @@ class Image;
 class Label;
 
 namespace Korvane {
-/// Something to choose on the way into a match. What the player hasn't earned yet is locked.
+/// A button with which the player chooses a mode, a difficulty or another setting of the next match. It is locked until the player has
+/// unlocked the content that it requires.
 class ChoiceCard : public Component {
 public:
     // Set by the screen.
     Ref<Button> m_Button;
     Ref<Label> m_Name, m_Description, m_LockedText;
-    Ref<SceneObject> m_Locked;    // lies over the card
-    Ref<Image> m_Stripe;          // along the side of those in a list
+    Ref<SceneObject> m_Locked;    // covers the card while it is locked
+    Ref<Image> m_Stripe;          // colored; only on cards in a list, otherwise null
 
-    void Offer(std::optional<Content> needs, std::function<void()> choose);
-    bool IsOpen() const;
+    /// `onChosen` is called when the player clicks the unlocked card.
+    void Initialize(std::optional<Content> requiredContent, std::function<void()> onChosen);
+    bool IsUnlocked() const;
     void SetTexts(std::string name, std::string description, std::string lockedText = {});
 
 private:
-    void OnEnable() override;
+    void OnEnable() override { UpdateLock(); }
+    void UpdateLock();
 
-    std::optional<Content> m_Needs;
+    std::optional<Content> m_RequiredContent;
 };
 }

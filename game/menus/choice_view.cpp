@@ -4,19 +4,23 @@
 #include "game/menus/choice_card.h"
 
 namespace Korvane::View {
-void ChoiceView::AddChoice(std::string name, std::optional<Content> needs, std::function<void()> choose)
+void ChoiceView::AddChoice(std::string name, std::optional<Content> requiredContent, std::function<void()> onChosen)
 {
     m_Cards.push_back(m_AddCard(name + "Button"));
-    m_Cards.back()->Offer(needs, std::move(choose));
+    m_Cards.back()->Initialize(requiredContent, std::move(onChosen));
 }
 
-void ChoiceView::Propose(const std::string& name)
+void ChoiceView::SetDefaultCard(const std::string& name)
 {
-    const auto usual =
-        std::ranges::find_if(m_Cards, [&](const auto& card) { return card->IsOpen() && card->Object().Name() == name + "Button"; });
+    const auto named =
+        std::ranges::find_if(m_Cards, [&](const auto& card) { return card->IsUnlocked() && card->Object().Name() == name + "Button"; });
+    const auto& defaultCard = named == m_Cards.end() ? m_Cards.front() : *named;
     for (const auto& card : m_Cards)
-        m_Propose(*card->m_Button, card == (usual == m_Cards.end() ? m_Cards.front() : *usual));
+        m_Propose(*card->m_Button, card == defaultCard);
 }
 
-void ChoiceView::OnShow() { m_ScrollRect->SetPosition({0, 1}); }
+void ChoiceView::OnShow()
+{
+    m_ScrollRect->SetPosition({0, 1});    // the top
+}
 }

@@ -13,20 +13,20 @@ class ChoiceCard;
 }
 
 namespace Korvane::View {
-/// A step on the way into a match that sets one value of it: a card for each.
+/// Base of the screens on which the player chooses one setting of the next match. Each value of the setting has a card.
 class ChoiceView : public ViewBase {
 public:
     // Set by the screen.
     Ref<ScrollView> m_ScrollRect;
     std::function<Ref<ChoiceCard>(std::string name)> m_AddCard;
-    std::function<void(Button& button, bool proposed)> m_Propose;
+    std::function<void(Button& button, bool proposed)> m_Propose;    // sets whether the Return key presses this button
 
 protected:
     void OnShow() override;
 
-    void AddChoice(std::string name, std::optional<Content> needs, std::function<void()> choose);
-    /// Return takes this one, or the first if it is locked.
-    void Propose(const std::string& name);
+    void AddChoice(std::string name, std::optional<Content> requiredContent, std::function<void()> onChosen);
+    /// Chooses the card that the Return key presses: the one with this name, or the first one if that is locked.
+    void SetDefaultCard(const std::string& name);
 
     std::vector<Ref<ChoiceCard>> m_Cards;    // in the order of adding
 };

@@ -14,8 +14,9 @@ void ColorPicker::Initialize()
     if (m_ToggleButton)
         m_ToggleButton->OnClick().Add(this, &ColorPicker::Toggle);
     for (const auto color : GameSettings::PlayerColors) {
-        const auto& swatch = m_Swatches[color] = m_AddColor(color);
-        swatch.Button->OnClick().Add(this, [this, color] { Choose(color); });
+        const Swatch swatch = m_AddColor(color);
+        swatch.Button->OnClick().Add(this, [this, color] { ApplyColor(color); });
+        m_Swatches[color] = swatch;
     }
 }
 
@@ -23,25 +24,27 @@ void ColorPicker::Toggle()
 {
     AudioManager::PlayClickSound();
     m_Container->SetActive(!IsShown());
-    if (IsShown())
-        Mark(PrefsData::ColorChosen.Get() ? PlayerDataManager::SavedData().playerColor : Multiplayer::OwnColor());
-    else
+    if (!IsShown()) {
         m_OnClosed.Raise();
+        return;
+    }
+    const bool hasChosenColor = PrefsData::ColorChosen.Get();
+    ShowCheckMark(hasChosenColor ? PlayerDataManager::SavedData().playerColor : Multiplayer::OwnColor());
 }
 
-void ColorPicker::Mark(std::string_view worn) const
+void ColorPicker::ShowCheckMark(std::string_view currentColor) const
 {
     for (const auto& [color, swatch] : m_Swatches)
-        swatch.CheckMark->SetActive(color == worn);
+        swatch.CheckMark->SetActive(color == currentColor);
 }
 
-void ColorPicker::Choose(std::string_view color)
+void ColorPicker::ApplyColor(std::string_view color)
 {
     PlayerDataManager::SavedData().playerColor = color;
     PrefsData::ColorChosen.Set(true);
     PlayerDataManager::Instance().Save();
     m_PreviewCharacter->UpdateColor(color);
     AudioManager::PlaySoundOneShot(Sound("SpraySound"));
-    Mark(color);
+    ShowCheckMark(color);
 }
 }

@@ -11,15 +11,15 @@ class Button;
 namespace Korvane {
 class PreviewCharacter;
 
-/// The colours that the player's soldier can have. Each is worn and saved at once.
+/// A panel with the colors that the player's soldier can have. A click on a color applies and saves it.
 class ColorPicker : public Component {
 public:
-    /// The player has finished; the back key doesn't count.
+    /// Raised when `Toggle` closes the panel; not by `Hide`.
     Event<>& OnClosed() { return m_OnClosed; }
 
     // Set by the screen.
     Ref<SceneObject> m_Container;
-    Ref<Button> m_ToggleButton;    // none if others open it
+    Ref<Button> m_ToggleButton;    // null if another control opens the panel
     Ref<PreviewCharacter> m_PreviewCharacter;
     struct Swatch {
         Ref<Button> Button;
@@ -27,15 +27,14 @@ public:
     };
     std::function<Swatch(std::string_view color)> m_AddColor;
 
-    /// Once the profile is there.
     void Initialize();
     bool IsShown() const { return m_Container->IsSelfActive(); }
     void Hide() { m_Container->SetActive(false); }
     void Toggle();
 
 private:
-    void Choose(std::string_view color);
-    void Mark(std::string_view worn) const;
+    void ApplyColor(std::string_view color);
+    void ShowCheckMark(std::string_view currentColor) const;
 
     Event<> m_OnClosed;
     std::map<std::string_view, Swatch> m_Swatches;

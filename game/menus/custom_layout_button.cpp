@@ -7,7 +7,7 @@
 
 namespace Korvane::View {
 namespace {
-constexpr float ScaleStep = 0.1f, Smallest = 0.5f, Largest = 1.5f;
+constexpr float ScaleStep = 0.1f, MinScale = 0.5f, MaxScale = 1.5f;
 constexpr const char *ScaleUpButton = "ScaleUpButton", *ScaleDownButton = "ScaleDownButton";
 }
 
@@ -21,23 +21,23 @@ void CustomLayoutButton::OnStart()
     HideScaleButtons();
 }
 
-SceneObject& CustomLayoutButton::Picture() const
+SceneObject& CustomLayoutButton::ScaledObject() const
 {
     const auto picture = Object().Find("PreviewSprite");
     return picture ? *picture : Object();
 }
 
-void CustomLayoutButton::SetScaleButtons(bool shown) const
+void CustomLayoutButton::SetScaleButtonsVisible(bool isVisible) const
 {
     for (const auto* name : {ScaleUpButton, ScaleDownButton}) {
         if (const auto button = Object().Find(name))
-            button->SetActive(shown);
+            button->SetActive(isVisible);
     }
 }
 
-void CustomLayoutButton::TellChange() const { GameSettingManager::Instance().OnLayoutUpdated().Raise(SaveKey()); }
+void CustomLayoutButton::RaiseLayoutUpdated() const { GameSettingManager::Instance().OnLayoutUpdated().Raise(SaveKey()); }
 
-// The place. Its middle jumps to the finger.
+// Moving: the center of the control follows the pointer.
 
 void CustomLayoutButton::OnPointerDown(const Pointer& pointer)
 {
@@ -49,18 +49,18 @@ void CustomLayoutButton::OnPointerMove(const Pointer& pointer) { MoveTo(pointer.
 
 void CustomLayoutButton::OnPointerUp(const Pointer& pointer)
 {
-    const Vec2 place = Object().Position();
-    Preferences::SetFloat(KeyX(), place.x);
-    Preferences::SetFloat(KeyY(), place.y);
-    TellChange();
+    const Vec2 position = Object().Position();
+    Preferences::SetFloat(KeyX(), position.x);
+    Preferences::SetFloat(KeyY(), position.y);
+    RaiseLayoutUpdated();
 }
 
-// The size.
+// Resizing.
 
 void CustomLayoutButton::ChangeScale(float step)
 {
     AudioManager::PlayClickSound();
-    const float scale = std::clamp(StoredScale() + step, Smallest, Largest);
+    const float scale = std::clamp(StoredScale() + step, MinScale, MaxScale);
     Preferences::SetFloat(KeyScale(), scale);
     Reinitialize();
 }
@@ -68,13 +68,13 @@ void CustomLayoutButton::ChangeScale(float step)
 void CustomLayoutButton::Reinitialize()
 {
     CustomLayoutControl::Reinitialize();
-    TellChange();
+    RaiseLayoutUpdated();
 }
 
 void CustomLayoutButton::Reset()
 {
     for (const auto& key : {KeyX(), KeyY(), KeyScale()})
         Preferences::Remove(key);
-    TellChange();
+    RaiseLayoutUpdated();
 }
 }

@@ -8,8 +8,8 @@ namespace Korvane::View {
 class CustomLayoutButton;
 using CustomLayoutButtonEvent = Event<CustomLayoutButton&>;
 
-/// The copy of a control in the layout editor: the player drags it, and resizes it with the two small buttons that it has
-/// while it is selected. Each change is kept at once.
+/// A copy of a battle control in the layout editor. The player moves it by dragging, and resizes it with two small buttons that it shows
+/// while it is selected. Each change is stored at once.
 class CustomLayoutButton : public CustomLayoutControl, public PointerTarget {
 public:
     using CustomLayoutControl::CustomLayoutControl;
@@ -17,20 +17,20 @@ public:
     CustomLayoutButtonEvent& OnButtonPress() { return m_OnButtonPress; }
 
     void Reinitialize() override;
-    /// Forgets what is kept. It moves back with the next `Reinitialize`.
+    /// Deletes the stored position and scale. The next `Reinitialize` then restores the original ones.
     void Reset();
-    void ShowScaleButtons() { SetScaleButtons(true); }
-    void HideScaleButtons() { SetScaleButtons(false); }
+    void ShowScaleButtons() { SetScaleButtonsVisible(true); }
+    void HideScaleButtons() { SetScaleButtonsVisible(false); }
 
 private:
     void OnStart() override;
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerMove(const Pointer& pointer) override;
     void OnPointerUp(const Pointer& pointer) override;
-    SceneObject& Picture() const override;
+    SceneObject& ScaledObject() const override;
     void ChangeScale(float step);
-    void SetScaleButtons(bool shown) const;
-    void TellChange() const;
+    void SetScaleButtonsVisible(bool isVisible) const;
+    void RaiseLayoutUpdated() const;
 
     CustomLayoutButtonEvent m_OnButtonPress;
 };

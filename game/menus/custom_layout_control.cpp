@@ -12,7 +12,7 @@ void CustomLayoutControl::OnStart()
     if (m_SaveKey.empty())
         Log::Warning("CustomLayoutButton " + Object().Name() +
                      " doesn't have save key. Changing the position of this button will be ignored.");
-    m_DefaultScale = Picture().LocalScale().x;
+    m_DefaultScale = ScaledObject().LocalScale().x;
     m_Initialized = true;
     Reinitialize();
 }
@@ -20,27 +20,28 @@ void CustomLayoutControl::OnStart()
 void CustomLayoutControl::Reinitialize()
 {
     if (!m_Initialized)
-        return;    // nobody has seen it yet, so it has no place
+        return;    // the control has no position before it is shown
     const float scale = StoredScale();
-    Picture().SetLocalScale(scale);
-    m_LastHome = Home();
-    MoveTo({Preferences::GetFloat(KeyX(), m_LastHome.x), Preferences::GetFloat(KeyY(), m_LastHome.y)});
+    ScaledObject().SetLocalScale(scale);
+    m_LastDefaultPosition = DefaultPosition();
+    MoveTo({Preferences::GetFloat(KeyX(), m_LastDefaultPosition.x), Preferences::GetFloat(KeyY(), m_LastDefaultPosition.y)});
 }
 
-/// In a window of another shape, the screen has moved it, and what is kept may mean another place.
+/// Applies the stored position again after the shape of the window has changed, since the screen has moved the control then.
 void CustomLayoutControl::OnFrame()
 {
-    constexpr float Noticed = 0.5f;
-    if (m_Initialized && Distance(Home(), m_LastHome) > Noticed)
+    constexpr float Tolerance = 0.5f;    // units of the interface
+    if (m_Initialized && Distance(DefaultPosition(), m_LastDefaultPosition) > Tolerance)
         Reinitialize();
 }
 
-/// Never beyond the edge: the window may have been larger when he put it there.
 void CustomLayoutControl::MoveTo(Vec2 position)
 {
-    const Vec2 half = Get<Area>()->Size() * (Picture().Scale().x / 2), end = Screen::Size() - half;
-    position = {std::clamp(position.x, half.x, std::max(half.x, end.x)), std::clamp(position.y, half.y, std::max(half.y, end.y))};
-    m_Moved += position - Object().Position();
+    const Vec2 halfSize = Get<Area>()->Size() * (ScaledObject().Scale().x / 2);
+    const Vec2 min = halfSize, max = Screen::Size() - halfSize;    // `max` is the smaller one if the control is larger than the window
+    position.x = std::clamp(position.x, min.x, std::max(min.x, max.x));
+    position.y = std::clamp(position.y, min.y, std::max(min.y, max.y));
+    m_Offset += position - Object().Position();
     Object().SetPosition(position);
 }
 

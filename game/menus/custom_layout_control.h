@@ -6,21 +6,22 @@
 #include <string>
 
 namespace Korvane::View {
-/// Something that lies where the player has put it, as large as he wants it. Both are kept under its key; without, it is as
-/// the screen made it.
+/// A control that the player can move and resize. Its position and scale are stored in the preferences, under keys that contain its
+/// `SaveKey`. As long as nothing is stored, it has the position and scale that the screen gives it.
 class CustomLayoutControl : public Component {
 public:
     explicit CustomLayoutControl(std::string saveKey) : m_SaveKey(std::move(saveKey)) {}
 
     const std::string& SaveKey() const { return m_SaveKey; }
-    /// Takes what is kept.
+    /// Applies the stored position and scale.
     virtual void Reinitialize();
 
 protected:
     void OnStart() override;
     void OnFrame() override;
-    /// What grows and shrinks.
-    virtual SceneObject& Picture() const { return Object(); }
+    /// The object to which the scale applies.
+    virtual SceneObject& ScaledObject() const { return Object(); }
+    /// Moves the control's center to this position, or as near as possible without leaving the window.
     void MoveTo(Vec2 position);
 
     std::string KeyX() const { return "layout_" + m_SaveKey + "_x"; }
@@ -29,17 +30,18 @@ protected:
     float StoredScale() const;
 
 private:
-    Vec2 Home() const { return Object().Position() - m_Moved; }
+    /// The position that the screen gives the control. It changes with the shape of the window.
+    Vec2 DefaultPosition() const { return Object().Position() - m_Offset; }
 
     std::string m_SaveKey;
-    Vec2 m_LastHome;
-    Vec2 m_Moved;    // from its place on the screen, which follows the shape of the window
+    Vec2 m_LastDefaultPosition;
+    Vec2 m_Offset;    // from the default position
     float m_DefaultScale = 1;
     bool m_Initialized = false;
 };
 
-/// A control of the battle itself. It only follows, also while the battle is paused; the player changes it by its copy, a
-/// `CustomLayoutButton`.
+/// A control that the player uses in a battle. It takes over each change that the player makes to its copy in the layout editor, the
+/// `CustomLayoutButton` with the same key.
 class CustomLayoutReceiver : public CustomLayoutControl {
 public:
     using CustomLayoutControl::CustomLayoutControl;

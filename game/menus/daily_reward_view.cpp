@@ -11,7 +11,12 @@ void DailyRewardView::OnShow()
     int number = 0;
     for (const auto& reward : PlayerData::GetDailyRewards()) {
         ++number;
-        m_AddDay(number, reward, number < today ? Day::Passed : number == today ? Day::Today : Day::Coming);
+        auto day = Day::Today;
+        if (number < today)
+            day = Day::Passed;
+        else if (number > today)
+            day = Day::Coming;
+        m_AddDay(number, reward, day);
     }
 }
 

@@ -7,12 +7,11 @@ struct DailyReward;
 }
 
 namespace Korvane::View {
-/// A popup with the calendar of the daily rewards. Today's was credited already; here the player sees it.
+/// A popup with the calendar of the daily rewards. Today's reward was credited before; here the player sees and confirms it.
 class DailyRewardView : public ViewBase {
 public:
-    // Set by the screen.
     enum class Day : uint8_t { Passed, Today, Coming };
-    /// Shows one more day, counted from 1.
+    /// Adds a day to the calendar; `number` counts from 1. Set by the screen.
     std::function<void(int number, const DailyReward& reward, Day day)> m_AddDay;
 
 private:

@@ -3,7 +3,7 @@
 #include "engine/interface/pointer.h"
 
 namespace Korvane {
-/// Opens the debug mode to whoever holds its control, the game's logo, for ten seconds.
+/// Unlocks the debug mode when the player holds this control, the game's logo, for ten seconds.
 class DebugUnlock : public Component, public PointerTarget {
     bool TakesKeys() const override { return false; }
     void OnPointerDown(const Pointer& pointer) override;

@@ -19,12 +19,12 @@ namespace Korvane::View {
 namespace {
 using Texts = decltype(LanguageScheme::difficultyView);
 
-/// From the easiest; each is opened by the one before.
 struct Choice {
     Difficulty Value;
     std::string Texts::* Description;
-    std::optional<Content> Needs{};
+    std::optional<Content> RequiredContent{};
 };
+/// From the easiest to the hardest. Clearing a match of one difficulty unlocks the next.
 constexpr Choice Choices[] = {
     {Difficulty::Easy, &Texts::easyDescription},
     {Difficulty::Normal, &Texts::normalDescription, Content::NormalDifficulty},
@@ -39,7 +39,7 @@ constexpr Choice Choices[] = {
 void DifficultyView::OnInitialized()
 {
     for (const auto& choice : Choices) {
-        AddChoice(EnumName(choice.Value), choice.Needs, [this, value = choice.Value] {
+        AddChoice(EnumName(choice.Value), choice.RequiredContent, [this, value = choice.Value] {
             GlobalData::Difficulty = value;
             SwitchToNextView();
         });
@@ -49,25 +49,26 @@ void DifficultyView::OnInitialized()
 
 void DifficultyView::OnLanguageChanged(const LanguageScheme& texts)
 {
-    std::string easier;
+    std::string previousName;    // of the difficulty that unlocks this one
     for (size_t i = 0; i < m_Cards.size(); ++i) {
         const std::string name = LanguageManager::GetDifficultyName(Choices[i].Value);
-        m_Cards[i]->SetTexts(name, texts.difficultyView.*Choices[i].Description, FormatText(texts.difficultyView.difficultyLocked, easier));
-        easier = name;
+        m_Cards[i]->SetTexts(name, texts.difficultyView.*Choices[i].Description,
+                             FormatText(texts.difficultyView.difficultyLocked, previousName));
+        previousName = name;
     }
 }
 
 void DifficultyView::OnShow()
 {
     ChoiceView::OnShow();
-    Propose(EnumName(GlobalData::Difficulty));    // that of the last match
+    SetDefaultCard(EnumName(GlobalData::Difficulty));    // the difficulty of the last match
 }
 
 void DifficultyView::SwitchToNextView()
 {
     AudioManager::PlayClickSound();
-    const bool choosesLength = FactsOf(GlobalData::GameMode).Length != LengthChoice::Fixed;
-    if (choosesLength && PlayerDataManager::SavedData().playableContent.IsUnlocked(Content::GameLength))
+    const bool hasLengthChoice = FactsOf(GlobalData::GameMode).Length != LengthChoice::Fixed;
+    if (hasLengthChoice && PlayerDataManager::SavedData().playableContent.IsUnlocked(Content::GameLength))
         ViewManager::SwitchTo<GameLengthView>();
     else
         ViewManager::SwitchTo<EquipmentView>();

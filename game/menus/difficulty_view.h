@@ -3,7 +3,7 @@
 #include "game/menus/choice_view.h"
 
 namespace Korvane::View {
-/// How hard the match will be. The next step depends on the mode.
+/// The screen on which the player chooses the difficulty of the next match.
 class DifficultyView : public ChoiceView {
 private:
     void OnInitialized() override;

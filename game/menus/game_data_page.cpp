@@ -19,14 +19,14 @@ constexpr float ToastSeconds = 8;
 
 const auto& Texts() { return LanguageManager::Data().optionsView; }
 
-/// But for what every start and save counts up.
-bool IsProfileHere(PlayerData copy)
+/// Whether the cloud save equals the local profile, apart from the values that each start and each save changes.
+bool EqualsLocalProfile(PlayerData cloudSave)
 {
-    const auto& here = PlayerDataManager::SavedData();
-    copy.lastUpdatedTime = here.lastUpdatedTime;
-    copy.totalPlayTime = here.totalPlayTime;
-    copy.TotalGameLaunched = here.TotalGameLaunched;
-    return Records::ToText(copy) == Records::ToText(here);
+    const auto& local = PlayerDataManager::SavedData();
+    cloudSave.lastUpdatedTime = local.lastUpdatedTime;
+    cloudSave.totalPlayTime = local.totalPlayTime;
+    cloudSave.TotalGameLaunched = local.TotalGameLaunched;
+    return Records::ToText(cloudSave) == Records::ToText(local);
 }
 }
 
@@ -69,7 +69,7 @@ Routine GameDataPage::CoSignInOrOut()
         }
         co_return;
     }
-    SocialManager::ResetAutoSignIn();    // an earlier refusal doesn't count: now he asks for it
+    SocialManager::ResetAutoSignIn();    // the player asks for it now, even after having refused it earlier
     if (co_await SocialManager::SignIn()) {
         Refresh();
         co_await CoCheckDataConflicts();
@@ -93,7 +93,7 @@ Routine GameDataPage::CoCheckDataConflicts()
     const auto cloud = co_await CloudDataManager::Load();
     m_Loading->SetActive(false);
     if (cloud.IsDamaged) {
-        co_await CoReplaceDamaged();
+        co_await CoAskToReplaceDamagedSave();
     } else if (!cloud.WasRead) {
         Log::Line("Failed to load cloud data.");
         AudioManager::PlayErrorSound();
@@ -101,10 +101,10 @@ Routine GameDataPage::CoCheckDataConflicts()
         SignOut();
     } else if (!cloud.Data) {
         Log::Line("No Cloud Data Found.");
-        co_await CoUpload();
+        co_await CoUploadLocalProfile();
     } else if (CloudDataManager::Compare(cloud) == CloudDataManager::Newer::OtherAccount) {
-        co_await CoSwitchAccount();
-    } else if (IsProfileHere(*cloud.Data)) {
+        co_await CoAskToSwitchAccount();
+    } else if (EqualsLocalProfile(*cloud.Data)) {
         CloudDataManager::TakeSlot();
     } else {
         Log::Line("Data Conflicted.");
@@ -113,13 +113,15 @@ Routine GameDataPage::CoCheckDataConflicts()
     }
 }
 
-/// The profile here belongs to another account. Nothing is touched until the player has answered.
-Routine GameDataPage::CoSwitchAccount()
+/// Called if the local profile belongs to another account. Asks whether the cloud save of the signed-in account shall replace it;
+/// otherwise signs the player out and changes nothing.
+Routine GameDataPage::CoAskToSwitchAccount()
 {
     Log::Line("Detected logged in with different account.");
     AudioManager::PlayErrorSound();
     const auto& confirm = LanguageManager::Data().common.confirm;
-    if (!co_await Dialog::Confirm({Texts().SwitchingToDifferentAccountOverrideAsk, confirm, Texts().SignOut})) {
+    const bool isConfirmed = co_await Dialog::Confirm({Texts().SwitchingToDifferentAccountOverrideAsk, confirm, Texts().SignOut});
+    if (!isConfirmed) {
         Log::Line("Choose to refuse using newly logged in account. Sign out...");
         AudioManager::PlayCancelSound();
         SignOut();
@@ -130,28 +132,32 @@ Routine GameDataPage::CoSwitchAccount()
     const bool succeeded = co_await CloudDataManager::Restore();
     const auto& texts = LanguageManager::Data().DataConflictResolutionView;
     Toast::Show(succeeded ? texts.UseCloudDataSuccess : texts.UseCloudDataFailure, ToastSeconds);
-    succeeded ? Refresh() : SignOut();
+    if (succeeded)
+        Refresh();
+    else
+        SignOut();
 }
 
-/// What can't be read can't be lost: the profile here may take its place.
-Routine GameDataPage::CoReplaceDamaged()
+/// Asks whether the local profile shall replace the damaged cloud save; otherwise signs the player out.
+Routine GameDataPage::CoAskToReplaceDamagedSave()
 {
     AudioManager::PlayErrorSound();
     if (co_await Dialog::Confirm({Texts().DamagedCloudDataAsk, LanguageManager::Data().common.confirm, Texts().SignOut})) {
         AudioManager::PlayClickSound();
-        co_await CoUpload();
+        co_await CoUploadLocalProfile();
     } else {
         AudioManager::PlayCancelSound();
         SignOut();
     }
 }
 
-/// The profile in use becomes that of the account.
-Routine GameDataPage::CoUpload()
+/// Makes the local profile the cloud save of the signed-in account.
+Routine GameDataPage::CoUploadLocalProfile()
 {
     const auto answer = CloudDataManager::TakeOver();
     Refresh();
     const auto& texts = LanguageManager::Data().DataConflictResolutionView;
-    Toast::Show(co_await answer ? texts.UseLocalDataSuccess : texts.UseLocalDataFailure, ToastSeconds);
+    const bool succeeded = co_await answer;
+    Toast::Show(succeeded ? texts.UseLocalDataSuccess : texts.UseLocalDataFailure, ToastSeconds);
 }
 }

@@ -7,27 +7,27 @@ class Button;
 namespace Korvane::View {
 class DataConflictResolutionView;
 
-/// The page of the options on which the player signs in and out. After a sign-in it settles whether the profile of this
-/// device or that of the account counts; where both have one, only the player decides.
+/// The page of the options on which the player signs in to the games service and out. After a sign-in it decides which profile is used:
+/// the local one of this machine or the cloud save of the account. If both exist and differ, the player decides.
 class GameDataPage : public Component {
 public:
     // Set by the screen.
     Ref<Button> m_SocialAuthenticationButton;
-    Ref<SceneObject> m_Loading;    // lies over the screen while the cloud is asked
+    Ref<SceneObject> m_Loading;    // covers the screen while the cloud save is read
     Ref<DataConflictResolutionView> m_DataConflictResolutionView;
 
-    /// Settles which profile counts, of whoever is signed in.
+    /// Decides which profile is used, for a player who is already signed in.
     void CheckDataConflicts();
-    bool IsChecking() const { return m_Loading->IsSelfActive(); }
+    bool IsReadingCloudSave() const { return m_Loading->IsSelfActive(); }
     void UpdateTexts() const;
 
 private:
     void OnStart() override;
     Routine CoSignInOrOut();
     Routine CoCheckDataConflicts();
-    Routine CoSwitchAccount();
-    Routine CoReplaceDamaged();
-    Routine CoUpload();
+    Routine CoAskToSwitchAccount();
+    Routine CoAskToReplaceDamagedSave();
+    Routine CoUploadLocalProfile();
     void SignOut() const;
     void Refresh() const;
 

@@ -49,11 +49,12 @@ void GameLengthView::OnShow()
 {
     ChoiceView::OnShow();
     GlobalData::GameLength = GameLength::Standard;
-    Propose(EnumName(GlobalData::GameLength));
-    const bool mayBeInfinite = FactsOf(GlobalData::GameMode).Length == LengthChoice::StandardOrInfinite;
+    SetDefaultCard(EnumName(GlobalData::GameLength));
+    const bool isStandardOrInfinite = FactsOf(GlobalData::GameMode).Length == LengthChoice::StandardOrInfinite;
     for (size_t i = 0; i < m_Cards.size(); ++i) {
-        const auto length = Choices[i].Value;
-        m_Cards[i]->Object().SetActive(length == GameLength::Standard || (length == GameLength::Infinite) == mayBeInfinite);
+        const bool isStandard = Choices[i].Value == GameLength::Standard;
+        const bool isInfinite = Choices[i].Value == GameLength::Infinite;
+        m_Cards[i]->Object().SetActive(isStandardOrInfinite ? (isStandard || isInfinite) : !isInfinite);
     }
 }
 

@@ -3,7 +3,7 @@
 #include "game/menus/choice_view.h"
 
 namespace Korvane::View {
-/// How long the match will last, for those who have earned the choice.
+/// The screen on which the player chooses the length of the next match. It is skipped until the player has unlocked this choice.
 class GameLengthView : public ChoiceView {
 private:
     void OnInitialized() override;

@@ -19,7 +19,7 @@
 
 namespace Korvane::View {
 namespace {
-/// As the loading screen calls it.
+/// Returns the name that the loading screen shows for the mode.
 std::string NameOf(GameMode mode) { return SceneLoader::GetTitleText(GlobalData::GetSceneNameByGameMode(mode)); }
 }
 
@@ -35,7 +35,7 @@ void GameModeView::OnInitialized()
         if (!MatchStart::IsPlayable(facts.Mode))
             continue;
         const auto card = m_AddCard(*m_Tabs[static_cast<size_t>(facts.Tab)].Container, facts.Mode);
-        card->Offer(LockOf(facts.Mode), [this, mode = facts.Mode] { SetGameMode(mode); });
+        card->Initialize(LockOf(facts.Mode), [this, mode = facts.Mode] { SetGameMode(mode); });
         m_Cards[facts.Mode] = card;
     }
 }
@@ -51,17 +51,20 @@ void GameModeView::OnLanguageChanged(const LanguageScheme& texts)
 
 void GameModeView::OnShow()
 {
-    if (ViewManager::CurrentView() == this)
-        m_Selection.reset();    // the screen that asked has gone meanwhile
-    if (m_Selection)
-        m_Selection->Source->m_ViewObject->SetActive(false);
+    const bool isPopup = ViewManager::CurrentView() != this;
+    if (!isPopup)
+        m_SelectorRequest.reset();    // left over if the other screen was closed without an answer
+    if (m_SelectorRequest)
+        m_SelectorRequest->Source->m_ViewObject->SetActive(false);
     for (size_t i = 0; i < m_Tabs.size(); ++i) {
         const auto type = static_cast<GameModeType>(i);
         const bool hasModes = std::ranges::any_of(m_Cards, [&](const auto& card) { return FactsOf(card.first).Tab == type; });
-        m_Tabs[i].Button->Object().SetActive(hasModes && !(m_Selection && type == GameModeType::Others));
+        const bool isSelectable = !m_SelectorRequest || type != GameModeType::Others;    // rooms can't play the modes of this tab
+        m_Tabs[i].Button->Object().SetActive(hasModes && isSelectable);
     }
     SetGameModeType(GameModeType::Classic);
-    GlobalData::GameLength = GameLength::Standard;    // both for modes that don't ask
+    // Modes without a choice of length or speed use these values.
+    GlobalData::GameLength = GameLength::Standard;
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
 }
 
@@ -72,26 +75,28 @@ void GameModeView::SetGameModeType(GameModeType type)
         m_Tabs[i].Container->Object().SetActive(isChosen);
         m_Mark(*m_Tabs[i].Button, isChosen);
     }
-    m_Tabs[static_cast<size_t>(type)].Container->SetPosition({0, 1});
-    const auto first = std::ranges::find_if(
-        Modes(), [&](const auto& facts) { return facts.Tab == type && m_Cards.contains(facts.Mode) && m_Cards.at(facts.Mode)->IsOpen(); });
+    m_Tabs[static_cast<size_t>(type)].Container->SetPosition({0, 1});    // the top
+    const auto firstUnlocked = std::ranges::find_if(Modes(), [&](const ModeFacts& facts) {
+        return facts.Tab == type && m_Cards.contains(facts.Mode) && m_Cards.at(facts.Mode)->IsUnlocked();
+    });
     for (const auto& [mode, card] : m_Cards)
-        m_Propose(*card->m_Button, first != Modes().end() && mode == first->Mode);
+        m_Propose(*card->m_Button, firstUnlocked != Modes().end() && mode == firstUnlocked->Mode);
 }
 
 void GameModeView::SetGameMode(GameMode mode)
 {
-    if (m_Selection) {
-        EndSelection().OnPicked(mode);
+    if (m_SelectorRequest) {
+        const auto request = CloseSelector();
+        request.OnPicked(mode);
         return;
     }
     GlobalData::GameMode = mode;
+    const bool needsStealthTutorial = FactsOf(mode).Tab == GameModeType::Stealth && !PlayerDataManager::SavedData().StealthTutorialPlayed;
     if (HasTrait(mode, ModeTrait::Lesson)) {
         GlobalData::Difficulty = Difficulty::Easy;
         AudioManager::PlayClickSound();
         MatchStart::LoadMatch();
-    } else if (FactsOf(mode).Tab == GameModeType::Stealth && !PlayerDataManager::SavedData().StealthTutorialPlayed &&
-               MatchStart::IsPlayable(GameMode::StealthTutorial)) {
+    } else if (needsStealthTutorial && MatchStart::IsPlayable(GameMode::StealthTutorial)) {
         Start(CoAskStealthTutorial());
     } else {
         SwitchToNextView();
@@ -119,25 +124,28 @@ void GameModeView::SwitchToNextView()
 
 void GameModeView::OnEscaped()
 {
-    if (m_Selection)
-        EndSelection().OnCancelled();
-    else
+    if (!m_SelectorRequest) {
         ViewBase::OnEscaped();
+        return;
+    }
+    const auto request = CloseSelector();
+    request.OnCancelled();
 }
 
-// For other screens.
+// Picking a mode for another screen.
 
 void GameModeView::DisplayAsSelector(ViewBase& source, std::function<void(GameMode)> onPicked, std::function<void()> onCancelled)
 {
-    m_Selection = Selection{source, std::move(onPicked), std::move(onCancelled)};
+    m_SelectorRequest = SelectorRequest{source, std::move(onPicked), std::move(onCancelled)};
     ViewManager::DisplayAsPopup(*this);
 }
 
-GameModeView::Selection GameModeView::EndSelection()
+GameModeView::SelectorRequest GameModeView::CloseSelector()
 {
     ViewManager::HidePopup();
-    const Selection ended = *std::exchange(m_Selection, std::nullopt);
-    ended.Source->m_ViewObject->SetActive(true);
-    return ended;
+    const SelectorRequest request = *m_SelectorRequest;
+    m_SelectorRequest.reset();
+    request.Source->m_ViewObject->SetActive(true);
+    return request;
 }
 }

@@ -14,7 +14,8 @@ class ChoiceCard;
 }
 
 namespace Korvane::View {
-/// The modes, in six tabs. The first step on the way into a match; other screens let the player pick one here too.
+/// The screen on which the player chooses the mode of the next match; six tabs contain the modes. Other screens open it as a popup to let
+/// the player pick a mode.
 class GameModeView : public ViewBase {
 public:
     // Set by the screen.
@@ -22,14 +23,15 @@ public:
         Ref<Button> Button;
         Ref<ScrollView> Container;
     };
-    std::array<Tab, 6> m_Tabs;    // by `GameModeType`
+    std::array<Tab, 6> m_Tabs;    // index: `GameModeType`
     std::function<Ref<ChoiceCard>(ScrollView& container, GameMode mode)> m_AddCard;
-    std::function<void(Button& button, bool isChosen)> m_Mark, m_Propose;
+    std::function<void(Button& button, bool isChosen)> m_Mark;       // sets whether a tab's button looks chosen
+    std::function<void(Button& button, bool proposed)> m_Propose;    // sets whether the Return key presses this button
 
     void SetGameModeType(GameModeType type);
     void SetGameMode(GameMode mode);
 
-    /// Takes the place of another screen, as its popup, until a mode is picked or the player changes his mind.
+    /// Opens this screen as a popup and hides `source` until the player has picked a mode or gone back.
     void DisplayAsSelector(ViewBase& source, std::function<void(GameMode)> onPicked, std::function<void()> onCancelled);
 
 private:
@@ -40,15 +42,16 @@ private:
     void SwitchToNextView();
     Routine CoAskStealthTutorial();
 
-    struct Selection {
+    /// The arguments of `DisplayAsSelector`.
+    struct SelectorRequest {
         Ref<ViewBase> Source;
         std::function<void(GameMode)> OnPicked;
         std::function<void()> OnCancelled;
     };
-    /// Gives the place back.
-    Selection EndSelection();
+    /// Closes the popup and shows the source screen again. The caller then calls one of the returned callbacks.
+    SelectorRequest CloseSelector();
 
     std::map<GameMode, Ref<ChoiceCard>> m_Cards;
-    std::optional<Selection> m_Selection;    // while another screen asks
+    std::optional<SelectorRequest> m_SelectorRequest;    // set while this screen is open as a popup
 };
 }

@@ -35,12 +35,15 @@ using Multiplayer::MultiplayerManager;
 
 namespace Korvane::Scene {
 namespace {
-constexpr float TextDelay = 0.5f, PerkDelay = 0.5f, LevelupSeconds = 1.5f;    // seconds
-constexpr float TickSeconds = 0.01f;
-constexpr int TicksOfBar = 30;
-constexpr float FastScale = 3;
-constexpr float QuietestMusic = 0.01f, MusicBelowJingle = 0.5f;
-constexpr float Fade = 0.01f;
+constexpr float TextDelay = 0.5f;           // seconds after each text
+constexpr float PerkDelay = 0.5f;           // seconds before the EXP bar moves
+constexpr float LevelupDuration = 1.5f;     // seconds
+constexpr float BarStepInterval = 0.01f;    // seconds
+constexpr int BarSteps = 30;
+constexpr float FastTimeScale = 3;
+constexpr float MinMusicVolume = 0.01f;    // if the music is quieter, a level-up has no sound
+constexpr float MaxMusicVolumeAtLevelup = 0.5f;
+constexpr float ImmediateFadeSeconds = 0.01f;
 
 std::string PerkLevelText(PerkType perk, int level, int tier)
 {
@@ -54,17 +57,18 @@ std::string PlayTimeText(float playTime)
 {
     const auto& units = LanguageManager::Data().Time;
     const int seconds = static_cast<int>(playTime);
-    return FormatText("{0}{1} {2}{3} {4}{5}", seconds / 3600 % 24, units.hour, seconds / 60 % 60, units.minute, seconds % 60, units.second);
+    const int minutes = seconds / 60, hours = minutes / 60;
+    return FormatText("{0}{1} {2}{3} {4}{5}", hours % 24, units.hour, minutes % 60, units.minute, seconds % 60, units.second);
 }
 
 std::string UnlockedContentText(Content content)
 {
     const auto& texts = LanguageManager::Data();
-    const auto difficulty = [&](Difficulty opened) {
-        return FormatText(texts.gameResult.difficulty, LanguageManager::GetDifficultyName(opened));
+    const auto difficulty = [&](Difficulty unlocked) {
+        return FormatText(texts.gameResult.difficulty, LanguageManager::GetDifficultyName(unlocked));
     };
     const auto speed = [&](const std::string& name) { return FormatText("{0} ({1})", texts.SpawnSpeedView.SpawnSpeed, name); };
-    const auto mode = [&](GameMode opened) { return FormatText(texts.gameResult.gameMode, LanguageManager::GetGameModeName(opened)); };
+    const auto mode = [&](GameMode unlocked) { return FormatText(texts.gameResult.gameMode, LanguageManager::GetGameModeName(unlocked)); };
     switch (content) {
     case Content::NormalDifficulty: return difficulty(Difficulty::Normal);
     case Content::HardDifficulty: return difficulty(Difficulty::Hard);
@@ -90,13 +94,14 @@ void GameResult::OnStart()
         SceneLoader::LoadScene("Start");
         return;
     }
-    View::TellForcedEnd();
-    m_Result = *std::exchange(GlobalData::GameResultData, std::nullopt);    // shown only once
+    View::ShowDisconnectReason();
+    m_Result = *GlobalData::GameResultData;
+    GlobalData::GameResultData.reset();    // each result is shown only once
     Prepare();
     Start(CoShowResult());
 }
 
-void GameResult::OnFrame() { Time::SetScale(m_FastButton->IsPressed() ? FastScale : 1); }
+void GameResult::OnFrame() { Time::SetScale(m_FastButton->IsPressed() ? FastTimeScale : 1); }
 
 void GameResult::Prepare()
 {
@@ -115,17 +120,18 @@ void GameResult::Prepare()
         AudioManager::PlaySoundOneShot(Sound("PurchasedSound"));
     });
     m_AdsButton->OnClick().Add(this, [this] {
-        if (!m_AdsWatched && !m_ShowingAds.IsRunning())
-            m_ShowingAds = Start(CoShowAds());
+        if (!m_AdsWatched && !m_CoShowAds.IsRunning())
+            m_CoShowAds = Start(CoShowAds());
     });
     m_ReplayButton->OnClick().Add(this, [this] {
         AudioManager::PlaySoundOneShot(Sound("ClickSound"));
         m_GameResultAbilityView->Show();
     });
     m_ExitButton->OnClick().Add(this, [] { SceneLoader::LoadScene("Start"); });
-    for (const auto& wayOut : {m_LevelupRewardAcceptButton, m_GameResultPrivilegeView->m_CloseButton, m_GameResultAbilityView->m_ExitButton,
-                               m_ExitButton})    // the topmost first
-        EscapeManager::Register(*this, EscapeOrder::Panel, [wayOut] { return wayOut->Object().IsActive(); }, [wayOut] { wayOut->Click(); });
+    // The back key clicks the first of these buttons that is visible. They are sorted from the topmost popup to the screen itself.
+    for (const auto& button :
+         {m_LevelupRewardAcceptButton, m_GameResultPrivilegeView->m_CloseButton, m_GameResultAbilityView->m_ExitButton, m_ExitButton})
+        EscapeManager::Register(*this, EscapeOrder::Panel, [button] { return button->Object().IsActive(); }, [button] { button->Click(); });
 }
 
 // The result, line by line.
@@ -133,132 +139,144 @@ void GameResult::Prepare()
 Routine GameResult::CoShowResult()
 {
     const auto& texts = LanguageManager::Data();
-    const auto& words = texts.gameResult;
-    const auto cash = [](const std::string& name, int amount) {
+    const auto& labels = texts.gameResult;
+    const auto cashLine = [](const std::string& name, int amount) {
         return FormatText("{0}: <color=#1ed300>{1} $</color>", name, GroupedNumber(amount));
     };
-    const auto exp = [](const std::string& name, int amount) {
+    const auto expLine = [](const std::string& name, int amount) {
         return FormatText("{0}: <color=#4292ff>{1} EXP</color>", name, GroupedNumber(amount));
     };
 
-    co_await CoWrite(m_GameResultText,
-                     FormatText(m_Result.IsCleared ? "{0}: <color=#43D17A>{1}</color>" : "{0}: <color=#FF5A4D>{1}</color>",
-                                words.gameResult, m_Result.IsCleared ? texts.game.missionCompleted : texts.game.missionFailed));
-    co_await CoType(
+    const char* color = m_Result.IsCleared ? "43D17A" : "FF5A4D";
+    const auto& outcome = m_Result.IsCleared ? texts.game.missionCompleted : texts.game.missionFailed;
+    co_await CoShowText(m_GameResultText, FormatText("{0}: <color=#{1}>{2}</color>", labels.gameResult, color, outcome));
+    co_await CoAppendLines(
         m_DetailText1,
         {FormatText("{0}: {1}", texts.gameMode.gameMode, LanguageManager::GetGameModeName(m_Result.GameMode)),
          FormatText("{0}: <color=#{1}>{2}</color>", texts.difficulty.difficulty, SceneLoader::GetDifficultyTextColor(m_Result.Difficulty),
                     LanguageManager::GetDifficultyName(m_Result.Difficulty)),
-         FormatText("{0}: {1}", words.kills, m_Result.Kills), FormatText("{0}: {1}", words.carnage, m_Result.Carnages),
-         FormatText("{0}: {1}", words.estimatedTime, PlayTimeText(m_Result.PlayTime))});
-    co_await CoType(m_DetailText2, {cash(words.cash, m_Result.RewardCash), cash(words.extraBonus, m_Result.ExtraCash),
-                                    exp(words.exp, m_Result.RewardEXP), exp(words.extraBonus, m_Result.ExtraEXP)});
-    co_await CoWrite(m_PerkProgressText, words.perkProgress);
-    co_await CoShowPerk();
+         FormatText("{0}: {1}", labels.kills, m_Result.Kills), FormatText("{0}: {1}", labels.carnage, m_Result.Carnages),
+         FormatText("{0}: {1}", labels.estimatedTime, PlayTimeText(m_Result.PlayTime))});
+    co_await CoAppendLines(m_DetailText2, {cashLine(labels.cash, m_Result.RewardCash), cashLine(labels.extraBonus, m_Result.ExtraCash),
+                                           expLine(labels.exp, m_Result.RewardEXP), expLine(labels.extraBonus, m_Result.ExtraEXP)});
+    co_await CoShowText(m_PerkProgressText, labels.perkProgress);
+    co_await CoShowPerkProgress();
     if (!m_Result.UnlockedContent.empty())
-        co_await CoShowUnlocked();
-    OfferNext();
+        co_await CoShowUnlockedContent();
+    ShowButtons();
+    ShowPopups();
 }
 
-Routine GameResult::CoType(Ref<Label> into, std::vector<std::string> lines)
+Routine GameResult::CoAppendLines(Ref<Label> label, std::vector<std::string> lines)
 {
     for (const auto& line : lines)
-        co_await CoWrite(into, into->Text() + line + "\n");
+        co_await CoShowText(label, label->Text() + line + "\n");
 }
 
-Routine GameResult::CoWrite(Ref<Label> into, std::string text)
+Routine GameResult::CoShowText(Ref<Label> label, std::string text)
 {
-    into->SetText(std::move(text));
+    label->SetText(std::move(text));
     AudioManager::PlaySoundOneShot(Sound("TypeSound"));
     co_await Seconds(TextDelay);
 }
 
-// The perk's experience bar, with the levels that it rose.
+// The progress of the perk: its EXP bar and its level-ups.
 
-Routine GameResult::CoShowPerk()
+Routine GameResult::CoShowPerkProgress()
 {
     m_Perk = {m_Result.PerkType, m_Result.PerkLevel, m_Result.PerkEXP, m_Result.PerkTier};
     m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(m_Perk.perkType));
     m_PerkLevelText->SetText(PerkLevelText(m_Perk.perkType, m_Perk.level, m_Perk.tier));
     m_PerkExpSlider->SetMax(0);
     m_PerkAnimator->Object().SetActive(true);
-    m_PerkAnimator->CrossFade("Show", Fade);
+    m_PerkAnimator->CrossFade("Show", ImmediateFadeSeconds);
     co_await Seconds(PerkDelay);
 
-    for (const auto& reached : m_Perk.Gain(m_Result.RewardEXP + m_Result.ExtraEXP)) {
-        co_await CoFillBar(reached.RequiredEXP, reached.RequiredEXP);
-        m_LevelupCash += reached.Cash;
-        co_await CoCelebrateLevel(reached.Level);
+    for (const auto& levelUp : m_Perk.Gain(m_Result.RewardEXP + m_Result.ExtraEXP)) {
+        co_await CoFillExpBar(levelUp.RequiredEXP, levelUp.RequiredEXP);
+        m_LevelupCash += levelUp.Cash;
+        co_await CoShowLevelUp(levelUp.Level);
     }
     if (m_Perk.exp > 0 && m_Perk.level < GameSettings::MaxPerkLevel)
-        co_await CoFillBar(m_Perk.exp, GameSettings::GetREXP(m_Perk.level, m_Perk.tier));
+        co_await CoFillExpBar(m_Perk.exp, GameSettings::GetREXP(m_Perk.level, m_Perk.tier));
     co_await Seconds(TextDelay);
 }
 
-/// The ticks follow the game's time, not the frames, so that they hurry too.
-Routine GameResult::CoFillBar(int target, int full)
+/// Fills the bar step by step from 0 to `exp`; the whole bar is `requiredExp`. The steps follow the game time: several of them can happen
+/// in one frame, so `m_FastButton` speeds them up.
+Routine GameResult::CoFillExpBar(int exp, int requiredExp)
 {
-    m_PerkExpSlider->SetMax(static_cast<float>(full));
-    const int step = std::max(1, target / TicksOfBar);
-    double due = Time::Now();
-    for (int value = 0; value < target;) {
-        value = std::min(value + step, target);
-        m_PerkExpSlider->SetSilently(static_cast<float>(value));
+    m_PerkExpSlider->SetMax(static_cast<float>(requiredExp));
+    const int step = std::max(1, exp / BarSteps);
+    double nextStepAt = Time::Now();
+    int shownExp = 0;
+    while (shownExp < exp) {
+        shownExp = std::min(shownExp + step, exp);
+        m_PerkExpSlider->SetSilently(static_cast<float>(shownExp));
         AudioManager::PlaySound(Sound("ProgressSound"));
-        due += TickSeconds;
-        if (due > Time::Now())
-            co_await Seconds(static_cast<float>(due - Time::Now()));
+        nextStepAt += BarStepInterval;
+        if (nextStepAt > Time::Now())
+            co_await Seconds(static_cast<float>(nextStepAt - Time::Now()));
     }
 }
 
-Routine GameResult::CoCelebrateLevel(int level)
+Routine GameResult::CoShowLevelUp(int level)
 {
     m_PerkLevelText->SetText(PerkLevelText(m_Result.PerkType, level, m_Result.PerkTier));
-    m_PerkAnimator->CrossFade("Levelup", Fade);
+    m_PerkAnimator->CrossFade("Levelup", ImmediateFadeSeconds);
     const float volume = AudioManager::GetMusicVolume();
-    if (volume > QuietestMusic) {
-        AudioManager::SetMusicVolume(std::min(volume, MusicBelowJingle));
+    if (volume > MinMusicVolume) {
+        AudioManager::SetMusicVolume(std::min(volume, MaxMusicVolumeAtLevelup));
         AudioManager::PlaySoundOneShot(Sound("LevelupSound"));
     }
-    co_await Seconds(LevelupSeconds);
+    co_await Seconds(LevelupDuration);
     m_PerkExpSlider->SetSilently(0);
     AudioManager::SetMusicVolume(volume);
 }
 
-Routine GameResult::CoShowUnlocked()
+Routine GameResult::CoShowUnlockedContent()
 {
     std::string lines;
-    for (const auto& content : m_Result.UnlockedContent)
-        lines += (lines.empty() ? "" : "\n") + FormatText(LanguageManager::Data().gameResult.unlocked, UnlockedContentText(content));
+    for (const auto& content : m_Result.UnlockedContent) {
+        if (!lines.empty())
+            lines += "\n";
+        lines += FormatText(LanguageManager::Data().gameResult.unlocked, UnlockedContentText(content));
+    }
     m_UnlockedText->SetText(lines);
     m_UnlockedAnimator->Object().SetActive(true);
-    m_UnlockedAnimator->CrossFade("Show", Fade);
+    m_UnlockedAnimator->CrossFade("Show", ImmediateFadeSeconds);
     AudioManager::PlaySoundOneShot(Sound("UnlockSound"));
     co_await Seconds(2 * TextDelay);
 }
 
-// What comes next.
+// After the result.
 
-void GameResult::OfferNext()
+void GameResult::ShowButtons()
 {
     const auto& texts = LanguageManager::Data().gameResult;
-    const auto offer = [](Button& button, const std::string& caption) {
+    const bool wasMultiplayer = MultiplayerManager::IsMultiplayerMatch;
+    const auto show = [](Button& button, const std::string& caption) {
         button.Caption()->SetText(caption);
         button.Object().SetActive(true);
     };
     m_FastButton->Object().SetActive(false);
-    if (!MultiplayerManager::IsMultiplayerMatch && m_Result.RewardCash + m_Result.ExtraCash > 0 && AdvertisementsManager::IsAdsReady()) {
-        if (Random::Percent(GameSettings::TripleCashRewardChance + 1))    // up to and including it, of 0 to 99
+    const bool hasCashReward = m_Result.RewardCash + m_Result.ExtraCash > 0;
+    if (!wasMultiplayer && hasCashReward && AdvertisementsManager::IsAdsReady()) {
+        if (Random::Percent(GameSettings::TripleCashRewardChance + 1))    // + 1: a random number from 0 to 99 may be equal to the chance
             m_CashRewardRate = 3;
-        offer(*m_AdsButton, FormatText(texts.multiReward, m_CashRewardRate));
+        show(*m_AdsButton, FormatText(texts.multiReward, m_CashRewardRate));
     }
-    if (!MultiplayerManager::IsMultiplayerMatch && m_Result.GameMode != GameMode::Tutorial)
-        offer(*m_ReplayButton, texts.replay);
-    const auto& room = RoomClient::Main();    // without its host, the way leads back to the others
-    offer(*m_ExitButton, room.IsConnected() && !room.IsOffline() ? texts.BackToLobby : texts.backToMain);
+    if (!wasMultiplayer && m_Result.GameMode != GameMode::Tutorial)
+        show(*m_ReplayButton, texts.replay);
+    const auto& client = RoomClient::Main();
+    const bool isOnline = client.IsConnected() && !client.IsOffline();
+    show(*m_ExitButton, isOnline ? texts.BackToLobby : texts.backToMain);
+}
 
+void GameResult::ShowPopups()
+{
     if (m_LevelupCash > 0)
-        ShowReward(texts.levelup, m_LevelupCash);
+        ShowReward(LanguageManager::Data().gameResult.levelup, m_LevelupCash);
     if (m_Perk.HasPrivilege() && m_Result.PerkLevel < GameSettings::MaxPerkLevel) {
         AudioManager::StopMusicWithFadeOut();
         m_GameResultPrivilegeView->Show();
@@ -271,7 +289,7 @@ void GameResult::ShowReward(const std::string& reason, int cash)
     m_LevelupRewardUpperText->SetText(reason);
     m_LevelupRewardCashText->SetText(FormatText("{0} +{1}$", texts.cash, GroupedNumber(cash)));
     m_LevelUpRewardAnimator->Object().SetActive(true);
-    m_LevelUpRewardAnimator->CrossFade("Show", Fade);
+    m_LevelUpRewardAnimator->CrossFade("Show", ImmediateFadeSeconds);
 }
 
 Routine GameResult::CoShowAds()

@@ -19,21 +19,21 @@ class GameResultPrivilegeView;
 }
 
 namespace Korvane::Scene {
-/// Tells line by line how the last match ended, then offers what comes next: a film for more cash, the same match again, or
-/// the menu. All rewards but the film's are credited already; this only shows them.
+/// The result screen. Shows line by line how the last match ended, then offers to watch an ad for more cash, to play the same match again
+/// or to leave. The rewards of the match were credited before; only the ad's reward is credited here.
 class GameResult : public Component {
 public:
     // Set by the scene.
     Ref<PreviewCharacter> m_Soldier;
-    Ref<Button> m_FastButton;    // while held, everything here runs three times as fast
+    Ref<Button> m_FastButton;    // speeds up the whole scene while it is pressed
     Ref<Label> m_GameResultText, m_DetailText1, m_DetailText2;
     Ref<Label> m_PerkProgressText, m_PerkLevelText;
-    Ref<Animator> m_PerkAnimator;    // "Show" and "Levelup"
+    Ref<Animator> m_PerkAnimator;    // plays "Show" and "Levelup"
     Ref<Image> m_PerkIcon;
     Ref<Slider> m_PerkExpSlider;
-    Ref<Animator> m_UnlockedAnimator;    // "Show"
+    Ref<Animator> m_UnlockedAnimator;    // plays "Show"
     Ref<Label> m_UnlockedText;
-    Ref<Animator> m_LevelUpRewardAnimator;    // "Show"
+    Ref<Animator> m_LevelUpRewardAnimator;    // plays "Show"
     Ref<Label> m_LevelupRewardUpperText, m_LevelupRewardCashText;
     Ref<Button> m_LevelupRewardAcceptButton;
     Ref<Button> m_AdsButton, m_ReplayButton, m_ExitButton;
@@ -46,22 +46,23 @@ private:
 
     void Prepare();
     Routine CoShowResult();
-    Routine CoType(Ref<Label> into, std::vector<std::string> lines);
-    Routine CoWrite(Ref<Label> into, std::string text);
-    Routine CoShowPerk();
-    Routine CoFillBar(int target, int full);
-    Routine CoCelebrateLevel(int level);
-    Routine CoShowUnlocked();
-    void OfferNext();
+    Routine CoAppendLines(Ref<Label> label, std::vector<std::string> lines);
+    Routine CoShowText(Ref<Label> label, std::string text);
+    Routine CoShowPerkProgress();
+    Routine CoFillExpBar(int exp, int requiredExp);
+    Routine CoShowLevelUp(int level);
+    Routine CoShowUnlockedContent();
+    void ShowButtons();
+    void ShowPopups();
 
     void ShowReward(const std::string& reason, int cash);
     Routine CoShowAds();
 
     GameResultData m_Result;
-    PerkData m_Perk;    // rises here once more, for the player to see
-    int m_LevelupCash = 0;
-    int m_CashRewardRate = 2;    // what a film multiplies the match's cash by
+    PerkData m_Perk;             // the perk as shown here: starts as it was before the match, then gains the match's EXP
+    int m_LevelupCash = 0;       // reward for all level-ups of the match
+    int m_CashRewardRate = 2;    // an ad pays the match's cash times this
     bool m_AdsWatched = false;
-    RoutineHandle m_ShowingAds;
+    RoutineHandle m_CoShowAds;
 };
 }

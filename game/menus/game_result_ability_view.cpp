@@ -19,7 +19,7 @@ void GameResultAbilityView::OnStart()
     m_PlayButton->OnClick().Add(this, Replay);
     m_ExitButton->OnClick().Add(this, [this] { Start(CoCheckBoughtAbilityAndExit()); });
     m_AbilityShop->OnBought().Add(this, [this] {
-        if (m_AbilityShop->IsEverythingBought())
+        if (m_AbilityShop->AreAllAbilitiesBought())
             AchievementManager::Unlock(Achievement::FullyPrepared);
     });
     PlayerDataManager::Instance().OnSaved().Add(this, &GameResultAbilityView::UpdateCashAndGoldText);
@@ -28,12 +28,13 @@ void GameResultAbilityView::OnStart()
 void GameResultAbilityView::Replay()
 {
     AudioManager::PlayClickSound();
-    SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(GlobalData::GameMode));    // all else is as it was
+    // `GlobalData` still contains the mode and the other settings of the last match.
+    SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(GlobalData::GameMode));
 }
 
 void GameResultAbilityView::Show()
 {
-    if (HasTrait(GlobalData::GameMode, ModeTrait::Lesson)) {    // no help is of use there
+    if (HasTrait(GlobalData::GameMode, ModeTrait::Lesson)) {
         Replay();
         return;
     }

@@ -10,15 +10,17 @@ class AbilityShop;
 }
 
 namespace Korvane::View {
-/// Before the same match once more: helps for it, and its start. A lesson starts at once. It stays on an object that is always active.
+/// The popup of the result screen in which the player buys abilities before playing the same match again. This component is on an object
+/// that is always active.
 class GameResultAbilityView : public Component {
 public:
     // Set by the screen.
-    Ref<SceneObject> m_CanvasObject;    // holds all of it
+    Ref<SceneObject> m_CanvasObject;    // contains all controls of the popup
     Ref<AbilityShop> m_AbilityShop;
     Ref<Label> m_CashAndGoldText;
     Ref<Button> m_ExitButton, m_PlayButton;
 
+    /// Opens the popup. A lesson starts at once instead, since it has no abilities.
     void Show();
 
 private:

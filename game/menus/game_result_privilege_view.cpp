@@ -13,7 +13,8 @@
 
 namespace Korvane::View {
 namespace {
-constexpr float HighlightAfter = 1.6f;    // seconds of the motion
+constexpr float ImmediateFadeSeconds = 0.01f;
+constexpr float HighlightDelay = 1.6f;    // seconds from the start of the animation to its highlight
 }
 
 void GameResultPrivilegeView::OnStart()
@@ -45,8 +46,8 @@ void GameResultPrivilegeView::UpdateTexts()
 
 Routine GameResultPrivilegeView::CoPlayAnimation()
 {
-    m_PrivilegeAnimator->CrossFade("Play", 0.01f);
-    co_await Seconds(HighlightAfter);
+    m_PrivilegeAnimator->CrossFade("Play", ImmediateFadeSeconds);
+    co_await Seconds(HighlightDelay);
     AudioManager::PlaySound(Sound("HighlightSound"));
 }
 

@@ -8,20 +8,19 @@ class Image;
 class Label;
 
 namespace Korvane::View {
-/// Presents the privilege that a perk has just reached, with a word of what it can do now. It stays on an object that is
-/// always active.
+/// The popup of the result screen that presents the privilege which the active perk has just reached. This component is on an object
+/// that is always active.
 class GameResultPrivilegeView : public Component {
 public:
     // Set by the screen.
-    Ref<SceneObject> m_CanvasObject;      // holds all of it
-    Ref<Animator> m_PrivilegeAnimator;    // "Play"
+    Ref<SceneObject> m_CanvasObject;      // contains all controls of the popup
+    Ref<Animator> m_PrivilegeAnimator;    // plays "Play"
     Ref<Label> m_PrivilegeTitleText, m_PrivilegeSkillNameText, m_PrivilegeSkillDescriptionText;
     Ref<Image> m_PerkIcon;
     Ref<Button> m_CloseButton;
 
-    /// For the active perk.
     void Show();
-    /// And the music comes back.
+    /// Closes the popup and starts the music again.
     void Hide();
 
 private:

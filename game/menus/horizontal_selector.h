@@ -10,16 +10,16 @@ class Button;
 class Label;
 
 namespace Korvane::CustomUI {
-/// One of the values to choose from.
+/// One of the values from which the player chooses.
 struct HorizontalSelectorData {
-    std::string key;      // for code, such as the name or number of an option's value
-    std::string value;    // for the player
+    std::string key;      // identifies the value in the code
+    std::string value;    // the text that the player sees
 };
 
-/// The key, the value and the index.
+/// Arguments: the key, the value and the index of the chosen entry.
 using HorizontalSelectorEvent = Event<const std::string&, const std::string&, int>;
 
-/// Shows one of several values between two arrows. Only the arrows raise `OnChanged`, and before the new value is shown.
+/// Shows one of several values between two arrow buttons. `OnChanged` is raised only by the arrow buttons, before the new value is shown.
 class HorizontalSelector : public Component {
 public:
     // Set by the screen.
@@ -35,13 +35,14 @@ public:
     void MovePrevious() { Move(-1); }
     void MoveNext() { Move(1); }
     void SetIndex(int index);
-    /// The index stays if no entry has this key.
+    /// Keeps the index if no entry has this key.
     void SetIndexByKey(const std::string& key);
-    /// A new text for every entry with this key.
+    /// Changes the text of all entries with this key.
     void SetValue(const std::string& key, const std::string& value);
 
-    void Add(std::string key, std::string value, bool update);
-    /// The old text stays until `UpdateData`.
+    /// `update`: whether to call `UpdateData` afterwards.
+    void Add(std::string key, std::string value, bool update = false);
+    /// The removed entry's text stays visible until `UpdateData` is called.
     void Remove(int index) { m_Data.erase(m_Data.begin() + index); }
     void RemoveAll();
     /// Shows the current entry.

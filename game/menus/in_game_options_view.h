@@ -3,6 +3,6 @@
 #include "game/menus/options_base.h"
 
 namespace Korvane::View {
-/// The options in a paused battle.
+/// The options in the pause menu of a battle.
 class InGameOptionsView : public OptionsBase {};
 }

@@ -17,19 +17,19 @@ using Multiplayer::MultiplayerManager;
 void InGamePauseView::OnInitialized()
 {
     s_Instance = this;
-    const auto open = [this](const Ref<Button>& button, const Ref<ViewBase>& view) {
+    const auto openOnClick = [this](const Ref<Button>& button, const Ref<ViewBase>& view) {
         button->OnClick().Add(this, [view] {
             AudioManager::PlayClickSound();
             ViewManager::SwitchView(*view);
         });
     };
-    open(m_OptionsButton, m_OptionsView);
+    openOnClick(m_OptionsButton, m_OptionsView);
     m_ExitButton->OnClick().Add(this, [this] { Start(CoExitGame()); });
 
     const bool isHost = MultiplayerManager::IsMultiplayer() && NetworkComponent::IsMaster();
     m_AdminButton->Object().SetActive(isHost && m_AdminView);
     m_BackToLobbyButton->Object().SetActive(isHost);
-    open(m_AdminButton, m_AdminView);
+    openOnClick(m_AdminButton, m_AdminView);
     m_BackToLobbyButton->OnClick().Add(this, ForceGameOver);
 }
 
@@ -41,16 +41,16 @@ Routine InGamePauseView::CoExitGame()
 {
     AudioManager::PlayClickSound();
     if (MultiplayerManager::IsMultiplayer()) {
-        const bool leaves = co_await Dialog::Confirm({LanguageManager::Data().game.LeaveServer});
+        const bool isConfirmed = co_await Dialog::Confirm({LanguageManager::Data().game.LeaveServer});
         AudioManager::PlayClickSound();
-        if (!leaves)
+        if (!isConfirmed)
             co_return;
         RoomClient::Main().LeaveRoom();
     }
     InGameManager::Instance().GameOver();
 }
 
-/// The host gives up for everybody.
+/// Called for the host only: ends the match for all players in the room.
 void InGamePauseView::ForceGameOver()
 {
     InGameManager::Instance().ResumeGame();

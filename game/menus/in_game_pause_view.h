@@ -7,16 +7,16 @@ class Button;
 namespace Korvane::View {
 class Jukebox;
 
-/// What the player sees while his match rests.
+/// The pause menu of a battle.
 class InGamePauseView : public ViewBase {
 public:
     static Ref<InGamePauseView> Instance() { return s_Instance; }
 
     // Set by the screen.
     Ref<ViewBase> m_OptionsView;
-    Ref<ViewBase> m_AdminView;    // where the host of a room sends players away
+    Ref<ViewBase> m_AdminView;    // where the host of a room kicks and bans players
     Ref<Button> m_OptionsButton, m_ExitButton;
-    Ref<Button> m_AdminButton, m_BackToLobbyButton;    // only the host sees them
+    Ref<Button> m_AdminButton, m_BackToLobbyButton;    // visible to the host only
     Ref<Jukebox> m_Jukebox;
 
 private:

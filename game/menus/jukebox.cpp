@@ -9,10 +9,10 @@
 
 namespace Korvane::View {
 namespace {
-/// Records that are counted together.
+/// Pieces that are numbered together: "Pilot Rescue #1", "Pilot Rescue #2".
 struct Album {
     const char* Label;
-    std::vector<const char*> Musics;
+    std::vector<const char*> SoundNames;
 };
 const Album Albums[] = {
     {"Battle Music", {"BattleMusics"}},
@@ -41,9 +41,11 @@ const std::vector<JukeboxRecord>& Jukebox::Records()
         std::vector<JukeboxRecord> all;
         for (const auto& album : Albums) {
             int number = 0;
-            for (const auto* name : album.Musics) {
-                for (const auto& music : SoundVariants(name))
-                    all.push_back({FormatText("{0} #{1}", album.Label, ++number), music});
+            for (const auto* name : album.SoundNames) {
+                for (const auto& music : SoundVariants(name)) {
+                    ++number;
+                    all.push_back({FormatText("{0} #{1}", album.Label, number), music});
+                }
             }
         }
         return all;
@@ -53,8 +55,8 @@ const std::vector<JukeboxRecord>& Jukebox::Records()
 
 void Jukebox::OnStart()
 {
-    m_PreviousMusicButton->OnClick().Add(this, [this] { Step(-1); });
-    m_NextMusicButton->OnClick().Add(this, [this] { Step(1); });
+    m_PreviousMusicButton->OnClick().Add(this, [this] { PlayNeighbor(-1); });
+    m_NextMusicButton->OnClick().Add(this, [this] { PlayNeighbor(1); });
     AudioManager::Instance().OnMusicChanged().Add(this, [this](const Sound&) { SetCurrentRecord(); });
     SetCurrentRecord();
 }
@@ -76,10 +78,11 @@ void Jukebox::UpdateTexts() const
     m_MusicNameText->SetText(Records()[static_cast<size_t>(m_CurrentRecordIndex)].Name);
 }
 
-void Jukebox::Step(int by)
+/// Plays the next piece (`offset` 1) or the previous one (-1). The last piece is followed by the first.
+void Jukebox::PlayNeighbor(int offset)
 {
     const int count = static_cast<int>(Records().size());
-    m_CurrentRecordIndex = (m_CurrentRecordIndex + by + count) % count;
+    m_CurrentRecordIndex = (m_CurrentRecordIndex + offset + count) % count;
     AudioManager::PlayMusic(Records()[static_cast<size_t>(m_CurrentRecordIndex)].Music);
     UpdateTexts();
     AudioManager::PlayClickSound();

@@ -11,12 +11,13 @@ class Button;
 class Label;
 
 namespace Korvane::View {
+/// A piece of music.
 struct JukeboxRecord {
     std::string Name;
     Sound Music;
 };
 
-/// Plays the music of all battles and missions, one record after the other, and names what is playing.
+/// Lets the player step through the music of all modes with two arrow buttons, and shows the name of the current piece.
 class Jukebox : public Component {
 public:
     // Set by the screen.
@@ -28,9 +29,9 @@ public:
 
 private:
     void OnStart() override;
-    /// The one with the music that is heard now. Any other music leaves it as it was.
+    /// Makes the piece that is playing the current one. Changes nothing if the music isn't one of `Records`.
     void SetCurrentRecord();
-    void Step(int by);
+    void PlayNeighbor(int offset);
 
     int m_CurrentRecordIndex = 0;
 };

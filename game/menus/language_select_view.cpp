@@ -13,20 +13,21 @@
 #include "game/menus/view_manager.h"
 
 namespace Korvane::View {
-constexpr const char* SelectedKey = "LanguageSelected";
+constexpr const char* LanguageSelectedKey = "LanguageSelected";
 
 void LanguageSelectView::OnInitialized()
 {
     for (const auto& [language, button] : m_LanguageButtons)
         button->OnClick().Add(this, [this, language] { SetLanguage(language); });
     m_PlayButton->OnClick().Add(this, &LanguageSelectView::SaveAndPlay);
-    // A popup may wait behind this screen: nobody has seen it yet, so he can't have closed it.
+    // The back key goes to the current view. `ViewManager` would close a popup that is open behind this screen, before the player has
+    // seen it.
     EscapeManager::Register(*this, EscapeOrder::Film, [this] { return IsShown(); }, [] { ViewManager::CurrentView()->Escape(); });
 }
 
 void LanguageSelectView::OnShow()
 {
-    if (Preferences::Has(SelectedKey))
+    if (Preferences::Has(LanguageSelectedKey))
         Hide();
 }
 
@@ -35,9 +36,9 @@ void LanguageSelectView::SetLanguage(I18N::Language language)
     AudioManager::PlayClickSound();
     LanguageManager::Instance().SetLanguage(language);
     m_PlayButton->SetInteractable(true);
-    for (const auto& [known, button] : m_LanguageButtons)
-        m_Mark(*button, known == language);
-    m_ViewObject->Get<KeyWalk>()->BeginHere();    // Return goes on now
+    for (const auto& [buttonLanguage, button] : m_LanguageButtons)
+        m_Mark(*button, buttonLanguage == language);
+    m_ViewObject->Get<KeyWalk>()->BeginHere();    // the Return key now presses the play button
 
     using enum I18N::Language;
     const bool isTranslatedByPlayers = language == Turkish || language == Taiwanese || language == Russian || language == Chinese;
@@ -46,7 +47,7 @@ void LanguageSelectView::SetLanguage(I18N::Language language)
 
 void LanguageSelectView::SaveAndPlay()
 {
-    Preferences::SetInt(SelectedKey, 1);
+    Preferences::SetInt(LanguageSelectedKey, 1);
     if (PlayerDataManager::SavedData().tutorialPlayed || !MatchStart::IsPlayable(GameMode::Tutorial)) {
         AudioManager::PlayClickSound();
         Hide();

@@ -9,14 +9,14 @@ class Button;
 class Label;
 
 namespace Korvane::View {
-/// Asks for the language at the first start, and leads a new player into the tutorial.
+/// The first screen of a new player: asks for the language, then starts the tutorial. Later starts of the game skip it.
 class LanguageSelectView : public ViewBase {
 public:
     // Set by the screen.
     Ref<Label> m_ContributorText;
     std::map<I18N::Language, Ref<Button>> m_LanguageButtons;
     Ref<Button> m_PlayButton;
-    std::function<void(Button& button, bool isChosen)> m_Mark;
+    std::function<void(Button& button, bool isChosen)> m_Mark;    // sets whether a button looks chosen
 
 private:
     void OnInitialized() override;

@@ -40,7 +40,8 @@ void LayoutCustomizeView::HandleButtonPress(CustomLayoutButton& button)
 
 void LayoutCustomizeView::Deselect()
 {
-    if (const auto old = std::exchange(m_ActiveButton, nullptr))
-        old->HideScaleButtons();
+    if (m_ActiveButton)
+        m_ActiveButton->HideScaleButtons();
+    m_ActiveButton = nullptr;
 }
 }

@@ -9,12 +9,12 @@ class Button;
 namespace Korvane::View {
 class CustomLayoutButton;
 
-/// A popup over the options, in the menu and in a battle, in which the player moves and resizes copies of his controls.
+/// The layout editor: a popup in which the player moves and resizes copies of the controls that a battle has.
 class LayoutCustomizeView : public ViewBase {
 public:
     // Set by the screen.
     Ref<Button> m_ResetButton;
-    Ref<SceneObject> m_ControlCanvas;    // holds the copies
+    Ref<SceneObject> m_ControlCanvas;    // contains the copies
     ArrangedControls m_Controls;
 
 private:

@@ -39,12 +39,12 @@
 
 namespace Korvane::View {
 namespace {
-constexpr float QuitSeconds = 3;
+constexpr float QuitSeconds = 3;    // between the two presses of the back key that quit the game
 
 Routine CoWait(float seconds) { co_await Seconds(seconds); }
 
 template <class T>
-void PopUpOnClick(const Ref<Button>& button)
+void OpenPopupOnClick(const Ref<Button>& button)
 {
     button->OnClick().Add(button.Get(), [] {
         AudioManager::PlayClickSound();
@@ -61,8 +61,8 @@ void OpenOnClick(const Ref<Button>& button)
     });
 }
 
-/// One that leads nowhere isn't shown.
-void LinkTo(const Ref<Button>& button, const std::string& page)
+/// Makes the button open a web page. Hides the button if `page` is empty.
+void OpenPageOnClick(const Ref<Button>& button, const std::string& page)
 {
     button->Object().SetActive(!page.empty());
     button->OnClick().Add(button.Get(), [&page] { Device::OpenPage(page); });
@@ -79,8 +79,8 @@ void MainView::OnInitialized()
     OpenOnClick<PatchNotesView>(m_PatchNotesButton);
     OpenOnClick<DailyMissionsView>(m_DailyMissionsButton);
     OpenOnClick<HalloweenQuestsView>(m_SeasonalEvents->m_EventHalloweenQuestsButton);
-    PopUpOnClick<ShareView>(m_ShareButton);
-    PopUpOnClick<RewardCodeView>(m_RewardCodeButton);
+    OpenPopupOnClick<ShareView>(m_ShareButton);
+    OpenPopupOnClick<RewardCodeView>(m_RewardCodeButton);
     for (const auto& [perk, badge] : m_PerkBadges->m_Badges) {
         badge.BadgeButton->OnClick().Add(this, [perk] {
             AudioManager::PlayClickSound();
@@ -97,19 +97,20 @@ void MainView::OnInitialized()
                                  GameSettings::MaxRewardBoost * 100));
     });
     m_MultiplayerButton->Object().SetActive(PlatformSettings::MultiplayerEnabled);
-    LinkTo(m_OfficialYouTubeChannelLinkButton, ServiceSettings::Instance().VideoChannel);
-    LinkTo(m_OfficialNaverCafeLinkButton, ServiceSettings::Instance().CommunityPage);
+    OpenPageOnClick(m_OfficialYouTubeChannelLinkButton, ServiceSettings::Instance().VideoChannel);
+    OpenPageOnClick(m_OfficialNaverCafeLinkButton, ServiceSettings::Instance().CommunityPage);
     m_ColorPicker->Initialize();
     m_SeasonalEvents->Initialize();
-    PlayerDataManager::Instance().OnSaved().Add(this, [this] {    // another one may have come from the cloud
+    PlayerDataManager::Instance().OnSaved().Add(this, [this] {
         if (IsShown())
-            ShowProfile();
+            UpdateProfile();
     });
 
     auto& profile = PlayerDataManager::SavedData();
     profile.UpdateDailyMissions();
     profile.UpdateDailyReward();
-    if (!profile.receivedTodayReward)    // after a missed day, the first call only begins anew
+    // After a missed day, the first call only restarts the calendar. The second one credits the reward of the first day.
+    if (!profile.receivedTodayReward)
         profile.UpdateDailyReward();
 }
 
@@ -118,38 +119,40 @@ void MainView::OnPostInitialize()
     m_ReviewRequest->Initialize();
     m_ShareButton->Object().SetActive(ShareView::HasPages());
     GlobalData::LoadWorldDateTime();
-    UpdatePreviewCharacter();    // whoever comes from a match with friends sees him beside other screens first
+    UpdatePreviewCharacter();    // other screens show the soldier too, and may be shown before this one
     if (!PlayerDataManager::SavedData().userConfirmedTodayReward)
         ViewManager::DisplayInTurn(ViewManager::Find<DailyRewardView>());
 }
 
 void MainView::OnShow()
 {
-    Files::SaveAgain();                       // whoever has no room for his progress hears of it here each time
-    GlobalData::GameMode = GameMode::None;    // no way into a match begins before one is chosen
+    Files::SaveAgain();                       // if a file still can't be written, the player is warned again
+    GlobalData::GameMode = GameMode::None;    // without a mode, the equipment screen offers no way to a match
     m_RoleBadge->VerifyUser();
     m_MultiplayerGate->m_LoadingIndicator.Hide();
-    if (auto& profile = PlayerDataManager::SavedData(); !profile.abilities.empty()) {    // the match that they were for never began
+    auto& profile = PlayerDataManager::SavedData();
+    if (!profile.abilities.empty()) {    // bought for a match that was never started
         profile.RefundAbilities();
         PlayerDataManager::Instance().Save();
     }
-    ShowProfile();
+    UpdateProfile();
     m_ColorPicker->Hide();
     const bool isKorean = LanguageManager::Language() == I18N::Language::Korean;
+    const bool hasWebService = !ServiceSettings::Instance().WebApiAddress.empty();
     m_OfficialNaverCafeLinkButton->Object().SetActive(isKorean && !ServiceSettings::Instance().CommunityPage.empty());
-    m_DataRecoveryCenterButton->Object().SetActive(!ServiceSettings::Instance().WebApiAddress.empty());    // else nobody answers a ticket
+    m_DataRecoveryCenterButton->Object().SetActive(hasWebService);
     m_UpdateNotice->CheckAvailability();
     m_SeasonalEvents->Refresh();
 }
 
-void MainView::ShowProfile()
+void MainView::UpdateProfile()
 {
     UpdatePreviewCharacter();
     UpdateDailyMissionsButton();
     m_PerkBadges->Refresh();
 }
 
-/// A mark tells that a reward waits there.
+/// Marks the button if a mission's reward hasn't been taken yet.
 void MainView::UpdateDailyMissionsButton()
 {
     const auto& profile = PlayerDataManager::SavedData();
@@ -187,7 +190,7 @@ void MainView::OnLanguageChanged(const LanguageScheme& texts)
     m_SeasonalEvents->UpdateTexts();
     m_RewardBoostText->SetText(FormatText(labels.rewardBoost, GlobalData::GetRewardBoost() * 100));
     m_ClientVersionText->SetText(FormatText("{0}: {1}", labels.ClientVersion, Device::GameVersion()));
-    m_MPClientVersionText->SetText(FormatText("{0}: {1}", labels.MPClientVersion, Device::GameVersion()));    // rooms compare it
+    m_MPClientVersionText->SetText(FormatText("{0}: {1}", labels.MPClientVersion, Device::GameVersion()));
     m_PerkBadges->Refresh();
 }
 }

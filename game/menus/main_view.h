@@ -17,7 +17,7 @@ class UpdateNotice;
 }
 
 namespace Korvane::View {
-/// The hub of the menus, with the player's soldier in the loadout of his perk.
+/// The main menu, with the player's soldier in the loadout of the current perk.
 class MainView : public ViewBase {
 public:
     // Set by the screen.
@@ -41,10 +41,10 @@ private:
     void OnInitialized() override;
     void OnPostInitialize() override;
     void OnShow() override;
-    /// Twice within three seconds ends the game.
+    /// Closes what is open over the menu. Otherwise, a second press within three seconds quits the game.
     void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
-    void ShowProfile();
+    void UpdateProfile();
     void UpdatePreviewCharacter();
     void UpdateDailyMissionsButton();
 

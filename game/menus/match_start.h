@@ -2,10 +2,10 @@
 
 #include "game/kinds/game_mode.h"
 
-/// The door from the menus into a match that the player fights alone.
+/// Starts a match in which the player plays alone.
 namespace Korvane::MatchStart {
-/// Whether there is a place for this mode.
+/// Whether the scene of this mode exists.
 bool IsPlayable(GameMode mode);
-/// Opens a room of one, and goes where the chosen mode is played.
+/// Enters an offline room and loads the scene of `GlobalData::GameMode`.
 void LoadMatch();
 }

@@ -8,10 +8,10 @@
 #include <vector>
 
 namespace Korvane::View {
-/// The pages of the options.
+/// The pages of the options screens.
 enum class OptionType : int { GameSettings, Graphics, VolumeControl, InputControl, GameData };
 
-/// An option that the player sets by choosing one of a few values. The index of the value is what is stored.
+/// An option for which the player chooses one of a few values.
 struct PlayerOption {
     struct Value {
         const char* Key;
@@ -22,11 +22,11 @@ struct PlayerOption {
     const char* Name;
     const std::string* Label;
     std::vector<Value> Values;
-    std::function<int()> Get;
-    std::function<void(int)> Set;                          // takes effect at once, and is kept for the next runs
-    std::optional<Control::MovementControl> OnlyWith{};    // there is nothing to choose with the other one
+    std::function<int()> Get;                                             // returns the index of the current value
+    std::function<void(int)> Set;                                         // applies the value with this index at once, and saves it
+    std::optional<Control::MovementControl> RequiredMovementControl{};    // if set, the option is only shown with this control
 };
 
-/// All of them, in the order in which they stand on their pages. The menu and the battle show the same.
+/// Returns all options in the order in which their pages show them, in the menu and in a battle.
 const std::vector<PlayerOption>& PlayerOptions();
 }

@@ -15,7 +15,7 @@ struct Page {
     const std::string* Text;
 };
 constexpr const auto& Texts = LanguageManager::Data().optionsView;
-/// As `OptionType`.
+/// Index: `OptionType`.
 constexpr Page Pages[] = {{"gamesettings", &Texts.gameSettings},
                           {"graphics", &Texts.graphics},
                           {"volumecontrol", &Texts.volumeControl},
@@ -26,7 +26,7 @@ constexpr Page Pages[] = {{"gamesettings", &Texts.gameSettings},
 void OptionsBase::OnInitialized()
 {
     for (size_t i = 0; i < m_Containers.size(); ++i)
-        m_TypeSelector->Add(Pages[i].Key, "", false);
+        m_TypeSelector->Add(Pages[i].Key, "");
     m_TypeSelector->OnChanged().Add(this, [this](const auto&, const auto&, int index) {
         AudioManager::PlayClickSound();
         m_OptionType = static_cast<OptionType>(index);
@@ -36,7 +36,7 @@ void OptionsBase::OnInitialized()
         const auto& option = PlayerOptions()[i];
         auto& selector = *m_Selectors[i];
         for (const auto& value : option.Values)
-            selector.Add(value.Key, "", false);
+            selector.Add(value.Key, "");
         selector.OnChanged().Add(this, [this, &option](const auto&, const auto&, int index) {
             AudioManager::PlayClickSound();
             option.Set(index);
@@ -55,11 +55,11 @@ void OptionsBase::OnInitialized()
         AudioManager::PlayClickSound();
         ViewManager::DisplayAsPopup(*m_LayoutCustomizeView);
     });
-    ShowValues();
+    UpdateSelectors();
     UpdateInputControl();
 }
 
-void OptionsBase::ShowValues()
+void OptionsBase::UpdateSelectors()
 {
     for (size_t i = 0; i < m_Selectors.size(); ++i)
         m_Selectors[i]->SetIndex(PlayerOptions()[i].Get());
@@ -78,7 +78,7 @@ void OptionsBase::OnShow()
 void OptionsBase::OnFrame()
 {
     if (IsShown())
-        ShowValues();    // a key may have changed one
+        UpdateSelectors();    // the F11 key also changes the option "FullScreen"
 }
 
 void OptionsBase::ShowActiveContainer()
@@ -91,8 +91,8 @@ void OptionsBase::UpdateInputControl()
 {
     const auto movement = GameSettingManager::Instance().m_MovementControl;
     for (size_t i = 0; i < m_Selectors.size(); ++i) {
-        if (const auto& onlyWith = PlayerOptions()[i].OnlyWith)
-            m_Selectors[i]->Object().SetActive(*onlyWith == movement);
+        if (const auto& required = PlayerOptions()[i].RequiredMovementControl)
+            m_Selectors[i]->Object().SetActive(*required == movement);
     }
 }
 

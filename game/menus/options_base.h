@@ -11,15 +11,15 @@ class HorizontalSelector;
 }
 
 namespace Korvane::View {
-/// The options as the menu and the battle share them: pages of selectors, and the volumes. Whatever is changed acts at once
-/// and is kept; there is nothing to confirm.
+/// The options that the menu and a battle share: pages with selectors, and sliders for the volumes. Changes take effect and are saved
+/// without a confirmation.
 class OptionsBase : public ViewBase {
 public:
     // Set by the screen.
     Ref<ViewBase> m_LayoutCustomizeView;
     Ref<CustomUI::HorizontalSelector> m_TypeSelector;
-    std::vector<Ref<SceneObject>> m_Containers;                    // the pages, as `OptionType`
-    std::vector<Ref<CustomUI::HorizontalSelector>> m_Selectors;    // as `PlayerOptions`
+    std::vector<Ref<SceneObject>> m_Containers;                    // the pages; index: `OptionType`
+    std::vector<Ref<CustomUI::HorizontalSelector>> m_Selectors;    // same indices as `PlayerOptions`
     Ref<Slider> m_MusicVolumeSlider, m_SFXVolumeSlider;
     Ref<Button> m_LayoutCustomizingButton;
 
@@ -31,8 +31,8 @@ protected:
 private:
     void OnFrame() override;
     void ShowActiveContainer();
-    void ShowValues();
-    /// Options that the other way of moving doesn't have are hidden.
+    void UpdateSelectors();
+    /// Hides the options that don't apply to the current movement control.
     void UpdateInputControl();
 
     OptionType m_OptionType = OptionType::GameSettings;

@@ -36,9 +36,15 @@ void OptionsView::OnLanguageChanged(const LanguageScheme& texts)
     m_GameDataPage->UpdateTexts();
 }
 
-void OptionsView::OnEscaped() { m_GameDataPage->IsChecking() ? AudioManager::PlayErrorSound() : OptionsBase::OnEscaped(); }
+void OptionsView::OnEscaped()
+{
+    if (m_GameDataPage->IsReadingCloudSave())
+        AudioManager::PlayErrorSound();
+    else
+        OptionsBase::OnEscaped();
+}
 
-/// Players see it only after they have asked for it with a key.
+/// Shows the button only in debug mode.
 void OptionsView::UpdateDebugConsole()
 {
     m_DebugConsoleButton->Object().Parent()->SetActive(DebugConsole::DebugMode());

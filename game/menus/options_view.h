@@ -5,11 +5,11 @@
 namespace Korvane::View {
 class GameDataPage;
 
-/// The options in the menu: those of the battle, and the language, the debug console and the player's account.
+/// The options in the menu: those of `OptionsBase`, the language, the debug console and the player's account.
 class OptionsView : public OptionsBase {
 public:
     // Set by the screen.
-    Ref<CustomUI::HorizontalSelector> m_LanguageSelector;    // with the languages in their order
+    Ref<CustomUI::HorizontalSelector> m_LanguageSelector;    // index: `I18N::Language`
     Ref<Button> m_DebugConsoleButton;
     Ref<GameDataPage> m_GameDataPage;
 

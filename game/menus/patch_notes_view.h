@@ -3,6 +3,6 @@
 #include "game/menus/view_base.h"
 
 namespace Korvane::View {
-/// What is new in this version. It stands on the screen.
+/// The list of changes in each version. Its texts are part of the screen, so there is nothing to do here.
 class PatchNotesView : public ViewBase {};
 }

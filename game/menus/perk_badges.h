@@ -9,7 +9,7 @@ class Button;
 class Label;
 
 namespace Korvane {
-/// How far the player has come with each perk.
+/// Shows the player's level and tier in each perk.
 class PerkBadges : public Component {
 public:
     // Set by the screen.
@@ -18,7 +18,7 @@ public:
         Ref<Label> Name, Level, Tier;
     };
     std::map<PerkType, Badge> m_Badges;
-    std::function<void(const Badge& badge, bool isActive)> m_Mark;
+    std::function<void(const Badge& badge, bool isActive)> m_Mark;    // sets whether a badge looks chosen
 
     void Refresh();
 };

@@ -22,29 +22,36 @@ void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
             old->Destroy();
     }
     const auto& items = loadout.Equipment;
-    auto& primary = MakeWeapon(items.primaryWeapon, {items.primaryWeaponGadget1, items.primaryWeaponGadget2, items.primaryWeaponGadget3,
-                                                     items.primaryWeaponGadget4});
-    auto& secondary = MakeWeapon(items.secondaryWeapon, {items.secondaryWeaponGadget1, items.secondaryWeaponGadget2,
-                                                         items.secondaryWeaponGadget3, items.secondaryWeaponGadget4});
+    auto& primary = CreateWeapon(items.primaryWeapon, {items.primaryWeaponGadget1, items.primaryWeaponGadget2, items.primaryWeaponGadget3,
+                                                       items.primaryWeaponGadget4});
+    auto& secondary = CreateWeapon(items.secondaryWeapon, {items.secondaryWeaponGadget1, items.secondaryWeaponGadget2,
+                                                           items.secondaryWeaponGadget3, items.secondaryWeaponGadget4});
     m_PrimaryWeapon = primary.Object();
     m_SecondaryWeapon = secondary.Object();
-    Hang(primary, m_WeaponHolder);
+    AttachTo(primary, m_WeaponHolder);
     HumanoidBaseController::PlaceHands(*m_WeaponHolder, primary);
     const bool isPistol = secondary.m_WeaponAnimationType == Weapon::WeaponAnimationType::Pistol;
-    Hang(secondary, isPistol ? m_PistolHolder : m_RifleHolder);
+    AttachTo(secondary, isPistol ? m_PistolHolder : m_RifleHolder);
 
     const bool hasShield = loadout.PerkType == PerkType::Shield && EquipmentHelper::IsShieldWeapon(items.primaryWeapon);
     m_BallisticShield->Object().SetActive(hasShield);
     if (hasShield)
         m_BallisticShield->SetPicture(SpriteManager::GetShieldSprite(loadout.DedicatedEquipment));
-    constexpr float longBarrel = 0.8f;    // units; it points up, else it would reach into what stands beside him
-    const auto rest = MotionFor(primary, Weapon::Doing::Patrol);
-    const bool isLong = rest == HumanoidAnimation::PatrolRifle && ItemInHand(*FindItem(items.primaryWeapon)).Bounds().Max.x > longBarrel;
-    m_CharacterAnimator->Play(hasShield ? "IdlePistolShield" : isLong ? "Upright" : EnumName(rest));
+
+    // A long rifle is held upright, so that it doesn't reach into the controls beside the soldier.
+    constexpr float MaxLoweredLength = 0.8f;    // units
+    const auto patrol = MotionFor(primary, Weapon::Doing::Patrol);
+    const bool isRifle = patrol == HumanoidAnimation::PatrolRifle;
+    if (hasShield)
+        m_CharacterAnimator->Play("IdlePistolShield");
+    else if (isRifle && ItemInHand(*FindItem(items.primaryWeapon)).Bounds().Max.x > MaxLoweredLength)
+        m_CharacterAnimator->Play("Upright");
+    else
+        m_CharacterAnimator->Play(EnumName(patrol));
     m_CosmeticController->SetGears(loadout.Hat, loadout.Back, Equipment::None);
 }
 
-Weapon::WeaponBase& PreviewCharacter::MakeWeapon(Equipment item, const std::array<Equipment, 4>& gadgets)
+Weapon::WeaponBase& PreviewCharacter::CreateWeapon(Equipment item, const std::array<Equipment, 4>& gadgets)
 {
     const auto* weaponTemplate = Template::Find(EnumName(item));
     if (!weaponTemplate)
@@ -52,15 +59,16 @@ Weapon::WeaponBase& PreviewCharacter::MakeWeapon(Equipment item, const std::arra
     auto& weapon = *Create(*weaponTemplate).Get<Weapon::WeaponBase>();
     weapon.Initialize();
     weapon.DisablePhysics();
+    constexpr bool IsPreview = true;
     for (const auto gadget : gadgets) {
         if (gadget != Equipment::None)
-            weapon.SetAttachmentByEquipment(gadget, true);
+            weapon.SetAttachmentByEquipment(gadget, IsPreview);
     }
     weapon.TurnOffGadgets();
     return weapon;
 }
 
-void PreviewCharacter::Hang(Weapon::WeaponBase& weapon, const Ref<SceneObject>& holder)
+void PreviewCharacter::AttachTo(Weapon::WeaponBase& weapon, const Ref<SceneObject>& holder)
 {
     weapon.Object().SetParent(holder.Get());
     weapon.Object().SetLocalPose({});

@@ -15,12 +15,12 @@ namespace Weapon {
 class WeaponBase;
 }
 
-/// The player's soldier in the menus, with the weapons and the dress of a loadout.
+/// A player's soldier in the menus, with the weapons and the cosmetic items of a loadout.
 class PreviewCharacter : public Component {
 public:
-    /// Both weapons are made anew.
+    /// Shows this loadout. Replaces both weapons.
     void UpdateCharacter(const PerkEquipment& loadout);
-    /// "#FF821C"
+    /// The format of `color` is "#FF821C".
     void UpdateColor(std::string_view color);
 
     // Set by the template.
@@ -31,8 +31,8 @@ public:
     Ref<Sprite> m_BallisticShield;
 
 private:
-    static Weapon::WeaponBase& MakeWeapon(Equipment item, const std::array<Equipment, 4>& gadgets);
-    static void Hang(Weapon::WeaponBase& weapon, const Ref<SceneObject>& holder);
+    static Weapon::WeaponBase& CreateWeapon(Equipment item, const std::array<Equipment, 4>& gadgets);
+    static void AttachTo(Weapon::WeaponBase& weapon, const Ref<SceneObject>& holder);
 
     Ref<SceneObject> m_PrimaryWeapon, m_SecondaryWeapon;
 };

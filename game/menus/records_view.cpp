@@ -16,23 +16,25 @@
 
 namespace Korvane::View {
 namespace {
-/// The names of achievements are the same in all languages. These aren't just the words of the code.
-constexpr std::pair<Achievement, const char*> OwnNames[] = {{Achievement::LetsRock, "Let's Rock"},
-                                                            {Achievement::PineAppleSuprise, "Pineapple Surprise"},
-                                                            {Achievement::AintThatACuteLittle, "Ain't That a Cute Little Gun"},
-                                                            {Achievement::DDay, "D-Day"}};
+/// Achievements whose names `NameOf` can't derive from their names in the code.
+constexpr std::pair<Achievement, const char*> SpecialNames[] = {{Achievement::LetsRock, "Let's Rock"},
+                                                                {Achievement::PineAppleSuprise, "Pineapple Surprise"},
+                                                                {Achievement::AintThatACuteLittle, "Ain't That a Cute Little Gun"},
+                                                                {Achievement::DDay, "D-Day"}};
 
-/// "PerkMasterRifleman" as a player reads it.
+/// Returns the name that players read, which is the same in all languages: `PerkMasterRifleman` becomes "Perk Master Rifleman".
 std::string NameOf(Achievement achievement)
 {
-    const auto* own = std::ranges::find(OwnNames, achievement, &std::pair<Achievement, const char*>::first);
-    if (own != std::end(OwnNames))
-        return own->second;
+    const auto* special = std::ranges::find(SpecialNames, achievement, &std::pair<Achievement, const char*>::first);
+    if (special != std::end(SpecialNames))
+        return special->second;
     const auto name = EnumName(achievement);
+    const auto isLower = [&](size_t index) { return std::islower(static_cast<unsigned char>(name[index])) != 0; };
     std::string words;
     for (size_t i = 0; i < name.size(); ++i) {
-        const auto isBig = [&](size_t at) { return at < name.size() && !std::islower(static_cast<unsigned char>(name[at])); };
-        if (i > 0 && isBig(i) && (!isBig(i - 1) || (i + 1 < name.size() && !isBig(i + 1))))
+        const bool followsLower = i > 0 && isLower(i - 1);
+        const bool precedesLower = i + 1 < name.size() && isLower(i + 1);
+        if (i > 0 && !isLower(i) && (followsLower || precedesLower))
             words += ' ';
         words += name[i];
     }
@@ -43,27 +45,30 @@ std::string NameOf(Achievement achievement)
 void RecordsView::ShowLeaderboards()
 {
     if (!GamesService::Current().ShowLeaderboards())
-        s_Instance->Open(false);
+        s_Instance->Open(Page::Scores);
 }
 
 void RecordsView::ShowAchievements()
 {
     if (!GamesService::Current().ShowAchievements())
-        s_Instance->Open(true);
+        s_Instance->Open(Page::Achievements);
 }
 
-void RecordsView::Open(bool showsAchievements)
+void RecordsView::Open(Page page)
 {
     AudioManager::PlayClickSound();
-    m_ShowsAchievements = showsAchievements;
+    m_Page = page;
     ViewManager::SwitchView(*this);
 }
 
 void RecordsView::OnShow()
 {
     Utils::RemoveAllChildren(*m_Rows);
-    m_ShowsAchievements ? ListAchievements() : ListScores();
-    m_ScrollRect->SetPosition({0, 1});
+    if (m_Page == Page::Achievements)
+        ListAchievements();
+    else
+        ListScores();
+    m_ScrollRect->SetPosition({0, 1});    // the top
 }
 
 void RecordsView::ListAchievements()
@@ -72,14 +77,15 @@ void RecordsView::ListAchievements()
     const auto unlocked = GamesService::Current().UnlockedAchievements();
     const auto idOf = [](Achievement achievement) { return ServiceSettings::Instance().IdOf(EnumName(achievement)); };
     std::vector<Achievement> all;
-    for (int i = 0; i <= static_cast<int>(Achievement::Genocide); ++i) {
+    constexpr auto LastAchievement = Achievement::Genocide;
+    for (int i = 0; i <= static_cast<int>(LastAchievement); ++i) {
         const auto achievement = static_cast<Achievement>(i);
-        if (!idOf(achievement).empty())    // else the service doesn't know it, and nobody can earn it
+        if (!idOf(achievement).empty())    // without an ID, the games service doesn't have the achievement
             all.push_back(achievement);
     }
     m_TitleText->SetText(texts.Achievements);
     m_NoteText->SetText(unlocked.empty() ? texts.NoAchievements : FormatText("{0} / {1}", unlocked.size(), all.size()));
-    for (const bool isEarned : {true, false}) {
+    for (const bool isEarned : {true, false}) {    // the earned achievements first
         for (const auto achievement : all) {
             if (unlocked.contains(idOf(achievement)) == isEarned)
                 m_AddRow(*m_Rows, {.Name = NameOf(achievement), .Note = HowToEarn(achievement), .IsEarned = isEarned});
@@ -89,13 +95,14 @@ void RecordsView::ListAchievements()
 
 void RecordsView::ListScores()
 {
+    constexpr Difficulty RankedDifficulties[] = {Difficulty::Nightmare, Difficulty::Extreme, Difficulty::Hard, Difficulty::Normal,
+                                                 Difficulty::Easy};
     const auto& texts = LanguageManager::Data().topBar;
     const auto scores = GamesService::Current().Scores();
     m_TitleText->SetText(texts.Ranks);
     m_NoteText->SetText(scores.empty() ? texts.NoRanks : "");
     for (const auto mode : EnumValues<GameMode>()) {
-        for (auto difficulty = Difficulty::Nightmare; difficulty >= Difficulty::Easy;
-             difficulty = static_cast<Difficulty>(static_cast<int>(difficulty) - 1)) {
+        for (const auto difficulty : RankedDifficulties) {
             const auto best = scores.find(ServiceSettings::Instance().IdOf(EnumName(mode) + EnumName(difficulty)));
             if (best != scores.end())
                 m_AddRow(*m_Rows,

@@ -6,8 +6,7 @@ class Label;
 class ScrollView;
 
 namespace Korvane::View {
-/// What the games service knows of the player, where that has no screens of its own: his best results, or what he was
-/// honoured for.
+/// Shows the player's best scores or achievements. Used if the games service has no screens of its own for them.
 class RecordsView : public ViewBase {
 public:
     // Set by the screen.
@@ -18,7 +17,7 @@ public:
         std::string Name;
         std::string Note = {};    // below the name
         std::string Value = {};
-        bool IsEarned = true;
+        bool IsEarned = true;    // false for an achievement that the player doesn't have yet
     };
     std::function<void(SceneObject& rows, const Row& row)> m_AddRow;
 
@@ -28,11 +27,12 @@ public:
 private:
     void OnInitialized() override { s_Instance = this; }
     void OnShow() override;
-    void Open(bool showsAchievements);
+    enum class Page : uint8_t { Scores, Achievements };
+    void Open(Page page);
     void ListAchievements();
     void ListScores();
 
     inline static Ref<RecordsView> s_Instance;
-    bool m_ShowsAchievements = false;
+    Page m_Page = Page::Scores;
 };
 }

@@ -19,11 +19,13 @@ void ReviewRequest::Initialize()
     });
     const bool canReview = !ServiceSettings::Instance().StorePage.empty() && !PlayerDataManager::SavedData().wroteReview;
     m_ReviewButton->Object().SetActive(canReview);
-    if (canReview && PlayerDataManager::SavedData().totalGamePlayed >= GameSettings::AskingReviewPoint && !PrefsData::AskReview.Get())
+    const bool hasPlayedEnough = PlayerDataManager::SavedData().totalGamePlayed >= GameSettings::AskingReviewPoint;
+    const bool wasAsked = PrefsData::AskReview.Get();
+    if (canReview && hasPlayedEnough && !wasAsked)
         Ask();
 }
 
-/// The menu isn't shown yet, so no routine could wait for the answer.
+/// Uses a callback, because a routine can't run before the menu is shown.
 void ReviewRequest::Ask()
 {
     const auto& texts = LanguageManager::Data().mainView;
@@ -36,7 +38,7 @@ void ReviewRequest::Ask()
 
 void ReviewRequest::OpenStorePage()
 {
-    constexpr float ThanksDelay = 0.1f;    // seconds: the browser comes first
+    constexpr float ThanksDelay = 0.1f;    // seconds, in which the browser opens
     if (!Device::OpenPage(ServiceSettings::Instance().StorePage))
         return;
     PlayerDataManager::SavedData().wroteReview = true;

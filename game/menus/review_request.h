@@ -5,12 +5,12 @@
 class Button;
 
 namespace Korvane {
-/// Asks for a review in the store: a button for it, and one question to whoever has played enough.
+/// Asks the player to review the game in the store: with a button, and with a dialog that appears once, after some matches.
 class ReviewRequest : public Component {
 public:
     Ref<Button> m_ReviewButton;    // set by the screen
 
-    /// Once the profile is there. Without a store page nobody is asked.
+    /// Shows the button and the dialog if the player can still write a review. Called when the profile has been loaded.
     void Initialize();
 
 private:

@@ -12,7 +12,8 @@ namespace Korvane {
 void RoleBadge::VerifyUser()
 {
     UpdatePlayerTypeUI();
-    if (PlatformSettings::VerifyUser && !s_UserVerified && Device::HasNetwork() && !m_CoVerifyUser.IsRunning())
+    const bool needsAnswer = PlatformSettings::VerifyUser && !s_UserVerified;
+    if (needsAnswer && Device::HasNetwork() && !m_CoVerifyUser.IsRunning())
         m_CoVerifyUser = Start(CoVerifyUser());
 }
 
@@ -20,7 +21,7 @@ Routine RoleBadge::CoVerifyUser()
 {
     const auto reply = co_await HttpRequests::VerifySingleplayerUser(Device::GameVersion());
     if (!reply.Response) {
-        Log::Line("Failed to verify user: " + std::to_string(reply.StatusCode));    // the next visit of the menu asks again
+        Log::Line("Failed to verify user: " + std::to_string(reply.StatusCode));    // asked again when the menu is shown the next time
         co_return;
     }
     s_UserVerified = true;
@@ -34,10 +35,10 @@ Routine RoleBadge::CoVerifyUser()
 
 void RoleBadge::UpdatePlayerTypeUI() const
 {
-    const auto show = [&](const char* text, const char* ground, const char* edge) {
+    const auto show = [&](const char* text, const char* backgroundColor, const char* borderColor) {
         m_PlayerTypeText->SetText(text);
-        m_PlayerTypeContainer->SetTint(ColorUtil::HexToColor(ground));
-        m_PlayerTypeContainer->m_BorderTint = ColorUtil::HexToColor(edge);
+        m_PlayerTypeContainer->SetTint(ColorUtil::HexToColor(backgroundColor));
+        m_PlayerTypeContainer->m_BorderTint = ColorUtil::HexToColor(borderColor);
     };
     const auto role = PlayerDataManager::SavedData().PlayerType;
     m_PlayerTypeContainer->Object().SetActive(role == PlayerType::TaskForce || role == PlayerType::Developer);

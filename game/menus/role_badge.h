@@ -6,7 +6,8 @@ class Image;
 class Label;
 
 namespace Korvane {
-/// Shows who belongs to the game's makers. The web service is asked until it has answered once in a run.
+/// A badge in the main menu for players who belong to the team that makes the game. The web service knows the player's role: it is asked
+/// each time the menu is shown, until it has answered once.
 class RoleBadge : public Component {
 public:
     // Set by the screen.

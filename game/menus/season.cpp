@@ -43,16 +43,14 @@ std::string Season::GetEventDateText() const
     using namespace std::chrono;
     constexpr const char* Months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
     const int thisYear = GlobalData::WorldYear();
-    const auto dateOf = [](int64_t moment) { return year_month_day(floor<days>(local_seconds(seconds(moment)))); };
+    const auto dateOf = [](int64_t unixSeconds) { return year_month_day(floor<days>(local_seconds(seconds(unixSeconds)))); };
     const auto start = dateOf(Event.GetStartDate(thisYear)), end = dateOf(Event.GetEndDate(thisYear));
     const auto month = [](const year_month_day& date) { return unsigned{date.month()}; };
     const auto day = [](const year_month_day& date) { return unsigned{date.day()}; };
     switch (LanguageManager::Language()) {
     case I18N::Language::Korean: return FormatText("{0}월 {1}일 ~ {2}월 {3}일", month(start), day(start), month(end), day(end));
     case I18N::Language::Japanese: return FormatText("{0}月 {1}日 ~ {2}月 {3}日", month(start), day(start), month(end), day(end));
-    default:
-        return FormatText("{0} {1} - {2} {3}", std::string(Months[month(start) - 1]), day(start), std::string(Months[month(end) - 1]),
-                          day(end));
+    default: return FormatText("{0} {1} - {2} {3}", Months[month(start) - 1], day(start), Months[month(end) - 1], day(end));
     }
 }
 }

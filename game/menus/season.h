@@ -4,7 +4,7 @@
 #include "game/frame/player_records.h"
 
 namespace Korvane {
-/// How a season looks and speaks in the menus.
+/// The music, the color and the texts of a seasonal event in the menus.
 struct Season {
     GameEventType Type;
     const GameSettings::GameEvent& Event;
@@ -12,11 +12,10 @@ struct Season {
     const char* TopBarColor;
     const std::string *Title, *BonusEXPTitle, *BonusEXP, *CosmeticBonus, *BattleBonus, *FreeGift, *TakeGift;
 
-    /// The one of the world date, or null.
+    /// Returns the season at the current world date, or null.
     static const Season* Current();
-    /// "Dec 18 - Dec 25", in the year of the world date.
+    /// Returns the first and the last day in the player's language, such as "Dec 18 - Dec 25".
     std::string GetEventDateText() const;
-    /// In percent.
-    int BonusPercent() const { return static_cast<int>(Event.EventBonusEXP * 100); }
+    int BonusEXPPercent() const { return static_cast<int>(Event.EventBonusEXP * 100); }
 };
 }

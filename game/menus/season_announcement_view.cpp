@@ -21,8 +21,8 @@ void SeasonAnnouncementView::OnLanguageChanged(const LanguageScheme& texts)
     const int year = GlobalData::WorldYear();
     m_TitleText->SetText(FormatText(*season->Title, year));
     m_DateText->SetText(season->GetEventDateText());
-    m_BonusEXPTitleText->SetText(FormatText(*season->BonusEXPTitle, season->BonusPercent()));
-    m_InfoTexts[0]->SetText(FormatText(*season->BonusEXP, season->BonusPercent()));
+    m_BonusEXPTitleText->SetText(FormatText(*season->BonusEXPTitle, season->BonusEXPPercent()));
+    m_InfoTexts[0]->SetText(FormatText(*season->BonusEXP, season->BonusEXPPercent()));
     m_InfoTexts[1]->SetText(*season->CosmeticBonus);
     m_InfoTexts[2]->SetText(*season->BattleBonus);
     m_InfoTexts[3]->SetText(*season->FreeGift);

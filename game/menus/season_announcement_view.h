@@ -9,12 +9,12 @@ class Button;
 class Label;
 
 namespace Korvane::View {
-/// A popup that tells once in a run what the season brings, and hands over its gift.
+/// A popup that announces the current season, once in each run of the program. Closing it gives the player the season's gift.
 class SeasonAnnouncementView : public ViewBase {
 public:
     // Set by the screen.
     Ref<Label> m_TitleText, m_DateText, m_BonusEXPTitleText;
-    std::array<Ref<Label>, 4> m_InfoTexts;    // the last one is of the gift
+    std::array<Ref<Label>, 4> m_InfoTexts;    // the last one describes the gift
     Ref<Button> m_CloseButton;
 
     Event<>& OnClosed() { return m_OnClosed; }

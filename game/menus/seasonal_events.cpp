@@ -20,32 +20,35 @@
 namespace Korvane {
 namespace {
 struct Gift {
-    int Weight;
+    int Weight;    // proportional to the gift's chance
     Price Content;
 };
-constexpr Gift Gifts[] = {{20, {1000, false}}, {15, {2000, false}}, {12, {3000, false}}, {10, {4000, false}}, {10, {5000, false}},
-                          {10, {1, true}},     {10, {2, true}},     {5, {3, true}},      {5, {4, true}},      {3, {5, true}}};
+constexpr Price Cash(int amount) { return {.Amount = amount, .IsGold = false}; }
+constexpr Price Gold(int amount) { return {.Amount = amount, .IsGold = true}; }
+constexpr Gift Gifts[] = {{20, Cash(1000)}, {15, Cash(2000)}, {12, Cash(3000)}, {10, Cash(4000)}, {10, Cash(5000)},
+                          {10, Gold(1)},    {10, Gold(2)},    {5, Gold(3)},     {5, Gold(4)},     {3, Gold(5)}};
 
+/// The number of gifts that the player has collected this year and not yet opened.
 int& CollectedGifts() { return PlayerDataManager::SavedData().GetGameEventData(GlobalData::WorldYear()).Christmas.CollectedGifts; }
 
-void Show(const SeasonalEvents::Scenery& scenery, bool isShown)
+void SetVisible(const SeasonalEvents::Scenery& scenery, bool isVisible)
 {
     for (const auto& object : scenery)
-        object->SetActive(isShown);
+        object->SetActive(isVisible);
 }
 
-void ShowNow(Animator& animator)
+void ShowAnimated(Animator& animator)
 {
-    constexpr float FadeSeconds = 0.01f;
+    constexpr float ImmediateFadeSeconds = 0.01f;
     animator.Object().SetActive(true);
-    animator.CrossFade("Show", FadeSeconds);
+    animator.CrossFade("Show", ImmediateFadeSeconds);
 }
 }
 
 void SeasonalEvents::Initialize()
 {
     for (const auto& [type, scenery] : m_Sceneries)
-        Show(scenery, false);
+        SetVisible(scenery, false);
     m_EventHalloweenQuestsButton->Object().SetActive(false);
     m_CollectedGifts.ContainerAnimator->Object().SetActive(false);
     m_RewardDisplay.ContainerAnimator->Object().SetActive(false);
@@ -72,9 +75,9 @@ void SeasonalEvents::CheckEvents()
         AudioManager::PlayMusic(music);
     if (!s_Noticed)
         View::ViewManager::DisplayInTurn(View::ViewManager::Find<View::SeasonAnnouncementView>());
-    Show(m_EverydayScenery, false);
-    Show(m_Sceneries.at(m_Season->Type), true);
-    View::TopBarView::Dress(m_Season->Type, m_Season->TopBarColor);
+    SetVisible(m_EverydayScenery, false);
+    SetVisible(m_Sceneries.at(m_Season->Type), true);
+    View::TopBarView::ShowSeason(m_Season->Type, m_Season->TopBarColor);
     m_EventHalloweenQuestsButton->Object().SetActive(m_Season->Type == GameEventType::Halloween);
     Refresh();
 }
@@ -84,7 +87,7 @@ void SeasonalEvents::Refresh()
     m_RewardDisplay.ContainerAnimator->Object().SetActive(false);
     if (!m_Season || m_Season->Type != GameEventType::Christmas || CollectedGifts() < 1)
         return;
-    ShowNow(*m_CollectedGifts.ContainerAnimator);
+    ShowAnimated(*m_CollectedGifts.ContainerAnimator);
     UpdateCollectedGifts();
 }
 
@@ -92,7 +95,7 @@ void SeasonalEvents::Refresh()
 
 void SeasonalEvents::GiveEventReward()
 {
-    s_Noticed = true;    // only now: a new player leaves for the tutorial before its turn has come
+    s_Noticed = true;    // not earlier: a new player starts the tutorial before the announcement is shown
     auto& profile = PlayerDataManager::SavedData();
     const int year = GlobalData::WorldYear();
     if (profile.HasReceivedEventReward(m_Season->Type, year)) {
@@ -115,7 +118,7 @@ void SeasonalEvents::ShowEventRewardDisplay(int cashReward, int goldReward)
     m_RewardDisplay.CashText->SetText(FormatText("{0}: {1} $", texts.Cash, GroupedNumber(cashReward)));
     m_RewardDisplay.GoldText->Object().SetActive(goldReward > 0);
     m_RewardDisplay.GoldText->SetText(FormatText("{0}: {1} G", texts.Gold, GroupedNumber(goldReward)));
-    ShowNow(*m_RewardDisplay.ContainerAnimator);
+    ShowAnimated(*m_RewardDisplay.ContainerAnimator);
 }
 
 bool SeasonalEvents::HideEventRewardDisplay()
@@ -145,7 +148,10 @@ void SeasonalEvents::OpenCollectedGift()
         return;
     }
     const Price content = PickByWeight(Gifts, &Gift::Weight).Content;
-    ShowEventRewardDisplay(content.IsGold ? 0 : content.Amount, content.IsGold ? content.Amount : 0);
+    const int cash = content.IsGold ? 0 : content.Amount;
+    const int gold = content.IsGold ? content.Amount : 0;
+    ShowEventRewardDisplay(cash, gold);
+    // In the ledger of the player's money, gold from gifts counts as a reward for a cleared match.
     content.Credit(content.IsGold ? TransactionType::GameClearReward : TransactionType::GameEventReward);
     --CollectedGifts();
     PlayerDataManager::Instance().Save();

@@ -10,12 +10,13 @@ class Label;
 namespace Korvane {
 struct Season;
 
-/// Dresses the main menu for Christmas and Halloween, and hands out what the player has earned there. It begins when the
-/// world date is known.
+/// Decorates the main menu at Christmas and Halloween, and gives the player the rewards of these seasons. Does nothing until
+/// `GlobalData` knows the world date.
 class SeasonalEvents : public Component {
 public:
+    using Scenery = std::vector<Ref<SceneObject>>;    // the objects around the soldier, including the weather
+
     // Set by the screen.
-    using Scenery = std::vector<Ref<SceneObject>>;    // around the soldier, with the weather
     Scenery m_EverydayScenery;
     std::map<GameEventType, Scenery> m_Sceneries;
     Ref<Button> m_EventHalloweenQuestsButton;
@@ -32,19 +33,20 @@ public:
 
     void Initialize();
     void UpdateTexts();
-    /// The menu is shown again, and with it what waits there.
+    /// Called each time the main menu is shown: offers the gifts that the player has collected and not yet opened.
     void Refresh();
-    /// False if there was none.
+    /// Returns false if the display wasn't visible.
     bool HideEventRewardDisplay();
 
 private:
+    /// Shows the current season, if there is one.
     void CheckEvents();
     void GiveEventReward();
     void ShowEventRewardDisplay(int cashReward, int goldReward);
     void UpdateCollectedGifts();
     void OpenCollectedGift();
 
-    inline static bool s_Noticed = false;    // announced in this run
-    const Season* m_Season = nullptr;
+    inline static bool s_Noticed = false;    // the player has closed the announcement in this run of the program
+    const Season* m_Season = nullptr;        // the current season; null outside the seasons
 };
 }

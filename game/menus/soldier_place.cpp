@@ -9,8 +9,8 @@
 
 namespace Korvane {
 namespace {
-constexpr float RunSpeed = 16;       // units a second
-constexpr float FarthestRun = 30;    // units: from farther away he hasn't been seen before
+constexpr float RunSpeed = 16;          // units of the world per second
+constexpr float MaxRunDistance = 30;    // units of the world
 }
 
 void SoldierPlace::OnFrame()
@@ -21,21 +21,22 @@ void SoldierPlace::OnFrame()
             return;
         m_Soldier = soldier->Object();
     }
+    // The middle between the covered widths, in units of the interface.
     const float middle = ((m_Taken.x - m_Taken.y) * Object().Scale().x + Screen::Width()) / 2;
-    RunTo(Camera::Main()->ScreenToWorld({middle, 0}).x);
+    MoveSoldierTo(Camera::Main()->ScreenToWorld({middle, 0}).x);
 }
 
-/// The screens are one place: he doesn't jump from one to the next.
-void SoldierPlace::RunTo(float x) const
+/// Called in each frame. The soldier runs to the position; from beyond `MaxRunDistance`, it is placed there at once.
+void SoldierPlace::MoveSoldierTo(float x) const
 {
-    const Vec2 place = m_Soldier->Position();
-    const float way = x - place.x, step = RunSpeed * Time::Delta();
-    const bool isThere = std::abs(way) <= step || std::abs(way) > FarthestRun;
-    m_Soldier->SetPosition({isThere ? x : place.x + std::copysign(step, way), place.y});
+    const Vec2 position = m_Soldier->Position();
+    const float distance = x - position.x, step = RunSpeed * Time::Delta();
+    const bool isRunning = std::abs(distance) > step && std::abs(distance) <= MaxRunDistance;
+    m_Soldier->SetPosition({isRunning ? position.x + std::copysign(step, distance) : x, position.y});
     if (const auto figure = m_Soldier->GetInChildren<Animator>()) {
-        figure->SetBool("Walking", !isThere);
-        figure->SetBool("Sprinting", !isThere);
-        figure->SetGroundSpeed(isThere ? 0 : std::copysign(RunSpeed / m_Soldier->Scale().y, way));
+        figure->SetBool("Walking", isRunning);
+        figure->SetBool("Sprinting", isRunning);
+        figure->SetGroundSpeed(isRunning ? std::copysign(RunSpeed / m_Soldier->Scale().y, distance) : 0);
     }
 }
 }

@@ -3,14 +3,15 @@
 #include "engine/scene/component.h"
 
 namespace Korvane {
-/// While its screen is shown, the player's soldier stands in the middle of what the screen leaves free.
+/// Moves the player's soldier to the middle of the space between the controls of a screen, while the screen is shown. It belongs to the
+/// screen, not to the soldier.
 class SoldierPlace : public Component {
 public:
-    Vec2 m_Taken;    // at the left and at the right, in units of the interface
+    Vec2 m_Taken;    // widths that the controls cover at the left (x) and at the right (y), in units of the interface
 
 private:
     void OnFrame() override;
-    void RunTo(float x) const;
+    void MoveSoldierTo(float x) const;
 
     Ref<SceneObject> m_Soldier;
 };

@@ -14,13 +14,13 @@ namespace Korvane::View {
 namespace {
 using Texts = decltype(LanguageScheme::SpawnSpeedView);
 
-/// Each is opened by the one before.
 struct Choice {
     GameSpawnSpeed Value;
     std::string Texts::* Name;
     std::string Texts::* Description;
-    std::optional<Content> Needs{};
+    std::optional<Content> RequiredContent{};
 };
+/// Clearing a match of one speed unlocks the next.
 constexpr Choice Choices[] = {
     {GameSpawnSpeed::Normal, &Texts::Normal, &Texts::NormalDescription},
     {GameSpawnSpeed::Fast, &Texts::Fast, &Texts::FastDescription, Content::GameSpawnSpeedFast},
@@ -31,7 +31,7 @@ constexpr Choice Choices[] = {
 void SpawnSpeedView::OnInitialized()
 {
     for (const auto& choice : Choices) {
-        AddChoice(EnumName(choice.Value), choice.Needs, [value = choice.Value] {
+        AddChoice(EnumName(choice.Value), choice.RequiredContent, [value = choice.Value] {
             GlobalData::GameSpawnSpeed = value;
             AudioManager::PlayClickSound();
             ViewManager::SwitchTo<EquipmentView>();
@@ -42,10 +42,10 @@ void SpawnSpeedView::OnInitialized()
 void SpawnSpeedView::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto& speeds = texts.SpawnSpeedView;
-    std::string slower;
+    std::string previousName;    // of the speed that unlocks this one
     for (size_t i = 0; i < m_Cards.size(); ++i) {
-        m_Cards[i]->SetTexts(speeds.*Choices[i].Name, speeds.*Choices[i].Description, FormatText(speeds.ClearToUnlock, slower));
-        slower = speeds.*Choices[i].Name;
+        m_Cards[i]->SetTexts(speeds.*Choices[i].Name, speeds.*Choices[i].Description, FormatText(speeds.ClearToUnlock, previousName));
+        previousName = speeds.*Choices[i].Name;
     }
 }
 
@@ -53,6 +53,6 @@ void SpawnSpeedView::OnShow()
 {
     ChoiceView::OnShow();
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
-    Propose(EnumName(GlobalData::GameSpawnSpeed));
+    SetDefaultCard(EnumName(GlobalData::GameSpawnSpeed));
 }
 }

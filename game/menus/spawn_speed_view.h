@@ -3,7 +3,7 @@
 #include "game/menus/choice_view.h"
 
 namespace Korvane::View {
-/// How fast enemies follow one another.
+/// The screen on which the player chooses how fast enemies spawn in the next match.
 class SpawnSpeedView : public ChoiceView {
 private:
     void OnInitialized() override;

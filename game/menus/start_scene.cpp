@@ -29,11 +29,11 @@ namespace Korvane::Scene {
 namespace {
 using StartupTexts = decltype(I18N::LanguageScheme::Startup);
 
-/// Each step: the status line, which no language may delay, and the help for whoever waits there.
 struct Step {
-    const char* Status;
-    std::string StartupTexts::* Help;
+    const char* Status;                  // shown at once; not translated
+    std::string StartupTexts::* Help;    // shown if the step takes long
 };
+/// Index: `StartScene::LoadState`.
 constexpr Step Steps[] = {{"Initializing Game...", &StartupTexts::ErrorOccurred},
                           {"Load Game Modules...", &StartupTexts::WaitingLoadModules},
                           {"Authenticating...", &StartupTexts::WaitingAuthentication},
@@ -44,17 +44,19 @@ constexpr Step Steps[] = {{"Initializing Game...", &StartupTexts::ErrorOccurred}
                           {"Preparing Services...", &StartupTexts::PreparingNetworking},
                           {"Starting Game...", &StartupTexts::GameStarted}};
 
-constexpr float LongLoadSeconds = 15, MoreSeconds = 10;    // until the first help, and between the next ones
+constexpr float HelpDelay = 15;             // seconds until help is shown
+constexpr float HelpUpdateInterval = 10;    // seconds
+constexpr float ImmediateFadeSeconds = 0.01f;
 
 void ShowFirstView()
 {
     using namespace View;
-    const auto& room = RoomClient::Main();
-    if (Multiplayer::MultiplayerManager::IsMultiplayer()) {    // after a match with friends; was the line lost since, the lobby says so
-        ViewManager::ComeBy<MainView, ServerListView>();
+    const auto& client = RoomClient::Main();
+    if (Multiplayer::MultiplayerManager::IsMultiplayer()) {    // back from a match, and still in the room
+        ViewManager::SetHistory<MainView, ServerListView>();
         ViewManager::SwitchTo<ServerLobbyView>();
-    } else if (room.IsConnected() && !room.IsOffline()) {
-        ViewManager::ComeBy<MainView>();
+    } else if (client.IsConnected() && !client.IsOffline()) {
+        ViewManager::SetHistory<MainView>();
         ViewManager::SwitchTo<ServerListView>();
     } else {
         ViewManager::SwitchTo<MainView>();
@@ -67,7 +69,9 @@ void StartScene::OnCreate()
     m_LogListener = Log::Listen([this](const std::string& message, const std::string& trace, LogKind kind) {
         if (kind != LogKind::Error && kind != LogKind::Exception)
             return;
-        m_CollectedErrors += (m_CollectedErrors.empty() ? "" : "\n\n\n") + message + "\n" + trace + "\nError Type: " + EnumName(kind);
+        if (!m_CollectedErrors.empty())
+            m_CollectedErrors += "\n\n\n";
+        m_CollectedErrors += message + "\n" + trace + "\nError Type: " + EnumName(kind);
     });
 }
 
@@ -104,7 +108,7 @@ Routine StartScene::CoResolveConflicts()
     Log::Line("Resolving Conflict: " + EnumName(newer));
     if (newer == CloudDataManager::Newer::OtherAccount || newer == CloudDataManager::Newer::Damaged) {
         CloudDataManager::LeaveSlot();
-        m_AsksAboutCloudData = true;    // as soon as the menu is there
+        m_MustAskAboutCloudSave = true;
         co_return;
     }
     if (newer == CloudDataManager::Newer::Cloud) {
@@ -119,8 +123,9 @@ void StartScene::StartGame()
     SetLoadState(LoadState::DataMigration);
     auto& profiles = PlayerDataManager::Instance();
     auto& owner = PlayerDataManager::SavedData().LoginID;
-    // While it is open whose profile this is, it keeps its owner.
-    if (SocialManager::Authenticated() && (owner.empty() || CloudDataManager::HasSlot()))
+    // The signed-in user becomes the owner of the profile, unless the player still has to decide whether it belongs to this account.
+    const bool isOwnerDecided = owner.empty() || CloudDataManager::HasSlot();
+    if (SocialManager::Authenticated() && isOwnerDecided)
         owner = GamesService::Current().UserId();
     profiles.Migrate();
     profiles.UpdateUserHistory();
@@ -129,25 +134,26 @@ void StartScene::StartGame()
     SetLoadState(LoadState::PreparingViews);
     View::ViewManager::Initialize();
 
-    // In a room, friends wait for him: the offer does too.
-    if (!RoomClient::Main().IsInRoom() && PrefsData::LimitedSaleCount.Get() >= GameSettings::LimitedSaleCheck &&
-        View::ItemDiscountView::HasItemLeftToSale()) {
+    // The sale isn't offered in a room, where other players are waiting, but the next time.
+    const bool isSaleDue = PrefsData::LimitedSaleCount.Get() >= GameSettings::LimitedSaleCheck;
+    if (!RoomClient::Main().IsInRoom() && isSaleDue && View::ItemDiscountView::HasItemLeftToSale()) {
         PrefsData::LimitedSaleCount.Set(0);
         View::ViewManager::DisplayInTurn(View::ViewManager::Find<View::ItemDiscountView>());
     }
 
     SetLoadState(LoadState::PreparingNetworking);
-    RoomClient::Main().SetDelivery(true);
+    RoomClient::Main().SetDelivery(true);    // messages were held back while the scene was loading
     ShowFirstView();
-    View::TellForcedEnd();    // a battle without a result
+    View::ShowDisconnectReason();    // of a battle that ended without a result
 
-    if (m_AsksAboutCloudData)
+    if (m_MustAskAboutCloudSave)
         m_GameDataPage->CheckDataConflicts();
 
-    Log::StopListening(std::exchange(m_LogListener, 0));
+    Log::StopListening(m_LogListener);
+    m_LogListener = 0;
     SetLoadState(LoadState::GameStarted);
     m_BlackscreenAnimator->SetEnabled(true);
-    m_BlackscreenAnimator->CrossFade("FadeOut", 0.01f);
+    m_BlackscreenAnimator->CrossFade("FadeOut", ImmediateFadeSeconds);
     m_Blackscreen->SetBlocksTouches(false);
 }
 
@@ -157,16 +163,16 @@ void StartScene::SetLoadState(LoadState state)
     m_LoadStatusText->SetText(Steps[static_cast<size_t>(state)].Status);
 }
 
-// Help for whoever waits long.
+// Help if the start takes long.
 
 Routine StartScene::CoHandleLongLoad()
 {
-    co_await Seconds(LongLoadSeconds);
+    co_await Seconds(HelpDelay);
     m_LongLoadInfoText->Object().SetActive(true);
     UpdateLongLoadInfoText();
-    co_await Seconds(MoreSeconds);
+    co_await Seconds(HelpUpdateInterval);
     UpdateLongLoadInfoText();
-    co_await Seconds(MoreSeconds);
+    co_await Seconds(HelpUpdateInterval);
     UpdateLongLoadInfoText();
 
     m_ShowSolutionButton->OnClick().Add(this, &StartScene::ShowSolution);

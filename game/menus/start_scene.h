@@ -15,8 +15,8 @@ class GameDataPage;
 }
 
 namespace Korvane::Scene {
-/// Brings the game from a fresh menu scene to the first screen, behind a black one: signs the player in, settles which copy
-/// of his profile counts, and sets up the menus. Who waits long gets help.
+/// Prepares the menu scene behind a black screen, each time the scene is loaded: signs the player in, decides whether the local profile or
+/// the cloud save is used, and initializes the screens. If this takes long, it offers help.
 class StartScene : public Component {
 public:
     enum class LoadState : uint8_t {
@@ -34,7 +34,7 @@ public:
     // Set by the scene.
     Ref<View::GameDataPage> m_GameDataPage;
     Ref<Area> m_Blackscreen;
-    Ref<Animator> m_BlackscreenAnimator;    // "FadeOut"
+    Ref<Animator> m_BlackscreenAnimator;    // plays "FadeOut"
     Ref<Label> m_LoadStatusText, m_LongLoadInfoText;
     Ref<Button> m_ShowSolutionButton;
     Ref<SceneObject> m_SolutionContainer, m_ErrorContainer;
@@ -55,9 +55,9 @@ private:
     void ShowSolution();
     void CopyErrorLogs();
 
-    bool m_AsksAboutCloudData = false;    // only the player knows which copy counts
+    bool m_MustAskAboutCloudSave = false;    // whether the player has to decide which profile is used, as soon as the menu is shown
     LoadState m_LoadState = LoadState::Initializing;
     int m_LogListener = 0;
-    std::string m_CollectedErrors;
+    std::string m_CollectedErrors;    // errors and exceptions in the log since the scene was loaded
 };
 }

@@ -20,11 +20,13 @@
 
 namespace Korvane::View {
 namespace {
-/// Enough to tell two profiles apart, too little to misuse one.
-std::string Shortened(const std::string& id)
+/// Returns the first and the last characters of an ID. They are enough to tell two profiles apart, but can't be misused like the whole ID.
+std::string ShortenId(const std::string& id)
 {
-    constexpr size_t Head = 7, Tail = 5;
-    return id.size() < Head ? id : id.substr(0, Head) + "_" + id.substr(id.size() - Tail);
+    constexpr size_t FirstCharacters = 7, LastCharacters = 5;
+    if (id.size() < FirstCharacters)
+        return id;
+    return id.substr(0, FirstCharacters) + "_" + id.substr(id.size() - LastCharacters);
 }
 }
 
@@ -64,7 +66,7 @@ void TopBarView::UpdateUserName()
     const std::string account = SocialManager::GetUserID();
     s_Instance->m_PlayerNameText->SetText(Multiplayer::ToDisplayName(SocialManager::GetUserNickname(), Multiplayer::RoomNameWidth));
     s_Instance->m_ProfileText->SetText(
-        FormatText("{0} ({1})", LanguageManager::Data().topBar.Profile, Shortened(account.empty() ? Device::Id() : account)));
+        FormatText("{0} ({1})", LanguageManager::Data().topBar.Profile, ShortenId(account.empty() ? Device::Id() : account)));
 }
 
 void TopBarView::UpdateAuthenticatedFeatureButtons()
@@ -73,11 +75,12 @@ void TopBarView::UpdateAuthenticatedFeatureButtons()
         button->SetInteractable(SocialManager::Authenticated());
 }
 
-void TopBarView::Dress(GameEventType season, std::string_view color)
+void TopBarView::ShowSeason(GameEventType season, std::string_view color)
 {
     s_Instance->m_BackgroundImage->SetTint(ColorUtil::HexToColor(color));
     const auto& hat = s_Instance->m_Hats.at(season);
     hat->Object().SetActive(true);
-    hat->CrossFade("Show", 0.01f);
+    constexpr float ImmediateFadeSeconds = 0.01f;
+    hat->CrossFade("Show", ImmediateFadeSeconds);
 }
 }

@@ -9,20 +9,20 @@ class Image;
 class Label;
 
 namespace Korvane::View {
-/// The bar above the menus: who plays, and what he can spend. It follows each save of the profile.
+/// The bar above the menus, with the player's name, cash and gold. It is updated each time the profile is saved.
 class TopBarView : public ViewBase {
 public:
     // Set by the screen.
     Ref<Image> m_BackgroundImage;
-    std::map<GameEventType, Ref<Animator>> m_Hats;
+    std::map<GameEventType, Ref<Animator>> m_Hats;    // on the logo, one for each season
     Ref<Label> m_CashText, m_GoldText, m_PlayerNameText, m_ProfileText;
     Ref<Button> m_LeaderboardButton, m_AchievementsButton, m_ShopButton, m_OptionsButton;
 
     static void UpdateUserName();
-    /// Only who is signed in has places and achievements.
+    /// Enables the buttons for leaderboards and achievements if the player is signed in.
     static void UpdateAuthenticatedFeatureButtons();
-    /// For a season: its hat on the logo, and its colour, "#FF821C".
-    static void Dress(GameEventType season, std::string_view color);
+    /// Shows the season's hat on the logo and gives the bar this color. The format of `color` is "#FF821C".
+    static void ShowSeason(GameEventType season, std::string_view color);
 
 private:
     void OnInitialized() override;

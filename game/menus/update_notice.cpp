@@ -35,11 +35,11 @@ Routine UpdateNotice::CoCheckForUpdate()
 
 void UpdateNotice::ShowIfAvailable()
 {
-    constexpr float FadeSeconds = 0.01f;
+    constexpr float ImmediateFadeSeconds = 0.01f;
     if (m_Availability != Availability::UpdateAvailable)
         return;
-    m_UpdateNotifierAnimator->Object().SetActive(true);    // hidden, it had no motion
-    m_UpdateNotifierAnimator->CrossFade("Show", FadeSeconds);
+    m_UpdateNotifierAnimator->Object().SetActive(true);    // an inactive object can't play animations
+    m_UpdateNotifierAnimator->CrossFade("Show", ImmediateFadeSeconds);
 }
 
 void UpdateNotice::UpdateGame()
@@ -55,6 +55,6 @@ void UpdateNotice::UpdateGame()
 Routine UpdateNotice::CoStartUpdate()
 {
     co_await UpdateService::Current().Install();
-    Toast::Show(LanguageManager::Data().mainView.UpdateFailure);    // else the game had ended
+    Toast::Show(LanguageManager::Data().mainView.UpdateFailure);    // a successful installation ends the program
 }
 }

@@ -7,14 +7,14 @@ class Animator;
 class Button;
 
 namespace Korvane {
-/// Tells the player of a newer version, and installs it where the platform can.
+/// Shows the player that a newer version of the game exists, and installs it if the platform supports that.
 class UpdateNotice : public Component {
 public:
     // Set by the screen.
-    Ref<Animator> m_UpdateNotifierAnimator;    // "Show"
+    Ref<Animator> m_UpdateNotifierAnimator;    // plays "Show"
     Ref<Button> m_UpdateNotifierButton;
 
-    /// Asks the platform once; after that its answer holds.
+    /// Shows the notice if there is a newer version. Asks the platform only the first time.
     void CheckAvailability();
 
 private:
@@ -24,6 +24,6 @@ private:
     void UpdateGame();
     Routine CoStartUpdate();
 
-    std::optional<UpdateService::Availability> m_Availability;    // none before the first question
+    std::optional<UpdateService::Availability> m_Availability;    // empty until the platform is asked
 };
 }

@@ -16,7 +16,7 @@ void ViewBase::Initialize()
 void ViewBase::Show()
 {
     m_ViewObject->SetActive(true);
-    m_ViewObject->GetOrAdd<KeyWalk>()->BeginHere();
+    m_ViewObject->GetOrAdd<KeyWalk>()->BeginHere();    // the arrow keys start on this screen
     OnShow();
 }
 

@@ -9,31 +9,33 @@ struct LanguageScheme;
 namespace Korvane::View {
 using I18N::LanguageScheme;
 
-/// A screen. It owns an object with its controls, which is shown and hidden but never destroyed; the screen itself stays on
-/// an object that is always active. `ViewManager` knows where it goes back to.
+/// Base of all screens. The controls are on `m_ViewObject`, which is shown and hidden but never destroyed. The screen component itself is
+/// on an object that is always active. `ViewManager` switches between the screens.
 class ViewBase : public Component {
 public:
-    Ref<SceneObject> m_ViewObject;    // set by whoever builds the screen
+    Ref<SceneObject> m_ViewObject;    // set by the function that creates the screen
 
     bool IsShown() const { return m_ViewObject->IsSelfActive(); }
-    /// Sets it up. A second time does nothing.
+    /// Calls `OnInitialized`, but only the first time.
     void Initialize();
     void Show();
     void Hide();
-    /// `OnHide` isn't called.
+    /// Hides the screen without calling `OnHide`.
     void HideWithoutTrigger() { m_ViewObject->SetActive(false); }
     void Escape() { OnEscaped(); }
 
 protected:
-    // In this order, for every screen of the scene before the next.
+    /// Called once for each screen, before any screen is shown.
     virtual void OnInitialized() {}
-    /// Writes what it puts together of several texts. The others know by themselves which they are.
+    /// Updates the texts that this screen composes itself; the other labels follow the language by themselves. Called after `OnInitialized`
+    /// and each time the language changes, also while the screen is hidden.
     virtual void OnLanguageChanged(const LanguageScheme& texts) {}
+    /// Called once, after all screens of the scene have been initialized.
     virtual void OnPostInitialize() {}
 
     virtual void OnShow() {}
     virtual void OnHide() {}
-    /// The back key was pressed, or the screen's own way out.
+    /// Called for the back key and for the screen's own back button. By default returns to the previous screen.
     virtual void OnEscaped();
 
 private:

@@ -8,7 +8,7 @@ namespace Korvane::View {
 void ViewManager::OnCreate()
 {
     s_Instance = this;
-    EscapeManager::Register(*this, EscapeOrder::View, [this] { return m_IsOn; }, &ViewManager::HandleEscape);
+    EscapeManager::Register(*this, EscapeOrder::View, [this] { return m_IsActive; }, &ViewManager::HandleEscape);
 }
 
 void ViewManager::Initialize()
@@ -32,15 +32,15 @@ void ViewManager::Initialize()
 void ViewManager::SwitchView(ViewBase& newView)
 {
     auto& manager = *s_Instance;
-    auto& way = manager.m_Way;
+    auto& history = manager.m_History;
     if (const auto old = manager.m_CurrentView) {
-        way.push_back({old, PutPopupAside()});
+        history.push_back({old, PutPopupAside()});
         old->Hide();
     }
     manager.m_CurrentView = newView;
-    const auto passed = std::ranges::find(way, Ref(newView), &Stop::View);
-    const auto popup = passed == way.end() ? nullptr : passed->Popup;
-    way.erase(passed, way.end());
+    const auto earlierVisit = std::ranges::find(history, Ref(newView), &HistoryEntry::View);
+    const auto popup = earlierVisit == history.end() ? nullptr : earlierVisit->Popup;
+    history.erase(earlierVisit, history.end());
     newView.Show();
     if (popup)
         DisplayAsPopup(*popup);
@@ -51,8 +51,8 @@ void ViewManager::Back()
     const auto& manager = *s_Instance;
     if (manager.m_PopupView)
         HidePopup();
-    else if (!manager.m_Way.empty())
-        SwitchView(*manager.m_Way.back().View);
+    else if (!manager.m_History.empty())
+        SwitchView(*manager.m_History.back().View);
 }
 
 void ViewManager::DisplayAsPopup(ViewBase& popupView)
@@ -71,7 +71,8 @@ void ViewManager::DisplayInTurn(ViewBase& popupView)
 
 Ref<ViewBase> ViewManager::PutPopupAside()
 {
-    const auto popup = std::exchange(s_Instance->m_PopupView, nullptr);
+    const auto popup = s_Instance->m_PopupView;
+    s_Instance->m_PopupView = nullptr;
     if (popup)
         popup->Hide();
     return popup;
@@ -81,7 +82,8 @@ void ViewManager::HidePopup()
 {
     PutPopupAside();
     auto& manager = *s_Instance;
-    if (manager.m_PopupView || manager.m_NextPopups.empty())
+    const bool hasOpenedAnother = manager.m_PopupView != nullptr;    // in its `OnHide`
+    if (hasOpenedAnother || manager.m_NextPopups.empty())
         return;
     const auto next = manager.m_NextPopups.front();
     manager.m_NextPopups.erase(manager.m_NextPopups.begin());
@@ -91,15 +93,16 @@ void ViewManager::HidePopup()
 void ViewManager::HandleEscape()
 {
     const auto& manager = *s_Instance;
-    if (const auto view = manager.m_PopupView ? manager.m_PopupView : manager.m_CurrentView)
-        view->Escape();
+    const auto topView = manager.m_PopupView ? manager.m_PopupView : manager.m_CurrentView;
+    if (topView)
+        topView->Escape();
 }
 
 void ViewManager::Activate(Ref<ViewBase> displayView)
 {
     if (displayView)
         SwitchView(*displayView);
-    s_Instance->m_IsOn = true;
+    s_Instance->m_IsActive = true;
     EscapeManager::Rest();
 }
 
@@ -108,7 +111,7 @@ void ViewManager::Deactivate()
     PutPopupAside();
     if (const auto view = s_Instance->m_CurrentView)
         view->Hide();
-    s_Instance->m_IsOn = false;
+    s_Instance->m_IsActive = false;
     EscapeManager::Rest();
 }
 

@@ -3,14 +3,14 @@
 #include "game/menus/view_base.h"
 
 namespace Korvane::View {
-/// Switches the screens of its scene: one is current, and at most one popup lies beside it. It knows the way by which the
-/// player came, so a screen that is done only says `Back`.
+/// Switches between the screens of its scene. One screen is the current one, and at most one popup is open over it. The manager remembers
+/// by which screens the player came, so a screen only has to call `Back` to return.
 class ViewManager : public Component {
 public:
-    /// Sets up every screen of the scene, and shows the first.
+    /// Initializes all screens of the scene and shows the first ones.
     static void Initialize();
 
-    /// Screens find each other by their classes; a scene has one of each.
+    /// Returns the screen of class `T`; a scene contains only one.
     template <class T>
     static T& Find()
     {
@@ -26,37 +26,39 @@ public:
         SwitchView(Find<T>());
     }
 
-    /// None until the first is shown.
+    /// Null until the first screen is shown.
     static Ref<ViewBase> CurrentView() { return s_Instance ? s_Instance->m_CurrentView : nullptr; }
-    /// From where the player came to it; none on the first.
-    static Ref<ViewBase> PreviousView() { return s_Instance->m_Way.empty() ? nullptr : s_Instance->m_Way.back().View; }
-    /// One that the player has passed on his way is where he goes back to, so no way runs in circles. A popup of the screen
-    /// that he leaves waits there for him.
+    /// The screen from which the player came to the current one; null if there is none.
+    static Ref<ViewBase> PreviousView() { return s_Instance->m_History.empty() ? nullptr : s_Instance->m_History.back().View; }
+    /// Makes `newView` the current screen. A popup that is open over the old screen closes, and opens again when the player returns there.
+    /// If the player came by `newView` before, the history is cut back to that point, so that `Back` never leads in circles.
     static void SwitchView(ViewBase& newView);
-    /// Closes the popup; without one, leads to where the player came from.
+    /// Closes the popup. If none is open, returns to the previous screen.
     static void Back();
-    /// As if he had come by these screens, the first one first. Before the first is shown.
+    /// Sets the history as if the player had come by these screens in this order. Call it before the first screen is shown.
     template <class... Views>
-    static void ComeBy()
+    static void SetHistory()
     {
-        s_Instance->m_Way = {Stop{Find<Views>(), nullptr}...};
+        s_Instance->m_History = {HistoryEntry{Find<Views>(), nullptr}...};
     }
-    /// Takes the place of an older popup, which isn't hidden.
+    /// Opens a popup. If another popup is open, it stays visible, but the manager forgets it.
     static void DisplayAsPopup(ViewBase& popupView);
-    /// One that comes by itself: at once, or when the popup before it has gone.
+    /// Opens a popup at once, or when the popups before it have been closed.
     static void DisplayInTurn(ViewBase& popupView);
+    /// Closes the popup and opens the next one of `DisplayInTurn`.
     static void HidePopup();
-    /// Hides it until the caller displays it again; what waits for its turn waits on.
+    /// Closes the popup without opening the next one, and returns it, so that the caller can display it again later.
     static Ref<ViewBase> PutPopupAside();
+    /// Passes the back key to the popup, otherwise to the current screen.
     static void HandleEscape();
 
-    // In a battle. While the views are off, the back key belongs to the match.
+    // Used in battles: while the manager is inactive, no screen is shown and the back key pauses the match.
     static void Activate(Ref<ViewBase> displayView = nullptr);
     static void Deactivate();
 
     // Set by the scene.
     Ref<ViewBase> m_DefaultView;
-    std::vector<Ref<ViewBase>> m_ActiveViewsAfterInit;    // they stay beside the current one
+    std::vector<Ref<ViewBase>> m_ActiveViewsAfterInit;    // stay visible beside the current screen
 
 private:
     void OnCreate() override;
@@ -65,11 +67,11 @@ private:
     inline static Ref<ViewManager> s_Instance;
     std::vector<Ref<ViewBase>> m_Views;
     Ref<ViewBase> m_CurrentView, m_PopupView;
-    struct Stop {
+    struct HistoryEntry {
         Ref<ViewBase> View, Popup;
     };
-    std::vector<Stop> m_Way;    // from the first screen to the one before the current
+    std::vector<HistoryEntry> m_History;    // from the first screen to the one before the current
     std::vector<Ref<ViewBase>> m_NextPopups;
-    bool m_IsOn = true;
+    bool m_IsActive = true;
 };
 }

@@ -35,43 +35,55 @@ constexpr struct {
 
 const auto& Texts() { return LanguageManager::Data().CreateServerView; }
 
-/// The field takes digits only. What no number can hold is above every limit.
-int LevelIn(const std::string& digits)
+/// `text` contains digits only. If they make no valid `int`, returns a level above the maximum.
+int ParseLevel(const std::string& text)
 {
     int level = 0;
-    const bool fits = std::from_chars(digits.data(), digits.data() + digits.size(), level).ec == std::errc();
-    return fits ? level : GameSettings::MaxPerkLevel + 1;
+    const bool isValid = std::from_chars(text.data(), text.data() + text.size(), level).ec == std::errc();
+    return isValid ? level : GameSettings::MaxPerkLevel + 1;
+}
+
+std::string GetCreateErrorMessage(const RoomError& error)
+{
+    const auto& messages = LanguageManager::Data().Multiplayer.Message;
+    if (error.Code == RoomError::TooFast)
+        return messages.TooFast;
+    if (error.Code == RoomError::NameTaken)
+        return messages.FailedToCreateServer;
+    return FormatText("{0} ({1} {2})", messages.FailedToCreateServer, error.Code, error.Text);
 }
 }
 
 void CreateServerView::OnInitialized()
 {
     m_CreateServerButton->OnClick().Add(this, &CreateServerView::ValidateAndSubmit);
-    for (const bool isAdvanced : {false, true}) {
-        (isAdvanced ? m_AdvancedServerSettingsButton : m_GeneralServerSettingsButton)->OnClick().Add(this, [this, isAdvanced] {
+    const auto showOnClick = [this](const Ref<Button>& button, Form form) {
+        button->OnClick().Add(this, [this, form] {
             AudioManager::PlayClickSound();
-            ShowForm(isAdvanced);
+            ShowForm(form);
         });
-    }
+    };
+    showOnClick(m_GeneralServerSettingsButton, Form::General);
+    showOnClick(m_AdvancedServerSettingsButton, Form::Advanced);
     std::vector<DropDown::Option> limits;
     for (const auto& [text, limit] : PingLimits)
         limits.push_back({text, SpriteManager::GetPingIcon(limit)});
     m_PingLimitDropdown->SetOptions(std::move(limits));
     m_MatchChoice->Initialize(*this);
     auto& room = RoomClient::Main().On;
-    Hear(room.Disconnected, &CreateServerView::HandleDisconnected);
-    Hear(room.CreateFailed, &CreateServerView::HandleCreateFailed);
-    Hear(room.JoinedRoom, &CreateServerView::HandleJoinedRoom);
+    Subscribe(room.Disconnected, &CreateServerView::HandleDisconnected);
+    Subscribe(room.CreateFailed, &CreateServerView::HandleCreateFailed);
+    Subscribe(room.JoinedRoom, &CreateServerView::HandleJoinedRoom);
 }
 
 void CreateServerView::OnShow()
 {
-    m_Listens = true;
+    m_IsListening = true;
     ResetForm();
     m_ServerNameInputField->Placeholder()->SetText(MultiplayerManager::PlayerName);
     m_ErrorText->SetText("");
     m_CreatingServerLoadingScreen.Hide();
-    ShowForm(false);
+    ShowForm(Form::General);
 }
 
 void CreateServerView::ResetForm()
@@ -84,8 +96,9 @@ void CreateServerView::ResetForm()
     m_MatchChoice->Show(RoomRules());
 }
 
-void CreateServerView::ShowForm(bool isAdvanced) const
+void CreateServerView::ShowForm(Form form) const
 {
+    const bool isAdvanced = form == Form::Advanced;
     m_TitleText->SetText(isAdvanced ? Texts().AdvancedSettings : Texts().CreateServer);
     m_GeneralServerSettingsForm->SetActive(!isAdvanced);
     m_AdvancedServerSettingsForm->SetActive(isAdvanced);
@@ -93,39 +106,34 @@ void CreateServerView::ShowForm(bool isAdvanced) const
     m_AdvancedServerSettingsButton->Object().SetActive(!isAdvanced);
 }
 
-// The new room.
+// Creating the room.
 
-std::string CreateServerView::FindLevelFault() const
+std::string CreateServerView::FindLevelLimitError() const
 {
     if (!m_LevelLimitToggle->IsOn())
         return {};
-    const auto& typed = m_LevelLimitInputField->Value();
-    const int level = LevelIn(typed);
-    if (typed.empty())
+    const auto& text = m_LevelLimitInputField->Value();
+    const int level = ParseLevel(text);
+    if (text.empty())
         return Texts().LevelLimitRequired;
     if (level <= 0)
         return Texts().LevelLimitMustBiggerThanZero;
     if (level > GameSettings::MaxPerkLevel)
         return FormatText(Texts().LevelLimitCannotExceedMaxPerkLevel, GameSettings::MaxPerkLevel);
-    if (level > LevelLimit::HighestLevel())
-        return FormatText(Texts().ExceededMaxLevelCanSet, LevelLimit::HighestLevel());
-    LevelLimit::TakePerkFrom(level);    // the host, too, has to reach it
+    if (level > LevelLimit::GetBestPerkLevel())
+        return FormatText(Texts().ExceededMaxLevelCanSet, LevelLimit::GetBestPerkLevel());
     return {};
 }
 
-/// Who types none gives the room his own, as the empty field shows.
+/// Returns the name from the form, or the player's name if the field is empty.
 std::string CreateServerView::RoomName() const
 {
-    const auto& typed = m_ServerNameInputField->Value();
-    return Format::SanitizeText(typed.empty() ? MultiplayerManager::PlayerName : typed);
+    const auto& name = m_ServerNameInputField->Value();
+    return Format::SanitizeText(name.empty() ? MultiplayerManager::PlayerName : name);
 }
 
-std::string CreateServerView::FindFault(bool& isAdvanced) const
+std::string CreateServerView::FindGeneralError() const
 {
-    const auto levelFault = FindLevelFault();
-    isAdvanced = !levelFault.empty();
-    if (isAdvanced)
-        return levelFault;
     if (RoomName().empty())
         return Texts().ServerNameRequired;
     if (m_PrivateServerToggle->IsOn() && m_PrivateServerPasswordInputField->Value().empty())
@@ -138,17 +146,34 @@ void CreateServerView::ValidateAndSubmit()
     auto& client = RoomClient::Main();
     if (!client.IsConnected() || client.IsInRoom())
         return;
-    bool isAdvanced = false;
-    const auto fault = FindFault(isAdvanced);
-    m_ErrorText->SetText(fault);
-    if (!fault.empty()) {
-        AudioManager::PlayErrorSound();
-        ShowForm(isAdvanced);
+    const auto levelLimitError = FindLevelLimitError();
+    if (!levelLimitError.empty()) {
+        RejectForm(levelLimitError, Form::Advanced);
         return;
     }
+    if (m_LevelLimitToggle->IsOn())
+        LevelLimit::EnsurePerkLevel(ParseLevel(m_LevelLimitInputField->Value()));    // the limit also applies to the host
+    const auto generalError = FindGeneralError();
+    if (!generalError.empty()) {
+        RejectForm(generalError, Form::General);
+        return;
+    }
+    m_ErrorText->SetText("");
     AudioManager::PlayClickSound();
     m_CreatingServerLoadingScreen.Show(Texts().CreatingServer);
+    CreateRoom();
+}
 
+void CreateServerView::RejectForm(const std::string& error, Form form) const
+{
+    m_ErrorText->SetText(error);
+    AudioManager::PlayErrorSound();
+    ShowForm(form);
+}
+
+void CreateServerView::CreateRoom() const
+{
+    auto& client = RoomClient::Main();
     RoomRules rules;
     m_MatchChoice->WriteTo(rules);
     rules.IsPrivate = m_PrivateServerToggle->IsOn();
@@ -156,7 +181,7 @@ void CreateServerView::ValidateAndSubmit()
     rules.HasPingLimit = m_PingLimitToggle->IsOn();
     rules.PingLimit = PingLimits[m_PingLimitDropdown->Index()].Limit;
     rules.HasLevelLimit = m_LevelLimitToggle->IsOn();
-    rules.LevelLimit = rules.HasLevelLimit ? LevelIn(m_LevelLimitInputField->Value()) : 0;
+    rules.LevelLimit = rules.HasLevelLimit ? ParseLevel(m_LevelLimitInputField->Value()) : 0;
     rules.MessageOfTheDay = m_MOTDInputField->Value();
 
     MultiplayerManager::ServerName = RoomName();
@@ -175,10 +200,7 @@ void CreateServerView::HandleJoinedRoom()
 void CreateServerView::HandleCreateFailed(const RoomError& error)
 {
     m_CreatingServerLoadingScreen.Hide();
-    const auto& messages = LanguageManager::Data().Multiplayer.Message;
-    Refuse(error.Code == RoomError::TooFast     ? messages.TooFast
-           : error.Code == RoomError::NameTaken ? messages.FailedToCreateServer
-                                                : FormatText("{0} ({1} {2})", messages.FailedToCreateServer, error.Code, error.Text));
+    ShowError(GetCreateErrorMessage(error));
 }
 
 void CreateServerView::HandleDisconnected(const std::string& cause)
@@ -188,7 +210,7 @@ void CreateServerView::HandleDisconnected(const std::string& cause)
                        if (ViewManager::CurrentView() != this)
                            return;
                        AudioManager::PlayCancelSound();
-                       ViewManager::SwitchTo<ServerListView>();    // also from where he picks a mode
+                       ViewManager::SwitchTo<ServerListView>();    // also closes `GameModeView`, which may be open as a popup
                    }});
 }
 }

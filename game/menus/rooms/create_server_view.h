@@ -13,7 +13,7 @@ class MatchChoice;
 }
 
 namespace Korvane::View {
-/// The player makes a room and becomes its host.
+/// The screen on which the player creates a room and becomes its host. The form has two pages: general and advanced settings.
 class CreateServerView : public RoomView {
 public:
     // Set by the screen.
@@ -29,15 +29,19 @@ public:
 private:
     void OnInitialized() override;
     void OnShow() override;
-    void OnHide() override { m_Listens = false; }
+    void OnHide() override { m_IsListening = false; }
+
+    enum class Form : uint8_t { General, Advanced };
 
     void ResetForm();
-    void ShowForm(bool isAdvanced) const;
+    void ShowForm(Form form) const;
     void ValidateAndSubmit();
+    void CreateRoom() const;
     std::string RoomName() const;
-    /// Why the form can't be used; nothing if it can.
-    std::string FindFault(bool& isAdvanced) const;
-    std::string FindLevelFault() const;
+    // These return the message for the player, or an empty text if the settings are valid.
+    std::string FindGeneralError() const;
+    std::string FindLevelLimitError() const;
+    void RejectForm(const std::string& error, Form form) const;
 
     void HandleDisconnected(const std::string& cause);
     void HandleCreateFailed(const RoomError& error);

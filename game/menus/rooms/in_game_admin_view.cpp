@@ -9,13 +9,13 @@ namespace Korvane::View {
 void InGameAdminView::OnInitialized()
 {
     m_UsersPage->Initialize();
-    Hear(RoomClient::Main().On.PlayerEntered, &InGameAdminView::HandlePlayers);
-    Hear(RoomClient::Main().On.PlayerLeft, &InGameAdminView::HandlePlayers);
+    Subscribe(RoomClient::Main().On.PlayerEntered, &InGameAdminView::HandlePlayersChanged);
+    Subscribe(RoomClient::Main().On.PlayerLeft, &InGameAdminView::HandlePlayersChanged);
 }
 
 void InGameAdminView::OnShow()
 {
-    m_Listens = true;
+    m_IsListening = true;
     m_UsersPage->Refresh();
 }
 
@@ -25,8 +25,8 @@ void InGameAdminView::OnEscaped()
     ViewManager::SwitchView(*m_PauseView);
 }
 
-/// A leaver is still listed while he leaves.
-void InGameAdminView::HandlePlayers(const RoomPlayer&)
+/// Updates the list in the next frame, because `RoomClient` still contains a leaving player while it raises `PlayerLeft`.
+void InGameAdminView::HandlePlayersChanged(const RoomPlayer&)
 {
     CallLater(0, [this] { m_UsersPage->Refresh(); });
 }

@@ -8,7 +8,7 @@ class UsersPage;
 }
 
 namespace Korvane::View {
-/// The host of a battle sends players away.
+/// The screen of the pause menu on which the host kicks and bans players.
 class InGameAdminView : public RoomView {
 public:
     // Set by the screen.
@@ -18,8 +18,8 @@ public:
 private:
     void OnInitialized() override;
     void OnShow() override;
-    void OnHide() override { m_Listens = false; }
+    void OnHide() override { m_IsListening = false; }
     void OnEscaped() override;
-    void HandlePlayers(const RoomPlayer& player);
+    void HandlePlayersChanged(const RoomPlayer& player);
 };
 }

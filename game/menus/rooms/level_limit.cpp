@@ -8,29 +8,30 @@
 #include "game/progression/loadout.h"
 
 namespace Korvane {
-std::vector<PerkType> LevelLimit::PerksFrom(int level)
+std::vector<PerkType> LevelLimit::FindPerksWithLevel(int minLevel)
 {
     auto perks = EnumValues<PerkType>();
-    std::erase_if(perks, [&](PerkType perk) { return PlayerDataManager::SavedData().GetPerkData(perk).level < level; });
+    std::erase_if(perks, [&](PerkType perk) { return PlayerDataManager::SavedData().GetPerkData(perk).level < minLevel; });
     return perks;
 }
 
-int LevelLimit::HighestLevel()
+int LevelLimit::GetBestPerkLevel()
 {
-    int highest = 0;
+    int bestLevel = 0;
     for (const auto perk : EnumValues<PerkType>())
-        highest = std::max(highest, PlayerDataManager::SavedData().GetPerkData(perk).level);
-    return highest;
+        bestLevel = std::max(bestLevel, PlayerDataManager::SavedData().GetPerkData(perk).level);
+    return bestLevel;
 }
 
-void LevelLimit::TakePerkFrom(int level)
+void LevelLimit::EnsurePerkLevel(int minLevel)
 {
-    const auto perks = PerksFrom(level);
-    if (perks.empty() || PlayerDataManager::ActivePerk().level >= level)
+    const auto perks = FindPerksWithLevel(minLevel);
+    if (perks.empty() || PlayerDataManager::ActivePerk().level >= minLevel)
         return;
-    GlobalData::ActivePerk = perks.front();
-    PrefsData::CachedPerk.Set(perks.front());
-    View::Loadout::CheckGear(PlayerDataManager::SavedData().GetPerkEquipment(perks.front()));
+    const PerkType perk = perks.front();
+    GlobalData::ActivePerk = perk;
+    PrefsData::CachedPerk.Set(perk);
+    View::Loadout::CheckGear(PlayerDataManager::SavedData().GetPerkEquipment(perk));
     Multiplayer::MultiplayerManager::UpdatePlayerCustomProperties();
 }
 }

@@ -4,11 +4,12 @@
 
 #include <vector>
 
-/// Rooms may ask for a perk of some level.
+/// Rooms can have a level limit: players need a perk that has at least this level.
 namespace Korvane::LevelLimit {
-/// Those of the player that reach it.
-std::vector<PerkType> PerksFrom(int level);
-int HighestLevel();
-/// Where the perk in use doesn't reach it, the first that does takes its place.
-void TakePerkFrom(int level);
+/// Returns the player's perks that have at least this level.
+std::vector<PerkType> FindPerksWithLevel(int minLevel);
+/// The highest level that any of the player's perks has.
+int GetBestPerkLevel();
+/// If the active perk is below this level, activates the first one that has it. Changes nothing if there is none.
+void EnsurePerkLevel(int minLevel);
 }

@@ -4,7 +4,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float Rise = 2.4f;    // units of the world
+constexpr float CameraLowering = 2.4f;    // units of the world; the ground appears higher by this much
 }
 
 void LobbyStage::OnEnable()
@@ -12,7 +12,7 @@ void LobbyStage::OnEnable()
     if (m_OwnSoldier)
         m_OwnSoldier->SetActive(false);
     if (const auto camera = Camera::Main())
-        camera->SetOffset({0, -Rise});
+        camera->SetOffset({0, -CameraLowering});
 }
 
 void LobbyStage::OnDisable()

@@ -3,11 +3,11 @@
 #include "engine/scene/component.h"
 
 namespace Korvane {
-/// While the lobby is shown, the player's own soldier makes room for those of all friends, and the ground rises so far that
-/// they stand above what is written of them.
+/// Adapts the scene behind the menus while the lobby is shown. Hides the soldier of the main menu, since each player in the lobby has a
+/// soldier of its own there, and moves the camera so that these soldiers stand above the cards with the players' equipment.
 class LobbyStage : public Component {
 public:
-    Ref<SceneObject> m_OwnSoldier;    // set by the scene
+    Ref<SceneObject> m_OwnSoldier;    // the soldier of the main menu; set by the scene
 
 private:
     void OnEnable() override;

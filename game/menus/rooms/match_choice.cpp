@@ -15,13 +15,13 @@ using View::GameModeView;
 using View::ViewManager;
 
 namespace {
-/// New texts for the same choices.
-template <class Fill>
-void Refill(HorizontalSelector& selector, Fill fill)
+/// Replaces the entries of the selector and keeps its index. `addEntries` adds the new entries.
+template <class Function>
+void ReplaceEntries(HorizontalSelector& selector, Function addEntries)
 {
     const int index = selector.Index();
     selector.RemoveAll();
-    fill();
+    addEntries();
     selector.SetIndex(index);
 }
 }
@@ -49,17 +49,17 @@ void MatchChoice::PickMode(View::ViewBase& view) const
 
 void MatchChoice::UpdateTexts() const
 {
-    Refill(*m_MaxPlayersSelector, [&] {
+    ReplaceEntries(*m_MaxPlayersSelector, [&] {
         for (int players = RoomRules::FewestPlayers; players <= RoomRules::MostPlayers; ++players)
-            m_MaxPlayersSelector->Add(std::to_string(players), std::to_string(players), false);
+            m_MaxPlayersSelector->Add(std::to_string(players), std::to_string(players));
     });
-    Refill(*m_GameModeSelector, [&] {
+    ReplaceEntries(*m_GameModeSelector, [&] {
         for (const auto mode : GameModeUtil::RoomModes())
-            m_GameModeSelector->Add(EnumName(mode), LanguageManager::GetGameModeName(mode), false);
+            m_GameModeSelector->Add(EnumName(mode), LanguageManager::GetGameModeName(mode));
     });
-    Refill(*m_DifficultySelector, [&] {
+    ReplaceEntries(*m_DifficultySelector, [&] {
         for (const auto difficulty : DifficultyUtil::Difficulties())
-            m_DifficultySelector->Add(EnumName(difficulty), LanguageManager::GetDifficultyName(difficulty), false);
+            m_DifficultySelector->Add(EnumName(difficulty), LanguageManager::GetDifficultyName(difficulty));
     });
 }
 

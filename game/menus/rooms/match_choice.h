@@ -13,14 +13,14 @@ namespace View {
 class ViewBase;
 }
 
-/// What is fought in a room, and by how many: chosen when it is made, and by its host later on.
+/// The controls for a room's number of players, mode and difficulty. The host uses them to create the room, and later in the lobby.
 class MatchChoice : public Component {
 public:
     // Set by the screen.
     Ref<CustomUI::HorizontalSelector> m_MaxPlayersSelector, m_GameModeSelector, m_DifficultySelector;
     Ref<Button> m_GameModeSelectButton;
 
-    /// `view` makes room while the player looks at all the modes.
+    /// `view`: the screen that contains these controls. It is hidden while the player picks a mode in `GameModeView`.
     void Initialize(View::ViewBase& view);
     void Show(const Multiplayer::RoomRules& rules) const;
     void WriteTo(Multiplayer::RoomRules& rules) const;

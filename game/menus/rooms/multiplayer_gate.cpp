@@ -18,10 +18,10 @@
 
 namespace Korvane {
 using Multiplayer::MultiplayerManager;
-using View::Refuse;
+using View::ShowError;
 
 namespace {
-constexpr float AccountDelay = 5;    // seconds before the service is asked
+constexpr float RequestDelay = 5;    // seconds before a request to the web service
 
 const auto& Texts() { return LanguageManager::Data().mainView; }
 
@@ -71,7 +71,7 @@ Routine MultiplayerGate::CoAskNickname()
         co_return;
     }
     if (name->empty()) {
-        Refuse(texts.ServerListView.InvalidNicknameCharacters);
+        ShowError(texts.ServerListView.InvalidNicknameCharacters);
         co_return;
     }
     PrefsData::Nickname.Set(*name);
@@ -79,90 +79,94 @@ Routine MultiplayerGate::CoAskNickname()
     SwitchToMultiplayerView();
 }
 
-// With the account of the games service.
+// Authentication with the account of the games service.
 
-bool MultiplayerGate::RefuseStranger()
+void MultiplayerGate::ShowSignInRequired()
 {
-    if (SocialManager::Authenticated())
-        return false;
-    Refuse(FormatText(Texts().MultiplayerAuthenticationRequired, LanguageManager::GetAuthenticatorName(PlatformSettings::Authenticator)));
-    return true;
+    const auto service = LanguageManager::GetAuthenticatorName(PlatformSettings::Authenticator);
+    ShowError(FormatText(Texts().MultiplayerAuthenticationRequired, service));
 }
 
 Routine MultiplayerGate::CoHandleCustomAuthentication()
 {
-    if (RefuseStranger())
+    if (!SocialManager::Authenticated()) {
+        ShowSignInRequired();
         co_return;
+    }
     if (!SocialManager::HasEmailPermission()) {
         AudioManager::PlayErrorSound();
-        if (!co_await Dialog::Confirm({Texts().MultiplayerEmailAccessRequired, Texts().Grant, Texts().Refuse})) {
-            Refuse(Texts().MultiplayerNonEmailAccessRefused);
+        const bool isGranted = co_await Dialog::Confirm({Texts().MultiplayerEmailAccessRequired, Texts().Grant, Texts().Refuse});
+        if (!isGranted) {
+            ShowError(Texts().MultiplayerNonEmailAccessRefused);
             co_return;
         }
-        const std::string refusal = co_await SocialManager::RequestEmailPermission();
-        if (!refusal.empty()) {
-            Refuse(FormatText("{0}\n({1})", Texts().FailedToGrantPermission, refusal));
+        const std::string error = co_await SocialManager::RequestEmailPermission();
+        if (!error.empty()) {
+            ShowError(FormatText("{0}\n({1})", Texts().FailedToGrantPermission, error));
             co_return;
         }
     }
     co_await CoVerifyBlacklisted();
 }
 
-// With an account of the game's own.
+// Authentication with an account of the game itself, which the player registers by email.
 
 Routine MultiplayerGate::CoHandleMultiplayerRegistration()
 {
-    if (PlatformSettings::AllowMultiplayerToAuthenticatedUsers && RefuseStranger())
+    if (PlatformSettings::AllowMultiplayerToAuthenticatedUsers && !SocialManager::Authenticated()) {
+        ShowSignInRequired();
         co_return;
+    }
     auto& profile = PlayerDataManager::SavedData();
     if (profile.RegisteredUserEmail.empty()) {
         co_await CoRegister();
         co_return;
     }
     m_LoadingIndicator.Show(Texts().ValidatingAccount);
-    co_await RealSeconds(AccountDelay);
+    co_await RealSeconds(RequestDelay);
     const auto reply = co_await HttpRequests::GetRegisteredUser(profile.RegisteredUserEmail);
     m_LoadingIndicator.Hide();
     if (!reply.Response) {
-        Refuse(HttpRequests::GetFailureText(reply.StatusCode));
+        ShowError(HttpRequests::GetFailureText(reply.StatusCode));
     } else if (reply.Response->result != HttpGetRegisteredUserResult::Success) {
         const bool isUnknown = reply.Response->result == HttpGetRegisteredUserResult::NotExist;
-        Refuse(isUnknown ? Texts().NotExistsUserID : LanguageManager::Data().XHR.UnknownError);
+        ShowError(isUnknown ? Texts().NotExistsUserID : LanguageManager::Data().XHR.UnknownError);
     } else if (reply.Response->status == RegisteredUserStatus::ForceRebind) {
         profile.RegisteredUserEmail.clear();
         profile.RegisteredUserID.clear();
         PlayerDataManager::Instance().Save();
         View::TopBarView::UpdateUserName();
-        Refuse(Texts().YourAccountWasReset);
+        ShowError(Texts().YourAccountWasReset);
     } else if (reply.Response->status == RegisteredUserStatus::Unverified) {
-        Refuse(Texts().EmailVerificationRequired);
+        ShowError(Texts().EmailVerificationRequired);
     } else if (reply.Response->userId != profile.RegisteredUserID) {
-        Refuse(Texts().InvalidUserID);
+        ShowError(Texts().InvalidUserID);
     } else {
         co_await CoVerifyBlacklisted();
     }
 }
 
-/// The player presses the button again when he has opened the link in his mail.
+/// Registers an email address. The player has to open the link in an email before the next `CheckMultiplayerAvailability`.
 Routine MultiplayerGate::CoRegister()
 {
-    if (!co_await Dialog::Confirm({Texts().AccountRegistrationRequired})) {
+    const bool isConfirmed = co_await Dialog::Confirm({Texts().AccountRegistrationRequired});
+    if (!isConfirmed) {
         AudioManager::PlayCancelSound();
         co_return;
     }
     AudioManager::PlayClickSound();
     const auto email = co_await Dialog::Prompt({.message = Texts().EmailAddressRequired, .okText = LanguageManager::Data().common.Submit});
     if (!email || !HttpRequests::ValidateEmail(*email)) {
-        Refuse(Texts().InvalidEmail);
+        ShowError(Texts().InvalidEmail);
         co_return;
     }
     AudioManager::PlayClickSound();
     m_LoadingIndicator.Show(Texts().SubmitAccountRegistration);
-    co_await RealSeconds(AccountDelay);
+    co_await RealSeconds(RequestDelay);
     const auto reply = co_await HttpRequests::RegisterUser(*email, SocialManager::GetUserNickname());
     m_LoadingIndicator.Hide();
     if (!reply.Response) {
-        Refuse(HttpRequests::GetFailureText(reply.StatusCode));
+        ShowError(HttpRequests::GetFailureText(reply.StatusCode));
         co_return;
     }
     switch (reply.Response->result) {
@@ -176,10 +180,10 @@ Routine MultiplayerGate::CoRegister()
         Dialog::Alert(Texts().AccountRegistrationComplete);
         break;
     }
-    case HttpRegisterUserResult::Blacklisted: Refuse(Texts().AccountRegistrationBanned); break;
-    case HttpRegisterUserResult::Duplicated: Refuse(Texts().AccountRegistrationDuplicated); break;
-    case HttpRegisterUserResult::Unavailable: Refuse(Texts().AccountRegistrationNotAvailable); break;
-    default: Refuse(LanguageManager::Data().XHR.UnknownError);
+    case HttpRegisterUserResult::Blacklisted: ShowError(Texts().AccountRegistrationBanned); break;
+    case HttpRegisterUserResult::Duplicated: ShowError(Texts().AccountRegistrationDuplicated); break;
+    case HttpRegisterUserResult::Unavailable: ShowError(Texts().AccountRegistrationNotAvailable); break;
+    default: ShowError(LanguageManager::Data().XHR.UnknownError);
     }
 }
 
@@ -191,16 +195,16 @@ Routine MultiplayerGate::CoVerifyBlacklisted()
     const auto reply = co_await HttpRequests::VerifyBlacklisted(Device::GameVersion());
     m_LoadingIndicator.Hide();
     if (!reply.Response)
-        Refuse(HttpRequests::GetFailureText(reply.StatusCode));
+        ShowError(HttpRequests::GetFailureText(reply.StatusCode));
     else if (reply.Response->blacklisted)
-        Refuse(FormatText(texts.BannedFromNetwork, GetBannedReason(reply.Response->reason)));
+        ShowError(FormatText(texts.BannedFromNetwork, GetBannedReason(reply.Response->reason)));
     else if (reply.Response->versionStatus != Multiplayer::AppVersionStatus::Latest)
-        Refuse(texts.OutdatedClient);
+        ShowError(texts.OutdatedClient);
     else if (reply.Response->status == Multiplayer::ServerStatus::Online)
         SwitchToMultiplayerView();
     else if (reply.Response->status == Multiplayer::ServerStatus::Maintenance)
-        Refuse(texts.ServerMaintenance);
+        ShowError(texts.ServerMaintenance);
     else
-        Refuse(FormatText(texts.ServerNotAvailable, static_cast<int>(reply.Response->status)));
+        ShowError(FormatText(texts.ServerNotAvailable, static_cast<int>(reply.Response->status)));
 }
 }

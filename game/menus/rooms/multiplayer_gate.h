@@ -4,12 +4,13 @@
 #include "game/menus/rooms/room_view.h"
 
 namespace Korvane {
-/// Between the main menu and the rooms: who the player is, and whether he may play with others. Each refusal says why; he
-/// tries again by pressing the button again.
+/// Checks whether the player may play online, and opens the list of rooms if so. What the player needs depends on
+/// `RoomServices::Authentication`: only a nickname, or an account that isn't banned. If a check fails, a dialog tells the reason.
 class MultiplayerGate : public Component {
 public:
     View::WaitSheet m_LoadingIndicator;    // set by the screen
 
+    /// Starts the check. Called when the player presses the multiplayer button.
     void CheckMultiplayerAvailability();
 
 private:
@@ -18,7 +19,7 @@ private:
     Routine CoHandleMultiplayerRegistration();
     Routine CoRegister();
     Routine CoVerifyBlacklisted();
-    static bool RefuseStranger();
+    static void ShowSignInRequired();
     static void SwitchToMultiplayerView();
 
     RoutineHandle m_CoCheck;

@@ -9,23 +9,23 @@ void PickList::Clear()
 {
     Utils::RemoveAllChildren(*m_Rows);
     m_Buttons.clear();
-    m_Picked.reset();
+    m_SelectedIndex.reset();
 }
 
 void PickList::Add(const std::string& text)
 {
-    const size_t place = m_Buttons.size();
+    const size_t index = m_Buttons.size();
     m_Buttons.push_back(m_AddRow(text));
-    m_Buttons.back()->OnClick().Add(this, [this, place] { Pick(place); });
+    m_Buttons.back()->OnClick().Add(this, [this, index] { Select(index); });
     m_Mark(*m_Buttons.back(), false);
 }
 
-void PickList::Pick(size_t place)
+void PickList::Select(size_t index)
 {
-    if (m_Picked)
-        m_Mark(*m_Buttons[*m_Picked], false);
+    if (m_SelectedIndex)
+        m_Mark(*m_Buttons[*m_SelectedIndex], false);
     AudioManager::PlayClickSound();
-    m_Picked = place;
-    m_Mark(*m_Buttons[place], true);
+    m_SelectedIndex = index;
+    m_Mark(*m_Buttons[index], true);
 }
 }

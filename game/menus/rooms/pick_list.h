@@ -7,23 +7,23 @@
 class Button;
 
 namespace Korvane {
-/// Rows of which the player picks one.
+/// A list of rows. The player selects one of them by clicking it.
 class PickList : public Component {
 public:
     // Set by the screen.
     Ref<SceneObject> m_Rows;
     std::function<Ref<Button>(const std::string& text)> m_AddRow;
-    std::function<void(Button& button, bool isChosen)> m_Mark;
+    std::function<void(Button& button, bool isChosen)> m_Mark;    // sets whether a row looks selected
 
     void Clear();
     void Add(const std::string& text);
-    /// The place of the picked row, in the order of adding.
-    std::optional<size_t> Picked() const { return m_Picked; }
+    /// Index of the selected row in the order of adding; empty if no row is selected.
+    std::optional<size_t> SelectedIndex() const { return m_SelectedIndex; }
 
 private:
-    void Pick(size_t place);
+    void Select(size_t index);
 
     std::vector<Ref<Button>> m_Buttons;
-    std::optional<size_t> m_Picked;
+    std::optional<size_t> m_SelectedIndex;
 };
 }

@@ -24,15 +24,22 @@ namespace Korvane {
 using Multiplayer::ReadProperty;
 
 namespace {
-constexpr float Feet = 372;    // units of the interface from the lower edge: just above the cards
-constexpr Color Own = Color::Hex(0xFF4808), Others = Color::Hex(0x444444);    // grounds of the names
-constexpr PerkType PerksWithOwnGear[] = {PerkType::Technician, PerkType::Shield, PerkType::FieldOfficer};
+constexpr float FeetHeight = 372;    // units of the interface above the lower edge of the screen: just above the cards
+constexpr Color LocalPlayerColor = Color::Hex(0xFF4808), OtherPlayerColor = Color::Hex(0x444444);    // behind the names
+constexpr PerkType PerksWithDedicatedEquipment[] = {PerkType::Technician, PerkType::Shield, PerkType::FieldOfficer};
 
 View::EquipmentInfo InfoOf(Equipment item) { return View::EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(item); }
 void ShowItem(Image& image, Equipment item) { image.SetPicture(item == Equipment::None ? Drawing() : InfoOf(item).sprite); }
+
+void AddLine(std::string& text, const std::string& line)
+{
+    if (!text.empty())
+        text += "\n";
+    text += line;
+}
 }
 
-int PlayerSlot::Held::Levels() const
+int PlayerSlot::ShownWeapon::TotalUpgradeLevel() const
 {
     return std::accumulate(Upgrades.begin(), Upgrades.end(), 0, [](int sum, const WeaponUpgrade& upgrade) { return sum + upgrade.Level; });
 }
@@ -45,11 +52,11 @@ void PlayerSlot::Initialize()
             action();
         });
     };
-    onClick(m_UserProfileButton, [this] { m_OnProfile.Raise(Player()); });
+    onClick(m_UserProfileButton, [this] { m_OnProfileClicked.Raise(Player()); });
     onClick(m_DetailCloseButton, [this] { m_WeaponUpgradeDetail->SetActive(false); });
     for (size_t i = 0; i < m_Weapons.size(); ++i) {
         m_Weapons[i].Button->OnClick().Add(this, [this, i] {
-            if (m_Held[i].Levels() < 1)
+            if (m_ShownWeapons[i].TotalUpgradeLevel() < 1)
                 return;
             AudioManager::PlayClickSound();
             ShowWeaponUpgradeDetail(i);
@@ -61,52 +68,62 @@ void PlayerSlot::Clear()
 {
     m_Player = {};
     m_WeaponUpgradeDetail->SetActive(false);
-    OfferPlace(true);
+    SetAvailable(true);
     m_Container->SetActive(false);
 }
 
-void PlayerSlot::OfferPlace(bool isFree) const
+void PlayerSlot::SetAvailable(bool isAvailable) const
 {
-    m_Background->SetTint(Others.WithAlpha(isFree ? 0.6f : 0.2f));
-    m_EmptyContainer->SetActive(isFree);
+    m_Background->SetTint(OtherPlayerColor.WithAlpha(isAvailable ? 0.6f : 0.2f));
+    m_EmptyContainer->SetActive(isAvailable);
 }
 
 void PlayerSlot::Show(const RoomPlayer& player)
 {
     m_Player = player;
-    m_IsStale = true;
+    m_NeedsUpdate = true;
 }
 
 void PlayerSlot::ShowPlayer()
 {
-    const auto& player = m_Player;
     const auto& client = RoomClient::Main();
-    const bool isLocal = player.Number == client.LocalPlayer().Number;
+    const bool isLocal = m_Player.Number == client.LocalPlayer().Number;
+    const bool isHost = client.IsInRoom() && m_Player.Number == client.MasterNumber();
     m_EmptyContainer->SetActive(false);
     m_Container->SetActive(true);
-    m_Background->SetTint(isLocal ? Own : Others);
+    m_Background->SetTint(isLocal ? LocalPlayerColor : OtherPlayerColor);
     m_OpenColorPickerButton->Object().SetActive(isLocal);
-    m_HostText->Object().Parent()->SetActive(client.IsInRoom() && player.Number == client.MasterNumber());
+    m_HostText->Object().Parent()->SetActive(isHost);
 
     ShowRole();
-    m_PlayerNameText->SetText(Multiplayer::NameOf(player));
-    ShowPing(player);
-    ShowUpgrades();
+    m_PlayerNameText->SetText(Multiplayer::NameOf(m_Player));
+    ShowPing(m_Player);
+    ShowCharacterUpgrades();
+    ShowLoadout();
 
-    const auto loadout = Multiplayer::LoadoutOf(player);
+    const bool isChangingEquipment = ReadProperty<bool>(m_Player.Properties, "IsChangingEquipment");
+    const bool isReady = ReadProperty<bool>(m_Player.Properties, "Ready");
+    m_Ready->SetActive(isReady && !isChangingEquipment);
+    m_ChangingEquipment->SetActive(isChangingEquipment);
+}
+
+void PlayerSlot::ShowLoadout()
+{
+    const auto loadout = Multiplayer::LoadoutOf(m_Player);
     m_PerkImage->SetPicture(SpriteManager::GetPerkIcon(loadout.PerkType));
     m_PerkText->SetText(FormatText("{0}\nLv{1} | T{2}", LanguageManager::GetPerkName(loadout.PerkType),
-                                   ReadProperty<uint8_t>(player.Properties, "PerkLevel"),
-                                   ReadProperty<uint8_t>(player.Properties, "PerkTier")));
+                                   ReadProperty<uint8_t>(m_Player.Properties, "PerkLevel"),
+                                   ReadProperty<uint8_t>(m_Player.Properties, "PerkTier")));
     const auto& weapons = loadout.Equipment;
-    m_Held[0].Upgrades = Multiplayer::WeaponUpgradesOf(player, "PrimaryWeapon");
-    m_Held[1].Upgrades = Multiplayer::WeaponUpgradesOf(player, "SecondaryWeapon");
+    m_ShownWeapons[0].Upgrades = Multiplayer::WeaponUpgradesOf(m_Player, "PrimaryWeapon");
+    m_ShownWeapons[1].Upgrades = Multiplayer::WeaponUpgradesOf(m_Player, "SecondaryWeapon");
     ShowWeapon(0, weapons.primaryWeapon,
                {weapons.primaryWeaponGadget1, weapons.primaryWeaponGadget2, weapons.primaryWeaponGadget3, weapons.primaryWeaponGadget4});
     ShowWeapon(
         1, weapons.secondaryWeapon,
         {weapons.secondaryWeaponGadget1, weapons.secondaryWeaponGadget2, weapons.secondaryWeaponGadget3, weapons.secondaryWeaponGadget4});
-    const bool hasOwnGear = std::ranges::find(PerksWithOwnGear, loadout.PerkType) != std::end(PerksWithOwnGear);
+    const bool hasDedicatedEquipment =
+        std::ranges::find(PerksWithDedicatedEquipment, loadout.PerkType) != std::end(PerksWithDedicatedEquipment);
     const Equipment items[] = {loadout.Grenade,
                                loadout.Med,
                                loadout.Armor,
@@ -114,13 +131,9 @@ void PlayerSlot::ShowPlayer()
                                loadout.CharacterGadget2,
                                loadout.CharacterGadget3,
                                loadout.CharacterGadget4,
-                               hasOwnGear ? loadout.DedicatedEquipment : Equipment::None};
+                               hasDedicatedEquipment ? loadout.DedicatedEquipment : Equipment::None};
     for (size_t i = 0; i < m_Equipment.size(); ++i)
         ShowItem(*m_Equipment[i], items[i]);
-
-    const bool isChanging = ReadProperty<bool>(player.Properties, "IsChangingEquipment");
-    m_Ready->SetActive(!isChanging && ReadProperty<bool>(player.Properties, "Ready"));
-    m_ChangingEquipment->SetActive(isChanging);
 }
 
 void PlayerSlot::ShowRole() const
@@ -140,67 +153,72 @@ void PlayerSlot::ShowPing(const RoomPlayer& player)
     m_PingText->SetText(FormatText("{0}ms", ping));
 }
 
-void PlayerSlot::ShowUpgrades() const
+void PlayerSlot::ShowCharacterUpgrades() const
 {
+    // In the order of `CharacterUpgradeLevelsOf`.
     constexpr struct {
         const char* Name;
-        float Step;
+        float GainPerLevel;
         const char* Unit;
-    } Gains[] = {{"HP", GameSettings::CharacterUpgradeHealthFactor, ""},    // in the order of `CharacterUpgradeLevelsOf`
-                 {"AP", GameSettings::CharacterUpgradeArmorFactor, ""},
-                 {"RES", GameSettings::CharacterUpgradeGlobalDamageResistanceFactor, "%"},
-                 {"CRI", GameSettings::CharacterUpgradeCriticalHitFactor, "%"},
-                 {"STA", GameSettings::CharacterUpgradeStaminaFactor * 100, "%"}};
-    std::string lines;
+    } Upgrades[] = {{"HP", GameSettings::CharacterUpgradeHealthFactor, ""},
+                    {"AP", GameSettings::CharacterUpgradeArmorFactor, ""},
+                    {"RES", GameSettings::CharacterUpgradeGlobalDamageResistanceFactor, "%"},
+                    {"CRI", GameSettings::CharacterUpgradeCriticalHitFactor, "%"},
+                    {"STA", GameSettings::CharacterUpgradeStaminaFactor * 100, "%"}};
+    constexpr float RoundingTolerance = 0.001f;
+    std::string text;
     const auto levels = Multiplayer::CharacterUpgradeLevelsOf(m_Player);
     for (size_t i = 0; i < levels.size(); ++i) {
-        const auto& [name, step, unit] = Gains[i];
-        if (levels[i] > 0)
-            lines +=
-                (lines.empty() ? "" : "\n") + FormatText("{0} <color=#00ECFF>+{1}{2}</color>", name,
-                                                         static_cast<int>(std::floor(step * static_cast<float>(levels[i]) + 0.001f)), unit);
+        if (levels[i] <= 0)
+            continue;
+        const auto& [name, gainPerLevel, unit] = Upgrades[i];
+        const float gain = std::floor(gainPerLevel * static_cast<float>(levels[i]) + RoundingTolerance);
+        AddLine(text, FormatText("{0} <color=#00ECFF>+{1}{2}</color>", name, static_cast<int>(gain), unit));
     }
-    m_CharacterUpgradeText->SetText(lines);
+    m_CharacterUpgradeText->SetText(text);
 }
 
-void PlayerSlot::ShowWeapon(size_t place, Equipment weapon, const std::array<Equipment, 4>& gadgets)
+void PlayerSlot::ShowWeapon(size_t index, Equipment weapon, const std::array<Equipment, 4>& gadgets)
 {
-    const auto& box = m_Weapons[place];
-    auto& held = m_Held[place];
-    held.Weapon = weapon;
+    const auto& box = m_Weapons[index];
+    auto& shown = m_ShownWeapons[index];
+    shown.Weapon = weapon;
     ShowItem(*box.WeaponSprite, weapon);
     for (size_t i = 0; i < gadgets.size(); ++i)
         ShowItem(*box.Gadgets[i], gadgets[i]);
-    box.UpgradedLevel->SetText(held.Levels() > 0 ? FormatText("+{0}", held.Levels()) : "");
+    const int upgradeLevel = shown.TotalUpgradeLevel();
+    box.UpgradedLevel->SetText(upgradeLevel > 0 ? FormatText("+{0}", upgradeLevel) : "");
 }
 
-void PlayerSlot::ShowWeaponUpgradeDetail(size_t place) const
+void PlayerSlot::ShowWeaponUpgradeDetail(size_t index) const
 {
-    const auto& held = m_Held[place];
-    const auto info = InfoOf(held.Weapon);
+    const auto& shown = m_ShownWeapons[index];
+    const auto info = InfoOf(shown.Weapon);
     m_DetailImage->SetPicture(info.sprite);
-    m_DetailName->SetText(FormatText("{0} <color=#00FFC7>+{1}</color>", info.name, held.Levels()));
-    std::string lines;
-    for (const auto& [type, level] : held.Upgrades) {
-        if (level > 0)
-            lines += (lines.empty() ? "" : "\n") + FormatText("{0}: <color=#00FFC7>{1} / {2}</color>",
-                                                              View::WeaponTexts::GetUpgradeName(held.Weapon, type), level,
-                                                              GameSettings::MaxWeaponUpgradeLevel);
+    m_DetailName->SetText(FormatText("{0} <color=#00FFC7>+{1}</color>", info.name, shown.TotalUpgradeLevel()));
+    std::string text;
+    for (const auto& [type, level] : shown.Upgrades) {
+        if (level <= 0)
+            continue;
+        const auto& name = View::WeaponTexts::GetUpgradeName(shown.Weapon, type);
+        AddLine(text, FormatText("{0}: <color=#00FFC7>{1} / {2}</color>", name, level, GameSettings::MaxWeaponUpgradeLevel));
     }
-    m_DetailText->SetText(lines);
+    m_DetailText->SetText(text);
     m_WeaponUpgradeDetail->SetActive(true);
 }
 
-// The soldier stands in the world, where the slot leaves room for him.
+// The soldier belongs to the scene behind the interface. It stands where the slot has no controls.
 
 void PlayerSlot::OnFrame()
 {
-    m_PreviewCharacter->Object().SetActive(Player() != 0);
-    if (Player() == 0)
+    const bool isEmpty = Player() == 0;
+    m_PreviewCharacter->Object().SetActive(!isEmpty);
+    if (isEmpty)
         return;
     PlaceSoldier();
-    if (!std::exchange(m_IsStale, false))
+    if (!m_NeedsUpdate)
         return;
+    m_NeedsUpdate = false;
     ShowPlayer();
     m_PreviewCharacter->UpdateCharacter(Multiplayer::LoadoutOf(m_Player));
     m_PreviewCharacter->UpdateColor(Multiplayer::ColorOf(m_Player));
@@ -210,7 +228,7 @@ void PlayerSlot::PlaceSoldier()
 {
     auto& soldier = m_PreviewCharacter->Object();
     const float scale = Object().Scale().x;    // the interface shrinks in narrow windows
-    const Vec2 feet = Camera::Main()->ScreenToWorld({Object().Position().x, Feet * scale});
+    const Vec2 feet = Camera::Main()->ScreenToWorld({Object().Position().x, FeetHeight * scale});
     soldier.SetPosition(feet);
 }
 
@@ -218,6 +236,6 @@ void PlayerSlot::OnDisable()
 {
     if (m_PreviewCharacter)
         m_PreviewCharacter->Object().SetActive(false);
-    m_IsStale = true;
+    m_NeedsUpdate = true;
 }
 }

@@ -14,7 +14,7 @@ class Label;
 namespace Korvane {
 class PreviewCharacter;
 
-/// A place in the lobby: who stands there, in his gear, and whether he is ready. All of it is what he has published.
+/// One of the places in the lobby. Shows a player's soldier, equipment and state as that player's machine has published them.
 class PlayerSlot : public Component {
 public:
     // Set by the screen.
@@ -23,15 +23,15 @@ public:
     Ref<Label> m_HostText, m_PlayerTypeText, m_PlayerNameText, m_PingText, m_CharacterUpgradeText, m_PerkText;
     Ref<Image> m_PingImage, m_PerkImage;
     Ref<Button> m_UserProfileButton, m_OpenColorPickerButton;
-    Ref<PreviewCharacter> m_PreviewCharacter;    // in the world, behind the slot
+    Ref<PreviewCharacter> m_PreviewCharacter;    // the player's soldier in the scene behind the interface
     struct WeaponBox {
         Ref<Button> Button;
         Ref<Image> WeaponSprite;
         std::array<Ref<Image>, 4> Gadgets;
         Ref<Label> UpgradedLevel;
     };
-    std::array<WeaponBox, 2> m_Weapons;       // the first and the second
-    std::array<Ref<Image>, 8> m_Equipment;    // grenade, medicine, armour, four gadgets, what only his perk has
+    std::array<WeaponBox, 2> m_Weapons;       // primary and secondary weapon
+    std::array<Ref<Image>, 8> m_Equipment;    // grenade, healing item, armor, four gadgets, equipment of the perk
     Ref<SceneObject> m_Ready, m_ChangingEquipment;
     Ref<SceneObject> m_WeaponUpgradeDetail;
     Ref<Image> m_DetailImage;
@@ -39,34 +39,37 @@ public:
     Ref<Button> m_DetailCloseButton;
 
     void Initialize();
-    /// 0 while nobody stands here.
+    /// The player's number in the room; 0 if the slot is empty.
     int Player() const { return m_Player.Number; }
-    /// From the next frame on: another program may change him hundreds of times a second.
+    /// Shows this player from the next frame on. The slot is updated only once per frame, however often another machine publishes changes.
     void Show(const RoomPlayer& player);
+    /// Updates only the ping.
     void ShowPing(const RoomPlayer& player);
     void Clear();
-    /// Whether somebody may still come here, while nobody is.
-    void OfferPlace(bool isFree) const;
-    Event<int>& OnProfile() { return m_OnProfile; }
+    /// Called for an empty slot: `isAvailable` says whether another player can still join the room.
+    void SetAvailable(bool isAvailable) const;
+    /// Raised with the player's number when the profile button is clicked.
+    Event<int>& OnProfileClicked() { return m_OnProfileClicked; }
 
 private:
     void OnFrame() override;
     void OnDisable() override;
     void ShowPlayer();
     void ShowRole() const;
+    void ShowCharacterUpgrades() const;
+    void ShowLoadout();
+    void ShowWeapon(size_t index, Equipment weapon, const std::array<Equipment, 4>& gadgets);
+    void ShowWeaponUpgradeDetail(size_t index) const;
     void PlaceSoldier();
-    void ShowUpgrades() const;
-    void ShowWeapon(size_t place, Equipment weapon, const std::array<Equipment, 4>& gadgets);
-    void ShowWeaponUpgradeDetail(size_t place) const;
 
-    struct Held {
+    struct ShownWeapon {
         Equipment Weapon{};
         std::vector<WeaponUpgrade> Upgrades;
-        int Levels() const;
+        int TotalUpgradeLevel() const;
     };
     RoomPlayer m_Player;
-    std::array<Held, 2> m_Held;
-    bool m_IsStale = true;
-    Event<int> m_OnProfile;
+    std::array<ShownWeapon, 2> m_ShownWeapons;    // same indices as `m_Weapons`
+    bool m_NeedsUpdate = true;
+    Event<int> m_OnProfileClicked;
 };
 }

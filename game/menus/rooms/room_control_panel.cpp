@@ -19,35 +19,41 @@ using Multiplayer::MultiplayerManager;
 using Multiplayer::RoomRules;
 
 namespace {
-enum Page { SettingsPage, PlayersPage, BannedPage, Pages };
+enum Page { SettingsPage, PlayersPage, BannedPage, PageCount };
 
 const auto& Texts() { return LanguageManager::Data().ServerLobbyView; }
-
-constexpr size_t ShownOfDevice = 8;    // characters: enough to tell two of one name apart
 
 struct BannedUser {
     std::string Nickname, Device;
 
-    std::string ShownDevice() const { return Device.substr(0, ShownOfDevice); }
+    /// The first characters of the device's ID, which distinguish players with the same name.
+    std::string ShortDevice() const
+    {
+        constexpr size_t Length = 8;
+        return Device.substr(0, Length);
+    }
 };
 
+/// `entry` is an element of `PlayerData::BannedUsers`: "NICKNAME|DEVICE".
 BannedUser ReadBannedUser(const std::string& entry)
 {
-    const auto mark = entry.rfind('|');
-    return mark == entry.npos ? BannedUser{entry, ""} : BannedUser{entry.substr(0, mark), entry.substr(mark + 1)};
+    const auto separator = entry.rfind('|');
+    if (separator == entry.npos)
+        return {entry, ""};
+    return {entry.substr(0, separator), entry.substr(separator + 1)};
 }
 }
 
 void RoomControlPanel::Initialize(View::ViewBase& lobby)
 {
-    const auto turn = [this](const Ref<Button>& button, int step) {
+    const auto turnPageOnClick = [this](const Ref<Button>& button, int step) {
         button->OnClick().Add(this, [this, step] {
             AudioManager::PlayClickSound();
-            ShowPage((m_Page + step + Pages) % Pages);
+            ShowPage((m_Page + step + PageCount) % PageCount);
         });
     };
-    turn(m_PreviousButton, -1);
-    turn(m_NextButton, 1);
+    turnPageOnClick(m_PreviousButton, -1);
+    turnPageOnClick(m_NextButton, 1);
     m_CloseButton->OnClick().Add(this, [this] {
         AudioManager::PlayCancelSound();
         Close();
@@ -70,7 +76,7 @@ void RoomControlPanel::Open()
 void RoomControlPanel::ShowPage(int page)
 {
     m_Page = page;
-    for (int i = 0; i < Pages; ++i)
+    for (int i = 0; i < PageCount; ++i)
         m_Pages[static_cast<size_t>(i)]->SetActive(i == page);
     if (page == SettingsPage)
         m_MatchChoice->Show(RoomRules::Current());
@@ -80,7 +86,7 @@ void RoomControlPanel::ShowPage(int page)
         ListBannedUsers();
 }
 
-void RoomControlPanel::HandlePlayers() const
+void RoomControlPanel::HandlePlayersChanged() const
 {
     if (IsOpen() && m_Page == PlayersPage)
         m_UsersPage->Refresh();
@@ -92,7 +98,7 @@ void RoomControlPanel::ApplyServerSettings()
     auto rules = RoomRules::Current();
     m_MatchChoice->WriteTo(rules);
     if (rules.MaxPlayers < client.PlayerCount()) {
-        View::Refuse(Texts().CannotChangeMaxPlayerUnderCurrent);
+        View::ShowError(Texts().CannotChangeMaxPlayerUnderCurrent);
         rules.MaxPlayers = client.PlayerCount();
         m_MatchChoice->Show(rules);
         return;
@@ -107,20 +113,22 @@ void RoomControlPanel::ListBannedUsers() const
     m_BannedUsers->Clear();
     for (const auto& entry : PlayerDataManager::SavedData().BannedUsers) {
         const auto user = ReadBannedUser(entry);
-        m_BannedUsers->Add(FormatText("{0} (UID: {1})", Multiplayer::ToDisplayName(user.Nickname), user.ShownDevice()));
+        m_BannedUsers->Add(FormatText("{0} (UID: {1})", Multiplayer::ToDisplayName(user.Nickname), user.ShortDevice()));
     }
 }
 
 Routine RoomControlPanel::CoUnban()
 {
-    const auto picked = m_BannedUsers->Picked();
-    if (!picked) {
-        View::Refuse(Texts().SelectToUnban);
+    const auto selected = m_BannedUsers->SelectedIndex();
+    if (!selected) {
+        View::ShowError(Texts().SelectToUnban);
         co_return;
     }
-    const BannedUser user = ReadBannedUser(PlayerDataManager::SavedData().BannedUsers.at(*picked));
+    const BannedUser user = ReadBannedUser(PlayerDataManager::SavedData().BannedUsers.at(*selected));
     AudioManager::PlayClickSound();
-    if (!co_await Dialog::Confirm({FormatText(Texts().AskUnban, Multiplayer::ToDisplayName(user.Nickname), user.ShownDevice())})) {
+    const auto question = FormatText(Texts().AskUnban, Multiplayer::ToDisplayName(user.Nickname), user.ShortDevice());
+    const bool isConfirmed = co_await Dialog::Confirm({question});
+    if (!isConfirmed) {
         AudioManager::PlayCancelSound();
         co_return;
     }

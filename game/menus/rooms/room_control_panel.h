@@ -14,12 +14,12 @@ namespace View {
 class ViewBase;
 }
 
-/// What the host of a room decides: the next match, who stays, and whom he never wants to see again.
+/// The host's settings in the lobby. One page changes the next match, one kicks or bans players, and one lifts bans.
 class RoomControlPanel : public Component {
 public:
     // Set by the screen.
     Ref<SceneObject> m_Panel;
-    std::array<Ref<SceneObject>, 3> m_Pages;    // settings, players, banned players
+    std::array<Ref<SceneObject>, 3> m_Pages;    // match settings, players, banned players
     Ref<Button> m_PreviousButton, m_NextButton, m_CloseButton, m_ApplyButton, m_UnbanButton;
     Ref<MatchChoice> m_MatchChoice;
     Ref<UsersPage> m_UsersPage;
@@ -29,8 +29,8 @@ public:
     bool IsOpen() const { return m_Panel->IsSelfActive(); }
     void Open();
     void Close() const { m_Panel->SetActive(false); }
-    /// Somebody came or went.
-    void HandlePlayers() const;
+    /// Called when a player has joined or left the room.
+    void HandlePlayersChanged() const;
 
 private:
     void ShowPage(int page);

@@ -7,24 +7,25 @@
 #include "game/online/multiplayer_manager.h"
 
 namespace Korvane::View {
-void Refuse(std::string why)
+void ShowError(std::string message)
 {
     AudioManager::PlayErrorSound();
-    Dialog::Alert(std::move(why));
+    Dialog::Alert(std::move(message));
 }
 
-void TellForcedEnd()
+void ShowDisconnectReason()
 {
-    const auto reason = std::exchange(Multiplayer::MultiplayerManager::ForceDisconnected, std::nullopt);
+    auto& reason = Multiplayer::MultiplayerManager::ForceDisconnected;
     if (!reason)
         return;
-    const auto& reasons = LanguageManager::Data().Multiplayer.Message;
-    Dialog::Alert(*reason == Multiplayer::ForceDisconnectedReason::HostLeft ? reasons.HostLeft : reasons.Disconnected);
+    const auto& messages = LanguageManager::Data().Multiplayer.Message;
+    Dialog::Alert(reason == Multiplayer::ForceDisconnectedReason::HostLeft ? messages.HostLeft : messages.Disconnected);
+    reason.reset();
 }
 
-void WaitSheet::Show(const std::string& reason) const
+void WaitSheet::Show(const std::string& text) const
 {
-    Text->SetText(reason);
+    Text->SetText(text);
     Sheet->SetActive(true);
 }
 }

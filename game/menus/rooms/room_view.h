@@ -6,35 +6,35 @@
 class Label;
 
 namespace Korvane::View {
-/// With the sound of an error, and that of closing.
-void Refuse(std::string why);
+/// Shows a message in a dialog, with the sound of an error.
+void ShowError(std::string message);
 
-/// Why the last battle was ended from outside, if it was; once.
-void TellForcedEnd();
+/// If the last battle was interrupted because its host left or the connection was lost, shows the reason in a dialog, but only once.
+void ShowDisconnectReason();
 
-/// A dark sheet over a screen, with what the player waits for.
+/// Covers a screen while the player has to wait, and says for what.
 struct WaitSheet {
     Ref<SceneObject> Sheet;
     Ref<Label> Text;
 
-    void Show(const std::string& reason) const;
+    void Show(const std::string& text) const;
     void Hide() const { Sheet->SetActive(false); }
     bool IsShown() const { return Sheet->IsSelfActive(); }
 };
 
-/// A screen that follows what happens in rooms, as long as that is its business.
+/// Base of the screens that handle events of `RoomClient`. They do so only while `m_IsListening` is true.
 class RoomView : public ViewBase {
 protected:
-    /// Once, in `OnInitialized`.
+    /// Adds a method as a listener that is skipped while `m_IsListening` is false. Called once for each event, in `OnInitialized`.
     template <class View, class... Args>
-    void Hear(Event<Args...>& event, void (View::*method)(Args...))
+    void Subscribe(Event<Args...>& event, void (View::*method)(Args...))
     {
         event.Add(this, [this, method](Args... args) {
-            if (m_Listens)
+            if (m_IsListening)
                 (static_cast<View*>(this)->*method)(args...);
         });
     }
 
-    bool m_Listens = false;
+    bool m_IsListening = false;
 };
 }

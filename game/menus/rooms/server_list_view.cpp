@@ -37,9 +37,9 @@ using Multiplayer::RoomRules;
 
 namespace {
 constexpr int HighPing = 150, VeryHighPing = 200;    // ms
-constexpr float PingSeconds = 2;                     // between two looks at it
-constexpr size_t MostListed = 300;                   // rooms; nobody reads more
-constexpr std::string_view MakersName = "brevantis";
+constexpr float PingUpdateInterval = 2;              // seconds
+constexpr size_t MaxListedRooms = 300;
+constexpr std::string_view ReservedName = "brevantis";    // nicknames can't contain the name of the game's maker
 
 using Regions = decltype(LanguageScheme::Multiplayer.Regions);
 constexpr std::string Regions::* RegionNames[] = {&Regions::Automatic, &Regions::MergedUSA,    &Regions::MergedAsia, &Regions::MergedRussia,
@@ -49,10 +49,31 @@ constexpr std::string Regions::* RegionNames[] = {&Regions::Automatic, &Regions:
 const auto& Texts() { return LanguageManager::Data().ServerListView; }
 const auto& Messages() { return LanguageManager::Data().Multiplayer.Message; }
 
-/// Normal is darker here than elsewhere.
+/// Returns the color that all screens use for the difficulty, but a darker one for `Difficulty::Normal`.
 std::string GetDifficultyColor(Difficulty difficulty)
 {
     return "#" + (difficulty == Difficulty::Normal ? "00CD36" : SceneLoader::GetDifficultyTextColor(difficulty));
+}
+
+/// `canCorrectAddress`: whether the player can try again with another address.
+std::string GetDisconnectMessage(const std::string& cause, bool canCorrectAddress)
+{
+    if (cause.starts_with(ClosingCause::OtherVersion))
+        return Texts().OtherVersion;
+    if (!canCorrectAddress)
+        return FormatText("{0} ({1})", Messages().Disconnected, cause);
+    return cause == ServerAddress::Incomplete ? Texts().IncompleteAddress : Texts().NoServerThere;
+}
+
+const std::string& GetJoinErrorMessage(const RoomError& error)
+{
+    switch (error.Code) {
+    case RoomError::WrongPassword: return Texts().InvalidPassword;
+    case RoomError::KeptOut: return Messages().Banned;
+    case RoomError::SentAway: return Messages().Kicked;
+    case RoomError::TooFast: return Messages().TooFast;
+    default: return Messages().InvalidServer;
+    }
 }
 }
 
@@ -78,12 +99,12 @@ void ServerListView::OnInitialized()
     m_UserReport->Initialize(m_LoadingScreen);
 
     auto& room = RoomClient::Main().On;
-    Hear(room.Connected, &ServerListView::HandleConnected);
-    Hear(room.Disconnected, &ServerListView::HandleDisconnected);
-    Hear(room.JoinedLobby, &ServerListView::HandleJoinedLobby);
-    Hear(room.RoomList, &ServerListView::HandleRoomList);
-    Hear(room.JoinedRoom, &ServerListView::HandleJoinedRoom);
-    Hear(room.JoinFailed, &ServerListView::HandleJoinFailed);
+    Subscribe(room.Connected, &ServerListView::HandleConnected);
+    Subscribe(room.Disconnected, &ServerListView::HandleDisconnected);
+    Subscribe(room.JoinedLobby, &ServerListView::HandleJoinedLobby);
+    Subscribe(room.RoomList, &ServerListView::HandleRoomList);
+    Subscribe(room.JoinedRoom, &ServerListView::HandleJoinedRoom);
+    Subscribe(room.JoinFailed, &ServerListView::HandleJoinFailed);
 }
 
 void ServerListView::OnLanguageChanged(const LanguageScheme& texts)
@@ -92,18 +113,19 @@ void ServerListView::OnLanguageChanged(const LanguageScheme& texts)
     const int index = selector.Index();
     selector.RemoveAll();
     for (size_t i = 0; i < std::size(RegionNames); ++i)
-        selector.Add(EnumName(static_cast<Region>(i)), texts.Multiplayer.Regions.*RegionNames[i], false);
+        selector.Add(EnumName(static_cast<Region>(i)), texts.Multiplayer.Regions.*RegionNames[i]);
     selector.SetIndex(index);
 }
 
 void ServerListView::OnShow()
 {
-    GlobalData::GameMode = GameMode::None;    // the last room's: from here, too, no way leads into a match that nobody has chosen
-    m_Listens = true;
+    GlobalData::GameMode = GameMode::None;    // without a mode, the equipment screen offers no way to a match
+    m_IsListening = true;
     m_KeepConnect = false;
     m_RegionControlPanel->SetActive(false);
     m_UserReport->Close();
-    m_ReportUserButton->Object().SetActive(!ServiceSettings::Instance().WebApiAddress.empty());    // else nobody reads it
+    const bool hasWebService = !ServiceSettings::Instance().WebApiAddress.empty();
+    m_ReportUserButton->Object().SetActive(hasWebService);
     m_PlayerPingText->SetText("");
     m_ConnectedPlayersText->SetText("");
     if (RoomClient::Main().IsConnected()) {
@@ -119,10 +141,11 @@ void ServerListView::OnShow()
 
 void ServerListView::OnHide()
 {
-    m_Listens = false;
+    m_IsListening = false;
     m_CoWatchPing.Stop();
     m_CoJoin.Stop();
     m_CoConnect.Stop();
+    m_CoSwitchServer.Stop();
     if (!m_KeepConnect)
         RoomClient::Main().Disconnect();
     m_LoadingScreen.Hide();
@@ -143,7 +166,7 @@ void ServerListView::SwitchToMainView()
     ViewManager::SwitchTo<MainView>();
 }
 
-// The line to the server.
+// The connection to the server.
 
 void ServerListView::ConnectToRelay()
 {
@@ -158,10 +181,11 @@ void ServerListView::HandleConnected()
     m_WasConnected = true;
     if (RoomServices::Instance().Authentication != MultiplayerAuthenticationMethod::NoAuthentication)
         MultiplayerManager::SetPlayerName(SocialManager::GetUserNickname());
-    std::string name = MultiplayerManager::PlayerName;
-    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    if (name.empty() || name.find(MakersName) != name.npos) {
-        Dialog::Alert(name.empty() ? Texts().InvalidNicknameCharacters : Texts().InvalidNicknameBrevantis);
+    std::string lowerCaseName = MultiplayerManager::PlayerName;
+    std::ranges::transform(lowerCaseName, lowerCaseName.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    const bool isReserved = lowerCaseName.find(ReservedName) != std::string::npos;
+    if (lowerCaseName.empty() || isReserved) {
+        Dialog::Alert(isReserved ? Texts().InvalidNicknameBrevantis : Texts().InvalidNicknameCharacters);
         SwitchToMainView();
         return;
     }
@@ -175,23 +199,20 @@ void ServerListView::HandleDisconnected(const std::string& cause)
     m_CoWatchPing.Stop();
     m_LoadingScreen.Hide();
     AudioManager::PlayErrorSound();
-    // A wrong address can be mended at once.
-    const bool canMend = !m_WasConnected && !PrefsData::RoomServer.Get().empty();
-    const auto message = cause.starts_with(ClosingCause::OtherVersion) ? Texts().OtherVersion
-                         : !canMend                                    ? FormatText("{0} ({1})", Messages().Disconnected, cause)
-                         : cause == ServerAddress::Incomplete          ? Texts().IncompleteAddress
-                                                                       : Texts().NoServerThere;
-    Dialog::Alert({.message = message, .OnClose = [this, canMend] {
+    // If the player has entered an address and the server was never reached, the address may be wrong.
+    const bool canCorrectAddress = !m_WasConnected && !PrefsData::RoomServer.Get().empty();
+    Dialog::Alert({.message = GetDisconnectMessage(cause, canCorrectAddress), .OnClose = [this, canCorrectAddress] {
                        if (!IsShown())
                            return;
-                       if (canMend)
+                       if (canCorrectAddress)
                            ShowRegionControlPanel();
                        else
                            SwitchToMainView();
                    }});
 }
 
-/// It is known only some seconds after the connection. The others read it, too.
+/// Updates the shown ping and the number of players until it is stopped. The ping is known only some seconds after the connection was made;
+/// then it is published for the other players, and the player is warned if it is high.
 Routine ServerListView::CoWatchPing()
 {
     const auto& client = RoomClient::Main();
@@ -200,11 +221,11 @@ Routine ServerListView::CoWatchPing()
         co_await Until([&] { return client.Ping() > 0; });
         MultiplayerManager::UpdatePlayerCustomProperties();
         if (client.Ping() >= HighPing)
-            Refuse(client.Ping() >= VeryHighPing ? Texts().WarningVeryHighPing : Texts().WarningHighPing);
+            ShowError(client.Ping() >= VeryHighPing ? Texts().WarningVeryHighPing : Texts().WarningHighPing);
     }
     for (;;) {
         UpdateConnectedPlayers();
-        co_await RealSeconds(PingSeconds);
+        co_await RealSeconds(PingUpdateInterval);
     }
 }
 
@@ -236,7 +257,9 @@ void ServerListView::HandleJoinedLobby()
     m_LoadingScreen.Hide();
     if (!MultiplayerManager::ReadyToPlay)
         return;
-    MultiplayerManager::ReadyToPlay = MultiplayerManager::IsChangingEquipment = false;
+    // The player comes from a room and may still be marked as ready.
+    MultiplayerManager::ReadyToPlay = false;
+    MultiplayerManager::IsChangingEquipment = false;
     MultiplayerManager::UpdatePlayerCustomProperties();
 }
 
@@ -251,7 +274,7 @@ void ServerListView::HandleRoomList(const std::vector<RoomInfo>& rooms)
             }
             continue;
         }
-        if (known == m_ServerList.end() && m_ServerList.size() >= MostListed)
+        if (known == m_ServerList.end() && m_ServerList.size() >= MaxListedRooms)
             continue;
         auto& listed = m_ServerList[room.Name];
         listed.Room = room;
@@ -266,7 +289,7 @@ void ServerListView::HandleRoomList(const std::vector<RoomInfo>& rooms)
     }
 }
 
-/// What he waits for stands in the same place.
+/// Hides the text "no rooms" while the loading screen is visible, because its text appears at the same place.
 void ServerListView::OnFrame() { m_NoRoomsText->Object().SetActive(m_ServerList.empty() && !m_LoadingScreen.IsShown()); }
 
 void ServerListView::UpdateServerItem(ServerRow& row, const RoomInfo& room) const
@@ -283,7 +306,7 @@ void ServerListView::UpdateServerItem(ServerRow& row, const RoomInfo& room) cons
     row.m_LockedText->Object().Parent()->SetActive(!room.IsOpen);
 }
 
-// Into a room.
+// Joining a room.
 
 Routine ServerListView::CoJoin(std::string name)
 {
@@ -293,11 +316,11 @@ Routine ServerListView::CoJoin(std::string name)
     const RoomInfo room = listed->second.Room;
     const auto rules = RoomRules::Read(room.Properties);
     if (!room.IsOpen) {
-        Refuse(Messages().CannotJoinPlayingServer);
+        ShowError(Messages().CannotJoinPlayingServer);
         co_return;
     }
     if (room.Players >= rules.MaxPlayers) {
-        Refuse(Messages().ServerIsFull);
+        ShowError(Messages().ServerIsFull);
         co_return;
     }
     if (rules.IsPrivate) {
@@ -312,22 +335,25 @@ Routine ServerListView::CoJoin(std::string name)
         co_return;
     }
     if (rules.HasPingLimit && RoomClient::Main().Ping() > rules.PingLimit) {
-        Refuse(FormatText(Messages().AutoKickedPing, rules.PingLimit));
+        ShowError(FormatText(Messages().AutoKickedPing, rules.PingLimit));
         co_return;
     }
     if (rules.HasLevelLimit) {
-        const auto perks = LevelLimit::PerksFrom(rules.LevelLimit);
+        const auto perks = LevelLimit::FindPerksWithLevel(rules.LevelLimit);
         if (perks.empty()) {
-            Refuse(FormatText(Messages().AutoKickedLevel, rules.LevelLimit));
+            ShowError(FormatText(Messages().AutoKickedLevel, rules.LevelLimit));
             co_return;
         }
-        if (perks.size() < EnumValues<PerkType>().size()) {
+        const bool canUseAllPerks = perks.size() == EnumValues<PerkType>().size();
+        if (!canUseAllPerks) {
             AudioManager::PlayErrorSound();
-            if (!co_await Dialog::Confirm({FormatText(Messages().PartialPerkLevelLimitedWarning, rules.LevelLimit), Texts().Join})) {
+            const auto warning = FormatText(Messages().PartialPerkLevelLimitedWarning, rules.LevelLimit);
+            const bool isConfirmed = co_await Dialog::Confirm({warning, Texts().Join});
+            if (!isConfirmed) {
                 AudioManager::PlayCancelSound();
                 co_return;
             }
-            LevelLimit::TakePerkFrom(rules.LevelLimit);
+            LevelLimit::EnsurePerkLevel(rules.LevelLimit);
         }
     }
     ConnectToServer(name);
@@ -336,7 +362,7 @@ Routine ServerListView::CoJoin(std::string name)
 void ServerListView::ConnectToServer(const std::string& name, const std::string& password)
 {
     if (!RoomClient::Main().IsConnected())
-        return;    // the line was lost while he typed
+        return;    // the connection was lost while a dialog was open
     AudioManager::PlayClickSound();
     m_LoadingScreen.Show(FormatText(Texts().Joining, Multiplayer::ToDisplayName(name, Multiplayer::RoomNameWidth)));
     MultiplayerManager::ServerName = name;
@@ -353,14 +379,10 @@ void ServerListView::HandleJoinedRoom()
 void ServerListView::HandleJoinFailed(const RoomError& error)
 {
     m_LoadingScreen.Hide();
-    Refuse(error.Code == RoomError::WrongPassword ? Texts().InvalidPassword
-           : error.Code == RoomError::KeptOut     ? Messages().Banned
-           : error.Code == RoomError::SentAway    ? Messages().Kicked
-           : error.Code == RoomError::TooFast     ? Messages().TooFast
-                                                  : Messages().InvalidServer);
+    ShowError(GetJoinErrorMessage(error));
 }
 
-// Another server.
+// Choosing another server.
 
 void ServerListView::ShowRegionControlPanel() const
 {
@@ -371,14 +393,14 @@ void ServerListView::ShowRegionControlPanel() const
     m_FriendsServerField->SetValue(PrefsData::RoomServer.Get());
     m_RegionControlPanel->SetActive(true);
     if (!hasRegions)
-        m_FriendsServerField->Focus();    // there is nothing else to choose
+        m_FriendsServerField->Focus();    // the address is the only setting
 }
 
 void ServerListView::ApplyRegion()
 {
     PrefsData::PreferredRegion.Set(static_cast<Region>(m_RegionControlRegionSelector->Index()));
     std::string address = m_FriendsServerField->Value();
-    std::erase(address, ' ');    // it has none, but a chat that it was copied from may
+    std::erase(address, ' ');    // an address contains no blanks, but copying it from a chat may add some
     PrefsData::RoomServer.Set(address);
     if (!Multiplayer::RoomServers::AreKnown()) {
         AudioManager::PlayErrorSound();
@@ -387,20 +409,21 @@ void ServerListView::ApplyRegion()
     }
     m_RegionControlPanel->SetActive(false);
     m_CoWatchPing.Stop();
+    m_CoSwitchServer.Stop();
     m_ServerList.clear();
     Utils::RemoveAllChildren(*m_ServerListBody);
-    m_CoWatchPing = Start(CoSwitchServer());
+    m_CoSwitchServer = Start(CoSwitchServer());
 }
 
-/// That the old line ends is no news to him; it comes with the next frame.
+/// Ignores events until the old connection is closed, so that its end isn't shown as an error: `Disconnected` is raised one frame later.
 Routine ServerListView::CoSwitchServer()
 {
     m_LoadingScreen.Show(Texts().SwitchingRegion);
-    m_Listens = false;
+    m_IsListening = false;
     RoomClient::Main().Disconnect();
     co_await NextFrame();
     co_await NextFrame();
-    m_Listens = true;
+    m_IsListening = true;
     ConnectToRelay();
 }
 

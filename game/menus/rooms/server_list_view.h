@@ -17,16 +17,16 @@ class HorizontalSelector;
 }
 
 namespace Korvane::View {
-/// A room in the list, or the heads of its columns.
+/// A row of the room list: a room, or the header with the names of the columns.
 class ServerRow : public Component {
 public:
     Ref<Button> m_Button;
     Ref<Image> m_PrivateImage, m_PingImage;
     Ref<Label> m_PrivateText, m_ServerName, m_GameMode, m_Difficulty, m_Players, m_PingText;
-    Ref<Label> m_LockedText;    // over all of it while a match runs
+    Ref<Label> m_LockedText;    // shown while a match is running in the room
 };
 
-/// The rooms of a server. The player enters one, or makes his own.
+/// The screen with the rooms of a server, from which the player joins a room or creates one. It also connects to the server.
 class ServerListView : public RoomView {
 public:
     // Set by the screen.
@@ -40,7 +40,7 @@ public:
     Ref<SceneObject> m_RegionControlPanel;
     Ref<Label> m_RegionControlInfoText;
     Ref<CustomUI::HorizontalSelector> m_RegionControlRegionSelector;
-    Ref<InputField> m_FriendsServerField;
+    Ref<InputField> m_FriendsServerField;    // for the address of a server that another player runs
     Ref<Button> m_RegionControlApplyButton, m_RegionControlCancelButton;
 
 private:
@@ -72,13 +72,13 @@ private:
     Routine CoSwitchServer();
     void CancelRegion();
 
-    struct Listed {
+    struct ListedRoom {
         RoomInfo Room;
         Ref<ServerRow> Row;
     };
-    std::map<std::string, Listed> m_ServerList;    // by name
-    bool m_KeepConnect = false;                    // he goes on to a screen that needs the line
-    bool m_WasConnected = false;                   // since the last try
-    RoutineHandle m_CoWatchPing, m_CoJoin, m_CoConnect;
+    std::map<std::string, ListedRoom> m_ServerList;    // key: the room's name
+    bool m_KeepConnect = false;     // whether to stay connected when this screen is hidden, because the next one needs the connection
+    bool m_WasConnected = false;    // whether the last attempt to connect succeeded
+    RoutineHandle m_CoWatchPing, m_CoJoin, m_CoConnect, m_CoSwitchServer;
 };
 }

@@ -36,11 +36,34 @@ using Multiplayer::ReadProperty;
 using Multiplayer::RoomRules;
 
 namespace {
-constexpr size_t KeptLines = 20;     // of what was written before a match
-constexpr float CountSeconds = 1;    // until the others hear how many came and went
+constexpr size_t MaxChatHistory = 20;    // lines
+constexpr float PlayerCountDelay = 1;    // seconds
+constexpr int NoPlayer = 0;              // the number of an empty slot
 
 const auto& Texts() { return LanguageManager::Data().ServerLobbyView; }
 const auto& Messages() { return LanguageManager::Data().Multiplayer.Message; }
+
+using LobbyTexts = decltype(LanguageScheme::ServerLobbyView);
+
+/// From which ping a warning is shown, for how long, and with which text.
+struct PingWarning {
+    int HighPing, VeryHighPing;    // ms
+    float ToastSeconds;
+    std::string LobbyTexts::* HighText;
+    std::string LobbyTexts::* VeryHighText;
+};
+constexpr PingWarning HostWarning{150, 200, 5, &LobbyTexts::WarningHostHighPing, &LobbyTexts::WarningHostVeryHighPing};
+constexpr PingWarning GuestWarning{100, 150, 10, &LobbyTexts::WarningPuppetHighPing, &LobbyTexts::WarningPuppetVeryHighPing};
+
+void WarnOfPing(const RoomPlayer& player, const PingWarning& warning)
+{
+    constexpr bool IsClosable = true;
+    const int ping = Multiplayer::ReadPing(player.Properties);
+    if (ping >= warning.VeryHighPing)
+        Toast::Show(Texts().*warning.VeryHighText, warning.ToastSeconds, IsClosable);
+    else if (ping >= warning.HighPing)
+        Toast::Show(Texts().*warning.HighText, warning.ToastSeconds, IsClosable);
+}
 }
 
 void ServerLobbyView::OnInitialized()
@@ -67,21 +90,21 @@ void ServerLobbyView::OnInitialized()
     for (const auto& slot : m_PlayerSlots) {
         slot->Initialize();
         slot->m_OpenColorPickerButton->OnClick().Add(this, [this, slot] { ToggleColorPicker(*slot); });
-        slot->OnProfile().Add(this, [this](int number) {
+        slot->OnProfileClicked().Add(this, [this](int number) {
             if (const auto player = RoomClient::Main().FindPlayer(number))
                 m_UserProfilePanel->Open(*player);
         });
     }
 
     auto& room = RoomClient::Main().On;
-    Hear(room.PlayerEntered, &ServerLobbyView::HandlePlayerEntered);
-    Hear(room.PlayerLeft, &ServerLobbyView::HandlePlayerLeft);
-    Hear(room.RoomPropertiesChanged, &ServerLobbyView::HandleRoomProperties);
-    Hear(room.PlayerPropertiesChanged, &ServerLobbyView::HandlePlayerProperties);
-    Hear(room.MasterChanged, &ServerLobbyView::HandleMasterChanged);
-    Hear(room.LeftRoom, &ServerLobbyView::HandleLeftRoom);
-    Hear(room.Disconnected, &ServerLobbyView::HandleDisconnected);
-    Hear(MultiplayerManager::OnMessageReceived(), &ServerLobbyView::HandleMessageReceive);
+    Subscribe(room.PlayerEntered, &ServerLobbyView::HandlePlayerEntered);
+    Subscribe(room.PlayerLeft, &ServerLobbyView::HandlePlayerLeft);
+    Subscribe(room.RoomPropertiesChanged, &ServerLobbyView::HandleRoomProperties);
+    Subscribe(room.PlayerPropertiesChanged, &ServerLobbyView::HandlePlayerProperties);
+    Subscribe(room.MasterChanged, &ServerLobbyView::HandleMasterChanged);
+    Subscribe(room.LeftRoom, &ServerLobbyView::HandleLeftRoom);
+    Subscribe(room.Disconnected, &ServerLobbyView::HandleDisconnected);
+    Subscribe(MultiplayerManager::OnMessageReceived(), &ServerLobbyView::HandleMessageReceive);
 }
 
 void ServerLobbyView::OnLanguageChanged(const LanguageScheme&)
@@ -93,22 +116,23 @@ void ServerLobbyView::OnLanguageChanged(const LanguageScheme&)
 
 void ServerLobbyView::OnShow()
 {
-    if (m_KeepConnect) {    // back from his equipment
+    if (m_KeepConnect) {    // the player returns from the equipment screen
         MultiplayerManager::IsChangingEquipment = false;
         MultiplayerManager::UpdatePlayerCustomProperties();
         UpdatePlayButton();
     } else if (MultiplayerManager::IsMultiplayer()) {
-        SetUp();
+        SetUpForRoom();
     } else {
-        Refuse(Messages().InvalidServer);
+        ShowError(Messages().InvalidServer);
         SwitchToServerListView();
     }
 }
 
-void ServerLobbyView::SetUp()
+void ServerLobbyView::SetUpForRoom()
 {
     auto& client = RoomClient::Main();
-    m_Listens = m_KeepConnect = true;
+    m_IsListening = true;
+    m_KeepConnect = true;
     m_ControlPanel->Close();
     m_UserProfilePanel->Close();
     m_ColorPicker->Hide();
@@ -117,21 +141,11 @@ void ServerLobbyView::SetUp()
         slot->Clear();
     for (const RoomPlayer& player : client.Players())
         UpdatePlayer(player);
-    Utils::RemoveAllChildren(*m_Chat->m_ChatMessageContainer);
-    m_Chat->m_ChatMessageInputField->SetValue("");
-    if (!MultiplayerManager::GameOver || s_Talk.Room != client.RoomName())
-        s_Talk = {client.RoomName(), {}};
-    for (const auto& [name, text] : s_Talk.Lines)
-        m_Chat->CreateChatMessage(name, text);
-    m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerEntered, NameOf(client.LocalPlayer())));
-    const auto message = RoomRules::Current().MessageOfTheDay;
-    m_Chat->CreateSystemChatMessage(
-        FormatText("{0}: {1}", LanguageManager::Data().Multiplayer.MOTD, message.empty() ? Texts().DefaultMOTD : message));
-
+    ResetChat();
     MultiplayerManager::IsChangingEquipment = false;
     MultiplayerManager::GameOver = false;
     MultiplayerManager::ResetMultiplayerInGameFeatures();
-    GlobalData::GameMode = GameMode::Bodycount;
+    GlobalData::GameMode = GameMode::Bodycount;    // the start of the match replaces it with the mode of the room
     m_ServerOptionsButton->Object().SetActive(client.IsMaster());
     if (client.IsMaster()) {
         PublishPlayerCount();
@@ -139,24 +153,42 @@ void ServerLobbyView::SetUp()
     } else {
         MultiplayerManager::UpdatePlayerCustomProperties();
         if (const auto host = client.FindPlayer(client.MasterNumber()))
-            WarnOfPing(*host, true);
+            WarnOfPing(*host, HostWarning);
     }
     UpdatePlayButton();
+}
+
+void ServerLobbyView::ResetChat() const
+{
+    Utils::RemoveAllChildren(*m_Chat->m_ChatMessageContainer);
+    m_Chat->m_ChatMessageInputField->SetValue("");
+    const std::string room = RoomClient::Main().RoomName();
+    const bool isBackFromMatch = MultiplayerManager::GameOver && s_ChatHistory.Room == room;
+    if (!isBackFromMatch)
+        s_ChatHistory = {room, {}};
+    for (const auto& [sender, text] : s_ChatHistory.Lines)
+        m_Chat->CreateChatMessage(sender, text);
+    m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerEntered, NameOf(RoomClient::Main().LocalPlayer())));
+    const auto message = RoomRules::Current().MessageOfTheDay;
+    m_Chat->CreateSystemChatMessage(
+        FormatText("{0}: {1}", LanguageManager::Data().Multiplayer.MOTD, message.empty() ? Texts().DefaultMOTD : message));
 }
 
 void ServerLobbyView::OnHide()
 {
     if (m_KeepConnect)
         return;
-    m_Listens = false;
+    m_IsListening = false;
     RoomClient::Main().LeaveRoom();
 }
 
 void ServerLobbyView::OnEscaped()
 {
-    if (!m_ControlPanel->IsOpen() && !m_UserProfilePanel->IsOpen() && !m_ColorPicker->IsShown()) {
-        if (const auto& message = m_Chat->m_ChatMessageInputField; !message->Value().empty())
-            message->SetValue("");    // he changed his mind about that, not about the room
+    const bool hasOpenPanel = m_ControlPanel->IsOpen() || m_UserProfilePanel->IsOpen() || m_ColorPicker->IsShown();
+    if (!hasOpenPanel) {
+        const auto& chatInput = m_Chat->m_ChatMessageInputField;
+        if (!chatInput->Value().empty())
+            chatInput->SetValue("");    // the first press only discards the message
         else if (!m_CoAskLeave.IsRunning())
             m_CoAskLeave = Start(CoAskLeave());
         return;
@@ -186,7 +218,7 @@ void ServerLobbyView::SwitchToServerListView()
     ViewManager::SwitchTo<ServerListView>();
 }
 
-// What is seen of the room.
+// The room and its players.
 
 void ServerLobbyView::UpdateServerInfo() const
 {
@@ -203,30 +235,34 @@ void ServerLobbyView::UpdateServerInfo() const
     m_PrivateText->SetText(FormatText("{0}: {1}", texts.Multiplayer.Private, rules.IsPrivate ? texts.common.Yes : texts.common.No));
 }
 
-/// Once for all who come and go meanwhile.
+/// The host publishes the number of players with a delay, so that several changes need only one message.
 void ServerLobbyView::PublishPlayerCount()
 {
-    if (std::exchange(m_WillPublishCount, true))
+    if (m_IsPlayerCountPending)
         return;
-    CallLater(CountSeconds, [this] {
-        m_WillPublishCount = false;
+    m_IsPlayerCountPending = true;
+    CallLater(PlayerCountDelay, [this] {
+        m_IsPlayerCountPending = false;
         auto& client = RoomClient::Main();
         if (client.IsMaster())
             client.SetRoomProperties({{"Players", static_cast<uint8_t>(client.PlayerCount())}});
     });
 }
 
-/// A smaller room has fewer places than the page.
-void ServerLobbyView::OfferPlaces() const
+/// Shows which of the empty slots can still be taken. A room may allow fewer players than there are slots.
+void ServerLobbyView::UpdateEmptySlots() const
 {
-    int places = RoomRules::Current().MaxPlayers - RoomClient::Main().PlayerCount();
+    int freePlaces = RoomRules::Current().MaxPlayers - RoomClient::Main().PlayerCount();
     for (const auto& slot : m_PlayerSlots) {
-        if (slot->Player() == 0)
-            slot->OfferPlace(places-- > 0);
+        if (slot->Player() != NoPlayer)
+            continue;
+        slot->SetAvailable(freePlaces > 0);
+        --freePlaces;
     }
 }
 
-Ref<PlayerSlot> ServerLobbyView::SlotOf(int player) const
+/// Returns the slot of the player with this number, or null. `NoPlayer` finds an empty slot.
+Ref<PlayerSlot> ServerLobbyView::FindSlot(int player) const
 {
     const auto found = std::ranges::find_if(m_PlayerSlots, [&](const auto& slot) { return slot->Player() == player; });
     return found == m_PlayerSlots.end() ? nullptr : *found;
@@ -234,13 +270,13 @@ Ref<PlayerSlot> ServerLobbyView::SlotOf(int player) const
 
 void ServerLobbyView::UpdatePlayer(const RoomPlayer& player)
 {
-    auto slot = SlotOf(player.Number);
+    auto slot = FindSlot(player.Number);
     if (!slot)
-        slot = SlotOf(0);
+        slot = FindSlot(NoPlayer);
     if (!slot)
         throw Error("No More Empty Slots.");
     slot->Show(player);
-    OfferPlaces();
+    UpdateEmptySlots();
     if (player.Number == RoomClient::Main().LocalPlayer().Number)
         m_ColorPicker->m_PreviewCharacter = slot->m_PreviewCharacter;
 }
@@ -253,17 +289,6 @@ void ServerLobbyView::ToggleColorPicker(PlayerSlot& slot) const
     m_ColorPicker->Toggle();
 }
 
-void ServerLobbyView::WarnOfPing(const RoomPlayer& player, bool isHost) const
-{
-    const int ping = Multiplayer::ReadPing(player.Properties);
-    const int high = isHost ? 150 : 100, veryHigh = isHost ? 200 : 150;    // ms
-    const float seconds = isHost ? 5 : 10;
-    if (ping >= veryHigh)
-        Toast::Show(isHost ? Texts().WarningHostVeryHighPing : Texts().WarningPuppetVeryHighPing, seconds, true);
-    else if (ping >= high)
-        Toast::Show(isHost ? Texts().WarningHostHighPing : Texts().WarningPuppetHighPing, seconds, true);
-}
-
 void ServerLobbyView::SendChatMessage() const
 {
     const auto message = m_Chat->m_ChatMessageInputField->Value();
@@ -273,18 +298,22 @@ void ServerLobbyView::SendChatMessage() const
     m_Chat->m_ChatMessageInputField->SetValue("");
 }
 
-// Into the match.
+// Starting the match.
 
 void ServerLobbyView::UpdatePlayButton() const
 {
-    const bool isReady = MultiplayerManager::ReadyToPlay;
-    m_PlayButton->Caption()->SetText(RoomClient::Main().IsMaster() ? Texts().Play : isReady ? Texts().Unready : Texts().Ready);
+    const auto caption = m_PlayButton->Caption();
+    if (RoomClient::Main().IsMaster())
+        caption->SetText(Texts().Play);
+    else
+        caption->SetText(MultiplayerManager::ReadyToPlay ? Texts().Unready : Texts().Ready);
 }
 
+/// Called when this machine is the host of the room or becomes it. Opens the room, which is closed during a match.
 void ServerLobbyView::BecomeHost() const
 {
     auto& client = RoomClient::Main();
-    client.ChangeRoom({.IsOpen = true, .IsVisible = true, .Properties = {{"Ping", client.Ping()}}});    // the last match had closed it
+    client.ChangeRoom({.IsOpen = true, .IsVisible = true, .Properties = {{"Ping", client.Ping()}}});
     MultiplayerManager::ReadyToPlay = true;
     MultiplayerManager::UpdatePlayerCustomProperties();
     m_ServerOptionsButton->Object().SetActive(true);
@@ -308,10 +337,10 @@ void ServerLobbyView::PlayGame()
     if (!client.IsMaster())
         ToggleReady(rules);
     else if (client.PlayerCount() < 2)
-        Refuse(Texts().NeedMorePlayers);
+        ShowError(Texts().NeedMorePlayers);
     else if (!IsAllPlayersReady())
-        Refuse(Texts().NeedAllReady);
-    else if (client.Room().IsOpen)    // else he has pressed twice, and it begins already
+        ShowError(Texts().NeedAllReady);
+    else if (client.Room().IsOpen)    // false after a first click, while the match is starting
         StartMatch(rules);
 }
 
@@ -319,7 +348,7 @@ void ServerLobbyView::ToggleReady(const RoomRules& rules) const
 {
     auto& isReady = MultiplayerManager::ReadyToPlay;
     if (!isReady && rules.HasLevelLimit && PlayerDataManager::ActivePerk().level < rules.LevelLimit) {
-        Refuse(FormatText(Texts().CannotReadyWithLimitedPerkLevel, rules.LevelLimit));
+        ShowError(FormatText(Texts().CannotReadyWithLimitedPerkLevel, rules.LevelLimit));
         return;
     }
     isReady = !isReady;
@@ -336,49 +365,52 @@ void ServerLobbyView::StartMatch(const RoomRules& rules) const
     GlobalData::Difficulty = rules.Difficulty;
     GlobalData::GameLength = GameLength::Standard;
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
-    int place = 0;
-    for (const RoomPlayer& player : client.Players())
-        MultiplayerManager::SetPlayerID(player.Number, place++);
+    int playerID = 0;
+    for (const RoomPlayer& player : client.Players()) {
+        MultiplayerManager::SetPlayerID(player.Number, playerID);
+        ++playerID;
+    }
     MultiplayerManager::SyncGame(rules.GameMode, rules.Difficulty);
     MultiplayerManager::LoadScene(GlobalData::GetSceneNameByGameMode(rules.GameMode));
 }
 
-// What happens in the room.
+// Events of the room.
 
 void ServerLobbyView::HandlePlayerEntered(const RoomPlayer& player)
 {
     PublishPlayerCount();
     UpdatePlayer(player);
     m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerEntered, NameOf(player)));
-    m_ControlPanel->HandlePlayers();
-    WarnOfPing(player, false);
+    m_ControlPanel->HandlePlayersChanged();
+    WarnOfPing(player, GuestWarning);
 }
 
-/// He is still listed while he leaves.
+/// Updates the other players in the next frame, because `RoomClient` still contains the leaving player during this event.
 void ServerLobbyView::HandlePlayerLeft(const RoomPlayer& player)
 {
-    if (const auto slot = SlotOf(player.Number))
+    if (const auto slot = FindSlot(player.Number))
         slot->Clear();
     m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerLeft, NameOf(player)));
     PublishPlayerCount();
     CallLater(0, [this] {
         if (!RoomClient::Main().IsInRoom())
             return;
-        for (const RoomPlayer& other : RoomClient::Main().Players())    // his name or colour may have fallen to one of them
+        // Displayed names and colors depend on which players are in the room.
+        for (const RoomPlayer& other : RoomClient::Main().Players())
             UpdatePlayer(other);
-        m_ControlPanel->HandlePlayers();
+        m_ControlPanel->HandlePlayersChanged();
     });
 }
 
 void ServerLobbyView::HandleRoomProperties(const PropertyTable&)
 {
     UpdateServerInfo();
-    OfferPlaces();
+    UpdateEmptySlots();
 }
 
 void ServerLobbyView::HandlePlayerProperties(const RoomPlayer& player, const PropertyTable& changed)
 {
-    const auto slot = SlotOf(player.Number);
+    const auto slot = FindSlot(player.Number);
     if (slot && changed.size() == 1 && changed.contains("Ping"))
         slot->ShowPing(player);
     else
@@ -404,11 +436,11 @@ void ServerLobbyView::HandleLeftRoom()
 void ServerLobbyView::HandleDisconnected(const std::string& cause)
 {
     m_KeepConnect = false;
-    GlobalData::GameMode = GameMode::None;    // he may be choosing weapons: no match follows
+    GlobalData::GameMode = GameMode::None;    // without a mode, the equipment screen offers no way to a match
     const auto* kickMessage = MultiplayerManager::FindKickMessage(cause);
     const auto message = kickMessage ? *kickMessage : FormatText("{0} ({1})", Messages().Disconnected, cause);
     Dialog::Alert({.message = message, .OnClose = [this] {
-                       if (ViewManager::CurrentView() == this)    // or he would stay where he picks a mode
+                       if (ViewManager::CurrentView() == this)    // also closes `GameModeView`, which may be open as a popup
                            SwitchToServerListView();
                    }});
 }
@@ -416,13 +448,13 @@ void ServerLobbyView::HandleDisconnected(const std::string& cause)
 void ServerLobbyView::HandleMessageReceive(Multiplayer::Chat::MessageType kind, int sender, const std::string& message)
 {
     if (kind == Multiplayer::Chat::MessageType::Quick)
-        return;    // a number, from who still fights
+        return;    // the text is only a number, and quick messages are meant for a battle
     const auto player = RoomClient::Main().FindPlayer(sender);
     if (!player)
         return;
     m_Chat->CreateChatMessage(NameOf(*player), message);
-    s_Talk.Lines.emplace_back(NameOf(*player), message);
-    if (s_Talk.Lines.size() > KeptLines)
-        s_Talk.Lines.pop_front();
+    s_ChatHistory.Lines.emplace_back(NameOf(*player), message);
+    if (s_ChatHistory.Lines.size() > MaxChatHistory)
+        s_ChatHistory.Lines.pop_front();
 }
 }

@@ -25,8 +25,8 @@ struct RoomRules;
 }
 
 namespace Korvane::View {
-/// Friends before a match: they see each other in their gear, talk, and say when they are ready. The host leads them into
-/// it. The room stays while a player looks after his equipment.
+/// The lobby of a room: shows the players with their equipment, a chat, and who is ready. The host starts the match. The player stays in
+/// the room while this screen is hidden by the equipment screen.
 class ServerLobbyView : public RoomView {
 public:
     // Set by the screen.
@@ -34,9 +34,10 @@ public:
     Ref<Label> m_ServerNameText, m_GameModeText, m_DifficultyText, m_MaxPlayersText, m_PrivateText;
     Ref<Image> m_GameModeImage;
     std::array<Ref<PlayerSlot>, 4> m_PlayerSlots;
-    Ref<DisplayChat> m_Chat;    // its written lines
+    Ref<DisplayChat> m_Chat;    // without quick messages
     Ref<ColorPicker> m_ColorPicker;
-    Spot m_BesideLeftSoldiers, m_BesideRightSoldiers;    // where the colours leave him in sight
+    // Where the color picker opens: beside the two left or the two right soldiers, so that it doesn't cover the local player's.
+    Spot m_BesideLeftSoldiers, m_BesideRightSoldiers;
     Ref<RoomControlPanel> m_ControlPanel;
     Ref<UserProfilePanel> m_UserProfilePanel;
 
@@ -47,13 +48,14 @@ private:
     void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
 
-    void SetUp();
+    void SetUpForRoom();
+    void ResetChat() const;
     void UpdateServerInfo() const;
     void UpdatePlayButton() const;
     void PublishPlayerCount();
     void UpdatePlayer(const RoomPlayer& player);
-    void OfferPlaces() const;
-    Ref<PlayerSlot> SlotOf(int player) const;
+    void UpdateEmptySlots() const;
+    Ref<PlayerSlot> FindSlot(int player) const;
 
     void PlayGame();
     void StartMatch(const Multiplayer::RoomRules& rules) const;
@@ -64,7 +66,6 @@ private:
     Routine CoAskLeave();
     void SendChatMessage() const;
     void ToggleColorPicker(PlayerSlot& slot) const;
-    void WarnOfPing(const RoomPlayer& player, bool isHost) const;
 
     void HandlePlayerEntered(const RoomPlayer& player);
     void HandlePlayerLeft(const RoomPlayer& player);
@@ -75,15 +76,15 @@ private:
     void HandleDisconnected(const std::string& cause);
     void HandleMessageReceive(Multiplayer::Chat::MessageType kind, int sender, const std::string& message);
 
-    /// What friends have written before a match stands there after it.
-    struct Talk {
+    /// The last chat messages of a room. Kept during a match, so that the lobby shows them again afterwards.
+    struct ChatHistory {
         std::string Room;
-        std::deque<std::pair<std::string, std::string>> Lines;    // who, what
+        std::deque<std::pair<std::string, std::string>> Lines;    // name of the sender, text
     };
-    inline static Talk s_Talk;
+    inline static ChatHistory s_ChatHistory;
 
-    bool m_KeepConnect = false;    // set up for this room
-    bool m_WillPublishCount = false;
+    bool m_KeepConnect = false;             // whether to stay in the room when this screen is hidden
+    bool m_IsPlayerCountPending = false;    // whether `PublishPlayerCount` was called and hasn't sent yet
     RoutineHandle m_CoAskLeave;
 };
 }

@@ -30,13 +30,14 @@ using Multiplayer::RoomNameWidth;
 using Multiplayer::ToDisplayName;
 
 namespace {
-constexpr Vec2 SmallPicture{50, 50}, WidePicture{150, 50};
+constexpr Vec2 SquarePictureSize{50, 50}, WeaponPictureSize{150, 50};
 
-// In the order of `CharacterUpgradeLevelsOf` and `SkillLevelsOf`.
 using UpgradeTexts = decltype(I18N::LanguageScheme::CharacterUpgradeView);
+/// In the order of `CharacterUpgradeLevelsOf`.
 constexpr std::string UpgradeTexts::* UpgradeNames[] = {&UpgradeTexts::EnhanceHealth, &UpgradeTexts::EnhanceArmor,
                                                         &UpgradeTexts::Resistance, &UpgradeTexts::CriticalHit, &UpgradeTexts::Stamina};
 using SkillTexts = decltype(I18N::LanguageScheme::skillsView);
+/// Names of the skill groups, in the order of `SkillLevelsOf`.
 constexpr std::string SkillTexts::* SkillNames[] = {
     &SkillTexts::physical,  &SkillTexts::combat,   &SkillTexts::defense,    &SkillTexts::luck,      &SkillTexts::avoidance,
     &SkillTexts::tactics,   &SkillTexts::commando, &SkillTexts::grenadier,  &SkillTexts::guerrilla, &SkillTexts::Armorer,
@@ -44,34 +45,41 @@ constexpr std::string SkillTexts::* SkillNames[] = {
 
 const auto& Texts() { return LanguageManager::Data().UserProfile; }
 
-std::string Whole(float number) { return GroupedNumber(std::llround(std::isfinite(number) ? number : 0)); }
-std::string Fact(const std::string& name, const std::string& value) { return FormatText("{0}: <color=#00FFC7>{1}</color>", name, value); }
-std::string Share(const std::string& name, int level, int most)
+/// Other players' machines may publish any number: one that isn't finite becomes 0.
+std::string RoundedText(float number) { return GroupedNumber(std::llround(std::isfinite(number) ? number : 0)); }
+std::string ValueLine(const std::string& name, const std::string& value)
 {
-    return FormatText("{0} <color=#00FFC7>({1}/{2})</color>", name, level, most);
+    return FormatText("{0}: <color=#00FFC7>{1}</color>", name, value);
+}
+std::string LevelLine(const std::string& name, int level, int maxLevel)
+{
+    return FormatText("{0} <color=#00FFC7>({1}/{2})</color>", name, level, maxLevel);
 }
 
-int MostLevelsInGroup(size_t group)
+/// Returns the sum of the levels that the skills of a group can have.
+int MaxLevelOfSkillGroup(size_t group)
 {
-    int most = 0;
+    int sum = 0;
     for (const auto& skill : SkillGroups()[group].Skills)
-        most += StepOf(skill.Skill).ForSale();
-    return most;
+        sum += StepOf(skill.Skill).ForSale();
+    return sum;
 }
 
-/// Who has hardly fought has no best moment yet: "BestVital" or "BestDamage".
-bool HasHappened(const PropertyTable& properties, const std::string& moment)
+/// Whether the player has a best result yet. `result` is "BestVital" or "BestDamage".
+bool HasBestResult(const PropertyTable& properties, const std::string& result)
 {
-    return ReadEnum<GameMode>(properties, moment + "GameMode") != GameMode::None;
+    return ReadEnum<GameMode>(properties, result + "GameMode") != GameMode::None;
 }
 
-/// The mode and the perk of such a moment.
-std::string Occasion(const PropertyTable& properties, const std::string& moment)
+/// Returns the mode and the perk with which the player reached the result. `result` is "BestVital" or "BestDamage".
+std::string ModeAndPerkLines(const PropertyTable& properties, const std::string& result)
 {
-    const auto* mode = FindFacts(ReadEnum<GameMode>(properties, moment + "GameMode"));    // the shooting range counts, too
-    return Fact(Texts().GameMode, mode ? *mode->Name : "") + "\n" +
-           Fact(Texts().Perk, FormatText("{0} Lv{1} | T{2}", LanguageManager::GetPerkName(ReadEnum<PerkType>(properties, moment + "Perk")),
-                                         ReadProperty<int>(properties, moment + "Level"), ReadProperty<int>(properties, moment + "Tier")));
+    // Not `GetGameModeName`, which has no name for the shooting range.
+    const auto* mode = FindFacts(ReadEnum<GameMode>(properties, result + "GameMode"));
+    const auto perk = ReadEnum<PerkType>(properties, result + "Perk");
+    const auto perkText = FormatText("{0} Lv{1} | T{2}", LanguageManager::GetPerkName(perk),
+                                     ReadProperty<int>(properties, result + "Level"), ReadProperty<int>(properties, result + "Tier"));
+    return ValueLine(Texts().GameMode, mode ? *mode->Name : "") + "\n" + ValueLine(Texts().Perk, perkText);
 }
 }
 
@@ -93,73 +101,78 @@ void UserProfilePanel::Open(const RoomPlayer& player) const
     m_PlayerTypeText->SetText(isDeveloper ? "[Official Developer Account]" : "[Task Force Member, Game Contributor]");
     m_PlayerTypeText->SetTint(Color::Hex(isDeveloper ? 0xFF4400 : 0x00CFFF));
     const auto id = ToDisplayName(ReadProperty<std::string>(properties, "ID"), RoomNameWidth);
-    m_UserIDAndNicknameText->SetText((id.empty() ? "" : Fact(Texts().UserID, id) + "\n") +
-                                     Fact(Texts().UserNickname, Multiplayer::NameOf(player)));
-    m_TotalGamePlayAndTimeText->SetText(Fact(Texts().TotalMatchPlayed, count("TotalGamePlayed")) + "\n" +
-                                        Fact(Texts().TotalMultiplayerPlayed, count("TotalMultiplayerPlayed")));
-    m_TotalKillsText->SetText(Fact(Texts().TotalHumanKills, count("TotalHumanKills")) + "\n" +
-                              Fact(Texts().TotalZombieKills, count("TotalZombieKills")));
+    m_UserIDAndNicknameText->SetText((id.empty() ? "" : ValueLine(Texts().UserID, id) + "\n") +
+                                     ValueLine(Texts().UserNickname, Multiplayer::NameOf(player)));
+    m_TotalGamePlayAndTimeText->SetText(ValueLine(Texts().TotalMatchPlayed, count("TotalGamePlayed")) + "\n" +
+                                        ValueLine(Texts().TotalMultiplayerPlayed, count("TotalMultiplayerPlayed")));
+    m_TotalKillsText->SetText(ValueLine(Texts().TotalHumanKills, count("TotalHumanKills")) + "\n" +
+                              ValueLine(Texts().TotalZombieKills, count("TotalZombieKills")));
     ShowBestVital(properties);
     ShowBestDamage(properties);
 
-    const auto list = [&](const std::string& title, const char* total, const std::vector<int>& levels, auto mostOf, auto nameOf) {
+    // A line with the total level, then one for each element of `levels`. `maxLevelOf` and `nameOf` get the element's index.
+    const auto listLevels = [&](const std::string& title, const char* totalKey, const std::vector<int>& levels, auto maxLevelOf,
+                                auto nameOf) {
         std::string lines;
-        int most = 0;
+        int maxTotal = 0;
         for (size_t i = 0; i < levels.size(); ++i) {
-            lines += "\n" + Share(nameOf(i), levels[i], mostOf(i));
-            most += mostOf(i);
+            lines += "\n" + LevelLine(nameOf(i), levels[i], maxLevelOf(i));
+            maxTotal += maxLevelOf(i);
         }
-        return Share(title, ReadProperty<int>(properties, total), most) + lines;
+        return LevelLine(title, ReadProperty<int>(properties, totalKey), maxTotal) + lines;
     };
     const auto& texts = LanguageManager::Data();
-    m_CharacterUpgradesText->SetText(list(
+    m_CharacterUpgradesText->SetText(listLevels(
         Texts().CharacterUpgrades, "TotalCharacterUpgraded", Multiplayer::CharacterUpgradeLevelsOf(player),
         [](size_t) { return GameSettings::MaxCharacterUpgradeLevel; },
         [&](size_t i) { return texts.CharacterUpgradeView.*UpgradeNames[i]; }));
-    m_SkillsText->SetText(list(Texts().Skills, "TotalSkills", Multiplayer::SkillLevelsOf(player), MostLevelsInGroup,
-                               [&](size_t i) { return texts.skillsView.*SkillNames[i]; }));
-    m_OwnedText->SetText(Fact(Texts().OwnedWeaponsAndEquipment, std::to_string(ReadProperty<int>(properties, "OwnedEquipment"))));
+    m_SkillsText->SetText(listLevels(Texts().Skills, "TotalSkills", Multiplayer::SkillLevelsOf(player), MaxLevelOfSkillGroup,
+                                     [&](size_t i) { return texts.skillsView.*SkillNames[i]; }));
+    m_OwnedText->SetText(ValueLine(Texts().OwnedWeaponsAndEquipment, std::to_string(ReadProperty<int>(properties, "OwnedEquipment"))));
     m_UserProfilePanel->SetActive(true);
 }
 
 void UserProfilePanel::ShowBestVital(const PropertyTable& properties) const
 {
-    const auto value = Whole(ReadProperty<float>(properties, "BestVitalValue"));
-    const bool hasHappened = HasHappened(properties, "BestVital");
-    m_BestVitalText->SetText(Fact(Texts().BestVital, value + " " + Texts().HP));
-    m_BestVitalPerkImage->Object().SetActive(hasHappened);
-    m_BestVitalDetailText->Object().SetActive(hasHappened);
-    if (!hasHappened)
+    const auto value = RoundedText(ReadProperty<float>(properties, "BestVitalValue"));
+    const bool hasResult = HasBestResult(properties, "BestVital");
+    m_BestVitalText->SetText(ValueLine(Texts().BestVital, value + " " + Texts().HP));
+    m_BestVitalPerkImage->Object().SetActive(hasResult);
+    m_BestVitalDetailText->Object().SetActive(hasResult);
+    if (!hasResult)
         return;
     m_BestVitalPerkImage->SetPicture(SpriteManager::GetPerkIcon(ReadEnum<PerkType>(properties, "BestVitalPerk")));
-    m_BestVitalDetailText->SetText(FormatText("{0}\n<color=#00FFC7>{1}</color> {2}", Occasion(properties, "BestVital"), value, Texts().HP));
+    m_BestVitalDetailText->SetText(
+        FormatText("{0}\n<color=#00FFC7>{1}</color> {2}", ModeAndPerkLines(properties, "BestVital"), value, Texts().HP));
 }
 
 void UserProfilePanel::ShowBestDamage(const PropertyTable& properties) const
 {
-    const auto number = [&](const char* key) { return ReadProperty<float>(properties, key); };
+    const auto read = [&](const char* key) { return ReadProperty<float>(properties, key); };
     auto weapon = ReadProperty<Equipment>(properties, "BestDamageWeapon");
     if (!FindItem(weapon))
         weapon = Equipment::None;
-    const bool isSmall = weapon == Equipment::None || EquipmentHelper::IsHandGrenade(weapon) || EquipmentHelper::IsGadgetWeapon(weapon);
+    const bool hasSquarePicture =
+        weapon == Equipment::None || EquipmentHelper::IsHandGrenade(weapon) || EquipmentHelper::IsGadgetWeapon(weapon);
     const auto info = View::EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(weapon);
-    const bool hasHappened = HasHappened(properties, "BestDamage");
-    m_BestDamageText->SetText(Fact(Texts().BestDamage, Whole(number("BestDamageValue"))));
-    m_BestDamageImage->Object().SetActive(hasHappened);
-    m_BestDamageWeaponNameText->Object().SetActive(hasHappened);
-    m_BestDamageWeaponDetailText->Object().SetActive(hasHappened);
-    if (!hasHappened)
+    const bool hasResult = HasBestResult(properties, "BestDamage");
+    m_BestDamageText->SetText(ValueLine(Texts().BestDamage, RoundedText(read("BestDamageValue"))));
+    m_BestDamageImage->Object().SetActive(hasResult);
+    m_BestDamageWeaponNameText->Object().SetActive(hasResult);
+    m_BestDamageWeaponDetailText->Object().SetActive(hasResult);
+    if (!hasResult)
         return;
-    m_BestDamageImage->Get<Area>()->SetSize(isSmall ? SmallPicture : WidePicture);
-    m_BestDamageImage->SetPicture(isSmall ? info.sprite : info.fitSprite);
+    m_BestDamageImage->Get<Area>()->SetSize(hasSquarePicture ? SquarePictureSize : WeaponPictureSize);
+    m_BestDamageImage->SetPicture(hasSquarePicture ? info.sprite : info.fitSprite);
     m_BestDamageWeaponNameText->SetText(info.name);
-    const auto fallOff = std::floor(number("BestDamageWeaponPenetrationDamageFallOff") * 100);
-    m_BestDamageWeaponDetailText->SetText(Occasion(properties, "BestDamage") + "\n" +
-                                          Fact(Texts().WeaponDamage, Whole(number("BestDamageWeaponDamage"))) + "\n" +
-                                          Fact(Texts().WeaponRange, Whole(number("BestDamageWeaponRange")) + " " + Texts().Units) + "\n" +
-                                          Fact(Texts().WeaponPenetration, NumberText(number("BestDamageWeaponPenetration"))) + ", " +
-                                          Fact(Texts().WeaponPenetrationDamageFallOff, NumberText(fallOff) + "%") + "\n" +
-                                          Fact(Texts().WeaponAmmo, NumberText(number("BestDamageWeaponCurrentAmmoInClip")) + " / " +
-                                                                       NumberText(number("BestDamageWeaponCurrentAmmo"))));
+    const auto damage = RoundedText(read("BestDamageWeaponDamage"));
+    const auto range = RoundedText(read("BestDamageWeaponRange")) + " " + Texts().Units;
+    const auto penetration = NumberText(read("BestDamageWeaponPenetration"));
+    const auto fallOff = NumberText(std::floor(read("BestDamageWeaponPenetrationDamageFallOff") * 100)) + "%";
+    const auto ammo = NumberText(read("BestDamageWeaponCurrentAmmoInClip")) + " / " + NumberText(read("BestDamageWeaponCurrentAmmo"));
+    m_BestDamageWeaponDetailText->SetText(
+        ModeAndPerkLines(properties, "BestDamage") + "\n" + ValueLine(Texts().WeaponDamage, damage) + "\n" +
+        ValueLine(Texts().WeaponRange, range) + "\n" + ValueLine(Texts().WeaponPenetration, penetration) + ", " +
+        ValueLine(Texts().WeaponPenetrationDamageFallOff, fallOff) + "\n" + ValueLine(Texts().WeaponAmmo, ammo));
 }
 }

@@ -8,8 +8,8 @@ class Image;
 class Label;
 
 namespace Korvane {
-/// What a player in the room tells of himself: his totals, his best moments, what he has learned. As it was when it was
-/// opened.
+/// Shows a player's profile in the lobby: totals, best results, upgrades and skills, as that player's machine has published them. The texts
+/// don't change while the panel is open.
 class UserProfilePanel : public Component {
 public:
     // Set by the screen.
@@ -18,7 +18,7 @@ public:
     Ref<Label> m_PlayerTypeText, m_UserIDAndNicknameText, m_TotalGamePlayAndTimeText, m_TotalKillsText;
     Ref<Label> m_BestVitalText, m_BestVitalDetailText, m_BestDamageText, m_BestDamageWeaponNameText, m_BestDamageWeaponDetailText;
     Ref<Image> m_BestVitalPerkImage, m_BestDamageImage;
-    Ref<Label> m_CharacterUpgradesText, m_SkillsText;    // with a line for each kind
+    Ref<Label> m_CharacterUpgradesText, m_SkillsText;    // with one line for each upgrade or each group of skills
     Ref<Label> m_OwnedText;
 
     void Initialize();

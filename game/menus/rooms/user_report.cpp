@@ -14,14 +14,15 @@
 namespace Korvane {
 using Multiplayer::RoomNameWidth;
 using Multiplayer::ToDisplayName;
-using View::Refuse;
+using View::ShowError;
 
 namespace {
-constexpr float SendDelay = 5;    // seconds
+constexpr float SendDelay = 5;    // seconds before a report is sent
+constexpr int StatusOk = 200;     // of a reply of the web service
 
 const auto& Texts() { return LanguageManager::Data().ServerListView; }
 
-/// Whoever hides his id is known to his host by his machine.
+/// Returns the ID that the user has published, or that of the device, which only the host of the room knows. May be empty.
 const std::string& IdOf(const MetUser& user) { return user.ID.empty() ? user.DeviceUID : user.ID; }
 }
 
@@ -42,9 +43,9 @@ void UserReport::Initialize(const View::WaitSheet& loadingScreen)
 
 void UserReport::Open()
 {
-    m_Listed = DeviceLogManager::DeviceLog().MetUsers;
+    m_ListedUsers = DeviceLogManager::DeviceLog().MetUsers;
     m_Targets->Clear();
-    for (const auto& user : m_Listed) {
+    for (const auto& user : m_ListedUsers) {
         m_Targets->Add(FormatText("{0} | {1} Lv{2} T{3}\n{4}: {5}", ToDisplayName(user.Nickname),
                                   LanguageManager::GetPerkName(user.PerkType), user.PerkLevel, user.PerkTier,
                                   LanguageManager::Data().Multiplayer.ServerName, ToDisplayName(user.ServerName, RoomNameWidth)));
@@ -70,19 +71,22 @@ bool UserReport::Escape() const
 
 Routine UserReport::CoSubmit()
 {
-    const auto picked = m_Targets->Picked();
-    if (!picked) {
-        Refuse(Texts().SelectUserToReport);
+    const auto selected = m_Targets->SelectedIndex();
+    if (!selected) {
+        ShowError(Texts().SelectUserToReport);
         co_return;
     }
-    const MetUser target = m_Listed[*picked];
+    const MetUser target = m_ListedUsers[*selected];
     const auto reported = PrefsData::ReportedUserIDs.Get();
-    if (!IdOf(target).empty() && std::ranges::find(reported, IdOf(target)) != reported.end()) {
-        Refuse(Texts().RejectReportSameUser);
+    const bool wasReported = std::ranges::find(reported, IdOf(target)) != reported.end();
+    if (!IdOf(target).empty() && wasReported) {
+        ShowError(Texts().RejectReportSameUser);
         co_return;
     }
     AudioManager::PlayErrorSound();
-    if (!co_await Dialog::Confirm({Texts().ReportConfirm, LanguageManager::Data().common.Report, LanguageManager::Data().common.Cancel})) {
+    const auto& buttons = LanguageManager::Data().common;
+    const bool isConfirmed = co_await Dialog::Confirm({Texts().ReportConfirm, buttons.Report, buttons.Cancel});
+    if (!isConfirmed) {
         AudioManager::PlayCancelSound();
         co_return;
     }
@@ -97,8 +101,8 @@ Routine UserReport::CoSendReport(MetUser target)
     co_await RealSeconds(SendDelay);
     const auto reply = co_await HttpRequests::ReportUser(target, m_ReportUserReasonDropdown->Index());
     m_LoadingScreen.Hide();
-    if (reply.StatusCode != 200) {
-        Refuse(HttpRequests::GetFailureText(reply.StatusCode));
+    if (reply.StatusCode != StatusOk) {
+        ShowError(HttpRequests::GetFailureText(reply.StatusCode));
         co_return;
     }
     auto reported = PrefsData::ReportedUserIDs.Get();

@@ -9,7 +9,8 @@ class DropDown;
 namespace Korvane {
 class PickList;
 
-/// Tells the game's makers of somebody whom the player has met in a room: once each.
+/// The panel that lists the players whom the local player has met in rooms, to report one of them to the makers of the game. Each player
+/// can be reported once.
 class UserReport : public Component {
 public:
     // Set by the screen.
@@ -21,7 +22,7 @@ public:
     void Initialize(const View::WaitSheet& loadingScreen);
     void Open();
     void Close() const { m_ReportUserPanel->SetActive(false); }
-    /// The back key; returns whether it was open.
+    /// Handles the back key: closes the panel, unless a report is being sent. Returns false if the panel wasn't open.
     bool Escape() const;
 
 private:
@@ -30,7 +31,7 @@ private:
     bool IsSending() const { return m_CoSendReport.IsRunning(); }
 
     View::WaitSheet m_LoadingScreen;
-    std::vector<MetUser> m_Listed;
+    std::vector<MetUser> m_ListedUsers;    // same indices as the rows of `m_Targets`
     RoutineHandle m_CoSubmit, m_CoSendReport;
 };
 }

@@ -21,22 +21,26 @@ const auto& Texts() { return LanguageManager::Data().ServerLobbyView; }
 
 void UsersPage::Initialize()
 {
-    for (const bool forGood : {false, true}) {
-        (forGood ? m_BanButton : m_KickButton)->OnClick().Add(this, [this, forGood] {
-            if (!m_CoSendAway.IsRunning())
-                m_CoSendAway = Start(CoSendAway(forGood));
-        });
-    }
+    RemoveOnClick(m_KickButton, Removal::Kick);
+    RemoveOnClick(m_BanButton, Removal::Ban);
+}
+
+void UsersPage::RemoveOnClick(const Ref<Button>& button, Removal removal)
+{
+    button->OnClick().Add(this, [this, removal] {
+        if (!m_CoRemovePlayer.IsRunning())
+            m_CoRemovePlayer = Start(CoRemovePlayer(removal));
+    });
 }
 
 void UsersPage::Refresh()
 {
     const auto& client = RoomClient::Main();
     const auto players = client.Players();
-    m_Listed.assign(players.begin(), players.end());
-    std::erase_if(m_Listed, [&](const RoomPlayer& player) { return player.Number == client.LocalPlayer().Number; });
+    m_ListedPlayers.assign(players.begin(), players.end());
+    std::erase_if(m_ListedPlayers, [&](const RoomPlayer& player) { return player.Number == client.LocalPlayer().Number; });
     m_Users->Clear();
-    for (const auto& player : m_Listed) {
+    for (const auto& player : m_ListedPlayers) {
         const auto& properties = player.Properties;
         m_Users->Add(FormatText("{0} | {1} Lv{2} | T{3}", Multiplayer::NameOf(player),
                                 LanguageManager::GetPerkName(Multiplayer::ReadEnum<PerkType>(properties, "PerkType")),
@@ -44,28 +48,36 @@ void UsersPage::Refresh()
     }
 }
 
-Routine UsersPage::CoSendAway(bool forGood)
+Routine UsersPage::CoRemovePlayer(Removal removal)
 {
-    const auto picked = m_Users->Picked();
-    if (!picked) {
-        View::Refuse(forGood ? Texts().SelectToBan : Texts().SelectToKick);
-        co_return;
-    }
-    const auto* present = RoomClient::Main().FindPlayer(m_Listed[*picked].Number);    // his machine is known a little later than he
-    const RoomPlayer player = present ? *present : m_Listed[*picked];                 // he may leave while the question is open
-    AudioManager::PlayClickSound();
-    const std::string question = FormatText(forGood ? Texts().AskBan : Texts().AskKick, Multiplayer::NameOf(player));
-    if (!co_await Dialog::Confirm({question})) {
-        AudioManager::PlayCancelSound();
+    const bool isBan = removal == Removal::Ban;
+    const auto selected = m_Users->SelectedIndex();
+    if (!selected) {
+        View::ShowError(isBan ? Texts().SelectToBan : Texts().SelectToKick);
         co_return;
     }
     auto& client = RoomClient::Main();
-    if (forGood)    // first, so that the server knows that it isn't for this room only
+    // A copy, since the player may leave while the dialog is open. The list may lack `Device`, which the server sends a little later.
+    const auto* current = client.FindPlayer(m_ListedPlayers[*selected].Number);
+    const RoomPlayer player = current ? *current : m_ListedPlayers[*selected];
+    AudioManager::PlayClickSound();
+    const std::string question = FormatText(isBan ? Texts().AskBan : Texts().AskKick, Multiplayer::NameOf(player));
+    const bool isConfirmed = co_await Dialog::Confirm({question});
+    if (!isConfirmed) {
+        AudioManager::PlayCancelSound();
+        co_return;
+    }
+    if (isBan)    // before the kick, so that the server tells the player of a ban
         Multiplayer::MultiplayerManager::AddBannedUser(player.Nickname, player.Device);
-    const bool isDone = client.ClosePlayer(player.Number) || (forGood && !client.FindPlayer(player.Number));
-    isDone ? AudioManager::PlayClickSound() : AudioManager::PlayErrorSound();
-    Dialog::Alert({.message = forGood ? (isDone ? Texts().PlayerBanned : Texts().FailedToBan)
-                                      : (isDone ? Texts().PlayerKicked : Texts().FailedToKick),
-                   .OnClose = AudioManager::PlayClickSound});
+    const bool isKicked = client.ClosePlayer(player.Number);
+    const bool hasLeft = !client.FindPlayer(player.Number);
+    const bool succeeded = isKicked || (isBan && hasLeft);
+    const auto& successText = isBan ? Texts().PlayerBanned : Texts().PlayerKicked;
+    const auto& failureText = isBan ? Texts().FailedToBan : Texts().FailedToKick;
+    if (succeeded)
+        AudioManager::PlayClickSound();
+    else
+        AudioManager::PlayErrorSound();
+    Dialog::Alert({.message = succeeded ? successText : failureText, .OnClose = AudioManager::PlayClickSound});
 }
 }

@@ -8,7 +8,7 @@ class Button;
 namespace Korvane {
 class PickList;
 
-/// The host sends players away, for now or for good: in the lobby and in a battle.
+/// The list of the other players in the room, from which the host kicks or bans one. Used in the lobby and in battles.
 class UsersPage : public Component {
 public:
     // Set by the screen.
@@ -16,13 +16,15 @@ public:
     Ref<Button> m_KickButton, m_BanButton;
 
     void Initialize();
-    /// Whoever comes or goes changes the list.
+    /// Fills the list again. Called when the page is opened and when a player has joined or left.
     void Refresh();
 
 private:
-    Routine CoSendAway(bool forGood);
+    enum class Removal : uint8_t { Kick, Ban };
+    void RemoveOnClick(const Ref<Button>& button, Removal removal);
+    Routine CoRemovePlayer(Removal removal);
 
-    std::vector<RoomPlayer> m_Listed;
-    RoutineHandle m_CoSendAway;
+    std::vector<RoomPlayer> m_ListedPlayers;    // same indices as the rows of `m_Users`
+    RoutineHandle m_CoRemovePlayer;
 };
 }
