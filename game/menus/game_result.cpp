@@ -262,7 +262,8 @@ void GameResult::ShowButtons()
     m_FastButton->Object().SetActive(false);
     const bool hasCashReward = m_Result.RewardCash + m_Result.ExtraCash > 0;
     if (!wasMultiplayer && hasCashReward && AdvertisementsManager::IsAdsReady()) {
-        if (Random::Percent(GameSettings::TripleCashRewardChance + 1))    // + 1: a random number from 0 to 99 may be equal to the chance
+        // + 1, because the number drawn from 0 to 99 may be equal to the chance.
+        if (Random::Percent(GameSettings::TripleCashRewardChance + 1))
             m_CashRewardRate = 3;
         show(*m_AdsButton, FormatText(texts.multiReward, m_CashRewardRate));
     }

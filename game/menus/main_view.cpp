@@ -126,8 +126,8 @@ void MainView::OnPostInitialize()
 
 void MainView::OnShow()
 {
-    Files::SaveAgain();                       // if a file still can't be written, the player is warned again
-    GlobalData::GameMode = GameMode::None;    // without a mode, the equipment screen offers no way to a match
+    Files::SaveAgain();                       // repeats failed saves, and warns the player if they fail again
+    GlobalData::GameMode = GameMode::None;    // otherwise the equipment screen would offer to start a match
     m_RoleBadge->VerifyUser();
     m_MultiplayerGate->m_LoadingIndicator.Hide();
     auto& profile = PlayerDataManager::SavedData();

@@ -20,7 +20,7 @@ class PreviewCharacter : public Component {
 public:
     /// Shows this loadout. Replaces both weapons.
     void UpdateCharacter(const PerkEquipment& loadout);
-    /// The format of `color` is "#FF821C".
+    /// `color` is hexadecimal, such as "#FF821C".
     void UpdateColor(std::string_view color);
 
     // Set by the template.

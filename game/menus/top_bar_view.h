@@ -21,7 +21,7 @@ public:
     static void UpdateUserName();
     /// Enables the buttons for leaderboards and achievements if the player is signed in.
     static void UpdateAuthenticatedFeatureButtons();
-    /// Shows the season's hat on the logo and gives the bar this color. The format of `color` is "#FF821C".
+    /// Shows the season's hat on the logo and gives the bar this color. `color` is hexadecimal, such as "#FF821C".
     static void ShowSeason(GameEventType season, std::string_view color);
 
 private:

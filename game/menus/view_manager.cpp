@@ -82,7 +82,7 @@ void ViewManager::HidePopup()
 {
     PutPopupAside();
     auto& manager = *s_Instance;
-    const bool hasOpenedAnother = manager.m_PopupView != nullptr;    // in its `OnHide`
+    const bool hasOpenedAnother = manager.m_PopupView != nullptr;    // by the `OnHide` of the closed popup
     if (hasOpenedAnother || manager.m_NextPopups.empty())
         return;
     const auto next = manager.m_NextPopups.front();

@@ -35,7 +35,7 @@ constexpr struct {
 
 const auto& Texts() { return LanguageManager::Data().CreateServerView; }
 
-/// `text` contains digits only. If they make no valid `int`, returns a level above the maximum.
+/// `text` contains digits only. If it is empty or too large for an `int`, returns a level above the maximum.
 int ParseLevel(const std::string& text)
 {
     int level = 0;

@@ -119,7 +119,7 @@ void ServerListView::OnLanguageChanged(const LanguageScheme& texts)
 
 void ServerListView::OnShow()
 {
-    GlobalData::GameMode = GameMode::None;    // without a mode, the equipment screen offers no way to a match
+    GlobalData::GameMode = GameMode::None;    // otherwise the equipment screen would offer to start a match
     m_IsListening = true;
     m_KeepConnect = false;
     m_RegionControlPanel->SetActive(false);
@@ -235,8 +235,8 @@ void ServerListView::UpdateConnectedPlayers() const
     const auto& texts = LanguageManager::Data().Multiplayer;
     m_PlayerPingImage->SetPicture(SpriteManager::GetPingIcon(client.Ping()));
     m_PlayerPingText->SetText(FormatText("{0} ({1} ms)", texts.Ping, client.Ping()));
-    m_ConnectedPlayersText->SetText(FormatText("{0} | {1}", FormatText(Texts().PlayersOnline, client.PlayersOnline()),
-                                               FormatText("{0}: {1}", texts.Region, Multiplayer::ToDisplayName(client.Region()))));
+    const auto players = FormatText(Texts().PlayersOnline, client.PlayersOnline());
+    m_ConnectedPlayersText->SetText(FormatText("{0} | {1}: {2}", players, texts.Region, Multiplayer::ToDisplayName(client.Region())));
 }
 
 // The list.

@@ -436,7 +436,7 @@ void ServerLobbyView::HandleLeftRoom()
 void ServerLobbyView::HandleDisconnected(const std::string& cause)
 {
     m_KeepConnect = false;
-    GlobalData::GameMode = GameMode::None;    // without a mode, the equipment screen offers no way to a match
+    GlobalData::GameMode = GameMode::None;    // otherwise the equipment screen would offer to start a match
     const auto* kickMessage = MultiplayerManager::FindKickMessage(cause);
     const auto message = kickMessage ? *kickMessage : FormatText("{0} ({1})", Messages().Disconnected, cause);
     Dialog::Alert({.message = message, .OnClose = [this] {

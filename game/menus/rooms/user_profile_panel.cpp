@@ -45,7 +45,7 @@ constexpr std::string SkillTexts::* SkillNames[] = {
 
 const auto& Texts() { return LanguageManager::Data().UserProfile; }
 
-/// Other players' machines may publish any number: one that isn't finite becomes 0.
+/// Returns "0" for a number that isn't finite, since other players' machines may publish any value.
 std::string RoundedText(float number) { return GroupedNumber(std::llround(std::isfinite(number) ? number : 0)); }
 std::string ValueLine(const std::string& name, const std::string& value)
 {
