@@ -23,18 +23,19 @@ namespace Korvane {
 namespace {
 using enum Equipment;
 
-constexpr int SecondsBetweenDrops[] = {20, 30, 60, 80, 100, 120, 160};    // from `Easy` to `HellsHighway`
-constexpr float DropPause = 5;                                            // seconds
+constexpr int ResupplySeconds[] = {20, 30, 60, 80, 100, 120, 160};    // one value for each difficulty, from `Easy` to `HellsHighway`
+constexpr float ResupplyPause = 5;                                    // seconds from a supply drop to the next countdown
 constexpr int AmmoBoxes = 8;
 
-constexpr float Ahead = 30;    // units before the foremost player
-constexpr int MaxEnemies = 15, KillsOfAPhase = 20;
-constexpr int LeastTechnicalInterval = 20, TechnicalIntervalStep = 2;    // kills
-constexpr Bounty KilledGunner{.Cash = 5, .EXP = 20}, KilledTechnical{GotScoreType::KilledTechnical, 25, 15, 60};
-constexpr float FinalAssaultFactor = 1.25f;
-constexpr float GunnerToughness = 1000, TechnicalHealth = 1200;
+constexpr float SpawnDistance = 30;    // units from the foremost player to new enemies
+constexpr int MaxEnemies = 15, KillsPerPhase = 20;
+constexpr int MinKillsPerTechnical = 20;    // `m_KillCountForSpawnTechnical` falls to this value
+constexpr int KillsPerTechnicalStep = 2;    // it falls by this with each technical
+constexpr Bounty GunnerBounty{.Cash = 5, .EXP = 20}, TechnicalBounty{GotScoreType::KilledTechnical, 25, 15, 60};
+constexpr float FinalAssaultFactor = 1.25f;    // multiplies the health and speed of enemies
+constexpr float GunnerToughness = 1000, TechnicalHealth = 1200, CarHealth = 2500;
 
-// The entry, the chase, and two assaults.
+// Each phase ends after `KillsPerPhase` kills.
 const GameDifficultyPhase Phases[] = {
     {.weapons = {Weapon_Glock17, Weapon_Stechkin, Weapon_AKS74U, Weapon_VZ61, Weapon_SuperShorty},
      .enemyHP = 100,
@@ -54,39 +55,48 @@ const GameDifficultyPhase Phases[] = {
      .respawnTime = 1},
 };
 
-// The column, from the player's place.
+// The VIP and the escort.
 
 const std::vector<Equipment> RifleGadgets = {WeaponGadget_DotSight, WeaponGadget_Silencer, WeaponGadget_LaserSightIR,
                                              WeaponGadget_AngledGrip, WeaponGadget_Magpull};
 
-UnitSpawnData Rifleman(const SceneObject& place, Equipment hat, float toughness, float positionOffset, float attackDistance)
+struct FollowerDesign {
+    Equipment Hat;
+    float Toughness;         // health and armor
+    float PositionOffset;    // units that the soldier keeps to the right of the master's player
+    float AttackDistance;    // units
+};
+
+UnitSpawnData DescribeRifleman(const SceneObject& spawnPoint, const FollowerDesign& design)
 {
-    auto unit = Units::Follower(place.Position(), Scaled::Toughness(toughness), Scaled::AttackDistance(attackDistance), positionOffset);
+    auto unit = Units::Follower(spawnPoint.Position(), Scaled::Toughness(design.Toughness), Scaled::AttackDistance(design.AttackDistance),
+                                design.PositionOffset);
     unit.Weapon = Weapon_HK416;
     unit.Attachments = RifleGadgets;
-    unit.Wear(hat, Back_MilitaryBackpack, Chest_Radio);
+    unit.Wear(design.Hat, Back_MilitaryBackpack, Chest_Radio);
     return unit;
 }
 
-VehicleFollowingCharacterController& SpawnCar(const SceneObject& place, float positionOffset, float attackDistance)
+VehicleFollowingCharacterController& SpawnCar(const SceneObject& spawnPoint, float positionOffset, float attackDistance)
 {
-    auto& car = *Units::SpawnVehicle(Units::Vehicle(UnitTeam::Ally, "HMGVFollowing", place.Position(), Scaled::BossToughness(2500),
-                                                    Scaled::AttackDistance(attackDistance), PlayerKit::Own().MoveSpeed))
-                     .As<VehicleFollowingCharacterController>();
+    const auto unit = Units::Vehicle(UnitTeam::Ally, "HMGVFollowing", spawnPoint.Position(), Scaled::BossToughness(CarHealth),
+                                     Scaled::AttackDistance(attackDistance), PlayerKit::Own().MoveSpeed);
+    auto& car = *Units::SpawnVehicle(unit).As<VehicleFollowingCharacterController>();
     car.SetFollowingTarget(&PlayerController::Instance()->Object());
     car.m_PositionOffset = positionOffset;
     return car;
 }
 
-/// When the first of a pair falls, the second takes his place.
+/// When `front` dies, `rear` takes over its position beside the player and gets this attack distance.
 template <class Unit>
-void LetMoveUp(Unit& front, Ref<Unit> rear, float reach)
+void ReplaceWhenDead(Unit& front, Ref<Unit> rear, float attackDistance)
 {
-    WhenDead(front, front, [rear, reach = Scaled::AttackDistance(reach), offset = front.m_PositionOffset] {
+    const float scaledDistance = Scaled::AttackDistance(attackDistance);
+    WhenDead(front, front, [rear, scaledDistance, positionOffset = front.m_PositionOffset] {
         if (!rear || rear->Health().Dead())
             return;
-        rear->m_PositionOffset = offset;
-        rear->SetAttackDistance(reach);
+        rear->m_PositionOffset = positionOffset;
+        rear->SetAttackDistance(scaledDistance);
     });
 }
 }
@@ -106,45 +116,52 @@ void VIPEscort::OnGameStart()
     m_DestinationIndicator->SetText(texts.Destination);
     if (!IsMaster())
         return;
-    SpawnColumn();
-    for (const auto& place : m_StartingAllyStationaryMGSpawnPoints)
-        SpawnStationaryMG(UnitTeam::Ally, place->Position());
-    for (const auto& place : m_EnemyStationaryMGSpawnPoints)
-        SpawnStationaryMG(UnitTeam::Enemy, place->Position());
+    SpawnConvoy();
+    for (const auto& spawnPoint : m_StartingAllyStationaryMGSpawnPoints)
+        SpawnStationaryMG(UnitTeam::Ally, spawnPoint->Position());
+    for (const auto& spawnPoint : m_EnemyStationaryMGSpawnPoints)
+        SpawnStationaryMG(UnitTeam::Enemy, spawnPoint->Position());
     m_EnemyStartSpawnTrigger->OnTriggered().Add(this, [this] { Send("HandleEnemyStartSpawnTrigger", To::All); });
     m_EnemyFinalAssaultTrigger->OnTriggered().Add(this, [this] { m_EnemyFinalAssault = true; });
     m_EnemyStopSpawnTrigger->OnTriggered().Add(this, [this] { Send("HandleEnemyStopSpawnTrigger", To::All); });
     m_MissionCompleteTrigger->OnTriggered().Add(this, [this] { GameClear(); });
 }
 
-/// To the end of the road.
+/// Returns the end of the road.
 std::optional<Vec2> VIPEscort::GetObjective(Vec2 from) const { return NearestPlace(from, std::array{m_MissionCompleteTrigger}); }
 
-// The column.
+// The VIP and the escort, on the master.
 
-void VIPEscort::SpawnColumn()
+void VIPEscort::SpawnConvoy()
 {
-    auto vip = Rifleman(*m_AllyVIPSpawnPoint, Hat_SunGlasses, 3000, -3, 14);
+    auto vip =
+        DescribeRifleman(*m_AllyVIPSpawnPoint, {.Hat = Hat_SunGlasses, .Toughness = 3000, .PositionOffset = -3, .AttackDistance = 14});
     vip.UnitName = "AllyVIPFollowing";
     vip.Weapon = Weapon_Beretta92;
     vip.Attachments.clear();
     vip.CosmeticBack = None;
     WhenDead(Units::SpawnFollower(vip), *this, [this] { Send("MissionFail", To::All, MissionFailureType::VIPDead); });
 
-    constexpr float frontReach = 10, frontCarReach = 8;
-    auto& front = Units::SpawnFollower(Rifleman(*m_AllyFrontRiflemanSpawnPoint, Hat_MilitaryBoonieHat, 600, 4, frontReach));
-    auto& rear = Units::SpawnFollower(Rifleman(*m_AllyRearRiflemanSpawnPoint, Hat_Cap, 600, -1, 12));
-    for (const auto* soldier : {&front, &rear}) {
+    constexpr FollowerDesign frontDesign{.Hat = Hat_MilitaryBoonieHat, .Toughness = 600, .PositionOffset = 4, .AttackDistance = 10};
+    constexpr FollowerDesign rearDesign{.Hat = Hat_Cap, .Toughness = 600, .PositionOffset = -1, .AttackDistance = 12};
+    auto& frontRifleman = Units::SpawnFollower(DescribeRifleman(*m_AllyFrontRiflemanSpawnPoint, frontDesign));
+    auto& rearRifleman = Units::SpawnFollower(DescribeRifleman(*m_AllyRearRiflemanSpawnPoint, rearDesign));
+    for (const auto* soldier : {&frontRifleman, &rearRifleman}) {
         auto& weapon = *soldier->CurrentWeapon();
         weapon.m_Damage *= 1.5f;
         weapon.m_ReloadTime /= 2;
         ++weapon.m_PenetrationCount;
     }
-    LetMoveUp(front, Ref(rear), frontReach);
-    LetMoveUp(SpawnCar(*m_AllyFrontHMGVSpawnPoint, 8, frontCarReach), Ref(SpawnCar(*m_AllyRearHMGVSpawnPoint, -5, 16)), frontCarReach);
+    ReplaceWhenDead(frontRifleman, Ref(rearRifleman), frontDesign.AttackDistance);
+
+    constexpr float FrontCarOffset = 8, FrontCarAttackDistance = 8;
+    constexpr float RearCarOffset = -5, RearCarAttackDistance = 16;
+    auto& frontCar = SpawnCar(*m_AllyFrontHMGVSpawnPoint, FrontCarOffset, FrontCarAttackDistance);
+    auto& rearCar = SpawnCar(*m_AllyRearHMGVSpawnPoint, RearCarOffset, RearCarAttackDistance);
+    ReplaceWhenDead(frontCar, Ref(rearCar), FrontCarAttackDistance);
 }
 
-// The lines, for everybody.
+// The triggers. Their handlers run on all machines.
 
 void VIPEscort::HandleEnemyStartSpawnTrigger()
 {
@@ -155,18 +172,18 @@ void VIPEscort::HandleEnemyStartSpawnTrigger()
 
 Routine VIPEscort::CoStartResupplyTimer()
 {
-    const int pause = ByDifficulty(SecondsBetweenDrops, "Invalid Difficulty:");
+    const int countdownSeconds = ByDifficulty(ResupplySeconds, "Invalid Difficulty:");
     while (true) {
-        for (int left = pause; left > 0; --left) {
+        for (int secondsLeft = countdownSeconds; secondsLeft > 0; --secondsLeft) {
             const auto& texts = LanguageManager::Data().game;
-            m_ResupplyTimerText->SetText(FormatText("{0}: {1}{2}", texts.AmmoResupply, left, texts.secondsShort));
+            m_ResupplyTimerText->SetText(FormatText("{0}: {1}{2}", texts.AmmoResupply, secondsLeft, texts.secondsShort));
             co_await Seconds(1);
         }
         m_ResupplyTimerText->SetText("");
         CreateAmmoSupplyBox(AmmoBoxes);
         if (!m_Resupply)
             co_return;
-        co_await Seconds(DropPause);
+        co_await Seconds(ResupplyPause);
     }
 }
 
@@ -176,10 +193,11 @@ void VIPEscort::HandleEnemyStopSpawnTrigger()
     if (!IsMaster())
         return;
     Stop(m_CoSpawnEnemies);
-    float step = 0;
-    for (const auto& place : m_DestinationAllySpawnPoints) {
-        Units::SpawnFollower(Rifleman(*place, Hat_Cap, 300, step - 12, step + 12));
-        step += 2;
+    float spacing = 0;    // units, so that the soldiers walk one behind the other
+    for (const auto& spawnPoint : m_DestinationAllySpawnPoints) {
+        const FollowerDesign design{.Hat = Hat_Cap, .Toughness = 300, .PositionOffset = spacing - 12, .AttackDistance = spacing + 12};
+        Units::SpawnFollower(DescribeRifleman(*spawnPoint, design));
+        spacing += 2;
     }
 }
 
@@ -197,14 +215,14 @@ void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec2 position)
         unit.Wear(Hat_MilitaryHelmet, Back_MilitaryBackpack, Chest_Radio);
     auto& gunner = Units::SpawnGunner(unit);
     if (isEnemy)
-        Reward(gunner, KilledGunner);
+        Reward(gunner, GunnerBounty);
 }
 
 Routine VIPEscort::CoSpawnEnemies()
 {
-    const int most = Scaled::MaxSpawnCount(MaxEnemies);
+    const int maxEnemies = Scaled::MaxSpawnCount(MaxEnemies);
     while (true) {
-        if (m_SpawnedEnemyCount < most)
+        if (m_SpawnedEnemyCount < maxEnemies)
             SpawnEnemyInfantry();
         co_await Seconds(m_WaitNextEnemySpawn);
     }
@@ -214,7 +232,7 @@ void VIPEscort::SpawnEnemyInfantry()
 {
     const auto& phase = Phases[m_CurrentPhase];
     const float factor = m_EnemyFinalAssault ? FinalAssaultFactor : 1;
-    auto unit = Units::Usual(UnitTeam::Enemy, GetForemostPlayerPosition() + Vec2{Ahead, 0});
+    auto unit = Units::Usual(UnitTeam::Enemy, GetForemostPlayerPosition() + Vec2{SpawnDistance, 0});
     unit.Health = Scaled::Toughness(phase.enemyHP) * factor;
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed) * factor;
     unit.Weapon = Random::Pick(phase.weapons);
@@ -223,7 +241,8 @@ void VIPEscort::SpawnEnemyInfantry()
     Units::MaybePossess(unit);
     unit.HurriesFromAfar = true;
     auto& soldier = Units::SpawnSoldier(unit);
-    if (auto& weapon = *soldier.CurrentWeapon(); weapon.m_WeaponHitDetectionType == Weapon::WeaponHitDetectionType::HitScan)
+    auto& weapon = *soldier.CurrentWeapon();
+    if (weapon.m_WeaponHitDetectionType == Weapon::WeaponHitDetectionType::HitScan)
         weapon.m_PenetrationCount = 0;
     CountWhileAlive(m_SpawnedEnemyCount, soldier, *this);
     Reward(soldier, PlainKill);
@@ -234,18 +253,25 @@ void VIPEscort::HandleEnemyDead()
 {
     if (Kills() % m_KillCountForSpawnTechnical == 0) {
         SpawnEnemyTechnical();
-        m_KillCountForSpawnTechnical = std::max(m_KillCountForSpawnTechnical - TechnicalIntervalStep, LeastTechnicalInterval);
+        m_KillCountForSpawnTechnical = std::max(m_KillCountForSpawnTechnical - KillsPerTechnicalStep, MinKillsPerTechnical);
     }
-    if (m_CurrentPhase + 1 < std::size(Phases) && ++m_KilledInPhase == KillsOfAPhase) {
+    const bool isLastPhase = m_CurrentPhase + 1 == std::size(Phases);
+    if (isLastPhase)
+        return;
+    ++m_KilledInPhase;
+    if (m_KilledInPhase == KillsPerPhase) {
         m_KilledInPhase = 0;
-        m_WaitNextEnemySpawn = Phases[++m_CurrentPhase].respawnTime;
+        ++m_CurrentPhase;
+        m_WaitNextEnemySpawn = Phases[m_CurrentPhase].respawnTime;
     }
 }
 
 void VIPEscort::SpawnEnemyTechnical()
 {
-    const auto unit = Units::Vehicle(UnitTeam::Enemy, "Technical", GetForemostPlayerPosition() + Vec2{Ahead, 0},
-                                     Scaled::BossToughness(TechnicalHealth), Scaled::AttackDistance(8), Scaled::VehicleSpeed(0.3f));
-    Reward(Units::SpawnVehicle(unit), KilledTechnical);
+    constexpr float AttackDistance = 8, MoveSpeed = 0.3f;
+    const Vec2 position = GetForemostPlayerPosition() + Vec2{SpawnDistance, 0};
+    const auto unit = Units::Vehicle(UnitTeam::Enemy, "Technical", position, Scaled::BossToughness(TechnicalHealth),
+                                     Scaled::AttackDistance(AttackDistance), Scaled::VehicleSpeed(MoveSpeed));
+    Reward(Units::SpawnVehicle(unit), TechnicalBounty);
 }
 }

@@ -9,8 +9,8 @@ class Label;
 class WorldLabel;
 
 namespace Korvane {
-/// A column rolls through a canyon: a VIP, two riflemen and two armed cars follow the master's player, and whoever waits
-/// along the road wants the VIP dead.
+/// A mission in which the players escort a VIP through a canyon. The VIP, two riflemen and two armed cars follow the master's player. The
+/// mission fails when the VIP dies.
 class VIPEscort : public GameModeBase {
 public:
     VIPEscort() : GameModeBase(GameMode::VIPEscort) {}
@@ -19,7 +19,7 @@ public:
     Ref<SceneObject> m_AllyVIPSpawnPoint, m_AllyFrontRiflemanSpawnPoint, m_AllyRearRiflemanSpawnPoint, m_AllyFrontHMGVSpawnPoint,
         m_AllyRearHMGVSpawnPoint;
     std::vector<Ref<SceneObject>> m_StartingAllyStationaryMGSpawnPoints, m_EnemyStationaryMGSpawnPoints, m_DestinationAllySpawnPoints;
-    // The lines on the way, each crossed once.
+    // The triggers on the road, in the order in which the players reach them. Each works once.
     Ref<ColliderTrigger> m_EnemyStartSpawnTrigger, m_EnemyFinalAssaultTrigger, m_EnemyStopSpawnTrigger, m_MissionCompleteTrigger;
     Ref<WorldLabel> m_MoveToDestinationIndicator, m_DestinationIndicator;
     Ref<Label> m_ResupplyTimerText;
@@ -30,10 +30,10 @@ private:
     void OnAwake() override;
     void OnGameStart() override;
 
-    // The column.
-    void SpawnColumn();
+    // The VIP and the escort.
+    void SpawnConvoy();
 
-    // The lines.
+    // The triggers.
     void HandleEnemyStartSpawnTrigger();
     void HandleEnemyStopSpawnTrigger();
     Routine CoStartResupplyTimer();
@@ -47,10 +47,11 @@ private:
 
     RoutineHandle m_CoSpawnEnemies;
     bool m_EnemyFinalAssault = false;
-    bool m_Resupply = true;    // the countdown goes on after its next drop
+    bool m_Resupply = true;    // whether the countdown starts again after the next supply drop
     size_t m_CurrentPhase = 0;
-    int m_KilledInPhase = 0, m_KillCountForSpawnTechnical = 30;
-    float m_WaitNextEnemySpawn = 1.5f;    // seconds
-    int m_SpawnedEnemyCount = 0;          // alive
+    int m_KilledInPhase = 0;
+    int m_KillCountForSpawnTechnical = 30;    // kills from one technical to the next
+    float m_WaitNextEnemySpawn = 1.5f;        // seconds between two enemies
+    int m_SpawnedEnemyCount = 0;              // enemies alive now, without gunners and technicals
 };
 }

@@ -19,42 +19,57 @@
 namespace Korvane {
 namespace {
 constexpr float NewsSeconds = 8;
-constexpr int FirstAmmoBoxes = 5, AmmoBoxesMoreEachTime = 2;
+constexpr int FirstAmmoBoxes = 5, AmmoBoxStep = 2;    // boxes at the first place, and how many more at each later place
 constexpr float GunnerToughness = 1000;
 
-// From `Easy` to `HellsHighway`.
+// One value for each difficulty, from `Easy` to `HellsHighway`.
 constexpr float SpeedFactors[] = {1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.6f, 1.65f};
-constexpr float SpawnPauses[] = {2.5f, 2, 1.5f, 1.25f, 1, 1, 1};    // seconds
+constexpr float SpawnIntervals[] = {2.5f, 2, 1.5f, 1.25f, 1, 1, 1};    // seconds between two groups of zombies
 
-constexpr int MostZombies = 15, CyclesForGiants = 3, GiantsForEnhancement = 10, MostEnhancements = 10;
+constexpr int MaxZombies = 15;
+constexpr int CyclesPerGiants = 3;          // every third group has giants
+constexpr int CyclesPerEnhancement = 30;    // groups until new zombies get more health
+constexpr int MaxEnhancements = 10;         // before the final zone
 
-struct Design {
-    float Health, HealthPerStep, Speed, Distance;    // from the first or the last player, in units
-    Bounty Brings;
+struct ZombieDesign {
+    float Health, HealthPerEnhancement, Speed;
+    float SpawnDistance;    // units from the foremost or the rearmost player
+    Bounty KillBounty;
 };
-constexpr Design Zombie{200, 2.5f, 0.375f, 30, PlainKill};
-constexpr Design GiantZombie{500, 25, 0.35f, 40, {GotScoreType::KilledGiant, 25, 1.25f, 5}};
-constexpr float ZombieDamage = 40;
+constexpr ZombieDesign OrdinaryZombie{200, 2.5f, 0.375f, 30, PlainKill};
+constexpr ZombieDesign GiantZombie{500, 25, 0.35f, 40, {GotScoreType::KilledGiant, 25, 1.25f, 5}};
+constexpr float OrdinaryZombieDamage = 40;
 
-// The living.
+// Values of the argument of "ShowNews".
+constexpr bool IsCivilian = false, IsPolice = true;
 
-UnitSpawnData Survivor(const SceneObject& place, Equipment weapon, Equipment hat, float toughness, float reach, float offset)
+struct AllyDesign {
+    Equipment Weapon;
+    Equipment Hat = Equipment::None;    // allies with a hat wear a radio, too
+    float Toughness = 0;                // health and armor
+    float AttackDistance = 0;           // units
+    float PositionOffset = 0;           // units that the ally keeps to the right of the master's player
+};
+
+UnitSpawnData DescribeAlly(const SceneObject& spawnPoint, const AllyDesign& design)
 {
-    auto unit = Units::Follower(place.Position(), Scaled::Toughness(toughness), Scaled::AttackDistance(reach), offset);
-    unit.Weapon = weapon;
-    unit.Wear(hat, Equipment::None, hat == Equipment::None ? Equipment::None : Equipment::Chest_Radio);
+    auto unit = Units::Follower(spawnPoint.Position(), Scaled::Toughness(design.Toughness), Scaled::AttackDistance(design.AttackDistance),
+                                design.PositionOffset);
+    unit.Weapon = design.Weapon;
+    const bool hasHat = design.Hat != Equipment::None;
+    unit.Wear(design.Hat, Equipment::None, hasHat ? Equipment::Chest_Radio : Equipment::None);
     return unit;
 }
 
-/// He doesn't know yet that somebody comes for him.
-Ref<HumanoidFollowingCharacterController> SpawnLost(UnitSpawnData unit)
+/// Spawns an ally who stays at the spawn point until somebody calls `SetFollowingTarget`.
+Ref<HumanoidFollowingCharacterController> SpawnWaitingAlly(UnitSpawnData unit)
 {
     unit.FollowTarget = nullptr;
     return Units::SpawnFollower(unit);
 }
 }
 
-/// To the end of the road.
+/// Returns the end of the street.
 std::optional<Vec2> ZombieStreet::GetObjective(Vec2 from) const { return NearestPlace(from, std::array{m_Zones.back()}); }
 
 void ZombieStreet::OnAwake()
@@ -73,37 +88,43 @@ void ZombieStreet::OnGameStart()
     m_ObjectIndicatorGoalText->SetText(texts.ZombieStreet.Goal);
     const auto zones = Get<MissionZones>();
     for (int zone = 0; zone < ZoneCount; ++zone)
-        zones->Watch(*m_Zones.at(static_cast<size_t>(zone)), [this, zone] { ReachZone(static_cast<Zone>(zone)); });
-    int boxes = FirstAmmoBoxes;
-    for (const auto& place : m_AmmoSpawnPoints) {
-        CreateSupplyBoxAt(place->Position(), boxes);
-        boxes += AmmoBoxesMoreEachTime;
+        zones->Watch(*m_Zones.at(static_cast<size_t>(zone)), [this, zone] { HandleZone(static_cast<Zone>(zone)); });
+    int ammoBoxes = FirstAmmoBoxes;
+    for (const auto& spawnPoint : m_AmmoSpawnPoints) {
+        CreateSupplyBoxAt(spawnPoint->Position(), ammoBoxes);
+        ammoBoxes += AmmoBoxStep;
     }
     if (!IsMaster())
         return;
-    Units::SpawnFollower(Survivor(*m_StartingAllySpawnPoint, Equipment::Weapon_DesertEagle357, Equipment::Hat_Cap, 450, 14, 3));
+    const AllyDesign firstAlly{
+        .Weapon = Equipment::Weapon_DesertEagle357, .Hat = Equipment::Hat_Cap, .Toughness = 450, .AttackDistance = 14, .PositionOffset = 3};
+    Units::SpawnFollower(DescribeAlly(*m_StartingAllySpawnPoint, firstAlly));
     Start(SpawnZombies());
 }
 
-// Who joins.
+// The allies.
 
-void ZombieStreet::ReachZone(Zone zone)
+void ZombieStreet::HandleZone(Zone zone)
 {
-    const auto follow = [](const Ref<HumanoidFollowingCharacterController>& ally) {
+    constexpr AllyDesign CivilianDesign{
+        .Weapon = Equipment::Weapon_ColtPython, .Toughness = 450, .AttackDistance = 13, .PositionOffset = 2};
+    constexpr AllyDesign PoliceDesign{
+        .Weapon = Equipment::Weapon_MK18, .Hat = Equipment::Hat_PoliceCap, .Toughness = 600, .AttackDistance = 16, .PositionOffset = 1};
+    const auto followPlayer = [](const Ref<HumanoidFollowingCharacterController>& ally) {
         if (ally)
             ally->SetFollowingTarget(PlayerController::Instance().Get());
     };
     switch (zone) {
     case CivilianAppears:
-        Send("ShowNews", To::All, false);
-        m_AllyCivilian = SpawnLost(Survivor(*m_AllyCivilianSpawnPoint, Equipment::Weapon_ColtPython, Equipment::None, 450, 13, 2));
+        Send("ShowNews", To::All, IsCivilian);
+        m_AllyCivilian = SpawnWaitingAlly(DescribeAlly(*m_AllyCivilianSpawnPoint, CivilianDesign));
         break;
     case PoliceAppears:
-        Send("ShowNews", To::All, true);
-        m_AllyPolice = SpawnLost(Survivor(*m_AllyPoliceSpawnPoint, Equipment::Weapon_MK18, Equipment::Hat_PoliceCap, 600, 16, 1));
+        Send("ShowNews", To::All, IsPolice);
+        m_AllyPolice = SpawnWaitingAlly(DescribeAlly(*m_AllyPoliceSpawnPoint, PoliceDesign));
         break;
-    case CivilianFollows: follow(m_AllyCivilian); break;
-    case PoliceFollows: follow(m_AllyPolice); break;
+    case CivilianFollows: followPlayer(m_AllyCivilian); break;
+    case PoliceFollows: followPlayer(m_AllyPolice); break;
     case SoldiersAppear: SpawnAllySoldiers(); break;
     case FinalSpawn: m_FinalSpawn = true; break;
     case Goal: GameClear(); break;
@@ -119,8 +140,8 @@ void ZombieStreet::ShowNews(bool isPolice)
 
 void ZombieStreet::SpawnAllySoldiers()
 {
-    for (const auto& place : m_AllyMachineGunnerSpawnPoints) {
-        auto unit = Units::Gunner(UnitTeam::Ally, place->Position(), Scaled::BossToughness(GunnerToughness),
+    for (const auto& spawnPoint : m_AllyMachineGunnerSpawnPoints) {
+        auto unit = Units::Gunner(UnitTeam::Ally, spawnPoint->Position(), Scaled::BossToughness(GunnerToughness),
                                   Scaled::AttackDistance(GameSettings::AIMGAttackDistance));
         unit.Weapon = Equipment::Weapon_M249;
         unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack, Equipment::Chest_Radio);
@@ -128,62 +149,73 @@ void ZombieStreet::SpawnAllySoldiers()
         weapon.m_Damage *= 2;
         weapon.m_ReloadTime /= 2;
     }
-    float step = 0;
-    for (const auto& place : m_AllyFollowingSoldierSpawnPoints) {
-        auto unit = Survivor(*place, Equipment::Weapon_HK416, Equipment::Hat_MilitaryHelmet, 450, step + 12, step - 2);
+    float spacing = 0;    // units, so that the soldiers walk one behind the other
+    for (const auto& spawnPoint : m_AllyFollowingSoldierSpawnPoints) {
+        const AllyDesign design{.Weapon = Equipment::Weapon_HK416,
+                                .Hat = Equipment::Hat_MilitaryHelmet,
+                                .Toughness = 450,
+                                .AttackDistance = spacing + 12,
+                                .PositionOffset = spacing - 2};
+        auto unit = DescribeAlly(*spawnPoint, design);
         unit.CosmeticBack = Equipment::Back_MilitaryBackpack;
         unit.Attachments = {Equipment::WeaponGadget_DotSight, Equipment::WeaponGadget_Silencer, Equipment::WeaponGadget_LaserSightIR,
                             Equipment::WeaponGadget_AngledGrip, Equipment::WeaponGadget_Magpull};
         Units::SpawnFollower(unit);
-        step += 2;
+        spacing += 2;
     }
 }
 
-// The dead.
+// The zombies.
 
 Routine ZombieStreet::SpawnZombies()
 {
-    const int most = Scaled::MaxSpawnCount(MostZombies);
-    const float pause = ByDifficulty(SpawnPauses);
-    for (int cycle = 1; !m_FinalSpawn || cycle % CyclesForGiants == 1; ++cycle) {    // with giants comes one more cycle
-        const bool hasGiants = cycle % CyclesForGiants == 0;
-        if (m_SpawnedEnemyCount < most) {
-            SpawnZombie(false, true);
-            SpawnZombie(false, false);
+    const int maxZombies = Scaled::MaxSpawnCount(MaxZombies);
+    const float interval = ByDifficulty(SpawnIntervals);
+    const auto followsGiants = [](int cycle) { return cycle % CyclesPerGiants == 1; };
+    // Until the final zone, zombies come from both sides. A group with giants is always followed by another group.
+    for (int cycle = 1; !m_FinalSpawn || followsGiants(cycle); ++cycle) {
+        const bool hasGiants = cycle % CyclesPerGiants == 0;
+        if (m_SpawnedEnemyCount < maxZombies) {
+            SpawnZombie(ZombieKind::Ordinary, Side::AheadOfPlayers);
+            SpawnZombie(ZombieKind::Ordinary, Side::BehindPlayers);
             if (hasGiants) {
-                SpawnZombie(true, false);
-                SpawnZombie(true, true);
+                SpawnZombie(ZombieKind::Giant, Side::BehindPlayers);
+                SpawnZombie(ZombieKind::Giant, Side::AheadOfPlayers);
             }
         }
-        co_await Seconds(pause);
-        if (cycle % (CyclesForGiants * GiantsForEnhancement) == 0)
-            m_EnemyEnhancer = std::min(m_EnemyEnhancer + 1, MostEnhancements);
+        co_await Seconds(interval);
+        if (cycle % CyclesPerEnhancement == 0)
+            m_EnemyEnhancer = std::min(m_EnemyEnhancer + 1, MaxEnhancements);
     }
-    for (m_EnemyEnhancer = MostEnhancements + 1;; ++m_EnemyEnhancer) {
-        SpawnZombie(false, false);
-        SpawnZombie(true, false);
-        co_await Seconds(pause);
+    // After that, they come from behind, without a limit, and get tougher with each group.
+    m_EnemyEnhancer = MaxEnhancements + 1;
+    while (true) {
+        SpawnZombie(ZombieKind::Ordinary, Side::BehindPlayers);
+        SpawnZombie(ZombieKind::Giant, Side::BehindPlayers);
+        co_await Seconds(interval);
+        ++m_EnemyEnhancer;
     }
 }
 
-void ZombieStreet::SpawnZombie(bool isGiant, bool isAhead)
+void ZombieStreet::SpawnZombie(ZombieKind kind, Side side)
 {
-    const auto& design = isGiant ? GiantZombie : Zombie;
-    const Vec2 place =
-        isAhead ? GetForemostPlayerPosition() + Vec2{design.Distance, 0} : GetRearmostPlayerPosition() - Vec2{design.Distance, 0};
-    const float health = Scaled::BossToughness(design.Health + design.HealthPerStep * static_cast<float>(m_EnemyEnhancer));
+    const bool isGiant = kind == ZombieKind::Giant;
+    const auto& design = isGiant ? GiantZombie : OrdinaryZombie;
+    const Vec2 offset{design.SpawnDistance, 0};
+    const Vec2 position = side == Side::AheadOfPlayers ? GetForemostPlayerPosition() + offset : GetRearmostPlayerPosition() - offset;
+    const float health = Scaled::BossToughness(design.Health + design.HealthPerEnhancement * static_cast<float>(m_EnemyEnhancer));
     const float speed = design.Speed * ByDifficulty(SpeedFactors);
-    auto unit = isGiant ? Units::GiantZombie(place, health, speed) : Units::Zombie(place);
+    auto unit = isGiant ? Units::GiantZombie(position, health, speed) : Units::Zombie(position);
     if (!isGiant) {
         unit.Health = health;
         unit.MoveSpeed = speed;
-        unit.Damage = ZombieDamage;
+        unit.Damage = OrdinaryZombieDamage;
         Units::MaybePossess(unit);
     }
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.HurriesFromAfar = true;
     auto& zombie = Units::SpawnSoldier(unit);
     CountWhileAlive(m_SpawnedEnemyCount, zombie, *this);
-    Reward(zombie, design.Brings);
+    Reward(zombie, design.KillBounty);
 }
 }

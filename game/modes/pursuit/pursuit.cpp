@@ -18,15 +18,16 @@ namespace {
 using Texts = decltype(I18N::LanguageScheme::Pursuit);
 
 constexpr float NewsSeconds = 8;
+constexpr float TargetUpdateInterval = 0.5f;    // seconds
 constexpr Color FugitiveTint = Color::Hex(0x919191);
 
-/// From `Easy` to `HellsHighway`.
 struct FugitiveDesign {
-    float Toughness;    // health and armour, for each player in the room
+    float ToughnessPerPlayer;    // health and armor for each player in the room
     float AttackDistanceFactor, MoveSpeed;
 };
-constexpr FugitiveDesign Designs[] = {{1250, 1, 0.3375f},     {2500, 1.15f, 0.35f}, {5000, 1.3f, 0.3625f}, {12500, 1.45f, 0.375f},
-                                      {24000, 1.5f, 0.3875f}, {32000, 1.55f, 0.4f}, {48000, 1.6f, 0.4125f}};
+/// One design for each difficulty, from `Easy` to `HellsHighway`.
+constexpr FugitiveDesign FugitiveDesigns[] = {{1250, 1, 0.3375f},     {2500, 1.15f, 0.35f}, {5000, 1.3f, 0.3625f}, {12500, 1.45f, 0.375f},
+                                              {24000, 1.5f, 0.3875f}, {32000, 1.55f, 0.4f}, {48000, 1.6f, 0.4125f}};
 
 struct Robber {
     Equipment Weapon, Hat;
@@ -38,9 +39,9 @@ constexpr Robber Robbers[] = {{Equipment::Weapon_HK416, Equipment::Hat_SunGlasse
 
 struct PoliceWave {
     std::string Texts::* News;
-    int AmmoBoxes;
-    float Toughness;
-    std::vector<Equipment> Weapons;
+    int AmmoBoxes;                     // dropped for each player
+    float Toughness;                   // health and armor of each policeman
+    std::vector<Equipment> Weapons;    // each policeman gets one of these at random
 };
 const PoliceWave Waves[] = {
     {&Texts::GetTheBankRobbers, 0, 100, {Equipment::Weapon_Glock17, Equipment::Weapon_Beretta92, Equipment::Weapon_ColtPython}},
@@ -64,7 +65,7 @@ void Pursuit::OnGameStart()
 {
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Pursuit, static_cast<int>(std::size(Robbers)));
     ShowNews(Waves[0].News);
-    Start(CoShowForemost());
+    Start(CoUpdateTargetDisplay());
     if (!IsMaster())
         return;
     for (size_t i = 0; i < std::size(Robbers); ++i)
@@ -72,43 +73,43 @@ void Pursuit::OnGameStart()
     SpawnPolice();
 }
 
-/// When the robbers pass a line: 0 is the first one.
-void Pursuit::ShowETAText(int line)
+void Pursuit::ShowETAText(int trigger)
 {
-    if (line >= 0 && line < std::ssize(Waves) - 1)
-        ShowNews(Waves[line + 1].News);
+    const auto triggerCount = std::ssize(Waves) - 1;    // the first wave needs no trigger
+    if (trigger >= 0 && trigger < triggerCount)
+        ShowNews(Waves[trigger + 1].News);
     else
-        Log::Error("Invalid ShowETAText Type: " + std::to_string(line));
+        Log::Error("Invalid ShowETAText Type: " + std::to_string(trigger));
 }
 
 // The robbers.
 
-Routine Pursuit::CoShowForemost()
+Routine Pursuit::CoUpdateTargetDisplay()
 {
-    const Seconds pause(0.5f);
     while (true) {
         const auto robbers = InGameUnitManager::FindLiving(UnitTeam::Enemy);
         const auto foremost = std::ranges::max_element(robbers, {}, [](const auto& robber) { return robber->Object().Position().x; });
         if (foremost != robbers.end())
             m_TargetDisplay->Follow(**foremost, LanguageManager::Data().game.Target);
-        co_await pause;
+        co_await Seconds(TargetUpdateInterval);
     }
 }
 
 void Pursuit::SpawnFugitive(size_t index)
 {
-    const auto& design = ByDifficulty(Designs);
+    const auto& design = ByDifficulty(FugitiveDesigns);
     const auto& robber = Robbers[index];
     auto unit = Units::Usual(UnitTeam::Enemy, m_EnemySpawnPoints.at(index)->Position());
     unit.UnitName = "EnemyFugitive";
-    unit.Health = unit.Armor = design.Toughness * static_cast<float>(Players());
+    unit.Health = unit.Armor = design.ToughnessPerPlayer * static_cast<float>(Players());
     unit.AttackDistance = GameSettings::AIAttackDistance * design.AttackDistanceFactor;
     unit.MoveSpeed = design.MoveSpeed;
     unit.StumbleResistance = 25;
     unit.UnitColor = FugitiveTint;
     unit.Weapon = robber.Weapon;
     unit.Gadgets = GadgetChoice::None;
-    unit.BringsGifts = unit.WearsSantaHat = false;
+    unit.BringsGifts = false;
+    unit.WearsSantaHat = false;
     unit.Wear(robber.Hat, Equipment::None, Equipment::Chest_MoneyBag);
     auto& fugitive = *Units::SpawnSoldier(unit).As<HumanoidFugitiveCharacterController>();
     fugitive.CurrentWeapon()->m_ReloadTime /= 2;
@@ -120,9 +121,9 @@ void Pursuit::SpawnFugitive(size_t index)
 void Pursuit::HandleFugitiveDead()
 {
     Reward(PlainKill);
-    const int left = static_cast<int>(std::size(Robbers)) - Kills();
-    DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::Pursuit, left);
-    if (left == 0)
+    const int robbersLeft = static_cast<int>(std::size(Robbers)) - Kills();
+    DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::Pursuit, robbersLeft);
+    if (robbersLeft == 0)
         GameClear();
 }
 
@@ -130,18 +131,19 @@ void Pursuit::OnUpdate()
 {
     if (!IsMaster() || IsGameOver())
         return;
-    const auto havePassed = [](const SceneObject& line) {
-        return std::ranges::any_of(InGameUnitManager::Instance().SpawnedEnemies(), [&](const auto& enemy) {
-            return enemy->Health().Alive() && enemy->Object().Position().x >= line.Position().x;
+    const auto hasRobberPassed = [](const SceneObject& trigger) {
+        return std::ranges::any_of(InGameUnitManager::Instance().SpawnedEnemies(), [&trigger](const auto& robber) {
+            return robber->Health().Alive() && robber->Object().Position().x >= trigger.Position().x;
         });
     };
-    if (m_PassedTriggers < m_EnemyPassingTriggers.size() && havePassed(*m_EnemyPassingTriggers[m_PassedTriggers])) {
+    const bool areTriggersLeft = m_PassedTriggers < m_EnemyPassingTriggers.size();
+    if (areTriggersLeft && hasRobberPassed(*m_EnemyPassingTriggers[m_PassedTriggers])) {
         Send("ShowETAText", To::All, static_cast<int>(m_PassedTriggers));
         ++m_PassedTriggers;
         SpawnPolice();
         CreateAmmoSupplyBox(Waves[m_PassedTriggers].AmmoBoxes);
     }
-    if (havePassed(*m_EnemyExitTrigger))
+    if (hasRobberPassed(*m_EnemyExitTrigger))
         Send("MissionFail", To::All, MissionFailureType::EnemiesEscaped);
 }
 
@@ -149,16 +151,16 @@ void Pursuit::OnUpdate()
 
 void Pursuit::SpawnPolice()
 {
-    const auto lineAt = [this](size_t index) {
-        return index < m_EnemyPassingTriggers.size() ? m_EnemyPassingTriggers[index]->Position().x : m_EnemyExitTrigger->Position().x;
-    };
-    const float from = m_PassedTriggers == 0 ? 0 : lineAt(m_PassedTriggers - 1), to = lineAt(m_PassedTriggers);
+    const bool areTriggersLeft = m_PassedTriggers < m_EnemyPassingTriggers.size();
+    const auto& nextTrigger = areTriggersLeft ? m_EnemyPassingTriggers[m_PassedTriggers] : m_EnemyExitTrigger;
+    const float minX = m_PassedTriggers == 0 ? 0 : m_EnemyPassingTriggers[m_PassedTriggers - 1]->Position().x;
+    const float maxX = nextTrigger->Position().x;
     const auto& wave = Waves[m_PassedTriggers];
-    for (const auto& post : m_AllySpawnPoints) {
-        const Vec2 place = post->Position();
-        if (place.x < from || place.x >= to)
+    for (const auto& spawnPoint : m_AllySpawnPoints) {
+        const Vec2 position = spawnPoint->Position();
+        if (position.x < minX || position.x >= maxX)
             continue;
-        auto officer = Units::Gunner(UnitTeam::Ally, place, Scaled::Toughness(wave.Toughness),
+        auto officer = Units::Gunner(UnitTeam::Ally, position, Scaled::Toughness(wave.Toughness),
                                      Scaled::AttackDistance(GameSettings::AIATAttackDistance));
         officer.Weapon = Random::Pick(wave.Weapons);
         officer.Gadgets = GadgetChoice::None;

@@ -6,31 +6,32 @@
 namespace Korvane {
 class TargetDisplay;
 
-/// A chase: four robbers, one exit, and police on their way.
+/// A mission in which the players have to kill four robbers before one of them reaches the exit. Policemen wait on the way and help.
 class Pursuit : public GameModeBase {
 public:
     Pursuit() : GameModeBase(GameMode::Pursuit) {}
 
-    // Set by the scene, in the order in which the robbers pass them.
-    std::vector<Ref<SceneObject>> m_EnemySpawnPoints;        // one robber each
-    std::vector<Ref<SceneObject>> m_EnemyPassingTriggers;    // each brings the police behind it into position
-    std::vector<Ref<SceneObject>> m_AllySpawnPoints;
-    Ref<SceneObject> m_EnemyExitTrigger;    // one of them beyond it, and all is lost
-    Ref<SceneObject> m_EnemyDestination;    // farther on: they stop a step before it
+    // Set by the scene. Lists are sorted by the way of the robbers.
+    std::vector<Ref<SceneObject>> m_EnemySpawnPoints;        // one for each robber
+    std::vector<Ref<SceneObject>> m_EnemyPassingTriggers;    // when a robber passes one, policemen appear behind it
+    std::vector<Ref<SceneObject>> m_AllySpawnPoints;         // of the policemen
+    Ref<SceneObject> m_EnemyExitTrigger;                     // the mission fails when a robber passes it
+    Ref<SceneObject> m_EnemyDestination;                     // behind the exit, because the robbers stop shortly before it
     Ref<TargetDisplay> m_TargetDisplay;
 
 private:
     void OnAwake() override;
     void OnGameStart() override;
     void OnUpdate() override;
-    /// How far ahead he is who may escape first.
-    Routine CoShowForemost();
+    /// Keeps `m_TargetDisplay` on the robber who is nearest to the exit.
+    Routine CoUpdateTargetDisplay();
     void SpawnFugitive(size_t index);
     void HandleFugitiveDead();
-    /// Those between the last line that the robbers have passed and the next.
+    /// Spawns the policemen between the last trigger that a robber has passed and the next one.
     void SpawnPolice();
-    void ShowETAText(int line);
+    /// Announces the next policemen on all machines. `trigger` is the index of the trigger that a robber has just passed.
+    void ShowETAText(int trigger);
 
-    size_t m_PassedTriggers = 0;
+    size_t m_PassedTriggers = 0;    // only counted on the master
 };
 }

@@ -12,11 +12,12 @@ namespace {
 using enum Equipment;
 
 constexpr float GunnerToughness = 1000;
-constexpr float TechnicalHealth = 1200, TechnicalSpeed = 0.3f, TechnicalReach = 8;
-constexpr Bounty KilledMGGunner{GotScoreType::KilledMGGunner, 25, 2.5f, 5}, KilledATGunner{GotScoreType::KilledATGunner, 50, 2.5f, 5},
-    KilledTechnical{GotScoreType::KilledTechnical, 25, 7.5f, 15};
+constexpr float TechnicalHealth = 1200, TechnicalSpeed = 0.3f, TechnicalAttackDistance = 8;
+constexpr Bounty MGGunnerBounty{GotScoreType::KilledMGGunner, 25, 2.5f, 5};
+constexpr Bounty ATGunnerBounty{GotScoreType::KilledATGunner, 50, 2.5f, 5};
+constexpr Bounty TechnicalBounty{GotScoreType::KilledTechnical, 25, 7.5f, 15};
 
-// The entry, the chase, and two assaults.
+// Each of `m_NextPhaseTriggers` starts the next phase when the players reach it.
 const GameDifficultyPhase Phases[] = {
     {.weapons = {Weapon_Glock17, Weapon_Glock17, Weapon_AKS74U, Weapon_VZ61}, .enemyHP = 100, .enemySpeed = 0.2f, .respawnTime = 1.5f},
     {.weapons = {Weapon_Glock17, Weapon_AKS74U, Weapon_AK47, Weapon_VZ61}, .enemyHP = 150, .enemySpeed = 0.225f, .respawnTime = 1.5f},
@@ -39,9 +40,9 @@ const RescueDesign Design{
     .HoldTimes = {45, 60, 85, 90, 100, 120, 150},
     .ReinforcementTimes = {60, 80, 100, 120, 140, 160, 320},
     .FinalAssaultReinforcementTimes = {10, 12, 15, 20, 25, 30, 60},
-    .FinalAssaultCycles = {30, 20, 15, 12, 9, 8, 8},
-    .FinalAssaultPause = 1,
-    .Cycles = 0,
+    .FinalAssaultCyclesPerSpecialEnemy = {30, 20, 15, 12, 9, 8, 8},
+    .FinalAssaultCycleSeconds = 1,
+    .CyclesPerSpecialEnemy = 0,
 };
 }
 
@@ -49,10 +50,10 @@ PilotRescue::PilotRescue() : RescueMission(GameMode::PilotRescue, Design) {}
 
 void PilotRescue::SpawnStationaryUnits()
 {
-    for (const auto& post : m_MGGunnerSpawnPoints)
-        SpawnStationaryEnemy(UnitType::StationaryMG, post->Position());
-    for (const auto& post : m_ATGunnerSpawnPoints)
-        SpawnStationaryEnemy(UnitType::StationaryAT, post->Position());
+    for (const auto& spawnPoint : m_MGGunnerSpawnPoints)
+        SpawnStationaryEnemy(UnitType::StationaryMG, spawnPoint->Position());
+    for (const auto& spawnPoint : m_ATGunnerSpawnPoints)
+        SpawnStationaryEnemy(UnitType::StationaryAT, spawnPoint->Position());
 }
 
 void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
@@ -65,14 +66,14 @@ void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
     auto& gunner = Units::SpawnGunner(unit);
     if (isMachineGunner)
         gunner.CurrentWeapon()->m_PenetrationCount = 0;
-    Reward(gunner, isMachineGunner ? KilledMGGunner : KilledATGunner);
+    Reward(gunner, isMachineGunner ? MGGunnerBounty : ATGunnerBounty);
 }
 
-/// A technical.
+/// Spawns a technical, which is an armed pickup.
 void PilotRescue::SpawnSpecialEnemy(Vec2 position)
 {
     const auto unit = Units::Vehicle(UnitTeam::Enemy, "Technical", position, Scaled::BossToughness(TechnicalHealth),
-                                     Scaled::AttackDistance(TechnicalReach), Scaled::VehicleSpeed(TechnicalSpeed));
-    Reward(Units::SpawnVehicle(unit), KilledTechnical);
+                                     Scaled::AttackDistance(TechnicalAttackDistance), Scaled::VehicleSpeed(TechnicalSpeed));
+    Reward(Units::SpawnVehicle(unit), TechnicalBounty);
 }
 }

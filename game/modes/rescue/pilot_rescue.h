@@ -4,7 +4,7 @@
 #include "game/scenery/spawn_point.h"
 
 namespace Korvane {
-/// The way to the pilot is held by soldiers: gunners at their posts, and armed pickups.
+/// The rescue of a pilot from soldiers, stationary gunners and armed pickups.
 class PilotRescue : public RescueMission {
 public:
     PilotRescue();

@@ -8,10 +8,11 @@
 
 namespace Korvane {
 namespace {
-constexpr float GiantHealth = 2000, GiantSpeed = 0.35f, GiantEscapeStep = 10;
-constexpr Bounty KilledGiant{GotScoreType::KilledGiant, 25, 1.25f, 5};
+constexpr float GiantHealth = 2000, GiantSpeed = 0.35f;
+constexpr float GiantHealthBonusStep = 10;    // for `NextHealthBonus`
+constexpr Bounty GiantBounty{GotScoreType::KilledGiant, 25, 1.25f, 5};
 
-// The entry, the chase, and two assaults.
+// Each of `m_NextPhaseTriggers` starts the next phase when the players reach it.
 const GameDifficultyPhase Phases[] = {
     {.enemyHP = 200, .enemySpeed = 0.25f, .respawnTime = 1},
     {.enemyHP = 225, .enemySpeed = 0.275f, .respawnTime = 0.9f},
@@ -28,9 +29,9 @@ const RescueDesign Design{
     .HoldTimes = {45, 60, 85, 90, 100, 120, 160},
     .ReinforcementTimes = {60, 80, 100, 120, 140, 160, 200},
     .FinalAssaultReinforcementTimes = {10, 12, 15, 20, 25, 30, 40},
-    .FinalAssaultCycles = {30, 20, 15, 12, 9, 8, 7},
-    .FinalAssaultPause = 0.75f,
-    .Cycles = 10,
+    .FinalAssaultCyclesPerSpecialEnemy = {30, 20, 15, 12, 9, 8, 7},
+    .FinalAssaultCycleSeconds = 0.75f,
+    .CyclesPerSpecialEnemy = 10,
 };
 }
 
@@ -38,17 +39,17 @@ PilotRescueZ::PilotRescueZ() : RescueMission(GameMode::PilotRescueZ, Design) {}
 
 void PilotRescueZ::SpawnStationaryUnits()
 {
-    for (const auto& place : m_GiantZombieSpawnPoints)
-        SpawnSpecialEnemy(place->Position());
+    for (const auto& spawnPoint : m_GiantZombieSpawnPoints)
+        SpawnSpecialEnemy(spawnPoint->Position());
 }
 
-/// A giant.
+/// Spawns a giant zombie.
 void PilotRescueZ::SpawnSpecialEnemy(Vec2 position)
 {
-    auto unit =
-        Units::GiantZombie(position, Scaled::BossToughness(GiantHealth) + GetEscapeBonus(GiantEscapeStep), GetAssaultSpeed(GiantSpeed));
+    const float health = Scaled::BossToughness(GiantHealth) + NextHealthBonus(GiantHealthBonusStep);
+    auto unit = Units::GiantZombie(position, health, GetEnemySpeed(GiantSpeed));
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.HurriesFromAfar = true;
-    Reward(Units::SpawnSoldier(unit), KilledGiant);
+    Reward(Units::SpawnSoldier(unit), GiantBounty);
 }
 }

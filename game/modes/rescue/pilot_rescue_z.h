@@ -3,12 +3,12 @@
 #include "game/modes/rescue/rescue_mission.h"
 
 namespace Korvane {
-/// The same coast by night, and only the dead are awake.
+/// The rescue of a pilot from zombies.
 class PilotRescueZ : public RescueMission {
 public:
     PilotRescueZ();
 
-    std::vector<Ref<SceneObject>> m_GiantZombieSpawnPoints;    // set by the scene: of those who are there from the start
+    std::vector<Ref<SceneObject>> m_GiantZombieSpawnPoints;    // of the giants that are there from the start; set by the scene
 
 private:
     void SpawnStationaryUnits() override;

@@ -9,25 +9,33 @@
 #include "game/modes/framework/unit_spawning.h"
 #include "game/modes/rescue/rescue_mission.h"
 
-// Who comes for the pilot, on the master.
+// The enemies. The master spawns them.
 
 namespace Korvane {
 namespace {
-// Units from the players.
-constexpr Vec2 Near{30, 0}, Far{60, 0}, SpecialPlace{40, 0};
+// Where enemies are spawned: offsets from the foremost player, or in the other direction from the rearmost player.
+constexpr Vec2 NearOffset{30, 0}, FarOffset{60, 0}, SpecialEnemyOffset{40, 0};
 
-constexpr float FinalAssaultFactor = 1.3f, ExtremeFactor = 1.15f;
-constexpr float EscapeHealthStep = 5;
+constexpr float FinalAssaultSpeedFactor = 1.3f;
+constexpr float ExtremeSpeedFactor = 1.15f;    // on top, on `Difficulty::Extreme`
+constexpr float HealthBonusStep = 5;           // for `NextHealthBonus`
 }
 
-float RescueMission::GetAssaultSpeed(float speed) const
+float RescueMission::GetEnemySpeed(float basicSpeed) const
 {
     if (!m_FinalAssault)
-        return Scaled::Speed(speed);
-    return speed * FinalAssaultFactor * (GlobalData::Difficulty == Difficulty::Extreme ? ExtremeFactor : 1);
+        return Scaled::Speed(basicSpeed);
+    const float difficultyFactor = GlobalData::Difficulty == Difficulty::Extreme ? ExtremeSpeedFactor : 1;
+    return basicSpeed * FinalAssaultSpeedFactor * difficultyFactor;
 }
 
-float RescueMission::GetEscapeBonus(float step) { return m_EscapeAvailable ? step * static_cast<float>(++m_EscapeEnhancer) : 0; }
+float RescueMission::NextHealthBonus(float step)
+{
+    if (!m_EscapeAvailable)
+        return 0;
+    ++m_EscapeEnhancer;
+    return step * static_cast<float>(m_EscapeEnhancer);
+}
 
 void RescueMission::SpawnEnemy(Vec2 position)
 {
@@ -35,14 +43,14 @@ void RescueMission::SpawnEnemy(Vec2 position)
     const bool isZombie = phase.weapons.empty();
     auto unit = isZombie ? Units::Zombie(position) : Units::Usual(UnitTeam::Enemy, position);
     unit.Health = Scaled::Toughness(phase.enemyHP);
-    unit.MoveSpeed = GetAssaultSpeed(phase.enemySpeed);
+    unit.MoveSpeed = GetEnemySpeed(phase.enemySpeed);
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.Gadgets = GadgetChoice::None;
     unit.Wear(Equipment::None, Equipment::None);
     if (!isZombie)
         unit.Weapon = Random::Pick(phase.weapons);
     Units::MaybePossess(unit);
-    unit.Health += GetEscapeBonus(EscapeHealthStep);
+    unit.Health += NextHealthBonus(HealthBonusStep);
     unit.HurriesFromAfar = true;
     auto& enemy = Units::SpawnSoldier(unit);
     if (!isZombie)
@@ -51,14 +59,15 @@ void RescueMission::SpawnEnemy(Vec2 position)
     Reward(enemy, PlainKill);
 }
 
-/// From ahead, until the pilot follows.
+/// Spawns enemies ahead of the players until the final assault.
 Routine RescueMission::CoSpawnEnemies()
 {
     for (int cycle = 0; !m_FinalAssault; ++cycle) {
         if (m_SpawnedEnemyCount < m_MaxEnemySpawnCount) {
-            SpawnEnemy(GetForemostPlayerPosition() + Near);
-            if (m_Design.Cycles > 0 && cycle >= m_Design.Cycles) {
-                SpawnSpecialEnemy(GetForemostPlayerPosition() + SpecialPlace);
+            SpawnEnemy(GetForemostPlayerPosition() + NearOffset);
+            const bool hasSpecialEnemies = m_Design.CyclesPerSpecialEnemy > 0;
+            if (hasSpecialEnemies && cycle >= m_Design.CyclesPerSpecialEnemy) {
+                SpawnSpecialEnemy(GetForemostPlayerPosition() + SpecialEnemyOffset);
                 cycle = 0;
             }
         }
@@ -66,21 +75,21 @@ Routine RescueMission::CoSpawnEnemies()
     }
 }
 
-/// From both sides, and only from ahead once the aircraft is called.
+/// Spawns enemies on both sides of the players, but only ahead of them once they have called the aircraft.
 Routine RescueMission::CoSpawnFinalAssaultEnemies()
 {
-    const int cyclesPerSpecialEnemy = ByDifficulty(m_Design.FinalAssaultCycles);
+    const int cyclesPerSpecialEnemy = ByDifficulty(m_Design.FinalAssaultCyclesPerSpecialEnemy);
+    const auto getSpawnPosition = [this](Vec2 offsetAhead, Vec2 offsetBehind) {
+        return m_EscapeHeloComing ? GetForemostPlayerPosition() + offsetAhead : GetRearmostPlayerPosition() - offsetBehind;
+    };
     for (int cycle = 1; !m_Escaped; ++cycle) {
-        const auto spawnPlace = [this](Vec2 ahead, Vec2 behind) {
-            return m_EscapeHeloComing ? GetForemostPlayerPosition() + ahead : GetRearmostPlayerPosition() - behind;
-        };
         if (m_SpawnedEnemyCount < m_MaxEnemySpawnCount) {
-            SpawnEnemy(GetForemostPlayerPosition() + Near);
-            SpawnEnemy(spawnPlace(Far, Near));
+            SpawnEnemy(GetForemostPlayerPosition() + NearOffset);
+            SpawnEnemy(getSpawnPosition(FarOffset, NearOffset));
         }
         if (cycle % cyclesPerSpecialEnemy == 0)
-            SpawnSpecialEnemy(spawnPlace(SpecialPlace, SpecialPlace));
-        co_await Seconds(m_Design.FinalAssaultPause);
+            SpawnSpecialEnemy(getSpawnPosition(SpecialEnemyOffset, SpecialEnemyOffset));
+        co_await Seconds(m_Design.FinalAssaultCycleSeconds);
     }
 }
 }

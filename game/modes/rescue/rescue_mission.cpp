@@ -21,21 +21,26 @@
 namespace Korvane {
 namespace {
 constexpr int MaxEnemies = 20;
-constexpr float SpecialEnemyDistance = 40;    // units before the foremost player
-constexpr int FirstFinalReinforcement = 10;
+constexpr float SpecialEnemyDistance = 40;          // units ahead of the foremost player
+constexpr int FirstFinalReinforcementDelay = 10;    // seconds from the start of the final assault
 
-// Seconds.
-constexpr float NoticeSeconds = 2, QuietSeconds = 2, FirstAirSupport = 5, SecondStrike = 3;
-constexpr float HoldNoticeSeconds = 3, ExtractionLandingSeconds = 3.35f, FlightSeconds = 5;
+constexpr float NoticeSeconds = 2;
+constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
+constexpr float FirstEnemyDelay = 2;
+constexpr float FirstAirSupportDelay = 5;     // seconds after the first enemies
+constexpr float SecondAirSupportDelay = 3;    // seconds between the two air strikes near the pilot
+constexpr float HoldNoticeSeconds = 3;        // before the countdown to the extraction
+constexpr float ExtractionLandingSeconds = 3.35f, FlightSeconds = 5;
 
-void ShowMission(const std::string& notice, ObjectiveTextType objective)
+void ShowObjective(const std::string& notice, ObjectiveTextType objective)
 {
     auto& notices = DisplayNotices::Instance();
-    notices.ShowNotifier(Color::Hex(0), notice, NoticeSeconds, false);
-    notices.SetObjectiveTextLocal(objective, 0);
+    notices.ShowNotifier(Color::Hex(0), notice, NoticeSeconds, InGameTime);
+    constexpr int NoCount = 0;
+    notices.SetObjectiveTextLocal(objective, NoCount);
 }
 
-/// They don't all leave at once.
+/// Lets a helicopter take off after a random delay, so that the three at the landing place don't leave at the same time.
 Routine CoPlayRandomTakeOffAnimation(Ref<Animator> helicopter)
 {
     helicopter->Play("Landed");
@@ -62,29 +67,29 @@ Routine RescueMission::CoStartGame()
     m_ExtractionOsprey->Object().SetActive(false);
     UpdateTriggerTexts();
     HandleTriggers();
-    const Vec2 first = m_SceneryFirstTakeOffHelo1->Object().Parent()->Position();
-    const Vec2 last = m_SceneryFirstTakeOffHelo3->Object().Parent()->Position();
+    const Vec2 firstHelicopter = m_SceneryFirstTakeOffHelo1->Object().Parent()->Position();
+    const Vec2 lastHelicopter = m_SceneryFirstTakeOffHelo3->Object().Parent()->Position();
     if (IsMaster()) {
-        SpawnMember(FrontRifleman, first);
-        SpawnMember(FrontMachineGunner, first);
-        SpawnMember(RearRifleman, last + Vec2{1, 0});
-        SpawnMember(Sniper, last);
+        SpawnMember(FrontRifleman, firstHelicopter);
+        SpawnMember(FrontMachineGunner, firstHelicopter);
+        SpawnMember(RearRifleman, lastHelicopter + Vec2{1, 0});
+        SpawnMember(Sniper, lastHelicopter);
     }
     for (const auto& helicopter : {m_SceneryFirstTakeOffHelo1, m_SceneryFirstTakeOffHelo2, m_SceneryFirstTakeOffHelo3})
         Start(CoPlayRandomTakeOffAnimation(helicopter));
 
-    co_await Seconds(QuietSeconds);
+    co_await Seconds(FirstEnemyDelay);
     m_CoReinforcementTimer = Start(CoStartReinforcementTimer());
     if (!IsMaster())
         co_return;
     m_MaxEnemySpawnCount = Scaled::MaxSpawnCount(MaxEnemies);
-    CallLater(FirstAirSupport, SpawnCloseAirSupport);
+    CallLater(FirstAirSupportDelay, SpawnCloseAirSupport);
     SpawnStationaryUnits();
     co_await CoSpawnEnemies();
     co_await CoSpawnFinalAssaultEnemies();
 }
 
-/// The next zone, even before the last one opens: the players hold out where the aircraft will land.
+/// Returns the next zone that the players have to reach. The last one counts before it opens, too, because the players hold out there.
 std::optional<Vec2> RescueMission::GetObjective(Vec2) const
 {
     for (const auto& zone : {m_SpawnAllyPilotTrigger, m_PilotFollowTrigger, m_CallExtractionHeloTrigger, m_EscapeTrigger}) {
@@ -108,20 +113,20 @@ void RescueMission::HandleTriggers()
 {
     m_CallExtractionHeloTrigger->Object().SetActive(false);
     m_EscapeTrigger->Object().SetActive(false);
-    const auto tellAll = [this](const char* call) { return [this, call] { Send(call, To::All); }; };
+    const auto sendToAll = [this](const char* message) { return [this, message] { Send(message, To::All); }; };
     m_Zones->Watch(*m_SpawnAllyPilotTrigger, [this] { HandlePilotSpawnTrigger(); });
-    m_Zones->Watch(*m_PilotFollowTrigger, tellAll("HandlePilotFollowTrigger"));
+    m_Zones->Watch(*m_PilotFollowTrigger, sendToAll("HandlePilotFollowTrigger"));
     for (const auto& zone : m_NextPhaseTriggers)
         m_Zones->Watch(*zone, [this] { HandleIncreasePhaseTrigger(); });
-    m_Zones->Watch(*m_CallExtractionHeloTrigger, tellAll("HandleCallExtractionTrigger"));
-    m_Zones->Watch(*m_EscapeTrigger, tellAll("HandleEscapeTrigger"));
+    m_Zones->Watch(*m_CallExtractionHeloTrigger, sendToAll("HandleCallExtractionTrigger"));
+    m_Zones->Watch(*m_EscapeTrigger, sendToAll("HandleEscapeTrigger"));
 }
 
 void RescueMission::HandlePilotSpawnTrigger()
 {
     SpawnMember(Pilot, m_AllyPilotSpawnPoint->Position());
     SpawnCloseAirSupport();
-    CallLater(SecondStrike, SpawnCloseAirSupport);
+    CallLater(SecondAirSupportDelay, SpawnCloseAirSupport);
 }
 
 void RescueMission::HandleIncreasePhaseTrigger()
@@ -132,10 +137,10 @@ void RescueMission::HandleIncreasePhaseTrigger()
 
 void RescueMission::HandlePilotFollowTrigger()
 {
-    ShowMission(LanguageManager::Data().game.pilotRescueMission2, ObjectiveTextType::PilotRescueMission2);
+    ShowObjective(LanguageManager::Data().game.pilotRescueMission2, ObjectiveTextType::PilotRescueMission2);
     m_FinalAssault = true;
     m_ReinforcementTime = ByDifficulty(m_Design.FinalAssaultReinforcementTimes, "Invalid Difficulty:");
-    m_CurrentReinforcementTimer = FirstFinalReinforcement;
+    m_CurrentReinforcementTimer = FirstFinalReinforcementDelay;
     m_CallExtractionHeloTrigger->Object().SetActive(true);
     AudioManager::PlayMusic(Sound("PilotRescueEscapeMusic"));
     if (m_Squad[Pilot])
@@ -152,17 +157,17 @@ Routine RescueMission::CoStartExtractionPhase()
 {
     const auto& texts = LanguageManager::Data().game;
     auto& notices = DisplayNotices::Instance();
-    ShowMission(texts.pilotRescueMission3, ObjectiveTextType::PilotRescueMission3);
+    ShowObjective(texts.pilotRescueMission3, ObjectiveTextType::PilotRescueMission3);
     co_await Seconds(HoldNoticeSeconds);
-    for (int left = ByDifficulty(m_Design.HoldTimes); left >= 0; --left) {
-        notices.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, left, texts.seconds));
+    for (int secondsLeft = ByDifficulty(m_Design.HoldTimes); secondsLeft >= 0; --secondsLeft) {
+        notices.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, secondsLeft, texts.seconds));
         co_await Seconds(1);
     }
     notices.ShowETAText(texts.readyForExtraction);
     notices.SetObjectiveTextLocal(ObjectiveTextType::ReadyForExtraction, 0);
     co_await Aircraft::CoLand(m_ExtractionOsprey, m_EscapeOspreyLandingPosition->Position(), ExtractionLandingSeconds);
     m_EscapeAvailable = true;
-    if (m_EscapeTrigger)    // gone if this machine counts slower than that of a friend who is aboard already
+    if (m_EscapeTrigger)    // null if the master's countdown ended earlier and a player has entered the zone already
         m_EscapeTrigger->Object().SetActive(true);
     notices.HideETAText();
     notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, 0);
@@ -171,21 +176,21 @@ Routine RescueMission::CoStartExtractionPhase()
 void RescueMission::HandleEscapeTrigger()
 {
     m_Escaped = true;
-    m_CoReinforcementTimer.Stop();    // nobody is left whom they could help
+    m_CoReinforcementTimer.Stop();
     m_ReinforcementTimerText->SetText("");
-    m_CoExtraction.Stop();    // whoever came late still counts
+    m_CoExtraction.Stop();    // still runs on the machine of a player who joined late
     DisplayNotices::Instance().HideETAText();
     Start(CoEscape());
 }
 
 Routine RescueMission::CoEscape()
 {
-    const Vec2 aboard = m_EscapePlayerPosition->Position();
+    const Vec2 cabin = m_EscapePlayerPosition->Position();
     for (const auto& member : m_Squad) {
         if (!member)
             continue;
         member->SetFollowingTarget(nullptr);
-        member->Teleport(aboard);
+        member->Teleport(cabin);
     }
     Passenger::GetIn(*m_EscapePlayerPosition, *m_ExtractionOsprey->Object().Children().front());
     m_ExtractionOsprey->Object().SetActive(true);

@@ -12,31 +12,37 @@ class Label;
 namespace Korvane {
 class MissionZones;
 
-/// What differs between two evenings on the same coast.
+/// What differs between the two rescue missions. Health and armor are basic values, which `Scaled::Toughness` adapts to the match.
 struct RescueDesign {
-    std::span<const GameDifficultyPhase> Phases;    // one without weapons sends the dead
-    float RiflemanToughness, MachineGunnerToughness, SniperToughness, PilotHealth;
+    std::span<const GameDifficultyPhase> Phases;    // if a phase has no weapons, its enemies are zombies
 
-    // From `Easy` to `HellsHighway`.
-    int HoldTimes[7], ReinforcementTimes[7], FinalAssaultReinforcementTimes[7];    // seconds
-    int FinalAssaultCycles[7];    // in the final assault, from one special enemy to the next
-    float FinalAssaultPause;      // seconds of such a cycle
-    int Cycles;                   // before it; 0: none comes
+    float RiflemanToughness, MachineGunnerToughness, SniperToughness;    // health and armor of the players' squad
+    float PilotHealth;
+
+    // One value for each difficulty, from `Easy` to `HellsHighway`.
+    int HoldTimes[7];                                                // seconds from the call of the extraction aircraft until it comes
+    int ReinforcementTimes[7], FinalAssaultReinforcementTimes[7];    // seconds between two reinforcements
+    int FinalAssaultCyclesPerSpecialEnemy[7];                        // a cycle is the time between two groups of enemies
+
+    float FinalAssaultCycleSeconds;
+    int CyclesPerSpecialEnemy;    // before the final assault; 0: no special enemies
 };
 
-/// A squad lands on a coast, finds a pilot, brings him to a mast, and holds out until an aircraft fetches all of them.
+/// A mission in which the players find a pilot, bring him to a landing zone and hold out until an aircraft picks them up. The final assault
+/// of the enemies begins when the players reach the pilot. AI soldiers, the squad, follow the master's player.
 class RescueMission : public GameModeBase {
 public:
     // Set by the scene.
     Ref<Label> m_ReinforcementTimerText;
     Ref<Animator> m_ReinforcementHelo, m_ExtractionOsprey;
     Ref<Animator> m_SceneryFirstTakeOffHelo1, m_SceneryFirstTakeOffHelo2, m_SceneryFirstTakeOffHelo3;
-    Ref<SceneObject> m_AllyPilotSpawnPoint, m_EscapeOspreyLandingPosition, m_EscapePlayerPosition;
+    Ref<SceneObject> m_AllyPilotSpawnPoint, m_EscapeOspreyLandingPosition;
+    Ref<SceneObject> m_EscapePlayerPosition;    // the hidden cabin for `Passenger`
     Ref<ColliderTrigger> m_SpawnAllyPilotTrigger, m_PilotFollowTrigger, m_CallExtractionHeloTrigger, m_EscapeTrigger;
     std::vector<Ref<ColliderTrigger>> m_NextPhaseTriggers;
 
     std::optional<Vec2> GetObjective(Vec2 from) const override;
-    /// Whoever has fallen before it takes off is aboard already.
+    /// Dead players don't respawn after the take-off, because they are taken along, too.
     bool MayRespawn() const override { return !m_Escaped && GameModeBase::MayRespawn(); }
 
 protected:
@@ -44,13 +50,15 @@ protected:
     void OnAwake() override;
     void OnGameStart() override { Start(CoStartGame()); }
 
-    // What comes beside the many: each mission has its own.
+    /// Spawns the enemies that are there from the start.
     virtual void SpawnStationaryUnits() = 0;
+    /// Spawns a strong enemy: an armed pickup or a giant zombie.
     virtual void SpawnSpecialEnemy(Vec2 position) = 0;
 
-    float GetAssaultSpeed(float speed) const;
-    /// What the next enemy has more, once there is a way out.
-    float GetEscapeBonus(float step);
+    /// Returns the speed of an enemy whose basic speed this is. Enemies are faster in the final assault.
+    float GetEnemySpeed(float basicSpeed) const;
+    /// Returns the additional health of the next enemy. It is 0 until the aircraft has landed, and then grows by `step` with each call.
+    float NextHealthBonus(float step);
 
 private:
     enum Member { FrontRifleman, RearRifleman, FrontMachineGunner, Sniper, RearMachineGunner, Pilot, MemberCount };
@@ -65,7 +73,7 @@ private:
     Routine CoSpawnEnemies();
     Routine CoSpawnFinalAssaultEnemies();
 
-    // rescue_squad.cpp: friends, and what they bring
+    // rescue_squad.cpp: the squad, its reinforcements and the supplies
     float GetToughness(Member member) const;
     void SpawnMember(Member member, Vec2 position);
     Routine CoStartReinforcementTimer();
@@ -86,15 +94,16 @@ private:
 
     const RescueDesign& m_Design;
     Ref<MissionZones> m_Zones;
-    Ref<HumanoidFollowingCharacterController> m_Squad[MemberCount];    // the living, on the master
+    Ref<HumanoidFollowingCharacterController> m_Squad[MemberCount];    // null while dead, and always on machines other than the master
     size_t m_CurrentPhase = 0;
-    int m_SpawnedEnemyCount = 0, m_MaxEnemySpawnCount = 0;    // alive; of the many only
-    int m_EscapeEnhancer = 0;
-    int m_ReinforcementTime = 0, m_CurrentReinforcementTimer = 0;    // seconds
+    int m_SpawnedEnemyCount = 0, m_MaxEnemySpawnCount = 0;    // ordinary enemies alive now, and their maximum
+    int m_EscapeEnhancer = 0;                                 // number of enemies that got a bonus from `NextHealthBonus`
+    int m_ReinforcementTime = 0;                              // seconds between two reinforcements
+    int m_CurrentReinforcementTimer = 0;                      // seconds until the next reinforcements
     RoutineHandle m_CoReinforcementTimer, m_CoExtraction;
-    bool m_FinalAssault = false;    // the pilot follows
-    bool m_EscapeHeloComing = false;
-    bool m_EscapeAvailable = false;    // it has landed
-    bool m_Escaped = false;
+    bool m_FinalAssault = false;        // the players have reached the pilot
+    bool m_EscapeHeloComing = false;    // the extraction aircraft has been called
+    bool m_EscapeAvailable = false;     // the extraction aircraft has landed
+    bool m_Escaped = false;             // the players are in the extraction aircraft
 };
 }

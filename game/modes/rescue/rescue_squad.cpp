@@ -13,15 +13,17 @@
 #include "game/player/player_controller.h"
 #include "game/scenery/aircraft.h"
 
-// The friends of the players, and the helicopter that replaces them.
+// The AI soldiers who help the players, the helicopter that brings reinforcements and supplies, and the air support.
 
 namespace Korvane {
 namespace {
-struct Post {
-    Equipment Weapon, Gadget, Hat;
-    float PositionOffset, AttackDistance;    // units
+struct MemberDesign {
+    Equipment Weapon, WeaponGadget, Hat;
+    float PositionOffset;    // units that the soldier keeps to the right of the master's player
+    float AttackDistance;    // units
 };
-constexpr Post Posts[] = {
+/// One design for each `RescueMission::Member`.
+constexpr MemberDesign MemberDesigns[] = {
     {Equipment::Weapon_MK18, Equipment::WeaponGadget_DotSight, Equipment::Hat_MilitaryHelmet, 3, 10},
     {Equipment::Weapon_MK18, Equipment::WeaponGadget_DotSight, Equipment::Hat_MilitaryHelmet, -1, 12},
     {Equipment::Weapon_M249, Equipment::WeaponGadget_DotSight, Equipment::Hat_MilitaryHelmet, 5, 9},
@@ -30,10 +32,11 @@ constexpr Post Posts[] = {
     {Equipment::Weapon_Beretta92, Equipment::None, Equipment::Hat_HelicopterPilotHelmet, -3, 10},
 };
 
-constexpr Vec2 LandingOffset{-2, 0}, PlaneFrom{-20, 9};    // from the master's player
+constexpr Vec2 LandingOffset{-2, 0}, AirSupportOffset{-20, 9};    // from the master's player
 constexpr float HelicopterLandingSeconds = 2.1f, NoticeSeconds = 5;
-constexpr int AmmoBoxes = 9, FinalAssaultAmmoBoxes = 4, HellsHighwayBoxes = 1;
-constexpr float SupplySpread = 1;    // units
+constexpr int AmmoBoxes = 9, FinalAssaultAmmoBoxes = 4;
+constexpr int HellsHighwayExtraBoxes = 1;
+constexpr float MaxSupplyOffset = 1;    // units between a box and the helicopter
 }
 
 float RescueMission::GetToughness(Member member) const
@@ -47,17 +50,17 @@ float RescueMission::GetToughness(Member member) const
     }
 }
 
-/// The pilot waits until he is found.
+/// Spawns an AI soldier who follows the master's player. The pilot stays where he is until the final assault.
 void RescueMission::SpawnMember(Member member, Vec2 position)
 {
-    const auto& post = Posts[member];
+    const auto& design = MemberDesigns[member];
     const bool isPilot = member == Pilot;
-    auto unit = Units::Follower(position, Scaled::Toughness(GetToughness(member)), Scaled::AttackDistance(post.AttackDistance),
-                                post.PositionOffset);
-    unit.Weapon = post.Weapon;
-    if (post.Gadget != Equipment::None)
-        unit.Attachments = {post.Gadget};
-    unit.Wear(post.Hat, isPilot ? Equipment::None : Equipment::Back_MilitaryBackpack);
+    auto unit = Units::Follower(position, Scaled::Toughness(GetToughness(member)), Scaled::AttackDistance(design.AttackDistance),
+                                design.PositionOffset);
+    unit.Weapon = design.Weapon;
+    if (design.WeaponGadget != Equipment::None)
+        unit.Attachments = {design.WeaponGadget};
+    unit.Wear(design.Hat, isPilot ? Equipment::None : Equipment::Back_MilitaryBackpack);
     if (isPilot) {
         unit.UnitName = "AllyVIPFollowing";
         unit.Armor = 0;
@@ -68,14 +71,18 @@ void RescueMission::SpawnMember(Member member, Vec2 position)
     m_Squad[member] = ally;
     WhenDead(ally, *this, [this, member] {
         m_Squad[member] = nullptr;
-        if (member == Pilot && !m_Escaped)    // he may still burn when he gets aboard
+        if (member == Pilot && !m_Escaped)    // after the escape, the pilot can still die of a fire
             Send("MissionFail", To::All, MissionFailureType::PilotDead);
     });
 }
 
-void RescueMission::SpawnCloseAirSupport() { NetworkObjects::Create("A10", PlayerController::Instance()->Object().Position() + PlaneFrom); }
+void RescueMission::SpawnCloseAirSupport()
+{
+    NetworkObjects::Create("A10", PlayerController::Instance()->Object().Position() + AirSupportOffset);
+}
 
-/// Everybody counts for himself; only the master's count brings somebody.
+/// Counts down to the next reinforcements, over and over until the aircraft has landed. All machines show the countdown, but only the
+/// master calls the helicopter.
 Routine RescueMission::CoStartReinforcementTimer()
 {
     m_ReinforcementTime = m_CurrentReinforcementTimer = ByDifficulty(m_Design.ReinforcementTimes, "Invalid Difficulty:");
@@ -103,8 +110,9 @@ Routine RescueMission::CoSpawnReinforcementHelo(Vec2 position)
     co_await Aircraft::CoLand(m_ReinforcementHelo, position, HelicopterLandingSeconds);
     if (IsMaster()) {
         SpawnReinforcementUnits(position);
-        const int extra = GlobalData::Difficulty == Difficulty::HellsHighway ? HellsHighwayBoxes : 0;
-        Send("CreateSupplies", To::All, position, (m_FinalAssault ? FinalAssaultAmmoBoxes : AmmoBoxes) + extra);
+        const int ammoBoxes = m_FinalAssault ? FinalAssaultAmmoBoxes : AmmoBoxes;
+        const int extraBoxes = GlobalData::Difficulty == Difficulty::HellsHighway ? HellsHighwayExtraBoxes : 0;
+        Send("CreateSupplies", To::All, position, ammoBoxes + extraBoxes);
     }
     co_await Aircraft::CoLeave(m_ReinforcementHelo);
 }
@@ -112,17 +120,20 @@ Routine RescueMission::CoSpawnReinforcementHelo(Vec2 position)
 void RescueMission::SpawnReinforcementUnits(Vec2 position)
 {
     for (const auto member : {FrontRifleman, RearRifleman, FrontMachineGunner, Sniper, RearMachineGunner}) {
-        if (!m_Squad[member] && (member != RearMachineGunner || m_FinalAssault))
+        const bool isAvailable = member != RearMachineGunner || m_FinalAssault;
+        if (isAvailable && !m_Squad[member])
             SpawnMember(member, position);
     }
 }
 
-/// Each player finds a full set.
+/// Drops boxes with ammo, armor and a medkit for the local player.
 void RescueMission::CreateSupplies(Vec2 position, int ammoBoxCount)
 {
-    for (int i = 0; i < std::min(ammoBoxCount, AmmoBoxes + HellsHighwayBoxes); ++i)    // whatever a host says
-        CreateSupplyBox(position, SupplySpread).m_ItemDropInfoList = {{"AmmoBox", 100}};
+    constexpr int MaxAmmoBoxes = AmmoBoxes + HellsHighwayExtraBoxes;    // a hostile master could send any number
+    constexpr int DropChance = 100;                                     // percent
+    for (int i = 0; i < std::min(ammoBoxCount, MaxAmmoBoxes); ++i)
+        CreateSupplyBox(position, MaxSupplyOffset).m_ItemDropInfoList = {{"AmmoBox", DropChance}};
     for (const char* item : {"FullArmor", "FullMedikit"})
-        CreateSupplyBox(position, SupplySpread).m_ItemDropInfoList = {{item, 100}};
+        CreateSupplyBox(position, MaxSupplyOffset).m_ItemDropInfoList = {{item, DropChance}};
 }
 }

@@ -6,24 +6,26 @@
 
 #include <vector>
 
-/// The sections that a building is put together from. They stand side by side in the scene, and only doors join them.
+/// The sections that the master assembles into a building. All of them exist in the scene, side by side and without a connection. The
+/// master connects the ones that it chooses by setting where their doors lead.
 namespace Korvane::MapGenerator {
 using Interaction::MapTransition;
 
+/// A section of the building: a floor, a room or the roof.
 struct MapBase {
-    Ref<SceneObject> EntryPoint;
+    Ref<SceneObject> EntryPoint;    // where players arrive
     std::vector<Ref<SpawnPoint>> EnemySpawnPoints;
     std::vector<Ref<Interaction::LootSpot>> LootSpots;
-    bool Initialized = false;    // who and what waits in there has been created
+    bool Initialized = false;    // whether its enemies and its loot have been spawned
 };
 
 struct MapFloor : MapBase {
-    Ref<MapTransition> NextTransition;    // the stairs; the rooftop has none
-    std::vector<Ref<MapTransition>> RoomTransitions;
-    Ref<SceneObject> WayUp;    // the sign over the stairs, once they are free
+    Ref<MapTransition> NextTransition;                  // the stairs to the next floor; null on the roof
+    std::vector<Ref<MapTransition>> RoomTransitions;    // the doors to its rooms
+    Ref<SceneObject> WayUp;                             // the sign above the stairs; visible once the floor is cleared
 };
 
 struct MapRoom : MapBase {
-    Ref<MapTransition> FloorTransition;    // back to the door that led in
+    Ref<MapTransition> FloorTransition;    // the door back to the floor
 };
 }

@@ -25,8 +25,8 @@ const SiegeDesign Design{
 };
 
 struct WeaponTier {
-    int LastLevel;
-    std::vector<Equipment> Weapons;
+    int MaxFloorLevel;
+    std::vector<Equipment> Weapons;    // each enemy gets one of these at random
 };
 const WeaponTier WeaponTiers[] = {
     {3, {Equipment::Weapon_Glock17, Equipment::Weapon_Beretta92, Equipment::Weapon_VZ61}},
@@ -41,20 +41,24 @@ const WeaponTier WeaponTiers[] = {
     {99, {Equipment::Weapon_UMP9, Equipment::Weapon_AUGPara, Equipment::Weapon_F2000, Equipment::Weapon_Famas}},
 };
 
-constexpr float Speed = 0.3f;
-constexpr float BaseHealth = 100, ToughnessStep = 2.5f;    // more with each floor, of health and armour
-constexpr float StreetToughness = 100, StreetReach = 15;
-constexpr float BossToughness = 4000;    // a player, health and armour
+constexpr float MoveSpeed = 0.3f;
+constexpr float BaseHealth = 100;
+constexpr float ToughnessPerLevel = 2.5f;         // health and armor that enemies gain with each floor
+constexpr float StreetToughness = 100;            // health and armor of the gunners in the street
+constexpr float StreetAttackDistance = 15;        // units
+constexpr float BossToughnessPerPlayer = 4000;    // health and armor
 
-const std::vector<Equipment>& WeaponsOn(int level)
+const std::vector<Equipment>& WeaponsOfLevel(int floorLevel)
 {
-    return std::ranges::find_if(WeaponTiers, [level](const auto& tier) { return level <= tier.LastLevel; })->Weapons;
+    const auto tier =
+        std::ranges::find_if(WeaponTiers, [floorLevel](const auto& candidate) { return floorLevel <= candidate.MaxFloorLevel; });
+    return tier->Weapons;
 }
 
-/// They wear nothing and mount nothing.
-UnitSpawnData Describe(Vec2 place, Equipment weapon)
+/// Returns an enemy without a hat, a backpack and weapon attachments. The caller sets health and armor.
+UnitSpawnData DescribeEnemy(Vec2 position, Equipment weapon)
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, place);
+    auto unit = Units::Usual(UnitTeam::Enemy, position);
     unit.Weapon = weapon;
     unit.Gadgets = GadgetChoice::None;
     unit.Wear(Equipment::None, Equipment::None);
@@ -66,34 +70,36 @@ Siege::Siege() : SiegeMission(GameMode::Siege, Design) {}
 
 void Siege::SpawnStreetEnemies()
 {
-    for (const auto& post : m_EnemyStationarySpawns) {
-        auto unit = Describe(post->Position(), Equipment::Weapon_Glock17);
+    for (const auto& spawnPoint : m_EnemyStationarySpawns) {
+        auto unit = DescribeEnemy(spawnPoint->Position(), Equipment::Weapon_Glock17);
         unit.Health = unit.Armor = Scaled::Toughness(StreetToughness);
-        unit.AttackDistance = StreetReach;
+        unit.AttackDistance = StreetAttackDistance;
         Units::SpawnGunner(unit);
     }
 }
 
-/// The difficulty counts twice in here.
 HumanoidGunnerController& Siege::SpawnFloorEnemy(const SpawnPoint& point)
 {
-    const float more = ToughnessStep * static_cast<float>(CurrentFloorLevel());
-    auto unit = Describe(point.Object().Position(), Random::Pick(WeaponsOn(CurrentFloorLevel())));
-    unit.Health = Scaled::Toughness(Scaled::Toughness(BaseHealth + more));
-    unit.Armor = Scaled::Toughness(Scaled::Toughness(more));
-    if (point.UnitType() != UnitType::DefaultUnit)
+    const float levelBonus = ToughnessPerLevel * static_cast<float>(CurrentFloorLevel());
+    const auto weapon = Random::Pick(WeaponsOfLevel(CurrentFloorLevel()));
+    auto unit = DescribeEnemy(point.Object().Position(), weapon);
+    // Inside the building, `Toughness` is meant to apply twice.
+    unit.Health = Scaled::Toughness(Scaled::Toughness(BaseHealth + levelBonus));
+    unit.Armor = Scaled::Toughness(Scaled::Toughness(levelBonus));
+    const bool isStationary = point.UnitType() != UnitType::DefaultUnit;
+    if (isStationary)
         return Units::SpawnGunner(unit);
-    unit.MoveSpeed = Scaled::Speed(Speed);
+    unit.MoveSpeed = Scaled::Speed(MoveSpeed);
     Units::MaybePossess(unit);
     return Units::SpawnSoldier(unit);
 }
 
-HumanoidCharacterController& Siege::SpawnBoss(Vec2 place, float players)
+HumanoidCharacterController& Siege::SpawnBoss(Vec2 position, float playerCount)
 {
-    auto unit = Describe(place, Equipment::Weapon_MG5);
+    auto unit = DescribeEnemy(position, Equipment::Weapon_MG5);
     unit.Wear(Equipment::Hat_SkullBandana, Equipment::Back_GrenadeBelt);
-    unit.Health = unit.Armor = Scaled::Toughness(BossToughness * players);
-    unit.MoveSpeed = Scaled::Speed(Speed);
+    unit.Health = unit.Armor = Scaled::Toughness(BossToughnessPerPlayer * playerCount);
+    unit.MoveSpeed = Scaled::Speed(MoveSpeed);
     unit.UnitColor = Color::Hex(0x8c8c8c);
     Units::MaybePossess(unit);
     auto& boss = Units::SpawnSoldier(unit);
@@ -101,7 +107,7 @@ HumanoidCharacterController& Siege::SpawnBoss(Vec2 place, float players)
     return boss;
 }
 
-GotScoreType Siege::Collect(LootType type)
+GotScoreType Siege::CountCollected(LootType type)
 {
     switch (type) {
     case LootType::Weapon: ++m_CollectedWeapons; return GotScoreType::FoundWeapon;

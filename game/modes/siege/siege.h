@@ -3,20 +3,20 @@
 #include "game/modes/siege/siege_mission.h"
 
 namespace Korvane {
-/// Midnight, rain, and one lit window on every floor of the tower.
+/// The siege of a building held by soldiers, where the players collect weapons and drugs.
 class Siege : public SiegeMission {
 public:
     Siege();
 
-    std::vector<Ref<SceneObject>> m_EnemyStationarySpawns;    // in the street; set by the scene
+    std::vector<Ref<SceneObject>> m_EnemyStationarySpawns;    // spawn points of the gunners in the street; set by the scene
 
 private:
     void SpawnStreetEnemies() override;
     HumanoidGunnerController& SpawnFloorEnemy(const SpawnPoint& point) override;
-    HumanoidCharacterController& SpawnBoss(Vec2 place, float players) override;
-    GotScoreType Collect(LootType type) override;
+    HumanoidCharacterController& SpawnBoss(Vec2 position, float playerCount) override;
+    GotScoreType CountCollected(LootType type) override;
     std::string CollectedText() const override;
 
-    int m_CollectedWeapons = 0, m_CollectedDrugs = 0;    // by the squad
+    int m_CollectedWeapons = 0, m_CollectedDrugs = 0;    // by all players together
 };
 }

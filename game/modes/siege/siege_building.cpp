@@ -5,25 +5,30 @@
 #include "game/frame/language_manager.h"
 #include "game/modes/siege/siege_mission.h"
 
-// How the master puts the next floor together, and who waits there.
+// How the master assembles the next floor and spawns its enemies.
 
 namespace Korvane {
 namespace {
-void Lead(Interaction::MapTransition& door, const Ref<SceneObject>& destination, MapGenerator::MapBase& section)
+/// Sets where a door leads: to this object, which is in this section.
+void Connect(Interaction::MapTransition& door, const Ref<SceneObject>& destination, MapGenerator::MapBase& section)
 {
     door.m_Destination = destination;
     door.m_MapBase = &section;
 }
 }
 
-/// What lies behind the entrance or the stairs. The same layout may come again.
+/// Chooses the section behind the entrance or the stairs: the roof, or a random floor, which may be the current one again.
 void SiegeMission::SetNextFloor(MapTransition& stairs)
 {
-    const bool isLast = m_CurrentFloor && m_CurrentFloorLevel + 1 >= GetFloorLevelToClear();
-    if (isLast)
+    const bool isRoofNext = m_CurrentFloor && m_CurrentFloorLevel + 1 >= GetFloorLevelToClear();
+    if (isRoofNext) {
         stairs.m_TransitionType = TransitionType::Rooftop;
-    m_NextFloor = isLast ? &m_Rooftop : &m_Floors[static_cast<size_t>(Random::Int(0, static_cast<int>(m_Floors.size())))];
-    Lead(stairs, m_NextFloor->EntryPoint, *m_NextFloor);
+        m_NextFloor = &m_Rooftop;
+    } else {
+        const int index = Random::Int(0, static_cast<int>(m_Floors.size()));
+        m_NextFloor = &m_Floors[static_cast<size_t>(index)];
+    }
+    Connect(stairs, m_NextFloor->EntryPoint, *m_NextFloor);
 }
 
 void SiegeMission::GenerateFloor(MapFloor& floor)
@@ -31,63 +36,72 @@ void SiegeMission::GenerateFloor(MapFloor& floor)
     m_CurrentFloor = &floor;
     m_RemainEnemies = static_cast<int>(floor.EnemySpawnPoints.size());
     ClearLoots();
-    FillPart(floor);
-    Lead(*m_EntryTransition, floor.EntryPoint, floor);    // who comes late may stand in the street yet
-    ConnectTransitions(floor, DrawRooms(floor.RoomTransitions.size()));
+    PopulateSection(floor);
+    // The master's player may respawn in the street, beside a player who joined late. The entrance then leads back to this floor.
+    Connect(*m_EntryTransition, floor.EntryPoint, floor);
+    ConnectTransitions(floor, ChooseRooms(floor.RoomTransitions.size()));
     if (floor.NextTransition)
         SetNextFloor(*floor.NextTransition);
-    Send("SyncFloorStatus", To::All, false);
+    constexpr bool IsCleared = false;
+    Send("SyncFloorStatus", To::All, IsCleared);
 }
 
-/// Different ones, in any order.
-std::vector<MapGenerator::MapRoom*> SiegeMission::DrawRooms(size_t count)
+/// Returns `count` different rooms in random order.
+std::vector<MapGenerator::MapRoom*> SiegeMission::ChooseRooms(size_t count)
 {
     std::vector<MapRoom*> rooms;
     for (auto& room : m_Rooms)
         rooms.push_back(&room);
-    for (size_t i = 0; i < count; ++i)
-        std::swap(rooms[i], rooms[static_cast<size_t>(Random::Int(static_cast<int>(i), static_cast<int>(rooms.size())))]);
+    for (size_t i = 0; i < count; ++i) {
+        const int chosen = Random::Int(static_cast<int>(i), static_cast<int>(rooms.size()));
+        std::swap(rooms[i], rooms[static_cast<size_t>(chosen)]);
+    }
     rooms.resize(count);
     return rooms;
 }
 
-/// Who waits in a room counts from now on, but comes only when its door is opened.
+/// Connects the doors of the floor with these rooms. The enemies of the rooms count from now on, but are only spawned when the players
+/// open the door.
 void SiegeMission::ConnectTransitions(MapFloor& floor, const std::vector<MapRoom*>& rooms)
 {
     for (size_t i = 0; i < rooms.size(); ++i) {
         auto& room = *rooms[i];
         auto& door = *floor.RoomTransitions[i];
-        Lead(door, room.FloorTransition->Object(), room);
-        Lead(*room.FloorTransition, door.Object(), floor);
+        Connect(door, room.FloorTransition->Object(), room);
+        Connect(*room.FloorTransition, door.Object(), floor);
         room.Initialized = false;
         m_RemainEnemies += static_cast<int>(room.EnemySpawnPoints.size());
     }
 }
 
-void SiegeMission::FillPart(MapBase& part)
+void SiegeMission::PopulateSection(MapBase& section)
 {
-    part.Initialized = true;
-    for (const auto& point : part.EnemySpawnPoints) {
+    section.Initialized = true;
+    for (const auto& point : section.EnemySpawnPoints) {
         auto& enemy = SpawnFloorEnemy(*point);
         m_Enemies.emplace_back(enemy);
         WhenDead(enemy, *this, [this, enemy = Ref<BaseCharacterController>(enemy)] { HandleEnemyDead(enemy); });
     }
-    CreateLoots(part);
+    CreateLoots(section);
 }
 
 void SiegeMission::HandleEnemyDead(const Ref<BaseCharacterController>& enemy)
 {
     Reward(PlainKill);
     std::erase(m_Enemies, enemy);
-    if (--m_RemainEnemies <= 0 && m_CurrentFloor->NextTransition)
-        Send("SyncFloorStatus", To::All, true);
+    --m_RemainEnemies;
+    const bool isRoof = !m_CurrentFloor->NextTransition;
+    if (m_RemainEnemies > 0 || isRoof)
+        return;
+    constexpr bool IsCleared = true;
+    Send("SyncFloorStatus", To::All, IsCleared);
 }
 
 void SiegeMission::SyncFloorStatus(bool cleared)
 {
     m_FloorCleared = cleared;
     for (const auto& floor : m_Floors)
-        floor.WayUp->SetActive(cleared);    // each is only seen on its own floor
+        floor.WayUp->SetActive(cleared);    // a sign is only visible while the camera is on its floor
     auto& notices = DisplayNotices::Instance();
     if (cleared)
         notices.ShowETAText(LanguageManager::Data().game.FloorSecured);
@@ -95,7 +109,7 @@ void SiegeMission::SyncFloorStatus(bool cleared)
         notices.HideETAText();
 }
 
-/// With him the tower falls, whoever else is still up there.
+/// The boss's death ends the mission, even if other enemies are still alive.
 void SiegeMission::SpawnBossUnit()
 {
     auto& boss = SpawnBoss(m_BossSpawnPoint->Position(), static_cast<float>(Players()));

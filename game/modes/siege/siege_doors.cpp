@@ -8,28 +8,30 @@
 #include "game/player/player_controller.h"
 #include "game/player/sentry_gun_ability.h"
 
-// The master's player opens the doors, and everybody goes through with him.
+// The doors. When the master's player uses one, all players are teleported to the section behind it.
 
 namespace Korvane {
 namespace {
-constexpr float BarredNoticeSeconds = 5, RooftopNoticeSeconds = 2;
+constexpr float NotClearedNoticeSeconds = 5, RooftopNoticeSeconds = 2;
+constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
 
-/// A room's door, for everybody to see.
-void ShowOpen(const Interaction::MapTransition& door, bool isOpen)
+/// Shows a door as open or closed. Only the doors of rooms have a drawing for it.
+void SetDoorOpen(const Interaction::MapTransition& door, bool isOpen)
 {
-    if (const auto open = door.Object().Find("Open"))
-        open->SetActive(isOpen);
+    if (const auto openDoor = door.Object().Find("Open"))
+        openDoor->SetActive(isOpen);
 }
 
-/// It never stays behind on a floor.
+/// Returns the sentry gun to the local player, who couldn't reach it any more after leaving the section.
 void TakeBackSentryGun()
 {
-    if (const auto ability = PlayerController::Instance()->Get<SentryGunAbility>(); ability && ability->SentryDeployed())
+    const auto ability = PlayerController::Instance()->Get<SentryGunAbility>();
+    if (ability && ability->SentryDeployed())
         ability->TakeSentryGun();
 }
 }
 
-/// In the same order on every machine.
+/// Collects the doors in the same order on every machine, and lets only the master's player use them.
 void SiegeMission::CollectTransitions()
 {
     m_Transitions = {m_EntryTransition};
@@ -39,32 +41,34 @@ void SiegeMission::CollectTransitions()
     }
     for (const auto& room : m_Rooms)
         m_Transitions.push_back(room.FloorTransition);
-    for (int i = 0; i < std::ssize(m_Transitions); ++i) {
-        auto& door = *m_Transitions[static_cast<size_t>(i)];
+    for (int index = 0; index < std::ssize(m_Transitions); ++index) {
+        auto& door = *m_Transitions[static_cast<size_t>(index)];
         if (IsMaster())
-            door.OnInteracted().Add(this, [this, i](Interaction::Interactable&) { UseTransition(i); });
+            door.OnInteracted().Add(this, [this, index](Interaction::Interactable&) { UseTransition(index); });
         else
             door.SetEnabled(false);
     }
 }
 
-void SiegeMission::UseTransition(int number)
+void SiegeMission::UseTransition(int index)
 {
-    const auto& door = *m_Transitions[static_cast<size_t>(number)];
+    const auto& door = *m_Transitions[static_cast<size_t>(index)];
     const bool leadsUp = door.m_TransitionType == TransitionType::StairUp || door.m_TransitionType == TransitionType::Rooftop;
     if (leadsUp && !m_FloorCleared) {
         AudioManager::PlayErrorSound();
-        DisplayNotices::Instance().ShowETAText(LanguageManager::Data().game.SecureRooms, BarredNoticeSeconds);
+        DisplayNotices::Instance().ShowETAText(LanguageManager::Data().game.SecureRooms, NotClearedNoticeSeconds);
         return;
     }
     if (!door.m_Destination)
         return;
-    Send("SyncTransition", To::All, number, door.m_Destination->Position());
+    Send("SyncTransition", To::All, index, door.m_Destination->Position());
     switch (door.m_TransitionType) {
     case TransitionType::Entrance:
-        if (m_CurrentFloor != &m_Rooftop)    // each time: a late friend in the street hasn't seen it from inside yet
+        // The entrance can be used more than once, because the master's player may respawn in the street, beside a player who joined late.
+        // It then leads to the current floor, or to the roof, which keeps the background of the street.
+        if (m_CurrentFloor != &m_Rooftop)
             Send("SyncEnterBuilding", To::All);
-        if (!m_CurrentFloor)    // else he came back beside him
+        if (!m_CurrentFloor)
             GenerateFloor(*m_NextFloor);
         break;
     case TransitionType::StairUp:
@@ -78,25 +82,25 @@ void SiegeMission::UseTransition(int number)
         break;
     case TransitionType::InDoor:
         if (!door.m_MapBase->Initialized)
-            FillPart(*door.m_MapBase);
+            PopulateSection(*door.m_MapBase);
         break;
     default: break;
     }
 }
 
-void SiegeMission::SyncTransition(int number, Vec2 position)
+void SiegeMission::SyncTransition(int index, Vec2 position)
 {
     AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
     PlayerController::Instance()->Teleport(position);
     PlayerCameraController::Instance().MoveInstantly();
-    if (number >= 0 && number < std::ssize(m_Transitions)) {
-        const auto& door = *m_Transitions[static_cast<size_t>(number)];
-        ShowOpen(door, true);
-        if (door.m_TransitionType == TransitionType::Entrance)    // each time: from the street it leads to any floor
+    if (index >= 0 && index < std::ssize(m_Transitions)) {
+        const auto& door = *m_Transitions[static_cast<size_t>(index)];
+        SetDoorOpen(door, true);
+        if (door.m_TransitionType == TransitionType::Entrance)
             TakeBackSentryGun();
     }
     if (IsMaster())
-        MoveSquad();
+        TeleportSquadToPlayer();
 }
 
 void SiegeMission::SyncEnterBuilding()
@@ -107,14 +111,14 @@ void SiegeMission::SyncEnterBuilding()
 
 void SiegeMission::SyncStairUp()
 {
-    ClimbFloor();
+    BeginNextLevel();
     InGameDecalManager::Instance().RemoveAllDecal();
-    ChangeLooks();
+    UpdateDecorations();
 }
 
 void SiegeMission::SyncEnterRooftop()
 {
-    ClimbFloor();
+    BeginNextLevel();
     auto& camera = PlayerCameraController::Instance();
     camera.m_Limits.Min.x = m_RooftopLeft;
     camera.m_Limits.Max.x = m_RooftopRight;
@@ -123,27 +127,30 @@ void SiegeMission::SyncEnterRooftop()
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
     m_ShouldDecalStay = false;
     m_CityAmbientSound->SetActive(true);
-    DisplayNotices::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*m_Design.RooftopText, RooftopNoticeSeconds, false);
+    const std::string& notice = LanguageManager::Data().game.*m_Design.RooftopText;
+    DisplayNotices::Instance().ShowNotifier(Color::Hex(0), notice, RooftopNoticeSeconds, InGameTime);
 }
 
-void SiegeMission::ClimbFloor()
+void SiegeMission::BeginNextLevel()
 {
     TakeBackSentryGun();
     ++m_CurrentFloorLevel;
     UpdateRemainFloorText();
     for (const auto& door : m_Transitions)
-        ShowOpen(*door, false);
+        SetDoorOpen(*door, false);
 }
 
-/// A floor or room that comes again looks different on the next level.
-void SiegeMission::ChangeLooks() const
+/// Alternates between two sets of decorations, so that a floor or room that is used again looks different on the next level.
+void SiegeMission::UpdateDecorations() const
 {
+    const bool isLevelEven = m_CurrentFloorLevel % 2 == 0;
     for (const auto& root : World::Get().Roots()) {
-        const auto first = root->Find("look_1"), second = root->Find("look_2");
-        if (!first || !second)
+        const auto decorationsOfEvenLevels = root->Find("look_1");
+        const auto decorationsOfOddLevels = root->Find("look_2");
+        if (!decorationsOfEvenLevels || !decorationsOfOddLevels)
             continue;
-        first->SetActive(m_CurrentFloorLevel % 2 == 0);
-        second->SetActive(m_CurrentFloorLevel % 2 == 1);
+        decorationsOfEvenLevels->SetActive(isLevelEven);
+        decorationsOfOddLevels->SetActive(!isLevelEven);
     }
 }
 }

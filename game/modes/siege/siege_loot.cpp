@@ -6,41 +6,45 @@
 #include "game/modes/siege/siege_mission.h"
 #include "game/player/player_controller.h"
 
-// What lies about in the tower. Whoever takes something takes it for all.
+// The loot in the building. One player takes it, and all players benefit from it.
 
 namespace Korvane {
 namespace {
-constexpr int Points = 10;
-constexpr float Cash = 5, EXP = 10;
+// The bounty for each weapon, drug or blood sample.
+constexpr int BountyScore = 10;
+constexpr float BountyCash = 5, BountyEXP = 10;
+
 constexpr float MedkitHealth = 25, HelmetArmor = 25, VestArmor = 100;
 
+/// Refills both weapons of the local player.
 void GiveAmmo()
 {
-    constexpr int noDeployer = -1;
+    constexpr int NoDeployer = -1;
     auto& player = *PlayerController::Instance();
     AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
         if (weapon)
-            weapon->GiveAmmo(noDeployer, AmmoGiveType::AmmoBox);
+            weapon->GiveAmmo(NoDeployer, AmmoGiveType::AmmoBox);
     }
     if (const auto* weapon = player.CurrentWeapon())
         player.CharacterUI().SetAmmoText(*weapon, AmmoTextFormat::All);
 }
 }
 
-void SiegeMission::CreateLoots(const MapBase& part)
+void SiegeMission::CreateLoots(const MapBase& section)
 {
-    for (const auto& spot : part.LootSpots) {
+    for (const auto& spot : section.LootSpots) {
         auto& loot = spot->GenerateLoot();
         loot.OnLooted().Add(this, [this](Interaction::Loot& taken) {
-            std::erase(m_Loots, Ref(taken));    // it may lie in the next room soon
+            // The object returns to its pool and may be used again in another room, where `ClearLoots` must not destroy it.
+            std::erase(m_Loots, Ref(taken));
             Send("SyncTakeLoot", To::All, taken.LootType());
         });
         m_Loots.emplace_back(loot);
     }
 }
 
-/// What nobody took stays behind.
+/// Destroys the loot of the previous floor that nobody has taken.
 void SiegeMission::ClearLoots()
 {
     for (const auto& loot : m_Loots)
@@ -51,14 +55,14 @@ void SiegeMission::ClearLoots()
 void SiegeMission::SyncTakeLoot(LootType type)
 {
     switch (type) {
-    case LootType::AmmoBox: return GiveAmmo();
-    case LootType::Medkit: return Heal(MedkitHealth);
-    case LootType::ArmorHelmet: return GiveArmor(HelmetArmor);
-    case LootType::ArmorVest: return GiveArmor(VestArmor);
+    case LootType::AmmoBox: GiveAmmo(); return;
+    case LootType::Medkit: Heal(MedkitHealth); return;
+    case LootType::ArmorHelmet: GiveArmor(HelmetArmor); return;
+    case LootType::ArmorVest: GiveArmor(VestArmor); return;
     default: break;
     }
-    const auto found = Collect(type);    // everybody counts it, though only the master's reward does
-    Reward({found, Points, Cash, EXP});
+    const auto message = CountCollected(type);
+    Reward({message, BountyScore, BountyCash, BountyEXP});
     AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
     UpdateCollectedText();
 }

@@ -16,9 +16,9 @@
 
 namespace Korvane {
 namespace {
-constexpr int FloorLevelsToClear[] = {3, 4, 5, 6, 7, 8, 8};    // from `Easy` to `HellsHighway`
-constexpr float LongestRange = 15;                             // units
-constexpr float ApproachSeconds = 5.25f;
+constexpr int FloorLevelsToClear[] = {3, 4, 5, 6, 7, 8, 8};    // one value for each difficulty, from `Easy` to `HellsHighway`
+constexpr float MaxWeaponRange = 15;                           // units
+constexpr float ApproachSeconds = 5.25f;                       // how long the van drives until the players get out
 }
 
 void SiegeMission::OnAwake()
@@ -35,7 +35,7 @@ void SiegeMission::OnAwake()
 PlayerKit SiegeMission::DescribePlayer() const
 {
     auto kit = GameModeBase::DescribePlayer();
-    kit.LongestRange = LongestRange;
+    kit.LongestRange = MaxWeaponRange;
     return kit;
 }
 
@@ -46,16 +46,16 @@ void SiegeMission::OnGameStart()
     Start(CoStartGame());
 }
 
-/// Each door of a floor leads into a room of its own.
+/// Throws if the scene has too few floors, rooms or enemies for the mission.
 void SiegeMission::CheckBuilding() const
 {
     if (m_Floors.empty())
-        throw Error("The tower has no floors");
+        throw Error("The building has no floors");
     for (const auto& floor : m_Floors) {
         if (floor.RoomTransitions.size() > m_Rooms.size())
             throw Error(FormatText("A floor has {0} doors, but there are only {1} rooms", floor.RoomTransitions.size(), m_Rooms.size()));
         if (floor.EnemySpawnPoints.empty())
-            throw Error("A floor without enemies can't be secured");
+            throw Error("A floor has no enemies, so it would never count as cleared");
     }
 }
 
@@ -67,7 +67,7 @@ Routine SiegeMission::CoStartGame()
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
     DisplayNotices::Instance().SetObjectiveTextLocal(m_Design.Objective, 0);
     if (IsMaster()) {
-        SpawnPolicemen();    // before the van passes them
+        SpawnPolicemen();
         SpawnStreetEnemies();
     }
     UpdateWorldTexts();
@@ -78,14 +78,14 @@ Routine SiegeMission::CoStartGame()
     CollectTransitions();
 
     m_ApproachingVanAnimator->Play("Approach");
-    co_await NextFrame();    // the van is where it comes from
+    co_await NextFrame();    // after it, the van is at the start of its animation
     camera.MoveInstantly();
     co_await Seconds(ApproachSeconds);
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
-    const Vec2 place = van.Child("PlayerPosition").Position();
-    Passenger::GetOut(place);
+    const Vec2 exit = van.Child("PlayerPosition").Position();
+    Passenger::GetOut(exit);
     if (IsMaster()) {
-        SpawnSquad(place);
+        SpawnSquad(exit);
         SetNextFloor(*m_EntryTransition);
     }
     co_await CoHandleAllyRespawn();
@@ -93,11 +93,12 @@ Routine SiegeMission::CoStartGame()
 
 int SiegeMission::GetFloorLevelToClear() const { return ByDifficulty(FloorLevelsToClear); }
 
-/// The entrance, whoever is left, the stairs; none while the rest wait behind closed doors. Friends follow the master.
+/// Returns the entrance, then the nearest enemy, and the stairs once the floor is cleared. Returns null if the remaining enemies are in
+/// rooms that the master's player hasn't opened yet.
 std::optional<Vec2> SiegeMission::GetObjective(Vec2 from) const
 {
     if (!IsMaster())
-        return GameModeBase::GetObjective(from);
+        return GameModeBase::GetObjective(from);    // the rest is only known on the master
     if (!m_CurrentFloor)
         return m_EntryTransition->Object().Position();
     if (m_FloorCleared)
@@ -105,7 +106,7 @@ std::optional<Vec2> SiegeMission::GetObjective(Vec2 from) const
     return NearestPlace(from, m_Enemies);
 }
 
-// What is written.
+// The texts.
 
 void SiegeMission::UpdateWorldTexts()
 {
@@ -124,12 +125,12 @@ void SiegeMission::UpdateTitleTexts()
     m_ReinforcementsText->SetText(FormatText("{0}:", texts.reinforcement));
 }
 
-/// With the roof.
 void SiegeMission::UpdateRemainFloorText()
 {
     const auto& texts = LanguageManager::Data().game;
-    const int left = GetFloorLevelToClear() + 1 - m_CurrentFloorLevel;
-    m_RemainFloorText->SetText(FormatText("- {0} ({1})", texts.ClearBuilding, FormatText(texts.RemainingFloors, left)));
+    constexpr int Roof = 1;    // counts as a floor here
+    const int floorsLeft = GetFloorLevelToClear() + Roof - m_CurrentFloorLevel;
+    m_RemainFloorText->SetText(FormatText("- {0} ({1})", texts.ClearBuilding, FormatText(texts.RemainingFloors, floorsLeft)));
 }
 
 void SiegeMission::UpdateCollectedText() { m_CollectedText->SetText(CollectedText()); }

@@ -9,18 +9,20 @@
 #include "game/modes/siege/siege_mission.h"
 #include "game/player/player_controller.h"
 
-// Three who come along, and return some time after they have fallen.
+// The three soldiers who follow the master's player, and the policemen in the street. Dead soldiers respawn after some time.
 
 namespace Korvane {
 namespace {
-struct Post {
+struct AllyDesign {
     std::string GameTexts::* Name;
     Equipment Weapon;
-    std::vector<Equipment> Gadgets;
-    float PositionOffset, AttackDistance;    // units
-    Vec2 Door;                               // beside the master's player, when they go in
+    std::vector<Equipment> WeaponGadgets;
+    float PositionOffset;    // units that the soldier keeps to the right of the master's player while they walk
+    float AttackDistance;    // units
+    Vec2 ArrivalOffset;      // from the master's player, right after all have gone through a door
 };
-const Post Posts[] = {
+/// One design for each `SiegeAllyType`.
+const AllyDesign AllyDesigns[] = {
     {&GameTexts::Breacher, Equipment::Weapon_MCS, {Equipment::WeaponGadget_DotSight}, 6, 10, {-1, 0}},
     {&GameTexts::Pointman,
      Equipment::Weapon_UMP45,
@@ -36,15 +38,16 @@ const Post Posts[] = {
      {1, 0}},
 };
 
-constexpr int RespawnTimes[] = {20, 30, 40, 50, 60, 70, 120};    // seconds, from `Easy` to `HellsHighway`
-constexpr int UsualRespawnTime = 30;
-constexpr float PolicemanReach = 15;    // units
+constexpr int RespawnTimes[] = {20, 30, 40, 50, 60, 70, 120};    // seconds; one value for each difficulty, from `Easy` to `HellsHighway`
+constexpr int DefaultRespawnTime = 30;                           // seconds, in a match without difficulty
+constexpr float PolicemanAttackDistance = 15;                    // units
 }
 
 void SiegeMission::SpawnPolicemen()
 {
-    for (const auto& post : m_AllyStationarySpawns) {
-        auto unit = Units::Gunner(UnitTeam::Ally, post->Position(), Scaled::Toughness(m_Design.PolicemanToughness), PolicemanReach);
+    for (const auto& spawnPoint : m_AllyStationarySpawns) {
+        const float toughness = Scaled::Toughness(m_Design.PolicemanToughness);
+        auto unit = Units::Gunner(UnitTeam::Ally, spawnPoint->Position(), toughness, PolicemanAttackDistance);
         unit.Weapon = Equipment::Weapon_Glock17;
         unit.Gadgets = GadgetChoice::None;
         unit.Wear(Equipment::Hat_PoliceCap, Equipment::None);
@@ -52,21 +55,22 @@ void SiegeMission::SpawnPolicemen()
     }
 }
 
-void SiegeMission::SpawnSquad(Vec2 place)
+void SiegeMission::SpawnSquad(Vec2 position)
 {
-    for (size_t i = 0; i < std::size(Posts); ++i)
-        SpawnAlly(static_cast<SiegeAllyType>(i), place + Posts[i].Door);
+    for (size_t i = 0; i < std::size(AllyDesigns); ++i)
+        SpawnAlly(static_cast<SiegeAllyType>(i), position + AllyDesigns[i].ArrivalOffset);
 }
 
 void SiegeMission::SpawnAlly(SiegeAllyType type, Vec2 position)
 {
     const auto index = static_cast<size_t>(type);
-    const auto& post = Posts[index];
-    auto unit = Units::Follower(position, Scaled::Toughness(m_Design.Allies[index].HP), Scaled::AttackDistance(post.AttackDistance),
-                                post.PositionOffset);
-    unit.Armor = Scaled::Toughness(m_Design.Allies[index].AP);
-    unit.Weapon = post.Weapon;
-    unit.Attachments = post.Gadgets;
+    const auto& design = AllyDesigns[index];
+    const auto& toughness = m_Design.Allies[index];
+    auto unit =
+        Units::Follower(position, Scaled::Toughness(toughness.HP), Scaled::AttackDistance(design.AttackDistance), design.PositionOffset);
+    unit.Armor = Scaled::Toughness(toughness.AP);
+    unit.Weapon = design.Weapon;
+    unit.Attachments = design.WeaponGadgets;
     unit.Wear(Equipment::Hat_SWATHelmet, Equipment::Back_MilitaryBackpack);
     auto& ally = Units::SpawnFollower(unit);
     m_Allies[index].Soldier = ally;
@@ -76,13 +80,12 @@ void SiegeMission::SpawnAlly(SiegeAllyType type, Vec2 position)
     });
 }
 
-/// To the master's player, who has just gone through a door.
-void SiegeMission::MoveSquad()
+void SiegeMission::TeleportSquadToPlayer()
 {
-    const Vec2 place = PlayerController::Instance()->Object().Position();
+    const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
     for (size_t i = 0; i < m_Allies.size(); ++i) {
         if (m_Allies[i].Soldier)
-            m_Allies[i].Soldier->Teleport(place + Posts[i].Door);
+            m_Allies[i].Soldier->Teleport(playerPosition + AllyDesigns[i].ArrivalOffset);
     }
 }
 
@@ -90,17 +93,19 @@ void SiegeMission::SetAllyRespawnTime(uint8_t type)
 {
     if (type >= m_Allies.size())
         throw Error("Invalid Siege Ally Type: " + std::to_string(type));
-    m_Allies[type].RespawnTime = ByDifficultyOr(UsualRespawnTime, RespawnTimes);
+    m_Allies[type].RespawnTime = ByDifficultyOr(DefaultRespawnTime, RespawnTimes);
 }
 
-/// Everybody counts for himself; only the master's count brings somebody back, as soon as there is a floor to come to.
+/// Counts down the respawn times once a second. All machines do so, for the text. The master respawns the soldiers, but not before the
+/// players have entered the building.
 Routine SiegeMission::CoHandleAllyRespawn()
 {
     while (!Clear()) {
         for (auto& ally : m_Allies)
             --ally.RespawnTime;
         for (size_t i = 0; i < m_Allies.size(); ++i) {
-            if (IsMaster() && m_CurrentFloor && !m_Allies[i].Soldier && m_Allies[i].RespawnTime < 1)
+            const bool canRespawn = !m_Allies[i].Soldier && m_Allies[i].RespawnTime < 1;
+            if (canRespawn && IsMaster() && m_CurrentFloor)
                 SpawnAlly(static_cast<SiegeAllyType>(i), m_CurrentFloor->EntryPoint->Position());
         }
         UpdateReinforcementsTimeText();
@@ -115,7 +120,8 @@ void SiegeMission::UpdateReinforcementsTimeText()
     for (size_t i = 0; i < m_Allies.size(); ++i) {
         const auto& ally = m_Allies[i];
         if (!ally.Soldier && ally.RespawnTime > 0)
-            lines += FormatText("{0}- {1}: {2}{3}", lines.empty() ? "" : "\n", texts.*Posts[i].Name, ally.RespawnTime, texts.secondsShort);
+            lines +=
+                FormatText("{0}- {1}: {2}{3}", lines.empty() ? "" : "\n", texts.*AllyDesigns[i].Name, ally.RespawnTime, texts.secondsShort);
     }
     for (const auto& text : {m_ReinforcementsText, m_ReinforcementsTimeText})
         text->Object().SetActive(!lines.empty());

@@ -22,15 +22,17 @@ const SiegeDesign Design{
     .InsideBackgroundColor = Color::Hex(0x4d3530),
 };
 
-constexpr float Speed = 0.35f;
-constexpr float BaseHealth = 200, HealthStep = 5;    // more with each floor
-constexpr float EnhancedHealth = 1.5f, EnhancedScale = 1.15f;
-constexpr float Damage = 50;
-constexpr float BossHealth = 20000, BossScale = 2, BossDamage = 200;    // health: a player
+constexpr float MoveSpeed = 0.35f;
+constexpr float BaseHealth = 200;
+constexpr float HealthPerLevel = 5;    // health that zombies gain with each floor
+constexpr float EnhancedHealthFactor = 1.5f;
+constexpr float EnhancedScale = 1.15f, BossScale = 2;    // size factors
+constexpr float Damage = 50, BossDamage = 200;
+constexpr float BossHealthPerPlayer = 20000;
 
-HumanoidCharacterController& Spawn(UnitSpawnData& unit, float damage)
+HumanoidCharacterController& SpawnZombie(UnitSpawnData& unit, float damage)
 {
-    unit.MoveSpeed = Scaled::Speed(Speed);
+    unit.MoveSpeed = Scaled::Speed(MoveSpeed);
     unit.Damage = damage;
     Units::MaybePossess(unit);
     return Units::SpawnSoldier(unit);
@@ -39,31 +41,31 @@ HumanoidCharacterController& Spawn(UnitSpawnData& unit, float damage)
 
 SiegeZ::SiegeZ() : SiegeMission(GameMode::SiegeZ, Design) {}
 
-/// The difficulty counts twice in here.
 HumanoidGunnerController& SiegeZ::SpawnFloorEnemy(const SpawnPoint& point)
 {
     auto unit = Units::Zombie(point.Object().Position());
     const bool isEnhanced = point.UnitType() != UnitType::DefaultUnit;
-    const float health = Scaled::Toughness(BaseHealth + HealthStep * static_cast<float>(CurrentFloorLevel()));
-    unit.Health = Scaled::Toughness(isEnhanced ? health * EnhancedHealth : health);
+    // Inside the building, `Toughness` is meant to apply twice.
+    const float health = Scaled::Toughness(BaseHealth + HealthPerLevel * static_cast<float>(CurrentFloorLevel()));
+    unit.Health = Scaled::Toughness(isEnhanced ? health * EnhancedHealthFactor : health);
     if (isEnhanced) {
         unit.UnitColor = UnitColor::EnemyEnhancedZombieColor;
         unit.UnitScale = EnhancedScale;
     }
-    return Spawn(unit, Damage);
+    return SpawnZombie(unit, Damage);
 }
 
-HumanoidCharacterController& SiegeZ::SpawnBoss(Vec2 place, float players)
+HumanoidCharacterController& SiegeZ::SpawnBoss(Vec2 position, float playerCount)
 {
-    auto unit = Units::Zombie(place);
-    unit.Health = Scaled::Toughness(BossHealth * players);
+    auto unit = Units::Zombie(position);
+    unit.Health = Scaled::Toughness(BossHealthPerPlayer * playerCount);
     unit.PredelayTimeToAttack = 0;
     unit.UnitColor = UnitColor::EnemyGiantZombieColor;
     unit.UnitScale = BossScale;
-    return Spawn(unit, BossDamage);
+    return SpawnZombie(unit, BossDamage);
 }
 
-GotScoreType SiegeZ::Collect(LootType type)
+GotScoreType SiegeZ::CountCollected(LootType type)
 {
     if (type != LootType::BloodSample)
         throw Error("Invalid LootType: " + EnumName(type));

@@ -3,17 +3,17 @@
 #include "game/modes/siege/siege_mission.h"
 
 namespace Korvane {
-/// The tower without power, and full of zombies.
+/// The siege of a building full of zombies, where the players collect blood samples.
 class SiegeZ : public SiegeMission {
 public:
     SiegeZ();
 
 private:
     HumanoidGunnerController& SpawnFloorEnemy(const SpawnPoint& point) override;
-    HumanoidCharacterController& SpawnBoss(Vec2 place, float players) override;
-    GotScoreType Collect(LootType type) override;
+    HumanoidCharacterController& SpawnBoss(Vec2 position, float playerCount) override;
+    GotScoreType CountCollected(LootType type) override;
     std::string CollectedText() const override;
 
-    int m_CollectedSamples = 0;    // by the squad
+    int m_CollectedSamples = 0;    // by all players together
 };
 }

@@ -12,7 +12,7 @@ Assassination::Assassination()
                       .Guard = {Equipment::Hat_Cap},
                       .Reinforcement = {Equipment::Hat_TacticalHelmet},
                       .TargetHat = Equipment::Hat_OfficerCap,
-                      .LoudEnemyWeapons = {Equipment::Weapon_M4A1, Equipment::Weapon_M16A4, Equipment::Weapon_BenelliM4}})
+                      .ReinforcementWeapons = {Equipment::Weapon_M4A1, Equipment::Weapon_M16A4, Equipment::Weapon_BenelliM4}})
 {
 }
 
@@ -28,15 +28,15 @@ void Assassination::OnGameStart()
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
     ShowFirstObjective(ObjectiveTextType::Assassination1);
     if (IsMaster()) {
-        SpawnTarget(m_TargetSpawnPoint->Position(), Equipment::Weapon_ParaBlackopsCombat, [this] {
-            Send("EnableEscape", To::All);
-        }).m_IdleFacingLeft = false;
+        auto& officer =
+            SpawnTarget(m_TargetSpawnPoint->Position(), Equipment::Weapon_ParaBlackopsCombat, [this] { Send("EnableEscape", To::All); });
+        officer.m_IdleFacingLeft = false;
     }
 }
 
 void Assassination::EnableEscape()
 {
-    OpenEscape(&GameTexts::AssassinationObjectiveText2, ObjectiveTextType::Assassination2);
+    EnableEscapeTrigger(&GameTexts::AssassinationObjectiveText2, ObjectiveTextType::Assassination2);
     m_EngineActivatedEscapingCarFX->SetActive(true);
 }
 }

@@ -3,12 +3,12 @@
 #include "game/modes/stealth/stealth_mission.h"
 
 namespace Korvane {
-/// One officer, well guarded, and the way back to the car.
+/// A stealth mission in which the players kill an officer and escape by car.
 class Assassination : public StealthMission {
 public:
     // Set by the scene.
     Ref<SceneObject> m_TargetSpawnPoint;
-    Ref<SceneObject> m_EngineActivatedEscapingCarFX;    // seen and heard once they can flee
+    Ref<SceneObject> m_EngineActivatedEscapingCarFX;    // active once the players can escape
 
     Assassination();
 

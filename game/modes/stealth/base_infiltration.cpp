@@ -7,7 +7,7 @@
 
 namespace Korvane {
 namespace {
-constexpr Bounty Found{GotScoreType::FoundDocument, 50, 10, 20};
+constexpr Bounty DocumentBounty{GotScoreType::FoundDocument, 50, 10, 20};
 }
 
 BaseInfiltration::BaseInfiltration()
@@ -15,8 +15,8 @@ BaseInfiltration::BaseInfiltration()
                      {.SpecialGuard = {Equipment::Hat_TacticalHelmet},
                       .Guard = {Equipment::Hat_Cap},
                       .Reinforcement = {Equipment::Hat_TacticalHelmet, Equipment::Back_TacticalBackpack},
-                      .LoudEnemyWeapons = {Equipment::Weapon_MK18, Equipment::Weapon_MP7, Equipment::Weapon_MK14, Equipment::Weapon_M249,
-                                           Equipment::Weapon_BenelliM4}})
+                      .ReinforcementWeapons = {Equipment::Weapon_MK18, Equipment::Weapon_MP7, Equipment::Weapon_MK14,
+                                               Equipment::Weapon_M249, Equipment::Weapon_BenelliM4}})
 {
 }
 
@@ -38,10 +38,11 @@ void BaseInfiltration::OnGameStart()
 void BaseInfiltration::SyncTakeLoot()
 {
     ++m_CollectedLoots;
-    Reward(Found);
-    if (const int left = static_cast<int>(m_LootSpots.size()) - m_CollectedLoots; left > 0)
-        DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::BaseInfiltration1, left);
+    Reward(DocumentBounty);
+    const int documentsLeft = static_cast<int>(m_LootSpots.size()) - m_CollectedLoots;
+    if (documentsLeft > 0)
+        DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::BaseInfiltration1, documentsLeft);
     else
-        OpenEscape(&GameTexts::BaseInfiltrationObjectiveText2, ObjectiveTextType::BaseInfiltration2);
+        EnableEscapeTrigger(&GameTexts::BaseInfiltrationObjectiveText2, ObjectiveTextType::BaseInfiltration2);
 }
 }

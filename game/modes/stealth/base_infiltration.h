@@ -3,7 +3,7 @@
 #include "game/modes/stealth/stealth_mission.h"
 
 namespace Korvane {
-/// A robbery: all loot of the base, and out again.
+/// A stealth mission in which the players take all documents from a base and escape.
 class BaseInfiltration : public StealthMission {
 public:
     std::vector<Ref<SceneObject>> m_LootSpots;    // set by the scene

@@ -9,7 +9,7 @@
 namespace Korvane {
 namespace {
 constexpr float LandingSeconds = 4, FlightSeconds = 5;
-constexpr float FlightShake = 0.01f;
+constexpr float FlightShake = 0.01f;    // strength of the camera shake
 }
 
 void ExtractionMission::OnAwake()
@@ -46,7 +46,7 @@ Routine ExtractionMission::CoPlayEndCutscene()
     PlayerCameraController::Instance().m_RandomShake = FlightShake;
     m_ExtractionHeloAnimator->Play("TakeOff");
     co_await Seconds(FlightSeconds);
-    co_await CoLookBack();
+    co_await CoPlayFinalScene();
     if (IsMaster())
         GameClear();
 }

@@ -5,15 +5,15 @@
 class Animator;
 
 namespace Korvane {
-/// A mission that ends aboard a helicopter.
+/// Base class of stealth missions at whose end a helicopter picks up the players.
 class ExtractionMission : public StealthMission {
 public:
     // Set by the scene.
-    Ref<SceneObject> m_ExtractionPointIndicator;    // marks where it will land
+    Ref<SceneObject> m_ExtractionPointIndicator;    // marks where the helicopter will land
     Ref<Animator> m_ExtractionHeloAnimator;
     Ref<SceneObject> m_ExtractionHeloView;    // what the camera follows at the end
 
-    /// Whoever has fallen before it takes off is aboard already.
+    /// Dead players don't respawn after the take-off, because they are taken along, too.
     bool MayRespawn() const override { return !m_HasTakenOff && GameModeBase::MayRespawn(); }
 
 protected:
@@ -21,10 +21,10 @@ protected:
     void OnAwake() override;
     void OnGameStart() override;
 
-    /// It comes in, and the way out is open.
+    /// Lets the helicopter land, and then lets the players get in.
     Routine CoLand();
-    /// What there is to see from aboard, before the mission is won.
-    virtual Routine CoLookBack() { co_return; }
+    /// Runs at the end of the flight, before the match ends. Shows what the players see from the helicopter.
+    virtual Routine CoPlayFinalScene() { co_return; }
 
 private:
     void OnEscape() override { Send("PlayEndCutscene", To::All); }

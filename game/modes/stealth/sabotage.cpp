@@ -13,20 +13,22 @@
 
 namespace Korvane {
 namespace {
-constexpr Vec2 BombPlace{0, 2};    // from the ground below it
-constexpr float DetonationSeconds = 0.25f, LastSeconds = 1;
+constexpr Vec2 BombOffset{0, 2};    // from the spot on the ground
 
-// How much the camera trembles at the end.
-constexpr float DetonationShake = 5, EchoShake = 1, EchoStep = 0.025f;
-constexpr float EchoStepSeconds = 0.1f;
+// The final scene, in which the bombs explode.
+constexpr float DetonationInterval = 0.25f;    // seconds
+constexpr float DetonationShake = 5;           // strength of the camera shake
+constexpr float AftershockShake = 1;           // strength after the last bomb; it fades to 0
+constexpr float ShakeFadeStep = 0.025f, ShakeFadeInterval = 0.1f;
+constexpr float SilenceSeconds = 1;    // after the camera has stopped shaking
 }
 
 Sabotage::Sabotage()
     : ExtractionMission(GameMode::Sabotage, {.SpecialGuard = {Equipment::Hat_ArcticMilitaryHelmet, Equipment::Back_ArcticMilitaryBackpack},
                                              .Guard = {Equipment::Hat_ArcticMilitaryHelmet},
                                              .Reinforcement = {Equipment::Hat_ArcticMilitaryHelmet, Equipment::Back_ArcticMilitaryBackpack},
-                                             .LoudEnemyWeapons = {Equipment::Weapon_M4A1Arctic, Equipment::Weapon_M14Arctic,
-                                                                  Equipment::Weapon_EVOArctic, Equipment::Weapon_SCARHArctic}})
+                                             .ReinforcementWeapons = {Equipment::Weapon_M4A1Arctic, Equipment::Weapon_M14Arctic,
+                                                                      Equipment::Weapon_EVOArctic, Equipment::Weapon_SCARHArctic}})
 {
 }
 
@@ -40,19 +42,22 @@ void Sabotage::OnAwake()
 void Sabotage::OnGameStart()
 {
     ExtractionMission::OnGameStart();
-    SetInside(false);
-    for (int i = 0; i < std::ssize(m_PlantBombInteractions); ++i) {
-        if (IsFree(i))    // else a friend was there before this slow machine
-            m_PlantBombInteractions[i]->OnInteracted().Add(
-                this, [this, i](Interaction::Interactable&) { Send("ProcessBombDeploy", To::Master, i); });
+    constexpr bool IsInside = false;
+    SetAmbientSound(IsInside);
+    for (int spot = 0; spot < std::ssize(m_PlantBombInteractions); ++spot) {
+        if (!IsSpotFree(spot))
+            continue;    // another player has planted a bomb there while this machine was loading
+        const auto requestBomb = [this, spot](Interaction::Interactable&) { Send("ProcessBombDeploy", To::Master, spot); };
+        m_PlantBombInteractions[spot]->OnInteracted().Add(this, requestBomb);
     }
-    for (const auto& door : Scenes::FindAll<Interaction::Transition>())
-        door->OnInteracted().Add(this, [this, leadsInside = door->m_TransitionType == TransitionType::Entrance](
-                                           Interaction::Interactable&) { SetInside(leadsInside); });
+    for (const auto& door : Scenes::FindAll<Interaction::Transition>()) {
+        const bool leadsInside = door->m_TransitionType == TransitionType::Entrance;
+        door->OnInteracted().Add(this, [this, leadsInside](Interaction::Interactable&) { SetAmbientSound(leadsInside); });
+    }
     ShowFirstObjective(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
 }
 
-void Sabotage::SetInside(bool isInside) const
+void Sabotage::SetAmbientSound(bool isInside) const
 {
     m_FactoryAmbientSound->SetActive(isInside);
     m_OutsideAmbientSound->SetActive(!isInside);
@@ -60,45 +65,53 @@ void Sabotage::SetInside(bool isInside) const
 
 // The bombs.
 
-bool Sabotage::IsFree(int spot) const { return spot >= 0 && spot < std::ssize(m_PlantBombInteractions) && m_PlantBombInteractions[spot]; }
+bool Sabotage::IsSpotFree(int spot) const
+{
+    const bool exists = spot >= 0 && spot < std::ssize(m_PlantBombInteractions);
+    return exists && m_PlantBombInteractions[spot];
+}
 
-/// Two friends may plant at once: the first one does.
+/// Handles a player's request on the master. If two players plant a bomb at the same spot, only the first request counts.
 void Sabotage::ProcessBombDeploy(int spot)
 {
-    if (IsFree(spot) && IsInReach(Caller(), m_PlantBombInteractions[spot]->Object().Position()))
+    if (IsSpotFree(spot) && IsInReach(Caller(), m_PlantBombInteractions[spot]->Object().Position()))
         Send("SyncBombDeploy", To::All, spot);
 }
 
 void Sabotage::SyncBombDeploy(int spot)
 {
-    if (!IsFree(spot))
+    if (!IsSpotFree(spot))
         return;
-    const auto place = std::exchange(m_PlantBombInteractions[spot], nullptr);
-    const Vec2 ground = place->Object().Position();
-    place->Object().Destroy();
-    InGamePoolManager::Instance().Get("C4_Side", ground + BombPlace);
-    AudioManager::PlayDistanceSound(ground + BombPlace, Sound("PlantingBombSound"));
-    if (--m_NumberOfBombsLeft > 0)
-        return DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
+    const auto interaction = m_PlantBombInteractions[spot];
+    m_PlantBombInteractions[spot] = nullptr;
+    const Vec2 bombPosition = interaction->Object().Position() + BombOffset;
+    interaction->Object().Destroy();
+    InGamePoolManager::Instance().Get("C4_Side", bombPosition);
+    AudioManager::PlayDistanceSound(bombPosition, Sound("PlantingBombSound"));
+    --m_NumberOfBombsLeft;
+    if (m_NumberOfBombsLeft > 0) {
+        DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
+        return;
+    }
     m_EscapeAvailable = true;
-    Announce(&GameTexts::SabotageObjectiveText2, ObjectiveTextType::Sabotage2);
+    AnnounceObjective(&GameTexts::SabotageObjectiveText2, ObjectiveTextType::Sabotage2);
     Start(CoLand());
 }
 
-// The end of the factory.
+// The explosion of the factory.
 
-Routine Sabotage::CoLookBack()
+Routine Sabotage::CoPlayFinalScene()
 {
     auto& camera = PlayerCameraController::Instance();
     for (int i = 0; i < Bombs; ++i) {
         camera.m_RandomShake = DetonationShake;
         AudioManager::PlaySoundOneShot(Sound("BombDetonationSound"));
-        co_await Seconds(DetonationSeconds);
+        co_await Seconds(DetonationInterval);
     }
-    for (float shake = EchoShake; shake >= 0; shake -= EchoStep) {
+    for (float shake = AftershockShake; shake >= 0; shake -= ShakeFadeStep) {
         camera.m_RandomShake = shake;
-        co_await Seconds(EchoStepSeconds);
+        co_await Seconds(ShakeFadeInterval);
     }
-    co_await Seconds(LastSeconds);
+    co_await Seconds(SilenceSeconds);
 }
 }

@@ -7,13 +7,13 @@ namespace Interaction {
 class PlantBombInteraction;
 }
 
-/// Nine bombs for a factory, and a helicopter that fetches whoever planted them.
+/// A stealth mission in which the players plant bombs in a factory and leave by helicopter.
 class Sabotage : public ExtractionMission {
 public:
-    static constexpr int Bombs = 9;    // the level has so many places
+    static constexpr int Bombs = 9;    // one for each spot in the level
 
     // Set by the scene.
-    std::vector<Ref<Interaction::PlantBombInteraction>> m_PlantBombInteractions;
+    std::vector<Ref<Interaction::PlantBombInteraction>> m_PlantBombInteractions;    // the spots; null once a bomb is planted
     Ref<SceneObject> m_OutsideAmbientSound, m_FactoryAmbientSound;
 
     Sabotage();
@@ -21,9 +21,9 @@ public:
 private:
     void OnAwake() override;
     void OnGameStart() override;
-    Routine CoLookBack() override;
-    void SetInside(bool isInside) const;
-    bool IsFree(int spot) const;
+    Routine CoPlayFinalScene() override;
+    void SetAmbientSound(bool isInside) const;
+    bool IsSpotFree(int spot) const;
     void ProcessBombDeploy(int spot);
     void SyncBombDeploy(int spot);
 

@@ -15,21 +15,22 @@
 
 namespace Korvane {
 namespace {
-constexpr Bounty KilledTarget{.Cash = 5, .EXP = 20};
-constexpr Bounty BurntCache{GotScoreType::DestroyedWeaponCache, 50, 5, 20}, FoundPapers{GotScoreType::FoundDocument, 50, 5, 20};
-constexpr float CacheSeconds = 3;    // until it has gone up in flames
-constexpr int ArrivalSeconds = 15;
+constexpr Bounty TargetBounty{.Cash = 5, .EXP = 20};
+constexpr Bounty CacheBounty{GotScoreType::DestroyedWeaponCache, 50, 5, 20};
+constexpr Bounty DocumentBounty{GotScoreType::FoundDocument, 50, 5, 20};
+constexpr float CacheBurningSeconds = 3;    // how long a weapon cache burns before it counts as destroyed
+constexpr int HelicopterDelay = 15;         // seconds from the call until the helicopter comes
 }
 
 SearchAndDestroy::SearchAndDestroy()
     : ExtractionMission(GameMode::SearchAndDestroy,
                         {.TargetHat = Equipment::Hat_SkullBandana,
                          .SpecialGuardArmor = 0,
-                         .LoudEnemyWeapons = {Equipment::Weapon_AK47, Equipment::Weapon_AKS74U, Equipment::Weapon_G3},
-                         .MaxSpawn = 10,
-                         .LoudEnemyArmor = 0,
-                         .ArmorStep = 0,
-                         .UnseenKill = {.Cash = 7, .EXP = 20}})
+                         .ReinforcementWeapons = {Equipment::Weapon_AK47, Equipment::Weapon_AKS74U, Equipment::Weapon_G3},
+                         .MaxReinforcements = 10,
+                         .ReinforcementArmor = 0,
+                         .ReinforcementArmorStep = 0,
+                         .StealthKill = {.Cash = 7, .EXP = 20}})
 {
 }
 
@@ -50,11 +51,11 @@ void SearchAndDestroy::OnGameStart()
     const auto& texts = LanguageManager::Data().game;
     m_CallExtractionTrigger->GetInChildren<WorldLabel>()->SetText(texts.CallExtraction);
     m_ObjectivesText->SetText(texts.Objectives);
-    for (int i = 0; i < std::ssize(m_DestroyCacheInteractions); ++i) {
-        if (!Stands(i))    // a friend was there before this slow machine
-            continue;
-        m_DestroyCacheInteractions[i]->OnInteracted().Add(this, [this, i](Interaction::Interactable&) {
-            Send("ProcessDestroyWeaponCache", To::Master, i, PlayerController::Instance()->Object().Position());
+    for (int cache = 0; cache < std::ssize(m_DestroyCacheInteractions); ++cache) {
+        if (!IsCacheIntact(cache))
+            continue;    // another player has destroyed it while this machine was loading
+        m_DestroyCacheInteractions[cache]->OnInteracted().Add(this, [this, cache](Interaction::Interactable&) {
+            Send("ProcessDestroyWeaponCache", To::Master, cache, PlayerController::Instance()->Object().Position());
         });
     }
     ShowFirstObjective(ObjectiveTextType::SearchAndDestroy1);
@@ -72,14 +73,14 @@ void SearchAndDestroy::OnUpdate()
         Send("StartExtraction", To::All);
 }
 
-// What is to be done.
+// The objectives.
 
 void SearchAndDestroy::SpawnTargets()
 {
-    for (const auto& point : m_TargetSpawnPoints) {
-        SpawnTarget(point->Position(), Equipment::Weapon_TT33, [this] {
+    for (const auto& spawnPoint : m_TargetSpawnPoints) {
+        SpawnTarget(spawnPoint->Position(), Equipment::Weapon_TT33, [this] {
             ++m_KilledTargets;
-            Reward(KilledTarget);
+            Reward(TargetBounty);
             CheckExtractionAvailable();
         });
     }
@@ -89,34 +90,40 @@ void SearchAndDestroy::SyncTakeLoot()
 {
     if (!IsMaster())
         return;
-    Reward(FoundPapers);
+    Reward(DocumentBounty);
     ++m_FoundDocuments;
     CheckExtractionAvailable();
 }
 
-bool SearchAndDestroy::Stands(int cache) const
+bool SearchAndDestroy::IsCacheIntact(int cache) const
 {
-    return cache >= 0 && cache < std::ssize(m_DestroyCacheInteractions) && m_DestroyCacheInteractions[cache];
+    const bool exists = cache >= 0 && cache < std::ssize(m_DestroyCacheInteractions);
+    return exists && m_DestroyCacheInteractions[cache];
 }
 
-/// The first report counts. It burns where whoever set fire to it stands.
+/// Handles a player's request on the master. `position` is where the player stands, and where the fire starts.
 void SearchAndDestroy::ProcessDestroyWeaponCache(int cache, Vec2 position)
 {
-    if (Stands(cache) && IsInReach(Caller(), m_DestroyCacheInteractions[cache]->Object().Position()) && IsInReach(Caller(), position))
+    if (!IsCacheIntact(cache))
+        return;
+    const Vec2 cachePosition = m_DestroyCacheInteractions[cache]->Object().Position();
+    if (IsInReach(Caller(), cachePosition) && IsInReach(Caller(), position))
         Send("SyncDestroyWeaponCache", To::All, cache, position);
 }
 
 void SearchAndDestroy::SyncDestroyWeaponCache(int cache, Vec2 position)
 {
-    if (!Stands(cache))
+    if (!IsCacheIntact(cache))
         return;
-    std::exchange(m_DestroyCacheInteractions[cache], nullptr)->Object().Destroy();
+    const auto interaction = m_DestroyCacheInteractions[cache];
+    m_DestroyCacheInteractions[cache] = nullptr;
+    interaction->Object().Destroy();
     AudioManager::PlayDistanceSound(position, Sound("ThrowGrenadeSound"));
     InGamePoolManager::Instance().Get("SceneryIncendiaryGrenade", position);
     if (!IsMaster())
         return;
-    CallLater(CacheSeconds, [this] {
-        Reward(BurntCache);
+    CallLater(CacheBurningSeconds, [this] {
+        Reward(CacheBounty);
         ++m_DestroyedCaches;
         CheckExtractionAvailable();
     });
@@ -124,11 +131,11 @@ void SearchAndDestroy::SyncDestroyWeaponCache(int cache, Vec2 position)
 
 void SearchAndDestroy::CheckExtractionAvailable()
 {
-    const int targets = static_cast<int>(m_TargetSpawnPoints.size()) - m_KilledTargets;
-    const int caches = static_cast<int>(m_DestroyCacheInteractions.size()) - m_DestroyedCaches;
-    const int documents = static_cast<int>(m_DocumentSpawnPoints.size()) - m_FoundDocuments;
-    Send("UpdateObjectiveText", To::All, targets, caches, documents);
-    if (targets + caches + documents == 0)
+    const int targetsLeft = static_cast<int>(m_TargetSpawnPoints.size()) - m_KilledTargets;
+    const int cachesLeft = static_cast<int>(m_DestroyCacheInteractions.size()) - m_DestroyedCaches;
+    const int documentsLeft = static_cast<int>(m_DocumentSpawnPoints.size()) - m_FoundDocuments;
+    Send("UpdateObjectiveText", To::All, targetsLeft, cachesLeft, documentsLeft);
+    if (targetsLeft + cachesLeft + documentsLeft == 0)
         Send("EnableCallExtraction", To::All);
 }
 
@@ -140,11 +147,11 @@ void SearchAndDestroy::UpdateObjectiveText(int targetsToKill, int cachesToDestro
                                                    LanguageManager::Data().common.Left));
 }
 
-// The way home.
+// The helicopter.
 
 void SearchAndDestroy::EnableCallExtraction()
 {
-    Announce(&GameTexts::SearchAndDestroyMissionText2, ObjectiveTextType::SearchAndDestroy2);
+    AnnounceObjective(&GameTexts::SearchAndDestroyMissionText2, ObjectiveTextType::SearchAndDestroy2);
     m_ExtractionPointIndicator->SetActive(false);
     m_CallExtractionTrigger->SetActive(true);
 }
@@ -152,19 +159,19 @@ void SearchAndDestroy::EnableCallExtraction()
 void SearchAndDestroy::StartExtraction()
 {
     m_CallExtractionTrigger->SetActive(false);
-    Announce(&GameTexts::readyForExtraction, ObjectiveTextType::ReadyForExtraction);
+    AnnounceObjective(&GameTexts::readyForExtraction, ObjectiveTextType::ReadyForExtraction);
     Start(CoStartExtraction());
 }
 
 Routine SearchAndDestroy::CoStartExtraction()
 {
-    const Vec2 place = m_CallExtractionTrigger->Position();
-    AudioManager::PlayDistanceSound(place, Sound("ThrowGrenadeSound"));
-    InGamePoolManager::Instance().Get("ScenerySmokeGrenade", place);
+    const Vec2 smokePosition = m_CallExtractionTrigger->Position();
+    AudioManager::PlayDistanceSound(smokePosition, Sound("ThrowGrenadeSound"));
+    InGamePoolManager::Instance().Get("ScenerySmokeGrenade", smokePosition);
     auto& notices = DisplayNotices::Instance();
     const auto& texts = LanguageManager::Data().game;
-    for (int left = ArrivalSeconds; left > 0; --left) {
-        notices.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, left, texts.seconds));
+    for (int secondsLeft = HelicopterDelay; secondsLeft > 0; --secondsLeft) {
+        notices.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, secondsLeft, texts.seconds));
         co_await Seconds(1);
     }
     notices.HideETAText();

@@ -9,14 +9,15 @@ namespace Interaction {
 class DestroyWeaponCacheInteraction;
 }
 
-/// Targets to kill, weapon caches to burn, documents to find. Then the helicopter has to be called.
+/// A stealth mission in which the players kill targets, burn weapon caches and find documents. Then they call a helicopter and leave.
 class SearchAndDestroy : public ExtractionMission {
 public:
     // Set by the scene.
     Ref<Label> m_ObjectivesText, m_ObjectiveDescriptionText;
     std::vector<Ref<SceneObject>> m_TargetSpawnPoints, m_DocumentSpawnPoints;
+    /// The weapon caches. Null once a cache is burning.
     std::vector<Ref<Interaction::DestroyWeaponCacheInteraction>> m_DestroyCacheInteractions;
-    Ref<SceneObject> m_CallExtractionTrigger;    // whoever gets there calls it
+    Ref<SceneObject> m_CallExtractionTrigger;    // a player who reaches it calls the helicopter
 
     SearchAndDestroy();
 
@@ -25,11 +26,11 @@ private:
     void OnGameStart() override;
     void OnUpdate() override;
 
-    // On the master.
+    // Only called on the master.
     void SpawnTargets();
     void CheckExtractionAvailable();
 
-    bool Stands(int cache) const;
+    bool IsCacheIntact(int cache) const;
     void ProcessDestroyWeaponCache(int cache, Vec2 position);
     void SyncDestroyWeaponCache(int cache, Vec2 position);
     void SyncTakeLoot();
@@ -38,6 +39,6 @@ private:
     void StartExtraction();
     Routine CoStartExtraction();
 
-    int m_KilledTargets = 0, m_DestroyedCaches = 0, m_FoundDocuments = 0;
+    int m_KilledTargets = 0, m_DestroyedCaches = 0, m_FoundDocuments = 0;    // only used on the master
 };
 }

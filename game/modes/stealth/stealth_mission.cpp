@@ -20,21 +20,28 @@
 
 namespace Korvane {
 namespace {
-constexpr float Speed = 0.3f;
-constexpr float LongestRange = 15, PlaceReach = 1.5f;    // units
+constexpr float MaxWeaponRange = 15;       // units; for the players
+constexpr float ArrivalDistance = 1.5f;    // units; a player who is this near has reached a place
 constexpr float NoticeSeconds = 2;
+constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
+
 constexpr float GuardHealth = 100, SpecialGuardHealth = 150;
-constexpr float RespawnDeadPatrolGuardDistance = 50, RefillSeconds = 5;
-constexpr float FirstWaveSeconds = 15, WaveSeconds = 3;
-constexpr int WavesOfOneStrength = 10, LastStrength = 2;    // it grows twice
-constexpr float HealthStep = 25;
-constexpr float NearestReinforcement = 20;    // units from the players
+constexpr float RespawnDeadPatrolGuardDistance = 50;    // units; no player may be nearer when a patrol guard respawns
+constexpr float GuardRespawnInterval = 5;               // seconds between two attempts to respawn patrol guards
+
+// The reinforcements after the alarm.
+constexpr float FirstWaveDelay = 15, WaveInterval = 3;    // seconds
+constexpr int WavesPerStrength = 10;                      // after so many waves, the next ones are larger and tougher
+constexpr int MaxStrengthIncreases = 2;
+constexpr float HealthStep = 25;                  // added with each increase
+constexpr float MinReinforcementDistance = 20;    // units from the foremost player
+constexpr float ReinforcementSpeed = 0.3f;
 }
 
 PlayerKit StealthMission::DescribePlayer() const
 {
     auto kit = StealthModeBase::DescribePlayer();
-    kit.LongestRange = LongestRange;
+    kit.LongestRange = MaxWeaponRange;
     return kit;
 }
 
@@ -43,12 +50,12 @@ void StealthMission::OnGameStart()
     StealthModeBase::OnGameStart();
     if (!IsMaster())
         return;
-    for (const auto& post : Scenes::FindAll<StealthEnemySpawnPoint>())
-        SpawnGuard(*post);
+    for (const auto& spawnPoint : Scenes::FindAll<StealthEnemySpawnPoint>())
+        SpawnGuard(*spawnPoint);
     Start(CoRespawnDeadPatrolGuards());
 }
 
-// What they have come for.
+// The objectives.
 
 void StealthMission::GenerateLoots(const std::vector<Ref<SceneObject>>& spots)
 {
@@ -64,49 +71,54 @@ std::optional<Vec2> StealthMission::GetObjective(Vec2 from) const
 {
     if (m_EscapeAvailable)
         return m_EscapeTrigger->Position();
-    std::vector<Ref<SceneObject>> tasks;
+    std::vector<Ref<SceneObject>> objectives;
     for (const auto& loot : Scenes::FindAll<Interaction::Loot>())
-        tasks.emplace_back(loot->Object());
-    for (const auto& work : Scenes::FindAll<Interaction::MissionInteraction>())
-        tasks.emplace_back(work->Object());
+        objectives.emplace_back(loot->Object());
+    for (const auto& task : Scenes::FindAll<Interaction::MissionInteraction>())
+        objectives.emplace_back(task->Object());
     for (const auto& enemy : InGameUnitManager::FindLiving(UnitTeam::Enemy)) {
-        const auto* person = enemy->As<HumanoidStealthCharacter>();
-        if (person && m_Force.TargetHat != Equipment::None && person->CosmeticController()->CosmeticHat() == m_Force.TargetHat)
-            tasks.emplace_back(enemy->Object());
+        const auto* guard = enemy->As<HumanoidStealthCharacter>();
+        const Equipment targetHat = m_EnemyDesign.TargetHat;
+        if (guard && targetHat != Equipment::None && guard->CosmeticController()->CosmeticHat() == targetHat)
+            objectives.emplace_back(enemy->Object());
     }
-    return NearestPlace(from, tasks).value_or(m_EscapeTrigger->Position());
+    return NearestPlace(from, objectives).value_or(m_EscapeTrigger->Position());
 }
 
-void StealthMission::ShowFirstObjective(ObjectiveTextType objective, int left) const
+void StealthMission::ShowFirstObjective(ObjectiveTextType objective, int count) const
 {
     if (m_IsFirstObjective)
-        DisplayNotices::Instance().SetObjectiveTextLocal(objective, left);
+        DisplayNotices::Instance().SetObjectiveTextLocal(objective, count);
 }
 
-void StealthMission::Announce(std::string GameTexts::* notice, ObjectiveTextType objective)
+void StealthMission::AnnounceObjective(std::string GameTexts::* notice, ObjectiveTextType objective)
 {
     m_IsFirstObjective = false;
-    Start(CoAnnounce(notice, objective));
+    Start(CoAnnounceObjective(notice, objective));
 }
 
-Routine StealthMission::CoAnnounce(std::string GameTexts::* notice, ObjectiveTextType objective)
+Routine StealthMission::CoAnnounceObjective(std::string GameTexts::* notice, ObjectiveTextType objective)
 {
-    DisplayNotices::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*notice, NoticeSeconds, false);
+    DisplayNotices::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*notice, NoticeSeconds, InGameTime);
     co_await Seconds(NoticeSeconds);
-    DisplayNotices::Instance().SetObjectiveTextLocal(objective, 0);
+    constexpr int NoCount = 0;
+    DisplayNotices::Instance().SetObjectiveTextLocal(objective, NoCount);
 }
 
-void StealthMission::OpenEscape(std::string GameTexts::* notice, ObjectiveTextType objective)
+void StealthMission::EnableEscapeTrigger(std::string GameTexts::* notice, ObjectiveTextType objective)
 {
     m_EscapeAvailable = true;
     m_EscapeTrigger->SetActive(true);
-    Announce(notice, objective);
+    AnnounceObjective(notice, objective);
 }
 
-bool StealthMission::IsReached(const SceneObject& place)
+bool StealthMission::IsReached(const SceneObject& destination)
 {
-    return place.IsActive() && std::ranges::any_of(InGameManager::Instance().GetAlivePlayers(),
-                                                   [&](const auto& player) { return player->GetDistance(place.Position()) <= PlaceReach; });
+    if (!destination.IsActive())
+        return false;
+    return std::ranges::any_of(InGameManager::Instance().GetAlivePlayers(), [&destination](const auto& player) {
+        return player->GetDistance(destination.Position()) <= ArrivalDistance;
+    });
 }
 
 void StealthMission::OnUpdate()
@@ -116,15 +128,16 @@ void StealthMission::OnUpdate()
         OnEscape();
 }
 
-HumanoidStealthCharacter& StealthMission::SpawnTarget(Vec2 place, Equipment weapon, std::function<void()> onDead)
+HumanoidStealthCharacter& StealthMission::SpawnTarget(Vec2 position, Equipment weapon, std::function<void()> onDead)
 {
-    auto unit = DescribeGuard(place, weapon, m_Force.TargetHat, GuardHealth);
+    auto unit = DescribeGuard(position, weapon, m_EnemyDesign.TargetHat, GuardHealth);
     unit.UnitColor = Color::Hex(0x808080);
     auto& target = SpawnStealthEnemy(unit);
-    target.m_IdleFacingLeft = target.m_DontMoveOnLoud = true;
+    target.m_IdleFacingLeft = true;
+    target.m_DontMoveOnLoud = true;
     target.StealthDetector().SetAIState(AI::AIState::Idle);
     WhenDead(target, *this, [this, onDead = std::move(onDead)] {
-        HandleGuardDead();
+        RewardGuardKill();
         onDead();
     });
     return target;
@@ -132,111 +145,120 @@ HumanoidStealthCharacter& StealthMission::SpawnTarget(Vec2 place, Equipment weap
 
 // The guards.
 
-void StealthMission::SpawnGuard(StealthEnemySpawnPoint& post)
+void StealthMission::SpawnGuard(StealthEnemySpawnPoint& spawnPoint)
 {
-    const bool isSpecial = Random::Percent(GetStealthSpecialUnitChance());
-    const auto& dress = isSpecial ? m_Force.SpecialGuard : m_Force.Guard;
-    auto unit = DescribeGuard(post.Object().Position(), post.m_Weapon, dress.Hat, isSpecial ? SpecialGuardHealth : GuardHealth,
-                              isSpecial ? m_Force.SpecialGuardArmor : 0);
-    unit.CosmeticBack = dress.Back;
+    const bool isSpecial = Random::Percent(GetSpecialGuardChance());
+    const auto& gear = isSpecial ? m_EnemyDesign.SpecialGuard : m_EnemyDesign.Guard;
+    const float health = isSpecial ? SpecialGuardHealth : GuardHealth;
+    const float armor = isSpecial ? m_EnemyDesign.SpecialGuardArmor : 0;
+    auto unit = DescribeGuard(spawnPoint.Object().Position(), spawnPoint.m_Weapon, gear.Hat, health, armor);
+    unit.CosmeticBack = gear.Back;
     auto& guard = SpawnStealthEnemy(unit);
-    guard.TakePost(post);
-    WhenDead(guard, *this, [this, patrols = !post.m_PatrolPoints.empty(), from = Ref(post)] {
-        HandleGuardDead();
-        if (patrols)
-            m_DeadPatrolGuardSpawnPoints.push_back(from);
+    guard.TakePost(spawnPoint);
+    const bool isPatrolGuard = !spawnPoint.m_PatrolPoints.empty();
+    WhenDead(guard, *this, [this, isPatrolGuard, spawnPoint = Ref(spawnPoint)] {
+        RewardGuardKill();
+        if (isPatrolGuard)
+            m_DeadPatrolGuardSpawnPoints.push_back(spawnPoint);
     });
 }
 
-void StealthMission::HandleGuardDead()
+void StealthMission::RewardGuardKill()
 {
     Reward(PlainKill);
     if (m_StealthStatus == StealthStatus::Stealth)
-        Reward(m_Force.UnseenKill);
+        Reward(m_EnemyDesign.StealthKill);
 }
 
-/// Somebody takes the place of a dead one who walked, while all is quiet and nobody is near.
+/// Replaces dead patrol guards until the alarm, but only where no player is near.
 Routine StealthMission::CoRespawnDeadPatrolGuards()
 {
     while (m_StealthStatus == StealthStatus::Stealth) {
-        const auto isFree = [this](const Ref<StealthEnemySpawnPoint>& post) {
-            return std::ranges::none_of(InGameManager::Instance().Players(), [&](const auto& player) {
-                return Distance(GetPlaceOf(*player.Character), post->Object().Position()) < RespawnDeadPatrolGuardDistance;
+        const auto isPlayerNear = [this](const Ref<StealthEnemySpawnPoint>& spawnPoint) {
+            return std::ranges::any_of(InGameManager::Instance().Players(), [&](const auto& player) {
+                return Distance(GetPlaceOf(*player.Character), spawnPoint->Object().Position()) < RespawnDeadPatrolGuardDistance;
             });
         };
-        const auto waiting = std::exchange(m_DeadPatrolGuardSpawnPoints, {});
-        for (const auto& post : waiting) {
-            if (isFree(post))
-                SpawnGuard(*post);
+        const auto spawnPoints = m_DeadPatrolGuardSpawnPoints;
+        m_DeadPatrolGuardSpawnPoints.clear();
+        for (const auto& spawnPoint : spawnPoints) {
+            if (isPlayerNear(spawnPoint))
+                m_DeadPatrolGuardSpawnPoints.push_back(spawnPoint);
             else
-                m_DeadPatrolGuardSpawnPoints.push_back(post);
+                SpawnGuard(*spawnPoint);
         }
-        co_await Seconds(RefillSeconds);
+        co_await Seconds(GuardRespawnInterval);
     }
 }
 
-// After the alarm.
+// The reinforcements after the alarm.
 
 void StealthMission::OnLoud()
 {
-    Reward(m_Force.UnseenKill, -StealthKilled());
+    Reward(m_EnemyDesign.StealthKill, -StealthKilled());    // takes the bounties back
     if (IsMaster())
         Start(CoSpawnEnemies());
 }
 
 Routine StealthMission::CoSpawnEnemies()
 {
-    m_LoudEnemyArmor = m_Force.LoudEnemyArmor;
-    co_await Seconds(FirstWaveSeconds);
+    m_LoudEnemyArmor = m_EnemyDesign.ReinforcementArmor;
+    co_await Seconds(FirstWaveDelay);
     if (InGameManager::Instance().HasAbility(AbilityType::DelayedResponse))
         co_await Seconds(GameSettings::AbilityDelayedResponseBonusValue);
     for (int wave = 1; !Clear(); ++wave) {
         SpawnEnemies();
-        co_await Seconds(WaveSeconds);
-        if (wave % WavesOfOneStrength == 0 && wave / WavesOfOneStrength <= LastStrength) {
+        co_await Seconds(WaveInterval);
+        const bool isLastOfStrength = wave % WavesPerStrength == 0;
+        if (isLastOfStrength && wave / WavesPerStrength <= MaxStrengthIncreases) {
             ++m_ActiveSpawnerCount;
             m_LoudEnemyHealth += HealthStep;
-            m_LoudEnemyArmor += m_Force.ArmorStep;
+            m_LoudEnemyArmor += m_EnemyDesign.ReinforcementArmorStep;
         }
     }
 }
 
 void StealthMission::SpawnEnemies()
 {
-    const auto places = GetClosestLoudSpawns();
-    for (size_t i = 0; i < places.size() && static_cast<int>(i) < m_ActiveSpawnerCount && m_Alive < m_Force.MaxSpawn; ++i)
-        SpawnReinforcement(places[i]);
+    int spawned = 0;
+    for (const Vec2 position : GetClosestLoudSpawns()) {
+        if (spawned >= m_ActiveSpawnerCount || m_Alive >= m_EnemyDesign.MaxReinforcements)
+            return;
+        SpawnReinforcement(position);
+        ++spawned;
+    }
 }
 
-/// The spawn points that lie ahead of all players, in the direction in which they are going at the moment; the nearest first.
+/// Returns the positions of the spawn points ahead of all players, the nearest first.
 std::vector<Vec2> StealthMission::GetClosestLoudSpawns() const
 {
-    const float side = m_EscapeAvailable ? -1 : 1;
-    Vec2 player = GetPlaceOf(*PlayerController::Instance());
-    for (const auto& other : InGameManager::Instance().Players()) {
-        const Vec2 place = GetPlaceOf(*other.Character);
-        if (place.x * side > player.x * side)
-            player = place;
+    const float direction = m_EscapeAvailable ? -1 : 1;    // the players go to the right, and back to the left when they can escape
+    Vec2 foremost = GetPlaceOf(*PlayerController::Instance());
+    for (const auto& player : InGameManager::Instance().Players()) {
+        const Vec2 position = GetPlaceOf(*player.Character);
+        if (position.x * direction > foremost.x * direction)
+            foremost = position;
     }
-    const auto distance = [&](Vec2 place) { return Distance(place, player); };
-    std::vector<Vec2> places;
-    for (const auto& point : InGameUnitManager::Instance().m_SpawnPoints) {
-        const Vec2 place = point->Position();
-        if (place.x * side >= player.x * side && distance(place) > NearestReinforcement)
-            places.push_back(place);
+    const auto distanceToPlayers = [foremost](Vec2 position) { return Distance(position, foremost); };
+    std::vector<Vec2> positions;
+    for (const auto& spawnPoint : InGameUnitManager::Instance().m_SpawnPoints) {
+        const Vec2 position = spawnPoint->Position();
+        const bool isAhead = position.x * direction >= foremost.x * direction;
+        if (isAhead && distanceToPlayers(position) > MinReinforcementDistance)
+            positions.push_back(position);
     }
-    std::ranges::sort(places, {}, distance);
-    return places;
+    std::ranges::sort(positions, {}, distanceToPlayers);
+    return positions;
 }
 
-void StealthMission::SpawnReinforcement(Vec2 place)
+void StealthMission::SpawnReinforcement(Vec2 position)
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, place);
+    auto unit = Units::Usual(UnitTeam::Enemy, position);
     unit.Health = Scaled::Toughness(m_LoudEnemyHealth);
     unit.Armor = Scaled::Toughness(m_LoudEnemyArmor);
-    unit.MoveSpeed = Scaled::Speed(Speed);
-    unit.Weapon = Random::Pick(m_Force.LoudEnemyWeapons);
-    unit.Wear(m_Force.Reinforcement.Hat, m_Force.Reinforcement.Back);
+    unit.MoveSpeed = Scaled::Speed(ReinforcementSpeed);
+    unit.Weapon = Random::Pick(m_EnemyDesign.ReinforcementWeapons);
+    unit.Wear(m_EnemyDesign.Reinforcement.Hat, m_EnemyDesign.Reinforcement.Back);
     Units::MaybePossess(unit);
     auto& enemy = Units::SpawnSoldier(unit);
     CountWhileAlive(m_Alive, enemy, *this);

@@ -9,13 +9,13 @@
 namespace Korvane {
 class StealthEnemySpawnPoint;
 
-/// What the missions into guarded places share: guards who stand or walk, and after the alarm more and stronger soldiers, from
-/// beyond the players, until it is over.
+/// Base class of the stealth missions. It spawns the guards. After the alarm, it spawns reinforcements until the match ends; they come from
+/// the direction in which the players have to go, and get stronger over time.
 class StealthMission : public StealthModeBase {
 public:
     using GameTexts = decltype(I18N::LanguageScheme::game);
 
-    /// The nearest thing that is still to be taken, done or killed; then the way out.
+    /// Returns the nearest loot, task or target that is left, or the escape point if there is none.
     std::optional<Vec2> GetObjective(Vec2 from) const override;
     PlayerKit DescribePlayer() const override;
 
@@ -25,56 +25,62 @@ protected:
         return m_StealthStatus == StealthStatus::Loud ? MissionFailureType::DeadAfterAlarm : MissionFailureType::PlayerDead;
     }
 
-    struct Dress {
+    struct Gear {
         Equipment Hat{}, Back{};
     };
-    struct Force {
-        Dress SpecialGuard{}, Guard{}, Reinforcement{};
-        Equipment TargetHat{};    // nobody else wears it: it tells everybody whom they have come for
+    /// The enemies of a mission. Armor is a basic value, which `Scaled::Toughness` adapts to the match.
+    struct EnemyDesign {
+        Gear SpecialGuard{}, Guard{}, Reinforcement{};
+        Equipment TargetHat{};    // only targets wear it, so that players and `GetObjective` recognize them
         float SpecialGuardArmor = 150;
-        std::vector<Equipment> LoudEnemyWeapons{};
-        int MaxSpawn = 15;
-        float LoudEnemyArmor = 100, ArmorStep = 25;
-        Bounty UnseenKill{.Cash = 7, .EXP = 14};    // nothing after the alarm
+        std::vector<Equipment> ReinforcementWeapons{};    // each reinforcement gets one of these at random
+        int MaxReinforcements = 15;                       // alive at once
+        float ReinforcementArmor = 100;                   // of the first ones
+        float ReinforcementArmorStep = 25;                // added each time when the reinforcements get stronger
+        Bounty StealthKill{.Cash = 7, .EXP = 14};         // for each guard killed before the alarm; the alarm takes it back
     };
-    StealthMission(Korvane::GameMode mode, Force force) : StealthModeBase(mode), m_Force(std::move(force)) {}
+    StealthMission(Korvane::GameMode mode, EnemyDesign enemies) : StealthModeBase(mode), m_EnemyDesign(std::move(enemies)) {}
 
     void OnGameStart() override;
     void OnUpdate() override;
     void OnLoud() override;
 
-    /// What they have come for, unless friends were so quick that a slow machine knows already what is next.
-    void ShowFirstObjective(ObjectiveTextType objective, int left = 0) const;
-    /// What they are to do next: told once, and then it stays above the fight.
-    void Announce(std::string GameTexts::* notice, ObjectiveTextType objective);
-    /// They have what they came for. On every machine.
-    void OpenEscape(std::string GameTexts::* notice, ObjectiveTextType objective);
-    /// On the master: somebody has reached the way out.
+    /// Shows the first objective. Does nothing if a later one has been announced while this machine was still loading. `count` is the
+    /// number in the text.
+    void ShowFirstObjective(ObjectiveTextType objective, int count = 0) const;
+    /// Shows a notice for a moment, and then the next objective.
+    void AnnounceObjective(std::string GameTexts::* notice, ObjectiveTextType objective);
+    /// Lets the players escape, and announces it. Must be called on every machine.
+    void EnableEscapeTrigger(std::string GameTexts::* notice, ObjectiveTextType objective);
+    /// Called on the master when a player reaches the escape point.
     virtual void OnEscape() { GameClear(); }
-    /// Whether a player who stands has come to this place, while it is open.
-    static bool IsReached(const SceneObject& place);
-    /// On the master. Taking one calls the mission's "SyncTakeLoot" for all.
+    /// Whether a living player is at `destination`. Always false while that object is inactive.
+    static bool IsReached(const SceneObject& destination);
+    /// Creates loot at these spots. When a player takes it, all machines receive "SyncTakeLoot". Only for the master.
     void GenerateLoots(const std::vector<Ref<SceneObject>>& spots);
-    /// On the master. Somebody the players have come for: he stays where he is.
-    HumanoidStealthCharacter& SpawnTarget(Vec2 place, Equipment weapon, std::function<void()> onDead);
+    /// Spawns a guard whom the players have to kill, and who never leaves his position. Only for the master.
+    HumanoidStealthCharacter& SpawnTarget(Vec2 position, Equipment weapon, std::function<void()> onDead);
 
-    bool m_EscapeAvailable = false;    // then the players go back to the left, and the reinforcements come from there
+    bool m_EscapeAvailable = false;    // whether the players are on their way back, which leads to the left
 
 private:
-    Routine CoAnnounce(std::string GameTexts::* notice, ObjectiveTextType objective);
-    void SpawnGuard(StealthEnemySpawnPoint& post);
-    void HandleGuardDead();
+    Routine CoAnnounceObjective(std::string GameTexts::* notice, ObjectiveTextType objective);
+    void SpawnGuard(StealthEnemySpawnPoint& spawnPoint);
+    void RewardGuardKill();
     Routine CoRespawnDeadPatrolGuards();
     Routine CoSpawnEnemies();
     void SpawnEnemies();
-    void SpawnReinforcement(Vec2 place);
+    void SpawnReinforcement(Vec2 position);
     std::vector<Vec2> GetClosestLoudSpawns() const;
 
-    const Force m_Force;
-    bool m_IsFirstObjective = true;
+    const EnemyDesign m_EnemyDesign;
+    bool m_IsFirstObjective = true;    // false once another objective has been announced
+
+    // The reinforcements.
     int m_Alive = 0;
-    int m_ActiveSpawnerCount = 3;
-    float m_LoudEnemyHealth = 100, m_LoudEnemyArmor = 0;
-    std::vector<Ref<StealthEnemySpawnPoint>> m_DeadPatrolGuardSpawnPoints;
+    int m_ActiveSpawnerCount = 3;                           // how many of them are spawned at once
+    float m_LoudEnemyHealth = 100, m_LoudEnemyArmor = 0;    // basic values
+
+    std::vector<Ref<StealthEnemySpawnPoint>> m_DeadPatrolGuardSpawnPoints;    // of patrol guards who haven't respawned yet
 };
 }

@@ -25,10 +25,26 @@
 
 namespace Korvane {
 namespace {
-constexpr float BannerSeconds = 5, UsualMaxArmor = 100, GuardSpeed = 0.3f;
-constexpr int CCTVDisableTime[] = {600, 540, 480, 420, 360, 300, 300};    // seconds, by difficulty
-constexpr int SpecialUnitChance[] = {0, 15, 30, 50, 75, 100, 100};        // percent
+constexpr float VisibilityTextSeconds = 5, CamerasOffNoticeSeconds = 2;
+constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
+constexpr float GuardMaxArmor = 100, GuardSpeed = 0.3f;
+
+// One value for each difficulty, from `Easy` to `HellsHighway`.
+constexpr int CCTVDisableTime[] = {600, 540, 480, 420, 360, 300, 300};    // seconds
+constexpr int SpecialGuardChance[] = {0, 15, 30, 50, 75, 100, 100};       // percent
+
+/// One color for each `DetectedStatus`.
 constexpr Color StatusTints[] = {Color::Hex(0xb8c0c8), Color::Hex(0xff7a45), Color::Hex(0xff2d2d)};
+
+const std::string& TextOf(StealthModeBase::DetectedStatus status)
+{
+    const auto& texts = LanguageManager::Data().game;
+    switch (status) {
+    case StealthModeBase::DetectedStatus::Hidden: return texts.Hidden;
+    case StealthModeBase::DetectedStatus::Visible: return texts.Visible;
+    default: return texts.Detected;
+    }
+}
 }
 
 void StealthModeBase::OnAwake()
@@ -44,8 +60,8 @@ void StealthModeBase::OnGameStart()
     if (m_EscapeTrigger)
         m_EscapeTrigger->GetInChildren<WorldLabel>()->SetText(LanguageManager::Data().game.escape);
     if (IsMaster()) {
-        for (const auto& creator : Scenes::FindAll<StealthCCTVCreator>()) {
-            const auto& camera = m_CCTVs.emplace_back(creator->Create());
+        for (const auto& cameraCreator : Scenes::FindAll<StealthCCTVCreator>()) {
+            const auto& camera = m_CCTVs.emplace_back(cameraCreator->Create());
             camera->OnAlarm().Add(this, &StealthModeBase::SwitchStealthToLoud);
             AddDetector(camera->StealthDetector());
         }
@@ -54,7 +70,8 @@ void StealthModeBase::OnGameStart()
         hidable->OnInteracted().Add(this, [this, hidable](Interaction::Interactable&) { Hide(*hidable); });
     m_DisableCCTVsInteraction = Scenes::Find<Interaction::DisableCCTVsInteraction>();
     if (m_DisableCCTVsInteraction) {
-        if (m_DisableCCTVTriggerHandled || m_StealthStatus == StealthStatus::Loud)    // while this slow machine was loading
+        // Another player may have used the switch or caused the alarm while this machine was still loading.
+        if (m_DisableCCTVTriggerHandled || m_StealthStatus == StealthStatus::Loud)
             m_DisableCCTVsInteraction->Object().SetActive(false);
         m_DisableCCTVsInteraction->OnInteracted().Add(this, [this](Interaction::Interactable&) {
             if (m_StealthStatus == StealthStatus::Stealth)
@@ -62,8 +79,9 @@ void StealthModeBase::OnGameStart()
         });
     }
     InGameManager::Instance().OnPlayerDead().Add(this, [this](PlayerController& player) {
-        if (m_CurrentHidable && &player == PlayerController::Instance().Get())
-            EndHiding();    // a fire may reach him there; he comes back beside a friend
+        const bool isLocalPlayer = &player == PlayerController::Instance().Get();
+        if (m_CurrentHidable && isLocalPlayer)    // a player who burns can die in the hiding place
+            LeaveHidable();
     });
 }
 
@@ -71,41 +89,40 @@ void StealthModeBase::OnUpdate()
 {
     if (m_CurrentHidable && InGameInputManager::Instance().Is(BattleInput::Unhide))
         Unhide();
-    if (const auto status = std::exchange(m_Reported, std::nullopt))
+    const auto status = m_ReportedStatus;
+    m_ReportedStatus.reset();
+    if (status)
         ShowVisibilityText(*status);
     if (m_VisibilityText && Time::Now() >= m_VisibilityTextEnd)
         m_VisibilityText->Object().SetActive(false);
 }
 
-// Who could notice them.
+// The guards and cameras that can notice players.
 
 void StealthModeBase::AddDetector(StealthDetector& detector)
 {
     m_StealthEnemies.emplace_back(detector);
-    const auto report = [this](Event<>& event, DetectedStatus status) {
-        event.RemoveAll();
-        event.Add(this, [this, status] { m_Reported = std::max(m_Reported.value_or(status), status); });
+    const auto reportOn = [this](Event<>& event, DetectedStatus status) {
+        event.RemoveAll();    // a guard from the pool still has the listener of its previous life
+        event.Add(this, [this, status] { m_ReportedStatus = std::max(m_ReportedStatus.value_or(status), status); });
     };
-    report(detector.OnTargetLost(), DetectedStatus::Hidden);
-    report(detector.OnTargetVisible(), DetectedStatus::Visible);
-    report(detector.OnTargetDetected(), DetectedStatus::Detected);
+    reportOn(detector.OnTargetLost(), DetectedStatus::Hidden);
+    reportOn(detector.OnTargetVisible(), DetectedStatus::Visible);
+    reportOn(detector.OnTargetDetected(), DetectedStatus::Detected);
 }
 
 void StealthModeBase::ShowVisibilityText(DetectedStatus status)
 {
-    const auto& texts = LanguageManager::Data().game;
     m_SyncDetectedStatus = status;
-    m_VisibilityText->SetText(status == DetectedStatus::Hidden    ? texts.Hidden
-                              : status == DetectedStatus::Visible ? texts.Visible
-                                                                  : texts.Detected);
+    m_VisibilityText->SetText(TextOf(status));
     m_VisibilityText->SetTint(StatusTints[static_cast<int>(status)]);
     m_VisibilityText->Object().SetActive(true);
-    m_VisibilityTextEnd = Time::Now() + BannerSeconds;
+    m_VisibilityTextEnd = Time::Now() + VisibilityTextSeconds;
 }
 
 void StealthModeBase::HideVisibilityText()
 {
-    m_Reported.reset();    // whoever still sees somebody says so in the next frame
+    m_ReportedStatus.reset();    // guards who still see a player report it again in the next frame
     m_SyncDetectedStatus = DetectedStatus::Hidden;
     m_VisibilityTextEnd = 0;
 }
@@ -115,7 +132,8 @@ void StealthModeBase::WriteState(StateWriter& state) { state.Write(static_cast<i
 void StealthModeBase::ReadState(StateReader& state)
 {
     const auto status = static_cast<DetectedStatus>(state.Read<int>());
-    if (status == m_SyncDetectedStatus || status < DetectedStatus::Hidden || status > DetectedStatus::Detected)
+    const bool isValid = status >= DetectedStatus::Hidden && status <= DetectedStatus::Detected;
+    if (!isValid || status == m_SyncDetectedStatus)
         return;
     if (status == DetectedStatus::Hidden)
         HideVisibilityText();
@@ -127,8 +145,10 @@ void StealthModeBase::ReadState(StateReader& state)
 
 void StealthModeBase::SwitchStealthToLoud()
 {
-    if (!MayRespawn() || std::exchange(m_StealthStatus, StealthStatus::Loud) == StealthStatus::Loud)
-        return;    // who is out by now has left unnoticed
+    const bool haveLeft = !MayRespawn();    // the match is over, or the players are in the helicopter
+    if (haveLeft || m_StealthStatus == StealthStatus::Loud)
+        return;
+    m_StealthStatus = StealthStatus::Loud;
     if (IsMaster())
         Send("SwitchStealthToLoud", To::Others);
     const auto alarm = Object().GetOrAdd<AudioSource>();
@@ -137,9 +157,9 @@ void StealthModeBase::SwitchStealthToLoud()
     alarm->Play();
     if (m_DisableCCTVsInteraction)
         m_DisableCCTVsInteraction->Object().SetActive(false);
-    const auto enemies = m_StealthEnemies;
-    for (const auto& enemy : enemies)
-        enemy->Detect();
+    const auto detectors = m_StealthEnemies;    // a copy, because a listener of `Detect` could change the list
+    for (const auto& detector : detectors)
+        detector->Detect();
     if (m_CurrentHidable)
         Unhide();
     for (const auto& hidable : Scenes::FindAll<Interaction::Hidable>())
@@ -151,22 +171,25 @@ void StealthModeBase::SwitchStealthToLoud()
 
 void StealthModeBase::SyncDisableCCTVInteraction()
 {
-    if (std::exchange(m_DisableCCTVTriggerHandled, true))
+    if (m_DisableCCTVTriggerHandled)
         return;
+    m_DisableCCTVTriggerHandled = true;
     SetCCTVsEnabled(false);
     if (m_DisableCCTVsInteraction)
         m_DisableCCTVsInteraction->Object().SetActive(false);
     AudioManager::PlaySoundOneShot(Sound("SystemShutdownSound"));
     const int seconds = ByDifficulty(CCTVDisableTime);
-    DisplayNotices::Instance().ShowNotifier(Color::Hex(0), FormatText(LanguageManager::Data().game.CamDisabled, seconds / 60), 2, false);
+    const int minutes = seconds / 60;
+    const std::string notice = FormatText(LanguageManager::Data().game.CamDisabled, minutes);
+    DisplayNotices::Instance().ShowNotifier(Color::Hex(0), notice, CamerasOffNoticeSeconds, InGameTime);
     Start(CoDisableCCTVs(seconds));
 }
 
 Routine StealthModeBase::CoDisableCCTVs(int disableTime)
 {
     m_DisabledCameraTimeText->Object().SetActive(true);
-    for (int left = disableTime; left > 0 && m_StealthStatus == StealthStatus::Stealth; --left) {
-        m_DisabledCameraTimeText->SetText(FormatText(LanguageManager::Data().game.CamDisabledTime, left));
+    for (int secondsLeft = disableTime; secondsLeft > 0 && m_StealthStatus == StealthStatus::Stealth; --secondsLeft) {
+        m_DisabledCameraTimeText->SetText(FormatText(LanguageManager::Data().game.CamDisabledTime, secondsLeft));
         co_await Seconds(1);
     }
     m_DisabledCameraTimeText->Object().SetActive(false);
@@ -190,8 +213,9 @@ void StealthModeBase::Hide(Interaction::Hidable& hidable)
     m_CurrentHidable = hidable;
     hidable.ShowExitIndicator();
     auto& player = *PlayerController::Instance();
-    player.Agility().StopLeap();    // else it ends beside the floor there
-    Send("SyncHide", To::All, player.ViewId(), hidable.Object().Position(), true);
+    player.Agility().StopLeap();    // it could carry the player off the small floor at `m_HidingDestination`
+    constexpr bool IsHidden = true;
+    Send("SyncHide", To::All, player.ViewId(), hidable.Object().Position(), IsHidden);
     player.Teleport(m_HidingDestination->Position());
     PlayerCameraController::Instance().m_Target = hidable.m_CameraPosition;
     auto& input = InGameInputManager::Instance();
@@ -204,20 +228,24 @@ void StealthModeBase::Unhide()
 {
     AudioManager::PlaySoundOneShot(Sound("HideSound"));
     auto& player = *PlayerController::Instance();
-    player.Teleport(EndHiding()->Object().Position());
+    const auto hidable = LeaveHidable();
+    player.Teleport(hidable->Object().Position());
     PlayerCameraController::Instance().m_Target = player.Object().Find("CameraFollowTarget");
 }
 
-/// The spot is free, and his controls are his own again. Where he is, and what he sees, is up to the caller.
-Ref<Interaction::Hidable> StealthModeBase::EndHiding()
+/// Ends the hiding of the local player, shows the controls again and returns the hiding place. The caller has to move the player
+/// and the camera.
+Ref<Interaction::Hidable> StealthModeBase::LeaveHidable()
 {
-    const auto hidable = std::exchange(m_CurrentHidable, nullptr);
+    const auto hidable = m_CurrentHidable;
+    m_CurrentHidable = nullptr;
     hidable->ShowHideIndicator();
     auto& input = InGameInputManager::Instance();
     input.EnableAllInputs();
     input.ForceReset();
     InGameUIManager::Instance().HideUnhideButton();
-    Send("SyncHide", To::All, PlayerController::Instance()->ViewId(), hidable->Object().Position(), false);
+    constexpr bool IsHidden = false;
+    Send("SyncHide", To::All, PlayerController::Instance()->ViewId(), hidable->Object().Position(), IsHidden);
     return hidable;
 }
 
@@ -226,7 +254,9 @@ void StealthModeBase::SyncHide(int playerViewID, Vec2 position, bool hidden)
     const auto player = NetworkIdentity::Find(playerViewID);
     if (!player || player->Owner() != Caller())
         return;
-    if (hidden && (!IsMaster() || IsInReach(Caller(), position)))    // on a slow machine he may not have walked there yet
+    // Only the master checks the distance. On other machines, the character may not have arrived at the hiding place yet.
+    const bool isPlausible = !IsMaster() || IsInReach(Caller(), position);
+    if (hidden && isPlausible)
         m_HiddenPlayerPositions[playerViewID] = position;
     else
         m_HiddenPlayerPositions.erase(playerViewID);
@@ -234,23 +264,25 @@ void StealthModeBase::SyncHide(int playerViewID, Vec2 position, bool hidden)
 
 Vec2 StealthModeBase::GetPlaceOf(const PlayerController& player) const
 {
-    const auto hidden = m_HiddenPlayerPositions.find(player.ViewId());
-    return hidden == m_HiddenPlayerPositions.end() ? player.Object().Position() : hidden->second;
+    const auto hidingPlace = m_HiddenPlayerPositions.find(player.ViewId());
+    const bool isHidden = hidingPlace != m_HiddenPlayerPositions.end();
+    return isHidden ? hidingPlace->second : player.Object().Position();
 }
 
 // The guards.
 
-UnitSpawnData StealthModeBase::DescribeGuard(Vec2 place, Equipment weapon, Equipment hat, float health, float armor)
+UnitSpawnData StealthModeBase::DescribeGuard(Vec2 position, Equipment weapon, Equipment hat, float health, float armor)
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, place);
+    auto unit = Units::Usual(UnitTeam::Enemy, position);
     unit.UnitName = "StealthEnemy";
     unit.Health = Scaled::Toughness(health);
     unit.Armor = Scaled::Toughness(armor);
-    unit.MaxArmor = UsualMaxArmor;
+    unit.MaxArmor = GuardMaxArmor;
     unit.MoveSpeed = Scaled::Speed(GuardSpeed);
     unit.Weapon = weapon;
     unit.Gadgets = GadgetChoice::None;
-    unit.BringsGifts = unit.WearsSantaHat = false;
+    unit.BringsGifts = false;
+    unit.WearsSantaHat = false;
     unit.Wear(hat, Equipment::None, Equipment::Chest_Radio);
     return unit;
 }
@@ -265,10 +297,11 @@ HumanoidStealthCharacter& StealthModeBase::SpawnStealthEnemy(const UnitSpawnData
 
 void StealthModeBase::RemoveStealthEnemy(Ref<StealthDetector> detector)
 {
-    m_StealthKilled += m_StealthStatus == StealthStatus::Stealth;
+    if (m_StealthStatus == StealthStatus::Stealth)
+        ++m_StealthKilled;
     std::erase(m_StealthEnemies, detector);
     HideVisibilityText();
 }
 
-int StealthModeBase::GetStealthSpecialUnitChance() const { return ByDifficulty(SpecialUnitChance); }
+int StealthModeBase::GetSpecialGuardChance() const { return ByDifficulty(SpecialGuardChance); }
 }

@@ -19,25 +19,27 @@ class DisableCCTVsInteraction;
 class Hidable;
 }
 
-/// Nobody has noticed the players yet, or everybody has.
+/// Whether the alarm has been raised (`Loud`).
 enum class StealthStatus : int32_t { Stealth = 0, Loud };
 
-/// A mission that begins unseen. It knows all who could notice the players, tells them whether somebody does, hides them, and
-/// raises the alarm.
+/// Base class of modes in which the players can stay unnoticed. It manages the guards, the security cameras, the hiding places and the
+/// alarm, and shows the players whether they are seen.
 class StealthModeBase : public GameModeBase {
 public:
+    /// What the guards and cameras know about the players. `Visible`: a player is in sight, but not detected yet.
     enum class DetectedStatus : int { Hidden, Visible, Detected };
 
     // Set by the scene.
     Ref<Label> m_VisibilityText, m_DisabledCameraTimeText;
-    Ref<SceneObject> m_HidingDestination;    // where nobody looks
-    Ref<SceneObject> m_EscapeTrigger;        // who gets there is out
+    Ref<SceneObject> m_HidingDestination;    // far below the level; the characters of hidden players stand there
+    Ref<SceneObject> m_EscapeTrigger;        // the escape point; missions activate it once the players can escape
 
     StealthStatus m_StealthStatus = StealthStatus::Stealth;
-    int StealthKilled() const { return m_StealthKilled; }    // guards who never raised an alarm
+    int StealthKilled() const { return m_StealthKilled; }    // guards killed before the alarm
+    /// Returns the detectors of the living guards and the cameras. Empty on machines other than the master.
     const std::vector<Ref<StealthDetector>>& StealthEnemies() const { return m_StealthEnemies; }
 
-    /// The alarm. There is no way back.
+    /// Raises the alarm, which lasts until the match ends. The master calls it, and sends it to all machines.
     void SwitchStealthToLoud();
     Vec2 GetPlaceOf(const PlayerController& player) const override;
 
@@ -49,41 +51,44 @@ protected:
     void OnAwake() override;
     void OnGameStart() override;
     void OnUpdate() override;
-    /// On every machine, with the alarm.
+    /// Called on every machine when the alarm is raised.
     virtual void OnLoud() {}
 
-    /// On the master: a guard, by his design. The mission says what he does there.
-    static UnitSpawnData DescribeGuard(Vec2 place, Equipment weapon, Equipment hat, float health, float armor = 0);
+    /// Returns the description of a guard. `health` and `armor` are basic values, which `Scaled::Toughness` adapts to the match.
+    static UnitSpawnData DescribeGuard(Vec2 position, Equipment weapon, Equipment hat, float health, float armor = 0);
+    /// Spawns a guard on the master. The caller decides what he does, for example with `TakePost`.
     HumanoidStealthCharacter& SpawnStealthEnemy(const UnitSpawnData& unit);
-    bool AreCamerasSwitchedOff() const { return m_DisableCCTVTriggerHandled; }    // once in a mission
-    int GetStealthSpecialUnitChance() const;                                      // percent
+    /// Whether a player has used the switch that turns off the cameras. They may be on again.
+    bool IsCameraSwitchUsed() const { return m_DisableCCTVTriggerHandled; }
+    /// Returns the chance that a guard is a special one, in percent.
+    int GetSpecialGuardChance() const;
 
 private:
     void AddDetector(StealthDetector& detector);
     void RemoveStealthEnemy(Ref<StealthDetector> detector);
     void ShowVisibilityText(DetectedStatus status);
     void HideVisibilityText();
-    /// The player at this machine, until he leaves the spot.
+    /// Hides the local player, until `Unhide` is called.
     void Hide(Interaction::Hidable& hidable);
     void Unhide();
     void SyncHide(int playerViewID, Vec2 position, bool hidden);
-    Ref<Interaction::Hidable> EndHiding();
+    Ref<Interaction::Hidable> LeaveHidable();
 
     void SyncDisableCCTVInteraction();
     Routine CoDisableCCTVs(int disableTime);
     void SetCCTVsEnabled(bool enabled) const;
 
-    std::vector<Ref<StealthDetector>> m_StealthEnemies;    // on the master
+    std::vector<Ref<StealthDetector>> m_StealthEnemies;    // only filled on the master
     std::vector<Ref<StealthCCTV>> m_CCTVs;
     int m_StealthKilled = 0;
 
-    std::optional<DetectedStatus> m_Reported;    // the worst of this frame
-    DetectedStatus m_SyncDetectedStatus = DetectedStatus::Hidden;
-    double m_VisibilityTextEnd = 0;    // on the game's clock
+    std::optional<DetectedStatus> m_ReportedStatus;                  // the highest status that a guard or camera has reported in this frame
+    DetectedStatus m_SyncDetectedStatus = DetectedStatus::Hidden;    // shown on all machines
+    double m_VisibilityTextEnd = 0;                                  // game seconds at which the text disappears
 
     Ref<Interaction::DisableCCTVsInteraction> m_DisableCCTVsInteraction;
     bool m_DisableCCTVTriggerHandled = false;
-    Ref<Interaction::Hidable> m_CurrentHidable;
-    std::map<int, Vec2> m_HiddenPlayerPositions;    // by the ids of their characters
+    Ref<Interaction::Hidable> m_CurrentHidable;     // where the local player hides; null: nowhere
+    std::map<int, Vec2> m_HiddenPlayerPositions;    // the hiding place of each hidden player, by the view id of the character
 };
 }

@@ -1,4 +1,4 @@
-// The train full of soldiers: its waves and its bosses.
+// The train mission against soldiers: its phases and bosses.
 
 #include "game/frame/by_difficulty.h"
 #include "game/kinds/items.h"
@@ -9,8 +9,7 @@ namespace Korvane {
 namespace {
 using enum Equipment;
 
-// Two each: entry, chase, assault.
-const GameDifficultyPhase Wagons[] = {
+const GameDifficultyPhase EnemyPhases[] = {
     {.weapons = {Weapon_Glock17, Weapon_Beretta92, Weapon_M45A1}, .enemyHP = 100, .enemyAP = 0, .enemySpeed = 0.2f},
     {.weapons = {Weapon_Glock17, Weapon_Beretta92, Weapon_M45A1, Weapon_USP, Weapon_Jericho941, Weapon_VZ61},
      .enemyHP = 100,
@@ -35,7 +34,7 @@ const GameDifficultyPhase Wagons[] = {
      .enemySpeed = 0.3f},
 };
 
-constexpr int BossStumbleResistances[] = {0, 20, 40, 60, 80, 100, 100};    // percent, from `Easy` to `HellsHighway`
+constexpr int BossStumbleResistances[] = {0, 20, 40, 60, 80, 100, 100};    // percent; one value for each difficulty
 
 std::vector<Equipment> GetMiniBossWeapons()
 {
@@ -73,12 +72,12 @@ TrainBoss CreateBoss(const char* name, float toughness, std::vector<Equipment> w
 
 const TrainDesign TrainDesign::Soldiers{
     .Mode = GameMode::TrainAssault,
-    .Phases = Wagons,
-    .MostAhead = 4,
-    .MostBehind = 6,
-    .EscapeStep = 5,
-    .Boss = {.Cash = 2, .EXP = 2},
-    .MiniBoss = [] { return CreateBoss("Mini Boss", 600, GetMiniBossWeapons(), 0x0071ff, Hat_RiotHelmet, Back_BallisticShield); },
-    .MicroBoss = [] { return CreateBoss("Micro Boss", 300, GetMicroBossWeapons(), 0x375d72, Hat_SunGlasses, Back_GrenadeBelt); },
+    .Phases = EnemyPhases,
+    .MaxGroupAhead = 4,
+    .MaxGroupBehind = 6,
+    .EscapeToughnessStep = 5,
+    .BossBounty = {.Cash = 2, .EXP = 2},
+    .CreateMiniBoss = [] { return CreateBoss("Mini Boss", 600, GetMiniBossWeapons(), 0x0071ff, Hat_RiotHelmet, Back_BallisticShield); },
+    .CreateMicroBoss = [] { return CreateBoss("Micro Boss", 300, GetMicroBossWeapons(), 0x375d72, Hat_SunGlasses, Back_GrenadeBelt); },
 };
 }

@@ -1,4 +1,4 @@
-// The train full of zombies: its waves and its bosses.
+// The train mission against zombies: its phases and bosses.
 
 #include "game/kinds/modes.h"
 #include "game/kinds/unit_color.h"
@@ -6,8 +6,7 @@
 
 namespace Korvane {
 namespace {
-// Two each: entry, chase, assault.
-const GameDifficultyPhase Wagons[] = {
+const GameDifficultyPhase EnemyPhases[] = {
     {.enemyHP = 150, .enemySpeed = 0.2f},   {.enemyHP = 175, .enemySpeed = 0.225f}, {.enemyHP = 200, .enemySpeed = 0.25f},
     {.enemyHP = 225, .enemySpeed = 0.275f}, {.enemyHP = 250, .enemySpeed = 0.3f},   {.enemyHP = 275, .enemySpeed = 0.325f},
 };
@@ -27,12 +26,12 @@ TrainBoss CreateBoss(const char* name, float health, float speed, float scale, f
 
 const TrainDesign TrainDesign::Dead{
     .Mode = GameMode::TrainAssaultZ,
-    .Phases = Wagons,
-    .MostAhead = 5,
-    .MostBehind = 8,
-    .EscapeStep = 10,
-    .Boss = {.Cash = 0.25f, .EXP = 0.5f},
-    .MiniBoss = [] { return CreateBoss("Giant Zombie", 1500, 0.35f, 1.25f, 80, UnitColor::EnemyGiantZombieColor); },
-    .MicroBoss = [] { return CreateBoss("Enhanced Zombie", 750, 0.325f, 1.15f, 40, UnitColor::EnemyEnhancedZombieColor); },
+    .Phases = EnemyPhases,
+    .MaxGroupAhead = 5,
+    .MaxGroupBehind = 8,
+    .EscapeToughnessStep = 10,
+    .BossBounty = {.Cash = 0.25f, .EXP = 0.5f},
+    .CreateMiniBoss = [] { return CreateBoss("Giant Zombie", 1500, 0.35f, 1.25f, 80, UnitColor::EnemyGiantZombieColor); },
+    .CreateMicroBoss = [] { return CreateBoss("Enhanced Zombie", 750, 0.325f, 1.15f, 40, UnitColor::EnemyEnhancedZombieColor); },
 };
 }

@@ -10,76 +10,85 @@
 #include "game/modes/train/train_mission.h"
 #include "game/online/multiplayer_manager.h"
 
-// Who rides on the train, on the master.
+// The enemies on the train. The master spawns them.
 
 namespace Korvane {
 namespace {
 constexpr int MaxEnemies = 15;
-constexpr float PauseAhead = 4, PauseBehind = 3;    // seconds
-constexpr float LeastDistance = 20;                 // units from the players
-constexpr int SoldiersPerMicroBoss = 15;
-constexpr int KillsOfAPhase = 10;    // and as many more in each that follows
+constexpr float SpawnIntervalAhead = 4, SpawnIntervalBehind = 3;    // seconds
+constexpr float MinSpawnDistance = 20;                              // units from the players, who must not see how enemies appear
+constexpr int EnemiesPerMicroBoss = 15;
+constexpr int PhaseKillStep = 10;    // the second phase ends after twice as many kills, and each later one needs this many more
 constexpr float MaxSoldierArmor = 100;
 
-// Once the charge is planted, and once there is a way out.
-constexpr float FinalAssaultRates[] = {1.15f, 1.15f, 1.25f, 1.5f, 1.75f, 2, 2.5f};    // of health and armour
-constexpr float FinalAssaultSpeed = 1.2f, EscapeSpeed = 1.1f;
+// Factors after the bomb has been planted.
+constexpr float FinalAssaultToughnessFactors[] = {1.15f, 1.15f, 1.25f, 1.5f, 1.75f, 2, 2.5f};    // one value for each difficulty
+constexpr float FinalAssaultSpeedFactor = 1.2f;
 
-bool SendsMicroBosses() { return GlobalData::Difficulty >= Difficulty::Nightmare; }
+constexpr float EscapeSpeedFactor = 1.1f;    // once the players can escape, in addition to `FinalAssaultSpeedFactor`
+
+bool HasMicroBosses() { return GlobalData::Difficulty >= Difficulty::Nightmare; }
 }
 
-/// Before the foremost player until the charge is planted; then behind the last one until they are gone.
-Routine TrainMission::CoSpawnEnemies(bool ahead)
+/// Spawns enemies at regular intervals: ahead of the players until the bomb is planted, or behind them until they escape.
+Routine TrainMission::CoSpawnEnemies(Side side)
 {
-    const int most = Scaled::MaxSpawnCount(MaxEnemies);
-    const float pause = Scaled::RespawnTime(ahead ? PauseAhead : PauseBehind);
-    int soldiers = 0;    // since the last micro boss
-    while (ahead ? !m_BombPlanted : !m_PlayerEscaped) {
-        const auto& phase = ahead ? m_Design.Phases[m_CurrentPhase] : m_Design.Phases.back();
-        DropAmmunition();
-        if (std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < most) {
-            for (const Vec2 place : GetSpawnPlaces(ahead)) {
-                if (SendsMicroBosses() && soldiers >= SoldiersPerMicroBoss) {
-                    SpawnMicroBoss(place);
-                    soldiers = 0;
+    const bool isAhead = side == Side::AheadOfPlayers;
+    const int maxEnemies = Scaled::MaxSpawnCount(MaxEnemies);
+    const float interval = Scaled::RespawnTime(isAhead ? SpawnIntervalAhead : SpawnIntervalBehind);
+    int enemiesSinceMicroBoss = 0;
+    while (isAhead ? !m_BombPlanted : !m_PlayerEscaped) {
+        const auto& phase = isAhead ? m_Design.Phases[m_CurrentPhase] : m_Design.Phases.back();
+        DropAmmoIfDue();
+        if (std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxEnemies) {
+            for (const Vec2 position : GetSpawnPositions(side)) {
+                if (HasMicroBosses() && enemiesSinceMicroBoss >= EnemiesPerMicroBoss) {
+                    SpawnMicroBoss(position);
+                    enemiesSinceMicroBoss = 0;
                 } else {
-                    SpawnEnemy(place, phase);
-                    ++soldiers;
+                    SpawnEnemy(position, phase);
+                    ++enemiesSinceMicroBoss;
                 }
                 co_await NextFrame();
             }
         }
-        co_await Seconds(pause);
+        co_await Seconds(interval);
     }
 }
 
-/// The nearest that the players don't see.
-std::vector<Vec2> TrainMission::GetSpawnPlaces(bool ahead) const
+/// Returns positions for the next enemies on this side of the players, the nearest first.
+std::vector<Vec2> TrainMission::GetSpawnPositions(Side side) const
 {
-    const Vec2 from = ahead ? GetForemostPlayerPosition() : GetRearmostPlayerPosition();
-    const auto distance = [from](Vec2 place) { return Distance(from, place); };
-    std::vector<Vec2> places;
-    for (const auto& point : InGameUnitManager::Instance().m_SpawnPoints) {
-        const Vec2 place = point->Position();
-        if ((ahead ? place.x >= from.x : place.x <= from.x) && distance(place) > LeastDistance)
-            places.push_back(place);
+    const bool isAhead = side == Side::AheadOfPlayers;
+    const Vec2 player = isAhead ? GetForemostPlayerPosition() : GetRearmostPlayerPosition();
+    const auto distanceToPlayer = [player](Vec2 position) { return Distance(player, position); };
+    std::vector<Vec2> positions;
+    for (const auto& spawnPoint : InGameUnitManager::Instance().m_SpawnPoints) {
+        const Vec2 position = spawnPoint->Position();
+        const bool isOnSide = isAhead ? position.x >= player.x : position.x <= player.x;
+        if (isOnSide && distanceToPlayer(position) > MinSpawnDistance)
+            positions.push_back(position);
     }
-    std::ranges::stable_sort(places, {}, distance);
-    places.resize(std::min(places.size(), static_cast<size_t>(ahead ? m_Design.MostAhead : m_Design.MostBehind)));
-    return places;
+    std::ranges::stable_sort(positions, {}, distanceToPlayer);
+    const auto maxCount = static_cast<size_t>(isAhead ? m_Design.MaxGroupAhead : m_Design.MaxGroupBehind);
+    if (positions.size() > maxCount)
+        positions.resize(maxCount);
+    return positions;
 }
 
-void TrainMission::DropAmmunition()
+/// Drops ammo for the players if they have killed enough enemies since the last drop.
+void TrainMission::DropAmmoIfDue()
 {
     if (m_KilledForSupply < m_SupplyKillCount)
         return;
     m_KilledForSupply -= m_SupplyKillCount;
-    CreateAmmoSupplyBox(static_cast<int>(m_CurrentPhase) - 1);    // none in the first two phases
+    const int boxCount = static_cast<int>(m_CurrentPhase) - 1;    // no boxes in the first two phases
+    CreateAmmoSupplyBox(boxCount);
 }
 
-void TrainMission::SpawnEnemy(Vec2 place, const GameDifficultyPhase& phase)
+void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
 {
-    auto unit = Describe(place);
+    auto unit = DescribeEnemy(position);
     unit.Health = Scaled::Toughness(phase.enemyHP);
     unit.Armor = Scaled::Toughness(phase.enemyAP);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
@@ -93,25 +102,26 @@ void TrainMission::SpawnEnemy(Vec2 place, const GameDifficultyPhase& phase)
     WhenDead(Units::SpawnSoldier(unit), *this, [this] { HandleEnemyDead(); });
 }
 
-void TrainMission::SpawnMicroBoss(Vec2 place)
+void TrainMission::SpawnMicroBoss(Vec2 position)
 {
-    auto unit = DescribeBoss(place, m_Design.MicroBoss());
+    auto unit = DescribeBoss(position, m_Design.CreateMicroBoss());
     Strengthen(unit);
     SpawnBoss(unit);
 }
 
-void TrainMission::SpawnMiniBoss(Vec2 place) { SpawnBoss(DescribeBoss(place, m_Design.MiniBoss())); }
+void TrainMission::SpawnMiniBoss(Vec2 position) { SpawnBoss(DescribeBoss(position, m_Design.CreateMiniBoss())); }
 
-UnitSpawnData TrainMission::Describe(Vec2 place) const
+UnitSpawnData TrainMission::DescribeEnemy(Vec2 position) const
 {
-    auto unit = m_Design.Phases.front().weapons.empty() ? Units::Zombie(place) : Units::Usual(UnitTeam::Enemy, place);
+    const bool isZombie = m_Design.Phases.front().weapons.empty();
+    auto unit = isZombie ? Units::Zombie(position) : Units::Usual(UnitTeam::Enemy, position);
     unit.HurriesFromAfar = true;
     return unit;
 }
 
-UnitSpawnData TrainMission::DescribeBoss(Vec2 place, const TrainBoss& design) const
+UnitSpawnData TrainMission::DescribeBoss(Vec2 position, const TrainBoss& design) const
 {
-    auto unit = Describe(place);
+    auto unit = DescribeEnemy(position);
     unit.Health = Scaled::BossToughness(design.HP);
     unit.Armor = Scaled::BossToughness(design.AP);
     unit.MoveSpeed = Scaled::Speed(design.MoveSpeed);
@@ -122,31 +132,34 @@ UnitSpawnData TrainMission::DescribeBoss(Vec2 place, const TrainBoss& design) co
     unit.Wear(design.HeadGear, design.BackGear);
     if (design.HasOwnWeapons())
         unit.Weapon = Random::Pick(design.Weapons);
-    Units::MaybePossess(unit, false);
+    constexpr bool GrowsTougher = false;
+    Units::MaybePossess(unit, GrowsTougher);
     return unit;
 }
 
+/// Makes an enemy stronger if the bomb is planted, and once more if the players can escape.
 void TrainMission::Strengthen(UnitSpawnData& unit)
 {
     if (m_BombPlanted) {
-        const float rate = ByDifficulty(FinalAssaultRates);
-        unit.Health *= rate;
-        unit.Armor *= rate;
-        unit.MoveSpeed *= FinalAssaultSpeed;
+        const float toughnessFactor = ByDifficulty(FinalAssaultToughnessFactors);
+        unit.Health *= toughnessFactor;
+        unit.Armor *= toughnessFactor;
+        unit.MoveSpeed *= FinalAssaultSpeedFactor;
     }
     if (m_EscapeAvailable) {
-        const float more = m_Design.EscapeStep * static_cast<float>(m_EscapeEnemyEnhanceFactor++);
-        unit.Health += more;
+        const float toughnessBonus = m_Design.EscapeToughnessStep * static_cast<float>(m_EscapeEnemyEnhanceFactor);
+        ++m_EscapeEnemyEnhanceFactor;
+        unit.Health += toughnessBonus;
         if (unit.Weapon != Equipment::Weapon_Zombie)
-            unit.Armor += more;
-        unit.MoveSpeed *= EscapeSpeed;
+            unit.Armor += toughnessBonus;
+        unit.MoveSpeed *= EscapeSpeedFactor;
     }
 }
 
 void TrainMission::SpawnBoss(const UnitSpawnData& unit)
 {
     auto& boss = Units::SpawnSoldier(unit);
-    Reward(boss, m_Design.Boss);
+    Reward(boss, m_Design.BossBounty);
     WhenDead(boss, *this, [this] { HandleEnemyDead(); });
 }
 
@@ -155,10 +168,11 @@ void TrainMission::HandleEnemyDead()
     Reward(PlainKill);
     if (!m_EscapeAvailable)
         ++m_KilledForSupply;
-    if (++m_KilledInPhase < m_CurrentNextPhaseToKill)
+    ++m_KilledInPhase;
+    if (m_KilledInPhase < m_CurrentNextPhaseToKill)
         return;
     m_KilledInPhase = 0;
     m_CurrentPhase = std::min(m_CurrentPhase + 1, m_Design.Phases.size() - 1);
-    m_CurrentNextPhaseToKill = KillsOfAPhase * (1 + static_cast<int>(m_CurrentPhase));
+    m_CurrentNextPhaseToKill = PhaseKillStep * (1 + static_cast<int>(m_CurrentPhase));
 }
 }

@@ -18,17 +18,25 @@
 
 namespace Korvane {
 namespace {
-constexpr int HoldTimes[] = {45, 60, 85, 90, 105, 120, 160};    // seconds, from `Easy` to `HellsHighway`
-constexpr int SupplyKillsInHold = 60;
+constexpr int HoldTimes[] = {45, 60, 85, 90, 105, 120, 160};    // seconds; one value for each difficulty, from `Easy` to `HellsHighway`
+constexpr int HoldSupplyKillCount = 60;                         // kills from one supply drop to the next after the bomb is planted
 
-// Seconds.
-constexpr float NoticeSeconds = 2, FlightSeconds = 10.5f, HelicopterStays = 5;
-constexpr float FirstEnemies = 1, CalmAfterPlant = 3;
-constexpr float ArrivalSeconds = 3.15f, EscapeSeconds = 4;
+constexpr float NoticeSeconds = 2;
+constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
 
-// How much the camera trembles.
-constexpr float RollingShake = 0.01f, DetonationShake = 1, ShakeStep = 0.025f, ShakeStepSeconds = 0.1f;
-constexpr float BlastReach = 9;    // units to both sides of what is seen
+constexpr float FlightSeconds = 10.5f;     // until the players get out of the first helicopter
+constexpr float HelicopterLifetime = 5;    // seconds for which the first helicopter exists after that
+constexpr float FirstEnemyDelay = 1;
+constexpr float FinalAssaultDelay = 3;     // seconds without new enemies after the bomb is planted
+constexpr float ArrivalSeconds = 3.15f;    // how long the second helicopter needs to land
+constexpr float EscapeSeconds = 4;         // from its take-off to the detonation
+
+// Strength of the camera shake.
+constexpr float TrainShake = 0.01f;
+constexpr float DetonationShake = 1;    // fades to 0
+constexpr float ShakeFadeStep = 0.025f, ShakeFadeInterval = 0.1f;
+
+constexpr float MaxExplosionOffset = 9;    // units to the left and the right of the camera
 }
 
 void TrainMission::OnAwake()
@@ -44,31 +52,31 @@ Routine TrainMission::CoStartGame()
     Passenger::GetIn(*m_PlayerStartingPosition, *m_SpawnHelicopter->Object().Children().front());
     m_SpawnHelicopter->Play("Play");
     camera.MoveInstantly();
-    camera.SetDefaultShake(RollingShake);
+    camera.SetDefaultShake(TrainShake);
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TrainAssault1, 0);
     HandleTriggers();
 
     co_await Seconds(FlightSeconds);
-    Vec2 place = m_SpawnHelicopter->Object().Child("Sprite/PlayerPosition").Position();
+    Vec2 exit = m_SpawnHelicopter->Object().Child("Sprite/PlayerPosition").Position();
     if (Multiplayer::MultiplayerManager::IsMultiplayer())
-        place.x += static_cast<float>(Multiplayer::MultiplayerManager::PlayerID);    // side by side
-    Passenger::GetOut(place);
-    CallLater(HelicopterStays, [this] { m_SpawnHelicopter->Object().Destroy(); });
+        exit.x += static_cast<float>(Multiplayer::MultiplayerManager::PlayerID);    // the players land side by side
+    Passenger::GetOut(exit);
+    CallLater(HelicopterLifetime, [this] { m_SpawnHelicopter->Object().Destroy(); });
     if (!IsMaster())
         co_return;
-    co_await Seconds(FirstEnemies);
-    co_await CoSpawnEnemies(true);
-    co_await Seconds(CalmAfterPlant);
-    co_await CoSpawnEnemies(false);
+    co_await Seconds(FirstEnemyDelay);
+    co_await CoSpawnEnemies(Side::AheadOfPlayers);
+    co_await Seconds(FinalAssaultDelay);
+    co_await CoSpawnEnemies(Side::BehindPlayers);
 }
 
+/// Returns the next zone that the players have to reach, or null while they have to hold out.
 std::optional<Vec2> TrainMission::GetObjective(Vec2) const
 {
-    for (const auto& zone : {m_BombPlantTrigger, m_EscapeTrigger}) {
-        if (zone)
-            return zone->Object().IsActive() ? std::optional(zone->Object().Position()) : std::nullopt;
-    }
-    return std::nullopt;
+    const auto& nextZone = m_BombPlantTrigger ? m_BombPlantTrigger : m_EscapeTrigger;
+    if (!nextZone || !nextZone->Object().IsActive())
+        return std::nullopt;
+    return nextZone->Object().Position();
 }
 
 void TrainMission::HandleTriggers()
@@ -78,22 +86,22 @@ void TrainMission::HandleTriggers()
     m_EscapeTrigger->GetInChildren<WorldLabel>()->SetText(texts.getIn);
     m_EscapeTrigger->Object().SetActive(false);
     m_EscapeHelicopter->Object().SetActive(false);
-    for (const auto& [zone, place] : m_MiniBossTriggers)
-        m_Zones->Watch(*zone, [this, place] { SpawnMiniBoss(place->Position()); });
+    for (const auto& [zone, spawnPoint] : m_MiniBossTriggers)
+        m_Zones->Watch(*zone, [this, spawnPoint] { SpawnMiniBoss(spawnPoint->Position()); });
     m_Zones->Watch(*m_BombPlantTrigger, [this] { Send("PlantBombAndWaitUntilHelicopterArrivesInternal", To::All); });
     m_Zones->Watch(*m_EscapeTrigger, [this] { Send("ProcessEscapeTrigger", To::All); });
 }
 
-// The charge, and the way out.
+// The bomb and the escape.
 
 void TrainMission::PlantBombAndWaitUntilHelicopterArrivesInternal()
 {
-    m_SupplyKillCount = SupplyKillsInHold;
+    m_SupplyKillCount = HoldSupplyKillCount;
     m_BombPlanted = true;
     InGamePoolManager::Instance().Get(m_SceneryC4Prefab, m_C4SpawnPoint->Position());
     auto& notices = DisplayNotices::Instance();
     notices.SetObjectiveTextLocal(ObjectiveTextType::TrainAssault2, 0);
-    notices.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.trainAssaultMission2, NoticeSeconds, false);
+    notices.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.trainAssaultMission2, NoticeSeconds, InGameTime);
     AudioManager::PlayMusic(PickSound("TrainAssaultHoldMusics"));
     Start(CoStartEscapeTimer());
 }
@@ -102,9 +110,9 @@ Routine TrainMission::CoStartEscapeTimer()
 {
     const auto& texts = LanguageManager::Data().game;
     auto& notices = DisplayNotices::Instance();
-    // Whoever came late still counts when his friends leave.
-    for (int left = ByDifficulty(HoldTimes); left >= 0 && !m_PlayerEscaped; --left) {
-        notices.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, left, texts.seconds));
+    // On the machine of a player who joined late, the countdown may still run when the other players escape.
+    for (int secondsLeft = ByDifficulty(HoldTimes); secondsLeft >= 0 && !m_PlayerEscaped; --secondsLeft) {
+        notices.ShowETAText(FormatText("{0}: {1} {2}", texts.eta, secondsLeft, texts.seconds));
         co_await Seconds(1);
     }
     m_EscapeAvailable = true;
@@ -113,7 +121,7 @@ Routine TrainMission::CoStartEscapeTimer()
     m_EscapeHelicopter->Object().SetActive(true);
     m_EscapeHelicopter->Play("Start");
     co_await Seconds(ArrivalSeconds);
-    if (m_EscapeTrigger)    // gone if this machine counts slower than that of a friend who is aboard already
+    if (m_EscapeTrigger)    // null if the master's countdown ended earlier and a player has entered the zone already
         m_EscapeTrigger->Object().SetActive(true);
 
     co_await Until([this] { return m_PlayerEscaped; });
@@ -125,17 +133,18 @@ Routine TrainMission::CoStartEscapeTimer()
     GameClear();
 }
 
-/// All along what is seen of the train.
+/// Lets the train explode along the part that the camera shows.
 Routine TrainMission::CoDetonate()
 {
     auto& camera = PlayerCameraController::Instance();
     AudioManager::PlaySoundOneShot(m_DetonateSound);
-    for (float shake = DetonationShake; shake >= 0; shake -= ShakeStep) {
+    for (float shake = DetonationShake; shake >= 0; shake -= ShakeFadeStep) {
         camera.m_RandomShake = shake;
-        const float middle = camera.Object().Position().x;
-        InGamePoolManager::Instance().Get("Explosion", {middle + EffectRandom::Float(-BlastReach, BlastReach), EffectRandom::Float(0, 2)});
-        co_await Seconds(ShakeStepSeconds);
+        const float cameraX = camera.Object().Position().x;
+        const Vec2 position{cameraX + EffectRandom::Float(-MaxExplosionOffset, MaxExplosionOffset), EffectRandom::Float(0, 2)};
+        InGamePoolManager::Instance().Get("Explosion", position);
+        co_await Seconds(ShakeFadeInterval);
     }
-    camera.m_RandomShake = RollingShake;
+    camera.m_RandomShake = TrainShake;
 }
 }

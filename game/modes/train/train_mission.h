@@ -9,46 +9,46 @@ namespace Korvane {
 class ColliderTrigger;
 class MissionZones;
 
-/// One of the few with a colour of his own.
 struct TrainBoss : UnitDesign {
-    float Damage = 0;             // 0: that of his weapon
+    float Damage = 0;             // of the weapon; 0: as set by the weapon
     int StumbleResistance = 0;    // percent
 };
 
-/// What differs between two trains.
+/// What differs between the two train missions.
 struct TrainDesign {
     GameMode Mode;
-    std::span<const GameDifficultyPhase> Phases;    // one without weapons sends the dead
-    int MostAhead, MostBehind;                      // at once
-    float EscapeStep;                               // what each has more than the one before, once there is a way out
-    Bounty Boss;                                    // beyond a plain kill
-    TrainBoss (*MiniBoss)();                        // as this match's difficulty has him
-    TrainBoss (*MicroBoss)();
+    std::span<const GameDifficultyPhase> Phases;    // if they have no weapons, the enemies are zombies
+    int MaxGroupAhead, MaxGroupBehind;              // enemies that are spawned together, ahead of the players or behind them
+    float EscapeToughnessStep;                      // once the players can escape, each enemy has this much more health than the one before
+    Bounty BossBounty;                              // in addition to `PlainKill`
+    TrainBoss (*CreateMiniBoss)();                  // returns the boss for the difficulty of the match
+    TrainBoss (*CreateMicroBoss)();
 
     static const TrainDesign Soldiers, Dead;
 };
 
-/// A train that must not arrive. A helicopter puts the players down on its last wagon; they fight their way to the tank, plant a
-/// charge, hold out, and leave from the engine.
+/// A mission on a moving train. A helicopter brings the players to the last wagon. They fight their way to the front, plant a bomb, hold
+/// out until another helicopter comes, and escape.
 class TrainMission : public GameModeBase {
 public:
+    /// When a player enters `Event`, a mini boss appears at `SpawnPosition`.
     struct MiniBossTriggerGroup {
         Ref<ColliderTrigger> Event;
         Ref<SceneObject> SpawnPosition;
     };
 
     // Set by the scene.
-    Ref<SceneObject> m_PlayerStartingPosition, m_EscapePlayerPosition;    // aboard
+    Ref<SceneObject> m_PlayerStartingPosition, m_EscapePlayerPosition;    // the hidden cabins for `Passenger`
     Ref<Animator> m_SpawnHelicopter, m_EscapeHelicopter;
     std::vector<MiniBossTriggerGroup> m_MiniBossTriggers;
     Ref<ColliderTrigger> m_BombPlantTrigger, m_EscapeTrigger;
     Ref<SceneObject> m_C4SpawnPoint;
-    std::string m_SceneryC4Prefab;    // its pool
+    std::string m_SceneryC4Prefab;    // name of the bomb's pool
     Sound m_DetonateSound;
 
     explicit TrainMission(const TrainDesign& design) : GameModeBase(design.Mode), m_Design(design) {}
     std::optional<Vec2> GetObjective(Vec2 from) const override;
-    /// Whoever has fallen before it takes off is aboard already.
+    /// Dead players don't respawn after the take-off, because they are taken along, too.
     bool MayRespawn() const override { return !m_PlayerEscaped && GameModeBase::MayRespawn(); }
 
 private:
@@ -57,21 +57,22 @@ private:
     Routine CoStartGame();
     void HandleTriggers();
 
-    // The charge, and the way out.
+    // The bomb and the escape.
     void PlantBombAndWaitUntilHelicopterArrivesInternal();
     Routine CoStartEscapeTimer();
     void ProcessEscapeTrigger() { m_PlayerEscaped = true; }
     Routine CoDetonate();
 
-    // train_forces.cpp: the enemies, on the master
-    Routine CoSpawnEnemies(bool ahead);
-    std::vector<Vec2> GetSpawnPlaces(bool ahead) const;
-    void DropAmmunition();
-    void SpawnEnemy(Vec2 place, const GameDifficultyPhase& phase);
-    void SpawnMicroBoss(Vec2 place);
-    void SpawnMiniBoss(Vec2 place);
-    UnitSpawnData Describe(Vec2 place) const;
-    UnitSpawnData DescribeBoss(Vec2 place, const TrainBoss& design) const;
+    // train_forces.cpp: the enemies; only for the master
+    enum class Side : uint8_t { AheadOfPlayers, BehindPlayers };
+    Routine CoSpawnEnemies(Side side);
+    std::vector<Vec2> GetSpawnPositions(Side side) const;
+    void DropAmmoIfDue();
+    void SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase);
+    void SpawnMicroBoss(Vec2 position);
+    void SpawnMiniBoss(Vec2 position);
+    UnitSpawnData DescribeEnemy(Vec2 position) const;
+    UnitSpawnData DescribeBoss(Vec2 position, const TrainBoss& design) const;
     void Strengthen(UnitSpawnData& unit);
     void SpawnBoss(const UnitSpawnData& unit);
     void HandleEnemyDead();
@@ -79,9 +80,11 @@ private:
     const TrainDesign& m_Design;
     Ref<MissionZones> m_Zones;
     size_t m_CurrentPhase = 0;
-    int m_CurrentNextPhaseToKill = 0, m_KilledInPhase = 0;    // so the first kill ends the first phase
-    int m_SupplyKillCount = 45, m_KilledForSupply = 0;
-    int m_EscapeEnemyEnhanceFactor = 0;
+    int m_CurrentNextPhaseToKill = 0;    // kills that end the current phase; 0: the first kill ends the first phase
+    int m_KilledInPhase = 0;
+    int m_SupplyKillCount = 45;            // kills from one supply drop to the next
+    int m_KilledForSupply = 0;             // kills since the last supply drop
+    int m_EscapeEnemyEnhanceFactor = 0;    // enemies spawned since the players can escape
     bool m_BombPlanted = false, m_EscapeAvailable = false, m_PlayerEscaped = false;
 };
 }

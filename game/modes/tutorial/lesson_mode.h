@@ -11,18 +11,19 @@
 #include "game/player/player_controller.h"
 
 namespace Korvane {
-/// What all tutorials share. They are played alone, with what they hand out: nothing that the player has earned counts.
+/// Base class of the tutorials; `Mode` is the kind of mode that a tutorial teaches. Tutorials are for one player. They give the player
+/// fixed weapons, and the bonuses of the profile don't count.
 template <class Mode>
 class LessonMode : public Mode {
 public:
     Ref<LessonPanel> m_LessonPanel;    // set by the scene
 
-    /// The weapons are those of the lesson.
+    /// Returns a player without bonuses, armor and grenades. The tutorials set the weapons.
     PlayerKit DescribePlayer() const override
     {
         auto kit = PlayerKit::OfProfile(Merits::StayAtHome);
-        auto& worn = kit.Loadout;
-        worn.CharacterGadget1 = worn.CharacterGadget2 = worn.CharacterGadget3 = worn.CharacterGadget4 = {};
+        auto& loadout = kit.Loadout;
+        loadout.CharacterGadget1 = loadout.CharacterGadget2 = loadout.CharacterGadget3 = loadout.CharacterGadget4 = {};
         kit.Health = kit.MaxArmor = 100;
         kit.Armor = 0;
         kit.StartingGrenades = 0;
@@ -43,8 +44,8 @@ protected:
         WhenDead(*PlayerController::Instance(), *this, [this] { HandlePlayerDead(); });
         DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::ClearTutorial, 0);
         auto& display = InGameUIManager::Instance();
-        for (const auto& text : {display.m_DifficultyText, display.m_BodycountText})    // and the score beside it: nothing counts here
-            text->Object().Parent()->SetActive(false);
+        for (const auto& text : {display.m_DifficultyText, display.m_BodycountText})
+            text->Object().Parent()->SetActive(false);    // hides the score, too, which has the same parent
         InGameManager::Instance().OnGamePause().Add(this, [this] { m_LessonPanel->m_Canvas->SetActive(false); });
         InGameManager::Instance().OnGameResume().Add(this, [this] {
             m_LessonPanel->m_Canvas->SetActive(true);
@@ -52,43 +53,45 @@ protected:
         });
     }
 
-    /// Whoever reads slowly isn't shot meanwhile. Whoever walks on has read enough.
+    /// Protects the player while he reads an explanation, and closes it when he walks away.
     void OnUpdate() override
     {
         Mode::OnUpdate();
-        constexpr float OneFrame = 0.1f;    // seconds, at least
-        constexpr float LongestWalk = 6;    // units
-        const float place = PlayerPlace();
+        constexpr float InvulnerableSeconds = 0.1f;    // must be longer than a frame
+        constexpr float MaxWalk = 6;                   // units
+        const float playerX = GetPlayerX();
         if (IsReading())
-            PlayerController::Instance()->SetInvulnerable(OneFrame);
+            PlayerController::Instance()->SetInvulnerable(InvulnerableSeconds);
         if (!m_LessonPanel->ShouldHandleEscape())
-            m_ReadsAt = place;
-        else if (std::abs(place - m_ReadsAt) > LongestWalk)
+            m_WalkStartX = playerX;
+        else if (std::abs(playerX - m_WalkStartX) > MaxWalk)
             m_LessonPanel->Close();
     }
-    /// He stands before an open lesson.
+    /// Whether an explanation is open and the player stands still.
     bool IsReading() const { return m_LessonPanel->IsInforming() && PlayerController::Instance()->Movement() == 0; }
 
-    bool HasReached(const SceneObject& place) const { return PlayerPlace() >= place.Position().x; }
-    Routine CoWalkTo(Ref<SceneObject> place)
+    /// Whether the player is at `place` or farther to the right.
+    bool HasReached(const SceneObject& place) const { return GetPlayerX() >= place.Position().x; }
+    /// Waits until the player has reached `place`.
+    Routine CoAwaitArrival(Ref<SceneObject> place)
     {
         co_await Until([this, place] { return HasReached(*place); });
     }
 
 private:
-    /// The x position of the player, or of the hiding place that he is in.
-    float PlayerPlace() const { return this->GetPlaceOf(*PlayerController::Instance()).x; }
+    /// Returns the x position of the player, or of the hiding place that he is in.
+    float GetPlayerX() const { return this->GetPlaceOf(*PlayerController::Instance()).x; }
 
-    float m_ReadsAt = 0;    // where he stood when he could close the lesson
+    float m_WalkStartX = 0;    // where the player was when the current explanation could first be closed
 
-    /// He begins again, as often as it takes.
+    /// Restarts the tutorial after a moment.
     void HandlePlayerDead()
     {
         constexpr float ReloadSceneSeconds = 3;
         if (this->IsGameOver())
-            return;    // he has learned it all
+            return;    // the tutorial is completed already
         this->StopAll();
-        m_LessonPanel->Instruct(LanguageManager::Data().tutorial.startsOver);
+        m_LessonPanel->ShowTask(LanguageManager::Data().tutorial.startsOver);
         this->CallLater(ReloadSceneSeconds, [this] { SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(this->GameMode())); });
     }
 };

@@ -8,22 +8,35 @@
 
 namespace Korvane {
 namespace {
-constexpr float ReadingSeconds = 2;
+constexpr float ReadingSeconds = 2;    // before the player can close an explanation
+
+/// Returns the names of the keys that are written on a control. If there are several, only `stickKey` counts, unless it is `Key::None`.
+std::vector<std::string> KeyNamesOf(const SceneObject& control, Key stickKey)
+{
+    std::vector<std::string> names;
+    for (const auto& child : control.Children()) {
+        if (child->Name() == "Key")
+            names.push_back(child->Child("Label").Get<Label>()->Text());
+    }
+    if (names.size() > 1 && stickKey != Key::None)
+        return {KeyLabel(stickKey)};
+    return names;
+}
 }
 
 void LessonPanel::OnStart()
 {
     m_CloseButton->OnClick().Add(this, &LessonPanel::Close);
-    EscapeManager::Register(*this, EscapeOrder::Lesson, [this] { return m_MayClose; }, [this] { Close(); });
+    EscapeManager::Register(*this, EscapeOrder::Lesson, [this] { return m_CanClose; }, [this] { Close(); });
 }
 
 void LessonPanel::Hide()
 {
-    PointAt({});
+    MarkControls({});
     m_Panel->SetActive(false);
 }
 
-void LessonPanel::PointAt(std::vector<Ref<SceneObject>> controls)
+void LessonPanel::MarkControls(std::vector<Ref<SceneObject>> controls)
 {
     m_Controls = std::move(controls);
     for (const auto& ring : m_Rings) {
@@ -34,27 +47,24 @@ void LessonPanel::PointAt(std::vector<Ref<SceneObject>> controls)
     std::string keys;
     for (const auto& control : m_Controls) {
         if (!control->IsActive())
-            continue;    // the options offer another
+            continue;    // the player has chosen another control for the same action
         m_Rings.push_back(m_AddRing(*control));
-        std::vector<std::string> caps;
-        for (const auto& child : control->Children()) {
-            if (child->Name() == "Key")
-                caps.push_back(child->Child("Label").Get<Label>()->Text());
+        for (const auto& name : KeyNamesOf(*control, m_StickKey)) {
+            if (!keys.empty())
+                keys += "   ";
+            keys += name;
         }
-        if (caps.size() > 1 && m_StickKey != Key::None)
-            caps = {KeyLabel(m_StickKey)};
-        for (const auto& cap : caps)
-            keys += (keys.empty() ? "" : "   ") + cap;
     }
     m_KeysText->SetText(keys);
     m_KeysText->Object().SetActive(!keys.empty());
 }
 
-void LessonPanel::Instruct(const std::string& text, const std::string& tip, const std::vector<Ref<SceneObject>>& controls, Key stickKey)
+void LessonPanel::ShowTask(const std::string& text, const std::string& tip, const std::vector<Ref<SceneObject>>& controls, Key stickKey)
 {
-    m_IsInforming = m_MayClose = false;
+    m_IsInforming = false;
+    m_CanClose = false;
     m_StickKey = stickKey;
-    PointAt(controls);
+    MarkControls(controls);
     m_Text->SetText(text);
     m_TipText->SetText(tip);
     m_TipText->Object().SetActive(!tip.empty());
@@ -62,23 +72,24 @@ void LessonPanel::Instruct(const std::string& text, const std::string& tip, cons
     m_Panel->SetActive(true);
 }
 
-Routine LessonPanel::CoInform(std::string text)
+Routine LessonPanel::CoShowExplanation(std::string text)
 {
-    Instruct(text);
+    ShowTask(text);
     m_IsInforming = true;
     m_CloseButton->Caption()->SetText(LanguageManager::Data().common.close);
     m_CloseButton->SetInteractable(false);
     m_CloseButton->Object().SetActive(true);
     co_await Seconds(ReadingSeconds);
     m_CloseButton->SetInteractable(true);
-    m_MayClose = true;
+    m_CanClose = true;
     co_await Until([this] { return !m_IsInforming; });
 }
 
 void LessonPanel::Close()
 {
     AudioManager::PlayClickSound();
-    m_IsInforming = m_MayClose = false;
+    m_IsInforming = false;
+    m_CanClose = false;
     Hide();
 }
 }

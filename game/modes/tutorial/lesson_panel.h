@@ -10,38 +10,40 @@ class Button;
 class Label;
 
 namespace Korvane {
-/// What the player is told while he learns.
+/// The panel in which the tutorials show their tasks and explanations.
 class LessonPanel : public Component {
 public:
     // Set by the screen.
-    Ref<SceneObject> m_Canvas, m_Panel;    // the canvas hides all of it during a pause
+    Ref<SceneObject> m_Canvas;    // contains `m_Panel`; inactive during a pause
+    Ref<SceneObject> m_Panel;
     Ref<Label> m_Text, m_KeysText, m_TipText;
     Ref<Button> m_CloseButton;
 
-    std::function<Ref<Component>(SceneObject& control)> m_AddRing;
+    std::function<Ref<Component>(SceneObject& control)> m_AddRing;    // marks a control with a ring, and returns the ring
 
-    /// Something to do. It stays until something else is shown. The controls for it are ringed, and their keys named:
-    /// of a stick, which has several, only this one if it is given.
-    void Instruct(const std::string& text, const std::string& tip = "", const std::vector<Ref<SceneObject>>& controls = {},
+    /// Shows a task until something else is shown or the panel is hidden. Marks the controls that the player needs for it, and names their
+    /// keys. `stickKey` is the only key to name of a joystick, which has one key for each direction.
+    void ShowTask(const std::string& text, const std::string& tip = "", const std::vector<Ref<SceneObject>>& controls = {},
                   Key stickKey = Key::None);
-    /// Something to know. Ends when the player has closed it, which he can't in the first moment.
-    Routine CoInform(std::string text);
+    /// Shows an explanation and waits until the player closes it. The close button is disabled for the first `ReadingSeconds`.
+    Routine CoShowExplanation(std::string text);
+    /// Whether an explanation is open.
     bool IsInforming() const { return m_IsInforming; }
     void Hide();
     void Close();
-    /// The player may have chosen other controls meanwhile.
-    void PointAnew() { PointAt(std::exchange(m_Controls, {})); }
+    /// Marks the controls of the task again, because the player may have changed the options for the controls.
+    void PointAnew() { MarkControls(m_Controls); }
 
-    /// Whether the back key closes it.
-    bool ShouldHandleEscape() const { return m_MayClose; }
+    /// Whether the player can close the explanation now, also with the back key.
+    bool ShouldHandleEscape() const { return m_CanClose; }
 
 private:
     void OnStart() override;
-    void PointAt(std::vector<Ref<SceneObject>> controls);
+    void MarkControls(std::vector<Ref<SceneObject>> controls);
 
-    std::vector<Ref<SceneObject>> m_Controls;    // those in question, with the ones that he doesn't use
+    std::vector<Ref<SceneObject>> m_Controls;    // for the current task, including controls that the options hide
     std::vector<Ref<Component>> m_Rings;
     Key m_StickKey = Key::None;
-    bool m_IsInforming = false, m_MayClose = false;
+    bool m_IsInforming = false, m_CanClose = false;
 };
 }

@@ -13,7 +13,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float FirstLessonSeconds = 0.5f, PauseSeconds = 2, GuardHealth = 25;
+constexpr float FirstLessonDelay = 0.5f, PauseSeconds = 2, GuardHealth = 25;
 
 const auto& Texts() { return LanguageManager::Data().StealthTutorial; }
 }
@@ -30,7 +30,7 @@ void StealthTutorial::OnGameStart()
 {
     LessonMode::OnGameStart();
     InGameInputManager::Instance().DisableFire();
-    m_IsDead.resize(m_GuardPosts.size());
+    m_IsGuardDead.resize(m_GuardPosts.size());
     for (size_t i = 0; i < m_GuardPosts.size(); ++i)
         SpawnGuard(i);
     m_Lessons = {Start(CoIntroduce()), Start(CoTeachGuards()), Start(CoTeachTakedown()), Start(CoTeachCameras())};
@@ -40,110 +40,118 @@ void StealthTutorial::OnGameStart()
 void StealthTutorial::OnUpdate()
 {
     LessonMode::OnUpdate();
-    for (const auto& enemy : StealthEnemies())
-        enemy->m_LooksAway = IsReading();
+    for (const auto& detector : StealthEnemies())
+        detector->m_LooksAway = IsReading();
 }
 
-/// The guards who are lessons, the switch, the exit.
+/// Returns the first two guards, then the switch of the cameras, and then the escape point.
 std::optional<Vec2> StealthTutorial::GetObjective(Vec2) const
 {
-    for (size_t lesson = 0; lesson < 2; ++lesson) {
-        if (!m_IsDead[lesson])
-            return m_GuardPosts[lesson]->Object().Position();
+    constexpr size_t GuardsInLessons = 2;
+    for (size_t guard = 0; guard < GuardsInLessons; ++guard) {
+        if (!m_IsGuardDead[guard])
+            return m_GuardPosts[guard]->Object().Position();
     }
     const auto cameraSwitch = Scenes::Find<Interaction::DisableCCTVsInteraction>();
-    return cameraSwitch && !AreCamerasSwitchedOff() ? cameraSwitch->Object().Position() : m_EscapeTrigger->Position();
+    if (cameraSwitch && !IsCameraSwitchUsed())
+        return cameraSwitch->Object().Position();
+    return m_EscapeTrigger->Position();
 }
 
-void StealthTutorial::SpawnGuard(size_t post)
+void StealthTutorial::SpawnGuard(size_t index)
 {
-    auto& guard =
-        SpawnStealthEnemy(DescribeGuard(m_GuardPosts[post]->Object().Position(), Equipment::Weapon_M4A1, Equipment::Hat_Cap, GuardHealth));
-    guard.TakePost(*m_GuardPosts[post]);
-    WhenDead(guard, *this, [this, post] { m_IsDead[post] = true; });
+    const auto& spawnPoint = *m_GuardPosts[index];
+    const auto unit = DescribeGuard(spawnPoint.Object().Position(), Equipment::Weapon_M4A1, Equipment::Hat_Cap, GuardHealth);
+    auto& guard = SpawnStealthEnemy(unit);
+    guard.TakePost(spawnPoint);
+    WhenDead(guard, *this, [this, index] { m_IsGuardDead[index] = true; });
 }
 
 // The lessons.
 
 Routine StealthTutorial::CoIntroduce()
 {
-    co_await Seconds(FirstLessonSeconds);
+    co_await Seconds(FirstLessonDelay);
     co_await CoExplain({Texts().StealthInfo});
 }
 
 Routine StealthTutorial::CoTeachGuards()
 {
-    co_await CoWalkTo(m_LessonPlaces.at(0));
+    co_await CoAwaitArrival(m_LessonPlaces.at(0));
     co_await CoExplain({Texts().GuardInfo1, Texts().GuardInfo2});
     InGameInputManager::Instance().EnableFire();
-    co_await CoInstruct(Texts().FirstKillInstruction, [this] { return m_IsDead[0]; });
+    co_await CoGiveTask(Texts().FirstKillInstruction, [this] { return m_IsGuardDead[0]; });
     co_await Seconds(PauseSeconds);
     co_await CoExplain({Texts().HidingSpotsInfo});
 }
 
 Routine StealthTutorial::CoTeachTakedown()
 {
-    co_await CoWalkTo(m_LessonPlaces.at(1));
+    co_await CoAwaitArrival(m_LessonPlaces.at(1));
     co_await CoExplain({Texts().StealthTakedownInfo});
-    co_await CoInstruct(Texts().StealthKillInstruction, [this] { return m_IsDead[1]; });
+    co_await CoGiveTask(Texts().StealthKillInstruction, [this] { return m_IsGuardDead[1]; });
 }
 
 Routine StealthTutorial::CoTeachCameras()
 {
-    co_await CoWalkTo(m_LessonPlaces.at(2));
+    co_await CoAwaitArrival(m_LessonPlaces.at(2));
     co_await CoExplain({Texts().CCTVInfo1, Texts().CCTVInfo2, Texts().CCTVInfo3});
-    co_await CoInstruct(Texts().DisableCCTVInstruction, [this] {
-        return AreCamerasSwitchedOff() || m_StealthStatus == StealthStatus::Loud;    // the alarm takes the switch away
+    co_await CoGiveTask(Texts().DisableCCTVInstruction, [this] {
+        return IsCameraSwitchUsed() || m_StealthStatus == StealthStatus::Loud;    // after the alarm, there is no switch any more
     });
     co_await Seconds(PauseSeconds);
     co_await CoExplain({Texts().LoudInfo1, Texts().LoudInfo2, Texts().LoudInfo3, Texts().StealthRewardInfo});
-    co_await CoInstruct(Texts().FinishTutorialInstruction, [this] { return HasReached(*m_EscapeTrigger); });
+    co_await CoGiveTask(Texts().FinishTutorialInstruction, [this] { return HasReached(*m_EscapeTrigger); });
 }
 
-/// Whatever he has learned until then.
+/// Ends the tutorial when the player reaches the escape point, even if lessons are left.
 Routine StealthTutorial::CoFinish()
 {
-    co_await CoWalkTo(m_EscapeTrigger);
+    co_await CoAwaitArrival(m_EscapeTrigger);
     for (auto& lesson : m_Lessons)
         lesson.Stop();
     m_LessonPanel->Hide();
     GameClear();
 }
 
-// What they show. They share one panel.
+// The texts. The lessons share one panel.
 
 Routine StealthTutorial::CoExplain(std::vector<std::string> texts)
 {
-    const int earlier = m_ExplanationsBegun;
+    const int earlierExplanations = m_ExplanationsBegun;
     ++m_ExplanationsBegun;
-    co_await Until([this, earlier] { return m_ExplanationsRead == earlier; });
+    co_await Until([this, earlierExplanations] { return m_ExplanationsRead == earlierExplanations; });
     for (const auto& text : texts)
-        co_await m_LessonPanel->CoInform(text);
+        co_await m_LessonPanel->CoShowExplanation(text);
     ++m_ExplanationsRead;
-    ShowInstructions();
+    ShowOpenTasks();
 }
 
-Routine StealthTutorial::CoInstruct(std::string instruction, std::function<bool()> isDone)
+Routine StealthTutorial::CoGiveTask(std::string task, std::function<bool()> isDone)
 {
     if (isDone())
         co_return;
-    m_Instructions.push_back(instruction);
-    ShowInstructions();
+    m_OpenTasks.push_back(task);
+    ShowOpenTasks();
     co_await Until(isDone);
-    std::erase(m_Instructions, instruction);
-    ShowInstructions();
+    std::erase(m_OpenTasks, task);
+    ShowOpenTasks();
 }
 
-void StealthTutorial::ShowInstructions()
+void StealthTutorial::ShowOpenTasks()
 {
-    if (m_ExplanationsRead < m_ExplanationsBegun)
-        return;    // shown again when the player has read them all
+    const bool isExplaining = m_ExplanationsRead < m_ExplanationsBegun;
+    if (isExplaining)
+        return;    // `CoExplain` calls this function again at its end
     std::string lines;
-    for (const auto& instruction : m_Instructions)
-        lines += (lines.empty() ? "" : "\n") + instruction;
+    for (const auto& task : m_OpenTasks) {
+        if (!lines.empty())
+            lines += "\n";
+        lines += task;
+    }
     if (lines.empty())
         m_LessonPanel->Hide();
     else
-        m_LessonPanel->Instruct(lines);
+        m_LessonPanel->ShowTask(lines);
 }
 }

@@ -7,14 +7,14 @@
 namespace Korvane {
 class StealthEnemySpawnPoint;
 
-/// How to stay unseen: guards, hiding places, cameras, and what an alarm means.
+/// The tutorial of the stealth missions. It teaches guards, hiding places, takedowns, cameras and the alarm.
 class StealthTutorial : public LessonMode<StealthModeBase> {
 public:
     StealthTutorial() : LessonMode(GameMode::StealthTutorial) {}
 
     // Set by the scene.
-    std::vector<Ref<SceneObject>> m_LessonPlaces;             // of the guards, the take-down and the cameras
-    std::vector<Ref<StealthEnemySpawnPoint>> m_GuardPosts;    // the first two guards are part of their lessons
+    std::vector<Ref<SceneObject>> m_LessonPlaces;             // where the lessons about guards, takedowns and cameras begin
+    std::vector<Ref<StealthEnemySpawnPoint>> m_GuardPosts;    // the player has to kill the first two guards in the lessons
 
     PlayerKit DescribePlayer() const override;
     std::optional<Vec2> GetObjective(Vec2 from) const override;
@@ -22,24 +22,24 @@ public:
 private:
     void OnGameStart() override;
     void OnUpdate() override;
-    void SpawnGuard(size_t post);
+    void SpawnGuard(size_t index);
 
-    // The lessons. Each begins at its place in the level, even if the player hasn't done what an earlier one asks for.
+    // The lessons. Each begins when the player reaches its place, even if an earlier one isn't finished.
     Routine CoIntroduce();
     Routine CoTeachGuards();
     Routine CoTeachTakedown();
     Routine CoTeachCameras();
     Routine CoFinish();
 
-    /// Shows the texts one after another, after those of earlier calls. Ends when the player has closed the last one.
+    /// Shows explanations, one after another. Waits for those of earlier calls first. Ends when the player has closed the last one.
     Routine CoExplain(std::vector<std::string> texts);
-    /// Shows the instruction until it is done, but not while there is an explanation to read.
-    Routine CoInstruct(std::string instruction, std::function<bool()> isDone);
-    void ShowInstructions();
+    /// Shows a task and waits until `isDone` returns true. The task is hidden while an explanation is open.
+    Routine CoGiveTask(std::string task, std::function<bool()> isDone);
+    void ShowOpenTasks();
 
-    std::vector<bool> m_IsDead;    // the guard of each post
+    std::vector<bool> m_IsGuardDead;    // one value for each of `m_GuardPosts`
     std::vector<RoutineHandle> m_Lessons;
-    int m_ExplanationsBegun = 0, m_ExplanationsRead = 0;    // by calls of `CoExplain`
-    std::vector<std::string> m_Instructions;                // those that the player hasn't carried out yet
+    int m_ExplanationsBegun = 0, m_ExplanationsRead = 0;    // calls of `CoExplain`, and how many of them have ended
+    std::vector<std::string> m_OpenTasks;                   // tasks that aren't done yet
 };
 }

@@ -21,25 +21,30 @@
 
 namespace Korvane {
 namespace {
-constexpr float DoorSeconds = 5;
+constexpr float DoorSeconds = 5;    // from the warning at a door until an enemy comes out
 constexpr float EnemyHealth = 80, EnemySpeed = 0.2f, EnemyDamage = 10;
-constexpr float AttackDistance = GameSettings::AIAttackDistance * 0.75f, PredelayTime = GameSettings::AIPredelayTimeToAttack * 1.5f;
-constexpr float NeverShoots = 1000;          // seconds until he does
-constexpr int LastFightGrenadeChance = 3;    // percent
-constexpr float DropSeconds = 5;             // until he can hold what falls from the sky
-constexpr float GroupSeconds = 8;            // between two groups of the last fight
-constexpr int SureDrop = 255;
+constexpr float AttackDistance = GameSettings::AIAttackDistance * 0.75f;
+constexpr float PredelayTime = GameSettings::AIPredelayTimeToAttack * 1.5f;
+constexpr float NeverAttacks = 1000;                 // a predelay time that is longer than the enemy lives
+constexpr int NoGrenade = 0, AlwaysGrenade = 100;    // chance that an enemy drops a grenade, in percent
+constexpr int LastFightGrenadeChance = 3;            // percent
+constexpr float FirstGroupDelay = 5;                 // seconds in which the player can pick up the supplies for the last fight
+constexpr float GroupInterval = 8;                   // seconds between two groups of enemies in the last fight
+constexpr int WeaponDropChance = 255;                // percent; from 100 on, the item always drops
+constexpr float NoPause = 0;
 
 const auto& Texts() { return LanguageManager::Data().tutorial; }
 PlayerController& Player() { return *PlayerController::Instance(); }
-/// To be shown and ringed; those that the options don't offer are passed over.
+/// Returns the objects of these controls.
 template <class... T>
-std::vector<Ref<SceneObject>> Controls(const Ref<T>&... controls)
+std::vector<Ref<SceneObject>> ObjectsOf(const Ref<T>&... controls)
 {
     return {Ref(controls->Object())...};
 }
-/// What the first enemies cost him shall not decide about the last ones.
-void Recover()
+/// Returns a tip that names an option, with the path to it.
+std::string TipForOption(const std::string& option) { return FormatText("{0}: {1}", LanguageManager::Data().mainView.options, option); }
+
+void RestoreHealthAndAmmo()
 {
     auto& player = Player();
     player.Health().Heal(player.ViewId(), player.Health().MaxValue(), HealthHealType::Unknown);
@@ -48,7 +53,7 @@ void Recover()
             weapon->GiveAmmo(player.ViewId(), AmmoGiveType::Initialize);
     }
 }
-bool Presses(BattleInput input) { return InGameInputManager::Instance().Is(input); }
+bool IsPressed(BattleInput input) { return InGameInputManager::Instance().Is(input); }
 bool MovesByJoystick() { return GameSettingManager::Instance().m_MovementControl != Control::MovementControl::Button; }
 bool CrouchesByJoystick()
 {
@@ -67,36 +72,37 @@ void Tutorial::OnGameStart()
 {
     LessonMode::OnGameStart();
     const auto& display = InGameUIManager::Instance();
-    m_Unlearned =
-        Controls(display.m_SprintButton, display.m_CrouchButton, display.m_LeapingButton, display.m_HealButton, display.m_SwapWeaponButton,
-                 display.m_GrenadeButton, display.m_GrenadeJoystick, display.m_ReloadButton, display.m_FireLeftButton,
-                 display.m_FireRightButton, display.m_FireButton, display.m_FireJoystick, display.m_FireGadgetWeaponButton);
-    HideUnlearned();
-    GameSettingManager::Instance().OnGameSettingUpdated().Add(this, &Tutorial::HideUnlearned);    // after the display has shown them
+    m_LockedControls =
+        ObjectsOf(display.m_SprintButton, display.m_CrouchButton, display.m_LeapingButton, display.m_HealButton, display.m_SwapWeaponButton,
+                  display.m_GrenadeButton, display.m_GrenadeJoystick, display.m_ReloadButton, display.m_FireLeftButton,
+                  display.m_FireRightButton, display.m_FireButton, display.m_FireJoystick, display.m_FireGadgetWeaponButton);
+    HideLockedControls();
+    // When the options change, the display shows all controls that they allow. This listener runs after that of the display.
+    GameSettingManager::Instance().OnGameSettingUpdated().Add(this, &Tutorial::HideLockedControls);
     Start(CoTeach());
 }
 
-void Tutorial::HideUnlearned()
+void Tutorial::HideLockedControls()
 {
-    for (const auto& control : m_Unlearned)
+    for (const auto& control : m_LockedControls)
         control->SetActive(false);
 }
 
-/// Of those that do the same, he sees the one that he has chosen.
-void Tutorial::Reveal(const std::vector<Ref<SceneObject>>& controls)
+/// Shows controls from now on, except those that the player's options hide.
+void Tutorial::UnlockControls(const std::vector<Ref<SceneObject>>& controls)
 {
     for (const auto& control : controls) {
-        std::erase(m_Unlearned, control);
+        std::erase(m_LockedControls, control);
         control->SetActive(true);
     }
     InGameUIManager::Instance().m_ArrangedControls.Arrange();
-    HideUnlearned();
+    HideLockedControls();
 }
 
 std::optional<Vec2> Tutorial::GetObjective(Vec2 from) const
 {
-    const auto enemy = LessonMode::GetObjective(from);
-    return enemy ? enemy : m_EnemySpawnTrigger->Position();
+    const auto nearestEnemy = LessonMode::GetObjective(from);
+    return nearestEnemy ? nearestEnemy : m_EnemySpawnTrigger->Position();
 }
 
 // The lessons.
@@ -104,12 +110,15 @@ std::optional<Vec2> Tutorial::GetObjective(Vec2 from) const
 Routine Tutorial::CoTeach()
 {
     const auto& display = InGameUIManager::Instance();
-    m_LessonPanel->Instruct(Texts().moveCharacter, Texts().movementTip, Controls(display.m_MoveRightButton, display.m_MovementJoystick),
-                            Key::D);
-    co_await CoWalkTo(m_MovementTrigger);
+    const auto movementControls = ObjectsOf(display.m_MoveRightButton, display.m_MovementJoystick);
+    m_LessonPanel->ShowTask(Texts().moveCharacter, Texts().movementTip, movementControls, Key::D);
+    co_await CoAwaitArrival(m_MovementTrigger);
     co_await CoTeachShooting();
     co_await CoTeachWeapons();
-    co_await CoTeachMoving();
+    co_await CoTeachSprinting();
+    co_await CoTeachCrouching();
+    co_await CoTeachLeaping();
+    co_await CoTeachReloading();
     co_await CoTeachGrenades();
     co_await CoTeachHealing();
     co_await Seconds(2);
@@ -118,123 +127,147 @@ Routine Tutorial::CoTeach()
     GameClear();
 }
 
-Routine Tutorial::CoTry(Task task, std::string tip, std::function<bool()> isDone, float pause)
+Routine Tutorial::CoGiveTask(Task task, std::string tip, std::function<bool()> isDone, float pauseSeconds)
 {
-    m_LessonPanel->Instruct(task.Text, tip, task.Controls, task.StickKey);
+    m_LessonPanel->ShowTask(task.Text, tip, task.Controls, task.StickKey);
     co_await Until(isDone);
     m_LessonPanel->Hide();
-    co_await Seconds(pause);
+    co_await Seconds(pauseSeconds);
 }
 
-Routine Tutorial::CoTryByOptions(Task (*task)(), std::string tip, std::function<bool()> isDone)
+Routine Tutorial::CoGiveTaskByOptions(Task (*createTask)(), std::string tip, std::function<bool()> isDone)
 {
-    const auto tellAnew = [this, task, tip, isDone] {
-        if (const auto now = task(); m_LessonPanel->m_Text->Text() != now.Text)
-            m_LessonPanel->Instruct(now.Text, tip, now.Controls, now.StickKey);
+    const auto updateTask = [this, createTask, tip, isDone] {
+        const Task task = createTask();
+        const bool haveOptionsChanged = m_LessonPanel->m_Text->Text() != task.Text;
+        if (haveOptionsChanged)
+            m_LessonPanel->ShowTask(task.Text, tip, task.Controls, task.StickKey);
         return isDone();
     };
-    co_await CoTry(task(), tip, tellAnew);
+    co_await CoGiveTask(createTask(), tip, updateTask);
 }
 
 Routine Tutorial::CoTeachShooting()
 {
     const auto& display = InGameUIManager::Instance();
-    const auto triggers = Controls(display.m_FireLeftButton, display.m_FireRightButton, display.m_FireButton, display.m_FireJoystick);
-    Reveal(triggers);
-    m_LessonPanel->Instruct(Texts().fireWeapon, Texts().fireControlTip, triggers);
-    co_await CoWalkTo(m_EnemySpawnTrigger);
-    co_await m_LessonPanel->CoInform(Texts().enemySpawn);
-    Start(CoSpawnEnemy(0, &Tutorial::m_EnemyKilled, PredelayTime, 0));
-    Start(CoSpawnEnemy(1, &Tutorial::m_EnemyKilled, PredelayTime, 0));
-    const auto hasFired = [this] { return m_EnemyKilled > 0 || (Player().CurrentWeapon() && Player().CurrentWeapon()->CanReload()); };
-    if (!hasFired())    // he has run past the lesson
-        co_await CoTry({Texts().fireWeapon, triggers}, Texts().fireControlTip, hasFired, 0);
+    const auto fireControls = ObjectsOf(display.m_FireLeftButton, display.m_FireRightButton, display.m_FireButton, display.m_FireJoystick);
+    UnlockControls(fireControls);
+    m_LessonPanel->ShowTask(Texts().fireWeapon, Texts().fireControlTip, fireControls);
+    co_await CoAwaitArrival(m_EnemySpawnTrigger);
+    co_await m_LessonPanel->CoShowExplanation(Texts().enemySpawn);
+    Start(CoSpawnEnemy(0, &Tutorial::m_EnemyKilled, PredelayTime, NoGrenade));
+    Start(CoSpawnEnemy(1, &Tutorial::m_EnemyKilled, PredelayTime, NoGrenade));
+    const auto hasFired = [this] {
+        const auto* weapon = Player().CurrentWeapon();
+        const bool isRoundMissing = weapon && weapon->CanReload();
+        return m_EnemyKilled > 0 || isRoundMissing;
+    };
+    if (!hasFired())
+        co_await CoGiveTask({Texts().fireWeapon, fireControls}, Texts().fireControlTip, hasFired, NoPause);
     co_await Until([this] { return m_EnemyKilled >= 2; });
-    Recover();
+    RestoreHealthAndAmmo();
     co_await Seconds(2);
 }
 
 Routine Tutorial::CoTeachWeapons()
 {
-    const auto holdsAnother = [held = Ref(Player().CurrentWeapon())] {
-        return Player().CurrentWeapon() && held != Player().CurrentWeapon();
+    const auto hasPickedUpWeapon = [oldWeapon = Ref(Player().CurrentWeapon())] {
+        return Player().CurrentWeapon() && Player().CurrentWeapon() != oldWeapon;
     };
-    co_await m_LessonPanel->CoInform(Texts().switchInfo);
+    co_await m_LessonPanel->CoShowExplanation(Texts().switchInfo);
     m_WeaponArrow->SetActive(true);
-    co_await CoTry({Texts().tryPickupWeapon}, "", holdsAnother, 0);
+    co_await CoGiveTask({Texts().tryPickupWeapon}, "", hasPickedUpWeapon, NoPause);
     m_WeaponArrow->SetActive(false);
     co_await Seconds(2);
-    const auto swap = Controls(InGameUIManager::Instance().m_SwapWeaponButton);
-    Reveal(swap);
-    const auto swaps = [held = Ref(Player().CurrentWeapon())] { return held != Player().CurrentWeapon(); };
-    co_await CoTry({Texts().swapWeapon, swap}, "", swaps);
+    const auto swapButton = ObjectsOf(InGameUIManager::Instance().m_SwapWeaponButton);
+    UnlockControls(swapButton);
+    const auto hasSwappedWeapon = [oldWeapon = Ref(Player().CurrentWeapon())] { return Player().CurrentWeapon() != oldWeapon; };
+    co_await CoGiveTask({Texts().swapWeapon, swapButton}, "", hasSwappedWeapon);
 }
 
-Routine Tutorial::CoTeachMoving()
+Routine Tutorial::CoTeachSprinting()
 {
-    const auto& display = InGameUIManager::Instance();
-    Reveal(Controls(display.m_SprintButton));
-    co_await CoTry({Texts().sprint, Controls(display.m_SprintButton)}, "", [] { return Player().Sprinting(); });
-    co_await m_LessonPanel->CoInform(Texts().TacticalSprint);
-    const auto& texts = LanguageManager::Data();
-    const auto tapsUnder = [](const std::string& option) { return FormatText("{0}: {1}", texts.mainView.options, option); };
-    co_await CoTry({Texts().TacticalSprintTry, Controls(display.m_SprintButton)}, tapsUnder(texts.optionsView.TacticalSprintDetectSpeed),
-                   [] { return Player().TacticalSprinting(); });
-    Reveal(Controls(display.m_CrouchButton));
-    const auto crouch = [] {
-        const auto& pads = InGameUIManager::Instance();
-        return CrouchesByJoystick() ? Task{Texts().joystickCrouch, Controls(pads.m_MovementJoystick), Key::S}
-                                    : Task{Texts().toggleCrouch, Controls(pads.m_CrouchButton)};
+    const auto sprintButton = ObjectsOf(InGameUIManager::Instance().m_SprintButton);
+    UnlockControls(sprintButton);
+    co_await CoGiveTask({Texts().sprint, sprintButton}, "", [] { return Player().Sprinting(); });
+    co_await m_LessonPanel->CoShowExplanation(Texts().TacticalSprint);
+    const std::string tip = TipForOption(LanguageManager::Data().optionsView.TacticalSprintDetectSpeed);
+    co_await CoGiveTask({Texts().TacticalSprintTry, sprintButton}, tip, [] { return Player().TacticalSprinting(); });
+}
+
+Routine Tutorial::CoTeachCrouching()
+{
+    UnlockControls(ObjectsOf(InGameUIManager::Instance().m_CrouchButton));
+    const auto createCrouchTask = [] {
+        const auto& controls = InGameUIManager::Instance();
+        if (CrouchesByJoystick())
+            return Task{Texts().joystickCrouch, ObjectsOf(controls.m_MovementJoystick), Key::S};
+        return Task{Texts().toggleCrouch, ObjectsOf(controls.m_CrouchButton)};
     };
-    co_await CoTryByOptions(crouch, Texts().crouchTip, [] { return Player().Crouching(); });
-    co_await m_LessonPanel->CoInform(Texts().dodgeWithCrouch);
-    co_await m_LessonPanel->CoInform(Texts().evasiveJumpInfo);
-    Reveal(Controls(display.m_LeapingButton));
-    const auto leap = [] {
-        const auto& pads = InGameUIManager::Instance();
-        return MovesByJoystick() ? Task{Texts().doEvasiveJumpJoystick, Controls(pads.m_LeapingButton)}
-                                 : Task{Texts().doEvasiveJumpButton, Controls(pads.m_MoveLeftButton, pads.m_MoveRightButton)};
+    co_await CoGiveTaskByOptions(createCrouchTask, Texts().crouchTip, [] { return Player().Crouching(); });
+    co_await m_LessonPanel->CoShowExplanation(Texts().dodgeWithCrouch);
+}
+
+Routine Tutorial::CoTeachLeaping()
+{
+    co_await m_LessonPanel->CoShowExplanation(Texts().evasiveJumpInfo);
+    UnlockControls(ObjectsOf(InGameUIManager::Instance().m_LeapingButton));
+    const auto createLeapTask = [] {
+        const auto& controls = InGameUIManager::Instance();
+        if (MovesByJoystick())
+            return Task{Texts().doEvasiveJumpJoystick, ObjectsOf(controls.m_LeapingButton)};
+        return Task{Texts().doEvasiveJumpButton, ObjectsOf(controls.m_MoveLeftButton, controls.m_MoveRightButton)};
     };
-    co_await CoTryByOptions(leap, tapsUnder(texts.optionsView.evasiveJumpDetectSpeed), [] { return Player().Leaping(); });
-    Reveal(Controls(display.m_ReloadButton));
-    co_await CoTry({Texts().reload, Controls(display.m_ReloadButton)}, "", [] { return Presses(BattleInput::Reload); });
+    const std::string tip = TipForOption(LanguageManager::Data().optionsView.evasiveJumpDetectSpeed);
+    co_await CoGiveTaskByOptions(createLeapTask, tip, [] { return Player().Leaping(); });
+}
+
+Routine Tutorial::CoTeachReloading()
+{
+    const auto reloadButton = ObjectsOf(InGameUIManager::Instance().m_ReloadButton);
+    UnlockControls(reloadButton);
+    co_await CoGiveTask({Texts().reload, reloadButton}, "", [] { return IsPressed(BattleInput::Reload); });
 }
 
 Routine Tutorial::CoTeachGrenades()
 {
     const auto& display = InGameUIManager::Instance();
-    co_await m_LessonPanel->CoInform(Texts().grenadeInfo);
+    co_await m_LessonPanel->CoShowExplanation(Texts().grenadeInfo);
     Start(CoSpawnGrenadeCarrierUntilPlayerPickupGrenade());
-    co_await CoTry({Texts().killAndPickupGrenade}, "", [] { return !Player().Supplies().Grenades().empty(); }, 0);
+    co_await CoGiveTask({Texts().killAndPickupGrenade}, "", [] { return !Player().Supplies().Grenades().empty(); }, NoPause);
     m_PlayerPickupGrenade = true;
-    Reveal(Controls(display.m_GrenadeButton, display.m_GrenadeJoystick));
-    const bool throwsByStick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
-    (throwsByStick ? display.m_GrenadeButton->Object() : display.m_GrenadeJoystick->Object()).SetActive(false);
-    co_await CoTry(
-        {Texts().throwGrenade, Controls(display.m_GrenadeButton, display.m_GrenadeJoystick)}, "",
-        [] { return Player().Supplies().IsThrowingGrenade(); }, 5);
+    const auto grenadeControls = ObjectsOf(display.m_GrenadeButton, display.m_GrenadeJoystick);
+    UnlockControls(grenadeControls);
+    const bool throwsByJoystick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
+    auto& unusedControl = throwsByJoystick ? display.m_GrenadeButton->Object() : display.m_GrenadeJoystick->Object();
+    unusedControl.SetActive(false);
+    constexpr float ExplosionPause = 5;
+    co_await CoGiveTask(
+        {Texts().throwGrenade, grenadeControls}, "", [] { return Player().Supplies().IsThrowingGrenade(); }, ExplosionPause);
 }
 
 Routine Tutorial::CoTeachHealing()
 {
-    co_await m_LessonPanel->CoInform(Texts().medikitInfo);
+    co_await m_LessonPanel->CoShowExplanation(Texts().medikitInfo);
     auto& player = Player();
     player.Supplies().AddHealItem(Equipment::Med_FirstAidKitSmall);
     player.Supplies().AddHealItem(Equipment::Med_FirstAidKitSmall);
-    const auto heal = Controls(InGameUIManager::Instance().m_HealButton);
-    Reveal(heal);
-    if (player.Health().FullHealth()) {    // there must be something to heal
-        player.SetInvulnerable(0);         // as he was while he read
+    const auto healButton = ObjectsOf(InGameUIManager::Instance().m_HealButton);
+    UnlockControls(healButton);
+    if (player.Health().FullHealth()) {
+        // The player must have something to heal. While the explanation was open, the player was invulnerable.
+        player.RemoveInvulnerability();
         player.Health().TakeDamage({.Damage = 10, .DamageType = Weapon::DamageType::System});
     }
-    co_await CoTry({Texts().useMedikit, heal}, "", [] { return Presses(BattleInput::Heal); }, 0);
+    co_await CoGiveTask({Texts().useMedikit, healButton}, "", [] { return IsPressed(BattleInput::Heal); }, NoPause);
 }
 
-/// The reward is paid and saved with the match, once in the life of a profile.
+/// Records that the tutorial is completed. Only the first time brings a reward, which is paid and saved with the result of the match.
 void Tutorial::CompleteFirstPlay()
 {
     auto& profile = PlayerDataManager::SavedData();
-    const bool isFirst = !std::exchange(profile.tutorialPlayed, true);
+    const bool isFirst = !profile.tutorialPlayed;
+    profile.tutorialPlayed = true;
     PrefsData::ShowTutorialReward.Set(isFirst);
     if (isFirst)
         ApplicationEvents::OnTutorialCompleted.Raise();
@@ -244,26 +277,32 @@ void Tutorial::CompleteFirstPlay()
 
 Routine Tutorial::CoFightLastCombat()
 {
-    Recover();
+    RestoreHealthAndAmmo();
     DropWeaponsAndAmmo();
     m_AreaBlock->Destroy();
     Start(CoCountLastCombat());
-    co_await Seconds(DropSeconds);
-    const int doors = static_cast<int>(InGameUnitManager::Instance().m_SpawnPoints.size());
+    co_await Seconds(FirstGroupDelay);
+    const int doorCount = static_cast<int>(InGameUnitManager::Instance().m_SpawnPoints.size());
     for (int i = 0; i < NumberToLastCombatEnemies; ++i) {
-        Start(CoSpawnEnemy(i % doors, &Tutorial::m_LastEnemiesKilled, PredelayTime, LastFightGrenadeChance));
-        if (i % doors == doors - 1)
-            co_await Seconds(GroupSeconds);
+        const int door = i % doorCount;
+        Start(CoSpawnEnemy(door, &Tutorial::m_LastEnemiesKilled, PredelayTime, LastFightGrenadeChance));
+        const bool isLastOfGroup = door == doorCount - 1;
+        if (isLastOfGroup)
+            co_await Seconds(GroupInterval);
     }
     co_await Until([this] { return m_LastEnemiesKilled >= NumberToLastCombatEnemies; });
     m_LessonPanel->Hide();
 }
 
+/// Shows how many enemies are left.
 Routine Tutorial::CoCountLastCombat()
 {
-    for (int told = -1; m_LastEnemiesKilled < NumberToLastCombatEnemies;) {
-        if (std::exchange(told, m_LastEnemiesKilled) != m_LastEnemiesKilled)
-            m_LessonPanel->Instruct(FormatText(Texts().LastCombat, NumberToLastCombatEnemies - m_LastEnemiesKilled));
+    int shownEnemies = 0;
+    while (m_LastEnemiesKilled < NumberToLastCombatEnemies) {
+        const int enemiesLeft = NumberToLastCombatEnemies - m_LastEnemiesKilled;
+        if (enemiesLeft != shownEnemies)
+            m_LessonPanel->ShowTask(FormatText(Texts().LastCombat, enemiesLeft));
+        shownEnemies = enemiesLeft;
         co_await NextFrame();
     }
 }
@@ -271,22 +310,22 @@ Routine Tutorial::CoCountLastCombat()
 void Tutorial::DropWeaponsAndAmmo()
 {
     for (const auto weapon : {Equipment::Weapon_MK18, Equipment::Weapon_AK47})
-        CreateMasterSupplyBox().m_ItemDropInfoList = {{InGamePoolManager::Instance().GetWeaponPoolName(weapon), SureDrop}};
+        CreateMasterSupplyBox().m_ItemDropInfoList = {{InGamePoolManager::Instance().GetWeaponPoolName(weapon), WeaponDropChance}};
     CreateAmmoSupplyBox(2);
     CreateSupplyBox().m_ItemDropInfoList = {{"FullArmor", 100}};
 }
 
-// His enemies.
+// The enemies.
 
-Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::* killed, float predelayTime, int grenadeChance)
+Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::* killCounter, float predelayTime, int grenadeChance)
 {
     auto& units = InGameUnitManager::Instance();
-    auto& place = units.GetSpawnPointByIndex(spawnIndex);
-    if (const auto door = place.GetInChildren<EnemySpawnDoor>())
+    auto& spawnPoint = units.GetSpawnPointByIndex(spawnIndex);
+    if (const auto door = spawnPoint.GetInChildren<EnemySpawnDoor>())
         door->Warn(DoorSeconds);
     co_await Seconds(DoorSeconds);
 
-    auto unit = Units::Usual(UnitTeam::Enemy, place.Position());
+    auto unit = Units::Usual(UnitTeam::Enemy, spawnPoint.Position());
     unit.Health = EnemyHealth;
     unit.MoveSpeed = EnemySpeed;
     unit.AttackDistance = AttackDistance;
@@ -295,11 +334,12 @@ Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::* killed, float pre
     unit.Damage = EnemyDamage;
     unit.Gadgets = GadgetChoice::None;
     unit.LeavesWeapon = true;
-    unit.BringsGifts = unit.WearsSantaHat = false;
+    unit.BringsGifts = false;
+    unit.WearsSantaHat = false;
     unit.Wear(Equipment::None, Equipment::None);
     auto& enemy = Units::SpawnSoldier(unit);
-    enemy.CurrentWeapon()->m_DestroyOnThrow = false;    // the player may want it
-    WhenDead(enemy, *this, [this, killed] { ++(this->*killed); });
+    enemy.CurrentWeapon()->m_DestroyOnThrow = false;    // the dropped weapon stays on the ground, for the player
+    WhenDead(enemy, *this, [this, killCounter] { ++(this->*killCounter); });
     std::erase_if(enemy.m_ItemDropInfoList, [](const ItemDropInfo& drop) { return drop.itemName == "Grenade"; });
     if (grenadeChance > 0)
         enemy.m_ItemDropInfoList.push_back({"Grenade", grenadeChance});
@@ -308,9 +348,9 @@ Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::* killed, float pre
 Routine Tutorial::CoSpawnGrenadeCarrierUntilPlayerPickupGrenade()
 {
     for (int carriers = 1; !m_PlayerPickupGrenade; ++carriers) {
-        co_await CoSpawnEnemy(0, &Tutorial::m_CarriersKilled, NeverShoots, 100);
+        co_await CoSpawnEnemy(0, &Tutorial::m_CarriersKilled, NeverAttacks, AlwaysGrenade);
         co_await Until([this, carriers] { return m_CarriersKilled >= carriers; });
-        co_await Seconds(DoorSeconds);    // to get there
+        co_await Seconds(DoorSeconds);    // the player needs time to reach the grenade
     }
 }
 }

@@ -4,7 +4,7 @@
 #include "game/modes/tutorial/lesson_mode.h"
 
 namespace Korvane {
-/// A new player's first match: one control after another, and a fight at the end.
+/// The tutorial of the controls. It ends with a fight.
 class Tutorial : public LessonMode<GameModeBase> {
 public:
     Tutorial() : LessonMode(GameMode::Tutorial) {}
@@ -12,9 +12,9 @@ public:
     static constexpr int NumberToLastCombatEnemies = 20;
 
     // Set by the scene.
-    Ref<SceneObject> m_MovementTrigger, m_EnemySpawnTrigger;    // where he has to get to
-    Ref<SceneObject> m_AreaBlock;                               // keeps him near until the last fight
-    Ref<SceneObject> m_WeaponArrow;                             // points to the nearest weapon on the ground while it is active
+    Ref<SceneObject> m_MovementTrigger, m_EnemySpawnTrigger;    // where the player has to go in the first two lessons
+    Ref<SceneObject> m_AreaBlock;                               // blocks the way until the last fight
+    Ref<SceneObject> m_WeaponArrow;                             // while active, points to the nearest weapon on the ground
 
     PlayerKit DescribePlayer() const override;
     std::optional<Vec2> GetObjective(Vec2 from) const override;
@@ -26,31 +26,35 @@ private:
     Routine CoTeach();
     Routine CoTeachShooting();
     Routine CoTeachWeapons();
-    Routine CoTeachMoving();
+    Routine CoTeachSprinting();
+    Routine CoTeachCrouching();
+    Routine CoTeachLeaping();
+    Routine CoTeachReloading();
     Routine CoTeachGrenades();
     Routine CoTeachHealing();
     Routine CoFightLastCombat();
     Routine CoCountLastCombat();
-    /// What he is asked for, and with which controls.
+    /// The arguments for `LessonPanel::ShowTask`.
     struct Task {
         std::string Text;
         std::vector<Ref<SceneObject>> Controls{};
         Key StickKey = Key::None;
     };
-    /// Ends a moment after he has done it.
-    Routine CoTry(Task task, std::string tip, std::function<bool()> isDone, float pause = 2);
-    /// The same, where the task depends on his options: he may change them while he reads it.
-    Routine CoTryByOptions(Task (*task)(), std::string tip, std::function<bool()> isDone);
-    void Reveal(const std::vector<Ref<SceneObject>>& controls);
-    void HideUnlearned();
+    /// Shows a task until `isDone` returns true, and then waits for `pauseSeconds`.
+    Routine CoGiveTask(Task task, std::string tip, std::function<bool()> isDone, float pauseSeconds = 2);
+    /// Shows a task that depends on the options for the controls. `createTask` returns it for the current options, which the player may
+    /// change before the task is done.
+    Routine CoGiveTaskByOptions(Task (*createTask)(), std::string tip, std::function<bool()> isDone);
+    void UnlockControls(const std::vector<Ref<SceneObject>>& controls);
+    void HideLockedControls();
     void CompleteFirstPlay();
     void DropWeaponsAndAmmo();
 
-    /// His death raises one of the counters below.
-    Routine CoSpawnEnemy(int spawnIndex, int Tutorial::* killed, float predelayTime, int grenadeChance);
+    /// Spawns an enemy behind a door. Its death adds 1 to `killCounter`, which is one of the counters below.
+    Routine CoSpawnEnemy(int spawnIndex, int Tutorial::* killCounter, float predelayTime, int grenadeChance);
     Routine CoSpawnGrenadeCarrierUntilPlayerPickupGrenade();
 
-    std::vector<Ref<SceneObject>> m_Unlearned;    // controls that he doesn't get yet, whatever his options say
+    std::vector<Ref<SceneObject>> m_LockedControls;    // hidden until their lesson
     bool m_PlayerPickupGrenade = false;
     int m_EnemyKilled = 0, m_CarriersKilled = 0, m_LastEnemiesKilled = 0;
 };
