@@ -27,10 +27,12 @@ constexpr int ResupplySeconds[] = {20, 30, 60, 80, 100, 120, 160};    // one val
 constexpr float ResupplyPause = 5;                                    // seconds from a supply drop to the next countdown
 constexpr int AmmoBoxes = 8;
 
+constexpr int NoCount = 0;    // for objectives without a number in their text
+
 constexpr float SpawnDistance = 30;    // units from the foremost player to new enemies
 constexpr int MaxEnemies = 15, KillsPerPhase = 20;
-constexpr int MinKillsPerTechnical = 20;    // `m_KillCountForSpawnTechnical` falls to this value
-constexpr int KillsPerTechnicalStep = 2;    // it falls by this with each technical
+constexpr int KillsPerTechnicalStep = 2;    // subtracted from `m_KillCountForSpawnTechnical` with each technical
+constexpr int MinKillsPerTechnical = 20;    // minimum of `m_KillCountForSpawnTechnical`
 constexpr Bounty GunnerBounty{.Cash = 5, .EXP = 20}, TechnicalBounty{GotScoreType::KilledTechnical, 25, 15, 60};
 constexpr float FinalAssaultFactor = 1.25f;    // multiplies the health and speed of enemies
 constexpr float GunnerToughness = 1000, TechnicalHealth = 1200, CarHealth = 2500;
@@ -110,7 +112,7 @@ void VIPEscort::OnAwake()
 void VIPEscort::OnGameStart()
 {
     const auto& texts = LanguageManager::Data().VIPEscort;
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Escort, 4);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Escort, NoCount);
     m_ResupplyTimerText->SetText("");
     m_MoveToDestinationIndicator->SetText(texts.MoveToTheDestination);
     m_DestinationIndicator->SetText(texts.Destination);
@@ -142,17 +144,17 @@ void VIPEscort::SpawnConvoy()
     vip.CosmeticBack = None;
     WhenDead(Units::SpawnFollower(vip), *this, [this] { Send("MissionFail", To::All, MissionFailureType::VIPDead); });
 
-    constexpr FollowerDesign frontDesign{.Hat = Hat_MilitaryBoonieHat, .Toughness = 600, .PositionOffset = 4, .AttackDistance = 10};
-    constexpr FollowerDesign rearDesign{.Hat = Hat_Cap, .Toughness = 600, .PositionOffset = -1, .AttackDistance = 12};
-    auto& frontRifleman = Units::SpawnFollower(DescribeRifleman(*m_AllyFrontRiflemanSpawnPoint, frontDesign));
-    auto& rearRifleman = Units::SpawnFollower(DescribeRifleman(*m_AllyRearRiflemanSpawnPoint, rearDesign));
+    constexpr FollowerDesign FrontDesign{.Hat = Hat_MilitaryBoonieHat, .Toughness = 600, .PositionOffset = 4, .AttackDistance = 10};
+    constexpr FollowerDesign RearDesign{.Hat = Hat_Cap, .Toughness = 600, .PositionOffset = -1, .AttackDistance = 12};
+    auto& frontRifleman = Units::SpawnFollower(DescribeRifleman(*m_AllyFrontRiflemanSpawnPoint, FrontDesign));
+    auto& rearRifleman = Units::SpawnFollower(DescribeRifleman(*m_AllyRearRiflemanSpawnPoint, RearDesign));
     for (const auto* soldier : {&frontRifleman, &rearRifleman}) {
         auto& weapon = *soldier->CurrentWeapon();
         weapon.m_Damage *= 1.5f;
         weapon.m_ReloadTime /= 2;
         ++weapon.m_PenetrationCount;
     }
-    ReplaceWhenDead(frontRifleman, Ref(rearRifleman), frontDesign.AttackDistance);
+    ReplaceWhenDead(frontRifleman, Ref(rearRifleman), FrontDesign.AttackDistance);
 
     constexpr float FrontCarOffset = 8, FrontCarAttackDistance = 8;
     constexpr float RearCarOffset = -5, RearCarAttackDistance = 16;

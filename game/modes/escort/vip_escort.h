@@ -50,7 +50,7 @@ private:
     bool m_Resupply = true;    // whether the countdown starts again after the next supply drop
     size_t m_CurrentPhase = 0;
     int m_KilledInPhase = 0;
-    int m_KillCountForSpawnTechnical = 30;    // kills from one technical to the next
+    int m_KillCountForSpawnTechnical = 30;    // a technical appears when `Kills()` is a multiple of this number
     float m_WaitNextEnemySpawn = 1.5f;        // seconds between two enemies
     int m_SpawnedEnemyCount = 0;              // enemies alive now, without gunners and technicals
 };

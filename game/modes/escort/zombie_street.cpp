@@ -21,14 +21,15 @@ namespace {
 constexpr float NewsSeconds = 8;
 constexpr int FirstAmmoBoxes = 5, AmmoBoxStep = 2;    // boxes at the first place, and how many more at each later place
 constexpr float GunnerToughness = 1000;
+constexpr int NoCount = 0;    // for objectives without a number in their text
 
 // One value for each difficulty, from `Easy` to `HellsHighway`.
 constexpr float SpeedFactors[] = {1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.6f, 1.65f};
 constexpr float SpawnIntervals[] = {2.5f, 2, 1.5f, 1.25f, 1, 1, 1};    // seconds between two groups of zombies
 
 constexpr int MaxZombies = 15;
-constexpr int CyclesPerGiants = 3;          // every third group has giants
-constexpr int CyclesPerEnhancement = 30;    // groups until new zombies get more health
+constexpr int GroupsPerGiants = 3;          // every third group has giants
+constexpr int GroupsPerEnhancement = 30;    // after so many groups, new zombies get more health
 constexpr int MaxEnhancements = 10;         // before the final zone
 
 struct ZombieDesign {
@@ -50,6 +51,11 @@ struct AllyDesign {
     float AttackDistance = 0;           // units
     float PositionOffset = 0;           // units that the ally keeps to the right of the master's player
 };
+constexpr AllyDesign FirstAlly{
+    .Weapon = Equipment::Weapon_DesertEagle357, .Hat = Equipment::Hat_Cap, .Toughness = 450, .AttackDistance = 14, .PositionOffset = 3};
+constexpr AllyDesign Civilian{.Weapon = Equipment::Weapon_ColtPython, .Toughness = 450, .AttackDistance = 13, .PositionOffset = 2};
+constexpr AllyDesign PoliceOfficer{
+    .Weapon = Equipment::Weapon_MK18, .Hat = Equipment::Hat_PoliceCap, .Toughness = 600, .AttackDistance = 16, .PositionOffset = 1};
 
 UnitSpawnData DescribeAlly(const SceneObject& spawnPoint, const AllyDesign& design)
 {
@@ -82,7 +88,7 @@ void ZombieStreet::OnGameStart()
 {
     const auto& texts = LanguageManager::Data();
     auto& notices = DisplayNotices::Instance();
-    notices.SetObjectiveTextLocal(ObjectiveTextType::ZombieStreet, 4);
+    notices.SetObjectiveTextLocal(ObjectiveTextType::ZombieStreet, NoCount);
     notices.ShowETAText(texts.game.ZombieStreetMissionText, NewsSeconds);
     m_ObjectIndicatorRunText->SetText(texts.ZombieStreet.Run);
     m_ObjectIndicatorGoalText->SetText(texts.ZombieStreet.Goal);
@@ -96,9 +102,7 @@ void ZombieStreet::OnGameStart()
     }
     if (!IsMaster())
         return;
-    const AllyDesign firstAlly{
-        .Weapon = Equipment::Weapon_DesertEagle357, .Hat = Equipment::Hat_Cap, .Toughness = 450, .AttackDistance = 14, .PositionOffset = 3};
-    Units::SpawnFollower(DescribeAlly(*m_StartingAllySpawnPoint, firstAlly));
+    Units::SpawnFollower(DescribeAlly(*m_StartingAllySpawnPoint, FirstAlly));
     Start(SpawnZombies());
 }
 
@@ -106,10 +110,6 @@ void ZombieStreet::OnGameStart()
 
 void ZombieStreet::HandleZone(Zone zone)
 {
-    constexpr AllyDesign CivilianDesign{
-        .Weapon = Equipment::Weapon_ColtPython, .Toughness = 450, .AttackDistance = 13, .PositionOffset = 2};
-    constexpr AllyDesign PoliceDesign{
-        .Weapon = Equipment::Weapon_MK18, .Hat = Equipment::Hat_PoliceCap, .Toughness = 600, .AttackDistance = 16, .PositionOffset = 1};
     const auto followPlayer = [](const Ref<HumanoidFollowingCharacterController>& ally) {
         if (ally)
             ally->SetFollowingTarget(PlayerController::Instance().Get());
@@ -117,11 +117,11 @@ void ZombieStreet::HandleZone(Zone zone)
     switch (zone) {
     case CivilianAppears:
         Send("ShowNews", To::All, IsCivilian);
-        m_AllyCivilian = SpawnWaitingAlly(DescribeAlly(*m_AllyCivilianSpawnPoint, CivilianDesign));
+        m_AllyCivilian = SpawnWaitingAlly(DescribeAlly(*m_AllyCivilianSpawnPoint, Civilian));
         break;
     case PoliceAppears:
         Send("ShowNews", To::All, IsPolice);
-        m_AllyPolice = SpawnWaitingAlly(DescribeAlly(*m_AllyPoliceSpawnPoint, PoliceDesign));
+        m_AllyPolice = SpawnWaitingAlly(DescribeAlly(*m_AllyPoliceSpawnPoint, PoliceOfficer));
         break;
     case CivilianFollows: followPlayer(m_AllyCivilian); break;
     case PoliceFollows: followPlayer(m_AllyPolice); break;
@@ -171,10 +171,10 @@ Routine ZombieStreet::SpawnZombies()
 {
     const int maxZombies = Scaled::MaxSpawnCount(MaxZombies);
     const float interval = ByDifficulty(SpawnIntervals);
-    const auto followsGiants = [](int cycle) { return cycle % CyclesPerGiants == 1; };
-    // Until the final zone, zombies come from both sides. A group with giants is always followed by another group.
-    for (int cycle = 1; !m_FinalSpawn || followsGiants(cycle); ++cycle) {
-        const bool hasGiants = cycle % CyclesPerGiants == 0;
+    const auto followsGiants = [](int group) { return group % GroupsPerGiants == 1; };
+    // Before the final zone, zombies come from both sides. A group with giants is always followed by another group.
+    for (int group = 1; !m_FinalSpawn || followsGiants(group); ++group) {
+        const bool hasGiants = group % GroupsPerGiants == 0;
         if (m_SpawnedEnemyCount < maxZombies) {
             SpawnZombie(ZombieKind::Ordinary, Side::AheadOfPlayers);
             SpawnZombie(ZombieKind::Ordinary, Side::BehindPlayers);
@@ -184,10 +184,10 @@ Routine ZombieStreet::SpawnZombies()
             }
         }
         co_await Seconds(interval);
-        if (cycle % CyclesPerEnhancement == 0)
+        if (group % GroupsPerEnhancement == 0)
             m_EnemyEnhancer = std::min(m_EnemyEnhancer + 1, MaxEnhancements);
     }
-    // After that, they come from behind, without a limit, and get tougher with each group.
+    // In the final zone, zombies come from behind, without a limit, and get tougher with each group.
     m_EnemyEnhancer = MaxEnhancements + 1;
     while (true) {
         SpawnZombie(ZombieKind::Ordinary, Side::BehindPlayers);

@@ -11,7 +11,7 @@ class Pursuit : public GameModeBase {
 public:
     Pursuit() : GameModeBase(GameMode::Pursuit) {}
 
-    // Set by the scene. Lists are sorted by the way of the robbers.
+    // Set by the scene. The lists are sorted from left to right, which is the way of the robbers.
     std::vector<Ref<SceneObject>> m_EnemySpawnPoints;        // one for each robber
     std::vector<Ref<SceneObject>> m_EnemyPassingTriggers;    // when a robber passes one, policemen appear behind it
     std::vector<Ref<SceneObject>> m_AllySpawnPoints;         // of the policemen

@@ -17,7 +17,7 @@ namespace {
 constexpr Vec2 NearOffset{30, 0}, FarOffset{60, 0}, SpecialEnemyOffset{40, 0};
 
 constexpr float FinalAssaultSpeedFactor = 1.3f;
-constexpr float ExtremeSpeedFactor = 1.15f;    // on top, on `Difficulty::Extreme`
+constexpr float ExtremeSpeedFactor = 1.15f;    // also multiplies the speed on `Difficulty::Extreme`
 constexpr float HealthBonusStep = 5;           // for `NextHealthBonus`
 }
 
@@ -62,13 +62,13 @@ void RescueMission::SpawnEnemy(Vec2 position)
 /// Spawns enemies ahead of the players until the final assault.
 Routine RescueMission::CoSpawnEnemies()
 {
-    for (int cycle = 0; !m_FinalAssault; ++cycle) {
+    for (int cyclesSinceSpecialEnemy = 0; !m_FinalAssault; ++cyclesSinceSpecialEnemy) {
         if (m_SpawnedEnemyCount < m_MaxEnemySpawnCount) {
             SpawnEnemy(GetForemostPlayerPosition() + NearOffset);
             const bool hasSpecialEnemies = m_Design.CyclesPerSpecialEnemy > 0;
-            if (hasSpecialEnemies && cycle >= m_Design.CyclesPerSpecialEnemy) {
+            if (hasSpecialEnemies && cyclesSinceSpecialEnemy >= m_Design.CyclesPerSpecialEnemy) {
                 SpawnSpecialEnemy(GetForemostPlayerPosition() + SpecialEnemyOffset);
-                cycle = 0;
+                cyclesSinceSpecialEnemy = 0;
             }
         }
         co_await Seconds(GetCurrentPhase().respawnTime);

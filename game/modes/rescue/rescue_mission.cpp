@@ -26,9 +26,12 @@ constexpr int FirstFinalReinforcementDelay = 10;    // seconds from the start of
 
 constexpr float NoticeSeconds = 2;
 constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
+constexpr int NoCount = 0;            // for objectives without a number in their text
+
+// Seconds.
 constexpr float FirstEnemyDelay = 2;
-constexpr float FirstAirSupportDelay = 5;     // seconds after the first enemies
-constexpr float SecondAirSupportDelay = 3;    // seconds between the two air strikes near the pilot
+constexpr float FirstAirSupportDelay = 5;     // after the first enemies
+constexpr float SecondAirSupportDelay = 3;    // between the two air strikes near the pilot
 constexpr float HoldNoticeSeconds = 3;        // before the countdown to the extraction
 constexpr float ExtractionLandingSeconds = 3.35f, FlightSeconds = 5;
 
@@ -36,7 +39,6 @@ void ShowObjective(const std::string& notice, ObjectiveTextType objective)
 {
     auto& notices = DisplayNotices::Instance();
     notices.ShowNotifier(Color::Hex(0), notice, NoticeSeconds, InGameTime);
-    constexpr int NoCount = 0;
     notices.SetObjectiveTextLocal(objective, NoCount);
 }
 
@@ -61,7 +63,7 @@ void RescueMission::OnAwake()
 
 Routine RescueMission::CoStartGame()
 {
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::PilotRescueMission1, 0);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::PilotRescueMission1, NoCount);
     m_ReinforcementTimerText->SetText("");
     m_ReinforcementHelo->Object().SetActive(false);
     m_ExtractionOsprey->Object().SetActive(false);
@@ -164,13 +166,13 @@ Routine RescueMission::CoStartExtractionPhase()
         co_await Seconds(1);
     }
     notices.ShowETAText(texts.readyForExtraction);
-    notices.SetObjectiveTextLocal(ObjectiveTextType::ReadyForExtraction, 0);
+    notices.SetObjectiveTextLocal(ObjectiveTextType::ReadyForExtraction, NoCount);
     co_await Aircraft::CoLand(m_ExtractionOsprey, m_EscapeOspreyLandingPosition->Position(), ExtractionLandingSeconds);
     m_EscapeAvailable = true;
     if (m_EscapeTrigger)    // null if the master's countdown ended earlier and a player has entered the zone already
         m_EscapeTrigger->Object().SetActive(true);
     notices.HideETAText();
-    notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, 0);
+    notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, NoCount);
 }
 
 void RescueMission::HandleEscapeTrigger()
@@ -192,7 +194,8 @@ Routine RescueMission::CoEscape()
         member->SetFollowingTarget(nullptr);
         member->Teleport(cabin);
     }
-    Passenger::GetIn(*m_EscapePlayerPosition, *m_ExtractionOsprey->Object().Children().front());
+    auto& cameraTarget = *m_ExtractionOsprey->Object().Children().front();
+    Passenger::GetIn(*m_EscapePlayerPosition, cameraTarget);
     m_ExtractionOsprey->Object().SetActive(true);
     m_ExtractionOsprey->SetSpeed(1);
     m_ExtractionOsprey->Play("TakeOff");

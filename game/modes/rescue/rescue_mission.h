@@ -65,6 +65,7 @@ private:
 
     Routine CoStartGame();
     void UpdateTriggerTexts() const;
+    /// Prepares the zones that the players have to reach.
     void HandleTriggers();
 
     // rescue_forces.cpp: the enemies

@@ -9,8 +9,8 @@
 
 namespace Korvane {
 namespace {
-/// Sets where a door leads: to this object, which is in this section.
-void Connect(Interaction::MapTransition& door, const Ref<SceneObject>& destination, MapGenerator::MapBase& section)
+/// Sets where a door leads. `destination` must be an object in `section`.
+void SetDestination(Interaction::MapTransition& door, const Ref<SceneObject>& destination, MapGenerator::MapBase& section)
 {
     door.m_Destination = destination;
     door.m_MapBase = &section;
@@ -28,7 +28,7 @@ void SiegeMission::SetNextFloor(MapTransition& stairs)
         const int index = Random::Int(0, static_cast<int>(m_Floors.size()));
         m_NextFloor = &m_Floors[static_cast<size_t>(index)];
     }
-    Connect(stairs, m_NextFloor->EntryPoint, *m_NextFloor);
+    SetDestination(stairs, m_NextFloor->EntryPoint, *m_NextFloor);
 }
 
 void SiegeMission::GenerateFloor(MapFloor& floor)
@@ -38,7 +38,7 @@ void SiegeMission::GenerateFloor(MapFloor& floor)
     ClearLoots();
     PopulateSection(floor);
     // The master's player may respawn in the street, beside a player who joined late. The entrance then leads back to this floor.
-    Connect(*m_EntryTransition, floor.EntryPoint, floor);
+    SetDestination(*m_EntryTransition, floor.EntryPoint, floor);
     ConnectTransitions(floor, ChooseRooms(floor.RoomTransitions.size()));
     if (floor.NextTransition)
         SetNextFloor(*floor.NextTransition);
@@ -67,8 +67,8 @@ void SiegeMission::ConnectTransitions(MapFloor& floor, const std::vector<MapRoom
     for (size_t i = 0; i < rooms.size(); ++i) {
         auto& room = *rooms[i];
         auto& door = *floor.RoomTransitions[i];
-        Connect(door, room.FloorTransition->Object(), room);
-        Connect(*room.FloorTransition, door.Object(), floor);
+        SetDestination(door, room.FloorTransition->Object(), room);
+        SetDestination(*room.FloorTransition, door.Object(), floor);
         room.Initialized = false;
         m_RemainEnemies += static_cast<int>(room.EnemySpawnPoints.size());
     }

@@ -19,6 +19,7 @@ namespace {
 constexpr int FloorLevelsToClear[] = {3, 4, 5, 6, 7, 8, 8};    // one value for each difficulty, from `Easy` to `HellsHighway`
 constexpr float MaxWeaponRange = 15;                           // units
 constexpr float ApproachSeconds = 5.25f;                       // how long the van drives until the players get out
+constexpr int NoCount = 0;                                     // for objectives without a number in their text
 }
 
 void SiegeMission::OnAwake()
@@ -63,9 +64,11 @@ Routine SiegeMission::CoStartGame()
 {
     auto& camera = PlayerCameraController::Instance();
     auto& van = m_ApproachingVanAnimator->Object();
-    Passenger::GetIn(*m_PlayerSpawnPoints.front(), *van.Children().front());
+    auto& cabin = *m_PlayerSpawnPoints.front();
+    auto& cameraTarget = *van.Children().front();
+    Passenger::GetIn(cabin, cameraTarget);
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
-    DisplayNotices::Instance().SetObjectiveTextLocal(m_Design.Objective, 0);
+    DisplayNotices::Instance().SetObjectiveTextLocal(m_Design.Objective, NoCount);
     if (IsMaster()) {
         SpawnPolicemen();
         SpawnStreetEnemies();

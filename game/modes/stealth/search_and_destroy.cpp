@@ -20,6 +20,7 @@ constexpr Bounty CacheBounty{GotScoreType::DestroyedWeaponCache, 50, 5, 20};
 constexpr Bounty DocumentBounty{GotScoreType::FoundDocument, 50, 5, 20};
 constexpr float CacheBurningSeconds = 3;    // how long a weapon cache burns before it counts as destroyed
 constexpr int HelicopterDelay = 15;         // seconds from the call until the helicopter comes
+constexpr int NoCount = 0;                  // for objectives without a number in their text
 }
 
 SearchAndDestroy::SearchAndDestroy()
@@ -51,11 +52,11 @@ void SearchAndDestroy::OnGameStart()
     const auto& texts = LanguageManager::Data().game;
     m_CallExtractionTrigger->GetInChildren<WorldLabel>()->SetText(texts.CallExtraction);
     m_ObjectivesText->SetText(texts.Objectives);
-    for (int cache = 0; cache < std::ssize(m_DestroyCacheInteractions); ++cache) {
-        if (!IsCacheIntact(cache))
+    for (int cacheIndex = 0; cacheIndex < std::ssize(m_DestroyCacheInteractions); ++cacheIndex) {
+        if (!IsCacheIntact(cacheIndex))
             continue;    // another player has destroyed it while this machine was loading
-        m_DestroyCacheInteractions[cache]->OnInteracted().Add(this, [this, cache](Interaction::Interactable&) {
-            Send("ProcessDestroyWeaponCache", To::Master, cache, PlayerController::Instance()->Object().Position());
+        m_DestroyCacheInteractions[cacheIndex]->OnInteracted().Add(this, [this, cacheIndex](Interaction::Interactable&) {
+            Send("ProcessDestroyWeaponCache", To::Master, cacheIndex, PlayerController::Instance()->Object().Position());
         });
     }
     ShowFirstObjective(ObjectiveTextType::SearchAndDestroy1);
@@ -95,28 +96,28 @@ void SearchAndDestroy::SyncTakeLoot()
     CheckExtractionAvailable();
 }
 
-bool SearchAndDestroy::IsCacheIntact(int cache) const
+bool SearchAndDestroy::IsCacheIntact(int cacheIndex) const
 {
-    const bool exists = cache >= 0 && cache < std::ssize(m_DestroyCacheInteractions);
-    return exists && m_DestroyCacheInteractions[cache];
+    const bool exists = cacheIndex >= 0 && cacheIndex < std::ssize(m_DestroyCacheInteractions);
+    return exists && m_DestroyCacheInteractions[cacheIndex];
 }
 
 /// Handles a player's request on the master. `position` is where the player stands, and where the fire starts.
-void SearchAndDestroy::ProcessDestroyWeaponCache(int cache, Vec2 position)
+void SearchAndDestroy::ProcessDestroyWeaponCache(int cacheIndex, Vec2 position)
 {
-    if (!IsCacheIntact(cache))
+    if (!IsCacheIntact(cacheIndex))
         return;
-    const Vec2 cachePosition = m_DestroyCacheInteractions[cache]->Object().Position();
+    const Vec2 cachePosition = m_DestroyCacheInteractions[cacheIndex]->Object().Position();
     if (IsInReach(Caller(), cachePosition) && IsInReach(Caller(), position))
-        Send("SyncDestroyWeaponCache", To::All, cache, position);
+        Send("SyncDestroyWeaponCache", To::All, cacheIndex, position);
 }
 
-void SearchAndDestroy::SyncDestroyWeaponCache(int cache, Vec2 position)
+void SearchAndDestroy::SyncDestroyWeaponCache(int cacheIndex, Vec2 position)
 {
-    if (!IsCacheIntact(cache))
+    if (!IsCacheIntact(cacheIndex))
         return;
-    const auto interaction = m_DestroyCacheInteractions[cache];
-    m_DestroyCacheInteractions[cache] = nullptr;
+    const auto interaction = m_DestroyCacheInteractions[cacheIndex];
+    m_DestroyCacheInteractions[cacheIndex] = nullptr;
     interaction->Object().Destroy();
     AudioManager::PlayDistanceSound(position, Sound("ThrowGrenadeSound"));
     InGamePoolManager::Instance().Get("SceneryIncendiaryGrenade", position);
@@ -176,6 +177,6 @@ Routine SearchAndDestroy::CoStartExtraction()
     }
     notices.HideETAText();
     co_await CoLand();
-    notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, 0);
+    notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, NoCount);
 }
 }

@@ -30,9 +30,9 @@ private:
     void SpawnTargets();
     void CheckExtractionAvailable();
 
-    bool IsCacheIntact(int cache) const;
-    void ProcessDestroyWeaponCache(int cache, Vec2 position);
-    void SyncDestroyWeaponCache(int cache, Vec2 position);
+    bool IsCacheIntact(int cacheIndex) const;
+    void ProcessDestroyWeaponCache(int cacheIndex, Vec2 position);
+    void SyncDestroyWeaponCache(int cacheIndex, Vec2 position);
     void SyncTakeLoot();
     void UpdateObjectiveText(int targetsToKill, int cachesToDestroy, int documentsToFind);
     void EnableCallExtraction();

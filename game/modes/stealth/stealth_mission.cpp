@@ -25,6 +25,8 @@ constexpr float ArrivalDistance = 1.5f;    // units; a player who is this near h
 constexpr float NoticeSeconds = 2;
 constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
 
+constexpr int NoCount = 0;    // for objectives without a number in their text
+
 constexpr float GuardHealth = 100, SpecialGuardHealth = 150;
 constexpr float RespawnDeadPatrolGuardDistance = 50;    // units; no player may be nearer when a patrol guard respawns
 constexpr float GuardRespawnInterval = 5;               // seconds between two attempts to respawn patrol guards
@@ -33,7 +35,7 @@ constexpr float GuardRespawnInterval = 5;               // seconds between two a
 constexpr float FirstWaveDelay = 15, WaveInterval = 3;    // seconds
 constexpr int WavesPerStrength = 10;                      // after so many waves, the next ones are larger and tougher
 constexpr int MaxStrengthIncreases = 2;
-constexpr float HealthStep = 25;                  // added with each increase
+constexpr float HealthStep = 25;                  // health that the reinforcements gain with each increase
 constexpr float MinReinforcementDistance = 20;    // units from the foremost player
 constexpr float ReinforcementSpeed = 0.3f;
 }
@@ -60,7 +62,8 @@ void StealthMission::OnGameStart()
 void StealthMission::GenerateLoots(const std::vector<Ref<SceneObject>>& spots)
 {
     for (const auto& spot : spots) {
-        spot->Get<Interaction::LootSpot>()->GenerateLoot().OnLooted().Add(this, [this](Interaction::Loot&) {
+        auto& loot = spot->Get<Interaction::LootSpot>()->GenerateLoot();
+        loot.OnLooted().Add(this, [this](Interaction::Loot&) {
             AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
             Send("SyncTakeLoot", To::All);
         });
@@ -76,9 +79,9 @@ std::optional<Vec2> StealthMission::GetObjective(Vec2 from) const
         objectives.emplace_back(loot->Object());
     for (const auto& task : Scenes::FindAll<Interaction::MissionInteraction>())
         objectives.emplace_back(task->Object());
+    const Equipment targetHat = m_EnemyDesign.TargetHat;
     for (const auto& enemy : InGameUnitManager::FindLiving(UnitTeam::Enemy)) {
         const auto* guard = enemy->As<HumanoidStealthCharacter>();
-        const Equipment targetHat = m_EnemyDesign.TargetHat;
         if (guard && targetHat != Equipment::None && guard->CosmeticController()->CosmeticHat() == targetHat)
             objectives.emplace_back(enemy->Object());
     }
@@ -101,7 +104,6 @@ Routine StealthMission::CoAnnounceObjective(std::string GameTexts::* notice, Obj
 {
     DisplayNotices::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*notice, NoticeSeconds, InGameTime);
     co_await Seconds(NoticeSeconds);
-    constexpr int NoCount = 0;
     DisplayNotices::Instance().SetObjectiveTextLocal(objective, NoCount);
 }
 
@@ -173,12 +175,12 @@ void StealthMission::RewardGuardKill()
 /// Replaces dead patrol guards until the alarm, but only where no player is near.
 Routine StealthMission::CoRespawnDeadPatrolGuards()
 {
+    const auto isPlayerNear = [this](const Ref<StealthEnemySpawnPoint>& spawnPoint) {
+        return std::ranges::any_of(InGameManager::Instance().Players(), [&](const auto& player) {
+            return Distance(GetPlaceOf(*player.Character), spawnPoint->Object().Position()) < RespawnDeadPatrolGuardDistance;
+        });
+    };
     while (m_StealthStatus == StealthStatus::Stealth) {
-        const auto isPlayerNear = [this](const Ref<StealthEnemySpawnPoint>& spawnPoint) {
-            return std::ranges::any_of(InGameManager::Instance().Players(), [&](const auto& player) {
-                return Distance(GetPlaceOf(*player.Character), spawnPoint->Object().Position()) < RespawnDeadPatrolGuardDistance;
-            });
-        };
         const auto spawnPoints = m_DeadPatrolGuardSpawnPoints;
         m_DeadPatrolGuardSpawnPoints.clear();
         for (const auto& spawnPoint : spawnPoints) {
@@ -209,8 +211,8 @@ Routine StealthMission::CoSpawnEnemies()
     for (int wave = 1; !Clear(); ++wave) {
         SpawnEnemies();
         co_await Seconds(WaveInterval);
-        const bool isLastOfStrength = wave % WavesPerStrength == 0;
-        if (isLastOfStrength && wave / WavesPerStrength <= MaxStrengthIncreases) {
+        const bool getsStronger = wave % WavesPerStrength == 0 && wave / WavesPerStrength <= MaxStrengthIncreases;
+        if (getsStronger) {
             ++m_ActiveSpawnerCount;
             m_LoudEnemyHealth += HealthStep;
             m_LoudEnemyArmor += m_EnemyDesign.ReinforcementArmorStep;

@@ -78,8 +78,8 @@ private:
 
     // The reinforcements.
     int m_Alive = 0;
-    int m_ActiveSpawnerCount = 3;                           // how many of them are spawned at once
-    float m_LoudEnemyHealth = 100, m_LoudEnemyArmor = 0;    // basic values
+    int m_ActiveSpawnerCount = 3;                           // reinforcements in each wave
+    float m_LoudEnemyHealth = 100, m_LoudEnemyArmor = 0;    // basic values, which `Scaled::Toughness` adapts to the match
 
     std::vector<Ref<StealthEnemySpawnPoint>> m_DeadPatrolGuardSpawnPoints;    // of patrol guards who haven't respawned yet
 };

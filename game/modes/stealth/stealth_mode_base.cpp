@@ -50,8 +50,10 @@ const std::string& TextOf(StealthModeBase::DetectedStatus status)
 void StealthModeBase::OnAwake()
 {
     Receive("SwitchStealthToLoud", &StealthModeBase::SwitchStealthToLoud, From::Master);
-    Receive("SyncDisableCCTVInteraction", &StealthModeBase::SyncDisableCCTVInteraction,
-            [this](int sender) { return !m_DisableCCTVsInteraction || IsInReach(sender, m_DisableCCTVsInteraction->Object().Position()); });
+    const auto canReachSwitch = [this](int sender) {
+        return !m_DisableCCTVsInteraction || IsInReach(sender, m_DisableCCTVsInteraction->Object().Position());
+    };
+    Receive("SyncDisableCCTVInteraction", &StealthModeBase::SyncDisableCCTVInteraction, canReachSwitch);
     Receive("SyncHide", &StealthModeBase::SyncHide, From::Anyone);
 }
 
@@ -79,8 +81,9 @@ void StealthModeBase::OnGameStart()
         });
     }
     InGameManager::Instance().OnPlayerDead().Add(this, [this](PlayerController& player) {
+        // A player who burns can die in the hiding place. The respawn moves the player and the camera.
         const bool isLocalPlayer = &player == PlayerController::Instance().Get();
-        if (m_CurrentHidable && isLocalPlayer)    // a player who burns can die in the hiding place
+        if (m_CurrentHidable && isLocalPlayer)
             LeaveHidable();
     });
 }
@@ -124,7 +127,7 @@ void StealthModeBase::HideVisibilityText()
 {
     m_ReportedStatus.reset();    // guards who still see a player report it again in the next frame
     m_SyncDetectedStatus = DetectedStatus::Hidden;
-    m_VisibilityTextEnd = 0;
+    m_VisibilityTextEnd = 0;    // `OnUpdate` hides the text
 }
 
 void StealthModeBase::WriteState(StateWriter& state) { state.Write(static_cast<int>(m_SyncDetectedStatus)); }

@@ -60,12 +60,12 @@ Routine TrainMission::CoSpawnEnemies(Side side)
 std::vector<Vec2> TrainMission::GetSpawnPositions(Side side) const
 {
     const bool isAhead = side == Side::AheadOfPlayers;
-    const Vec2 player = isAhead ? GetForemostPlayerPosition() : GetRearmostPlayerPosition();
-    const auto distanceToPlayer = [player](Vec2 position) { return Distance(player, position); };
+    const Vec2 playerPosition = isAhead ? GetForemostPlayerPosition() : GetRearmostPlayerPosition();
+    const auto distanceToPlayer = [playerPosition](Vec2 position) { return Distance(playerPosition, position); };
     std::vector<Vec2> positions;
     for (const auto& spawnPoint : InGameUnitManager::Instance().m_SpawnPoints) {
         const Vec2 position = spawnPoint->Position();
-        const bool isOnSide = isAhead ? position.x >= player.x : position.x <= player.x;
+        const bool isOnSide = isAhead ? position.x >= playerPosition.x : position.x <= playerPosition.x;
         if (isOnSide && distanceToPlayer(position) > MinSpawnDistance)
             positions.push_back(position);
     }

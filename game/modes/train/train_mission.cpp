@@ -23,13 +23,15 @@ constexpr int HoldSupplyKillCount = 60;                         // kills from on
 
 constexpr float NoticeSeconds = 2;
 constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
+constexpr int NoCount = 0;            // for objectives without a number in their text
 
+// Seconds.
 constexpr float FlightSeconds = 10.5f;     // until the players get out of the first helicopter
-constexpr float HelicopterLifetime = 5;    // seconds for which the first helicopter exists after that
+constexpr float HelicopterLifetime = 5;    // how long the first helicopter exists after that
 constexpr float FirstEnemyDelay = 1;
-constexpr float FinalAssaultDelay = 3;     // seconds without new enemies after the bomb is planted
+constexpr float FinalAssaultDelay = 3;     // without new enemies after the bomb is planted
 constexpr float ArrivalSeconds = 3.15f;    // how long the second helicopter needs to land
-constexpr float EscapeSeconds = 4;         // from its take-off to the detonation
+constexpr float EscapeSeconds = 4;         // from the take-off of the second helicopter to the detonation
 
 // Strength of the camera shake.
 constexpr float TrainShake = 0.01f;
@@ -49,11 +51,12 @@ void TrainMission::OnAwake()
 Routine TrainMission::CoStartGame()
 {
     auto& camera = PlayerCameraController::Instance();
-    Passenger::GetIn(*m_PlayerStartingPosition, *m_SpawnHelicopter->Object().Children().front());
+    auto& cameraTarget = *m_SpawnHelicopter->Object().Children().front();
+    Passenger::GetIn(*m_PlayerStartingPosition, cameraTarget);
     m_SpawnHelicopter->Play("Play");
     camera.MoveInstantly();
     camera.SetDefaultShake(TrainShake);
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TrainAssault1, 0);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TrainAssault1, NoCount);
     HandleTriggers();
 
     co_await Seconds(FlightSeconds);
@@ -100,7 +103,7 @@ void TrainMission::PlantBombAndWaitUntilHelicopterArrivesInternal()
     m_BombPlanted = true;
     InGamePoolManager::Instance().Get(m_SceneryC4Prefab, m_C4SpawnPoint->Position());
     auto& notices = DisplayNotices::Instance();
-    notices.SetObjectiveTextLocal(ObjectiveTextType::TrainAssault2, 0);
+    notices.SetObjectiveTextLocal(ObjectiveTextType::TrainAssault2, NoCount);
     notices.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.trainAssaultMission2, NoticeSeconds, InGameTime);
     AudioManager::PlayMusic(PickSound("TrainAssaultHoldMusics"));
     Start(CoStartEscapeTimer());
@@ -117,7 +120,7 @@ Routine TrainMission::CoStartEscapeTimer()
     }
     m_EscapeAvailable = true;
     notices.ShowETAText(texts.trainAssaultMissionText3);
-    notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, 0);
+    notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, NoCount);
     m_EscapeHelicopter->Object().SetActive(true);
     m_EscapeHelicopter->Play("Start");
     co_await Seconds(ArrivalSeconds);
@@ -126,7 +129,8 @@ Routine TrainMission::CoStartEscapeTimer()
 
     co_await Until([this] { return m_PlayerEscaped; });
     notices.HideETAText();
-    Passenger::GetIn(*m_EscapePlayerPosition, *m_EscapeHelicopter->Object().Children().front());
+    auto& cameraTarget = *m_EscapeHelicopter->Object().Children().front();
+    Passenger::GetIn(*m_EscapePlayerPosition, cameraTarget);
     m_EscapeHelicopter->Play("Escape");
     co_await Seconds(EscapeSeconds);
     co_await CoDetonate();

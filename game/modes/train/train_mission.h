@@ -55,6 +55,7 @@ private:
     void OnAwake() override;
     void OnGameStart() override { Start(CoStartGame()); }
     Routine CoStartGame();
+    /// Prepares the zones that the players have to reach.
     void HandleTriggers();
 
     // The bomb and the escape.

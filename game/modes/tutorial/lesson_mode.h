@@ -42,7 +42,8 @@ protected:
     {
         Mode::OnGameStart();
         WhenDead(*PlayerController::Instance(), *this, [this] { HandlePlayerDead(); });
-        DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::ClearTutorial, 0);
+        constexpr int NoCount = 0;
+        DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::ClearTutorial, NoCount);
         auto& display = InGameUIManager::Instance();
         for (const auto& text : {display.m_DifficultyText, display.m_BodycountText})
             text->Object().Parent()->SetActive(false);    // hides the score, too, which has the same parent

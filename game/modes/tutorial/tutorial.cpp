@@ -35,13 +35,12 @@ constexpr float NoPause = 0;
 
 const auto& Texts() { return LanguageManager::Data().tutorial; }
 PlayerController& Player() { return *PlayerController::Instance(); }
-/// Returns the objects of these controls.
 template <class... T>
 std::vector<Ref<SceneObject>> ObjectsOf(const Ref<T>&... controls)
 {
     return {Ref(controls->Object())...};
 }
-/// Returns a tip that names an option, with the path to it.
+/// Returns a tip that tells the player which option to change if the task is too hard.
 std::string TipForOption(const std::string& option) { return FormatText("{0}: {1}", LanguageManager::Data().mainView.options, option); }
 
 void RestoreHealthAndAmmo()
