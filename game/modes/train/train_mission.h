@@ -19,9 +19,10 @@ struct TrainDesign {
     GameMode Mode;
     std::span<const GameDifficultyPhase> Phases;    // if they have no weapons, the enemies are zombies
     int MaxGroupAhead, MaxGroupBehind;              // enemies that are spawned together, ahead of the players or behind them
-    float EscapeToughnessStep;                      // once the players can escape, each enemy has this much more health than the one before
-    Bounty BossBounty;                              // in addition to `PlainKill`
-    TrainBoss (*CreateMiniBoss)();                  // returns the boss for the difficulty of the match
+    /// Once the players can escape, each enemy has this much more health and armor than the one before. Zombies never have armor.
+    float EscapeToughnessStep;
+    Bounty BossBounty;                // in addition to `PlainKill`
+    TrainBoss (*CreateMiniBoss)();    // returns the boss for the difficulty of the match
     TrainBoss (*CreateMicroBoss)();
 
     static const TrainDesign Soldiers, Dead;

@@ -47,7 +47,7 @@ void LessonPanel::MarkControls(std::vector<Ref<SceneObject>> controls)
     std::string keys;
     for (const auto& control : m_Controls) {
         if (!control->IsActive())
-            continue;    // the player has chosen another control for the same action
+            continue;    // the options show another control for the same action
         m_Rings.push_back(m_AddRing(*control));
         for (const auto& name : KeyNamesOf(*control, m_StickKey)) {
             if (!keys.empty())
