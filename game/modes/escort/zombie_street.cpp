@@ -67,7 +67,7 @@ UnitSpawnData DescribeAlly(const SceneObject& spawnPoint, const AllyDesign& desi
     return unit;
 }
 
-/// Spawns an ally who stays at the spawn point until somebody calls `SetFollowingTarget`.
+/// Spawns an ally who stays at the spawn point until `SetFollowingTarget` is called.
 Ref<HumanoidFollowingCharacterController> SpawnWaitingAlly(UnitSpawnData unit)
 {
     unit.FollowTarget = nullptr;

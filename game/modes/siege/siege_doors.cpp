@@ -15,7 +15,7 @@ namespace {
 constexpr float NotClearedNoticeSeconds = 5, RooftopNoticeSeconds = 2;
 constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
 
-/// Shows a door as open or closed, so that the players see which rooms they have entered already. Other doors look the same in both states.
+/// Shows the door of a room as open or closed. An open door tells the players that they have been in the room. Other doors don't change.
 void SetDoorOpen(const Interaction::MapTransition& door, bool isOpen)
 {
     if (const auto openDoor = door.Object().Find("Open"))
