@@ -5,14 +5,15 @@
 
 #include <vector>
 
-/// Marks all below its object as far away: it moves slower than the camera and fades into the air between.
+/// Makes the children of its object a distant layer of the scenery: it scrolls slower than the level when the camera moves, and
+/// has some of the haze's color.
 class Backdrop : public Component {
 public:
     Backdrop(float distance, Color haze, float hazeAmount) : m_Distance(distance), m_Haze(haze), m_HazeAmount(hazeAmount) {}
 
-    float m_Distance;    // 0 moves like the level, 1 stands still like the sky
+    float m_Distance;    // 0: scrolls like the level; 1: stands still on the screen, like the sky
     Color m_Haze;
-    float m_HazeAmount;    // 0 to 1
+    float m_HazeAmount;    // share of the haze in each color, 0 to 1
 
     static const std::vector<Ref<Backdrop>>& All() { return s_All; }
 

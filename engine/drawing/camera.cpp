@@ -7,7 +7,8 @@
 namespace {
 std::vector<Ref<Camera>> g_Cameras;
 
-Affine ViewFrom(Vec2 center, float height)
+/// Returns the transform to the screen that shows a point in the middle. `height` is that of the visible part of the world.
+Affine ViewAround(Vec2 center, float height)
 {
     const float scale = Screen::Height / height;
     return {scale, 0, 0, scale, Screen::Width() / 2 - center.x * scale, Screen::Height / 2 - center.y * scale};
@@ -20,9 +21,9 @@ void Camera::OnDisable() { std::erase(g_Cameras, this); }
 
 Affine Camera::ToScreen(float distance) const
 {
-    // Sideways only: all layers stand on one horizon.
-    const Vec2 middle = Object().Position() + m_Offset;
-    return ViewFrom({middle.x * (1 - distance), middle.y}, m_Height);
+    // Distant layers only scroll slower sideways. Up and down all layers scroll alike, so that they keep the same horizon.
+    const Vec2 center = Object().Position() + m_Offset;
+    return ViewAround({center.x * (1 - distance), center.y}, m_Height);
 }
 
 Vec2 Camera::ScreenToWorld(Vec2 point) const
@@ -32,4 +33,4 @@ Vec2 Camera::ScreenToWorld(Vec2 point) const
 }
 
 Rect Camera::View() const { return {ScreenToWorld({0, 0}), ScreenToWorld(Screen::Size())}; }
-Affine Camera::DefaultView() { return ViewFrom({}, 11.25f); }
+Affine Camera::DefaultToScreen() { return ViewAround({}, DefaultHeight); }

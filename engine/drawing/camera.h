@@ -5,32 +5,36 @@
 
 #include <optional>
 
-/// What the player sees of the world: the surroundings of its object. The last one activated is the main one.
+/// Shows the part of the world around its object. If several cameras are active, the last one that was activated
+/// is the main camera.
 class Camera : public Component {
 public:
-    /// Units from the lower edge to the upper one.
-    explicit Camera(float height = 11.25f) : m_Height(height) {}
+    static constexpr float DefaultHeight = 11.25f;
+
+    /// `height` is that of the visible part of the world, in units.
+    explicit Camera(float height = DefaultHeight) : m_Height(height) {}
 
     PostEffects m_Effects;
-    std::optional<Color> m_Background;    // where nothing else is drawn; black without
+    std::optional<Color> m_Background;    // color of the screen where nothing is drawn; empty: black
 
+    /// Returns the main camera, or null.
     static Ref<Camera> Main();
 
     float Height() const { return m_Height; }
     void SetHeight(float height) { m_Height = height; }
-    /// Moves the picture without moving the camera, as a shake does.
+    /// Shifts the view by some units without moving the object, for example to shake it.
     void SetOffset(Vec2 offset) { m_Offset = offset; }
 
-    /// From the world to screen units: 1080 high, from the lower left corner. `distance` is a backdrop's.
+    /// Returns the transform from the world to screen units (see `Canvas`). For objects in a `Backdrop`, `distance` is
+    /// that of the backdrop.
     Affine ToScreen(float distance = 0) const;
     Vec2 WorldToScreen(Vec2 point) const { return ToScreen() * point; }
-    /// The same in parts of the screen, 0 to 1.
     Vec2 ScreenToWorld(Vec2 point) const;
-    /// The part of the world that is seen.
+    /// Returns the visible part of the world.
     Rect View() const;
 
-    /// Without a camera: the world's origin in the middle.
-    static Affine DefaultView();
+    /// Returns the transform that is used without a camera. It shows the world's origin in the middle of the screen.
+    static Affine DefaultToScreen();
 
 private:
     void OnEnable() override;

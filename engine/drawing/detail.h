@@ -1,15 +1,15 @@
 #pragma once
 
-/// What the picture does without for the sake of speed, or has more of. The player chooses the level; smoke and cover are
-/// the same in all of them, so that nobody sees more than others.
+/// How much detail is drawn. The player chooses one of several levels; lower ones are faster. Smoke and cover are the same at
+/// all levels, so that no player sees more than others.
 struct Detail {
-    int Samples;     // a pixel with anti-aliasing, where a graphics card draws
-    float Pieces;    // times the sparks, chips, drops and flakes
-    bool HasMist;    // before the far land
-    bool HasFarLand;
+    int Samples;        // per pixel with anti-aliasing, if there is a graphics card
+    float Pieces;       // multiplies the number of sparks, chips, drops and flakes
+    bool HasMist;       // in front of distant scenery
+    bool HasFarLand;    // whether distant scenery is drawn (`DrawOrder::FarScenery`)
 
     static const Detail& Chosen() { return Levels[s_Chosen]; }
-    /// 0 costs least, 5 looks best; other levels change nothing.
+    /// Sets the level: 0 is the fastest, 5 looks best. Ignores other numbers.
     static void Choose(int level)
     {
         if (level >= 0 && level < Count)
@@ -23,5 +23,10 @@ private:
 };
 
 inline constexpr Detail Detail::Levels[] = {
-    {2, 0.25f, false, false}, {2, 0.5f, false, true}, {4, 1, true, true}, {4, 1.25f, true, true}, {8, 1.5f, true, true}, {8, 2, true, true},
+    {.Samples = 2, .Pieces = 0.25f, .HasMist = false, .HasFarLand = false},
+    {.Samples = 2, .Pieces = 0.5f, .HasMist = false, .HasFarLand = true},
+    {.Samples = 4, .Pieces = 1, .HasMist = true, .HasFarLand = true},
+    {.Samples = 4, .Pieces = 1.25f, .HasMist = true, .HasFarLand = true},
+    {.Samples = 8, .Pieces = 1.5f, .HasMist = true, .HasFarLand = true},
+    {.Samples = 8, .Pieces = 2, .HasMist = true, .HasFarLand = true},
 };

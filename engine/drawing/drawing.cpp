@@ -16,14 +16,14 @@ PicturePack::Pictures ReadPack()
     }
 }
 
-PicturePack::Pictures& Pack()
+PicturePack::Pictures& AllPictures()
 {
     static PicturePack::Pictures pictures = ReadPack();
     return pictures;
 }
 
-/// A pink box half a unit wide.
-Picture MakeStandIn()
+/// Returns a pink box that is half a unit wide.
+Picture MakePlaceholder()
 {
     constexpr uint32_t Pink = 0xffff40ff;
     Picture picture;
@@ -36,11 +36,11 @@ Picture MakeStandIn()
 
 const Picture& PictureNamed(std::string_view name)
 {
-    const auto found = Pack().find(name);
-    if (found != Pack().end())
+    const auto found = AllPictures().find(name);
+    if (found != AllPictures().end())
         return found->second;
     Log::Error("There is no drawing \"" + std::string(name) + "\"");
-    return Pack().emplace(name, MakeStandIn()).first->second;
+    return AllPictures().emplace(name, MakePlaceholder()).first->second;
 }
 }
 
@@ -50,8 +50,8 @@ Drawing::Drawing(std::string_view name)
     m_Picture = &PictureNamed(name.substr(0, hash));
     if (hash == name.npos)
         return;
-    static const Mesh nothing;
-    m_Part = &nothing;    // not every weapon has every part
+    static const Mesh Nothing;
+    m_Part = &Nothing;    // if the drawing has no such part: not every weapon has a magazine
     for (const auto& part : m_Picture->Parts) {
         if (part.Name == name.substr(hash + 1))
             m_Part = &part.Shape;
@@ -64,17 +64,17 @@ Rect Drawing::Bounds() const
         return m_Part->Bounds;
     if (IsNone() || m_Picture->Parts.empty())
         return {};
-    Rect all = m_Picture->Parts[0].Shape.Bounds;
+    Rect bounds = m_Picture->Parts[0].Shape.Bounds;
     for (const auto& part : m_Picture->Parts)
-        all = all.Joined(part.Shape.Bounds);
-    return all;
+        bounds = bounds.Joined(part.Shape.Bounds);
+    return bounds;
 }
 
-bool Drawing::IsSolid(Vec2 point) const
+bool Drawing::IsOpaqueAt(Vec2 point) const
 {
     if (m_Part)
-        return m_Part->IsSolid(point);
-    return m_Picture && std::ranges::any_of(m_Picture->Parts, [point](const auto& part) { return part.Shape.IsSolid(point); });
+        return m_Part->IsOpaqueAt(point);
+    return m_Picture && std::ranges::any_of(m_Picture->Parts, [point](const auto& part) { return part.Shape.IsOpaqueAt(point); });
 }
 
 Rect Drawing::Frame() const { return IsNone() ? Rect{} : m_Picture->Frame; }
@@ -95,36 +95,43 @@ bool Drawing::HasPart(std::string_view name) const
 std::vector<std::string> Drawing::Parts() const
 {
     std::vector<std::string> names;
-    for (const auto& part : m_Picture ? m_Picture->Parts : std::vector<Picture::Part>{})
+    if (IsNone())
+        return names;
+    for (const auto& part : m_Picture->Parts)
         names.push_back(part.Name);
     return names;
 }
 
-bool Drawing::Exists(std::string_view name) { return Pack().find(name.substr(0, name.find('#'))) != Pack().end(); }
+bool Drawing::Exists(std::string_view name)
+{
+    const auto withoutPart = name.substr(0, name.find('#'));
+    return AllPictures().find(withoutPart) != AllPictures().end();
+}
 
-std::vector<std::string> Drawing::Names(std::string_view beginning)
+std::vector<std::string> Drawing::Names(std::string_view prefix)
 {
     std::vector<std::string> names;
-    for (auto found = Pack().lower_bound(beginning); found != Pack().end() && found->first.starts_with(beginning); ++found)
-        names.push_back(found->first);
+    const auto& pictures = AllPictures();
+    for (auto picture = pictures.lower_bound(prefix); picture != pictures.end() && picture->first.starts_with(prefix); ++picture)
+        names.push_back(picture->first);
     return names;
 }
 
-void Drawing::Draw(Canvas& canvas, const Affine& place, Color tint) const
+void Drawing::Draw(Canvas& canvas, const Affine& transform, Color tint) const
 {
     if (m_Part)
-        canvas.Draw(*m_Part, place, tint);
+        canvas.Draw(*m_Part, transform, tint);
     else if (m_Picture)
-        canvas.Draw(*m_Picture, place, tint);
+        canvas.Draw(*m_Picture, transform, tint);
 }
 
-void Drawing::DrawInto(Canvas& canvas, Rect rect, Color tint, bool withoutFrame) const
+void Drawing::DrawInto(Canvas& canvas, Rect rect, Color tint, bool ignoresFrame) const
 {
-    const Rect frame = m_Part || withoutFrame ? Bounds() : Frame();
-    const Vec2 size = frame.Size(), room = rect.Size();
+    const Rect shown = m_Part || ignoresFrame ? Bounds() : Frame();
+    const Vec2 size = shown.Size();
     if (size.x <= 0 || size.y <= 0)
         return;
-    const float scale = std::min(room.x / size.x, room.y / size.y);
-    const Vec2 shift = rect.Center() - frame.Center() * scale;
-    Draw(canvas, {scale, 0, 0, scale, shift.x, shift.y}, tint);
+    const float scale = std::min(rect.Size().x / size.x, rect.Size().y / size.y);
+    const Vec2 offset = rect.Center() - shown.Center() * scale;
+    Draw(canvas, {scale, 0, 0, scale, offset.x, offset.y}, tint);
 }

@@ -6,8 +6,9 @@
 #include <string>
 #include <string_view>
 
-/// A drawing by its name, or one part of it: `Drawing("scenery/lamp")`, `Drawing("weapons/glock17#magazine")`. Cheap to
-/// copy. None shows nothing; a missing one is logged once and shows a stand-in that nobody overlooks.
+/// A drawing or one of its parts, addressed by name: `Drawing("scenery/lamp")`, `Drawing("weapons/glock17#magazine")`. Cheap to
+/// copy. A `Drawing` without a name shows nothing, and so does a part that the drawing doesn't have. If there is no drawing of
+/// the name, this is logged once, and a pink box is shown.
 class Drawing {
 public:
     Drawing() = default;
@@ -17,27 +18,28 @@ public:
     explicit operator bool() const { return !IsNone(); }
     bool operator==(const Drawing&) const = default;
 
-    /// What it covers, in units from its pivot.
+    /// Returns the rectangle that the drawing covers, in units from its pivot.
     Rect Bounds() const;
-    /// Whether nothing shows through there, in units from its pivot.
-    bool IsSolid(Vec2 point) const;
-    /// The rectangle that the artist drew in.
+    /// Whether the drawing is opaque at a point, which is given in units from the pivot.
+    bool IsOpaqueAt(Vec2 point) const;
+    /// Returns the frame in which the artist has placed the drawing, in units from its pivot. It may be larger than `Bounds`.
     Rect Frame() const;
-    /// A named point, in units from the pivot.
+    /// Returns a named point in units from the pivot, or nothing if the drawing has no such point.
     std::optional<Vec2> Point(std::string_view name) const;
     bool HasPart(std::string_view name) const;
-    /// The names of all parts, in the order of drawing; what belongs to no named group has an empty one.
+    /// Returns the names of all parts, from back to front. Parts that aren't a named group have an empty name.
     std::vector<std::string> Parts() const;
 
-    void Draw(class Canvas& canvas, const Affine& place, Color tint) const;
-    /// As large as it fits into a rectangle, in its middle: with the frame that the artist drew in, or what it covers alone.
-    void DrawInto(class Canvas& canvas, Rect rect, Color tint, bool withoutFrame = false) const;
+    void Draw(class Canvas& canvas, const Affine& transform, Color tint) const;
+    /// Draws the drawing in the middle of a rectangle, as large as its frame fits in. If the frame is ignored, and for single
+    /// parts, as large as the `Bounds` fit in.
+    void DrawInto(class Canvas& canvas, Rect rect, Color tint, bool ignoresFrame = false) const;
 
     static bool Exists(std::string_view name);
-    /// The names of all drawings that begin so: "icons/perks/".
-    static std::vector<std::string> Names(std::string_view beginning);
+    /// Returns the names of all drawings that begin with a prefix, such as "icons/perks/".
+    static std::vector<std::string> Names(std::string_view prefix);
 
 private:
-    const Picture* m_Picture = nullptr;    // lives as long as the program
+    const Picture* m_Picture = nullptr;    // null without a name; pictures exist until the program ends
     const Mesh* m_Part = nullptr;          // null for the whole drawing
 };

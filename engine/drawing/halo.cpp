@@ -4,9 +4,9 @@
 
 void Halo::Draw(Canvas& canvas) const
 {
-    constexpr float width = 0.03f;    // units
+    constexpr float Width = 0.03f;    // units
     for (const auto& limb : m_Limbs) {
         if (limb && limb->IsActive() && limb->IsVisible())
-            limb->DrawShape(canvas, width, m_Tint);
+            limb->DrawShape(canvas, Width, m_Tint);
     }
 }

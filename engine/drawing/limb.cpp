@@ -3,70 +3,78 @@
 #include "engine/drawing/canvas.h"
 
 namespace {
-constexpr float RimLight = 0.42f;      // the rim is the same hue, this much as bright
-constexpr float DarkBody = 0.15f;      // whose rim must be the lighter part, or its limbs would melt into one
-constexpr float WidestRim = 0.2f;      // part of the limb's width: a round in his hand is more than its rim
-constexpr float LitWidth = 0.045f;     // units, of an edge that looks right into the light
-constexpr float ThinnestLit = 0.1f;    // units: rounds and beams have no lit edge
-constexpr float FlashRim = 1.5f;       // times its width, while the body shows another colour
+constexpr float RimBrightness = 0.42f;      // multiplies the limb's color
+constexpr float DarkLimb = 0.15f;           // limbs whose r, g and b are all lower need a lighter rim, or nobody could tell them apart
+constexpr float MaxRimShare = 0.2f;         // of the limb's width; for thin things such as the cartridge in a hand
+constexpr float MaxLitWidth = 0.045f;       // units: width of the lit edge where it faces the light directly
+constexpr float MinWidthForLight = 0.1f;    // units: thinner limbs, such as cartridges and beams, have no lit edge
+constexpr float FlashRimFactor = 1.5f;      // multiplies the width of the rim during a flash
 
-Color Darker(Color color, float light) { return {color.r * light, color.g * light, color.b * light, color.a}; }
+Color WithBrightness(Color color, float factor) { return {color.r * factor, color.g * factor, color.b * factor, color.a}; }
 
-Color RimOf(Color tint, Color ofDarkBodies, Color chosen)
+/// `rimOfDarkLimbs` is used for dark limbs, `rimTint` for the others unless it is transparent.
+Color RimColorOf(Color limb, Color rimOfDarkLimbs, Color rimTint)
 {
-    if (std::max({tint.r, tint.g, tint.b}) < DarkBody)
-        return ofDarkBodies.WithAlpha(tint.a);
-    return chosen.a > 0 ? chosen.WithAlpha(tint.a) : Darker(tint, RimLight);
+    const bool isDark = std::max({limb.r, limb.g, limb.b}) < DarkLimb;
+    if (isDark)
+        return rimOfDarkLimbs.WithAlpha(limb.a);
+    return rimTint.a > 0 ? rimTint.WithAlpha(limb.a) : WithBrightness(limb, RimBrightness);
 }
 
-/// What tells during a flash whose body it is.
-Color RimInFlash(Color tint, Color flash)
+/// Returns the color of the rim during a flash. It shows the limb's own color, so that one still sees which figure it is.
+Color FlashRimColorOf(Color limb, Color flash)
 {
-    constexpr float alike = 0.55f;    // of the differences of red, green and blue
-    const float difference = std::abs(tint.r - flash.r) + std::abs(tint.g - flash.g) + std::abs(tint.b - flash.b);
-    return (difference < alike ? Color{} : tint).WithAlpha(tint.a);
+    constexpr float MinDifference = 0.55f;    // sum for r, g and b
+    const float difference = std::abs(limb.r - flash.r) + std::abs(limb.g - flash.g) + std::abs(limb.b - flash.b);
+    const Color color = difference < MinDifference ? Color{} : limb;    // white if both are alike
+    return color.WithAlpha(limb.a);
 }
 
-/// A strip on each side of a line that looks to the light, widest where it does so most.
-void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float width, Color color)
+/// Draws a strip along the sides of a line that face the light. The more directly a side faces the light, the
+/// wider is its strip.
+void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float maxWidth, Color color)
 {
-    constexpr float sharpest = 0.25f;    // of a bend: its inner corner lies at most twice as far from the joint as the edge
+    // Limits the distance of the inner corner of a sharp bend from its joint, to twice the radius.
+    constexpr float MinLengthSquared = 0.25f;
     struct Corner {
-        Vec2 Left, Right;    // from the joint to the edges there; of length 1 where the line is straight
-        float LeftLit, RightLit;
+        Vec2 Left, Right;               // from a joint to the line's two edges, in radii
+        float LeftWidth, RightWidth;    // of the strips there
     };
-    const Vec2 light = canvas.Light().From;
-    const auto leftOf = [&](size_t piece) {
-        const Vec2 way = (line[piece + 1] - line[piece]).Normalized();
-        return Vec2{-way.y, way.x};
+    const Vec2 toLight = canvas.Light().From;
+    const auto leftOf = [&](size_t segment) {
+        const Vec2 direction = (line[segment + 1] - line[segment]).Normalized();
+        return Vec2{-direction.y, direction.x};
     };
     Corner last{};
-    Vec2 before = leftOf(0);
+    Vec2 leftBefore = leftOf(0);    // of the segment that ends at the current joint
     for (size_t i = 0; i < line.size(); ++i) {
-        const Vec2 after = i + 1 < line.size() ? leftOf(i) : before;
-        const Vec2 middle = (before + after) / 2;
-        const float squared = std::max(middle.LengthSquared(), sharpest);
-        const Vec2 outer = middle / std::sqrt(squared), inner = middle / squared;
-        const bool bendsLeft = Cross(before, after) > 0;
-        const float lit = Dot(outer, light) * width;
-        const Corner corner{bendsLeft ? inner : outer, bendsLeft ? -outer : -inner, std::max(lit, 0.0f), std::max(-lit, 0.0f)};
-        const auto draw = [&](Vec2 from, float fromLit, Vec2 to, float toLit) {
-            if (fromLit + toLit > 0)
-                canvas.Quad({line[i - 1] + from * radius, line[i - 1] + from * (radius - fromLit), line[i] + to * (radius - toLit),
+        const Vec2 leftAfter = i + 1 < line.size() ? leftOf(i) : leftBefore;
+        const Vec2 middle = (leftBefore + leftAfter) / 2;
+        const float lengthSquared = std::max(middle.LengthSquared(), MinLengthSquared);
+        const Vec2 outer = middle / std::sqrt(lengthSquared), inner = middle / lengthSquared;
+        const bool bendsLeft = Cross(leftBefore, leftAfter) > 0;
+        const float leftWidth = Dot(outer, toLight) * maxWidth;    // negative if the right side faces the light
+        const Corner corner{.Left = bendsLeft ? inner : outer,
+                            .Right = bendsLeft ? -outer : -inner,
+                            .LeftWidth = std::max(leftWidth, 0.0f),
+                            .RightWidth = std::max(-leftWidth, 0.0f)};
+        const auto drawStrip = [&](Vec2 from, float fromWidth, Vec2 to, float toWidth) {
+            if (fromWidth + toWidth > 0)
+                canvas.Quad({line[i - 1] + from * radius, line[i - 1] + from * (radius - fromWidth), line[i] + to * (radius - toWidth),
                              line[i] + to * radius},
                             color);
         };
         if (i > 0) {
-            draw(last.Left, last.LeftLit, corner.Left, corner.LeftLit);
-            draw(last.Right, last.RightLit, corner.Right, corner.RightLit);
+            drawStrip(last.Left, last.LeftWidth, corner.Left, corner.LeftWidth);
+            drawStrip(last.Right, last.RightWidth, corner.Right, corner.RightWidth);
         }
         last = corner;
-        before = after;
+        leftBefore = leftAfter;
     }
 }
 }
 
-std::span<Vec2> Limb::Line(std::array<Vec2, MostJoints>& points) const
+std::span<Vec2> Limb::JointPositions(std::array<Vec2, MaxJoints>& points) const
 {
     size_t count = 0;
     for (const auto& joint : m_Joints) {
@@ -78,8 +86,8 @@ std::span<Vec2> Limb::Line(std::array<Vec2, MostJoints>& points) const
 
 void Limb::DrawShape(Canvas& canvas, float margin, Color color) const
 {
-    std::array<Vec2, MostJoints> points;
-    const auto line = Line(points);
+    std::array<Vec2, MaxJoints> points;
+    const auto line = JointPositions(points);
     const float width = (m_Width + margin * 2) * std::abs(Object().Scale().y);
     if (line.size() == 1)
         canvas.Disc(line[0], width / 2, color);
@@ -89,29 +97,32 @@ void Limb::DrawShape(Canvas& canvas, float margin, Color color) const
 
 void Limb::Draw(Canvas& canvas) const
 {
-    std::array<Vec2, MostJoints> points;
-    const auto line = Line(points);
-    const Color fill = Darker(Lerp(Tint(), m_Flash, m_Flash.a) * MotionTint(), m_Shade);
-    if (line.empty() || fill.a <= 0)
+    std::array<Vec2, MaxJoints> points;
+    const auto line = JointPositions(points);
+    const Color color = WithBrightness(Lerp(Tint(), m_Flash, m_Flash.a) * MotionTint(), m_Brightness);
+    if (line.empty() || color.a <= 0)
         return;
     const PlaceLight& light = canvas.Light();
-    const Color ownRim = RimOf(Darker(SeenTint(), m_Shade), Darker(light.DarkRim, m_Shade), m_RimTint);
-    const Color rimColor = Lerp(ownRim, Darker(RimInFlash(SeenTint(), m_Flash), m_Shade), m_Flash.a);
-    const Color litColor = Lerp(fill, Darker(light.Edge.WithAlpha(fill.a), m_Shade), light.Edge.a);
+    const Color usualRim = RimColorOf(WithBrightness(FullTint(), m_Brightness), WithBrightness(light.DarkRim, m_Brightness), m_RimTint);
+    const Color flashRim = WithBrightness(FlashRimColorOf(FullTint(), m_Flash), m_Brightness);
+    const Color rimColor = Lerp(usualRim, flashRim, m_Flash.a);
+    const Color litColor = Lerp(color, WithBrightness(light.Edge.WithAlpha(color.a), m_Brightness), light.Edge.a);
+
     const float scale = std::abs(Object().Scale().y);
-    const float rim = std::min(m_Rim, m_Width * WidestRim) * std::lerp(1.0f, FlashRim, m_Flash.a) * scale;
-    const float radius = m_Width * scale / 2 - rim;
-    const float lit = light.Edge.a > 0 && m_Rim > 0 && m_Width > ThinnestLit ? LitWidth * scale : 0;
+    const float rimWidth = std::min(m_RimWidth, m_Width * MaxRimShare) * std::lerp(1.0f, FlashRimFactor, m_Flash.a) * scale;
+    const float radius = m_Width * scale / 2 - rimWidth;    // without the rim
+    const bool hasLitEdge = light.Edge.a > 0 && m_RimWidth > 0 && m_Width > MinWidthForLight;
+    const float litWidth = hasLitEdge ? MaxLitWidth * scale : 0;
     if (line.size() == 1) {
-        canvas.Disc(line[0], radius + rim, rimColor);
-        if (lit > 0)
+        canvas.Disc(line[0], radius + rimWidth, rimColor);
+        if (litWidth > 0)
             canvas.Disc(line[0], radius, litColor);
-        canvas.Disc(line[0] - light.From * (lit / 2), radius - lit / 2, fill);
+        canvas.Disc(line[0] - light.From * (litWidth / 2), radius - litWidth / 2, color);
         return;
     }
-    if (rim > 0)
-        canvas.Line(line, (radius + rim) * 2, rimColor);
-    canvas.Line(line, radius * 2, fill);
-    if (lit > 0)
-        DrawLitEdge(canvas, line, radius, lit, litColor);
+    if (rimWidth > 0)
+        canvas.Line(line, (radius + rimWidth) * 2, rimColor);
+    canvas.Line(line, radius * 2, color);
+    if (litWidth > 0)
+        DrawLitEdge(canvas, line, radius, litWidth, litColor);
 }

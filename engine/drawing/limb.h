@@ -6,13 +6,13 @@
 #include <span>
 #include <vector>
 
-/// A thick rounded line through joints, with a darker rim and an edge lit by the place: an arm, a leg, a trunk. A single
-/// joint makes a round head.
+/// An arm, a leg, a trunk or a head: a thick line through joints, with round ends. It has a darker outline, the rim, and a
+/// light edge on the side that faces the light. With a single joint, it is a disc.
 class Limb : public TintedVisible {
 public:
     struct Joint {
         Ref<SceneObject> At;
-        Vec2 Offset;    // in the joint's own space: its end, where no further joint hangs
+        Vec2 Offset;    // from `At`, in its local space; for points that have no object of their own, such as the tip of a foot
     };
 
     Limb(std::vector<Joint> joints, float width, int level)
@@ -21,28 +21,30 @@ public:
     }
 
     float Width() const { return m_Width; }
-    /// A colour over its own for a moment, clear for none. The rim shows the body's own meanwhile, or white if both are alike.
+    /// Covers the limb with another color; its alpha says how much. Meanwhile the rim shows the limb's own color, or white if
+    /// both colors are alike.
     void SetFlash(Color flash) { m_Flash = flash; }
-    /// How much of its light the limb keeps: the far ones are darker.
-    void SetShade(float shade) { m_Shade = shade; }
-    /// The width of the rim; 0 for a limb that is a rim itself, such as a boot.
-    void SetRim(float rim) { m_Rim = rim; }
-    /// In place of a darker shade of its own; dark bodies keep theirs.
+    /// Multiplies the brightness of the limb. Limbs on the far side of a figure are darker.
+    void SetShade(float brightness) { m_Brightness = brightness; }
+    /// Sets the width of the rim in units. Boots, for example, have none.
+    void SetRim(float width) { m_RimWidth = width; }
+    /// Sets the color of the rim. Without it, the rim is a darker shade of the limb's color. Very dark limbs ignore it: their
+    /// rim has the color `PlaceLight::DarkRim`.
     void SetRimTint(Color tint) { m_RimTint = tint; }
-    /// The limb alone, so many units wider on all sides.
+    /// Draws only the shape of the limb, in one color and wider by `margin` on all sides.
     void DrawShape(Canvas& canvas, float margin, Color color) const;
 
 private:
-    static constexpr size_t MostJoints = 8;
+    static constexpr size_t MaxJoints = 8;
 
     void Draw(Canvas& canvas) const override;
-    /// Where its joints are now.
-    std::span<Vec2> Line(std::array<Vec2, MostJoints>& points) const;
+    /// Returns the current positions of the joints, which are written into `points`.
+    std::span<Vec2> JointPositions(std::array<Vec2, MaxJoints>& points) const;
 
     std::vector<Joint> m_Joints;
     float m_Width;
-    float m_Rim = 0.032f;
-    float m_Shade = 1;
+    float m_RimWidth = 0.032f;
+    float m_Brightness = 1;
     Color m_Flash{1, 1, 1, 0};
     Color m_RimTint{0, 0, 0, 0};
 };

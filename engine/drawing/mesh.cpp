@@ -11,20 +11,23 @@ void Mesh::UpdateBounds()
         Bounds = Bounds.Joined({{vertex.x, vertex.y}, {vertex.x, vertex.y}});
 }
 
-bool Mesh::IsSolid(Vec2 point) const
+bool Mesh::IsOpaqueAt(Vec2 point) const
 {
     if (!Bounds.Contains(point))
         return false;
     const auto corner = [this](size_t i) -> const Vertex& { return Vertices[Triangles[i]]; };
-    const auto side = [point](const Vertex& from, const Vertex& to) {
+    // Positive if the point is to the left of an edge, negative if it is to the right.
+    const auto sideOf = [point](const Vertex& from, const Vertex& to) {
         return Cross({to.x - from.x, to.y - from.y}, point - Vec2{from.x, from.y});
     };
     for (size_t i = 0; i < Triangles.size(); i += 3) {
         const auto &a = corner(i), &b = corner(i + 1), &c = corner(i + 2);
         if (point.x < std::min({a.x, b.x, c.x}) || point.x > std::max({a.x, b.x, c.x}))
-            continue;    // as with most of them
-        const auto [least, most] = std::minmax({side(a, b), side(b, c), side(c, a)});
-        if (a.Tint >> 24 == 255 && (least >= 0) != (most <= 0))    // both are true of one without an area
+            continue;    // a quick test, which most triangles fail
+        const auto [lowest, highest] = std::minmax({sideOf(a, b), sideOf(b, c), sideOf(c, a)});
+        const bool isOpaque = a.Tint >> 24 == 255;
+        const bool isInside = (lowest >= 0) != (highest <= 0);    // both hold for a triangle without an area, which contains nothing
+        if (isOpaque && isInside)
             return true;
     }
     return false;

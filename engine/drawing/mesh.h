@@ -7,30 +7,30 @@
 #include <string>
 #include <vector>
 
-/// Triangles of flat colour, in units, y up.
+/// Colored triangles. Positions are in units; y points up.
 struct Mesh {
     struct Vertex {
         float x, y;
-        uint32_t Tint;    // premultiplied bytes r, g, b, a from the lowest
+        uint32_t Tint;    // premultiplied color: the bytes r, g, b, a, from the lowest
     };
 
     std::vector<Vertex> Vertices;
-    std::vector<uint16_t> Triangles;    // three indices each
+    std::vector<uint16_t> Triangles;    // three indices of vertices for each triangle
     Rect Bounds;
 
     void UpdateBounds();
-    /// Whether nothing shows through there.
-    bool IsSolid(Vec2 point) const;
+    /// Whether the mesh is opaque at a point.
+    bool IsOpaqueAt(Vec2 point) const;
 };
 
-/// One picture made of triangles: its parts in the order of drawing, and its named points.
+/// A drawing as the game loads it.
 struct Picture {
     struct Part {
-        std::string Name;    // empty for what belongs to no named group
+        std::string Name;    // empty for shapes outside named groups
         Mesh Shape;
     };
 
-    std::vector<Part> Parts;
-    std::map<std::string, Vec2, std::less<>> Points;
-    Rect Frame;    // what the artist drew in; icons are fitted by it
+    std::vector<Part> Parts;                            // from back to front
+    std::map<std::string, Vec2, std::less<>> Points;    // by name
+    Rect Frame;                                         // in which the artist has placed the drawing: icons are scaled by it
 };

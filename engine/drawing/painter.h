@@ -4,44 +4,51 @@
 #include "engine/drawing/canvas.h"
 #include "engine/drawing/sample_rows.h"
 
-/// Draws canvases on the processor, with all its cores: without a graphics card that takes a small part of the time that
-/// OpenGL needs, for the same picture. Each worker draws all that touches one band of the picture, then the next band.
+/// The order of the pixels of a picture, and of the bytes of each pixel.
+enum class PixelLayout : uint8_t {
+    Texture,    // from the lower left corner; bytes r, g, b, a
+    Window,     // from the upper left corner; bytes b, g, r, a
+};
+
+/// Draws canvases on the processor, for machines without a graphics card. This gives the same picture as OpenGL would there, in
+/// a small part of the time. The picture is divided into bands, each some rows high, which all cores draw at the same time.
 class Painter {
 public:
-    /// All canvases over each other, on black.
-    void Draw(std::initializer_list<Canvas*> canvases, int width, int height, bool smoothEdges, bool asWindow = false);
-    /// Bytes r, g, b, a from the lowest, row by row from the lower left corner. As windows keep them, with `asWindow`: b, g,
-    /// r, a from the upper left corner.
+    /// Draws the canvases over each other on a black picture.
+    void Draw(std::initializer_list<Canvas*> canvases, int width, int height, bool smoothEdges, PixelLayout layout = PixelLayout::Texture);
+    /// Returns the finished picture, row by row.
     const std::vector<uint32_t>& Pixels() const { return m_Pixels; }
 
 private:
-    /// One of the canvas's, in pixels.
+    /// A batch of a canvas. `Left` and `Bottom` are the first pixels that may be drawn, `Right` and `Top` the
+    /// first ones after them.
     struct Batch {
         const Canvas::Vertex* Vertices;
         std::span<const uint32_t> Indices;
-        float Scale;                     // pixels a unit
-        int Left, Right, Bottom, Top;    // what may be drawn on, without the last
+        float Scale;    // pixels per screen unit
+        int Left, Right, Bottom, Top;
         bool IsGrid;
     };
     struct Triangle {
         uint32_t Batch, FirstIndex;
     };
-    /// What a worker needs for itself.
-    struct Desk {
-        SampleRows Rows;
+    /// Memory that only one worker uses.
+    struct Workspace {
+        SampleRows Rows;                 // of the band that the worker draws
         std::vector<uint32_t> Colors;    // of one row
     };
 
-    void Sort(Canvas& canvas);
-    void ForgetHidden(const Canvas::Vertex* vertices, std::span<const uint32_t> indices, size_t first, const Batch& batch);
-    void DrawBand(int band, Desk& desk);
-    KORVANE_WIDE void DrawTriangle(const Triangle& triangle, int firstRow, Desk& desk) const;
+    void AddToBands(Canvas& canvas);
+    void RemoveHidden(const Canvas::Vertex* vertices, std::span<const uint32_t> indices, size_t first, const Batch& batch);
+    void DrawBand(int band, Workspace& workspace);
+    KORVANE_WIDE void DrawTriangle(const Triangle& triangle, int firstRow, Workspace& workspace) const;
 
     Crew m_Crew;
-    std::vector<Desk> m_Desks{static_cast<size_t>(m_Crew.Size())};
+    std::vector<Workspace> m_Workspaces{static_cast<size_t>(m_Crew.Size())};    // by worker
     std::vector<Batch> m_Batches;
-    std::vector<std::vector<Triangle>> m_Bands;    // what touches each, in the order of drawing
+    std::vector<std::vector<Triangle>> m_Bands;    // the triangles that touch each band, in the order of drawing
     std::vector<uint32_t> m_Pixels;
-    int m_Width = 0, m_Height = 0;
-    bool m_HasSmoothEdges = true, m_IsAsWindow = false;
+    int m_Width = 0, m_Height = 0;    // pixels
+    bool m_HasSmoothEdges = true;
+    PixelLayout m_Layout = PixelLayout::Texture;
 };

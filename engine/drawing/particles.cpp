@@ -8,8 +8,9 @@
 #include <algorithm>
 
 namespace {
-/// How many of the small ones the player wants to see. Smoke may hide somebody, and a ring is alone: they stay.
-float Share(const ParticleStyle& style)
+/// Returns the factor by which the chosen `Detail` changes the number of particles. Smoke stays the same, because it may hide a
+/// figure. Rings do, too, because there is only one at a time.
+float CountFactor(const ParticleStyle& style)
 {
     using enum ParticleStyle::Form;
     return style.Shape == Soft || style.Shape == Ring ? 1 : Detail::Chosen().Pieces;
@@ -26,79 +27,93 @@ void Particles::OnEnable()
 void Particles::OnDisable()
 {
     Visible::OnDisable();
-    m_Pieces.clear();
+    m_Particles.clear();
     m_IsPlaying = false;
 }
 
 void Particles::Play()
 {
-    m_LookedFrom = {};
+    m_LastGroundPosition = {};
     m_IsPlaying = m_Style.Rate > 0;
-    m_Due = m_PlayedFor = 0;
-    const int burst = static_cast<int>(std::ceil(static_cast<float>(m_Style.Burst) * Share(m_Style)));
+    m_DueParticles = 0;
+    m_PlayedSeconds = 0;
+    const int burst = static_cast<int>(std::ceil(static_cast<float>(m_Style.Burst) * CountFactor(m_Style)));
     for (int i = 0; i < burst; ++i)
         Emit();
 }
 
-float Particles::FindGround(Vec2 place)
+/// Keeps the last result, because most particles of a burst appear at the same position.
+float Particles::GroundHeightBelow(Vec2 position)
 {
-    if (m_LookedFrom != place) {
-        m_LookedFrom = place;
-        m_GroundThere = m_Style.GroundBelow(place);
+    if (m_LastGroundPosition != position) {
+        m_LastGroundPosition = position;
+        m_LastGroundHeight = m_Style.GroundBelow(position);
     }
-    return m_GroundThere;
+    return m_LastGroundHeight;
 }
 
 void Particles::Emit()
 {
-    const auto within = [](Vec2 range) { return EffectRandom::Float(range.x, range.y); };
-    const float angle = (m_Style.Direction + EffectRandom::Float(-0.5f, 0.5f) * m_Style.Spread) * ToRadians;
-    const float around = EffectRandom::Float(0, 2 * Pi);
-    Vec2 start = Vec2{std::cos(around), std::sin(around)} * (m_Style.Radius * std::sqrt(EffectRandom::Float(0, 1)));
+    const float direction = (m_Style.Direction + EffectRandom::Float(-0.5f, 0.5f) * m_Style.Spread) * ToRadians;
+    const float startAngle = EffectRandom::Float(0, 2 * Pi);
+    const float startDistance = m_Style.Radius * std::sqrt(EffectRandom::Float(0, 1));    // the root spreads them evenly over the disc
+    Vec2 start = Vec2{std::cos(startAngle), std::sin(startAngle)} * startDistance;
     if (m_Style.Width > 0)
         start.x += EffectRandom::Float(-0.5f, 0.5f) * m_Style.Width;
+    const float speed = EffectRandom::Float(m_Style.Speed.x, m_Style.Speed.y);
+    const float life = EffectRandom::Float(m_Style.Life.x, m_Style.Life.y);
+    const float rotation = EffectRandom::Float(0, 2 * Pi);
     const auto& toWorld = Object().ToWorld();
-    const Vec2 place = toWorld * start;
-    m_Pieces.push_back({place, toWorld.Direction(Vec2{std::cos(angle), std::sin(angle)} * within(m_Style.Speed)), 0, within(m_Style.Life),
-                        EffectRandom::Float(0, 2 * Pi), m_Style.GroundBelow ? FindGround(place) : 0});
+    const Vec2 position = toWorld * start;
+    m_Particles.push_back({.Position = position,
+                           .Velocity = toWorld.Direction(Vec2{std::cos(direction), std::sin(direction)} * speed),
+                           .Age = 0,
+                           .Life = life,
+                           .Rotation = rotation,
+                           .GroundHeight = m_Style.GroundBelow ? GroundHeightBelow(position) : 0});
 }
 
 void Particles::OnFrame()
 {
-    const float time = Time::Delta();
-    m_PlayedFor += time;
-    if (m_Style.Duration > 0 && m_PlayedFor >= m_Style.Duration)
+    const float deltaTime = Time::Delta();
+    m_PlayedSeconds += deltaTime;
+    if (m_Style.Duration > 0 && m_PlayedSeconds >= m_Style.Duration)
         m_IsPlaying = false;
     if (m_IsPlaying) {
-        for (m_Due += m_Style.Rate * Share(m_Style) * time; m_Due >= 1; --m_Due)
+        m_DueParticles += m_Style.Rate * CountFactor(m_Style) * deltaTime;
+        for (; m_DueParticles >= 1; --m_DueParticles)
             Emit();
     }
-    const float kept = std::max(1 - m_Style.Drag * time, 0.0f);
-    for (auto& piece : m_Pieces) {
-        piece.Velocity = piece.Velocity * kept - Vec2{0, m_Style.Gravity * time};
-        piece.Place += piece.Velocity * time;
-        piece.Age += time;
+    const float keptShare = std::max(1 - m_Style.Drag * deltaTime, 0.0f);    // of the speed
+    for (auto& particle : m_Particles) {
+        particle.Velocity = particle.Velocity * keptShare - Vec2{0, m_Style.Gravity * deltaTime};
+        particle.Position += particle.Velocity * deltaTime;
+        particle.Age += deltaTime;
     }
-    std::erase_if(m_Pieces,
-                  [this](const Piece& piece) { return piece.Age >= piece.Life || (m_Style.GroundBelow && piece.Place.y < piece.Ground); });
+    std::erase_if(m_Particles, [this](const Particle& particle) {
+        const bool isInGround = m_Style.GroundBelow && particle.Position.y < particle.GroundHeight;
+        return isInGround || particle.Age >= particle.Life;
+    });
 }
 
 void Particles::Draw(Canvas& canvas) const
 {
     canvas.SetGlowing(m_Style.Glows);
-    for (const auto& piece : m_Pieces) {
-        const float t = piece.Age / piece.Life;
-        const Color color = Lerp(m_Style.Birth, m_Style.End, t);
-        const float size = Lerp(m_Style.Size.x, m_Style.Size.y, t) / 2;
+    for (const auto& particle : m_Particles) {
+        const Vec2 position = particle.Position;
+        const float lifeShare = particle.Age / particle.Life;
+        const Color color = Lerp(m_Style.Birth, m_Style.End, lifeShare);
+        const float radius = Lerp(m_Style.Size.x, m_Style.Size.y, lifeShare) / 2;
         switch (m_Style.Shape) {
-        case ParticleStyle::Form::Soft: canvas.Disc(piece.Place, size, color, color.WithAlpha(0)); break;
-        case ParticleStyle::Form::Dot: canvas.Disc(piece.Place, size, color); break;
-        case ParticleStyle::Form::Ring: canvas.Ring(piece.Place, size, size * (1 - t) * 0.2f, color); break;
-        case ParticleStyle::Form::Streak: canvas.Streak(piece.Place - piece.Velocity * 0.05f, piece.Place, size * 2, color); break;
+        case ParticleStyle::Form::Soft: canvas.Disc(position, radius, color, color.WithAlpha(0)); break;
+        case ParticleStyle::Form::Dot: canvas.Disc(position, radius, color); break;
+        case ParticleStyle::Form::Ring: canvas.Ring(position, radius, radius * (1 - lifeShare) * 0.2f, color); break;
+        case ParticleStyle::Form::Streak: canvas.Streak(position - particle.Velocity * 0.05f, position, radius * 2, color); break;
         case ParticleStyle::Form::Chip: {
-            const float turn = piece.Turn + piece.Age * 9;
-            const Vec2 x = Vec2{std::cos(turn), std::sin(turn)} * size, y{-x.y * 0.6f, x.x * 0.6f};
-            canvas.Quad({piece.Place - x - y, piece.Place + x - y, piece.Place + x + y, piece.Place - x + y}, color);
+            constexpr float RotationSpeed = 9;    // radians per second
+            const float angle = particle.Rotation + particle.Age * RotationSpeed;
+            const Vec2 x = Vec2{std::cos(angle), std::sin(angle)} * radius, y{-x.y * 0.6f, x.x * 0.6f};
+            canvas.Quad({position - x - y, position + x - y, position + x + y, position - x + y}, color);
             break;
         }
         }

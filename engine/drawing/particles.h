@@ -5,29 +5,31 @@
 #include <optional>
 #include <vector>
 
-/// How the particles of an effect look and fly. Ranges are drawn evenly; sizes and colours run from birth to end.
+/// How the particles of an effect look and fly. Where a `Vec2` is a range, each particle gets a random value between x and y.
 struct ParticleStyle {
     enum class Form : uint8_t { Soft, Dot, Streak, Chip, Ring };
 
     Form Shape = Form::Soft;
-    int Burst = 10;           // at once, when it plays
-    float Rate = 0;           // more a second, while it plays
-    float Duration = 0;       // seconds that it plays; 0: until it is stopped
-    Vec2 Life{0.3f, 0.6f};    // seconds, from and to
-    Vec2 Speed{1, 3};         // units a second
-    float Direction = 90;     // degrees; 0 is to the right
-    float Spread = 360;       // degrees around it
-    float Radius = 0;         // of the place where they are born
-    float Width = 0;          // of that place, beyond its radius
-    float Gravity = 0;        // units a second squared, downwards
-    float Drag = 0;           // part of the speed lost a second
-    Vec2 Size{0.2f, 0.4f};    // at birth and at the end
-    Color Birth, End{1, 1, 1, 0};
-    bool Glows = false;
-    float (*GroundBelow)(Vec2 place) = nullptr;    // pieces end at that height; none: they fall on
+    int Burst = 10;                  // number of particles that appear when the effect starts
+    float Rate = 0;                  // number of particles per second that appear after that; 0: none
+    float Duration = 0;              // seconds in which particles appear; 0: until the effect is stopped
+    Vec2 Life{0.3f, 0.6f};           // range of a particle's lifetime, in seconds
+    Vec2 Speed{1, 3};                // range, units per second
+    float Direction = 90;            // degrees; 0: to the right, 90: up
+    float Spread = 360;              // degrees; particles fly up to half of it to each side of `Direction`
+    float Radius = 0;                // of the disc in which particles appear
+    float Width = 0;                 // units by which that disc is stretched sideways
+    float Gravity = 0;               // units per second squared, downwards
+    float Drag = 0;                  // how quickly particles slow down: speed lost per second, divided by the speed; 0: not at all
+    Vec2 Size{0.2f, 0.4f};           // diameter when a particle appears (x), and when it disappears (y)
+    Color Birth, End{1, 1, 1, 0};    // color when a particle appears, and when it disappears
+    bool Glows = false;              // see `Canvas::SetGlowing`
+    /// Returns the height of the ground below a position, where particles disappear. Null: they fall through the ground.
+    float (*GroundBelow)(Vec2 place) = nullptr;
 };
 
-/// An effect of many small pieces. They stay where they flew when the object moves on, and end with it.
+/// An effect of many small particles. When the object moves, particles that are already there don't move with it. When it is
+/// deactivated, all of them disappear.
 class Particles : public Visible {
 public:
     explicit Particles(const ParticleStyle& style, DrawOrder order = DrawOrder::Effects) : Visible(order), m_Style(style) {}
@@ -36,16 +38,16 @@ public:
     bool m_PlaysOnEnable = true;
 
     void Play();
-    /// No new ones; those in the air fly on.
+    /// No new particles appear from now on. The others fly on.
     void Stop() { m_IsPlaying = false; }
-    bool IsAlive() const { return m_IsPlaying || !m_Pieces.empty(); }
+    bool IsAlive() const { return m_IsPlaying || !m_Particles.empty(); }
 
 private:
-    struct Piece {
-        Vec2 Place, Velocity;
-        float Age, Life;
-        float Turn;      // radians
-        float Ground;    // its height below the piece's birth
+    struct Particle {
+        Vec2 Position, Velocity;
+        float Age, Life;       // seconds
+        float Rotation;        // radians
+        float GroundHeight;    // below the position where it appeared
     };
 
     void OnEnable() override;
@@ -53,12 +55,12 @@ private:
     void OnFrame() override;
     void Draw(Canvas& canvas) const override;
     void Emit();
-    float FindGround(Vec2 place);
+    float GroundHeightBelow(Vec2 position);
 
-    std::vector<Piece> m_Pieces;
-    std::optional<Vec2> m_LookedFrom;    // most pieces of a burst begin at one place
-    float m_GroundThere = 0;
-    float m_Due = 0;          // part of a piece
-    float m_PlayedFor = 0;    // seconds
+    std::vector<Particle> m_Particles;
+    std::optional<Vec2> m_LastGroundPosition;    // position for which `m_LastGroundHeight` was found
+    float m_LastGroundHeight = 0;
+    float m_DueParticles = 0;    // number of particles that have to appear now; a fraction is kept for the next frame
+    float m_PlayedSeconds = 0;
     bool m_IsPlaying = false;
 };

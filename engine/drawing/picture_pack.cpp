@@ -7,7 +7,7 @@
 #include <type_traits>
 
 namespace {
-constexpr uint32_t Magic = 0x31504b56;    // "VKP1"
+constexpr uint32_t Magic = 0x31504b56;    // the file begins with "VKP1"
 
 class Writer {
 public:
@@ -19,13 +19,15 @@ public:
     {
         m_File.write(reinterpret_cast<const char*>(&value), sizeof value);
     }
+    /// Writes a list or a text, after the number of its elements.
     template <class T>
-    void PutAll(const T& values)
+    void PutList(const T& values)
     {
         Put(static_cast<uint32_t>(values.size()));
         m_File.write(reinterpret_cast<const char*>(values.data()), static_cast<std::streamsize>(values.size() * sizeof values[0]));
     }
-    bool Finish() { return static_cast<bool>(m_File.flush()); }
+    /// Returns whether the whole file has been written.
+    bool TryFinish() { return static_cast<bool>(m_File.flush()); }
 
 private:
     std::ofstream m_File;
@@ -42,29 +44,32 @@ public:
         std::memcpy(static_cast<void*>(&value), Next(sizeof value), sizeof value);
         return value;
     }
+    /// Reads what `Writer::PutList` has written.
     template <class T>
-    T TakeAll()
+    T TakeList()
     {
         T values;
         const size_t count = Take<uint32_t>();
         const size_t size = count * sizeof values[0];
-        const char* from = Next(size);
+        const char* from = Next(size);    // before memory is allocated, since a damaged file may hold any count
         values.resize(count);
         std::memcpy(static_cast<void*>(values.data()), from, size);
         return values;
     }
 
 private:
+    /// Returns the next bytes and goes on after them. Raises an error if the file ends before.
     const char* Next(size_t size)
     {
-        if (size > m_Bytes.size() - m_At)
+        if (size > m_Bytes.size() - m_Position)
             throw Error("The pack of drawings is cut off");
-        m_At += size;
-        return m_Bytes.data() + m_At - size;
+        const char* const bytes = m_Bytes.data() + m_Position;
+        m_Position += size;
+        return bytes;
     }
 
     std::string m_Bytes;
-    size_t m_At = 0;
+    size_t m_Position = 0;
 };
 }
 
@@ -74,22 +79,22 @@ void PicturePack::Write(const std::string& path, const Pictures& pictures)
     file.Put(Magic);
     file.Put(static_cast<uint32_t>(pictures.size()));
     for (const auto& [name, picture] : pictures) {
-        file.PutAll(name);
+        file.PutList(name);
         file.Put(picture.Frame);
         file.Put(static_cast<uint32_t>(picture.Points.size()));
-        for (const auto& [point, place] : picture.Points) {
-            file.PutAll(point);
-            file.Put(place);
+        for (const auto& [point, position] : picture.Points) {
+            file.PutList(point);
+            file.Put(position);
         }
         file.Put(static_cast<uint32_t>(picture.Parts.size()));
         for (const auto& part : picture.Parts) {
-            file.PutAll(part.Name);
+            file.PutList(part.Name);
             file.Put(part.Shape.Bounds);
-            file.PutAll(part.Shape.Vertices);
-            file.PutAll(part.Shape.Triangles);
+            file.PutList(part.Shape.Vertices);
+            file.PutList(part.Shape.Triangles);
         }
     }
-    if (!file.Finish())
+    if (!file.TryFinish())
         throw Error("Can't write " + path);
 }
 
@@ -101,22 +106,22 @@ PicturePack::Pictures PicturePack::Read(const std::string& path)
         throw Error("Can't read " + path);
     Reader reader(std::move(bytes));
     if (reader.Take<uint32_t>() != Magic)
-        throw Error(path + " is no pack of drawings");
+        throw Error(path + " isn't a pack of drawings");
     Pictures pictures;
-    for (auto left = reader.Take<uint32_t>(); left > 0; --left) {
-        const auto name = reader.TakeAll<std::string>();
+    for (auto picturesLeft = reader.Take<uint32_t>(); picturesLeft > 0; --picturesLeft) {
+        const auto name = reader.TakeList<std::string>();
         Picture picture;
         picture.Frame = reader.Take<Rect>();
-        for (auto points = reader.Take<uint32_t>(); points > 0; --points) {
-            const auto point = reader.TakeAll<std::string>();
+        for (auto pointsLeft = reader.Take<uint32_t>(); pointsLeft > 0; --pointsLeft) {
+            const auto point = reader.TakeList<std::string>();
             picture.Points[point] = reader.Take<Vec2>();
         }
         picture.Parts.resize(reader.Take<uint32_t>());
         for (auto& part : picture.Parts) {
-            part.Name = reader.TakeAll<std::string>();
+            part.Name = reader.TakeList<std::string>();
             part.Shape.Bounds = reader.Take<Rect>();
-            part.Shape.Vertices = reader.TakeAll<std::vector<Mesh::Vertex>>();
-            part.Shape.Triangles = reader.TakeAll<std::vector<uint16_t>>();
+            part.Shape.Vertices = reader.TakeList<std::vector<Mesh::Vertex>>();
+            part.Shape.Triangles = reader.TakeList<std::vector<uint16_t>>();
         }
         pictures.emplace_hint(pictures.end(), name, std::move(picture));
     }

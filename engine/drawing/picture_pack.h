@@ -5,12 +5,12 @@
 #include <map>
 #include <string>
 
-/// All pictures in one file, quick to read: the tools write it, the game opens it once.
+/// The file with all drawings, in a format that is quick to read. The tools write it, and the game reads it once.
 namespace PicturePack {
-using Pictures = std::map<std::string, Picture, std::less<>>;
+using Pictures = std::map<std::string, Picture, std::less<>>;    // by name
 
-/// Raises an error if the file can't be written whole.
+/// Raises an error if the file can't be written.
 void Write(const std::string& path, const Pictures& pictures);
-/// Raises an error if the file is missing or isn't a whole pack.
+/// Raises an error if the file is missing, incomplete or of another format.
 Pictures Read(const std::string& path);
 }

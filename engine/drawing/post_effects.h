@@ -1,13 +1,14 @@
 #pragma once
 
-/// What happens to the picture of the world after it is drawn. The interface stays untouched.
+/// Effects that change the finished picture of the world. The interface is drawn over it, without effects.
 struct PostEffects {
     bool AntiAliasing = true;
-    int BloomRounds = 0;     // 0 is off; more is wider
-    int ShadeSamples = 0;    // 0 is off; soft shade around things
-    float DownScale = 1;     // the world is drawn this much smaller
-    bool SmoothScaling = true;
+    int BloomRounds = 0;          // how far bright places glow; 0: not at all
+    int ShadeSamples = 0;         // quality of the soft shadows around dark things (ambient occlusion); 0: none
+    float DownScale = 1;          // divides the width and height at which the world is drawn
+    bool SmoothScaling = true;    // whether the smaller picture is blurred when it is enlarged
 
     bool operator==(const PostEffects&) const = default;
+    /// Whether the world must be drawn into a picture of its own first.
     bool NeedsWorldPicture() const { return BloomRounds > 0 || ShadeSamples > 0 || DownScale > 1; }
 };

@@ -6,20 +6,22 @@
 #include <memory>
 #include <string>
 
-/// Draws canvases into the open window: with OpenGL ES 3, or with a `Painter` where no graphics card would do the work.
+/// Draws canvases into the open window. OpenGL ES 3 draws them if there is a graphics card, otherwise a `Painter` does.
 class Renderer {
 public:
     explicit Renderer(bool usesCard = HasGraphicsCard());
     ~Renderer();
 
-    /// Whether OpenGL isn't itself a program that runs on the processor.
+    /// Whether a graphics card does the work of OpenGL, not the processor.
     static bool HasGraphicsCard();
 
+    /// Draws the world with its effects, and the interface over it.
     void Draw(Canvas& world, Canvas& interface, const PostEffects& effects);
-    /// The last frame, four bytes a pixel, from the lower left corner.
+    /// Returns the last frame: the bytes r, g, b, a of each pixel, row by row from the lower left corner.
     std::vector<uint8_t> ReadPixels() const;
-    /// Writes it as a PNG file; raises an error if it can't.
+    /// Writes the last frame into a PNG file. Raises an error if the file can't be written.
     void SaveScreenshot(const std::string& path) const;
+    /// Returns the number of OpenGL's draw calls in the last frame.
     int DrawCalls() const { return m_DrawCalls; }
 
 private:
@@ -28,16 +30,21 @@ private:
     void Resize(int width, int height, const PostEffects& effects);
     void DrawCanvases(std::initializer_list<Canvas*> canvases, const Target& target);
     void DrawCanvas(Canvas& canvas, int width, int height);
+    void DrawGlow(int rounds);
     void DrawWorldPicture(const PostEffects& effects);
-    void SendAtlas();
+    void UploadAtlas();
 
-    std::unique_ptr<Painter> m_Painter;    // none with a card
-    unsigned m_Shader = 0, m_BlurShader = 0, m_ComposeShader = 0;
-    unsigned m_Vertices = 0, m_Indices = 0, m_Layout = 0, m_EmptyLayout = 0, m_Atlas = 0;
-    uint32_t m_AtlasVersion = 0;
-    std::unique_ptr<Target> m_World, m_Frame, m_Glow[2];
+    std::unique_ptr<Painter> m_Painter;    // null if there is a graphics card
+    // Names of OpenGL's objects.
+    unsigned m_TriangleShader = 0, m_BlurShader = 0, m_ComposeShader = 0;
+    unsigned m_Vertices = 0, m_Indices = 0, m_VertexLayout = 0, m_EmptyLayout = 0, m_Atlas = 0;
+    uint32_t m_AtlasVersion = 0;          // version of the font's atlas that was uploaded last
+    std::unique_ptr<Target> m_World;      // the picture of the world if it has effects; otherwise null
+    std::unique_ptr<Target> m_Frame;      // the whole picture
+    std::unique_ptr<Target> m_Glow[2];    // bright places of the world, blurred; null if the world has no effects
     PostEffects m_Effects;
-    int m_Width = 0, m_Height = 0;           // pixels
-    int m_Samples = 0, m_MostSamples = 0;    // a pixel
+    int m_Width = 0, m_Height = 0;    // pixels
+    int m_Samples = 0;                // samples per pixel; 0 without anti-aliasing
+    int m_MaxSamples = 0;             // highest number of samples that OpenGL supports
     int m_DrawCalls = 0;
 };

@@ -7,89 +7,102 @@ namespace {
 using Bytes = uint8_t __attribute__((vector_size(16)));    // four pixels
 using Words = uint16_t __attribute__((vector_size(32)));
 
-Bytes Load(const uint32_t* from)
+Bytes Load(const uint32_t* pixels)
 {
     Bytes four;
-    std::memcpy(&four, from, sizeof four);
+    std::memcpy(&four, pixels, sizeof four);
     return four;
 }
 
-void Store(uint32_t* to, Bytes four) { std::memcpy(to, &four, sizeof four); }
+void Store(uint32_t* pixels, Bytes four) { std::memcpy(pixels, &four, sizeof four); }
 
-/// What is left of colours below others that let so much shine through.
-Bytes Mixed(Bytes below, Bytes above)
+/// Returns what four colors look like with four others over them.
+Bytes Blend(Bytes below, Bytes above)
 {
-    const Words clear = 255 - __builtin_convertvector(above, Words);
-    const Words shines = __builtin_shufflevector(clear, clear, 3, 3, 3, 3, 7, 7, 7, 7, 11, 11, 11, 11, 15, 15, 15, 15);
-    const Words product = __builtin_convertvector(below, Words) * shines + 128;
-    return __builtin_elementwise_add_sat(__builtin_convertvector((product + (product >> 8)) >> 8, Bytes), above);
+    const Words inverse = 255 - __builtin_convertvector(above, Words);
+    // The transparency of each pixel above, four times: for r, g, b and a.
+    const Words transparency = __builtin_shufflevector(inverse, inverse, 3, 3, 3, 3, 7, 7, 7, 7, 11, 11, 11, 11, 15, 15, 15, 15);
+    const Words product = __builtin_convertvector(below, Words) * transparency + 128;
+    const Bytes stillVisible = __builtin_convertvector((product + (product >> 8)) >> 8, Bytes);    // divided by 255
+    return __builtin_elementwise_add_sat(stillVisible, above);
 }
 
-/// Four pixels at once, and the rest in a copy.
+/// Draws colors over `count` pixels, four at a time. `above(i, n)` returns the colors for `n` pixels from `i` on. If fewer than
+/// four are left, they are drawn in a copy.
 template <class Above>
-void Mix(uint32_t* to, int count, const Above& above)
+void BlendPixels(uint32_t* pixels, int count, const Above& above)
 {
     int i = 0;
     for (; i + 4 <= count; i += 4)
-        Store(to + i, Mixed(Load(to + i), above(i, 4)));
+        Store(pixels + i, Blend(Load(pixels + i), above(i, 4)));
     if (i < count) {
         uint32_t rest[4] = {};
-        std::copy(to + i, to + count, rest);
-        Store(rest, Mixed(Load(rest), above(i, count - i)));
-        std::copy_n(rest, count - i, to + i);
+        std::copy(pixels + i, pixels + count, rest);
+        Store(rest, Blend(Load(rest), above(i, count - i)));
+        std::copy_n(rest, count - i, pixels + i);
     }
 }
 
-/// A block of pixels at once: where only some of them are inside, choosing costs less than counting them.
-using Sixteen = int32_t __attribute__((vector_size(64)));
-constexpr Sixteen Places = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15};
+/// The 16 pixels of a block. At the edge of a shape, all of them are painted, and those outside get their old color back: that
+/// is faster than to paint only some of them.
+using BlockPixels = int32_t __attribute__((vector_size(64)));
+constexpr BlockPixels PixelNumbers = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15};
 
-/// What a block looks like with colours over it.
-[[gnu::always_inline]] inline void MixBlock(Sixteen& block, const uint32_t* above, int step)
+/// Draws colors over a block. With `step` 1, each pixel has its own color. With `step` 0, `above` holds four equal colors,
+/// which are used for all pixels.
+[[gnu::always_inline]] inline void BlendBlock(BlockPixels& block, const uint32_t* above, int step)
 {
     uint32_t pixels[16];
     std::memcpy(pixels, &block, sizeof block);
     for (int i = 0; i < 16; i += 4)
-        Store(pixels + i, Mixed(Load(pixels + i), Load(above + i * step)));
+        Store(pixels + i, Blend(Load(pixels + i), Load(above + i * step)));
     std::memcpy(&block, pixels, sizeof block);
 }
 
-struct Cover {
+// Four ways to paint: with one color or with a color for each pixel of the row, opaque or transparent. `PaintBlock` paints the
+// block that begins at the pixel `start`, `PaintPixels` those from `from` up to, not including, `to`.
+
+struct OpaqueColor {
     uint32_t Color;
-    static constexpr bool Hides = true;
-    [[gnu::always_inline]] void PaintBlock(Sixteen& block, int) const { block = Sixteen{} + static_cast<int32_t>(Color); }
-    void operator()(uint32_t* row, int from, int to) const { std::fill(row + from, row + to, Color); }
+    static constexpr bool IsOpaque = true;
+    [[gnu::always_inline]] void PaintBlock(BlockPixels& block, int) const { block = BlockPixels{} + static_cast<int32_t>(Color); }
+    void PaintPixels(uint32_t* row, int from, int to) const { std::fill(row + from, row + to, Color); }
 };
 
-struct CoverMany {
+struct OpaqueColors {
     const uint32_t* Colors;
-    static constexpr bool Hides = true;
-    [[gnu::always_inline]] void PaintBlock(Sixteen& block, int start) const { std::memcpy(&block, Colors + start, sizeof block); }
-    void operator()(uint32_t* row, int from, int to) const { std::copy(Colors + from, Colors + to, row + from); }
+    static constexpr bool IsOpaque = true;
+    [[gnu::always_inline]] void PaintBlock(BlockPixels& block, int start) const { std::memcpy(&block, Colors + start, sizeof block); }
+    void PaintPixels(uint32_t* row, int from, int to) const { std::copy(Colors + from, Colors + to, row + from); }
 };
 
-struct MixOne {
+struct TransparentColor {
     uint32_t Color;
-    static constexpr bool Hides = false;
-    [[gnu::always_inline]] void PaintBlock(Sixteen& block, int) const
+    static constexpr bool IsOpaque = false;
+    [[gnu::always_inline]] void PaintBlock(BlockPixels& block, int) const
+    {
+        constexpr int OneColor = 0;
+        const uint32_t four[4] = {Color, Color, Color, Color};
+        BlendBlock(block, four, OneColor);
+    }
+    void PaintPixels(uint32_t* row, int from, int to) const
     {
         const uint32_t four[4] = {Color, Color, Color, Color};
-        MixBlock(block, four, 0);
-    }
-    void operator()(uint32_t* row, int from, int to) const
-    {
-        const uint32_t four[4] = {Color, Color, Color, Color};
-        Mix(row + from, to - from, [above = Load(four)](int, int) { return above; });
+        BlendPixels(row + from, to - from, [above = Load(four)](int, int) { return above; });
     }
 };
 
-struct MixMany {
+struct TransparentColors {
     const uint32_t* Colors;
-    static constexpr bool Hides = false;
-    [[gnu::always_inline]] void PaintBlock(Sixteen& block, int start) const { MixBlock(block, Colors + start, 1); }
-    void operator()(uint32_t* row, int from, int to) const
+    static constexpr bool IsOpaque = false;
+    [[gnu::always_inline]] void PaintBlock(BlockPixels& block, int start) const
     {
-        Mix(row + from, to - from, [colors = Colors + from](int i, int count) {
+        constexpr int ColorForEachPixel = 1;
+        BlendBlock(block, Colors + start, ColorForEachPixel);
+    }
+    void PaintPixels(uint32_t* row, int from, int to) const
+    {
+        BlendPixels(row + from, to - from, [colors = Colors + from](int i, int count) {
             if (count == 4)
                 return Load(colors + i);
             uint32_t rest[4] = {};
@@ -105,86 +118,89 @@ void SampleRows::Begin(int width, int rows, uint32_t color)
     m_Width = width;
     m_Stride = (width + Block - 1) / Block * Block;
     m_Colors.resize(static_cast<size_t>(m_Stride * rows * Samples));
-    m_Agrees.assign(static_cast<size_t>(m_Stride / Block * rows), true);
+    m_HasEqualSamples.assign(static_cast<size_t>(m_Stride / Block * rows), true);
     for (int row = 0; row < rows; ++row)
         std::fill_n(Row(row, 0), m_Stride, color);
 }
 
 KORVANE_WIDE void SampleRows::Draw(int row, const Span& span, uint32_t color)
 {
-    if (color >> 24 == 255)
-        DrawWith(Cover{color}, row, span);
+    const bool isOpaque = color >> 24 == 255;
+    if (isOpaque)
+        DrawWith(OpaqueColor{color}, row, span);
     else
-        DrawWith(MixOne{color}, row, span);
+        DrawWith(TransparentColor{color}, row, span);
 }
 
-KORVANE_WIDE void SampleRows::Draw(int row, const Span& span, const uint32_t* colors, bool hides)
+KORVANE_WIDE void SampleRows::Draw(int row, const Span& span, const uint32_t* colors, bool areOpaque)
 {
-    if (hides)
-        DrawWith(CoverMany{colors}, row, span);
+    if (areOpaque)
+        DrawWith(OpaqueColors{colors}, row, span);
     else
-        DrawWith(MixMany{colors}, row, span);
+        DrawWith(TransparentColors{colors}, row, span);
 }
 
+/// Draws a span. In blocks whose samples stay equal, only the first sample is painted.
 template <class Paint>
 void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
 {
     const auto [from, lastFrom] = std::minmax({span.From[0], span.From[1], span.From[2], span.From[3]});
     const auto [firstTo, to] = std::minmax({span.To[0], span.To[1], span.To[2], span.To[3]});
-    uint8_t* const agrees = m_Agrees.data() + row * (m_Stride / Block);
-    int alike = to;    // since where one sample has been enough
-    const auto paintAlike = [&](int end) {
-        if (alike < end)
-            paint(Row(row, 0), alike, end);
-        alike = to;
+    uint8_t* const hasEqualSamples = m_HasEqualSamples.data() + row * (m_Stride / Block);
+    // Neighbouring blocks with equal samples are painted together. `unpainted` is their first pixel, or `to` if there are none.
+    int unpainted = to;
+    const auto paintFirstSample = [&](int end) {
+        if (unpainted < end)
+            paint.PaintPixels(Row(row, 0), unpainted, end);
+        unpainted = to;
     };
     for (int block = from / Block; block * Block < to; ++block) {
         const int start = block * Block, end = start + Block;
-        const bool isOneForAll = (lastFrom <= start || lastFrom == from) && (end <= firstTo || firstTo == to);
-        const bool isHidden = Paint::Hides && from <= start && end <= to;
-        if (isOneForAll && (agrees[block] || isHidden)) {
-            agrees[block] = true;
-            alike = std::min(alike, std::max(from, start));
+        const bool isSpanEqual = (lastFrom <= start || lastFrom == from) && (end <= firstTo || firstTo == to);
+        const bool isHidden = Paint::IsOpaque && from <= start && end <= to;
+        if (isSpanEqual && (hasEqualSamples[block] || isHidden)) {
+            hasEqualSamples[block] = true;
+            unpainted = std::min(unpainted, std::max(from, start));
             continue;
         }
-        paintAlike(start);
-        Sixteen below, painted;
-        const auto look = [&](int sample) __attribute__((always_inline)) {
-            std::memcpy(&below, Row(row, sample) + start, sizeof below);
-            painted = below;
+        paintFirstSample(start);
+        BlockPixels before, painted;
+        const auto paintSample = [&](int sample) __attribute__((always_inline)) {
+            std::memcpy(&before, Row(row, sample) + start, sizeof before);
+            painted = before;
             paint.PaintBlock(painted, start);
         };
-        const bool agreed = agrees[block];
-        if (agreed)
-            look(0);
+        const bool wereEqual = hasEqualSamples[block];
+        if (wereEqual)
+            paintSample(0);
         for (int sample = 0; sample < Samples; ++sample) {
-            if (!agreed)
-                look(sample);
-            const auto at = static_cast<size_t>(sample);
-            const Sixteen isInside = (Places >= span.From[at] - start) & (Places < span.To[at] - start);
-            const Sixteen shown = isInside ? painted : below;
-            std::memcpy(Row(row, sample) + start, &shown, sizeof shown);
+            if (!wereEqual)
+                paintSample(sample);
+            const auto i = static_cast<size_t>(sample);
+            const BlockPixels isInside = (PixelNumbers >= span.From[i] - start) & (PixelNumbers < span.To[i] - start);
+            const BlockPixels after = isInside ? painted : before;
+            std::memcpy(Row(row, sample) + start, &after, sizeof after);
         }
-        agrees[block] = false;
+        hasEqualSamples[block] = false;
     }
-    paintAlike(to);
+    paintFirstSample(to);
 }
 
-KORVANE_WIDE void SampleRows::Merge(int row, uint32_t* to) const
+KORVANE_WIDE void SampleRows::Merge(int row, uint32_t* pixels) const
 {
-    const uint8_t* const agrees = m_Agrees.data() + row * (m_Stride / Block);
+    const uint8_t* const hasEqualSamples = m_HasEqualSamples.data() + row * (m_Stride / Block);
     for (int start = 0; start < m_Width; start += Block) {
         uint32_t merged[Block];
-        if (agrees[start / Block]) {
+        if (hasEqualSamples[start / Block]) {
             std::copy_n(Row(row, 0) + start, Block, merged);
         } else {
             for (int i = 0; i < Block; i += 4) {
                 Words sum = {};
                 for (int sample = 0; sample < Samples; ++sample)
                     sum += __builtin_convertvector(Load(Row(row, sample) + start + i), Words);
-                Store(merged + i, __builtin_convertvector((sum + 2) >> 2, Bytes));
+                Store(merged + i, __builtin_convertvector((sum + 2) >> 2, Bytes));    // divided by 4, rounded
             }
         }
-        std::copy_n(merged, std::min(Block, m_Width - start), to + start);
+        std::copy_n(merged, std::min(Block, m_Width - start), pixels + start);
     }
 }

@@ -4,40 +4,45 @@
 #include <cstdint>
 #include <vector>
 
-/// Marks what colours many pixels: a second copy of it uses the wider registers of newer processors, where there are some.
+/// Marks functions that color many pixels. They are compiled twice: the second version uses the wider
+/// registers of newer processors.
 #if defined(__x86_64__) && defined(__linux__)
 #define KORVANE_WIDE __attribute__((target_clones("avx2", "default")))
 #else
 #define KORVANE_WIDE
 #endif
 
-/// Some rows of a picture with four samples a pixel, which make edges smooth. Nearly everywhere the four agree; there
-/// only the first one is kept and drawn on. Colours are premultiplied bytes r, g, b, a from the lowest.
+/// Some rows of a picture with four samples per pixel, for smooth edges. Colors are premultiplied: the bytes r, g, b,
+/// a, from the lowest.
+///
+/// Each row consists of blocks. In most blocks, the four samples of each pixel are equal. Then only the first sample is drawn
+/// and valid, which saves most of the time.
 class SampleRows {
 public:
     static constexpr int Samples = 4;
-    /// The pixels of a row whose samples lie inside a shape, for each of the four: from and to, without the last.
+    /// The part of a row that lies inside a shape. For each of the four samples: the first pixel inside, and the
+    /// first one after it.
     struct Span {
         std::array<int, Samples> From, To;
     };
 
     void Begin(int width, int rows, uint32_t color);
     KORVANE_WIDE void Draw(int row, const Span& span, uint32_t color);
-    /// With a colour for each pixel of the row, from its left end. `hides` tells that they let nothing shine through.
-    KORVANE_WIDE void Draw(int row, const Span& span, const uint32_t* colors, bool hides);
-    /// Writes the finished row: the middle of the samples.
-    KORVANE_WIDE void Merge(int row, uint32_t* to) const;
+    /// Draws with a color for each pixel of the row, from its left end. `areOpaque` tells whether all of them are opaque.
+    KORVANE_WIDE void Draw(int row, const Span& span, const uint32_t* colors, bool areOpaque);
+    /// Writes the finished pixels of a row: each is the average of its samples.
+    KORVANE_WIDE void Merge(int row, uint32_t* pixels) const;
 
 private:
-    /// Pixels that agree together or not at all.
-    static constexpr int Block = 16;
+    static constexpr int Block = 16;    // pixels
 
     template <class Paint>
     [[gnu::always_inline]] void DrawWith(const Paint& paint, int row, const Span& span);
     uint32_t* Row(int row, int sample) { return m_Colors.data() + (row * Samples + sample) * m_Stride; }
     const uint32_t* Row(int row, int sample) const { return m_Colors.data() + (row * Samples + sample) * m_Stride; }
 
-    int m_Width = 0, m_Stride = 0;     // pixels
-    std::vector<uint32_t> m_Colors;    // row by row, in each sample by sample
-    std::vector<uint8_t> m_Agrees;     // of each block
+    int m_Width = 0;                           // pixels
+    int m_Stride = 0;                          // width in pixels, rounded up to whole blocks
+    std::vector<uint32_t> m_Colors;            // by row, sample and pixel
+    std::vector<uint8_t> m_HasEqualSamples;    // by row and block
 };

@@ -2,6 +2,6 @@
 
 void Sprite::Draw(Canvas& canvas) const
 {
-    if (SeenTint().a > 0)
-        m_Drawing.Draw(canvas, Object().ToWorld(), SeenTint());
+    if (FullTint().a > 0)
+        m_Drawing.Draw(canvas, Object().ToWorld(), FullTint());
 }

@@ -3,7 +3,7 @@
 #include "engine/drawing/drawing.h"
 #include "engine/drawing/visible.h"
 
-/// Shows a drawing where its object is.
+/// Shows a drawing at its object.
 class Sprite : public TintedVisible {
 public:
     explicit Sprite(Drawing drawing = {}, DrawOrder order = DrawOrder::Props, int level = 0)

@@ -7,16 +7,17 @@ void Streak::Show(Vec2 from, Vec2 to, float seconds)
 {
     m_From = from;
     m_To = to;
-    m_Seconds = seconds;
-    m_End = Time::Now() + seconds;
+    m_Duration = seconds;
+    m_EndsAt = Time::Now() + seconds;
 }
 
 void Streak::Draw(Canvas& canvas) const
 {
-    const float left = static_cast<float>(m_End - Time::Now()) / m_Seconds;
-    if (left <= 0)
+    const float shareLeft = static_cast<float>(m_EndsAt - Time::Now()) / m_Duration;
+    if (shareLeft <= 0)
         return;
+    const float alpha = m_Tint.a * std::min(shareLeft * 1.5f, 1.0f);    // full during the first third
     canvas.SetGlowing(true);
-    canvas.Streak(m_From, m_To, m_Width, m_Tint.WithAlpha(m_Tint.a * std::min(left * 1.5f, 1.0f)));
+    canvas.Streak(m_From, m_To, m_Width, m_Tint.WithAlpha(alpha));
     canvas.SetGlowing(false);
 }

@@ -2,12 +2,12 @@
 
 #include "engine/drawing/visible.h"
 
-/// A line between two points of the world that fades by itself: the trace of a shot.
+/// A line in the world that fades out by itself, such as the trace of a shot.
 class Streak : public Visible {
 public:
     Streak() : Visible(DrawOrder::Effects) {}
 
-    /// Shows it from now on for this many seconds.
+    /// Shows the line from now on, for this many seconds.
     void Show(Vec2 from, Vec2 to, float seconds);
 
     float m_Width = 0.035f;
@@ -17,6 +17,6 @@ private:
     void Draw(Canvas& canvas) const override;
 
     Vec2 m_From, m_To;
-    double m_End = 0;
-    float m_Seconds = 1;
+    double m_EndsAt = 0;    // game time
+    float m_Duration = 1;
 };

@@ -11,107 +11,127 @@
 
 namespace {
 struct Entry {
-    uint64_t Key = 0;
-    Visible* Thing = nullptr;
-    const Backdrop* Behind = nullptr;    // the layer that it belongs to, if any
-    float Air = 0;                       // before its group
-    bool IsVisible = true;               // known here too: most things are hidden, and asking each of them takes time
+    uint64_t SortKey = 0;
+    Visible* Component = nullptr;
+    const Backdrop* Layer = nullptr;    // the distant layer to which it belongs; null: none
+    float Air = 0;                      // `m_Air` of its sorting group
+    bool IsVisible = true;              // a copy: most components are hidden, and asking each of them would take time
 };
 
-std::vector<Entry> g_Visible;
-uint32_t g_NextSequence = 1;
-bool g_IsSorted = true;
+std::vector<Entry> g_Entries;
+uint32_t g_NextSequence = 1;    // for visible components and sorting groups
+bool g_AreSorted = true;
 }
 
 void Visible::SetVisible(bool visible)
 {
     m_IsVisible = visible;
-    if (m_Sequence != 0)    // it is in the list
-        g_Visible[m_Place].IsVisible = visible;
+    if (IsListed())
+        g_Entries[m_Index].IsVisible = visible;
 }
 
 void Visible::SetOrder(DrawOrder order, int level)
 {
     m_Order = order;
     m_Level = level;
-    if (m_Sequence != 0)    // it is in the list
-        FindPlace();
+    if (IsListed())
+        UpdateEntry();
 }
 
-/// Anew, since it may have moved to another body or layer.
-void Visible::FindPlace() const
+void Visible::OnParentChanged()
+{
+    if (IsListed())
+        UpdateEntry();    // it may belong to another sorting group or backdrop now
+}
+
+/// Updates all in its entry that depends on the order, the level and the parents.
+void Visible::UpdateEntry() const
 {
     const auto group = Object().GetInParents<SortingGroup>();
-    auto& entry = g_Visible[m_Place];
-    entry.Key = SortKey(group);
+    if (group && group->m_Number == 0)
+        group->m_Number = g_NextSequence++;
+    auto& entry = g_Entries[m_Index];
+    entry.SortKey = SortKeyIn(group.Get());
     entry.Air = group ? group->m_Air : 0;
-    entry.Behind = Object().GetInParents<Backdrop>().Get();
-    g_IsSorted = false;
+    entry.Layer = Object().GetInParents<Backdrop>().Get();
+    g_AreSorted = false;
 }
 
 void Visible::OnEnable()
 {
     m_Sequence = g_NextSequence++;
-    m_Place = g_Visible.size();
-    g_Visible.push_back({.Thing = this, .IsVisible = m_IsVisible});
-    FindPlace();
+    m_Index = g_Entries.size();
+    g_Entries.push_back({.Component = this, .IsVisible = m_IsVisible});
+    UpdateEntry();
 }
 
 void Visible::OnDisable()
 {
     m_Sequence = 0;
-    g_Visible.back().Thing->m_Place = m_Place;
-    g_Visible[m_Place] = g_Visible.back();    // the last one takes its place
-    g_Visible.pop_back();
-    g_IsSorted = false;
+    // The last entry takes the place of this one.
+    g_Entries.back().Component->m_Index = m_Index;
+    g_Entries[m_Index] = g_Entries.back();
+    g_Entries.pop_back();
+    g_AreSorted = false;
 }
 
-/// Order, then the group or the thing itself by its level and age, then the place inside the group.
-uint64_t Visible::SortKey(const Ref<SortingGroup>& group) const
+/// Returns a number that is higher for what is drawn later. Its bytes are the `DrawOrder`, the level and the sequence number of
+/// the group, or of the component itself without a group, and then the component's level inside the group.
+uint64_t Visible::SortKeyIn(const SortingGroup* group) const
 {
-    const auto level = [](int value) { return static_cast<uint64_t>(std::clamp(value + 128, 0, 255)); };
-    const uint64_t order = static_cast<uint64_t>(group ? group->m_Order : m_Order);
+    const auto toByte = [](int level) { return static_cast<uint64_t>(std::clamp(level + 128, 0, 255)); };
+    const auto order = static_cast<uint64_t>(group ? group->m_Order : m_Order);
     if (!group)
-        return order << 56 | level(m_Level) << 48 | uint64_t{m_Sequence} << 8;
-    if (group->m_Number == 0)
-        group->m_Number = g_NextSequence++;
-    return order << 56 | level(group->m_Level) << 48 | uint64_t{group->m_Number} << 8 | level(m_Level);
+        return order << 56 | toByte(m_Level) << 48 | uint64_t{m_Sequence} << 8;
+    return order << 56 | toByte(group->m_Level) << 48 | uint64_t{group->m_Number} << 8 | toByte(m_Level);
+}
+
+void Visible::SortEntries()
+{
+    // With equal keys, older components come first. So the picture doesn't depend on which others have been removed.
+    std::sort(g_Entries.begin(), g_Entries.end(), [](const Entry& a, const Entry& b) {
+        return a.SortKey != b.SortKey ? a.SortKey < b.SortKey : a.Component->m_Sequence < b.Component->m_Sequence;
+    });
+    for (size_t i = 0; i < g_Entries.size(); ++i)
+        g_Entries[i].Component->m_Index = i;
+    g_AreSorted = true;
 }
 
 void Visible::DrawAll(Canvas& canvas)
 {
-    if (!g_IsSorted) {
-        // Equals are ordered by their age, so that a picture never depends on who left the list.
-        std::sort(g_Visible.begin(), g_Visible.end(), [](const Entry& a, const Entry& b) {
-            return a.Key != b.Key ? a.Key < b.Key : a.Thing->m_Sequence < b.Thing->m_Sequence;
-        });
-        for (size_t i = 0; i < g_Visible.size(); ++i)
-            g_Visible[i].Thing->m_Place = i;
-    }
-    g_IsSorted = true;
+    if (!g_AreSorted)
+        SortEntries();
     const auto camera = Camera::Main();
-    const Affine view = camera ? camera->ToScreen() : Camera::DefaultView();
-    const auto viewOf = [&](const Backdrop* layer) { return layer && camera ? camera->ToScreen(layer->m_Distance) : view; };
-    const Backdrop* behind = nullptr;
-    canvas.SetView(view);
+    const auto viewOf = [&](const Backdrop* layer) {
+        if (!camera)
+            return Camera::DefaultToScreen();
+        return layer ? camera->ToScreen(layer->m_Distance) : camera->ToScreen();
+    };
+    const Backdrop* currentLayer = nullptr;
+    canvas.SetView(viewOf(currentLayer));
     if (camera && camera->m_Background)
         canvas.Box(camera->View(), 0, *camera->m_Background);
-    constexpr size_t Ahead = 8;    // things lie far apart in memory: those that follow are on their way meanwhile
-    for (size_t i = 0; i < g_Visible.size(); ++i) {
-        const auto& [key, thing, backdrop, air, isVisible] = g_Visible[i];
-        __builtin_prefetch(g_Visible[std::min(i + Ahead, g_Visible.size() - 1)].Thing);
-        if (!isVisible || !thing->IsEnabled() || (thing->m_Order == DrawOrder::FarScenery && !Detail::Chosen().HasFarLand))
+    constexpr size_t PrefetchDistance = 8;    // components lie far apart in memory, so those to come are fetched in advance
+    for (size_t i = 0; i < g_Entries.size(); ++i) {
+        const auto& entry = g_Entries[i];
+        const auto& component = *entry.Component;
+        __builtin_prefetch(g_Entries[std::min(i + PrefetchDistance, g_Entries.size() - 1)].Component);
+        if (!entry.IsVisible || !component.IsEnabled())
             continue;
-        if (backdrop != behind) {
-            behind = backdrop;
-            canvas.SetView(viewOf(behind));
+        if (component.m_Order == DrawOrder::FarScenery && !Detail::Chosen().HasFarLand)
+            continue;
+        if (entry.Layer != currentLayer) {
+            currentLayer = entry.Layer;
+            canvas.SetView(viewOf(currentLayer));
         }
-        if (behind)
-            canvas.SetHaze(behind->m_Haze, behind->m_HazeAmount);
+        if (currentLayer)
+            canvas.SetHaze(currentLayer->m_Haze, currentLayer->m_HazeAmount);
         else
-            canvas.SetHaze(canvas.Light().Air, air);
-        if (!Guarded([&] { return thing->ClassName(); }, [&] { thing->Draw(canvas); })) {    // the next one is drawn as ever
-            canvas.SetView(viewOf(behind));
+            canvas.SetHaze(canvas.Light().Air, entry.Air);
+        const bool wasDrawn = Guarded([&] { return component.ClassName(); }, [&] { component.Draw(canvas); });
+        if (!wasDrawn) {
+            // An error may leave the canvas in any state, which must not spoil the next component.
+            canvas.SetView(viewOf(currentLayer));
             canvas.SetGlowing(false);
         }
     }

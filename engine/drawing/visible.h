@@ -7,26 +7,26 @@
 
 class Canvas;
 
-/// What covers what, from behind to the front.
+/// The layers of the world, from back to front: later ones are drawn over earlier ones.
 enum class DrawOrder : uint8_t { Sky, FarScenery, Scenery, Decals, Bodies, Weapons, Props, Effects, Labels };
 
-/// Keeps the drawings of its object and of those below it together: no other body's arm comes between its own.
+/// Draws everything in its object and its children together, so that no part of another figure comes between them.
 class SortingGroup : public Component {
 public:
     explicit SortingGroup(DrawOrder order = DrawOrder::Bodies) : m_Order(order) {}
     DrawOrder m_Order;
-    /// Among groups of the same order; a higher one covers.
+    /// Among groups of the same `DrawOrder`, those with a higher level are drawn over the others.
     int m_Level = 0;
-    /// How much of the place's air lies before it, 0 to 1: a crowd has depth.
+    /// Share of `PlaceLight::Air` in the group's colors, 0 to 1. It makes figures that stand farther back paler.
     float m_Air = 0;
 
 private:
     friend class Visible;
-    uint32_t m_Number = 0;    // in the order of first use
+    uint32_t m_Number = 0;    // in the order in which groups were first used; 0: not used yet
 };
 
-/// Something that is drawn in the world while its object is active. Shown in its order; inside a sorting group by its
-/// level alone; equals in the order of their activation.
+/// A component that is drawn in the world while its object is active. What is in front depends on the `DrawOrder`, then on the
+/// level, then on the time of activation: the newest is in front. Inside a `SortingGroup`, the `DrawOrder` doesn't count.
 class Visible : public Component {
 public:
     bool IsVisible() const { return m_IsVisible; }
@@ -35,7 +35,7 @@ public:
     int Level() const { return m_Level; }
     void SetOrder(DrawOrder order, int level = 0);
 
-    /// Draws all that is visible, seen through the main camera.
+    /// Draws all visible components as the main camera shows them.
     static void DrawAll(Canvas& canvas);
 
 protected:
@@ -45,19 +45,21 @@ protected:
 
 private:
     virtual void Draw(Canvas& canvas) const = 0;
-    void OnParentChanged() override { SetOrder(m_Order, m_Level); }    // it may be part of another body now
+    void OnParentChanged() override;
 
-    void FindPlace() const;
-    uint64_t SortKey(const Ref<SortingGroup>& group) const;
+    bool IsListed() const { return m_Sequence != 0; }
+    void UpdateEntry() const;
+    static void SortEntries();
+    uint64_t SortKeyIn(const SortingGroup* group) const;
 
     DrawOrder m_Order;
     int m_Level;
     bool m_IsVisible = true;
-    uint32_t m_Sequence = 0;
-    size_t m_Place = 0;    // in the list of all that is visible
+    uint32_t m_Sequence = 0;    // in the order of activation; 0 while the object is inactive
+    size_t m_Index = 0;         // index of its entry in the list of visible components
 };
 
-/// One with a colour that multiplies those of its drawing.
+/// A visible component whose colors are multiplied by a tint.
 class TintedVisible : public Visible, public Tintable {
 public:
     Color Tint() const { return m_Tint; }
@@ -66,8 +68,9 @@ public:
 
 protected:
     using Visible::Visible;
+    /// Returns the tint that is set by motion clips.
     Color MotionTint() const { return m_MotionTint; }
-    Color SeenTint() const { return m_Tint * m_MotionTint; }
+    Color FullTint() const { return m_Tint * m_MotionTint; }
 
 private:
     Color m_Tint, m_MotionTint;

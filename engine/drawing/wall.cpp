@@ -5,28 +5,30 @@
 #include "engine/drawing/sprite.h"
 
 namespace {
-constexpr float Near = 0.3f;    // a backdrop's distance; those beyond are across the street
+constexpr float MaxDistance = 0.3f;    // of a `Backdrop`; the scenery beyond is too far away for marks
 
-bool IsSolid(const Sprite& sprite, Vec2 place, float radius)
+/// Whether a sprite is opaque at a point, and at four points around it.
+bool IsOpaqueAround(const Sprite& sprite, Vec2 point, float radius)
 {
     return std::ranges::all_of(std::initializer_list<Vec2>{{0, 0}, {radius, 0}, {-radius, 0}, {0, radius}, {0, -radius}},
-                               [&](Vec2 offset) { return sprite.Picture().IsSolid(sprite.Object().ToLocal(place + offset)); });
+                               [&](Vec2 offset) { return sprite.Picture().IsOpaqueAt(sprite.Object().ToLocal(point + offset)); });
 }
 }
 
-std::optional<Wall> Wall::Behind(Vec2 place, float radius)
+std::optional<Wall> Wall::Behind(Vec2 position, float radius)
 {
     const auto camera = Camera::Main();
-    std::optional<Wall> wall;
+    if (!camera)
+        return std::nullopt;
     for (const auto& layer : Backdrop::All()) {
-        if (!camera || wall || layer->m_Distance > Near)
+        if (layer->m_Distance > MaxDistance)
             continue;
-        // The layer lags behind the camera.
-        const Vec2 there{place.x - camera->Object().Position().x * layer->m_Distance, place.y};
+        // The layer scrolls slower than the world, so the same point of the screen has another position in the layer.
+        const Vec2 inLayer{position.x - camera->Object().Position().x * layer->m_Distance, position.y};
         for (const auto& sprite : layer->Object().AllInChildren<Sprite>()) {
-            if (!wall && sprite->IsVisible() && IsSolid(*sprite, there, radius))
-                wall = {sprite->Object(), there};
+            if (sprite->IsVisible() && IsOpaqueAround(*sprite, inLayer, radius))
+                return Wall{sprite->Object(), inLayer};
         }
     }
-    return wall;
+    return std::nullopt;
 }

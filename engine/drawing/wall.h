@@ -7,11 +7,13 @@
 
 class SceneObject;
 
-/// Near scenery that a mark can stick to. What hangs on the object stays at its place when the camera moves.
+/// A point on the scenery close behind the figures, for marks such as blood. A mark at `Place` that becomes a child of `Object`
+/// stays at the same point of the scenery when the camera moves.
 struct Wall {
     Ref<SceneObject> Object;
     Vec2 Place;
 
-    /// What the camera sees behind a place in the world, if it is solid there and as far around it.
-    static std::optional<Wall> Behind(Vec2 place, float radius);
+    /// Returns the point that the camera sees behind a position in the world. Returns nothing if the scenery isn't opaque there
+    /// and in this radius around it.
+    static std::optional<Wall> Behind(Vec2 position, float radius);
 };

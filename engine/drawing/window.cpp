@@ -14,15 +14,15 @@
 
 namespace {
 constexpr const char* FillsScreenKey = "WindowFillsScreen";    // in the preferences
-constexpr Window::Size InMemory{1920, 1080}, Smallest{640, 360};
-constexpr float Share = 0.9f;    // of the room on a screen, so that the frame fits too
+constexpr Window::Size SizeInMemory{1920, 1080}, MinSize{640, 360};
+constexpr float ScreenShare = 0.9f;    // of a screen's width or height that the window takes, so that its frame has room, too
 
 SDL_Window* g_Window = nullptr;
 SDL_GLContext g_Context = nullptr;
 
-bool Start()
+bool TryStartVideo()
 {
-    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");    // the system draws the words that are being composed
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");    // the system shows the text that an input method is composing
     const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
     if (hasDisplay && SDL_Init(SDL_INIT_VIDEO) == 0)
         return true;
@@ -31,19 +31,21 @@ bool Start()
     return SDL_Init(SDL_INIT_VIDEO) == 0;
 }
 
-/// The largest that has the screen's usual shape. Panels of the desktop keep their place.
+/// Returns the largest size of the shape 16:9 that fits on the screen beside the panels of the desktop.
 Window::Size FittingSize()
 {
-    SDL_Rect room;
-    if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen" || SDL_GetDisplayUsableBounds(0, &room) != 0)
-        return InMemory;
-    const float scale = Share * std::min(static_cast<float>(room.w) / 16, static_cast<float>(room.h) / 9);
-    return {std::max(static_cast<int>(scale * 16), Smallest.Width), std::max(static_cast<int>(scale * 9), Smallest.Height)};
+    constexpr int FirstDisplay = 0;
+    SDL_Rect freeArea;
+    const bool isInMemory = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+    if (isInMemory || SDL_GetDisplayUsableBounds(FirstDisplay, &freeArea) != 0)
+        return SizeInMemory;
+    const float scale = ScreenShare * std::min(static_cast<float>(freeArea.w) / 16, static_cast<float>(freeArea.h) / 9);
+    return {std::max(static_cast<int>(scale * 16), MinSize.Width), std::max(static_cast<int>(scale * 9), MinSize.Height)};
 }
 
-bool IsFilling() { return SDL_GetWindowFlags(g_Window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
+bool IsWindowFullScreen() { return SDL_GetWindowFlags(g_Window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
 
-bool AsksToFill(const SDL_Event& event)
+bool IsFullScreenKey(const SDL_Event& event)
 {
     if (event.type != SDL_KEYDOWN)
         return false;
@@ -51,32 +53,33 @@ bool AsksToFill(const SDL_Event& event)
     return key.scancode == SDL_SCANCODE_F11 || (key.scancode == SDL_SCANCODE_RETURN && (key.mod & KMOD_ALT));
 }
 
-[[noreturn]] void Fail(const char* what)
+/// Closes what is open already, and raises an error.
+[[noreturn]] void Fail(const char* problem)
 {
     const std::string reason = SDL_GetError();
     Window::Close();
-    throw Error(std::string(what) + ": " + reason);
+    throw Error(std::string(problem) + ": " + reason);
 }
 }
 
 void Window::Open(const std::string& title, Size size)
 {
-    if (!Start())
+    if (!TryStartVideo())
         Fail("Can't open a display");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    const bool isFree = size.Width <= 0 || size.Height <= 0;
-    if (isFree)
+    const bool hasFixedSize = size.Width > 0 && size.Height > 0;
+    if (!hasFixedSize)
         size = FittingSize();
-    const bool fills = isFree && FillsScreen();
-    g_Window =
-        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.Width, size.Height,
-                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (fills ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (!hasFixedSize && FillsScreen())
+        flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    g_Window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.Width, size.Height, flags);
     if (!g_Window)
         Fail("Can't open a window");
-    if (isFree)
-        SDL_SetWindowMinimumSize(g_Window, Smallest.Width, Smallest.Height);
+    if (!hasFixedSize)
+        SDL_SetWindowMinimumSize(g_Window, MinSize.Width, MinSize.Height);
     SDL_GetWindowSize(g_Window, &size.Width, &size.Height);
     Screen::SetWindowSize(size.Width, size.Height);
     g_Context = SDL_GL_CreateContext(g_Window);
@@ -88,22 +91,24 @@ bool Window::FillsScreen() { return Preferences::GetInt(FillsScreenKey) != 0; }
 
 void Window::FillScreen(bool fills)
 {
-    if (!g_Window || SDL_SetWindowFullscreen(g_Window, fills ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) == 0)
-        Preferences::SetInt(FillsScreenKey, fills);
-    else
+    const Uint32 mode = fills ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0;
+    if (g_Window && SDL_SetWindowFullscreen(g_Window, mode) != 0) {
         Log::Warning(std::string("The window can't change its size: ") + SDL_GetError());
+        return;
+    }
+    Preferences::SetInt(FillsScreenKey, fills);
 }
 
 void Window::SetIcon(const Drawing& drawing)
 {
     constexpr int Size = 128;    // pixels
-    const float screen = Screen::Height;
+    constexpr bool SmoothEdges = true;
     Canvas canvas;
-    canvas.Begin(Size / screen);
-    drawing.DrawInto(canvas, {{0, 0}, {screen, screen}}, {});
+    canvas.Begin(Size / Screen::Height);
+    drawing.DrawInto(canvas, {{0, 0}, {Screen::Height, Screen::Height}}, {});
     Painter painter;
-    painter.Draw({&canvas}, Size, Size, true);
-    std::vector<uint32_t> pixels;    // from the upper row
+    painter.Draw({&canvas}, Size, Size, SmoothEdges);
+    std::vector<uint32_t> pixels;    // SDL wants the upper row first, the painter returns the lower one first
     for (int row = Size - 1; row >= 0; --row)
         pixels.insert(pixels.end(), painter.Pixels().begin() + row * Size, painter.Pixels().begin() + (row + 1) * Size);
     SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), Size, Size, 32, Size * 4, SDL_PIXELFORMAT_RGBA32);
@@ -128,10 +133,10 @@ void Window::PollEvents(const std::function<void(const SDL_Event&)>& handle)
 {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
-        if (!AsksToFill(event))
+        if (!IsFullScreenKey(event))
             handle(event);
         else if (!event.key.repeat)
-            FillScreen(!IsFilling());
+            FillScreen(!IsWindowFullScreen());
     }
 }
 

@@ -6,28 +6,31 @@
 class Drawing;
 union SDL_Event;
 
-/// The game's window. F11 or Alt and Enter make it fill the screen, and back; the next run begins as this one ends. Without
-/// a display it exists only in memory, and everything is drawn all the same.
+/// The game's window. F11 and Alt+Enter switch between a window and the full screen; the choice is kept for the next start of
+/// the game. Without a display, the window exists only in memory, and everything is still drawn.
 namespace Window {
 struct Size {
     int Width = 0;
     int Height = 0;
 };
 
-/// By default as large as the screen has room for. Raises an error if nothing can be drawn here.
+/// Opens the window, by default as large as the screen allows. Raises an error if this machine can't open a window
+/// or draw into it.
 void Open(const std::string& title, Size size = {});
-/// The drawing that the desktop shows for the game.
+/// Sets the icon that the desktop shows for the game.
 void SetIcon(const Drawing& drawing);
 void Close();
 
-/// Hands out what has happened since the last call.
+/// Calls `handle` for each event since the last call. The keys for the full screen are handled here.
 void PollEvents(const std::function<void(const SDL_Event&)>& handle);
-/// In pixels, which on some screens are finer than the units that events count in.
+/// Returns the size in pixels. On some screens, these are smaller than the units in which events give positions.
 Size PixelSize();
-/// Shows what was drawn. Waits for the screen if it should.
+/// Shows the frame that was drawn.
 void Present();
+/// Whether `Present` waits until the screen is ready for the next frame (vertical synchronization).
 void SetWaitsForScreen(bool waits);
-/// As the player wants it, also in the next run.
+/// Whether the player has chosen the full screen.
 bool FillsScreen();
+/// Switches to the full screen or back to a window, and keeps the choice for the next start of the game.
 void FillScreen(bool fills);
 }

@@ -6,7 +6,7 @@
 #include <algorithm>
 
 namespace {
-std::vector<KeptClear*> g_KeptClear;    // from the oldest
+std::vector<KeptClear*> g_KeptClear;    // the active ones, from the oldest
 }
 
 WorldLabel::WorldLabel(std::string text, float size) : TintedVisible(DrawOrder::Labels)
@@ -14,7 +14,7 @@ WorldLabel::WorldLabel(std::string text, float size) : TintedVisible(DrawOrder::
     m_Style.Size = size;
     m_Style.Align = TextAlign::Center;
     m_Style.IsBold = true;
-    m_Style.Outline = size / 10;    // readable before anything
+    m_Style.Outline = size / 10;    // makes it readable on any background
     SetText(std::move(text));
 }
 
@@ -26,22 +26,23 @@ void WorldLabel::SetText(std::string text)
 
 void WorldLabel::Draw(Canvas& canvas) const
 {
-    // The object's scale counts, so that clips can let a number grow.
-    const Vec2 at = Object().Position();
+    // Motion clips can enlarge the label with the object's scale.
+    const Vec2 position = Object().Position();
     const float scale = std::abs(Object().Scale().x);
     const Affine view = canvas.View();
-    canvas.SetView(view * Affine{scale, 0, 0, scale, at.x, at.y});
+    canvas.SetView(view * Affine{scale, 0, 0, scale, position.x, position.y});
+    const Vec2 textSize = m_Block.Size();
     if (m_Plate.a > 0 && !m_Text.empty()) {
         const float margin = m_Style.Size * 0.4f;
-        const Vec2 half = m_Block.Size() / 2 + Vec2{margin, margin / 2};
+        const Vec2 half = textSize / 2 + Vec2{margin, margin / 2};
         canvas.Box({half * -1, half}, margin, m_Plate);
     }
-    const Vec2 text = m_Block.Size();
-    const float sign = m_Sign && !m_Text.empty() ? text.y : 0;    // as wide as high
-    const float left = (sign - text.x) / 2;
-    if (sign > 0)
-        m_Sign.DrawInto(canvas, {{left - sign, -sign / 2}, {left, sign / 2}}, SeenTint());
-    m_Block.Draw(canvas, {left, text.y / 2}, SeenTint());
+    const bool hasIcon = m_Sign && !m_Text.empty();
+    const float iconSize = hasIcon ? textSize.y : 0;
+    const float textLeft = (iconSize - textSize.x) / 2;
+    if (iconSize > 0)
+        m_Sign.DrawInto(canvas, {{textLeft - iconSize, -iconSize / 2}, {textLeft, iconSize / 2}}, FullTint());
+    m_Block.Draw(canvas, {textLeft, textSize.y / 2}, FullTint());
     canvas.SetView(view);
 }
 
@@ -55,44 +56,48 @@ void KeptClear::OnDisable() { std::erase(g_KeptClear, this); }
 
 void KeptClear::OnLateFrame()
 {
-    constexpr float speed = 4;    // units a second
-    const Vec2 place = Object().Position();
-    const float lift = FindLift(place - Vec2{0, m_Lift}, m_Label->Size(), this), step = speed * Time::Delta();
-    const float way = std::clamp(lift - m_Lift, -step, step);
-    m_Lift += way;
-    Object().SetPosition(place + Vec2{0, way});
+    constexpr float Speed = 4;    // units per second
+    const float maxStep = Speed * Time::Delta();
+    const Vec2 position = Object().Position();
+    const float lift = FindLift(position - Vec2{0, m_Lift}, m_Label->Size(), this);
+    const float step = std::clamp(lift - m_Lift, -maxStep, maxStep);
+    m_Lift += step;
+    Object().SetPosition(position + Vec2{0, step});
 }
 
-float KeptClear::FindLift(Vec2 place, Vec2 size, const KeptClear* newest)
+float KeptClear::FindLift(Vec2 position, Vec2 size, const KeptClear* self)
 {
-    constexpr float gap = 0.16f, touch = gap / 8;    // units
-    const auto olderEnd = std::ranges::find(g_KeptClear, newest);
+    constexpr float Gap = 0.16f;            // units between two labels
+    constexpr float Tolerance = Gap / 8;    // units; two labels with exactly the gap between them don't count as overlapping
+    const auto olderEnd = std::ranges::find(g_KeptClear, self);    // the end of the list without `self`
     float lift = 0;
-    const auto roomBeside = [&](const WorldLabel& label) { return (label.Size() + size) * 0.5f + Vec2{gap, gap}; };
+    const auto minDistance = [&](const WorldLabel& label) { return (label.Size() + size) * 0.5f + Vec2{Gap, Gap}; };
     const auto findOverlapping = [&] {
         return std::find_if(g_KeptClear.begin(), olderEnd, [&](const KeptClear* other) {
             const auto& label = *other->m_Label;
-            const Vec2 way = label.Object().Position() - place - Vec2{0, lift}, room = roomBeside(label);
-            return label.IsVisible() && !label.Text().empty() && std::abs(way.x) < room.x && std::abs(way.y) < room.y - touch;
+            const Vec2 offset = label.Object().Position() - position - Vec2{0, lift}, min = minDistance(label);
+            const bool overlaps = std::abs(offset.x) < min.x && std::abs(offset.y) < min.y - Tolerance;
+            return overlaps && label.IsVisible() && !label.Text().empty();
         });
     };
-    // Above one label, the new one may overlap another that was clear before.
+    // Above one label, there may be another one. So the search goes on until none overlaps.
     for (auto other = findOverlapping(); other != olderEnd; other = findOverlapping()) {
         const auto& label = *(*other)->m_Label;
-        lift = label.Object().Position().y + roomBeside(label).y - place.y;
+        lift = label.Object().Position().y + minDistance(label).y - position.y;
     }
     return lift;
 }
 
 void WorldBar::Draw(Canvas& canvas) const
 {
-    constexpr float edgePart = 0.18f;    // of its height
+    constexpr float BorderShare = 0.18f;    // of the bar's height
     const float alpha = m_Fill >= m_Well ? m_WellAlpha : 1;
-    const Vec2 at = Object().Position(), half = m_Size / 2;
-    const float corner = m_Size.y / 2, edge = m_Size.y * edgePart;
-    canvas.Box({at - half, at + half}, corner, Color::Hex(0x11161d, 0.85f * alpha));
-    const float width = (m_Size.x - 2 * edge) * std::clamp(m_Fill, 0.0f, 1.0f);
-    const Vec2 low = at - half + Vec2{edge, edge};
-    if (width > 0)
-        canvas.Box({low, {low.x + width, at.y + half.y - edge}}, corner, m_Tint.WithAlpha(m_Tint.a * alpha));
+    const Vec2 center = Object().Position(), half = m_Size / 2;
+    const float cornerRadius = m_Size.y / 2, border = m_Size.y * BorderShare;
+    canvas.Box({center - half, center + half}, cornerRadius, Color::Hex(0x11161d, 0.85f * alpha));
+    const float filledWidth = (m_Size.x - 2 * border) * std::clamp(m_Fill, 0.0f, 1.0f);
+    const Vec2 lowerLeft = center - half + Vec2{border, border};
+    const Vec2 upperRight{lowerLeft.x + filledWidth, center.y + half.y - border};
+    if (filledWidth > 0)
+        canvas.Box({lowerLeft, upperRight}, cornerRadius, m_Tint.WithAlpha(m_Tint.a * alpha));
 }

@@ -6,7 +6,8 @@
 
 #include <string>
 
-/// A text in the world, centred on its object. It stands upright and is never mirrored. Sizes are units of the world.
+/// A text in the world with its middle at the object. It is upright and readable even if the object is rotated or mirrored.
+/// Sizes are in units of the world.
 class WorldLabel : public TintedVisible {
 public:
     explicit WorldLabel(std::string text = {}, float size = 0.22f);
@@ -14,10 +15,10 @@ public:
     const std::string& Text() const { return m_Text; }
     void SetText(std::string text);
     Vec2 Size() const { return m_Block.Size(); }
-    /// Changing the style takes effect with the next text.
+    /// Changes of the style have no effect before the next `SetText`.
     TextStyle m_Style;
-    Color m_Plate = Color{}.WithAlpha(0);    // behind it
-    Drawing m_Sign;                          // before it: what its number counts
+    Color m_Plate = Color{}.WithAlpha(0);    // color of a box behind the text; transparent: no box
+    Drawing m_Sign;                          // an icon to the left of the text
 
 private:
     void Draw(Canvas& canvas) const override;
@@ -26,11 +27,12 @@ private:
     TextBlock m_Block;
 };
 
-/// Lifts the label on its object above older ones that it would cover.
+/// Moves the `WorldLabel` of its object up, above the labels of older `KeptClear` components that it would overlap.
 class KeptClear : public Component {
 public:
-    /// How far something of that size must go up from there to cover none of these labels, or none older than one of them.
-    static float FindLift(Vec2 place, Vec2 size, const KeptClear* newest = nullptr);
+    /// Returns how far something of this size must move up from a position, so that it overlaps no label of a `KeptClear`. If
+    /// `self` is given, only labels count that are older than it.
+    static float FindLift(Vec2 position, Vec2 size, const KeptClear* self = nullptr);
 
 private:
     void OnEnable() override;
@@ -38,10 +40,10 @@ private:
     void OnLateFrame() override;
 
     Ref<WorldLabel> m_Label;
-    float m_Lift = 0;
+    float m_Lift = 0;    // units by which the label has been moved up
 };
 
-/// A small bar in the world, filled from the left whichever way its owner looks.
+/// A small bar in the world, such as a health bar. It is filled from the left even if its object is mirrored.
 class WorldBar : public Visible {
 public:
     WorldBar(Vec2 size, Color tint) : Visible(DrawOrder::Labels), m_Size(size), m_Tint(tint) {}
@@ -49,7 +51,7 @@ public:
     Vec2 m_Size;
     Color m_Tint;
     float m_Fill = 1;    // 0 to 1
-    float m_Well = 1;    // from this fill on it is drawn with `m_WellAlpha`, so that in a crowd only the wounded stand out
+    float m_Well = 1;    // with this fill or more, the bar is drawn with `m_WellAlpha`: in a crowd, only wounded figures stand out
     float m_WellAlpha = 1;
 
 private:

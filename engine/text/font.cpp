@@ -12,51 +12,56 @@
 #include <vector>
 
 namespace {
-constexpr int SolidSize = 4;    // pixels of the solid corner
-constexpr int Gap = 1;
+constexpr int OpaqueSize = 4;    // width and height of the atlas's opaque corner, in pixels
+constexpr int Gap = 1;           // pixels between two glyphs
 
 constexpr size_t RegionCount = 4;
 
-/// A font file, and those to ask for letters that it lacks, one a region.
-struct Face {
-    FT_Face Regular = nullptr;
-    std::array<FT_Face, RegionCount> Fallbacks{};
+/// The font files for regular or for bold characters.
+struct Faces {
+    FT_Face Main = nullptr;
+    std::array<FT_Face, RegionCount> Fallbacks{};    // by region, for characters that `Main` lacks
 };
 
 struct Fonts {
     FT_Library Library = nullptr;
-    std::array<Face, 2> Faces;    // regular and bold
+    Faces Regular, Bold;
     Font::Region Region = Font::Region::Japan;
 
     Fonts()
     {
         FT_Init_FreeType(&Library);
-        Faces[0].Regular = Open("fonts/regular.ttf");
-        Faces[1].Regular = Open("fonts/bold.ttf");
+        Regular.Main = Open("fonts/regular.ttf");
+        Bold.Main = Open("fonts/bold.ttf");
         for (size_t region = 0; region < RegionCount; ++region) {
-            Faces[0].Fallbacks[region] = Open("fonts/regular-cjk.ttc", region);
-            Faces[1].Fallbacks[region] = Open("fonts/bold-cjk.ttc", region);
+            Regular.Fallbacks[region] = Open("fonts/regular-cjk.ttc", region);
+            Bold.Fallbacks[region] = Open("fonts/bold-cjk.ttc", region);
         }
     }
-    FT_Face Open(const char* name, size_t number = 0) const
+    /// Opens a font file. A collection (.ttc) has several fonts, which are addressed by `index`.
+    FT_Face Open(const char* name, size_t index = 0) const
     {
         FT_Face face = nullptr;
-        if (FT_New_Face(Library, Assets::Path(name).c_str(), static_cast<FT_Long>(number), &face) != 0) {
+        if (FT_New_Face(Library, Assets::Path(name).c_str(), static_cast<FT_Long>(index), &face) != 0) {
             Log::Error("Can't read the font " + Assets::Path(name));
             return nullptr;
         }
         return face;
     }
-    /// The face that has the letter, and its number there.
-    std::pair<FT_Face, FT_UInt> Find(char32_t character, bool bold) const
+    struct Source {
+        FT_Face Face;
+        FT_UInt Glyph;    // index in the font; 0 if no font has the character
+    };
+    /// Returns the font that has the character.
+    Source Find(char32_t character, bool bold) const
     {
-        const auto& face = Faces[bold];
-        for (const FT_Face candidate : {face.Regular, face.Fallbacks[static_cast<size_t>(Region)]}) {
-            const FT_UInt glyph = candidate ? FT_Get_Char_Index(candidate, character) : 0;
+        const auto& faces = bold ? Bold : Regular;
+        for (const FT_Face face : {faces.Main, faces.Fallbacks[static_cast<size_t>(Region)]}) {
+            const FT_UInt glyph = face ? FT_Get_Char_Index(face, character) : 0;
             if (glyph)
-                return {candidate, glyph};
+                return {face, glyph};
         }
-        return {face.Regular, 0};
+        return {faces.Main, 0};
     }
 };
 
@@ -66,16 +71,17 @@ Fonts& AllFonts()
     return fonts;
 }
 
-/// The same letter in another region is another picture.
-uint64_t Key(char32_t character, int pixelSize, bool bold)
+/// Packs all that the picture of a character depends on into one number.
+uint64_t GlyphKey(char32_t character, int pixelSize, bool bold)
 {
     return static_cast<uint64_t>(AllFonts().Region) << 48 | uint64_t{character} << 16 | static_cast<uint64_t>(pixelSize) << 1 | bold;
 }
 
 struct AtlasData {
     std::vector<uint8_t> Pixels = std::vector<uint8_t>(Font::AtlasSize * Font::AtlasSize);
-    std::unordered_map<uint64_t, Font::Glyph> Glyphs;
-    int X = 0, Y = 0, RowHeight = 0;
+    std::unordered_map<uint64_t, Font::Glyph> Glyphs;    // by `GlyphKey`
+    int X = 0, Y = 0;                                    // where the next glyph goes
+    int RowHeight = 0;                                   // of the row of glyphs that is being filled
     uint32_t Version = 0;
     bool IsFull = false;
 
@@ -83,15 +89,17 @@ struct AtlasData {
     void Clear()
     {
         std::fill(Pixels.begin(), Pixels.end(), uint8_t{0});
-        for (int y = 0; y < SolidSize; ++y)
-            std::fill_n(Pixels.begin() + y * Font::AtlasSize, SolidSize, uint8_t{255});
+        for (int y = 0; y < OpaqueSize; ++y)
+            std::fill_n(Pixels.begin() + y * Font::AtlasSize, OpaqueSize, uint8_t{255});
         Glyphs.clear();
-        X = SolidSize + Gap, Y = 0, RowHeight = SolidSize;
+        X = OpaqueSize + Gap;
+        Y = 0;
+        RowHeight = OpaqueSize;
         IsFull = false;
         ++Version;
     }
-    /// Room for a picture, or false if there is none left.
-    bool Place(int width, int height)
+    /// Moves `X` and `Y` to a free place for a glyph. Returns false if there is none.
+    bool TryFindPlace(int width, int height)
     {
         if (X + width + Gap > Font::AtlasSize) {
             X = 0;
@@ -115,12 +123,18 @@ AtlasData& TheAtlas()
 }
 
 void Font::SetRegion(Region region) { AllFonts().Region = region; }
-bool Font::Has(char32_t character) { return AllFonts().Find(character, false).second && AllFonts().Find(character, true).second; }
+
+bool Font::Has(char32_t character)
+{
+    constexpr bool bold = true;
+    return AllFonts().Find(character, !bold).Glyph != 0 && AllFonts().Find(character, bold).Glyph != 0;
+}
 
 float Font::Advance(char32_t character, bool bold)
 {
-    static std::unordered_map<uint64_t, float> known;
-    const auto [entry, isNew] = known.try_emplace(Key(character, 0, bold));
+    constexpr int AnySize = 0;
+    static std::unordered_map<uint64_t, float> knownAdvances;
+    const auto [entry, isNew] = knownAdvances.try_emplace(GlyphKey(character, AnySize, bold));
     if (isNew) {
         const auto [face, glyph] = AllFonts().Find(character, bold);
         if (face && FT_Load_Glyph(face, glyph, FT_LOAD_NO_SCALE) == 0)
@@ -132,23 +146,30 @@ float Font::Advance(char32_t character, bool bold)
 Font::Glyph Font::Find(char32_t character, bool bold, int pixelSize)
 {
     auto& atlas = TheAtlas();
-    const uint64_t key = Key(character, pixelSize, bold);
+    const uint64_t key = GlyphKey(character, pixelSize, bold);
     if (const auto known = atlas.Glyphs.find(key); known != atlas.Glyphs.end())
         return known->second;
 
-    const auto [face, number] = AllFonts().Find(character, bold);
-    if (!face || FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(std::max(pixelSize, 1))) != 0 ||
-        FT_Load_Glyph(face, number, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT) != 0)
+    const auto [face, index] = AllFonts().Find(character, bold);
+    if (!face)
+        return {};
+    constexpr FT_UInt WidthLikeHeight = 0;
+    const bool hasSize = FT_Set_Pixel_Sizes(face, WidthLikeHeight, static_cast<FT_UInt>(std::max(pixelSize, 1))) == 0;
+    if (!hasSize || FT_Load_Glyph(face, index, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT) != 0)
         return {};
     const auto& bitmap = face->glyph->bitmap;
     const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
-    if (!atlas.Place(width, height))
-        return {};    // missing for this frame; the next one has a new atlas
+    if (!atlas.TryFindPlace(width, height))
+        return {};
     for (int y = 0; y < height; ++y)
         std::copy_n(bitmap.buffer + y * bitmap.pitch, width, atlas.Pixels.begin() + (atlas.Y + y) * AtlasSize + atlas.X);
-    const auto at = [](int value) { return static_cast<uint16_t>(value); };
-    const Glyph glyph{
-        at(atlas.X), at(atlas.Y), at(atlas.X + width), at(atlas.Y + height), face->glyph->bitmap_left, face->glyph->bitmap_top - height};
+    const auto pixel = [](int value) { return static_cast<uint16_t>(value); };
+    const Glyph glyph{.u0 = pixel(atlas.X),
+                      .v0 = pixel(atlas.Y),
+                      .u1 = pixel(atlas.X + width),
+                      .v1 = pixel(atlas.Y + height),
+                      .Left = face->glyph->bitmap_left,
+                      .Bottom = face->glyph->bitmap_top - height};
     atlas.X += width + Gap;
     ++atlas.Version;
     atlas.Glyphs.emplace(key, glyph);
@@ -158,7 +179,7 @@ Font::Glyph Font::Find(char32_t character, bool bold, int pixelSize)
 std::span<const uint8_t> Font::Atlas() { return TheAtlas().Pixels; }
 uint32_t Font::AtlasVersion() { return TheAtlas().Version; }
 
-void Font::MakeRoom()
+void Font::ClearFullAtlas()
 {
     if (TheAtlas().IsFull)
         TheAtlas().Clear();

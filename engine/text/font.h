@@ -3,35 +3,39 @@
 #include <cstdint>
 #include <span>
 
-/// The letters: how wide they are, and their pictures in one atlas that grows with what is written. Latin, Cyrillic and
-/// the scripts of Chinese, Japanese and Korean.
+/// The font of all texts, with Latin, Cyrillic, Chinese, Japanese and Korean characters. The picture of a character, its glyph,
+/// is drawn when it is first needed. All glyphs lie in one texture, the atlas.
 namespace Font {
-/// Many Chinese characters are written a little differently in each of these. The collection of fonts has them in this order.
+/// The regions in which many Chinese characters are written a little differently. The font collection has a font for
+/// each, in this order.
 enum class Region : uint8_t { Japan, Korea, China, Taiwan };
-/// Whose forms they take from now on.
+/// Sets the region whose forms Chinese characters have from now on.
 void SetRegion(Region region);
-/// Whether there is a picture for it, regular and bold.
+/// Whether the font has the character, both regular and bold.
 bool Has(char32_t character);
 
-/// To the next letter, for a text of size 1.
+/// Returns the distance from a character to the next one, in a text of size 1.
 float Advance(char32_t character, bool bold);
-/// From the base line up to the top of a line and down to its end, for size 1.
-inline constexpr float Ascent = 0.95f, Descent = 0.25f;
+inline constexpr float Ascent = 0.95f;     // from the base line up to the top of a line, in a text of size 1
+inline constexpr float Descent = 0.25f;    // from the base line down to the bottom of a line, in a text of size 1
 
-/// A letter as pixels: its place in the atlas, and where it lies from the pen on the base line, y up.
+/// The picture of a character. All numbers are pixels.
 struct Glyph {
-    uint16_t u0 = 0, v0 = 0, u1 = 0, v1 = 0;
-    int Left = 0, Bottom = 0;
+    uint16_t u0 = 0, v0 = 0, u1 = 0, v1 = 0;    // its rectangle in the atlas, from the upper left corner to the lower right one
+    int Left = 0, Bottom = 0;                   // from the pen on the base line to its lower left corner; y points up
     int Width() const { return u1 - u0; }
     int Height() const { return v1 - v0; }
 };
+/// Returns the glyph of a character, and draws it into the atlas if necessary. The glyph is empty if the atlas is full; the
+/// next frame begins with a new one.
 Glyph Find(char32_t character, bool bold, int pixelSize);
 
-/// One byte a pixel. The first few are solid: plain triangles are drawn with them.
-inline constexpr int AtlasSize = 2048;
+inline constexpr int AtlasSize = 2048;    // width and height in pixels
+/// Returns the pixels of the atlas, row by row: one byte each, from 0 (clear) to 255 (opaque). The upper left corner is opaque;
+/// it serves as the texture of triangles that show no character.
 std::span<const uint8_t> Atlas();
-/// Changes with the atlas, so that the renderer knows when to send it again.
+/// Returns a number that changes with the atlas, so that the renderer knows when to upload it again.
 uint32_t AtlasVersion();
-/// Between frames: begins a new atlas if the old one is full.
-void MakeRoom();
+/// Empties the atlas if it is full. This makes all glyphs invalid, so it must not happen while a frame is drawn.
+void ClearFullAtlas();
 }

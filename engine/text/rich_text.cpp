@@ -20,34 +20,56 @@ public:
 
     std::vector<TextRun> Read()
     {
-        Read(0, m_Text.size(), {});
+        ReadPart(0, m_Text.size(), {});
         return std::move(m_Runs);
     }
 
 private:
-    void Read(size_t from, size_t to, const TextRun& look)
+    struct Tag {
+        TextRun Look;    // of the text inside the tag
+        size_t ContentStart, ContentEnd;
+        size_t End;    // after the closing tag
+    };
+
+    /// Adds the runs of a part of the text. Outside its tags, the part has the given look.
+    void ReadPart(size_t from, size_t to, const TextRun& look)
     {
-        size_t plain = from;    // where the text not yet written begins
-        for (size_t at = from; at < to;) {
-            const size_t close = m_Text[at] == '<' ? m_Text.find('>', at) : m_Text.npos;
-            TextRun inner = look;
-            const auto name = close < to ? Apply(at + 1, close, inner) : std::string_view{};
-            const size_t end = name.empty() ? m_Text.npos : FindEnd(name, close + 1, to);
-            if (end == m_Text.npos) {
+        size_t runStart = from;
+        size_t at = from;
+        while (at < to) {
+            const auto tag = FindTag(at, to, look);
+            if (!tag) {
                 ++at;
                 continue;
             }
-            Write(plain, at, look);
-            Read(close + 1, end, inner);
-            at = plain = end + name.size() + 3;    // "</name>"
+            AddRun(runStart, at, look);
+            ReadPart(tag->ContentStart, tag->ContentEnd, tag->Look);
+            at = tag->End;
+            runStart = at;
         }
-        Write(plain, to, look);
+        AddRun(runStart, to, look);
     }
 
-    /// Changes the look as the tag says. Returns the tag's name, or nothing if it isn't one.
-    std::string_view Apply(size_t from, size_t to, TextRun& look) const
+    /// Returns the tag that begins exactly at a character, if there is one and it is closed.
+    std::optional<Tag> FindTag(size_t at, size_t to, const TextRun& outerLook) const
     {
-        const auto tag = std::string_view(m_Lower).substr(from, to - from);
+        if (m_Text[at] != '<')
+            return std::nullopt;
+        const size_t bracket = m_Text.find('>', at);
+        if (bracket >= to)    // also if there is none
+            return std::nullopt;
+        TextRun look = outerLook;
+        const auto name = ApplyTag(std::string_view(m_Lower).substr(at + 1, bracket - at - 1), look);
+        const size_t content = bracket + 1;
+        const size_t closingTag = name.empty() ? m_Text.npos : FindClosingTag(name, content, to);
+        if (closingTag == m_Text.npos)
+            return std::nullopt;
+        return Tag{look, content, closingTag, closingTag + name.size() + 3};    // 3 for the "</>" around the name
+    }
+
+    /// Changes the look as a tag such as "color=#ff0000" says. Returns the tag's name, or an empty one if the tag is invalid.
+    static std::string_view ApplyTag(std::string_view tag, TextRun& look)
+    {
         try {
             if (tag == "i") {
                 look.IsItalic = true;
@@ -62,13 +84,13 @@ private:
                 return "size";
             }
         } catch (const Error&) {
-            // a tag with a value that can't be read is plain text
+            // The value can't be read, so the tag is invalid.
         }
         return {};
     }
 
-    /// Where the closing tag of this name stands, past those of its own kind inside.
-    size_t FindEnd(std::string_view name, size_t from, size_t to) const
+    /// Returns where the closing tag begins, or `npos`. Tags of the same name inside are skipped with their closing tags.
+    size_t FindClosingTag(std::string_view name, size_t from, size_t to) const
     {
         const std::string closing = "</" + std::string(name) + ">";
         const std::string opening = "<" + std::string(name) + (name == "i" ? ">" : "=");
@@ -76,13 +98,15 @@ private:
         for (size_t at = from; at + closing.size() <= to; ++at) {
             if (m_Lower.compare(at, opening.size(), opening) == 0)
                 ++depth;
-            else if (m_Lower.compare(at, closing.size(), closing) == 0 && --depth == 0)
+            else if (m_Lower.compare(at, closing.size(), closing) == 0)
+                --depth;
+            if (depth == 0)
                 return at;
         }
         return m_Lower.npos;
     }
 
-    void Write(size_t from, size_t to, TextRun look)
+    void AddRun(size_t from, size_t to, TextRun look)
     {
         if (from >= to)
             return;

@@ -6,77 +6,91 @@
 #include "engine/text/rich_text.h"
 
 namespace {
-constexpr float Slant = 0.2f;    // of italic letters
+constexpr float Slant = 0.2f;    // of italic letters: how far their upper end is shifted to the right, as a share of their height
 
-/// Scripts that may break between any two characters.
-bool BreaksAnywhere(char32_t c) { return (c >= 0x2e80 && c <= 0x9fff) || (c >= 0xac00 && c <= 0xd7af) || (c >= 0xff00 && c <= 0xffef); }
+/// Whether a character is Chinese, Japanese or Korean. Lines may break between any two of them.
+bool IsEastAsian(char32_t c) { return (c >= 0x2e80 && c <= 0x9fff) || (c >= 0xac00 && c <= 0xd7af) || (c >= 0xff00 && c <= 0xffef); }
 
-/// Signs that may not begin a line there.
-bool BelongsToTheLineBefore(char32_t c)
+/// Whether a line must not begin with a character, if it is next to an East Asian one.
+bool IsForbiddenAtStart(char32_t c)
 {
-    constexpr std::u32string_view signs = U"、。，．・：；？！）」』】〉》ー…％々ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.:;!?)%";
-    return signs.find(c) != signs.npos;
+    constexpr std::u32string_view characters = U"、。，．・：；？！）」』】〉》ー…％々ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.:;!?)%";
+    return characters.find(c) != characters.npos;
 }
 
-/// Signs that may not end one.
-bool BelongsToTheLineAfter(char32_t c)
+/// Whether a line must not end with a character, if it is next to an East Asian one.
+bool IsForbiddenAtEnd(char32_t c)
 {
-    constexpr std::u32string_view signs = U"（「『【〈《(+-";
-    return signs.find(c) != signs.npos;
+    constexpr std::u32string_view characters = U"（「『【〈《(+-";
+    return characters.find(c) != characters.npos;
 }
 
-/// Whether a line may end between these two.
+/// Whether a line may end between two characters.
 bool MayBreak(char32_t before, char32_t after)
 {
     if (before == ' ')
         return true;
-    if (BreaksAnywhere(before) || BreaksAnywhere(after))
-        return !BelongsToTheLineBefore(after) && !BelongsToTheLineAfter(before);
-    return before == '-' && after >= 'A';    // between the parts of a long word, not before a number
+    if (IsEastAsian(before) || IsEastAsian(after))
+        return !IsForbiddenAtStart(after) && !IsForbiddenAtEnd(before);
+    return before == '-' && after >= 'A';    // after a hyphen, but not between a minus and its number
+}
+
+std::vector<TextRun> RunsOf(std::string_view text, const TextStyle& style)
+{
+    if (!style.IsPlain)
+        return ReadRichText(text);
+    return {TextRun{std::string(text), {}, {}, false}};
 }
 }
 
-TextBlock::TextBlock(std::string_view text, const TextStyle& style, float width) : m_Style(style)
+TextBlock::TextBlock(std::string_view text, const TextStyle& style, float maxWidth) : m_Style(style)
 {
-    for (const auto& run : style.IsPlain ? std::vector{TextRun{std::string(text), {}, {}, false}} : ReadRichText(text)) {
+    for (const auto& run : RunsOf(text, style)) {
         for (size_t at = 0; at < run.Text.size();) {
             const char32_t character = NextCharacter(run.Text, at);
             if (character != '\r')
                 m_Letters.push_back({character, {}, run.Size.value_or(style.Size), run.Tint.value_or(style.Tint), run.IsItalic});
         }
     }
-    Break(width);
-    Align(width);
+    BreakLines(maxWidth);
+    AlignLines(maxWidth);
 }
 
 float WidestWord(std::string_view text, const TextStyle& style)
 {
-    float widest = 0, pen = 0;
+    float widest = 0;
+    float width = 0;    // of the current word so far
     char32_t last = ' ';
-    for (const auto& run : style.IsPlain ? std::vector{TextRun{std::string(text), {}, {}, false}} : ReadRichText(text)) {
+    for (const auto& run : RunsOf(text, style)) {
         for (size_t at = 0; at < run.Text.size();) {
             const char32_t character = NextCharacter(run.Text, at);
             if (character == '\n' || MayBreak(last, character))
-                pen = 0;
+                width = 0;
             if (character > ' ')
-                pen += Font::Advance(character, style.IsBold) * run.Size.value_or(style.Size);
-            widest = std::max(widest, pen);
+                width += Font::Advance(character, style.IsBold) * run.Size.value_or(style.Size);
+            widest = std::max(widest, width);
             last = character == '\n' ? ' ' : character;
         }
     }
     return widest;
 }
 
-void TextBlock::Break(float width)
+float TextBlock::AdvanceOf(const Letter& letter) const { return Font::Advance(letter.Character, m_Style.IsBold) * letter.Size; }
+
+/// Divides the letters into lines, and places each letter from the left end of its line.
+void TextBlock::BreakLines(float maxWidth)
 {
-    float pen = 0, widthAtBreak = 0;
-    size_t first = 0, lastBreak = 0;    // the line may end before the letter `lastBreak`
-    const auto endLine = [&](size_t end, float lineWidth) {
-        float height = m_Style.Size;
-        for (size_t i = first; i < end; ++i)
-            height = std::max(height, m_Letters[i].Size);
-        m_Lines.push_back({first, lineWidth, height * m_Style.LineHeight});
-        first = lastBreak = end;
+    size_t lineStart = 0;
+    size_t wordStart = 0;         // the last letter before which the line may end
+    float widthBeforeWord = 0;    // of the line, if it ends there
+    float pen = 0;
+    const auto endLine = [&](size_t end, float width) {
+        float size = m_Style.Size;
+        for (size_t i = lineStart; i < end; ++i)
+            size = std::max(size, m_Letters[i].Size);
+        m_Lines.push_back({lineStart, width, size * m_Style.LineHeight});
+        lineStart = end;
+        wordStart = end;
     };
     for (size_t i = 0; i < m_Letters.size(); ++i) {
         auto& letter = m_Letters[i];
@@ -85,20 +99,24 @@ void TextBlock::Break(float width)
             pen = 0;
             continue;
         }
-        if (i > first && MayBreak(m_Letters[i - 1].Character, letter.Character)) {
-            lastBreak = i;
-            widthAtBreak = m_Letters[i - 1].Character == ' ' ? m_Letters[i - 1].Pen.x : pen;
+        if (i > lineStart && MayBreak(m_Letters[i - 1].Character, letter.Character)) {
+            const auto& previous = m_Letters[i - 1];
+            wordStart = i;
+            widthBeforeWord = previous.Character == ' ' ? previous.Pen.x : pen;
         }
-        const float advance = Font::Advance(letter.Character, m_Style.IsBold) * letter.Size;
-        if (width > 0 && pen + advance > width && letter.Character != ' ' && i > first) {
-            if (lastBreak <= first)
-                lastBreak = i, widthAtBreak = pen;    // a word longer than the line
-            const size_t next = lastBreak;
-            endLine(next, widthAtBreak);
+        const float advance = AdvanceOf(letter);
+        const bool isTooWide = maxWidth > 0 && pen + advance > maxWidth;
+        if (isTooWide && letter.Character != ' ' && i > lineStart) {
+            if (wordStart <= lineStart) {    // a single word is wider than the line, so it is broken here
+                wordStart = i;
+                widthBeforeWord = pen;
+            }
+            endLine(wordStart, widthBeforeWord);
+            // The letters of the word so far move to the new line.
             pen = 0;
-            for (size_t moved = next; moved < i; ++moved) {
+            for (size_t moved = lineStart; moved < i; ++moved) {
                 m_Letters[moved].Pen.x = pen;
-                pen += Font::Advance(m_Letters[moved].Character, m_Style.IsBold) * m_Letters[moved].Size;
+                pen += AdvanceOf(m_Letters[moved]);
             }
         }
         letter.Pen.x = pen;
@@ -107,22 +125,27 @@ void TextBlock::Break(float width)
     endLine(m_Letters.size(), pen);
 }
 
-void TextBlock::Align(float width)
+/// Moves the letters of each line to the side that the style asks for, and to the line's height. Sets `m_Size`.
+void TextBlock::AlignLines(float maxWidth)
 {
     for (const auto& line : m_Lines)
         m_Size.x = std::max(m_Size.x, line.Width);
-    const float room = width > 0 ? width : m_Size.x;
+    const float blockWidth = maxWidth > 0 ? maxWidth : m_Size.x;
     float top = 0;
     for (size_t i = 0; i < m_Lines.size(); ++i) {
         const auto& line = m_Lines[i];
-        const float free = room - line.Width;
-        const float shift = m_Style.Align == TextAlign::Left ? 0 : m_Style.Align == TextAlign::Right ? free : free / 2;
+        const float freeWidth = blockWidth - line.Width;
+        float shift = 0;
+        if (m_Style.Align == TextAlign::Center)
+            shift = freeWidth / 2;
+        else if (m_Style.Align == TextAlign::Right)
+            shift = freeWidth;
         const float size = line.Height / m_Style.LineHeight;
-        const float base = top + (line.Height - size * (Font::Ascent + Font::Descent)) / 2 + size * Font::Ascent;
+        const float baseLine = top + (line.Height - size * (Font::Ascent + Font::Descent)) / 2 + size * Font::Ascent;
         const size_t end = i + 1 < m_Lines.size() ? m_Lines[i + 1].First : m_Letters.size();
         for (size_t letter = line.First; letter < end; ++letter) {
             m_Letters[letter].Pen.x += shift;
-            m_Letters[letter].Pen.y = -base;
+            m_Letters[letter].Pen.y = -baseLine;
         }
         top += line.Height;
     }
@@ -131,33 +154,35 @@ void TextBlock::Align(float width)
 
 void TextBlock::Draw(Canvas& canvas, Vec2 topLeft, Color tint) const
 {
-    const float pixels = canvas.PixelsPerUnit();
+    const float pixelsPerUnit = canvas.PixelsPerUnit();
     const float scale = canvas.ScreenLength(1);
     const Vec2 corner = canvas.View() * topLeft;
-    const auto draw = [&](const Letter& letter, Vec2 shift, Color color) {
-        const int pixelSize = static_cast<int>(std::lround(letter.Size * scale * pixels));
+    const auto drawLetter = [&](const Letter& letter, Vec2 shift, Color color) {
+        const int pixelSize = static_cast<int>(std::lround(letter.Size * scale * pixelsPerUnit));
         if (letter.Character <= ' ' || pixelSize < 2 || color.a <= 0)
             return;
         const auto glyph = Font::Find(letter.Character, m_Style.IsBold, pixelSize);
         if (glyph.Width() == 0)
             return;
-        // Whole pixels keep the letters crisp.
+        // Letters are crisp only at whole pixels.
         const Vec2 pen = corner + letter.Pen * scale;
-        const Vec2 lower{(std::round(pen.x * pixels) + static_cast<float>(glyph.Left)) / pixels + shift.x,
-                         (std::round(pen.y * pixels) + static_cast<float>(glyph.Bottom)) / pixels + shift.y};
-        const Vec2 size{static_cast<float>(glyph.Width()) / pixels, static_cast<float>(glyph.Height()) / pixels};
-        canvas.Glyph({lower, lower + size}, letter.IsItalic ? Slant : 0, glyph.u0, glyph.v0, glyph.u1, glyph.v1, color);
+        const float left = std::round(pen.x * pixelsPerUnit) + static_cast<float>(glyph.Left);
+        const float bottom = std::round(pen.y * pixelsPerUnit) + static_cast<float>(glyph.Bottom);
+        const Vec2 lowerLeft{left / pixelsPerUnit + shift.x, bottom / pixelsPerUnit + shift.y};
+        const Vec2 size{static_cast<float>(glyph.Width()) / pixelsPerUnit, static_cast<float>(glyph.Height()) / pixelsPerUnit};
+        canvas.Glyph({lowerLeft, lowerLeft + size}, letter.IsItalic ? Slant : 0, glyph.u0, glyph.v0, glyph.u1, glyph.v1, color);
     };
     if (m_Style.Outline > 0) {
-        const float reach = m_Style.Outline * scale;
-        const Color outline =
-            m_Style.OutlineTint.WithAlpha(m_Style.OutlineTint.a * std::pow(tint.a, 3.0f));    // its copies cover each other
-        for (int i = 0; i < 8; ++i) {
+        // The outline is eight shifted copies of the text. They cover each other, so a fading outline must be more transparent.
+        constexpr int Copies = 8;
+        const float distance = m_Style.Outline * scale;
+        const Color color = m_Style.OutlineTint.WithAlpha(m_Style.OutlineTint.a * std::pow(tint.a, 3.0f));
+        for (int i = 0; i < Copies; ++i) {
             const float angle = Pi / 4 * static_cast<float>(i);
             for (const auto& letter : m_Letters)
-                draw(letter, Vec2{std::cos(angle), std::sin(angle)} * reach, outline);
+                drawLetter(letter, Vec2{std::cos(angle), std::sin(angle)} * distance, color);
         }
     }
     for (const auto& letter : m_Letters)
-        draw(letter, {}, letter.Tint * tint);
+        drawLetter(letter, {}, letter.Tint * tint);
 }

@@ -14,44 +14,47 @@ struct TextStyle {
     Color Tint;
     bool IsBold = false;
     TextAlign Align = TextAlign::Left;
-    float Outline = 0;    // width around the letters
+    float Outline = 0;    // width of the line around the letters
     Color OutlineTint{0.067f, 0.086f, 0.114f, 1};
-    float LineHeight = 1.3f;    // of the size
-    bool IsPlain = false;       // tags are shown as they stand
+    float LineHeight = 1.3f;    // multiplies the size of the line's largest letter
+    bool IsPlain = false;       // tags are shown as text
 
     bool operator==(const TextStyle&) const = default;
 };
 
-/// The width of the longest piece of a text that a line can't break.
+/// Returns the width of the longest part of a text that can't be broken into two lines.
 float WidestWord(std::string_view text, const TextStyle& style);
 
-/// A laid-out text, with the tags of `rich_text.h`. It wraps at a width if there is one: between words, or between
-/// characters in Chinese, Japanese and Korean.
+/// A text that is laid out in lines, with the tags of `ReadRichText`.
 class TextBlock {
 public:
     TextBlock() = default;
-    TextBlock(std::string_view text, const TextStyle& style, float width = 0);
+    /// Breaks lines that would be wider than `maxWidth`, unless it is 0. Lines break between words; in Chinese, Japanese
+    /// and Korean, between characters.
+    TextBlock(std::string_view text, const TextStyle& style, float maxWidth = 0);
 
     Vec2 Size() const { return m_Size; }
-    /// Where its upper left corner lies, in the canvas's view. Letters stand upright whatever the view does.
+    /// Draws the text. `topLeft` is its upper left corner in the canvas's view. The letters are upright even if the view
+    /// is rotated or mirrored.
     void Draw(Canvas& canvas, Vec2 topLeft, Color tint = {}) const;
 
 private:
     struct Letter {
         char32_t Character;
-        Vec2 Pen;    // on the base line, from the upper left corner
+        Vec2 Pen;    // start of the letter on the base line, from the text's upper left corner
         float Size;
         Color Tint;
         bool IsItalic;
     };
     struct Line {
-        size_t First;
+        size_t First;    // index of its first letter
         float Width;
         float Height;
     };
 
-    void Break(float width);
-    void Align(float width);
+    float AdvanceOf(const Letter& letter) const;
+    void BreakLines(float maxWidth);
+    void AlignLines(float maxWidth);
 
     TextStyle m_Style;
     std::vector<Letter> m_Letters;
