@@ -5,15 +5,16 @@
 #include <algorithm>
 
 namespace {
-constexpr float StandingSpeed = 0.2f;    // units a second; slower, the ground says nothing about the gait
+constexpr float MinGroundSpeed = 0.2f;    // units per second; a slower figure stands, and its clips play at their own speed
+constexpr float BeforeStart = -1;         // a time before each clip, so that its events at 0 seconds count, too
 
 std::vector<Animator*> g_Active;
 
-/// What a channel shows where no clip moves it.
-void Rest(MotionProperty property, float* values)
+/// Sets the values that leave a target as it is: 1 for what multiplies, 0 for what is added.
+void SetNeutral(MotionProperty property, float* values)
 {
-    const float rest = property == MotionProperty::Scale || property == MotionProperty::Tint ? 1.0f : 0.0f;
-    std::fill_n(values, 4, rest);
+    const bool isMultiplied = property == MotionProperty::Scale || property == MotionProperty::Tint;
+    std::fill_n(values, 4, isMultiplied ? 1.0f : 0.0f);
 }
 }
 
@@ -25,39 +26,39 @@ void Animator::OnEnable()
 {
     g_Active.push_back(this);
     if (m_Layers.empty())
-        Begin();
+        EnterStartStates();
 }
 
 void Animator::OnDisable()
 {
     std::erase(g_Active, this);
-    m_Layers.clear();    // the next activation begins anew
+    m_Layers.clear();
 }
 
-void Animator::Begin()
+void Animator::EnterStartStates()
 {
     const auto& starts = m_Table->Starts();
-    int layers = static_cast<int>(starts.size());
+    int layerCount = static_cast<int>(starts.size());
     for (int state = 0; state < m_Table->StateCount(); ++state)
-        layers = std::max(layers, m_Table->State(state).Layer + 1);
-    m_Layers.assign(static_cast<size_t>(layers), {});
+        layerCount = std::max(layerCount, m_Table->State(state).Layer + 1);
+    m_Layers.assign(static_cast<size_t>(layerCount), {});
     m_Channels.resize(m_Table->Channels().size());
-    m_Written.resize(m_Channels.size());
+    m_Applied.resize(m_Channels.size());
     BindChildren();
     for (size_t i = 0; i < m_Layers.size(); ++i) {
-        m_Layers[i].From.resize(m_Channels.size());
+        m_Layers[i].StartPose.resize(m_Channels.size());
         m_Layers[i].Pose.resize(m_Channels.size());
         if (i < starts.size())
             m_Layers[i].State = starts[i];
     }
-    m_IsStale = true;
+    m_NeedsNewPose = true;
 }
 
 void Animator::Rebind()
 {
     std::ranges::fill(m_Parameters, std::nullopt);
     if (!m_Layers.empty())
-        Begin();
+        EnterStartStates();
 }
 
 void Animator::CrossFade(std::string_view name, float seconds, int layer)
@@ -68,21 +69,21 @@ void Animator::CrossFade(std::string_view name, float seconds, int layer)
     if (m_Layers.empty()) {
         if (!Object().IsActive())
             return;
-        Begin();    // asked for in the frame of its activation, before its own turn
+        EnterStartStates();    // the object is active already, but `OnEnable` hasn't been called yet
     }
-    Change(m_Layers[static_cast<size_t>(m_Table->State(state).Layer)], state, seconds);
+    EnterState(m_Layers[static_cast<size_t>(m_Table->State(state).Layer)], state, seconds);
 }
 
-void Animator::Change(Layer& layer, int state, float seconds)
+void Animator::EnterState(Layer& layer, int state, float fadeSeconds)
 {
-    layer.From = layer.Pose;
+    layer.StartPose = layer.Pose;
     layer.State = state;
     layer.Time = 0;
-    layer.Fade = 0;
-    layer.FadeLength = seconds;
+    layer.FadeElapsed = 0;
+    layer.FadeDuration = fadeSeconds;
     layer.IsStill = false;
-    layer.MayLeave = true;
-    PassEvents(*m_Table->State(state).Clip, -1, 0);
+    layer.NeedsTransitionCheck = true;
+    CollectEvents(*m_Table->State(state).Clip, BeforeStart, 0);
 }
 
 bool Animator::IsIn(std::string_view name) const
@@ -91,21 +92,25 @@ bool Animator::IsIn(std::string_view name) const
                        [&](const Layer& layer) { return layer.State >= 0 && m_Table->State(layer.State).Name == name; });
 }
 
-void Animator::SetFloat(std::string_view parameter, float value)
+void Animator::SetFloat(std::string_view name, float value)
 {
-    const int number = m_Table->FindParameter(parameter);
-    if (number < 0 || std::exchange(m_Parameters[static_cast<size_t>(number)], value) == value)
+    const int index = m_Table->FindParameter(name);
+    if (index < 0)
         return;
+    auto& parameter = m_Parameters[static_cast<size_t>(index)];
+    if (parameter == value)
+        return;
+    parameter = value;
     for (auto& layer : m_Layers) {
         layer.IsStill = false;
-        layer.MayLeave = true;
+        layer.NeedsTransitionCheck = true;
     }
 }
 
-float Animator::Parameter(std::string_view name, float otherwise) const
+float Animator::Parameter(std::string_view name, float fallback) const
 {
-    const int number = m_Table->FindParameter(name);
-    return number < 0 ? otherwise : m_Parameters[static_cast<size_t>(number)].value_or(otherwise);
+    const int index = m_Table->FindParameter(name);
+    return index < 0 ? fallback : m_Parameters[static_cast<size_t>(index)].value_or(fallback);
 }
 
 void Animator::SetLayerWeight(int layer, float weight)
@@ -113,13 +118,13 @@ void Animator::SetLayerWeight(int layer, float weight)
     if (layer < 0 || layer >= static_cast<int>(m_Layers.size()))
         return;
     m_Layers[static_cast<size_t>(layer)].Weight = weight;
-    m_IsStale = true;
+    m_NeedsNewPose = true;
 }
 
-float Animator::ClipLength(std::string_view state) const
+float Animator::ClipLength(std::string_view name) const
 {
-    const int found = m_Table->Find(state);
-    return found < 0 ? 0 : m_Table->State(found).Clip->Length;
+    const int state = m_Table->Find(name);
+    return state < 0 ? 0 : m_Table->State(state).Clip->Length;
 }
 
 Event<>& Animator::OnEvent(std::string_view name)
@@ -130,157 +135,184 @@ Event<>& Animator::OnEvent(std::string_view name)
 
 void Animator::AdvanceAll()
 {
-    const auto active = g_Active;    // a clip or a listener may switch some off; they end with the frame
-    for (Animator* animator : active) {
+    // A copy, because clips and listeners may deactivate animators. None is deleted before the end of the frame.
+    const auto animators = g_Active;
+    for (Animator* animator : animators) {
         if (animator->IsActive())
             animator->Advance(animator->m_IsRealTime ? Time::RealDelta() : Time::Delta());
     }
-    for (Animator* animator : active) {
-        for (const auto& event : std::exchange(animator->m_Passed, {}))
+    for (Animator* animator : animators) {
+        const auto events = std::move(animator->m_ReachedEvents);
+        animator->m_ReachedEvents.clear();
+        for (const auto& event : events)
             animator->OnEvent(event).Raise();
     }
 }
 
 void Animator::Advance(float deltaTime)
 {
-    bool isStill = !m_IsStale;
+    bool needsNewPose = m_NeedsNewPose;
     for (auto& layer : m_Layers) {
         if (layer.State < 0 || layer.IsStill)
             continue;
         AdvanceLayer(layer, deltaTime);
-        isStill = false;
+        needsNewPose = true;
     }
-    if (isStill)
+    if (!needsNewPose)
         return;
-    static const std::vector<Sample> nothing;
+    static const std::vector<Sample> NoPose;
     for (size_t i = 0; i < m_Layers.size(); ++i)
-        Pose(m_Layers[i], i == 0 ? nothing : m_Layers[i - 1].Pose);
-    Write();
-    m_IsStale = false;
+        UpdatePose(m_Layers[i], i == 0 ? NoPose : m_Layers[i - 1].Pose);
+    ApplyPose();
+    m_NeedsNewPose = false;
 }
 
 void Animator::AdvanceLayer(Layer& layer, float deltaTime)
 {
-    if (!FollowTransition(layer)) {
-        const auto& state = m_Table->State(layer.State);
-        const auto& clip = *state.Clip;
-        const float speed = m_Speed * SpeedOf(state);
-        const float before = layer.Time;
-        layer.Time += deltaTime * speed;
-        PassEvents(clip, before, layer.Time);
-        if (clip.Loops) {
-            if (layer.Time >= clip.Length || layer.Time < 0) {
-                layer.Time -= std::floor(layer.Time / clip.Length) * clip.Length;
-                if (speed > 0)
-                    PassEvents(clip, -1, layer.Time);
-            }
-        } else if (layer.Time >= clip.Length && !state.Next.empty()) {
-            const int next = m_Table->Find(state.Next, state.Layer);
-            if (next >= 0)
-                Change(layer, next, state.NextFade);
-        } else {
-            layer.Time = std::clamp(layer.Time, 0.0f, clip.Length);
-        }
-    }
-    layer.Fade += deltaTime;
+    const bool hasChangedState = TryTransition(layer);
+    if (!hasChangedState)
+        AdvanceClip(layer, deltaTime);
+    layer.FadeElapsed += deltaTime;
     const auto& state = m_Table->State(layer.State);
-    layer.IsStill = !state.Clip->Loops && state.Next.empty() && layer.Fade >= layer.FadeLength &&
-                    (layer.Time >= state.Clip->Length || state.Clip->Tracks.empty());
+    const auto& clip = *state.Clip;
+    const bool staysAtEnd = !clip.Loops && state.Next.empty();
+    const bool isAtEnd = layer.Time >= clip.Length || clip.Tracks.empty();
+    const bool hasFaded = layer.FadeElapsed >= layer.FadeDuration;
+    layer.IsStill = staysAtEnd && isAtEnd && hasFaded;
 }
 
+/// Moves on in the clip of the layer's state. At the end of the clip, it starts again, enters the next state, or stays.
+void Animator::AdvanceClip(Layer& layer, float deltaTime)
+{
+    const auto& state = m_Table->State(layer.State);
+    const auto& clip = *state.Clip;
+    const float speed = m_Speed * SpeedOf(state);
+    const float before = layer.Time;
+    layer.Time += deltaTime * speed;
+    CollectEvents(clip, before, layer.Time);
+    if (clip.Loops) {
+        if (layer.Time >= clip.Length || layer.Time < 0) {
+            layer.Time -= std::floor(layer.Time / clip.Length) * clip.Length;
+            if (speed > 0)
+                CollectEvents(clip, BeforeStart, layer.Time);
+        }
+    } else if (layer.Time >= clip.Length && !state.Next.empty()) {
+        const int next = m_Table->Find(state.Next, state.Layer);
+        if (next >= 0)
+            EnterState(layer, next, state.NextFade);
+    } else {
+        layer.Time = std::clamp(layer.Time, 0.0f, clip.Length);
+    }
+}
+
+/// Returns the factor by which the state's clip plays faster than written.
 float Animator::SpeedOf(const MotionState& state) const
 {
-    if (state.Ground > 0 && std::abs(m_GroundSpeed) > StandingSpeed)
+    if (state.Ground > 0 && std::abs(m_GroundSpeed) > MinGroundSpeed)
         return m_GroundSpeed / state.Ground;
     return state.SpeedParameter < 0 ? 1 : m_Parameters[static_cast<size_t>(state.SpeedParameter)].value_or(1);
 }
 
-void Animator::PassEvents(const MotionClip& clip, float from, float to)
+void Animator::CollectEvents(const MotionClip& clip, float after, float upTo)
 {
     for (const auto& event : clip.Events) {
-        if (event.Time > from && event.Time <= to)
-            m_Passed.push_back(event.Name);
+        if (event.Time > after && event.Time <= upTo)
+            m_ReachedEvents.push_back(event.Name);
     }
 }
 
-bool Animator::FollowTransition(Layer& layer)
+/// Enters another state if a parameter asks for it. Returns whether it did.
+bool Animator::TryTransition(Layer& layer)
 {
-    if (!std::exchange(layer.MayLeave, false))
+    if (!layer.NeedsTransitionCheck)
         return false;
-    for (const auto& [transition, to] : m_Table->ExitsOf(layer.State)) {
+    layer.NeedsTransitionCheck = false;
+    for (const auto& [transition, target] : m_Table->ExitsOf(layer.State)) {
         auto& parameter = m_Parameters[static_cast<size_t>(transition.Parameter)];
-        if ((parameter.value_or(0) != 0) != transition.Wanted)
+        const bool isOn = parameter.value_or(0) != 0;
+        if (isOn != transition.WhenOn)
             continue;
         if (transition.IsTrigger)
             parameter.reset();
-        Change(layer, to, transition.Fade);
+        EnterState(layer, target, transition.FadeSeconds);
         return true;
     }
     return false;
 }
 
-/// The pose of a layer over the one below it: its clip, coming from the pose at the last change.
-void Animator::Pose(Layer& layer, const std::vector<Sample>& below)
+void Animator::UpdatePose(Layer& layer, const std::vector<Sample>& poseBelow)
 {
-    auto& pose = layer.Pose;
-    if (below.empty())
-        std::ranges::fill(pose, Sample{});
+    if (poseBelow.empty())
+        std::ranges::fill(layer.Pose, Sample{});
     else
-        std::ranges::copy(below, pose.begin());
+        std::ranges::copy(poseBelow, layer.Pose.begin());
     if (layer.State < 0)
         return;
-    const float arrived = layer.Fade >= layer.FadeLength ? 1 : layer.Fade / layer.FadeLength;
-    const auto mix = [&](size_t channel, const float* values) {
-        auto& sample = pose[channel];
-        const auto& from = layer.From[channel];
-        if (values && layer.Weight >= 1 && (arrived >= 1 || !from.IsSet)) {    // nothing shines through
-            std::copy_n(values, 4, sample.Values);
-            sample.IsSet = true;
-            return;
-        }
-        if (!sample.IsSet)
-            Rest(m_Table->Channels()[channel].Property, sample.Values);
-        for (int i = 0; i < 4; ++i) {
-            const float to = values ? values[i] : sample.Values[i];
-            const float wanted = from.IsSet ? Lerp(from.Values[i], to, arrived) : to;
-            sample.Values[i] = Lerp(sample.Values[i], wanted, layer.Weight);
-        }
-        sample.IsSet = true;
-    };
+    const float fadeProgress = layer.FadeElapsed >= layer.FadeDuration ? 1 : layer.FadeElapsed / layer.FadeDuration;
     const auto& tracks = m_Table->State(layer.State).Clip->Tracks;
     const auto& channels = m_Table->ChannelsOf(layer.State);
-    if (arrived < 1) {    // what only the old state moved goes back
-        for (size_t i = 0; i < pose.size(); ++i) {
-            if (layer.From[i].IsSet && std::find(channels.begin(), channels.end(), static_cast<int>(i)) == channels.end())
-                mix(i, nullptr);
+    if (fadeProgress < 1) {
+        // What only the previous state has moved fades back to the pose below.
+        constexpr const float* NotInClip = nullptr;
+        for (size_t i = 0; i < layer.Pose.size(); ++i) {
+            if (!layer.StartPose[i].IsSet)
+                continue;
+            const bool isInClip = std::ranges::find(channels, static_cast<int>(i)) != channels.end();
+            if (!isInClip)
+                MixIntoPose(layer, i, NotInClip, fadeProgress);
         }
     }
     for (size_t i = 0; i < tracks.size(); ++i) {
         float values[4] = {};
         tracks[i].Sample(layer.Time, values);
-        mix(static_cast<size_t>(channels[i]), values);
+        MixIntoPose(layer, static_cast<size_t>(channels[i]), values, fadeProgress);
     }
 }
 
-void Animator::Write()
+/// Changes one channel of the layer's pose, which has been copied from the layer below. `clipValues` is null if the clip of the
+/// layer's state doesn't move the channel.
+void Animator::MixIntoPose(Layer& layer, size_t channel, const float* clipValues, float fadeProgress) const
 {
-    // A clip that hides its own object switches the animator off: then there are no layers any more.
+    auto& sample = layer.Pose[channel];
+    const auto& start = layer.StartPose[channel];
+    const bool isFadeOver = fadeProgress >= 1 || !start.IsSet;
+    if (clipValues && layer.Weight >= 1 && isFadeOver) {
+        std::copy_n(clipValues, 4, sample.Values);
+        sample.IsSet = true;
+        return;
+    }
+    if (!sample.IsSet)
+        SetNeutral(m_Table->Channels()[channel].Property, sample.Values);
+    for (int i = 0; i < 4; ++i) {
+        const float end = clipValues ? clipValues[i] : sample.Values[i];
+        const float faded = start.IsSet ? Lerp(start.Values[i], end, fadeProgress) : end;
+        sample.Values[i] = Lerp(sample.Values[i], faded, layer.Weight);
+    }
+    sample.IsSet = true;
+}
+
+/// Moves all targets to the pose of the uppermost layer. What no clip moves any more returns to its rest pose.
+void Animator::ApplyPose()
+{
+    // `ApplySample` may deactivate the animator's own object, which empties `m_Layers`.
     for (size_t i = 0; !m_Layers.empty() && i < m_Layers.back().Pose.size(); ++i) {
         const auto& pose = m_Layers.back().Pose;
         if (pose[i].IsSet) {
-            WriteChannel(i, pose[i]);
-        } else if (m_Written[i].IsSet) {
+            ApplySample(i, pose[i]);
+        } else if (m_Applied[i].IsSet) {
+            const auto property = m_Table->Channels()[i].Property;
             Sample rest;
-            Rest(m_Table->Channels()[i].Property, rest.Values);
-            if (m_Table->Channels()[i].Property == MotionProperty::Show)
-                rest.Values[0] = m_Channels[i].WasShown;
-            WriteChannel(i, rest);
-            m_Written[i].IsSet = false;
+            SetNeutral(property, rest.Values);
+            if (property == MotionProperty::Show)
+                rest.Values[0] = m_Channels[i].WasActive;
+            ApplySample(i, rest);
+            m_Applied[i].IsSet = false;
         }
     }
 }
 
-/// Children rest as they were built: by the time a clip first moves an arm, its hand may have reached for something.
+/// Binds the channels of all children that exist already: their rest pose is the one in which they were built, even if
+/// `Reach` moves them before the first clip does.
 void Animator::BindChildren()
 {
     for (size_t i = 0; i < m_Channels.size(); ++i) {
@@ -290,12 +322,13 @@ void Animator::BindChildren()
     }
 }
 
-/// The object itself rests where it is when a clip first moves it, and so do children that come later.
-void Animator::Bind(size_t number)
+/// Finds the target of a channel and remembers its current pose as its rest pose. For the animator's own object, and for
+/// children that are added later, this happens when a clip first moves them.
+void Animator::Bind(size_t index)
 {
-    auto& channel = m_Channels[number];
+    auto& channel = m_Channels[index];
     channel.IsBound = true;
-    channel.Target = Object().Find(m_Table->Channels()[number].Target);
+    channel.Target = Object().Find(m_Table->Channels()[index].Target);
     if (!channel.Target)
         return;
     channel.Tint = channel.Target->Get<Tintable>();
@@ -303,24 +336,24 @@ void Animator::Bind(size_t number)
     channel.RestPosition = channel.Target->LocalPosition();
     channel.RestRotation = channel.Target->LocalRotation();
     channel.RestScale = channel.Target->LocalScale();
-    channel.WasShown = channel.Target->IsSelfActive();
+    channel.WasActive = channel.Target->IsSelfActive();
 }
 
-void Animator::WriteChannel(size_t number, const Sample& sample)
+void Animator::ApplySample(size_t index, const Sample& sample)
 {
-    auto& written = m_Written[number];
-    if (written.IsSet && std::equal(sample.Values, sample.Values + 4, written.Values))
+    auto& applied = m_Applied[index];
+    if (applied.IsSet && std::equal(sample.Values, sample.Values + 4, applied.Values))
         return;
-    written = sample;
-    written.IsSet = true;
-    auto& channel = m_Channels[number];
+    applied = sample;
+    applied.IsSet = true;
+    auto& channel = m_Channels[index];
     if (!channel.IsBound)
-        Bind(number);
+        Bind(index);
     if (!channel.Target)
         return;
     auto& target = *channel.Target;
     const float* values = sample.Values;
-    switch (m_Table->Channels()[number].Property) {
+    switch (m_Table->Channels()[index].Property) {
     case MotionProperty::Turn: target.SetLocalRotation(channel.RestRotation * Turn{values[0]}); break;
     case MotionProperty::Move:
         if (channel.Mover)

@@ -11,95 +11,103 @@
 #include <string_view>
 #include <vector>
 
-/// Moves the children of its object through the states of a table. States are addressed by name; an unknown name
-/// changes nothing. Each activation begins in the start states.
+/// Plays the states of a table: the clip of each state moves the component's object and its children. States are
+/// addressed by name; calls with an unknown name do nothing. Each activation starts in the table's start states.
 class Animator : public Component {
 public:
-    /// The table is `motion/TABLE.states`.
+    /// Uses the table in the file `motion/TABLE.states`.
     explicit Animator(std::string_view table);
     explicit Animator(std::shared_ptr<const MotionStateTable> table);
 
-    /// Goes over to a state in this time; the state that plays already starts anew. Without a layer, on the one that
-    /// has the state.
+    /// Starts a state, also if it is already playing, and fades from the current pose to the state's clip. Without a
+    /// layer, plays the first state of this name in the table.
     void CrossFade(std::string_view state, float seconds, int layer = -1);
     void Play(std::string_view state, int layer = -1) { CrossFade(state, 0, layer); }
     bool IsIn(std::string_view state) const;
 
     void SetBool(std::string_view parameter, bool value) { SetFloat(parameter, value); }
     void SetFloat(std::string_view parameter, float value);
-    /// Holds until a change uses it up.
+    /// The trigger stays set until a transition uses it.
     void SetTrigger(std::string_view parameter) { SetFloat(parameter, 1); }
-    float Parameter(std::string_view name, float otherwise = 0) const;
+    /// Returns `fallback` if the table has no such parameter, or if it isn't set.
+    float Parameter(std::string_view name, float fallback = 0) const;
 
-    /// How much a layer covers those below it, 0 to 1.
+    /// Sets how much a layer replaces the pose of the layers below it, from 0 (not at all) to 1 (completely). Does nothing
+    /// while the object is inactive; each activation starts with 1.
     void SetLayerWeight(int layer, float weight);
-    void SetSpeed(float speed) { m_Speed = speed; }
-    /// How fast the figure really moves, units a second, below 0 backwards: its gaits keep step, so no foot slides.
+    /// Multiplies the speed of all clips.
+    void SetSpeed(float factor) { m_Speed = factor; }
+    /// Sets how fast the figure moves over the ground, in units per second; negative if it moves backwards. Walking and
+    /// running clips then play at the speed at which the feet don't slide.
     void SetGroundSpeed(float speed) { m_GroundSpeed = speed; }
-    /// Goes on while the game is paused.
+    /// Whether the clips go on while the game is paused.
     void SetRealTime(bool realTime) { m_IsRealTime = realTime; }
-    /// Parameters and pose as at the beginning.
+    /// Clears all parameters and starts again in the start states.
     void Rebind();
 
-    /// Seconds of the clip that a state plays; 0 if there is none.
+    /// Returns the length of a state's clip in seconds, or 0 for an unknown state.
     float ClipLength(std::string_view state) const;
-    /// Raised when a clip passes its event of this name.
+    /// Raised when a playing clip reaches its event of this name.
     Event<>& OnEvent(std::string_view name);
 
-    /// For the frame loop: moves all active animators, then tells their events.
+    /// For the frame loop: advances all active animators, then raises the events that their clips have reached.
     static void AdvanceAll();
 
 private:
+    /// The value of a channel: one to four numbers, as its property needs.
     struct Sample {
         float Values[4];
-        bool IsSet = false;
+        bool IsSet = false;    // false: no clip moves the channel
     };
+    /// The object that a channel moves, and its state before any clip moved it.
     struct Channel {
         Ref<SceneObject> Target;
-        Ref<Tintable> Tint;
-        Ref<Movable> Mover;
+        Ref<Tintable> Tint;    // null if the target has none
+        Ref<Movable> Mover;    // null if the target has none
         Vec2 RestPosition, RestScale;
         Turn RestRotation;
-        bool WasShown = true;
-        bool IsBound = false;
+        bool WasActive = true;
+        bool IsBound = false;    // whether the other fields are set
     };
     struct Layer {
-        int State = -1;
-        float Time = 0;    // in the clip, seconds
-        float Fade = 0;    // seconds since the change
-        float FadeLength = 0;
+        int State = -1;            // index in the table; -1: none
+        float Time = 0;            // in the clip, seconds
+        float FadeElapsed = 0;     // seconds since the state was entered
+        float FadeDuration = 0;    // seconds
         float Weight = 1;
-        bool IsStill = false;        // its pose can't change until something is asked for
-        bool MayLeave = true;        // its state or a parameter has changed since its exits were tried
-        std::vector<Sample> From;    // the pose at the change
-        std::vector<Sample> Pose;
+        bool IsStill = false;                // the pose stays as it is until another state is entered or a parameter changes
+        bool NeedsTransitionCheck = true;    // the state or a parameter has changed since the last check
+        std::vector<Sample> StartPose;       // the pose when the state was entered: the fade begins with it
+        std::vector<Sample> Pose;            // of this layer and all below it, by channel
     };
 
     void OnEnable() override;
     void OnDisable() override;
 
-    void Begin();
-    void Change(Layer& layer, int state, float seconds);
+    void EnterStartStates();
+    void EnterState(Layer& layer, int state, float fadeSeconds);
     void Advance(float deltaTime);
     void AdvanceLayer(Layer& layer, float deltaTime);
+    void AdvanceClip(Layer& layer, float deltaTime);
     float SpeedOf(const MotionState& state) const;
-    void PassEvents(const MotionClip& clip, float from, float to);
-    bool FollowTransition(Layer& layer);
-    void Pose(Layer& layer, const std::vector<Sample>& below);
-    void Write();
+    void CollectEvents(const MotionClip& clip, float after, float upTo);
+    bool TryTransition(Layer& layer);
+    void UpdatePose(Layer& layer, const std::vector<Sample>& poseBelow);
+    void MixIntoPose(Layer& layer, size_t channel, const float* clipValues, float fadeProgress) const;
+    void ApplyPose();
     void BindChildren();
     void Bind(size_t channel);
-    void WriteChannel(size_t channel, const Sample& sample);
+    void ApplySample(size_t channel, const Sample& sample);
 
     std::shared_ptr<const MotionStateTable> m_Table;
-    std::vector<Layer> m_Layers;
+    std::vector<Layer> m_Layers;    // empty while the object is inactive
     std::vector<Channel> m_Channels;
-    std::vector<Sample> m_Written;                     // what moves each channel away from its rest
-    std::vector<std::optional<float>> m_Parameters;    // by their numbers in the table; none until they are set
+    std::vector<Sample> m_Applied;                     // what each target shows now; not set: its rest pose
+    std::vector<std::optional<float>> m_Parameters;    // by index in the table; empty until set
     std::map<std::string, Event<>, std::less<>> m_Events;
-    std::vector<std::string> m_Passed;    // events of this frame
+    std::vector<std::string> m_ReachedEvents;    // in this frame
     float m_Speed = 1;
     float m_GroundSpeed = 0;
     bool m_IsRealTime = false;
-    bool m_IsStale = true;
+    bool m_NeedsNewPose = true;    // even if all layers are still
 };

@@ -8,7 +8,7 @@
 #include <optional>
 
 namespace {
-std::optional<MotionProperty> PropertyNamed(std::string_view name)
+std::optional<MotionProperty> FindProperty(std::string_view name)
 {
     constexpr std::pair<std::string_view, MotionProperty> properties[] = {{"turn", MotionProperty::Turn},
                                                                           {"move", MotionProperty::Move},
@@ -22,7 +22,7 @@ std::optional<MotionProperty> PropertyNamed(std::string_view name)
     return std::nullopt;
 }
 
-MotionKey::Ease EaseNamed(std::string_view name)
+MotionKey::Ease ReadEasing(std::string_view name)
 {
     constexpr std::pair<std::string_view, MotionKey::Ease> eases[] = {
         {"even", MotionKey::Ease::Even}, {"in", MotionKey::Ease::In}, {"out", MotionKey::Ease::Out}, {"snap", MotionKey::Ease::Snap}};
@@ -40,7 +40,7 @@ void ReadValue(MotionProperty property, const std::vector<std::string_view>& wor
     switch (property) {
     case MotionProperty::Show:
         if (words[0] != "on" && words[0] != "off")
-            throw Error("A shown key is on or off, not \"" + std::string(words[0]) + "\"");
+            throw Error("A key of \"show\" is \"on\" or \"off\", not \"" + std::string(words[0]) + "\"");
         values[0] = words[0] == "on";
         break;
     case MotionProperty::Tint: {
@@ -60,7 +60,7 @@ void ReadValue(MotionProperty property, const std::vector<std::string_view>& wor
     }
 }
 
-/// "0.2 snap: 12 | 1.2: 5"
+/// Reads the keys of a track, such as "0: 5 | 0.2 snap: 12 | 1.2: 5".
 std::vector<MotionKey> ReadKeys(MotionProperty property, std::string_view text)
 {
     std::vector<MotionKey> keys;
@@ -68,15 +68,17 @@ std::vector<MotionKey> ReadKeys(MotionProperty property, std::string_view text)
         const auto colon = part.find(':');
         if (colon == part.npos)
             throw Error("A key needs \"time: value\", not \"" + std::string(part) + "\"");
-        const auto when = Words(part.substr(0, colon));
-        if (when.empty())
+        const auto timeAndEasing = Words(part.substr(0, colon));
+        if (timeAndEasing.empty())
             throw Error("A key has no time");
-        MotionKey key{ReadNumber(when[0]), when.size() > 1 ? EaseNamed(when[1]) : MotionKey::Ease::Smooth, {}};
+        MotionKey key{ReadNumber(timeAndEasing[0]), MotionKey::Ease::Smooth, {}};
+        if (timeAndEasing.size() > 1)
+            key.Easing = ReadEasing(timeAndEasing[1]);
         if (property == MotionProperty::Show)
-            key.How = MotionKey::Ease::Snap;
+            key.Easing = MotionKey::Ease::Snap;
         ReadValue(property, Words(part.substr(colon + 1)), key.Value);
         if (!keys.empty() && key.Time <= keys.back().Time)
-            throw Error("The keys of a track need rising times");
+            throw Error("The times of a track's keys must increase");
         keys.push_back(key);
     }
     return keys;
@@ -94,17 +96,19 @@ void ReadLine(MotionClip& clip, std::string_view line)
     } else if (words[0] == "event" && words.size() == 3) {
         clip.Events.push_back({ReadNumber(words[1]), std::string(words[2])});
     } else {
-        const auto property = words.size() > 2 ? PropertyNamed(words[1]) : std::nullopt;
+        const auto property = words.size() > 2 ? FindProperty(words[1]) : std::nullopt;
         if (!property)
             throw Error("Not a track: \"" + std::string(line) + "\"");
-        const auto keys = line.substr(static_cast<size_t>(words[2].data() - line.data()));
-        clip.Tracks.push_back({words[0] == "." ? "" : std::string(words[0]), *property, ReadKeys(*property, keys)});
+        const auto target = words[0] == "." ? std::string_view{} : words[0];
+        const auto keys = line.substr(static_cast<size_t>(words[2].data() - line.data()));    // from the third word on
+        clip.Tracks.push_back({std::string(target), *property, ReadKeys(*property, keys)});
     }
 }
 
-float Eased(MotionKey::Ease how, float t)
+/// Returns how much of a change is done when the share `t` of its duration has passed; both are 0 to 1.
+float ProgressAt(float t, MotionKey::Ease easing)
 {
-    switch (how) {
+    switch (easing) {
     case MotionKey::Ease::Even: return t;
     case MotionKey::Ease::In: return t * t;
     case MotionKey::Ease::Out: return t * (2 - t);
@@ -115,7 +119,7 @@ float Eased(MotionKey::Ease how, float t)
 }
 }
 
-int MotionTrack::Width(MotionProperty property)
+int MotionTrack::NumberCount(MotionProperty property)
 {
     switch (property) {
     case MotionProperty::Turn:
@@ -129,13 +133,15 @@ int MotionTrack::Width(MotionProperty property)
 
 void MotionTrack::Sample(float time, float* values) const
 {
-    const int width = Width(Property);
-    const auto next = std::ranges::upper_bound(Keys, time, {}, &MotionKey::Time);
-    const auto& from = next == Keys.begin() ? Keys.front() : next[-1];
-    const auto& to = next == Keys.end() ? Keys.back() : *next;
-    const float t = to.Time > from.Time ? Eased(to.How, (time - from.Time) / (to.Time - from.Time)) : 0;
-    for (int i = 0; i < width; ++i)
-        values[i] = Lerp(from.Value[i], to.Value[i], t);
+    const auto firstLater = std::ranges::upper_bound(Keys, time, {}, &MotionKey::Time);
+    const auto& from = firstLater == Keys.begin() ? Keys.front() : *std::prev(firstLater);
+    const auto& to = firstLater == Keys.end() ? Keys.back() : *firstLater;
+    float progress = 0;
+    if (to.Time > from.Time)
+        progress = ProgressAt((time - from.Time) / (to.Time - from.Time), to.Easing);
+    const int count = NumberCount(Property);
+    for (int i = 0; i < count; ++i)
+        values[i] = Lerp(from.Value[i], to.Value[i], progress);
 }
 
 MotionClip MotionClip::Parse(std::string_view name, std::string_view text)

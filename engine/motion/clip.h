@@ -8,19 +8,21 @@
 #include <string_view>
 #include <vector>
 
-// A motion clip is a text file, a line a track:
+// A motion clip is a text file. Each line is a track, an event, or a property of the clip:
 //
-//     length 1.2                                  seconds; without `loops` it holds its last pose
-//     loops
-//     Hips        move   0: 0 0 | 0.6: 0 -0.03 | 1.2: 0 0          from the rest place, units
-//     Torso       turn   0: 5 | 0.2 snap: 12 | 1.2: 5              degrees, added to the rest turn
+//     length 1.2                                  seconds
+//     loops                                       without this line, the clip stays in its last pose
+//     Hips        move   0: 0 0 | 0.6: 0 -0.03 | 1.2: 0 0          units, added to the rest position
+//     Torso       turn   0: 5 | 0.2 snap: 12 | 1.2: 5              degrees, added to the rest rotation
 //     Glow        tint   0: #ffffff | 0.3: #ffffff00
 //     Glow        scale  0: 1 | 0.3: 1.4 1.2
 //     Magazine    show   0: on | 0.4: off
 //     event 0.4   OnWeaponMagOut
 //
-// A target is a child's path below the animator; "." is the animator itself. The easing stands between a key's time
-// and its colon and says how it is reached: nothing for smooth, `even`, `in`, `out`, `snap` (jumps at its time).
+// A track begins with its target: the path of a child below the animator's object, or "." for that object itself. Then come
+// the property and its keys, each of them "time: value". A word after the time says how the value changes from the key before
+// to this one: `even` (at a constant speed), `in` (slow at first), `out` (slow at the end), `snap` (at once, at this key's
+// time). Without a word, it is slow at both ends.
 
 enum class MotionProperty : uint8_t { Turn, Move, Scale, Tint, Show };
 
@@ -28,34 +30,36 @@ struct MotionKey {
     enum class Ease : uint8_t { Smooth, Even, In, Out, Snap };
 
     float Time;
-    Ease How;
-    float Value[4];
+    Ease Easing;       // from the key before to this one
+    float Value[4];    // as many numbers as the property has
 };
 
 struct MotionTrack {
-    std::string Target;
+    std::string Target;    // path below the animator's object; empty for that object itself
     MotionProperty Property;
-    std::vector<MotionKey> Keys;
+    std::vector<MotionKey> Keys;    // never empty
 
-    /// How many numbers the property has.
-    static int Width(MotionProperty property);
+    /// Returns how many numbers a value of the property has.
+    static int NumberCount(MotionProperty property);
+    /// Writes the value at this time into `values`.
     void Sample(float time, float* values) const;
 };
 
 struct MotionEvent {
-    float Time;
+    float Time;    // seconds from the clip's start
     std::string Name;
 };
 
 struct MotionClip {
     std::string Name;
-    float Length = 1;
+    float Length = 1;    // seconds
     bool Loops = false;
     std::vector<MotionTrack> Tracks;
     std::vector<MotionEvent> Events;
 
-    /// The clip of `motion/NAME.motion`, read once. A missing or broken one is logged and stands still.
+    /// Returns the clip in the file `motion/NAME.motion`, which is read only once. A missing file is logged and gives a
+    /// clip that moves nothing.
     static std::shared_ptr<const MotionClip> Named(std::string_view name);
-    /// Mistakes are logged with the file's name and line; the lines that read well still count.
+    /// Reads a clip from the text of its file. Invalid lines are logged with the file's name and line number, and left out.
     static MotionClip Parse(std::string_view name, std::string_view text);
 };

@@ -14,12 +14,13 @@ void Reach::Touch(const Arm& arm, Vec2 worldPoint)
     const auto* shoulderParent = arm.Upper->Parent();
     if (!shoulderParent)
         return;
+    // The shoulder, the elbow and the hand form a triangle whose sides are known.
     const float a = arm.UpperLength, b = arm.LowerLength;
     const Vec2 offset = shoulderParent->ToLocal(worldPoint) - arm.Upper->LocalPosition();
     const float distance = std::clamp(offset.Length(), std::abs(a - b) + 0.001f, a + b - 0.001f);
-    const float shoulder = std::acos((distance * distance + a * a - b * b) / (2 * distance * a));
-    const float elbow = std::acos((a * a + b * b - distance * distance) / (2 * a * b));
-    const float towards = std::atan2(offset.x, -offset.y);    // 0 is down, where limbs hang
-    arm.Upper->SetLocalRotation(Turn{(towards - arm.Bend * shoulder) * ToDegrees});
-    arm.Lower->SetLocalRotation(Turn{arm.Bend * (Pi - elbow) * ToDegrees});
+    const float shoulderAngle = std::acos((distance * distance + a * a - b * b) / (2 * distance * a));
+    const float elbowAngle = std::acos((a * a + b * b - distance * distance) / (2 * a * b));
+    const float direction = std::atan2(offset.x, -offset.y);    // 0 is straight down
+    arm.Upper->SetLocalRotation(Turn{(direction - arm.Bend * shoulderAngle) * ToDegrees});
+    arm.Lower->SetLocalRotation(Turn{arm.Bend * (Pi - elbowAngle) * ToDegrees});
 }

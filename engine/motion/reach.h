@@ -2,20 +2,20 @@
 
 #include "engine/scene/component.h"
 
-/// An arm of two joints whose hand follows a goal, after the animation has moved it. While the goal is inactive, the arm
-/// moves as the clips say. Limbs hang down from their joints.
+/// Bends an arm so that its hand stays at a goal, such as the grip of a weapon (inverse kinematics). It does so after the
+/// animators have moved the arm, and only while the goal is active. An arm without rotation hangs straight down.
 class Reach : public Component {
 public:
     struct Arm {
-        Ref<SceneObject> Upper, Lower;
+        Ref<SceneObject> Upper, Lower;      // the joints at the shoulder and at the elbow
         float UpperLength, LowerLength;     // units
-        float Bend;                         // 1 or -1: the side to which the elbow goes
-        Ref<SceneObject> Hand = nullptr;    // turned like the goal, with what it holds; may be none
+        float Bend;                         // 1 or -1: the side to which the elbow points
+        Ref<SceneObject> Hand = nullptr;    // gets the rotation of the goal; may be null
     };
 
     Reach(Arm arm, Ref<SceneObject> goal) : m_Arm(std::move(arm)), m_Goal(std::move(goal)) {}
 
-    /// Puts the hand there, or points it there if that is too far.
+    /// Bends the arm so that its hand is at a point. If the point is too far away, stretches the arm towards it.
     static void Touch(const Arm& arm, Vec2 worldPoint);
 
 private:

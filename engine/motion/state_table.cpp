@@ -9,46 +9,48 @@
 namespace {
 using ClipFinder = std::function<std::shared_ptr<const MotionClip>(std::string_view)>;
 
-/// The place of a parameter among those of the table, at their end if it is new.
-int NumberOf(std::string_view name, std::vector<std::string>& parameters)
+/// Returns the index of a parameter in the table. Adds the parameter if it is new.
+int FindOrAddParameter(std::string_view name, std::vector<std::string>& parameters)
 {
     const auto known = std::find(parameters.begin(), parameters.end(), name);
-    const auto number = static_cast<int>(known - parameters.begin());
+    const auto index = static_cast<int>(known - parameters.begin());
     if (known == parameters.end())
         parameters.emplace_back(name);
-    return number;
+    return index;
 }
 
-/// "if not Walking  Walk -> Stand 0.15", without the first word
+/// Reads a line such as "if not Walking  Walk -> Stand 0.15". `words` begin after the "if" or "on".
 MotionTransition ReadTransition(std::vector<std::string_view> words, bool isTrigger, std::vector<std::string>& parameters)
 {
-    MotionTransition transition{-1, isTrigger, true, {}, {}, 0.1f};
+    MotionTransition transition{
+        .Parameter = -1, .IsTrigger = isTrigger, .WhenOn = true, .FromState = {}, .ToState = {}, .FadeSeconds = 0.1f};
     if (!words.empty() && words[0] == "not") {
-        transition.Wanted = false;
+        transition.WhenOn = false;
         words.erase(words.begin());
     }
     if (words.size() < 4 || words[2] != "->")
-        throw Error("A change needs \"parameter state -> state\"");
-    transition.Parameter = NumberOf(words[0], parameters);
+        throw Error("A transition needs \"parameter state -> state\"");
+    transition.Parameter = FindOrAddParameter(words[0], parameters);
     transition.FromState = words[1] == "any" ? "" : words[1];
     transition.ToState = words[3];
     if (words.size() > 4)
-        transition.Fade = ReadNumber(words[4]);
+        transition.FadeSeconds = ReadNumber(words[4]);
     return transition;
 }
 
-MotionState ReadState(const std::vector<std::string_view>& words, const ClipFinder& clip, std::vector<std::string>& parameters)
+MotionState ReadState(const std::vector<std::string_view>& words, const ClipFinder& clipNamed, std::vector<std::string>& parameters)
 {
     MotionState state;
     state.Name = words[0];
+    // After the name come pairs of words, such as "clip idle". Only "then" may have two values, so it comes last.
     for (size_t i = 1; i + 1 < words.size(); i += 2) {
         const auto value = words[i + 1];
         if (words[i] == "clip") {
-            state.Clip = clip(value);
+            state.Clip = clipNamed(value);
         } else if (words[i] == "layer") {
             state.Layer = static_cast<int>(ReadNumber(value));
         } else if (words[i] == "speed") {
-            state.SpeedParameter = NumberOf(value, parameters);
+            state.SpeedParameter = FindOrAddParameter(value, parameters);
         } else if (words[i] == "ground") {
             state.Ground = ReadNumber(value);
         } else if (words[i] == "then") {
@@ -78,15 +80,15 @@ std::shared_ptr<const MotionStateTable> MotionStateTable::Named(std::string_view
     return table;
 }
 
-MotionStateTable MotionStateTable::Parse(std::string_view name, std::string_view text, const ClipFinder& clip)
+MotionStateTable MotionStateTable::Parse(std::string_view name, std::string_view text, const ClipFinder& clipNamed)
 {
     MotionStateTable table;
-    ReadLines(name, text, [&](std::string_view line) { table.ReadLine(line, clip); });
-    table.Bind();
+    ReadLines(name, text, [&](std::string_view line) { table.ReadLine(line, clipNamed); });
+    table.ResolveNames();
     return table;
 }
 
-void MotionStateTable::ReadLine(std::string_view line, const ClipFinder& clip)
+void MotionStateTable::ReadLine(std::string_view line, const ClipFinder& clipNamed)
 {
     const auto words = Words(line);
     if (words[0] == "start" && words.size() == 2)
@@ -94,12 +96,13 @@ void MotionStateTable::ReadLine(std::string_view line, const ClipFinder& clip)
     else if (words[0] == "if" || words[0] == "on")
         m_Transitions.push_back(ReadTransition({words.begin() + 1, words.end()}, words[0] == "on", m_Parameters));
     else
-        m_States.push_back(ReadState(words, clip, m_Parameters));
+        m_States.push_back(ReadState(words, clipNamed, m_Parameters));
 }
 
-/// Numbers the channels, so that an animator works on flat arrays.
-void MotionStateTable::Bind()
+/// Fills the lists that use indices in place of names, so that animators don't compare names in each frame.
+void MotionStateTable::ResolveNames()
 {
+    // The channel of each track. Tracks that move the same property of the same object share one.
     for (const auto& state : m_States) {
         auto& channels = m_ClipChannels.emplace_back();
         for (const auto& track : state.Clip->Tracks) {
@@ -110,14 +113,18 @@ void MotionStateTable::Bind()
                 m_Channels.push_back(channel);
         }
     }
+    // The transitions out of each state.
     m_Exits.resize(m_States.size());
     for (size_t i = 0; i < m_States.size(); ++i) {
         for (const auto& transition : m_Transitions) {
-            const int to = Find(transition.ToState, m_States[i].Layer);
-            if (to >= 0 && to != static_cast<int>(i) && (transition.FromState.empty() || transition.FromState == m_States[i].Name))
-                m_Exits[i].push_back({transition, to});
+            const int target = Find(transition.ToState, m_States[i].Layer);
+            const bool startsHere = transition.FromState.empty() || transition.FromState == m_States[i].Name;
+            const bool leadsElsewhere = target >= 0 && target != static_cast<int>(i);
+            if (startsHere && leadsElsewhere)
+                m_Exits[i].push_back({transition, target});
         }
     }
+    // The start state of each layer.
     for (const auto& start : m_StartNames) {
         const int state = Find(start);
         if (state < 0)

@@ -7,82 +7,84 @@
 #include <string_view>
 #include <vector>
 
-// The states of an animator are a text file, a line a state:
+// The states of an animator stand in a text file. Each line is a state or a transition, or names a start state:
 //
-//     start Idle                                  the state in which a layer begins (one for each layer)
+//     start Idle                                  the state in which a layer starts; one such line for each layer
 //     Idle       clip idle
-//     Fire       clip fire_rifle  speed FireSpeed  then Idle 0.1     leads back by itself, fading for 0.1 s
-//     Stand      clip stand       layer 1
-//     Walk       clip walk        layer 1         speed MoveSpeed
-//     Run        clip run         layer 1         ground 3.6         units a second that its feet cover as written: a
-//                                                                    figure that moves keeps step with the ground
-//     if Walking      Stand -> Walk 0.15          a bool parameter; `if not Walking` for its absence
-//     on Reset        any -> Idle 0.1             a trigger, used up by the change
+//     Fire       clip fire_rifle  speed FireSpeed  then Idle 0.1     after the clip comes Idle, with a fade of 0.1 seconds
+//     Stand      clip stand       layer 1         without `layer`, a state is on layer 0
+//     Walk       clip walk        layer 1         speed MoveSpeed    the parameter MoveSpeed multiplies the clip's speed
+//     Run        clip run         layer 1         ground 3.6         the clip fits a figure that moves 3.6 units per second,
+//                                                                    and plays faster if the figure is faster
+//     if Walking      Stand -> Walk 0.15          if the parameter Walking is on, Walk follows Stand
+//     if not Walking  Walk -> Stand 0.15
+//     on Reset        any -> Idle 0.1             a trigger: the transition clears the parameter
 
 struct MotionState {
     std::string Name;
     std::shared_ptr<const MotionClip> Clip;
     int Layer = 0;
-    int SpeedParameter = -1;    // multiplies the speed; -1: plays as written
-    float Ground = 0;           // units a second that its feet cover as written; 0: no gait
-    std::string Next;           // after the clip's end; empty: stays
+    int SpeedParameter = -1;    // index of the parameter that multiplies the clip's speed; -1: none
+    float Ground = 0;           // the clip fits a figure that moves this many units per second; 0: any figure
+    std::string Next;           // the state that follows the clip's end; empty: none
     float NextFade = 0.1f;      // seconds
 };
 
 struct MotionTransition {
-    int Parameter;
-    bool IsTrigger;
-    bool Wanted;
+    int Parameter;            // index
+    bool IsTrigger;           // the transition clears the parameter
+    bool WhenOn;              // true: the parameter must be on; false: it must be off
     std::string FromState;    // empty: any
     std::string ToState;
-    float Fade;    // seconds
+    float FadeSeconds;
 };
 
-/// One property of one child that some clip moves.
+/// One property of one object that clips of the table move.
 struct MotionChannel {
-    std::string Target;
+    std::string Target;    // as in `MotionTrack`
     MotionProperty Property;
     bool operator==(const MotionChannel&) const = default;
 };
 
-/// All states of one kind of figure, and the channels that their clips move between them.
+/// The states and transitions of one kind of figure, and the channels that their clips move. States, parameters and
+/// channels are addressed by their index in the table.
 class MotionStateTable {
 public:
-    /// The table of `motion/NAME.states`, read once.
+    /// Returns the table in the file `motion/NAME.states`, which is read only once.
     static std::shared_ptr<const MotionStateTable> Named(std::string_view name);
-    /// Mistakes are logged with the file's name and line. `clip` finds a clip by name.
+    /// Reads a table from the text of its file. Invalid lines are logged with the file's name and line number, and left out.
     static MotionStateTable Parse(std::string_view name, std::string_view text,
-                                  const std::function<std::shared_ptr<const MotionClip>(std::string_view)>& clip);
+                                  const std::function<std::shared_ptr<const MotionClip>(std::string_view)>& clipNamed);
 
-    /// Its number, or -1.
+    /// Returns the index of a state, or -1 if it doesn't exist. Without a layer, finds the first state of this name.
     int Find(std::string_view state, int layer = -1) const;
-    const MotionState& State(int number) const { return m_States[static_cast<size_t>(number)]; }
+    const MotionState& State(int index) const { return m_States[static_cast<size_t>(index)]; }
     int StateCount() const { return static_cast<int>(m_States.size()); }
-    /// For each track of a state's clip: the channel it moves.
+    /// Returns which channel each track of the state's clip moves.
     const std::vector<int>& ChannelsOf(int state) const { return m_ClipChannels[static_cast<size_t>(state)]; }
     const std::vector<MotionChannel>& Channels() const { return m_Channels; }
-    /// The number of a parameter that a state or a change asks for, or -1.
+    /// Returns the index of a parameter, or -1 if no state or transition uses it.
     int FindParameter(std::string_view name) const;
     size_t ParameterCount() const { return m_Parameters.size(); }
-    /// A way out of a state, if its parameter allows.
+    /// A transition out of a state, with the index of the state to which it leads.
     struct Exit {
-        MotionTransition By;
-        int To;
+        MotionTransition Transition;
+        int Target;
     };
     const std::vector<Exit>& ExitsOf(int state) const { return m_Exits[static_cast<size_t>(state)]; }
-    /// The first state of each layer.
+    /// Returns the start state of each layer; -1 for a layer without one.
     const std::vector<int>& Starts() const { return m_Starts; }
 
 private:
-    void ReadLine(std::string_view line, const std::function<std::shared_ptr<const MotionClip>(std::string_view)>& clip);
-    void Bind();
+    void ReadLine(std::string_view line, const std::function<std::shared_ptr<const MotionClip>(std::string_view)>& clipNamed);
+    void ResolveNames();
 
     std::vector<MotionState> m_States;
-    std::vector<std::vector<int>> m_ClipChannels;
+    std::vector<std::vector<int>> m_ClipChannels;    // by state and track
     std::vector<MotionChannel> m_Channels;
     std::vector<std::string> m_Parameters;
     std::vector<MotionTransition> m_Transitions;
-    std::vector<std::vector<Exit>> m_Exits;    // of each state
+    std::vector<std::vector<Exit>> m_Exits;    // by state
     std::vector<std::string> m_StartNames;
-    std::vector<int> m_Starts;
+    std::vector<int> m_Starts;    // by layer
 };
