@@ -3,9 +3,10 @@
 #include "engine/sound/sound_device.h"
 
 namespace {
-constexpr float FullyHeard = 10, Unheard = 50;    // units from who listens
+constexpr float FullVolumeDistance = 10;    // units from the listener: sounds that are nearer have their full volume
+constexpr float MaxDistance = 50;           // units from the listener: sounds that are farther away are silent
 
-std::vector<Ref<AudioSource>> g_Followed;    // those with a place that have begun to sound
+std::vector<Ref<AudioSource>> g_MovingSources;    // those that play sounds at the positions of their objects
 }
 
 Ref<AudioListener> AudioListener::s_Main;
@@ -13,42 +14,53 @@ Ref<AudioListener> AudioListener::s_Main;
 AudioSource::Playing AudioSource::Start(const Sound& sound, float level, bool loops)
 {
     if (m_IsPlaced) {
-        LookWhere();
-        if (!std::ranges::count(g_Followed, this))
-            g_Followed.emplace_back(*this);
+        UpdatePosition();
+        if (!std::ranges::count(g_MovingSources, this))
+            g_MovingSources.emplace_back(*this);
     }
-    return {SoundDevice::Start(sound, m_Group, m_Volume * m_Nearness * level, loops, m_Side), level};
+    return {SoundDevice::Start(sound, m_Group, m_Volume * m_DistanceFactor * level, loops, m_Side), level};
 }
 
-void AudioSource::LookWhere()
+/// Updates where the listener hears this source.
+void AudioSource::UpdatePosition()
 {
     const auto listener = AudioListener::Main();
     if (!listener)
         return;
-    const Vec2 way = Object().Position() - listener->Object().Position();
-    m_Nearness = std::clamp((Unheard - way.Length()) / (Unheard - FullyHeard), 0.0f, 1.0f);
-    m_Side = way.x;
+    const Vec2 offset = Object().Position() - listener->Object().Position();
+    m_DistanceFactor = std::clamp((MaxDistance - offset.Length()) / (MaxDistance - FullVolumeDistance), 0.0f, 1.0f);
+    m_Side = offset.x;
+}
+
+void AudioSource::UpdateVoices() const
+{
+    ForEachVoice([this](const Playing& playing) {
+        SoundDevice::SetVolume(playing.Voice, m_Volume * m_DistanceFactor * playing.Level);
+        if (m_Side)
+            SoundDevice::SetSide(playing.Voice, *m_Side);
+    });
+}
+
+bool AudioSource::HasPlayingVoice() const
+{
+    bool isPlaying = false;
+    ForEachVoice([&](const Playing& playing) { isPlaying |= SoundDevice::IsPlaying(playing.Voice); });
+    return isPlaying;
 }
 
 void AudioSource::FollowAll()
 {
-    std::erase_if(g_Followed, [](const Ref<AudioSource>& source) {
-        if (!source)
-            return true;
-        bool sounds = false;
-        source->LookWhere();
-        source->EachPlaying([&](const Playing& playing) {
-            SoundDevice::SetVolume(playing.Voice, source->m_Volume * source->m_Nearness * playing.Level);
-            if (source->m_Side)
-                SoundDevice::SetSide(playing.Voice, *source->m_Side);
-            sounds |= SoundDevice::IsPlaying(playing.Voice);
-        });
-        return !sounds;
-    });
+    for (const auto& source : g_MovingSources) {
+        if (source) {
+            source->UpdatePosition();
+            source->UpdateVoices();
+        }
+    }
+    std::erase_if(g_MovingSources, [](const Ref<AudioSource>& source) { return !source || !source->HasPlayingVoice(); });
 }
 
 template <class Action>
-void AudioSource::EachPlaying(Action action) const
+void AudioSource::ForEachVoice(Action action) const
 {
     action(m_PlayingClip);
     for (const auto& playing : m_OneShots)
@@ -58,12 +70,14 @@ void AudioSource::EachPlaying(Action action) const
 void AudioSource::Play(float level)
 {
     SoundDevice::Stop(m_PlayingClip.Voice);
-    m_PlayingClip = m_Clip.IsNone() || !Object().IsActive() ? Playing{} : Start(m_Clip, level, m_Loops);
+    m_PlayingClip = {};
+    if (!m_Clip.IsNone() && Object().IsActive())
+        m_PlayingClip = Start(m_Clip, level, m_Loops);
 }
 
 void AudioSource::Stop()
 {
-    EachPlaying([](const Playing& playing) { SoundDevice::Stop(playing.Voice); });
+    ForEachVoice([](const Playing& playing) { SoundDevice::Stop(playing.Voice); });
     m_OneShots.clear();
 }
 
@@ -71,10 +85,11 @@ bool AudioSource::IsPlaying() const { return SoundDevice::IsPlaying(m_PlayingCli
 
 void AudioSource::PlayOneShot(const Sound& sound, float level)
 {
+    constexpr bool loops = false;
     if (sound.IsNone() || !Object().IsActive())
         return;
     std::erase_if(m_OneShots, [](const Playing& playing) { return !SoundDevice::IsPlaying(playing.Voice); });
-    m_OneShots.push_back(Start(sound, level, false));
+    m_OneShots.push_back(Start(sound, level, loops));
 }
 
 void AudioSource::SetVolume(float volume)
@@ -82,7 +97,7 @@ void AudioSource::SetVolume(float volume)
     if (m_Volume == volume)
         return;
     m_Volume = volume;
-    EachPlaying([&](const Playing& playing) { SoundDevice::SetVolume(playing.Voice, volume * m_Nearness * playing.Level); });
+    ForEachVoice([&](const Playing& playing) { SoundDevice::SetVolume(playing.Voice, volume * m_DistanceFactor * playing.Level); });
 }
 
 void AudioSource::OnEnable()

@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-/// What the player hears from: the object that carries this, the last one if there are several.
+/// Marks the object at whose position the player hears. If there are several, the one that was activated last counts.
 class AudioListener : public Component {
 public:
     static Ref<AudioListener> Main() { return s_Main; }
@@ -16,46 +16,51 @@ private:
     static Ref<AudioListener> s_Main;
 };
 
-/// Plays sounds for its object: one clip of its own, and any number of one-shots over it. Sounds go on while the game
-/// is paused, and end when the object is deactivated. A silent or far one costs next to nothing.
+/// Plays sounds for its object: one clip, and any number of one-shot sounds at the same time. They go on while the game is
+/// paused, and stop when the object is deactivated. Sounds that nobody can hear cost almost no time.
 class AudioSource : public Component {
 public:
     explicit AudioSource(SoundGroup group = SoundGroup::Effects) : m_Group(group) {}
 
     const Sound& Clip() const { return m_Clip; }
     void SetClip(Sound clip) { m_Clip = std::move(clip); }
-    /// From the start, also if it plays already, at a level to the source's volume.
+    /// Plays the clip from its start, also if it is already playing. `level` multiplies the source's volume.
     void Play(float level = 1);
+    /// Stops the clip and all one-shot sounds.
     void Stop();
+    /// Whether the clip is playing. One-shot sounds don't count.
     bool IsPlaying() const;
     void PlayOneShot(const Sound& sound, float level = 1);
 
     bool Loops() const { return m_Loops; }
     void SetLoops(bool loops) { m_Loops = loops; }
-    /// Plays whenever the object is activated.
+    /// Whether the clip starts each time the object is activated.
     void SetPlayOnEnable(bool plays) { m_PlaysOnEnable = plays; }
     float Volume() const { return m_Volume; }
-    /// 0 to 1; takes effect at once on all that it plays.
+    /// Sets the volume, 0 to 1, also of sounds that are already playing.
     void SetVolume(float volume);
-    /// Its sounds come from where its object is: from that side, and fainter with the distance. Otherwise they are everywhere.
+    /// Whether sounds come from the object's position: from its side, and fainter with the distance. Otherwise they
+    /// are equally loud everywhere.
     void SetPlaced(bool placed) { m_IsPlaced = placed; }
     SoundGroup Group() const { return m_Group; }
 
-    /// For the frame loop: what sounds goes with its object.
+    /// For the frame loop: lets playing sounds follow the positions of their objects.
     static void FollowAll();
 
 private:
     struct Playing {
-        int Voice = 0;    // its number in the device; 0 means none
+        int Voice = 0;    // its number in the device; 0: none
         float Level = 1;
     };
 
     void OnEnable() override;
     void OnDisable() override;
     Playing Start(const Sound& sound, float level, bool loops);
-    void LookWhere();
+    void UpdatePosition();
+    void UpdateVoices() const;
+    bool HasPlayingVoice() const;
     template <class Action>
-    void EachPlaying(Action action) const;
+    void ForEachVoice(Action action) const;
 
     Sound m_Clip;
     SoundGroup m_Group;
@@ -63,8 +68,8 @@ private:
     bool m_Loops = false;
     bool m_PlaysOnEnable = false;
     bool m_IsPlaced = false;
-    float m_Nearness = 1;           // a share of its volume
-    std::optional<float> m_Side;    // units to the right of who listens
+    float m_DistanceFactor = 1;     // multiplies the volume: 1 near the listener, 0 too far away to be heard
+    std::optional<float> m_Side;    // units to the right of the listener; empty: the sound comes from everywhere
     Playing m_PlayingClip;
     std::vector<Playing> m_OneShots;
 };

@@ -4,74 +4,86 @@
 
 namespace {
 // Power is the mean square of samples from -1 to 1.
-constexpr float Noisy = 0.0022f;         // power of all effects from which on each is turned down
-constexpr float NoiseSeconds = 1;        // until an ear has got used to it
-constexpr float Air = 0.0004f;           // power of a place without a fight; at twice as much the music has stepped back
-constexpr float MusicBehind = 0.8f;      // its volume then
-constexpr float HeavyEnergy = 0.003f;    // power times seconds from which on a sound is heavy
-constexpr float AttackSeconds = 0.02f;
-constexpr float Loudest = 0.75f;    // of 1: what all attacks may add up to, as one ear gets a little more, and there is music
-constexpr float GoldenSection = 0.618f;
+constexpr float MaxEffectsPower = 0.0022f;    // if all effects together have more, each of them gets softer
+constexpr float PowerSmoothingSeconds = 1;
+constexpr float AmbientPower = 0.0004f;    // of the effects while nobody fights; at twice as much, the music has its gain in a fight
+constexpr float MusicGainInFight = 0.8f;
+constexpr float HeavyEnergy = 0.003f;     // power times seconds: sounds with more are heavy
+constexpr float AttackSeconds = 0.02f;    // the attack of a sound is its beginning
+constexpr float MaxAttackPeak = 0.75f;    // of all attacks together; below 1, since music and the turn to one side come on top
+constexpr float GoldenRatio = 0.618f;     // its multiples modulo 1 are spread evenly between 0 and 1
 
-/// Long and loud, as an explosion is. Warnings aren't meant: they have no place.
+/// Whether a sound is as long and loud as an explosion. Sounds without a side, such as warnings, never count as heavy.
 bool IsHeavy(const Voice& voice) { return voice.Side && !voice.Loops && voice.File->Power() * voice.File->Length() > HeavyEnergy; }
 
-/// Many heavy sounds at once are only a roar: each pushes those back that have less to say.
-void ThinOut(std::span<Voice* const> byWeight)
+/// Gives each heavy sound half the volume of the one before it, so that the most important one stands out.
+void QuietenHeavySounds(std::span<Voice* const> byImportance)
 {
     float share = 1;
-    for (Voice* voice : byWeight)
-        if (IsHeavy(*voice))
-            voice->Share = std::exchange(share, share / 2);
+    for (Voice* voice : byImportance) {
+        if (!IsHeavy(*voice))
+            continue;
+        voice->Share = share;
+        share /= 2;
+    }
 }
 
-/// What has a place and isn't near is softer than its volume says, as air makes it.
-float OwnGain(const Voice& voice) { return voice.Share * (voice.Side ? voice.Volume * voice.Volume : voice.Volume); }
+/// Returns the gain before the balance. The volume of sounds with a side is squared, so that they fade faster with distance.
+float OwnGain(const Voice& voice)
+{
+    const float gain = voice.Side ? voice.Volume * voice.Volume : voice.Volume;
+    return voice.Share * gain;
+}
 }
 
 void Mix::SetGroupVolume(SoundGroup group, float decibels)
 {
-    m_GroupGain[static_cast<int>(group)] = decibels <= -80 ? 0 : std::pow(10.0f, decibels / 20);
+    constexpr float Silence = -80;    // decibels
+    m_GroupGain[static_cast<int>(group)] = decibels <= Silence ? 0 : std::pow(10.0f, decibels / 20);
 }
 
-/// The same sound twice in step would only be one, twice as loud. So of two shots the louder stays, and loops run apart.
-void Mix::Admit(Voice& newest, std::map<int, Voice>& voices)
+void Mix::SeparateDuplicates(Voice& newest, std::map<int, Voice>& voices)
 {
-    int twins = 0;
+    int duplicates = 0;
     for (auto known = voices.rbegin(); known != voices.rend() && known->second.StartedAt == newest.StartedAt; ++known) {
         auto& voice = known->second;
         if (&voice == &newest || voice.File != newest.File || voice.Share == 0)
             continue;
-        ++twins;
-        if (!newest.Loops)
-            (voice.Volume < newest.Volume ? voice : newest).Share = 0;
+        ++duplicates;
+        if (!newest.Loops) {
+            Voice& softer = voice.Volume < newest.Volume ? voice : newest;
+            softer.Share = 0;
+        }
     }
     if (newest.Loops)
-        newest.Ahead = newest.File->Length() * std::fmod(static_cast<float>(twins) * GoldenSection, 1.0f);
+        newest.LoopOffset = newest.File->Length() * std::fmod(static_cast<float>(duplicates) * GoldenRatio, 1.0f);
 }
 
-void Mix::Balance(std::span<Voice* const> heard)
+void Mix::Update(std::span<Voice* const> audible)
 {
-    ThinOut(heard);
-    float noise = 0, attacks = 0;
-    for (const Voice* voice : heard) {
+    QuietenHeavySounds(audible);
+    float power = 0, attackPeak = 0;
+    for (const Voice* voice : audible) {
         if (voice->Group != SoundGroup::Effects)
             continue;
         const float gain = OwnGain(*voice);
-        noise += gain * gain * voice->File->Power();
+        power += gain * gain * voice->File->Power();
         if (Time::RealNow() - voice->StartedAt < AttackSeconds)
-            attacks += gain * voice->File->Peak();
+            attackPeak += gain * voice->File->Peak();
     }
-    m_Noise += (noise - m_Noise) * std::min(Time::RealDelta() / NoiseSeconds, 1.0f);
-    // Of many shots that begin together after a silence, `m_Noise` would know too late: it is raised at once.
-    const float volley = attacks / Loudest;
-    m_Noise = std::max(m_Noise, Noisy * volley * volley);
+    m_EffectsPower += (power - m_EffectsPower) * std::min(Time::RealDelta() / PowerSmoothingSeconds, 1.0f);
+    // If many shots begin together after a silence, the average rises too late. So it is raised at once, to the power at which
+    // `GainOf` keeps the attacks below their maximum.
+    const float excess = attackPeak / MaxAttackPeak;
+    m_EffectsPower = std::max(m_EffectsPower, MaxEffectsPower * excess * excess);
 }
 
 float Mix::GainOf(const Voice& voice) const
 {
     const float gain = OwnGain(voice) * m_GroupGain[static_cast<int>(voice.Group)];
-    if (voice.Group == SoundGroup::Music)
-        return gain * std::lerp(1.0f, MusicBehind, std::clamp(m_Noise / Air - 1, 0.0f, 1.0f));
-    return m_Noise > Noisy ? gain * std::sqrt(Noisy / m_Noise) : gain;
+    if (voice.Group == SoundGroup::Music) {
+        const float fight = std::clamp(m_EffectsPower / AmbientPower - 1, 0.0f, 1.0f);    // 0: none
+        return gain * std::lerp(1.0f, MusicGainInFight, fight);
+    }
+    return m_EffectsPower > MaxEffectsPower ? gain * std::sqrt(MaxEffectsPower / m_EffectsPower) : gain;
 }

@@ -3,35 +3,37 @@
 #include "engine/sound/sound.h"
 #include "engine/sound/sound_file.h"
 
-/// One sound that plays, whether it is heard or not.
+/// A sound that is playing, audible or not.
 struct Voice {
     std::shared_ptr<SoundFile> File;
     SoundGroup Group;
     float Volume;
     bool Loops;
     double StartedAt;             // real seconds
-    std::optional<float> Side;    // units to the right of the listener; without it, it is everywhere
-    float Ahead = 0;              // seconds that a loop is ahead of one from the same moment
-    float Share = 1;              // of its volume, that others leave it
+    std::optional<float> Side;    // units to the right of the listener; empty: the sound comes from everywhere
+    float LoopOffset = 0;         // seconds by which a loop is ahead, so that equal loops don't play in step
+    float Share = 1;              // multiplies the volume; below 1 if other sounds are more important, 0: not heard
 
-    // As the device has it.
-    unsigned Source = 0;    // 0 while nobody hears it
-    float HeardGain = NAN, HeardSide = NAN;
+    unsigned Source = 0;                         // of OpenAL; 0 while the voice isn't heard
+    float SourceGain = NAN, SourceSide = NAN;    // last set on `Source`
 };
 
-/// How loud each sound is beside the others. The more effects sound at once, the softer each of them: a battle of tanks is
-/// hardly louder than one of pistols. In a fight the music steps back a little, and is never lost.
+/// Balances the volumes of all sounds. The more effects play at once, the softer each of them is: a battle of tanks is
+/// hardly louder than one with pistols. During a fight, the music is a little softer, too.
 class Mix {
 public:
     void SetGroupVolume(SoundGroup group, float decibels);
-    /// Keeps a sound that has just been started apart from those of the same moment.
-    static void Admit(Voice& newest, std::map<int, Voice>& voices);
-    /// Once a frame, with all that is heard, first what would be missed most.
-    void Balance(std::span<Voice* const> heard);
+    /// Compares a new voice with those that started in the same frame. If the same file plays several times in step, it only
+    /// gets louder. So only the loudest one-shot sound is heard, and loops start at different places in the file.
+    static void SeparateDuplicates(Voice& newest, std::map<int, Voice>& voices);
+    /// Adapts the balance to the audible voices, which are sorted from the most important one. To be called once per frame.
+    void Update(std::span<Voice* const> audible);
+    /// Returns the factor with which the voice's samples are multiplied.
     float GainOf(const Voice& voice) const;
-    void Forget() { m_Noise = 0; }
+    /// Forgets the volume of past sounds.
+    void Reset() { m_EffectsPower = 0; }
 
 private:
     float m_GroupGain[2] = {1, 1};
-    float m_Noise = 0;    // power of all effects, as an ear has got used to it
+    float m_EffectsPower = 0;    // of all effects together, averaged over `PowerSmoothingSeconds`
 };

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-/// A sound or a piece of music by its name: the file `sounds/NAME.ogg` (or .wav, .flac). It is read when first needed;
-/// a missing one is logged once and is silent.
+/// A sound or a piece of music, addressed by its name: the file `sounds/NAME.ogg` (or .wav, .flac). The file is read when it
+/// is first needed. If it is missing, this is logged once and the sound is silent.
 class Sound {
 public:
     Sound() = default;
@@ -12,7 +12,7 @@ public:
 
     const std::string& Name() const { return m_Name; }
     bool IsNone() const { return m_Name.empty(); }
-    /// Seconds; 0 for none.
+    /// Returns the length in seconds; 0 without a name.
     float Length() const;
     bool operator==(const Sound&) const = default;
 

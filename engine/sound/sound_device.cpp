@@ -11,15 +11,16 @@
 #include <sndfile.h>
 
 namespace {
-constexpr int HeardAtOnce = 48;
-constexpr int RecordingRate = 44100;                                              // samples a second
-constexpr ALCint SpeakerAttributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};    // what is still too much is bent, not cut
-constexpr float Inaudible = 0.001f;
-constexpr float PictureEdge = 10;                     // units from its middle
-constexpr float EdgeTurn = 0.45f, MostTurn = 0.6f;    // radians: at the edge, and so that the other ear is never empty
-constexpr float Speaker = 0.5236f;                    // radians at which each of the two stands
+constexpr int MaxAudibleVoices = 48;
+constexpr int RecordingRate = 44100;                                              // samples per second for each side
+constexpr ALCint SpeakerAttributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};    // the limiter keeps loud moments from crackling
+constexpr float InaudibleGain = 0.001f;
+constexpr float ViewHalfWidth = 10;        // units from the middle of the picture to its edge
+constexpr float EdgeAngle = 0.45f;         // radians by which a sound at the edge of the picture is turned to its side
+constexpr float MaxAngle = 0.6f;           // radians; a little more, and one of the speakers would be silent
+constexpr float SpeakerAngle = 0.5236f;    // radians between straight ahead and each speaker
 
-std::map<int, Voice> g_Voices;    // in the order of starting
+std::map<int, Voice> g_Voices;    // by number, in the order in which they started
 int g_NextVoice = 1;
 Mix g_Mix;
 
@@ -29,11 +30,11 @@ std::vector<ALuint> g_FreeSources;
 std::map<const SoundFile*, ALuint> g_Buffers;
 SNDFILE* g_Recording = nullptr;
 LPALCRENDERSAMPLESSOFT g_RenderSamples = nullptr;
-double g_RecordedFrames = 0;
+double g_DueSamples = 0;    // samples for each side that the recording still lacks
 
-bool IsOver(const Voice& voice) { return !voice.Loops && Time::RealNow() >= voice.StartedAt + voice.File->Length(); }
+bool HasEnded(const Voice& voice) { return !voice.Loops && Time::RealNow() >= voice.StartedAt + voice.File->Length(); }
 
-void Mute(Voice& voice)
+void ReleaseSource(Voice& voice)
 {
     if (!voice.Source)
         return;
@@ -43,20 +44,26 @@ void Mute(Voice& voice)
     voice.Source = 0;
 }
 
-/// Returns the next voice. Effects stay in memory; of music an evening has too much, and reading it again takes a moment only.
-auto End(std::map<int, Voice>::iterator ended)
+/// Ends a voice and returns the next one. The samples of effects stay in memory. Those of music are freed when no voice plays
+/// them any more, because all music together would take too much memory.
+auto EndVoice(std::map<int, Voice>::iterator voice)
 {
-    Mute(ended->second);
-    const auto [file, group] = std::pair(ended->second.File, ended->second.Group);
-    const auto next = g_Voices.erase(ended);
-    if (group == SoundGroup::Effects || std::ranges::any_of(g_Voices, [&](const auto& voice) { return voice.second.File == file; }))
+    ReleaseSource(voice->second);
+    const auto file = voice->second.File;
+    const auto group = voice->second.Group;
+    const auto next = g_Voices.erase(voice);
+    if (group == SoundGroup::Effects)
+        return next;
+    const bool isStillPlaying = std::ranges::any_of(g_Voices, [&](const auto& other) { return other.second.File == file; });
+    if (isStillPlaying)
         return next;
     if (const auto buffer = g_Buffers.extract(file.get()))
         alDeleteBuffers(1, &buffer.mapped());
-    file->Forget();
+    file->FreeSamples();
     return next;
 }
 
+/// Returns the OpenAL buffer with the samples of a file, or 0 while they are being read.
 ALuint BufferOf(SoundFile& file)
 {
     if (const auto known = g_Buffers.find(&file); known != g_Buffers.end())
@@ -68,101 +75,116 @@ ALuint BufferOf(SoundFile& file)
     alGenBuffers(1, &buffer);
     alBufferData(buffer, AL_FORMAT_STEREO16, samples->Values.data(), static_cast<ALsizei>(samples->Values.size() * sizeof(int16_t)),
                  samples->Rate);
-    return g_Buffers[&file] = buffer;
+    g_Buffers[&file] = buffer;
+    return buffer;
 }
 
-/// Tells the source only what has changed.
-void Adjust(Voice& voice, float gain)
+/// Sets gain and direction of the voice's source, if they have changed.
+void UpdateSource(Voice& voice, float gain)
 {
-    if (voice.HeardGain != gain)
-        alSourcef(voice.Source, AL_GAIN, voice.HeardGain = gain);
+    if (voice.SourceGain != gain) {
+        alSourcef(voice.Source, AL_GAIN, gain);
+        voice.SourceGain = gain;
+    }
     const float side = voice.Side.value_or(0);
-    if (voice.HeardSide == side)
+    if (voice.SourceSide == side)
         return;
-    const float turn = std::clamp(side / PictureEdge * EdgeTurn, -MostTurn, MostTurn);
-    const float angles[] = {Speaker - turn, -Speaker - turn};
-    alSourcefv(voice.Source, AL_STEREO_ANGLES, angles);
-    voice.HeardSide = side;
+    const float angle = std::clamp(side / ViewHalfWidth * EdgeAngle, -MaxAngle, MaxAngle);
+    const float speakerAngles[] = {SpeakerAngle - angle, -SpeakerAngle - angle};
+    alSourcefv(voice.Source, AL_STEREO_ANGLES, speakerAngles);
+    voice.SourceSide = side;
 }
 
-void Hear(Voice& voice)
+/// Plays a voice on a free source, from the moment that it has reached. Does nothing if its samples are still being read.
+void StartSource(Voice& voice)
 {
-    if (voice.Source)
-        return Adjust(voice, g_Mix.GainOf(voice));
     const ALuint buffer = g_FreeSources.empty() ? 0 : BufferOf(*voice.File);
     if (!buffer)
         return;
     voice.Source = g_FreeSources.back();
     g_FreeSources.pop_back();
-    const double at = std::fmod(Time::RealNow() - voice.StartedAt + voice.Ahead, std::max(voice.File->Length(), 0.001f));
+    const double position = std::fmod(Time::RealNow() - voice.StartedAt + voice.LoopOffset, std::max(voice.File->Length(), 0.001f));
     alSourcei(voice.Source, AL_BUFFER, static_cast<ALint>(buffer));
     alSourcei(voice.Source, AL_LOOPING, voice.Loops);
     alSourcei(voice.Source, AL_SOURCE_RELATIVE, AL_TRUE);
-    alSourcef(voice.Source, AL_SEC_OFFSET, static_cast<float>(at));
-    voice.HeardGain = voice.HeardSide = NAN;
-    const bool isUnderWay = at > 0 || voice.Group == SoundGroup::Music;    // its wave doesn't begin at rest, so it swells
-    Adjust(voice, isUnderWay ? 0 : g_Mix.GainOf(voice));
+    alSourcef(voice.Source, AL_SEC_OFFSET, static_cast<float>(position));
+    voice.SourceGain = NAN;
+    voice.SourceSide = NAN;
+    // A sound that doesn't begin with silence would click. So it starts with gain 0, and gets its own in the next frame.
+    const bool wouldClick = position > 0 || voice.Group == SoundGroup::Music;
+    UpdateSource(voice, wouldClick ? 0 : g_Mix.GainOf(voice));
     alSourcePlay(voice.Source);
 }
 
-/// Down to nothing first, then off: a wave that is cut clicks.
-void Fade(Voice& voice)
+/// Makes a voice silent, and releases its source at the next call: a sound that stops at once would click.
+void FadeOut(Voice& voice)
 {
-    if (voice.Source && voice.HeardGain > 0)
-        Adjust(voice, 0);
+    if (voice.Source && voice.SourceGain > 0)
+        UpdateSource(voice, 0);
     else
-        Mute(voice);
+        ReleaseSource(voice);
 }
 
-/// What would be missed of it: of an old shot only its tail, of a warning its second half.
-float StillToCome(const Voice& voice)
+/// Returns how much a player would miss a voice: its gain times the seconds that it will still play.
+float ImportanceOf(const Voice& voice)
 {
-    constexpr double Endless = 1000;    // seconds
-    const double left = voice.Loops ? Endless : voice.StartedAt + voice.File->Length() - Time::RealNow();
-    return g_Mix.GainOf(voice) * static_cast<float>(left);
+    constexpr double LoopSeconds = 1000;    // loops have no end, and count as if they played so long
+    const double secondsLeft = voice.Loops ? LoopSeconds : voice.StartedAt + voice.File->Length() - Time::RealNow();
+    return g_Mix.GainOf(voice) * static_cast<float>(secondsLeft);
 }
 
-/// Gives the sources of the device to the voices that would be missed most.
-void ChooseHeard()
+/// Plays the most important voices on the sources of the sound card.
+void UpdateAudibleVoices()
 {
     std::vector<Voice*> audible;
     for (auto& [number, voice] : g_Voices) {
-        if (g_Mix.GainOf(voice) > Inaudible)
+        if (g_Mix.GainOf(voice) > InaudibleGain)
             audible.push_back(&voice);
         else
-            Fade(voice);
+            FadeOut(voice);
     }
-    std::ranges::stable_sort(audible, std::greater(), [](const Voice* voice) { return StillToCome(*voice); });
-    for (; audible.size() > HeardAtOnce; audible.pop_back())
-        Mute(*audible.back());
-    g_Mix.Balance(audible);
-    for (Voice* voice : audible)
-        Hear(*voice);
+    std::ranges::stable_sort(audible, std::greater(), [](const Voice* voice) { return ImportanceOf(*voice); });
+    while (audible.size() > MaxAudibleVoices) {
+        ReleaseSource(*audible.back());
+        audible.pop_back();
+    }
+    g_Mix.Update(audible);
+    for (Voice* voice : audible) {
+        if (voice->Source)
+            UpdateSource(*voice, g_Mix.GainOf(*voice));
+        else
+            StartSource(*voice);
+    }
 }
 
-void Record()
+/// Adds the sound of this frame to the recording.
+void RecordFrame()
 {
-    g_RecordedFrames += Time::RealDelta() * static_cast<double>(RecordingRate);
-    const auto frames = static_cast<ALCsizei>(g_RecordedFrames);
-    g_RecordedFrames -= frames;
-    std::vector<int16_t> samples(static_cast<size_t>(frames) * 2);
-    g_RenderSamples(g_Device, samples.data(), frames);
-    sf_writef_short(g_Recording, samples.data(), frames);
+    g_DueSamples += Time::RealDelta() * static_cast<double>(RecordingRate);
+    const auto count = static_cast<ALCsizei>(g_DueSamples);
+    g_DueSamples -= count;
+    std::vector<int16_t> samples(static_cast<size_t>(count) * 2);
+    g_RenderSamples(g_Device, samples.data(), count);
+    sf_writef_short(g_Recording, samples.data(), count);
 }
 
-void SayNothing(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/, const char* /*format*/, ...) {}
+void IgnoreError(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/, const char* /*format*/, ...) {}
 
-/// On a machine without a sound card, the libraries would write ten lines to the terminal before our one.
-void HushLibraries()
+/// Keeps the sound libraries from writing to the terminal: without a sound card, they would add ten lines to our one.
+void SilenceLibraries()
 {
-    setenv("ALSOFT_LOGLEVEL", "0", 0);    // unless somebody has asked for them
+    constexpr int KeepExisting = 0;    // developers may set the variable to see the messages
+    setenv("ALSOFT_LOGLEVEL", "0", KeepExisting);
     void* const alsa = dlopen("libasound.so.2", RTLD_LAZY | RTLD_NOLOAD);
-    const auto setHandler = alsa ? reinterpret_cast<int (*)(decltype(&SayNothing))>(dlsym(alsa, "snd_lib_error_set_handler")) : nullptr;
-    if (setHandler)
-        setHandler(&SayNothing);
+    if (!alsa)
+        return;
+    const auto setErrorHandler = reinterpret_cast<int (*)(decltype(&IgnoreError))>(dlsym(alsa, "snd_lib_error_set_handler"));
+    if (setErrorHandler)
+        setErrorHandler(&IgnoreError);
 }
 
-bool MakeContext(const ALCint* attributes)
+/// Prepares `g_Device` for playing. If that fails, logs it, closes the device and returns false.
+bool TryCreateContext(const ALCint* attributes)
 {
     g_Context = g_Device ? alcCreateContext(g_Device, attributes) : nullptr;
     if (!g_Context || !alcMakeContextCurrent(g_Context)) {
@@ -170,27 +192,28 @@ bool MakeContext(const ALCint* attributes)
         SoundDevice::Close();
         return false;
     }
-    g_FreeSources.resize(HeardAtOnce);
-    alGenSources(HeardAtOnce, g_FreeSources.data());
+    g_FreeSources.resize(MaxAudibleVoices);
+    alGenSources(MaxAudibleVoices, g_FreeSources.data());
     return true;
 }
 
-/// Where the player has pulled his headset out, what else there is takes over, as soon as there is something.
+/// If the speakers are gone, for example because the player has unplugged a headset, goes on with other ones as soon
+/// as there are any.
 void ReplaceLostSpeakers()
 {
-    constexpr double Pause = 2;    // seconds between two looks
-    static double nextLook = 0;
-    ALCint areThere = ALC_TRUE;
-    alcGetIntegerv(g_Device, ALC_CONNECTED, 1, &areThere);
-    if (areThere || Time::RealNow() < nextLook)
+    constexpr double SearchInterval = 2;    // seconds
+    static double nextSearchAt = 0;
+    ALCint isConnected = ALC_TRUE;
+    alcGetIntegerv(g_Device, ALC_CONNECTED, 1, &isConnected);
+    if (isConnected || Time::RealNow() < nextSearchAt)
         return;
-    nextLook = Time::RealNow() + Pause;
-    ALCdevice* const others = alcOpenDevice(nullptr);
-    if (!others)
+    nextSearchAt = Time::RealNow() + SearchInterval;
+    ALCdevice* const replacement = alcOpenDevice(nullptr);
+    if (!replacement)
         return;
     SoundDevice::Close();
-    g_Device = others;
-    MakeContext(SpeakerAttributes);
+    g_Device = replacement;
+    TryCreateContext(SpeakerAttributes);
 }
 }
 
@@ -201,27 +224,27 @@ void SoundDevice::Open(Output output)
     Close();
     if (output == Output::Silent)
         return;
-    HushLibraries();
+    SilenceLibraries();
     g_Device = alcOpenDevice(nullptr);
-    MakeContext(SpeakerAttributes);
+    TryCreateContext(SpeakerAttributes);
 }
 
 void SoundDevice::OpenRecording(const std::string& file)
 {
     Close();
-    const auto open = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
+    const auto openLoopback = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
     g_RenderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
-    g_Device = open ? open(nullptr) : nullptr;
+    g_Device = openLoopback ? openLoopback(nullptr) : nullptr;
     const ALCint attributes[] = {
         ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, RecordingRate, 0};
+    if (!TryCreateContext(attributes))
+        return;
     SF_INFO info{};
     info.samplerate = RecordingRate;
     info.channels = 2;
     info.format = SF_FORMAT_WAV | SF_FORMAT_PCM_16;
-    if (!MakeContext(attributes))
-        return;
     g_Recording = sf_open(file.c_str(), SFM_WRITE, &info);
-    SoundFile::SetWaits(true);
+    SoundFile::SetReadsAtOnce(true);
     if (!g_Recording) {
         Log::Error("Can't record sound to " + file);
         Close();
@@ -231,41 +254,46 @@ void SoundDevice::OpenRecording(const std::string& file)
 void SoundDevice::Close()
 {
     for (auto& [number, voice] : g_Voices)
-        voice.Source = 0;
+        voice.Source = 0;    // the voices go on, and are heard again if another device is opened
     if (g_Recording)
-        sf_close(std::exchange(g_Recording, nullptr));
-    SoundFile::SetWaits(false);
+        sf_close(g_Recording);
+    g_Recording = nullptr;
+    SoundFile::SetReadsAtOnce(false);
     if (g_Context) {
         alDeleteSources(static_cast<ALsizei>(g_FreeSources.size()), g_FreeSources.data());
         alcMakeContextCurrent(nullptr);
-        alcDestroyContext(std::exchange(g_Context, nullptr));
+        alcDestroyContext(g_Context);
     }
+    g_Context = nullptr;
     if (g_Device)
-        alcCloseDevice(std::exchange(g_Device, nullptr));
+        alcCloseDevice(g_Device);
+    g_Device = nullptr;
     g_FreeSources.clear();
     g_Buffers.clear();
-    g_Mix.Forget();
+    g_Mix.Reset();
 }
 
 void SoundDevice::SetGroupVolume(SoundGroup group, float decibels) { g_Mix.SetGroupVolume(group, decibels); }
 
 int SoundDevice::Start(const Sound& sound, SoundGroup group, float volume, bool loops, std::optional<float> side)
 {
-    auto& voice = g_Voices[g_NextVoice] = {SoundFile::Named(sound.Name()), group, volume, loops, Time::RealNow(), side};
-    Mix::Admit(voice, g_Voices);
-    return g_NextVoice++;
+    const int number = g_NextVoice++;
+    auto& voice = g_Voices[number];
+    voice = {SoundFile::Named(sound.Name()), group, volume, loops, Time::RealNow(), side};
+    Mix::SeparateDuplicates(voice, g_Voices);
+    return number;
 }
 
 void SoundDevice::Stop(int number)
 {
     if (const auto voice = g_Voices.find(number); voice != g_Voices.end())
-        End(voice);
+        EndVoice(voice);
 }
 
 bool SoundDevice::IsPlaying(int number)
 {
     const auto voice = g_Voices.find(number);
-    return voice != g_Voices.end() && !IsOver(voice->second);
+    return voice != g_Voices.end() && !HasEnded(voice->second);
 }
 
 void SoundDevice::SetVolume(int number, float volume)
@@ -282,13 +310,17 @@ void SoundDevice::SetSide(int number, float side)
 
 void SoundDevice::Advance()
 {
-    for (auto voice = g_Voices.begin(); voice != g_Voices.end();)
-        voice = IsOver(voice->second) ? End(voice) : std::next(voice);
+    for (auto voice = g_Voices.begin(); voice != g_Voices.end();) {
+        if (HasEnded(voice->second))
+            voice = EndVoice(voice);
+        else
+            ++voice;
+    }
     if (g_Context)
         ReplaceLostSpeakers();
-    if (!g_Context)
+    if (!g_Context)    // there never was a device, or the lost one couldn't be replaced
         return;
-    ChooseHeard();
+    UpdateAudibleVoices();
     if (g_Recording)
-        Record();
+        RecordFrame();
 }

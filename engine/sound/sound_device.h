@@ -5,28 +5,28 @@
 #include <optional>
 #include <string>
 
-/// All that sounds at the moment. What plays and for how long is counted by the engine's clock; the device only makes
-/// the loudest of it heard, as `Mix` balances it.
+/// Plays sounds. Each playing sound is a voice with a number. The engine's clock decides how long a voice plays, even if there
+/// is no sound card. The sound card plays the most important voices, with the volumes that `Mix` gives them.
 namespace SoundDevice {
 enum class Output : unsigned char { Speakers, Silent };
 
-/// Opens the speakers; without a sound card that is one line in the log, and the game goes on silently.
+/// Opens the speakers. Without a sound card, this is logged and the game is silent.
 void Open(Output output);
-/// Renders by the engine's clock into a WAV file instead.
+/// Writes the sound into a WAV file instead of playing it, at the speed of the engine's clock.
 void OpenRecording(const std::string& file);
 void Close();
 
-/// Loudness of a group in decibels; 0 leaves it as it is, -80 is silence.
+/// Sets the volume of a group in decibels: 0 leaves its sounds as they are, -80 and less is silence.
 void SetGroupVolume(SoundGroup group, float decibels);
 
-/// Starts a sound and returns its number, never 0. `side` is its place in units to the right of the listener, who sees
-/// 10 units to both sides; without it, the sound is everywhere.
+/// Starts a sound and returns the number of its voice, never 0. `side` is the sound's position in units to the right of the
+/// listener, who sees 10 units to each side. Without it, the sound comes from everywhere.
 int Start(const Sound& sound, SoundGroup group, float volume, bool loops, std::optional<float> side = {});
 void Stop(int voice);
 bool IsPlaying(int voice);
 void SetVolume(int voice, float volume);
 void SetSide(int voice, float side);
 
-/// For the frame loop.
+/// For the frame loop: ends and updates the voices.
 void Advance();
 }

@@ -12,7 +12,8 @@
 namespace {
 constexpr float FullScale = 32768;
 
-std::string PathOf(const std::string& name)
+/// Returns an empty path if there is no file.
+std::string FindPath(const std::string& name)
 {
     for (const char* ending : {".ogg", ".wav", ".flac"}) {
         const auto path = Assets::Path("sounds/" + name + ending);
@@ -22,7 +23,7 @@ std::string PathOf(const std::string& name)
     return {};
 }
 
-SoundFile::Samples ReadAll(const std::string& path)
+SoundFile::Samples ReadSamples(const std::string& path)
 {
     SF_INFO info{};
     SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
@@ -35,18 +36,20 @@ SoundFile::Samples ReadAll(const std::string& path)
     const auto frames = sf_readf_short(file, values.data(), info.frames);
     values.resize(static_cast<size_t>(std::max<sf_count_t>(frames, 0) * info.channels));
     sf_close(file);
-    if (info.channels == 1) {
+    const bool isMono = info.channels == 1;
+    if (isMono) {
+        // Doubles each sample, for the left and the right side. Begins at the end, so that no sample is lost.
         values.resize(values.size() * 2);
         for (size_t i = values.size(); i-- > 0;)
             values[i] = values[i / 2];
     }
-    double power = 0;
+    double squares = 0;
     for (const int16_t value : values) {
         const float sample = static_cast<float>(value) / FullScale;
-        power += sample * sample;
+        squares += sample * sample;
         samples.Peak = std::max(samples.Peak, std::abs(sample));
     }
-    samples.Power = static_cast<float>(power / static_cast<double>(std::max<size_t>(values.size(), 1)));
+    samples.Power = static_cast<float>(squares / static_cast<double>(std::max<size_t>(values.size(), 1)));
     return samples;
 }
 }
@@ -58,26 +61,26 @@ std::shared_ptr<SoundFile> SoundFile::Named(const std::string& name)
     if (file)
         return file;
     file = std::make_shared<SoundFile>();
-    file->m_Path = PathOf(name);
+    file->m_Path = FindPath(name);
     SF_INFO info{};
     SNDFILE* opened = file->m_Path.empty() ? nullptr : sf_open(file->m_Path.c_str(), SFM_READ, &info);
     if (opened && info.channels <= 2 && info.samplerate > 0)
         file->m_Length = static_cast<float>(info.frames) / static_cast<float>(info.samplerate);
     else
-        Log::Error("There is no sound \"" + name + "\" that can be read");
+        Log::Error("Can't read the sound \"" + name + "\"");
     sf_close(opened);
     return file;
 }
 
-bool SoundFile::Exists(const std::string& name) { return !PathOf(name).empty(); }
+bool SoundFile::Exists(const std::string& name) { return !FindPath(name).empty(); }
 
 const SoundFile::Samples* SoundFile::Read()
 {
     if (m_Length <= 0)
         return nullptr;
-    if (!m_Samples && s_Waits)
-        m_Samples.emplace().Give(ReadAll(m_Path));
+    if (!m_Samples && s_ReadsAtOnce)
+        m_Samples.emplace().Give(ReadSamples(m_Path));
     else if (!m_Samples)
-        m_Samples = Background::Run([path = m_Path](const std::stop_token&) { return ReadAll(path); });
+        m_Samples = Background::Run([path = m_Path](const std::stop_token&) { return ReadSamples(path); });
     return m_Samples->IsGiven() ? &m_Samples->Value() : nullptr;
 }

@@ -7,35 +7,39 @@
 #include <string>
 #include <vector>
 
-/// A sound file: its length at once, its samples later, since a long piece takes a while.
+/// A sound file. Its length is known from the start; its samples are read beside the main thread when they are needed.
 class SoundFile {
 public:
     struct Samples {
-        std::vector<int16_t> Values;    // left and right in turn
-        int Rate = 44100;               // a second
-        float Power = 0, Peak = 0;      // mean square and highest, full scale being 1
+        std::vector<int16_t> Values;    // alternately for the left and the right side
+        int Rate = 44100;               // samples per second for each side
+        float Power = 0;                // mean square of all samples, which are from -1 to 1
+        float Peak = 0;                 // highest absolute sample, 0 to 1
     };
 
-    /// The file of this sound, read once. A missing one is logged and has no length.
+    /// Returns the file of this sound, which is opened only once. A missing file is logged and has the length 0.
     static std::shared_ptr<SoundFile> Named(const std::string& name);
 
     static bool Exists(const std::string& name);
-    /// Whether `Read` waits until they are there, for output that follows the engine's clock.
-    static void SetWaits(bool waits) { s_Waits = waits; }
+    /// Whether `Read` reads the samples at once, not beside the main thread. A recording needs this, because it may run faster
+    /// than the files are read.
+    static void SetReadsAtOnce(bool readsAtOnce) { s_ReadsAtOnce = readsAtOnce; }
 
+    /// Returns the length in seconds.
     float Length() const { return m_Length; }
-    /// The samples, or null while they are being read.
+    /// Returns the samples. The first call starts reading them; until this is done, it returns null.
     const Samples* Read();
-    /// Frees the samples until somebody wants them again.
-    void Forget() { m_Samples.reset(); }
-    /// Of its samples; 0 while they are being read.
+    /// Frees the samples. The next call of `Read` reads them again.
+    void FreeSamples() { m_Samples.reset(); }
+    /// Returns `Samples::Power`, or 0 while the samples are being read.
     float Power() { return Read() ? Read()->Power : 0; }
+    /// Returns `Samples::Peak`, or 0 while the samples are being read.
     float Peak() { return Read() ? Read()->Peak : 0; }
 
 private:
-    inline static bool s_Waits = false;
+    inline static bool s_ReadsAtOnce = false;
 
     std::string m_Path;
     float m_Length = 0;                          // seconds
-    std::optional<Answer<Samples>> m_Samples;    // none before somebody wants them
+    std::optional<Answer<Samples>> m_Samples;    // empty until `Read` is called
 };

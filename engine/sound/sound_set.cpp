@@ -11,8 +11,12 @@ const std::vector<Sound>& SoundVariants(std::string_view name)
     if (const auto found = known.find(name); found != known.end())
         return found->second;
     std::vector<Sound> variants;
-    for (std::string next; SoundFile::Exists(next = std::string(name) + "_" + std::to_string(variants.size() + 1));)
-        variants.emplace_back(next);
+    for (int number = 1;; ++number) {
+        const std::string variant = std::string(name) + "_" + std::to_string(number);
+        if (!SoundFile::Exists(variant))
+            break;
+        variants.emplace_back(variant);
+    }
     if (variants.empty())
         variants.emplace_back(name);
     return known.emplace(name, std::move(variants)).first->second;
@@ -20,14 +24,15 @@ const std::vector<Sound>& SoundVariants(std::string_view name)
 
 Sound PickSound(std::string_view name)
 {
-    static std::map<std::string, size_t, std::less<>> last;
+    static std::map<std::string, int, std::less<>> lastPicks;    // index of the variant that was picked last, by name
     const auto& variants = SoundVariants(name);
-    if (variants.size() < 2)
+    const int count = static_cast<int>(variants.size());
+    if (count < 2)
         return variants[0];
-    auto known = last.find(name);
-    if (known == last.end())
-        known = last.emplace(name, static_cast<size_t>(EffectRandom::Int(0, static_cast<int>(variants.size())))).first;
+    auto pick = lastPicks.find(name);
+    if (pick == lastPicks.end())
+        pick = lastPicks.emplace(name, EffectRandom::Int(0, count)).first;
     else
-        known->second = (known->second + static_cast<size_t>(EffectRandom::Int(1, static_cast<int>(variants.size())))) % variants.size();
-    return variants[known->second];
+        pick->second = (pick->second + EffectRandom::Int(1, count)) % count;    // another one, since the step is less than `count`
+    return variants[static_cast<size_t>(pick->second)];
 }

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-/// A sound's variants `NAME_1`, `NAME_2` ...; the sound itself where it has none.
+/// Returns the variants `NAME_1`, `NAME_2` ... of a sound, or only the sound itself if it has none.
 const std::vector<Sound>& SoundVariants(std::string_view name);
-/// One of them, drawn anew each time, and never the same twice in a row: a burst is no stamp.
+/// Returns one of the variants at random, but never the same one twice in a row.
 Sound PickSound(std::string_view name);
