@@ -1,29 +1,30 @@
 #include "engine/physics/layers.h"
 
 namespace Korvane {
-// Who bumps into whom. One of two rows naming the other is enough. What shots find is the masks' matter
-// (game/weapons/weapon_mask.h).
+// Each row lists the layers with which the layer in its first column collides. It is enough that one of two layers lists the other. What
+// shots hit doesn't depend on this table, but on the masks in `game/weapons/weapon_mask.h`.
 static const LayerTable BattleLayers({
     {"Default", {"Default"}},
     {"Ground", {}},
-    // Soldiers run past each other; only the ground and walls hold them.
+    // Characters only collide with the ground and with walls, so they can run past each other.
     {"Player", {"Ground"}},
     {"Ally", {"Ground"}},
     {"Enemy", {"Ground"}},
-    // Cover stands on the ground and lets everybody pass: it only stops shots.
+    // Characters can walk through cover. "Obstacle" stops the shots of enemies, "AllyObstacle" those of players and allies.
     {"Obstacle", {"Ground"}},
     {"AllyObstacle", {"Ground"}},
     {"AllyProjectile", {"Enemy", "Ground", "AllyObstacle"}},
     {"EnemyProjectile", {"Player", "Ally", "Obstacle", "Ground"}},
-    // Items, cases, gore and corpses fall and come to rest.
+    // Objects that fall to the ground: items, weapons, cartridge cases, corpses.
     {"Debris", {"Ground"}},
-    // Zones that only feel who is in them.
+    // Triggers that notice characters, for example around something that players can use.
     {"Zone", {"Player", "Ally", "Enemy"}},
-    // Whom a player can overcome unseen, and his arms.
+    // In stealth missions: "TakeDown" is the body of a guard, "Reach" the trigger with which a player notices a guard who
+    // can be taken down.
     {"TakeDown", {"Reach"}},
     {"Reach", {}},
     {"Shop", {}},
-    // The end of the players' part of a level; the others come from beyond it.
+    // Walls that only stop players. Enemies and allies may come from behind them.
     {"PlayerStop", {"Player"}},
 });
 }

@@ -9,28 +9,29 @@
 #include "engine/sound/audio_source.h"
 
 namespace Korvane {
-Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landing, const AircraftLook& look)
+Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPosition, const AircraftLook& look)
 {
-    auto& place = scene.Add(name);
-    place.SetLocalPosition(landing);
-    place.SetLocalScale({look.LooksLeft ? -look.Size : look.Size, look.Size});
-    auto& aircraft = place.AddChild("Aircraft");
-    const float wheels = -Drawing(look.Drawing).Bounds().Min.y;    // below its middle
-    aircraft.SetLocalPosition({0, wheels});
-    aircraft.AddChild("Camera").SetLocalPosition({0, Battle::CameraHeight - wheels});
+    auto& landingPoint = scene.Add(name);
+    landingPoint.SetLocalPosition(landingPosition);
+    landingPoint.SetLocalScale({look.LooksLeft ? -look.Size : look.Size, look.Size});
+    auto& aircraft = landingPoint.AddChild("Aircraft");
+    const float heightOnGround = -Drawing(look.Drawing).Bounds().Min.y;    // of the aircraft's middle, when it stands on its wheels
+    aircraft.SetLocalPosition({0, heightOnGround});
+    aircraft.AddChild("Camera").SetLocalPosition({0, Battle::CameraHeight - heightOnGround});
     AddParts(aircraft, look.Drawing, DrawOrder::Scenery, look.Level);
-    const auto rotor = aircraft.Add<AudioSource>();
-    rotor->SetClip(Sound("HelicopterRotorSound"));
-    rotor->SetLoops(true);
-    rotor->SetPlayOnEnable(true);
-    rotor->SetPlaced(true);
+    const auto rotorSound = aircraft.Add<AudioSource>();
+    rotorSound->SetClip(Sound("HelicopterRotorSound"));
+    rotorSound->SetLoops(true);
+    rotorSound->SetPlayOnEnable(true);
+    rotorSound->SetPlaced(true);
     return aircraft.Add<Animator>(look.States);
 }
 
 Ref<SceneObject> AddCabin(SceneBuilder& scene, float x)
 {
     auto& floor = scene.Add("Cabin");
-    floor.SetLocalPosition({x, -60});
+    constexpr float Height = -60;    // units
+    floor.SetLocalPosition({x, Height});
     floor.SetLayer(Layers::Index("Ground"));
     floor.Add<BoxCollider>(Vec2{8, 1}, Vec2{0, -0.5f});
     return floor;

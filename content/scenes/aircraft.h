@@ -4,18 +4,19 @@
 #include "engine/scene/scenes.h"
 
 namespace Korvane {
-/// How an aircraft of a scene looks, and its motions. It is drawn behind those who fight there.
+/// The look and the animations of an aircraft, or of another vehicle that brings people.
 struct AircraftLook {
     const char* Drawing = "vehicles/transport_helicopter";
-    const char* States = "helicopter";
+    const char* States = "helicopter";    // state table of its animator: `content/motion/helicopter.states`
     bool LooksLeft = false;
-    float Size = 1;
-    int Level = 24;    // within the scenery
+    float Size = 1;    // factor; 1 is the size of the drawing
+    int Level = 24;    // drawing order among the scenery; a higher level is drawn over a lower one
 };
 
-/// One that lands at a place on the ground. Its first child is what the camera follows when somebody is aboard.
-Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landing, const AircraftLook& look = {});
+/// Adds an aircraft that lands at this position. The first child of the animator's object is the camera's target while the local
+/// player is on board.
+Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPosition, const AircraftLook& look = {});
 
-/// A floor far below everything: whoever is aboard stands there, unseen.
+/// Adds a floor far below the ground. The characters of players who are on board or hide stand there, out of view.
 Ref<SceneObject> AddCabin(SceneBuilder& scene, float x);
 }

@@ -3,6 +3,6 @@
 #include "engine/scene/scenes.h"
 
 namespace Korvane {
-/// A sound that fills the place, again and again, as long as its object is active.
+/// Adds the background sound of a place. It is repeated as long as the returned object is active.
 Ref<SceneObject> AddAmbience(SceneBuilder& scene, const char* sound);
 }

@@ -28,51 +28,68 @@ using Multiplayer::MultiplayerManager;
 
 namespace {
 constexpr float GroundDepth = 4, WallHeight = 12;    // units
-constexpr int ManagersId = 1;                        // the same for all players
+constexpr int ManagersId = 1;                        // network id; has to be the same on all machines
+
+/// `count` objects of the template `name` are created at the start of the battle. Whenever all of them are in use, `moreCount` are added.
+PoolGroup Pool(std::string name, int count = 10, int moreCount = 10)
+{
+    return {.name = std::move(name), .defaultSize = count, .extendSize = moreCount};
+}
 
 // clang-format off
-/// How many copies of each template wait from the start. What runs out grows.
+/// The pools that every battle has.
 const std::vector<PoolGroup> PoolGroups = {
-    {"Player", "", 1}, {"Enemy", "", 16}, {"Ally", "", 16}, {"EnemyStationary", "", 2}, {"AllyStationary", "", 2},
-    {"AllyFollowing", "", 2, 2}, {"AllyEscorting", "", 2, 2},
-    {"AllySentryGun", "", 1, 1}, {"AllyHeavySentryGun", "", 1, 1}, {"AllyHMGSentryGun", "", 1, 1},
-    {"AmmoBox"}, {"FullArmor"}, {"FullMedikit"}, {"Grenade"}, {"Cash"}, {"HalloweenSoul"}, {"ChristmasGiftbox"},
-    {"ItemBox"}, {"MasterControlledItemBox", "", 4},
-    {"Crate", "", 2, 4}, {"Sandbags", "", 2, 4}, {"Barrier", "", 2, 4}, {"Barrel", "", 2, 4},
-    {"Explosion"}, {"BloodSplatter", "", 20}, {"AmputatedBloodSplatter"}, {"ExplodedGoreBloodSplatter"}, {"HealImpact"}, {"FlameHit"},
-    {"GoreFlesh", "", 20}, {"GoreArm"}, {"GoreLeg"}, {"GoreHead"}, {"GoreHeadRipped"}, {"StumpNeck"}, {"StumpArm"}, {"StumpLeg"},
-    {"WallBloodDecal", "", 30}, {"FloorBloodDecal", "", 30}, {"FloorBloodDecalCreator"},
-    {"ProjectileGrenade"}, {"ProjectileRocket"}, {"ProjectileHealingGrenade"}, {"ProjectileFlame", "", 30},
-    {"ThrowingExplosiveGrenade"}, {"ThrowingFlameGrenade", "", 4}, {"ThrowingStunGrenade", "", 4}, {"ThrowingHealingGrenade", "", 4},
-    {"Claymore", "", 4}, {"AntiTankMine", "", 4}, {"BouncingBetty", "", 4}, {"BouncingBettyIncendiary", "", 4},
-    {"FlameExplosion", "", 4}, {"InfernoExplosion", "", 2}, {"FlashbangExplosion", "", 4}, {"HealExplosion", "", 4}, {"GroundedFire", "", 4},
-    {"CruiseMissile", "", 1, 1}, {"ClusterBomb", "", 1, 1}, {"A10", "", 1, 1}, {"A10Bullet"},
-    {"DeployableMedkit", "", 4}, {"SupportAmmoBox", "", 4}, {"MedicBag", "", 1, 2},
-    {"BulletTracer", "", 20}, {"DistanceSound", "", 20},
-    {"DamageText", "", 20}, {"CriticalDamageText"}, {"DodgeText"}, {"CashText"},
-    {"PistolCase", "", 20}, {"RifleCase", "", 40}, {"ShotgunCase"}, {"AmmoLinker"}, {"GrenadeCase"}, {"M1Garand_EmptyClip"},
-    {"GrenadeSafetyPin"}, {"120mmCase"}, {"25mmCase"},
-    {"UsedM72", "", 1, 2}, {"UsedAT4", "", 1, 2}, {"UsedLAW80", "", 1, 2}, {"UsedMBTLAW", "", 1, 2}, {"UsedRGW60", "", 1, 2},
-    {"UsedScifiRocketLauncher", "", 1, 2},
+    Pool("Player", 1), Pool("Enemy", 16), Pool("Ally", 16), Pool("EnemyStationary", 2), Pool("AllyStationary", 2),
+    Pool("AllyFollowing", 2, 2), Pool("AllyEscorting", 2, 2),
+    Pool("AllySentryGun", 1, 1), Pool("AllyHeavySentryGun", 1, 1), Pool("AllyHMGSentryGun", 1, 1),
+    Pool("AmmoBox"), Pool("FullArmor"), Pool("FullMedikit"), Pool("Grenade"), Pool("Cash"), Pool("HalloweenSoul"), Pool("ChristmasGiftbox"),
+    Pool("ItemBox"), Pool("MasterControlledItemBox", 4),
+    Pool("Crate", 2, 4), Pool("Sandbags", 2, 4), Pool("Barrier", 2, 4), Pool("Barrel", 2, 4),
+    Pool("Explosion"), Pool("BloodSplatter", 20), Pool("AmputatedBloodSplatter"), Pool("ExplodedGoreBloodSplatter"),
+    Pool("HealImpact"), Pool("FlameHit"),
+    Pool("GoreFlesh", 20), Pool("GoreArm"), Pool("GoreLeg"), Pool("GoreHead"), Pool("GoreHeadRipped"),
+    Pool("StumpNeck"), Pool("StumpArm"), Pool("StumpLeg"),
+    Pool("WallBloodDecal", 30), Pool("FloorBloodDecal", 30), Pool("FloorBloodDecalCreator"),
+    Pool("ProjectileGrenade"), Pool("ProjectileRocket"), Pool("ProjectileHealingGrenade"), Pool("ProjectileFlame", 30),
+    Pool("ThrowingExplosiveGrenade"), Pool("ThrowingFlameGrenade", 4), Pool("ThrowingStunGrenade", 4), Pool("ThrowingHealingGrenade", 4),
+    Pool("Claymore", 4), Pool("AntiTankMine", 4), Pool("BouncingBetty", 4), Pool("BouncingBettyIncendiary", 4),
+    Pool("FlameExplosion", 4), Pool("InfernoExplosion", 2), Pool("FlashbangExplosion", 4), Pool("HealExplosion", 4),
+    Pool("GroundedFire", 4),
+    Pool("CruiseMissile", 1, 1), Pool("ClusterBomb", 1, 1), Pool("A10", 1, 1), Pool("A10Bullet"),
+    Pool("DeployableMedkit", 4), Pool("SupportAmmoBox", 4), Pool("MedicBag", 1, 2),
+    Pool("BulletTracer", 20), Pool("DistanceSound", 20),
+    Pool("DamageText", 20), Pool("CriticalDamageText"), Pool("DodgeText"), Pool("CashText"),
+    Pool("PistolCase", 20), Pool("RifleCase", 40), Pool("ShotgunCase"), Pool("AmmoLinker"), Pool("GrenadeCase"), Pool("M1Garand_EmptyClip"),
+    Pool("GrenadeSafetyPin"), Pool("120mmCase"), Pool("25mmCase"),
+    Pool("UsedM72", 1, 2), Pool("UsedAT4", 1, 2), Pool("UsedLAW80", 1, 2), Pool("UsedMBTLAW", 1, 2), Pool("UsedRGW60", 1, 2),
+    Pool("UsedScifiRocketLauncher", 1, 2),
 };
 // clang-format on
 
-/// A battle that is opened by itself, without the menus, is played with the profile as it is, in a room of its own. In a
-/// room with friends the player says who he is, before anybody looks at him.
-class DirectEntry : public Component {
+/// Prepares the local player before the battle starts. Most of this is only needed if the battle was opened without the menus, for example
+/// with `--scene`, because the menus choose a perk and enter a room.
+class PlayerPreparation : public Component {
     void OnCreate() override
     {
-        const auto& room = RoomClient::Main();
-        if (room.IsInRoom() && !room.IsMaster() && MultiplayerManager::PlayerID == 0)    // no lobby gave him his place
-            MultiplayerManager::PlayerID = static_cast<int>(
-                std::ranges::count_if(room.Players(), [&](const RoomPlayer& player) { return player.Number < room.LocalPlayer().Number; }));
-        const bool isDirect = !GlobalData::ActivePerk;
-        if (isDirect)
+        EnsurePlayerID();
+        const bool isOpenedWithoutMenus = !GlobalData::ActivePerk;
+        if (isOpenedWithoutMenus)
             PlayerDataManager::Instance().Migrate();
         if (MultiplayerManager::IsMultiplayer())
             MultiplayerManager::PublishPlayer();
-        else if (isDirect && !room.IsInRoom())
+        else if (isOpenedWithoutMenus && !RoomClient::Main().IsInRoom())
             MultiplayerManager::SwitchToOfflineRoom();
+    }
+
+    /// Usually the lobby gives each guest an id. Without a lobby, the ids follow the players' numbers in the room.
+    static void EnsurePlayerID()
+    {
+        const auto& room = RoomClient::Main();
+        const bool isGuest = room.IsInRoom() && !room.IsMaster();
+        if (!isGuest || MultiplayerManager::PlayerID != 0)
+            return;
+        const auto isBeforeLocalPlayer = [&](const RoomPlayer& player) { return player.Number < room.LocalPlayer().Number; };
+        MultiplayerManager::PlayerID = static_cast<int>(std::ranges::count_if(room.Players(), isBeforeLocalPlayer));
     }
 };
 
@@ -81,15 +98,15 @@ void AddGround(SceneBuilder& scene, float width)
     auto& ground = scene.Add("Ground");
     ground.SetLayer(Layers::Index("Ground"));
     ground.Add<BoxCollider>(Vec2{width, GroundDepth}, Vec2{width / 2, -GroundDepth / 2});
-    for (const float wall : {-0.5f, width + 0.5f})
-        ground.Add<BoxCollider>(Vec2{1, WallHeight}, Vec2{wall, WallHeight / 2});
+    for (const float wallX : {-0.5f, width + 0.5f})
+        ground.Add<BoxCollider>(Vec2{1, WallHeight}, Vec2{wallX, WallHeight / 2});
 }
 }
 
 Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers")), Camera(scene.Add("Camera")), Width(width)
 {
     AddManagers(scene);
-    Managers.Add<DirectEntry>();
+    Managers.Add<PlayerPreparation>();
     Managers.Add<NetworkIdentity>(ManagersId);
     Managers.Add<InGamePoolManager>()->m_PoolGroups = PoolGroups;
     Managers.Add<InGameUnitManager>();
@@ -120,29 +137,31 @@ void Battle::AddMatch(SceneBuilder& scene, GameModeBase& mode)
     mode.m_ChristmasEventMapObjects = scene.All("ChristmasDecoration");
     Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.All("EnemySpawnPoint");
     SetDefaultTargets(scene);
-    const auto view = Camera.Get<PlayerCameraController>();
-    view->m_Limits.Min.x = 0;
-    view->m_Limits.Max.x = Width;
-    view->m_LookBeyond = 5;    // whoever stands at the end isn't seen at the edge
+    const auto camera = Camera.Get<PlayerCameraController>();
+    camera->m_Limits.Min.x = 0;
+    camera->m_Limits.Max.x = Width;
+    camera->m_LookBeyond = 5;    // so that a player at the end of the level isn't at the edge of the view
     AddBattleDisplay(scene);
 }
 
-/// Enemies without an opponent go where the players come in, their soldiers to the far edge of the level.
+/// Sets where units walk while they see no opponent: enemies to the players' spawn point, allies to the end of the level that
+/// is farther from it.
 void Battle::SetDefaultTargets(SceneBuilder& scene) const
 {
-    const auto players = scene.All("PlayerSpawnPoint");
-    if (players.empty())
+    const auto spawnPoints = scene.All("PlayerSpawnPoint");
+    if (spawnPoints.empty())
         return;
     auto& units = *Managers.Get<InGameUnitManager>();
-    units.m_EnemyDefaultTargetPoint = players.front();
-    auto& edge = scene.Add("FarEnd");
-    edge.SetLocalPosition({players.front()->LocalPosition().x < Width / 2 ? Width : 0, 0});
-    units.m_AllyDefaultTargetPoint = edge;
+    units.m_EnemyDefaultTargetPoint = spawnPoints.front();
+    const bool playersStartAtLeft = spawnPoints.front()->LocalPosition().x < Width / 2;
+    auto& farEnd = scene.Add("FarEnd");
+    farEnd.SetLocalPosition({playersStartAtLeft ? Width : 0, 0});
+    units.m_AllyDefaultTargetPoint = farEnd;
 }
 
 void Battle::AddUnits(std::string_view templateName, int count)
 {
-    Managers.Get<InGamePoolManager>()->m_PoolGroups.push_back({std::string(templateName), "", count, count});
+    Managers.Get<InGamePoolManager>()->m_PoolGroups.push_back(Pool(std::string(templateName), count, count));
 }
 
 void Battle::AddVehicles(std::string_view templateName, int count)

@@ -6,27 +6,27 @@
 namespace Korvane {
 class GameModeBase;
 
-/// What every battle has, whatever is fought for: its managers, the pools of all that comes and goes, the camera, and
-/// ground from 0 to its width with the surface at height 0.
+/// Adds to a scene what every battle needs: the managers, the pools of reusable objects, the camera and the ground. The ground extends from
+/// x = 0 to the battle's width, and its surface is at y = 0.
 struct Battle {
-    static constexpr float ViewHeight = 11.25f;                 // units
-    static constexpr float CameraHeight = ViewHeight * 0.3f;    // above the ground: a fifth of the picture lies below it
+    static constexpr float ViewHeight = 11.25f;    // visible height of the world, in units
+    /// Height of the camera above the ground. With this value, the lowest fifth of the view shows what is below the ground's surface.
+    static constexpr float CameraHeight = ViewHeight * 0.3f;
 
-    /// An empty field.
+    /// Adds an empty battle of this width.
     Battle(SceneBuilder& scene, float width);
-    /// As wide as a level (`content/levels/`), which comes with the match.
+    /// Adds a battle for a level of `content/levels/`. Only `AddMatch` adds the objects of the level.
     Battle(SceneBuilder& scene, std::string_view level) : Battle(scene, LevelMap::Named(level)) {}
 
-    /// Makes it a match of this mode, in the mode's place and with the display. The level says where players and enemies
-    /// come in.
+    /// Makes the battle a match of this mode: adds the mode's place, the objects of the level and the display.
     void AddMatch(SceneBuilder& scene, GameModeBase& mode);
 
-    /// Units that only this battle knows, ready from the start.
+    /// Adds a pool with `count` objects of a template that not every battle needs.
     void AddUnits(std::string_view templateName, int count);
-    /// The same, with the wrecks that they leave.
+    /// Adds a pool with vehicles, and another one with their wrecks.
     void AddVehicles(std::string_view templateName, int count);
 
-    SceneObject& Managers;    // modes and their helpers go on it
+    SceneObject& Managers;    // also has the component of the game mode
     SceneObject& Camera;
     const float Width;
 

@@ -1,4 +1,4 @@
-// Battles along a line of flags, and the one for a single house.
+// The scenes of the modes in which the players capture flags, and of "Extermination", in which they defend a headquarters.
 
 #include "content/scenes/aircraft.h"
 #include "content/scenes/battle.h"
@@ -22,24 +22,26 @@ void SetAllyTarget(const SceneBuilder& scene, const Battle& battle)
     battle.Managers.Get<InGameUnitManager>()->m_AllyDefaultTargetPoint = scene.The("AllyDefaultTargetPoint");
 }
 
-CapturePointCreator& NearestTo(const SceneObject& thing, const std::vector<Ref<CapturePointCreator>>& flags)
+CapturePointCreator& FindNearestFlag(const SceneObject& object, const std::vector<Ref<CapturePointCreator>>& flags)
 {
-    const float x = thing.LocalPosition().x;
-    return **std::ranges::min_element(flags, {}, [x](const auto& flag) { return std::abs(flag->Object().LocalPosition().x - x); });
+    const float x = object.LocalPosition().x;
+    const auto distance = [x](const auto& flag) { return std::abs(flag->Object().LocalPosition().x - x); };
+    return **std::ranges::min_element(flags, {}, distance);
 }
 
+/// Gives the mode the level's flags, from left to right. Each spawn point, sandbag wall and resupply cabinet belongs to the nearest flag.
 void AddFlags(const SceneBuilder& scene, Battle& battle, CaptureMode& mode)
 {
     auto& flags = mode.m_CapturePointCreators;
     for (const auto& marker : scene.All("CapturePointCreator"))
         flags.push_back(marker->Get<CapturePointCreator>());
     std::ranges::sort(flags, {}, [](const auto& flag) { return flag->Object().LocalPosition().x; });
-    for (const auto& post : scene.All("SpawnPoint"))
-        NearestTo(*post, flags).m_SpawnPoints.push_back(post->Get<SpawnPoint>());
-    for (const auto& place : scene.All("SandbagSpawnPoint"))
-        NearestTo(*place, flags).m_SandbagSpawnPoints.push_back(place);
+    for (const auto& spawnPoint : scene.All("SpawnPoint"))
+        FindNearestFlag(*spawnPoint, flags).m_SpawnPoints.push_back(spawnPoint->Get<SpawnPoint>());
+    for (const auto& sandbags : scene.All("SandbagSpawnPoint"))
+        FindNearestFlag(*sandbags, flags).m_SandbagSpawnPoints.push_back(sandbags);
     for (const auto& cabinet : scene.All("ResupplyCabinet"))
-        NearestTo(*cabinet, flags).m_ResupplyCabinets.push_back(cabinet->Get<ResupplyCabinet>());
+        FindNearestFlag(*cabinet, flags).m_ResupplyCabinets.push_back(cabinet->Get<ResupplyCabinet>());
     battle.AddUnits("CapturePoint", static_cast<int>(flags.size()));
     mode.m_AllySpawnPoint = scene.The("AllySpawnPoint");
     mode.m_EnemySpawnPoint = scene.The("EnemyEntrance");
@@ -52,8 +54,7 @@ void AddVehicles(Battle& battle, std::initializer_list<const char*> names, int c
         battle.AddVehicles(name, count);
 }
 
-// Two armies and a shop.
-
+/// `Mode` is a `TarvexModeBase`: a mode with a war shop.
 template <class Mode>
 void AddTarvexBattle(SceneBuilder& scene, Battle& battle)
 {
@@ -65,22 +66,20 @@ void AddTarvexBattle(SceneBuilder& scene, Battle& battle)
     AddVehicles(battle, {"AllyHMGV", "AllyIFV", "AllyLightGunship"}, 1);
 }
 
-const SceneContent Harbour("FrontLine", [](SceneBuilder& scene) {
+const SceneContent FrontLineScene("FrontLine", [](SceneBuilder& scene) {
     Battle battle(scene, "front_line");
     AddTarvexBattle<FrontLine>(scene, battle);
     AddVehicles(battle, {"EnemyHMGV", "EnemyIFV"}, 2);
 });
 
-const SceneContent Causeway("FrontLineZ", [](SceneBuilder& scene) {
+const SceneContent FrontLineZScene("FrontLineZ", [](SceneBuilder& scene) {
     Battle battle(scene, "front_line_z");
     AddTarvexBattle<FrontLineZ>(scene, battle);
     battle.AddUnits("EnemyZombie", 16);
 });
 
-// Tanks.
-
-const SceneContent Wheat("ArmoredStrike", [](SceneBuilder& scene) {
-    constexpr float HelicopterPlace = 33;    // it has just brought the players
+const SceneContent ArmoredStrikeScene("ArmoredStrike", [](SceneBuilder& scene) {
+    constexpr float HelicopterX = 33;    // next to the players' spawn points, because the helicopter has just brought them
     Battle battle(scene, "armored_strike");
     const auto mode = battle.Managers.Add<ArmoredStrike>();
     battle.AddMatch(scene, *mode);
@@ -89,12 +88,10 @@ const SceneContent Wheat("ArmoredStrike", [](SceneBuilder& scene) {
     AddVehicles(battle, {"AllyHMGV", "EnemyHMGV", "AllyIFV", "EnemyIFV"}, 3);
     AddVehicles(battle, {"AllyMBT", "EnemyMBT"}, 2);
     AddVehicles(battle, {"AllyLightGunship"}, 1);
-    mode->m_StartingSceneryHeloAnimator = AddAircraft(scene, "StartingSceneryHelo", {HelicopterPlace, 0});
+    mode->m_StartingSceneryHeloAnimator = AddAircraft(scene, "StartingSceneryHelo", {HelicopterX, 0});
 });
 
-// A beach.
-
-const SceneContent Beach("Overlord", [](SceneBuilder& scene) {
+const SceneContent OverlordScene("Overlord", [](SceneBuilder& scene) {
     Battle battle(scene, "overlord");
     const auto mode = battle.Managers.Add<Overlord>();
     battle.AddMatch(scene, *mode);
@@ -108,9 +105,7 @@ const SceneContent Beach("Overlord", [](SceneBuilder& scene) {
     AddVehicles(battle, {"AllyMBT", "EnemyMBT"}, 1);
 });
 
-// The house.
-
-const SceneContent Valley("Extermination", [](SceneBuilder& scene) {
+const SceneContent ExterminationScene("Extermination", [](SceneBuilder& scene) {
     Battle battle(scene, "extermination");
     const auto mode = battle.Managers.Add<Extermination>();
     battle.AddMatch(scene, *mode);

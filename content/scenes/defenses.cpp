@@ -1,4 +1,4 @@
-// Small places that are held against waves.
+// The scenes of the modes in which the players defend a place against waves of enemies.
 
 #include "content/scenes/aircraft.h"
 #include "content/scenes/battle.h"
@@ -9,12 +9,13 @@
 
 namespace Korvane {
 namespace {
-Battle BuildDefense(SceneBuilder& scene, const char* level, const WaveDefense::Setup& setup)
+Battle BuildWaveDefense(SceneBuilder& scene, const char* level, const WaveDefense::Setup& setup)
 {
     Battle battle(scene, level);
     const auto mode = battle.Managers.Add<WaveDefense>(setup);
     battle.AddMatch(scene, *mode);
-    battle.Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.AllFromLeft("EnemySpawnPoint");    // the gates know them by number
+    // Sorted, because `WaveDefense` and `MapExpandShop` use the indices of the spawn points.
+    battle.Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.AllFromLeft("EnemySpawnPoint");
     for (const char* shop : {"ShopBarricade", "ShopSentry", "ShopExpand", "AllyBarricade"})
         battle.AddUnits(shop, 6);
     battle.AddUnits("ShopConstructionLevel", 1);
@@ -23,36 +24,47 @@ Battle BuildDefense(SceneBuilder& scene, const char* level, const WaveDefense::S
     return battle;
 }
 
-/// They come low over the roofs behind the crossing, each on its own way.
-Ref<Animator> AddDeployHelicopter(SceneBuilder& scene, const SceneObject& post, size_t number)
+/// Adds the helicopter that brings a machine gunner to a post. `index` is the index of the post: neighboring helicopters
+/// fly at different heights.
+Ref<Animator> AddDeployHelicopter(SceneBuilder& scene, const SceneObject& post, size_t index)
 {
-    const Vec2 place = post.LocalPosition() + Vec2{0, 1.9f + 0.9f * static_cast<float>(number % 3)};
-    const auto helicopter = AddAircraft(scene, "DeployHelicopter", place, {.Size = 0.45f, .Level = 8});
+    const float height = 1.9f + 0.9f * static_cast<float>(index % 3);
+    const Vec2 position = post.LocalPosition() + Vec2{0, height};
+    const auto helicopter = AddAircraft(scene, "DeployHelicopter", position, {.Size = 0.45f, .Level = 8});
     helicopter->Object().SetActive(false);
     return helicopter;
 }
 
-void BuildCrossing(SceneBuilder& scene)
+void BuildUrbanDefenseZ(SceneBuilder& scene)
 {
     Battle battle(scene, "urban_defense_z");
     const auto mode = battle.Managers.Add<UrbanDefenseZ>();
     battle.AddMatch(scene, *mode);
     battle.AddUnits("EnemyZombie", 24);
     battle.AddUnits("AllyStationary", 10);
-    const auto ends = scene.AllFromLeft("EnemySpawnPoint");
-    mode->m_LeftEnemySpawnPoint = ends.front();
-    mode->m_RightEnemySpawnPoint = ends.back();
+    const auto enemySpawnPoints = scene.AllFromLeft("EnemySpawnPoint");
+    mode->m_LeftEnemySpawnPoint = enemySpawnPoints.front();
+    mode->m_RightEnemySpawnPoint = enemySpawnPoints.back();
     mode->m_AllyMachineGunnersSpawnPoints = scene.All("MachineGunnerPost");
-    for (const auto& post : mode->m_AllyMachineGunnersSpawnPoints)
-        mode->m_MachineGunnerDeployHelicopters.push_back(AddDeployHelicopter(scene, *post, mode->m_MachineGunnerDeployHelicopters.size()));
+    for (size_t i = 0; i < mode->m_AllyMachineGunnersSpawnPoints.size(); ++i) {
+        const auto& post = *mode->m_AllyMachineGunnersSpawnPoints[i];
+        mode->m_MachineGunnerDeployHelicopters.push_back(AddDeployHelicopter(scene, post, i));
+    }
     mode->m_WaveText = AddWaveCounter(scene);
 }
 
 const SceneContent Defenses[] = {
-    {"UrbanDefenseZ", BuildCrossing},
+    {"UrbanDefenseZ", BuildUrbanDefenseZ},
     {"WaveDefense",
-     [](SceneBuilder& scene) { BuildDefense(scene, "wave_defense", WaveDefense::Soldiers).AddVehicles("EnemyTechnical", 4); }},
-    {"WaveDefenseZ", [](SceneBuilder& scene) { BuildDefense(scene, "wave_defense_z", WaveDefense::Dead).AddUnits("EnemyZombie", 24); }},
+     [](SceneBuilder& scene) {
+         auto battle = BuildWaveDefense(scene, "wave_defense", WaveDefense::Soldiers);
+         battle.AddVehicles("EnemyTechnical", 4);
+     }},
+    {"WaveDefenseZ",
+     [](SceneBuilder& scene) {
+         auto battle = BuildWaveDefense(scene, "wave_defense_z", WaveDefense::Dead);
+         battle.AddUnits("EnemyZombie", 24);
+     }},
 };
 }
 }

@@ -7,7 +7,7 @@
 
 namespace Korvane {
 namespace {
-const SceneContent Escort("VIPEscort", [](SceneBuilder& scene) {
+const SceneContent VIPEscortScene("VIPEscort", [](SceneBuilder& scene) {
     Battle battle(scene, "vip_escort");
     const auto mode = battle.Managers.Add<VIPEscort>();
     battle.AddMatch(scene, *mode);
@@ -31,7 +31,7 @@ const SceneContent Escort("VIPEscort", [](SceneBuilder& scene) {
     mode->m_ResupplyTimerText = AddMissionText(scene, "ResupplyTimer");
 });
 
-const SceneContent Street("ZombieStreet", [](SceneBuilder& scene) {
+const SceneContent ZombieStreetScene("ZombieStreet", [](SceneBuilder& scene) {
     Battle battle(scene, "zombie_street");
     const auto mode = battle.Managers.Add<ZombieStreet>();
     battle.AddMatch(scene, *mode);
@@ -42,7 +42,7 @@ const SceneContent Street("ZombieStreet", [](SceneBuilder& scene) {
     mode->m_AllyMachineGunnerSpawnPoints = scene.All("AllyGunPost");
     mode->m_AllyFollowingSoldierSpawnPoints = scene.All("AllySpawnPoint");
     mode->m_AmmoSpawnPoints = scene.All("AmmoPile");
-    // As `ZombieStreet::Zone` numbers them.
+    // In the order of `ZombieStreet::Zone`.
     for (const char* zone :
          {"CivilianAppears", "CivilianFollows", "PoliceAppears", "PoliceFollows", "SoldiersAppear", "FinalSpawn", "Goal"})
         mode->m_Zones.push_back(scene.The<ColliderTrigger>(zone));

@@ -11,28 +11,31 @@
 
 namespace Korvane {
 namespace {
-void AddWhatWasLeft(SceneBuilder& scene, bool isCleared)
+/// Adds things that were left after the battle.
+void AddBattleRemains(SceneBuilder& scene, bool isCleared)
 {
     if (isCleared) {
-        AddBeside(scene, "props/aftermath_1", -8.4f, 1.5f);
-        AddBeside(scene, "props/aftermath_2", -2.2f, 1.3f);
+        AddProp(scene, "props/aftermath_1", -8.4f, 1.5f);
+        AddProp(scene, "props/aftermath_2", -2.2f, 1.3f);
     } else {
-        AddBeside(scene, "props/sandbags_wreck", -8.9f, 1.5f);
-        AddBeside(scene, "props/fallen_comrade", -7.4f, 1.4f);
-        AddBeside(scene, "props/medic_bag", -2.6f, 1.4f);
+        AddProp(scene, "props/sandbags_wreck", -8.9f, 1.5f);
+        AddProp(scene, "props/fallen_comrade", -7.4f, 1.4f);
+        AddProp(scene, "props/medic_bag", -2.6f, 1.4f);
     }
 }
 
-const SceneContent Result("GameResult", &BuildGameResult);
+const SceneContent ResultScene("GameResult", &BuildGameResult);
 }
 
 void BuildGameResult(SceneBuilder& scene)
 {
     AddManagers(scene);
-    const auto soldier = AddSoldierStage(scene, -4.9f);
+    constexpr float SoldierX = -4.9f;    // in the left half of the view, beside the result
+    const auto soldier = AddSoldierStage(scene, SoldierX);
     const auto* mode = FindFacts(GlobalData::GameMode);
     AddSurroundings(scene, mode ? mode->Place : "factory");
-    AddWhatWasLeft(scene, GlobalData::GameResultData && GlobalData::GameResultData->IsCleared);
+    const bool isCleared = GlobalData::GameResultData && GlobalData::GameResultData->IsCleared;
+    AddBattleRemains(scene, isCleared);
     auto& screen = scene.Add("Screen");
     screen.Add<ScreenLayer>();
     AddGameResult(screen)->m_Soldier = soldier;

@@ -3,6 +3,6 @@
 #include "engine/scene/scenes.h"
 
 namespace Korvane {
-/// After a match: the soldier who fought it, and what it has brought him.
+/// Builds the scene after a match: the player's soldier, and the result and rewards of the match.
 void BuildGameResult(SceneBuilder& scene);
 }

@@ -1,4 +1,4 @@
-// Where somebody in particular has to die.
+// The scenes of the modes in which the players have to kill certain enemies.
 
 #include "content/scenes/battle.h"
 #include "content/screens/mode_displays.h"

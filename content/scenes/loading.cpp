@@ -1,4 +1,4 @@
-// What the player sees between two scenes: a picture of where he goes, or the city at night.
+// The scene that is shown while another one is loading. It shows a picture of the next place or, without one, a city at night.
 
 #include "content/places/places.h"
 #include "content/scenes/managers.h"
@@ -11,31 +11,31 @@ namespace Korvane {
 using namespace Style;
 
 namespace {
-constexpr float Width = 40, Height = 11.25f;    // units of the city
-constexpr float Side = 96;                      // from the screen's edges
+constexpr float CityWidth = 40, ViewHeight = 11.25f;    // units of the world
+constexpr float SideMargin = 96;                        // units of the interface
 
-const SceneContent Loading("Loading", [](SceneBuilder& scene) {
+const SceneContent LoadingScene("Loading", [](SceneBuilder& scene) {
     AddManagers(scene);
     auto& camera = scene.Add("Camera");
-    camera.SetLocalPosition({Width / 2, Height * 0.1f});
-    camera.Add<Camera>(Height);
-    Places::Add(scene, "night", Width);
+    camera.SetLocalPosition({CityWidth / 2, ViewHeight * 0.1f});
+    camera.Add<Camera>(ViewHeight);
+    Places::Add(scene, "night", CityWidth);
 
     auto& screen = scene.Add("Screen");
     screen.Add<ScreenLayer>();
     const auto loader = screen.Add<SceneLoader>();
-    loader->m_Picture = AddImage(screen, "Picture", {}, Spot());
+    loader->m_Picture = AddImage(screen, "Picture", {}, Fill);
     auto& shade = AddArea(screen, "Shade", {Hang::AlongBottom, {}, {0, 336}});
     shade.Add<Image>(Ink.WithAlpha(0.9f));
-    const auto line = [&](const char* name, float height, float size, Color tint, float room) {
-        return AddText(shade, name, "", size, tint, {Hang::AlongBottom, {Side, height}, {0, room}});
+    const auto addLine = [&](const char* name, float bottomMargin, float textSize, Color tint, float height) {
+        return AddText(shade, name, "", textSize, tint, {Hang::AlongBottom, {SideMargin, bottomMargin}, {0, height}});
     };
-    loader->m_EnteringText = line("Entering", 272, BodySize, Muted, 32);
-    loader->m_GameModeText = line("GameMode", 192, 56, Light, 76);
+    loader->m_EnteringText = addLine("Entering", 272, BodySize, Muted, 32);
+    loader->m_GameModeText = addLine("GameMode", 192, 56, Light, 76);
     loader->m_GameModeText->m_SmallestSize = TitleSize;
-    constexpr float beforeToast = 570;    // which tells how the last match ended
-    loader->m_TipText = AddText(shade, "Tip", "", 24, Muted, {Hang::BottomLeft, {Side, 92}, {beforeToast, 92}});
-    loader->m_LoadingSlider = AddBar(shade, "Progress", Accent, {Hang::AlongBottom, {Side, 64}, {0, 8}});
+    constexpr float TipWidth = 570;    // leaves space for a toast in the middle, for example about the last match
+    loader->m_TipText = AddText(shade, "Tip", "", 24, Muted, {Hang::BottomLeft, {SideMargin, 92}, {TipWidth, 92}});
+    loader->m_LoadingSlider = AddBar(shade, "Progress", Accent, {Hang::AlongBottom, {SideMargin, 64}, {0, 8}});
 });
 }
 }

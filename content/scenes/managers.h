@@ -3,6 +3,7 @@
 class SceneBuilder;
 
 namespace Korvane {
-/// Everything that lives as long as the program: managers, dialogs, the console. What exists already isn't made again.
+/// Adds everything that exists as long as the program runs: managers, dialogs and the debug console. Every scene calls this function, but
+/// only the first one adds them.
 void AddManagers(SceneBuilder& scene);
 }

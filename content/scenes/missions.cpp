@@ -1,4 +1,4 @@
-// Missions that lead from zone to zone: the coast where a pilot went down, and the train.
+// The scenes of the missions in which the players rescue a pilot, and of those on a train.
 
 #include "content/scenes/aircraft.h"
 #include "content/scenes/battle.h"
@@ -13,7 +13,7 @@
 
 namespace Korvane {
 namespace {
-/// The mission writes what is to be done there.
+/// Adds a sign above the zone and returns the zone's trigger. The mission sets the text of the sign.
 Ref<ColliderTrigger> AddSign(const Ref<SceneObject>& zone)
 {
     AddWaySign(*zone);
@@ -35,21 +35,21 @@ Ref<Mode> AddRescue(SceneBuilder& scene, Battle& battle)
     mode->m_CallExtractionHeloTrigger = AddSign(scene.The("CallExtraction"));
     mode->m_EscapeTrigger = AddSign(scene.The("Escape"));
 
-    const auto place = [&](const char* name) { return scene.The(name)->LocalPosition(); };
-    mode->m_SceneryFirstTakeOffHelo1 = AddAircraft(scene, "FirstTakeOffHelo1", place("Landing1"));
-    mode->m_SceneryFirstTakeOffHelo2 = AddAircraft(scene, "FirstTakeOffHelo2", place("Landing2"));
-    mode->m_SceneryFirstTakeOffHelo3 = AddAircraft(scene, "FirstTakeOffHelo3", place("Landing3"));
-    mode->m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", place("Landing1"));
+    const auto positionOf = [&](const char* name) { return scene.The(name)->LocalPosition(); };
+    mode->m_SceneryFirstTakeOffHelo1 = AddAircraft(scene, "FirstTakeOffHelo1", positionOf("Landing1"));
+    mode->m_SceneryFirstTakeOffHelo2 = AddAircraft(scene, "FirstTakeOffHelo2", positionOf("Landing2"));
+    mode->m_SceneryFirstTakeOffHelo3 = AddAircraft(scene, "FirstTakeOffHelo3", positionOf("Landing3"));
+    mode->m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", positionOf("Landing1"));
     mode->m_EscapeOspreyLandingPosition = scene.The("ExtractionLanding");
-    mode->m_ExtractionOsprey =
-        AddAircraft(scene, "ExtractionOsprey", place("ExtractionLanding"), {.Drawing = "vehicles/extraction_aircraft", .LooksLeft = true});
-    mode->m_EscapePlayerPosition = AddCabin(scene, place("ExtractionLanding").x);
+    mode->m_ExtractionOsprey = AddAircraft(scene, "ExtractionOsprey", positionOf("ExtractionLanding"),
+                                           {.Drawing = "vehicles/extraction_aircraft", .LooksLeft = true});
+    mode->m_EscapePlayerPosition = AddCabin(scene, positionOf("ExtractionLanding").x);
     mode->m_AllyPilotSpawnPoint = scene.The("Pilot");
     mode->m_ReinforcementTimerText = AddMissionText(scene, "ReinforcementTimer");
     return mode;
 }
 
-const SceneContent Coast("PilotRescue", [](SceneBuilder& scene) {
+const SceneContent PilotRescueScene("PilotRescue", [](SceneBuilder& scene) {
     Battle battle(scene, "pilot_rescue");
     const auto mode = AddRescue<PilotRescue>(scene, battle);
     battle.AddVehicles("EnemyTechnical", 4);
@@ -57,28 +57,28 @@ const SceneContent Coast("PilotRescue", [](SceneBuilder& scene) {
     mode->m_ATGunnerSpawnPoints = scene.All("EnemyRocketPost");
 });
 
-/// No giant waits for the players here: he would come at once.
-const SceneContent CoastByNight("PilotRescueZ", [](SceneBuilder& scene) {
+/// `m_GiantZombieSpawnPoints` stays empty: giants that are there from the start would attack the players at once.
+const SceneContent PilotRescueZScene("PilotRescueZ", [](SceneBuilder& scene) {
     Battle battle(scene, "pilot_rescue_z");
     AddRescue<PilotRescueZ>(scene, battle);
     battle.AddUnits("EnemyZombie", 24);
 });
 
-/// Signals and houses that the train leaves behind, each kind in its own time.
-void AddTrackside(SceneBuilder& scene, Battle& battle, std::vector<ScenerySpawnData> things)
+/// Adds objects that pass the moving train, such as signals. Each kind has its own interval.
+void AddTrackside(SceneBuilder& scene, Battle& battle, std::vector<ScenerySpawnData> kinds)
 {
-    constexpr float Beyond = 20;    // units past the ends of the level, where nobody sees them come and go
-    const auto place = [&](const char* name, float x) -> Ref<SceneObject> {
+    constexpr float HiddenDistance = 20;    // the objects appear and disappear out of view, this many units beyond the ends of the level
+    const auto addPoint = [&](const char* name, float x) -> Ref<SceneObject> {
         auto& point = scene.Add(name);
         point.SetLocalPosition({x, 0});
         return point;
     };
     const auto generator = scene.Add("Trackside").Add<MovingSceneryGenerator>();
-    generator->m_SceneryCreatePoint = place("TracksideAhead", battle.Width + Beyond);
-    generator->m_SceneryDestroyPoint = place("TracksideBehind", -Beyond);
-    for (const auto& thing : things)
-        battle.AddUnits(thing.name, 2);
-    generator->m_ScenerySpawnData = std::move(things);
+    generator->m_SceneryCreatePoint = addPoint("TracksideAhead", battle.Width + HiddenDistance);
+    generator->m_SceneryDestroyPoint = addPoint("TracksideBehind", -HiddenDistance);
+    for (const auto& kind : kinds)
+        battle.AddUnits(kind.name, 2);
+    generator->m_ScenerySpawnData = std::move(kinds);
 }
 
 Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& design)
@@ -91,9 +91,10 @@ Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& des
     battle.AddUnits("DoorScreen", 5);
     battle.AddUnits("C4_Side", 1);
 
-    const auto bossZones = scene.AllFromLeft("BossZone"), bossPlaces = scene.AllFromLeft("BossPlace");
-    for (size_t i = 0; i < bossPlaces.size(); ++i)
-        mode->m_MiniBossTriggers.push_back({bossZones.at(i)->Get<ColliderTrigger>(), bossPlaces[i]});
+    const auto bossZones = scene.AllFromLeft("BossZone");
+    const auto bossPositions = scene.AllFromLeft("BossPlace");
+    for (size_t i = 0; i < bossPositions.size(); ++i)
+        mode->m_MiniBossTriggers.push_back({bossZones.at(i)->Get<ColliderTrigger>(), bossPositions[i]});
     mode->m_BombPlantTrigger = AddSign(scene.The("BombPlant"));
     mode->m_EscapeTrigger = AddSign(scene.The("Escape"));
     mode->m_C4SpawnPoint = scene.The("BombPlace");
@@ -102,11 +103,13 @@ Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& des
 
     mode->m_SpawnHelicopter = AddAircraft(scene, "SpawnHelicopter", scene.The("FirstLanding")->LocalPosition(),
                                           {.States = "train_helicopter", .LooksLeft = true});
+    // The players jump out here.
     auto& door = mode->m_SpawnHelicopter->Object().AddChild("Sprite").AddChild("PlayerPosition");
     door.SetLocalPosition({0, -0.5f});
     mode->m_EscapeHelicopter =
         AddAircraft(scene, "EscapeHelicopter", scene.The("EscapeLanding")->LocalPosition(), {.States = "train_helicopter"});
-    mode->m_PlayerStartingPosition = mode->m_EscapePlayerPosition = AddCabin(scene, battle.Width / 2);
+    mode->m_EscapePlayerPosition = AddCabin(scene, battle.Width / 2);
+    mode->m_PlayerStartingPosition = mode->m_EscapePlayerPosition;
     return battle;
 }
 

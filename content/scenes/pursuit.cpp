@@ -6,7 +6,7 @@
 
 namespace Korvane {
 namespace {
-const SceneContent Chase("Pursuit", [](SceneBuilder& scene) {
+const SceneContent PursuitScene("Pursuit", [](SceneBuilder& scene) {
     Battle battle(scene, "pursuit");
     const auto mode = battle.Managers.Add<Pursuit>();
     battle.AddMatch(scene, *mode);
@@ -17,7 +17,7 @@ const SceneContent Chase("Pursuit", [](SceneBuilder& scene) {
     mode->m_EnemyExitTrigger = scene.The("EscapePoint");
     mode->m_EnemyDestination = scene.The("Border");
     mode->m_TargetDisplay = AddTargetDisplay(scene);
-    mode->m_TargetDisplay->m_DisplayIndicatorDistance = 12;    // units; he has just left the picture
+    mode->m_TargetDisplay->m_DisplayIndicatorDistance = 12;    // units; at this distance the fugitive has just left the view
 });
 }
 }

@@ -5,18 +5,18 @@
 
 namespace Korvane {
 namespace {
-constexpr float FirstTarget = 16;    // units from the left edge
+constexpr float FirstTargetX = 16;    // units from the left edge
 
-const SceneContent Range("ShootingRange", [](SceneBuilder& scene) {
+const SceneContent ShootingRangeScene("ShootingRange", [](SceneBuilder& scene) {
     Battle battle(scene, "shooting_range");
     const auto range = battle.Managers.Add<ShootingRange>();
     battle.AddMatch(scene, *range);
-    auto& place = scene.Add("TargetSpawnPoint");
-    place.SetLocalPosition({FirstTarget, 0});
-    range->m_TargetSpawnPoint = place;
+    auto& spawnPoint = scene.Add("TargetSpawnPoint");
+    spawnPoint.SetLocalPosition({FirstTargetX, 0});
+    range->m_TargetSpawnPoint = spawnPoint;
     for (const char* target : {"PracticeTarget", "HumanoidTarget", "ObstacleTarget", "VehicleTarget"})
         battle.AddUnits(target, ShootingRange::TargetCount);
-    battle.Managers.Get<InGameUnitManager>()->m_HasEnemyVehicles = true;    // one is a target
+    battle.Managers.Get<InGameUnitManager>()->m_HasEnemyVehicles = true;    // "VehicleTarget"
     AddShootingRangeDisplay(scene, *range);
 });
 }

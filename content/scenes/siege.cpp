@@ -1,4 +1,5 @@
-// A tower that is taken floor by floor. Street, roof, floors and rooms stand side by side, and only doors join them.
+// The scenes of the missions in which the players clear a building floor by floor. In the level, the street, the floors, the rooms and the
+// roof stand side by side. Only doors connect them.
 
 #include "game/modes/siege/siege.h"
 #include "content/scenes/aircraft.h"
@@ -14,34 +15,37 @@ namespace Korvane {
 using namespace MapGenerator;
 
 namespace {
-/// What the level has from one left wall to the next.
+/// A part of the level: everything from its "SectionStart" to the next one.
 class Section {
 public:
     Section(const SceneBuilder& scene, const SceneObject& start) : m_Scene(scene), m_Left(start.LocalPosition().x)
     {
-        for (const auto& other : scene.All("SectionStart")) {
-            if (const float left = other->LocalPosition().x; left > m_Left)
-                m_Right = std::min(m_Right, left);
+        for (const auto& otherStart : scene.All("SectionStart")) {
+            const float otherLeft = otherStart->LocalPosition().x;
+            if (otherLeft > m_Left)
+                m_Right = std::min(m_Right, otherLeft);
         }
     }
 
+    /// Returns the objects with this name that lie in the section.
     std::vector<Ref<SceneObject>> All(const char* name) const
     {
-        auto found = m_Scene.All(name);
-        std::erase_if(found, [this](const auto& object) {
+        auto objects = m_Scene.All(name);
+        const auto isOutside = [this](const auto& object) {
             const float x = object->LocalPosition().x;
             return x < m_Left || x >= m_Right;
-        });
-        return found;
+        };
+        std::erase_if(objects, isOutside);
+        return objects;
     }
 
     template <class T>
     std::vector<Ref<T>> All(const char* name) const
     {
-        std::vector<Ref<T>> found;
+        std::vector<Ref<T>> components;
         for (const auto& object : All(name))
-            found.push_back(object->Get<T>());
-        return found;
+            components.push_back(object->Get<T>());
+        return components;
     }
 
     float Left() const { return m_Left; }
@@ -52,46 +56,63 @@ private:
     float m_Left, m_Right = 1e6f;
 };
 
-void Fill(MapBase& part, const Section& section)
+void SetSpawnPoints(MapBase& mapPart, const Section& section)
 {
-    part.EnemySpawnPoints = section.All<SpawnPoint>("SpawnPoint");
-    part.LootSpots = section.All<Interaction::LootSpot>("LootSpot");
+    mapPart.EnemySpawnPoints = section.All<SpawnPoint>("SpawnPoint");
+    mapPart.LootSpots = section.All<Interaction::LootSpot>("LootSpot");
 }
 
-/// One with stairs is a floor, one with an entry point alone the roof, and one with neither a room.
+void SetRoom(MapRoom& room, const Section& section)
+{
+    SetSpawnPoints(room, section);
+    const auto door = section.All<MapTransition>("TowerDoor").front();
+    door->m_TransitionType = TransitionType::Exit;
+    room.FloorTransition = door;
+    room.EntryPoint = door->Object();
+}
+
+/// Sets what floors and the roof have in common.
+void SetFloor(MapFloor& floor, const Section& section)
+{
+    SetSpawnPoints(floor, section);
+    floor.EntryPoint = section.All("EntryPoint").front();
+    floor.RoomTransitions = section.All<MapTransition>("TowerDoor");
+}
+
+/// Adds the hidden sign that shows the way to the stairs.
+void AddStairs(MapFloor& floor, const Section& section)
+{
+    floor.NextTransition = section.All<MapTransition>("TowerStairs").front();
+    auto& sign = AddWaySign(floor.NextTransition->Object());
+    sign.m_Left = section.Left();
+    sign.m_Right = section.Right();
+    sign.Object().SetActive(false);
+    floor.WayUp = sign.Object();
+}
+
+/// Gives the mode the floors, the rooms and the roof of the level. A section without "EntryPoint" is a room. Of the others, those with
+/// "TowerStairs" are floors, and the one without them is the roof.
 void AddSections(const SceneBuilder& scene, SiegeMission& mode)
 {
     for (const auto& start : scene.All("SectionStart")) {
         const Section section(scene, *start);
-        const auto doors = section.All<MapTransition>("TowerDoor");
-        const auto entries = section.All("EntryPoint");
-        if (entries.empty()) {
-            auto& room = mode.m_Rooms.emplace_back();
-            Fill(room, section);
-            room.FloorTransition = doors.front();
-            room.FloorTransition->m_TransitionType = TransitionType::Exit;
-            room.EntryPoint = doors.front()->Object();
-            continue;
-        }
-        const auto stairs = section.All<MapTransition>("TowerStairs");
-        auto& floor = stairs.empty() ? mode.m_Rooftop : mode.m_Floors.emplace_back();
-        Fill(floor, section);
-        floor.EntryPoint = entries.front();
-        floor.RoomTransitions = doors;
-        if (!stairs.empty()) {
-            floor.NextTransition = stairs.front();
-            auto& way = AddWaySign(floor.NextTransition->Object());
-            way.m_Left = section.Left();
-            way.m_Right = section.Right();
-            way.Object().SetActive(false);
-            floor.WayUp = way.Object();
+        const bool isRoom = section.All("EntryPoint").empty();
+        const bool hasStairs = !section.All("TowerStairs").empty();
+        if (isRoom) {
+            SetRoom(mode.m_Rooms.emplace_back(), section);
+        } else if (hasStairs) {
+            auto& floor = mode.m_Floors.emplace_back();
+            SetFloor(floor, section);
+            AddStairs(floor, section);
         } else {
-            mode.m_RooftopLeft = start->LocalPosition().x;
+            SetFloor(mode.m_Rooftop, section);
+            mode.m_RooftopLeft = section.Left();
             mode.m_RooftopRight = section.All("UnseenWall").front()->LocalPosition().x;
         }
     }
 }
 
+/// `vanStates` is the state table of the van that brings the players: `content/motion/NAME.states`.
 template <class Mode>
 Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStates)
 {
@@ -104,11 +125,12 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStates)
         battle.AddUnits(loot, 2);
     AddSections(scene, *mode);
     AddSiegeNotes(scene, *mode);
-    mode->m_PlayerSpawnPoints = {AddCabin(scene, battle.Width / 2)};    // they sit in the van
+    mode->m_PlayerSpawnPoints = {AddCabin(scene, battle.Width / 2)};    // at first, the players are passengers of the van
 
-    const auto stop = scene.The("VanStop")->LocalPosition();
-    mode->m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stop, {.Drawing = "vehicles/van", .States = vanStates});
-    mode->m_ApproachingVanAnimator->Object().AddChild("PlayerPosition").SetLocalPosition(*Drawing("vehicles/van").Point("door"));
+    const auto stopPosition = scene.The("VanStop")->LocalPosition();
+    mode->m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stopPosition, {.Drawing = "vehicles/van", .States = vanStates});
+    const Vec2 doorPosition = *Drawing("vehicles/van").Point("door");
+    mode->m_ApproachingVanAnimator->Object().AddChild("PlayerPosition").SetLocalPosition(doorPosition);
     mode->m_AssaultText = scene.The<WorldLabel>("AssaultSign");
     mode->m_GetInText = scene.The<WorldLabel>("GetInSign");
     mode->m_AllyStationarySpawns = scene.All("AllyGunPost");
@@ -118,7 +140,7 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStates)
     return mode;
 }
 
-const SceneContent Tower("Siege", [](SceneBuilder& scene) {
+const SceneContent SiegeScene("Siege", [](SceneBuilder& scene) {
     Battle battle(scene, "siege");
     const auto mode = AddSiege<Siege>(scene, battle, "van");
     mode->m_EnemyStationarySpawns = scene.All("EnemyGunPost");
@@ -127,7 +149,7 @@ const SceneContent Tower("Siege", [](SceneBuilder& scene) {
         battle.AddUnits(loot, 4);
 });
 
-const SceneContent DarkTower("SiegeZ", [](SceneBuilder& scene) {
+const SceneContent SiegeZScene("SiegeZ", [](SceneBuilder& scene) {
     Battle battle(scene, "siege_z");
     AddSiege<SiegeZ>(scene, battle, "van_near");
     battle.AddUnits("EnemyZombie", 24);

@@ -8,40 +8,42 @@
 
 namespace Korvane {
 namespace {
-constexpr float Width = 40, Height = 11.25f, GroundShare = 0.2f;    // units; a fifth of the picture lies below the ground
-constexpr float LeastWidth = 20;
-constexpr float SoldierScale = 2.9f, FriendScale = 2.2f;
+constexpr float SceneWidth = 40, ViewHeight = 11.25f, MinViewWidth = 20;    // units
+constexpr float GroundShare = 0.2f;                                         // share of the view's height that lies below the ground
+constexpr float SoldierScale = 2.9f, LobbySoldierScale = 2.2f;
+constexpr float SoldierY = -1;    // units
 
-/// In a narrow window he is smaller, as the screens beside him are.
+/// Zooms out in a narrow window, so that the view stays at least `MinViewWidth` wide. The controls get smaller there, too.
 class StageView : public Component {
     void OnFrame() override
     {
-        const float height = std::max(Height, LeastWidth * Screen::Height / Screen::Width());
+        const float height = std::max(ViewHeight, MinViewWidth * Screen::Height / Screen::Width());
         Get<Camera>()->SetHeight(height);
-        Object().SetPosition({Width / 2, height * (0.5f - GroundShare)});
+        Object().SetPosition({SceneWidth / 2, height * (0.5f - GroundShare)});
     }
 };
 }
 
-Ref<PreviewCharacter> AddSoldierStage(SceneBuilder& scene, float aside)
+Ref<PreviewCharacter> AddSoldierStage(SceneBuilder& scene, float x)
 {
     auto& camera = scene.Add("Camera");
-    camera.SetLocalPosition({Width / 2, Height * (0.5f - GroundShare)});
-    camera.Add<Camera>(Height);
+    camera.SetLocalPosition({SceneWidth / 2, ViewHeight * (0.5f - GroundShare)});
+    camera.Add<Camera>(ViewHeight);
     camera.Add<StageView>();
-    auto& soldier = scene.Place(Template::Named("PreviewCharacter"), {Width / 2 + aside, -1});
+    auto& soldier = scene.Place(Template::Named("PreviewCharacter"), {SceneWidth / 2 + x, SoldierY});
     soldier.SetLocalScale(SoldierScale);
     return soldier.Get<PreviewCharacter>();
 }
 
-std::vector<Ref<PreviewCharacter>> AddFriendsSoldiers(SceneBuilder& scene)
+std::vector<Ref<PreviewCharacter>> AddLobbySoldiers(SceneBuilder& scene)
 {
-    constexpr int Friends = 4;
+    constexpr int MaxPlayers = 4;
     std::vector<Ref<PreviewCharacter>> soldiers;
-    for (int i = 0; i < Friends; ++i) {
-        auto& soldier = scene.Place(Template::Named("PreviewCharacter"), {Width / 2, -1});
-        soldier.SetLocalScale(FriendScale);
-        if (i % 2 == 1)    // two and two look at each other
+    for (int i = 0; i < MaxPlayers; ++i) {
+        auto& soldier = scene.Place(Template::Named("PreviewCharacter"), {SceneWidth / 2, SoldierY});
+        soldier.SetLocalScale(LobbySoldierScale);
+        const bool looksLeft = i % 2 == 1;    // the soldiers stand in pairs and look at each other
+        if (looksLeft)
             soldier.SetLocalRotation(Mirrored);
         soldier.SetActive(false);
         soldiers.push_back(soldier.Get<PreviewCharacter>());
@@ -51,13 +53,13 @@ std::vector<Ref<PreviewCharacter>> AddFriendsSoldiers(SceneBuilder& scene)
 
 std::vector<Ref<SceneObject>> AddSurroundings(SceneBuilder& scene, std::string_view place)
 {
-    return scene.Collect([&] { Places::Add(scene, place, Width); });
+    return scene.Collect([&] { Places::Add(scene, place, SceneWidth); });
 }
 
-SceneObject& AddBeside(SceneBuilder& scene, const char* drawing, float aside, float scale)
+SceneObject& AddProp(SceneBuilder& scene, const char* drawing, float x, float scale)
 {
     auto& object = scene.Add(drawing);
-    object.SetLocalPosition({Width / 2 + aside, -1});
+    object.SetLocalPosition({SceneWidth / 2 + x, SoldierY});
     object.SetLocalScale(scale);
     object.Add<Sprite>(Drawing(drawing), DrawOrder::Decals);
     return object;

@@ -5,12 +5,14 @@
 namespace Korvane {
 class PreviewCharacter;
 
-/// The player's soldier, large, for screens that show him. `aside` counts units from the middle of the picture.
-Ref<PreviewCharacter> AddSoldierStage(SceneBuilder& scene, float aside = 0);
-/// Those of up to four friends, smaller and hidden at first.
-std::vector<Ref<PreviewCharacter>> AddFriendsSoldiers(SceneBuilder& scene);
-/// One of the places around him.
+// The scene behind the menus and the result screen. Its x positions are in units from the middle of the view.
+
+/// Adds the camera and the player's soldier.
+Ref<PreviewCharacter> AddSoldierStage(SceneBuilder& scene, float x = 0);
+/// Adds the hidden soldiers of the four players in a lobby. They are smaller than the one of `AddSoldierStage`.
+std::vector<Ref<PreviewCharacter>> AddLobbySoldiers(SceneBuilder& scene);
+/// Adds one of the `Places` and returns its objects.
 std::vector<Ref<SceneObject>> AddSurroundings(SceneBuilder& scene, std::string_view place);
-/// Something on the ground beside him, at so many units from the middle.
-SceneObject& AddBeside(SceneBuilder& scene, const char* drawing, float aside, float scale);
+/// Adds a drawing that stands on the ground beside the soldier.
+SceneObject& AddProp(SceneBuilder& scene, const char* drawing, float x, float scale);
 }

@@ -1,4 +1,4 @@
-// The menus, and the black screen behind which the game starts.
+// The scene with all menus. While it starts, a black screen covers it.
 
 #include "content/scenes/managers.h"
 #include "content/scenes/soldier_stage.h"
@@ -24,27 +24,29 @@ using namespace Style;
 
 namespace {
 const auto& Texts = LanguageManager::Data();
-constexpr int BlackscreenOrder = 50;    // above the menus, below the dialogs
+constexpr int BlackscreenOrder = 50;    // order of its `ScreenLayer`: above the menus, below the dialogs
 
-void AddHelp(SceneObject& on, Scene::StartScene& start)
+/// Adds the hidden controls that appear if the start takes long: a button, and the panel with help that it opens.
+void AddLoadingHelp(SceneObject& parent, Scene::StartScene& start)
 {
-    start.m_LongLoadInfoText = AddText(on, "LongLoadInfo", "", BodySize, Muted, {Hang::Bottom, {0, 168}, {900, 60}}, TextAlign::Center);
+    start.m_LongLoadInfoText = AddText(parent, "LongLoadInfo", "", BodySize, Muted, {Hang::Bottom, {0, 168}, {900, 60}}, TextAlign::Center);
     start.m_ShowSolutionButton =
-        AddButton(on, "ShowSolutionButton", &Texts.Startup.FindSolution, Look::Quiet, {Hang::Bottom, {0, 88}, {320, 56}});
+        AddButton(parent, "ShowSolutionButton", &Texts.Startup.FindSolution, Look::Quiet, {Hang::Bottom, {0, 88}, {320, 56}});
 
-    auto& solution = AddPanel(on, "Solution", {Hang::Middle, {}, {760, 0}});
+    auto& solution = AddPanel(parent, "Solution", {Hang::Middle, {}, {760, 0}});
     start.m_SolutionContainer = solution;
     AddText(solution, "Title", &Texts.Startup.ExplainLongLoadingTitle, LabelSize);
     AddText(solution, "Info", &Texts.Startup.ExplainLongLoadingText, BodySize, Muted);
-    auto& errors = AddColumn(solution, "Errors", {Hang::AlongTop, {}, {}});
+    auto& errors = AddColumn(solution, "Errors", FullWidth());
     start.m_ErrorContainer = errors;
     AddText(errors, "Error", &Texts.Startup.InternalErrorDetected, BodySize, Bad);
     start.m_CopyErrorMessagesButton = AddButton(errors, "CopyErrorMessagesButton", &Texts.Startup.CopyErrorMessages);
     start.m_CloseSolutionButton = AddButton(solution, "CloseSolutionButton", &Texts.common.close, Look::Primary);
 
-    for (const auto& hidden : {Ref(start.m_LongLoadInfoText->Object()), Ref(start.m_ShowSolutionButton->Object()),
-                               start.m_SolutionContainer, start.m_ErrorContainer})
-        hidden->SetActive(false);
+    start.m_LongLoadInfoText->Object().SetActive(false);
+    start.m_ShowSolutionButton->Object().SetActive(false);
+    start.m_SolutionContainer->SetActive(false);
+    start.m_ErrorContainer->SetActive(false);
 }
 
 void AddBlackscreen(SceneBuilder& scene, Scene::StartScene& start)
@@ -52,35 +54,38 @@ void AddBlackscreen(SceneBuilder& scene, Scene::StartScene& start)
     auto& layer = scene.Add("Blackscreen");
     layer.Add<ScreenLayer>(BlackscreenOrder);
     auto& black = layer.AddChild("Black");
-    start.m_Blackscreen = black.Add<Area>(Spot());
+    start.m_Blackscreen = black.Add<Area>(Fill);
     black.Add<Image>(Color{0, 0, 0, 1});
     start.m_BlackscreenAnimator = black.Add<Animator>("banner");
-    start.m_BlackscreenAnimator->SetEnabled(false);    // its table begins hidden; this one is seen until it fades
+    start.m_BlackscreenAnimator->SetEnabled(
+        false);    // its first state is hidden, but the black screen has to be visible until it fades out
     AddText(black, "Logo", "K O R V A N E", 64, Light, {Hang::Middle, {0, 40}, {900, 90}}, TextAlign::Center);
     start.m_LoadStatusText = AddText(black, "LoadStatus", "", BodySize, Muted, {Hang::Middle, {0, -48}, {900, 40}}, TextAlign::Center);
-    AddHelp(black, start);
+    AddLoadingHelp(black, start);
 }
 
-/// The city around the soldier, and how the seasons change it.
+/// Adds the city around the soldier, and the versions of it for Christmas and Halloween.
 void AddSceneries(SceneBuilder& scene, SeasonalEvents& events)
 {
     events.m_EverydayScenery = AddSurroundings(scene, "city");
-    auto& christmas = events.m_Sceneries[GameEventType::Christmas] = AddSurroundings(scene, "city_christmas");
-    christmas.emplace_back(AddBeside(scene, "props/christmas_tree", -2.4f, 1.9f));
-    christmas.emplace_back(AddBeside(scene, "props/gift", -3.1f, 1.7f));
-    christmas.emplace_back(AddBeside(scene, "props/gift", 2.6f, 1.5f));
-    auto& halloween = events.m_Sceneries[GameEventType::Halloween] = AddSurroundings(scene, "city_halloween");
-    halloween.emplace_back(AddBeside(scene, "props/halloween_pumpkins", -2.4f, 1.5f));
-    halloween.emplace_back(AddBeside(scene, "props/halloween_pumpkins", 2.6f, 1.2f));
+    auto& christmas = events.m_Sceneries[GameEventType::Christmas];
+    christmas = AddSurroundings(scene, "city_christmas");
+    christmas.emplace_back(AddProp(scene, "props/christmas_tree", -2.4f, 1.9f));
+    christmas.emplace_back(AddProp(scene, "props/gift", -3.1f, 1.7f));
+    christmas.emplace_back(AddProp(scene, "props/gift", 2.6f, 1.5f));
+    auto& halloween = events.m_Sceneries[GameEventType::Halloween];
+    halloween = AddSurroundings(scene, "city_halloween");
+    halloween.emplace_back(AddProp(scene, "props/halloween_pumpkins", -2.4f, 1.5f));
+    halloween.emplace_back(AddProp(scene, "props/halloween_pumpkins", 2.6f, 1.2f));
 }
 
-const SceneContent Start("Start", [](SceneBuilder& scene) {
+const SceneContent StartScene("Start", [](SceneBuilder& scene) {
     AddManagers(scene);
     const auto soldier = AddSoldierStage(scene);
     auto& screens = scene.Add("Screens");
     screens.Add<ScreenLayer>();
     const auto main = AddMainView(screens, soldier);
-    AddLobby(screens, AddFriendsSoldiers(scene), soldier);
+    AddLobby(screens, AddLobbySoldiers(scene), soldier);
     AddSceneries(scene, *main->m_SeasonalEvents);
     const auto topBar = AddTopBar(screens);
     const auto account = AddOptionsView(screens);

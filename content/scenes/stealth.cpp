@@ -1,4 +1,4 @@
-// Missions that begin unseen.
+// The scenes of the stealth missions.
 
 #include "content/scenes/aircraft.h"
 #include "content/scenes/ambience.h"
@@ -19,23 +19,25 @@
 
 namespace Korvane {
 namespace {
-// One sees a guard before he sees oneself.
-constexpr float ViewHeight = 12.5f, GuardSight = 15.5f;    // units
+constexpr float ViewHeight = 12.5f;    // units
+/// Units that are visible in front of the player. Guards see 15 units far, so the player always sees a guard first.
+constexpr float VisibleAhead = 15.5f;
 
-/// Its sign points there from the part of the level where it lies; elsewhere a door comes first.
-void AddWayOut(const SceneBuilder& scene, SceneObject& place)
+/// Adds a sign to the place where the players escape. It is only visible in the part of the level, between two walls, in
+/// which this place lies.
+void AddEscapeSign(const SceneBuilder& scene, SceneObject& escapePoint)
 {
-    auto& way = AddWaySign(place);
+    auto& sign = AddWaySign(escapePoint);
     for (const auto& wall : scene.All("Wall")) {
         const float x = wall->Position().x;
-        if (x < place.Position().x)
-            way.m_Left = std::max(way.m_Left, x);
+        if (x < escapePoint.Position().x)
+            sign.m_Left = std::max(sign.m_Left, x);
         else
-            way.m_Right = std::min(way.m_Right, x);
+            sign.m_Right = std::min(sign.m_Right, x);
     }
 }
 
-/// With what all such missions have.
+/// Adds the mode, and everything that all stealth missions need.
 template <class Mode>
 Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
 {
@@ -45,45 +47,45 @@ Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
     battle.AddUnits("StealthCCTV", 4);
     mode->m_HidingDestination = AddCabin(scene, battle.Width / 2);
     mode->m_EscapeTrigger = scene.The("EscapePoint");
-    AddWayOut(scene, *mode->m_EscapeTrigger);
+    AddEscapeSign(scene, *mode->m_EscapeTrigger);
     mode->m_EscapeTrigger->SetActive(false);
     AddStealthDisplay(scene, *mode);
     battle.Camera.Get<Camera>()->SetHeight(ViewHeight);
     const auto camera = battle.Camera.Get<PlayerCameraController>();
-    camera->m_SeenAhead = GuardSight;
+    camera->m_SeenAhead = VisibleAhead;
     for (const auto& wall : scene.All("Wall"))
         camera->m_Walls.push_back(wall->Position().x);
     return mode;
 }
 
-const SceneContent Robbery("BaseInfiltration", [](SceneBuilder& scene) {
+const SceneContent BaseInfiltrationScene("BaseInfiltration", [](SceneBuilder& scene) {
     Battle battle(scene, "base_infiltration");
     const auto mode = AddMission<BaseInfiltration>(scene, battle);
     battle.AddUnits("Documents", 6);
     mode->m_LootSpots = scene.All("LootSpot");
 });
 
-const SceneContent Murder("Assassination", [](SceneBuilder& scene) {
+const SceneContent AssassinationScene("Assassination", [](SceneBuilder& scene) {
     Battle battle(scene, "assassination");
     const auto mode = AddMission<Assassination>(scene, battle);
     mode->m_TargetSpawnPoint = scene.The("TargetPost");
     mode->m_EngineActivatedEscapingCarFX = scene.The("EscapeCar")->Child("Engine");
 });
 
-/// It lands beside the way out, and leaves to the side to which it looks: over open ground.
+/// Adds the helicopter that lands at the escape point and fetches the players.
 void AddHelicopter(SceneBuilder& scene, ExtractionMission& mode, const AircraftLook& look = {})
 {
-    const Vec2 landing = mode.m_EscapeTrigger->Position();
-    mode.m_ExtractionHeloAnimator = AddAircraft(scene, "ExtractionPoint", landing, look);
+    const Vec2 landingPosition = mode.m_EscapeTrigger->Position();
+    mode.m_ExtractionHeloAnimator = AddAircraft(scene, "ExtractionPoint", landingPosition, look);
     mode.m_ExtractionHeloView = *mode.m_ExtractionHeloAnimator->Object().Children().front();
     mode.m_ExtractionHeloAnimator->Object().SetActive(false);
-    auto& marker = scene.Add("ExtractionPointIndicator");
-    marker.SetLocalPosition(landing + Vec2{0, 3.6f});    // over whoever stands there
-    marker.Add<WorldLabel>("", 0.24f);
-    mode.m_ExtractionPointIndicator = marker;
+    auto& sign = scene.Add("ExtractionPointIndicator");
+    sign.SetLocalPosition(landingPosition + Vec2{0, 3.6f});    // above the heads of players who stand there
+    sign.Add<WorldLabel>("", 0.24f);
+    mode.m_ExtractionPointIndicator = sign;
 }
 
-const SceneContent Explosives("Sabotage", [](SceneBuilder& scene) {
+const SceneContent SabotageScene("Sabotage", [](SceneBuilder& scene) {
     Battle battle(scene, "sabotage");
     const auto mode = AddMission<Sabotage>(scene, battle);
     battle.AddUnits("C4_Side", Sabotage::Bombs);
@@ -94,7 +96,7 @@ const SceneContent Explosives("Sabotage", [](SceneBuilder& scene) {
     mode->m_FactoryAmbientSound = AddAmbience(scene, "FactoryAmbientSound");
 });
 
-const SceneContent Hunt("SearchAndDestroy", [](SceneBuilder& scene) {
+const SceneContent SearchAndDestroyScene("SearchAndDestroy", [](SceneBuilder& scene) {
     Battle battle(scene, "search_and_destroy");
     const auto mode = AddMission<SearchAndDestroy>(scene, battle);
     battle.AddUnits("Documents", 4);
@@ -110,12 +112,12 @@ const SceneContent Hunt("SearchAndDestroy", [](SceneBuilder& scene) {
     AddHelicopter(scene, *mode, {.LooksLeft = true});
     mode->m_CallExtractionTrigger = scene.Add("CallExtractionTrigger");
     mode->m_CallExtractionTrigger->SetLocalPosition(mode->m_EscapeTrigger->Position());
-    AddWayOut(scene, *mode->m_CallExtractionTrigger);
+    AddEscapeSign(scene, *mode->m_CallExtractionTrigger);
     mode->m_CallExtractionTrigger->SetActive(false);
     AddObjectiveList(scene, *mode);
 });
 
-const SceneContent Lesson("StealthTutorial", [](SceneBuilder& scene) {
+const SceneContent StealthTutorialScene("StealthTutorial", [](SceneBuilder& scene) {
     Battle battle(scene, "stealth_tutorial");
     const auto mode = AddMission<StealthTutorial>(scene, battle);
     mode->m_EscapeTrigger->SetActive(true);

@@ -12,23 +12,43 @@
 
 namespace Korvane {
 namespace {
-constexpr int FirstId = 100;             // of what stands in the level, the same for all players
+constexpr int FirstId = 100;             // network id of the first object in the level; the ids have to be the same on all machines
 constexpr float HelicopterHeight = 2;    // units
-constexpr const char* Buildings[] = {"bases/headquarters", "bases/bunker", "bases/observatory", "bases/chapel"};
+constexpr const char* BaseDrawings[] = {"bases/headquarters", "bases/bunker", "bases/observatory", "bases/chapel"};
 
-/// Beside it kneels the gunner whom the helicopter brings: from its roof he would shoot over everybody.
-Ref<StrongholdBase> BuildBase(SceneBuilder& scene, SceneObject& place, const char* picture)
+/// Adds the `StrongholdBase`, with the spawn point of its machine gunner and the helicopter that brings this gunner.
+Ref<StrongholdBase> AddStrongholdBase(SceneBuilder& scene, SceneObject& object, const std::string& drawing)
 {
-    const auto base = place.Add<StrongholdBase>();
-    auto& roof = place.AddChild("Roof");
-    roof.SetLocalPosition({Drawing(picture).Bounds().Max.x + 0.8f, 0});
-    base->m_MGGunnerSpawnPoint = roof;
-    const Vec2 landing = place.LocalPosition() + roof.LocalPosition() + Vec2{0, HelicopterHeight};
-    base->m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", landing, {.Size = 0.6f, .Level = 30});
+    const auto base = object.Add<StrongholdBase>();
+    auto& gunnerPoint = object.AddChild("Roof");
+    // On the ground beside the building: from the roof, the gunner would shoot over the heads of all enemies.
+    gunnerPoint.SetLocalPosition({Drawing(drawing).Bounds().Max.x + 0.8f, 0});
+    base->m_MGGunnerSpawnPoint = gunnerPoint;
+    const Vec2 landingPosition = object.LocalPosition() + gunnerPoint.LocalPosition() + Vec2{0, HelicopterHeight};
+    base->m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", landingPosition, {.Size = 0.6f, .Level = 30});
     return base;
 }
 
-const SceneContent Pass("Stronghold", [](SceneBuilder& scene) {
+/// Makes the object the base with this index. The first base is the headquarters (HQ), which enemies can destroy. The others are scenery.
+Stronghold::StrongholdBaseGroup AddBase(SceneBuilder& scene, SceneObject& object, size_t index)
+{
+    const bool isHQ = index == 0;
+    const std::string drawing = BaseDrawings[index];
+    if (isHQ) {
+        BuildBuilding(object, Drawing(drawing));
+        LeaveRuin(object, Drawing("bases/headquarters_wreck"));
+    } else {
+        object.AddChild("Mesh").Add<Sprite>(Drawing(drawing), DrawOrder::Scenery, 28);
+    }
+    Stronghold::StrongholdBaseGroup group;
+    group.Base = AddStrongholdBase(scene, object, drawing);
+    const DrawOrder flagOrder = isHQ ? DrawOrder::Bodies : DrawOrder::Scenery;
+    group.BaseIndicator = object.AddChild("BaseIndicator").Add<Sprite>(Drawing(drawing + "#flag"), flagOrder, 29);
+    group.BaseIndicator->SetTint(UnitColor::AllyFlagColor);
+    return group;
+}
+
+const SceneContent StrongholdScene("Stronghold", [](SceneBuilder& scene) {
     Battle battle(scene, "stronghold");
     const auto forces = battle.Managers.Add<StrongholdForces>();
     const auto mode = battle.Managers.Add<Stronghold>();
@@ -42,33 +62,27 @@ const SceneContent Pass("Stronghold", [](SceneBuilder& scene) {
     for (const char* defense : {"AllyBarricade", "AllySentryGun", "AllySAMTurret", "AllyStationary"})
         battle.AddUnits(defense, 5);
 
-    int id = FirstId;
-    const auto places = scene.AllFromLeft("StrongholdBase");
-    for (size_t i = 0; i < places.size(); ++i) {
-        auto& place = *places[i];
-        place.Add<NetworkIdentity>(id++);
-        if (i == 0) {
-            BuildBuilding(place, Drawing(Buildings[i]));
-            LeaveRuin(place, Drawing("bases/headquarters_wreck"));
-        } else {
-            place.AddChild("Mesh").Add<Sprite>(Drawing(Buildings[i]), DrawOrder::Scenery, 28);
-        }
-        auto& group = mode->m_BaseGroups.emplace_back();
-        group.Base = BuildBase(scene, place, Buildings[i]);
-        const Drawing flag(std::string(Buildings[i]) + "#flag");
-        group.BaseIndicator = place.AddChild("BaseIndicator").Add<Sprite>(flag, i == 0 ? DrawOrder::Bodies : DrawOrder::Scenery, 29);
-        group.BaseIndicator->SetTint(UnitColor::AllyFlagColor);
+    int nextId = FirstId;
+    const auto addId = [&nextId](SceneObject& object) {
+        object.Add<NetworkIdentity>(nextId);
+        ++nextId;
+    };
+    const auto bases = scene.AllFromLeft("StrongholdBase");
+    for (size_t i = 0; i < bases.size(); ++i) {
+        addId(*bases[i]);
+        mode->m_BaseGroups.push_back(AddBase(scene, *bases[i], i));
     }
-    forces->m_HQ = places.front()->Get<BaseCharacterController>();
+    forces->m_HQ = bases.front()->Get<BaseCharacterController>();
     forces->m_AllySpawnPoint = scene.The("AllySpawnPoint");
     mode->m_EnemySpawnPoint = scene.The("EnemySpawnPoint");
-    for (const char* shop : {"BarricadeShop", "SentryShop", "RocketSentryShop", "BaseUnlockShop"}) {
-        for (const auto& place : scene.All(shop))
-            place->Add<NetworkIdentity>(id++);
+    for (const char* name : {"BarricadeShop", "SentryShop", "RocketSentryShop", "BaseUnlockShop"}) {
+        for (const auto& shop : scene.All(name))
+            addId(*shop);
     }
-    size_t base = 0;
-    for (const auto& gate : scene.AllFromLeft("BaseUnlockShop"))
-        gate->Get<StrongholdBaseUnlockShop>()->m_Base = mode->m_BaseGroups.at(++base).Base;
+    // Each base except the headquarters has a shop that unlocks it.
+    const auto unlockShops = scene.AllFromLeft("BaseUnlockShop");
+    for (size_t i = 0; i < unlockShops.size(); ++i)
+        unlockShops[i]->Get<StrongholdBaseUnlockShop>()->m_Base = mode->m_BaseGroups.at(i + 1).Base;
     AddStrongholdDisplay(scene, *mode);
 });
 }

@@ -4,7 +4,7 @@
 
 namespace Korvane {
 namespace {
-const SceneContent Mess("TotallyRandomMess", [](SceneBuilder& scene) {
+const SceneContent TotallyRandomMessScene("TotallyRandomMess", [](SceneBuilder& scene) {
     Battle battle(scene, "totally_random_mess");
     const auto mode = battle.Managers.Add<TotallyRandomMess>();
     battle.AddMatch(scene, *mode);

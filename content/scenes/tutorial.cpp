@@ -11,33 +11,50 @@
 
 namespace Korvane {
 namespace {
-constexpr float BlockPlace = 48;    // units
-constexpr float CrateSize = 0.8f;
-constexpr int BlockHeight = 5;    // crates
+constexpr float BlockX = 48;         // units
+constexpr float CrateSize = 0.8f;    // units
+constexpr int BlockHeight = 5;       // crates
 
-/// Above the nearest weapon that nobody holds, or at the edge of the picture towards it.
+/// An arrow above the nearest weapon that lies on the ground. If the weapon is out of view, the arrow stays at the edge of the view and
+/// points to that side.
 class WeaponArrow : public Component {
 public:
-    Ref<SceneObject> m_Picture;    // looks to the right
+    Ref<SceneObject> m_Picture;    // its drawing points to the right
 
 private:
-    void OnLateFrame() override
+    /// Returns null if all weapons are held by somebody, or if there is no player.
+    static Ref<Weapon::WeaponBase> FindNearestWeapon()
     {
-        constexpr float margin = 1.5f, height = 1.2f, bounce = 0.15f;    // units
-        constexpr double bouncesASecond = 1.5;
+        const auto player = PlayerController::Instance();
         auto weapons = Scenes::FindAll<Weapon::WeaponBase>();
         std::erase_if(weapons, [](const auto& weapon) { return weapon->Owner(); });
-        const auto player = PlayerController::Instance();
-        m_Picture->SetActive(player && !weapons.empty());
-        if (!m_Picture->IsActive())
-            return;
+        if (!player || weapons.empty())
+            return nullptr;
         const auto distance = [&](const auto& weapon) { return player->GetDistance(weapon->Object().Position()); };
-        const Vec2 place = (*std::ranges::min_element(weapons, {}, distance))->Object().Position();
+        return *std::ranges::min_element(weapons, {}, distance);
+    }
+
+    void OnLateFrame() override
+    {
+        const auto weapon = FindNearestWeapon();
+        m_Picture->SetActive(weapon != nullptr);
+        if (!weapon)
+            return;
+        constexpr float EdgeMargin = 1.5f, HeightAboveWeapon = 1.2f, BounceHeight = 0.15f;    // units
+        constexpr double BouncesPerSecond = 1.5;
+        const Vec2 weaponPosition = weapon->Object().Position();
         const Rect view = Camera::Main()->View();
-        const float x = std::clamp(place.x, view.Min.x + margin, view.Max.x - margin);
-        const auto swing = static_cast<float>(std::sin(Time::Now() * bouncesASecond * 2 * std::numbers::pi));
-        m_Picture->SetPosition({x, place.y + height + bounce * swing});
-        m_Picture->SetRotation(Turn{x == place.x ? -90.0f : x < place.x ? 0.0f : 180.0f});
+        const float x = std::clamp(weaponPosition.x, view.Min.x + EdgeMargin, view.Max.x - EdgeMargin);
+        const auto bounce = BounceHeight * static_cast<float>(std::sin(Time::Now() * BouncesPerSecond * 2 * std::numbers::pi));
+        m_Picture->SetPosition({x, weaponPosition.y + HeightAboveWeapon + bounce});
+
+        constexpr Turn PointsRight{0}, PointsLeft{180}, PointsDown{-90};
+        if (weaponPosition.x > x)
+            m_Picture->SetRotation(PointsRight);
+        else if (weaponPosition.x < x)
+            m_Picture->SetRotation(PointsLeft);
+        else
+            m_Picture->SetRotation(PointsDown);
     }
 };
 
@@ -51,12 +68,14 @@ SceneObject& AddWeaponArrow(SceneBuilder& scene)
     return arrow;
 }
 
+/// Adds a pile of crates that blocks the way.
 SceneObject& AddBlock(SceneBuilder& scene)
 {
     auto& block = scene.Add("AreaBlock");
-    block.SetLocalPosition({BlockPlace, 0});
+    block.SetLocalPosition({BlockX, 0});
     block.SetLayer(Layers::Index("Ground"));
-    block.Add<BoxCollider>(Vec2{CrateSize, 12}, Vec2{0, 6});
+    constexpr float ColliderHeight = 12;    // higher than the crates, so that nobody can jump over them
+    block.Add<BoxCollider>(Vec2{CrateSize, ColliderHeight}, Vec2{0, ColliderHeight / 2});
     for (int i = 0; i < BlockHeight; ++i) {
         auto& crate = block.AddChild("Crate");
         crate.SetLocalPosition({0, CrateSize * static_cast<float>(i)});
@@ -65,7 +84,7 @@ SceneObject& AddBlock(SceneBuilder& scene)
     return block;
 }
 
-const SceneContent Scene("Tutorial", [](SceneBuilder& scene) {
+const SceneContent TutorialScene("Tutorial", [](SceneBuilder& scene) {
     Battle battle(scene, "tutorial");
     const auto mode = battle.Managers.Add<Tutorial>();
     battle.AddMatch(scene, *mode);

@@ -5,19 +5,22 @@
 
 namespace Korvane {
 namespace {
-constexpr float Height = 5, Size = 0.42f, ArrowDepth = 0.55f;    // units
+// Units.
+constexpr float SignHeight = 5;    // above the place
+constexpr float TextSize = 0.42f;
+constexpr float ArrowY = -0.55f;    // below the text
 }
 
 WaySign& AddWaySign(SceneObject& place)
 {
     auto& sign = place.AddChild("Sign");
-    sign.SetLocalPosition({0, Height});
-    sign.Add<WorldLabel>("", Size)->SetTint(Color::Hex(0xffb13d));
+    sign.SetLocalPosition({0, SignHeight});
+    sign.Add<WorldLabel>("", TextSize)->SetTint(Color::Hex(0xffb13d));
     auto& arrow = sign.AddChild("Arrow");
-    arrow.SetLocalPosition({0, -ArrowDepth});
+    arrow.SetLocalPosition({0, ArrowY});
     arrow.Add<Sprite>(Drawing("props/way_arrow"), DrawOrder::Labels);
-    const auto way = sign.Add<WaySign>();
-    way->m_Arrow = arrow;
-    return *way;
+    const auto waySign = sign.Add<WaySign>();
+    waySign->m_Arrow = arrow;
+    return *waySign;
 }
 }

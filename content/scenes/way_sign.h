@@ -3,6 +3,6 @@
 #include "game/scenery/way_sign.h"
 
 namespace Korvane {
-/// A sign above a place that has to be reached. Who knows what is to be done there writes it.
+/// Adds a sign above a place that the players have to reach. The caller or the mode sets its text, which says what to do there.
 WaySign& AddWaySign(SceneObject& place);
 }

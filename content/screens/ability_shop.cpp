@@ -13,31 +13,32 @@ constexpr float RowHeight = 112, PriceWidth = 152, IconSize = 64;
 
 AbilityShop::Row AddAbility(SceneObject& list, const AbilityGroup& ability)
 {
-    auto& line = AddRow(list, EnumName(ability.Type), RowHeight);
-    AddRowGround(line);
-    line.Get<ListLayout>()->m_Margins = Margins(20, 0);
-    AddImage(line, "Icon", ability.Icon, Vec2{IconSize, IconSize})->m_StopsTouches = false;
-    auto& words = AddArea(line, "Words", Spot());
-    words.Add<ListLayout>(ListLayout::Direction::Down, 4.0f, Margins(8, 12));
-    AddText(words, "Name", ability.Name, LabelSize);
-    AddText(words, "Description", ability.Description, SmallSize, Muted);
+    auto& rowObject = AddRow(list, EnumName(ability.Type), RowHeight);
+    AddRowBackground(rowObject);
+    rowObject.Get<ListLayout>()->m_Margins = Margins(20, 0);
+    AddImage(rowObject, "Icon", ability.Icon, Vec2{IconSize, IconSize})->m_StopsTouches = false;
+    auto& texts = AddArea(rowObject, "Words", Fill);
+    texts.Add<ListLayout>(ListLayout::Direction::Down, 4.0f, Margins(8, 12));
+    AddText(texts, "Name", ability.Name, LabelSize);
+    AddText(texts, "Description", ability.Description, SmallSize, Muted);
 
     AbilityShop::Row row;
-    const auto addPrice = [&](const char* name, Color tint) {
-        const auto button = AddButton(line, name, "", Look::Plain, Vec2{PriceWidth, 60});
+    const auto addPriceButton = [&](const char* name, Color tint) {
+        const auto button = AddButton(rowObject, name, "", Look::Plain, Vec2{PriceWidth, 60});
         button->Caption()->SetTint(tint);
         return button;
     };
-    row.PurchaseWithCashButton = addPrice("PurchaseWithCashButton", Cash);
-    row.PurchaseWithGoldButton = addPrice("PurchaseWithGoldButton", Gold);
-    row.Equipped = AddText(line, "Equipped", "", LabelSize, Good, Vec2{2 * PriceWidth + Gap, 60}, TextAlign::Center);
+    row.PurchaseWithCashButton = addPriceButton("PurchaseWithCashButton", Cash);
+    row.PurchaseWithGoldButton = addPriceButton("PurchaseWithGoldButton", Gold);
+    row.Equipped = AddText(rowObject, "Equipped", "", LabelSize, Good, Vec2{2 * PriceWidth + Gap, 60},
+                           TextAlign::Center);    // as wide as both buttons
     return row;
 }
 }
 
-Ref<AbilityShop> AddAbilityShop(SceneObject& on, Spot spot)
+Ref<AbilityShop> AddAbilityShop(SceneObject& parent, Spot placement)
 {
-    auto& rows = AddList(on, "Abilities", spot);
+    auto& rows = AddList(parent, "Abilities", placement);
     const auto shop = rows.Parent()->Add<AbilityShop>();
     shop->m_ScrollRect = shop->Get<ScrollView>();
     shop->m_AbilityListTransform = rows;

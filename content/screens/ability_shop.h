@@ -5,6 +5,6 @@
 namespace Korvane {
 class AbilityShop;
 
-/// The list of helps for one battle, each with its two prices.
-Ref<AbilityShop> AddAbilityShop(SceneObject& on, Spot spot);
+/// Adds the list in which the player buys abilities for the next match.
+Ref<AbilityShop> AddAbilityShop(SceneObject& parent, Spot placement);
 }

@@ -12,7 +12,7 @@ namespace Korvane {
 using namespace Style;
 
 namespace {
-constexpr float FilmSeconds = 5;
+constexpr float WaitSeconds = 5;    // until the player can take the reward
 
 class AdsPanel : public Component {
 public:
@@ -20,6 +20,7 @@ public:
     Ref<Slider> m_Progress;
     Ref<Button> m_SkipButton, m_FinishButton;
 
+    /// The answer comes when the player closes the panel.
     Answer<AdsService::View> Show()
     {
         m_Answer = {};
@@ -38,25 +39,28 @@ private:
     Routine CoPlay()
     {
         m_FinishButton->SetInteractable(false);
-        for (const double start = Time::RealNow(); Time::RealNow() - start < FilmSeconds; co_await NextFrame())
-            m_Progress->SetSilently(static_cast<float>(Time::RealNow() - start) / FilmSeconds);
+        const double start = Time::RealNow();
+        while (Time::RealNow() - start < WaitSeconds) {
+            m_Progress->SetSilently(static_cast<float>(Time::RealNow() - start) / WaitSeconds);
+            co_await NextFrame();
+        }
         m_Progress->SetSilently(1);
         m_FinishButton->SetInteractable(true);
     }
 
-    void End(AdsService::Outcome how)
+    void CloseAndAnswer(AdsService::Outcome outcome)
     {
         m_Panel->SetActive(false);
-        m_Answer.Give({how, {}, {}});
+        m_Answer.Give({.How = outcome, .Error = {}, .Message = {}});
     }
 
     Answer<AdsService::View> m_Answer;
     RoutineHandle m_CoPlay;
 };
 
-class ScreenAds : public AdsService {
+class AdsPanelService : public AdsService {
 public:
-    explicit ScreenAds(Ref<AdsPanel> panel) : m_Panel(std::move(panel)) {}
+    explicit AdsPanelService(Ref<AdsPanel> panel) : m_Panel(std::move(panel)) {}
     bool IsReady() const override { return m_Panel != nullptr; }
     Answer<View> ShowRewarded() override { return m_Panel->Show(); }
 
@@ -67,11 +71,12 @@ private:
 void AdsPanel::OnCreate()
 {
     Object().KeepAcrossScenes();
-    m_SkipButton->OnClick().Add(this, [this] { End(AdsService::Outcome::Skipped); });
-    m_FinishButton->OnClick().Add(this, [this] { End(AdsService::Outcome::Watched); });
-    EscapeManager::Register(
-        *this, EscapeOrder::Film, [this] { return m_Panel->IsSelfActive(); }, [this] { End(AdsService::Outcome::Skipped); });
-    AdsService::Use(std::make_unique<ScreenAds>(Ref(*this)));
+    const auto isOpen = [this] { return m_Panel->IsSelfActive(); };
+    const auto skip = [this] { CloseAndAnswer(AdsService::Outcome::Skipped); };
+    m_SkipButton->OnClick().Add(this, skip);
+    m_FinishButton->OnClick().Add(this, [this] { CloseAndAnswer(AdsService::Outcome::Watched); });
+    EscapeManager::Register(*this, EscapeOrder::Film, isOpen, skip);
+    AdsService::Use(std::make_unique<AdsPanelService>(Ref(*this)));
 }
 }
 
@@ -79,16 +84,16 @@ void AddAdsPanel(SceneBuilder& scene, int order)
 {
     auto& root = scene.Add("AdsPanel");
     root.Add<ScreenLayer>(order);
-    auto& ground = AddArea(root, "Ground", Spot());
-    ground.Add<Image>(Ink);
-    ground.Add<KeyWalk>();
-    ground.SetActive(false);
-    AddText(ground, "Logo", "K O R V A N E", 64, Light, {Hang::Middle, {0, 60}, {900, 90}}, TextAlign::Center);
+    auto& screen = AddArea(root, "Ground", Fill);
+    screen.Add<Image>(Ink);
+    screen.Add<KeyWalk>();
+    screen.SetActive(false);
+    AddText(screen, "Logo", "K O R V A N E", 64, Light, {Hang::Middle, {0, 60}, {900, 90}}, TextAlign::Center);
 
     const auto panel = root.Add<AdsPanel>();
-    panel->m_Panel = ground;
-    panel->m_Progress = AddBar(ground, "Progress", Accent, {Hang::Middle, {0, -40}, {640, 8}});
-    panel->m_SkipButton = AddButton(ground, "SkipButton", "", Look::Plain, {Hang::Middle, {-168, -128}, {304, ControlHeight}});
-    panel->m_FinishButton = AddButton(ground, "FinishButton", "", Look::Primary, {Hang::Middle, {168, -128}, {304, ControlHeight}});
+    panel->m_Panel = screen;
+    panel->m_Progress = AddBar(screen, "Progress", Accent, {Hang::Middle, {0, -40}, {640, 8}});
+    panel->m_SkipButton = AddButton(screen, "SkipButton", "", Look::Plain, {Hang::Middle, {-168, -128}, {304, ControlHeight}});
+    panel->m_FinishButton = AddButton(screen, "FinishButton", "", Look::Primary, {Hang::Middle, {168, -128}, {304, ControlHeight}});
 }
 }

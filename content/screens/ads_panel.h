@@ -3,7 +3,7 @@
 class SceneBuilder;
 
 namespace Korvane {
-/// In place of a film that is watched for a reward, a notice over the whole screen: whoever waits has earned it. It lives as
-/// long as the program.
+/// Adds the game's own `AdsService`. Instead of an ad, it shows a screen with a progress bar. The player gets the reward for waiting until
+/// the bar is full. The panel exists as long as the program runs. `order` is the order of its `ScreenLayer`.
 void AddAdsPanel(SceneBuilder& scene, int order);
 }

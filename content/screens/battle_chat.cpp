@@ -13,79 +13,84 @@ using namespace Style;
 namespace {
 const auto& Texts = LanguageManager::Data().Multiplayer;
 
-constexpr float OpenButton = 64, Side = 28, First = 112, Second = 200;    // from the upper right corner
-constexpr int LongestMessage = 200;                                       // characters
+constexpr float OpenButtonSize = 64;
+constexpr float SideMargin = 28;                                     // from the left and right edge of the screen
+constexpr float ChatButtonTop = 112, QuickMessageButtonTop = 200;    // from the upper edge of the screen
+constexpr int MaxMessageLength = 200;                                // characters
 
-const Template ChatMessage("ChatMessage", [](SceneObject& line) {
-    line.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
-    line.Add<Label>("", BodySize, Light);
+const Template ChatMessage("ChatMessage", [](SceneObject& message) {
+    message.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
+    message.Add<Label>("", BodySize, Light);
 });
 
-Ref<Button> AddOpenButton(SceneObject& on, KeyMap& keys, const char* name, const char* icon, float down, Key key)
+Ref<Button> AddOpenButton(SceneObject& parent, KeyMap& keys, const char* name, const char* icon, float top, Key key)
 {
-    auto& pad = AddPad(on, name, Drawing(icon), {Hang::TopRight, {Side, down}, {OpenButton, OpenButton}}, Key::None);
+    auto& pad = AddPad(parent, name, Drawing(icon), {Hang::TopRight, {SideMargin, top}, {OpenButtonSize, OpenButtonSize}}, Key::None);
     AddKeyCap(pad, key, Hang::Left, {-14, 0});
     keys.Press(key, pad);
     return pad.Add<Button>();
 }
 
-void AddLines(SceneObject& on, DisplayChat& chat)
+void AddChatPanel(SceneObject& parent, DisplayChat& chat)
 {
-    auto& panel = AddPanel(on, "ChatContainer", {Hang::TopLeft, {Side, 208}, {520, 420}});
-    auto& rows = AddList(panel, "Messages", Spot());
-    chat.m_ChatMessageContainer = rows;
-    chat.m_ChatScrollRect = rows.Parent()->Get<ScrollView>();
-    auto& writing = AddRow(panel, "Writing", 56);
-    chat.m_ChatMessageInputField = AddField(writing, "ChatMessageInputField", &Texts.Chat.ChatMessage);
-    chat.m_ChatMessageInputField->m_Longest = LongestMessage;
-    chat.m_SendChatMessageButton = AddButton(writing, "SendChatMessageButton", &Texts.Chat.Send, Look::Primary, Vec2{110, 56});
-    chat.m_CloseChatButton = AddButton(writing, "CloseChatButton", "×", Look::Quiet, Vec2{48, 56});
+    auto& panel = AddPanel(parent, "ChatContainer", {Hang::TopLeft, {SideMargin, 208}, {520, 420}});
+    auto& messages = AddList(panel, "Messages", Fill);
+    chat.m_ChatMessageContainer = messages;
+    chat.m_ChatScrollRect = messages.Parent()->Get<ScrollView>();
+    auto& inputRow = AddRow(panel, "Writing", 56);
+    chat.m_ChatMessageInputField = AddField(inputRow, "ChatMessageInputField", &Texts.Chat.ChatMessage);
+    chat.m_ChatMessageInputField->m_Longest = MaxMessageLength;
+    chat.m_SendChatMessageButton = AddButton(inputRow, "SendChatMessageButton", &Texts.Chat.Send, Look::Primary, Vec2{110, 56});
+    chat.m_CloseChatButton = AddButton(inputRow, "CloseChatButton", "×", Look::Quiet, Vec2{48, 56});
     panel.SetActive(false);
     chat.m_ChatContainer = panel;
 }
 
-void AddQuickMessages(SceneObject& on, DisplayChat& chat, KeyMap& keys)
+void AddQuickMessagePanel(SceneObject& parent, DisplayChat& chat, KeyMap& keys)
 {
-    auto& panel = AddPanel(on, "QuickMessageContainer", {Hang::TopRight, {Side + OpenButton + 20, Second}, {360, 0}});
+    auto& panel =
+        AddPanel(parent, "QuickMessageContainer", {Hang::TopRight, {SideMargin + OpenButtonSize + 20, QuickMessageButtonTop}, {360, 0}});
     panel.Get<ListLayout>()->m_Gap = 8;
-    auto key = static_cast<int>(Key::Digit1);
-    const auto add = [&](const char* name, const std::string& message) {
-        const auto button = AddButton(panel, name, &message, Look::Quiet, {Hang::AlongTop, {}, {0, 44}});
-        const auto digit = static_cast<Key>(key++);
-        AddKeyCap(button->Object(), digit, Hang::Left, {12, 0});
-        keys.Press(digit, button->Object());
+    auto nextKey = static_cast<int>(Key::Digit1);
+    const auto addMessage = [&](const char* name, const std::string& message) {
+        const auto button = AddButton(panel, name, &message, Look::Quiet, FullWidth(44));
+        const auto key = static_cast<Key>(nextKey);
+        ++nextKey;
+        AddKeyCap(button->Object(), key, Hang::Left, {12, 0});
+        keys.Press(key, button->Object());
         return button;
     };
     auto& head = AddRow(panel, "Head", 40);
     AddText(head, "Commands", &Texts.QuickMessage.Command, BodySize, Muted);
     chat.m_CloseQuickMessageButton = AddButton(head, "CloseQuickMessageButton", "×", Look::Quiet, Vec2{48, 40});
-    chat.m_QuickMessageFollowMeButton = add("FollowMeButton", Texts.QuickMessage.FollowMe);
-    chat.m_QuickMessageHoldHereButton = add("HoldHereButton", Texts.QuickMessage.HoldHere);
-    chat.m_QuickMessageNeedHelpButton = add("NeedHelpButton", Texts.QuickMessage.NeedHelp);
-    chat.m_QuickMessageMedicButton = add("MedicButton", Texts.QuickMessage.Medic);
-    chat.m_QuickMessageNeedAmmoButton = add("NeedAmmoButton", Texts.QuickMessage.NeedAmmo);
+    chat.m_QuickMessageFollowMeButton = addMessage("FollowMeButton", Texts.QuickMessage.FollowMe);
+    chat.m_QuickMessageHoldHereButton = addMessage("HoldHereButton", Texts.QuickMessage.HoldHere);
+    chat.m_QuickMessageNeedHelpButton = addMessage("NeedHelpButton", Texts.QuickMessage.NeedHelp);
+    chat.m_QuickMessageMedicButton = addMessage("MedicButton", Texts.QuickMessage.Medic);
+    chat.m_QuickMessageNeedAmmoButton = addMessage("NeedAmmoButton", Texts.QuickMessage.NeedAmmo);
     AddText(panel, "Responses", &Texts.QuickMessage.Response, BodySize, Muted);
-    chat.m_QuickMessageAffirmativeButton = add("AffirmativeButton", Texts.QuickMessage.Affirmative);
-    chat.m_QuickMessageNegativeButton = add("NegativeButton", Texts.QuickMessage.Negative);
-    chat.m_QuickMessageThanksButton = add("ThanksButton", Texts.QuickMessage.Thanks);
+    chat.m_QuickMessageAffirmativeButton = addMessage("AffirmativeButton", Texts.QuickMessage.Affirmative);
+    chat.m_QuickMessageNegativeButton = addMessage("NegativeButton", Texts.QuickMessage.Negative);
+    chat.m_QuickMessageThanksButton = addMessage("ThanksButton", Texts.QuickMessage.Thanks);
     panel.SetActive(false);
     chat.m_QuickMessageContainer = panel;
 }
 }
 
-void AddBattleChat(SceneObject& on, InGameUIManager& display, KeyMap& keys)
+void AddBattleChat(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
-    display.m_OpenChatButton = AddOpenButton(on, keys, "OpenChatButton", "controls/chat", First, Key::T);
-    display.Chat().m_OpenQuickMessageButton = AddOpenButton(on, keys, "OpenQuickMessageButton", "controls/radio", Second, Key::Y);
+    display.m_OpenChatButton = AddOpenButton(parent, keys, "OpenChatButton", "controls/chat", ChatButtonTop, Key::T);
+    display.Chat().m_OpenQuickMessageButton =
+        AddOpenButton(parent, keys, "OpenQuickMessageButton", "controls/radio", QuickMessageButtonTop, Key::Y);
 
-    auto& unread = AddArea(display.m_OpenChatButton->Object(), "NewMessageNotifier", {Hang::TopRight, {-10, -10}, {34, 30}});
-    unread.Add<Image>(Bad, 15)->m_StopsTouches = false;
-    const auto count = AddText(unread, "Count", "", SmallSize, Light, Spot(), TextAlign::Center);
+    auto& unreadBadge = AddArea(display.m_OpenChatButton->Object(), "NewMessageNotifier", {Hang::TopRight, {-10, -10}, {34, 30}});
+    unreadBadge.Add<Image>(Bad, 15)->m_StopsTouches = false;
+    const auto count = AddText(unreadBadge, "Count", "", SmallSize, Light, Fill, TextAlign::Center);
     count->m_SmallestSize = 12;
-    unread.SetActive(false);
-    display.Chat().m_NewMessageNotifier = unread;
+    unreadBadge.SetActive(false);
+    display.Chat().m_NewMessageNotifier = unreadBadge;
 
-    AddLines(on, display.Chat());
-    AddQuickMessages(on, display.Chat(), keys);
+    AddChatPanel(parent, display.Chat());
+    AddQuickMessagePanel(parent, display.Chat(), keys);
 }
 }

@@ -5,6 +5,6 @@
 class KeyMap;
 
 namespace Korvane {
-/// The panels through which players in a room talk.
-void AddBattleChat(SceneObject& on, InGameUIManager& display, KeyMap& keys);
+/// Adds the chat and the panel with quick messages, and the buttons that open them. `keys` lets keys press these buttons.
+void AddBattleChat(SceneObject& parent, InGameUIManager& display, KeyMap& keys);
 }

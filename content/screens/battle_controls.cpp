@@ -16,36 +16,40 @@ using namespace Style;
 using View::CustomLayoutReceiver;
 
 namespace {
-constexpr float GrenadeStick = 104;    // around the middle of the button whose place it takes
+constexpr float GrenadeStickSize = 104;
 
 Ref<Label> AddCount(SceneObject& control)
 {
     auto& badge = AddArea(control, "Count", {Hang::TopRight, {-8, -8}, {32, 32}});
     badge.Add<Image>(Accent, 16)->m_StopsTouches = false;
-    const auto text = AddText(badge, "Number", "0", SmallSize, Ink, Spot(), TextAlign::Center);
+    const auto text = AddText(badge, "Number", "0", SmallSize, Ink, Fill, TextAlign::Center);
     text->m_Style.IsBold = true;
     return text;
 }
 
-/// A shadow that draws back from the pad.
+/// Adds a shadow that covers the pad, and shrinks until the player can use the pad again.
 Ref<Animator> AddCooldown(SceneObject& pad)
 {
-    auto& shadow = AddArea(pad, "Cooldown", Spot());
-    shadow.Add<Image>(Ink.WithAlpha(0.8f), pad.Get<Area>()->WantedSize(0).x / 2)->m_StopsTouches = false;
+    auto& shadow = AddArea(pad, "Cooldown", Fill);
+    const float radius = pad.Get<Area>()->WantedSize(0).x / 2;
+    shadow.Add<Image>(Ink.WithAlpha(0.8f), radius)->m_StopsTouches = false;
     return shadow.Add<Animator>("cooldown");
 }
 
-void AddPads(SceneObject& on, InGameUIManager& display, KeyMap& keys)
+void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
-    for (const auto& plan : BattlePads::Pads()) {
-        auto& pad = AddPad(on, plan.Name, Drawing(plan.Icon), {plan.Corner, plan.Inwards, Vec2{plan.Size, plan.Size}}, plan.Key);
-        pad.Add<CustomLayoutReceiver>(plan.Name);
-        display.*plan.Control = pad.Add<Button>();
-        if (plan.Place)
-            display.m_ArrangedControls.*plan.Place = pad;
-        plan.Holds ? keys.Hold(plan.Key, pad) : keys.Press(plan.Key, pad);
+    for (const auto& row : BattlePads::Pads()) {
+        auto& pad = AddPad(parent, row.Name, Drawing(row.Icon), {row.ScreenCorner, row.Inwards, Vec2{row.Size, row.Size}}, row.Key);
+        pad.Add<CustomLayoutReceiver>(row.Name);
+        display.*row.ButtonField = pad.Add<Button>();
+        if (row.ArrangedField)
+            display.m_ArrangedControls.*row.ArrangedField = pad;
+        if (row.Use == BattlePad::KeyUse::Hold)
+            keys.Hold(row.Key, pad);
+        else
+            keys.Press(row.Key, pad);
     }
-    keys.Hold(Key::J, display.m_FireButton->Object());    // one button fires for both keys
+    keys.Hold(Key::J, display.m_FireButton->Object());    // its second key: with two fire buttons, J fires to the left
     display.m_FireGadgetWeaponButton->Object().SetActive(false);
     display.m_GrenadesText = AddCount(display.m_GrenadeButton->Object());
     display.m_HealText = AddCount(display.m_HealButton->Object());
@@ -54,57 +58,64 @@ void AddPads(SceneObject& on, InGameUIManager& display, KeyMap& keys)
     display.m_EmotesCooldownAnimator = AddCooldown(display.m_EmotesButton->Object());
 }
 
-/// Towards the mouse, or ahead where there is none.
-Vec2 AimGrenade()
+/// Returns the direction in which the key throws a grenade: towards the mouse. Without a mouse, grenades fly diagonally up, to the side
+/// that the player faces.
+Vec2 GetGrenadeDirection()
 {
     const auto player = PlayerController::Instance();
     const auto mouse = Input::MousePosition();
-    if (!player || !mouse)
-        return {player && player->Flipped() ? -1.0f : 1.0f, 1};
+    if (!player || !mouse) {
+        const bool facesLeft = player && player->Flipped();
+        return {facesLeft ? -1.0f : 1.0f, 1};
+    }
     return PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(*mouse) - player->Object().Position();
 }
 
-void AddSticks(SceneObject& on, InGameUIManager& display, KeyMap& keys)
+/// Adds a joystick that throws grenades. The options decide whether it replaces the grenade button, which has the same middle.
+void AddGrenadeStick(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
-    for (const auto& plan : BattlePads::Sticks()) {
-        const auto stick = AddJoystick(on, plan.Name, {plan.Corner, plan.Inwards, Vec2{plan.Size, plan.Size}});
-        stick->Object().Add<CustomLayoutReceiver>(plan.Name);
-        display.*plan.Control = stick;
-        display.m_ArrangedControls.*plan.Place = stick->Object();
-        for (const auto& [key, side, push] : {std::tuple{plan.Left, Hang::Left, Vec2{-1, 0}},
-                                              {plan.Right, Hang::Right, Vec2{1, 0}},
-                                              {plan.Down, Hang::Bottom, Vec2{0, -1}}}) {
-            if (key == Key::None)
-                continue;
-            auto& cap = AddKeyCap(stick->Object(), key, side, push.x != 0 ? Vec2{-4, 0} : Vec2{0, -4});
-            if (key == plan.Down)
-                display.m_ArrangedControls.StickCrouchKey = cap;
-            keys.Push(key, stick, push);
-        }
-    }
-    const auto button = std::ranges::find(BattlePads::Pads(), &InGameUIManager::m_GrenadeButton, &BattlePad::Control);
-    const float wider = (GrenadeStick - button->Size) / 2;
-    const Vec2 place = button->Inwards - Vec2{wider, wider};
-    const auto grenade = AddJoystick(on, "GrenadeJoystick", {Hang::BottomRight, place, Vec2{GrenadeStick, GrenadeStick}});
-    AddImage(grenade->Object(), "Icon", Drawing("controls/grenade"), Margins(GrenadeStick * 0.36f), Ink)->m_StopsTouches = false;
-    grenade->Object().Add<CustomLayoutReceiver>("GrenadeButton");
-    AddKeyCap(grenade->Object(), Key::G);
-    keys.Push(Key::G, grenade, AimGrenade);
-    display.m_GrenadeJoystick = grenade;
-    display.m_GrenadeJoystickText = AddCount(grenade->Object());
+    const auto button = std::ranges::find(BattlePads::Pads(), &InGameUIManager::m_GrenadeButton, &BattlePad::ButtonField);
+    const float overhang = (GrenadeStickSize - button->Size) / 2;    // by how much the joystick is larger than the button, at each side
+    const Vec2 inwards = button->Inwards - Vec2{overhang, overhang};
+    const auto stick = AddJoystick(parent, "GrenadeJoystick", {Hang::BottomRight, inwards, Vec2{GrenadeStickSize, GrenadeStickSize}});
+    AddImage(stick->Object(), "Icon", Drawing("controls/grenade"), Margins(GrenadeStickSize * 0.36f), Ink)->m_StopsTouches = false;
+    stick->Object().Add<CustomLayoutReceiver>("GrenadeButton");
+    AddKeyCap(stick->Object(), Key::G);
+    keys.Push(Key::G, stick, GetGrenadeDirection);
+    display.m_GrenadeJoystick = stick;
+    display.m_GrenadeJoystickText = AddCount(stick->Object());
 }
 
-/// What can be done just here, side by side.
-void AddOccasions(SceneObject& on, InGameUIManager& display, KeyMap& keys)
+void AddSticks(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
-    constexpr Vec2 size{288, 64};    // two lines
-    const auto addRow = [&](const char* name, float up) -> SceneObject& {
-        auto& row = on.AddChild(name);
-        row.Add<Area>(Hang::Bottom, Vec2{0, up}, Vec2{0, size.y})->SetFit(Fit::Width);
+    for (const auto& row : BattlePads::Sticks()) {
+        const auto stick = AddJoystick(parent, row.Name, {row.ScreenCorner, row.Inwards, Vec2{row.Size, row.Size}});
+        stick->Object().Add<CustomLayoutReceiver>(row.Name);
+        display.*row.StickField = stick;
+        display.m_ArrangedControls.*row.ArrangedField = stick->Object();
+        for (const auto& [key, side, direction] :
+             {std::tuple{row.Left, Hang::Left, Vec2{-1, 0}}, {row.Right, Hang::Right, Vec2{1, 0}}, {row.Down, Hang::Bottom, Vec2{0, -1}}}) {
+            if (key == Key::None)
+                continue;
+            auto& cap = AddKeyCap(stick->Object(), key, side, direction.x != 0 ? Vec2{-4, 0} : Vec2{0, -4});
+            if (key == row.Down)
+                display.m_ArrangedControls.StickCrouchKey = cap;
+            keys.Push(key, stick, direction);
+        }
+    }
+}
+
+/// Adds two rows of buttons that are only shown while they are of use, for example beside a weapon that the player can pick up.
+void AddContextButtons(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
+{
+    constexpr Vec2 size{288, 64};    // high enough for a caption of two lines
+    const auto addRow = [&](const char* name, float bottomMargin) -> SceneObject& {
+        auto& row = parent.AddChild(name);
+        row.Add<Area>(Hang::Bottom, Vec2{0, bottomMargin}, Vec2{0, size.y})->SetFit(Fit::Width);
         row.Add<ListLayout>(ListLayout::Direction::Across, Gap);
         return row;
     };
-    const auto add = [&](SceneObject& row, const char* name, Key key) {
+    const auto addButton = [&](SceneObject& row, const char* name, Key key) {
         const auto button = AddButton(row, name, "", Look::Plain, size);
         button->Caption()->Get<Area>()->SetSpot(Margins(52, 4, 12, 4));
         button->Caption()->m_Style.Size = BodySize;
@@ -115,36 +126,40 @@ void AddOccasions(SceneObject& on, InGameUIManager& display, KeyMap& keys)
         return button;
     };
     auto& lower = addRow("Things", 94);
-    display.m_SwitchWeaponButton = add(lower, "SwitchWeaponButton", Key::F);
-    display.m_InteractButton = add(lower, "InteractButton", Key::E);
+    display.m_SwitchWeaponButton = addButton(lower, "SwitchWeaponButton", Key::F);
+    display.m_InteractButton = addButton(lower, "InteractButton", Key::E);
     auto& upper = addRow("Stealth", 166);
-    display.m_UnhideButton = add(upper, "UnhideButton", Key::X);
-    display.m_TakeDownButton = add(upper, "TakeDownButton", Key::V);
+    display.m_UnhideButton = addButton(upper, "UnhideButton", Key::X);
+    display.m_TakeDownButton = addButton(upper, "TakeDownButton", Key::V);
 }
 
-/// The mouse fires to its side of the soldier, with whatever the options show.
-KeyMap::Use FireWithMouse(const InGameUIManager& display, Vec2 mouse)
+/// Returns which control a held mouse button presses. The mouse fires to the side of the player on which it is, with the fire controls that
+/// the options have chosen.
+KeyMap::Use ChooseFireControl(const InGameUIManager& display, Vec2 mouse)
 {
     const auto player = PlayerController::Instance();
     if (!player)
         return {};
-    const bool toLeft = PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(mouse).x < player->Object().Position().x;
+    const float mouseX = PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(mouse).x;
+    const bool isLeftOfPlayer = mouseX < player->Object().Position().x;
     if (display.m_FireJoystick->Object().IsActive())
-        return {display.m_FireJoystick->Object(), {toLeft ? -1.0f : 1.0f, 0}};
+        return {display.m_FireJoystick->Object(), {isLeftOfPlayer ? -1.0f : 1.0f, 0}};
     if (display.m_FireButton->Object().IsActive())
         return {display.m_FireButton->Object()};
-    return {(toLeft ? display.m_FireLeftButton : display.m_FireRightButton)->Object()};
+    const auto& button = isLeftOfPlayer ? display.m_FireLeftButton : display.m_FireRightButton;
+    return {button->Object()};
 }
 }
 
-void AddBattleControls(SceneObject& on, InGameUIManager& display)
+void AddBattleControls(SceneObject& parent, InGameUIManager& display)
 {
-    auto& controls = AddArea(on, "CharacterControls", Spot());
+    auto& controls = AddArea(parent, "CharacterControls", Fill);
     const auto keys = controls.Add<KeyMap>();
     display.m_CharacterControls = controls;
     AddPads(controls, display, *keys);
     AddSticks(controls, display, *keys);
-    AddOccasions(controls, display, *keys);
-    keys->UseOutside([&display](Vec2 mouse) { return FireWithMouse(display, mouse); });
+    AddGrenadeStick(controls, display, *keys);
+    AddContextButtons(controls, display, *keys);
+    keys->UseOutside([&display](Vec2 mouse) { return ChooseFireControl(display, mouse); });
 }
 }

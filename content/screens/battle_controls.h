@@ -3,6 +3,6 @@
 #include "game/battle/in_game_ui_manager.h"
 
 namespace Korvane {
-/// The controls of the living soldier, and their keys.
-void AddBattleControls(SceneObject& on, InGameUIManager& display);
+/// Adds the controls with which the player moves and fights, and the keys that press them. They are hidden while the player is dead.
+void AddBattleControls(SceneObject& parent, InGameUIManager& display);
 }

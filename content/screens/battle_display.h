@@ -3,13 +3,17 @@
 #include "engine/scene/scenes.h"
 
 namespace Korvane {
-/// What lies over a battle that a player fights in: his controls, his rounds and supplies, the score. The match waits until
-/// somebody creates him.
+/// Adds the display of a battle: the player's controls, ammo, score and notices, and the pause menu. A match with a display only begins
+/// when the local player's character has been created.
 void AddBattleDisplay(SceneBuilder& scene);
 
-// What it tells stands in columns, so that nothing covers anything else, however long it is in some language and whatever
-// comes and goes. Here a mode adds what only it has to tell.
-SceneObject& TopColumn(const SceneBuilder& scene);      // below the objective
-SceneObject& LeftColumn(const SceneBuilder& scene);     // below what the player brought along
-SceneObject& RightColumn(const SceneBuilder& scene);    // below the score
+// The display has three columns of texts. They keep the texts from covering each other, whatever their length in the player's language.
+// These functions return the part of each column to which the current mode adds its own texts and panels.
+
+/// At the top in the middle, below the objective.
+SceneObject& TopColumn(const SceneBuilder& scene);
+/// At the left, below the player's perk and abilities.
+SceneObject& LeftColumn(const SceneBuilder& scene);
+/// At the right, below the score.
+SceneObject& RightColumn(const SceneBuilder& scene);
 }

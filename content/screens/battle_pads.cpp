@@ -2,29 +2,29 @@
 
 namespace Korvane {
 namespace {
-constexpr float FirePad = 140, WalkPad = 124, SmallPad = 88, Stick = 176;
+constexpr float FirePad = 140, WalkPad = 124, SmallPad = 88, Stick = 176;    // diameters
 using Display = InGameUIManager;
 using Arranged = ArrangedControls;
+using enum BattlePad::KeyUse;
 
 // clang-format off
-// All within the band of ground below the fight: the large pads side by side, the small ones in two rows.
-// The arrays are const, not constexpr: they point to members of classes that aren't literal.
+// All controls lie over the ground, at the lower edge of the screen, so that they don't cover the fight.
 const BattlePad AllPads[] = {
-    {"MoveLeftButton", "controls/left", Hang::BottomLeft, {48, 56}, WalkPad, Key::A, true, &Display::m_MoveLeftButton, &Arranged::MoveLeftButton},
-    {"MoveRightButton", "controls/right", Hang::BottomLeft, {200, 56}, WalkPad, Key::D, true, &Display::m_MoveRightButton, &Arranged::MoveRightButton},
-    {"LeapingButton", "controls/leap", Hang::BottomLeft, {452, 122}, SmallPad, Key::Space, false, &Display::m_LeapingButton, &Arranged::LeapingButton},
-    {"CrouchButton", "controls/crouch", Hang::BottomLeft, {348, 26}, SmallPad, Key::S, false, &Display::m_CrouchButton, &Arranged::CrouchButton},
-    {"SprintButton", "controls/sprint", Hang::BottomLeft, {348, 122}, SmallPad, Key::LeftShift, true, &Display::m_SprintButton},
-    {"EmotesButton", "controls/emote", Hang::BottomLeft, {452, 26}, SmallPad, Key::B, false, &Display::m_EmotesButton},
-    {"FireLeftButton", "controls/fire-left", Hang::BottomRight, {210, 52}, FirePad, Key::J, true, &Display::m_FireLeftButton, &Arranged::FireLeftButton},
-    {"FireRightButton", "controls/fire-right", Hang::BottomRight, {38, 52}, FirePad, Key::L, true, &Display::m_FireRightButton, &Arranged::FireRightButton},
-    {"FireButton", "controls/fire", Hang::BottomRight, {38, 52}, FirePad, Key::L, true, &Display::m_FireButton, &Arranged::SingleFireButton},
-    {"FireGadgetWeaponButton", "controls/gadget", Hang::BottomRight, {574, 122}, SmallPad, Key::K, true, &Display::m_FireGadgetWeaponButton},
-    {"ReloadButton", "controls/reload", Hang::BottomRight, {372, 26}, SmallPad, Key::R, false, &Display::m_ReloadButton},
-    {"SwapWeaponButton", "controls/swap", Hang::BottomRight, {473, 26}, SmallPad, Key::Q, false, &Display::m_SwapWeaponButton},
-    {"GrenadeButton", "controls/grenade", Hang::BottomRight, {372, 122}, SmallPad, Key::G, false, &Display::m_GrenadeButton},
-    {"HealButton", "controls/heal", Hang::BottomRight, {473, 122}, SmallPad, Key::H, false, &Display::m_HealButton},
-    {"UsePerkAbilityButton", "controls/ability", Hang::BottomRight, {574, 26}, SmallPad, Key::C, false, &Display::m_UsePerkAbilityButton},
+    {"MoveLeftButton", "controls/left", Hang::BottomLeft, {48, 56}, WalkPad, Key::A, Hold, &Display::m_MoveLeftButton, &Arranged::MoveLeftButton},
+    {"MoveRightButton", "controls/right", Hang::BottomLeft, {200, 56}, WalkPad, Key::D, Hold, &Display::m_MoveRightButton, &Arranged::MoveRightButton},
+    {"LeapingButton", "controls/leap", Hang::BottomLeft, {452, 122}, SmallPad, Key::Space, Tap, &Display::m_LeapingButton, &Arranged::LeapingButton},
+    {"CrouchButton", "controls/crouch", Hang::BottomLeft, {348, 26}, SmallPad, Key::S, Tap, &Display::m_CrouchButton, &Arranged::CrouchButton},
+    {"SprintButton", "controls/sprint", Hang::BottomLeft, {348, 122}, SmallPad, Key::LeftShift, Hold, &Display::m_SprintButton},
+    {"EmotesButton", "controls/emote", Hang::BottomLeft, {452, 26}, SmallPad, Key::B, Tap, &Display::m_EmotesButton},
+    {"FireLeftButton", "controls/fire-left", Hang::BottomRight, {210, 52}, FirePad, Key::J, Hold, &Display::m_FireLeftButton, &Arranged::FireLeftButton},
+    {"FireRightButton", "controls/fire-right", Hang::BottomRight, {38, 52}, FirePad, Key::L, Hold, &Display::m_FireRightButton, &Arranged::FireRightButton},
+    {"FireButton", "controls/fire", Hang::BottomRight, {38, 52}, FirePad, Key::L, Hold, &Display::m_FireButton, &Arranged::SingleFireButton},
+    {"FireGadgetWeaponButton", "controls/gadget", Hang::BottomRight, {574, 122}, SmallPad, Key::K, Hold, &Display::m_FireGadgetWeaponButton},
+    {"ReloadButton", "controls/reload", Hang::BottomRight, {372, 26}, SmallPad, Key::R, Tap, &Display::m_ReloadButton},
+    {"SwapWeaponButton", "controls/swap", Hang::BottomRight, {473, 26}, SmallPad, Key::Q, Tap, &Display::m_SwapWeaponButton},
+    {"GrenadeButton", "controls/grenade", Hang::BottomRight, {372, 122}, SmallPad, Key::G, Tap, &Display::m_GrenadeButton},
+    {"HealButton", "controls/heal", Hang::BottomRight, {473, 122}, SmallPad, Key::H, Tap, &Display::m_HealButton},
+    {"UsePerkAbilityButton", "controls/ability", Hang::BottomRight, {574, 26}, SmallPad, Key::C, Tap, &Display::m_UsePerkAbilityButton},
 };
 
 const BattleStick AllSticks[] = {

@@ -8,30 +8,33 @@
 #include <span>
 
 namespace Korvane {
-/// A round control of the battle. The player may move it, so its name is also the key of its layout.
+/// A round button of the battle.
 struct BattlePad {
-    const char* Name;
+    const char* Name;    // also the key of its position in the preferences, because the player can move it
     const char* Icon;
-    Hang Corner;
-    Vec2 Inwards;
+    Hang ScreenCorner;    // the corner to which it is anchored
+    Vec2 Inwards;         // distance from this corner
     float Size;
     ::Key Key;
-    bool Holds;    // else a press counts once
-    Ref<Button> InGameUIManager::* Control;
-    Ref<SceneObject> ArrangedControls::* Place = nullptr;    // if the options decide whether it's there
+    /// Whether the key presses the button only for a moment, or as long as it is down.
+    enum class KeyUse : uint8_t { Tap, Hold } Use;
+    Ref<Button> InGameUIManager::* ButtonField;    // the field that refers to the button
+    /// The field that refers to the button's object, if the player's options decide whether the button is shown. Otherwise null.
+    Ref<SceneObject> ArrangedControls::* ArrangedField = nullptr;
 };
 
-/// A key pushes it to its side.
+/// A joystick of the battle. The first four fields are the same as those of `BattlePad`, but without an icon.
 struct BattleStick {
     const char* Name;
-    Hang Corner;
+    Hang ScreenCorner;
     Vec2 Inwards;
     float Size;
-    Ref<Joystick> InGameUIManager::* Control;
-    Ref<SceneObject> ArrangedControls::* Place;
-    ::Key Left, Right, Down;
+    Ref<Joystick> InGameUIManager::* StickField;    // the field that refers to the joystick
+    Ref<SceneObject> ArrangedControls::* ArrangedField;
+    ::Key Left, Right, Down;    // the keys that push the joystick to these sides; `Key::None`: no key
 };
 
+/// The controls of a battle. The layout editor shows copies of them.
 namespace BattlePads {
 std::span<const BattlePad> Pads();
 std::span<const BattleStick> Sticks();

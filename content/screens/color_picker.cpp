@@ -8,17 +8,18 @@
 namespace Korvane {
 using namespace Style;
 
-Ref<ColorPicker> AddColorPicker(SceneObject& on, Spot spot)
+Ref<ColorPicker> AddColorPicker(SceneObject& parent, Spot placement)
 {
-    const auto picker = on.Add<ColorPicker>();
-    auto& panel = AddPanel(on, "ColorPicker", spot);
-    panel.Get<Image>()->SetTint(Panel);    // nothing shines through
-    panel.Get<Image>()->m_Corner = Corner;
+    const auto picker = parent.Add<ColorPicker>();
+    auto& panel = AddPanel(parent, "ColorPicker", placement);
+    panel.Get<Image>()->SetTint(Panel);    // opaque, unlike other panels
+    panel.Get<Image>()->m_Corner = CornerRadius;
     panel.Get<ListLayout>()->m_Margins = Margins(16);
-    auto& colors = AddGrid(panel, "Colors", {0, 78}, {8, 8}, 6);
+    constexpr int Columns = 6;
+    auto& colors = AddGrid(panel, "Colors", {0, 78}, {8, 8}, Columns);
     picker->m_Container = panel;
     picker->m_AddColor = [&colors](std::string_view color) -> ColorPicker::Swatch {
-        const auto button = AddButton(colors, std::string(color), "", Look::Plain, Vec2{});
+        const auto button = AddButton(colors, std::string(color), "", Look::Plain, AutoSize);
         button->Background()->SetTint(ColorUtil::HexToColor(color));
         return {button, AddImage(button->Object(), "Check", Drawing("controls/check"), Vec2{36, 36})->Object()};
     };

@@ -5,6 +5,7 @@
 namespace Korvane {
 class ColorPicker;
 
-/// The colours of the player's soldier, six in a row. Who uses it sets its soldier, and its button if it has one.
-Ref<ColorPicker> AddColorPicker(SceneObject& on, Spot spot);
+/// Adds a panel with the colors that the player's soldier can have. The caller has to set its `m_PreviewCharacter`, and `m_ToggleButton` if
+/// a button opens the panel.
+Ref<ColorPicker> AddColorPicker(SceneObject& parent, Spot placement);
 }

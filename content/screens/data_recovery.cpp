@@ -11,38 +11,38 @@ namespace Korvane {
 using namespace View;
 using namespace Style;
 
-void AddDataRecoveryPage(SceneObject& on)
+void AddDataRecoveryPage(SceneObject& parent)
 {
-    const auto view = AddView<DataRecoveryCenterView>(on, "DataRecoveryCenterView");
+    const auto view = AddView<DataRecoveryCenterView>(parent, "DataRecoveryCenterView");
     constexpr float PageWidth = 1000;
     const auto& common = LanguageManager::Data().common;
     const auto& texts = LanguageManager::Data().DataRecoveryView;
     const auto page = AddPage(*view, &texts.DataRecoveryCenter, PageWidth);
     page.Back->Caption()->SetText(&common.close);
     using enum DataRecoveryCenterView::Step;
-    const auto addPanel = [&](DataRecoveryCenterView::Step step, const std::string& status, Wording info) -> SceneObject& {
-        auto& box = AddPanel(page.Controls, EnumName(step), {Hang::AlongTop, {0, page.Rest.Top}, {}});
-        AddText(box, "Status", &status, LabelSize);
-        AddText(box, "Info", std::move(info), BodySize, Muted);
-        view->m_Panels[static_cast<size_t>(step)] = box;
-        return box;
+    const auto addPanel = [&](DataRecoveryCenterView::Step step, const std::string& title, Wording info) -> SceneObject& {
+        auto& panel = AddPanel(page.Controls, EnumName(step), {Hang::AlongTop, {0, page.BelowHeader.Top}, {}});
+        AddText(panel, "Status", &title, LabelSize);
+        AddText(panel, "Info", std::move(info), BodySize, Muted);
+        view->m_Panels[static_cast<size_t>(step)] = panel;
+        return panel;
     };
     addPanel(Reviewing, texts.Reviewing, &texts.ReviewingInfo);
     view->m_RejectionText = addPanel(Rejected, texts.Rejected, "").Child("Info").Get<Label>();
     addPanel(Completed, texts.CompletedRestoration, &texts.CompletedRestorationInfo);
 
-    auto& start = addPanel(Main, texts.DataRecoveryCenterInfo, &texts.RestorationInstruction);
-    view->m_SnapshotText = AddText(start, "Snapshot", "", 24);
-    auto& choice = AddRow(start, "Choice", 80);
-    view->m_CreateSnapshotButton = AddButton(choice, "CreateSnapshotButton", &texts.CreateSnapshot);
-    view->m_RestorationButton = AddButton(choice, "RestorationButton", &texts.Restoration, Look::Primary);
+    auto& mainPanel = addPanel(Main, texts.DataRecoveryCenterInfo, &texts.RestorationInstruction);
+    view->m_SnapshotText = AddText(mainPanel, "Snapshot", "", 24);
+    auto& buttons = AddRow(mainPanel, "Choice", 80);
+    view->m_CreateSnapshotButton = AddButton(buttons, "CreateSnapshotButton", &texts.CreateSnapshot);
+    view->m_RestorationButton = AddButton(buttons, "RestorationButton", &texts.Restoration, Look::Primary);
 
-    auto& entry = addPanel(Restoration, texts.EnterTicket, &texts.RestorationSubmitWarning);
-    view->m_TicketField = AddField(entry, "TicketField", &texts.EnterTicketPlaceholder);
-    view->m_SubmitButton = AddButton(entry, "TicketSubmitButton", &common.Submit, Look::Primary, {Hang::AlongTop, {}, {0, 80}});
-    auto& ready = addPanel(Confirmed, texts.RestorationReady, &texts.RestorationInfo);
-    view->m_RestoreButton = AddButton(ready, "RestoreButton", &texts.Restore, Look::Primary, {Hang::AlongTop, {}, {0, 80}});
+    auto& ticketForm = addPanel(Restoration, texts.EnterTicket, &texts.RestorationSubmitWarning);
+    view->m_TicketField = AddField(ticketForm, "TicketField", &texts.EnterTicketPlaceholder);
+    view->m_SubmitButton = AddButton(ticketForm, "TicketSubmitButton", &common.Submit, Look::Primary, FullWidth(80));
+    auto& confirmed = addPanel(Confirmed, texts.RestorationReady, &texts.RestorationInfo);
+    view->m_RestoreButton = AddButton(confirmed, "RestoreButton", &texts.Restore, Look::Primary, FullWidth(80));
     view->m_LoadingSnapshot = AddWaitSheet(page.Controls, "LoadingSnapshot");
-    view->m_LoadingSnapshot->Get<Area>()->SetSpot({Hang::AlongTop, {0, page.Rest.Top}, {0, 400}});
+    view->m_LoadingSnapshot->Get<Area>()->SetSpot({Hang::AlongTop, {0, page.BelowHeader.Top}, {0, 400}});
 }
 }

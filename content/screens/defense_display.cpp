@@ -20,18 +20,18 @@ using WaveDefenseShop::WeaponShopItem;
 namespace {
 constexpr Vec2 CounterSize{400, 48};
 constexpr float WaveWidth = 140, PointsWidth = 240;
-constexpr Vec2 WeaponSize{256, 128}, WeaponGap{10, 8};
+constexpr Vec2 WeaponButtonSize{256, 128}, WeaponButtonGap{10, 8};
 
-Ref<Label> AddCounter(SceneObject& ground, const char* name, Hang side, float width)
+Ref<Label> AddCounter(SceneObject& panel, const char* name, Hang side, float width)
 {
-    const auto text = AddText(ground, name, "", 24, Light, {side, {8, 0}, {width, CounterSize.y}}, TextAlign::Center);
+    const auto text = AddText(panel, name, "", 24, Light, {side, {8, 0}, {width, CounterSize.y}}, TextAlign::Center);
     text->m_Style.IsBold = true;
     return text;
 }
 
-Button& AddWeaponButton(SceneObject& on, const WeaponShopItem& item)
+Button& AddWeaponButton(SceneObject& parent, const WeaponShopItem& item)
 {
-    const auto button = AddButton(on, EnumName(item.Weapon), "", Look::Plain, {Hang::TopLeft, {}, WeaponSize});
+    const auto button = AddButton(parent, EnumName(item.Weapon), "", Look::Plain, {Hang::TopLeft, {}, WeaponButtonSize});
     AddImage(button->Object(), "Image", ItemIcon(GetSoldItem(item.Weapon)), Margins(16, 8, 16, 72));
     const auto& name = Weapon::WeaponTable::Instance().Named(EnumName(item.Weapon)).m_WeaponName;
     const auto text = button->Caption();
@@ -40,21 +40,21 @@ Button& AddWeaponButton(SceneObject& on, const WeaponShopItem& item)
     return *button;
 }
 
-void AddWeaponShop(SceneObject& on)
+void AddWeaponShop(SceneObject& parent)
 {
-    auto& panel = Offers::AddPanel(on, "WeaponShop");
-    const auto shop = on.Add<WaveDefenseShop::WeaponShopManager>();
+    auto& panel = Offers::AddShopPanel(parent, "WeaponShop");
+    const auto shop = parent.Add<WaveDefenseShop::WeaponShopManager>();
     shop->m_WeaponShop = panel;
-    auto& head = AddRow(panel, "Head", 48);
-    shop->m_Title = AddText(head, "Title", "", LabelSize, Light, Spot());
-    shop->m_AvailablePointsText = AddText(head, "Points", "", BodySize, Muted, Spot(), TextAlign::Right);
-    auto& rack = Offers::AddList(panel, "Weapons");
-    auto& grid = rack.AddChild("Grid");
-    grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    grid.Add<GridLayout>(WeaponSize, WeaponGap);
+    auto& header = AddRow(panel, "Head", 48);
+    shop->m_Title = AddText(header, "Title", "", LabelSize, Light, Fill);
+    shop->m_AvailablePointsText = AddText(header, "Points", "", BodySize, Muted, Fill, TextAlign::Right);
+    auto& list = Offers::AddShopList(panel, "Weapons");
+    auto& grid = list.AddChild("Grid");
+    grid.Add<Area>(FullWidth())->SetFit(Fit::Height);
+    grid.Add<GridLayout>(WeaponButtonSize, WeaponButtonGap);
     shop->m_WeaponContainer = grid;
     shop->m_AddWeaponButton = [&grid](const WeaponShopItem& item) -> Button& { return AddWeaponButton(grid, item); };
-    shop->m_ShowSelected = Select;
+    shop->m_ShowSelected = SetChosen;
     auto& buttons = AddRow(panel, "Buttons");
     shop->m_ExitButton = AddButton(buttons, "ExitButton", "");
     shop->m_PurchaseButton = AddButton(buttons, "PurchaseButton", "", Look::Primary);
@@ -63,20 +63,22 @@ void AddWeaponShop(SceneObject& on)
 
 std::pair<Ref<Label>, Ref<Label>> AddDefenseCounters(SceneBuilder& scene)
 {
-    auto& ground = AddGround(RightColumn(scene), "Defense", CounterSize);
-    return {AddCounter(ground, "Wave", Hang::Left, WaveWidth), AddCounter(ground, "Points", Hang::Right, PointsWidth)};
+    auto& panel = AddBattlePanel(RightColumn(scene), "Defense", CounterSize);
+    return {AddCounter(panel, "Wave", Hang::Left, WaveWidth), AddCounter(panel, "Points", Hang::Right, PointsWidth)};
 }
 
 Ref<Label> AddWaveCounter(SceneBuilder& scene)
 {
-    return AddCounter(AddGround(RightColumn(scene), "WaveCounter", CounterSize), "Wave", Hang::Middle, PointsWidth);
+    auto& panel = AddBattlePanel(RightColumn(scene), "WaveCounter", CounterSize);
+    return AddCounter(panel, "Wave", Hang::Middle, PointsWidth);
 }
 
 void AddErrorLine(SceneBuilder& scene)
 {
     auto& screen = scene.Add("ErrorLine");
     screen.Add<ScreenLayer>();
-    AddOutlined(screen, "Text", LabelSize, Bad, {Hang::Bottom, {0, 236}, {900, 40}})->Object().Add<ErrorLine>();
+    const auto text = AddOutlinedText(screen, "Text", LabelSize, Bad, {Hang::Bottom, {0, 236}, {900, 40}});
+    text->Object().Add<ErrorLine>();
 }
 
 void AddDefenseDisplay(SceneBuilder& scene, WaveDefense& mode)

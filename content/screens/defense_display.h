@@ -6,12 +6,12 @@
 namespace Korvane {
 class WaveDefense;
 
-/// The wave and the points of who defends a place, why he can't buy something, and the rack of weapons.
+/// Adds everything that the mode `WaveDefense` shows: the counters of `AddDefenseCounters`, the weapon shop and the error line.
 void AddDefenseDisplay(SceneBuilder& scene, WaveDefense& mode);
-/// The wave, and what there is to spend.
+/// Adds two texts to the right column: the current wave, and the points that the player can spend.
 std::pair<Ref<Label>, Ref<Label>> AddDefenseCounters(SceneBuilder& scene);
-/// The wave alone.
+/// Adds a text for the current wave to the right column.
 Ref<Label> AddWaveCounter(SceneBuilder& scene);
-/// One line above the controls. For all modes that sell things.
+/// Adds an `ErrorLine`: a text that says why the player can't buy something. All modes with a shop need it.
 void AddErrorLine(SceneBuilder& scene);
 }

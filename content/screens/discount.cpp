@@ -10,27 +10,29 @@
 namespace Korvane {
 using namespace Style;
 
-void AddItemDiscountView(SceneObject& on)
+void AddItemDiscountView(SceneObject& parent)
 {
-    const auto view = AddView<View::ItemDiscountView>(on, "ItemDiscountView");
+    const auto view = AddView<View::ItemDiscountView>(parent, "ItemDiscountView");
     auto& panel = AddPopupPanel(*view->m_ViewObject, 860);
     const auto& texts = LanguageManager::Data();
     AddText(panel, "Title", &texts.itemDiscountView.limitedSale, TitleSize);
-    auto& stage = AddArea(panel, "Stage", {Hang::AlongTop, {}, {0, 300}});
-    stage.Add<Image>(Display, Corner);
-    view->m_EquipmentGlowImage = AddImage(stage, "Glow", Drawing(), Margins(8));
-    view->m_EquipmentImage = AddImage(stage, "Picture", Drawing(), Margins(80, 40));
-    auto& rate = AddArea(stage, "Rate", {Hang::TopRight, {16, 16}, {132, 56}});
+    auto& picture = AddArea(panel, "Stage", FullWidth(300));
+    picture.Add<Image>(Display, CornerRadius);
+    view->m_EquipmentGlowImage = AddImage(picture, "Glow", Drawing(), Margins(8));
+    view->m_EquipmentImage = AddImage(picture, "Picture", Drawing(), Margins(80, 40));
+    auto& rate = AddArea(picture, "Rate", {Hang::TopRight, {16, 16}, {132, 56}});
     rate.Add<Image>(Accent, 12.0f);
     view->m_DiscountedRateText = AddText(rate, "Text", "", 32, Ink, Margins(4, 0), TextAlign::Center);
 
-    auto& words = AddRow(panel, "Words", 48);
-    view->m_EquipmentName = AddText(words, "Name", "", 32, Light, Spot());
-    view->m_OriginalCostText = AddText(words, "OriginalCost", "", LabelSize, Muted, Vec2{240, 48}, TextAlign::Right);
+    auto& nameAndPrice = AddRow(panel, "Words", 48);
+    view->m_EquipmentName = AddText(nameAndPrice, "Name", "", 32, Light, Fill);
+    view->m_OriginalCostText = AddText(nameAndPrice, "OriginalCost", "", LabelSize, Muted, Vec2{240, 48}, TextAlign::Right);
     view->m_CashText = AddText(panel, "Balance", "", BodySize, Muted);
     auto& buttons = AddRow(panel, "Buttons", 80);
-    AddButton(buttons, "DiscountExitButton", &texts.common.close, Look::Quiet)->OnClick().Add(view.Get(), &View::ViewBase::Escape);
+    const auto exitButton = AddButton(buttons, "DiscountExitButton", &texts.common.close, Look::Quiet);
+    exitButton->OnClick().Add(view.Get(), &View::ViewBase::Escape);
     view->m_BuyButton = AddButton(buttons, "DiscountBuyButton", "", Look::Primary);
-    view->m_BuyButton->Object().Get<FirstChoice>()->Remove();    // a Return may be meant for what was there before the offer
+    // The offer appears by itself. Return mustn't buy the item, because the player may have pressed it for the screen behind.
+    view->m_BuyButton->Object().Get<FirstChoice>()->Remove();
 }
 }

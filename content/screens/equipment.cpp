@@ -25,48 +25,53 @@ using namespace Style;
 
 namespace {
 const auto& Texts = LanguageManager::Data().equipmentView;
-constexpr float Side = PageSide, Above = TopBarHeight + 24, Below = 24;
-constexpr float PerksWidth = 560, LoadoutWidth = 800;
-constexpr float ItemsWidth = 760, ItemWidth = 600;    // the list, and what is chosen there
-constexpr float ItemHeight = 200;                     // of a card in the list
-constexpr float HeadHeight = PageHeadHeight, WeaponHeight = 184, GearHeight = 108;
-constexpr float WeaponWidth = 500;    // beside its gadgets
-constexpr float TutorialWidth = 360, TutorialMiddle = (PerksWidth - LoadoutWidth) / 2;
+constexpr float TopMargin = TopBarHeight + 24, BottomMargin = 24;
+constexpr float PerksWidth = 560, LoadoutWidth = 800;            // the columns at the left and right side of the screen
+constexpr float ItemListWidth = 760, ConfirmPanelWidth = 600;    // the list of items for a slot, and the panel with the chosen item
+constexpr float ItemCardHeight = 200;
+constexpr float WeaponWidth = 500, WeaponHeight = 184;    // the slot of a weapon, without its gadgets
+constexpr float GadgetGap = 8;                            // between the four gadgets of a weapon
+constexpr float GearHeight = 108;
+constexpr float TutorialWidth = 360, TutorialX = (PerksWidth - LoadoutWidth) / 2;    // in the middle between the two columns
 
-SceneObject& AddColumn(SceneObject& on, const char* name, Hang side, float width)
+/// Adds a column with a dark background at one side of the screen.
+SceneObject& AddSideColumn(SceneObject& parent, const char* name, Hang side, float width)
 {
-    AddShade(on, side, width + Side);
-    auto& sheet = AddArea(on, name, {side, {}, {width + 2 * Side, 0}});
-    auto& column = AddArea(sheet, "Column", Margins(Side, Above, Side, Below));
+    AddShade(parent, side, width + PageMargin);
+    auto& area = AddArea(parent, name, {side, {}, {width + 2 * PageMargin, 0}});
+    auto& column = AddArea(area, "Column", Margins(PageMargin, TopMargin, PageMargin, BottomMargin));
     column.Add<ListLayout>(ListLayout::Direction::Down, Gap);
     return column;
 }
 
-void AddPerks(SceneObject& on, EquipmentView& view)
+void AddPerkColumn(SceneObject& parent, EquipmentView& view)
 {
-    auto& column = AddColumn(on, "Perks", Hang::AlongLeft, PerksWidth);
-    auto& head = AddPageHead(column, HeadHeight);
-    AddButton(head, "BackButton", &Texts.back, Look::Plain, Vec2{180, HeadHeight})->OnClick().Add(&view, &ViewBase::Escape);
-    AddText(head, "Title", &Texts.equipment, TitleSize, Light, Margins(8, 0));
+    auto& column = AddSideColumn(parent, "Perks", Hang::AlongLeft, PerksWidth);
+    auto& header = AddPageHeader(column, PageHeaderHeight);
+    const auto backButton = AddButton(header, "BackButton", &Texts.back, Look::Plain, Vec2{180, PageHeaderHeight});
+    backButton->OnClick().Add(&view, &ViewBase::Escape);
+    AddText(header, "Title", &Texts.equipment, TitleSize, Light, Margins(8, 0));
 
     auto& grid = column.AddChild("Grid");
     view.m_PerkBadges = AddPerkBadges(grid, PerkBadgeSize::Small);
 
-    auto& info = AddArea(column, "Info", Spot());
+    auto& info = AddArea(column, "Info", Fill);
     view.m_SelectedPerkImage = AddImage(info, "Icon", Drawing(), {Hang::TopRight, {0, 4}, {72, 72}});
-    view.m_SelectedPerkInfoText = AddText(AddList(info, "Lines", Margins(0, 4, 0, 0)), "Text", "", SmallSize);    // some have many
+    auto& lines = AddList(info, "Lines", Margins(0, 4, 0, 0));    // the texts of some perks are so long that they have to be scrolled
+    view.m_SelectedPerkInfoText = AddText(lines, "Text", "", SmallSize);
 
-    view.m_TierPanel = on.Add<PerkTierPanel>();
+    view.m_TierPanel = parent.Add<PerkTierPanel>();
     const auto& tiers = LanguageManager::Data().Tier;
-    // In the two cells after the last perk.
-    view.m_TierPanel->m_TierUpButton = AddButton(grid, "TierUpButton", &tiers.TierUp, Look::Plain, Vec2{});
-    view.m_TierPanel->m_TierUpButton->Caption()->SetTint(Tier);    // the accent is for the way into the match
-    view.m_TierPanel->m_ShowTierBonusButton = AddButton(grid, "ShowTierBonusButton", &tiers.ShowTierBonus, Look::Plain, Vec2{});
+    // In the grid, these buttons follow the last perk.
+    view.m_TierPanel->m_TierUpButton = AddButton(grid, "TierUpButton", &tiers.TierUp, Look::Plain, AutoSize);
+    view.m_TierPanel->m_TierUpButton->Caption()->SetTint(Tier);
+    view.m_TierPanel->m_ShowTierBonusButton = AddButton(grid, "ShowTierBonusButton", &tiers.ShowTierBonus, Look::Plain, AutoSize);
 }
 
 // The loadout.
 
-EquipmentView::Slot AddWeapon(SceneObject& row, const char* name, Ref<Button>& upgrade, EquipmentView& view)
+/// Also sets `upgradeButton`, the button that opens the weapon's upgrades.
+EquipmentView::Slot AddWeaponSlot(SceneObject& row, const char* name, Ref<Button>& upgradeButton, EquipmentView& view)
 {
     EquipmentView::Slot slot;
     slot.SlotButton = AddButton(row, name, "", Look::Plain, Vec2{WeaponWidth, WeaponHeight});
@@ -77,20 +82,22 @@ EquipmentView::Slot AddWeapon(SceneObject& row, const char* name, Ref<Button>& u
     slot.ItemText->m_Style.Align = TextAlign::Left;
     slot.ItemText->Get<Area>()->SetSpot({Hang::AlongTop, {20, 8}, {0, 36}});
 
-    upgrade = AddButton(object, std::string(name) + "Upgrade", &Texts.upgrade, Look::Quiet, {Hang::BottomRight, {12, 12}, {130, 44}});
-    upgrade->Caption()->m_Style.Size = SmallSize;
+    upgradeButton = AddButton(object, std::string(name) + "Upgrade", &Texts.upgrade, Look::Quiet, {Hang::BottomRight, {12, 12}, {130, 44}});
+    upgradeButton->Caption()->m_Style.Size = SmallSize;
 
-    auto& blocked = AddArea(object, "Blocked", Spot());
-    blocked.Add<Image>(Ink.WithAlpha(0.88f), Corner);
+    // Covers the slot in modes in which the players can't choose their weapons.
+    auto& blocked = AddArea(object, "Blocked", Fill);
+    blocked.Add<Image>(Ink.WithAlpha(0.88f), CornerRadius);
     AddText(blocked, "Text", &Texts.notAvailableInGunGameMode, BodySize, Light, Margins(24, 0), TextAlign::Center);
     view.m_WeaponsBlocked.emplace_back(blocked);
     return slot;
 }
 
-EquipmentView::Slot AddWeaponGadget(SceneObject& list, const std::string& name)
+EquipmentView::Slot AddGadgetSlot(SceneObject& list, const std::string& name)
 {
     EquipmentView::Slot slot;
-    slot.SlotButton = AddButton(list, name, "", Look::Plain, {Hang::AlongTop, {}, {0, (WeaponHeight - 3 * 8) / 4}});
+    constexpr float Height = (WeaponHeight - 3 * GadgetGap) / 4;    // four gadgets are as high as their weapon
+    slot.SlotButton = AddButton(list, name, "", Look::Plain, FullWidth(Height));
     slot.IconImage = AddImage(slot.SlotButton->Object(), "IconImage", Drawing(), {Hang::Left, {10, 0}, {30, 30}});
     slot.ItemText = slot.SlotButton->Caption();
     slot.ItemText->m_Style.Align = TextAlign::Left;
@@ -100,10 +107,10 @@ EquipmentView::Slot AddWeaponGadget(SceneObject& list, const std::string& name)
     return slot;
 }
 
-EquipmentView::Slot AddGear(SceneObject& grid, EquipmentSelectMode mode)
+EquipmentView::Slot AddGearSlot(SceneObject& grid, EquipmentSelectMode mode)
 {
     EquipmentView::Slot slot;
-    slot.SlotButton = AddButton(grid, EnumName(mode) + "Button", "", Look::Plain, Vec2{});
+    slot.SlotButton = AddButton(grid, EnumName(mode) + "Button", "", Look::Plain, AutoSize);
     auto& object = slot.SlotButton->Object();
     AddText(object, "Title", Loadout::GetSlot(mode).Title, SmallSize, Muted, {Hang::AlongTop, {14, 8}, {0, 24}})->m_SmallestSize = 17;
     slot.IconImage = AddImage(object, "IconImage", Drawing(), {Hang::BottomLeft, {12, 12}, {52, 52}});
@@ -114,34 +121,35 @@ EquipmentView::Slot AddGear(SceneObject& grid, EquipmentSelectMode mode)
     return slot;
 }
 
-/// Their drawings keep room for the head or the back that wears them.
-void ShowLarge(const EquipmentView::Slot& worn)
+/// Enlarges the picture in the slot of a hat or backpack. Their drawings contain free space for the soldier who wears them.
+void EnlargePicture(const EquipmentView::Slot& slot)
 {
-    worn.SlotButton->Background()->SetTint(Display);    // many are dark
-    worn.IconImage->m_IsWithoutFrame = true;
-    worn.IconImage->Get<Area>()->SetSpot({Hang::BottomLeft, {4, 8}, {66, 64}});
+    slot.SlotButton->Background()->SetTint(Display);    // lighter, because many hats and backpacks are dark
+    slot.IconImage->m_IsWithoutFrame = true;
+    slot.IconImage->Get<Area>()->SetSpot({Hang::BottomLeft, {4, 8}, {66, 64}});
 }
 
-void AddWeaponRow(SceneObject& column, EquipmentSelectMode weapon, Ref<Button>& upgrade, EquipmentView& view)
+/// Adds the slots of a weapon and its four gadgets.
+void AddWeaponRow(SceneObject& column, EquipmentSelectMode weapon, Ref<Button>& upgradeButton, EquipmentView& view)
 {
     const std::string name = EnumName(weapon);
     auto& row = AddRow(column, name + "Row", WeaponHeight);
-    view.m_Slots[weapon] = AddWeapon(row, (name + "Button").c_str(), upgrade, view);
-    auto& gadgets = AddArea(row, "Gadgets", Spot());
-    gadgets.Add<ListLayout>(ListLayout::Direction::Down, 8.0f);
+    view.m_Slots[weapon] = AddWeaponSlot(row, (name + "Button").c_str(), upgradeButton, view);
+    auto& gadgets = AddArea(row, "Gadgets", Fill);
+    gadgets.Add<ListLayout>(ListLayout::Direction::Down, GadgetGap);
     for (int i = 1; i <= 4; ++i) {
-        const auto mode = static_cast<EquipmentSelectMode>(static_cast<int>(weapon) + i);
-        view.m_Slots[mode] = AddWeaponGadget(gadgets, EnumName(mode) + "Button");
+        const auto mode = static_cast<EquipmentSelectMode>(static_cast<int>(weapon) + i);    // the gadgets follow their weapon
+        view.m_Slots[mode] = AddGadgetSlot(gadgets, EnumName(mode) + "Button");
     }
 }
 
-void AddLoadout(SceneObject& on, EquipmentView& view)
+void AddLoadoutColumn(SceneObject& parent, EquipmentView& view)
 {
     using enum EquipmentSelectMode;
-    auto& column = AddColumn(on, "Loadout", Hang::AlongRight, LoadoutWidth);
-    auto& head = AddRow(column, "Head", HeadHeight);
-    view.m_SwapWeaponsButton = AddButton(head, "SwapWeaponsButton", &Texts.swap);
-    view.m_NextButton = AddButton(head, "NextButton", &Texts.next, Look::Primary);
+    auto& column = AddSideColumn(parent, "Loadout", Hang::AlongRight, LoadoutWidth);
+    auto& header = AddRow(column, "Head", PageHeaderHeight);
+    view.m_SwapWeaponsButton = AddButton(header, "SwapWeaponsButton", &Texts.swap);
+    view.m_NextButton = AddButton(header, "NextButton", &Texts.next, Look::Primary);
     AddWeaponRow(column, PrimaryWeapon, view.m_PrimaryWeaponUpgradeButton, view);
     AddWeaponRow(column, SecondaryWeapon, view.m_SecondaryWeaponUpgradeButton, view);
     view.m_SecondaryWeaponPenaltyInfoText =
@@ -150,32 +158,33 @@ void AddLoadout(SceneObject& on, EquipmentView& view)
     auto& gear = AddGrid(column, "Gear", {0, GearHeight}, {8, 8}, 4);
     for (const auto mode : {Armor, Med, Grenade, Emotes, CharacterGadget1, CharacterGadget2, CharacterGadget3, CharacterGadget4, Hat, Back,
                             DedicatedEquipment})
-        view.m_Slots[mode] = AddGear(gear, mode);
-    ShowLarge(view.m_Slots[Hat]);
-    ShowLarge(view.m_Slots[Back]);
+        view.m_Slots[mode] = AddGearSlot(gear, mode);
+    EnlargePicture(view.m_Slots[Hat]);
+    EnlargePicture(view.m_Slots[Back]);
 }
 
-// What a slot offers.
+// The list of items for a slot.
 
-EquipmentSelectPanel::Card AddItemCard(SceneObject& on, const std::string& name, const std::string* badge)
+/// `badge` is a short text in the card's corner, or null.
+EquipmentSelectPanel::Card AddItemCard(SceneObject& parent, const std::string& name, const std::string* badge)
 {
     EquipmentSelectPanel::Card card;
-    card.ItemButton = AddButton(on, name, "", Look::Plain, Vec2{});
+    card.ItemButton = AddButton(parent, name, "", Look::Plain, AutoSize);
     card.ItemButton->Background()->SetTint(Display);
     auto& object = card.ItemButton->Object();
     card.Picture = AddImage(object, "Picture", Drawing(), Margins(24, 12, 24, 72));
-    constexpr float PriceWidth = 128, LinesHeight = 56;    // below the picture
+    constexpr float PriceWidth = 128, TextHeight = 56;    // of the texts below the picture
     card.Name = card.ItemButton->Caption();
     card.Name->m_Style.Size = BodySize;
     card.Name->m_Style.Align = TextAlign::Left;
     card.Name->m_SmallestSize = 17;
-    card.Name->Get<Area>()->SetSpot(Margins(16, ItemHeight - LinesHeight - 10, PriceWidth + 20, 10));
+    card.Name->Get<Area>()->SetSpot(Margins(16, ItemCardHeight - TextHeight - 10, PriceWidth + 20, 10));
     if (badge)
         AddText(object, "Badge", badge, SmallSize, Accent, {Hang::TopLeft, {12, 8}, {90, 24}})->m_Style.IsBold = true;
     auto& locked = object.AddChild("Locked");
     card.Locked = locked;
-    locked.Add<Area>(Hang::BottomRight, Vec2{14, 10}, Vec2{PriceWidth, LinesHeight});
-    card.UnlockText = AddText(locked, "UnlockText", "", SmallSize, Muted, Spot(), TextAlign::Right);
+    locked.Add<Area>(Hang::BottomRight, Vec2{14, 10}, Vec2{PriceWidth, TextHeight});
+    card.UnlockText = AddText(locked, "UnlockText", "", SmallSize, Muted, Fill, TextAlign::Right);
     card.UnlockText->m_SmallestSize = 17;
     return card;
 }
@@ -184,43 +193,44 @@ SceneObject& AddItemGroup(SceneObject& rows, const std::string& title)
 {
     if (!title.empty())
         AddText(rows, "Title", title, LabelSize, Muted);
-    auto& grid = AddGrid(rows, "Group", {0, ItemHeight}, {12, 12}, 2);
+    auto& grid = AddGrid(rows, "Group", {0, ItemCardHeight}, {12, 12}, 2);
     return grid;
 }
 
-Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& on)
+Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& parent)
 {
-    auto& sheet = AddArea(on, "SelectPanel", Spot());
-    AddShade(sheet, Hang::AlongLeft, ItemsWidth + Side);
-    sheet.Add<SoldierPlace>()->m_Taken = {ItemsWidth + Side, ItemWidth + Side};
-    const auto panel = on.Add<EquipmentSelectPanel>();
-    panel->m_Panel = sheet;
-    auto& page = AddArea(sheet, "Page", PageColumn(ItemsWidth));
-    auto& head = AddPageHead(page, HeadHeight);
-    panel->m_ExitButton = AddButton(head, "SelectBackButton", &Texts.back, Look::Plain, Vec2{180, HeadHeight});
-    panel->m_TitleText = AddText(head, "Title", "", TitleSize, Light, Margins(8, 0));
-    panel->m_SearchButton = AddButton(head, "SearchButton", &Texts.Search, Look::Plain, Vec2{200, HeadHeight});
-    panel->m_SearchCloseButton = AddButton(head, "SearchCloseButton", &Texts.CloseSearch, Look::Plain, Vec2{200, HeadHeight});
-    auto& rows = AddList(page, "Items", Margins(0, HeadHeight + 24, 0, 0));
+    auto& screen = AddArea(parent, "SelectPanel", Fill);
+    AddShade(screen, Hang::AlongLeft, ItemListWidth + PageMargin);
+    screen.Add<SoldierPlace>()->m_Taken = {ItemListWidth + PageMargin, ConfirmPanelWidth + PageMargin};
+    const auto panel = parent.Add<EquipmentSelectPanel>();
+    panel->m_Panel = screen;
+    auto& page = AddArea(screen, "Page", PageColumn(ItemListWidth));
+    auto& header = AddPageHeader(page, PageHeaderHeight);
+    panel->m_ExitButton = AddButton(header, "SelectBackButton", &Texts.back, Look::Plain, Vec2{180, PageHeaderHeight});
+    panel->m_TitleText = AddText(header, "Title", "", TitleSize, Light, Margins(8, 0));
+    panel->m_SearchButton = AddButton(header, "SearchButton", &Texts.Search, Look::Plain, Vec2{200, PageHeaderHeight});
+    panel->m_SearchCloseButton = AddButton(header, "SearchCloseButton", &Texts.CloseSearch, Look::Plain, Vec2{200, PageHeaderHeight});
+    auto& rows = AddList(page, "Items", Margins(0, PageHeaderHeight + 24, 0, 0));
     panel->m_Groups = rows;
     panel->m_ScrollRect = rows.Parent()->Get<ScrollView>();
     panel->m_AddGroup = [&rows](const std::string& title) -> SceneObject& { return AddItemGroup(rows, title); };
-    panel->m_AddCard = [&sheet](const std::string& name, const std::string* badge) { return AddItemCard(sheet, name, badge); };
+    panel->m_AddCard = [&screen](const std::string& name, const std::string* badge) { return AddItemCard(screen, name, badge); };
     return panel;
 }
 
-Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& on)
+/// Adds the panel with the item that the player has chosen in the list, and the buttons for buying and equipping it.
+Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& parent)
 {
-    const auto panel = on.Add<EquipmentConfirmPanel>();
-    auto& box = AddPanel(on, "ConfirmPanel", {Hang::TopRight, {Side, Above}, {ItemWidth, 0}});
+    const auto panel = parent.Add<EquipmentConfirmPanel>();
+    auto& box = AddPanel(parent, "ConfirmPanel", {Hang::TopRight, {PageMargin, TopMargin}, {ConfirmPanelWidth, 0}});
     panel->m_Panel = box;
-    auto& stage = AddArea(box, "Stage", {Hang::AlongTop, {}, {0, 220}});
-    stage.Add<Image>(Display, Corner);
-    panel->m_GlowImage = AddImage(stage, "Glow", Drawing(), Margins(8));
-    panel->m_Picture = AddImage(stage, "Picture", Drawing(), Margins(50, 30));
-    const auto isNew = AddText(stage, "New", &Texts.New, BodySize, Accent, {Hang::TopLeft, {20, 12}, {120, 30}});
-    isNew->m_Style.IsBold = true;
-    panel->m_NewIndicator = isNew->Object();
+    auto& picture = AddArea(box, "Stage", FullWidth(220));
+    picture.Add<Image>(Display, CornerRadius);
+    panel->m_GlowImage = AddImage(picture, "Glow", Drawing(), Margins(8));
+    panel->m_Picture = AddImage(picture, "Picture", Drawing(), Margins(50, 30));
+    const auto newBadge = AddText(picture, "New", &Texts.New, BodySize, Accent, {Hang::TopLeft, {20, 12}, {120, 30}});
+    newBadge->m_Style.IsBold = true;
+    panel->m_NewIndicator = newBadge->Object();
     panel->m_NameText = AddText(box, "Name", "", TitleSize);
     panel->m_CategoryText = AddText(box, "Category", "", BodySize, Muted);
     panel->m_DescriptionText = AddText(box, "Description", "", BodySize);
@@ -229,33 +239,34 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& on)
     panel->m_ExitButton = AddButton(buttons, "ConfirmBackButton", &Texts.back, Look::Quiet);
     panel->m_OpenUpgradesButton = AddButton(buttons, "OpenUpgradesButton", &Texts.upgrade);
     panel->m_BuyWithGoldButton = AddPriceButton(buttons, "BuyWithGoldButton", Gold);
+    // Only one of these two buttons is shown, at the same position: a second click after buying an item only equips it.
     panel->m_EquipButton = AddButton(buttons, "EquipButton", &Texts.equip, Look::Primary);
-    panel->m_BuyWithCashButton = AddPriceButton(buttons, "BuyWithCashButton", Cash);    // in its place: a click too many only puts it on
+    panel->m_BuyWithCashButton = AddPriceButton(buttons, "BuyWithCashButton", Cash);
     panel->m_BuyWithCashButton->Object().Add<FirstChoice>();
     return panel;
 }
 
-Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& on)
+Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& parent)
 {
-    const auto panel = on.Add<WeaponUpgradePanel>();
-    auto& box = AddPopup(on, "WeaponUpgradePanel", {1180, 0});
+    const auto panel = parent.Add<WeaponUpgradePanel>();
+    auto& box = AddPopup(parent, "WeaponUpgradePanel", {1180, 0});
     box.Get<Area>()->SetSpot({Hang::Middle, {0, -30}, {1180, 0}});
     panel->m_Panel = box.Parent();
     panel->m_TitleText = AddText(box, "Title", "", TitleSize);
     auto& halves = AddRow(box, "Halves", 620);
-    auto& left = AddArea(halves, "Weapon", Spot());
-    left.Add<ListLayout>(ListLayout::Direction::Down, Gap);
-    auto& stage = AddArea(left, "Stage", {Hang::AlongTop, {}, {0, 220}});
-    stage.Add<Image>(Display, Corner);
-    panel->m_Picture = AddImage(stage, "Picture", Drawing(), Margins(40, 24));
-    panel->m_StatsText = AddText(left, "Stats", "", BodySize, Muted);
-    auto& rows = AddArea(halves, "Upgrades", Spot());
+    auto& weapon = AddArea(halves, "Weapon", Fill);
+    weapon.Add<ListLayout>(ListLayout::Direction::Down, Gap);
+    auto& picture = AddArea(weapon, "Stage", FullWidth(220));
+    picture.Add<Image>(Display, CornerRadius);
+    panel->m_Picture = AddImage(picture, "Picture", Drawing(), Margins(40, 24));
+    panel->m_StatsText = AddText(weapon, "Stats", "", BodySize, Muted);
+    auto& rows = AddArea(halves, "Upgrades", Fill);
     rows.Add<ListLayout>(ListLayout::Direction::Down, 8.0f);
     panel->m_Rows = rows;
     panel->m_AddRow = [](SceneObject& list) {
         auto& line = AddRow(list, "Upgrade", 66);
         WeaponUpgradePanel::Row row;
-        row.UpgradeText = AddText(line, "UpgradeText", "", BodySize, Light, Spot());
+        row.UpgradeText = AddText(line, "UpgradeText", "", BodySize, Light, Fill);
         row.BuyButton = AddButton(line, "BuyUpgradeButton", "", Look::Plain, Vec2{180, 60});
         return row;
     };
@@ -267,13 +278,13 @@ Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& on)
     return panel;
 }
 
-void AddTierPanel(SceneObject& on, PerkTierPanel& panel)
+void AddTierPanel(SceneObject& parent, PerkTierPanel& panel)
 {
-    auto& box = AddPopup(on, "TierPanel", {760, 0});
+    auto& box = AddPopup(parent, "TierPanel", {760, 0});
     panel.m_Panel = box.Parent();
     panel.m_TitleText = AddText(box, "Title", "", TitleSize, Light, TextAlign::Center);
     panel.m_TierUpAnimator = box.Add<Animator>("tier");
-    panel.m_PerkIcon = AddImage(box, "Icon", Drawing(), {Hang::AlongTop, {}, {0, 120}});
+    panel.m_PerkIcon = AddImage(box, "Icon", Drawing(), FullWidth(120));
     panel.m_TierText = AddText(box, "Tier", "", TitleSize, Tier, TextAlign::Center);
     panel.m_BonusText = AddText(box, "Bonus", "", 24);
     panel.m_InfoText = AddText(box, "Info", "", BodySize, Muted);
@@ -281,47 +292,51 @@ void AddTierPanel(SceneObject& on, PerkTierPanel& panel)
     panel.m_CloseButton = AddButton(box, "TierCloseButton", &LanguageManager::Data().common.close, Look::Quiet);
 }
 
-/// Darkens the screen, but for what the tutorial speaks of.
+/// Darkens the whole screen except for a rectangle around the controls that the tutorial explains.
 class Spotlight : public Component, public Visual {
 public:
-    std::vector<Ref<SceneObject>> m_Lit;
+    std::vector<Ref<SceneObject>> m_Controls;
 
 private:
     bool StopsTouches() const override { return true; }
     void Draw(Canvas& canvas, Rect area, Color tint) const override
     {
-        constexpr float Gap = 8;
-        Rect lit{area.Max, area.Min};
-        for (const auto& control : m_Lit) {
-            const Vec2 middle = Object().ToLocal(control->Position()), half = control->Get<Area>()->Size() / 2 + Vec2{Gap, Gap};
-            lit = lit.Joined({middle - half, middle + half});
+        constexpr float Margin = 8, FrameWidth = 3, SquareCorners = 0;
+        Rect lit{area.Max, area.Min};    // inverted, so that joining it with the first control gives the control's rectangle
+        for (const auto& control : m_Controls) {
+            const Vec2 middle = Object().ToLocal(control->Position());
+            const Vec2 halfSize = control->Get<Area>()->Size() / 2 + Vec2{Margin, Margin};
+            lit = lit.Joined({middle - halfSize, middle + halfSize});
         }
         const Color dark = Ink.WithAlpha(0.7f) * tint;
-        canvas.Box({area.Min, {lit.Min.x, area.Max.y}}, 0, dark);
-        canvas.Box({{lit.Max.x, area.Min.y}, area.Max}, 0, dark);
-        canvas.Box({{lit.Min.x, area.Min.y}, {lit.Max.x, lit.Min.y}}, 0, dark);
-        canvas.Box({{lit.Min.x, lit.Max.y}, {lit.Max.x, area.Max.y}}, 0, dark);
-        canvas.Frame(lit, Corner, 3, Accent * tint);
+        const Rect left{area.Min, {lit.Min.x, area.Max.y}};
+        const Rect right{{lit.Max.x, area.Min.y}, area.Max};
+        const Rect below{{lit.Min.x, area.Min.y}, {lit.Max.x, lit.Min.y}};
+        const Rect above{{lit.Min.x, lit.Max.y}, {lit.Max.x, area.Max.y}};
+        for (const Rect& part : {left, right, below, above})
+            canvas.Box(part, SquareCorners, dark);
+        canvas.Frame(lit, CornerRadius, FrameWidth, Accent * tint);
     }
 };
 
-Ref<EquipmentTutorial> AddTutorial(SceneObject& on, const EquipmentView& view)
+Ref<EquipmentTutorial> AddTutorial(SceneObject& parent, const EquipmentView& view)
 {
-    auto& veil = AddArea(on, "Tutorial", Spot());
-    const auto light = veil.Add<Spotlight>();
-    auto& box = AddPanel(veil, "Box", {Hang::Middle, {}, {TutorialWidth, 0}});
+    auto& screen = AddArea(parent, "Tutorial", Fill);
+    const auto spotlight = screen.Add<Spotlight>();
+    auto& box = AddPanel(screen, "Box", {Hang::Middle, {}, {TutorialWidth, 0}});
     box.Get<Image>()->m_BorderTint = Accent;
-    const auto tutorial = on.Add<EquipmentTutorial>();
-    tutorial->m_Container = veil;
+    const auto tutorial = parent.Add<EquipmentTutorial>();
+    tutorial->m_Container = screen;
     tutorial->m_InfoText = AddText(box, "Info", "", 24);
     tutorial->m_NextButton = AddButton(box, "TutorialNextButton", "", Look::Primary);
     using enum EquipmentSelectMode;
+    // The spotlight's rectangle also contains all slots between these two.
     const auto slots = [&](EquipmentSelectMode first, EquipmentSelectMode last) {
         return std::vector<Ref<SceneObject>>{view.m_Slots.at(first).SlotButton->Object(), view.m_Slots.at(last).SlotButton->Object()};
     };
     struct Page {
-        float Height;    // of the box, between the two columns
-        std::vector<Ref<SceneObject>> Lit;
+        float BoxY;    // position of the box with the text, from the middle of the screen
+        std::vector<Ref<SceneObject>> Controls;
     };
     const std::vector<Page> pages = {{240, {view.m_PerkBadges->Object()}},
                                      {-240, {view.m_SelectedPerkImage->Object().Parent()}},
@@ -330,24 +345,24 @@ Ref<EquipmentTutorial> AddTutorial(SceneObject& on, const EquipmentView& view)
                                      {330, {view.m_SwapWeaponsButton->Object()}},
                                      {-120, slots(Armor, Grenade)},
                                      {-220, slots(CharacterGadget1, CharacterGadget4)}};
-    tutorial->m_PointAt = [&box, light, pages](size_t page) {
-        box.Get<Area>()->SetSpot({Hang::Middle, {TutorialMiddle, pages[page].Height}, {TutorialWidth, 0}});
-        light->m_Lit = pages[page].Lit;
+    tutorial->m_PointAt = [&box, spotlight, pages](size_t page) {
+        box.Get<Area>()->SetSpot({Hang::Middle, {TutorialX, pages[page].BoxY}, {TutorialWidth, 0}});
+        spotlight->m_Controls = pages[page].Controls;
     };
     return tutorial;
 }
 }
 
-void AddEquipmentView(SceneObject& on, Ref<PreviewCharacter> soldier)
+void AddEquipmentView(SceneObject& parent, Ref<PreviewCharacter> soldier)
 {
-    const auto view = AddView<EquipmentView>(on, "EquipmentView");
+    const auto view = AddView<EquipmentView>(parent, "EquipmentView");
     auto& controls = *view->m_ViewObject;
     view->m_PreviewCharacter = soldier;
-    auto& columns = AddArea(controls, "Columns", Spot());
-    constexpr float Barrel = 80;    // he stands so much further from where his weapon points
-    columns.Add<SoldierPlace>()->m_Taken = {PerksWidth + 2 * Side, LoadoutWidth + 2 * Side + Barrel};
-    AddPerks(columns, *view);
-    AddLoadout(columns, *view);
+    auto& columns = AddArea(controls, "Columns", Fill);
+    constexpr float WeaponLength = 80;    // extra space at the right, where the soldier's weapon points
+    columns.Add<SoldierPlace>()->m_Taken = {PerksWidth + 2 * PageMargin, LoadoutWidth + 2 * PageMargin + WeaponLength};
+    AddPerkColumn(columns, *view);
+    AddLoadoutColumn(columns, *view);
     view->m_SelectPanel = AddSelectPanel(controls);
     view->m_SelectPanel->m_Behind = columns;
     view->m_ConfirmPanel = AddConfirmPanel(controls);

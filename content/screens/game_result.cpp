@@ -16,47 +16,48 @@ using namespace Style;
 
 namespace {
 const auto& Texts = LanguageManager::Data();
-constexpr float Side = 48, Width = 1008;    // of the column with the result
+constexpr float SideMargin = 48, ColumnWidth = 1008;
+// Positions from the top of the column, and heights.
 constexpr float DetailsTop = 152, DetailsHeight = 272, PerkTop = DetailsTop + DetailsHeight + Gap, PerkHeight = 216;
 constexpr float UnlockedTop = PerkTop + PerkHeight + Gap;
 
-/// A dark ground without a layout.
-SceneObject& AddGround(SceneObject& on, const char* name, Spot spot)
+/// Adds a dark box with a border. Unlike `AddPanel`, it doesn't arrange its controls.
+SceneObject& AddBox(SceneObject& parent, const char* name, Spot placement)
 {
-    auto& ground = AddArea(on, name, spot);
-    const auto box = ground.Add<Image>(Panel.WithAlpha(0.92f), 18);
-    box->m_BorderTint = Edge;
-    box->m_BorderWidth = 2;
-    return ground;
+    auto& box = AddArea(parent, name, placement);
+    const auto background = box.Add<Image>(Panel.WithAlpha(0.92f), 18);
+    background->m_BorderTint = Border;
+    background->m_BorderWidth = 2;
+    return box;
 }
 
 Ref<Label> AddDetails(SceneObject& column, const char* name, Hang corner)
 {
-    auto& ground = AddGround(column, name, {corner, {0, DetailsTop}, {(Width - Gap) / 2, DetailsHeight}});
-    const auto text = AddText(ground, "Text", "", 24, Light, Margins(24, 24));
+    auto& box = AddBox(column, name, {corner, {0, DetailsTop}, {(ColumnWidth - Gap) / 2, DetailsHeight}});
+    const auto text = AddText(box, "Text", "", 24, Light, Margins(24, 24));
     text->m_StartsAtTop = true;
     text->m_Style.LineHeight = 1.85f;
     return text;
 }
 
-void AddPerkBlock(SceneObject& column, Scene::GameResult& result)
+void AddPerkProgress(SceneObject& column, Scene::GameResult& result)
 {
-    auto& ground = AddGround(column, "Perk", {Hang::Top, {0, PerkTop}, {Width, PerkHeight}});
-    result.m_PerkProgressText = AddText(ground, "Heading", "", BodySize, Muted, {Hang::AlongTop, {24, 20}, {0, 32}});
-    auto& perk = AddArea(ground, "Progress", Margins(24, 64, 24, 28));
+    auto& box = AddBox(column, "Perk", {Hang::Top, {0, PerkTop}, {ColumnWidth, PerkHeight}});
+    result.m_PerkProgressText = AddText(box, "Heading", "", BodySize, Muted, {Hang::AlongTop, {24, 20}, {0, 32}});
+    auto& perk = AddArea(box, "Progress", Margins(24, 64, 24, 28));
     result.m_PerkAnimator = perk.Add<Animator>("result");
     auto& flash = AddArea(perk, "Flash", Margins(-16));
-    flash.Add<Image>(Accent.WithAlpha(0.3f), Corner);
+    flash.Add<Image>(Accent.WithAlpha(0.3f), CornerRadius);
     result.m_PerkIcon = AddImage(perk, "Icon", {}, {Hang::Left, {}, {112, 112}});
     auto& level = AddArea(perk, "Level", Margins(144, 8, 0, 12));
-    result.m_PerkLevelText = AddText(level, "Text", "", 32, Light, {Hang::AlongTop, {}, {0, 44}});
-    result.m_PerkExpSlider = AddBar(level, "EXP", Armour, {Hang::AlongBottom, {}, {0, 24}});
+    result.m_PerkLevelText = AddText(level, "Text", "", 32, Light, FullWidth(44));
+    result.m_PerkExpSlider = AddBar(level, "EXP", EXP, {Hang::AlongBottom, {}, {0, 24}});
     result.m_PerkExpSlider->m_Thickness = 20;
 }
 
-void AddUnlocked(SceneObject& column, Scene::GameResult& result)
+void AddUnlockedContent(SceneObject& column, Scene::GameResult& result)
 {
-    auto& panel = AddPanel(column, "Unlocked", {Hang::Top, {0, UnlockedTop}, {Width, 0}});
+    auto& panel = AddPanel(column, "Unlocked", {Hang::Top, {0, UnlockedTop}, {ColumnWidth, 0}});
     panel.Get<Image>()->m_BorderTint = Accent;
     result.m_UnlockedAnimator = panel.Add<Animator>("result");
     result.m_UnlockedText = AddText(panel, "Text", "", 24, Accent);
@@ -64,78 +65,81 @@ void AddUnlocked(SceneObject& column, Scene::GameResult& result)
     result.m_UnlockedText->m_Style.LineHeight = 1.5f;
 }
 
-void AddChoices(SceneObject& column, Scene::GameResult& result)
+void AddButtons(SceneObject& column, Scene::GameResult& result)
 {
     auto& row = AddRow(column, "Choices", 88);
-    row.Get<Area>()->SetSpot({Hang::AlongBottom, {0, Side}, {0, 88}});
+    row.Get<Area>()->SetSpot({Hang::AlongBottom, {0, SideMargin}, {0, 88}});
     result.m_AdsButton = AddButton(row, "AdsButton", "");
     result.m_AdsButton->Caption()->SetTint(Cash);
     result.m_ExitButton = AddButton(row, "ExitButton", "");
-    result.m_ExitButton->Object().Add<FirstChoice>();    // where the match isn't offered again
+    result.m_ExitButton->Object().Add<FirstChoice>();    // the Return key presses it while the replay button is hidden
     result.m_ReplayButton = AddButton(row, "ReplayButton", "", Look::Primary, Vec2{452, 88});
     result.m_ReplayButton->Caption()->m_Style.Size = 38;
 }
 
-void AddReward(SceneObject& on, Scene::GameResult& result)
+void AddLevelUpReward(SceneObject& parent, Scene::GameResult& result)
 {
-    auto& panel = AddPopup(on, "LevelUpReward", {640, 0});
+    auto& panel = AddPopup(parent, "LevelUpReward", {640, 0});
     result.m_LevelUpRewardAnimator = panel.Parent()->Add<Animator>("result");
     result.m_LevelupRewardUpperText = AddText(panel, "Reason", "", 24, Muted, TextAlign::Center);
     result.m_LevelupRewardCashText = AddText(panel, "Cash", "", 48, Cash, TextAlign::Center);
     result.m_LevelupRewardAcceptButton = AddButton(panel, "AcceptButton", &Texts.gameResult.take, Look::Primary);
 }
 
-Ref<View::GameResultAbilityView> AddAbilityView(SceneObject& on)
+Ref<View::GameResultAbilityView> AddAbilityView(SceneObject& parent)
 {
-    const auto view = on.Add<View::GameResultAbilityView>();
-    auto& panel = AddPopup(on, "Abilities", {1200, 888});
+    const auto view = parent.Add<View::GameResultAbilityView>();
+    auto& panel = AddPopup(parent, "Abilities", {1200, 888});
     view->m_CanvasObject = panel.Parent();
     auto& top = AddRow(panel, "Top", 56);
-    AddText(top, "Title", &Texts.abilityView.ability, TitleSize, Light, Spot());
-    view->m_CashAndGoldText = AddText(top, "CashAndGold", "", 24, Muted, Spot(), TextAlign::Right);
-    view->m_AbilityShop = AddAbilityShop(panel, Spot());
+    AddText(top, "Title", &Texts.abilityView.ability, TitleSize, Light, Fill);
+    view->m_CashAndGoldText = AddText(top, "CashAndGold", "", 24, Muted, Fill, TextAlign::Right);
+    view->m_AbilityShop = AddAbilityShop(panel, Fill);
     auto& buttons = AddRow(panel, "Buttons", 80);
     view->m_ExitButton = AddButton(buttons, "ExitButton", &Texts.abilityView.back);
     view->m_PlayButton = AddButton(buttons, "PlayButton", &Texts.abilityView.play, Look::Primary);
     return view;
 }
 
-Ref<View::GameResultPrivilegeView> AddPrivilegeView(SceneObject& on)
+Ref<View::GameResultPrivilegeView> AddPrivilegeView(SceneObject& parent)
 {
-    const auto view = on.Add<View::GameResultPrivilegeView>();
-    auto& panel = AddPopup(on, "Privilege", {880, 0});
+    const auto view = parent.Add<View::GameResultPrivilegeView>();
+    auto& panel = AddPopup(parent, "Privilege", {880, 0});
     view->m_CanvasObject = panel.Parent();
     view->m_PrivilegeAnimator = panel.Add<Animator>("result");
-    const auto centred = [&](const char* name, float size, Color tint) { return AddText(panel, name, "", size, tint, TextAlign::Center); };
+    const auto addCenteredText = [&](const char* name, float size, Color tint) {
+        return AddText(panel, name, "", size, tint, TextAlign::Center);
+    };
     view->m_PerkIcon = AddImage(panel, "Icon", {}, Vec2{192, 192});
-    view->m_PrivilegeTitleText = centred("Title", TitleSize, Light);
-    view->m_PrivilegeSkillNameText = centred("Skill", 30, Tier);
-    view->m_PrivilegeSkillDescriptionText = centred("Description", 24, Muted);
+    view->m_PrivilegeTitleText = addCenteredText("Title", TitleSize, Light);
+    view->m_PrivilegeSkillNameText = addCenteredText("Skill", 30, Tier);
+    view->m_PrivilegeSkillDescriptionText = addCenteredText("Description", 24, Muted);
     view->m_CloseButton = AddButton(panel, "CloseButton", &Texts.common.close, Look::Primary);
     return view;
 }
 }
 
-Ref<Scene::GameResult> AddGameResult(SceneObject& on)
+Ref<Scene::GameResult> AddGameResult(SceneObject& parent)
 {
-    const auto result = on.Add<Scene::GameResult>();
-    on.Add<KeyWalk>();
-    auto& column = AddArea(on, "Result", {Hang{{1, 0}, {1, 1}}, Vec2{Side, 0}, Vec2{Width, 0}});
-    result->m_GameResultText = AddText(column, "Title", "", 56, Light, {Hang::AlongTop, {0, Side}, {0, 80}});
+    const auto result = parent.Add<Scene::GameResult>();
+    parent.Add<KeyWalk>();
+    auto& column = AddArea(parent, "Result", {Hang::AlongRight, Vec2{SideMargin, 0}, Vec2{ColumnWidth, 0}});
+    result->m_GameResultText = AddText(column, "Title", "", 56, Light, {Hang::AlongTop, {0, SideMargin}, {0, 80}});
     result->m_GameResultText->m_SmallestSize = 40;
     result->m_DetailText1 = AddDetails(column, "Match", Hang::TopLeft);
     result->m_DetailText2 = AddDetails(column, "Rewards", Hang::TopRight);
-    AddPerkBlock(column, *result);
-    AddUnlocked(column, *result);
-    AddChoices(column, *result);
+    AddPerkProgress(column, *result);
+    AddUnlockedContent(column, *result);
+    AddButtons(column, *result);
 
-    auto& fast = AddPad(on, "FastButton", Drawing("controls/fast"), {Hang::BottomRight, {Side, Side}, {112, 112}}, Key::Space);
-    result->m_FastButton = fast.Add<Button>();
-    on.Add<KeyMap>()->Hold(Key::Space, fast);
+    const Spot bottomRight{Hang::BottomRight, {SideMargin, SideMargin}, {112, 112}};
+    auto& fastButton = AddPad(parent, "FastButton", Drawing("controls/fast"), bottomRight, Key::Space);
+    result->m_FastButton = fastButton.Add<Button>();
+    parent.Add<KeyMap>()->Hold(Key::Space, fastButton);
 
-    result->m_GameResultAbilityView = AddAbilityView(on);
-    result->m_GameResultPrivilegeView = AddPrivilegeView(on);
-    AddReward(on, *result);
+    result->m_GameResultAbilityView = AddAbilityView(parent);
+    result->m_GameResultPrivilegeView = AddPrivilegeView(parent);
+    AddLevelUpReward(parent, *result);
     return result;
 }
 }

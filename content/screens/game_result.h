@@ -7,6 +7,6 @@ class GameResult;
 }
 
 namespace Korvane {
-/// What the last match has brought, on the right half of the screen; the left one is the player's.
-Ref<Scene::GameResult> AddGameResult(SceneObject& on);
+/// Adds the controls of the result screen on its right half. The left half shows the player's soldier.
+Ref<Scene::GameResult> AddGameResult(SceneObject& parent);
 }

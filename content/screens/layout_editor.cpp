@@ -13,43 +13,48 @@ using namespace Style;
 
 namespace {
 const auto& Texts = LanguageManager::Data();
-/// A control that can be moved, as the battle has it. `addPicture` shows it.
-SceneObject& AddCopy(SceneObject& on, const char* name, Spot spot, const std::function<void(SceneObject&)>& addPicture)
+
+/// Adds a copy of a battle control that the player can move and resize. `addPicture` adds what the player sees.
+SceneObject& AddCopy(SceneObject& parent, const char* name, Spot placement, const std::function<void(SceneObject&)>& addPicture)
 {
-    auto& control = AddArea(on, name, spot);
+    auto& control = AddArea(parent, name, placement);
     control.Add<CustomLayoutButton>(name);
     addPicture(control);
-    constexpr float ScaleButton = 56;
-    for (const auto& [button, icon, side] :
-         {std::tuple{"ScaleDownButton", "controls/less", Hang::TopLeft}, std::tuple{"ScaleUpButton", "controls/more", Hang::TopRight}})
-        AddPad(control, button, Drawing(icon), {side, {-ScaleButton / 2, -ScaleButton / 2}, {ScaleButton, ScaleButton}}, Key::None, Accent)
-            .Add<Button>();
+    const auto addScaleButton = [&](const char* buttonName, const char* icon, Hang corner) {
+        constexpr float Size = 56;
+        const Spot aroundCorner{corner, {-Size / 2, -Size / 2}, {Size, Size}};
+        AddPad(control, buttonName, Drawing(icon), aroundCorner, Key::None, Accent).Add<Button>();
+    };
+    addScaleButton("ScaleDownButton", "controls/less", Hang::TopLeft);
+    addScaleButton("ScaleUpButton", "controls/more", Hang::TopRight);
     return control;
 }
 }
 
-Ref<LayoutCustomizeView> AddLayoutEditor(SceneObject& on)
+Ref<LayoutCustomizeView> AddLayoutEditor(SceneObject& parent)
 {
-    const auto view = AddView<LayoutCustomizeView>(on, "LayoutCustomizeView");
+    const auto view = AddView<LayoutCustomizeView>(parent, "LayoutCustomizeView");
     auto& screen = *view->m_ViewObject;
     screen.Add<Image>(Ink.WithAlpha(0.94f));
-    auto& head = AddPanel(screen, "Head", {Hang::Top, {0, 160}, {760, 0}});
+    auto& panel = AddPanel(screen, "Head", {Hang::Top, {0, 160}, {760, 0}});
     const auto& texts = Texts.layoutCustomizeView;
-    AddText(head, "Title", &texts.title, TitleSize);
-    AddText(head, "Info", &texts.info, BodySize, Muted);
-    auto& buttons = AddRow(head, "Buttons");
+    AddText(panel, "Title", &texts.title, TitleSize);
+    AddText(panel, "Info", &texts.info, BodySize, Muted);
+    auto& buttons = AddRow(panel, "Buttons");
     view->m_ResetButton = AddButton(buttons, "ResetButton", &texts.reset);
-    AddButton(buttons, "ExitButton", &texts.exit, Look::Primary)->OnClick().Add(view.Get(), &ViewBase::Escape);
+    const auto exitButton = AddButton(buttons, "ExitButton", &texts.exit, Look::Primary);
+    exitButton->OnClick().Add(view.Get(), &ViewBase::Escape);
 
-    auto& canvas = AddArea(screen, "Controls", Spot());
+    auto& canvas = AddArea(screen, "Controls", Fill);
     view->m_ControlCanvas = canvas;
-    const auto addCopies = [&](const auto& plans, auto addPicture) {
-        for (const auto& plan : plans) {
-            const Vec2 size{plan.Size, plan.Size};
-            auto& copy = AddCopy(canvas, plan.Name, {plan.Corner, plan.Inwards, size},
-                                 [&](SceneObject& control) { addPicture(control, plan, size); });
-            if (plan.Place)
-                view->m_Controls.*plan.Place = copy;
+    // `controls` are pads or sticks.
+    const auto addCopies = [&](const auto& controls, auto addPicture) {
+        for (const auto& row : controls) {
+            const Vec2 size{row.Size, row.Size};
+            const auto addRowPicture = [&](SceneObject& control) { addPicture(control, row, size); };
+            auto& copy = AddCopy(canvas, row.Name, {row.ScreenCorner, row.Inwards, size}, addRowPicture);
+            if (row.ArrangedField)
+                view->m_Controls.*row.ArrangedField = copy;
         }
     };
     addCopies(BattlePads::Pads(), [](SceneObject& control, const BattlePad& pad, Vec2 size) {

@@ -7,6 +7,6 @@ class LayoutCustomizeView;
 }
 
 namespace Korvane {
-/// The editor of the control layout, for the menu and for a paused battle.
-Ref<View::LayoutCustomizeView> AddLayoutEditor(SceneObject& on);
+/// Adds the editor in which the player moves and resizes the controls of a battle. The options in the menu and in the pause menu open it.
+Ref<View::LayoutCustomizeView> AddLayoutEditor(SceneObject& parent);
 }

@@ -11,15 +11,16 @@ namespace Korvane {
 using namespace Style;
 
 namespace {
-/// Around the control that a lesson asks for, and below what is written on it.
+/// Two rings around the control that the player has to use in a lesson. The outer one grows and fades again and again. They are drawn below
+/// the control's icon.
 class PulsingRing : public Component, public Visual {
     void Draw(Canvas& canvas, Rect area, Color tint) const override
     {
-        constexpr float BeatSeconds = 0.9f, Gap = 4, Reach = 10, Width = 6;
-        const auto beat = static_cast<float>(std::fmod(Time::RealNow() / BeatSeconds, 1));
-        const float radius = area.Size().x / 2 + Gap;
-        canvas.Ring(area.Center(), radius, Width, Accent * tint);
-        canvas.Ring(area.Center(), radius + Reach * beat, Width, Accent.WithAlpha(1 - beat) * tint);
+        constexpr float PulseSeconds = 0.9f, Distance = 4, Growth = 10, LineWidth = 6;
+        const auto pulse = static_cast<float>(std::fmod(Time::RealNow() / PulseSeconds, 1));    // from 0 to 1
+        const float radius = area.Size().x / 2 + Distance;
+        canvas.Ring(area.Center(), radius, LineWidth, Accent * tint);
+        canvas.Ring(area.Center(), radius + Growth * pulse, LineWidth, Accent.WithAlpha(1 - pulse) * tint);
     }
 };
 }
@@ -27,9 +28,9 @@ class PulsingRing : public Component, public Visual {
 Ref<LessonPanel> AddLessonPanel(SceneBuilder& scene)
 {
     const auto lessons = scene.Add("Lessons").Add<LessonPanel>();
-    auto& canvas = AddColumn(TopColumn(scene), "Lessons", Vec2{760, 0});
-    lessons->m_Canvas = canvas;
-    auto& panel = AddPanel(canvas, "Panel", {Hang::AlongTop, {}, {}});
+    auto& column = AddColumn(TopColumn(scene), "Lessons", Vec2{760, 0});
+    lessons->m_Canvas = column;
+    auto& panel = AddPanel(column, "Panel", FullWidth());
     panel.Get<Image>()->m_BorderTint = Accent;
     panel.Add<KeyWalk>();
     lessons->m_Panel = panel;

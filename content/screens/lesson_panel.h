@@ -5,6 +5,6 @@
 namespace Korvane {
 class LessonPanel;
 
-/// Over the battle's display.
+/// Adds the panel with the instructions of a tutorial to the top column of the battle's display.
 Ref<LessonPanel> AddLessonPanel(SceneBuilder& scene);
 }

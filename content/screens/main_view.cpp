@@ -23,40 +23,40 @@ using namespace Style;
 namespace {
 const auto& Texts = LanguageManager::Data();
 constexpr float ColumnWidth = 484, PerksWidth = 500;
-constexpr float PlayHeight = 112, ButtonHeight = 76, LinkHeight = 54;
-constexpr float Above = 24;    // below the bar
+constexpr float PlayButtonHeight = 112, ButtonHeight = 76, LinkHeight = 54;
+constexpr float SpaceBelowTopBar = 24;
 
-SceneObject& AddColumn(SceneObject& on)
+SceneObject& AddMenuColumn(SceneObject& parent)
 {
-    AddShade(on, Hang::AlongLeft, PageSide + ColumnWidth);
-    auto& column = AddArea(on, "Column", {Hang::AlongLeft, {PageSide, 0}, {ColumnWidth, 0}});
-    column.Add<ListLayout>(ListLayout::Direction::Down, 12.0f, Margins(0, TopBarHeight + Above, 0, 0));
+    AddShade(parent, Hang::AlongLeft, PageMargin + ColumnWidth);
+    auto& column = AddArea(parent, "Column", {Hang::AlongLeft, {PageMargin, 0}, {ColumnWidth, 0}});
+    column.Add<ListLayout>(ListLayout::Direction::Down, 12.0f, Margins(0, TopBarHeight + SpaceBelowTopBar, 0, 0));
     return column;
 }
 
-/// Its text stands at the left, as in a list.
-Ref<Button> AddMenuButton(SceneObject& on, const char* name, Wording caption, Look look = Look::Plain, float height = ButtonHeight)
+/// Adds a button whose caption is at the left.
+Ref<Button> AddMenuButton(SceneObject& parent, const char* name, Wording caption, Look look = Look::Plain, float height = ButtonHeight)
 {
-    const auto button = AddButton(on, name, std::move(caption), look, {Hang::AlongTop, {}, {0, height}});
+    const auto button = AddButton(parent, name, std::move(caption), look, FullWidth(height));
     button->Caption()->m_Style.Align = TextAlign::Left;
     button->Caption()->Get<Area>()->SetSpot(Margins(28, 4));
     return button;
 }
 
-Ref<PerkBadges> AddPerks(SceneObject& on)
+Ref<PerkBadges> AddPerkColumn(SceneObject& parent)
 {
-    AddShade(on, Hang::AlongRight, PageSide + PerksWidth);
-    auto& perks = on.AddChild("Perks");
-    perks.Add<Area>(Hang::TopRight, Vec2{PageSide, TopBarHeight + Above}, Vec2{PerksWidth, 0})->SetFit(Fit::Height);
+    AddShade(parent, Hang::AlongRight, PageMargin + PerksWidth);
+    auto& perks = parent.AddChild("Perks");
+    perks.Add<Area>(Hang::TopRight, Vec2{PageMargin, TopBarHeight + SpaceBelowTopBar}, Vec2{PerksWidth, 0})->SetFit(Fit::Height);
     perks.Add<ListLayout>(ListLayout::Direction::Down);
-    perks.Add<KeyWalk>();    // the menu comes before them
+    perks.Add<KeyWalk>();    // so that the arrow keys select the buttons of the menu first
     return AddPerkBadges(perks.AddChild("Grid"), PerkBadgeSize::WithIcon);
 }
 
-Ref<RoleBadge> AddRoleBadge(SceneObject& on)
+Ref<RoleBadge> AddRoleBadge(SceneObject& parent)
 {
-    auto& box = AddArea(on, "RoleBadge", {Hang::BottomLeft, {PageSide + ColumnWidth - 220, 22}, {220, 40}});
-    const auto badge = on.Add<RoleBadge>();
+    auto& box = AddArea(parent, "RoleBadge", {Hang::BottomLeft, {PageMargin + ColumnWidth - 220, 22}, {220, 40}});
+    const auto badge = parent.Add<RoleBadge>();
     badge->m_PlayerTypeContainer = box.Add<Image>(Good, 10.0f);
     badge->m_PlayerTypeContainer->m_BorderWidth = 3;
     badge->m_PlayerTypeText = AddText(box, "Text", "", SmallSize, Ink, Margins(8, 0), TextAlign::Center);
@@ -64,28 +64,29 @@ Ref<RoleBadge> AddRoleBadge(SceneObject& on)
     return badge;
 }
 
-Ref<UpdateNotice> AddUpdateNotice(SceneObject& on)
+Ref<UpdateNotice> AddUpdateNotice(SceneObject& parent)
 {
-    auto& panel = AddPanel(on, "UpdateNotice", {Hang::Top, {0, TopBarHeight + 32}, {0, 0}});
+    auto& panel = AddPanel(parent, "UpdateNotice", {Hang::Top, {0, TopBarHeight + 32}, {0, 0}});
     panel.Get<Area>()->SetFit(Fit::Both);
     panel.Get<ListLayout>()->m_Direction = ListLayout::Direction::Across;
-    const auto notice = on.Add<UpdateNotice>();
+    const auto notice = parent.Add<UpdateNotice>();
     notice->m_UpdateNotifierAnimator = panel.Add<Animator>("banner");
-    AddText(panel, "Text", &Texts.mainView.UpdateAvailable, BodySize, Light, Vec2{})->Get<Area>()->SetFit(Fit::Both);
+    const auto text = AddText(panel, "Text", &Texts.mainView.UpdateAvailable, BodySize, Light, AutoSize);
+    text->Get<Area>()->SetFit(Fit::Both);
     notice->m_UpdateNotifierButton = AddButton(panel, "UpdateButton", &Texts.mainView.Update, Look::Plain, Vec2{180, 56});
     return notice;
 }
 }
 
-Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
+Ref<View::MainView> AddMainView(SceneObject& parent, Ref<PreviewCharacter> soldier)
 {
-    const auto view = AddView<View::MainView>(on, "MainView");
+    const auto view = AddView<View::MainView>(parent, "MainView");
     auto& controls = *view->m_ViewObject;
     view->m_PreviewCharacter = soldier;
-    controls.Add<SoldierPlace>()->m_Taken = {PageSide + ColumnWidth, PageSide + PerksWidth};
-    auto& column = AddColumn(controls);
+    controls.Add<SoldierPlace>()->m_Taken = {PageMargin + ColumnWidth, PageMargin + PerksWidth};
+    auto& column = AddMenuColumn(controls);
     const auto& texts = Texts.mainView;
-    view->m_PlayButton = AddMenuButton(column, "PlayButton", &texts.play, Look::Primary, PlayHeight);
+    view->m_PlayButton = AddMenuButton(column, "PlayButton", &texts.play, Look::Primary, PlayButtonHeight);
     view->m_PlayButton->Caption()->m_Style.Size = 44;
     view->m_MultiplayerButton = AddMenuButton(column, "MultiplayerButton", &Texts.Multiplayer.Multiplayer);
     view->m_EquipmentButton = AddMenuButton(column, "EquipmentButton", &texts.equipment);
@@ -93,7 +94,7 @@ Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
     view->m_SkillsButton = AddMenuButton(training, "SkillsButton", &texts.skills);
     view->m_CharacterUpgradeButton = AddMenuButton(training, "CharacterUpgradeButton", &texts.characterUpgrade);
     view->m_DailyMissionsButton = AddMenuButton(column, "DailyMissionsButton", "");
-    const auto quests = AddMenuButton(column, "HalloweenQuestsButton", &texts.HalloweenQuests);
+    const auto questsButton = AddMenuButton(column, "HalloweenQuestsButton", &texts.HalloweenQuests);
 
     auto& links = AddGrid(column, "Links", {0, LinkHeight}, {12, 10}, 2, Margins(0, 12, 0, 0));
     const auto addLink = [&](const char* name, const std::string& caption) { return AddButton(links, name, &caption, Look::Quiet); };
@@ -105,29 +106,29 @@ Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier)
     view->m_PatchNotesButton = addLink("PatchNotesButton", texts.PatchNotes);
     view->m_OfficialYouTubeChannelLinkButton = addLink("VideoChannelButton", texts.OfficialYouTubeChannel);
     view->m_OfficialNaverCafeLinkButton = addLink("CommunityPageButton", texts.OfficialNaverCafe);
-    const auto colors = addLink("ToggleColorPickerButton", texts.changeColor);
+    const auto colorsButton = addLink("ToggleColorPickerButton", texts.changeColor);
     view->m_QuitButton = addLink("QuitButton", texts.quit);
 
     auto& boost = AddRow(column, "RewardBoost", LinkHeight);
     view->m_RewardBoost = boost;
-    view->m_RewardBoostText = AddText(boost, "Text", "", BodySize, Good, Spot());
+    view->m_RewardBoostText = AddText(boost, "Text", "", BodySize, Good, Fill);
     view->m_RewardBoostInfoButton = AddButton(boost, "InfoButton", "?", Look::Quiet, Vec2{LinkHeight, LinkHeight});
 
-    const auto addVersion = [&](const char* name, float above) {
-        return AddText(controls, name, "", SmallSize, Muted, {Hang::BottomLeft, {PageSide, above}, {240, 26}});
+    const auto addVersion = [&](const char* name, float bottomMargin) {
+        return AddText(controls, name, "", SmallSize, Muted, {Hang::BottomLeft, {PageMargin, bottomMargin}, {240, 26}});
     };
     view->m_ClientVersionText = addVersion("ClientVersion", 42);
     view->m_MPClientVersionText = addVersion("MPClientVersion", 16);
     view->m_RoleBadge = AddRoleBadge(controls);
-    view->m_PerkBadges = AddPerks(controls);
-    // It opens over the upper buttons: the soldier stays in sight, and so does what closes it.
-    view->m_ColorPicker = AddColorPicker(controls, {Hang::TopLeft, {PageSide, TopBarHeight + Above}, {ColumnWidth, 0}});
-    view->m_ColorPicker->m_ToggleButton = colors;
+    view->m_PerkBadges = AddPerkColumn(controls);
+    // The color picker covers the upper buttons of the menu. The soldier and the button that closes the picker stay visible.
+    view->m_ColorPicker = AddColorPicker(controls, {Hang::TopLeft, {PageMargin, TopBarHeight + SpaceBelowTopBar}, {ColumnWidth, 0}});
+    view->m_ColorPicker->m_ToggleButton = colorsButton;
     view->m_ColorPicker->m_PreviewCharacter = soldier;
     view->m_UpdateNotice = AddUpdateNotice(controls);
     view->m_SeasonalEvents = AddSeasonalEvents(controls);
-    view->m_SeasonalEvents->m_EventHalloweenQuestsButton = quests;
-    AddMenuPages(on, *view);
+    view->m_SeasonalEvents->m_EventHalloweenQuestsButton = questsButton;
+    AddMenuPages(parent, *view);
     return view;
 }
 }

@@ -20,10 +20,10 @@ namespace {
 const auto& Texts = LanguageManager::Data();
 constexpr Color ChosenLanguageTint = Color::Hex(0xECFF70);
 
-/// While it is shown, the other screens aren't: only the place behind them.
-class HidesOthers : public Component {
+/// Makes the other screens invisible while its own screen is shown.
+class OtherScreensHider : public Component {
 public:
-    explicit HidesOthers(Ref<Area> others) : m_Others(std::move(others)) {}
+    explicit OtherScreensHider(Ref<Area> others) : m_Others(std::move(others)) {}
 
 private:
     void OnEnable() override { m_Others->SetAlpha(0); }
@@ -36,35 +36,35 @@ private:
     Ref<Area> m_Others;
 };
 
-/// As wide as what it says.
-Ref<Label> AddWord(SceneObject& on, const char* name, float size, Color tint)
+/// Adds a text whose area is as large as the text.
+Ref<Label> AddFittedText(SceneObject& parent, const char* name, float size, Color tint)
 {
-    const auto word = AddText(on, name, "", size, tint, Vec2{});
-    word->Get<Area>()->SetFit(Fit::Both);
-    return word;
+    const auto text = AddText(parent, name, "", size, tint, AutoSize);
+    text->Get<Area>()->SetFit(Fit::Both);
+    return text;
 }
 
-Ref<Button> AddIconButton(SceneObject& on, const char* name, const char* icon)
+Ref<Button> AddIconButton(SceneObject& parent, const char* name, const char* icon)
 {
-    const auto button = AddButton(on, name, "", Look::Quiet, Vec2{56, 52});
+    const auto button = AddButton(parent, name, "", Look::Quiet, Vec2{56, 52});
     AddImage(button->Object(), "Icon", Drawing(icon), Vec2{28, 28}, Light);
     return button;
 }
 }
 
-Ref<TopBarView> AddTopBar(SceneObject& on)
+Ref<TopBarView> AddTopBar(SceneObject& parent)
 {
-    const auto view = AddView<TopBarView>(on, "TopBarView");
+    const auto view = AddView<TopBarView>(parent, "TopBarView");
     auto& bar = view->m_ViewObject->AddChild("Bar");
     bar.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, TopBarHeight});
     view->m_BackgroundImage = bar.Add<Image>(Ink.WithAlpha(0.92f));
-    auto& logo = AddArea(bar, "Logo", {Hang::Left, {PageSide, 0}, {280, 60}});
-    logo.Add<Image>(Color{0, 0, 0, 0});    // a text alone can't be held
+    auto& logo = AddArea(bar, "Logo", {Hang::Left, {PageMargin, 0}, {280, 60}});
+    logo.Add<Image>(Color{0, 0, 0, 0});    // transparent; only for `DebugUnlock`, because touches go through a text
     logo.Add<DebugUnlock>();
-    AddText(logo, "Name", "K O R V A N E", 30, Light, Spot());
-    // On the round letter: one wears a hat, the other is one.
-    const auto addHat = [&](GameEventType season, const char* drawing, Spot spot) {
-        const auto hat = AddImage(logo, drawing, Drawing(drawing), spot);
+    AddText(logo, "Name", "K O R V A N E", 30, Light, Fill);
+    // In each season, a picture decorates the "O" of the logo: at Christmas it wears a hat, at Halloween a pumpkin covers it.
+    const auto addHat = [&](GameEventType season, const char* drawing, Spot placement) {
+        const auto hat = AddImage(logo, drawing, Drawing(drawing), placement);
         hat->m_StopsTouches = false;
         view->m_Hats[season] = hat->Object().Add<Animator>("banner");
         hat->Object().SetActive(false);
@@ -73,17 +73,17 @@ Ref<TopBarView> AddTopBar(SceneObject& on)
     addHat(GameEventType::Halloween, "gear/hat_jackolantern", {Hang::Left, {14, 4}, {56, 48}});
 
     auto& right = bar.AddChild("Right");
-    right.Add<Area>(Hang::Right, Vec2{PageSide, 0}, Vec2{0, 60})->SetFit(Fit::Width);
+    right.Add<Area>(Hang::Right, Vec2{PageMargin, 0}, Vec2{0, 60})->SetFit(Fit::Width);
     right.Add<ListLayout>(ListLayout::Direction::Across, 32.0f);
     auto& player = right.AddChild("Player");
     player.Add<Area>(Vec2{})->SetFit(Fit::Both);
     player.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(), ListLayout::Align::End);
-    view->m_PlayerNameText = AddWord(player, "PlayerName", BodySize, Light);
-    view->m_ProfileText = AddWord(player, "Profile", SmallSize, Muted);
-    view->m_CashText = AddWord(right, "Cash", 24, Light);
-    view->m_GoldText = AddWord(right, "Gold", 24, Light);
-    for (const auto& money : {view->m_CashText, view->m_GoldText})
-        money->m_Style.Outline = 2;    // the bar is orange at Halloween
+    view->m_PlayerNameText = AddFittedText(player, "PlayerName", BodySize, Light);
+    view->m_ProfileText = AddFittedText(player, "Profile", SmallSize, Muted);
+    view->m_CashText = AddFittedText(right, "Cash", 24, Light);
+    view->m_GoldText = AddFittedText(right, "Gold", 24, Light);
+    for (const auto& text : {view->m_CashText, view->m_GoldText})
+        text->m_Style.Outline = 2;    // at Halloween the bar is orange, and the texts would be hard to read
     auto& buttons = right.AddChild("Buttons");
     buttons.Add<Area>(Vec2{0, 52})->SetFit(Fit::Width);
     buttons.Add<ListLayout>(ListLayout::Direction::Across, 12.0f);
@@ -94,39 +94,40 @@ Ref<TopBarView> AddTopBar(SceneObject& on)
     return view;
 }
 
-Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& on, const Ref<Area>& others)
+Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Area>& others)
 {
-    constexpr float width = 1360, soldierWidth = 480;
-    const auto view = AddView<LanguageSelectView>(on, "LanguageSelectView");
-    auto& sheet = *view->m_ViewObject;
-    sheet.Add<Image>(Ink.WithAlpha(0.2f));
-    sheet.Add<HidesOthers>(others);
-    const auto add = [&](const char* name, Wording words, float size, float below) {
-        const auto line = AddOutlined(sheet, name, size, Light, {Hang::Top, {0, below}, {width, size * 1.4f}});
-        line->SetText(std::move(words));
+    constexpr float width = 1360, soldierWidth = 480;    // of the whole content, and of the gap for the soldier in its middle
+    const auto view = AddView<LanguageSelectView>(parent, "LanguageSelectView");
+    auto& screen = *view->m_ViewObject;
+    screen.Add<Image>(Ink.WithAlpha(0.2f));
+    screen.Add<OtherScreensHider>(others);
+    const auto addLine = [&](const char* name, Wording text, float size, float top) {
+        const auto line = AddOutlinedText(screen, name, size, Light, {Hang::Top, {0, top}, {width, size * 1.4f}});
+        line->SetText(std::move(text));
         return line;
     };
-    add("Logo", "K O R V A N E", 84, 64);
-    add("Title", &Texts.languageSelectView.selectLanguage, 34, 190);
-    view->m_ContributorText = add("Contributor", "", SmallSize, 248);
+    addLine("Logo", "K O R V A N E", 84, 64);
+    addLine("Title", &Texts.languageSelectView.selectLanguage, 34, 190);
+    view->m_ContributorText = addLine("Contributor", "", SmallSize, 248);
 
-    // At both sides of the soldier, who waits.
-    auto& languages = sheet.AddChild("Languages");
+    // Two columns of languages, with the soldier between them.
+    auto& languages = screen.AddChild("Languages");
     languages.Add<Area>(Spot(Hang::Top, {0, 300}, {width, 0}))->SetFit(Fit::Height);
-    languages.Add<GridLayout>(Vec2{0, 76}, Vec2{soldierWidth, Gap}, Margins(), 2);
+    constexpr int Columns = 2;
+    languages.Add<GridLayout>(Vec2{0, 76}, Vec2{soldierWidth, Gap}, Margins(), Columns);
     for (size_t i = 0; i < std::size(I18N::Languages); ++i) {
         const std::string name = I18N::Languages[i].OwnName;
-        view->m_LanguageButtons[static_cast<I18N::Language>(i)] = AddButton(languages, name + "Button", name, Look::Plain, Vec2{});
+        view->m_LanguageButtons[static_cast<I18N::Language>(i)] = AddButton(languages, name + "Button", name, Look::Plain, AutoSize);
     }
     view->m_Mark = [](Button& language, bool isChosen) {
-        Select(language, isChosen);
+        SetChosen(language, isChosen);
         if (isChosen)
             language.Background()->SetTint(ChosenLanguageTint);
         language.Caption()->SetTint(isChosen ? Ink : Light);
     };
 
     view->m_PlayButton =
-        AddButton(sheet, "PlayButton", &Texts.languageSelectView.playGame, Look::Primary, {Hang::Bottom, {0, 24}, {soldierWidth, 80}});
+        AddButton(screen, "PlayButton", &Texts.languageSelectView.playGame, Look::Primary, {Hang::Bottom, {0, 24}, {soldierWidth, 80}});
     view->m_PlayButton->SetInteractable(false);
     return view;
 }

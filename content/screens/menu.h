@@ -15,29 +15,29 @@ class TopBarView;
 class Area;
 
 namespace Korvane {
-inline constexpr float TopBarHeight = 84;
+inline constexpr float TopBarHeight = 84;    // units of the interface
 
-// The screens of the menu scene. Each gets an object of its own on this one.
+// The screens of the menu scene. Each function adds a child object with its screens to `parent`.
 
-Ref<View::TopBarView> AddTopBar(SceneObject& on);
-Ref<View::MainView> AddMainView(SceneObject& on, Ref<PreviewCharacter> soldier);
-/// The patch notes, what the bar's two icons open, and the steps from the main menu into a match.
-void AddMenuPages(SceneObject& on, View::MainView& main);
-/// Perks at the left, the soldier in the middle, his loadout at the right.
-void AddEquipmentView(SceneObject& on, Ref<PreviewCharacter> soldier);
-/// Skills, upgrades of the soldier, and the shop.
-void AddProgressionPages(SceneObject& on);
-/// The daily missions, and the quests of Halloween.
-void AddRewardPages(SceneObject& on);
-/// Today's reward, codes, and sharing. They lie over the bar.
-void AddRewardPopups(SceneObject& on);
-/// The limited offer.
-void AddItemDiscountView(SceneObject& on);
-/// For whoever has lost his progress.
-void AddDataRecoveryPage(SceneObject& on);
-/// What the main menu shows of a season beside its scenery.
-Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& on);
-void AddSeasonAnnouncement(SceneObject& on);
-/// The first screen that a new player sees. `others` are hidden meanwhile.
-Ref<View::LanguageSelectView> AddLanguageSelectView(SceneObject& on, const Ref<Area>& others);
+Ref<View::TopBarView> AddTopBar(SceneObject& parent);
+Ref<View::MainView> AddMainView(SceneObject& parent, Ref<PreviewCharacter> soldier);
+/// Adds all pages that the player opens from the main menu and the top bar, except for the options.
+void AddMenuPages(SceneObject& parent, View::MainView& main);
+/// Adds the screen on which the player chooses a perk and its equipment. `soldier` shows them.
+void AddEquipmentView(SceneObject& parent, Ref<PreviewCharacter> soldier);
+/// Adds the pages for skills, character upgrades and the money shop.
+void AddProgressionPages(SceneObject& parent);
+/// Adds the pages for the daily missions and the Halloween quests.
+void AddRewardPages(SceneObject& parent);
+/// Adds the popups for the daily reward, reward codes and sharing. Add them after the top bar, so that they cover it.
+void AddRewardPopups(SceneObject& parent);
+/// Adds the popup that offers an item at a reduced price for a limited time.
+void AddItemDiscountView(SceneObject& parent);
+/// Adds the page on which a player asks the support to restore lost progress.
+void AddDataRecoveryPage(SceneObject& parent);
+/// Adds the controls that the main menu shows only at Christmas or Halloween.
+Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& parent);
+void AddSeasonAnnouncement(SceneObject& parent);
+/// Adds the first screen that a new player sees. `others` contains all other screens, which are invisible while this one is shown.
+Ref<View::LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Area>& others);
 }

@@ -26,7 +26,8 @@ using namespace Style;
 
 namespace {
 const auto& Texts = LanguageManager::Data();
-/// The newest first.
+
+/// The versions of the game, the newest first.
 const struct {
     const char* Number;
     std::vector<const char*> Notes;
@@ -38,27 +39,28 @@ const struct {
 };
 
 constexpr float ChoicesWidth = 1200, AbilitiesWidth = 1300, NotesWidth = 1000;
-constexpr float PictureHeight = 188, CardHeight = 388;    // of a mode
-constexpr float ChoiceHeight = 104, ChoiceNameWidth = 360;
+constexpr float ModePictureHeight = 188, ModeCardHeight = 388;
+constexpr float ChoiceHeight = 104, ChoiceNameWidth = 360;    // for the difficulty, the length and the spawn speed
+constexpr float RecordHeight = 64, RecordWithNoteHeight = 80;
 
-/// What is written over a card until it is earned. `spot` is where the words stand.
-void AddLock(ChoiceCard& card, Spot spot)
+/// Covers the card while the player hasn't unlocked it. `textPlacement` is for the text that says how to unlock it.
+void AddLock(ChoiceCard& card, Spot textPlacement)
 {
     auto& locked = card.Object().AddChild("Locked");
     card.m_Locked = locked;
-    locked.Add<Area>(Spot());
-    locked.Add<Image>(Ink.WithAlpha(0.4f), Corner);
-    auto& words = AddArea(locked, "Words", spot);
-    words.Add<Image>(Panel, Corner);
-    words.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(16, 4));
-    AddImage(words, "Lock", Drawing("controls/lock"), Vec2{28, 28}, Muted);
-    card.m_LockedText = AddText(words, "Text", "", BodySize, Muted, Spot());
+    locked.Add<Area>(Fill);
+    locked.Add<Image>(Ink.WithAlpha(0.4f), CornerRadius);
+    auto& textBox = AddArea(locked, "Words", textPlacement);
+    textBox.Add<Image>(Panel, CornerRadius);
+    textBox.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(16, 4));
+    AddImage(textBox, "Lock", Drawing("controls/lock"), Vec2{28, 28}, Muted);
+    card.m_LockedText = AddText(textBox, "Text", "", BodySize, Muted, Fill);
     card.m_LockedText->m_SmallestSize = 17;
 }
 
-Ref<ChoiceCard> AddCard(SceneObject& on, std::string name, Spot spot)
+Ref<ChoiceCard> AddCard(SceneObject& parent, std::string name, Spot placement)
 {
-    const auto button = AddButton(on, std::move(name), "", Look::Plain, spot);
+    const auto button = AddButton(parent, std::move(name), "", Look::Plain, placement);
     const auto card = button->Object().Add<ChoiceCard>();
     card->m_Button = button;
     card->m_Name = button->Caption();
@@ -67,20 +69,22 @@ Ref<ChoiceCard> AddCard(SceneObject& on, std::string name, Spot spot)
 
 Ref<ChoiceCard> AddModeCard(SceneObject& grid, GameMode mode)
 {
-    const auto card = AddCard(grid, EnumName(mode) + "Button", Vec2{});
+    const auto card = AddCard(grid, EnumName(mode) + "Button", AutoSize);
     auto& object = card->Object();
-    AddImage(object, "Picture", Drawing("icons/modes/" + DrawingName(EnumName(mode))), {Hang::AlongTop, {10, 10}, {0, PictureHeight}});
+    const Drawing picture("icons/modes/" + DrawingName(EnumName(mode)));
+    AddImage(object, "Picture", picture, {Hang::AlongTop, {10, 10}, {0, ModePictureHeight}});
     card->m_Name->m_Style.Align = TextAlign::Left;
-    card->m_Name->Get<Area>()->SetSpot({Hang::AlongTop, {16, PictureHeight + 18}, {0, 36}});
-    card->m_Description = AddText(object, "Description", "", 20, Muted, Margins(16, PictureHeight + 60, 16, 8));
+    card->m_Name->Get<Area>()->SetSpot({Hang::AlongTop, {16, ModePictureHeight + 18}, {0, 36}});
+    card->m_Description = AddText(object, "Description", "", 20, Muted, Margins(16, ModePictureHeight + 60, 16, 8));
     card->m_Description->m_StartsAtTop = true;
     AddLock(*card, {Hang::AlongTop, {18, 18}, {0, 50}});
     return card;
 }
 
+/// Adds a card for a difficulty, a match length or a spawn speed.
 Ref<ChoiceCard> AddChoiceCard(SceneObject& list, std::string name)
 {
-    const auto card = AddCard(list, std::move(name), {Hang::AlongTop, {}, {0, ChoiceHeight}});
+    const auto card = AddCard(list, std::move(name), FullWidth(ChoiceHeight));
     card->m_Name->m_Style.Align = TextAlign::Left;
     card->m_Name->Get<Area>()->SetSpot({Hang::AlongLeft, {40, 0}, {ChoiceNameWidth - 40, 0}});
     auto& stripe = AddArea(card->Object(), "Stripe", {Hang::AlongLeft, {12, 16}, {8, 0}});
@@ -91,70 +95,73 @@ Ref<ChoiceCard> AddChoiceCard(SceneObject& list, std::string name)
     return card;
 }
 
+/// Adds a page with choice cards. `T` is a `ChoiceView`.
 template <class T>
-void AddChoiceView(SceneObject& on, const char* name, const std::string& title)
+void AddChoiceView(SceneObject& parent, const char* name, const std::string& title)
 {
-    const auto view = AddView<T>(on, name);
+    const auto view = AddView<T>(parent, name);
     const auto page = AddPage(*view, &title, ChoicesWidth);
-    auto& list = AddList(page.Controls, "Choices", page.Rest);
+    auto& list = AddList(page.Controls, "Choices", page.BelowHeader);
     view->m_ScrollRect = list.Parent()->template Get<ScrollView>();
     view->m_AddCard = [&list](std::string cardName) { return AddChoiceCard(list, std::move(cardName)); };
-    view->m_Propose = Propose;
+    view->m_Propose = SetDefault;
 }
 
-void AddGameModeView(SceneObject& on)
+void AddGameModeView(SceneObject& parent)
 {
-    const auto view = AddView<GameModeView>(on, "GameModeView");
-    const auto page = AddPage(*view, nullptr);
+    const auto view = AddView<GameModeView>(parent, "GameModeView");
+    const std::string* const noTitle = nullptr;    // the header contains the tabs instead
+    const auto page = AddPage(*view, noTitle);
     const auto& names = Texts.gameMode;
+    // In the order of `GameModeType`.
     const std::string* const captions[] = {&names.classicModes, &names.objectiveModes, &names.tarvexModes,
                                            &names.StealthModes, &names.zombieModes,    &names.otherModes};
     for (size_t i = 0; i < view->m_Tabs.size(); ++i) {
         const std::string name = EnumName(static_cast<GameModeType>(i));
-        auto& rows = AddList(page.Controls, name, page.Rest);
-        AddGrid(rows, "Modes", {0, CardHeight}, {Gap, Gap}, 5);
-        view->m_Tabs[i] = {AddButton(page.Head, name + "Tab", captions[i], Look::Plain, Spot()), rows.Parent()->Get<ScrollView>()};
+        auto& rows = AddList(page.Controls, name, page.BelowHeader);
+        AddGrid(rows, "Modes", {0, ModeCardHeight}, {Gap, Gap}, 5);
+        const auto tabButton = AddButton(page.Header, name + "Tab", captions[i], Look::Plain, Fill);
+        view->m_Tabs[i] = {tabButton, rows.Parent()->Get<ScrollView>()};
     }
     view->m_AddCard = [](ScrollView& tab, GameMode mode) { return AddModeCard(tab.Object().Child("Rows/Modes"), mode); };
-    view->m_Mark = Select;
-    view->m_Propose = Propose;
+    view->m_Mark = SetChosen;
+    view->m_Propose = SetDefault;
 }
 
-void AddAbilityView(SceneObject& on)
+void AddAbilityView(SceneObject& parent)
 {
-    const auto view = AddView<AbilityView>(on, "AbilityView");
+    const auto view = AddView<AbilityView>(parent, "AbilityView");
     const auto page = AddPage(*view, &Texts.abilityView.ability, AbilitiesWidth);
-    view->m_PlayButton = AddButton(page.Head, "PlayButton", &Texts.abilityView.play, Look::Primary, Vec2{320, PageHeadHeight});
-    view->m_AbilityShop = AddAbilityShop(page.Controls, page.Rest);
+    view->m_PlayButton = AddButton(page.Header, "PlayButton", &Texts.abilityView.play, Look::Primary, Vec2{320, PageHeaderHeight});
+    view->m_AbilityShop = AddAbilityShop(page.Controls, page.BelowHeader);
 }
 
-constexpr float RecordHeight = 64, NotedRecordHeight = 80;
-
-void AddPatchNotesView(SceneObject& on)
+void AddPatchNotesView(SceneObject& parent)
 {
-    const auto page = AddPage(*AddView<PatchNotesView>(on, "PatchNotesView"), &Texts.mainView.PatchNotes, NotesWidth);
-    auto& notes = AddList(page.Controls, "Notes", page.Rest);
+    const auto view = AddView<PatchNotesView>(parent, "PatchNotesView");
+    const auto page = AddPage(*view, &Texts.mainView.PatchNotes, NotesWidth);
+    auto& versions = AddList(page.Controls, "Notes", page.BelowHeader);
     for (const auto& version : PatchNotes) {
-        auto& panel = AddPanel(notes, version.Number, Spot(Hang::AlongTop, {}, {}));
+        auto& panel = AddPanel(versions, version.Number, FullWidth());
         AddText(panel, "Version", version.Number, LabelSize);
         for (const auto* note : version.Notes)
             AddText(panel, "Note", std::string("•  ") + note, BodySize, Muted);
     }
 }
 
-void AddRecordsView(SceneObject& on)
+void AddRecordsView(SceneObject& parent)
 {
-    const auto view = AddView<RecordsView>(on, "RecordsView");
+    const auto view = AddView<RecordsView>(parent, "RecordsView");
     const auto page = AddPage(*view, &Texts.topBar.Ranks, NotesWidth);
     view->m_TitleText = page.Title;
-    auto& rows = AddList(page.Controls, "Records", page.Rest);
+    auto& rows = AddList(page.Controls, "Records", page.BelowHeader);
     view->m_Rows = rows;
     view->m_ScrollRect = rows.Parent()->Get<ScrollView>();
-    view->m_NoteText = AddText(page.Head, "Note", "", BodySize, Muted, Vec2{420, PageHeadHeight}, TextAlign::Right);
+    view->m_NoteText = AddText(page.Header, "Note", "", BodySize, Muted, Vec2{420, PageHeaderHeight}, TextAlign::Right);
     view->m_AddRow = [](SceneObject& list, const RecordsView::Row& record) {
         const bool hasNote = !record.Note.empty();
-        auto& row = AddArea(list, "Row", {Hang::AlongTop, {}, {0, hasNote ? NotedRecordHeight : RecordHeight}});
-        AddRowGround(row);
+        auto& row = AddArea(list, "Row", FullWidth(hasNote ? RecordWithNoteHeight : RecordHeight));
+        AddRowBackground(row);
         AddText(row, "Name", record.Name, 24, record.IsEarned ? Light : Muted, Margins(28, 4, 220, hasNote ? 34 : 4));
         if (hasNote)
             AddText(row, "Note", record.Note, SmallSize, Muted, {Hang::AlongBottom, {28, 8}, {0, 28}});
@@ -165,19 +172,19 @@ void AddRecordsView(SceneObject& on)
 }
 }
 
-void AddMenuPages(SceneObject& on, MainView& main)
+void AddMenuPages(SceneObject& parent, MainView& main)
 {
-    AddPatchNotesView(on);
-    AddGameModeView(on);
-    AddChoiceView<DifficultyView>(on, "DifficultyView", Texts.difficulty.difficulty);
-    AddChoiceView<GameLengthView>(on, "GameLengthView", Texts.GameLengthView.GameLength);
-    AddChoiceView<SpawnSpeedView>(on, "SpawnSpeedView", Texts.SpawnSpeedView.SpawnSpeed);
-    AddAbilityView(on);
-    AddEquipmentView(on, main.m_PreviewCharacter);
-    AddRecordsView(on);
-    AddProgressionPages(on);
-    AddRewardPages(on);
-    AddDataRecoveryPage(on);
-    AddRoomPages(on, main);
+    AddPatchNotesView(parent);
+    AddGameModeView(parent);
+    AddChoiceView<DifficultyView>(parent, "DifficultyView", Texts.difficulty.difficulty);
+    AddChoiceView<GameLengthView>(parent, "GameLengthView", Texts.GameLengthView.GameLength);
+    AddChoiceView<SpawnSpeedView>(parent, "SpawnSpeedView", Texts.SpawnSpeedView.SpawnSpeed);
+    AddAbilityView(parent);
+    AddEquipmentView(parent, main.m_PreviewCharacter);
+    AddRecordsView(parent);
+    AddProgressionPages(parent);
+    AddRewardPages(parent);
+    AddDataRecoveryPage(parent);
+    AddRoomPages(parent, main);
 }
 }

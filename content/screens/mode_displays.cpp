@@ -14,23 +14,24 @@
 namespace Korvane {
 using namespace Style;
 
-// Notes on the left.
+// The left column.
 
 namespace {
-SceneObject& AddNotes(SceneBuilder& scene, const char* name)
+SceneObject& AddNotePanel(SceneBuilder& scene, const char* name)
 {
-    auto& notes = AddGround(LeftColumn(scene), name, Vec2{400, 0});
-    notes.Get<Area>()->SetFit(Fit::Height);
-    notes.Add<ListLayout>(ListLayout::Direction::Down, 3.0f, Margins(16, 10));
-    return notes;
+    auto& panel = AddBattlePanel(LeftColumn(scene), name, Vec2{400, 0});
+    panel.Get<Area>()->SetFit(Fit::Height);
+    panel.Add<ListLayout>(ListLayout::Direction::Down, 3.0f, Margins(16, 10));
+    return panel;
 }
 
-/// A heading, and what stands below it.
-std::pair<Ref<Label>, Ref<Label>> AddNote(SceneObject& notes, const char* name, Color tint = Muted)
+/// Adds a bold heading and a text below it. Returns both.
+std::pair<Ref<Label>, Ref<Label>> AddNote(SceneObject& panel, const char* textName, Color tint = Muted)
 {
-    const auto heading = AddText(notes, "Heading", "", SmallSize);
+    const auto heading = AddText(panel, "Heading", "", SmallSize);
     heading->m_Style.IsBold = true;
-    return {heading, AddText(notes, name, "", SmallSize, tint)};
+    const auto text = AddText(panel, textName, "", SmallSize, tint);
+    return {heading, text};
 }
 }
 
@@ -41,18 +42,19 @@ Ref<Label> AddMissionText(SceneBuilder& scene, const char* name)
 
 void AddSiegeNotes(SceneBuilder& scene, SiegeMission& mode)
 {
-    auto& notes = AddNotes(scene, "Siege");
-    std::tie(mode.m_ObjectivesText, mode.m_RemainFloorText) = AddNote(notes, "RemainFloor");
-    std::tie(mode.m_ConfiscatedText, mode.m_CollectedText) = AddNote(notes, "Collected");
-    std::tie(mode.m_ReinforcementsText, mode.m_ReinforcementsTimeText) = AddNote(notes, "ReinforcementsTime", Accent);
+    auto& panel = AddNotePanel(scene, "Siege");
+    std::tie(mode.m_ObjectivesText, mode.m_RemainFloorText) = AddNote(panel, "RemainFloor");
+    std::tie(mode.m_ConfiscatedText, mode.m_CollectedText) = AddNote(panel, "Collected");
+    std::tie(mode.m_ReinforcementsText, mode.m_ReinforcementsTimeText) = AddNote(panel, "ReinforcementsTime", Accent);
 }
 
 void AddObjectiveList(SceneBuilder& scene, SearchAndDestroy& mode)
 {
-    std::tie(mode.m_ObjectivesText, mode.m_ObjectiveDescriptionText) = AddNote(AddNotes(scene, "Objectives"), "List");
+    auto& panel = AddNotePanel(scene, "Objectives");
+    std::tie(mode.m_ObjectivesText, mode.m_ObjectiveDescriptionText) = AddNote(panel, "List");
 }
 
-// Below the objective.
+// The top column.
 
 void AddStealthDisplay(SceneBuilder& scene, StealthModeBase& mode)
 {
@@ -64,21 +66,22 @@ void AddStealthDisplay(SceneBuilder& scene, StealthModeBase& mode)
 
 void AddHQWarning(SceneBuilder& scene, Extermination& mode)
 {
-    auto& warning = AddGround(TopColumn(scene), "Warning", Vec2{520, 60}, Color::Hex(0xa81f1c, 0.95f));
+    auto& warning = AddBattlePanel(TopColumn(scene), "Warning", Vec2{520, 60}, Color::Hex(0xa81f1c, 0.95f));
     mode.m_WarningPanel = warning;
     mode.m_WarningMessage = AddText(warning, "Text", "", LabelSize, Light, Margins(16, 0), TextAlign::Center);
     warning.SetActive(false);
 }
 
 namespace {
-constexpr Vec2 TicketSize{200, 70}, FlagSize{26, 32};
+constexpr Vec2 TicketPanelSize{200, 70}, FlagSize{26, 32};
 
-ArmoredStrike::TicketPanel AddTickets(SceneObject& row, const char* name, Color tint, Hang edge, TextAlign align)
+/// Adds the panel with the tickets of one side. It has a stripe in the side's color at its edge `stripeEdge`.
+ArmoredStrike::TicketPanel AddTickets(SceneObject& row, const char* name, Color sideColor, Hang stripeEdge, TextAlign align)
 {
-    auto& panel = AddGround(row, name, TicketSize);
-    AddGround(panel, "Edge", {edge, {12, 0}, {6, 46}}, tint);
-    const auto add = [&](const char* text, float size, Color color, float below, float height) {
-        const auto label = AddText(panel, text, "", size, color, {Hang::Top, {0, below}, {TicketSize.x - 56, height}});
+    auto& panel = AddBattlePanel(row, name, TicketPanelSize);
+    AddBattlePanel(panel, "Edge", {stripeEdge, {12, 0}, {6, 46}}, sideColor);
+    const auto addText = [&](const char* textName, float size, Color color, float top, float height) {
+        const auto label = AddText(panel, textName, "", size, color, {Hang::Top, {0, top}, {TicketPanelSize.x - 56, height}});
         label->m_Style.IsBold = true;
         label->m_Style.Align = align;
         label->m_SmallestSize = 14;
@@ -86,25 +89,25 @@ ArmoredStrike::TicketPanel AddTickets(SceneObject& row, const char* name, Color 
     };
     ArmoredStrike::TicketPanel tickets;
     tickets.Container = panel.Add<Animator>("counter");
-    tickets.SideText = add("Side", SmallSize, tint, 6, 22);
-    tickets.TicketText = add("Tickets", 34, Light, 26, 40);
+    tickets.SideText = addText("Side", SmallSize, sideColor, 6, 22);
+    tickets.TicketText = addText("Tickets", 34, Light, 26, 40);
     return tickets;
 }
 
 void AddFlags(SceneObject& row, ArmoredStrike& mode)
 {
-    const auto flags = static_cast<float>(mode.m_CapturePointCreators.size());
-    auto& status = AddGround(row, "ControlStatus", Vec2{flags * FlagSize.x + 20, 50});
-    status.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(10, 9));
-    for (size_t i = 0; i < mode.m_CapturePointCreators.size(); ++i)
-        mode.m_ControlStatusElements.push_back(AddImage(status, "Flag", Drawing("icons/control_flag"), Spot(FlagSize)));
+    const size_t flagCount = mode.m_CapturePointCreators.size();
+    auto& panel = AddBattlePanel(row, "ControlStatus", Vec2{static_cast<float>(flagCount) * FlagSize.x + 20, 50});
+    panel.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(10, 9));
+    for (size_t i = 0; i < flagCount; ++i)
+        mode.m_ControlStatusElements.push_back(AddImage(panel, "Flag", Drawing("icons/control_flag"), Spot(FlagSize)));
 }
 }
 
 void AddTicketDisplay(SceneBuilder& scene, ArmoredStrike& mode)
 {
     auto& row = AddRow(TopColumn(scene), "Tickets");
-    row.Get<Area>()->SetSpot(Vec2{0, TicketSize.y});
+    row.Get<Area>()->SetSpot(Vec2{0, TicketPanelSize.y});
     row.Get<Area>()->SetFit(Fit::Width);
     mode.m_AllyPanel = AddTickets(row, "Ally", Color::Hex(0x00c0ff), Hang::Left, TextAlign::Left);
     AddFlags(row, mode);
@@ -112,12 +115,13 @@ void AddTicketDisplay(SceneBuilder& scene, ArmoredStrike& mode)
 }
 
 namespace {
-TargetDisplay::Indicator AddIndicator(SceneObject& on, const char* name, Hang side)
+/// Adds the sign that shows the target's distance while the target is far away to this side.
+TargetDisplay::Indicator AddIndicator(SceneObject& parent, const char* name, Hang side)
 {
-    auto& ground = AddGround(on, name, {side, {24, 40}, {160, 84}});
-    ground.SetActive(false);
-    const auto text = AddText(ground, "Distance", "", BodySize, Accent, Spot(), TextAlign::Center);
-    return {ground, text};
+    auto& panel = AddBattlePanel(parent, name, {side, {24, 40}, {160, 84}});
+    panel.SetActive(false);
+    const auto text = AddText(panel, "Distance", "", BodySize, Accent, Fill, TextAlign::Center);
+    return {panel, text};
 }
 }
 
@@ -126,7 +130,7 @@ Ref<TargetDisplay> AddTargetDisplay(SceneBuilder& scene)
     auto& screen = scene.Add("TargetDisplay");
     screen.Add<ScreenLayer>();
     const auto display = screen.Add<TargetDisplay>();
-    auto& health = AddGround(TopColumn(scene), "TargetHealth", Vec2{640, 64});
+    auto& health = AddBattlePanel(TopColumn(scene), "TargetHealth", Vec2{640, 64});
     health.SetActive(false);
     display->m_TargetHealth = health;
     display->m_TargetHealthText = AddText(health, "Name", "", SmallSize, Light, {Hang::AlongTop, {20, 6}, {0, 24}});

@@ -11,20 +11,21 @@ class SiegeMission;
 class StealthModeBase;
 class TargetDisplay;
 
-// What only some modes tell, in the columns of the battle's display.
+// Texts and panels that only some modes have. These functions add them to the columns of the battle's display.
 
-/// On the left: when something comes.
+/// Adds a line to the left column, in which the mode shows when something will arrive.
 Ref<Label> AddMissionText(SceneBuilder& scene, const char* name);
-/// What each side has left, and the flags between them.
+/// Adds the number of tickets that each side has left, and between them a small flag for each capture point.
 void AddTicketDisplay(SceneBuilder& scene, ArmoredStrike& mode);
-/// Appears while the house is hit.
+/// Adds the warning that the headquarters is under attack.
 void AddHQWarning(SceneBuilder& scene, Extermination& mode);
-/// What is left to do in the tower, what was found there, and who comes back when.
+/// Adds three notes to the left column: the remaining floors of the building, the collected loot, and when dead allies are replaced.
 void AddSiegeNotes(SceneBuilder& scene, SiegeMission& mode);
-/// Whether somebody sees the player, and how long the cameras don't.
+/// Adds two lines: whether enemies see the player, and how long the security cameras stay off.
 void AddStealthDisplay(SceneBuilder& scene, StealthModeBase& mode);
-/// What is still to be done.
+/// Adds the list of the mission's objectives to the left column.
 void AddObjectiveList(SceneBuilder& scene, SearchAndDestroy& mode);
-/// Of one who has to die: his health, and at the sides of the screen the way to him.
+/// Adds the health bar of an enemy whom the players have to kill. While this enemy is far away, a sign at the side of the screen shows the
+/// direction and the distance.
 Ref<TargetDisplay> AddTargetDisplay(SceneBuilder& scene);
 }

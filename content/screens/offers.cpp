@@ -7,23 +7,25 @@ namespace Korvane {
 using namespace Style;
 
 namespace {
-constexpr float Width = 604, Above = 168, Below = 222;    // left of the player, between his perk and his pads
+// The panel lies between the player's perk at the top and the controls at the bottom of the screen.
+constexpr float PanelWidth = 604;
+constexpr float TopMargin = 168, BottomMargin = 222;
 }
 
-SceneObject& Offers::AddPanel(SceneObject& on, const char* name)
+SceneObject& Offers::AddShopPanel(SceneObject& parent, const char* name)
 {
-    Spot spot(Hang::AlongLeft, {28, 0}, {Width, 0});
-    spot.Low.y = Below;
-    spot.High.y = -Above;
-    auto& panel = Style::AddPanel(on, name, spot);
+    Spot placement(Hang::AlongLeft, {28, 0}, {PanelWidth, 0});
+    placement.Low.y = BottomMargin;
+    placement.High.y = -TopMargin;
+    auto& panel = Style::AddPanel(parent, name, placement);
     panel.Get<Area>()->SetFit(Fit::Height);
     panel.Add<KeyWalk>();
     return panel;
 }
 
-SceneObject& Offers::AddList(SceneObject& panel, const char* name)
+SceneObject& Offers::AddShopList(SceneObject& panel, const char* name)
 {
-    auto& rows = Style::AddList(panel, name, {Hang::AlongTop, {}, {}});
+    auto& rows = Style::AddList(panel, name, FullWidth());
     rows.Parent()->Get<Area>()->SetFit(Fit::Height);
     return rows;
 }
@@ -34,22 +36,22 @@ void Offers::ShowAffordable(Button& button, bool isAffordable)
     button.Caption()->SetTint(isAffordable ? Ink : Bad);
 }
 
-Offers::Row Offers::AddRow(SceneObject& list, const std::string& buyName)
+Offers::Offer Offers::AddOffer(SceneObject& list, const std::string& buyButtonName)
 {
     auto& row = list.AddChild("Offer");
-    row.Add<Area>(Spot{Hang::AlongTop, {}, {}})->SetFit(Fit::Height);
-    AddRowGround(row);
+    row.Add<Area>(FullWidth())->SetFit(Fit::Height);
+    AddRowBackground(row);
     row.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(12, 6));
-    auto& head = Style::AddRow(row, "Head", 46);
-    Row parts;
-    parts.Object = row;
-    parts.Head = head;
-    parts.Picture = AddImage(head, "Image", Drawing(), Vec2{64, 46});
-    parts.Title = AddText(head, "Title", "", BodySize, Light, Spot());
-    parts.Title->m_Style.IsBold = true;
-    parts.Buy = AddButton(head, buyName, "", Look::Plain, BuySize);
-    parts.Buy->Caption()->m_Style.Size = SmallSize;
-    parts.Description = AddText(row, "Description", "", SmallSize, Muted);
-    return parts;
+    auto& header = AddRow(row, "Head", 46);
+    Offer offer;
+    offer.Object = row;
+    offer.Header = header;
+    offer.Picture = AddImage(header, "Image", Drawing(), Vec2{64, 46});
+    offer.Title = AddText(header, "Title", "", BodySize, Light, Fill);
+    offer.Title->m_Style.IsBold = true;
+    offer.BuyButton = AddButton(header, buyButtonName, "", Look::Plain, BuyButtonSize);
+    offer.BuyButton->Caption()->m_Style.Size = SmallSize;
+    offer.Description = AddText(row, "Description", "", SmallSize, Muted);
+    return offer;
 }
 }

@@ -3,24 +3,25 @@
 #include "content/screens/style.h"
 
 namespace Korvane {
-/// What is sold while the fight goes on. Such a shop lies behind the player, above his pads.
+/// Controls of the shops that the player uses during a battle. Such a shop is at the left side of the screen, above the controls.
 namespace Offers {
-/// As high as what is put in it, as long as it doesn't cover the pads. The arrow keys walk in it.
-SceneObject& AddPanel(SceneObject& on, const char* name);
-/// Its rows scroll when there are more.
-SceneObject& AddList(SceneObject& panel, const char* name);
+/// Adds the shop's panel. It is as high as its content, but never covers the controls.
+SceneObject& AddShopPanel(SceneObject& parent, const char* name);
+/// Adds the list of offers to the panel. It can be scrolled if the panel isn't high enough.
+SceneObject& AddShopList(SceneObject& panel, const char* name);
 
-/// What can't be paid yet is dark, its price red.
+/// Sets the colors of a button that shows a price. If the player has too few points, the price is red.
 void ShowAffordable(Button& button, bool isAffordable);
 
-/// As high as its texts.
-struct Row {
-    Ref<SceneObject> Object, Head;    // the head: picture, title, and the button with the price
+/// A row of the list, with something that the player can buy.
+struct Offer {
+    Ref<SceneObject> Object;    // the whole row
+    Ref<SceneObject> Header;    // contains the picture, the title and the button
     Ref<Image> Picture;
     Ref<Label> Title, Description;
-    Ref<Button> Buy;
+    Ref<Button> BuyButton;    // its caption is the price
 };
-constexpr Vec2 BuySize{172, 44};
-Row AddRow(SceneObject& list, const std::string& buyName);
+constexpr Vec2 BuyButtonSize{172, 44};
+Offer AddOffer(SceneObject& list, const std::string& buyButtonName);
 }
 }

@@ -19,102 +19,109 @@ using namespace Style;
 
 namespace {
 const auto& Texts = LanguageManager::Data();
-constexpr float Side = 120, BetweenColumns = 64;
+constexpr float SideMargin = 120, ColumnGap = 64;
 
-SceneObject& AddOptionsPage(SceneObject& on, const char* name)
+SceneObject& AddOptionsPage(SceneObject& parent, const char* name)
 {
-    auto& page = AddGrid(on, name, {0, ControlHeight}, {BetweenColumns, Gap}, 2);
-    return page;
+    constexpr int Columns = 2;
+    return AddGrid(parent, name, {0, ControlHeight}, {ColumnGap, Gap}, Columns);
 }
 
-/// A line of a page: something to set beside its label.
-SceneObject& AddLine(SceneObject& page, const char* name, Wording label)
+/// Adds a row with a label. The caller adds a control beside it.
+SceneObject& AddLabeledRow(SceneObject& page, const char* name, Wording label)
 {
-    auto& line = AddRow(page, name);
-    AddText(line, "Label", std::move(label), BodySize, Muted, Spot());
-    return line;
+    auto& row = AddRow(page, name);
+    AddText(row, "Label", std::move(label), BodySize, Muted, Fill);
+    return row;
 }
 
 SceneObject& PageOf(const OptionsBase& view, OptionType type) { return *view.m_Containers[static_cast<size_t>(type)]; }
 
-/// The empty pages below their selector. `above` stays free.
-void AddPages(OptionsBase& view, float above, std::initializer_list<const char*> names)
+/// Adds a panel with empty pages, and a header with the back button and the selector that switches between the pages. `pageNames` has to be
+/// in the order of `OptionType`.
+void AddPagesWithSelector(OptionsBase& view, float topMargin, std::initializer_list<const char*> pageNames)
 {
-    auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Hang::AlongTop, {Side, above}, {}});
-    auto& head = AddPageHead(panel, ControlHeight);
-    AddButton(head, "BackButton", &Texts.common.Back, Look::Plain, Vec2{184, ControlHeight})->OnClick().Add(&view, &ViewBase::Escape);
-    view.m_TypeSelector = AddSelector(head, "TypeSelector", "");
+    auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Hang::AlongTop, {SideMargin, topMargin}, {}});
+    auto& header = AddPageHeader(panel, ControlHeight);
+    const auto backButton = AddButton(header, "BackButton", &Texts.common.Back, Look::Plain, Vec2{184, ControlHeight});
+    backButton->OnClick().Add(&view, &ViewBase::Escape);
+    view.m_TypeSelector = AddSelector(header, "TypeSelector", "");
     view.m_TypeSelector->m_LabelText->Object().SetActive(false);
     view.m_TypeSelector->m_DataText->m_Style.Size = LabelSize;
-    for (const auto* name : names)
+    for (const auto* name : pageNames)
         view.m_Containers.emplace_back(AddOptionsPage(panel, name));
 }
 
-/// What the menu and the battle share.
-void AddOptions(OptionsBase& view)
+/// Adds the options that the menu and the pause menu share.
+void AddSharedOptions(OptionsBase& view)
 {
     const auto& texts = Texts.optionsView;
     for (const auto& option : PlayerOptions())
         view.m_Selectors.push_back(AddSelector(PageOf(view, option.Page), std::string(option.Name) + "Selector", option.Label));
 
     auto& volumes = PageOf(view, OptionType::VolumeControl);
-    view.m_MusicVolumeSlider = AddSlider(AddLine(volumes, "MusicVolume", &texts.musicVolume), "MusicVolumeSlider");
-    view.m_SFXVolumeSlider = AddSlider(AddLine(volumes, "SFXVolume", &texts.sfxVolume), "SFXVolumeSlider");
-    auto& layout = AddLine(PageOf(view, OptionType::InputControl), "LayoutCustomizing", &texts.layoutCustomizing);
+    auto& musicVolume = AddLabeledRow(volumes, "MusicVolume", &texts.musicVolume);
+    view.m_MusicVolumeSlider = AddSlider(musicVolume, "MusicVolumeSlider");
+    auto& effectsVolume = AddLabeledRow(volumes, "SFXVolume", &texts.sfxVolume);
+    view.m_SFXVolumeSlider = AddSlider(effectsVolume, "SFXVolumeSlider");
+    auto& layout = AddLabeledRow(PageOf(view, OptionType::InputControl), "LayoutCustomizing", &texts.layoutCustomizing);
     view.m_LayoutCustomizingButton = AddButton(layout, "CustomizeButton", &texts.customize);
 }
 
-Ref<DataConflictResolutionView> AddConflictView(SceneObject& on)
+Ref<DataConflictResolutionView> AddConflictView(SceneObject& parent)
 {
-    const auto view = AddView<DataConflictResolutionView>(on, "DataConflictResolutionView");
+    const auto view = AddView<DataConflictResolutionView>(parent, "DataConflictResolutionView");
     view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.7f));
     auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Hang::Middle, {}, {960, 0}});
     const auto& texts = Texts.DataConflictResolutionView;
     AddText(panel, "Title", &texts.DataConflictDetected, TitleSize);
     view->m_InfoText = AddText(panel, "Info", "", BodySize, Muted);
-    auto& choice = AddRow(panel, "Choice", 88);
-    view->m_UseLocalDataButton = AddButton(choice, "UseLocalDataButton", &texts.UseLocalData);
-    view->m_UseCloudDataButton = AddButton(choice, "UseCloudDataButton", &texts.UseCloudData);
+    auto& buttons = AddRow(panel, "Choice", 88);
+    view->m_UseLocalDataButton = AddButton(buttons, "UseLocalDataButton", &texts.UseLocalData);
+    view->m_UseCloudDataButton = AddButton(buttons, "UseCloudDataButton", &texts.UseCloudData);
     view->m_Loading = AddWaitSheet(*view->m_ViewObject, "Loading");
     return view;
 }
 }
 
-Ref<GameDataPage> AddOptionsView(SceneObject& on)
+Ref<GameDataPage> AddOptionsView(SceneObject& parent)
 {
-    const auto view = AddView<OptionsView>(on, "OptionsView");
+    const auto view = AddView<OptionsView>(parent, "OptionsView");
     view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.94f));
     view->m_ViewObject->Get<Area>()->SetSpot(Margins(0, TopBarHeight, 0, 0));
-    AddPages(*view, 0, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"});
-    auto& panel = view->m_ViewObject->Child("Panel");    // a page like all others, with the way back at the same place
-    panel.Get<Area>()->SetSpot({Hang::AlongTop, {PageSide - 24, 0}, {}});
+    AddPagesWithSelector(*view, 0, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"});
+    // In the menu, the panel looks like the other pages: without a background, and with the back button at the same position.
+    auto& panel = view->m_ViewObject->Child("Panel");
+    panel.Get<Area>()->SetSpot({Hang::AlongTop, {PageMargin - 24, 0}, {}});
     panel.Get<Image>()->SetTint(Color{0, 0, 0, 0});
     panel.Get<Image>()->m_BorderWidth = 0;
 
     auto& game = PageOf(*view, OptionType::GameSettings);
     view->m_LanguageSelector = AddSelector(game, "LanguageSelector", &Texts.optionsView.language);
+    constexpr bool UpdateDisplay = false;    // the screen does it when it is shown
     for (const auto& language : I18N::Languages)
-        view->m_LanguageSelector->Add(language.OwnName, language.OwnName, false);
-    AddOptions(*view);
-    view->m_DebugConsoleButton = AddButton(AddLine(game, "DebugConsole", "Debug Console"), "DebugConsoleButton", "");
+        view->m_LanguageSelector->Add(language.OwnName, language.OwnName, UpdateDisplay);
+    AddSharedOptions(*view);
+    auto& debugConsole = AddLabeledRow(game, "DebugConsole", "Debug Console");
+    view->m_DebugConsoleButton = AddButton(debugConsole, "DebugConsoleButton", "");
 
     const auto account = view->Object().Add<GameDataPage>();
     view->m_GameDataPage = account;
-    auto& signIn = AddLine(PageOf(*view, OptionType::GameData), "SocialAuthentication", &Texts.optionsView.GooglePlayGames);
+    auto& signIn = AddLabeledRow(PageOf(*view, OptionType::GameData), "SocialAuthentication", &Texts.optionsView.GooglePlayGames);
     account->m_SocialAuthenticationButton = AddButton(signIn, "SignInButton", "");
-    account->m_Loading = AddWaitSheet(on, "Loading");
-    account->m_DataConflictResolutionView = AddConflictView(on);
-    view->m_LayoutCustomizeView = AddLayoutEditor(on);
+    account->m_Loading = AddWaitSheet(parent, "Loading");
+    account->m_DataConflictResolutionView = AddConflictView(parent);
+    view->m_LayoutCustomizeView = AddLayoutEditor(parent);
     return account;
 }
 
-Ref<InGameOptionsView> AddInGameOptionsView(SceneObject& on)
+Ref<InGameOptionsView> AddInGameOptionsView(SceneObject& parent)
 {
-    const auto view = AddView<InGameOptionsView>(on, "InGameOptionsView");
+    const auto view = AddView<InGameOptionsView>(parent, "InGameOptionsView");
     view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.4f));
-    AddPages(*view, 176, {"GameSettings", "Graphics", "VolumeControl", "InputControl"});
-    AddOptions(*view);
-    view->m_LayoutCustomizeView = AddLayoutEditor(on);
+    AddPagesWithSelector(*view, 176, {"GameSettings", "Graphics", "VolumeControl", "InputControl"});
+    AddSharedOptions(*view);
+    view->m_LayoutCustomizeView = AddLayoutEditor(parent);
     return view;
 }
 }

@@ -8,9 +8,10 @@ class InGameOptionsView;
 }
 
 namespace Korvane {
-// The options, with all that opens from them. Each screen gets an object of its own on this one.
+// The options, and the screens that open from them. Each function adds a child object with its screens to `parent`.
 
-/// Returns the page of the player's account.
-Ref<View::GameDataPage> AddOptionsView(SceneObject& on);
-Ref<View::InGameOptionsView> AddInGameOptionsView(SceneObject& on);
+/// Adds the options of the menu. Returns their page with the player's account.
+Ref<View::GameDataPage> AddOptionsView(SceneObject& parent);
+/// Adds the options of the pause menu.
+Ref<View::InGameOptionsView> AddInGameOptionsView(SceneObject& parent);
 }

@@ -15,7 +15,12 @@ namespace Korvane {
 using namespace Style;
 
 namespace {
-enum Order { Ads = 100, Console, Dialogs, Toasts };    // above all screens, from below
+enum LayerOrder {
+    Ads = 100,
+    Console,
+    Dialogs,
+    Toasts
+};    // orders of the `ScreenLayer`s: all are above the screens, `Toasts` is the topmost
 
 SceneObject& AddLayer(SceneBuilder& scene, const char* name, int order)
 {
@@ -24,68 +29,67 @@ SceneObject& AddLayer(SceneBuilder& scene, const char* name, int order)
     return layer;
 }
 
-enum class Kind : uint8_t { Alert, Confirm, Prompt };
+enum class DialogKind : uint8_t { Alert, Confirm, Prompt };
 
-Dialog::Box AddBox(SceneObject& on, const char* name, Kind kind)
+Dialog::Box AddDialogBox(SceneObject& parent, const char* name, DialogKind kind)
 {
     Dialog::Box box;
-    auto& panel = AddPanel(on, name, {Hang::Middle, {}, {640, 0}});
+    auto& panel = AddPanel(parent, name, {Hang::Middle, {}, {640, 0}});
     panel.Get<ListLayout>()->m_Margins = Margins(32);
     panel.Get<ListLayout>()->m_Gap = 28;
     panel.SetActive(false);
     box.Panel = panel;
     box.Text = AddText(panel, "Text", "", 24);
-    if (kind == Kind::Prompt)
+    if (kind == DialogKind::Prompt)
         box.Field = AddField(panel, "Field", "");
     auto& buttons = AddRow(panel, "Buttons");
-    box.Close = AddButton(buttons, "CloseButton", "", kind == Kind::Alert ? Look::Primary : Look::Plain);
-    if (kind != Kind::Alert)
+    box.Close = AddButton(buttons, "CloseButton", "", kind == DialogKind::Alert ? Look::Primary : Look::Plain);
+    if (kind != DialogKind::Alert)
         box.Ok = AddButton(buttons, "OkButton", "", Look::Primary);
     return box;
 }
 
 void AddDialogs(SceneBuilder& scene)
 {
-    auto& root = AddLayer(scene, "Dialog", Dialogs);
-    auto& shade = AddArea(root, "Shade", Spot());
-    shade.Add<Image>(Ink.WithAlpha(0.6f));
-    shade.Add<KeyWalk>();
-    shade.SetActive(false);
-    const auto dialog = root.Add<Dialog>();
-    dialog->m_Layer = shade;
-    dialog->m_Alert = AddBox(shade, "Alert", Kind::Alert);
-    dialog->m_Confirm = AddBox(shade, "Confirm", Kind::Confirm);
-    dialog->m_Prompt = AddBox(shade, "Prompt", Kind::Prompt);
+    auto& layer = AddLayer(scene, "Dialog", Dialogs);
+    auto& screen = AddArea(layer, "Shade", Fill);
+    screen.Add<Image>(Ink.WithAlpha(0.6f));
+    screen.Add<KeyWalk>();
+    screen.SetActive(false);
+    const auto dialog = layer.Add<Dialog>();
+    dialog->m_Layer = screen;
+    dialog->m_Alert = AddDialogBox(screen, "Alert", DialogKind::Alert);
+    dialog->m_Confirm = AddDialogBox(screen, "Confirm", DialogKind::Confirm);
+    dialog->m_Prompt = AddDialogBox(screen, "Prompt", DialogKind::Prompt);
 }
 
-/// Between the pads of a battle, above the rounds.
 void AddToast(SceneBuilder& scene)
 {
-    constexpr float Above = 88;
-    auto& root = AddLayer(scene, "Toast", Toasts);
-    auto& panel = AddPanel(root, "Panel", {Hang::Bottom, {0, Above}, {0, 0}});
+    constexpr float BottomMargin = 88;    // in a battle, the toast appears above the ammo display
+    auto& layer = AddLayer(scene, "Toast", Toasts);
+    auto& panel = AddPanel(layer, "Panel", {Hang::Bottom, {0, BottomMargin}, {0, 0}});
     panel.Get<Area>()->SetFit(Fit::Both);
     panel.Get<ListLayout>()->m_Direction = ListLayout::Direction::Across;
-    const auto toast = root.Add<Toast>();
+    const auto toast = layer.Add<Toast>();
     toast->m_Panel = panel.Get<Area>();
     toast->m_ToastAnimator = panel.Add<Animator>("banner");
     toast->m_ToastAnimator->SetRealTime(true);
-    toast->m_Text = AddText(panel, "Text", "", BodySize, Light, Vec2{}, TextAlign::Center);
+    toast->m_Text = AddText(panel, "Text", "", BodySize, Light, AutoSize, TextAlign::Center);
     toast->m_Text->Get<Area>()->SetFit(Fit::Height);
     toast->m_CloseButton = AddButton(panel, "CloseButton", "×", Look::Quiet, Vec2{48, 40});
 }
 
 void AddConsole(SceneBuilder& scene)
 {
-    auto& root = AddLayer(scene, "DebugConsole", Console);
-    auto& window = AddArea(root, "Window", Margins(48));
-    const auto ground = window.Add<Image>(Ink.WithAlpha(0.94f), Corner);
-    ground->m_BorderTint = Edge;
-    ground->m_BorderWidth = 2;
+    auto& layer = AddLayer(scene, "DebugConsole", Console);
+    auto& window = AddArea(layer, "Window", Margins(48));
+    const auto background = window.Add<Image>(Ink.WithAlpha(0.94f), CornerRadius);
+    background->m_BorderTint = Border;
+    background->m_BorderWidth = 2;
     window.Add<ListLayout>(ListLayout::Direction::Down, Gap, Margins(24));
     window.SetActive(false);
 
-    const auto console = root.Add<DebugConsole>();
+    const auto console = layer.Add<DebugConsole>();
     console->m_Window = window;
     auto& buttons = AddRow(window, "Buttons", 56);
     console->m_CopyButton = AddButton(buttons, "CopyButton", "Copy", Look::Quiet);
@@ -95,15 +99,15 @@ void AddConsole(SceneBuilder& scene)
 
     auto& filters = AddRow(window, "Filters", 48);
     console->m_Filters = filters;
-    const auto filter = [&](const char* name) {
+    const auto addFilter = [&](const char* name) {
         AddText(filters, name, name, BodySize, Muted);
         return AddToggle(filters, std::string(name) + "Toggle");
     };
-    console->m_ToggleError = filter("Errors");
-    console->m_ToggleWarning = filter("Warnings");
-    console->m_ToggleInfo = filter("Information");
+    console->m_ToggleError = addFilter("Errors");
+    console->m_ToggleWarning = addFilter("Warnings");
+    console->m_ToggleInfo = addFilter("Information");
 
-    console->m_Entries = AddList(window, "Log", Spot());
+    console->m_Entries = AddList(window, "Log", Fill);
     console->m_AddEntry = [](SceneObject& entries, std::string text) {
         AddText(entries, "Entry", std::move(text), SmallSize, Light)->m_Style.IsPlain = true;
     };

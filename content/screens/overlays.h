@@ -3,6 +3,6 @@
 class SceneBuilder;
 
 namespace Korvane {
-/// What can appear over every screen: dialogs, toasts, the debug console. They live as long as the program.
+/// Adds everything that can appear over all screens: ads, dialogs, toasts and the debug console. They exist as long as the program runs.
 void AddOverlays(SceneBuilder& scene);
 }

@@ -11,53 +11,59 @@ namespace Korvane {
 using namespace Style;
 
 namespace {
-constexpr float Above = TopBarHeight + 24, Below = 24;
+// Free space above and below a page, in units of the interface.
+constexpr float TopMargin = TopBarHeight + 24;
+constexpr float BottomMargin = 24;
 }
 
 Spot PageColumn(float width)
 {
-    Spot spot(Hang::AlongLeft, {PageSide, 0}, {width, 0});
-    spot.Low.y = Below;
-    spot.High.y = -Above;
-    return spot;
+    Spot placement(Hang::AlongLeft, {PageMargin, 0}, {width, 0});
+    placement.Low.y = BottomMargin;
+    placement.High.y = -TopMargin;
+    return placement;
 }
 
-SceneObject& AddPageHead(SceneObject& on, float height)
+SceneObject& AddPageHeader(SceneObject& parent, float height)
 {
-    auto& head = AddRow(on, "Head", height);
-    head.Add<KeyWalk>();    // whoever has come here doesn't want to go back first
-    return head;
+    auto& header = AddRow(parent, "Head", height);
+    header.Add<KeyWalk>();    // so that the arrow keys don't select the back button first
+    return header;
 }
 
 Page AddPage(View::ViewBase& view, const std::string* title, float width)
 {
-    auto& on = *view.m_ViewObject;
-    const float end = width + 2 * PageSide;
+    auto& screen = *view.m_ViewObject;
+    Spot placement = Margins(PageMargin, TopMargin, PageMargin, BottomMargin);
     if (width > 0) {
-        AddShade(on, Hang::AlongLeft, end);
-        on.Add<SoldierPlace>()->m_Taken = {end, 0};
+        const float coveredWidth = width + 2 * PageMargin;
+        AddShade(screen, Hang::AlongLeft, coveredWidth);
+        screen.Add<SoldierPlace>()->m_Taken = {coveredWidth, 0};
+        placement = PageColumn(width);
     } else {
-        on.Add<Image>(Ink.WithAlpha(0.94f));
+        screen.Add<Image>(Ink.WithAlpha(0.94f));
     }
-    auto& controls = AddArea(on, "Page", width > 0 ? PageColumn(width) : Spot(Margins(PageSide, Above, PageSide, Below)));
-    controls.Add<Animator>("page");    // it comes in
-    auto& head = AddPageHead(controls, PageHeadHeight);
-    const auto back = AddButton(head, "BackButton", &LanguageManager::Data().common.Back, Look::Plain, Vec2{184, PageHeadHeight});
+    auto& controls = AddArea(screen, "Page", placement);
+    controls.Add<Animator>("page");    // slides the page in when it is shown
+    auto& header = AddPageHeader(controls, PageHeaderHeight);
+    const auto back = AddButton(header, "BackButton", &LanguageManager::Data().common.Back, Look::Plain, Vec2{184, PageHeaderHeight});
     back->OnClick().Add(&view, &View::ViewBase::Escape);
-    const auto text = title ? AddText(head, "Title", title, TitleSize, Light, Margins(8, 0)) : nullptr;
-    return {controls, head, back, text, Margins(0, PageHeadHeight + 24, 0, 0)};
+    Ref<Label> titleText;
+    if (title)
+        titleText = AddText(header, "Title", title, TitleSize, Light, Margins(8, 0));
+    return {controls, header, back, titleText, Margins(0, PageHeaderHeight + 24, 0, 0)};
 }
 
-SceneObject& AddPopupPanel(SceneObject& on, float width, float height)
+SceneObject& AddPopupPanel(SceneObject& parent, float width, float height)
 {
-    on.Add<Image>(Ink.WithAlpha(0.7f));
-    return AddPanel(on, "Panel", {Hang::Middle, {}, {width, height}});
+    parent.Add<Image>(Ink.WithAlpha(0.7f));
+    return AddPanel(parent, "Panel", {Hang::Middle, {}, {width, height}});
 }
 
-SceneObject& AddPopup(SceneObject& on, const char* name, Vec2 size)
+SceneObject& AddPopup(SceneObject& parent, const char* name, Vec2 size)
 {
-    auto& veil = AddArea(on, name, Spot());
-    veil.SetActive(false);
-    return AddPopupPanel(veil, size.x, size.y);
+    auto& popup = AddArea(parent, name, Fill);
+    popup.SetActive(false);
+    return AddPopupPanel(popup, size.x, size.y);
 }
 }

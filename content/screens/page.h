@@ -7,26 +7,28 @@ class Button;
 class Label;
 
 namespace Korvane {
-/// A dark page of the menus below the bar, with its title and a button that leads back. They stand at the same place on all pages.
+/// A page of the menus, below the top bar. Its header contains the back button and the title.
 struct Page {
-    SceneObject& Controls;
-    SceneObject& Head;
+    SceneObject& Controls;    // contains everything, the header, too
+    SceneObject& Header;      // a row
     Ref<Button> Back;
-    Ref<Label> Title;
-    Margins Rest;    // of the controls, below the head
+    Ref<Label> Title;       // null on a page without a title
+    Margins BelowHeader;    // placement in `Controls` for the content of the page
 };
-inline constexpr float PageSide = 48, PageHeadHeight = 64;
+inline constexpr float PageMargin = 48;    // between a page and the sides of the window
+inline constexpr float PageHeaderHeight = 64;
 
-/// The row with the way back. By keys, a player begins below it.
-SceneObject& AddPageHead(SceneObject& on, float height);
-/// Where a column of this width stands, below the bar.
+/// Adds the row for a back button and a title. The arrow keys select its buttons only after the other controls of the page.
+SceneObject& AddPageHeader(SceneObject& parent, float height);
+/// Returns the placement of a page with this width: at the left side of the window, below the top bar.
 Spot PageColumn(float width);
-/// As wide as its content, which begins at the left; the soldier stands beside it. Without a width it takes the whole window. One
-/// with tabs has no title.
+/// Fills the screen `view` with a page. The player's soldier stands to the right of it. If `width` is 0, the page is as wide as the window
+/// and covers the soldier. `title` may be null, for example if the header contains tabs.
 Page AddPage(View::ViewBase& view, const std::string* title, float width = 0);
 
-/// A panel in the middle of a popup, over a veil that keeps touches from what lies behind.
-SceneObject& AddPopupPanel(SceneObject& on, float width, float height = 0);
-/// The same for what opens over a screen: the veil is the panel's parent, and hidden at first.
-SceneObject& AddPopup(SceneObject& on, const char* name, Vec2 size);
+/// Darkens `parent`, which has to fill the window, and adds a panel in its middle. Touches don't reach the screen behind. If `height` is 0,
+/// the panel is as high as its content.
+SceneObject& AddPopupPanel(SceneObject& parent, float width, float height = 0);
+/// Adds a hidden popup to a screen, and returns its panel. Activate the panel's parent to show the popup.
+SceneObject& AddPopup(SceneObject& parent, const char* name, Vec2 size);
 }

@@ -19,7 +19,7 @@ using namespace Style;
 
 namespace {
 const auto& Texts = LanguageManager::Data();
-constexpr int AboveDisplay = 1;
+constexpr int LayerOrder = 1;    // above the battle's display, whose order is 0
 
 Ref<Jukebox> AddJukebox(SceneObject& panel)
 {
@@ -32,13 +32,14 @@ Ref<Jukebox> AddJukebox(SceneObject& panel)
     return jukebox;
 }
 
-Ref<InGamePauseView> AddPauseView(SceneObject& on)
+Ref<InGamePauseView> AddPauseView(SceneObject& parent)
 {
-    const auto view = AddView<InGamePauseView>(on, "InGamePauseView");
+    const auto view = AddView<InGamePauseView>(parent, "InGamePauseView");
     view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.55f));
     auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Hang::Middle, {}, {560, 0}});
     AddText(panel, "Title", &Texts.game.gamePaused, TitleSize);
-    AddButton(panel, "ResumeButton", &Texts.game.Resume, Look::Primary)->OnClick().Add(view.Get(), &ViewBase::Escape);
+    const auto resumeButton = AddButton(panel, "ResumeButton", &Texts.game.Resume, Look::Primary);
+    resumeButton->OnClick().Add(view.Get(), &ViewBase::Escape);
     view->m_OptionsButton = AddButton(panel, "OptionsButton", &Texts.mainView.options);
     view->m_AdminButton = AddButton(panel, "AdminButton", &Texts.game.UserKickBan);
     view->m_BackToLobbyButton = AddButton(panel, "BackToLobbyButton", &Texts.game.BackToLobby);
@@ -51,7 +52,7 @@ Ref<InGamePauseView> AddPauseView(SceneObject& on)
 void AddPauseMenu(SceneBuilder& scene)
 {
     auto& screens = scene.Add("PauseMenu");
-    screens.Add<ScreenLayer>(AboveDisplay);
+    screens.Add<ScreenLayer>(LayerOrder);
     screens.Add<ViewManager>();
     const auto pause = AddPauseView(screens);
     const auto options = AddInGameOptionsView(screens);

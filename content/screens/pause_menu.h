@@ -3,6 +3,6 @@
 class SceneBuilder;
 
 namespace Korvane {
-/// What lies over a battle while it rests: the pause menu, the options, and the editor of the control layout.
+/// Adds the pause menu of a battle, and the screens that open from it.
 void AddPauseMenu(SceneBuilder& scene);
 }

@@ -9,41 +9,58 @@
 namespace Korvane {
 using namespace Style;
 
+namespace {
+constexpr float BadgeGap = 8;
+
+/// Returns the height of a badge with an icon. All badges together fit below the top bar of the main menu.
+float GetHeightWithIcon(size_t badgeCount, int columns)
+{
+    constexpr float MaxHeight = 76, MenuHeight = 948;    // height of the main menu without its top bar and margins
+    const float rows = std::ceil(static_cast<float>(badgeCount) / static_cast<float>(columns));
+    return std::min(MaxHeight, (MenuHeight + BadgeGap) / rows - BadgeGap);
+}
+
+PerkBadges::Badge AddBadge(SceneObject& grid, PerkType perk, PerkBadgeSize size)
+{
+    const bool hasIcon = size == PerkBadgeSize::WithIcon;
+    const float left = hasIcon ? 70 : 14;
+    const float topAndBottom = hasIcon ? 13 : 6;
+    auto& box = AddArea(grid, EnumName(perk), AutoSize);
+    box.Add<Image>(Panel, 10)->m_BorderWidth = 2;
+    if (hasIcon) {
+        const Drawing picture("icons/perks/" + DrawingName(EnumName(perk)));
+        AddImage(box, "Icon", picture, {Hang::Left, {12, 0}, {48, 48}})->m_StopsTouches = false;
+    }
+    const auto addText = [&](const char* name, Spot placement, Color tint) {
+        const auto text = AddText(box, name, "", SmallSize, tint, placement);
+        text->m_SmallestSize = 17;
+        return text;
+    };
+    PerkBadges::Badge badge;
+    badge.BadgeButton = box.Add<Button>();
+    badge.Name = addText("Name", Margins(left, topAndBottom, 8, hasIcon ? 37 : 30), Muted);
+    badge.Level = addText("Level", {Hang::BottomLeft, {left, topAndBottom}, {100, 24}}, Light);
+    badge.Level->m_Style.IsBold = true;
+    badge.Tier = addText("Tier", {Hang::BottomRight, {14, topAndBottom}, {60, 24}}, Tier);
+    badge.Tier->m_Style.IsBold = true;
+    badge.Tier->m_Style.Align = TextAlign::Right;
+    return badge;
+}
+}
+
 Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
 {
-    constexpr float Between = 8, MenuHeight = 948;    // what the main menu has below its top bar
     const auto perks = EnumValues<PerkType>();
     const bool hasIcon = size == PerkBadgeSize::WithIcon;
     const int columns = hasIcon ? 2 : 3;
-    const float rows = std::ceil(static_cast<float>(perks.size()) / static_cast<float>(columns));
-    const float height = hasIcon ? std::min(76.0f, (MenuHeight + Between) / rows - Between) : 62;
-    const float left = hasIcon ? 70 : 14, edge = hasIcon ? 13 : 6;
-    grid.Add<Area>(Spot(Hang::AlongTop, {}, {}))->SetFit(Fit::Height);
-    grid.Add<GridLayout>(Vec2{0, height}, Vec2{Between, Between}, Margins(), columns);
+    const float height = hasIcon ? GetHeightWithIcon(perks.size(), columns) : 62;
+    grid.Add<Area>(FullWidth())->SetFit(Fit::Height);
+    grid.Add<GridLayout>(Vec2{0, height}, Vec2{BadgeGap, BadgeGap}, Margins(), columns);
     const auto badges = grid.Add<PerkBadges>();
-    for (const auto perk : perks) {
-        auto& box = AddArea(grid, EnumName(perk), Vec2{});
-        const auto ground = box.Add<Image>(Panel, 10);
-        ground->m_BorderWidth = 2;
-        const auto addText = [&](const char* name, Spot spot, Color tint) {
-            const auto text = AddText(box, name, "", SmallSize, tint, spot);
-            text->m_SmallestSize = 17;
-            return text;
-        };
-        if (hasIcon)
-            AddImage(box, "Icon", Drawing("icons/perks/" + DrawingName(EnumName(perk))), {Hang::Left, {12, 0}, {48, 48}})->m_StopsTouches =
-                false;
-        auto& badge = badges->m_Badges[perk];
-        badge.BadgeButton = box.Add<Button>();
-        badge.Name = addText("Name", Margins(left, edge, 8, hasIcon ? 37 : 30), Muted);
-        badge.Level = addText("Level", {Hang::BottomLeft, {left, edge}, {100, 24}}, Light);
-        badge.Level->m_Style.IsBold = true;
-        badge.Tier = addText("Tier", {Hang::BottomRight, {14, edge}, {60, 24}}, Tier);
-        badge.Tier->m_Style.IsBold = true;
-        badge.Tier->m_Style.Align = TextAlign::Right;
-    }
+    for (const auto perk : perks)
+        badges->m_Badges[perk] = AddBadge(grid, perk, size);
     badges->m_Mark = [](const PerkBadges::Badge& badge, bool isActive) {
-        Select(*badge.BadgeButton, isActive);
+        SetChosen(*badge.BadgeButton, isActive);
         badge.Name->SetTint(isActive ? Light : Muted);
     };
     return badges;

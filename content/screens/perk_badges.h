@@ -5,8 +5,11 @@
 namespace Korvane {
 class PerkBadges;
 
-enum class PerkBadgeSize : uint8_t { Small /* in three columns */, WithIcon /* in two */ };
+enum class PerkBadgeSize : uint8_t {
+    Small,      // three columns, without icons
+    WithIcon    // two columns
+};
 
-/// A box for each perk, with its name, level and tier. `grid` grows with them.
+/// Makes `grid` a grid with a badge for each perk, which shows its name, level and tier. `grid` must not have an `Area` yet.
 Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size);
 }

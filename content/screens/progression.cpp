@@ -18,30 +18,32 @@ namespace {
 const auto& Texts = LanguageManager::Data();
 constexpr float PageWidth = 1300, ShopWidth = 1000;
 constexpr float SkillDetailsWidth = 600, StatusWidth = 440;
-constexpr float RowHeight = 72, UpgradeHeight = 116, OfferHeight = 168;
+constexpr float SkillHeight = 72, UpgradeHeight = 116, OfferHeight = 168;
 
-/// Beside the list, for what is chosen there.
+/// Adds a panel at the right side of the page, for details about what the player has chosen in the list.
 SceneObject& AddDetails(const Page& page, float width)
 {
-    return AddPanel(page.Controls, "Details", {Hang::TopRight, {0, page.Rest.Top}, {width, 0}});
+    return AddPanel(page.Controls, "Details", {Hang::TopRight, {0, page.BelowHeader.Top}, {width, 0}});
 }
-Spot BesideDetails(const Page& page, float width) { return Margins(0, page.Rest.Top, width + Gap, 0); }
+/// Returns the placement of the list beside this panel.
+Spot BesideDetails(const Page& page, float detailsWidth) { return Margins(0, page.BelowHeader.Top, detailsWidth + Gap, 0); }
 
 SkillsView::Row AddSkill(SceneObject& list, const SkillOffer& skill)
 {
     const std::string name = EnumName(skill.Skill);
     SkillsView::Row row;
-    row.RowButton = AddButton(list, name + "Button", skill.Name, Look::Plain, {Hang::AlongTop, {}, {0, RowHeight}});
+    row.RowButton = AddButton(list, name + "Button", skill.Name, Look::Plain, FullWidth(SkillHeight));
     row.RowButton->Caption()->m_Style.Align = TextAlign::Left;
     row.RowButton->Caption()->Get<Area>()->SetSpot(Margins(88, 4, 120, 4));
-    AddImage(row.RowButton->Object(), "Icon", Drawing("icons/skills/" + DrawingName(name)), {Hang::Left, {20, 0}, {48, 48}});
-    row.LevelText = AddText(row.RowButton->Object(), "Level", "", LabelSize, Tier, {Hang::AlongRight, {28, 0}, {90, 0}}, TextAlign::Right);
+    auto& object = row.RowButton->Object();
+    AddImage(object, "Icon", Drawing("icons/skills/" + DrawingName(name)), {Hang::Left, {20, 0}, {48, 48}});
+    row.LevelText = AddText(object, "Level", "", LabelSize, Tier, {Hang::AlongRight, {28, 0}, {90, 0}}, TextAlign::Right);
     return row;
 }
 
-void AddSkillsView(SceneObject& on)
+void AddSkillsView(SceneObject& parent)
 {
-    const auto view = AddView<SkillsView>(on, "SkillsView");
+    const auto view = AddView<SkillsView>(parent, "SkillsView");
     const auto page = AddPage(*view, &Texts.skillsView.skills, PageWidth);
     auto& list = AddList(page.Controls, "Skills", BesideDetails(page, SkillDetailsWidth));
     view->m_SkillScrollRect = list.Parent()->Get<ScrollView>();
@@ -50,10 +52,10 @@ void AddSkillsView(SceneObject& on)
         for (const auto& skill : group.Skills)
             view->m_Rows[skill.Skill] = AddSkill(list, skill);
     }
-    view->m_Mark = Select;
+    view->m_Mark = SetChosen;
 
     auto& details = AddDetails(page, SkillDetailsWidth);
-    view->m_SelectedSkillIcon = AddImage(details, "Icon", Drawing(), {Hang::AlongTop, {}, {0, 160}});
+    view->m_SelectedSkillIcon = AddImage(details, "Icon", Drawing(), FullWidth(160));
     view->m_SelectedSkillText = AddText(details, "Text", "", 24);
     auto& buttons = AddRow(details, "Buttons", 72);
     view->m_BuySkillWithCashButton = AddPriceButton(buttons, "BuySkillWithCashButton", Cash);
@@ -63,8 +65,8 @@ void AddSkillsView(SceneObject& on)
 CharacterUpgradeView::Row AddUpgrade(SceneObject& list, CharacterUpgradeType type)
 {
     const std::string name = EnumName(type);
-    auto& line = AddArea(list, name, {Hang::AlongTop, {}, {0, UpgradeHeight}});
-    AddRowGround(line);
+    auto& line = AddArea(list, name, FullWidth(UpgradeHeight));
+    AddRowBackground(line);
     CharacterUpgradeView::Row row;
     row.NameText = AddText(line, "Name", "", LabelSize, Light, {Hang::AlongTop, {28, 10}, {0, 36}});
     row.EffectText = AddText(line, "Effect", "", BodySize, Muted, Margins(28, 46, 400, 6));
@@ -73,9 +75,9 @@ CharacterUpgradeView::Row AddUpgrade(SceneObject& list, CharacterUpgradeType typ
     return row;
 }
 
-void AddCharacterUpgradeView(SceneObject& on)
+void AddCharacterUpgradeView(SceneObject& parent)
 {
-    const auto view = AddView<CharacterUpgradeView>(on, "CharacterUpgradeView");
+    const auto view = AddView<CharacterUpgradeView>(parent, "CharacterUpgradeView");
     const auto page = AddPage(*view, &Texts.CharacterUpgradeView.CharacterUpgrade, PageWidth);
     auto& list = AddList(page.Controls, "Upgrades", BesideDetails(page, StatusWidth));
     using enum CharacterUpgradeType;
@@ -89,19 +91,19 @@ void AddCharacterUpgradeView(SceneObject& on)
 
 ShopView::Offer AddOffer(SceneObject& list, const char* name, const std::string& caption)
 {
-    auto& line = AddArea(list, name, {Hang::AlongTop, {}, {0, OfferHeight}});
-    AddRowGround(line);
+    auto& line = AddArea(list, name, FullWidth(OfferHeight));
+    AddRowBackground(line);
     ShopView::Offer offer;
     offer.Description = AddText(line, "Description", "", LabelSize, Light, Margins(36, 12, 340, 12));
     offer.OfferButton = AddButton(line, std::string(name) + "Button", &caption, Look::Plain, {Hang::Right, {36, 0}, {280, 80}});
     return offer;
 }
 
-void AddShopView(SceneObject& on)
+void AddShopView(SceneObject& parent)
 {
-    const auto view = AddView<ShopView>(on, "ShopView");
+    const auto view = AddView<ShopView>(parent, "ShopView");
     const auto page = AddPage(*view, &Texts.shopView.shop, ShopWidth);
-    auto& list = AddList(page.Controls, "Offers", page.Rest);
+    auto& list = AddList(page.Controls, "Offers", page.BelowHeader);
     view->m_CashOffer = AddOffer(list, "FreeCash", Texts.shopView.WatchAds);
     view->m_GoldOffer = AddOffer(list, "FreeGold", Texts.shopView.WatchAds);
     view->m_WayToWeapons = AddOffer(list, "Weapons", Texts.mainView.equipment);
@@ -109,10 +111,10 @@ void AddShopView(SceneObject& on)
 }
 }
 
-void AddProgressionPages(SceneObject& on)
+void AddProgressionPages(SceneObject& parent)
 {
-    AddSkillsView(on);
-    AddCharacterUpgradeView(on);
-    AddShopView(on);
+    AddSkillsView(parent);
+    AddCharacterUpgradeView(parent);
+    AddShopView(parent);
 }
 }

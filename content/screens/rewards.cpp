@@ -19,163 +19,171 @@ using namespace Style;
 
 namespace {
 const auto& Texts = LanguageManager::Data();
-constexpr float PageWidth = 1200, RowHeight = 104, WellSize = 78, ButtonWidth = 168;
+constexpr float PageWidth = 1200, RowHeight = 104, PictureSize = 78, ButtonWidth = 168;
+const Spot ButtonPlacement{Hang::Right, {18, 0}, {ButtonWidth, 60}};    // in the row of a task
 
-/// The drawing before a reward: cash in piles, or a coin.
+/// Returns the picture of a reward: a gold coin, or one to four bundles of cash.
 Drawing MoneyPicture(const Price& reward)
 {
-    constexpr int CashInBundle = 20, MostBundles = 4;
+    constexpr int CashInBundle = 20, MaxBundles = 4;
     if (reward.IsGold)
         return Drawing("icons/money/gold");
-    return Drawing("icons/money/cash_" + std::to_string(std::clamp(reward.Amount / CashInBundle, 1, MostBundles)));
+    const int bundles = std::clamp(reward.Amount / CashInBundle, 1, MaxBundles);
+    return Drawing("icons/money/cash_" + std::to_string(bundles));
 }
 
-struct Line {
+/// A row of a list with tasks: a daily mission or a Halloween quest.
+struct TaskRow {
     SceneObject& Object;
+    SceneObject& Picture;    // empty
     Ref<Label> Title, Info;
-    Ref<Button> Take;
-    Ref<SceneObject> Done;
+    Ref<Button> TakeButton;    // gives the player the reward
+    Ref<SceneObject> Done;     // replaces the button when the player has taken the reward
 };
 
-/// A task with its picture, its reward, and what is to be done about it.
-Line AddTask(SceneObject& list, const std::string& name, const std::string& takeText, const std::string& doneText)
+TaskRow AddTask(SceneObject& list, const std::string& name, const std::string& takeText, const std::string& doneText)
 {
-    auto& line = AddArea(list, name, {Hang::AlongTop, {}, {0, RowHeight}});
-    AddRowGround(line);
-    auto& well = AddArea(line, "Well", {Hang::Left, {13, 0}, {WellSize, WellSize}});
-    well.Add<Image>(Display, 12.0f)->m_StopsTouches = false;
-    const float left = WellSize + 34, right = ButtonWidth + 40;
-    const auto title = AddText(line, "Title", "", LabelSize, Light, Margins(left, 14, right, 52));
-    const auto info = AddText(line, "Info", "", BodySize, Muted, Margins(left, 52, right, 12));
+    auto& row = AddArea(list, name, FullWidth(RowHeight));
+    AddRowBackground(row);
+    auto& picture = AddArea(row, "Well", {Hang::Left, {13, 0}, {PictureSize, PictureSize}});
+    picture.Add<Image>(Display, 12.0f)->m_StopsTouches = false;
+    const float left = PictureSize + 34, right = ButtonWidth + 40;
+    const auto title = AddText(row, "Title", "", LabelSize, Light, Margins(left, 14, right, 52));
+    const auto info = AddText(row, "Info", "", BodySize, Muted, Margins(left, 52, right, 12));
     info->m_SmallestSize = 17;
-    const auto take = AddButton(line, name + "Button", &takeText, Look::Primary, {Hang::Right, {18, 0}, {ButtonWidth, 60}});
-    auto& done = AddArea(line, "Done", {Hang::Right, {18, 0}, {ButtonWidth, 60}});
+    const auto takeButton = AddButton(row, name + "Button", &takeText, Look::Primary, ButtonPlacement);
+    auto& done = AddArea(row, "Done", ButtonPlacement);
     AddImage(done, "Check", Drawing("controls/check"), {Hang::Left, {8, 0}, {36, 36}}, Good);
     AddText(done, "Text", &doneText, 24, Good, Margins(56, 0, 0, 0))->m_SmallestSize = SmallSize;
-    return {line, title, info, take, done};
+    return {row, picture, title, info, takeButton, done};
 }
 
-/// The accent is for what can be taken now; what was taken steps back.
-void MarkTask(SceneObject& line, bool canTake, bool isTaken)
+/// Highlights a task whose reward the player can take now, and dims one whose reward is taken.
+void ShowMissionState(const DailyMissionsView::Row& row, DailyMissionsView::State state)
 {
-    const auto ground = line.Get<Image>();
-    ground->m_BorderTint = canTake ? Accent : Edge;
-    ground->SetTint(canTake ? Lerp(Panel, Accent, 0.06f) : Panel);
-    line.Get<Area>()->SetAlpha(isTaken ? 0.6f : 1);
+    using enum DailyMissionsView::State;
+    const bool canTake = state == Cleared;
+    const auto& button = *row.TakeRewardButton;
+    button.Object().SetActive(state != Rewarded);
+    button.Background()->SetTint(canTake ? Accent : Ink);
+    button.Background()->m_BorderTint = canTake ? Accent : Border;
+    button.Caption()->SetTint(canTake ? Ink : Muted);
+
+    const auto& rowObject = *button.Object().Parent();
+    const auto background = rowObject.Get<Image>();
+    background->m_BorderTint = canTake ? Accent : Border;
+    background->SetTint(canTake ? Lerp(Panel, Accent, 0.06f) : Panel);
+    rowObject.Get<Area>()->SetAlpha(state == Rewarded ? 0.6f : 1);
 }
 
-void AddDailyMissionsView(SceneObject& on)
+void AddDailyMissionsView(SceneObject& parent)
 {
-    const auto view = AddView<DailyMissionsView>(on, "DailyMissionsView");
+    const auto view = AddView<DailyMissionsView>(parent, "DailyMissionsView");
     const auto& texts = Texts.dailyMissionsView;
     const auto page = AddPage(*view, &texts.dailyMissions, PageWidth);
     page.Back->Caption()->SetText(&Texts.common.close);
-    view->m_RemainTimeText = AddText(page.Head, "RemainTime", "", BodySize, Muted, Vec2{440, PageHeadHeight}, TextAlign::Right);
-    auto& list = AddList(page.Controls, "Missions", page.Rest);
+    view->m_RemainTimeText = AddText(page.Header, "RemainTime", "", BodySize, Muted, Vec2{440, PageHeaderHeight}, TextAlign::Right);
+    auto& list = AddList(page.Controls, "Missions", page.BelowHeader);
     view->m_ScrollRect = list.Parent()->Get<ScrollView>();
     view->m_AddRow = [&list](DailyMission mission, const Price& reward) {
-        const auto line = AddTask(list, EnumName(mission), texts.take, texts.done);
-        AddImage(line.Object.Child("Well"), "Money", MoneyPicture(reward), Margins(6))->m_StopsTouches = false;
-        return DailyMissionsView::Row{line.Title, line.Info, line.Take, line.Done};
+        const auto task = AddTask(list, EnumName(mission), texts.take, texts.done);
+        AddImage(task.Picture, "Money", MoneyPicture(reward), Margins(6))->m_StopsTouches = false;
+        return DailyMissionsView::Row{task.Title, task.Info, task.TakeButton, task.Done};
     };
-    view->m_Mark = [](const DailyMissionsView::Row& row, DailyMissionsView::State state) {
-        row.TakeRewardButton->Object().SetActive(state != DailyMissionsView::State::Rewarded);
-        const auto colour = state == DailyMissionsView::State::Cleared ? Accent : Ink;
-        row.TakeRewardButton->Background()->SetTint(colour);
-        row.TakeRewardButton->Background()->m_BorderTint = state == DailyMissionsView::State::Cleared ? Accent : Edge;
-        row.TakeRewardButton->Caption()->SetTint(state == DailyMissionsView::State::Cleared ? Ink : Muted);
-        MarkTask(*row.TakeRewardButton->Object().Parent(), state == DailyMissionsView::State::Cleared,
-                 state == DailyMissionsView::State::Rewarded);
-    };
+    view->m_Mark = ShowMissionState;
 }
 
-void AddHalloweenQuestsView(SceneObject& on)
+void AddHalloweenQuestsView(SceneObject& parent)
 {
-    const auto view = AddView<HalloweenQuestsView>(on, "HalloweenQuestsView");
+    const auto view = AddView<HalloweenQuestsView>(parent, "HalloweenQuestsView");
     const auto& texts = Texts.HalloweenQuestsView;
     const auto page = AddPage(*view, &Texts.mainView.HalloweenQuests, PageWidth);
-    view->m_CollectedSoulsText = AddText(page.Head, "CollectedSouls", "", LabelSize, Light, Vec2{300, PageHeadHeight}, TextAlign::Right);
-    AddText(page.Controls, "Info", &texts.QuestInfo, BodySize, Muted, {Hang::AlongTop, {0, page.Rest.Top - 8}, {0, 32}});
-    auto& list = AddList(page.Controls, "Quests", Margins(0, page.Rest.Top + 40, 0, 0));
+    view->m_CollectedSoulsText =
+        AddText(page.Header, "CollectedSouls", "", LabelSize, Light, Vec2{300, PageHeaderHeight}, TextAlign::Right);
+    AddText(page.Controls, "Info", &texts.QuestInfo, BodySize, Muted, {Hang::AlongTop, {0, page.BelowHeader.Top - 8}, {0, 32}});
+    auto& list = AddList(page.Controls, "Quests", Margins(0, page.BelowHeader.Top + 40, 0, 0));
     view->m_AddRow = [&list](const std::string& name, int requiredSouls, bool isForGold) {
-        const auto line = AddTask(list, name, texts.TakeReward, texts.Completed);
-        auto& well = line.Object.Child("Well");
-        AddImage(well, "Soul", Drawing("props/soul"), Margins(10, 6, 10, 22))->m_StopsTouches = false;
-        AddText(well, "Souls", std::to_string(requiredSouls), SmallSize, Light, {Hang::AlongBottom, {0, 2}, {0, 22}}, TextAlign::Center);
-        line.Title->SetTint(isForGold ? Gold : Cash);
-        line.Info->Object().SetActive(false);
-        line.Title->Get<Area>()->SetSpot(Margins(WellSize + 34, 8, ButtonWidth + 40, 8));
-        const Spot atRight{Hang::Right, {18, 0}, {ButtonWidth, 60}};
-        const auto condition = AddText(line.Object, "Condition", "", 24, Muted, atRight, TextAlign::Center);
-        return HalloweenQuestsView::Row{line.Title, condition, line.Take, line.Done};
+        const auto task = AddTask(list, name, texts.TakeReward, texts.Completed);
+        AddImage(task.Picture, "Soul", Drawing("props/soul"), Margins(10, 6, 10, 22))->m_StopsTouches = false;
+        const Spot belowSoul{Hang::AlongBottom, {0, 2}, {0, 22}};
+        AddText(task.Picture, "Souls", std::to_string(requiredSouls), SmallSize, Light, belowSoul, TextAlign::Center);
+        task.Title->SetTint(isForGold ? Gold : Cash);
+        task.Info->Object().SetActive(false);
+        task.Title->Get<Area>()->SetSpot(Margins(PictureSize + 34, 8, ButtonWidth + 40, 8));    // the title also gets the space of `Info`
+        const auto condition = AddText(task.Object, "Condition", "", 24, Muted, ButtonPlacement, TextAlign::Center);
+        return HalloweenQuestsView::Row{task.Title, condition, task.TakeButton, task.Done};
     };
 }
 
-void AddDailyRewardView(SceneObject& on)
+void AddDailyRewardView(SceneObject& parent)
 {
-    const auto view = AddView<DailyRewardView>(on, "DailyRewardView");
+    const auto view = AddView<DailyRewardView>(parent, "DailyRewardView");
     auto& panel = AddPopupPanel(*view->m_ViewObject, 1080);
     AddText(panel, "Title", &Texts.dailyReward.dailyReward, TitleSize);
     auto& days = AddGrid(panel, "Days", {0, 140}, {12, 12}, 6);
-    AddButton(panel, "ClaimButton", &Texts.dailyReward.claim, Look::Primary)->OnClick().Add(view.Get(), &ViewBase::Escape);
+    const auto claimButton = AddButton(panel, "ClaimButton", &Texts.dailyReward.claim, Look::Primary);
+    claimButton->OnClick().Add(view.Get(), &ViewBase::Escape);
 
     view->m_AddDay = [&days](int number, const DailyReward& reward, DailyRewardView::Day state) {
-        if (number == 1)
-            Utils::RemoveAllChildren(days);
+        const bool isFirstDay = number == 1;
+        if (isFirstDay)
+            Utils::RemoveAllChildren(days);    // the days of the last time
         const bool isGold = reward.RewardType == DailyRewardType::Gold;
         const Color tint = isGold ? Gold : Cash;
         const bool isToday = state == DailyRewardView::Day::Today;
-        auto& day = AddArea(days, "Day", Vec2{});
+        auto& day = AddArea(days, "Day", AutoSize);
         day.Get<Area>()->SetAlpha(state == DailyRewardView::Day::Passed ? 0.35f : 1);
-        const auto ground = day.Add<Image>(isToday ? Lerp(Display, tint, 0.18f) : Display, Corner);
-        ground->m_BorderTint = isToday ? tint : Edge;
-        ground->m_BorderWidth = isToday ? 3 : 2;
-        const auto centred = [&](const char* name, std::string value, float size, Color colour, Spot spot) {
-            AddText(day, name, std::move(value), size, colour, spot, TextAlign::Center);
+        const auto background = day.Add<Image>(isToday ? Lerp(Display, tint, 0.18f) : Display, CornerRadius);
+        background->m_BorderTint = isToday ? tint : Border;
+        background->m_BorderWidth = isToday ? 3 : 2;
+        const auto addCenteredText = [&](const char* name, std::string text, float size, Color textColor, Spot placement) {
+            AddText(day, name, std::move(text), size, textColor, placement, TextAlign::Center);
         };
-        centred("DayText", FormatText(Texts.dailyReward.day, number), SmallSize, Muted, {Hang::AlongTop, {0, 10}, {0, 26}});
+        addCenteredText("DayText", FormatText(Texts.dailyReward.day, number), SmallSize, Muted, {Hang::AlongTop, {0, 10}, {0, 26}});
         AddImage(day, "Money", MoneyPicture({reward.Amount, isGold}), {Hang::Top, {0, 38}, {52, 52}});
-        centred("Amount", std::to_string(reward.Amount) + (isGold ? " G" : " $"), LabelSize, tint, {Hang::AlongBottom, {0, 10}, {0, 34}});
+        const std::string amount = std::to_string(reward.Amount) + (isGold ? " G" : " $");
+        addCenteredText("Amount", amount, LabelSize, tint, {Hang::AlongBottom, {0, 10}, {0, 34}});
         if (state == DailyRewardView::Day::Passed)
             AddImage(day, "Done", Drawing("controls/check"), {Hang::TopRight, {10, 10}, {26, 26}}, Good);
     };
 }
 
-void AddShareView(SceneObject& on)
+void AddShareView(SceneObject& parent)
 {
-    const auto view = AddView<ShareView>(on, "ShareView");
+    const auto view = AddView<ShareView>(parent, "ShareView");
     auto& panel = AddPopupPanel(*view->m_ViewObject, 720);
     AddText(panel, "Title", &Texts.shareView.shareTitle, TitleSize);
     AddText(panel, "Info", &Texts.shareView.shareInfo, BodySize, Muted);
     auto& sites = AddRow(panel, "Sites", 88);
     view->m_ShareFacebookButton = AddButton(sites, "ShareFacebookButton", "Facebook");
     view->m_ShareTwitterButton = AddButton(sites, "ShareTwitterButton", "Twitter");
-    AddButton(panel, "ShareExitButton", &Texts.common.close, Look::Quiet)->OnClick().Add(view.Get(), &ViewBase::Escape);
+    const auto exitButton = AddButton(panel, "ShareExitButton", &Texts.common.close, Look::Quiet);
+    exitButton->OnClick().Add(view.Get(), &ViewBase::Escape);
 }
 
-void AddRewardCodeView(SceneObject& on)
+void AddRewardCodeView(SceneObject& parent)
 {
-    const auto view = AddView<RewardCodeView>(on, "RewardCodeView");
+    const auto view = AddView<RewardCodeView>(parent, "RewardCodeView");
     auto& panel = AddPopupPanel(*view->m_ViewObject, 720);
     AddText(panel, "Title", &Texts.rewardCodeView.enterTheCode, TitleSize);
     view->m_CodeInputField = AddField(panel, "CodeField", &Texts.rewardCodeView.enterTheCodePlaceholder);
-    view->m_OutputText = AddText(panel, "Output", "", BodySize, Light, {Hang::AlongTop, {}, {0, 60}});
+    view->m_OutputText = AddText(panel, "Output", "", BodySize, Light, FullWidth(60));
     auto& buttons = AddRow(panel, "Buttons");
     view->m_ExitButton = AddButton(buttons, "CodeExitButton", &Texts.common.close, Look::Quiet);
     view->m_SubmitButton = AddButton(buttons, "CodeSubmitButton", &Texts.common.confirm, Look::Primary);
 }
 }
 
-void AddRewardPages(SceneObject& on)
+void AddRewardPages(SceneObject& parent)
 {
-    AddDailyMissionsView(on);
-    AddHalloweenQuestsView(on);
+    AddDailyMissionsView(parent);
+    AddHalloweenQuestsView(parent);
 }
 
-void AddRewardPopups(SceneObject& on)
+void AddRewardPopups(SceneObject& parent)
 {
-    AddDailyRewardView(on);
-    AddShareView(on);
-    AddRewardCodeView(on);
+    AddDailyRewardView(parent);
+    AddShareView(parent);
+    AddRewardCodeView(parent);
 }
 }

@@ -13,17 +13,20 @@ class MainView;
 struct WaitSheet;
 }
 
-// The screens on which friends meet.
+// The screens for playing with others.
 
-/// The list of rooms and the form of a new one, with the way there from the main menu.
-void AddRoomPages(SceneObject& on, View::MainView& main);
-/// `soldiers` stand behind its four places; `own` is the player's, who stands in all other menus.
-void AddLobby(SceneObject& on, const std::vector<Ref<PreviewCharacter>>& soldiers, const Ref<PreviewCharacter>& own);
-Ref<View::InGameAdminView> AddInGameAdminView(SceneObject& on);
+/// Adds the list of rooms and the form for creating a room. Also adds a `MultiplayerGate` to the main menu: it opens the list if the player
+/// may play with others.
+void AddRoomPages(SceneObject& parent, View::MainView& main);
+/// Adds the lobby of a room. `soldiers` show its players, up to four. `menuSoldier` is the soldier of the other menus; the lobby hides it.
+void AddLobby(SceneObject& parent, const std::vector<Ref<PreviewCharacter>>& soldiers, const Ref<PreviewCharacter>& menuSoldier);
+Ref<View::InGameAdminView> AddInGameAdminView(SceneObject& parent);
 
-// Parts that several of them have.
-View::WaitSheet AddWaiting(SceneObject& on, const char* name);
-Ref<PickList> AddPickList(SceneObject& on, const char* name, float height, float rowHeight = 52);
-Ref<MatchChoice> AddMatchChoice(SceneObject& on);
-Ref<UsersPage> AddUsersPage(SceneObject& on);
+// Parts that several of these screens have.
+
+/// Adds a hidden wait sheet with a text below the spinner.
+View::WaitSheet AddWaitSheetWithText(SceneObject& parent, const char* name);
+Ref<PickList> AddPickList(SceneObject& parent, const char* name, float height, float rowHeight = 52);
+Ref<MatchChoice> AddMatchChoice(SceneObject& parent);
+Ref<UsersPage> AddUsersPage(SceneObject& parent);
 }

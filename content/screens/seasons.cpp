@@ -14,22 +14,22 @@ using namespace Style;
 
 static const auto& Texts = LanguageManager::Data();
 
-Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& on)
+Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& parent)
 {
-    const auto events = on.Add<SeasonalEvents>();
-    auto& gifts = AddArea(on, "CollectedGifts", {Hang::Bottom, {0, 12}, {680, 104}});    // below the soldier's feet
-    const auto ground = gifts.Add<Image>(Color::Hex(0x14294a), 18.0f);
-    ground->m_BorderTint = Color::Hex(0x9cc4f0, 0.55f);
-    ground->m_BorderWidth = 2;
+    const auto events = parent.Add<SeasonalEvents>();
+    auto& gifts = AddArea(parent, "CollectedGifts", {Hang::Bottom, {0, 12}, {680, 104}});
+    const auto background = gifts.Add<Image>(Color::Hex(0x14294a), 18.0f);
+    background->m_BorderTint = Color::Hex(0x9cc4f0, 0.55f);
+    background->m_BorderWidth = 2;
     events->m_CollectedGifts.ContainerAnimator = gifts.Add<Animator>("banner");
     AddImage(gifts, "Gift", Drawing("props/gift"), {Hang::Left, {20, 0}, {76, 76}});
     events->m_CollectedGifts.FoundText = AddText(gifts, "Found", "", LabelSize, Light, Margins(116, 14, 230, 50));
     AddText(gifts, "TakeReward", &Texts.mainView.EventChristmasOpenFoundGifts, SmallSize, Muted, Margins(116, 52, 230, 10));
     events->m_CollectedGifts.OpenButton = AddButton(gifts, "OpenGiftButton", "", Look::Plain, {Hang::Right, {20, 0}, {204, 64}});
-    events->m_CollectedGifts.OpenButton->Background()->SetTint(Light);    // it shines, but the accent is for "Play"
+    events->m_CollectedGifts.OpenButton->Background()->SetTint(Light);    // bright, but not `Accent`, which marks the play button
     events->m_CollectedGifts.OpenButton->Caption()->SetTint(Ink);
 
-    auto& reward = AddPanel(on, "RewardDisplay", {Hang::Middle, {0, 100}, {480, 0}});
+    auto& reward = AddPanel(parent, "RewardDisplay", {Hang::Middle, {0, 100}, {480, 0}});
     reward.Get<Image>()->m_BorderTint = Accent;
     events->m_RewardDisplay.ContainerAnimator = reward.Add<Animator>("banner");
     AddText(reward, "Title", &Texts.mainView.EventRewardTitle, LabelSize, Muted, TextAlign::Center);
@@ -40,18 +40,18 @@ Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& on)
     return events;
 }
 
-void AddSeasonAnnouncement(SceneObject& on)
+void AddSeasonAnnouncement(SceneObject& parent)
 {
-    const auto view = AddView<View::SeasonAnnouncementView>(on, "SeasonAnnouncementView");
+    const auto view = AddView<View::SeasonAnnouncementView>(parent, "SeasonAnnouncementView");
     constexpr float width = 700;
     auto& panel = AddPopupPanel(*view->m_ViewObject, width);
-    panel.Get<Area>()->SetSpot({Hang::Right, {PageSide, 0}, {width, 0}});    // beside what the season has changed
+    panel.Get<Area>()->SetSpot({Hang::Right, {PageMargin, 0}, {width, 0}});    // so that the decorated scene stays visible
     view->m_ViewObject->Get<Image>()->SetTint(Ink.WithAlpha(0.4f));
     view->m_TitleText = AddText(panel, "Title", "", 48);
     view->m_DateText = AddText(panel, "Date", "", BodySize, Muted);
-    view->m_BonusEXPTitleText = AddText(panel, "Bonus", "", TitleSize, Armour);
+    view->m_BonusEXPTitleText = AddText(panel, "Bonus", "", TitleSize, EXP);
     for (auto& text : view->m_InfoTexts)
         text = AddText(panel, "Info", "", 24);
-    view->m_CloseButton = AddButton(panel, "SeasonCloseButton", "", Look::Primary, {Hang::AlongTop, {}, {0, 80}});
+    view->m_CloseButton = AddButton(panel, "SeasonCloseButton", "", Look::Primary, FullWidth(80));
 }
 }

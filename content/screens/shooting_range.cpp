@@ -17,50 +17,45 @@ constexpr float ChoiceHeight = 72;
 
 void AddMeasurements(SceneObject& column, ShootingRange& range)
 {
-    auto& corner = AddArea(column, "Measurements", MeasurementsSize);
-    corner.Add<Image>(Panel.WithAlpha(0.85f), Corner);
-    range.m_PerformanceText = AddText(corner, "Performance", "", BodySize, Light, {Hang::AlongTop, {16, 10}, {0, 32}});
-    auto& history = AddList(corner, "DamageHistory", Margins(16, 48, 8, 72));
+    auto& panel = AddArea(column, "Measurements", MeasurementsSize);
+    panel.Add<Image>(Panel.WithAlpha(0.85f), CornerRadius);
+    range.m_PerformanceText = AddText(panel, "Performance", "", BodySize, Light, {Hang::AlongTop, {16, 10}, {0, 32}});
+    auto& history = AddList(panel, "DamageHistory", Margins(16, 48, 8, 72));
     history.Get<ListLayout>()->m_Gap = 4;
     range.m_DamageHistoryScrollRect = history.Parent()->Get<ScrollView>();
     range.m_AddDamageHistoryText = [&history](const std::string& line) -> Ref<SceneObject> {
         return AddText(history, "Hit", line, SmallSize, Muted)->Object();
     };
-    auto& buttons = AddArea(corner, "Buttons", {Hang::AlongBottom, {12, 12}, {0, 48}});
+    auto& buttons = AddArea(panel, "Buttons", {Hang::AlongBottom, {12, 12}, {0, 48}});
     buttons.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
     buttons.Add<KeyWalk>();
-    const auto add = [&](const char* name) {
-        const auto button = AddButton(buttons, name, "", Look::Plain, {Hang::AlongTop, {}, {0, 48}});
+    const auto addButton = [&](const char* name) {
+        const auto button = AddButton(buttons, name, "", Look::Plain, FullWidth(48));
         button->Caption()->m_Style.Size = SmallSize;
         return button;
     };
-    range.m_ResetMeasurementsButton = add("ResetMeasurementsButton");
-    range.m_AmmoSupplyButton = add("AmmoSupplyButton");
-    range.m_OpenSetupButton = add("OpenSetupButton");
+    range.m_ResetMeasurementsButton = addButton("ResetMeasurementsButton");
+    range.m_AmmoSupplyButton = addButton("AmmoSupplyButton");
+    range.m_OpenSetupButton = addButton("OpenSetupButton");
 }
 
-SceneObject& AddPage(SceneObject& box, const char* name)
+/// Adds the panel in which the player sets up the range. It has two pages: the target, and the environment.
+void AddSetup(SceneObject& parent, ShootingRange& range)
 {
-    auto& page = AddColumn(box, name, {Hang::AlongTop, {}, {}});
-    return page;
-}
-
-void AddSetup(SceneObject& on, ShootingRange& range)
-{
-    auto& box = AddPanel(on, "Setup", {Hang::Middle, {}, {760, 0}});
+    auto& box = AddPanel(parent, "Setup", {Hang::Middle, {}, {760, 0}});
     box.Add<KeyWalk>();
     range.m_SetupUI = box;
     auto& tabs = AddRow(box, "Tabs");
     range.m_SetTargetButton = AddButton(tabs, "SetTargetButton", "");
     range.m_SetEnvironmentButton = AddButton(tabs, "SetEnvironmentButton", "");
-    auto& targets = AddPage(box, "Targets");
+    auto& targets = AddColumn(box, "Targets", FullWidth());
     range.m_TargetContainer = targets;
     for (const auto type : {TargetType::PracticeTarget, TargetType::Humanoid, TargetType::Obstacle, TargetType::Vehicle}) {
         auto& row = AddRow(targets, EnumName(type), ChoiceHeight);
-        const auto name = AddText(row, "Name", "", BodySize, Light, Spot());
+        const auto name = AddText(row, "Name", "", BodySize, Light, Fill);
         range.m_TargetChoices[type] = {name, AddButton(row, EnumName(type) + "Button", "", Look::Plain, Vec2{200, 60})};
     }
-    auto& environment = AddPage(box, "Environment");
+    auto& environment = AddColumn(box, "Environment", FullWidth());
     range.m_EnvironmentContainer = environment;
     range.m_DifficultySelector = AddSelector(environment, "DifficultySelector", "");
     range.m_SetupExitButton = AddButton(box, "SetupExitButton", "", Look::Primary);

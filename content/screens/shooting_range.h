@@ -5,6 +5,6 @@
 namespace Korvane {
 class ShootingRange;
 
-/// What the range measures, over the battle's display, and the panel with which the player changes its targets.
+/// Adds the measurements of the shooting range to the battle's display, and the panel in which the player chooses the target.
 void AddShootingRangeDisplay(SceneBuilder& scene, ShootingRange& range);
 }

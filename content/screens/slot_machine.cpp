@@ -17,10 +17,10 @@ Ref<SlotMachine> AddSlotMachine(SceneBuilder& scene)
     machine->m_RollingText = AddText(panel, "Rolling", "", LabelSize, Light, TextAlign::Center);
     auto& reels = AddRow(panel, "Reels", 232);
     for (auto& reel : machine->m_Reels) {
-        auto& face = AddArea(reels, "Reel", Spot());
-        face.Add<Image>(Display, Corner);
-        reel.Icon = AddImage(face, "Icon", Drawing(), Margins(36, 20, 36, 72));
-        reel.Text = AddText(face, "Name", "", 24, Accent, {Hang::AlongBottom, {12, 16}, {0, 40}}, TextAlign::Center);
+        auto& reelArea = AddArea(reels, "Reel", Fill);
+        reelArea.Add<Image>(Display, CornerRadius);
+        reel.Icon = AddImage(reelArea, "Icon", Drawing(), Margins(36, 20, 36, 72));
+        reel.Text = AddText(reelArea, "Name", "", 24, Accent, {Hang::AlongBottom, {12, 16}, {0, 40}}, TextAlign::Center);
         reel.Text->m_SmallestSize = 18;
     }
     panel.SetActive(false);

@@ -13,54 +13,55 @@ namespace Korvane {
 using namespace Style;
 
 namespace {
-constexpr float BaseGap = 160, IconSize = 36;
+constexpr float BaseWidth = 160, IconSize = 36;
 
-/// From the HQ on the left to the base that is closest to the enemy.
-void AddBaseLine(SceneObject& on, Stronghold& mode)
+/// Adds a row with the state of each base, from the headquarters at the left to the base next to the enemy.
+void AddBaseRow(SceneObject& parent, Stronghold& mode)
 {
-    const auto bases = static_cast<float>(mode.m_BaseGroups.size());
-    auto& ground = AddGround(on, "Bases", Vec2{BaseGap * bases, 76});
-    float x = -BaseGap * (bases - 1) / 2;
+    const auto baseCount = static_cast<float>(mode.m_BaseGroups.size());
+    auto& panel = AddBattlePanel(parent, "Bases", Vec2{BaseWidth * baseCount, 76});
+    float x = -BaseWidth * (baseCount - 1) / 2;    // from the middle of the panel to the middle of the first base
     for (auto& group : mode.m_BaseGroups) {
         const bool isHQ = &group == &mode.m_BaseGroups.front();
-        auto& place = AddArea(ground, "Base", {Hang::Middle, {x, 0}, {BaseGap, 76}});
+        auto& base = AddArea(panel, "Base", {Hang::Middle, {x, 0}, {BaseWidth, 76}});
         const Spot top{Hang::Top, {0, 6}, {IconSize, IconSize}};
-        group.BaseIcon = AddImage(place, "Icon", Drawing(isHQ ? "controls/home" : "controls/flag"), top);
+        group.BaseIcon = AddImage(base, "Icon", Drawing(isHQ ? "controls/home" : "controls/flag"), top);
         if (!isHQ)
-            group.BaseLock = AddImage(place, "Lock", Drawing("controls/lock"), top, Muted);
-        group.BaseText = AddText(place, "Status", "", SmallSize, Muted, {Hang::Bottom, {0, 6}, {BaseGap, 26}}, TextAlign::Center);
-        x += BaseGap;
+            group.BaseLock = AddImage(base, "Lock", Drawing("controls/lock"), top, Muted);
+        group.BaseText = AddText(base, "Status", "", SmallSize, Muted, {Hang::Bottom, {0, 6}, {BaseWidth, 26}}, TextAlign::Center);
+        x += BaseWidth;
     }
 }
 
-StrongholdCommandPanel::Row AddRow(SceneObject& list, StrongholdCommand command)
+StrongholdCommandPanel::Row AddCommand(SceneObject& list, StrongholdCommand command)
 {
-    const auto row = Offers::AddRow(list, EnumName(command));
-    row.Title->SetTint(Good);
-    const auto done = AddText(*row.Head, "MaxUpgrade", "", SmallSize, Muted, Offers::BuySize, TextAlign::Center);
-    return {row.Picture, row.Title, row.Description, done, row.Buy};
+    const auto offer = Offers::AddOffer(list, EnumName(command));
+    offer.Title->SetTint(Good);
+    // Replaces the button while the player can't buy the command, for example at the highest level of an upgrade.
+    const auto unavailableText = AddText(*offer.Header, "MaxUpgrade", "", SmallSize, Muted, Offers::BuyButtonSize, TextAlign::Center);
+    return {offer.Picture, offer.Title, offer.Description, unavailableText, offer.BuyButton};
 }
 
-void AddCommandPanel(SceneObject& on)
+void AddCommandPanel(SceneObject& parent)
 {
-    const auto panel = on.Add<StrongholdCommandPanel>();
-    panel->m_OpenCommandPanelButton = AddButton(on, "OpenCommandPanelButton", "", Look::Plain, {Hang::TopLeft, {380, 28}, {244, 64}});
+    const auto panel = parent.Add<StrongholdCommandPanel>();
+    panel->m_OpenCommandPanelButton = AddButton(parent, "OpenCommandPanelButton", "", Look::Plain, {Hang::TopLeft, {380, 28}, {244, 64}});
     AddKeyCap(panel->m_OpenCommandPanelButton->Object(), Key::Tab, Hang::Bottom, {0, -14});
-    on.Add<KeyMap>()->Press(Key::Tab, panel->m_OpenCommandPanelButton->Object());
-    auto& box = Offers::AddPanel(on, "CommandPanel");
+    parent.Add<KeyMap>()->Press(Key::Tab, panel->m_OpenCommandPanelButton->Object());
+    auto& box = Offers::AddShopPanel(parent, "CommandPanel");
     panel->m_CommandPanel = box;
-    auto& head = Style::AddRow(box, "Head", 48);
-    panel->m_CommandPanelTitleText = AddText(head, "Title", "", LabelSize, Light, Spot());
+    auto& header = AddRow(box, "Head", 48);
+    panel->m_CommandPanelTitleText = AddText(header, "Title", "", LabelSize, Light, Fill);
     panel->m_CommandPanelTitleText->m_SmallestSize = SmallSize;
-    panel->m_CommandPanelResourcesText = AddText(head, "Resources", "", BodySize, Muted, Spot());
-    panel->m_CloseCommandPanelButton = AddButton(head, "CloseButton", "X", Look::Quiet, Vec2{48, 48});
-    auto& tabs = Style::AddRow(box, "Tabs", 52);
+    panel->m_CommandPanelResourcesText = AddText(header, "Resources", "", BodySize, Muted, Fill);
+    panel->m_CloseCommandPanelButton = AddButton(header, "CloseButton", "X", Look::Quiet, Vec2{48, 48});
+    auto& tabs = AddRow(box, "Tabs", 52);
     panel->m_CommandPanelProductionButton = AddButton(tabs, "ProductionButton", "");
     panel->m_CommandPanelUpgradesButton = AddButton(tabs, "UpgradesButton", "");
-    auto& list = Offers::AddList(box, "Commands");
+    auto& list = Offers::AddShopList(box, "Commands");
     panel->m_CommandPanelItemContainer = list;
-    panel->m_AddRow = [&list](StrongholdCommand command) { return AddRow(list, command); };
-    panel->m_ShowSelected = Select;
+    panel->m_AddRow = [&list](StrongholdCommand command) { return AddCommand(list, command); };
+    panel->m_ShowSelected = SetChosen;
     panel->m_ShowAffordable = Offers::ShowAffordable;
 }
 }
@@ -70,7 +71,7 @@ void AddStrongholdDisplay(SceneBuilder& scene, Stronghold& mode)
     auto& screen = scene.Add("StrongholdDisplay");
     screen.Add<ScreenLayer>();
     std::tie(mode.m_WaveText, mode.m_ResourcesText) = AddDefenseCounters(scene);
-    AddBaseLine(TopColumn(scene), mode);
+    AddBaseRow(TopColumn(scene), mode);
     mode.m_WarningMessage = AddLine(TopColumn(scene), "Warning", LabelSize, Bad);
     AddCommandPanel(screen);
     AddErrorLine(scene);

@@ -5,7 +5,7 @@
 namespace Korvane {
 class Stronghold;
 
-/// The purse, the row of bases from the HQ on, what goes wrong, and the command panel. Its groups get their bases from the
-/// scene.
+/// Adds everything that the mode `Stronghold` shows: wave and resources, the state of the bases, warnings and the command panel. The scene
+/// has to fill `mode.m_BaseGroups` before.
 void AddStrongholdDisplay(SceneBuilder& scene, Stronghold& mode);
 }

@@ -8,19 +8,19 @@
 
 namespace Korvane {
 namespace {
-constexpr float Thin = 2;      // width of an edge
-constexpr float Inset = 24;    // from an edge to what it holds
+constexpr float BorderWidth = 2;
+constexpr float PanelMargin = 24;    // between the border of a panel and its controls
 constexpr float PadAlpha = 0.55f;
 
-Ref<Image> AddBox(SceneObject& control, Color tint, Color edge, float corner = Style::Corner)
+Ref<Image> AddBackground(SceneObject& control, Color tint, Color border, float cornerRadius = Style::CornerRadius)
 {
-    const auto box = control.Add<Image>(tint, corner);
-    box->m_BorderTint = edge;
-    box->m_BorderWidth = Thin;
-    return box;
+    const auto background = control.Add<Image>(tint, cornerRadius);
+    background->m_BorderTint = border;
+    background->m_BorderWidth = BorderWidth;
+    return background;
 }
 
-/// Dark at one side, clear at the other.
+/// A dark area at the left or right side of the screen. Its last `FadeWidth` units fade out towards the middle.
 class Shade : public Component, public Visual {
 public:
     static constexpr float FadeWidth = 130;
@@ -30,9 +30,12 @@ private:
     bool StopsTouches() const override { return true; }
     void Draw(Canvas& canvas, Rect area, Color tint) const override
     {
-        const Color dark = Style::Ink.WithAlpha(0.92f) * tint, clear = dark.WithAlpha(0);
-        const Color left = m_IsAtLeft ? dark : clear, right = m_IsAtLeft ? clear : dark;
-        const float columns[] = {area.Min.x, m_IsAtLeft ? area.Max.x - FadeWidth : area.Min.x + FadeWidth, area.Max.x};
+        const Color dark = Style::Ink.WithAlpha(0.92f) * tint;
+        const Color transparent = dark.WithAlpha(0);
+        const Color left = m_IsAtLeft ? dark : transparent;
+        const Color right = m_IsAtLeft ? transparent : dark;
+        const float fadeStart = m_IsAtLeft ? area.Max.x - FadeWidth : area.Min.x + FadeWidth;
+        const float columns[] = {area.Min.x, fadeStart, area.Max.x};
         const float rows[] = {area.Min.y, area.Max.y};
         canvas.Grid(columns, rows, std::array{left, dark, right, left, dark, right});
     }
@@ -40,227 +43,229 @@ private:
     bool m_IsAtLeft;
 };
 
-/// Takes no room while it says nothing.
-class Line : public Label {
+/// A label that takes no space while its text is empty.
+class CollapsingLabel : public Label {
 public:
     using Label::Label;
     Vec2 WantedSize(float width) const override { return Text().empty() ? Vec2{} : Label::WantedSize(width); }
 };
 
-/// Dots that run in a circle.
-class WaitSign : public Component, public Visual {
+/// A circle of dots that turns while the player has to wait.
+class Spinner : public Component, public Visual {
     void Draw(Canvas& canvas, Rect area, Color tint) const override
     {
         constexpr int Dots = 8;
-        constexpr float TurnSeconds = 1, DotSize = 6;
-        const auto turn = static_cast<float>(std::fmod(Time::RealNow() / TurnSeconds, 1));
+        constexpr float TurnSeconds = 1, DotRadius = 6;
+        const float circleRadius = area.Size().y / 2 - DotRadius;
+        // The brightest dot moves clockwise. The dots behind it get more and more transparent.
+        const auto brightest = static_cast<float>(std::fmod(Time::RealNow() / TurnSeconds, 1));    // as a share of the circle
         for (int i = 0; i < Dots; ++i) {
-            const float part = static_cast<float>(i) / Dots;
-            const float angle = -2 * Pi * part;
-            const float age = std::fmod(turn - part + 1, 1.0f);
-            const Vec2 place = area.Center() + Vec2{std::cos(angle), std::sin(angle)} * (area.Size().y / 2 - DotSize);
-            canvas.Disc(place, DotSize, Style::Accent.WithAlpha(1 - age) * tint);
+            const float share = static_cast<float>(i) / Dots;
+            const float angle = -2 * Pi * share;
+            const float fade = std::fmod(brightest - share + 1, 1.0f);
+            const Vec2 position = area.Center() + Vec2{std::cos(angle), std::sin(angle)} * circleRadius;
+            canvas.Disc(position, DotRadius, Style::Accent.WithAlpha(1 - fade) * tint);
         }
     }
 };
 }
 
 namespace Style {
-SceneObject& AddArea(SceneObject& on, std::string name, Spot spot)
+SceneObject& AddArea(SceneObject& parent, std::string name, Spot placement)
 {
-    auto& area = on.AddChild(std::move(name));
-    area.Add<Area>(spot);
+    auto& area = parent.AddChild(std::move(name));
+    area.Add<Area>(placement);
     return area;
 }
 
-SceneObject& AddPanel(SceneObject& on, std::string name, Spot spot)
+SceneObject& AddPanel(SceneObject& parent, std::string name, Spot placement)
 {
-    auto& panel = AddArea(on, std::move(name), spot);
-    if (spot.Low.y == spot.High.y)
+    auto& panel = AddArea(parent, std::move(name), placement);
+    const bool hasHeight = placement.Low.y != placement.High.y;
+    if (!hasHeight)
         panel.Get<Area>()->SetFit(Fit::Height);
-    AddBox(panel, Panel.WithAlpha(0.94f), Edge, 18);
-    panel.Add<ListLayout>(ListLayout::Direction::Down, Gap, Margins(Inset));
+    AddBackground(panel, Panel.WithAlpha(0.94f), Border, 18);
+    panel.Add<ListLayout>(ListLayout::Direction::Down, Gap, Margins(PanelMargin));
     return panel;
 }
 
-void AddShade(SceneObject& on, Hang side, float width)
+void AddShade(SceneObject& parent, Hang side, float width)
 {
-    AddArea(on, "Shade", {side, {}, {width + Shade::FadeWidth, 0}}).Add<Shade>(side.Low.x == 0);
+    const bool isAtLeft = side.Low.x == 0;
+    AddArea(parent, "Shade", {side, {}, {width + Shade::FadeWidth, 0}}).Add<Shade>(isAtLeft);
 }
 
-SceneObject& AddGround(SceneObject& on, std::string name, Spot spot, Color tint)
+SceneObject& AddBattlePanel(SceneObject& parent, std::string name, Spot placement, Color tint)
 {
-    auto& ground = AddArea(on, std::move(name), spot);
-    const auto image = ground.Add<Image>(tint, Corner);
-    image->m_StopsTouches = false;
-    image->m_BorderTint = Edge;    // at night it is all that tells where the panel ends
-    image->m_BorderWidth = 2;
-    return ground;
+    auto& panel = AddArea(parent, std::move(name), placement);
+    const auto background = AddBackground(panel, tint, Border);    // at night, only the border shows where the panel ends
+    background->m_StopsTouches = false;
+    return panel;
 }
 
-SceneObject& AddColumn(SceneObject& on, std::string name, Spot spot, float gap)
+SceneObject& AddColumn(SceneObject& parent, std::string name, Spot placement, float gap)
 {
-    auto& column = AddArea(on, std::move(name), spot);
+    auto& column = AddArea(parent, std::move(name), placement);
     column.Get<Area>()->SetFit(Fit::Height);
     column.Add<ListLayout>(ListLayout::Direction::Down, gap);
     return column;
 }
 
-SceneObject& AddRow(SceneObject& on, std::string name, float height)
+SceneObject& AddRow(SceneObject& parent, std::string name, float height)
 {
-    auto& row = AddArea(on, std::move(name), {Hang::AlongTop, {}, {0, height}});
+    auto& row = AddArea(parent, std::move(name), FullWidth(height));
     row.Add<ListLayout>(ListLayout::Direction::Across, Gap);
     return row;
 }
 
-SceneObject& AddGrid(SceneObject& on, std::string name, Vec2 cell, Vec2 gaps, int columns, Margins margins)
+SceneObject& AddGrid(SceneObject& parent, std::string name, Vec2 cell, Vec2 gaps, int columns, Margins margins)
 {
-    auto& grid = AddArea(on, std::move(name), {Hang::AlongTop, {}, {}});
+    auto& grid = AddArea(parent, std::move(name), FullWidth());
     grid.Get<Area>()->SetFit(Fit::Height);
     grid.Add<GridLayout>(cell, gaps, margins, columns);
     return grid;
 }
 
-Ref<Image> AddRowGround(SceneObject& row)
+Ref<Image> AddRowBackground(SceneObject& row)
 {
-    const auto ground = AddBox(row, Panel, Edge);
-    ground->m_StopsTouches = false;
-    return ground;
+    const auto background = AddBackground(row, Panel, Border);
+    background->m_StopsTouches = false;
+    return background;
 }
 
-SceneObject& AddList(SceneObject& on, std::string name, Spot spot)
+SceneObject& AddList(SceneObject& parent, std::string name, Spot placement)
 {
-    auto& list = AddArea(on, std::move(name), spot);
+    auto& list = AddArea(parent, std::move(name), placement);
     const auto view = list.Add<ScrollView>();
     view->m_BarWidth = 20;
     view->m_BarTint = Muted.WithAlpha(0.5f);
-    auto& rows = AddArea(list, "Rows", {Hang::AlongTop, {}, {}});
+    auto& rows = AddArea(list, "Rows", FullWidth());
     rows.Get<Area>()->SetFit(Fit::Height);
     rows.Add<ListLayout>(ListLayout::Direction::Down, Gap / 2);
     return rows;
 }
 
-Ref<Label> AddText(SceneObject& on, std::string name, Wording words, float size, Color tint, TextAlign align)
+Ref<Label> AddText(SceneObject& parent, std::string name, Wording text, float size, Color tint, TextAlign align)
 {
-    const auto text = AddText(on, std::move(name), std::move(words), size, tint, {Hang::AlongTop, {}, {}}, align);
-    text->Get<Area>()->SetFit(Fit::Height);
-    return text;
+    const auto label = AddText(parent, std::move(name), std::move(text), size, tint, FullWidth(), align);
+    label->Get<Area>()->SetFit(Fit::Height);
+    return label;
 }
 
-Ref<Label> AddText(SceneObject& on, std::string name, Wording words, float size, Color tint, Spot spot, TextAlign align)
+Ref<Label> AddText(SceneObject& parent, std::string name, Wording text, float size, Color tint, Spot placement, TextAlign align)
 {
-    const auto text = AddArea(on, std::move(name), spot).Add<Label>(std::move(words), size, tint);
-    text->m_Style.IsBold = size >= LabelSize;
-    text->m_Style.Align = align;
-    return text;
+    const auto label = AddArea(parent, std::move(name), placement).Add<Label>(std::move(text), size, tint);
+    label->m_Style.IsBold = size >= LabelSize;
+    label->m_Style.Align = align;
+    return label;
 }
 
-Ref<Label> AddOutlined(SceneObject& on, const char* name, float size, Color tint, Spot spot, TextAlign align)
+Ref<Label> AddOutlinedText(SceneObject& parent, const char* name, float size, Color tint, Spot placement, TextAlign align)
 {
-    const auto text = AddText(on, name, "", size, tint, spot, align);
+    const auto text = AddText(parent, name, "", size, tint, placement, align);
     text->m_Style.Outline = size / 10;
     return text;
 }
 
 Ref<Label> AddLine(SceneObject& column, const char* name, float size, Color tint, TextAlign align)
 {
-    auto& line = AddArea(column, name, {Hang::AlongTop, {}, {}});
+    auto& line = AddArea(column, name, FullWidth());
     line.Get<Area>()->SetFit(Fit::Height);
-    const auto text = line.Add<Line>("", size, tint);
+    const auto text = line.Add<CollapsingLabel>("", size, tint);
     text->m_Style.IsBold = true;
     text->m_Style.Outline = size / 10;
     text->m_Style.Align = align;
     return text;
 }
 
-Ref<Image> AddImage(SceneObject& on, std::string name, Drawing picture, Spot spot, Color tint)
+Ref<Image> AddImage(SceneObject& parent, std::string name, Drawing picture, Spot placement, Color tint)
 {
-    return AddArea(on, std::move(name), spot).Add<Image>(picture, tint);
+    return AddArea(parent, std::move(name), placement).Add<Image>(picture, tint);
 }
 
-Ref<Button> AddButton(SceneObject& on, std::string name, Wording caption, Look look, Spot spot)
+Ref<Button> AddButton(SceneObject& parent, std::string name, Wording caption, Look look, Spot placement)
 {
-    struct Colours {
-        Color Ground, Edge, Caption;
+    struct Colors {
+        Color Background, Border, Caption;
     };
-    static constexpr Colours looks[] = {{Accent, Accent, Ink}, {Panel, Edge, Light}, {Panel.WithAlpha(0.72f), Edge, Muted}};
-    const auto& colours = looks[static_cast<size_t>(look)];
-    auto& button = AddArea(on, std::move(name), spot);
-    AddBox(button, colours.Ground, colours.Edge);
+    static constexpr Colors colorsByLook[] = {{Accent, Accent, Ink}, {Panel, Border, Light}, {Panel.WithAlpha(0.72f), Border, Muted}};
+    const auto& colors = colorsByLook[static_cast<size_t>(look)];
+    auto& button = AddArea(parent, std::move(name), placement);
+    AddBackground(button, colors.Background, colors.Border);
     const float size = look == Look::Quiet ? BodySize : LabelSize;
-    const auto text = AddText(button, "Caption", std::move(caption), size, colours.Caption, Margins(12, 4), TextAlign::Center);
+    const auto text = AddText(button, "Caption", std::move(caption), size, colors.Caption, Margins(12, 4), TextAlign::Center);
     text->m_Style.IsBold = true;
-    text->m_SmallestSize = SmallSize;    // some languages need more room
+    text->m_SmallestSize = SmallSize;    // in some languages the caption is longer
     if (look == Look::Primary)
         button.Add<FirstChoice>();
     return button.Add<Button>();
 }
 
-Ref<Button> AddPriceButton(SceneObject& on, std::string name, Color currency, Spot spot)
+Ref<Button> AddPriceButton(SceneObject& parent, std::string name, Color currency, Spot placement)
 {
-    const auto button = AddButton(on, std::move(name), "", Look::Plain, spot);
+    const auto button = AddButton(parent, std::move(name), "", Look::Plain, placement);
     button->Caption()->SetTint(currency);
     return button;
 }
 
-void Select(Button& button, bool selected)
+void SetChosen(Button& button, bool isChosen)
 {
-    button.m_IsChosen = selected;
-    const auto ground = button.Background();
-    ground->SetTint(selected ? Lerp(Panel, Accent, 0.14f) : Panel);
-    ground->m_BorderTint = selected ? Accent : Edge;
+    button.m_IsChosen = isChosen;
+    const auto background = button.Background();
+    background->SetTint(isChosen ? Lerp(Panel, Accent, 0.14f) : Panel);
+    background->m_BorderTint = isChosen ? Accent : Border;
 }
 
-void Propose(Button& button, bool proposed)
+void SetDefault(Button& button, bool isDefault)
 {
-    Select(button, proposed);
-    const auto choice = button.Get<FirstChoice>();
-    if (proposed && !choice)
+    SetChosen(button, isDefault);
+    const auto marker = button.Get<FirstChoice>();    // the Return key presses the button that has one
+    if (isDefault && !marker)
         button.Object().Add<FirstChoice>();
-    else if (!proposed && choice)
-        choice->Remove();
+    else if (!isDefault && marker)
+        marker->Remove();
 }
 
-Ref<Slider> AddSlider(SceneObject& on, std::string name, Spot spot)
+Ref<Slider> AddSlider(SceneObject& parent, std::string name, Spot placement)
 {
-    const auto slider = AddBar(on, std::move(name), Accent, spot);
+    const auto slider = AddBar(parent, std::move(name), Accent, placement);
     slider->m_KnobSize = 32;
     slider->m_KnobTint = Light;
     slider->m_Thickness = 8;
     return slider;
 }
 
-Ref<Slider> AddBar(SceneObject& on, std::string name, Color tint, Spot spot)
+Ref<Slider> AddBar(SceneObject& parent, std::string name, Color tint, Spot placement)
 {
-    const auto bar = AddArea(on, std::move(name), spot).Add<Slider>();
+    const auto bar = AddArea(parent, std::move(name), placement).Add<Slider>();
     bar->m_TrackTint = Ink;
     bar->m_FillTint = tint;
     bar->m_Thickness = 12;
     return bar;
 }
 
-SceneObject& AddWaitSheet(SceneObject& on, std::string name)
+SceneObject& AddWaitSheet(SceneObject& parent, std::string name)
 {
-    auto& sheet = AddArea(on, std::move(name), Spot());
+    auto& sheet = AddArea(parent, std::move(name), Fill);
     sheet.Add<Image>(Ink.WithAlpha(0.7f));
-    AddArea(sheet, "Sign", Vec2{72, 72}).Add<WaitSign>();
+    AddArea(sheet, "Sign", Vec2{72, 72}).Add<Spinner>();
     sheet.SetActive(false);
     return sheet;
 }
 
-Ref<Toggle> AddToggle(SceneObject& on, std::string name)
+Ref<Toggle> AddToggle(SceneObject& parent, std::string name)
 {
-    const auto toggle = AddArea(on, std::move(name), Vec2{72, 40}).Add<Toggle>();
+    const auto toggle = AddArea(parent, std::move(name), Vec2{72, 40}).Add<Toggle>();
     toggle->m_OffTint = Display;
     toggle->m_OnTint = Accent;
     toggle->m_KnobTint = Light;
     return toggle;
 }
 
-Ref<InputField> AddField(SceneObject& on, std::string name, Wording placeholder, Spot spot)
+Ref<InputField> AddField(SceneObject& parent, std::string name, Wording placeholder, Spot placement)
 {
-    auto& field = AddArea(on, std::move(name), spot);
-    AddBox(field, Ink, Edge);
+    auto& field = AddArea(parent, std::move(name), placement);
+    AddBackground(field, Ink, Border);
     AddText(field, "Placeholder", std::move(placeholder), BodySize, Muted.WithAlpha(0.7f), Margins(16, 4));
     const auto input = field.Add<InputField>();
     input->m_Style.Tint = Light;
@@ -269,31 +274,31 @@ Ref<InputField> AddField(SceneObject& on, std::string name, Wording placeholder,
     return input;
 }
 
-Ref<DropDown> AddDropDown(SceneObject& on, std::string name, std::vector<DropDown::Option> options, Spot spot)
+Ref<DropDown> AddDropDown(SceneObject& parent, std::string name, std::vector<DropDown::Option> options, Spot placement)
 {
-    const auto addContent = [](SceneObject& to) {
-        to.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(16, 4));
-        AddImage(to, "Icon", {}, Vec2{32, 32})->m_StopsTouches = false;
-        AddText(to, "Caption", "", BodySize, Light, Spot())->m_SmallestSize = SmallSize;
+    const auto addIconAndCaption = [](SceneObject& option) {
+        option.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(16, 4));
+        AddImage(option, "Icon", {}, Vec2{32, 32})->m_StopsTouches = false;
+        AddText(option, "Caption", "", BodySize, Light, Fill)->m_SmallestSize = SmallSize;
     };
-    auto& control = AddArea(on, std::move(name), spot);
-    AddBox(control, Panel, Edge);
-    auto& chosen = AddArea(control, "Chosen", Spot());
-    addContent(chosen);
+    auto& control = AddArea(parent, std::move(name), placement);
+    AddBackground(control, Panel, Border);
+    auto& chosen = AddArea(control, "Chosen", Fill);
+    addIconAndCaption(chosen);
     AddImage(chosen, "Open", Drawing("controls/open"), Vec2{24, 24}, Muted);
 
-    auto& list = AddArea(control, "List", Vec2{10000, 10000});    // wider than any window
+    auto& list = AddArea(control, "List", Vec2{10000, 10000});    // larger than any window, so that each touch outside the rows closes it
     list.Get<Area>()->SetOnTop(true);
-    auto& rows = AddArea(list, "Rows", Spot());
+    auto& rows = AddArea(list, "Rows", Fill);
     rows.Get<Area>()->SetFit(Fit::Height);
-    AddBox(rows, Panel, Edge);
+    AddBackground(rows, Panel, Border);
     rows.Add<ListLayout>(ListLayout::Direction::Down, 4.0f, Margins(8));
 
     const auto dropDown = control.Add<DropDown>();
-    dropDown->m_MakeRow = [addContent](SceneObject& to) -> SceneObject& {
-        auto& row = AddArea(to, "Row", Wide);
-        row.Add<Image>(Display, Corner - 4);
-        addContent(row);
+    dropDown->m_MakeRow = [addIconAndCaption](SceneObject& optionRows) -> SceneObject& {
+        auto& row = AddArea(optionRows, "Row", FullWidth(ControlHeight));
+        row.Add<Image>(Display, CornerRadius - 4);
+        addIconAndCaption(row);
         row.Add<Button>();
         return row;
     };
@@ -301,10 +306,10 @@ Ref<DropDown> AddDropDown(SceneObject& on, std::string name, std::vector<DropDow
     return dropDown;
 }
 
-Stepper AddStepper(SceneObject& on, std::string name, Spot spot)
+Stepper AddStepper(SceneObject& parent, std::string name, Spot placement)
 {
-    auto& box = AddArea(on, std::move(name), spot);
-    AddBox(box, Ink.WithAlpha(0.6f), Edge)->m_StopsTouches = false;
+    auto& box = AddArea(parent, std::move(name), placement);
+    AddBackground(box, Ink.WithAlpha(0.6f), Border)->m_StopsTouches = false;
     const auto addArrow = [&](const char* arrowName, const char* icon, Hang side) {
         const auto arrow = AddButton(box, arrowName, "", Look::Plain, {side, {}, {ControlHeight, 0}});
         AddImage(arrow->Object(), "Icon", Drawing(icon), Vec2{24, 24}, Light);
@@ -316,14 +321,14 @@ Stepper AddStepper(SceneObject& on, std::string name, Spot spot)
             value};
 }
 
-Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, Wording label,
-                                              std::vector<CustomUI::HorizontalSelectorData> data, Spot spot)
+Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& parent, std::string name, Wording label,
+                                              std::vector<CustomUI::HorizontalSelectorData> data, Spot placement)
 {
-    auto& control = AddArea(on, std::move(name), spot);
+    auto& control = AddArea(parent, std::move(name), placement);
     control.Add<ListLayout>(ListLayout::Direction::Across, Gap);
     const auto selector = control.Add<CustomUI::HorizontalSelector>();
-    selector->m_LabelText = AddText(control, "Label", std::move(label), BodySize, Muted, Spot());
-    const auto stepper = AddStepper(control, "Values", Spot());
+    selector->m_LabelText = AddText(control, "Label", std::move(label), BodySize, Muted, Fill);
+    const auto stepper = AddStepper(control, "Values", Fill);
     selector->m_PreviousButton = stepper.Previous;
     selector->m_NextButton = stepper.Next;
     selector->m_DataText = stepper.Value;
@@ -332,32 +337,32 @@ Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name,
     return selector;
 }
 
-SceneObject& AddKeyCap(SceneObject& on, Key key, Hang side, Vec2 inwards)
+SceneObject& AddKeyCap(SceneObject& parent, Key key, Hang side, Vec2 inwards)
 {
-    auto& cap = AddArea(on, "Key", {side, inwards, {0, 24}});
+    auto& cap = AddArea(parent, "Key", {side, inwards, {0, 24}});
     cap.Get<Area>()->SetFit(Fit::Width);
     cap.Add<Image>(Light, 6)->m_StopsTouches = false;
     cap.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(8, 0));
-    const auto text = AddText(cap, "Label", KeyLabel(key), SmallSize, Ink, Vec2{});
+    const auto text = AddText(cap, "Label", KeyLabel(key), SmallSize, Ink, AutoSize);
     text->Get<Area>()->SetFit(Fit::Both);
     text->m_Style.IsBold = true;
     return cap;
 }
 
-SceneObject& AddPad(SceneObject& on, std::string name, Drawing icon, Spot spot, Key key, Color ring)
+SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, Spot placement, Key key, Color ring)
 {
-    auto& pad = AddArea(on, std::move(name), spot);
-    const float size = spot.High.y - spot.Low.y;
-    AddBox(pad, Ink.WithAlpha(PadAlpha), ring, size / 2)->m_BorderWidth = 3;
+    auto& pad = AddArea(parent, std::move(name), placement);
+    const float size = placement.High.y - placement.Low.y;
+    AddBackground(pad, Ink.WithAlpha(PadAlpha), ring, size / 2)->m_BorderWidth = 3;
     AddImage(pad, "Icon", icon, Margins(size * 0.26f), Light);
     if (key != Key::None)
         AddKeyCap(pad, key);
     return pad;
 }
 
-Ref<Joystick> AddJoystick(SceneObject& on, std::string name, Spot spot)
+Ref<Joystick> AddJoystick(SceneObject& parent, std::string name, Spot placement)
 {
-    const auto stick = AddArea(on, std::move(name), spot).Add<Joystick>();
+    const auto stick = AddArea(parent, std::move(name), placement).Add<Joystick>();
     stick->m_RingTint = Light.WithAlpha(0.65f);
     stick->m_FillTint = Ink.WithAlpha(PadAlpha);
     stick->m_KnobTint = Light.WithAlpha(0.8f);

@@ -13,95 +13,121 @@
 #include "game/menus/horizontal_selector.h"
 
 namespace Korvane {
-/// How the game's screens look: its colours, its sizes, and its controls ready to use. Each `Add...` puts a control on
-/// another one and returns what a screen works with.
+/// The look of the game's screens: colors, sizes and ready-made controls. Each `Add...` function adds a child object with a control to
+/// `parent`. It returns the control's main component, or the object if the caller adds more to it.
 ///
 ///     auto& panel = Style::AddPanel(screen, "Options", {Hang::Middle, {0, 0}, {640, 0}});
 ///     Style::AddText(panel, "Title", "Options", Style::TitleSize);
-///     view.m_BackButton = Style::AddButton(panel, "BackButton", "Back", Look::Primary);
+///     view.m_BackButton = Style::AddButton(panel, "BackButton", "Back", Style::Look::Primary);
 namespace Style {
-inline constexpr Color Ink = Color::Hex(0x11161d);
-inline constexpr Color Panel = Color::Hex(0x18212b);
-inline constexpr Color Display = Color::Hex(0x26333f);    // behind weapons and figures
-inline constexpr Color Light = Color::Hex(0xeef3f7);
-inline constexpr Color Muted = Color::Hex(0x9fb0be);
-inline constexpr Color Accent = Color::Hex(0xffb02e);    // the next thing to press
+inline constexpr Color Ink = Color::Hex(0x11161d);        // background of screens, and text on light controls
+inline constexpr Color Panel = Color::Hex(0x18212b);      // background of panels and buttons
+inline constexpr Color Display = Color::Hex(0x26333f);    // background of pictures, for example of weapons
+inline constexpr Color Light = Color::Hex(0xeef3f7);      // text
+inline constexpr Color Muted = Color::Hex(0x9fb0be);      // less important text
+inline constexpr Color Accent = Color::Hex(0xffb02e);     // the button that the player will probably press next, and chosen controls
 inline constexpr Color Good = Color::Hex(0x43d17a);
 inline constexpr Color Bad = Color::Hex(0xff5a4d);
 inline constexpr Color Cash = Color::Hex(0x7fd7a3);
 inline constexpr Color Gold = Color::Hex(0xffcf4a);
-inline constexpr Color Armour = Color::Hex(0x69b7ff);
+inline constexpr Color EXP = Color::Hex(0x69b7ff);
 inline constexpr Color Tier = Color::Hex(0x56ffcf);
-inline constexpr Color Edge{1, 1, 1, 0.16f};    // the thin line around panels and buttons
+inline constexpr Color Border{1, 1, 1, 0.16f};    // the thin line around panels and buttons
 
-// Everything stands on a grid of 8 units.
-inline constexpr float TitleSize = 40, LabelSize = 27, BodySize = 21, SmallSize = 18;
+// Sizes are in units of the interface: the window is 1080 units high.
+inline constexpr float TitleSize = 40, LabelSize = 27, BodySize = 21, SmallSize = 18;    // of texts
 inline constexpr float ControlHeight = 64;
-inline constexpr float Gap = 16;
-inline constexpr float Corner = 14;
+inline constexpr float Gap = 16;    // between two controls
+inline constexpr float CornerRadius = 14;
 
-/// One accent a screen: the thing to press next.
-enum class Look : uint8_t { Primary, Plain, Quiet };
+/// Fills the parent. In a row or a column, the control shares the remaining space with others that have this placement.
+inline const Spot Fill = Margins();
+/// For controls that get their size from a grid, or from their content (`Fit::Both`).
+inline const Spot AutoSize = Vec2{};
+/// As wide as the parent; in a row, the control shares the remaining width with others. Without a height, the control has to take its
+/// height from its content (`Fit::Height`).
+inline Spot FullWidth(float height = 0) { return {Hang::AlongTop, {}, {0, height}}; }
 
-/// Room for controls.
-SceneObject& AddArea(SceneObject& on, std::string name, Spot spot);
-/// A column of controls on a dark ground. As high as they are, if the spot has no height.
-SceneObject& AddPanel(SceneObject& on, std::string name, Spot spot);
-/// Darkens one side of the screen, up to `width`, and fades out beyond it.
-void AddShade(SceneObject& on, Hang side, float width);
-/// In a battle: it lets letters be read before any sky, and touches through.
-SceneObject& AddGround(SceneObject& on, std::string name, Spot spot, Color tint = Panel.WithAlpha(0.85f));
-/// Controls one below the other, as high as they are.
-SceneObject& AddColumn(SceneObject& on, std::string name, Spot spot, float gap = Gap);
-/// Controls side by side; those without a width of their own share the room.
-SceneObject& AddRow(SceneObject& on, std::string name, float height = ControlHeight);
-/// Controls in cells of one size, so many side by side, and as high as they are. A cell without a width takes its share.
-SceneObject& AddGrid(SceneObject& on, std::string name, Vec2 cell, Vec2 gaps, int columns, Margins margins = {});
-/// A column that scrolls; returns what the rows are put on.
-SceneObject& AddList(SceneObject& on, std::string name, Spot spot);
-/// Of a row in a list, which scrolls under a finger on it.
-Ref<Image> AddRowGround(SceneObject& row);
+/// How much a button stands out.
+enum class Look : uint8_t {
+    Primary,    // the next thing to press; the Return key presses it, too. A screen should have only one
+    Plain,
+    Quiet    // small text, for buttons that are rarely needed
+};
 
-/// A text in a list takes its own height. `spot` places it by hand.
-Ref<Label> AddText(SceneObject& on, std::string name, Wording words, float size = BodySize, Color tint = Light,
+// Areas that contain other controls.
+
+SceneObject& AddArea(SceneObject& parent, std::string name, Spot placement);
+/// Adds a dark panel with a column of controls. If `placement` has no height, the panel is as high as its content.
+SceneObject& AddPanel(SceneObject& parent, std::string name, Spot placement);
+/// Darkens the screen at `side`, which is `Hang::AlongLeft` or `Hang::AlongRight`. The shade is dark up to `width`, then fades out. Touches
+/// don't go through it.
+void AddShade(SceneObject& parent, Hang side, float width);
+/// Adds a half-transparent panel for the display of a battle, so that texts can be read over any place. Touches go through it.
+SceneObject& AddBattlePanel(SceneObject& parent, std::string name, Spot placement, Color tint = Panel.WithAlpha(0.85f));
+/// Adds a column that is as high as its controls.
+SceneObject& AddColumn(SceneObject& parent, std::string name, Spot placement, float gap = Gap);
+SceneObject& AddRow(SceneObject& parent, std::string name, float height = ControlHeight);
+/// Adds a grid that is as high as its rows. All cells have the size `cell`; if its width is 0, the cells divide the grid's width.
+SceneObject& AddGrid(SceneObject& parent, std::string name, Vec2 cell, Vec2 gaps, int columns, Margins margins = {});
+/// Adds a column that can be scrolled. Returns the object to which the caller adds the rows; its parent has the `ScrollView`.
+SceneObject& AddList(SceneObject& parent, std::string name, Spot placement);
+/// Adds the background of a row in a list. Touches go through it, so that the player can scroll the list there.
+Ref<Image> AddRowBackground(SceneObject& row);
+
+// Texts and images.
+
+/// Adds a text that is as wide as the column in which it stands, and as high as its lines.
+Ref<Label> AddText(SceneObject& parent, std::string name, Wording text, float size = BodySize, Color tint = Light,
                    TextAlign align = TextAlign::Left);
-Ref<Label> AddText(SceneObject& on, std::string name, Wording words, float size, Color tint, Spot spot, TextAlign align = TextAlign::Left);
-/// Letters that can be read before any sky.
-Ref<Label> AddOutlined(SceneObject& on, const char* name, float size, Color tint, Spot spot, TextAlign align = TextAlign::Center);
-/// The same in a column: as many lines as the words need, and no room without words.
+Ref<Label> AddText(SceneObject& parent, std::string name, Wording text, float size, Color tint, Spot placement,
+                   TextAlign align = TextAlign::Left);
+/// Adds an empty text with an outline, so that it can be read over any place.
+Ref<Label> AddOutlinedText(SceneObject& parent, const char* name, float size, Color tint, Spot placement,
+                           TextAlign align = TextAlign::Center);
+/// Adds an outlined text to a column. It is as high as its lines, and takes no space while it is empty.
 Ref<Label> AddLine(SceneObject& column, const char* name, float size, Color tint, TextAlign align = TextAlign::Center);
-Ref<Image> AddImage(SceneObject& on, std::string name, Drawing picture, Spot spot, Color tint = {});
+Ref<Image> AddImage(SceneObject& parent, std::string name, Drawing picture, Spot placement, Color tint = {});
 
-inline const Spot Wide{Hang::AlongTop, {}, {0, ControlHeight}};    // a whole line of a column, or a share of a row
-Ref<Button> AddButton(SceneObject& on, std::string name, Wording caption, Look look = Look::Plain, Spot spot = Wide);
-/// Buys something; `currency` is `Cash` or `Gold`.
-Ref<Button> AddPriceButton(SceneObject& on, std::string name, Color currency, Spot spot = Wide);
-/// Marks what is chosen among several.
-void Select(Button& button, bool selected);
-/// Of several, the one that Return takes looks selected.
-void Propose(Button& button, bool proposed);
-Ref<Slider> AddSlider(SceneObject& on, std::string name, Spot spot = Wide);
-/// A slider that only shows.
-Ref<Slider> AddBar(SceneObject& on, std::string name, Color tint, Spot spot);
-/// A dark sheet over everything on this control, while the player has to wait. Hidden at first.
-SceneObject& AddWaitSheet(SceneObject& on, std::string name);
-Ref<Toggle> AddToggle(SceneObject& on, std::string name);
-Ref<InputField> AddField(SceneObject& on, std::string name, Wording placeholder, Spot spot = Wide);
-Ref<DropDown> AddDropDown(SceneObject& on, std::string name, std::vector<DropDown::Option> options, Spot spot = Wide);
-/// A text between two arrows.
+// Controls that the player uses.
+
+Ref<Button> AddButton(SceneObject& parent, std::string name, Wording caption, Look look = Look::Plain,
+                      Spot placement = FullWidth(ControlHeight));
+/// Adds a button that shows a price. `currency` is the color of the price: `Cash` or `Gold`.
+Ref<Button> AddPriceButton(SceneObject& parent, std::string name, Color currency, Spot placement = FullWidth(ControlHeight));
+/// Sets whether a button looks like the chosen one of several, for example of several tabs.
+void SetChosen(Button& button, bool isChosen);
+/// Sets whether a button is the chosen one of several and is pressed by the Return key.
+void SetDefault(Button& button, bool isDefault);
+Ref<Slider> AddSlider(SceneObject& parent, std::string name, Spot placement = FullWidth(ControlHeight));
+/// Adds a slider that the player can't move, for example a health bar.
+Ref<Slider> AddBar(SceneObject& parent, std::string name, Color tint, Spot placement);
+Ref<Toggle> AddToggle(SceneObject& parent, std::string name);
+Ref<InputField> AddField(SceneObject& parent, std::string name, Wording placeholder, Spot placement = FullWidth(ControlHeight));
+Ref<DropDown> AddDropDown(SceneObject& parent, std::string name, std::vector<DropDown::Option> options,
+                          Spot placement = FullWidth(ControlHeight));
+/// A text between two arrow buttons.
 struct Stepper {
     Ref<Button> Previous, Next;
     Ref<Label> Value;
 };
-Stepper AddStepper(SceneObject& on, std::string name, Spot spot = Wide);
-/// Beside its label. Without one (`m_LabelText->Object().SetActive(false)`), the values take the whole width.
-Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& on, std::string name, Wording label,
-                                              std::vector<CustomUI::HorizontalSelectorData> data = {}, Spot spot = Wide);
+Stepper AddStepper(SceneObject& parent, std::string name, Spot placement = FullWidth(ControlHeight));
+/// Adds a label and, beside it, a stepper that chooses one of the values in `data`. If the label's object is inactive, the stepper
+/// takes the whole width.
+Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& parent, std::string name, Wording label,
+                                              std::vector<CustomUI::HorizontalSelectorData> data = {},
+                                              Spot placement = FullWidth(ControlHeight));
 
-// The round controls of a battle, half transparent, with their key below.
-SceneObject& AddPad(SceneObject& on, std::string name, Drawing icon, Spot spot, Key key, Color ring = Light.WithAlpha(0.55f));
-/// The key that uses a control, on its edge.
-SceneObject& AddKeyCap(SceneObject& on, Key key, Hang side = Hang::Bottom, Vec2 inwards = {0, -4});
-Ref<Joystick> AddJoystick(SceneObject& on, std::string name, Spot spot);
+/// Adds a hidden sheet with a spinner. While it is shown, it covers `parent` and keeps touches from it.
+SceneObject& AddWaitSheet(SceneObject& parent, std::string name);
+
+// Controls of a battle.
+
+/// Adds a round, half-transparent control with an icon and the name of the key that presses it. `Key::None` shows no key. The
+/// caller adds the `Button`.
+SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, Spot placement, Key key, Color ring = Light.WithAlpha(0.55f));
+/// Adds a small sign with the name of a key to the control that the key presses.
+SceneObject& AddKeyCap(SceneObject& parent, Key key, Hang side = Hang::Bottom, Vec2 inwards = {0, -4});
+Ref<Joystick> AddJoystick(SceneObject& parent, std::string name, Spot placement);
 }
 }

@@ -3,13 +3,13 @@
 #include "content/screens/style.h"
 
 namespace Korvane {
-/// A screen, and the object with its controls over the whole window.
+/// Adds a screen of class `T`, a `ViewBase`. Its controls have to be added to `m_ViewObject`, which fills the window.
 template <class T>
-Ref<T> AddView(SceneObject& on, const char* name)
+Ref<T> AddView(SceneObject& parent, const char* name)
 {
-    auto& object = Style::AddArea(on, name, Spot());
+    auto& object = Style::AddArea(parent, name, Style::Fill);
     const auto view = object.Add<T>();
-    view->m_ViewObject = Style::AddArea(object, "Controls", Spot());
+    view->m_ViewObject = Style::AddArea(object, "Controls", Style::Fill);
     return view;
 }
 }

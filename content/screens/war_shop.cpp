@@ -10,32 +10,32 @@ namespace Korvane {
 using namespace Style;
 
 namespace {
-constexpr float HeadHeight = 52, CategoryHeight = 44;
+constexpr float HeaderHeight = 52, CategoryHeight = 44;
 
-void AddOpenButton(SceneObject& on, WarShopManager& shop)
+void AddOpenButton(SceneObject& parent, WarShopManager& shop)
 {
-    const auto button = AddButton(on, "OpenWarShopButton", "", Look::Plain, {Hang::TopLeft, {380, 28}, {244, 84}});
+    const auto button = AddButton(parent, "OpenWarShopButton", "", Look::Plain, {Hang::TopLeft, {380, 28}, {244, 84}});
     AddImage(button->Object(), "Icon", Drawing("icons/war_shop/hmgvairdrop"), {Hang::Left, {12, 0}, {56, 56}});
-    const auto add = [&](const char* name, float size, float below) {
-        const auto text = AddText(button->Object(), name, "", size, Light, {Hang::TopLeft, {80, below}, {156, 30}});
+    const auto addText = [&](const char* name, float size, float top) {
+        const auto text = AddText(button->Object(), name, "", size, Light, {Hang::TopLeft, {80, top}, {156, 30}});
         text->m_Style.IsBold = true;
         text->m_SmallestSize = 14;
         return text;
     };
     AddKeyCap(button->Object(), Key::Tab, Hang::Bottom, {0, -14});
-    on.Add<KeyMap>()->Press(Key::Tab, button->Object());
+    parent.Add<KeyMap>()->Press(Key::Tab, button->Object());
     shop.m_OpenWarShopButton = button;
-    shop.m_OpenWarShopText = add("OpenWarShop", BodySize, 12);
-    shop.m_StrategyPointText = add("StrategyPoint", SmallSize, 42);
+    shop.m_OpenWarShopText = addText("OpenWarShop", BodySize, 12);
+    shop.m_StrategyPointText = addText("StrategyPoint", SmallSize, 42);
 }
 
-void AddHead(SceneObject& panel, WarShopManager& shop)
+void AddHeader(SceneObject& panel, WarShopManager& shop)
 {
-    auto& head = AddRow(panel, "Head", HeadHeight);
-    shop.m_TitleText = AddText(head, "Title", "", LabelSize, Light, Spot());
+    auto& header = AddRow(panel, "Head", HeaderHeight);
+    shop.m_TitleText = AddText(header, "Title", "", LabelSize, Light, Fill);
     shop.m_TitleText->m_SmallestSize = SmallSize;
-    shop.m_AvailableSPText = AddText(head, "AvailableSP", "", SmallSize, Muted, Spot(), TextAlign::Right);
-    shop.m_CloseWarShopButton = AddButton(head, "CloseButton", "", Look::Plain, Spot(Vec2{130, HeadHeight}));
+    shop.m_AvailableSPText = AddText(header, "AvailableSP", "", SmallSize, Muted, Fill, TextAlign::Right);
+    shop.m_CloseWarShopButton = AddButton(header, "CloseButton", "", Look::Plain, Spot(Vec2{130, HeaderHeight}));
 }
 
 void AddCategories(SceneObject& panel, WarShopManager& shop)
@@ -54,12 +54,12 @@ void AddCategories(SceneObject& panel, WarShopManager& shop)
     };
 }
 
-WarShopManager::ItemRow AddItemRow(SceneObject& on, WarShopItem sold)
+WarShopManager::ItemRow AddItemRow(SceneObject& list, WarShopItem item)
 {
-    const auto row = Offers::AddRow(on, EnumName(sold));
-    return {row.Picture, row.Title, row.Description, AddText(*row.Object, "Effects", "", SmallSize), row.Buy};
+    const auto offer = Offers::AddOffer(list, EnumName(item));
+    const auto effects = AddText(*offer.Object, "Effects", "", SmallSize);
+    return {offer.Picture, offer.Title, offer.Description, effects, offer.BuyButton};
 }
-
 }
 
 void AddWarShop(SceneBuilder& scene)
@@ -69,14 +69,14 @@ void AddWarShop(SceneBuilder& scene)
     auto& shop = *screen.Add<WarShopManager>();
     AddOpenButton(screen, shop);
 
-    auto& panel = Offers::AddPanel(screen, "Panel");
+    auto& panel = Offers::AddShopPanel(screen, "Panel");
     shop.m_WarShopPanel = panel;
-    AddHead(panel, shop);
+    AddHeader(panel, shop);
     AddCategories(panel, shop);
-    auto& rows = Offers::AddList(panel, "Items");
+    auto& rows = Offers::AddShopList(panel, "Items");
     shop.m_ShopItemContainer = rows;
     shop.m_ShopItemScrollRect = rows.Parent()->Get<ScrollView>();
-    shop.m_AddItemRow = [&rows](WarShopItem sold) { return AddItemRow(rows, sold); };
+    shop.m_AddItemRow = [&rows](WarShopItem item) { return AddItemRow(rows, item); };
     shop.m_ShowAffordable = Offers::ShowAffordable;
     AddErrorLine(scene);
 }

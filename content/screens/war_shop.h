@@ -3,6 +3,6 @@
 #include "engine/scene/scenes.h"
 
 namespace Korvane {
-/// The war shop, and the button that opens it beside the player's perk.
+/// Adds the war shop, and the button that opens it.
 void AddWarShop(SceneBuilder& scene);
 }

@@ -1,5 +1,5 @@
-// All drawings of a kind on one page, to see what is weak: `--scene Sheet_AssaultRifle`. tools/contact_sheets takes the
-// pictures of them all.
+// Scenes that show all drawings of one kind side by side, so that weak ones stand out: `--scene Sheet_AssaultRifle`. `tools/contact_sheets`
+// takes a screenshot of each of them.
 
 #include "content/screens/style.h"
 #include "engine/interface/grid_layout.h"
@@ -16,17 +16,19 @@ struct Entry {
     Drawing Picture;
 };
 
+/// Shows each drawing once in each of these sizes, with its name below.
 void AddSheet(SceneBuilder& scene, const std::vector<Entry>& entries, std::span<const Vec2> sizes)
 {
     auto& screen = scene.Add("Sheet");
     screen.Add<ScreenLayer>();
-    auto& ground = screen.AddChild("Ground");
-    ground.Add<Area>(Margins(0));
-    ground.Add<Image>(Style::Display);
-    Vec2 cell{12, 26};
+    auto& background = screen.AddChild("Ground");
+    background.Add<Area>(Margins(0));
+    background.Add<Image>(Style::Display);
+    constexpr float NameHeight = 26;
+    Vec2 cell{12, NameHeight};
     for (const Vec2 size : sizes)
-        cell = {cell.x + size.x, std::max(cell.y, size.y + 26)};
-    auto& grid = ground.AddChild("Grid");
+        cell = {cell.x + size.x, std::max(cell.y, size.y + NameHeight)};
+    auto& grid = background.AddChild("Grid");
     grid.Add<Area>(Margins(16));
     grid.Add<GridLayout>(cell, Vec2{4, 4});
     for (const auto& entry : entries) {
@@ -37,37 +39,43 @@ void AddSheet(SceneBuilder& scene, const std::vector<Entry>& entries, std::span<
             Style::AddImage(box, "Picture", entry.Picture, {Hang::TopLeft, {x, 0}, size});
             x += size.x;
         }
-        Style::AddText(box, "Name", entry.Name, 13, Style::Muted, {Hang::AlongBottom, {0, 0}, {0, 20}})->m_Style.Align = TextAlign::Center;
+        Style::AddText(box, "Name", entry.Name, 13, Style::Muted, {Hang::AlongBottom, {0, 0}, {0, 20}}, TextAlign::Center);
     }
 }
 
-std::vector<Entry> EntriesOf(const std::function<bool(const ItemEntry&)>& belongs)
+/// Returns the items for which `isWanted` returns true.
+std::vector<Entry> FindItems(const std::function<bool(const ItemEntry&)>& isWanted)
 {
     std::vector<Entry> entries;
     for (const auto& item : Items()) {
-        if (belongs(item) && item.Value != Equipment::Weapon_Zombie)
-            entries.push_back({std::string(item.Name.substr(item.Name.find('_') + 1)), ItemIcon(item)});
+        if (!isWanted(item) || item.Value == Equipment::Weapon_Zombie)    // the zombie's "weapon" has no drawing
+            continue;
+        const auto nameWithoutKind = item.Name.substr(item.Name.find('_') + 1);    // "Weapon_AK47" becomes "AK47"
+        entries.push_back({std::string(nameWithoutKind), ItemIcon(item)});
     }
     return entries;
 }
 
 const bool AreRegistered = [] {
-    static constexpr Vec2 wide[] = {{190, 74}}, icons[] = {{48, 48}, {128, 128}}, worn[] = {{110, 100}};
+    // Sizes of the pictures, for `AddSheet`.
+    static constexpr Vec2 weapons[] = {{190, 74}}, icons[] = {{48, 48}, {128, 128}}, gear[] = {{110, 100}};
+    static constexpr Vec2 large[] = {{360, 230}}, cards[] = {{240, 135}}, props[] = {{170, 150}};
     using enum Weapon::WeaponType;
     for (const auto type : {Pistol, Revolver, MachinePistol, SMG, AssaultRifle, LMG, Shotgun, DMR, SniperRifle, GrenadeLauncher,
                             RocketLauncher, HeavyWeapon, HealingWeapon, FlameWeapon, Uncategorized}) {
         SceneContent("Sheet_" + EnumName(type), [type](SceneBuilder& scene) {
-            AddSheet(scene, EntriesOf([type](const ItemEntry& item) { return item.Kind == ItemKind::Weapon && item.Type == type; }), wide);
+            AddSheet(scene, FindItems([type](const ItemEntry& item) { return item.Kind == ItemKind::Weapon && item.Type == type; }),
+                     weapons);
         });
     }
     SceneContent("Sheet_Gadgets", [](SceneBuilder& scene) {
-        AddSheet(scene, EntriesOf([](const ItemEntry& item) { return item.Kind == ItemKind::WeaponGadget; }), worn);
+        AddSheet(scene, FindItems([](const ItemEntry& item) { return item.Kind == ItemKind::WeaponGadget; }), gear);
     });
     SceneContent("Sheet_Gear", [](SceneBuilder& scene) {
-        AddSheet(scene, EntriesOf([](const ItemEntry& item) { return item.Kind == ItemKind::Hat || item.Kind == ItemKind::Back; }), worn);
+        AddSheet(scene, FindItems([](const ItemEntry& item) { return item.Kind == ItemKind::Hat || item.Kind == ItemKind::Back; }), gear);
     });
     SceneContent("Sheet_Icons", [](SceneBuilder& scene) {
-        AddSheet(scene, EntriesOf([](const ItemEntry& item) {
+        AddSheet(scene, FindItems([](const ItemEntry& item) {
                      return item.Kind != ItemKind::Weapon && item.Kind != ItemKind::WeaponGadget && item.Kind != ItemKind::Hat &&
                             item.Kind != ItemKind::Back && item.Level <= 1;
                  }),
@@ -77,12 +85,10 @@ const bool AreRegistered = [] {
         const char *Sheet, *Name;
         std::span<const Vec2> Sizes;
     };
-    static constexpr Vec2 large[] = {{360, 230}}, cards[] = {{240, 135}};
-    static constexpr Vec2 things[] = {{170, 150}};
     for (const auto& folder :
          {Folder{"Sheet_Vehicles", "vehicles/", large}, Folder{"Sheet_Modes", "icons/modes/", cards},
-          Folder{"Sheet_Props", "props/", things}, Folder{"Sheet_Furniture", "furniture/", things}, Folder{"Sheet_Shops", "shops/", large},
-          Folder{"Sheet_Bases", "bases/", large}, Folder{"Sheet_Landmarks", "landmarks/", things},
+          Folder{"Sheet_Props", "props/", props}, Folder{"Sheet_Furniture", "furniture/", props}, Folder{"Sheet_Shops", "shops/", large},
+          Folder{"Sheet_Bases", "bases/", large}, Folder{"Sheet_Landmarks", "landmarks/", props},
           Folder{"Sheet_Perks", "icons/perks/", icons}, Folder{"Sheet_Abilities", "icons/abilities/", icons},
           Folder{"Sheet_Skills", "icons/skills/", icons}, Folder{"Sheet_WarShop", "icons/war_shop/", icons}}) {
         SceneContent(folder.Sheet, [folder](SceneBuilder& scene) {

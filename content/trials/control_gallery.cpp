@@ -1,4 +1,3 @@
-
 #include "content/trials/control_gallery.h"
 #include "content/screens/style.h"
 #include "engine/interface/key_map.h"
@@ -8,11 +7,11 @@ namespace Korvane {
 using namespace Style;
 
 namespace {
-constexpr float TopBar = 84;
+constexpr float BarHeight = 84;
 
-void AddTopBar(SceneObject& on)
+void AddTopBar(SceneObject& parent)
 {
-    auto& bar = AddArea(on, "TopBar", {Hang::AlongTop, {}, {0, TopBar}});
+    auto& bar = AddArea(parent, "TopBar", FullWidth(BarHeight));
     bar.Add<Image>(Ink.WithAlpha(0.9f));
     AddText(bar, "Title", "Controls", TitleSize, Light, {Hang::Left, {48, 0}, {500, 60}});
     auto& right = AddArea(bar, "Right", {Hang::Right, {24, 0}, {640, 56}});
@@ -22,13 +21,13 @@ void AddTopBar(SceneObject& on)
     AddButton(right, "OptionsButton", "Options", Look::Plain, Vec2{144, 52});
 }
 
-void AddButtons(SceneObject& on)
+void AddButtons(SceneObject& parent)
 {
-    auto& column = on.AddChild("Buttons");
-    column.Add<Area>(Hang::TopLeft, Vec2{64, TopBar + 66}, Vec2{500, 0})->SetFit(Fit::Height);
+    auto& column = parent.AddChild("Buttons");
+    column.Add<Area>(Hang::TopLeft, Vec2{64, BarHeight + 66}, Vec2{500, 0})->SetFit(Fit::Height);
     column.Add<ListLayout>(ListLayout::Direction::Down, Gap);
-    AddButton(column, "PlayButton", "Play", Look::Primary, {Hang::AlongTop, {}, {0, 112}})->Caption()->m_Style.Size = TitleSize;
-    AddButton(column, "MultiplayerButton", "Multiplayer", Look::Plain, {Hang::AlongTop, {}, {0, 80}});
+    AddButton(column, "PlayButton", "Play", Look::Primary, FullWidth(112))->Caption()->m_Style.Size = TitleSize;
+    AddButton(column, "MultiplayerButton", "Multiplayer", Look::Plain, FullWidth(80));
     auto& row = AddRow(column, "Two");
     AddButton(row, "SkillsButton", "Skills");
     AddButton(row, "LockedButton", "Locked")->SetInteractable(false);
@@ -37,9 +36,9 @@ void AddButtons(SceneObject& on)
         AddButton(small, caption, caption, Look::Quiet);
 }
 
-void AddForm(SceneObject& on)
+void AddForm(SceneObject& parent)
 {
-    auto& panel = AddPanel(on, "Form", {Hang::Top, {0, TopBar + 66}, {640, 0}});
+    auto& panel = AddPanel(parent, "Form", {Hang::Top, {0, BarHeight + 66}, {640, 0}});
     AddText(panel, "Title", "Options", LabelSize);
     const auto addRow = [&](std::string label) -> SceneObject& {
         auto& row = AddRow(panel, label + "Row");
@@ -55,29 +54,29 @@ void AddForm(SceneObject& on)
             "A text wraps where its area ends, with <color=#ffb02e>colours</color>, <i>slanted words</i> and "
             "<size=28>sizes</size>. A name like <b0b> stays as it is.",
             BodySize, Muted);
-    AddBar(panel, "HealthBar", Good, {Hang::AlongTop, {}, {0, 16}})->SetSilently(0.7f);
+    AddBar(panel, "HealthBar", Good, FullWidth(16))->SetSilently(0.7f);
 }
 
-void AddRows(SceneObject& on)
+void AddRows(SceneObject& parent)
 {
-    auto& panel = AddPanel(on, "Weapons", {Hang::TopRight, {32, TopBar + 32}, {440, 640}});
-    auto& rows = AddList(panel, "List", Spot());
+    auto& panel = AddPanel(parent, "Weapons", {Hang::TopRight, {32, BarHeight + 32}, {440, 640}});
+    auto& rows = AddList(panel, "List", Fill);
     for (int i = 1; i <= 400; ++i) {
         const auto button = AddButton(rows, "Row" + std::to_string(i), "");
-        Select(*button, i == 2);
+        SetChosen(*button, i == 2);
         auto& row = button->Object();
         AddText(row, "Name", "Weapon " + std::to_string(i), BodySize, Light, Margins(20, 4))->m_Style.IsBold = true;
         AddText(row, "Tier", "T" + std::to_string(i % 3 + 1), SmallSize, Tier, Margins(20, 4), TextAlign::Right);
     }
 }
 
-void AddBattleControls(SceneObject& on)
+void AddBattleControls(SceneObject& parent)
 {
-    auto& left = AddPad(on, "MoveLeftButton", Drawing("controls/left"), {Hang::BottomLeft, {48, 56}, {124, 124}}, Key::A);
-    auto& right = AddPad(on, "MoveRightButton", Drawing("controls/right"), {Hang::BottomLeft, {200, 56}, {124, 124}}, Key::D);
-    auto& sprint = AddPad(on, "SprintButton", Drawing("controls/sprint"), {Hang::BottomLeft, {140, 204}, {88, 88}}, Key::LeftShift);
-    const auto stick = AddJoystick(on, "AimStick", {Hang::BottomRight, {48, 56}, {200, 200}});
-    const auto keys = on.Add<KeyMap>();
+    auto& left = AddPad(parent, "MoveLeftButton", Drawing("controls/left"), {Hang::BottomLeft, {48, 56}, {124, 124}}, Key::A);
+    auto& right = AddPad(parent, "MoveRightButton", Drawing("controls/right"), {Hang::BottomLeft, {200, 56}, {124, 124}}, Key::D);
+    auto& sprint = AddPad(parent, "SprintButton", Drawing("controls/sprint"), {Hang::BottomLeft, {140, 204}, {88, 88}}, Key::LeftShift);
+    const auto stick = AddJoystick(parent, "AimStick", {Hang::BottomRight, {48, 56}, {200, 200}});
+    const auto keys = parent.Add<KeyMap>();
     for (auto* pad : {&left, &right, &sprint})
         pad->Add<Button>();
     keys->Hold(Key::A, left);
@@ -88,12 +87,12 @@ void AddBattleControls(SceneObject& on)
 }
 }
 
-void AddControlGallery(SceneObject& on)
+void AddControlGallery(SceneObject& parent)
 {
-    AddTopBar(on);
-    AddButtons(on);
-    AddForm(on);
-    AddRows(on);
-    AddBattleControls(on);
+    AddTopBar(parent);
+    AddButtons(parent);
+    AddForm(parent);
+    AddRows(parent);
+    AddBattleControls(parent);
 }
 }

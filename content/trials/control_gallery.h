@@ -3,7 +3,6 @@
 class SceneObject;
 
 namespace Korvane {
-/// Every control in the look of the game, on one screen: to try them out, and to see at a glance what a change of the
-/// style does.
-void AddControlGallery(SceneObject& on);
+/// Adds every control of `Style` to one screen, so that a programmer can try them and see the effect of a change to the style.
+void AddControlGallery(SceneObject& parent);
 }

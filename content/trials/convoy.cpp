@@ -9,17 +9,21 @@
 
 namespace Korvane {
 namespace {
-constexpr float Width = 90, Apart = 12;              // units
-constexpr float FirstPlace = 30, DropHeight = 20;    // units: of each column from its edge; above its place
-constexpr float ReturnSeconds = 6;
-constexpr float Toughness = 800, Speed = 0.3f, Range = 12;
-const char* const Columns[2][4] = {{"AllyHMGV", "AllyIFV", "AllyMBT", "AllySAMTurret"},
-                                   {"EnemyTechnical", "EnemyHMGV", "EnemyIFV", "EnemyMBT"}};
+constexpr float Width = 90;            // units
+constexpr float FirstVehicleX = 30;    // units between the first vehicle of a team and the team's end of the road
+constexpr float VehicleGap = 12 * 0.6f;
+constexpr float DropHeight = 20;     // units
+constexpr float RespawnDelay = 6;    // seconds
+constexpr float VehicleHealth = 800, VehicleSpeed = 0.3f, AttackDistance = 12;
+constexpr int VehicleCount = 4;
+/// The vehicles of the allies, then those of the enemies; the foremost ones first.
+const char* const VehiclesByTeam[2][VehicleCount] = {{"AllyHMGV", "AllyIFV", "AllyMBT", "AllySAMTurret"},
+                                                     {"EnemyTechnical", "EnemyHMGV", "EnemyIFV", "EnemyMBT"}};
 
-/// Two columns meet on a road. What is lost comes again, the last of each by parachute if it can.
+/// Lets the vehicles of both teams fight on a road. Destroyed vehicles are replaced. The last vehicle of each team comes by parachute.
 class ConvoyDirector : public Component {
 public:
-    Ref<SceneObject> m_Focus;    // what the camera follows
+    Ref<SceneObject> m_Focus;    // the camera's target
 
 private:
     void OnStart() override
@@ -32,46 +36,49 @@ private:
     {
         co_await InGameManager::CoAwaitBegin();
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
-            for (int i = 0; i < 4; ++i)
+            for (int i = 0; i < VehicleCount; ++i)
                 Spawn(team, i);
         }
     }
 
-    void Spawn(UnitTeam team, int number)
+    /// `index` is an index in the team's row of `VehiclesByTeam`.
+    void Spawn(UnitTeam team, int index)
     {
-        const float inwards = FirstPlace - Apart * 0.6f * static_cast<float>(number);
-        const bool isDropped = number == 3;
+        const float distanceFromEnd = FirstVehicleX - VehicleGap * static_cast<float>(index);
+        const bool isEnemy = team == UnitTeam::Enemy;
+        const bool isDropped = index == VehicleCount - 1;
         UnitSpawnData unit;
         unit.UnitTeam = team;
-        unit.UnitName = Columns[team == UnitTeam::Enemy][number];
-        unit.Position = {team == UnitTeam::Enemy ? Width - inwards : inwards, isDropped ? DropHeight : 0};
-        unit.Health = Toughness;
-        unit.MoveSpeed = Speed;
-        unit.AttackDistance = Range;
+        unit.UnitName = VehiclesByTeam[isEnemy ? 1 : 0][index];
+        unit.Position = {isEnemy ? Width - distanceFromEnd : distanceFromEnd, isDropped ? DropHeight : 0};
+        unit.Health = VehicleHealth;
+        unit.MoveSpeed = VehicleSpeed;
+        unit.AttackDistance = AttackDistance;
         unit.PredelayTimeToAttack = 0.5f;
         auto& vehicle = Units::SpawnVehicle(unit);
         if (isDropped)
             vehicle.Get<AirDrop>()->SetAirDrop();
-        WhenDead(vehicle, *this, [this, team, number] { CallLater(ReturnSeconds, [this, team, number] { Spawn(team, number); }); });
+        WhenDead(vehicle, *this, [this, team, index] { CallLater(RespawnDelay, [this, team, index] { Spawn(team, index); }); });
     }
 
+    /// Moves the camera's target to the middle between the foremost vehicles of both teams.
     void OnFrame() override
     {
         auto& units = InGameUnitManager::Instance();
-        float allies = 0, enemies = Width;
+        float foremostAllyX = 0, foremostEnemyX = Width;
         for (const auto& unit : units.SpawnedAllies())
-            allies = std::max(allies, unit->Object().Position().x);
+            foremostAllyX = std::max(foremostAllyX, unit->Object().Position().x);
         for (const auto& unit : units.SpawnedEnemies())
-            enemies = std::min(enemies, unit->Object().Position().x);
-        m_Focus->SetPosition({(allies + enemies) / 2, m_Focus->Position().y});
+            foremostEnemyX = std::min(foremostEnemyX, unit->Object().Position().x);
+        m_Focus->SetPosition({(foremostAllyX + foremostEnemyX) / 2, m_Focus->Position().y});
     }
 };
 
-const SceneContent Convoy("Convoy", [](SceneBuilder& scene) {
+const SceneContent ConvoyScene("Convoy", [](SceneBuilder& scene) {
     Battle battle(scene, Width);
     Places::Add(scene, "desert", Width);
-    for (const auto& column : Columns) {
-        for (const auto& name : column)
+    for (const auto& vehicles : VehiclesByTeam) {
+        for (const auto& name : vehicles)
             battle.AddVehicles(name, 1);
     }
     auto& focus = scene.Add("Focus");

@@ -1,4 +1,4 @@
-// All regions of the battle's display, in four pages of some seconds: `--scene Display`, and `--host` for the chat.
+// Shows everything that the display of a battle can contain, one part after the other: `--scene Display`. The chat needs `--host`, too.
 
 #include "content/places/places.h"
 #include "content/scenes/battle.h"
@@ -25,13 +25,13 @@ class DisplayGallery : public Component {
         co_await NextFrame();
         auto& display = InGameUIManager::Instance();
         display.BlackscreenFadeOut();
-        ShowState(display);
-        ShowMark(display);
-        ShowOccasions(display);
+        ShowPerkAndScore(display);
+        ShowPlayerIndicator(display);
+        ShowNoticesAndButtons(display);
         co_await Seconds(PageSeconds);
-        ShowTalk(display);
+        ShowChat(display);
         co_await Seconds(PageSeconds);
-        ShowSticks();
+        ShowJoysticks();
         display.Effects().PlayStunEffect(PageSeconds / 4);
         co_await Seconds(PageSeconds);
         display.HideCharacterControls();
@@ -39,7 +39,7 @@ class DisplayGallery : public Component {
         display.ShowRespawnIndicator(PageSeconds);
     }
 
-    static void ShowState(InGameUIManager& display)
+    static void ShowPerkAndScore(InGameUIManager& display)
     {
         const PerkData perk{.perkType = PerkType::Technician, .level = 38, .tier = 2};
         display.m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(perk.perkType));
@@ -56,18 +56,18 @@ class DisplayGallery : public Component {
         }
     }
 
-    static void ShowMark(InGameUIManager& display)
+    static void ShowPlayerIndicator(InGameUIManager& display)
     {
-        const auto mark = Create<PlayerIndicator>("PlayerIndicator", {{}, {}, display.m_PlayerIndicatorContainer.Get()});
-        mark->Object().SetPosition({800, 300});
-        mark->m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(PerkType::FieldMedic));
-        mark->m_PlayerName->SetText("Rook of Ash");
-        mark->m_PerkInfo->SetText("Field Medic Lv12 | <color=#56FFCF>T1</color>");
-        mark->m_Distance->SetText("23m");
-        mark->ShowMessage(GetQuickMessageText(Multiplayer::Chat::QuickMessageType::Medic));
+        const auto indicator = Create<PlayerIndicator>("PlayerIndicator", {{}, {}, display.m_PlayerIndicatorContainer.Get()});
+        indicator->Object().SetPosition({800, 300});
+        indicator->m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(PerkType::FieldMedic));
+        indicator->m_PlayerName->SetText("Rook of Ash");
+        indicator->m_PerkInfo->SetText("Field Medic Lv12 | <color=#56FFCF>T1</color>");
+        indicator->m_Distance->SetText("23m");
+        indicator->Say(GetQuickMessageText(Multiplayer::Chat::QuickMessageType::Medic));
     }
 
-    static void ShowOccasions(InGameUIManager& display)
+    static void ShowNoticesAndButtons(InGameUIManager& display)
     {
         const auto& texts = LanguageManager::Data();
         auto& notices = DisplayNotices::Instance();
@@ -91,7 +91,7 @@ class DisplayGallery : public Component {
         display.Effects().ShowDamageImpact();
     }
 
-    static void ShowTalk(InGameUIManager& display)
+    static void ShowChat(InGameUIManager& display)
     {
         display.Effects().HideRealityBackupDeviceImpact();
         display.Effects().HideTitaniumVestImpact();
@@ -105,7 +105,7 @@ class DisplayGallery : public Component {
         display.Effects().ShowHealImpact();
     }
 
-    static void ShowSticks()
+    static void ShowJoysticks()
     {
         auto& options = GameSettingManager::Instance();
         options.m_MovementControl = Control::MovementControl::Joystick;
@@ -116,7 +116,7 @@ class DisplayGallery : public Component {
     }
 };
 
-const SceneContent Gallery("Display", [](SceneBuilder& scene) {
+const SceneContent DisplayGalleryScene("Display", [](SceneBuilder& scene) {
     Battle battle(scene, Width);
     Places::Add(scene, "city", Width);
     AddBattleDisplay(scene);

@@ -12,23 +12,23 @@
 
 namespace Korvane {
 namespace {
-constexpr float Width = 28, Apart = 14;    // units
-constexpr float ReturnSeconds = 4;
+constexpr float Width = 28, FighterDistance = 14;    // units
+constexpr float RespawnDelay = 4;                    // seconds
 
-/// Two soldiers shoot at each other with the weapons chosen above them. Whoever falls comes back.
+/// Lets two soldiers shoot at each other. The lists above them choose their weapons. A dead soldier is replaced.
 class DuelDirector : public Component {
 public:
-    Ref<DropDown> m_Weapons[2];    // ally, enemy
+    Ref<DropDown> m_Weapons[2];    // the lists for the ally and the enemy; both show `m_SoldWeapons`
 
 private:
     void OnStart() override
     {
         for (const auto& item : Items()) {
             if (item.Kind == ItemKind::Weapon && item.IsSold)
-                m_Choice.push_back(item.Value);
+                m_SoldWeapons.push_back(item.Value);
         }
         std::vector<DropDown::Option> options;
-        for (const auto weapon : m_Choice)
+        for (const auto weapon : m_SoldWeapons)
             options.push_back({Weapon::WeaponTable::Instance().Named(EnumName(weapon)).m_WeaponName});
         for (auto& list : m_Weapons)
             list->SetOptions(options);
@@ -38,7 +38,10 @@ private:
             Start(CoFight());
     }
 
-    int IndexOf(Equipment weapon) const { return static_cast<int>(std::find(m_Choice.begin(), m_Choice.end(), weapon) - m_Choice.begin()); }
+    int IndexOf(Equipment weapon) const
+    {
+        return static_cast<int>(std::find(m_SoldWeapons.begin(), m_SoldWeapons.end(), weapon) - m_SoldWeapons.begin());
+    }
 
     Routine CoFight()
     {
@@ -52,10 +55,10 @@ private:
     void Spawn(UnitTeam team)
     {
         auto& units = InGameUnitManager::Instance();
-        auto& unit = team == UnitTeam::Ally ? units.SpawnAlly("Ally", {(Width - Apart) / 2, 0})
-                                            : units.SpawnEnemy("Enemy", {(Width + Apart) / 2, 0});
+        auto& unit = team == UnitTeam::Ally ? units.SpawnAlly("Ally", {(Width - FighterDistance) / 2, 0})
+                                            : units.SpawnEnemy("Enemy", {(Width + FighterDistance) / 2, 0});
         m_Fighters[static_cast<int>(team)] = unit.Get<HumanoidCharacterController>();
-        WhenDead(unit, *this, [this, team] { CallLater(ReturnSeconds, [this, team] { Spawn(team); }); });
+        WhenDead(unit, *this, [this, team] { CallLater(RespawnDelay, [this, team] { Spawn(team); }); });
         ChangeWeapon(team);
     }
 
@@ -64,19 +67,19 @@ private:
         const auto side = static_cast<size_t>(team);
         auto& fighter = *m_Fighters[side];
         if (fighter.Health().Dead())
-            return;    // he comes back with it
+            return;    // the next soldier gets the new weapon
         if (const Ref old = fighter.CurrentWeapon()) {
             fighter.DropCurrentWeapon();
             old->DestroyImmediate();
         }
-        fighter.GenerateWeapon(m_Choice[static_cast<size_t>(m_Weapons[side]->Index())]);
+        fighter.GenerateWeapon(m_SoldWeapons[static_cast<size_t>(m_Weapons[side]->Index())]);
     }
 
-    std::vector<Equipment> m_Choice;
+    std::vector<Equipment> m_SoldWeapons;
     Ref<HumanoidCharacterController> m_Fighters[2];
 };
 
-const SceneContent Duel("Duel", [](SceneBuilder& scene) {
+const SceneContent DuelScene("Duel", [](SceneBuilder& scene) {
     Battle battle(scene, Width);
     Places::Add(scene, "harbour", Width);
     for (const float x : {-2.6f, 2.4f})

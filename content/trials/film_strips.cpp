@@ -1,5 +1,5 @@
-// Every motion of a figure as a strip of eight moments: `--scene Motions_1 --screenshot strips.png@2`. The pictures hold
-// at two seconds.
+// Scenes that show each animation as a row of figures at eight moments of it: `--scene Motions_1 --screenshot strips.png@2`. The figures
+// reach these moments exactly two seconds after the start.
 
 #include "content/places/sky.h"
 #include "content/scenes/battle.h"
@@ -21,42 +21,50 @@
 namespace Korvane {
 namespace {
 constexpr int Rows = 8, Moments = 8, Sheets = 26;
-constexpr float RowHeight = 2.7f, ColumnWidth = 2.6f, TopRow = 0.2f;    // units
-constexpr float HoldAt = 2;                                             // seconds
+constexpr float RowHeight = 2.7f, ColumnWidth = 2.6f, LowestRowY = 0.2f;    // units
+constexpr float ScreenshotAt = 2;                                           // seconds after the start
 
-/// The weapon that is reloaded this way, or one of the family.
-Equipment WeaponFor(std::string_view state)
+/// Returns a weapon that fits the animation `state`. For a reload animation, it is one that is reloaded this way.
+Equipment ChooseWeapon(std::string_view state)
 {
     if (state.starts_with("Reload")) {
         for (const auto& weapon : Weapon::WeaponTable::Instance().Rows()) {
             const auto* item = FindItem(weapon.m_EquipmentType);
-            if (!item || item->Kind != ItemKind::Weapon || item->Marks.IsLauncher || item->Name.ends_with("SubWeapon"))
-                continue;    // fitted to another weapon
+            if (!item || item->Kind != ItemKind::Weapon)
+                continue;
+            const bool isAttachedToOtherWeapon = item->Marks.IsLauncher || item->Name.ends_with("SubWeapon");
+            if (isAttachedToOtherWeapon)
+                continue;
             const std::string style = "Reload" + EnumName(weapon.m_CharacterWeaponReloadAnimationType);
-            const bool isInserted = style.ends_with("Insert") && state.starts_with(style);
-            if (state == style || isInserted || (state.starts_with(style + "AmmoInsert") && style != "ReloadShotgun"))
+            // Weapons whose rounds are inserted one by one have several states, for example "...InsertStart" and "...InsertEnd".
+            const bool isInsertState = style.ends_with("Insert") && state.starts_with(style);
+            const bool isAmmoInsertState = style != "ReloadShotgun" && state.starts_with(style + "AmmoInsert");
+            if (state == style || isInsertState || isAmmoInsertState)
                 return weapon.m_EquipmentType;
         }
     }
-    constexpr std::pair<std::string_view, Equipment> weapons[] = {
+    constexpr std::pair<std::string_view, Equipment> weaponsByWord[] = {
         {"Pistol", Equipment::Weapon_Glock17}, {"Revolver", Equipment::Weapon_ColtPython}, {"Shotgun", Equipment::Weapon_M870},
         {"Rocket", Equipment::Weapon_RPG7},    {"Minigun", Equipment::Weapon_Minigun},     {"HeavyWeapon", Equipment::Weapon_Minigun},
     };
-    for (const auto& [word, weapon] : weapons) {
+    for (const auto& [word, weapon] : weaponsByWord) {
         if (state.find(word) != state.npos)
             return weapon;
     }
     return Equipment::Weapon_MK18;
 }
 
-/// These move the legs, too.
-bool IsWhole(std::string_view state) { return state.starts_with("Death") || state.starts_with("Emotes") || state.starts_with("TakeDown"); }
+/// Whether the animation also moves the legs.
+bool MovesWholeBody(std::string_view state)
+{
+    return state.starts_with("Death") || state.starts_with("Emotes") || state.starts_with("TakeDown");
+}
 
 bool HoldsWeapon(std::string_view state) { return !(state.starts_with("Death") || state.ends_with("Zombie") || state == "TakeDownVictim"); }
 
 class FilmStrips : public Component {
 public:
-    explicit FilmStrips(int sheet) : m_Sheet(sheet) {}
+    explicit FilmStrips(int sheetIndex) : m_SheetIndex(sheetIndex) {}
 
 private:
     void OnStart() override { Start(CoShow()); }
@@ -66,66 +74,84 @@ private:
         co_await InGameManager::CoAwaitBegin();
         const auto table = MotionStateTable::Named("humanoid");
         for (int row = 0; row < Rows; ++row) {
-            const int number = m_Sheet * Rows + row;
-            if (number < table->StateCount())
-                ShowStrip(table->State(number), TopRow + RowHeight * static_cast<float>(Rows - 1 - row));
+            const int stateIndex = m_SheetIndex * Rows + row;
+            const int rowFromBottom = Rows - 1 - row;
+            if (stateIndex < table->StateCount())
+                AddStrip(table->State(stateIndex), LowestRowY + RowHeight * static_cast<float>(rowFromBottom));
         }
     }
 
-    void ShowStrip(const MotionState& state, float height)
+    void AddStrip(const MotionState& state, float y)
     {
-        CreateObject("Name", &Object()).SetPosition({2.2f, height + 2.4f});
-        Object().Children().back()->Add<WorldLabel>(state.Name, 0.3f);
+        auto& name = CreateObject("Name", &Object());
+        name.SetPosition({2.2f, y + 2.4f});
+        name.Add<WorldLabel>(state.Name, 0.3f);
         for (int i = 0; i < Moments; ++i) {
-            auto& unit = InGameUnitManager::Instance().SpawnUnit("Ally", {1.6f + ColumnWidth * static_cast<float>(i), height});
-            unit.m_Active = false;
-            unit.Body().SetSimulated(false);
-            unit.CharacterUI().Hide();
-            auto& soldier = *unit.Get<HumanoidCharacterController>();
-            if (HoldsWeapon(state.Name)) {
-                auto& weapon = soldier.GenerateWeapon(WeaponFor(state.Name));
-                weapon.m_Reloading = state.Name.starts_with("Reload");    // so that hands show what they load
-                soldier.m_ReloadWeapon = weapon;
-            }
+            auto& soldier = SpawnSoldier({1.6f + ColumnWidth * static_cast<float>(i), y}, state.Name);
             auto& animator = soldier.HumanoidAnimationController().Animator();
-            animator.SetLayerWeight(1, IsWhole(state.Name) ? 0 : 1);
-            animator.Play("IdleRifle");
-            animator.SetBool("Walking", state.Name.find("Walk") != state.Name.npos || state.Name.ends_with("Sprint"));
-            animator.SetBool("Crouching", state.Name.starts_with("Crouch"));
-            animator.SetBool("Sprinting", state.Name == "Sprint" || state.Name.starts_with("Run"));
-            animator.SetBool("TacticalSprinting", state.Name == "TacticalSprint");
-            animator.Play(state.Name, state.Layer);
-            animator.SetSpeed(state.Clip->Length * static_cast<float>(i) / Moments / HoldAt);
+            PlayState(animator, state);
+            const float moment = state.Clip->Length * static_cast<float>(i) / Moments;    // seconds after the start of the animation
+            animator.SetSpeed(moment / ScreenshotAt);
         }
     }
 
-    int m_Sheet;
+    /// Spawns a soldier without AI, with a weapon that fits the animation `state`.
+    static HumanoidCharacterController& SpawnSoldier(Vec2 position, std::string_view state)
+    {
+        auto& unit = InGameUnitManager::Instance().SpawnUnit("Ally", position);
+        unit.m_Active = false;
+        unit.Body().SetSimulated(false);
+        unit.CharacterUI().Hide();
+        auto& soldier = *unit.Get<HumanoidCharacterController>();
+        if (HoldsWeapon(state)) {
+            auto& weapon = soldier.GenerateWeapon(ChooseWeapon(state));
+            weapon.m_Reloading = state.starts_with("Reload");    // so that the hands hold the magazine or the round
+            soldier.m_ReloadWeapon = weapon;
+        }
+        return soldier;
+    }
+
+    static void PlayState(Animator& animator, const MotionState& state)
+    {
+        constexpr int UpperBodyLayer = 1;
+        animator.SetLayerWeight(UpperBodyLayer, MovesWholeBody(state.Name) ? 0 : 1);
+        animator.Play("IdleRifle");
+        animator.SetBool("Walking", state.Name.find("Walk") != state.Name.npos || state.Name.ends_with("Sprint"));
+        animator.SetBool("Crouching", state.Name.starts_with("Crouch"));
+        animator.SetBool("Sprinting", state.Name == "Sprint" || state.Name.starts_with("Run"));
+        animator.SetBool("TacticalSprinting", state.Name == "TacticalSprint");
+        animator.Play(state.Name, state.Layer);
+    }
+
+    int m_SheetIndex;
 };
 
-/// What isn't a figure, each moment beside the last: a door, a parachute, a helicopter.
-class ThingStrips : public Component {
+/// Shows moments of animations that don't belong to soldiers: those of a door, a parachute and a helicopter.
+class PropStrips : public Component {
     void OnStart() override
     {
-        struct Thing {
-            const char *Drawing, *Table, *State;
-            Vec2 First, Step;
+        struct Prop {
+            const char *Drawing, *StateTable, *State;
+            Vec2 FirstPosition;    // of the first moment
+            Vec2 Step;             // from one moment to the next
             float Scale;
         };
-        constexpr Thing things[] = {{"props/door", "door", "Open", {1, 15}, {2.5f, 0}, 1},
-                                    {"props/parachute", "parachute", "Deploy", {1, 11}, {2.6f, 0}, 0.8f},
-                                    {"props/parachute", "parachute", "Fold", {1, 8}, {2.6f, 0}, 0.8f},
-                                    {"vehicles/transport_helicopter", "helicopter", "Landing", {17, 0.4f}, {0, 0}, 0.45f}};
-        for (const auto& thing : things) {
+        constexpr Prop props[] = {{"props/door", "door", "Open", {1, 15}, {2.5f, 0}, 1},
+                                  {"props/parachute", "parachute", "Deploy", {1, 11}, {2.6f, 0}, 0.8f},
+                                  {"props/parachute", "parachute", "Fold", {1, 8}, {2.6f, 0}, 0.8f},
+                                  {"vehicles/transport_helicopter", "helicopter", "Landing", {17, 0.4f}, {0, 0}, 0.45f}};
+        for (const auto& prop : props) {
             for (int i = 0; i < Moments; ++i) {
-                auto& place = CreateObject("Place", &Object());
-                place.SetPosition(thing.First + thing.Step * static_cast<float>(i));
-                place.SetLocalScale(thing.Scale);
-                auto& object = CreateObject("Thing", &place);
-                const bool isWhole = std::string_view(thing.Table) == "parachute";
-                AddParts(isWhole ? object.AddChild("Canopy") : object, thing.Drawing, DrawOrder::Props);
-                const auto animator = object.Add<Animator>(thing.Table);
-                animator->Play(thing.State);
-                animator->SetSpeed(animator->ClipLength(thing.State) * static_cast<float>(i) / Moments / HoldAt);
+                auto& parent = CreateObject("Place", &Object());    // keeps the position, because the animation may move its own object
+                parent.SetPosition(prop.FirstPosition + prop.Step * static_cast<float>(i));
+                parent.SetLocalScale(prop.Scale);
+                auto& object = CreateObject("Thing", &parent);
+                const bool isParachute = std::string_view(prop.StateTable) == "parachute";    // its animations move a child, "Canopy"
+                AddParts(isParachute ? object.AddChild("Canopy") : object, prop.Drawing, DrawOrder::Props);
+                const auto animator = object.Add<Animator>(prop.StateTable);
+                animator->Play(prop.State);
+                const float moment = animator->ClipLength(prop.State) * static_cast<float>(i) / Moments;
+                animator->SetSpeed(moment / ScreenshotAt);
             }
         }
     }
@@ -137,7 +163,7 @@ const bool AreRegistered = [] {
         camera.SetLocalPosition({10, 8.5f});
         camera.Add<Camera>(18.0f);
         scene.Add("Sky").Add<Sky>();
-        scene.Add("Strips").Add<ThingStrips>();
+        scene.Add("Strips").Add<PropStrips>();
     });
     for (int sheet = 0; sheet < Sheets; ++sheet) {
         SceneContent("Motions_" + std::to_string(sheet + 1), [sheet](SceneBuilder& scene) {

@@ -1,4 +1,4 @@
-// A way through each place, from its left end to its right one: `--scene Place_city`.
+// Scenes in which the camera moves through a place, from the left end to the right one: `--scene Place_city`.
 
 #include "content/places/places.h"
 #include "content/places/landmarks.h"
@@ -7,19 +7,20 @@
 
 namespace Korvane {
 namespace {
-constexpr float SmallestWidth = 44, Beyond = 20, Speed = 8;    // units, and units a second
-constexpr float Edge = 10;                                     // from the camera's middle to what it shows last
+constexpr float MinWidth = 44, SpaceAfterLandmarks = 20;    // units
+constexpr float CameraSpeed = 8;                            // units per second
+constexpr float HalfViewWidth = 10;                         // units
 
-class Tour : public Component {
+class CameraTour : public Component {
 public:
-    explicit Tour(float width) : m_Width(width) {}
+    explicit CameraTour(float width) : m_Width(width) {}
 
 private:
     void OnCreate() override { m_Start = Time::Now(); }
     void OnLateFrame() override
     {
-        const float along = Edge + static_cast<float>(Time::Now() - m_Start) * Speed;
-        Object().SetLocalPosition({std::min(along, m_Width - Edge), Object().LocalPosition().y});
+        const float x = HalfViewWidth + static_cast<float>(Time::Now() - m_Start) * CameraSpeed;
+        Object().SetLocalPosition({std::min(x, m_Width - HalfViewWidth), Object().LocalPosition().y});
     }
 
     float m_Width;
@@ -29,9 +30,9 @@ private:
 const bool AreRegistered = [] {
     for (const auto& name : Places::Names()) {
         SceneContent("Place_" + name, [name](SceneBuilder& scene) {
-            const float width = std::max(SmallestWidth, Landmarks::Last(name) + Beyond);
+            const float width = std::max(MinWidth, Landmarks::Last(name) + SpaceAfterLandmarks);
             Battle battle(scene, width);
-            battle.Camera.Add<Tour>(width);
+            battle.Camera.Add<CameraTour>(width);
             Places::Add(scene, name, width);
             scene.PlaceLevel("skirmish");
         });

@@ -5,21 +5,21 @@
 
 namespace Korvane {
 namespace {
-/// The menus do so before a match.
-class PerkChoice : public Component {
+/// Chooses a perk, as the menus do before a match.
+class ActivePerkSetter : public Component {
     void OnCreate() override { GlobalData::ActivePerk = PerkType::Rifleman; }
 };
 
-/// A result to look at.
+/// Builds the result screen for a match that wasn't played.
 void BuildSample(SceneBuilder& scene, GameResultData result)
 {
     GlobalData::GameMode = result.GameMode;
     GlobalData::GameResultData = std::move(result);
     BuildGameResult(scene);
-    scene.Add("Perk").Add<PerkChoice>();
+    scene.Add("Perk").Add<ActivePerkSetter>();
 }
 
-const SceneContent GoodMatch("GameResultSample", [](SceneBuilder& scene) {
+const SceneContent ClearedMatchScene("GameResultSample", [](SceneBuilder& scene) {
     BuildSample(scene, {.GameMode = GameMode::Onslaught,
                         .Difficulty = Difficulty::Hard,
                         .Kills = 187,
@@ -38,7 +38,7 @@ const SceneContent GoodMatch("GameResultSample", [](SceneBuilder& scene) {
                         .IsCleared = true});
 });
 
-const SceneContent LastLevel("GameResultPrivilege", [](SceneBuilder& scene) {
+const SceneContent PrivilegeScene("GameResultPrivilege", [](SceneBuilder& scene) {
     BuildSample(scene, {.GameMode = GameMode::Siege,
                         .Difficulty = Difficulty::HellsHighway,
                         .Kills = 412,

@@ -25,35 +25,37 @@ namespace Korvane {
 using Weapon::WeaponType;
 
 namespace {
-constexpr int SquadSize = 6, Reserves = 14;    // soldiers of each side
+constexpr int SquadSize = 6, ReservesPerTeam = 14;    // soldiers
 constexpr int MaxPlayers = 4;
-constexpr int FocusId = 3;                         // in the scene, for all players
-constexpr float Width = 44;                        // units
-constexpr float FirstRank = 13, RankGap = 1.1f;    // units from the edge, and backwards
-constexpr float GunnerPlace = 16.2f;               // units from the edge, behind the sandbags
-constexpr float ReserveSeconds = 1.5f, NextFightSeconds = 5;
-constexpr int PlayerReturnSeconds = 3;
-constexpr float Armour = 50;
-constexpr float PlayerHealth = 200, PlayerArmour = 100;    // he is always where most of them shoot
+constexpr int FocusId = 3;                          // network id of the camera's target; has to be the same on all machines
+constexpr float Width = 44;                         // units
+constexpr float FirstRankX = 13, RankGap = 1.1f;    // units from the team's end of the level to its first soldier, and between its soldiers
+constexpr float GunnerX = 16.2f;                    // units from the team's end of the level; the gunner is behind sandbags
+constexpr float ReserveDelay = 1.5f;                // seconds until a reserve replaces a dead soldier
+constexpr float NextFightDelay = 5;                 // seconds
+constexpr int PlayerRespawnDelay = 3;               // seconds
+constexpr float SoldierArmor = 50;
+constexpr float PlayerHealth = 200, PlayerArmor = 100;    // more than soldiers have, because most enemies shoot at the player
 
-/// How often a soldier carries each kind of weapon.
-struct Share {
+/// How often soldiers get a weapon of this type, compared with the other types.
+struct WeaponWeight {
     WeaponType Type;
     int Weight;
 };
-constexpr Share WeaponMix[] = {{WeaponType::AssaultRifle, 8}, {WeaponType::SMG, 4},    {WeaponType::Shotgun, 3},    {WeaponType::LMG, 2},
-                               {WeaponType::DMR, 2},          {WeaponType::Pistol, 2}, {WeaponType::SniperRifle, 1}};
+constexpr WeaponWeight WeaponWeights[] = {{WeaponType::AssaultRifle, 8}, {WeaponType::SMG, 4}, {WeaponType::Shotgun, 3},
+                                          {WeaponType::LMG, 2},          {WeaponType::DMR, 2}, {WeaponType::Pistol, 2},
+                                          {WeaponType::SniperRifle, 1}};
 
 constexpr Equipment AllyHats[] = {Equipment::Hat_MilitaryHelmet, Equipment::Hat_TacticalHelmet, Equipment::Hat_Beret,
                                   Equipment::Hat_HeadsetCap};
 constexpr Equipment EnemyHats[] = {Equipment::Hat_Cap,     Equipment::Hat_SkullBandana, Equipment::Hat_SteelHelmet,
                                    Equipment::Hat_Ushanka, Equipment::Hat_GasMask,      Equipment::None};
-constexpr Equipment Packs[] = {Equipment::Back_MilitaryBackpack, Equipment::Back_TacticalBackpack, Equipment::Back_RadioPack,
-                               Equipment::None};
+constexpr Equipment Backpacks[] = {Equipment::Back_MilitaryBackpack, Equipment::Back_TacticalBackpack, Equipment::Back_RadioPack,
+                                   Equipment::None};
 
-Equipment PickWeapon()
+Equipment ChooseWeapon()
 {
-    const auto type = PickByWeight(WeaponMix, &Share::Weight).Type;
+    const auto type = PickByWeight(WeaponWeights, &WeaponWeight::Weight).Type;
     std::vector<Equipment> weapons;
     for (const auto& item : Items()) {
         if (item.Kind == ItemKind::Weapon && item.IsSold && item.Type == type)
@@ -62,38 +64,40 @@ Equipment PickWeapon()
     return Random::Pick(weapons);
 }
 
-/// The player of a squad: another weapon each time he comes, and some grenades. The battle pays like the mode Bodycount.
+/// The mode of the scene "Squad". The player gets a random weapon in each life, and some grenades. The rewards are
+/// those of the mode Bodycount.
 class SquadMode : public GameModeBase {
 public:
-    SquadMode() : GameModeBase(Row()) {}
+    SquadMode() : GameModeBase(CreateFacts()) {}
 
 private:
-    static const ModeFacts& Row()
+    static const ModeFacts& CreateFacts()
     {
-        static const ModeFacts row{.Mode = GameMode::Bodycount,
-                                   .Pays = FactsOf(GameMode::Bodycount).Pays,
-                                   .Traits = {ModeTrait::Practice, ModeTrait::PlayersReturn}};
-        return row;
+        static const ModeFacts facts{.Mode = GameMode::Bodycount,
+                                     .Pays = FactsOf(GameMode::Bodycount).Pays,
+                                     .Traits = {ModeTrait::Practice, ModeTrait::PlayersReturn}};
+        return facts;
     }
     PlayerKit DescribePlayer() const override
     {
         auto kit = PlayerKit::OfProfile();
         auto& loadout = kit.Loadout;
-        kit.Carry(PickWeapon(), loadout.Equipment.secondaryWeapon);
+        kit.Carry(ChooseWeapon(), loadout.Equipment.secondaryWeapon);
         loadout.Grenade = Equipment::Grenade_Frag;
         loadout.Med = Equipment::Med_FirstAidKit;
         loadout.Hat = Equipment::Hat_Beret;
         loadout.Back = Equipment::Back_MilitaryBackpack;
         kit.Health = PlayerHealth;
-        kit.Armor = kit.MaxArmor = PlayerArmour;
+        kit.Armor = kit.MaxArmor = PlayerArmor;
         return kit;
     }
 };
 
-/// Two squads fight to the last reserve; then the next two come. The player may be one of the allies: then the match ends.
+/// Lets two teams of soldiers fight until one of them has no soldiers and no reserves left. Then the next fight begins. If the player takes
+/// part, the match ends instead.
 class SkirmishDirector : public Component {
 public:
-    Ref<SceneObject> m_Focus;    // what the camera follows
+    Ref<SceneObject> m_Focus;    // the camera's target
     bool m_HasPlayer = false;
 
 private:
@@ -105,10 +109,11 @@ private:
 
     Routine CoFight()
     {
-        co_await InGameManager::CoAwaitBegin();    // it waits for the player, and for all others
+        co_await InGameManager::CoAwaitBegin();
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
-            for (int i = m_HasPlayer && team == UnitTeam::Ally ? 1 : 0; i < SquadSize; ++i)
-                Spawn(team, FirstRank - RankGap * static_cast<float>(i));
+            const bool includesPlayer = m_HasPlayer && team == UnitTeam::Ally;
+            for (int i = includesPlayer ? 1 : 0; i < SquadSize; ++i)
+                Spawn(team, FirstRankX - RankGap * static_cast<float>(i));
             SpawnGunner(team);
         }
         if (m_HasPlayer)
@@ -118,26 +123,34 @@ private:
         RunFacts::Set("standing", isWon ? "Ally" : "Enemy");
         if (m_HasPlayer) {
             auto& mode = *GameModeBase::Instance();
-            isWon ? mode.GameClear() : mode.Send("MissionFail", To::All, MissionFailureType::MissionFailed);
+            if (isWon)
+                mode.GameClear();
+            else
+                mode.Send("MissionFail", To::All, MissionFailureType::MissionFailed);
             co_return;
         }
-        co_await Seconds(NextFightSeconds);
+        co_await Seconds(NextFightDelay);
         Scenes::Load("Skirmish");
     }
 
     void HandlePlayerDead(PlayerController& player)
     {
-        if (Multiplayer::MultiplayerManager::IsMultiplayer() || !TakeReserve(UnitTeam::Ally))    // in a room he finds back by himself
+        if (Multiplayer::MultiplayerManager::IsMultiplayer())    // there, players respawn without this
             return;
-        InGameUIManager::Instance().ShowRespawnIndicator(PlayerReturnSeconds);
-        player.Send("ShowRespawnTimer", To::All, PlayerReturnSeconds);
-        CallLater(PlayerReturnSeconds, [&player] { player.Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(0)); });
+        if (!TryTakeReserve(UnitTeam::Ally))
+            return;
+        InGameUIManager::Instance().ShowRespawnIndicator(PlayerRespawnDelay);
+        player.Send("ShowRespawnTimer", To::All, PlayerRespawnDelay);
+        CallLater(PlayerRespawnDelay, [&player] { player.Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(0)); });
     }
 
-    bool TakeReserve(UnitTeam team)
+    bool TryTakeReserve(UnitTeam team)
     {
         auto& reserves = m_Reserves[static_cast<int>(team)];
-        return reserves > 0 && reserves-- > 0;
+        if (reserves == 0)
+            return false;
+        --reserves;
+        return true;
     }
 
     bool IsBeaten(UnitTeam team) const
@@ -145,67 +158,86 @@ private:
         return m_Reserves[static_cast<int>(team)] == 0 && InGameUnitManager::Instance().GetSpawnedUnits(team).empty();
     }
 
-    /// `inwards` counts from the side's own edge of the field.
-    void Spawn(UnitTeam team, float inwards)
+    /// `distance` is the distance from the team's end of the level.
+    void Spawn(UnitTeam team, float distance)
     {
         const bool isAlly = team == UnitTeam::Ally;
         auto& units = InGameUnitManager::Instance();
-        auto& unit = isAlly ? units.SpawnAlly("Ally", {inwards, 0}) : units.SpawnEnemy("Enemy", {Width - inwards, 0});
-        WhenDead(unit, *this, [this, team] {
-            CallLater(ReserveSeconds, [this, team] {
-                if (TakeReserve(team))
-                    Spawn(team, 1);
-            });
-        });
+        auto& unit = isAlly ? units.SpawnAlly("Ally", {distance, 0}) : units.SpawnEnemy("Enemy", {Width - distance, 0});
+        WhenDead(unit, *this, [this, team] { CallLater(ReserveDelay, [this, team] { SpawnReserve(team); }); });
         auto& soldier = *unit.Get<HumanoidCharacterController>();
         const std::span<const Equipment> hats = isAlly ? std::span(AllyHats) : std::span<const Equipment>(EnemyHats);
-        soldier.Armor()->Initialize(Armour);
-        soldier.CosmeticController()->SetGears(EffectRandom::Pick(hats), EffectRandom::Pick(Packs), Equipment::None);
-        auto& weapon = soldier.GenerateWeapon(PickWeapon());
+        soldier.Armor()->Initialize(SoldierArmor);
+        soldier.CosmeticController()->SetGears(EffectRandom::Pick(hats), EffectRandom::Pick(Backpacks), Equipment::None);
+        auto& weapon = soldier.GenerateWeapon(ChooseWeapon());
         weapon.SetRandomAttachments();
         weapon.SyncAttachments();
+    }
+
+    void SpawnReserve(UnitTeam team)
+    {
+        constexpr float Distance = 1;
+        if (TryTakeReserve(team))
+            Spawn(team, Distance);
     }
 
     static void SpawnGunner(UnitTeam team)
     {
         auto& units = InGameUnitManager::Instance();
-        auto& unit = team == UnitTeam::Ally ? units.SpawnAlly("AllyStationary", {GunnerPlace, 0})
-                                            : units.SpawnEnemy("EnemyStationary", {Width - GunnerPlace, 0});
+        auto& unit = team == UnitTeam::Ally ? units.SpawnAlly("AllyStationary", {GunnerX, 0})
+                                            : units.SpawnEnemy("EnemyStationary", {Width - GunnerX, 0});
         auto& gunner = *unit.Get<HumanoidStationaryCharacterController>();
         gunner.SetAttackDistance(GameSettings::AIMGAttackDistance);
-        gunner.Armor()->Initialize(Armour);
+        gunner.Armor()->Initialize(SoldierArmor);
         gunner.CosmeticController()->SetGears(Equipment::Hat_SteelHelmet, Equipment::None, Equipment::None);
         gunner.GenerateWeapon(Equipment::Weapon_M1919);
     }
 
-    /// The camera looks at the line where they meet, or follows those who have nobody before them.
     void OnFrame() override
     {
-        if (!NetworkComponent::IsMaster())    // only he knows them all; the others see what he looks at
+        if (!NetworkComponent::IsMaster())    // only the master knows all units; the camera's target is synchronized
             return;
-        if (PlayerController::Instance() && !IsBeaten(UnitTeam::Enemy)) {
-            const auto left = m_Reserves[1] + static_cast<int>(InGameUnitManager::Instance().SpawnedEnemies().size());
-            if (std::exchange(m_EnemiesLeft, left) != left)
-                DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, left);
-        }
-        constexpr float FarthestAhead = 7;    // units
-        auto& units = InGameUnitManager::Instance();
-        float allies = -1, enemies = Width + 1;
-        for (const auto& unit : units.SpawnedAllies())
-            allies = std::max(allies, unit->Object().Position().x);
-        for (const auto& unit : units.SpawnedEnemies())
-            enemies = std::min(enemies, unit->Object().Position().x);
-        if (allies < 0)
-            allies = enemies;
-        m_Focus->SetPosition({allies + std::min((enemies - allies) / 2, FarthestAhead), m_Focus->Position().y});
+        if (PlayerController::Instance() && !IsBeaten(UnitTeam::Enemy))
+            UpdateObjective();
+        MoveFocus();
     }
 
-    int m_Reserves[2] = {Reserves, Reserves};
-    int m_EnemiesLeft = 0;    // as the player was told
+    /// Shows how many enemies are left.
+    void UpdateObjective()
+    {
+        const auto enemiesLeft = m_Reserves[1] + static_cast<int>(InGameUnitManager::Instance().SpawnedEnemies().size());
+        if (enemiesLeft == m_ShownEnemiesLeft)
+            return;
+        m_ShownEnemiesLeft = enemiesLeft;
+        DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, enemiesLeft);
+    }
+
+    /// Moves the camera's target to the middle between the foremost soldiers of both teams, but at most `MaxDistance` ahead of the allies.
+    void MoveFocus()
+    {
+        constexpr float MaxDistance = 7;    // units
+        auto& units = InGameUnitManager::Instance();
+        float foremostAllyX = -1, foremostEnemyX = Width + 1;
+        for (const auto& unit : units.SpawnedAllies())
+            foremostAllyX = std::max(foremostAllyX, unit->Object().Position().x);
+        for (const auto& unit : units.SpawnedEnemies())
+            foremostEnemyX = std::min(foremostEnemyX, unit->Object().Position().x);
+        const bool hasAllies = foremostAllyX >= 0;
+        if (!hasAllies)
+            foremostAllyX = foremostEnemyX;
+        const float distance = std::min((foremostEnemyX - foremostAllyX) / 2, MaxDistance);
+        m_Focus->SetPosition({foremostAllyX + distance, m_Focus->Position().y});
+    }
+
+    int m_Reserves[2] = {ReservesPerTeam, ReservesPerTeam};    // of the allies and the enemies
+    int m_ShownEnemiesLeft = 0;
 };
 
-void BuildSkirmish(SceneBuilder& scene, bool hasPlayer)
+enum class Participants : uint8_t { OnlyAI, AlsoPlayers };
+
+void BuildSkirmish(SceneBuilder& scene, Participants participants)
 {
+    const bool hasPlayer = participants == Participants::AlsoPlayers;
     Battle battle(scene, Width);
     Places::Add(scene, "city", Width);
     scene.PlaceLevel("skirmish");
@@ -222,13 +254,13 @@ void BuildSkirmish(SceneBuilder& scene, bool hasPlayer)
     AddBattleDisplay(scene);
     const auto mode = scene.Add("Mode").Add<SquadMode>();
     for (int i = 0; i < MaxPlayers; ++i) {
-        auto& place = scene.Add("PlayerSpawnPoint");
-        place.SetLocalPosition({FirstRank - RankGap * static_cast<float>(i), 0});
-        mode->m_PlayerSpawnPoints.push_back(place);
+        auto& spawnPoint = scene.Add("PlayerSpawnPoint");
+        spawnPoint.SetLocalPosition({FirstRankX - RankGap * static_cast<float>(i), 0});
+        mode->m_PlayerSpawnPoints.push_back(spawnPoint);
     }
 }
 
-const SceneContent Skirmish("Skirmish", [](SceneBuilder& scene) { BuildSkirmish(scene, false); });
-const SceneContent Squad("Squad", [](SceneBuilder& scene) { BuildSkirmish(scene, true); });
+const SceneContent SkirmishScene("Skirmish", [](SceneBuilder& scene) { BuildSkirmish(scene, Participants::OnlyAI); });
+const SceneContent SquadScene("Squad", [](SceneBuilder& scene) { BuildSkirmish(scene, Participants::AlsoPlayers); });
 }
 }

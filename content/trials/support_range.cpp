@@ -1,5 +1,5 @@
-// Two trials of what supports a player: everything that explodes, one after the other before a row of soldiers, and a
-// technician or a field officer whose helpers fight for him.
+// Scenes for trying what supports a player in battle. "Explosives" lets all grenades, mines and air strikes explode in front of a row of
+// soldiers, one after the other. In "SentryGun" and "Escorts", the ability of a perk fights for the player.
 
 #include "content/places/places.h"
 #include "content/scenes/battle.h"
@@ -27,21 +27,21 @@ using namespace GameSettings;
 namespace {
 constexpr float Width = 28, Middle = Width / 2;    // units
 
-/// The match waits for its player.
-Routine CoEnter(float x)
+/// Spawns the player, without whom the match doesn't begin.
+Routine CoSpawnPlayer(float x)
 {
     NetworkObjects::Create("Player", {x, 0});
     co_await InGameManager::CoAwaitBegin();
     InGameUIManager::Instance().BlackscreenFadeOut();
 }
 
-/// One thing of the row, and what its thrower gives it.
-struct Exhibit {
+/// An explosive, with the values that usually come from the player who uses it.
+struct ExplosiveSample {
     const char* Template;
-    Equipment Kind;
+    Equipment Item;    // `None` for air strikes
     float Damage, Radius;
 };
-constexpr Exhibit Exhibits[] = {
+constexpr ExplosiveSample Samples[] = {
     {"ThrowingExplosiveGrenade", Equipment::Grenade_Frag, GrenadeFragDamage, GrenadeFragExplosionRadius},
     {"ThrowingFlameGrenade", Equipment::Grenade_MolotovCocktail, GrenadeMolotovCocktailDamage, GrenadeMolotovCocktailExplosionRadius},
     {"ThrowingFlameGrenade", Equipment::Grenade_Incendiary, GrenadeIncendiaryDamage, GrenadeIncendiaryExplosionRadius},
@@ -61,56 +61,62 @@ public:
     Ref<WorldLabel> m_Title;
 
 private:
-    static constexpr float PauseSeconds = 5;
+    static constexpr float SecondsPerSample = 5;
 
     void OnStart() override { Start(CoShow()); }
 
     Routine CoShow()
     {
-        co_await CoEnter(Middle - 9);
-        for (const auto& exhibit : Exhibits) {
-            m_Title->SetText(exhibit.Kind == Equipment::None ? exhibit.Template : EnumName(exhibit.Kind));
-            FillRow();
-            Launch(exhibit);
-            co_await Seconds(PauseSeconds);
+        co_await CoSpawnPlayer(Middle - 9);
+        for (const auto& sample : Samples) {
+            m_Title->SetText(sample.Item == Equipment::None ? sample.Template : EnumName(sample.Item));
+            ReplaceDeadEnemies();
+            Launch(sample);
+            co_await Seconds(SecondsPerSample);
         }
     }
 
-    void FillRow()
+    static void ReplaceDeadEnemies()
     {
+        constexpr int EnemyCount = 6;
         auto& units = InGameUnitManager::Instance();
-        for (int i = static_cast<int>(units.SpawnedEnemies().size()); i < 6; ++i) {
+        for (int i = static_cast<int>(units.SpawnedEnemies().size()); i < EnemyCount; ++i) {
             auto& enemy = units.SpawnEnemy("Enemy", {Middle - 1 + 1.6f * static_cast<float>(i), 0});
             enemy.m_Active = false;
             enemy.Armor()->Initialize(0, 100);
         }
     }
 
-    static void Launch(const Exhibit& exhibit)
+    static Vec2 GetStartPosition(const ExplosiveSample& sample)
     {
-        const bool isFromAbove = exhibit.Kind == Equipment::None;
-        const bool isMine =
-            exhibit.Template == std::string_view("Claymore") || exhibit.Template == std::string_view("BouncingBettyIncendiary");
-        const bool isPlane = exhibit.Template == std::string_view("A10");
-        const Vec2 from = isMine        ? Vec2{Middle + 2, 0.3f}
-                          : isPlane     ? Vec2{Middle - 30, 7.4f}
-                          : isFromAbove ? Vec2{Middle - 10, 10}
-                                        : Vec2{Middle - 6, 1.4f};
-        auto& thing = NetworkObjects::Create(exhibit.Template, from);
-        if (const auto explosive = thing.Get<Weapon::Explosive>()) {
-            explosive->Arm(PlayerController::Instance()->ViewId(), exhibit.Damage, exhibit.Radius);
+        const std::string_view name = sample.Template;
+        if (name == "Claymore" || name == "BouncingBettyIncendiary")
+            return {Middle + 2, 0.3f};    // mines lie among the enemies
+        if (name == "A10")
+            return {Middle - 30, 7.4f};
+        const bool isAirStrike = sample.Item == Equipment::None;
+        if (isAirStrike)
+            return {Middle - 10, 10};
+        return {Middle - 6, 1.4f};    // grenades come from the player
+    }
+
+    static void Launch(const ExplosiveSample& sample)
+    {
+        auto& object = NetworkObjects::Create(sample.Template, GetStartPosition(sample));
+        if (const auto explosive = object.Get<Weapon::Explosive>()) {
+            explosive->Arm(PlayerController::Instance()->ViewId(), sample.Damage, sample.Radius);
             explosive->m_BurningDamage = GrenadeFlameBurningDamage;
         }
-        if (const auto missile = thing.Get<Weapon::GuidedMissile>())
+        if (const auto missile = object.Get<Weapon::GuidedMissile>())
             missile->m_Destination = {Middle + 3, 0};
-        if (const auto grenade = thing.Get<Weapon::ThrowingGrenade>()) {
-            grenade->SetGrenadeType(exhibit.Kind);
+        if (const auto grenade = object.Get<Weapon::ThrowingGrenade>()) {
+            grenade->SetGrenadeType(sample.Item);
             grenade->Get<Body>()->AddImpulse({7, 3});
         }
     }
 };
 
-/// Enemies come from the right, again and again; the player stands with what his perk gives him.
+/// Gives the player a perk and uses the perk's ability once. Enemies attack from the right; dead ones are replaced.
 class SupportDirector : public Component {
 public:
     explicit SupportDirector(PerkType perk) : m_Perk(perk) {}
@@ -122,7 +128,7 @@ private:
     {
         GlobalData::ActivePerk = m_Perk;
         Multiplayer::MultiplayerManager::UpdatePlayerCustomProperties();
-        co_await CoEnter(Middle - 7);
+        co_await CoSpawnPlayer(Middle - 7);
         auto& player = *PlayerController::Instance();
         player.PickupWeapon(Weapon::WeaponBase::Create(Equipment::Weapon_MK18));
         player.Object().Each<IPerkAbility>([&](IPerkAbility& ability) {
@@ -131,12 +137,18 @@ private:
         });
         player.Teleport({Middle - 9, 0});
         while (true) {
-            auto& units = InGameUnitManager::Instance();
-            for (int i = static_cast<int>(units.SpawnedEnemies().size()); i < 4; ++i) {
-                auto& enemy = units.SpawnEnemy("Enemy", {Width - 1 - static_cast<float>(i), 0});
-                enemy.Get<HumanoidCharacterController>()->GenerateWeapon(Equipment::Weapon_AK47);
-            }
+            ReplaceDeadEnemies();
             co_await Seconds(4);
+        }
+    }
+
+    static void ReplaceDeadEnemies()
+    {
+        constexpr int EnemyCount = 4;
+        auto& units = InGameUnitManager::Instance();
+        for (int i = static_cast<int>(units.SpawnedEnemies().size()); i < EnemyCount; ++i) {
+            auto& enemy = units.SpawnEnemy("Enemy", {Width - 1 - static_cast<float>(i), 0});
+            enemy.Get<HumanoidCharacterController>()->GenerateWeapon(Equipment::Weapon_AK47);
         }
     }
 
@@ -151,7 +163,7 @@ void AddSupportScene(SceneBuilder& scene, std::string_view place, PerkType perk)
     battle.Managers.Add<SupportDirector>(perk);
 }
 
-const SceneContent Explosives("Explosives", [](SceneBuilder& scene) {
+const SceneContent ExplosivesScene("Explosives", [](SceneBuilder& scene) {
     Battle battle(scene, Width);
     Places::Add(scene, "desert", Width);
     AddBattleDisplay(scene);
@@ -159,7 +171,7 @@ const SceneContent Explosives("Explosives", [](SceneBuilder& scene) {
     title.SetLocalPosition({Middle, 6.8f});
     battle.Managers.Add<ExplosivesDirector>()->m_Title = title.Add<WorldLabel>("", 0.5f);
 });
-const SceneContent SentryGun("SentryGun", [](SceneBuilder& scene) { AddSupportScene(scene, "harbour", PerkType::Technician); });
-const SceneContent Escorts("Escorts", [](SceneBuilder& scene) { AddSupportScene(scene, "forest", PerkType::FieldOfficer); });
+const SceneContent SentryGunScene("SentryGun", [](SceneBuilder& scene) { AddSupportScene(scene, "harbour", PerkType::Technician); });
+const SceneContent EscortsScene("Escorts", [](SceneBuilder& scene) { AddSupportScene(scene, "forest", PerkType::FieldOfficer); });
 }
 }
