@@ -7,7 +7,7 @@
 namespace Korvane {
 namespace {
 template <class Mode>
-SceneContent Arena(const char* sceneName, const char* level, GameMode mode, ArenaRules rules = {})
+SceneContent ArenaScene(const char* sceneName, const char* level, GameMode mode, ArenaRules rules = {})
 {
     return SceneContent(sceneName, [=](SceneBuilder& scene) {
         Battle battle(scene, level);
@@ -18,15 +18,17 @@ SceneContent Arena(const char* sceneName, const char* level, GameMode mode, Aren
 }
 
 const SceneContent Arenas[] = {
-    Arena<KillCountMode>("Bodycount", "bodycount", GameMode::Bodycount),
-    Arena<KillCountMode>("EliteBodycount", "elite_bodycount", GameMode::EliteBodycount, {.OnlySpecialUnits = true, .AmmoBoxFactor = 2}),
-    Arena<KillCountMode>("KillingField", "killing_field", GameMode::KillingField),
+    ArenaScene<KillCountMode>("Bodycount", "bodycount", GameMode::Bodycount),
+    ArenaScene<KillCountMode>("EliteBodycount", "elite_bodycount", GameMode::EliteBodycount,
+                              {.OnlySpecialUnits = true, .AmmoBoxFactor = 2}),
+    ArenaScene<KillCountMode>("KillingField", "killing_field", GameMode::KillingField),
     // Modes with `WaitsForLastDeath`: a phase only begins when all enemies of the phase before are dead.
-    Arena<KillCountMode>("OnSlaught", "onslaught", GameMode::Onslaught, {.WaitsForLastDeath = true}),
-    Arena<GunGame>("GunGame", "gun_game", GameMode::GunGame, {.WaitsForLastDeath = true, .EnemiesLeaveWeapons = false}),
-    Arena<KillCountMode>("ZombieInvasion", "zombie_invasion", GameMode::ZombieInvasion,
-                         {.Enemy = ArenaRules::Zombie, .KeepsItsPace = true}),
-    Arena<GunGame>("ZombieGunGame", "zombie_gun_game", GameMode::ZombieGunGame, {.Enemy = ArenaRules::Zombie, .WaitsForLastDeath = true}),
+    ArenaScene<KillCountMode>("OnSlaught", "onslaught", GameMode::Onslaught, {.WaitsForLastDeath = true}),
+    ArenaScene<GunGame>("GunGame", "gun_game", GameMode::GunGame, {.WaitsForLastDeath = true, .EnemiesLeaveWeapons = false}),
+    ArenaScene<KillCountMode>("ZombieInvasion", "zombie_invasion", GameMode::ZombieInvasion,
+                              {.Enemy = ArenaRules::Zombie, .KeepsItsPace = true}),
+    ArenaScene<GunGame>("ZombieGunGame", "zombie_gun_game", GameMode::ZombieGunGame,
+                        {.Enemy = ArenaRules::Zombie, .WaitsForLastDeath = true}),
 };
 }
 }

@@ -16,8 +16,8 @@ Battle BuildWaveDefense(SceneBuilder& scene, const char* level, const WaveDefens
     battle.AddMatch(scene, *mode);
     // Sorted, because `WaveDefense` and `MapExpandShop` use the indices of the spawn points.
     battle.Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.AllFromLeft("EnemySpawnPoint");
-    for (const char* shop : {"ShopBarricade", "ShopSentry", "ShopExpand", "AllyBarricade"})
-        battle.AddUnits(shop, 6);
+    for (const char* name : {"ShopBarricade", "ShopSentry", "ShopExpand", "AllyBarricade"})
+        battle.AddUnits(name, 6);
     battle.AddUnits("ShopConstructionLevel", 1);
     battle.AddVehicles("AllySentryGun", 5);
     AddDefenseDisplay(scene, *mode);

@@ -18,7 +18,7 @@ const SceneContent TerminationScene("Termination", [](SceneBuilder& scene) {
 });
 
 template <class Mode>
-SceneContent Hunt(const char* sceneName, const char* level)
+SceneContent HuntScene(const char* sceneName, const char* level)
 {
     return SceneContent(sceneName, [=](SceneBuilder& scene) {
         Battle battle(scene, level);
@@ -28,8 +28,8 @@ SceneContent Hunt(const char* sceneName, const char* level)
     });
 }
 const SceneContent Hunts[] = {
-    Hunt<PublicEnemy>("PublicEnemy", "public_enemy"),
-    Hunt<PublicTermination>("PublicTermination", "public_termination"),
+    HuntScene<PublicEnemy>("PublicEnemy", "public_enemy"),
+    HuntScene<PublicTermination>("PublicTermination", "public_termination"),
 };
 }
 }

@@ -57,8 +57,8 @@ void AddBlackscreen(SceneBuilder& scene, Scene::StartScene& start)
     start.m_Blackscreen = black.Add<Area>(Fill);
     black.Add<Image>(Color{0, 0, 0, 1});
     start.m_BlackscreenAnimator = black.Add<Animator>("banner");
-    start.m_BlackscreenAnimator->SetEnabled(
-        false);    // its first state is hidden, but the black screen has to be visible until it fades out
+    // The first state of the animator is hidden, but the black screen has to be visible until it fades out.
+    start.m_BlackscreenAnimator->SetEnabled(false);
     AddText(black, "Logo", "K O R V A N E", 64, Light, {Hang::Middle, {0, 40}, {900, 90}}, TextAlign::Center);
     start.m_LoadStatusText = AddText(black, "LoadStatus", "", BodySize, Muted, {Hang::Middle, {0, -48}, {900, 40}}, TextAlign::Center);
     AddLoadingHelp(black, start);

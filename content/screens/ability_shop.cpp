@@ -30,8 +30,8 @@ AbilityShop::Row AddAbility(SceneObject& list, const AbilityGroup& ability)
     };
     row.PurchaseWithCashButton = addPriceButton("PurchaseWithCashButton", Cash);
     row.PurchaseWithGoldButton = addPriceButton("PurchaseWithGoldButton", Gold);
-    row.Equipped = AddText(rowObject, "Equipped", "", LabelSize, Good, Vec2{2 * PriceWidth + Gap, 60},
-                           TextAlign::Center);    // as wide as both buttons
+    const Vec2 sizeOfBothButtons{2 * PriceWidth + Gap, 60};
+    row.Equipped = AddText(rowObject, "Equipped", "", LabelSize, Good, sizeOfBothButtons, TextAlign::Center);
     return row;
 }
 }

@@ -32,8 +32,6 @@ Ref<Label> AddCenteredText(SceneObject& parent, float size = LabelSize)
     return text;
 }
 
-// The columns.
-
 SceneObject& AddDisplayColumn(SceneObject& parent, const char* name, Hang corner, float sideMargin, float width, ListLayout::Align align)
 {
     auto& column = AddColumn(parent, name, {corner, {sideMargin, SideMargin}, {width, 0}}, ColumnGap);
@@ -48,7 +46,7 @@ void AddModeColumn(SceneObject& column)
     modeColumn.Get<ListLayout>()->m_Align = column.Get<ListLayout>()->m_Align;
 }
 
-// The corners.
+// The perk, the score and the sentry guns, at the sides of the screen.
 
 const Template Ability("AbilityIcon", [](SceneObject& icon) {
     icon.Add<Area>(Vec2{AbilityIconSize, AbilityIconSize});
@@ -204,8 +202,8 @@ void AddBlackscreen(SceneObject& parent, InGameUIManager& display)
 {
     display.m_BlackscreenAnimator = AddOverlay(parent, "Blackscreen", "banner");
     display.m_BlackscreenAnimator->Object().Add<Image>(Color{0, 0, 0, 1});
-    display.m_BlackscreenAnimator->SetEnabled(
-        false);    // its first state is hidden, but the black screen has to be visible until it fades out
+    // The first state of the animator is hidden, but the black screen has to be visible until it fades out.
+    display.m_BlackscreenAnimator->SetEnabled(false);
     AddCenteredText(display.m_BlackscreenAnimator->Object());
 }
 }

@@ -54,7 +54,7 @@ void AddWeaponShop(SceneObject& parent)
     grid.Add<GridLayout>(WeaponButtonSize, WeaponButtonGap);
     shop->m_WeaponContainer = grid;
     shop->m_AddWeaponButton = [&grid](const WeaponShopItem& item) -> Button& { return AddWeaponButton(grid, item); };
-    shop->m_ShowSelected = SetChosen;
+    shop->m_ShowSelected = SetHighlighted;
     auto& buttons = AddRow(panel, "Buttons");
     shop->m_ExitButton = AddButton(buttons, "ExitButton", "");
     shop->m_PurchaseButton = AddButton(buttons, "PurchaseButton", "", Look::Primary);

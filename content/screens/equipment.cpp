@@ -70,7 +70,7 @@ void AddPerkColumn(SceneObject& parent, EquipmentView& view)
 
 // The loadout.
 
-/// Also sets `upgradeButton`, the button that opens the weapon's upgrades.
+/// Adds the slot of a weapon. Sets `upgradeButton` to the button that opens the weapon's upgrades.
 EquipmentView::Slot AddWeaponSlot(SceneObject& row, const char* name, Ref<Button>& upgradeButton, EquipmentView& view)
 {
     EquipmentView::Slot slot;
@@ -155,7 +155,8 @@ void AddLoadoutColumn(SceneObject& parent, EquipmentView& view)
     view.m_SecondaryWeaponPenaltyInfoText =
         AddText(column, "SecondaryWeaponPenaltyInfo", &Texts.SecondaryWeaponPenaltyInfo, SmallSize, Muted);
 
-    auto& gear = AddGrid(column, "Gear", {0, GearHeight}, {8, 8}, 4);
+    constexpr int SlotsPerRow = 4;
+    auto& gear = AddGrid(column, "Gear", {0, GearHeight}, {8, 8}, SlotsPerRow);
     for (const auto mode : {Armor, Med, Grenade, Emotes, CharacterGadget1, CharacterGadget2, CharacterGadget3, CharacterGadget4, Hat, Back,
                             DedicatedEquipment})
         view.m_Slots[mode] = AddGearSlot(gear, mode);
@@ -193,8 +194,8 @@ SceneObject& AddItemGroup(SceneObject& rows, const std::string& title)
 {
     if (!title.empty())
         AddText(rows, "Title", title, LabelSize, Muted);
-    auto& grid = AddGrid(rows, "Group", {0, ItemCardHeight}, {12, 12}, 2);
-    return grid;
+    constexpr int CardsPerRow = 2;
+    return AddGrid(rows, "Group", {0, ItemCardHeight}, {12, 12}, CardsPerRow);
 }
 
 Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& parent)

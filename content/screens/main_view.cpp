@@ -96,7 +96,8 @@ Ref<View::MainView> AddMainView(SceneObject& parent, Ref<PreviewCharacter> soldi
     view->m_DailyMissionsButton = AddMenuButton(column, "DailyMissionsButton", "");
     const auto questsButton = AddMenuButton(column, "HalloweenQuestsButton", &texts.HalloweenQuests);
 
-    auto& links = AddGrid(column, "Links", {0, LinkHeight}, {12, 10}, 2, Margins(0, 12, 0, 0));
+    constexpr int LinksPerRow = 2;
+    auto& links = AddGrid(column, "Links", {0, LinkHeight}, {12, 10}, LinksPerRow, Margins(0, 12, 0, 0));
     const auto addLink = [&](const char* name, const std::string& caption) { return AddButton(links, name, &caption, Look::Quiet); };
     view->m_ShareButton = addLink("ShareButton", texts.share);
     view->m_ReviewRequest = links.Add<ReviewRequest>();

@@ -23,17 +23,17 @@ constexpr Color ChosenLanguageTint = Color::Hex(0xECFF70);
 /// Makes the other screens invisible while its own screen is shown.
 class OtherScreensHider : public Component {
 public:
-    explicit OtherScreensHider(Ref<Area> others) : m_Others(std::move(others)) {}
+    explicit OtherScreensHider(Ref<Area> otherScreens) : m_OtherScreens(std::move(otherScreens)) {}
 
 private:
-    void OnEnable() override { m_Others->SetAlpha(0); }
+    void OnEnable() override { m_OtherScreens->SetAlpha(0); }
     void OnDisable() override
     {
-        if (m_Others)
-            m_Others->SetAlpha(1);
+        if (m_OtherScreens)
+            m_OtherScreens->SetAlpha(1);
     }
 
-    Ref<Area> m_Others;
+    Ref<Area> m_OtherScreens;
 };
 
 /// Adds a text whose area is as large as the text.
@@ -59,7 +59,7 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
     bar.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, TopBarHeight});
     view->m_BackgroundImage = bar.Add<Image>(Ink.WithAlpha(0.92f));
     auto& logo = AddArea(bar, "Logo", {Hang::Left, {PageMargin, 0}, {280, 60}});
-    logo.Add<Image>(Color{0, 0, 0, 0});    // transparent; only for `DebugUnlock`, because touches go through a text
+    logo.Add<Image>(Transparent);    // needed for `DebugUnlock`, because touches go through a text
     logo.Add<DebugUnlock>();
     AddText(logo, "Name", "K O R V A N E", 30, Light, Fill);
     // In each season, a picture decorates the "O" of the logo: at Christmas it wears a hat, at Halloween a pumpkin covers it.
@@ -94,13 +94,13 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
     return view;
 }
 
-Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Area>& others)
+Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Area>& otherScreens)
 {
     constexpr float width = 1360, soldierWidth = 480;    // of the whole content, and of the gap for the soldier in its middle
     const auto view = AddView<LanguageSelectView>(parent, "LanguageSelectView");
     auto& screen = *view->m_ViewObject;
     screen.Add<Image>(Ink.WithAlpha(0.2f));
-    screen.Add<OtherScreensHider>(others);
+    screen.Add<OtherScreensHider>(otherScreens);
     const auto addLine = [&](const char* name, Wording text, float size, float top) {
         const auto line = AddOutlinedText(screen, name, size, Light, {Hang::Top, {0, top}, {width, size * 1.4f}});
         line->SetText(std::move(text));
@@ -120,7 +120,7 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Are
         view->m_LanguageButtons[static_cast<I18N::Language>(i)] = AddButton(languages, name + "Button", name, Look::Plain, AutoSize);
     }
     view->m_Mark = [](Button& language, bool isChosen) {
-        SetChosen(language, isChosen);
+        SetHighlighted(language, isChosen);
         if (isChosen)
             language.Background()->SetTint(ChosenLanguageTint);
         language.Caption()->SetTint(isChosen ? Ink : Light);

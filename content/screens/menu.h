@@ -38,6 +38,6 @@ void AddDataRecoveryPage(SceneObject& parent);
 /// Adds the controls that the main menu shows only at Christmas or Halloween.
 Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& parent);
 void AddSeasonAnnouncement(SceneObject& parent);
-/// Adds the first screen that a new player sees. `others` contains all other screens, which are invisible while this one is shown.
-Ref<View::LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Area>& others);
+/// Adds the first screen that a new player sees. `otherScreens` contains all other screens, which are invisible while this one is shown.
+Ref<View::LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Area>& otherScreens);
 }

@@ -119,12 +119,13 @@ void AddGameModeView(SceneObject& parent)
     for (size_t i = 0; i < view->m_Tabs.size(); ++i) {
         const std::string name = EnumName(static_cast<GameModeType>(i));
         auto& rows = AddList(page.Controls, name, page.BelowHeader);
-        AddGrid(rows, "Modes", {0, ModeCardHeight}, {Gap, Gap}, 5);
+        constexpr int ModesPerRow = 5;
+        AddGrid(rows, "Modes", {0, ModeCardHeight}, {Gap, Gap}, ModesPerRow);
         const auto tabButton = AddButton(page.Header, name + "Tab", captions[i], Look::Plain, Fill);
         view->m_Tabs[i] = {tabButton, rows.Parent()->Get<ScrollView>()};
     }
     view->m_AddCard = [](ScrollView& tab, GameMode mode) { return AddModeCard(tab.Object().Child("Rows/Modes"), mode); };
-    view->m_Mark = SetChosen;
+    view->m_Mark = SetHighlighted;
     view->m_Propose = SetDefault;
 }
 

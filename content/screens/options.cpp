@@ -93,7 +93,7 @@ Ref<GameDataPage> AddOptionsView(SceneObject& parent)
     // In the menu, the panel looks like the other pages: without a background, and with the back button at the same position.
     auto& panel = view->m_ViewObject->Child("Panel");
     panel.Get<Area>()->SetSpot({Hang::AlongTop, {PageMargin - 24, 0}, {}});
-    panel.Get<Image>()->SetTint(Color{0, 0, 0, 0});
+    panel.Get<Image>()->SetTint(Transparent);
     panel.Get<Image>()->m_BorderWidth = 0;
 
     auto& game = PageOf(*view, OptionType::GameSettings);

@@ -60,7 +60,7 @@ Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
     for (const auto perk : perks)
         badges->m_Badges[perk] = AddBadge(grid, perk, size);
     badges->m_Mark = [](const PerkBadges::Badge& badge, bool isActive) {
-        SetChosen(*badge.BadgeButton, isActive);
+        SetHighlighted(*badge.BadgeButton, isActive);
         badge.Name->SetTint(isActive ? Light : Muted);
     };
     return badges;

@@ -52,7 +52,7 @@ void AddSkillsView(SceneObject& parent)
         for (const auto& skill : group.Skills)
             view->m_Rows[skill.Skill] = AddSkill(list, skill);
     }
-    view->m_Mark = SetChosen;
+    view->m_Mark = SetHighlighted;
 
     auto& details = AddDetails(page, SkillDetailsWidth);
     view->m_SelectedSkillIcon = AddImage(details, "Icon", Drawing(), FullWidth(160));

@@ -120,14 +120,15 @@ void AddDailyRewardView(SceneObject& parent)
     const auto view = AddView<DailyRewardView>(parent, "DailyRewardView");
     auto& panel = AddPopupPanel(*view->m_ViewObject, 1080);
     AddText(panel, "Title", &Texts.dailyReward.dailyReward, TitleSize);
-    auto& days = AddGrid(panel, "Days", {0, 140}, {12, 12}, 6);
+    constexpr int DaysPerRow = 6;
+    auto& days = AddGrid(panel, "Days", {0, 140}, {12, 12}, DaysPerRow);
     const auto claimButton = AddButton(panel, "ClaimButton", &Texts.dailyReward.claim, Look::Primary);
     claimButton->OnClick().Add(view.Get(), &ViewBase::Escape);
 
     view->m_AddDay = [&days](int number, const DailyReward& reward, DailyRewardView::Day state) {
         const bool isFirstDay = number == 1;
         if (isFirstDay)
-            Utils::RemoveAllChildren(days);    // the days of the last time
+            Utils::RemoveAllChildren(days);    // the days that were shown last time
         const bool isGold = reward.RewardType == DailyRewardType::Gold;
         const Color tint = isGold ? Gold : Cash;
         const bool isToday = state == DailyRewardView::Day::Today;

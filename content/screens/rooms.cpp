@@ -211,7 +211,7 @@ Ref<PickList> AddPickList(SceneObject& parent, const char* name, float height, f
         row->Caption()->m_SmallestSize = 0;    // a long text may have two lines
         return row;
     };
-    list->m_Mark = SetChosen;
+    list->m_Mark = SetHighlighted;
     return list;
 }
 

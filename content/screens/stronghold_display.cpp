@@ -61,7 +61,7 @@ void AddCommandPanel(SceneObject& parent)
     auto& list = Offers::AddShopList(box, "Commands");
     panel->m_CommandPanelItemContainer = list;
     panel->m_AddRow = [&list](StrongholdCommand command) { return AddCommand(list, command); };
-    panel->m_ShowSelected = SetChosen;
+    panel->m_ShowSelected = SetHighlighted;
     panel->m_ShowAffordable = Offers::ShowAffordable;
 }
 }

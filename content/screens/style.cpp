@@ -208,17 +208,17 @@ Ref<Button> AddPriceButton(SceneObject& parent, std::string name, Color currency
     return button;
 }
 
-void SetChosen(Button& button, bool isChosen)
+void SetHighlighted(Button& button, bool isHighlighted)
 {
-    button.m_IsChosen = isChosen;
+    button.m_IsChosen = isHighlighted;
     const auto background = button.Background();
-    background->SetTint(isChosen ? Lerp(Panel, Accent, 0.14f) : Panel);
-    background->m_BorderTint = isChosen ? Accent : Border;
+    background->SetTint(isHighlighted ? Lerp(Panel, Accent, 0.14f) : Panel);
+    background->m_BorderTint = isHighlighted ? Accent : Border;
 }
 
 void SetDefault(Button& button, bool isDefault)
 {
-    SetChosen(button, isDefault);
+    SetHighlighted(button, isDefault);
     const auto marker = button.Get<FirstChoice>();    // the Return key presses the button that has one
     if (isDefault && !marker)
         button.Object().Add<FirstChoice>();

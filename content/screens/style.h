@@ -33,6 +33,7 @@ inline constexpr Color Gold = Color::Hex(0xffcf4a);
 inline constexpr Color EXP = Color::Hex(0x69b7ff);
 inline constexpr Color Tier = Color::Hex(0x56ffcf);
 inline constexpr Color Border{1, 1, 1, 0.16f};    // the thin line around panels and buttons
+inline constexpr Color Transparent{0, 0, 0, 0};
 
 // Sizes are in units of the interface: the window is 1080 units high.
 inline constexpr float TitleSize = 40, LabelSize = 27, BodySize = 21, SmallSize = 18;    // of texts
@@ -95,9 +96,9 @@ Ref<Button> AddButton(SceneObject& parent, std::string name, Wording caption, Lo
                       Spot placement = FullWidth(ControlHeight));
 /// Adds a button that shows a price. `currency` is the color of the price: `Cash` or `Gold`.
 Ref<Button> AddPriceButton(SceneObject& parent, std::string name, Color currency, Spot placement = FullWidth(ControlHeight));
-/// Sets whether a button looks like the chosen one of several, for example of several tabs.
-void SetChosen(Button& button, bool isChosen);
-/// Sets whether a button is the chosen one of several and is pressed by the Return key.
+/// Sets whether a button looks like the current one of several, for example of several tabs.
+void SetHighlighted(Button& button, bool isHighlighted);
+/// Highlights a button and lets the Return key press it, or undoes both.
 void SetDefault(Button& button, bool isDefault);
 Ref<Slider> AddSlider(SceneObject& parent, std::string name, Spot placement = FullWidth(ControlHeight));
 /// Adds a slider that the player can't move, for example a health bar.

@@ -40,7 +40,8 @@ void AddHeader(SceneObject& panel, WarShopManager& shop)
 
 void AddCategories(SceneObject& panel, WarShopManager& shop)
 {
-    auto& grid = AddGrid(panel, "Categories", {0, CategoryHeight}, {8, 8}, 3);
+    constexpr int CategoriesPerRow = 3;
+    auto& grid = AddGrid(panel, "Categories", {0, CategoryHeight}, {8, 8}, CategoriesPerRow);
     for (const auto category : {WarShopCategory::FireSupport, WarShopCategory::Vehicle, WarShopCategory::Strategy, WarShopCategory::Player,
                                 WarShopCategory::Resupply}) {
         const auto button = AddButton(grid, EnumName(category), "", Look::Quiet);

@@ -56,6 +56,7 @@ std::vector<Entry> FindItems(const std::function<bool(const ItemEntry&)>& isWant
     return entries;
 }
 
+/// Registers the scenes. This variable only exists so that the function runs when the program starts.
 const bool AreRegistered = [] {
     // Sizes of the pictures, for `AddSheet`.
     static constexpr Vec2 weapons[] = {{190, 74}}, icons[] = {{48, 48}, {128, 128}}, gear[] = {{110, 100}};

@@ -63,7 +63,7 @@ void AddRows(SceneObject& parent)
     auto& rows = AddList(panel, "List", Fill);
     for (int i = 1; i <= 400; ++i) {
         const auto button = AddButton(rows, "Row" + std::to_string(i), "");
-        SetChosen(*button, i == 2);
+        SetHighlighted(*button, i == 2);
         auto& row = button->Object();
         AddText(row, "Name", "Weapon " + std::to_string(i), BodySize, Light, Margins(20, 4))->m_Style.IsBold = true;
         AddText(row, "Tier", "T" + std::to_string(i % 3 + 1), SmallSize, Tier, Margins(20, 4), TextAlign::Right);

@@ -15,12 +15,13 @@
 
 namespace Korvane {
 namespace {
-constexpr float Width = 40, PageSeconds = 4;
+constexpr float Width = 40, SecondsPerStep = 4;
 
+/// Fills the display with examples, in four steps.
 class DisplayGallery : public Component {
-    void OnStart() override { Start(CoShowPages()); }
+    void OnStart() override { Start(CoShowExamples()); }
 
-    Routine CoShowPages()
+    Routine CoShowExamples()
     {
         co_await NextFrame();
         auto& display = InGameUIManager::Instance();
@@ -28,15 +29,15 @@ class DisplayGallery : public Component {
         ShowPerkAndScore(display);
         ShowPlayerIndicator(display);
         ShowNoticesAndButtons(display);
-        co_await Seconds(PageSeconds);
+        co_await Seconds(SecondsPerStep);
         ShowChat(display);
-        co_await Seconds(PageSeconds);
+        co_await Seconds(SecondsPerStep);
         ShowJoysticks();
-        display.Effects().PlayStunEffect(PageSeconds / 4);
-        co_await Seconds(PageSeconds);
+        display.Effects().PlayStunEffect(SecondsPerStep / 4);
+        co_await Seconds(SecondsPerStep);
         display.HideCharacterControls();
         display.ShowSpectatorControls();
-        display.ShowRespawnIndicator(PageSeconds);
+        display.ShowRespawnIndicator(SecondsPerStep);
     }
 
     static void ShowPerkAndScore(InGameUIManager& display)
@@ -46,7 +47,9 @@ class DisplayGallery : public Component {
         display.SetPerkTextAndLevel(perk);
         display.SetDifficultyText(Difficulty::UltraNightmare);
         for (const auto ability : {AbilityType::ExtraAmmo, AbilityType::Veteran, AbilityType::ReactiveArmor})
-            Create("AbilityIcon", {{}, {}, display.m_AbilityList.Get()}).Get<Image>()->SetPicture(SpriteManager::GetAbilityIcon(ability));
+            Create("AbilityIcon", {.Position = {}, .Rotation = {}, .Parent = display.m_AbilityList.Get()})
+                .Get<Image>()
+                ->SetPicture(SpriteManager::GetAbilityIcon(ability));
         display.SetBodycountText(1057);
         display.SetScoreText(12840);
         for (const auto& [indicator, health] : {std::pair{display.m_LeftSentryGunIndicator, display.m_LeftSentryGunHPSlider},
@@ -58,7 +61,8 @@ class DisplayGallery : public Component {
 
     static void ShowPlayerIndicator(InGameUIManager& display)
     {
-        const auto indicator = Create<PlayerIndicator>("PlayerIndicator", {{}, {}, display.m_PlayerIndicatorContainer.Get()});
+        const auto indicator = Create<PlayerIndicator>(
+            "PlayerIndicator", {.Position = {}, .Rotation = {}, .Parent = display.m_PlayerIndicatorContainer.Get()});
         indicator->Object().SetPosition({800, 300});
         indicator->m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(PerkType::FieldMedic));
         indicator->m_PlayerName->SetText("Rook of Ash");
@@ -72,7 +76,7 @@ class DisplayGallery : public Component {
         const auto& texts = LanguageManager::Data();
         auto& notices = DisplayNotices::Instance();
         notices.SetObjectiveText(ObjectiveTextType::CaptureAllBases, 3);
-        notices.ShowETAText(texts.game.eta + ": 12", PageSeconds);
+        notices.ShowETAText(texts.game.eta + ": 12", SecondsPerStep);
         notices.ShowNotifier(Color::Hex(0xC6000A), texts.game.nextPhase, 2, false);
         for (const auto type : {GotScoreType::Killed, GotScoreType::MultiKill, GotScoreType::Carnage, GotScoreType::KilledMBT})
             display.ShowGotScoreText(type, 400);
@@ -83,8 +87,8 @@ class DisplayGallery : public Component {
             button->Object().SetActive(true);
         display.SetPerkAbilityButton(PerkType::Support);
         display.SetPerkAbilityButtonCount(2);
-        display.DisplayPerkAbilityCooldown(PageSeconds);
-        display.DisplayEmotesCooldown(PageSeconds / 2);
+        display.DisplayPerkAbilityCooldown(SecondsPerStep);
+        display.DisplayEmotesCooldown(SecondsPerStep / 2);
         display.Effects().ShowRealityBackupDeviceImpact();
         display.Effects().ShowTitaniumVestImpact();
         display.Effects().ShowMetabolicCombatBoosterImpact();

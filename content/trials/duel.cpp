@@ -18,7 +18,7 @@ constexpr float RespawnDelay = 4;                    // seconds
 /// Lets two soldiers shoot at each other. The lists above them choose their weapons. A dead soldier is replaced.
 class DuelDirector : public Component {
 public:
-    Ref<DropDown> m_Weapons[2];    // the lists for the ally and the enemy; both show `m_SoldWeapons`
+    Ref<DropDown> m_WeaponLists[2];    // the lists for the ally and the enemy; both show `m_SoldWeapons`
 
 private:
     void OnStart() override
@@ -30,10 +30,10 @@ private:
         std::vector<DropDown::Option> options;
         for (const auto weapon : m_SoldWeapons)
             options.push_back({Weapon::WeaponTable::Instance().Named(EnumName(weapon)).m_WeaponName});
-        for (auto& list : m_Weapons)
+        for (auto& list : m_WeaponLists)
             list->SetOptions(options);
-        m_Weapons[0]->SetSilently(IndexOf(Equipment::Weapon_MK18));
-        m_Weapons[1]->SetSilently(IndexOf(Equipment::Weapon_Glock17));
+        m_WeaponLists[0]->SetSilently(IndexOf(Equipment::Weapon_MK18));
+        m_WeaponLists[1]->SetSilently(IndexOf(Equipment::Weapon_Glock17));
         if (NetworkComponent::IsMaster())
             Start(CoFight());
     }
@@ -48,7 +48,7 @@ private:
         co_await InGameManager::CoAwaitBegin();
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             Spawn(team);
-            m_Weapons[static_cast<int>(team)]->OnChanged().Add(this, [this, team](int) { ChangeWeapon(team); });
+            m_WeaponLists[static_cast<int>(team)]->OnChanged().Add(this, [this, team](int) { ChangeWeapon(team); });
         }
     }
 
@@ -72,7 +72,7 @@ private:
             fighter.DropCurrentWeapon();
             old->DestroyImmediate();
         }
-        fighter.GenerateWeapon(m_SoldWeapons[static_cast<size_t>(m_Weapons[side]->Index())]);
+        fighter.GenerateWeapon(m_SoldWeapons[static_cast<size_t>(m_WeaponLists[side]->Index())]);
     }
 
     std::vector<Equipment> m_SoldWeapons;
@@ -87,8 +87,8 @@ const SceneContent DuelScene("Duel", [](SceneBuilder& scene) {
     auto& screen = scene.Add("Panel");
     screen.Add<ScreenLayer>();
     const auto director = battle.Managers.Add<DuelDirector>();
-    director->m_Weapons[0] = Style::AddDropDown(screen, "LeftWeapon", {}, {Hang::TopLeft, {24, 24}, {420, 64}});
-    director->m_Weapons[1] = Style::AddDropDown(screen, "RightWeapon", {}, {Hang::TopRight, {24, 24}, {420, 64}});
+    director->m_WeaponLists[0] = Style::AddDropDown(screen, "LeftWeapon", {}, {Hang::TopLeft, {24, 24}, {420, 64}});
+    director->m_WeaponLists[1] = Style::AddDropDown(screen, "RightWeapon", {}, {Hang::TopRight, {24, 24}, {420, 64}});
 });
 }
 }

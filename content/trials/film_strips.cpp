@@ -157,6 +157,7 @@ class PropStrips : public Component {
     }
 };
 
+/// Registers the scenes. This variable only exists so that the function runs when the program starts.
 const bool AreRegistered = [] {
     SceneContent("Motions_Things", [](SceneBuilder& scene) {
         auto& camera = scene.Add("Camera");

@@ -11,6 +11,7 @@ constexpr float MinWidth = 44, SpaceAfterLandmarks = 20;    // units
 constexpr float CameraSpeed = 8;                            // units per second
 constexpr float HalfViewWidth = 10;                         // units
 
+/// Moves the camera through the place.
 class CameraTour : public Component {
 public:
     explicit CameraTour(float width) : m_Width(width) {}
@@ -27,6 +28,7 @@ private:
     double m_Start = 0;
 };
 
+/// Registers the scenes. This variable only exists so that the function runs when the program starts.
 const bool AreRegistered = [] {
     for (const auto& name : Places::Names()) {
         SceneContent("Place_" + name, [name](SceneBuilder& scene) {

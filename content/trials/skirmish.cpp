@@ -68,10 +68,10 @@ Equipment ChooseWeapon()
 /// those of the mode Bodycount.
 class SquadMode : public GameModeBase {
 public:
-    SquadMode() : GameModeBase(CreateFacts()) {}
+    SquadMode() : GameModeBase(SquadFacts()) {}
 
 private:
-    static const ModeFacts& CreateFacts()
+    static const ModeFacts& SquadFacts()
     {
         static const ModeFacts facts{.Mode = GameMode::Bodycount,
                                      .Pays = FactsOf(GameMode::Bodycount).Pays,
@@ -88,7 +88,8 @@ private:
         loadout.Hat = Equipment::Hat_Beret;
         loadout.Back = Equipment::Back_MilitaryBackpack;
         kit.Health = PlayerHealth;
-        kit.Armor = kit.MaxArmor = PlayerArmor;
+        kit.MaxArmor = PlayerArmor;
+        kit.Armor = PlayerArmor;
         return kit;
     }
 };
