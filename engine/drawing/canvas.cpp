@@ -258,6 +258,11 @@ void Canvas::Box(Rect rect, float cornerRadius, Color color)
 
 void Canvas::Frame(Rect rect, float cornerRadius, float width, Color color)
 {
+    const Vec2 size = rect.Size();
+    if (std::min(size.x, size.y) <= 2 * width) {
+        Box(rect, cornerRadius, color);    // the border covers the whole rectangle
+        return;
+    }
     constexpr float MinRadius = 0.001f;    // with 0, the inner outline could have fewer points than the outer one
     const Rect innerRect{rect.Min + Vec2{width, width}, rect.Max - Vec2{width, width}};
     const int circlePoints = CornersFor(cornerRadius);

@@ -153,6 +153,14 @@ TEST_F(VisibleTest, TheCamerasBackgroundFillsThePictureWhereNothingElseIs)
     EXPECT_GE(right, Screen::Width());
 }
 
+TEST_F(VisibleTest, ABorderThatCoversItsBoxUsesNoMissingPoints)
+{
+    m_Canvas.Frame({{0, 0}, {5, 5}}, 1, 3, Color::Hex(0xffffff));
+    EXPECT_FALSE(m_Canvas.Indices().empty());
+    for (const auto index : m_Canvas.Indices())
+        EXPECT_LT(index, m_Canvas.Vertices().size());
+}
+
 TEST_F(VisibleTest, OfTwoSignsInOnePlaceTheNewerOneRises)
 {
     const auto add = [](float x) {
