@@ -68,7 +68,7 @@ class DisplayGallery : public Component {
         indicator->m_PlayerName->SetText("Rook of Ash");
         indicator->m_PerkInfo->SetText("Field Medic Lv12 | <color=#56FFCF>T1</color>");
         indicator->m_Distance->SetText("23m");
-        indicator->Say(GetQuickMessageText(Multiplayer::Chat::QuickMessageType::Medic));
+        indicator->ShowMessage(GetQuickMessageText(Multiplayer::Chat::QuickMessageType::Medic));
     }
 
     static void ShowNoticesAndButtons(InGameUIManager& display)
