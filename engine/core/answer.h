@@ -3,12 +3,14 @@
 #include <memory>
 #include <optional>
 
-/// An answer that somebody gives later: a dialog's button, a web reply. Copies share it; a routine awaits it.
+/// A value that arrives later, such as the choice in a dialog or the reply to a web request. All copies share the value: `Give` sets
+/// it, and routines wait for it with `co_await`.
 template <class T>
 class Answer {
 public:
     bool IsGiven() const { return m_Value->has_value(); }
     void Give(T value) const { *m_Value = std::move(value); }
+    /// Must not be called before `IsGiven()`.
     const T& Value() const { return **m_Value; }
 
 private:

@@ -6,10 +6,10 @@
 
 /// The files that the game loads: drawings, sounds, motions, levels, texts, tables.
 namespace Assets {
-/// Where they lie, if not where they were built.
+/// Sets the folder of all assets. The default is the folder into which the build puts them.
 void SetFolder(std::string folder);
-/// "motion/walk.motion" as a path to open.
+/// Returns the path of an asset such as "motion/walk.motion".
 std::string Path(std::string_view name);
-/// The whole file. A missing one is logged and reads as none.
+/// Returns the content of an asset. If there is no such file, logs an error and returns nothing.
 std::optional<std::string> ReadText(std::string_view name);
 }

@@ -7,90 +7,101 @@
 #include <vector>
 
 namespace {
-using BackgroundDetail::Work;
+using BackgroundDetail::Mode;
+using BackgroundDetail::Task;
 
-/// Does one work after the other, on a thread that ends when none is left.
-class Lane {
+/// Runs tasks one after the other on a thread of its own. The thread ends when no task is left; the next task starts a new one.
+class TaskQueue {
 public:
-    void Add(Work work)
+    void Add(Task task)
     {
-        const std::lock_guard lock(m_Lock);
-        m_Waiting.push_back(std::move(work));
-        if (!std::exchange(m_IsBusy, true))
-            m_Thread = std::jthread([this](const std::stop_token& stop) { Serve(stop); });
+        const std::lock_guard lock(m_Mutex);
+        m_Waiting.push_back(std::move(task));
+        if (m_IsRunning)
+            return;
+        m_IsRunning = true;
+        m_Thread = std::jthread([this](const std::stop_token& stop) { RunTasks(stop); });
     }
-    /// Gives the answers. Returns whether more will come.
-    bool Deliver()
+    /// Gives the answers of all finished tasks. Returns whether other tasks are still running or waiting.
+    bool DeliverAnswers()
     {
-        std::unique_lock lock(m_Lock);
-        const auto done = std::exchange(m_Done, {});
-        const bool isBusy = m_IsBusy;
+        std::unique_lock lock(m_Mutex);
+        const auto finished = std::exchange(m_Finished, {});
+        const bool isRunning = m_IsRunning;
         lock.unlock();
-        for (const auto& give : done)
-            give();
-        return isBusy;
+        for (const auto& giveAnswer : finished)
+            giveAnswer();
+        return isRunning;
     }
-    void Stop() { m_Thread.request_stop(); }
+    void RequestStop() { m_Thread.request_stop(); }
     void Finish()
     {
         if (m_Thread.joinable())
             m_Thread.join();
-        Deliver();
+        DeliverAnswers();
     }
 
 private:
-    void Serve(const std::stop_token& stop)
+    void RunTasks(const std::stop_token& stop)
     {
-        while (const auto work = Next()) {
-            auto give = work(stop);
-            const std::lock_guard lock(m_Lock);
-            m_Done.push_back(std::move(give));
+        while (const auto task = TakeNextTask()) {
+            auto giveAnswer = task(stop);
+            const std::lock_guard lock(m_Mutex);
+            m_Finished.push_back(std::move(giveAnswer));
         }
     }
-    Work Next()
+    /// Returns null if no task is left. Then `m_IsRunning` is false, so that the next task starts a new thread.
+    Task TakeNextTask()
     {
-        const std::lock_guard lock(m_Lock);
-        m_IsBusy = !m_Waiting.empty();
-        if (!m_IsBusy)
+        const std::lock_guard lock(m_Mutex);
+        m_IsRunning = !m_Waiting.empty();
+        if (!m_IsRunning)
             return nullptr;
         auto next = std::move(m_Waiting.front());
         m_Waiting.pop_front();
         return next;
     }
 
-    std::mutex m_Lock;
-    std::deque<Work> m_Waiting;
-    std::vector<std::function<void()>> m_Done;
-    bool m_IsBusy = false;
-    std::jthread m_Thread;    // the first to end: it uses the others
+    std::mutex m_Mutex;
+    std::deque<Task> m_Waiting;
+    std::vector<std::function<void()>> m_Finished;    // functions that give the answers of finished tasks
+    bool m_IsRunning = false;
+    std::jthread m_Thread;    // the last member: it is destroyed first, because the thread uses the others
 };
 
-struct Lanes {
-    Lane Ordered;
-    std::list<Lane> Free;    // one for each work
+struct TaskQueues {
+    TaskQueue InOrder;
+    std::list<TaskQueue> Parallel;    // one for each task
 };
 
-Lanes& All()
+TaskQueues& Queues()
 {
-    static Lanes lanes;
-    return lanes;
+    static TaskQueues queues;
+    return queues;
 }
 }
 
-void BackgroundDetail::Add(bool inOrder, Work work) { (inOrder ? All().Ordered : All().Free.emplace_back()).Add(std::move(work)); }
+void BackgroundDetail::Add(Mode mode, Task task)
+{
+    TaskQueue& queue = mode == Mode::InOrder ? Queues().InOrder : Queues().Parallel.emplace_back();
+    queue.Add(std::move(task));
+}
 
 void Background::Deliver()
 {
-    All().Ordered.Deliver();
-    All().Free.remove_if([](Lane& lane) { return !lane.Deliver(); });
+    Queues().InOrder.DeliverAnswers();
+    Queues().Parallel.remove_if([](TaskQueue& queue) {
+        const bool isRunning = queue.DeliverAnswers();
+        return !isRunning;
+    });
 }
 
-void Background::FinishOrdered() { All().Ordered.Finish(); }
+void Background::FinishOrdered() { Queues().InOrder.Finish(); }
 
 void Background::Finish()
 {
     FinishOrdered();
-    for (auto& lane : All().Free)
-        lane.Stop();    // all at once, then each is awaited
-    All().Free.clear();
+    for (auto& queue : Queues().Parallel)
+        queue.RequestStop();    // all threads stop at the same time; `clear` waits for each of them
+    Queues().Parallel.clear();
 }

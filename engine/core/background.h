@@ -8,44 +8,47 @@
 #include <type_traits>
 
 namespace BackgroundDetail {
-/// Does the work. What it returns gives the answer, on the main thread.
-using Work = std::function<std::function<void()>(const std::stop_token&)>;
-void Add(bool inOrder, Work work);
+enum class Mode : uint8_t { Parallel, InOrder };
+
+/// Runs on a background thread. The function that a task returns is then called on the main thread, where it gives the answer.
+using Task = std::function<std::function<void()>(const std::stop_token&)>;
+void Add(Mode mode, Task task);
 
 template <class Do>
-auto Start(bool inOrder, Do work)
+auto Start(Mode mode, Do work)
 {
     using Result = std::invoke_result_t<Do, const std::stop_token&>;
     const Answer<Result> answer;
-    Add(inOrder, [answer, work = std::move(work)](const std::stop_token& stop) {
+    Add(mode, [answer, work = std::move(work)](const std::stop_token& stop) {
         Result result{};
-        Guarded("work beside the main thread", [&] { result = work(stop); });
+        Guarded("background work", [&] { result = work(stop); });
+        // This function is called on the main thread later.
         return [answer, result = std::move(result)]() mutable { answer.Give(std::move(result)); };
     });
     return answer;
 }
 }
 
-/// Work beside the main thread, which asks for it and gets the answer between two frames. What fails is logged, and
-/// answered with an empty result.
+/// Runs functions on background threads, for work that would take too long for a frame. Each call returns an `Answer`, which is
+/// given on the main thread between two frames. If the function fails, the error is logged and the answer is an empty result.
 namespace Background {
-/// On a thread of its own. The token tells when nobody waits for it any more.
+/// Runs `work` on a thread of its own. `Finish` asks it to stop through its stop token.
 template <class Do>
 auto Run(Do work)
 {
-    return BackgroundDetail::Start(false, std::move(work));
+    return BackgroundDetail::Start(BackgroundDetail::Mode::Parallel, std::move(work));
 }
-/// One after the other, in the order of the calls, and each to its end.
+/// Runs `work` after everything that was passed to `RunInOrder` before. It is never stopped early.
 template <class Do>
 auto RunInOrder(Do work)
 {
-    return BackgroundDetail::Start(true, [work = std::move(work)](const std::stop_token&) { return work(); });
+    return BackgroundDetail::Start(BackgroundDetail::Mode::InOrder, [work = std::move(work)](const std::stop_token&) { return work(); });
 }
 
-/// For the frame loop: gives the answers.
+/// Gives the answers of all work that is done. The frame loop calls it.
 void Deliver();
-/// Waits for what runs in order, and gives the answers.
+/// Waits until all work of `RunInOrder` is done, and gives its answers.
 void FinishOrdered();
-/// The program does so when it ends: the same, and the rest is broken off.
+/// Called when the program ends: waits for the work of `RunInOrder`, then stops the work of `Run`, whose answers are dropped.
 void Finish();
 }

@@ -6,7 +6,7 @@
 #include <charconv>
 #include <type_traits>
 
-/// What stands in one cell of a `Sheet`, as a value of the asked kind. Another is an error that shows the cell.
+/// Converts the text of a cell of a `Sheet` to a value. If that isn't possible, `Read` raises an error that quotes the text.
 namespace Cell {
 inline void Read(const std::string& cell, std::string& value) { value = cell; }
 
@@ -23,18 +23,19 @@ void Read(const std::string& cell, T& value)
 {
     const char* end = cell.data() + cell.size();
     const auto [stop, error] = std::from_chars(cell.data(), end, value);
-    if (error != std::errc() || stop != end || !(value >= 0))
+    const bool isNumber = error == std::errc() && stop == end;
+    if (!isNumber || !(value >= 0))    // "nan" is refused, too
         throw Error("\"" + cell + "\" is no " + (std::is_integral_v<T> ? "whole number" : "number") + " from 0 up");
 }
 
-/// Names what could stand there, unless it is too much to say.
+/// The error for a name that the enumeration doesn't have. Lists the valid names if there are only a few.
 template <class T>
 Error NoSuch(const std::string& cell)
 {
-    constexpr size_t Sayable = 12;
+    constexpr size_t MaxListedNames = 12;
     std::string message = "there is no \"" + cell + "\"";
     const auto known = EnumValues<T>();
-    if (known.size() > 1 && known.size() <= Sayable) {
+    if (known.size() > 1 && known.size() <= MaxListedNames) {
         for (const T value : known)
             message += (value == known.front() ? ", only " : ", ") + EnumName(value);
     }
@@ -51,7 +52,7 @@ void Read(const std::string& cell, T& value)
     value = *found;
 }
 
-/// What has a name and is made from it, such as a sound.
+/// For types that are constructed from a name, such as `Sound`.
 template <class T>
     requires std::constructible_from<T, std::string_view>
 void Read(const std::string& cell, T& value)

@@ -7,8 +7,9 @@ template <class T>
 consteval std::string_view ClassName()
 {
     std::string_view name = __PRETTY_FUNCTION__;    // "... ClassName() [T = Korvane::PlayerController]"
-    name.remove_prefix(name.find("T = ") + 4);
-    name.remove_suffix(1);
+    constexpr std::string_view Start = "T = ";
+    name.remove_prefix(name.find(Start) + Start.size());
+    name.remove_suffix(1);    // "]"
     const auto templateArguments = name.find('<');
     const auto colon = name.rfind(':', templateArguments);
     return colon == name.npos ? name : name.substr(colon + 1);

@@ -1,6 +1,6 @@
 #pragma once
 
-// The standard headers that nearly every file needs, compiled once.
+// The precompiled header: standard headers that nearly every file needs.
 
 #include <algorithm>
 #include <array>

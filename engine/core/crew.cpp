@@ -6,16 +6,16 @@ Crew::Crew()
 {
     const auto cores = std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, 16);
     for (int worker = 1; worker < cores; ++worker)
-        m_Threads.emplace_back([this, worker] { Serve(worker); });
+        m_Threads.emplace_back([this, worker] { RunWorker(worker); });
 }
 
 Crew::~Crew()
 {
     {
-        const std::lock_guard lock(m_Lock);
-        m_Ends = true;
+        const std::lock_guard lock(m_Mutex);
+        m_IsStopping = true;
     }
-    m_Begins.notify_all();
+    m_TaskStarted.notify_all();
     for (auto& thread : m_Threads)
         thread.join();
 }
@@ -23,38 +23,42 @@ Crew::~Crew()
 void Crew::Share(int parts, const std::function<void(int, int)>& work)
 {
     {
-        const std::lock_guard lock(m_Lock);
+        const std::lock_guard lock(m_Mutex);
         m_Work = &work;
-        m_Parts = parts;
-        m_Next = 0;
-        m_Busy = static_cast<int>(m_Threads.size());
-        ++m_Task;
+        m_PartCount = parts;
+        m_NextPart = 0;
+        m_BusyThreads = static_cast<int>(m_Threads.size());
+        ++m_TaskNumber;
     }
-    m_Begins.notify_all();
-    DoParts(0);
-    std::unique_lock lock(m_Lock);
-    m_IsDone.wait(lock, [this] { return m_Busy == 0; });
+    m_TaskStarted.notify_all();
+    constexpr int CallingThread = 0;
+    DoParts(CallingThread);
+    std::unique_lock lock(m_Mutex);
+    m_TaskDone.wait(lock, [this] { return m_BusyThreads == 0; });
 }
 
 void Crew::DoParts(int worker)
 {
-    for (int part = m_Next++; part < m_Parts; part = m_Next++)
+    // Each thread takes the next part that no thread has begun.
+    for (int part = m_NextPart++; part < m_PartCount; part = m_NextPart++)
         (*m_Work)(part, worker);
 }
 
-void Crew::Serve(int worker)
+void Crew::RunWorker(int worker)
 {
-    for (unsigned done = 0;;) {
+    unsigned lastTask = 0;
+    while (true) {
         {
-            std::unique_lock lock(m_Lock);
-            m_Begins.wait(lock, [&] { return m_Ends || m_Task != done; });
-            if (m_Ends)
+            std::unique_lock lock(m_Mutex);
+            m_TaskStarted.wait(lock, [&] { return m_IsStopping || m_TaskNumber != lastTask; });
+            if (m_IsStopping)
                 return;
-            done = m_Task;
+            lastTask = m_TaskNumber;
         }
         DoParts(worker);
-        const std::lock_guard lock(m_Lock);
-        if (--m_Busy == 0)
-            m_IsDone.notify_one();
+        const std::lock_guard lock(m_Mutex);
+        --m_BusyThreads;
+        if (m_BusyThreads == 0)
+            m_TaskDone.notify_one();
     }
 }

@@ -7,29 +7,31 @@
 #include <thread>
 #include <vector>
 
-/// Threads that share the parts of one task after the other. Between tasks they sleep.
+/// A pool of threads that work together on the parts of one task. Between two tasks the threads sleep.
 class Crew {
 public:
-    /// As many as the processor has cores, with the caller's own.
+    /// Starts one thread less than the processor has cores, because the calling thread works, too.
     Crew();
     ~Crew();
 
-    /// How many work at once: each has a number below this.
+    /// The number of threads that work at the same time, including the calling thread.
     int Size() const { return static_cast<int>(m_Threads.size()) + 1; }
-    /// Does all parts, in any order, and returns when the last is done.
+    /// Calls `work` once for each part, on all threads and in any order, and returns when all parts are done. `worker` is the
+    /// number of the thread, from 0 to `Size() - 1`.
     void Share(int parts, const std::function<void(int part, int worker)>& work);
 
 private:
-    void Serve(int worker);
+    void RunWorker(int worker);
     void DoParts(int worker);
 
     std::vector<std::thread> m_Threads;
-    std::mutex m_Lock;
-    std::condition_variable m_Begins, m_IsDone;
+    std::mutex m_Mutex;
+    std::condition_variable m_TaskStarted;    // also notified when the threads must end
+    std::condition_variable m_TaskDone;
     const std::function<void(int, int)>* m_Work = nullptr;
-    int m_Parts = 0;
-    std::atomic<int> m_Next = 0;
-    int m_Busy = 0;         // threads that haven't finished the task
-    unsigned m_Task = 0;    // counts them
-    bool m_Ends = false;
+    int m_PartCount = 0;
+    std::atomic<int> m_NextPart = 0;
+    int m_BusyThreads = 0;        // without the calling thread
+    unsigned m_TaskNumber = 0;    // tells the threads that a new task has started
+    bool m_IsStopping = false;
 };

@@ -1,12 +1,14 @@
 #include "engine/core/enum_name.h"
 
-std::vector<std::string_view> EnumDetail::ShortNames(std::string_view spelled)
+std::vector<std::string_view> EnumDetail::ShortNames(std::string_view compilerNames)
 {
+    constexpr std::string_view Separator = ", ";
     std::vector<std::string_view> names;
-    while (!spelled.empty()) {
-        auto name = spelled.substr(0, spelled.find(", "));
-        spelled.remove_prefix(std::min(name.size() + 2, spelled.size()));
-        const bool isNumber = name.front() == '(';    // "(LogKind)2"
+    while (!compilerNames.empty()) {
+        const auto name = compilerNames.substr(0, compilerNames.find(Separator));
+        // No separator follows the last name.
+        compilerNames.remove_prefix(std::min(name.size() + Separator.size(), compilerNames.size()));
+        const bool isNumber = name.front() == '(';    // "(LogKind)5"
         names.push_back(isNumber ? "" : name.substr(name.rfind(':') + 1));
     }
     return names;

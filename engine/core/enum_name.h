@@ -18,44 +18,45 @@ struct EnumRange {
 };
 
 namespace EnumDetail {
-/// What the compiler calls these values: "... Values = <LogKind::Info, LogKind::Error, (LogKind)2>]". All at once, as a
-/// function for each value would take it most of a file's time.
+/// Returns the names of `Values` as the compiler prints them: "LogKind::Error, LogKind::Assert, (LogKind)5", where 5 has no name.
+/// Takes all values at once, because a function for each value would make every file that uses it compile much longer.
 template <class E, E... Values>
-consteval std::string_view Spelled()
+consteval std::string_view CompilerNames()
 {
-    std::string_view names = __PRETTY_FUNCTION__;
+    std::string_view names = __PRETTY_FUNCTION__;    // "... CompilerNames() [E = LogKind, Values = <LogKind::Error, ...>]"
     names.remove_prefix(names.rfind('<') + 1);
-    names.remove_suffix(2);
+    names.remove_suffix(2);    // ">]"
     return names;
 }
 template <class E, int... Offsets>
-consteval std::string_view SpelledInRange(std::integer_sequence<int, Offsets...>)
+consteval std::string_view CompilerNamesFromMin(std::integer_sequence<int, Offsets...>)
 {
-    return Spelled<E, static_cast<E>(EnumRange<E>::Min + Offsets)...>();
+    return CompilerNames<E, static_cast<E>(EnumRange<E>::Min + Offsets)...>();
 }
 template <class E>
-consteval std::string_view AllSpelled()
+consteval std::string_view AllCompilerNames()
 {
-    return SpelledInRange<E>(std::make_integer_sequence<int, EnumRange<E>::Max - EnumRange<E>::Min + 1>());
+    return CompilerNamesFromMin<E>(std::make_integer_sequence<int, EnumRange<E>::Max - EnumRange<E>::Min + 1>());
 }
 
-/// The short names in the order of their values, empty where a value has none.
-std::vector<std::string_view> ShortNames(std::string_view spelled);
+/// Returns the names without their enumeration, in the order of their values. Values without a name get an empty one.
+std::vector<std::string_view> ShortNames(std::string_view compilerNames);
+/// Returns the name of the value with this number, or an empty one if there is none. The number must lie in `EnumRange<E>`.
 template <class E>
-const std::vector<std::string_view>& Table()
+std::string_view ShortName(int number)
 {
-    static const auto names = ShortNames(AllSpelled<E>());
-    return names;
+    static const auto names = ShortNames(AllCompilerNames<E>());
+    return names[static_cast<size_t>(number - EnumRange<E>::Min)];
 }
 }
 
-/// The value's name, or its decimal digits where it has none.
+/// Returns the name of a value, or its number as text if the value has no name.
 template <class E>
 std::string EnumName(E value)
 {
     const auto number = static_cast<int64_t>(value);
     if (number >= EnumRange<E>::Min && number <= EnumRange<E>::Max) {
-        const auto name = EnumDetail::Table<E>()[static_cast<size_t>(number - EnumRange<E>::Min)];
+        const auto name = EnumDetail::ShortName<E>(static_cast<int>(number));
         if (!name.empty())
             return std::string(name);
     }
@@ -65,9 +66,9 @@ std::string EnumName(E value)
 template <class E>
 std::optional<E> EnumValue(std::string_view name)
 {
-    for (int i = EnumRange<E>::Min; i <= EnumRange<E>::Max; ++i) {
-        if (!name.empty() && EnumDetail::Table<E>()[static_cast<size_t>(i - EnumRange<E>::Min)] == name)
-            return static_cast<E>(i);
+    for (int number = EnumRange<E>::Min; number <= EnumRange<E>::Max; ++number) {
+        if (!name.empty() && EnumDetail::ShortName<E>(number) == name)
+            return static_cast<E>(number);
     }
     return std::nullopt;
 }
@@ -76,10 +77,10 @@ std::optional<E> EnumValue(std::string_view name)
 template <class E>
 consteval size_t EnumCount()
 {
-    constexpr auto spelled = EnumDetail::AllSpelled<E>();
+    constexpr auto names = EnumDetail::AllCompilerNames<E>();
     size_t count = EnumRange<E>::Max - EnumRange<E>::Min + 1;
-    for (const char letter : spelled)
-        count -= letter == '(' ? 1 : 0;
+    for (const char letter : names)
+        count -= letter == '(' ? 1 : 0;    // a value without a name is printed as "(LogKind)5"
     return count;
 }
 
@@ -88,9 +89,9 @@ template <class E>
 std::vector<E> EnumValues()
 {
     std::vector<E> values;
-    for (int i = EnumRange<E>::Min; i <= EnumRange<E>::Max; ++i) {
-        if (!EnumDetail::Table<E>()[static_cast<size_t>(i - EnumRange<E>::Min)].empty())
-            values.push_back(static_cast<E>(i));
+    for (int number = EnumRange<E>::Min; number <= EnumRange<E>::Max; ++number) {
+        if (!EnumDetail::ShortName<E>(number).empty())
+            values.push_back(static_cast<E>(number));
     }
     return values;
 }

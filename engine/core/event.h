@@ -8,34 +8,35 @@
 #include <memory>
 #include <vector>
 
-/// An observer list, owned by whoever notifies. Listeners are called in the order of adding, over a snapshot: one
-/// that clears the list doesn't silence those behind it, and one added meanwhile hears the next call only. Adding
-/// twice calls twice. A listener whose owner is destroyed is skipped.
+/// A list of listeners. The object that raises the event owns the list.
+///
+/// Listeners are called in the order in which they were added; one that was added twice is called twice. If the list changes
+/// while the event is raised, the change counts from the next time on. A listener whose owner was destroyed isn't called.
 template <class... Args>
 class Event {
 public:
     using Listener = std::function<void(Args...)>;
 
-    /// Listens with a method: `lamp.OnBroken().Add(this, &Street::HandleBroken)`.
+    /// Adds a method of `owner` as a listener: `lamp.OnBroken().Add(this, &Street::HandleBroken)`.
     template <class T, class M>
         requires std::is_member_function_pointer_v<M>
     int Add(T* owner, M method)
     {
-        return AddEntry({[owner, method](Args... args) { (owner->*method)(args...); }, Life(owner), owner, Key(method)});
+        return AddEntry({[owner, method](Args... args) { (owner->*method)(args...); }, Life(owner), owner, KeyOf(method)});
     }
-    /// Listens with a function that ends with its owner. Returns a number for `Remove`.
+    /// Adds a listener that is called as long as `owner` exists. Returns its number for `Remove`.
     int Add(const Referable* owner, Listener listener) { return AddEntry({std::move(listener), Life(owner), owner, {}}); }
-    /// Listens for the whole run.
+    /// Adds a listener without an owner. Returns its number for `Remove`.
     int Add(Listener listener) { return AddEntry({std::move(listener), {}, nullptr, {}}); }
 
-    /// Removes the first entry of this method; none is fine.
+    /// Removes a method that was added as a listener; if it was added twice, only once. Does nothing if it wasn't added.
     template <class T, class M>
         requires std::is_member_function_pointer_v<M>
     void Remove(T* owner, M method)
     {
-        const Referable* thing = owner;
-        const auto key = Key(method);
-        RemoveFirst([&](const Entry& entry) { return entry.Owner == thing && entry.Method == key; });
+        const Referable* const referable = owner;
+        const auto key = KeyOf(method);
+        RemoveFirst([&](const Entry& entry) { return entry.Owner == referable && entry.Method == key; });
     }
     void Remove(int number)
     {
@@ -47,13 +48,12 @@ public:
 
     void Raise(Args... args) const
     {
-        const auto snapshot = m_Entries;
+        const auto snapshot = m_Entries;    // listeners may change `m_Entries`
         if (!snapshot)
             return;
         for (const auto& entry : *snapshot) {
-            if (entry.Owner && !entry.OwnerLife.IsAlive())
-                continue;
-            Guarded("a listener", [&] { entry.Call(args...); });
+            if (!entry.IsOwnerDestroyed())
+                Guarded("a listener", [&] { entry.Call(args...); });
         }
     }
 
@@ -62,14 +62,17 @@ private:
     struct Entry {
         Listener Call;
         Life OwnerLife;
-        const Referable* Owner;
+        const Referable* Owner;    // null if the listener has no owner
         MethodKey Method;
         int Number = 0;
+
+        bool IsOwnerDestroyed() const { return Owner && !OwnerLife.IsAlive(); }
     };
     using Entries = std::vector<Entry>;
 
+    /// Returns the bytes of a pointer to a method: pointers to methods of different classes can't be compared themselves.
     template <class M>
-    static MethodKey Key(M method)
+    static MethodKey KeyOf(M method)
     {
         MethodKey key{};
         static_assert(sizeof method <= sizeof key);
@@ -77,28 +80,29 @@ private:
         return key;
     }
 
-    /// The list to change: a copy while somebody walks the old one. Entries of dead owners are left behind.
-    Entries& Writable()
+    /// Returns the list for changes, without the entries of destroyed owners. If `Raise` is using the list, it is copied first.
+    Entries& EntriesForChange()
     {
         if (!m_Entries)
             m_Entries = std::make_shared<Entries>();
         else if (m_Entries.use_count() > 1)
             m_Entries = std::make_shared<Entries>(*m_Entries);
-        std::erase_if(*m_Entries, [](const Entry& entry) { return entry.Owner && !entry.OwnerLife.IsAlive(); });
+        std::erase_if(*m_Entries, [](const Entry& entry) { return entry.IsOwnerDestroyed(); });
         return *m_Entries;
     }
     int AddEntry(Entry entry)
     {
-        entry.Number = m_NextNumber++;
-        Writable().push_back(std::move(entry));
-        return m_NextNumber - 1;
+        const int number = m_NextNumber++;
+        entry.Number = number;
+        EntriesForChange().push_back(std::move(entry));
+        return number;
     }
     template <class Test>
     void RemoveFirst(Test test)
     {
         if (!m_Entries)
             return;
-        auto& entries = Writable();
+        auto& entries = EntriesForChange();
         const auto found = std::find_if(entries.begin(), entries.end(), test);
         if (found != entries.end())
             entries.erase(found);

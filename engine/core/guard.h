@@ -6,12 +6,12 @@
 #include <string_view>
 #include <type_traits>
 
-/// Calls game code from the engine: an error ends only this call. Returns whether it ran to its end. `where` is a text, or a
-/// function that makes it.
+/// Runs `call`. If it raises an error, logs the error and returns false; otherwise returns true. `where` tells the log what
+/// has failed: a text, or a function that returns one and is only called after an error.
 template <class Where, class Call>
 bool Guarded(const Where& where, Call&& call)
 {
-    const auto name = [&] {
+    const auto failedPart = [&] {
         if constexpr (std::is_invocable_v<Where>)
             return where();
         else
@@ -21,9 +21,9 @@ bool Guarded(const Where& where, Call&& call)
         call();
         return true;
     } catch (const std::exception& error) {
-        Log::Exception(error.what(), name());
+        Log::Exception(error.what(), failedPart());
     } catch (...) {
-        Log::Exception("unknown error", name());
+        Log::Exception("unknown error", failedPart());
     }
     return false;
 }

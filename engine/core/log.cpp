@@ -14,17 +14,17 @@
 namespace {
 struct Entry {
     std::string Message;
-    std::string Trace;
+    std::string Where;
     LogKind Kind;
 };
 
 const std::thread::id g_MainThread = std::this_thread::get_id();
-std::mutex g_Lock;
-std::vector<Entry> g_FromOtherThreads;
+std::mutex g_Mutex;
+std::vector<Entry> g_FromOtherThreads;    // the listeners haven't got these yet
 std::map<int, Log::Listener> g_Listeners;
 int g_NextListener = 1;
-bool g_Telling = false;
-std::atomic<int> g_Errors = 0;
+bool g_IsCallingListeners = false;
+std::atomic<int> g_ErrorCount = 0;
 
 const char* Label(LogKind kind)
 {
@@ -38,66 +38,74 @@ const char* Label(LogKind kind)
     return "";
 }
 
-/// Names and calls of other players stand in the log: they can neither begin a line of it nor command the terminal.
+/// Indents all lines after the first and replaces control characters. Texts of other players are logged, too: they must
+/// neither look like lines of the log nor control the terminal.
 std::string Printable(std::string_view text)
 {
     std::string printable;
     for (size_t at = 0; at < text.size();) {
         const char32_t character = NextCharacter(text, at);
-        const bool commands = character < 0x20 || (character >= 0x7f && character < 0xa0);
+        const bool isControl = character < 0x20 || (character >= 0x7f && character < 0xa0);
         if (character == '\n')
             printable += "\n    ";
         else
-            AppendCharacter(printable, commands && character != '\t' ? U'\ufffd' : character);
+            AppendCharacter(printable, isControl && character != '\t' ? U'\ufffd' : character);
     }
     return printable;
 }
 
-/// Other players can cause lines without end, and some desktops keep them all in a file.
-bool IsTooMuch(size_t bytes)
+/// Returns whether this many bytes may be printed now, and counts them if so. Without a limit other players could fill the
+/// disk: they can cause any number of lines, and some desktops store all of them in a file.
+bool TryReserveOutput(size_t byteCount)
 {
     using Clock = std::chrono::steady_clock;
-    constexpr double MostAtOnce = 1e6, MostPerSecond = 1e4;    // bytes
-    static std::mutex lock;
-    static double printed = 0;
-    static auto last = Clock::now();
-    const std::lock_guard guard(lock);
+    constexpr double MaxBytesAtOnce = 1e6;
+    constexpr double MaxBytesPerSecond = 1e4;    // in the long run
+    static std::mutex mutex;
+    static double recentBytes = 0;
+    static auto lastCall = Clock::now();
+
+    const std::lock_guard lock(mutex);
     const auto now = Clock::now();
-    const double passed = std::chrono::duration<double>(now - std::exchange(last, now)).count();
-    printed = std::max(printed - passed * MostPerSecond, 0.0);
-    if (printed + static_cast<double>(bytes) > MostAtOnce)
-        return true;
-    printed += static_cast<double>(bytes);
-    return false;
+    const double passedSeconds = std::chrono::duration<double>(now - lastCall).count();
+    lastCall = now;
+    recentBytes = std::max(recentBytes - passedSeconds * MaxBytesPerSecond, 0.0);
+    const auto bytes = static_cast<double>(byteCount);
+    if (recentBytes + bytes > MaxBytesAtOnce)
+        return false;
+    recentBytes += bytes;
+    return true;
 }
 
-void Tell(const Entry& entry)
+void CallListeners(const Entry& entry)
 {
-    if (g_Telling)
+    if (g_IsCallingListeners)    // a listener has logged this entry
         return;
-    g_Telling = true;
-    const auto listeners = g_Listeners;    // a listener may take itself off the list
+    g_IsCallingListeners = true;
+    const auto listeners = g_Listeners;    // a copy, because a listener may remove itself
     for (const auto& [number, listener] : listeners) {
         try {
-            listener(entry.Message, entry.Trace, entry.Kind);
+            listener(entry.Message, entry.Where, entry.Kind);
         } catch (const std::exception& error) {
             std::fprintf(stderr, "exception: a log listener failed: %s\n", error.what());
         }
     }
-    g_Telling = false;
+    g_IsCallingListeners = false;
 }
 
-void Write(LogKind kind, std::string_view message, std::string_view trace = {})
+void Write(LogKind kind, std::string_view message, std::string_view where = {})
 {
     if (kind != LogKind::Line && kind != LogKind::Warning)
-        ++g_Errors;
-    Entry entry{std::string(message), std::string(trace), kind};
-    if (!IsTooMuch(message.size() + trace.size()))
-        std::fprintf(stderr, "%s%s%s%s\n", Label(kind), Printable(message).c_str(), trace.empty() ? "" : "\n    in ",
-                     Printable(trace).c_str());
-    if (std::this_thread::get_id() == g_MainThread)
-        return Tell(entry);
-    std::lock_guard lock(g_Lock);
+        ++g_ErrorCount;
+    if (TryReserveOutput(message.size() + where.size()))
+        std::fprintf(stderr, "%s%s%s%s\n", Label(kind), Printable(message).c_str(), where.empty() ? "" : "\n    in ",
+                     Printable(where).c_str());
+    Entry entry{std::string(message), std::string(where), kind};
+    if (std::this_thread::get_id() == g_MainThread) {
+        CallListeners(entry);
+        return;
+    }
+    std::lock_guard lock(g_Mutex);
     g_FromOtherThreads.push_back(std::move(entry));
 }
 }
@@ -109,8 +117,9 @@ void Log::Exception(std::string_view message, std::string_view where) { Write(Lo
 
 int Log::Listen(Listener listener)
 {
-    g_Listeners[g_NextListener] = std::move(listener);
-    return g_NextListener++;
+    const int number = g_NextListener++;
+    g_Listeners[number] = std::move(listener);
+    return number;
 }
 
 void Log::StopListening(int listener) { g_Listeners.erase(listener); }
@@ -119,11 +128,11 @@ void Log::Flush()
 {
     std::vector<Entry> entries;
     {
-        std::lock_guard lock(g_Lock);
+        std::lock_guard lock(g_Mutex);
         entries.swap(g_FromOtherThreads);
     }
     for (const auto& entry : entries)
-        Tell(entry);
+        CallListeners(entry);
 }
 
-int Log::ErrorCount() { return g_Errors; }
+int Log::ErrorCount() { return g_ErrorCount; }

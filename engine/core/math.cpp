@@ -3,7 +3,8 @@
 Turn Lerp(Turn a, Turn b, float t)
 {
     const float from = a.IsMirrored == b.IsMirrored ? a.Degrees : -a.Degrees;
-    return {from + std::remainder(b.Degrees - from, 360.0f) * t, b.IsMirrored};
+    const float shorterWay = std::remainder(b.Degrees - from, 360.0f);
+    return {from + shorterWay * t, b.IsMirrored};
 }
 
 float SmoothDamp(float current, float target, float& velocity, float smoothTime, float deltaTime)
@@ -11,9 +12,10 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
     if (deltaTime <= 0)
         return current;
     smoothTime = std::max(smoothTime, 0.0001f);
+    // After `deltaTime`, a critically damped spring is at target + (change + push) * exp(-x).
     const float omega = 2 / smoothTime;
     const float x = omega * deltaTime;
-    const float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+    const float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);    // nearly exp(-x)
     const float change = current - target;
     const float push = (velocity + omega * change) * deltaTime;
     velocity = (velocity - omega * push) * decay;
@@ -28,8 +30,9 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
 
 Rect Around(const Affine& map, const Rect& rect)
 {
-    const Vec2 half = rect.Size() * 0.5f;
-    const Vec2 middle = map * rect.Center();
-    const Vec2 reach{std::abs(map.a) * half.x + std::abs(map.c) * half.y, std::abs(map.b) * half.x + std::abs(map.d) * half.y};
-    return {middle - reach, middle + reach};
+    const Vec2 halfSize = rect.Size() * 0.5f;
+    const Vec2 halfOfBox{std::abs(map.a) * halfSize.x + std::abs(map.c) * halfSize.y,
+                         std::abs(map.b) * halfSize.x + std::abs(map.d) * halfSize.y};
+    const Vec2 center = map * rect.Center();
+    return {center - halfOfBox, center + halfOfBox};
 }

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <cstdint>
 
-// Vectors, turns and colours. Angles that people write are degrees; everything is single precision.
+// Vectors, rotations, colors and rectangles. Angles are in degrees.
 
 inline constexpr float Pi = 3.14159265f;
 inline constexpr float ToRadians = Pi / 180.0f;
@@ -19,7 +19,7 @@ struct Vec2 {
     constexpr Vec2 operator-() const { return {-x, -y}; }
     constexpr Vec2 operator*(float s) const { return {x * s, y * s}; }
     constexpr Vec2 operator/(float s) const { return {x / s, y / s}; }
-    /// Each part by its own.
+    /// Multiplies x by x and y by y.
     constexpr Vec2 operator*(Vec2 o) const { return {x * o.x, y * o.y}; }
     constexpr Vec2& operator+=(Vec2 o) { return *this = *this + o; }
     constexpr Vec2& operator-=(Vec2 o) { return *this = *this - o; }
@@ -44,14 +44,15 @@ inline Vec2 Vec2::Normalized() const
     return length > 1e-6f ? *this / length : Vec2{};
 }
 
-/// A turn in the plane, counterclockwise, of something that may be mirrored first: right and left change places.
+/// A rotation in the plane.
 struct Turn {
-    float Degrees = 0;
-    bool IsMirrored = false;
+    float Degrees = 0;          // counterclockwise
+    bool IsMirrored = false;    // whether left and right are swapped before the rotation
 
-    /// What it turns points that way.
-    static Turn Towards(Vec2 way) { return {std::atan2(way.y, way.x) * ToDegrees}; }
+    /// The rotation from {1, 0} to this direction.
+    static Turn Towards(Vec2 direction) { return {std::atan2(direction.y, direction.x) * ToDegrees}; }
 
+    /// Both rotations in one: first `o`, then this one.
     constexpr Turn operator*(Turn o) const { return {Degrees + (IsMirrored ? -o.Degrees : o.Degrees), IsMirrored != o.IsMirrored}; }
     Vec2 operator*(Vec2 v) const
     {
@@ -63,10 +64,11 @@ struct Turn {
     constexpr bool operator==(const Turn&) const = default;
 };
 
-/// Who looks right, as most drawings do, then faces left.
+/// Makes a figure face left. Figures are drawn facing right.
 inline constexpr Turn Mirrored{0, true};
 
-/// The shorter way round. Who has to face the other side does so at once, and looks as high as before.
+/// Rotates from `a` to `b` the shorter way round. If only one of them is mirrored, the figure faces the other side at once, even
+/// at `t` = 0: a barrel that was raised by 30 degrees to the right is then raised by 30 degrees to the left.
 Turn Lerp(Turn a, Turn b, float t);
 
 struct Color {
@@ -95,8 +97,9 @@ struct Affine {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
     constexpr Vec2 operator*(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
-    /// The map without its shift, for directions.
+    /// Transforms a direction: like `operator*`, but without the translation.
     constexpr Vec2 Direction(Vec2 v) const { return {a * v.x + c * v.y, b * v.x + d * v.y}; }
+    /// Both maps in one: first `o`, then this one.
     constexpr Affine operator*(const Affine& o) const
     {
         const Vec2 x = Direction({o.a, o.b});
@@ -114,12 +117,12 @@ struct Rect {
     constexpr Vec2 Center() const { return (Min + Max) * 0.5f; }
     constexpr bool Contains(Vec2 p) const { return p.x >= Min.x && p.x <= Max.x && p.y >= Min.y && p.y <= Max.y; }
     constexpr bool Overlaps(const Rect& o) const { return Min.x <= o.Max.x && Max.x >= o.Min.x && Min.y <= o.Max.y && Max.y >= o.Min.y; }
-    /// Around both.
+    /// The smallest rectangle that contains both.
     constexpr Rect Joined(const Rect& o) const
     {
         return {{std::min(Min.x, o.Min.x), std::min(Min.y, o.Min.y)}, {std::max(Max.x, o.Max.x), std::max(Max.y, o.Max.y)}};
     }
-    /// What both cover; without a width or height where they don't meet.
+    /// The area that both cover. Its width or height is 0 if they don't overlap.
     constexpr Rect Cut(const Rect& o) const
     {
         const Vec2 low{std::max(Min.x, o.Min.x), std::max(Min.y, o.Min.y)};
@@ -128,8 +131,9 @@ struct Rect {
     constexpr bool operator==(const Rect&) const = default;
 };
 
-/// The upright rectangle around another one that is moved, and may be turned.
+/// The bounding box of a rectangle after `map` has been applied to it.
 Rect Around(const Affine& map, const Rect& rect);
 
-/// Moves towards a target like a critically damped spring; `velocity` is kept by the caller.
+/// Moves `current` towards `target` like a critically damped spring, in about `smoothTime` seconds, and returns the new value.
+/// The caller keeps `velocity` from one call to the next.
 float SmoothDamp(float current, float target, float& velocity, float smoothTime, float deltaTime);

@@ -2,7 +2,8 @@
 
 #include <string_view>
 
-/// What a language writes into its numbers: "1,234.5" or "1.234,5". Every text that a player reads follows the one in use.
+/// How a language separates thousands and decimals: "1,234.5" or "1.234,5". All numbers in texts for the player are written
+/// with `InUse()`, the marks of the current language.
 struct NumberMarks {
     std::string_view Thousands = ",", Decimal = ".";
 

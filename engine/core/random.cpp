@@ -3,37 +3,37 @@
 #include <random>
 
 namespace {
-template <ChanceFor>
-std::mt19937_64& Source()
+template <RandomPurpose>
+std::mt19937_64& Generator()
 {
-    static std::mt19937_64 source{std::random_device{}()};
-    return source;
+    static std::mt19937_64 generator{std::random_device{}()};
+    return generator;
 }
 }
 
-template <ChanceFor Use>
-void ChanceSource<Use>::Seed(uint64_t seed)
+template <RandomPurpose Purpose>
+void RandomSource<Purpose>::Seed(uint64_t seed)
 {
-    Source<ChanceFor::Match>().seed(seed);
-    Source<ChanceFor::Effects>().seed(seed);
+    Generator<RandomPurpose::Match>().seed(seed);
+    Generator<RandomPurpose::Effects>().seed(seed);
 }
 
-template <ChanceFor Use>
-int ChanceSource<Use>::Int(int min, int max)
+template <RandomPurpose Purpose>
+int RandomSource<Purpose>::Int(int min, int max)
 {
     if (max <= min)
         return min;
     const auto range = static_cast<uint64_t>(static_cast<int64_t>(max) - min);
-    return static_cast<int>(min + static_cast<int64_t>(Source<Use>()() % range));
+    return static_cast<int>(min + static_cast<int64_t>(Generator<Purpose>()() % range));
 }
 
-template <ChanceFor Use>
-float ChanceSource<Use>::Float(float min, float max)
+template <RandomPurpose Purpose>
+float RandomSource<Purpose>::Float(float min, float max)
 {
-    constexpr uint64_t Steps = 1 << 24;    // as many as a float between 0 and 1 can tell apart
-    const float part = static_cast<float>(Source<Use>()() % (Steps + 1)) / static_cast<float>(Steps);
-    return min + (max - min) * part;
+    constexpr uint64_t Steps = 1 << 24;    // the precision of a float
+    const float share = static_cast<float>(Generator<Purpose>()() % (Steps + 1)) / static_cast<float>(Steps);
+    return min + (max - min) * share;
 }
 
-template class ChanceSource<ChanceFor::Match>;
-template class ChanceSource<ChanceFor::Effects>;
+template class RandomSource<RandomPurpose::Match>;
+template class RandomSource<RandomPurpose::Effects>;

@@ -4,21 +4,21 @@
 #include <cstdint>
 #include <iterator>
 
-enum class ChanceFor : uint8_t { Match, Effects };
+enum class RandomPurpose : uint8_t { Match, Effects };
 
-/// A source of chance that the whole run shares. Seeded from the clock, or by tests and `--seed`.
-template <ChanceFor>
-class ChanceSource {
+/// A random number generator that the whole program shares. It starts with a random seed; tests and `--seed` set a fixed one.
+template <RandomPurpose>
+class RandomSource {
 public:
-    /// Seeds all sources.
+    /// Seeds `Random` and `EffectRandom`.
     static void Seed(uint64_t seed);
-    /// A whole number from `min` up to, not including, `max`; `min` where the range is empty.
+    /// A whole number from `min` to `max - 1`, or `min` if there is none.
     static int Int(int min, int max);
-    /// Both ends included.
+    /// A number from `min` to `max`, both included.
     static float Float(float min, float max);
     /// True in `percent` of 100 cases.
     static bool Percent(int percent) { return Int(0, 100) < percent; }
-    /// Any element of a list that isn't empty.
+    /// A random element of `list`, which must not be empty.
     template <class List>
     static decltype(auto) Pick(List&& list)
     {
@@ -26,7 +26,7 @@ public:
     }
 };
 
-/// What decides matches.
-using Random = ChanceSource<ChanceFor::Match>;
-/// What is only seen or heard: a spark more, or a friend's machine that shows fewer, changes no match.
-using EffectRandom = ChanceSource<ChanceFor::Effects>;
+/// For everything that decides how a match goes.
+using Random = RandomSource<RandomPurpose::Match>;
+/// For what is only seen or heard. It is separate, so that one spark more doesn't change the numbers that `Random` returns.
+using EffectRandom = RandomSource<RandomPurpose::Effects>;

@@ -3,37 +3,38 @@
 #include <memory_resource>
 
 namespace {
-std::pmr::memory_resource& Pulses()
+std::pmr::memory_resource& RecordPool()
 {
-    static auto* const pool = new std::pmr::unsynchronized_pool_resource;    // the last references end after all else
+    // Never deleted, because static objects may hold references until the very end of the program.
+    static auto* const pool = new std::pmr::unsynchronized_pool_resource;
     return *pool;
 }
 }
 
-void* Referable::Pulse::operator new(size_t size) { return Pulses().allocate(size, alignof(Pulse)); }
-void Referable::Pulse::operator delete(void* pulse, size_t size) { Pulses().deallocate(pulse, size, alignof(Pulse)); }
+void* Referable::LifeRecord::operator new(size_t size) { return RecordPool().allocate(size, alignof(LifeRecord)); }
+void Referable::LifeRecord::operator delete(void* record, size_t size) { RecordPool().deallocate(record, size, alignof(LifeRecord)); }
 
 Referable::~Referable() { EndLife(); }
 
 void Referable::EndLife()
 {
-    m_IsOver = true;
-    const auto pulse = std::exchange(m_Pulse, nullptr);
-    if (!pulse)
+    m_HasEnded = true;
+    if (!m_Record)
         return;
-    pulse->Alive = false;
-    if (pulse->Count == 0)
-        delete pulse;
+    m_Record->IsAlive = false;
+    if (m_Record->ReferenceCount == 0)    // otherwise the last reference deletes the record
+        delete m_Record;
+    m_Record = nullptr;
 }
 
-Life::Life(const Referable* thing)
+Life::Life(const Referable* object)
 {
-    if (!thing || thing->m_IsOver)
+    if (!object || object->m_HasEnded)
         return;
-    if (!thing->m_Pulse)
-        thing->m_Pulse = new Referable::Pulse{0, true};
-    m_Pulse = thing->m_Pulse;
-    Hold();
+    if (!object->m_Record)
+        object->m_Record = new Referable::LifeRecord{.ReferenceCount = 0, .IsAlive = true};
+    m_Record = object->m_Record;
+    AddReference();
 }
 
-void Life::RaiseNone(std::string_view className) { throw Error("A reference to " + std::string(className) + " is none"); }
+void Life::RaiseNullError(std::string_view className) { throw Error("A reference to " + std::string(className) + " is null"); }

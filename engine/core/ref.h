@@ -7,7 +7,7 @@
 #include <type_traits>
 #include <utility>
 
-/// A thing that checked references can point to. Main thread only.
+/// Base class of everything that a `Ref` can point to. For the main thread only.
 class Referable {
 public:
     Referable() = default;
@@ -16,79 +16,83 @@ public:
     virtual ~Referable();
 
 protected:
-    /// From now on every reference reads as none, though the memory stands a little longer.
+    /// Makes every `Ref` to this object null, although the object itself is deleted later.
     void EndLife();
 
 private:
     friend class Life;
-    /// Every look through a reference reads one, so they lie side by side.
-    struct Pulse {
-        int Count;
-        bool Alive;
+    /// Whether an object is alive. All references to it share one record and read it at each use, so the records come from a
+    /// pool: side by side, they make better use of the processor's cache.
+    struct LifeRecord {
+        int ReferenceCount;
+        bool IsAlive;
         static void* operator new(size_t size);
-        static void operator delete(void* pulse, size_t size);
+        static void operator delete(void* record, size_t size);
     };
-    mutable Pulse* m_Pulse = nullptr;    // made with the first reference
-    bool m_IsOver = false;
+    mutable LifeRecord* m_Record = nullptr;    // created with the first reference
+    bool m_HasEnded = false;
 };
 
-/// Knows whether a thing still exists, also after its end.
+/// Tells whether an object still exists, even after the object was deleted.
 class Life {
 public:
     Life() = default;
-    explicit Life(const Referable* thing);
-    Life(const Life& other) : m_Pulse(other.m_Pulse) { Hold(); }
-    Life(Life&& other) noexcept : m_Pulse(std::exchange(other.m_Pulse, nullptr)) {}
+    explicit Life(const Referable* object);
+    Life(const Life& other) : m_Record(other.m_Record) { AddReference(); }
+    Life(Life&& other) noexcept : m_Record(std::exchange(other.m_Record, nullptr)) {}
     Life& operator=(Life other) noexcept
     {
-        std::swap(m_Pulse, other.m_Pulse);
+        std::swap(m_Record, other.m_Record);
         return *this;
     }
-    ~Life() { Release(); }
+    ~Life() { RemoveReference(); }
 
-    bool IsAlive() const { return m_Pulse && m_Pulse->Alive; }
-    /// The error of a reference that is none.
-    [[noreturn]] static void RaiseNone(std::string_view className);
+    bool IsAlive() const { return m_Record && m_Record->IsAlive; }
+    /// Raises the error for the use of a null reference.
+    [[noreturn]] static void RaiseNullError(std::string_view className);
 
 private:
-    void Hold() const
+    void AddReference() const
     {
-        if (m_Pulse)
-            ++m_Pulse->Count;
+        if (m_Record)
+            ++m_Record->ReferenceCount;
     }
-    void Release()
+    void RemoveReference()
     {
-        if (m_Pulse && --m_Pulse->Count == 0 && !m_Pulse->Alive)
-            delete m_Pulse;
+        if (!m_Record)
+            return;
+        --m_Record->ReferenceCount;
+        if (m_Record->ReferenceCount == 0 && !m_Record->IsAlive)    // a living object deletes its record itself
+            delete m_Record;
     }
 
-    Referable::Pulse* m_Pulse = nullptr;
+    Referable::LifeRecord* m_Record = nullptr;
 };
 
-/// A reference to an object or component that reads as none once the thing is destroyed. `->` on none raises an
-/// error. `T` may also be an interface that a component implements.
+/// A reference to an object or component. It becomes null when its target is destroyed; `->` and `*` then raise an error. `T`
+/// may also be an interface that a component implements.
 template <class T>
 class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
-    Ref(T* thing) : m_Thing(thing), m_Life(AsReferable(thing)) {}
-    Ref(T& thing) : Ref(&thing) {}
+    Ref(T* target) : m_Target(target), m_Life(AsReferable(target)) {}
+    Ref(T& target) : Ref(&target) {}
     template <class U>
         requires std::is_convertible_v<U*, T*>
     Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get()))
     {
     }
 
-    /// The thing, or null.
-    T* Get() const { return m_Life.IsAlive() ? m_Thing : nullptr; }
+    /// The target, or null.
+    T* Get() const { return m_Life.IsAlive() ? m_Target : nullptr; }
     explicit operator bool() const { return m_Life.IsAlive(); }
     T* operator->() const { return &**this; }
     T& operator*() const
     {
         if (!m_Life.IsAlive())
-            Life::RaiseNone(ClassName<std::remove_const_t<T>>());
-        return *m_Thing;
+            Life::RaiseNullError(ClassName<std::remove_const_t<T>>());
+        return *m_Target;
     }
 
     template <class U>
@@ -100,14 +104,14 @@ public:
     bool operator==(std::nullptr_t) const { return !m_Life.IsAlive(); }
 
 private:
-    static const Referable* AsReferable(T* thing)
+    static const Referable* AsReferable(T* target)
     {
         if constexpr (std::is_convertible_v<T*, const Referable*>)
-            return thing;
+            return target;
         else
-            return dynamic_cast<const Referable*>(thing);
+            return dynamic_cast<const Referable*>(target);
     }
 
-    T* m_Thing = nullptr;
+    T* m_Target = nullptr;
     Life m_Life;
 };

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-/// What a run has to tell beyond its numbers, such as who won. The report holds it.
+/// Results of this run, such as the winner of a trial battle, by name. `--report` writes them to its file.
 namespace RunFacts {
 inline std::map<std::string, std::string>& All()
 {

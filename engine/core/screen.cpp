@@ -1,21 +1,21 @@
 #include "engine/core/screen.h"
 
 namespace {
-Vec2 g_Window{1920, 1080};
+Vec2 g_WindowSize{1920, 1080};
 }
 
-float Screen::Width() { return g_Window.x * Height / g_Window.y; }
+float Screen::Width() { return g_WindowSize.x * Height / g_WindowSize.y; }
 
 void Screen::SetWindowSize(int width, int height)
 {
-    if (width > 0 && height > 0)    // a minimised window tells nothing
-        g_Window = {static_cast<float>(width), static_cast<float>(height)};
+    if (width > 0 && height > 0)    // a minimized window has no size
+        g_WindowSize = {static_cast<float>(width), static_cast<float>(height)};
 }
 
-Vec2 Screen::FromWindow(Vec2 place) { return Vec2{place.x, g_Window.y - place.y} * (Height / g_Window.y); }
+Vec2 Screen::FromWindow(Vec2 position) { return Vec2{position.x, g_WindowSize.y - position.y} * (Height / g_WindowSize.y); }
 
-Vec2 Screen::ToWindow(Vec2 point)
+Vec2 Screen::ToWindow(Vec2 position)
 {
-    const Vec2 place = point * (g_Window.y / Height);
-    return {place.x, g_Window.y - place.y};
+    const Vec2 scaled = position * (g_WindowSize.y / Height);
+    return {scaled.x, g_WindowSize.y - scaled.y};
 }

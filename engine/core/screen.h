@@ -2,16 +2,17 @@
 
 #include "engine/core/math.h"
 
-/// The window in the units of the interface: always 1080 high, as wide as its shape asks. Controls, touches and stored
-/// positions share them, from the lower left corner.
+/// The size of the window in interface units. The window is always 1080 units high; its width follows from its shape. Positions
+/// of controls and touches use these units and count from the lower left corner.
 namespace Screen {
 inline constexpr float Height = 1080;
 float Width();
 inline Vec2 Size() { return {Width(), Height}; }
 
-/// For the window: how large it is, in the units in which it tells where the mouse is.
+/// Called when the size of the window has changed. The units are those of mouse events, which may differ from pixels.
 void SetWindowSize(int width, int height);
-/// From a place in the window, counted from its upper left corner.
-Vec2 FromWindow(Vec2 place);
-Vec2 ToWindow(Vec2 point);
+/// Converts a position in a mouse event, which counts from the upper left corner, to interface units.
+Vec2 FromWindow(Vec2 position);
+/// Converts interface units to a position as in mouse events.
+Vec2 ToWindow(Vec2 position);
 }

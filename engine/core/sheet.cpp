@@ -3,20 +3,22 @@
 #include "engine/core/log.h"
 
 namespace {
-/// Takes the next row off the text. In quotes, a comma or a line break is part of the cell and "" is one quote.
+/// Removes the first row from the text and returns its cells. Between quotes, a comma or a line break belongs to the cell, and ""
+/// stands for one quote.
 std::vector<std::string> TakeRow(std::string_view& text)
 {
     std::vector<std::string> cells(1);
-    bool isQuoted = false;
+    bool isInQuotes = false;
     while (!text.empty()) {
         const char c = text.front();
         text.remove_prefix(1);
-        if (isQuoted && c == '"' && text.starts_with('"')) {
+        const bool isDoubledQuote = isInQuotes && c == '"' && text.starts_with('"');
+        if (isDoubledQuote) {
             cells.back() += c;
             text.remove_prefix(1);
         } else if (c == '"') {
-            isQuoted = !isQuoted;
-        } else if (isQuoted) {
+            isInQuotes = !isInQuotes;
+        } else if (isInQuotes) {
             cells.back() += c;
         } else if (c == ',') {
             cells.emplace_back();
@@ -32,28 +34,32 @@ std::vector<std::string> TakeRow(std::string_view& text)
 
 Sheet::Sheet(std::string fileName, std::string_view text) : m_FileName(std::move(fileName))
 {
-    if (text.starts_with("\xEF\xBB\xBF"))    // some spreadsheets mark UTF-8 so
-        text.remove_prefix(3);
+    constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";    // some spreadsheets begin their files with it
+    if (text.starts_with(ByteOrderMark))
+        text.remove_prefix(ByteOrderMark.size());
     m_Columns = TakeRow(text);
     for (std::string& column : m_Columns)
-        column.erase(std::min(column.find(" ("), column.size()));
+        column.erase(std::min(column.find(" ("), column.size()));    // removes the unit
     while (!text.empty()) {
-        const size_t cells = m_Rows.emplace_back(TakeRow(text)).size();
-        if (cells != m_Columns.size())
-            Report(m_Rows.size() - 1, std::nullopt, std::to_string(cells) + " cells for " + std::to_string(m_Columns.size()) + " columns");
+        const size_t row = m_Rows.size();
+        m_Rows.push_back(TakeRow(text));
+        if (!IsWhole(row))
+            Report(row, std::nullopt, std::to_string(m_Rows[row].size()) + " cells for " + std::to_string(m_Columns.size()) + " columns");
     }
 }
 
 const std::string& Sheet::Cell(size_t row, size_t column) const
 {
-    static const std::string nothing;
-    return column < m_Rows[row].size() ? m_Rows[row][column] : nothing;
+    static const std::string empty;
+    return column < m_Rows[row].size() ? m_Rows[row][column] : empty;
 }
 
 std::optional<size_t> Sheet::FindColumn(std::string_view name) const
 {
     const auto found = std::ranges::find(m_Columns, name);
-    return found == m_Columns.end() ? std::nullopt : std::optional(static_cast<size_t>(found - m_Columns.begin()));
+    if (found == m_Columns.end())
+        return std::nullopt;
+    return static_cast<size_t>(found - m_Columns.begin());
 }
 
 size_t Sheet::Column(std::string_view name) const
@@ -65,7 +71,7 @@ size_t Sheet::Column(std::string_view name) const
 
 void Sheet::Report(size_t row, std::optional<size_t> column, std::string_view what) const
 {
-    const size_t firstRow = 2;    // below the names
-    const std::string place = m_FileName + ", row " + std::to_string(row + firstRow);
+    constexpr size_t FirstRow = 2;    // of the spreadsheet, where row 1 holds the names of the columns
+    const std::string place = m_FileName + ", row " + std::to_string(row + FirstRow);
     Log::Error(place + (column ? ", column " + m_Columns[*column] : "") + ": " + std::string(what));
 }

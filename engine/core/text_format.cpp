@@ -14,16 +14,16 @@ std::string FormatText(std::string_view text, const std::vector<std::string>& ar
     try {
         return fmt::vformat(text, store);
     } catch (const fmt::format_error& error) {
-        throw Error("\"" + std::string(text) + "\" can't be filled in: " + error.what());
+        throw Error("Can't fill in the placeholders of \"" + std::string(text) + "\": " + error.what());
     }
 }
 
-static std::string WithMark(std::string number)
+static std::string WithDecimalMark(std::string number)
 {
     if (const auto point = number.find('.'); point != number.npos)
         number.replace(point, 1, NumberMarks::InUse().Decimal);
     return number;
 }
 
-std::string NumberText(float number) { return WithMark(fmt::format("{:.7g}", number)); }
-std::string NumberText(double number) { return WithMark(fmt::format("{:.15g}", number)); }
+std::string NumberText(float number) { return WithDecimalMark(fmt::format("{:.7g}", number)); }
+std::string NumberText(double number) { return WithDecimalMark(fmt::format("{:.15g}", number)); }

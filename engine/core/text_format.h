@@ -5,14 +5,16 @@
 #include <type_traits>
 #include <vector>
 
-/// Fills the places of a text: "{0} of {1}". Doubled braces become single ones. An unfilled place is an error.
+/// Replaces the placeholders of a text such as "{0} of {1}" by the arguments. "{{" and "}}" become single braces. Raises an error
+/// if an argument is missing.
 std::string FormatText(std::string_view text, const std::vector<std::string>& arguments);
 
-/// As many digits as the type is good for, seven or fifteen, without trailing zeros: 0.1f * 100 is "10".
+/// Returns a number as text for the player, without trailing zeros and with the decimal mark of the current language. Rounds it to
+/// the digits that its type can hold, 7 or 15, so that 0.1f * 100 is "10".
 std::string NumberText(float number);
 std::string NumberText(double number);
 
-/// With texts and numbers: `FormatText("{0}: {1}%", name, 12.5f)`.
+/// Replaces the placeholders of a text by texts and numbers: `FormatText("{0}: {1}%", name, 12.5f)`.
 template <class... T>
 std::string FormatText(std::string_view text, const T&... values)
 {

@@ -19,11 +19,11 @@ std::vector<std::string_view> Words(std::string_view text)
     return words;
 }
 
-std::vector<std::string_view> Split(std::string_view text, char by)
+std::vector<std::string_view> Split(std::string_view text, char separator)
 {
     std::vector<std::string_view> parts;
-    for (;;) {
-        const size_t end = text.find(by);
+    while (true) {
+        const size_t end = text.find(separator);
         parts.push_back(text.substr(0, end));
         if (end == text.npos)
             return parts;
@@ -45,10 +45,11 @@ Color ReadColor(std::string_view word)
 {
     uint32_t value = 0;
     const char* end = word.data() + word.size();
-    const bool isForm = (word.size() == 7 || word.size() == 9) && word[0] == '#';
-    if (!isForm || std::from_chars(word.data() + 1, end, value, 16).ptr != end)
-        throw Error("Not a colour: \"" + std::string(word) + "\"");
-    if (word.size() == 7)
+    const bool hasAlpha = word.size() == 9;
+    const bool hasValidForm = (word.size() == 7 || hasAlpha) && word[0] == '#';
+    if (!hasValidForm || std::from_chars(word.data() + 1, end, value, 16).ptr != end)
+        throw Error("Not a color: \"" + std::string(word) + "\"");
+    if (!hasAlpha)
         return Color::Hex(value);
     return Color::Hex(value >> 8, static_cast<float>(value & 255) / 255.0f);
 }

@@ -2,35 +2,37 @@
 
 #include <cstdint>
 
-/// The clocks. The frame loop moves them; game code reads them.
+/// The clocks of the game. The frame loop moves them on.
 namespace Time {
-/// Seconds of game time since the start: stands still at scale 0.
+/// Seconds of game time since the start. Game time stands still while `Scale()` is 0.
 double Now();
-/// Game seconds of this frame; inside a physics step, those of the step.
+/// How many seconds game time has moved on in this frame. During a physics step, the length of the step instead.
 float Delta();
-/// Real seconds since the start, whatever the scale. Follows the frames under `--fast` and in tests.
+/// Seconds since the start, whatever the scale. This is the sum of all frames: with `--fast` and in tests, it isn't the time that
+/// has really passed.
 double RealNow();
+/// How many seconds `RealNow()` has moved on in this frame.
 float RealDelta();
-/// Seconds on the machine's clock, which runs on during a frame. For measuring and for waiting.
+/// Seconds on a clock that also runs during a frame, for measurements and timeouts.
 double ClockNow();
-/// Frames since the start.
+/// The number of frames since the start.
 uint64_t Frame();
 
-/// How fast game time runs: 0 stops physics and game waits, the interface goes on.
+/// The speed of game time. 1 is normal. At 0, physics and everything that waits for game time stop; the interface goes on.
 float Scale();
 void SetScale(float scale);
 
-/// Length of a physics step in game seconds.
+/// The length of a physics step in seconds of game time.
 float PhysicsStep();
 void SetPhysicsStep(float seconds);
 
-/// The date: seconds since 1970, UTC. Follows the machine's clock unless set.
+/// The current date: seconds since 1970, UTC. It comes from the machine, unless `SetUnixSeconds` has set another one.
 int64_t UnixSeconds();
 void SetUnixSeconds(int64_t seconds);
 
-/// For the frame loop. Steps and game time of one long frame are capped.
+/// Begins a frame that takes `realSeconds`. After a long frame, game time moves on by less than that. The frame loop calls it.
 void Advance(float realSeconds);
-/// For the physics: `Delta` reads as a step while one runs.
+/// From here to `LeavePhysicsStep`, `Delta` returns the length of a physics step.
 void EnterPhysicsStep();
 void LeavePhysicsStep();
 }

@@ -1,24 +1,43 @@
 #include "engine/core/utf8.h"
 
+namespace {
+/// Returns how many bytes follow the first byte of a character, or nothing if no character can begin with this byte.
+std::optional<int> FollowingBytes(unsigned firstByte)
+{
+    if (firstByte < 0x80)
+        return 0;
+    if (firstByte >= 0xc2 && firstByte < 0xe0)
+        return 1;
+    if (firstByte >= 0xe0 && firstByte < 0xf0)
+        return 2;
+    if (firstByte >= 0xf0 && firstByte < 0xf5)
+        return 3;
+    return std::nullopt;
+}
+}
+
 char32_t NextCharacter(std::string_view text, size_t& at)
 {
-    constexpr char32_t Broken = 0xfffd;
-    const auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
-    const unsigned first = byte(at++);
-    if (first < 0x80)
-        return first;
-    const int more = first >= 0xf0 && first < 0xf5 ? 3 : first >= 0xe0 ? 2 : first >= 0xc2 ? 1 : 0;
-    if (more == 0 || first >= 0xf5)
-        return Broken;
-    char32_t character = first & (0x3fu >> more);
-    for (int i = 0; i < more; ++i) {
-        if (at >= text.size() || (byte(at) & 0xc0) != 0x80)
-            return Broken;
-        character = character << 6 | (byte(at++) & 0x3f);
+    constexpr char32_t Invalid = 0xfffd;
+    const auto byteAt = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
+    const unsigned firstByte = byteAt(at);
+    ++at;
+    if (firstByte < 0x80)
+        return firstByte;
+    const auto following = FollowingBytes(firstByte);
+    if (!following)
+        return Invalid;
+    char32_t character = firstByte & (0x3fu >> *following);
+    for (int i = 0; i < *following; ++i) {
+        if (at >= text.size() || (byteAt(at) & 0xc0) != 0x80)
+            return Invalid;
+        character = character << 6 | (byteAt(at) & 0x3f);
+        ++at;
     }
-    constexpr char32_t Least[] = {0, 0x80, 0x800, 0x10000};    // what a letter of so many bytes may hold
-    const bool isHalfPair = character >= 0xd800 && character < 0xe000;
-    return character < Least[more] || character > 0x10ffff || isHalfPair ? Broken : character;
+    constexpr char32_t Min[] = {0, 0x80, 0x800, 0x10000};    // for 0 to 3 following bytes: smaller characters must use fewer
+    const bool isSurrogate = character >= 0xd800 && character < 0xe000;
+    const bool isValid = character >= Min[*following] && character <= 0x10ffff && !isSurrogate;
+    return isValid ? character : Invalid;
 }
 
 std::string_view FirstCharacters(std::string_view text, size_t count)
@@ -50,7 +69,7 @@ void AppendCharacter(std::string& text, char32_t character)
 }
 
 namespace {
-char32_t SmallLetter(char32_t c)
+char32_t ToLowerCase(char32_t c)
 {
     const auto isIn = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
     if (isIn(U'İ', U'ı'))
@@ -59,7 +78,7 @@ char32_t SmallLetter(char32_t c)
         return c + 32;
     if (isIn(U'Ѐ', U'Џ'))
         return c + 80;
-    // Here capital and small letters take turns.
+    // In these ranges, each capital letter is followed by its small letter. First the ranges whose capital letters are even.
     if (isIn(U'Ā', U'ķ') || isIn(U'Ŋ', U'ŷ'))
         return c | 1;
     if (isIn(U'Ĺ', U'ň') || isIn(U'Ź', U'ž'))
@@ -70,8 +89,8 @@ char32_t SmallLetter(char32_t c)
 
 std::string ForSearch(std::string_view text)
 {
-    std::string small;
+    std::string lowerCase;
     for (size_t at = 0; at < text.size();)
-        AppendCharacter(small, SmallLetter(NextCharacter(text, at)));
-    return small;
+        AppendCharacter(lowerCase, ToLowerCase(NextCharacter(text, at)));
+    return lowerCase;
 }

@@ -4,11 +4,12 @@
 #include <string>
 #include <string_view>
 
-/// The character at a place, which moves behind it. A broken byte reads as U+FFFD.
+/// Returns the character that begins at the byte `at`, and moves `at` to the next one. Invalid bytes are returned as U+FFFD.
 char32_t NextCharacter(std::string_view text, size_t& at);
 void AppendCharacter(std::string& text, char32_t character);
 
-/// For a search: in small letters, Latin or Cyrillic. Turkish pairs I with ı and İ with i, so all four are one letter here.
+/// Returns a text in lower case, so that two texts can be compared without regard to case. Knows Latin and Cyrillic letters. The
+/// Turkish letters I, ı, İ and i all become i.
 std::string ForSearch(std::string_view text);
-/// As much of a text as so many characters take.
+/// Returns the beginning of a text, with at most `count` characters.
 std::string_view FirstCharacters(std::string_view text, size_t count);

@@ -5,9 +5,9 @@
 #include <string>
 #include <string_view>
 
-/// None if there is none. Whatever else keeps a file from being read is an error: it may hold everything.
+/// Returns the content of a file, or nothing if there is no such file. Raises an error if the file exists but can't be read.
 std::optional<std::string> ReadWhole(const std::string& path);
 
-/// On the disk before it gets its name: after a crash there is the old file or the new one, never half of one. Only its
-/// owner reads it. What `beforeIt` does happens once nothing but the name is missing.
-void WriteWhole(const std::string& path, std::string_view content, const std::function<void()>& beforeIt = {});
+/// Writes a file atomically: after a crash there is the old file or the new one. Only the current user may read the new file.
+/// `beforeReplacing` is called when the new content is on the disk, just before it replaces the old file.
+void WriteWhole(const std::string& path, std::string_view content, const std::function<void()>& beforeReplacing = {});
