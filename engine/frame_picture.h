@@ -3,12 +3,11 @@
 #include "engine/drawing/canvas.h"
 #include "engine/drawing/renderer.h"
 
-/// What the player sees of a frame: the world, the interface over it, and the effects of the camera. It needs an open
-/// window.
+/// Draws what the player sees: the world, the interface over it, and the effects of the camera. The window must be open.
 class FramePicture {
 public:
     void Draw();
-    /// Of what was drawn last; raises an error if it can't.
+    /// Saves the last drawn frame as a picture file. Raises an error if that fails.
     void Save(const std::string& path) const { m_Renderer.SaveScreenshot(path); }
 
 private:

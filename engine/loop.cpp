@@ -29,10 +29,12 @@ void Loop::PollEvents()
         Input::Feed(event);
         if (event.type == SDL_QUIT)
             Quit();
-        const auto change = event.type == SDL_WINDOWEVENT ? event.window.event : SDL_WINDOWEVENT_NONE;
-        if (change == SDL_WINDOWEVENT_MINIMIZED || change == SDL_WINDOWEVENT_FOCUS_LOST)
+        const auto windowEvent = event.type == SDL_WINDOWEVENT ? event.window.event : SDL_WINDOWEVENT_NONE;
+        const bool hasLeft = windowEvent == SDL_WINDOWEVENT_MINIMIZED || windowEvent == SDL_WINDOWEVENT_FOCUS_LOST;
+        const bool hasReturned = windowEvent == SDL_WINDOWEVENT_RESTORED || windowEvent == SDL_WINDOWEVENT_FOCUS_GAINED;
+        if (hasLeft)
             World::Get().TellPause(true);
-        if (change == SDL_WINDOWEVENT_RESTORED || change == SDL_WINDOWEVENT_FOCUS_GAINED)
+        if (hasReturned)
             World::Get().TellPause(false);
     });
 }
@@ -55,7 +57,7 @@ void Loop::Frame(float realSeconds)
     world.FrameCallbacks();
     world.StepRoutines(Wait::Phase::Frame);
     Animator::AdvanceAll();
-    world.LateCallbacks();    // facing and firing come last, so that they win over the animation
+    world.LateCallbacks();    // after the animation, so that they can change the pose that it has set
     AudioSource::FollowAll();
     SoundDevice::Advance();
     world.StepRoutines(Wait::Phase::EndOfFrame);

@@ -1,12 +1,13 @@
 #pragma once
 
-/// The order of a frame. `app/` runs it at 60 a second, tests step it by hand.
+/// The main loop of the program, one frame at a time. `app/main.cpp` runs 60 frames a second; tests run each frame themselves.
 namespace Loop {
-/// Takes in what has happened to the window and its devices since the last frame. Closing the window quits.
+/// Passes the new events of the window, the mouse and the keyboard to the engine. Closing the window ends the program.
 void PollEvents();
-/// One whole frame of this many real seconds.
+/// Runs one frame. `realSeconds` is the time since the last one.
 void Frame(float realSeconds);
-/// Asks for the end of the program, after this frame.
+/// Ends the program after this frame.
 void Quit();
+/// Whether the program ends after this frame.
 bool HasQuit();
 }

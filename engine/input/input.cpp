@@ -7,29 +7,32 @@
 #include <bitset>
 
 namespace {
-std::vector<InputEvent> g_Coming;
-std::vector<InputEvent> g_Events;
+std::vector<InputEvent> g_NextEvents;    // of the next frame
+std::vector<InputEvent> g_Events;        // of this frame
 std::vector<Touch> g_Touches;
 std::optional<Vec2> g_MousePosition;
 std::bitset<256> g_Held;
 std::bitset<256> g_Pressed;
-std::string g_OwnClipboard;    // where there is no window
+std::string g_OwnClipboard;    // used if there is no window
 
-Vec2 Place(int x, int y) { return Screen::FromWindow({static_cast<float>(x), static_cast<float>(y)}); }
+Vec2 MousePositionOf(int x, int y) { return Screen::FromWindow({static_cast<float>(x), static_cast<float>(y)}); }
 
-/// Fingers are numbered by the system, often in the billions; the mouse keeps 0 for itself.
+/// Returns a number above 0, which is the mouse. The ids of the system may not fit into an `int`.
 int FingerNumber(SDL_FingerID id) { return 1 + static_cast<int>(id & 0xffffff); }
 
-Vec2 FingerPlace(const SDL_TouchFingerEvent& touch) { return {touch.x * Screen::Width(), (1 - touch.y) * Screen::Height}; }
+Vec2 FingerPositionOf(const SDL_TouchFingerEvent& touch) { return {touch.x * Screen::Width(), (1 - touch.y) * Screen::Height}; }
 
+/// Updates the touches, the keys and the mouse position. Also adds to the event whether Shift or Control is held.
 void Apply(InputEvent& event)
 {
     const auto touch = std::find_if(g_Touches.begin(), g_Touches.end(), [&](const Touch& other) { return other.Finger == event.Finger; });
     const auto key = static_cast<size_t>(event.Button);
     switch (event.What) {
     case InputEvent::Kind::TouchBegan:
-        if (touch == g_Touches.end())
-            g_Touches.insert(event.Finger == Input::Mouse ? g_Touches.begin() : g_Touches.end(), {event.Finger, event.Position});
+        if (touch == g_Touches.end()) {
+            const auto position = event.Finger == Input::Mouse ? g_Touches.begin() : g_Touches.end();
+            g_Touches.insert(position, {event.Finger, event.Position});
+        }
         break;
     case InputEvent::Kind::TouchMoved:
         if (touch != g_Touches.end())
@@ -40,7 +43,7 @@ void Apply(InputEvent& event)
             g_Touches.erase(touch);
         break;
     case InputEvent::Kind::KeyDown:
-        if (!g_Held[key])    // a held key repeats itself
+        if (!g_Held[key])    // the system repeats the event while the key is held
             g_Pressed.set(key);
         g_Held.set(key);
         event.WithShift = Input::IsHeld(Key::LeftShift) || Input::IsHeld(Key::RightShift);
@@ -50,8 +53,8 @@ void Apply(InputEvent& event)
     case InputEvent::Kind::Scrolled:
     case InputEvent::Kind::Typed: break;
     }
-    const bool isOfMouse = event.What <= InputEvent::Kind::TouchMoved && event.Finger == Input::Mouse;
-    if (isOfMouse)
+    const bool hasNewPosition = event.What == InputEvent::Kind::TouchBegan || event.What == InputEvent::Kind::TouchMoved;
+    if (hasNewPosition && event.Finger == Input::Mouse)
         g_MousePosition = event.Position;
 }
 }
@@ -62,38 +65,38 @@ bool Input::IsHeld(Key key) { return g_Held[static_cast<size_t>(key)]; }
 bool Input::WasPressed(Key key) { return g_Pressed[static_cast<size_t>(key)]; }
 std::span<const InputEvent> Input::Events() { return g_Events; }
 
-void Input::Feed(InputEvent event) { g_Coming.push_back(std::move(event)); }
+void Input::Feed(InputEvent event) { g_NextEvents.push_back(std::move(event)); }
 
 void Input::Feed(const SDL_Event& event)
 {
     using Kind = InputEvent::Kind;
-    const auto button = [&](Kind kind) {
-        // A finger also comes as a made-up mouse, which would press everything twice.
+    const auto feedMouseButton = [&](Kind kind) {
+        // SDL sends the events of a finger as mouse events, too. Then every touch would count twice.
         if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
-            Feed({.What = kind, .Position = Place(event.button.x, event.button.y)});
+            Feed({.What = kind, .Position = MousePositionOf(event.button.x, event.button.y)});
     };
-    const auto finger = [&](Kind kind) {
-        Feed({.What = kind, .Finger = FingerNumber(event.tfinger.fingerId), .Position = FingerPlace(event.tfinger)});
+    const auto feedFinger = [&](Kind kind) {
+        Feed({.What = kind, .Finger = FingerNumber(event.tfinger.fingerId), .Position = FingerPositionOf(event.tfinger)});
     };
-    const auto key = [&](Kind kind) {
+    const auto feedKey = [&](Kind kind) {
         if (event.key.keysym.scancode <= 255)
             Feed({.What = kind, .Button = static_cast<Key>(event.key.keysym.scancode)});
     };
     switch (event.type) {
-    case SDL_MOUSEBUTTONDOWN: button(Kind::TouchBegan); break;
-    case SDL_MOUSEBUTTONUP: button(Kind::TouchEnded); break;
+    case SDL_MOUSEBUTTONDOWN: feedMouseButton(Kind::TouchBegan); break;
+    case SDL_MOUSEBUTTONUP: feedMouseButton(Kind::TouchEnded); break;
     case SDL_MOUSEMOTION:
         if (event.motion.which != SDL_TOUCH_MOUSEID)
-            Feed({.What = Kind::TouchMoved, .Position = Place(event.motion.x, event.motion.y)});
+            Feed({.What = Kind::TouchMoved, .Position = MousePositionOf(event.motion.x, event.motion.y)});
         break;
     case SDL_MOUSEWHEEL:
-        Feed({.What = Kind::Scrolled, .Position = Place(event.wheel.mouseX, event.wheel.mouseY), .Steps = event.wheel.preciseY});
+        Feed({.What = Kind::Scrolled, .Position = MousePositionOf(event.wheel.mouseX, event.wheel.mouseY), .Steps = event.wheel.preciseY});
         break;
-    case SDL_FINGERDOWN: finger(Kind::TouchBegan); break;
-    case SDL_FINGERMOTION: finger(Kind::TouchMoved); break;
-    case SDL_FINGERUP: finger(Kind::TouchEnded); break;
-    case SDL_KEYDOWN: key(Kind::KeyDown); break;
-    case SDL_KEYUP: key(Kind::KeyUp); break;
+    case SDL_FINGERDOWN: feedFinger(Kind::TouchBegan); break;
+    case SDL_FINGERMOTION: feedFinger(Kind::TouchMoved); break;
+    case SDL_FINGERUP: feedFinger(Kind::TouchEnded); break;
+    case SDL_KEYDOWN: feedKey(Kind::KeyDown); break;
+    case SDL_KEYUP: feedKey(Kind::KeyUp); break;
     case SDL_TEXTINPUT: Feed({.What = Kind::Typed, .Text = event.text.text}); break;
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
@@ -107,7 +110,9 @@ void Input::Feed(const SDL_Event& event)
 
 void Input::ReleaseAll()
 {
-    for (const auto& event : std::vector(g_Coming)) {    // what went down since the last frame
+    // What has been pressed since the last frame isn't in `g_Touches` and `g_Held` yet.
+    const auto newEvents = g_NextEvents;    // a copy, because `Feed` changes the original
+    for (const auto& event : newEvents) {
         if (event.What == InputEvent::Kind::TouchBegan)
             Feed({.What = InputEvent::Kind::TouchEnded, .Finger = event.Finger, .Position = event.Position});
         if (event.What == InputEvent::Kind::KeyDown)
@@ -124,18 +129,21 @@ void Input::ReleaseAll()
 void Input::Advance()
 {
     g_Pressed.reset();
-    g_Events = std::exchange(g_Coming, {});
+    g_Events = std::move(g_NextEvents);
+    g_NextEvents.clear();
     for (auto& event : g_Events)
         Apply(event);
 }
 
-void Input::StartWriting(Rect place)
+void Input::StartWriting(Rect area)
 {
     if (!SDL_WasInit(SDL_INIT_VIDEO))
         return;
-    const Vec2 corner = Screen::ToWindow({place.Min.x, place.Max.y}), size = Screen::ToWindow({place.Max.x, place.Min.y}) - corner;
-    const SDL_Rect inWindow{static_cast<int>(corner.x), static_cast<int>(corner.y), static_cast<int>(size.x), static_cast<int>(size.y)};
-    SDL_SetTextInputRect(&inWindow);
+    const Vec2 upperLeft = Screen::ToWindow({area.Min.x, area.Max.y});
+    const Vec2 size = Screen::ToWindow({area.Max.x, area.Min.y}) - upperLeft;
+    const SDL_Rect areaInWindow{static_cast<int>(upperLeft.x), static_cast<int>(upperLeft.y), static_cast<int>(size.x),
+                                static_cast<int>(size.y)};
+    SDL_SetTextInputRect(&areaInWindow);
     SDL_StartTextInput();
 }
 
@@ -163,13 +171,14 @@ void Input::SetClipboard(const std::string& text)
 }
 
 namespace {
-/// SDL writes only English letters large.
-std::string InCapitals(std::string_view name)
+/// Returns the name of a key with its Cyrillic letters in upper case. SDL does that only for English letters.
+std::string ToUpperCase(std::string_view name)
 {
     std::string result;
     for (size_t at = 0; at < name.size();) {
         const char32_t letter = NextCharacter(name, at);
-        AppendCharacter(result, letter >= U'а' && letter <= U'я' ? letter - 32 : letter);
+        const bool isSmallCyrillic = letter >= U'а' && letter <= U'я';
+        AppendCharacter(result, isSmallCyrillic ? letter - 32 : letter);
     }
     return result;
 }
@@ -183,6 +192,6 @@ std::string KeyLabel(Key key)
     case Key::LeftControl:
     case Key::RightControl: return "Ctrl";
     case Key::Escape: return "Esc";
-    default: return InCapitals(SDL_GetKeyName(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(key))));
+    default: return ToUpperCase(SDL_GetKeyName(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(key))));
     }
 }

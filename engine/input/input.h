@@ -15,47 +15,49 @@ struct Touch {
     Vec2 Position;    // interface units, from the lower left corner
 };
 
-/// One thing that the player did, in the order in which it happened.
+/// One event of a finger, the mouse or the keyboard.
 struct InputEvent {
     enum class Kind : uint8_t { TouchBegan, TouchMoved, TouchEnded, Scrolled, KeyDown, KeyUp, Typed };
 
     Kind What;
     int Finger = 0;
-    Vec2 Position{};    // of the touch or of the mouse
-    float Steps = 0;    // of the wheel, away from the player
-    Key Button = Key::None;
-    std::string Text{};    // UTF-8
+    Vec2 Position{};           // of the touch or of the mouse, in interface units
+    float Steps = 0;           // of the mouse wheel; positive if it was turned away from the player
+    Key Button = Key::None;    // of the keyboard
+    std::string Text{};        // UTF-8
 
-    // What was held with the key. By now it may have gone up again.
+    // Whether Shift or Control was held when the key went down. `Input::IsHeld` only knows the state at the end of the frame.
     bool WithShift = false, WithControl = false;
 };
 
-/// What the player does in this frame.
+/// The input of the player in this frame.
 namespace Input {
-inline constexpr int Mouse = 0;    // the finger that the left mouse button stands for
+inline constexpr int Mouse = 0;    // `Finger` of touches with the left mouse button
 
-/// The mouse comes first, then the fingers in the order in which they came down.
+/// All present touches: first the mouse, then the fingers in the order in which they touched the screen.
 std::span<const Touch> Touches();
-/// Where the mouse points, pressed or not; none before it has moved, and on a touch screen.
+/// The position of the mouse, or nothing if it hasn't been used yet, as on a touch screen.
 std::optional<Vec2> MousePosition();
 bool IsHeld(Key key);
-/// Went down in this frame.
+/// Whether the key went down in this frame.
 bool WasPressed(Key key);
+/// All events of this frame, in the order in which they happened.
 std::span<const InputEvent> Events();
 
-/// While somebody writes into this part of the screen, letters come as typed text too, and the system shows beside it how
-/// words in Chinese, Japanese or Korean are composed. Otherwise it would take the keys of the game for such words.
-void StartWriting(Rect place);
+/// Starts text input: from now on, letters also arrive as `Typed` events, and the system helps to compose Chinese, Japanese and
+/// Korean words beside `area`. Must be stopped when the player has finished writing: otherwise the system would take the keys
+/// of the game for parts of such words.
+void StartWriting(Rect area);
 void StopWriting();
 std::string Clipboard();
 void SetClipboard(const std::string& text);
 
-/// Everything comes in here, from the window or from a script, and counts from the next frame on.
+/// Adds an event of the window, or of a script or a test. It takes effect in the next frame.
 void Feed(const SDL_Event& event);
 void Feed(InputEvent event);
-/// Lets go of all fingers and keys, as when the window loses the keyboard.
+/// Releases all fingers and keys in the next frame. Needed when the window loses the keyboard: it gets no events after that.
 void ReleaseAll();
 
-/// For the frame loop: turns to the next frame's events.
+/// Begins the next frame with all events that were added since the last call. The frame loop calls it.
 void Advance();
 }

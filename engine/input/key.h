@@ -4,8 +4,8 @@
 #include <string>
 
 // clang-format off
-/// A key by its place on the board, named after what lies there on an English one. The numbers are those that keyboards
-/// themselves send.
+/// A key by its position on the keyboard, named after its label on an English one. The numbers are the scancodes that USB keyboards
+/// send; SDL uses the same.
 enum class Key : uint8_t {
     None = 0,
     A = 4, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
@@ -19,5 +19,5 @@ enum class Key : uint8_t {
 };
 // clang-format on
 
-/// What the player's own keyboard shows on the key: "Q" lies where an English board has its A.
+/// Returns the label of a key on the player's keyboard. With a French layout, `Key::A` is labelled "Q".
 std::string KeyLabel(Key key);

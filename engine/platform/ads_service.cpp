@@ -12,4 +12,4 @@ class NoAds : public AdsService {
 };
 }
 
-std::unique_ptr<AdsService> AdsService::MakeUsual() { return std::make_unique<NoAds>(); }
+std::unique_ptr<AdsService> AdsService::MakeDefault() { return std::make_unique<NoAds>(); }

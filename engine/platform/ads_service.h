@@ -5,25 +5,27 @@
 
 #include <string>
 
-/// Short films that the player may watch for a reward.
+/// Video ads that the player can watch for a reward.
 class AdsService : public Replaceable<AdsService> {
 public:
     enum class Outcome : uint8_t { Watched, Skipped, BrokenOff, Failed };
+    /// How a video has ended.
     struct View {
         Outcome How = Outcome::Watched;
-        std::string Error, Message;    // of a failure: what kind, and in words
+        std::string Error;      // after a failure: a short name of the reason, such as "NotReady"
+        std::string Message;    // after a failure: the reason in words
     };
 
     virtual ~AdsService() = default;
-    /// Whether a film is at hand. The service sees to the next one by itself.
+    /// Whether a video is loaded. The service loads the next one by itself.
     virtual bool IsReady() const = 0;
     virtual Answer<View> ShowRewarded() = 0;
 
-    /// None is at hand on a desktop: never ready.
-    static std::unique_ptr<AdsService> MakeUsual();
+    /// Creates the service that is used unless another one replaces it. Desktops have no ads, so it is never ready.
+    static std::unique_ptr<AdsService> MakeDefault();
 };
 
-/// For trials: always ready, and each film ends as wanted.
+/// For tests: always ready. Each video ends at once, with `m_View` as its result.
 class TrialAds : public AdsService {
 public:
     View m_View;

@@ -16,7 +16,7 @@
 extern char** environ;
 
 namespace {
-std::optional<bool> g_HasNetwork;    // in a trial
+std::optional<bool> g_HasNetworkInTest;    // set by tests only
 
 std::string FirstLine(const char* file)
 {
@@ -26,17 +26,17 @@ std::string FirstLine(const char* file)
     return line;
 }
 
-/// Hands it to the program that the player has for such things.
-bool Show(std::string what)
+/// Opens a web address in the program that the desktop uses for it. Returns whether that program could be started.
+bool OpenOnDesktop(std::string url)
 {
     while (waitpid(-1, nullptr, WNOHANG) > 0) {
-        // Takes leave of those that have ended since the last time.
+        // Removes the programs that have ended from the list of processes.
     }
     std::string program = "xdg-open";
-    char* arguments[] = {program.data(), what.data(), nullptr};    // no shell reads them
+    char* arguments[] = {program.data(), url.data(), nullptr};    // without a shell, which could read commands in the address
     pid_t child = 0;
     if (posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ) != 0) {
-        Log::Warning("Nothing here opens " + what);
+        Log::Warning("Can't start " + program + " to open " + url);
         return false;
     }
     return true;
@@ -47,9 +47,9 @@ std::string Device::Id()
 {
     constexpr const char* Key = "device_id";
     if (!Preferences::Has(Key)) {
-        std::random_device lot;    // not the game's own chance: trials seed that
+        std::random_device random;    // not `Random`: with the same seed, two machines would get the same id
         std::array<unsigned char, 16> id{};
-        std::ranges::generate(id, [&] { return static_cast<unsigned char>(lot()); });
+        std::ranges::generate(id, [&] { return static_cast<unsigned char>(random()); });
         Preferences::SetText(Key, HexDigits(id));
     }
     return Preferences::GetText(Key);
@@ -68,10 +68,12 @@ std::string Device::Model()
 std::string Device::OperatingSystem()
 {
     constexpr std::string_view Key = "PRETTY_NAME=\"";
-    std::ifstream facts("/etc/os-release");
-    for (std::string line; std::getline(facts, line);) {
-        if (line.starts_with(Key))
-            return line.substr(Key.size(), line.find('"', Key.size()) - Key.size());
+    std::ifstream file("/etc/os-release");
+    for (std::string line; std::getline(file, line);) {
+        if (line.starts_with(Key)) {
+            const auto closingQuote = line.find('"', Key.size());
+            return line.substr(Key.size(), closingQuote - Key.size());
+        }
     }
     return "Linux";
 }
@@ -84,38 +86,41 @@ std::string Device::Language()
         const char* value = std::getenv(name);
         if (!value || !*value)
             continue;
-        std::string language(value);
+        std::string language(value);    // for example "de_DE.UTF-8"
         language.resize(std::min(language.find_first_of(".@"), language.size()));
         std::ranges::transform(language, language.begin(), [](char c) { return c == '_' ? '-' : static_cast<char>(std::tolower(c)); });
         if (language == "c" || language == "posix")
             break;
-        return language.starts_with("zh") ? language : language.substr(0, 2);
+        const bool isChinese = language.starts_with("zh");    // "zh-tw" and "zh-cn" are written differently
+        return isChinese ? language : language.substr(0, 2);
     }
     return "en";
 }
 
 bool Device::HasNetwork()
 {
-    if (g_HasNetwork)
-        return *g_HasNetwork;
+    if (g_HasNetworkInTest)
+        return *g_HasNetworkInTest;
     ifaddrs* first = nullptr;
     if (getifaddrs(&first) != 0)
         return false;
-    const std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> all(first, freeifaddrs);
-    for (const ifaddrs* one = first; one; one = one->ifa_next) {
-        const bool hasAddress = one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
-        if (hasAddress && (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK))
+    const std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> list(first, freeifaddrs);
+    for (const ifaddrs* entry = first; entry; entry = entry->ifa_next) {
+        const bool hasAddress = entry->ifa_addr && (entry->ifa_addr->sa_family == AF_INET || entry->ifa_addr->sa_family == AF_INET6);
+        const bool isRunning = entry->ifa_flags & IFF_RUNNING;
+        const bool isOnlyLocal = entry->ifa_flags & IFF_LOOPBACK;
+        if (hasAddress && isRunning && !isOnlyLocal)
             return true;
     }
     return false;
 }
 
-void Device::SetHasNetwork(bool has) { g_HasNetwork = has; }
+void Device::SetHasNetwork(bool has) { g_HasNetworkInTest = has; }
 
 bool Device::OpenPage(const std::string& url)
 {
     if (url.starts_with("https://") || url.starts_with("http://"))
-        return Show(url);
+        return OpenOnDesktop(url);
     Log::Warning("Not a web page: " + url);
     return false;
 }

@@ -2,24 +2,25 @@
 
 #include <string>
 
-/// The machine that the game runs on, and what it does for the game.
+/// The machine that the game runs on.
 namespace Device {
-/// The same at every start, and of no use to anybody else: it was drawn by lot at the first.
+/// A random id that was chosen at the first start and is stored with the preferences.
 std::string Id();
-/// Tells this machine from others to the servers of its rooms, and to nobody else. No way leads from it to the id.
+/// A hash of `Id()`, from which `Id()` can't be found out. Room servers identify this machine by it; nobody else may get it, because
+/// another machine could pass for this one with it.
 std::string PublicId();
 std::string Kind();               // "Desktop"
-std::string Model();              // as its maker calls it
+std::string Model();              // the manufacturer's name for it, or "PC"
 std::string OperatingSystem();    // "Debian GNU/Linux 12 (bookworm)"
 std::string GameVersion();        // "1.0.0"
-/// The language that the player has set for his machine, as "en" or "zh-tw".
+/// The language of the operating system, such as "en" or "zh-tw".
 std::string Language();
 
-/// Whether any way leads out of the machine. It says nothing about who is there.
+/// Whether the machine is connected to any network. That doesn't mean that a server can be reached.
 bool HasNetwork();
-/// For trials.
+/// For tests: `HasNetwork` returns this value from now on.
 void SetHasNetwork(bool has);
 
-/// Shows a web page in the player's browser. Anything but a web address is refused. Returns whether it was handed over.
+/// Opens a web page in the player's browser. Returns false if `url` is no web address, or if there is no program to open it.
 bool OpenPage(const std::string& url);
 }

@@ -9,13 +9,14 @@
 #include <set>
 #include <string>
 
-/// Where the player's account lives: his name, his saved games, his achievements and his places on the leaderboards.
+/// The service that holds the player's account: the nickname, saved games, achievements and scores on leaderboards.
 class GamesService : public Replaceable<GamesService> {
 public:
     virtual ~GamesService() = default;
 
-    /// Silently, or asking the player. False if he isn't known or doesn't want to, or nobody answers.
-    virtual Answer<bool> SignIn(bool asks) = 0;
+    /// Signs the player in. Without `mayAskPlayer` this only works if the service knows the player already. The answer is whether the
+    /// player is signed in.
+    virtual Answer<bool> SignIn(bool mayAskPlayer) = 0;
     virtual void SignOut() = 0;
     virtual bool IsSignedIn() const = 0;
 
@@ -24,30 +25,32 @@ public:
     virtual std::string Nickname() const = 0;
     virtual std::string Email() const = 0;
 
+    /// Whether the player has allowed the game to use the email address.
     virtual bool MayUseEmail() const = 0;
-    /// Asks the player for his leave. The answer is empty if he gives it; otherwise it names the reason.
+    /// Asks the player whether the game may use the email address. The answer is empty if it may. Otherwise the answer names the
+    /// reason, such as "Canceled".
     virtual Answer<std::string> AskForEmail() = 0;
 
     struct SavedGame {
-        bool WasRead = false;                  // false: nobody knows what is there
-        std::optional<std::string> Content;    // none: the slot is empty
+        bool WasRead = false;                  // false if the service failed: then the slot may hold something
+        std::optional<std::string> Content;    // empty if the slot is empty
     };
     virtual Answer<SavedGame> Load(const std::string& slot) = 0;
-    /// The content may be made on another thread. Each save adds a minute to the slot's played time: of two devices' copies
-    /// the longer played one counts.
-    virtual Answer<bool> Save(const std::string& slot, std::function<std::string()> content, const std::string& description) = 0;
+    /// Saves a game. `makeContent` may be called on another thread. Each save adds a minute to the played time of the slot: if two
+    /// devices have saved different games, the service keeps the one with the longer played time. The answer is whether it worked.
+    virtual Answer<bool> Save(const std::string& slot, std::function<std::string()> makeContent, const std::string& description) = 0;
 
-    // False if the service refuses.
+    // The answer is whether it worked.
     virtual Answer<bool> UnlockAchievement(const std::string& id) = 0;
     virtual Answer<bool> SubmitScore(const std::string& leaderboard, int64_t score) = 0;
 
-    // The service's own screens. False if it has none; then the game shows what it tells here.
+    // These open the service's own screens. They return false if it has none; then the game shows the lists below itself.
     virtual bool ShowAchievements() = 0;
     virtual bool ShowLeaderboards() = 0;
     virtual std::set<std::string> UnlockedAchievements() const = 0;
-    /// The player's best by the names of the leaderboards.
+    /// The player's best score on each leaderboard, by the leaderboard's name.
     virtual std::map<std::string, int64_t> Scores() const = 0;
 
-    /// An account in a folder beside the player's files.
-    static std::unique_ptr<GamesService> MakeUsual();
+    /// Creates the service that is used unless another one replaces it: `LocalGames`.
+    static std::unique_ptr<GamesService> MakeDefault();
 };

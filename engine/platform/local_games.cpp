@@ -7,8 +7,10 @@
 #include <cstdlib>
 
 namespace {
-constexpr const char* Achievements = "cloud/achievements.json";
-constexpr const char* Leaderboards = "cloud/leaderboards.json";
+constexpr const char* AchievementsFile = "cloud/achievements.json";
+constexpr const char* ScoresFile = "cloud/leaderboards.json";
+using UnlockedById = std::map<std::string, bool>;
+using ScoreByLeaderboard = std::map<std::string, int64_t>;
 
 struct Slot {
     std::string Description;
@@ -20,75 +22,79 @@ struct Slot {
 
 std::string SlotFile(const std::string& slot) { return "cloud/" + slot + ".json"; }
 
+/// Returns an answer that is given already.
 template <class T>
-Answer<T> Given(T value)
+Answer<T> AnswerOf(T value)
 {
     const Answer<T> answer;
     answer.Give(std::move(value));
     return answer;
 }
 
+/// Reads a record from a file. Returns a new record if there is none.
 template <class T>
-T Stored(const std::string& file)
+T ReadRecord(const std::string& file)
 {
     T record;
     Files::Read(file, [&](const std::string& text) { return Records::FromText(text, record); });
     return record;
 }
 
-/// Changes a record in a file, off the main thread.
+/// Reads a record from a file, changes it and writes it, all on a background thread. The answer is whether it was written.
 template <class T>
-Answer<bool> Change(const std::string& file, std::function<void(T&)> change)
+Answer<bool> ChangeRecord(const std::string& file, std::function<void(T&)> change)
 {
     const auto record = std::make_shared<T>();
-    const auto take = [record](const std::string& text) { return Records::FromText(text, *record); };
-    return Files::Change(file, take, [record, change = std::move(change)] {
+    const auto parse = [record](const std::string& text) { return Records::FromText(text, *record); };
+    return Files::Change(file, parse, [record, change = std::move(change)] {
         change(*record);
         return Records::ToText(*record);
     });
 }
 }
 
-std::unique_ptr<GamesService> GamesService::MakeUsual() { return std::make_unique<LocalGames>(); }
+std::unique_ptr<GamesService> GamesService::MakeDefault() { return std::make_unique<LocalGames>(); }
 
-Answer<bool> LocalGames::SignIn(bool asks)
+Answer<bool> LocalGames::SignIn(bool mayAskPlayer)
 {
-    m_IsSignedIn = m_Mood == Mood::Works || (m_Mood == Mood::Asks && asks);
-    return Given(m_IsSignedIn);
+    m_IsSignedIn = m_Mood == Mood::Works || (m_Mood == Mood::Asks && mayAskPlayer);
+    return AnswerOf(m_IsSignedIn);
 }
 
 std::string LocalGames::UserId() const { return m_IsSignedIn ? "local-" + Device::Id() : ""; }
 
 std::string LocalGames::Nickname() const
 {
+    if (!m_IsSignedIn)
+        return "";
     const char* user = std::getenv("USER");
-    return m_IsSignedIn ? (user ? user : "Player") : "";
+    return user ? user : "Player";
 }
 
 std::string LocalGames::Email() const { return m_IsSignedIn ? Nickname() + "@localhost" : ""; }
 
 Answer<std::string> LocalGames::AskForEmail()
 {
-    if (!Answers())
-        return Given<std::string>("NotAvailable");
+    if (!IsAvailable())
+        return AnswerOf<std::string>("NotAvailable");
     m_SharesEmail = m_Mood != Mood::Refuses;
-    return Given<std::string>(m_SharesEmail ? "" : "Canceled");
+    return AnswerOf<std::string>(m_SharesEmail ? "" : "Canceled");
 }
 
 Answer<GamesService::SavedGame> LocalGames::Load(const std::string& slot)
 {
-    if (!Answers())
-        return Given(SavedGame{});
-    const auto saved = Stored<Slot>(SlotFile(slot));
-    return Given(SavedGame{true, saved.Content.empty() ? std::nullopt : std::optional(saved.Content)});
+    if (!IsAvailable())
+        return AnswerOf(SavedGame{});
+    const auto saved = ReadRecord<Slot>(SlotFile(slot));
+    return AnswerOf(SavedGame{.WasRead = true, .Content = saved.Content.empty() ? std::nullopt : std::optional(saved.Content)});
 }
 
-Answer<bool> LocalGames::Save(const std::string& slot, std::function<std::string()> content, const std::string& description)
+Answer<bool> LocalGames::Save(const std::string& slot, std::function<std::string()> makeContent, const std::string& description)
 {
-    if (!Answers())
-        return Given(false);
-    return Change<Slot>(SlotFile(slot), [content = std::move(content), description](Slot& saved) {
-        saved.Content = content();
+    if (!IsAvailable())
+        return AnswerOf(false);
+    return ChangeRecord<Slot>(SlotFile(slot), [makeContent = std::move(makeContent), description](Slot& saved) {
+        saved.Content = makeContent();
         saved.Description = description;
         ++saved.PlayedMinutes;
     });
@@ -96,29 +102,29 @@ Answer<bool> LocalGames::Save(const std::string& slot, std::function<std::string
 
 Answer<bool> LocalGames::UnlockAchievement(const std::string& id)
 {
-    if (!Answers())
-        return Given(false);
-    return Change<std::map<std::string, bool>>(Achievements, [id](auto& unlocked) { unlocked[id] = true; });
+    if (!IsAvailable())
+        return AnswerOf(false);
+    return ChangeRecord<UnlockedById>(AchievementsFile, [id](auto& unlocked) { unlocked[id] = true; });
 }
 
 Answer<bool> LocalGames::SubmitScore(const std::string& leaderboard, int64_t score)
 {
-    if (!Answers())
-        return Given(false);
-    return Change<std::map<std::string, int64_t>>(Leaderboards, [leaderboard, score](auto& scores) {
-        auto& best = scores.try_emplace(leaderboard, score).first->second;
-        best = std::max(best, score);
+    if (!IsAvailable())
+        return AnswerOf(false);
+    return ChangeRecord<ScoreByLeaderboard>(ScoresFile, [leaderboard, score](auto& scores) {
+        const auto [best, isFirst] = scores.try_emplace(leaderboard, score);
+        best->second = std::max(best->second, score);
     });
 }
 
 std::set<std::string> LocalGames::UnlockedAchievements() const
 {
     std::set<std::string> unlocked;
-    for (const auto& [id, isUnlocked] : Stored<std::map<std::string, bool>>(Achievements)) {
+    for (const auto& [id, isUnlocked] : ReadRecord<UnlockedById>(AchievementsFile)) {
         if (isUnlocked)
             unlocked.insert(id);
     }
     return unlocked;
 }
 
-std::map<std::string, int64_t> LocalGames::Scores() const { return Stored<std::map<std::string, int64_t>>(Leaderboards); }
+std::map<std::string, int64_t> LocalGames::Scores() const { return ReadRecord<ScoreByLeaderboard>(ScoresFile); }

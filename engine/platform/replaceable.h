@@ -2,15 +2,15 @@
 
 #include <memory>
 
-/// A service of the platform: one is in use at a time, and another can take its place, a trial's for example.
-/// `T::MakeUsual` makes the first.
+/// Base class of a platform service `T` that can be replaced, for example by a test. One service is in use at a time; the first
+/// one comes from `T::MakeDefault`.
 template <class T>
 class Replaceable {
 public:
     static T& Current()
     {
         if (!s_InUse)
-            s_InUse = T::MakeUsual();
+            s_InUse = T::MakeDefault();
         return *s_InUse;
     }
     static void Use(std::unique_ptr<T> service) { s_InUse = std::move(service); }

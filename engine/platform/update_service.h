@@ -3,11 +3,11 @@
 #include "engine/core/answer.h"
 #include "engine/platform/replaceable.h"
 
-/// Newer versions of the game, for those who got it from a store. On a desktop the machine's own tools see to them, so the
-/// usual one never finds any. For trials it finds what it is told.
+/// Finds and installs newer versions of the game. This default service finds none, because desktops update their programs
+/// themselves; tests set `m_Availability` or override the functions.
 class UpdateService : public Replaceable<UpdateService> {
 public:
-    enum class Availability : uint8_t { Unknown /* nobody answers */, UpdateNotAvailable, UpdateAvailable };
+    enum class Availability : uint8_t { Unknown /* the service gives no answer */, UpdateNotAvailable, UpdateAvailable };
     Availability m_Availability = Availability::UpdateNotAvailable;
 
     virtual ~UpdateService() = default;
@@ -17,7 +17,7 @@ public:
         answer.Give(m_Availability);
         return answer;
     }
-    /// Where it works the program ends, so an answer means that it failed.
+    /// Installs the new version and ends the program. So if an answer is given, the update has failed.
     virtual Answer<bool> Install()
     {
         const Answer<bool> answer;
@@ -25,5 +25,5 @@ public:
         return answer;
     }
 
-    static std::unique_ptr<UpdateService> MakeUsual() { return std::make_unique<UpdateService>(); }
+    static std::unique_ptr<UpdateService> MakeDefault() { return std::make_unique<UpdateService>(); }
 };

@@ -4,16 +4,19 @@
 #include <string>
 #include <string_view>
 
-/// Keeps curious eyes and quick edits out of a saved file: text becomes one line that only the same passphrase opens.
+/// Encrypts the player's files, so that nobody reads or edits them in passing. Against the owner of the machine it is no
+/// protection, because the passphrase is part of the program.
 ///
-/// The line is Base64 of the text under Triple DES (ECB, PKCS#7), whose key is the passphrase's MD5: what stored profiles
-/// have. It is no protection against somebody who owns the machine.
+/// An encrypted text is one line: Base64 of the text under Triple DES (ECB, PKCS#7), with the MD5 of the passphrase as the key.
+/// Stored profiles have this form, so it must stay the same.
 class Cipher {
 public:
     explicit Cipher(std::string_view passphrase);
 
+    /// Encrypts a text.
     std::string Close(std::string_view text) const;
-    /// None if the line is damaged or was closed with another passphrase. A text that isn't even Base64 was never closed.
+    /// Decrypts a line. Returns nothing if the line is damaged. For a line with another passphrase it returns nothing or, seldom,
+    /// a text without meaning.
     std::optional<std::string> Open(std::string_view line) const;
 
 private:
@@ -22,6 +25,6 @@ private:
 
 namespace Base64 {
 std::string Encode(std::string_view bytes);
-/// White space doesn't count. None if anything else is wrong.
+/// Returns nothing if the text isn't Base64. Blanks and line breaks are ignored.
 std::optional<std::string> Decode(std::string_view text);
 }

@@ -10,7 +10,7 @@ std::string Digest(std::string_view text)
     unsigned char bytes[EVP_MAX_MD_SIZE];
     unsigned int length = 0;
     if (EVP_Digest(text.data(), text.size(), bytes, &length, EVP_sha256(), nullptr) != 1)
-        throw Error("There is no SHA-256 here");
+        throw Error("The encryption library has no SHA-256");
     return HexDigits({bytes, length});
 }
 

@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-/// SHA-256 of a text, as hexadecimal digits: the same for the same text, and no way back.
+/// Returns the SHA-256 hash of a text as hexadecimal digits.
 std::string Digest(std::string_view text);
 
-/// Two for each byte, "0" to "f".
+/// Returns two hexadecimal digits for each byte, in lower case.
 std::string HexDigits(std::span<const unsigned char> bytes);

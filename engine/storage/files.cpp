@@ -16,7 +16,7 @@
 namespace {
 namespace fs = std::filesystem;
 
-std::string UsualFolder()
+std::string DefaultFolder()
 {
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
         return std::string(data) + "/korvane";
@@ -26,7 +26,7 @@ std::string UsualFolder()
 
 std::string& TheFolder()
 {
-    static std::string folder = UsualFolder();
+    static std::string folder = DefaultFolder();
     return folder;
 }
 
@@ -39,75 +39,85 @@ std::string PathOf(const std::string& name)
     return isNoLink ? path : path.parent_path() / target;
 }
 
-std::atomic<bool> g_IsInUse = false;    // by another program
+std::atomic<bool> g_IsUsedByOther = false;    // another program has locked the folder: this one must not write
 
-enum class Telling : uint8_t { Nothing, News, Told };
-std::array<std::atomic<Telling>, 3> g_Troubles;    // by `FileTrouble`
+enum class TroubleState : uint8_t { None, New, Reported };
+std::array<std::atomic<TroubleState>, 3> g_Troubles;    // by `FileTrouble`
 
-std::atomic<Telling>& TellingOf(FileTrouble trouble) { return g_Troubles[static_cast<size_t>(trouble)]; }
+std::atomic<TroubleState>& StateOf(FileTrouble trouble) { return g_Troubles[static_cast<size_t>(trouble)]; }
 
-void Notice(FileTrouble trouble)
+/// Makes `TakeTrouble` return this problem, unless it has returned the problem before.
+void AddTrouble(FileTrouble trouble)
 {
-    auto nothing = Telling::Nothing;
-    TellingOf(trouble).compare_exchange_strong(nothing, Telling::News);
+    auto expected = TroubleState::None;
+    StateOf(trouble).compare_exchange_strong(expected, TroubleState::New);
 }
 
-/// What should stand in each file that couldn't be written, by its path. It belongs to what runs in order.
+/// The content of all files that couldn't be written, by path. Only functions in `Background::RunInOrder` use it.
 std::map<std::string, std::string> g_Unsaved;
 
+/// Renames a file that can't be used, so that it isn't overwritten.
 void SetAside(const std::string& path)
 {
-    if (g_IsInUse)
-        return;    // the other program decides about it
-    Notice(FileTrouble::SetAside);
-    std::error_code failure;
+    if (g_IsUsedByOther)
+        return;
+    AddTrouble(FileTrouble::SetAside);
+    std::error_code ignored;
     auto aside = path + ".broken";
-    for (int i = 2; fs::exists(fs::symlink_status(aside, failure)); ++i)
+    for (int i = 2; fs::exists(fs::symlink_status(aside, ignored)); ++i)
         aside = path + ".broken" + std::to_string(i);
-    fs::rename(path, aside, failure);
+    fs::rename(path, aside, ignored);
 }
 
-bool ReadOrSetAside(const std::string& path, const Files::Take& take)
+enum class UsedVersion : uint8_t { None, Previous, Current };
+
+/// Passes the content of a file to `parse`. If the file is missing or can't be used, tries its previous version. Renames the
+/// versions that can't be used, and returns the one that could.
+UsedVersion ReadOrSetAside(const std::string& path, const Files::Parser& parse)
 {
-    for (const auto& version : {path, path + ".previous"}) {
+    const std::pair<UsedVersion, std::string> versions[] = {{UsedVersion::Current, path}, {UsedVersion::Previous, path + ".previous"}};
+    for (const auto& [version, file] : versions) {
         try {
-            const auto text = ReadWhole(version);
+            const auto text = ReadWhole(file);
             if (!text)
                 continue;
-            if (take(*text))
-                return version == path;
-            Log::Error("The file " + version + " is damaged");
+            const bool isValid = parse(*text);
+            if (isValid)
+                return version;
+            Log::Error("The file " + file + " is damaged");
         } catch (const Error& error) {
             Log::Error(error.what());
         }
-        SetAside(version);
+        SetAside(file);
     }
-    return false;
+    return UsedVersion::None;
 }
 
-/// Under a new name first: if that fails, the older one stays.
+/// Keeps the present file as `.previous`. It gets a temporary name first: if that fails, the older `.previous` stays.
 void KeepPrevious(const std::string& path)
 {
     const std::string link = path + ".previous.new";
     std::error_code failure, ignored;
-    fs::remove(link, ignored);    // left by a program that was stopped here
+    fs::remove(link, ignored);    // may be left from a program that crashed here
     fs::create_hard_link(path, link, failure);
     if (!failure)
         fs::rename(link, path + ".previous", ignored);
 }
 
-bool Save(const std::string& path, const std::function<std::string()>& content)
+/// Writes a file and returns whether it is on the disk. If writing fails, keeps the content in `g_Unsaved`.
+bool Save(const std::string& path, const std::function<std::string()>& makeContent)
 {
-    if (g_IsInUse)
+    if (g_IsUsedByOther)
         return false;
     try {
-        auto& text = g_Unsaved[path] = content();
-        WriteWhole(path, text, [&] { KeepPrevious(path); });
+        const std::string content = makeContent();
+        g_Unsaved[path] = content;
+        WriteWhole(path, content, [&] { KeepPrevious(path); });
         g_Unsaved.erase(path);
         return true;
     } catch (const std::exception& error) {
         Log::Error(std::string("Not saved: ") + error.what());
-        Notice(FileTrouble::NotSaved);
+        AddTrouble(FileTrouble::NotSaved);
         return false;
     }
 }
@@ -121,44 +131,46 @@ void Files::Claim()
     const auto path = PathOf("in-use");
     std::error_code ignored;
     fs::create_directories(TheFolder(), ignored);
-    // The system lets it go when the program ends, however that happens.
+    // Never closed: the system releases the lock when the program ends, even after a crash.
     static const int file = open(path.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0644);
-    g_IsInUse = file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-    if (!g_IsInUse)
+    const bool hasFailed = file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0;
+    g_IsUsedByOther = hasFailed && errno == EWOULDBLOCK;
+    if (!g_IsUsedByOther)
         return;
-    Notice(FileTrouble::InUse);
-    Log::Warning("Another program uses " + Folder() + ": this one saves nothing");
+    AddTrouble(FileTrouble::InUse);
+    Log::Warning("Another program uses " + Folder() + ": this program saves nothing");
 }
 
-bool Files::Read(const std::string& name, const Take& take)
+bool Files::Read(const std::string& name, const Parser& parse)
 {
     Flush();
-    return ReadOrSetAside(PathOf(name), take);
+    return ReadOrSetAside(PathOf(name), parse) == UsedVersion::Current;
 }
 
 std::optional<FileTrouble> Files::TakeTrouble()
 {
     for (size_t i = 0; i < g_Troubles.size(); ++i) {
-        auto news = Telling::News;
-        if (g_Troubles[i].compare_exchange_strong(news, Telling::Told))
+        auto expected = TroubleState::New;
+        const bool wasNew = g_Troubles[i].compare_exchange_strong(expected, TroubleState::Reported);
+        if (wasNew)
             return static_cast<FileTrouble>(i);
     }
     return std::nullopt;
 }
 
-Answer<bool> Files::Write(std::string name, std::function<std::string()> content)
+Answer<bool> Files::Write(std::string name, std::function<std::string()> makeContent)
 {
-    return Background::RunInOrder([path = PathOf(name), content = std::move(content)] { return Save(path, content); });
+    return Background::RunInOrder([path = PathOf(name), makeContent = std::move(makeContent)] { return Save(path, makeContent); });
 }
 
-Answer<bool> Files::Change(std::string name, Take take, std::function<std::string()> content)
+Answer<bool> Files::Change(std::string name, Parser parse, std::function<std::string()> makeContent)
 {
-    return Write(name, [path = PathOf(name), take = std::move(take), content = std::move(content)] {
+    return Write(name, [path = PathOf(name), parse = std::move(parse), makeContent = std::move(makeContent)] {
         if (const auto unsaved = g_Unsaved.find(path); unsaved != g_Unsaved.end())
-            take(unsaved->second);
+            parse(unsaved->second);
         else
-            ReadOrSetAside(path, take);
-        return content();
+            ReadOrSetAside(path, parse);
+        return makeContent();
     });
 }
 
@@ -166,10 +178,10 @@ void Files::SaveAgain()
 {
     Background::RunInOrder([] {
         if (!g_Unsaved.empty())
-            TellingOf(FileTrouble::NotSaved) = Telling::Nothing;
-        for (const auto& [path, text] : std::map(g_Unsaved))
-            Save(path, [&] { return text; });
-        return true;
+            StateOf(FileTrouble::NotSaved) = TroubleState::None;
+        for (const auto& [path, content] : std::map(g_Unsaved))    // a copy, because `Save` changes the original
+            Save(path, [&] { return content; });
+        return true;    // nobody needs it, but `RunInOrder` wants a result
     });
 }
 

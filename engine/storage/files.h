@@ -7,44 +7,46 @@
 #include <optional>
 #include <string>
 
-/// What the player should know of his files.
+/// A problem with the player's files that the game shows to the player.
 enum class FileTrouble : uint8_t {
-    InUse,       // another program has them; this one saves nothing
-    NotSaved,    // the disk is full, or isn't his
-    SetAside,    // one can't be read, or makes no sense
+    InUse,       // another running program uses the folder, so this one saves nothing
+    NotSaved,    // a file couldn't be written: the disk may be full, or the folder write-protected
+    SetAside,    // a file couldn't be read or had invalid content, and was renamed
 };
 
-/// Files in the player's own folder. A file is written whole or not at all, whenever the program or the machine stops,
-/// and the one before it is kept.
+/// The files in the player's own folder. A crash while a file is written leaves the old file or the new one. The version before
+/// the last save is kept as `NAME.previous`.
 namespace Files {
-/// Before anything else; otherwise it is the usual place for a program's data.
+/// Sets the player's folder. Must be called before the other functions. The default is the usual folder for a program's data.
 void SetFolder(std::string folder);
 const std::string& Folder();
-/// Keeps other programs from saving in the player's folder, as long as this one runs. Where another was first, this one
-/// saves nothing.
+/// Locks the folder until the program ends. If another running program has locked it, this one saves nothing from now on.
 void Claim();
 
-/// Takes over what a file says; false if that makes no sense.
-using Take = std::function<bool(const std::string& text)>;
-/// Hands over the file, or if it is damaged, how it was before the last save. What can't be read or makes no sense is kept
-/// under a free name, out of the way. False if it wasn't the file itself: then it should be saved again.
-bool Read(const std::string& name, const Take& take);
+/// A function that receives the content of a file and returns whether the content is valid.
+using Parser = std::function<bool(const std::string& text)>;
+/// Passes the content of a file to `parse`. If the file is missing, unreadable or invalid, the version before the last save takes
+/// its place. Unreadable and invalid files are renamed, never overwritten. Returns whether the file itself was valid; if not, it
+/// should be saved again. Waits first until all files are written.
+bool Read(const std::string& name, const Parser& parse);
 
-/// Returns at once. The content is made and written beside the main thread, everything in the order of the calls. The
-/// answer tells whether it is on the disk.
-Answer<bool> Write(std::string name, std::function<std::string()> content);
+/// Writes a file on a background thread, after all files that were written before. `makeContent` is called on that thread. The
+/// answer is whether the file is on the disk.
+Answer<bool> Write(std::string name, std::function<std::string()> makeContent);
 inline Answer<bool> Write(std::string name, std::string content)
 {
     return Write(std::move(name), [content = std::move(content)] { return content; });
 }
-/// As above, but what the file holds by then is handed over first, as by `Read`.
-Answer<bool> Change(std::string name, Take take, std::function<std::string()> content);
+/// Changes a file on a background thread: passes its present content to `parse`, then writes what `makeContent` returns. The
+/// answer is whether the file is on the disk.
+Answer<bool> Change(std::string name, Parser parse, std::function<std::string()> makeContent);
 
-/// What couldn't be written is tried again, as it should stand by now. If it still can't, that is news once more.
+/// Tries to write all files again that couldn't be written, with their latest content. If that fails, `TakeTrouble` returns
+/// `NotSaved` once more.
 void SaveAgain();
 
-/// Waits until all is written.
+/// Waits until all files are written.
 void Flush();
-/// The next trouble that the player hasn't heard of.
+/// Returns the next problem that the player should be told of, or nothing. Each problem is returned once.
 std::optional<FileTrouble> TakeTrouble();
 }

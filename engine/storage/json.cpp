@@ -5,11 +5,12 @@
 namespace {
 using Library = nlohmann::ordered_json;
 
-constexpr int MostLevels = 100;    // far more than any record has; text from outside must not exhaust the stack
+/// What is nested deeper is read as null. No record needs so many levels, and a text from elsewhere must not exhaust the stack.
+constexpr int MaxLevels = 100;
 
-Json From(const Library& value, int level = 0)
+Json FromLibrary(const Library& value, int level = 0)
 {
-    if (level == MostLevels)
+    if (level == MaxLevels)
         return {};
     switch (value.type()) {
     case Library::value_t::boolean: return {value.get<bool>()};
@@ -25,20 +26,20 @@ Json From(const Library& value, int level = 0)
     case Library::value_t::array: {
         Json::List list;
         for (const auto& item : value)
-            list.push_back(From(item, level + 1));
+            list.push_back(FromLibrary(item, level + 1));
         return {std::move(list)};
     }
     case Library::value_t::object: {
         Json::Members members;
         for (const auto& [name, member] : value.items())
-            members.emplace_back(name, From(member, level + 1));
+            members.emplace_back(name, FromLibrary(member, level + 1));
         return {std::move(members)};
     }
     default: return {};
     }
 }
 
-Library To(const Json& json)
+Library ToLibrary(const Json& json)
 {
     return std::visit(
         [](const auto& value) -> Library {
@@ -46,12 +47,12 @@ Library To(const Json& json)
             if constexpr (std::is_same_v<T, Json::List>) {
                 Library list = Library::array();
                 for (const auto& item : value)
-                    list.push_back(To(item));
+                    list.push_back(ToLibrary(item));
                 return list;
             } else if constexpr (std::is_same_v<T, Json::Members>) {
                 Library members = Library::object();
                 for (const auto& [name, member] : value)
-                    members[name] = To(member);
+                    members[name] = ToLibrary(member);
                 return members;
             } else {
                 return value;
@@ -63,10 +64,11 @@ Library To(const Json& json)
 
 std::optional<Json> Json::Parse(std::string_view text)
 {
-    const auto value = Library::parse(text, nullptr, false);
+    constexpr bool RaisesErrors = false;
+    const auto value = Library::parse(text, nullptr, RaisesErrors);
     if (value.is_discarded())
         return std::nullopt;
-    return From(value);
+    return FromLibrary(value);
 }
 
 std::string Json::Mistake(std::string_view text)
@@ -76,23 +78,31 @@ std::string Json::Mistake(std::string_view text)
         return "nothing is wrong";
     } catch (const Library::exception& error) {
         std::string mistake = error.what();
-        mistake.erase(0, mistake.find("] ") + 2);    // the library's own number for it
-        for (const std::string_view end : {"; expected '}'", "; expected ']'"}) {
-            if (const auto place = mistake.find(end); place != mistake.npos)
-                mistake.insert(place + std::string_view("; expected ").size(), "',' or ");    // which is what is missing, mostly
+        mistake.erase(0, mistake.find("] ") + 2);    // removes the library's number for the kind of mistake
+        // The library expects only the closing bracket, but usually a comma is missing.
+        constexpr std::string_view Expected = "; expected ";
+        for (const char* bracket : {"'}'", "']'"}) {
+            const auto at = mistake.find(std::string(Expected) + bracket);
+            if (at != mistake.npos)
+                mistake.insert(at + Expected.size(), "',' or ");
         }
         return mistake;
     }
 }
 
-/// Text that isn't UTF-8 loses its broken letters, never the whole record.
-std::string Json::Write() const { return To(*this).dump(-1, ' ', true, Library::error_handler_t::replace); }
+std::string Json::Write() const
+{
+    constexpr int OnOneLine = -1;
+    constexpr bool OnlyASCII = true;
+    constexpr auto InvalidUTF8 = Library::error_handler_t::replace;    // an error would lose the whole record
+    return ToLibrary(*this).dump(OnOneLine, ' ', OnlyASCII, InvalidUTF8);
+}
 
 const Json* Json::Find(std::string_view name) const
 {
     if (const auto* members = If<Members>()) {
-        for (const auto& [known, member] : *members) {
-            if (known == name)
+        for (const auto& [memberName, member] : *members) {
+            if (memberName == name)
                 return &member;
         }
     }

@@ -15,19 +15,19 @@ struct Json {
 
     std::variant<std::nullptr_t, bool, int64_t, double, std::string, List, Members> Value = nullptr;
 
-    /// None if the text is broken.
+    /// Returns nothing if the text isn't valid JSON.
     static std::optional<Json> Parse(std::string_view text);
-    /// What is wrong with such a text: the line, the column and what was expected there.
+    /// Describes the first mistake in an invalid text: its line, its column and what was expected there.
     static std::string Mistake(std::string_view text);
-    /// On one line, in plain ASCII: other letters are escaped.
+    /// Returns the value as JSON text on one line. Letters that are not ASCII are escaped.
     std::string Write() const;
 
-    /// The value as one of the kinds above, or null.
+    /// Returns the value if it has this type (one of those above), otherwise null.
     template <class T>
     const T* If() const
     {
         return std::get_if<T>(&Value);
     }
-    /// A member of an object, or null.
+    /// Returns the member with this name, or null if there is none or this is no object.
     const Json* Find(std::string_view name) const;
 };

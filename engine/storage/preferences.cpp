@@ -13,7 +13,7 @@ struct Store {
     bool HasChanged = false;
     std::optional<Answer<bool>> LastSave;
 
-    bool Take(const std::string& text)
+    bool Parse(const std::string& text)
     {
         const auto json = Json::Parse(text);
         const auto* members = json ? json->If<Json::Members>() : nullptr;
@@ -24,45 +24,44 @@ struct Store {
 
     Store()
     {
-        const bool isSaved = Files::Read(FileName, [this](const std::string& text) { return Take(text); });
-        HasChanged = !isSaved && !Values.empty();
+        const bool isFileValid = Files::Read(FileName, [this](const std::string& text) { return Parse(text); });
+        HasChanged = !isFileValid && !Values.empty();    // then the values come from the version before, and must be saved again
     }
 };
 
-std::unique_ptr<Store>& TheStore()
-{
-    static std::unique_ptr<Store> store;
-    return store;
-}
+std::unique_ptr<Store> g_Store;    // null until a preference is needed
 
-Store& Opened()
+/// Returns the store. Reads the file if that hasn't happened yet.
+Store& OpenStore()
 {
-    if (!TheStore())
-        TheStore() = std::make_unique<Store>();
-    return *TheStore();
+    if (!g_Store)
+        g_Store = std::make_unique<Store>();
+    return *g_Store;
 }
 
 template <class T>
-T Get(std::string_view key, T otherwise)
+T Get(std::string_view key, T fallback)
 {
-    const auto& values = Opened().Values;
-    if (const auto known = values.find(key); known != values.end())
-        Records::Read(known->second, otherwise);
-    return otherwise;
+    T value = std::move(fallback);
+    const auto& values = OpenStore().Values;
+    if (const auto stored = values.find(key); stored != values.end())
+        Records::Read(stored->second, value);    // keeps the fallback if the stored value has another type
+    return value;
 }
 
 template <class T>
 void Set(std::string_view key, const T& value)
 {
-    Opened().Values[std::string(key)] = Records::ToJson(value);
-    Opened().HasChanged = true;
+    auto& store = OpenStore();
+    store.Values[std::string(key)] = Records::ToJson(value);
+    store.HasChanged = true;
 }
 }
 
-bool Preferences::Has(std::string_view key) { return Opened().Values.contains(key); }
-int Preferences::GetInt(std::string_view key, int otherwise) { return Get(key, otherwise); }
-float Preferences::GetFloat(std::string_view key, float otherwise) { return Get(key, otherwise); }
-std::string Preferences::GetText(std::string_view key, std::string otherwise) { return Get(key, std::move(otherwise)); }
+bool Preferences::Has(std::string_view key) { return OpenStore().Values.contains(key); }
+int Preferences::GetInt(std::string_view key, int fallback) { return Get(key, fallback); }
+float Preferences::GetFloat(std::string_view key, float fallback) { return Get(key, fallback); }
+std::string Preferences::GetText(std::string_view key, std::string fallback) { return Get(key, std::move(fallback)); }
 
 void Preferences::SetInt(std::string_view key, int value) { Set(key, value); }
 void Preferences::SetFloat(std::string_view key, float value) { Set(key, value); }
@@ -70,35 +69,40 @@ void Preferences::SetText(std::string_view key, std::string value) { Set(key, va
 
 void Preferences::Remove(std::string_view key)
 {
-    auto& values = Opened().Values;
-    if (const auto known = values.find(key); known != values.end()) {
-        values.erase(known);
-        Opened().HasChanged = true;
+    auto& store = OpenStore();
+    if (const auto stored = store.Values.find(key); stored != store.Values.end()) {
+        store.Values.erase(stored);
+        store.HasChanged = true;
     }
 }
 
 void Preferences::RemoveAll()
 {
-    Opened().Values.clear();
-    Opened().HasChanged = true;
+    auto& store = OpenStore();
+    store.Values.clear();
+    store.HasChanged = true;
 }
 
 void Preferences::Advance()
 {
-    if (TheStore() && (!TheStore()->LastSave || TheStore()->LastSave->IsGiven()))
+    if (!g_Store)
+        return;
+    const bool isSaving = g_Store->LastSave && !g_Store->LastSave->IsGiven();
+    if (!isSaving)
         SaveChanges();
 }
 
 void Preferences::SaveChanges()
 {
-    if (!TheStore() || !std::exchange(TheStore()->HasChanged, false))
+    if (!g_Store || !g_Store->HasChanged)
         return;
-    TheStore()->LastSave =
-        Files::Write(FileName, [values = TheStore()->Values] { return Json{Json::Members(values.begin(), values.end())}.Write(); });
+    g_Store->HasChanged = false;
+    g_Store->LastSave =
+        Files::Write(FileName, [values = g_Store->Values] { return Json{Json::Members(values.begin(), values.end())}.Write(); });
 }
 
 void Preferences::Reload()
 {
     SaveChanges();
-    TheStore().reset();
+    g_Store.reset();
 }

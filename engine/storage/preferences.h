@@ -5,13 +5,14 @@
 #include <string>
 #include <string_view>
 
-/// Small things to remember between two runs: options, the language, what was shown already. Written soon after a change.
+/// Small values that the game remembers between two runs: options, the language, which hints were shown. Changes are saved within
+/// the next frames.
 namespace Preferences {
 bool Has(std::string_view key);
-/// The otherwise, too, if something of another kind is stored.
-int GetInt(std::string_view key, int otherwise = 0);
-float GetFloat(std::string_view key, float otherwise = 0);
-std::string GetText(std::string_view key, std::string otherwise = {});
+/// These return `fallback` if nothing is stored under this key, or a value of another type.
+int GetInt(std::string_view key, int fallback = 0);
+float GetFloat(std::string_view key, float fallback = 0);
+std::string GetText(std::string_view key, std::string fallback = {});
 
 void SetInt(std::string_view key, int value);
 void SetFloat(std::string_view key, float value);
@@ -19,10 +20,10 @@ void SetText(std::string_view key, std::string value);
 void Remove(std::string_view key);
 void RemoveAll();
 
-/// For the frame loop: writes what changed, unless the last write is still under way.
+/// Starts to save changes, unless the last save is still running. The frame loop calls it.
 void Advance();
-/// At once; the program does so when it ends.
+/// Starts to save changes even if the last save is still running. Called when the program ends.
 void SaveChanges();
-/// Reads them anew, for another folder.
+/// Saves changes and forgets all values, so that the next access reads the file again. Needed after a change of the folder.
 void Reload();
 }

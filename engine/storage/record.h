@@ -4,13 +4,13 @@
 
 #include <array>
 #include <charconv>
-#include <limits>
 #include <map>
 #include <string>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
-// Records become JSON by the fields that they declare, in that order:
+// A record is a struct that can be stored as JSON. It lists its fields in the order in which they are written:
 //
 //     struct Score {
 //         std::string Name;
@@ -18,7 +18,7 @@
 //         static constexpr auto Fields = FieldTable(Field{"name", &Score::Name}, Field{"points", &Score::Points});
 //     };
 //
-// Reading never fails: what is missing or of another kind keeps its default, and unknown members are ignored.
+// Reading never fails: a field that is missing or has another type keeps its value, and unknown members are ignored.
 
 template <class T, class M>
 struct Field {
@@ -26,19 +26,22 @@ struct Field {
     M T::* Member;
 };
 
-/// Hands all its fields to whoever calls it. Half the game sees records and few files store them, so that this costs the
-/// compiler less than a tuple does.
+/// Returns a function that passes all fields to the function `visit`. A tuple could hold them, too, but takes longer to compile, and
+/// many files include records without storing any.
 constexpr auto FieldTable(auto... fields)
 {
-    return [=](auto&& take) { return take(fields...); };
+    return [=](auto&& visit) { return visit(fields...); };
 }
 
 namespace Records {
 template <class T>
 concept HasFields = requires { T::Fields; };
-/// One that knows its own JSON.
+/// Types that convert themselves, with `AsJson` and `FromJson`.
 template <class T>
-concept HasOwnForm = requires(const T& value) { value.AsJson(); };
+concept ConvertsItself = requires(const T& value) { value.AsJson(); };
+
+template <class T>
+concept IsMap = requires { typename T::mapped_type; };
 
 template <class T>
 Json ToJson(const T& value)
@@ -48,23 +51,23 @@ Json ToJson(const T& value)
     } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
         return {static_cast<int64_t>(value)};
     } else if constexpr (std::is_same_v<T, float>) {
-        // The shortest digits that read as this float, not the nearest double's.
+        // As a double, 0.1f would be written as 0.10000000149011612.
         char digits[32];
         const auto end = std::to_chars(digits, std::end(digits), value).ptr;
-        double shortest = value;
-        std::from_chars(digits, end, shortest);
-        return {shortest};
+        double rounded = value;
+        std::from_chars(digits, end, rounded);
+        return {rounded};
     } else if constexpr (std::is_floating_point_v<T>) {
         return {value};
     } else if constexpr (std::is_convertible_v<T, std::string>) {
         return {std::string(value)};
-    } else if constexpr (HasOwnForm<T>) {
+    } else if constexpr (ConvertsItself<T>) {
         return value.AsJson();
     } else if constexpr (HasFields<T>) {
         Json::Members members;
         T::Fields([&](const auto&... field) { (members.emplace_back(field.Name, ToJson(value.*field.Member)), ...); });
         return {std::move(members)};
-    } else if constexpr (requires { typename T::mapped_type; }) {
+    } else if constexpr (IsMap<T>) {
         Json::Members members;
         for (const auto& [name, item] : value)
             members.emplace_back(name, ToJson(item));
@@ -77,6 +80,7 @@ Json ToJson(const T& value)
     }
 }
 
+/// Reads a value into `into`. Leaves `into` as it is if the JSON has another type, or a number that doesn't fit.
 template <class T>
 void Read(const Json& json, T& into)
 {
@@ -89,8 +93,7 @@ void Read(const Json& json, T& into)
         into = static_cast<T>(number);
     } else if constexpr (std::is_integral_v<T>) {
         const auto* value = json.If<int64_t>();
-        if (value && *value >= static_cast<int64_t>(std::numeric_limits<T>::min()) &&
-            (sizeof(T) == 8 || *value <= static_cast<int64_t>(std::numeric_limits<T>::max())))
+        if (value && std::in_range<T>(*value))
             into = static_cast<T>(*value);
     } else if constexpr (std::is_floating_point_v<T>) {
         if (const auto* value = json.If<double>())
@@ -100,7 +103,7 @@ void Read(const Json& json, T& into)
     } else if constexpr (std::is_same_v<T, std::string>) {
         if (const auto* value = json.If<std::string>())
             into = *value;
-    } else if constexpr (HasOwnForm<T>) {
+    } else if constexpr (ConvertsItself<T>) {
         into.FromJson(json);
     } else if constexpr (HasFields<T>) {
         const auto readField = [&](const auto& field) {
@@ -108,7 +111,7 @@ void Read(const Json& json, T& into)
                 Read(*member, into.*field.Member);
         };
         T::Fields([&](const auto&... field) { (readField(field), ...); });
-    } else if constexpr (requires { typename T::mapped_type; }) {
+    } else if constexpr (IsMap<T>) {
         if (const auto* members = json.If<Json::Members>()) {
             into.clear();
             for (const auto& [name, member] : *members)
@@ -130,12 +133,14 @@ std::string ToText(const T& record)
     return ToJson(record).Write();
 }
 
-/// False if the text is no JSON at all, or a bare number where a record should be; `into` stays as it was.
+/// Reads a record from JSON text. If the text isn't valid JSON, or no object though `T` needs one, returns false and leaves `into`
+/// as it is.
 template <class T>
 bool FromText(std::string_view text, T& into)
 {
+    constexpr bool NeedsObject = HasFields<T> || ConvertsItself<T>;
     const auto json = Json::Parse(text);
-    if (!json || ((HasFields<T> || HasOwnForm<T>) && !json->If<Json::Members>()))
+    if (!json || (NeedsObject && !json->If<Json::Members>()))
         return false;
     Read(*json, into);
     return true;

@@ -9,45 +9,49 @@
 #include <unistd.h>
 
 namespace {
-constexpr long LimitSeconds = 10, ConnectSeconds = 5;
-constexpr size_t MostBytes = 16u << 20;    // of a reply
+constexpr long MaxRequestSeconds = 10;
+constexpr long MaxConnectSeconds = 5;
+constexpr size_t MaxBodyBytes = 16u << 20;
 
-size_t TakeBody(char* data, size_t size, size_t count, void* to)
+/// Called by the library for each received part of a reply. Returns the number of bytes that were used; 0 cancels the request.
+size_t AppendToBody(char* data, size_t size, size_t count, void* reply)
 {
-    auto& body = static_cast<WebReply*>(to)->Body;
-    if (body.size() + size * count > MostBytes)
-        return 0;    // breaks off
+    auto& body = static_cast<WebReply*>(reply)->Body;
+    if (body.size() + size * count > MaxBodyBytes)
+        return 0;
     body.append(data, size * count);
     return size * count;
 }
 
-int TellProgress(void* stop, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
+/// Called by the library again and again during a request. Returns whether it should cancel the request.
+int ShouldCancel(void* stop, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
 {
     return static_cast<const std::stop_token*>(stop)->stop_requested();
 }
 
 using Handle = std::unique_ptr<CURL, decltype(&curl_easy_cleanup)>;
 
-/// Ready to go to this address, and to break off when `stop` says so; none if the library fails.
+/// Prepares a request that is cancelled when `stop` is requested. Raises an error if the library fails.
 Handle Prepare(const std::string& url, const std::stop_token& stop)
 {
     static const bool isReady = curl_global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
     Handle handle(isReady ? curl_easy_init() : nullptr, curl_easy_cleanup);
     CURL* curl = handle.get();
     if (!curl)
-        throw Error("There is no way into the network");
+        throw Error("The network library can't be started");
     curl_easy_setopt(curl, CURLOPT_URL, url.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, ConnectSeconds);
-    curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);    // a name server that is silent keeps nobody waiting
-    curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
-    curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, TellProgress);
+    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, MaxConnectSeconds);
+    curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);      // signals would disturb the other threads
+    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);    // a cancelled request doesn't wait for the name server
+    curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);    // without this, `ShouldCancel` is never called
+    curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, ShouldCancel);
     curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &stop);
     return handle;
 }
 
-std::string Joined(const Web::Fields& fields)
+/// Returns the fields in the form of a URL query: "name=value&other=value".
+std::string QueryOf(const Web::Fields& fields)
 {
     std::string text;
     for (const auto& [name, value] : fields)
@@ -55,16 +59,17 @@ std::string Joined(const Web::Fields& fields)
     return text;
 }
 
-WebReply Perform(const std::string& url, const std::optional<std::string>& form, const std::stop_token& stop)
+/// Sends a request and waits for its reply. With `form` it is a POST request, otherwise a GET request.
+WebReply SendRequest(const std::string& url, const std::optional<std::string>& form, const std::stop_token& stop)
 {
     WebReply reply;
     const auto handle = Prepare(url, stop);
     CURL* curl = handle.get();
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
-    // What was asked in private is never repeated in the open.
+    // A redirect never leads from HTTPS to unencrypted HTTP.
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, url.starts_with("https:") ? "https" : "http,https");
-    curl_easy_setopt(curl, CURLOPT_TIMEOUT, LimitSeconds);
-    curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, TakeBody);
+    curl_easy_setopt(curl, CURLOPT_TIMEOUT, MaxRequestSeconds);
+    curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, AppendToBody);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, &reply);
     if (form)
         curl_easy_setopt(curl, CURLOPT_POSTFIELDS, form->c_str());
@@ -77,15 +82,16 @@ WebReply Perform(const std::string& url, const std::optional<std::string>& form,
     return reply;
 }
 
-Answer<WebReply> Begin(std::string url, std::optional<std::string> form)
+Answer<WebReply> StartRequest(std::string url, std::optional<std::string> form)
 {
-    if (url.starts_with("http://") || url.starts_with("https://")) {
-        return Background::Run(
-            [url = std::move(url), form = std::move(form)](const std::stop_token& stop) { return Perform(url, form, stop); });
+    const bool isWebAddress = url.starts_with("http://") || url.starts_with("https://");
+    if (!isWebAddress) {
+        const Answer<WebReply> noReply;
+        noReply.Give({});
+        return noReply;
     }
-    const Answer<WebReply> none;
-    none.Give({});
-    return none;
+    return Background::Run(
+        [url = std::move(url), form = std::move(form)](const std::stop_token& stop) { return SendRequest(url, form, stop); });
 }
 }
 
@@ -99,15 +105,16 @@ SocketOwner OwnSocket(int socket)
 
 Answer<WebReply> Web::Get(const std::string& url, const Fields& query)
 {
-    return Begin(query.empty() ? url : url + "?" + Joined(query), std::nullopt);
+    constexpr auto NoForm = std::nullopt;
+    return StartRequest(query.empty() ? url : url + "?" + QueryOf(query), NoForm);
 }
 
-Answer<WebReply> Web::Post(const std::string& url, const Fields& form) { return Begin(url, Joined(form)); }
+Answer<WebReply> Web::Post(const std::string& url, const Fields& form) { return StartRequest(url, QueryOf(form)); }
 
 std::string Web::Escaped(std::string_view text)
 {
     if (text.empty())
-        return {};    // the library would look for its end
+        return {};    // for length 0, the library would measure the text itself
     const std::unique_ptr<char, decltype(&curl_free)> escaped(curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())),
                                                               curl_free);
     return escaped.get();
@@ -115,18 +122,21 @@ std::string Web::Escaped(std::string_view text)
 
 Answer<Dialled> Web::Dial(const std::string& host, const std::string& port)
 {
-    const std::string url = "http://" + (host.find(':') == host.npos ? host : "[" + host + "]") + ":" + port;
+    const bool isIPv6 = host.find(':') != host.npos;
+    // The library only needs the host and the port from this address. It sends no HTTP request.
+    const std::string url = "http://" + (isIPv6 ? "[" + host + "]" : host) + ":" + port;
     return Background::Run([url](const std::stop_token& stop) -> Dialled {
-        char trouble[CURL_ERROR_SIZE] = "";    // the library may write there until the handle has gone
+        char trouble[CURL_ERROR_SIZE] = "";    // must outlive the handle, which may still write to it
         const auto handle = Prepare(url, stop);
         CURL* curl = handle.get();
         curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, trouble);
-        curl_easy_setopt(curl, CURLOPT_PROXY, "");
+        curl_easy_setopt(curl, CURLOPT_PROXY, "");    // no proxy, even if one is set for web pages
         curl_easy_setopt(curl, CURLOPT_CONNECT_ONLY, 1L);
         if (const auto result = curl_easy_perform(curl); result != CURLE_OK)
-            return {nullptr, *trouble ? trouble : curl_easy_strerror(result)};
+            return {.Socket = nullptr, .Trouble = *trouble ? trouble : curl_easy_strerror(result)};
         curl_socket_t socket = CURL_SOCKET_BAD;
         curl_easy_getinfo(curl, CURLINFO_ACTIVESOCKET, &socket);
-        return {OwnSocket(fcntl(socket, F_DUPFD_CLOEXEC, 0)), {}};    // the library closes its own
+        const int copy = fcntl(socket, F_DUPFD_CLOEXEC, 0);    // the library closes its own socket
+        return {.Socket = OwnSocket(copy), .Trouble = {}};
     });
 }

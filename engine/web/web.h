@@ -8,33 +8,33 @@
 #include <utility>
 #include <vector>
 
-/// What came back, if anything did.
+/// The reply to a web request.
 struct WebReply {
-    bool HasAnswer = false;
-    int Status = 0;    // 200 is fine
+    bool HasAnswer = false;    // false if no server has answered: then the rest is empty
+    int Status = 0;            // of HTTP; 200 means success
     std::string Body;
 };
 
-/// A socket that closes itself when its last owner goes.
+/// A socket that is closed when its last copy is destroyed.
 using SocketOwner = std::shared_ptr<const int>;
 SocketOwner OwnSocket(int socket);
 
-/// A connection for whoever speaks something else than HTTP on it.
+/// The result of `Web::Dial`.
 struct Dialled {
-    SocketOwner Socket;     // none if nobody was reached
-    std::string Trouble;    // then
+    SocketOwner Socket;     // null if there is no connection
+    std::string Trouble;    // why there is no connection
 };
 
-/// Requests over HTTP. Each is answered between two frames and within a time limit, also without a network; without an
-/// address, at once. `co_await Web::Get(address + "/api/ip")`.
+/// Requests over HTTP: `co_await Web::Get(address + "/api/ip")`. The answer comes after 10 seconds at the latest, even without a
+/// network; if `url` is no web address, for example empty, it is given at once.
 namespace Web {
-/// Names and values, sent in this order. They may hold anything.
+/// Names and values. They are sent in this order, and may contain any characters.
 using Fields = std::vector<std::pair<std::string, std::string>>;
 
 Answer<WebReply> Get(const std::string& url, const Fields& query = {});
 Answer<WebReply> Post(const std::string& url, const Fields& form);
-/// A text as one part of a path, whatever it holds.
+/// Replaces all special characters, so that the text can be one part of a path or of a query.
 std::string Escaped(std::string_view text);
-/// Looks up the name and connects to the first of its addresses that answers.
+/// Opens a TCP connection, for other protocols than HTTP. Tries all addresses of the host until one answers.
 Answer<Dialled> Dial(const std::string& host, const std::string& port);
 }
