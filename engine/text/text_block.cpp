@@ -8,8 +8,8 @@
 namespace {
 constexpr float Slant = 0.2f;    // of italic letters: how far their upper end is shifted to the right, as a share of their height
 
-/// Whether a character is Chinese, Japanese or Korean. Lines may break between any two of them.
-bool IsEastAsian(char32_t c) { return (c >= 0x2e80 && c <= 0x9fff) || (c >= 0xac00 && c <= 0xd7af) || (c >= 0xff00 && c <= 0xffef); }
+/// Whether a character is Chinese or Japanese. Lines may break between any two of them, but only between whole words in Korean.
+bool IsEastAsian(char32_t c) { return (c >= 0x2e80 && c <= 0x9fff) || (c >= 0xff00 && c <= 0xffef); }
 
 /// Whether a line must not begin with a character, if it is next to an East Asian one.
 bool IsForbiddenAtStart(char32_t c)

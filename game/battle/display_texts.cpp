@@ -105,7 +105,7 @@ std::string GetObjectiveText(ObjectiveTextType type, int count)
     const auto& texts = LanguageManager::Data();
     switch (type) {
     case ObjectiveTextType::EnemyLeft: return FormatText("{0}: {1}", texts.game.enemyLeft, count);
-    case ObjectiveTextType::Pursuit: return FormatText("{0} ({1} {2})", texts.game.PursuitMissionText, count, texts.game.enemyLeft);
+    case ObjectiveTextType::Pursuit: return FormatText("{0} ({1}: {2})", texts.game.PursuitMissionText, texts.game.enemyLeft, count);
     case ObjectiveTextType::ClearTutorial: return texts.tutorial.clearTutorial;
     case ObjectiveTextType::ShootingRange: return texts.ShootingRange.TestYourEquipment;
     default: return FormatText(FindText(Objectives, texts.game, type, "Invalid Objective Text Type: ", "Unknown"), count);

@@ -136,7 +136,7 @@ void SeasonalEvents::UpdateCollectedGifts()
     const auto& texts = LanguageManager::Data();
     const int count = CollectedGifts();
     m_CollectedGifts.FoundText->SetText(FormatText(texts.mainView.EventChristmasFoundGifts, count));
-    m_CollectedGifts.OpenButton->Caption()->SetText(FormatText("{0} ({1} {2})", texts.common.Open, count, texts.common.Left));
+    m_CollectedGifts.OpenButton->Caption()->SetText(FormatText("{0} ({1})", texts.common.Open, FormatText(texts.common.Left, count)));
 }
 
 void SeasonalEvents::OpenCollectedGift()

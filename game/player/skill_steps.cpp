@@ -21,7 +21,7 @@ constexpr Row Steps[] = {
     {HardBullet, Percent(3)},         {HawkEye, Percent(2.5f)},        {TargetingPractice, Percent(3)}, {FastReload, Percent(2.5f)},
     {Preparation, Points(5)},         {AdvancedArmor, Percent(1.5f)},  {AmmoVest, Percent(3)},          {MedicalVest, Percent(3)},
     {CriticalHit, Points(1)},         {Vampire, Points(1)},            {LoadsOfMoney, Points(1)},       {Richman, Percent(1)},
-    {BunnyHop, Percent(1)},           {EvasiveManeuver, Points(2)},    {Ghost, Points(1.5f)},           {Refuge, Points(1.5f)},
+    {BunnyHop, Points(0.01f)},        {EvasiveManeuver, Points(2)},    {Ghost, Points(1.5f)},           {Refuge, Points(1.5f)},
     {ReinforcedObstacle, Percent(20)}, {Munitionist, Percent(5)},      {BackupAmmo, Percent(5)},        {MilitarySchool, Percent(2)},
     {TacticalReload, Percent(1)},     {QuickDraw, {50, 0.5f, 1.2f}},   {Marksmanship, Percent(2)},      {Endurance, Percent(2)},
     {AdvancedCharge, Percent(2.5f)},  {MoreFrags, Percent(5)},         {EnergyAbsorption, Points(2.5f)}, {BunkerBuster, Percent(10)},

@@ -36,8 +36,8 @@ void ResupplyCabinet::OnFrame()
         m_CurrentRechargeTime -= Time::Delta();
         m_CanUse = m_CurrentRechargeTime <= 0;
         if (!m_CanUse)
-            m_ResupplyCabinetText->SetText(FormatText("{0}: <color=#008EFF>{1}s</color>\n{2}", texts.timeToReuse,
-                                                      static_cast<int>(m_CurrentRechargeTime), texts.resupplyCabinet));
+            m_ResupplyCabinetText->SetText(FormatText("{0}: <color=#008EFF>{1}{2}</color>\n{3}", texts.timeToReuse,
+                                                      static_cast<int>(m_CurrentRechargeTime), texts.secondsShort, texts.resupplyCabinet));
     }
 }
 

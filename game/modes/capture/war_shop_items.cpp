@@ -37,7 +37,7 @@ constexpr WarShopOffer Offers[] = {
     {AllyWeapon, Category::Strategy, 75, LEVEL_TEXTS(allyWeapon), 1, Army::WeaponLevel},
     {AllyHealth, Category::Strategy, 30, LEVEL_TEXTS(allyHealth), 20, Army::HP},
     {AllyArmor, Category::Strategy, 30, LEVEL_TEXTS(allyArmor), 20, Army::AP},
-    {AllyDeployment, Category::Strategy, 30, LEVEL_TEXTS(allyDeployment), 10, Army::SpawnRate},
+    {AllyDeployment, Category::Strategy, 30, LEVEL_TEXTS(allyDeployment), 0.1f, Army::SpawnRate},
     {VehicleEndurance, Category::Strategy, 75, LEVEL_TEXTS(vehicleEndurance), 10, Army::VehicleEndurance},
     {VehicleFirePower, Category::Strategy, 75, LEVEL_TEXTS(vehicleFirePower), 10, Army::VehicleFirePower},
     {MoreHealth, Category::Player, 30, LEVEL_TEXTS(moreHealth), 10, {}, Player::HP},

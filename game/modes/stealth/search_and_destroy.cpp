@@ -143,9 +143,10 @@ void SearchAndDestroy::CheckExtractionAvailable()
 void SearchAndDestroy::UpdateObjectiveText(int targetsToKill, int cachesToDestroy, int documentsToFind)
 {
     const auto& texts = LanguageManager::Data().game;
-    m_ObjectiveDescriptionText->SetText(FormatText("- {0} ({1} {6})\n- {2} ({3} {6})\n- {4} ({5} {6})", texts.KillTargets, targetsToKill,
-                                                   texts.DestroyWeaponCaches, cachesToDestroy, texts.FindIntelligence, documentsToFind,
-                                                   LanguageManager::Data().common.Left));
+    const auto countLeft = [](int count) { return FormatText(LanguageManager::Data().common.Left, count); };
+    m_ObjectiveDescriptionText->SetText(FormatText("- {0} ({1})\n- {2} ({3})\n- {4} ({5})", texts.KillTargets, countLeft(targetsToKill),
+                                                   texts.DestroyWeaponCaches, countLeft(cachesToDestroy), texts.FindIntelligence,
+                                                   countLeft(documentsToFind)));
 }
 
 // The helicopter.
