@@ -7,10 +7,10 @@
 #include <fstream>
 
 namespace Korvane {
-void CrowdedTexts::Look()
+void CrowdedTexts::Collect()
 {
     for (auto& [control, text] : UnreadableTexts()) {
-        std::ranges::replace(text, '\n', '|');    // a line for each
+        std::ranges::replace(text, '\n', '|');    // each text gets only one line in the file
         m_Texts[control] = std::move(text);
     }
 }

@@ -4,16 +4,17 @@
 #include <string>
 
 namespace Korvane {
-/// Texts that couldn't be read whole, of all that a run has shown. Translations are tried with it.
+/// Collects the texts that players can't read in full, because they don't fit or something covers them. `tools/language_sheets` checks the
+/// translations with it.
 class CrowdedTexts {
 public:
-    /// At what is seen now.
-    void Look();
-    /// A line for each: its control, what is wrong and its words, with "|" where a new line begins. Raises an error if the file can't be
-    /// written.
+    /// Adds the unreadable texts that are on the screen now.
+    void Collect();
+    /// Writes one line for each text: the path of its control, what is wrong, and the text with "|" for each line break. Raises an error if
+    /// the file can't be written.
     void Write(const std::string& file) const;
 
 private:
-    std::map<std::string, std::string> m_Texts;    // by their controls
+    std::map<std::string, std::string> m_Texts;    // by the paths of their controls
 };
 }

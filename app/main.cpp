@@ -1,12 +1,12 @@
 #include "app/autopilot/autopilot.h"
 #include "app/autopilot/career.h"
+#include "app/autopilot/input_script.h"
 #include "app/autopilot/match_watch.h"
 #include "app/crowded_texts.h"
 #include "app/report.h"
 #include "app/trial_options.h"
 #include "app/trial_room.h"
 
-#include "app/autopilot/input_script.h"
 #include "engine/core/background.h"
 #include "engine/core/guard.h"
 #include "engine/core/log.h"
@@ -32,9 +32,10 @@ using namespace Korvane;
 
 namespace {
 constexpr double FrameSeconds = 1 / 60.0;
+constexpr double MaxFrameSeconds = 0.25;    // after a longer interruption the game doesn't catch up
 constexpr const char* FirstScene = "Start";
 
-/// The run from the first frame to the last. However it ends, the player's files are written and his friends know.
+/// Runs the program from the first frame to the last. The destructor saves the player's files and leaves the room, even after an error.
 class Game {
 public:
     explicit Game(TrialOptions options) : m_Options(std::move(options))
@@ -85,21 +86,22 @@ public:
         else
             Scenes::Load(scene);
         if (m_Options.Date && scene != FirstScene)
-            Korvane::GlobalData::LoadWorldDateTime();    // the menu does it otherwise
+            Korvane::GlobalData::LoadWorldDateTime();    // `FirstScene`, the menu, does it by itself
         if (m_Options.Autopilot || m_Options.Career > 0)
-            LetCodePlay();
+            AddAutopilot();
         if (!m_Options.Input.empty())
             m_Script = InputScript::Read(m_Options.Input);
 
         const double start = Time::ClockNow();
-        double last = start;
+        double lastFrameStart = start;
         while (!Loop::HasQuit()) {
             const double frameStart = Time::ClockNow();
             Loop::PollEvents();
             if (m_Script)
                 m_Script->Play(Time::RealNow());
-            Loop::Frame(static_cast<float>(m_Options.Fast ? FrameSeconds : std::min(frameStart - last, 0.25)));
-            last = frameStart;
+            const double passedSeconds = m_Options.Fast ? FrameSeconds : std::min(frameStart - lastFrameStart, MaxFrameSeconds);
+            Loop::Frame(static_cast<float>(passedSeconds));
+            lastFrameStart = frameStart;
             if (m_Room) {
                 m_Room->Advance();
                 if (!m_Room->Failure().empty())
@@ -108,22 +110,24 @@ public:
             Draw();
             m_Report.AddFrame(Time::ClockNow() - frameStart);
             if (!m_Options.Crowded.empty())
-                m_CrowdedTexts.Look();
+                m_CrowdedTexts.Collect();
             if (m_Options.Seconds && Time::RealNow() >= *m_Options.Seconds)
                 Loop::Quit();
-            if (!m_Options.Fast)
-                std::this_thread::sleep_for(std::chrono::duration<double>(std::max(frameStart + FrameSeconds - Time::ClockNow(), 0.0)));
+            if (!m_Options.Fast) {
+                const double secondsLeft = frameStart + FrameSeconds - Time::ClockNow();
+                std::this_thread::sleep_for(std::chrono::duration<double>(std::max(secondsLeft, 0.0)));
+            }
         }
         if (!m_Options.Report.empty())
             m_Report.Write(m_Options.Report, Time::ClockNow() - start);
         if (!m_Options.Crowded.empty())
             m_CrowdedTexts.Write(m_Options.Crowded);
         if (m_Room && !m_Room->Failure().empty())
-            throw Error("There is no room to play in: " + m_Room->Failure());
+            throw Error("Can't enter the room: " + m_Room->Failure());
     }
 
 private:
-    void LetCodePlay() const
+    void AddAutopilot() const
     {
         auto& trial = CreateObject("Trial");
         trial.KeepAcrossScenes();
@@ -135,13 +139,13 @@ private:
         }
         watch->OnEnded().Add([this](const MatchRecord& record) {
             if (m_Room && m_Room->IsOpening())
-                return;    // a friend has come, and all begin anew
+                return;    // the match hasn't ended: it starts again, because another player has joined
             std::printf("%s  stages\n%s  %s\n", MatchRecord::Head(), record.Row().c_str(), record.Stages.c_str());
             Loop::Quit();
         });
     }
 
-    /// No service tells another one then.
+    /// Sets the clock to this date. Also turns off the time service, which would set the clock to the real date.
     static void UseDate(int64_t date)
     {
         Time::SetUnixSeconds(date);
@@ -150,24 +154,25 @@ private:
         Korvane::ServiceSettings::Use(services);
     }
 
-    /// Under `--fast` only the photographed frames are drawn.
+    /// Draws the frame and saves a screenshot if one is due. With `--fast`, other frames aren't drawn.
     void Draw()
     {
-        const auto isDue = [](const auto& shot) { return Time::RealNow() >= shot.At; };
-        const auto due = std::find_if(m_Options.Screenshots.begin(), m_Options.Screenshots.end(), isDue);
-        if (m_Options.Fast && due == m_Options.Screenshots.end())
+        const auto isDue = [](const auto& screenshot) { return Time::RealNow() >= screenshot.At; };
+        const auto screenshot = std::find_if(m_Options.Screenshots.begin(), m_Options.Screenshots.end(), isDue);
+        const bool hasScreenshot = screenshot != m_Options.Screenshots.end();
+        if (m_Options.Fast && !hasScreenshot)
             return;
         m_Picture->Draw();
-        if (due != m_Options.Screenshots.end()) {
-            m_Picture->Save(due->File);
-            m_Options.Screenshots.erase(due);
+        if (hasScreenshot) {
+            m_Picture->Save(screenshot->File);
+            m_Options.Screenshots.erase(screenshot);
         }
         Window::Present();
     }
 
     TrialOptions m_Options;
     std::optional<InputScript> m_Script;
-    std::unique_ptr<TrialRoom> m_Room;    // with others, if there are any
+    std::unique_ptr<TrialRoom> m_Room;    // null without `--host` and `--join`
     Report m_Report;
     CrowdedTexts m_CrowdedTexts;
     std::unique_ptr<FramePicture> m_Picture;
@@ -185,7 +190,7 @@ int main(int count, char** arguments)
             std::puts(name.c_str());
         return 0;
     }
-    std::string help = TrialOptions::Help();    // only for whoever has asked for what there isn't
+    std::string help = TrialOptions::Help();    // printed after errors in the options, but not after later errors
     try {
         auto options = TrialOptions::Read(count, arguments);
         help = "";

@@ -15,8 +15,12 @@ namespace Korvane {
 void Report::Write(const std::string& file, double wallSeconds)
 {
     std::sort(m_FrameTimes.begin(), m_FrameTimes.end());
-    const auto percentile = [&](double part) {
-        return m_FrameTimes.empty() ? 0 : 1000 * m_FrameTimes[static_cast<size_t>(part * static_cast<double>(m_FrameTimes.size() - 1))];
+    /// In milliseconds. `share` is 0 for the shortest frame and 1 for the longest.
+    const auto percentile = [&](double share) -> float {
+        if (m_FrameTimes.empty())
+            return 0;
+        const auto lastIndex = static_cast<double>(m_FrameTimes.size() - 1);
+        return 1000 * m_FrameTimes[static_cast<size_t>(share * lastIndex)];
     };
     rusage usage{};
     getrusage(RUSAGE_SELF, &usage);

@@ -4,7 +4,7 @@
 #include <vector>
 
 namespace Korvane {
-/// What a run was like, as JSON: frames, wall time, frame times, peak memory, live objects, errors logged.
+/// Measurements of a run, such as its frame times, its memory and the number of logged errors. `--report` writes them as JSON.
 class Report {
 public:
     void AddFrame(double seconds) { m_FrameTimes.push_back(static_cast<float>(seconds)); }
@@ -12,6 +12,6 @@ public:
     void Write(const std::string& file, double wallSeconds);
 
 private:
-    std::vector<float> m_FrameTimes;    // seconds of computing
+    std::vector<float> m_FrameTimes;    // seconds that the computation of each frame took
 };
 }

@@ -10,7 +10,7 @@
 
 namespace Korvane {
 namespace {
-/// "shot.png@4"
+/// Reads the value of `--screenshot`, such as "shot.png@4".
 TrialOptions::Screenshot ReadScreenshot(std::string_view text)
 {
     const auto at = text.rfind('@');
@@ -30,14 +30,15 @@ Number ReadWhole(std::string_view text)
 }
 
 template <class E>
-E ReadName(std::string_view text)
+E ReadEnum(std::string_view name)
 {
-    const auto value = EnumValue<E>(text);
+    const auto value = EnumValue<E>(name);
     if (!value)
-        throw Error("There is no " + std::string(ClassName<E>()) + " \"" + std::string(text) + "\"");
+        throw Error("There is no " + std::string(ClassName<E>()) + " \"" + std::string(name) + "\"");
     return *value;
 }
 
+/// Returns noon of the day, in seconds since 1970.
 int64_t ReadNoonOf(std::string_view date)
 {
     const auto noon = LocalTime::Read(std::string(date) + " 12:00:00");
@@ -55,46 +56,46 @@ void ReadSize(TrialOptions& options, std::string_view text)
 
 struct Option {
     std::string_view Name;
-    std::string_view Value;    // as the help calls it; an option without one is a switch
+    std::string_view Value;    // name of the value in the help text; empty if the option takes no value
     std::string_view Help;
     void (*Set)(TrialOptions& options, std::string_view value);
 };
 
 // clang-format off
 constexpr Option Options[] = {
-    {"--scene", "NAME", "opens this scene; --scenes alone names them all",
+    {"--scene", "NAME", "opens this scene; --scenes alone lists all scenes",
      [](auto& options, auto value) { options.Scene = value; }},
-    {"--fast", "", "computes frames of 1/60 s as fast as it can",
+    {"--fast", "", "computes frames of 1/60 s as fast as possible",
      [](auto& options, auto) { options.Fast = true; }},
-    {"--seconds", "S", "ends after so many seconds",
+    {"--seconds", "S", "ends the program after S seconds",
      [](auto& options, auto value) { options.Seconds = ReadNumber(value); }},
-    {"--screenshot", "FILE@S", "takes a picture after so many seconds; may be given several times",
+    {"--screenshot", "FILE@S", "saves a screenshot after S seconds; may be given several times",
      [](auto& options, auto value) { options.Screenshots.push_back(ReadScreenshot(value)); }},
     {"--input", "FILE", "plays the keys and touches of a script",
      [](auto& options, auto value) { options.Input = value; }},
-    {"--seed", "N", "makes chance repeatable",
+    {"--seed", "N", "makes random numbers repeatable",
      [](auto& options, auto value) { options.Seed = ReadWhole<unsigned long long>(value); }},
     {"--data", "FOLDER", "keeps the profile in another folder",
      [](auto& options, auto value) { options.Data = value; }},
-    {"--date", "YYYY/MM/DD", "begins at noon of another day, for seasons and calendars",
+    {"--date", "YYYY/MM/DD", "sets the clock to noon of this day, to test seasonal events",
      [](auto& options, auto value) { options.Date = ReadNoonOf(value); }},
-    {"--services", "ADDRESS", "asks this server for time, codes, tickets and pages, as ./serve offers them",
+    {"--services", "ADDRESS", "uses this server for all web services; ./serve starts one",
      [](auto& options, auto value) { options.Services = value; }},
-    {"--report", "FILE", "writes the times of the frames",
+    {"--report", "FILE", "writes frame times and other measurements as JSON",
      [](auto& options, auto value) { options.Report = value; }},
-    {"--crowded", "FILE", "writes the texts that didn't fit their control",
+    {"--crowded", "FILE", "writes the texts that players couldn't read in full",
      [](auto& options, auto value) { options.Crowded = value; }},
-    {"--sound", "FILE", "writes what would be heard",
+    {"--sound", "FILE", "records the sound to a file instead of playing it",
      [](auto& options, auto value) { options.Sound = value; }},
-    {"--autopilot", "", "has code play the scene's match, and ends with it",
+    {"--autopilot", "", "plays the match of the scene automatically, then ends the program",
      [](auto& options, auto) { options.Autopilot = true; }},
-    {"--career", "MATCHES", "has code play the first matches of the profile in --data, one a row",
+    {"--career", "MATCHES", "plays matches automatically with the profile in --data, and prints a line for each",
      [](auto& options, auto value) { options.Career = ReadWhole<int>(value); }},
     {"--difficulty", "NAME", "sets the difficulty without the menus",
-     [](auto& options, auto value) { options.Difficulty = ReadName<Difficulty>(value); }},
-    {"--host", "", "opens a room that others join",
+     [](auto& options, auto value) { options.Difficulty = ReadEnum<Difficulty>(value); }},
+    {"--host", "", "opens a room that others can join",
      [](auto& options, auto) { options.Host = true; }},
-    {"--join", "ADDRESS", "joins such a room, in the host's scene",
+    {"--join", "ADDRESS", "joins a room that was opened with --host",
      [](auto& options, auto value) { options.Join = value; }},
     {"--size", "1280x720", "opens a window of this size",
      ReadSize},
@@ -122,16 +123,22 @@ TrialOptions TrialOptions::Read(int count, char** arguments)
         const auto* option = std::ranges::find(Options, name, &Option::Name);
         if (option == std::end(Options))
             throw Error("There is no option \"" + std::string(name) + "\"");
-        if (!option->Value.empty() && ++i == count)
-            throw Error(std::string(name) + " needs a value");
-        option->Set(options, option->Value.empty() ? "" : arguments[i]);
+        std::string_view value;
+        const bool needsValue = !option->Value.empty();
+        if (needsValue) {
+            ++i;
+            if (i == count)
+                throw Error(std::string(name) + " needs a value");
+            value = arguments[i];
+        }
+        option->Set(options, value);
     }
     if (options.Host && !options.Join.empty())
         throw Error("--host and --join exclude each other");
     if (options.Career > 0 && options.Data.empty())
-        throw Error("--career begins with the profile in --data, which may be a new folder");
+        throw Error("--career needs --data with the folder of the profile; it may be a new one");
     if (options.Fast && (options.Host || !options.Join.empty()))
-        throw Error("Players share one time: --fast doesn't go with --host or --join");
+        throw Error("--fast can't be used with --host or --join: all players in a room need the same time");
     return options;
 }
 }

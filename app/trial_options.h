@@ -7,14 +7,14 @@
 #include <vector>
 
 namespace Korvane {
-/// What can be asked of the program for tests, benchmarks and pictures. Everything works without a display.
+/// The options of the command line, which are meant for tests, benchmarks and screenshots. All of them also work without a display.
 struct TrialOptions {
     struct Screenshot {
         std::string File;
-        double At;    // seconds
+        double At;    // seconds since the start
     };
 
-    // One for each option; `trial_options.cpp` says what they do.
+    // One field for each option. `trial_options.cpp` describes the options.
     std::string Scene;
     bool Fast = false;
     std::optional<double> Seconds;
@@ -28,15 +28,15 @@ struct TrialOptions {
     std::string Crowded;
     std::string Sound;
     bool Autopilot = false;
-    int Career = 0;    // matches
+    int Career = 0;    // number of matches; 0: off
     Korvane::Difficulty Difficulty = Korvane::Difficulty::Easy;
     bool Host = false;
     std::string Join;
-    int Width = 0, Height = 0;    // 0: what fits the screen
+    int Width = 0, Height = 0;    // of the window in pixels; 0: chosen to fit the screen
 
-    /// All options, a line each.
+    /// Returns the help text, which describes each option in a line.
     static std::string Help();
-    /// Raises an error that says what is wrong.
+    /// Reads the arguments of `main`. Raises an error that describes the mistake if they are invalid.
     static TrialOptions Read(int count, char** arguments);
 };
 }

@@ -12,32 +12,42 @@
 namespace Korvane {
 namespace {
 constexpr const char* RoomName = "Trial";
-constexpr const char *SceneKey = "Scene", *DifficultyKey = "TrialDifficulty";    // the room's properties
+constexpr const char *SceneKey = "Scene", *DifficultyKey = "TrialDifficulty";    // names of room properties
 
-/// What all play.
-PropertyTable Match(const std::string& scene) { return {{SceneKey, scene}, {DifficultyKey, static_cast<int>(GlobalData::Difficulty)}}; }
+/// Returns the room properties that tell the other programs what to play.
+PropertyTable PropertiesOf(const std::string& scene)
+{
+    return {{SceneKey, scene}, {DifficultyKey, static_cast<int>(GlobalData::Difficulty)}};
+}
+
+void PrintInvitations(const RoomServer& server)
+{
+    const char* introduction = "Friends start the game with";
+    for (const auto& address : Invitations(server)) {
+        std::printf("%s: ./play --join %s\n", introduction, address.c_str());
+        introduction = "If nobody answers there";
+    }
+    std::fflush(stdout);
+}
 }
 
 std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
 {
     std::unique_ptr<TrialRoom> room(new TrialRoom);
     ServerSettings settings;
-    settings.Port = 0;
+    settings.Port = 0;    // any free port
     auto& server = room->m_Server.emplace(settings);
     room->m_ServerThread = std::thread([&server] { server.Run(); });
 
     auto& client = RoomClient::Main();
-    client.On.Connected.Add([&client, scene] { client.CreateRoom(RoomName, {.Properties = Match(scene)}); });
+    client.On.Connected.Add([&client, scene] { client.CreateRoom(RoomName, {.Properties = PropertiesOf(scene)}); });
     client.On.RoomCreated.Add([trial = room.get(), scene, &server] {
-        const char* how = "Friends start the game with";
-        for (const auto& line : Invitations(server))
-            std::printf("%s: ./play --join %s\n", std::exchange(how, "If nobody answers there"), line.c_str());
-        std::fflush(stdout);
+        PrintInvitations(server);
         trial->Open(scene);
     });
     client.On.PlayerEntered.Add([&client, scene](const RoomPlayer&) {
         if (client.IsMaster())
-            client.SetRoomProperties(Match(scene));
+            client.SetRoomProperties(PropertiesOf(scene));    // makes all programs open the scene again
     });
     room->Connect("127.0.0.1:" + std::to_string(server.Port()) + "#" + server.Fingerprint());
     return room;
@@ -66,9 +76,10 @@ void TrialRoom::Connect(const std::string& address)
 {
     auto& client = RoomClient::Main();
     client.On.RoomPropertiesChanged.Add([this](const PropertyTable& changed) {
-        if (const auto difficulty = changed.find(DifficultyKey); difficulty != changed.end())
-            GlobalData::Difficulty = static_cast<Difficulty>(
-                std::clamp(difficulty->second.As<int>(), static_cast<int>(Difficulty::Easy), static_cast<int>(Difficulty::HellsHighway)));
+        if (const auto difficulty = changed.find(DifficultyKey); difficulty != changed.end()) {
+            constexpr int lowest = static_cast<int>(Difficulty::Easy), highest = static_cast<int>(Difficulty::HellsHighway);
+            GlobalData::Difficulty = static_cast<Difficulty>(std::clamp(difficulty->second.As<int>(), lowest, highest));
+        }
         if (const auto scene = changed.find(SceneKey); scene != changed.end())
             Open(scene->second.As<std::string>());
     });
@@ -82,10 +93,11 @@ void TrialRoom::Connect(const std::string& address)
 
 void TrialRoom::Open(const std::string& scene)
 {
-    if (const auto soldier = PlayerController::Instance())    // else friends who were quicker find him in their new battle
-        NetworkObjects::Destroy(soldier->Object());
+    // Otherwise the character would appear in the new scene of players whose machines load faster.
+    if (const auto player = PlayerController::Instance())
+        NetworkObjects::Destroy(player->Object());
     Scenes::Load(scene);
-    m_FramesToStart = 2;    // it opens at the end of this frame; its components start in the next one
+    m_FramesToStart = 2;    // the scene opens at the end of this frame, and its components start in the next one
     RoomClient::Main().SetDelivery(false);
 }
 
@@ -93,8 +105,10 @@ void TrialRoom::Advance()
 {
     if (m_FramesToStart == 0)
         return;
-    RoomClient::Main().SetDelivery(--m_FramesToStart == 0);    // the battle that ends may just have begun to listen
-    if (m_FramesToStart == 0 && !m_EarlyErrors)
+    --m_FramesToStart;
+    const bool hasStarted = m_FramesToStart == 0;
+    RoomClient::Main().SetDelivery(hasStarted);    // set in each frame, because the previous scene may have turned the delivery on
+    if (hasStarted && !m_EarlyErrors)
         m_EarlyErrors = Log::ErrorCount();
 }
 

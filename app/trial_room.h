@@ -9,22 +9,23 @@
 #include <thread>
 
 namespace Korvane {
-/// Puts the programs that were started with `--host` and `--join` into one room and one scene. Whenever somebody comes,
-/// the scene begins anew for all.
+/// Connects the programs that were started with `--host` and `--join`: they play the same scene in one room. When another program joins,
+/// the scene starts again for all.
 class TrialRoom {
 public:
-    /// Opens a room on a server of its own. The address for the others goes to the standard output.
+    /// Starts a room server, opens a room on it, and prints the address that other players need.
     static std::unique_ptr<TrialRoom> Host(std::string scene);
     static std::unique_ptr<TrialRoom> Join(const std::string& address);
     ~TrialRoom();
 
-    /// After each frame: calls and objects wait until the scene they belong to has started.
+    /// Must be called after each frame. Messages from the room are held back until the scene that they belong to has started.
     void Advance();
-    /// The scene begins anew.
+    /// Whether the scene is starting, for the first time or again.
     bool IsOpening() const { return m_FramesToStart > 0; }
-    /// Errors since his first scene stood: until then he hears of a match that he hasn't seen.
+    /// Returns the number of errors logged since the first scene has started. Earlier errors don't count, because this program may receive
+    /// messages about a match that it hasn't loaded yet.
     int ErrorCount() const;
-    /// Why there is no room to play in; empty while there is hope.
+    /// Returns why the program couldn't enter the room. Empty while there is no failure.
     const std::string& Failure() const { return m_Failure; }
 
 private:
@@ -36,7 +37,7 @@ private:
     std::thread m_ServerThread;
     int m_FramesToStart = 0;
     bool m_HasEntered = false;
-    std::optional<int> m_EarlyErrors;    // none before the first scene
+    std::optional<int> m_EarlyErrors;    // errors logged before the first scene has started; null until then
     std::string m_Failure;
 };
 }

@@ -9,300 +9,367 @@
 
 namespace Korvane {
 namespace {
-constexpr double ReactionSeconds = 0.2, DecisionSeconds = 0.08;    // two presses are quick enough for a leap
-constexpr float FarAway = 10, SuppliesWorthAWalk = 9;              // units
-constexpr double LongAtWall = 0.3, BreakOutSeconds = 1.5;
-constexpr double BreathSeconds = 0.6;                   // after a heavy blow: he gets past before the next
-constexpr float FollowingDistance = 8;                  // behind somebody who runs away: he may turn round and fire
-constexpr float AimRange = 0.85f;                       // of the weapon's
-constexpr float ThrowNearest = 4, ThrowFarthest = 9;    // units
-constexpr double UnderFireSeconds = 4;                  // after a hit
-constexpr double GrenadePause = 6;                      // seconds
-constexpr double PatienceWithoutRounds = 20;            // seconds: then he runs through a crowd for some
+constexpr double ReactionSeconds = 0.2;      // from what happens on the screen until the autopilot reacts
+constexpr double DecisionInterval = 0.08;    // seconds; short enough for the two quick taps of a leap
+constexpr float FarAway = 10;                // units
+constexpr float MaxWayToSupplies = 9;        // units; without any ammo the player goes farther
+
+constexpr float FollowingDistance = 8;    // units that the player keeps from a fleeing target, which may turn round and fire
+constexpr float AimShare = 0.85f;         // share of the weapon's range within which the player fires
+constexpr float MinThrowDistance = 4, MaxThrowDistance = 9;    // units
+constexpr double GrenadeInterval = 6;                          // seconds
+constexpr double UnderFireSeconds = 4;                         // after a hit
+constexpr double MaxSecondsWithoutAmmo = 20;                   // then the player runs through a crowd to get some
+
+constexpr double StuckSeconds = 0.3;         // a retreating player who stands still for this long has reached a wall
+constexpr double BreakOutSeconds = 1.5;      // how long the player then runs past the enemies
+constexpr double GiantPauseSeconds = 0.6;    // time to run past a giant between two of its blows
 }
 
 void Autopilot::OnFrame()
 {
     const double now = Time::RealNow();
-    if (now < m_NextDecision)
+    if (now < m_NextDecisionAt)
         return;
-    m_NextDecision = now + DecisionSeconds;
-    if (const auto battle = GameModeBase::Instance(); std::exchange(m_Battle, battle) != battle) {
-        MatchMemory::operator=({});
-        m_LastFight = m_HadRoundsAt = now;
+    m_NextDecisionAt = now + DecisionInterval;
+    const auto mode = GameModeBase::Instance();
+    if (mode != m_Mode) {
+        m_Mode = mode;
+        MatchMemory::operator=({});    // forgets the previous match
+        m_LastFightAt = now;
+        m_HadAmmoAt = now;
     }
-    if (auto sight = Sight::Take()) {
-        m_Seen.push_back({now, std::move(*sight)});
-        if (m_Seen.front().At + ReactionSeconds <= now) {
-            const float health = std::exchange(m_Now, std::move(m_Seen.front().What)).Health;
-            if (m_Now.Health < health) {
-                m_LastHit = now;
-                m_LastWound = health - m_Now.Health;
-            }
-            m_Seen.pop_front();
-            m_Level.Remember(m_Now);
+    if (auto sight = Sight::Capture()) {
+        m_NewSights.push_back({now, std::move(*sight)});
+        if (m_NewSights.front().CapturedAt + ReactionSeconds <= now) {
+            UpdateSight(std::move(m_NewSights.front().What));
+            m_NewSights.pop_front();
+            m_Level.Remember(m_Sight);
             RememberCrowd();
-            m_Objective = ChooseGoal();
-            Decide();
+            m_Goal = ChooseGoal();
+            ChooseKeys();
         }
     } else {
-        m_Seen.clear();
+        m_NewSights.clear();
     }
-    m_Hands.Move();
+    m_Hands.PressKeys();
 }
 
-void Autopilot::Decide()
+void Autopilot::UpdateSight(Sight sight)
 {
-    if (Learn())
+    if (sight.Health < m_Sight.Health) {
+        m_LastHitAt = Time::RealNow();
+        m_LastDamageShare = m_Sight.Health - sight.Health;
+    }
+    m_Sight = std::move(sight);
+}
+
+void Autopilot::ChooseKeys()
+{
+    if (TryFollowLesson())
         return;
-    if (std::exchange(m_Ducks, false) != m_Now.IsCrouching)
+    if (m_ShouldCrouch != m_Sight.IsCrouching)
         m_Hands.Tap(Key::S);
-    LookAfterHimself();
-    BuyReinforcements();
-    if (Sneak() || PickUp())
+    m_ShouldCrouch = false;    // `TakeCover` sets it again while it is needed
+    HealAndReload();
+    BuyOnPanel();
+    if (TrySneak())
         return;
-    const auto nearest =
-        std::ranges::min_element(m_Now.Enemies, {}, [this](const auto& enemy) { return std::abs(enemy.Place.x - m_Now.Me.x); });
-    if (nearest != m_Now.Enemies.end()) {
-        m_LastFight = Time::RealNow();
+    if (TryPickUp())
+        return;
+    const auto nearest = std::ranges::min_element(m_Sight.Enemies, {}, [this](const auto& enemy) { return DistanceTo(enemy.Position.x); });
+    if (nearest != m_Sight.Enemies.end()) {
+        m_LastFightAt = Time::RealNow();
         Fight(*nearest);
     } else {
-        GoOn();
+        PursueGoal();
     }
 }
 
-/// Out of a fight he steps on it first: the same key may open a door beside it.
-bool Autopilot::PickUp()
+/// Takes ammo or medicine if the interact button offers it. Without enemies in view, walks onto the item first, because the same key may
+/// open a door beside it. Returns whether this is all that the player does now.
+bool Autopilot::TryPickUp()
 {
     const auto& texts = LanguageManager::Data().Interaction;
-    if (m_Now.Use != texts.TakeAmmo && m_Now.Use != texts.TakeMed)
+    const bool isAmmo = m_Sight.InteractText == texts.TakeAmmo;
+    const bool isMedicine = m_Sight.InteractText == texts.TakeMed;
+    if (!isAmmo && !isMedicine)
         return false;
-    constexpr float onIt = 0.5f;    // units; he is on it when he has seen that
-    const Vec2* thing = Nearest(m_Now.Use == texts.TakeAmmo ? m_Now.Ammo : m_Now.Medicine);
-    const bool isCalm = thing && m_Now.Enemies.empty();
-    if (!isCalm || std::abs(thing->x - m_Now.Me.x) < onIt)
-        m_Hands.Tap(Key::E);
+    constexpr float tolerance = 0.5f;    // units
+    const Vec2* item = FindNearest(isAmmo ? m_Sight.Ammo : m_Sight.Medicine);
+    const bool hasTime = item && m_Sight.Enemies.empty();
+    if (hasTime && DistanceTo(item->x) >= tolerance)
+        WalkTo(item->x, tolerance);
     else
-        WalkTo(thing->x, onIt);
-    return isCalm;
+        m_Hands.Tap(Key::E);
+    return hasTime;
 }
 
-void Autopilot::LookAfterHimself()
+/// Uses a healing item, switches to a better weapon or reloads, if necessary.
+void Autopilot::HealAndReload()
 {
-    if (!IsOutOfRounds())
-        m_HadRoundsAt = Time::RealNow();
-    if (m_Now.Health < (FearsNextBlow() ? 1 - HeavyWound : Hurt) && m_Now.HealItems > 0)
+    if (!IsOutOfAmmo())
+        m_HadAmmoAt = Time::RealNow();
+    const float healthToHeal = WasHitHard() ? 1 - HeavyHitShare : LowHealth;    // after a heavy hit, the next one may be deadly
+    if (m_Sight.Health < healthToHeal && m_Sight.HealItems > 0)
         m_Hands.Tap(Key::H);
-    if (m_Now.HasPrimaryAgain)
+    const bool isWeaponEmpty = m_Sight.MagazineAmmo + m_Sight.ReserveAmmo == 0;
+    if (m_Sight.CanSwitchToPrimary)
         m_Hands.Tap(Key::Q);
-    else if (m_Now.Rounds + m_Now.Reserve == 0)
-        m_Hands.Tap(m_Now.HasOtherWeapon ? Key::Q : Key::F);    // F takes what lies at his feet
-    else if (m_Now.Rounds == 0 && !m_Now.IsReloading)
+    else if (isWeaponEmpty)
+        m_Hands.Tap(m_Sight.CanSwitchWeapon ? Key::Q : Key::F);    // F takes a weapon from the ground
+    else if (m_Sight.MagazineAmmo == 0 && !m_Sight.IsReloading)
         m_Hands.Tap(Key::R);
 }
 
-void Autopilot::Fight(const Sight::Person& enemy)
+void Autopilot::Fight(const Sight::Unit& enemy)
 {
-    const float way = enemy.Place.x - m_Now.Me.x, distance = std::abs(way);
-    const float range = m_Now.Range * AimRange;
-    if (distance <= range)
-        m_Hands.Hold(way < 0 ? Key::J : Key::L);
-    if (m_Now.Grenades > 0 && distance > ThrowNearest && distance < ThrowFarthest && Time::RealNow() >= m_NextGrenade) {
-        m_NextGrenade = Time::RealNow() + GrenadePause;
+    const float distance = DistanceTo(enemy.Position.x);
+    const float shootingRange = m_Sight.WeaponRange * AimShare;
+    if (distance <= shootingRange)
+        m_Hands.Hold(enemy.Position.x < PlayerX() ? Key::J : Key::L);    // J fires to the left, L to the right
+    const bool isThrowable = distance > MinThrowDistance && distance < MaxThrowDistance;
+    if (m_Sight.Grenades > 0 && isThrowable && Time::RealNow() >= m_NextGrenadeAt) {
+        m_NextGrenadeAt = Time::RealNow() + GrenadeInterval;
         m_Hands.Tap(Key::G);
     }
-    const bool isTarget = m_Objective && std::abs(m_Objective->x - enemy.Place.x) < 1;
-    const bool getsAway = isTarget && enemy.FacesLeft == (way < 0) && distance > FollowingDistance;
-    const bool wantsCover = (m_Now.IsReloading || m_Now.Health < Hurt) && distance >= TooClose;
-    const Vec2* supplies = FindSupplies();
-    const bool isDesperate = IsOutOfRounds() && Time::RealNow() > m_HadRoundsAt + PatienceWithoutRounds;
-    if (supplies && !isDesperate && CountOnWay(supplies->x) > FewEnough)
-        supplies = nullptr;
-    if (!supplies && IsOutOfRounds() && GoShopping())
-        return;
-    if (supplies)
-        WalkTo(supplies->x);
-    else if (m_Rushes && m_Now.Health > Hurt)
-        Travel(m_Objective->x);
-    else if (const auto cover = wantsCover ? FindCover() : std::nullopt)
-        TakeCover(*cover);
-    else if (distance < std::min(TooClose, range))
-        BackAway();    // he fires on
-    else if (const auto post = FindPost())
-        WalkTo(*post);
-    else if (distance > range || getsAway)
-        WalkTo(enemy.Place.x);
-    else if (m_Objective && !isTarget && m_Now.Health > Hurt)
-        GoOn();
+    MoveInFight(enemy, shootingRange);
 }
 
-void Autopilot::GoOn()
+void Autopilot::MoveInFight(const Sight::Unit& enemy, float shootingRange)
 {
-    if (const Vec2* supplies = FindSupplies())
-        return Travel(supplies->x);
-    const bool isUnderFire = Time::RealNow() < m_LastHit + UnderFireSeconds;    // from beyond the picture
-    const bool goesToMeetThem = m_Objective && IsLongCalm() && !isUnderFire && !IsOutOfRounds();
-    if ((!goesToMeetThem || m_Now.IsShortOfRounds) && GoShopping())
-        return;
-    if (const auto post = FindPost(); post && m_Objective && !goesToMeetThem)
-        return Travel(*post);
-    if (!m_Objective) {
-        if (m_Level.HasDoors())    // where one leads in, others lead on
-            LookAround();
-        else if (GameModeBase::Instance()->As<WaveModeBase>())
-            AwaitWave();
+    const Vec2* supplies = FindSupplies();
+    const bool isDesperate = IsOutOfAmmo() && Time::RealNow() > m_HadAmmoAt + MaxSecondsWithoutAmmo;
+    if (supplies && !isDesperate && CountEnemiesOnWay(supplies->x) > MaxEnemiesToPass)
+        supplies = nullptr;
+    if (!supplies && IsOutOfAmmo()) {
+        if (TryGoShopping())
+            return;
+    }
+
+    const float distance = DistanceTo(enemy.Position.x);
+    const bool isEnemyLeft = enemy.Position.x < PlayerX();
+    const bool isTarget = m_Goal && std::abs(m_Goal->x - enemy.Position.x) < 1;
+    const bool isFleeing = isTarget && enemy.FacesLeft == isEnemyLeft && distance > FollowingDistance;
+    const bool needsCover = (m_Sight.IsReloading || m_Sight.Health < LowHealth) && distance >= TooClose;
+    if (supplies)
+        WalkTo(supplies->x);
+    else if (m_IsRushing && m_Sight.Health > LowHealth)
+        RunTo(m_Goal->x);
+    else if (const auto cover = needsCover ? FindCover() : std::nullopt)
+        TakeCover(*cover);
+    else if (distance < std::min(TooClose, shootingRange))
+        BackAway();
+    else if (const auto post = FindPost())
+        WalkTo(*post);
+    else if (distance > shootingRange || isFleeing)
+        WalkTo(enemy.Position.x);
+    else if (m_Goal && !isTarget && m_Sight.Health > LowHealth)
+        PursueGoal();
+}
+
+/// Goes to the goal, unless the player needs supplies, wants to buy something or has to wait for the enemies.
+void Autopilot::PursueGoal()
+{
+    if (const Vec2* supplies = FindSupplies()) {
+        RunTo(supplies->x);
         return;
     }
-    const Vec2 step = m_Level.FirstStep(m_Now.Me, *m_Objective);
-    const bool hasSquad = GameModeBase::Instance()->As<SiegeMission>() && !m_Now.Friends.empty();
-    if (hasSquad)
-        WalkTo(step.x);    // as they do: whoever is far ahead of them takes all the shots
-    else
-        Travel(step.x);
-    if (m_Now.Use.empty() || m_Now.Use == LanguageManager::Data().game.Hide || IsAtStall())
+    const bool isUnderFire = Time::RealNow() < m_LastHitAt + UnderFireSeconds;    // by enemies outside the view
+    const bool canAttack = m_Goal && IsLongSinceFight() && !isUnderFire && !IsOutOfAmmo();
+    if (!canAttack || m_Sight.IsLowOnAmmo) {
+        if (TryGoShopping())
+            return;
+    }
+    const auto post = FindPost();
+    if (post && m_Goal && !canAttack) {
+        RunTo(*post);
         return;
-    const bool leadsOn = std::abs(step.x - m_Now.Me.x) < DoorReach && (step != *m_Objective || m_Level.IsDoor(*m_Objective));
-    const bool isAtGoal = std::abs(m_Objective->x - m_Now.Me.x) < DoorReach;
-    const bool isBesideDoor = m_Level.IsDoor(m_Now.Me, 2 * DoorReach);    // he may have walked on to it
-    if (leadsOn || (!m_Level.IsDoor(m_Now.Use) && (isAtGoal || !isBesideDoor)))
+    }
+    if (!m_Goal) {
+        if (m_Level.HasDoors())
+            Explore();    // there may be more doors
+        else if (GameModeBase::Instance()->As<WaveModeBase>())
+            WaitForWave();
+        return;
+    }
+    const Vec2 step = m_Level.GetFirstStep(m_Sight.PlayerPosition, *m_Goal);
+    const bool hasSquad = GameModeBase::Instance()->As<SiegeMission>() && !m_Sight.Allies.empty();
+    if (hasSquad)
+        WalkTo(step.x);    // stays with the squad: a player far ahead of it would be the target of all enemies
+    else
+        RunTo(step.x);
+    UseDoorOrObject(step);
+}
+
+/// Presses the interact key at a door that is on the way, or at the goal. `step` is where the player has to go first.
+void Autopilot::UseDoorOrObject(Vec2 step)
+{
+    if (m_Sight.InteractText.empty() || m_Sight.InteractText == LanguageManager::Data().game.Hide || IsAtShop())
+        return;
+    const bool isStepDoor = step != *m_Goal || m_Level.IsDoor(*m_Goal);
+    const bool isAtDoorOnWay = isStepDoor && DistanceTo(step.x) < DoorReach;
+    const bool isAtGoal = DistanceTo(m_Goal->x) < DoorReach;
+    const bool offersDoor = m_Level.IsDoorText(m_Sight.InteractText);
+    const bool isNearDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);    // the player may have reached it by now
+    const bool isObjectSafeToUse = !offersDoor && (isAtGoal || !isNearDoor);
+    if (isAtDoorOnWay || isObjectSafeToUse)
         m_Hands.Tap(Key::E);
 }
 
-/// Where the last one came from. Where ground is sold, they come from farther away each time: there he goes up to the fence.
-void Autopilot::AwaitWave()
+/// Goes to the side from which the last wave came.
+void Autopilot::WaitForWave()
 {
-    constexpr float justInSight = 13;    // units
-    if (const auto attack = m_Level.FindAttack(m_Now.Me.x))
-        Travel(m_Level.Find<Shop>().empty() ? attack->Place - attack->Side * justInSight : m_Now.Me.x + attack->Side * FarAway);
+    constexpr float justInView = 13;    // units
+    const auto attack = m_Level.FindAttack(PlayerX());
+    if (!attack)
+        return;
+    // Where the players can buy more ground, each wave may come from farther away: there the player goes as far as the fence.
+    const bool canBuyGround = !m_Level.Find<Shop>().empty();
+    RunTo(canBuyGround ? PlayerX() + attack->Side * FarAway : attack->X - attack->Side * justInView);
 }
 
-/// Nobody comes: he goes to meet them.
-bool Autopilot::IsLongCalm() const
+/// Whether no enemy has been in view for so long that the player should go and look for them.
+bool Autopilot::IsLongSinceFight() const
 {
     constexpr double patience = 8;    // seconds
-    return Time::RealNow() > m_LastFight + patience;
+    return Time::RealNow() > m_LastFightAt + patience;
 }
 
-/// For the rest of a pause he awaits the next wave.
+/// Whether the last fight has ended only a moment ago, so that there is time for shops and cabinets before the next wave.
 bool Autopilot::HasTimeForErrands() const
 {
-    constexpr double enough = 10;    // seconds
-    return Time::RealNow() < m_LastFight + enough;
+    constexpr double errandSeconds = 10;
+    return Time::RealNow() < m_LastFightAt + errandSeconds;
 }
 
-/// He walks to the next wall, and back.
-void Autopilot::LookAround()
+/// Runs to the next wall, then to the wall on the other side, and so on.
+void Autopilot::Explore()
 {
-    if (!Way::IsOpen(m_Now.Me, m_Now.Me + Vec2{m_LooksTo * DoorReach, 0}))
-        m_LooksTo = -m_LooksTo;
-    Travel(m_Now.Me.x + m_LooksTo * FarAway);
+    const bool isAtWall = !Way::IsOpen(m_Sight.PlayerPosition, m_Sight.PlayerPosition + Vec2{m_ExploringSide * DoorReach, 0});
+    if (isAtWall)
+        m_ExploringSide = -m_ExploringSide;
+    RunTo(PlayerX() + m_ExploringSide * FarAway);
 }
 
-/// A little less where he already goes.
-float Autopilot::WayTo(float x) const
+/// Returns the distance to `x`, for comparisons. The current destination counts as a little nearer (`Way::Persistence`).
+float Autopilot::GetWayCost(float x) const
 {
-    constexpr float same = 0.1f;    // units
-    return std::abs(x - m_Now.Me.x) - (std::abs(x - m_GoesTo) < same ? Way::Persistence : 0);
+    constexpr float tolerance = 0.1f;    // units
+    const bool isDestination = std::abs(x - m_DestinationX) < tolerance;
+    return DistanceTo(x) - (isDestination ? Way::Persistence : 0);
 }
 
-/// None that lies beyond a gate.
-const Vec2* Autopilot::Nearest(const std::vector<Vec2>& places) const
+/// Returns the nearest of these positions that isn't behind a gate, or null.
+const Vec2* Autopilot::FindNearest(const std::vector<Vec2>& positions) const
 {
     const Vec2* nearest = nullptr;
-    for (const Vec2& place : places) {
-        if ((!nearest || WayTo(place.x) < WayTo(nearest->x)) && Way::IsWithinGates(m_Now.Me, place))
-            nearest = &place;
+    for (const Vec2& position : positions) {
+        const bool isNearer = !nearest || GetWayCost(position.x) < GetWayCost(nearest->x);
+        if (isNearer && Way::IsWithinGates(m_Sight.PlayerPosition, position))
+            nearest = &position;
     }
     return nearest;
 }
 
+/// Returns the position of what the player needs most: ammo, a weapon, medicine or a grenade. Returns null if nothing of it is near enough.
 const Vec2* Autopilot::FindSupplies() const
 {
     const Vec2* found = nullptr;
-    if (m_Now.IsShortOfRounds)
-        found = Nearest(m_Now.Ammo);
-    if (!found && IsOutOfRounds())
-        found = Nearest(m_Now.Weapons);
-    if (!found && m_Now.Health < Hurt && m_Now.HealItems == 0)
-        found = Nearest(m_Now.Medicine);
-    if (!found && m_Now.Grenades == 0 && m_Now.Enemies.empty())
-        found = Nearest(m_Now.SpareGrenades);
-    return found && (IsOutOfRounds() || WayTo(found->x) < SuppliesWorthAWalk) ? found : nullptr;
+    if (m_Sight.IsLowOnAmmo)
+        found = FindNearest(m_Sight.Ammo);
+    if (!found && IsOutOfAmmo())
+        found = FindNearest(m_Sight.Weapons);
+    if (!found && m_Sight.Health < LowHealth && m_Sight.HealItems == 0)
+        found = FindNearest(m_Sight.Medicine);
+    if (!found && m_Sight.Grenades == 0 && m_Sight.Enemies.empty())
+        found = FindNearest(m_Sight.SpareGrenades);
+    const bool isWorthWay = found && (IsOutOfAmmo() || GetWayCost(found->x) < MaxWayToSupplies);
+    return isWorthWay ? found : nullptr;
 }
 
-/// The nearest place where nobody whom he sees can hit him.
+/// Returns the nearest x where cover protects the player from all visible enemies, or null.
 std::optional<float> Autopilot::FindCover() const
 {
-    for (const float away : {0, -1, 1, -2, 2, -3, 3}) {
-        const Vec2 place = m_Now.Me + Vec2{away, 0};
-        if (std::ranges::all_of(m_Now.Enemies, [&](const auto& enemy) { return Way::IsCovered(place, enemy.Place); }))
-            return place.x;
+    for (const float offset : {0, -1, 1, -2, 2, -3, 3}) {
+        const Vec2 position = m_Sight.PlayerPosition + Vec2{offset, 0};
+        const auto isProtected = [position](const auto& enemy) { return Way::IsCovered(position, enemy.Position); };
+        if (std::ranges::all_of(m_Sight.Enemies, isProtected))
+            return position.x;
     }
     return std::nullopt;
 }
 
-/// Far from all enemies he crouches there; on his knees he couldn't get away from one who comes close.
+/// Goes behind cover. Crouches there if all enemies are far away; a crouching player couldn't get away from a near one.
 void Autopilot::TakeCover(float x)
 {
-    constexpr float behind = 0.3f;    // units
-    m_Ducks = std::abs(x - m_Now.Me.x) <= behind && CountEnemies(x, FarAway) == 0;
-    WalkTo(x, behind);
+    constexpr float tolerance = 0.3f;    // units
+    const bool isInCover = DistanceTo(x) <= tolerance;
+    m_ShouldCrouch = isInCover && CountEnemies(x, FarAway) == 0;
+    WalkTo(x, tolerance);
 }
 
-/// With his back to a wall he runs to the other side, if those in his way are few: hurt, or while a giant draws breath for the
-/// next blow.
+/// Walks away from the enemies. If a wall stops the player, who is hurt or has just been hit hard, and there are only few enemies, runs
+/// past them to the other side.
 void Autopilot::BackAway()
 {
     const double now = Time::RealNow();
-    if (now < m_BreaksOutUntil)
-        return Travel(m_Now.Me.x + m_Away * FarAway);
-    m_Away = AwayFromCrowd();
-    const double stands = now - m_StandsSince;
-    const bool wantsOut = m_Now.Health < Hurt || (FearsNextBlow() && now < m_LastHit + BreathSeconds);
-    if (std::abs(m_Now.Me.x - m_StandsAt) > 0.1f || stands > 2 * LongAtWall) {
-        m_StandsAt = m_Now.Me.x;
-        m_StandsSince = now;
-    } else if (stands > LongAtWall && wantsOut && CountEnemies(m_Now.Me.x, TooClose) <= FewEnough) {
-        m_Away = -m_Away;
-        m_BreaksOutUntil = now + BreakOutSeconds;
+    if (now < m_BreakingOutUntil) {
+        RunTo(PlayerX() + m_RetreatSide * FarAway);
+        return;
     }
-    WalkTo(m_Now.Me.x + m_Away * FarAway);
+    m_RetreatSide = GetSaferSide();
+    const double standingSeconds = now - m_StandingSince;
+    const bool hasMoved = DistanceTo(m_StandingX) > 0.1f;
+    const bool isGiantPausing = WasHitHard() && now < m_LastHitAt + GiantPauseSeconds;
+    const bool shouldBreakOut = m_Sight.Health < LowHealth || isGiantPausing;
+    if (hasMoved || standingSeconds > 2 * StuckSeconds) {
+        m_StandingX = PlayerX();
+        m_StandingSince = now;
+    } else if (standingSeconds > StuckSeconds && shouldBreakOut && CountEnemies(PlayerX(), TooClose) <= MaxEnemiesToPass) {
+        m_RetreatSide = -m_RetreatSide;
+        m_BreakingOutUntil = now + BreakOutSeconds;
+    }
+    WalkTo(PlayerX() + m_RetreatSide * FarAway);
 }
 
-std::ptrdiff_t Autopilot::CountEnemies(float x, float within) const
+std::ptrdiff_t Autopilot::CountEnemies(float x, float maxDistance) const
 {
-    return std::ranges::count_if(m_Now.Enemies, [=](const auto& enemy) { return std::abs(enemy.Place.x - x) < within; });
+    return std::ranges::count_if(m_Sight.Enemies, [=](const auto& enemy) { return std::abs(enemy.Position.x - x) < maxDistance; });
 }
 
-/// Those whom he would have to pass, and those who stand there.
-std::ptrdiff_t Autopilot::CountOnWay(float x) const
+/// Returns the number of visible enemies between the player and `x`, or near `x`.
+std::ptrdiff_t Autopilot::CountEnemiesOnWay(float x) const
 {
-    const float left = std::min(m_Now.Me.x, x - TooClose), right = std::max(m_Now.Me.x, x + TooClose);
+    const float left = std::min(PlayerX(), x - TooClose);
+    const float right = std::max(PlayerX(), x + TooClose);
     return CountEnemies((left + right) / 2, (right - left) / 2);
 }
 
-/// The side on which fewer are near him.
-float Autopilot::AwayFromCrowd() const
+/// Returns the side with fewer enemies, -1 for left and 1 for right. Near enemies count more.
+float Autopilot::GetSaferSide() const
 {
-    float push = 0;
-    for (const auto& enemy : m_Now.Enemies) {
-        const float way = m_Now.Me.x - enemy.Place.x;
-        push += std::copysign(1 / (1 + std::abs(way)), way);
+    float balance = 0;
+    for (const auto& enemy : m_Sight.Enemies) {
+        const float offset = PlayerX() - enemy.Position.x;
+        balance += std::copysign(1 / (1 + std::abs(offset)), offset);
     }
-    return push < 0 ? -1.0f : 1.0f;
+    return balance < 0 ? -1.0f : 1.0f;
 }
 
-void Autopilot::WalkTo(float x, float reach)
+void Autopilot::WalkTo(float x, float tolerance)
 {
-    m_GoesTo = x;
-    if (std::abs(x - m_Now.Me.x) > reach)
-        m_Hands.Hold(x < m_Now.Me.x ? Key::A : Key::D);
+    m_DestinationX = x;
+    if (DistanceTo(x) > tolerance)
+        m_Hands.Hold(x < PlayerX() ? Key::A : Key::D);
 }
 
-void Autopilot::Travel(float x, float reach)
+/// Like `WalkTo`, but sprints if the way is long enough.
+void Autopilot::RunTo(float x, float tolerance)
 {
-    WalkTo(x, reach);
-    if (m_Now.CanSprint && std::abs(x - m_Now.Me.x) > 3)
+    constexpr float minSprintDistance = 3;    // units
+    WalkTo(x, tolerance);
+    if (m_Sight.CanSprint && DistanceTo(x) > minSprintDistance)
         m_Hands.Hold(Key::LeftShift);
 }
 }

@@ -10,119 +10,140 @@ namespace Korvane {
 class GameModeBase;
 class Shop;
 
-/// What he remembers of one match. Times are real seconds.
+/// What the autopilot remembers during one match. Names that end in `At`, `Since` or `Until` are real seconds; names that end in `X` are
+/// horizontal positions.
 struct MatchMemory {
     static constexpr double Never = -std::numeric_limits<double>::infinity();
+
+    /// A guard or a security camera that hasn't noticed the player.
     struct Guard {
-        Sight::Person Who;
-        double Since;    // he was last seen to walk or turn, or came into sight
-        double SeenAt;
-        double InPlaceAt;    // as far as one can tell
-        bool IsPatrol = false, Walks = false;
+        Sight::Unit Unit;         // as it was seen last; out of view, its position is estimated
+        double LastMovedAt;       // when it last walked or turned round, or was first seen
+        double SeenAt;            // when it was last seen
+        double PlausibleAt;       // when it was last seen, or when its estimated position was last out of view
+        bool IsPatrol = false;    // it has walked or turned round at least once
+        bool IsWalking = false;
     };
 
     KnownLevel m_Level;
-    double m_NextGrenade = 0;
-    double m_LastFight = 0, m_LastHit = Never, m_HadRoundsAt = 0;
-    float m_LastWound = 0;    // share of his health
-    size_t m_Bought = 0;      // of his wishes, for a war or a stronghold
-    bool m_CanBuy = false;    // the next of them
-    std::map<std::string, double> m_HasUntil;
-    std::optional<Vec2> m_Objective;
-    float m_Front = 0;    // x, where he saw his foremost friend
-    float m_Flag = 0;     // x, the next
+    std::optional<Vec2> m_Goal;    // where the player wants to go
+    float m_DestinationX = 0;      // where the player goes now: the goal, a door on the way to it, or something else
+    int m_ExerciseStep = 0;        // in a tutorial
+
+    // Fights.
+    double m_LastFightAt = 0, m_LastHitAt = Never, m_HadAmmoAt = 0;
+    float m_LastDamageShare = 0;    // share of the maximum health that the last hit has cost
+    double m_NextGrenadeAt = 0;
+    bool m_ShouldCrouch = false;
+    float m_CrowdX = 0;    // the leftmost enemy of the last crowd
+    double m_CrowdSeenAt = Never;
+    float m_ExploringSide = 1;    // -1: left, 1: right
+    float m_RetreatSide = 1;      // -1: left, 1: right
+    float m_StandingX = 0;
+    double m_StandingSince = 0;
+    double m_BreakingOutUntil = 0;    // the player runs past the enemies
+
+    // Purchases on panels.
+    size_t m_NextPurchase = 0;    // index in the list of things to buy, which starts again at its end
+    bool m_CanBuyNext = false;
+    std::map<std::string, double> m_OwnedUntil;    // by the names of the buy buttons
+
+    // Battles for flags.
+    float m_FrontX = 0;    // the foremost ally
+    float m_FlagX = 0;     // the next flag
     double m_FlagSince = 0;
-    bool m_Rushes = false;      // past everybody, to the flag
-    double m_WaitsSince = 0;    // for guards to look away; 0 if he doesn't
-    double m_HidesSince = 0;
-    float m_HidingPlace = 0;        // x, where he hid last
-    double m_NoticesAt = 0;         // that somebody looks at him
-    std::vector<Guard> m_Guards;    // whom he remembers
-    double m_WatchesAt = 0;
-    bool m_StepsBack = false;    // out of somebody's sight
-    double m_HurriesUntil = 0;
-    float m_GoesTo = 0;    // x
-    float m_Away = 1;      // the side to which he steps back
-    float m_Crowd = 0;     // x, where its nearest stood
-    double m_SawCrowdAt = Never;
-    bool m_Ducks = false;
-    float m_LooksTo = 1;    // the side where he looks around
-    float m_StandsAt = 0;
-    double m_StandsSince = 0;
-    double m_BreaksOutUntil = 0;
-    int m_Step = 0;    // of a lesson
+    bool m_IsRushing = false;    // the player runs to the flag, past all enemies
+
+    // Stealth.
+    std::vector<Guard> m_Guards;
+    double m_GuardsUpdatedAt = 0;
+    double m_ReactsToGuardAt = 0;    // when the player notices that a guard is looking
+    double m_WaitingSince = 0;       // for guards to turn away; 0 while the player doesn't wait
+    double m_HidingSince = 0;
+    float m_LastHidingX = 0;
+    bool m_IsSteppingBack = false;    // out of a guard's sight
+    double m_IgnoresGuardsUntil = 0;
 };
 
-/// A player made of code, to try matches with. He sees what is on the screen, a moment late, and presses the keys that a player
-/// presses. Where the objective lies, the mode tells him: `GameModeBase::GetObjective`.
+/// Plays matches by itself, for trials and tests. It only uses what is on the screen, reacts a moment later, and presses the keys that a
+/// human player would press. The mode tells it where to go: `GameModeBase::GetObjective`.
 class Autopilot : public Component, MatchMemory {
-    static constexpr float Hurt = 0.5f;                    // of his health
-    static constexpr float HeavyWound = 0.3f;              // share of it: the next such blows might be his last
-    static constexpr float DoorReach = 1, TooClose = 5;    // units
-    static constexpr int FewEnough = 2;                    // to run past them, or to them
+    static constexpr float LowHealth = 0.5f;        // share of the maximum
+    static constexpr float HeavyHitShare = 0.3f;    // a hit that costs more than this share of the health is a heavy one
+    static constexpr float DoorReach = 1;           // units
+    static constexpr float TooClose = 5;            // units; the player backs away from nearer enemies
+    static constexpr int MaxEnemiesToPass = 2;      // the player runs past so many enemies, but not past more
 
     // autopilot.cpp
     void OnFrame() override;
-    void OnDisable() override { m_Hands.LetGo(); }    // else the next match would begin with his keys held down
-    void Decide();
-    bool PickUp();
-    void LookAfterHimself();
-    void Fight(const Sight::Person& enemy);
-    void GoOn();
-    void LookAround();
-    void WalkTo(float x, float reach = 0.3f);
-    void Travel(float x, float reach = 0.3f);
-    void AwaitWave();
-    bool IsLongCalm() const;
-    bool HasTimeForErrands() const;
-    bool FearsNextBlow() const { return m_LastWound > HeavyWound; }
-    bool IsOutOfRounds() const { return m_Now.Rounds + m_Now.Reserve == 0 && !m_Now.HasOtherWeapon; }
-    float WayTo(float x) const;
-    const Vec2* Nearest(const std::vector<Vec2>& places) const;
-    const Vec2* FindSupplies() const;
-    std::optional<float> FindCover() const;
+    void OnDisable() override { m_Hands.ReleaseAll(); }    // otherwise the next match would begin with keys held down
+    void UpdateSight(Sight sight);
+    void ChooseKeys();
+    bool TryPickUp();
+    void HealAndReload();
+    void Fight(const Sight::Unit& enemy);
+    void MoveInFight(const Sight::Unit& enemy, float shootingRange);
+    void PursueGoal();
+    void UseDoorOrObject(Vec2 step);
+    void Explore();
+    void WaitForWave();
+    void WalkTo(float x, float tolerance = 0.3f);
+    void RunTo(float x, float tolerance = 0.3f);
     void TakeCover(float x);
     void BackAway();
-    float AwayFromCrowd() const;
-    std::ptrdiff_t CountEnemies(float x, float within) const;
-    std::ptrdiff_t CountOnWay(float x) const;
+
+    float PlayerX() const { return m_Sight.PlayerPosition.x; }
+    float DistanceTo(float x) const { return std::abs(x - PlayerX()); }
+    float GetWayCost(float x) const;
+    bool IsLongSinceFight() const;
+    bool HasTimeForErrands() const;
+    bool WasHitHard() const { return m_LastDamageShare > HeavyHitShare; }
+    bool IsOutOfAmmo() const { return m_Sight.MagazineAmmo + m_Sight.ReserveAmmo == 0 && !m_Sight.CanSwitchWeapon; }
+    const Vec2* FindNearest(const std::vector<Vec2>& positions) const;
+    const Vec2* FindSupplies() const;
+    std::optional<float> FindCover() const;
+    float GetSaferSide() const;
+    std::ptrdiff_t CountEnemies(float x, float maxDistance) const;
+    std::ptrdiff_t CountEnemiesOnWay(float x) const;
 
     // goal.cpp
     std::optional<Vec2> ChooseGoal();
     std::optional<Vec2> FindCabinet() const;
-    float FindFront();
-    Vec2 KeepTheLine(Vec2 flag);
-    bool LosesPatience(Vec2 flag);
+    void UpdateFront();
+    void UpdateFlag(Vec2 flag);
+    Vec2 ChoosePositionAtFront(Vec2 flag);
 
-    // shopping.cpp: the second returns whether he is on his way to a stall
-    void BuyReinforcements();
-    bool GoShopping();
-    Ref<Shop> ChooseStall() const;
-    bool IsAtStall() const;
+    // shopping.cpp
+    void BuyOnPanel();
+    bool TryGoShopping();
+    Ref<Shop> ChooseShop() const;
+    bool IsAtShop() const;
     std::optional<float> FindPost() const;
     void RememberCrowd();
     bool IsOverrun(float x) const;
 
-    // sneaking.cpp: returns whether he is busy not to be seen
-    bool Sneak();
-    bool KeepOutOfSight();
-    void WatchTheGuards();
-    static bool IsTrusted(const Guard& guard, float x);
+    // sneaking.cpp
+    bool TrySneak();
+    bool TryAvoidGuards();
+    bool TryWaitForGuards(bool isWatched);
+    void UpdateGuards();
+    void UpdateGuard(const Sight::Unit& watcher);
+    static bool IsHarmless(const Guard& guard, float x);
     const Guard* FindThreat(float x, const Guard* victim = nullptr) const;
-    void Evade(float hidingWay);
+    void Evade(float maxHidingDistance);
     const Guard* FindVictim() const;
 
-    // lessons.cpp: returns whether he is doing what a lesson wants
-    bool Learn();
+    // lessons.cpp
+    bool TryFollowLesson();
 
-    Hands m_Hands;
-    struct Memory {
-        double At;    // real seconds
+    struct DelayedSight {
+        double CapturedAt;    // real seconds
         Sight What;
     };
-    std::deque<Memory> m_Seen;    // that he hasn't understood yet
-    Sight m_Now;                  // what he believes to be so
-    double m_NextDecision = 0;
-    Ref<GameModeBase> m_Battle;
+    std::deque<DelayedSight> m_NewSights;    // the autopilot hasn't reacted to them yet
+    Sight m_Sight;                           // the last one that it has reacted to
+    Hands m_Hands;
+    double m_NextDecisionAt = 0;    // real seconds
+    Ref<GameModeBase> m_Mode;
 };
 }

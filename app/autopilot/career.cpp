@@ -17,9 +17,9 @@
 namespace Korvane {
 namespace {
 using enum Content;
-/// What must be earned before a difficulty can be chosen; `Easy` is always open.
-constexpr Content DifficultyKeys[] = {NormalDifficulty,    HardDifficulty,           ExtremeDifficulty,
-                                      NightmareDifficulty, UltraNightmareDifficulty, HellsHighwayDifficulty};
+/// What unlocks each difficulty above `Easy`.
+constexpr Content DifficultyContent[] = {NormalDifficulty,    HardDifficulty,           ExtremeDifficulty,
+                                         NightmareDifficulty, UltraNightmareDifficulty, HellsHighwayDifficulty};
 
 bool IsInMenus() { return Scenes::ActiveName() == "Start" && View::ViewManager::CurrentView(); }
 }
@@ -27,35 +27,37 @@ bool IsInMenus() { return Scenes::ActiveName() == "Start" && View::ViewManager::
 void Career::OnStart()
 {
     Get<MatchWatch>()->OnEnded().Add(this, [this](const MatchRecord& record) {
-        m_Last = record;
+        m_LastMatch = record;
+        m_UnlockedContent.clear();
         const auto& result = GlobalData::GameResultData;
-        m_Opened.clear();
-        for (const auto content : result ? result->UnlockedContent : std::vector<Content>())
-            m_Opened += " " + EnumName(content);
+        if (!result)
+            return;
+        for (const auto content : result->UnlockedContent)
+            m_UnlockedContent += " " + EnumName(content);
     });
-    Start(CoLive());
+    Start(CoPlayMatches());
 }
 
-Routine Career::CoLive()
+Routine Career::CoPlayMatches()
 {
     std::printf("match  %s  earned   cash  weapon                bought before | opened\n", MatchRecord::Head());
-    for (int match = 0; match < m_Matches; ++match) {
+    for (int match = 0; match < m_MatchCount; ++match) {
         co_await Until(&IsInMenus);
         co_await CoGoShopping();
         if (match == 0)
             GlobalData::GameMode = GameMode::Tutorial;
         else
             ChooseMatch();
-        const int cash = PlayerDataManager::SavedData().cash;
+        const int cashBefore = PlayerDataManager::SavedData().cash;
         MatchStart::LoadMatch();
-        co_await Until([this] { return m_Last.has_value(); });
-        m_Earned = PlayerDataManager::SavedData().cash - cash;    // new levels pay as well
-        Tell(match);
-        auto& trial = m_Trials[{m_Last->Mode, m_Last->Difficulty}];
-        ++trial.Matches;
-        trial.IsWon |= m_Last->IsWon;
-        m_Last.reset();
-        m_Bought.clear();
+        co_await Until([this] { return m_LastMatch.has_value(); });
+        m_EarnedCash = PlayerDataManager::SavedData().cash - cashBefore;    // includes the rewards for level-ups
+        PrintMatch(match);
+        auto& attempts = m_Attempts[{m_LastMatch->Mode, m_LastMatch->Difficulty}];
+        ++attempts.Count;
+        attempts.IsWon |= m_LastMatch->IsWon;
+        m_LastMatch.reset();
+        m_Purchases.clear();
         co_await Until([] { return Scenes::ActiveName() == "GameResult" || IsInMenus(); });
         if (!IsInMenus())
             SceneLoader::LoadScene("Start");
@@ -63,35 +65,39 @@ Routine Career::CoLive()
     Loop::Quit();
 }
 
+/// Chooses the unlocked mode and difficulty with the fewest attempts, among those that the player hasn't won yet if there are any.
 void Career::ChooseMatch() const
 {
-    const auto& earned = PlayerDataManager::SavedData().playableContent;
-    std::optional<Trial> least;
+    const auto& content = PlayerDataManager::SavedData().playableContent;
+    std::optional<Attempts> fewestAttempts;
     for (int level = 0; level <= static_cast<int>(Difficulty::HellsHighway); ++level) {
-        if (level > 0 && !earned.IsUnlocked(DifficultyKeys[level - 1]))
+        const bool isDifficultyUnlocked = level == 0 || content.IsUnlocked(DifficultyContent[level - 1]);
+        if (!isDifficultyUnlocked)
             break;
         for (const auto& facts : Modes()) {
             const auto lock = LockOf(facts.Mode);
-            if (facts.Tab == GameModeType::Others || !MatchStart::IsPlayable(facts.Mode) || (lock && !earned.IsUnlocked(*lock)))
+            const bool isModeUnlocked = !lock || content.IsUnlocked(*lock);
+            if (facts.Tab == GameModeType::Others || !MatchStart::IsPlayable(facts.Mode) || !isModeUnlocked)
                 continue;
             const auto difficulty = static_cast<Difficulty>(level);
-            const auto known = m_Trials.find({facts.Mode, difficulty});
-            const Trial trial = known == m_Trials.end() ? Trial() : known->second;
-            if (least && std::pair(trial.IsWon, trial.Matches) >= std::pair(least->IsWon, least->Matches))
+            const auto known = m_Attempts.find({facts.Mode, difficulty});
+            const Attempts attempts = known == m_Attempts.end() ? Attempts() : known->second;
+            const auto orderOf = [](const Attempts& of) { return std::pair(of.IsWon, of.Count); };
+            if (fewestAttempts && orderOf(attempts) >= orderOf(*fewestAttempts))
                 continue;
-            least = trial;
+            fewestAttempts = attempts;
             GlobalData::GameMode = facts.Mode;
             GlobalData::Difficulty = difficulty;
         }
     }
 }
 
-void Career::Tell(int match) const
+void Career::PrintMatch(int index) const
 {
     auto& profile = PlayerDataManager::SavedData();
     const auto weapon = profile.GetPerkEquipment(GlobalData::GetCurrentPerkType()).Equipment.primaryWeapon;
-    std::printf("%5d  %s  %6d %6d  %-20s %s |%s\n", match + 1, m_Last->Row().c_str(), m_Earned, profile.cash, EnumName(weapon).c_str(),
-                m_Bought.c_str(), m_Opened.c_str());
+    std::printf("%5d  %s  %6d %6d  %-20s %s |%s\n", index + 1, m_LastMatch->Row().c_str(), m_EarnedCash, profile.cash,
+                EnumName(weapon).c_str(), m_Purchases.c_str(), m_UnlockedContent.c_str());
     std::fflush(stdout);
 }
 }

@@ -6,34 +6,34 @@
 #include <map>
 
 namespace Korvane {
-/// The first matches of a new player, whom an `Autopilot` plays. Between them he goes through the menus: he buys what helps
-/// him, and turns to whatever he has tried least of all that he hasn't won yet. Each match is a row on the standard output.
+/// Plays many matches in a row with one profile, to test how a new player gets on. The `Autopilot` on the same object plays the matches.
+/// Between them this class uses the menus: it buys equipment and upgrades, and chooses the next match. Prints a line for each match.
 class Career : public Component {
 public:
-    explicit Career(int matches) : m_Matches(matches) {}
+    explicit Career(int matchCount) : m_MatchCount(matchCount) {}
 
 private:
     void OnStart() override;
-    Routine CoLive();
+    Routine CoPlayMatches();
     void ChooseMatch() const;
-    void Tell(int match) const;
+    void PrintMatch(int index) const;
 
     // career_shopping.cpp
     Routine CoGoShopping();
-    Routine CoPress(std::string button);
-    Routine CoBuyGear();
-    Routine CoTrain();
+    Routine CoClick(std::string buttonName);
+    Routine CoBuyEquipment();
+    Routine CoBuyUpgrades();
 
-    const int m_Matches;
-    std::optional<MatchRecord> m_Last;
-    struct Trial {
-        int Matches = 0;
-        bool IsWon = false;
+    const int m_MatchCount;
+    std::optional<MatchRecord> m_LastMatch;    // null while a match is being played
+    struct Attempts {
+        int Count = 0;
+        bool IsWon = false;    // at least once
     };
-    std::map<std::pair<GameMode, Difficulty>, Trial> m_Trials;
-    std::string m_Perk;      // his trade
-    std::string m_Bought;    // since the last match
-    std::string m_Opened;    // by the last match
-    int m_Earned = 0;        // in it
+    std::map<std::pair<GameMode, Difficulty>, Attempts> m_Attempts;
+    std::string m_PerkButton;         // the perk that the player has chosen for all matches
+    std::string m_Purchases;          // names of what the player has bought before the last match
+    std::string m_UnlockedContent;    // names of what the last match has unlocked
+    int m_EarnedCash = 0;             // in the last match
 };
 }

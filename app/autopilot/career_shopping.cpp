@@ -18,48 +18,52 @@ namespace Korvane {
 using View::EquipmentSelectMode;
 
 namespace {
-/// Each player has his own trade, and stays with it.
-constexpr const char* Perks[] = {"Rifleman", "AssaultRecon", "Shotgunner", "Marksman", "MachineGunner"};
+constexpr const char* PerkButtons[] = {"Rifleman", "AssaultRecon", "Shotgunner", "Marksman", "MachineGunner"};
 constexpr EquipmentSelectMode Slots[] = {EquipmentSelectMode::PrimaryWeapon, EquipmentSelectMode::Armor, EquipmentSelectMode::Med};
-constexpr float WorthTheChange = 1.25f;    // times the price of what he has
-constexpr size_t Favourites = 3;           // the dearest that he can pay: players differ in their taste
-constexpr int TrainingShare = 3;           // a lesson may cost this part of his cash
+constexpr float MinPriceFactor = 1.25f;    // a better item costs at least so many times the price of the current one
+constexpr size_t MaxCandidates = 3;        // the player buys one of so many items at random, because players have different tastes
+constexpr int MinCashFactor = 3;           // the player only buys an upgrade with so many times its price in cash
 
-/// What the soldier learns between matches: the screen, the lesson on it, and the button that buys it.
-struct Lesson {
-    const char *Screen, *Choice, *Buy;
+/// An upgrade that the player buys between matches, by the names of the buttons that lead to it.
+struct Upgrade {
+    const char* ScreenButton;
+    const char* ChoiceButton;    // null if the screen offers nothing to choose
+    const char* BuyButton;
 };
-constexpr Lesson Lessons[] = {
+constexpr Upgrade Upgrades[] = {
     {"CharacterUpgradeButton", nullptr, "EnhanceHealthCashButton"},
     {"SkillsButton", "ToughSkinButton", "BuySkillWithCashButton"},
     {"SkillsButton", "HardBulletButton", "BuySkillWithCashButton"},
     {"SkillsButton", "FastReloadButton", "BuySkillWithCashButton"},
 };
 
-PerkEquipment& Worn() { return PlayerDataManager::SavedData().GetPerkEquipment(GlobalData::GetCurrentPerkType()); }
+PerkEquipment& CurrentLoadout() { return PlayerDataManager::SavedData().GetPerkEquipment(GlobalData::GetCurrentPerkType()); }
 
-/// One of the dearest that he can pay, if it is much better than what he has.
+/// Returns a random one of the most expensive items that the player can pay, or null if none is much better than the current one.
 std::optional<Equipment> ChooseItem(EquipmentSelectMode mode)
 {
     const auto& slot = View::Loadout::GetSlot(mode);
     const int cash = PlayerDataManager::SavedData().cash;
-    const auto cost = [](Equipment item) { return item == Equipment::None ? 0 : FindItem(item)->Price.Cash; };
-    const float least = std::max(static_cast<float>(cost(slot.In(Worn()))) * WorthTheChange, 1.0f);
-    std::vector<Equipment> wanted;
-    const auto groups = View::Loadout::GetChoices(slot, Worn(), PlayerDataManager::ActivePerk());
-    for (const auto item : groups.front().Items) {    // of weapons, those of his perk
-        if (item != Equipment::None && !FindItem(item)->Price.IsGoldOnly && cost(item) <= cash && static_cast<float>(cost(item)) >= least)
-            wanted.push_back(item);
+    const auto priceOf = [](Equipment item) { return item == Equipment::None ? 0 : FindItem(item)->Price.Cash; };
+    const float minPrice = std::max(static_cast<float>(priceOf(slot.In(CurrentLoadout()))) * MinPriceFactor, 1.0f);
+    std::vector<Equipment> candidates;
+    const auto groups = View::Loadout::GetChoices(slot, CurrentLoadout(), PlayerDataManager::ActivePerk());
+    for (const auto item : groups.front().Items) {    // the first group of weapons contains those of the player's perk
+        if (item == Equipment::None || FindItem(item)->Price.IsGoldOnly)
+            continue;
+        const int price = priceOf(item);
+        if (price <= cash && static_cast<float>(price) >= minPrice)
+            candidates.push_back(item);
     }
-    if (wanted.empty())
+    if (candidates.empty())
         return std::nullopt;
-    std::ranges::stable_sort(wanted, std::greater(), cost);
-    wanted.resize(std::min(wanted.size(), Favourites));
-    return Random::Pick(wanted);
+    std::ranges::stable_sort(candidates, std::greater(), priceOf);
+    candidates.resize(std::min(candidates.size(), MaxCandidates));
+    return Random::Pick(candidates);
 }
 
-/// "Buy (1,250$)"
-std::optional<int> PriceOn(const Button& button)
+/// Reads the price from the text of a button, such as "Buy (1,250$)". Returns null if the text contains no number.
+std::optional<int> ReadPrice(const Button& button)
 {
     std::string text = button.Caption()->Text();
     std::erase(text, ',');
@@ -73,56 +77,58 @@ std::optional<int> PriceOn(const Button& button)
 
 Routine Career::CoGoShopping()
 {
-    View::ViewManager::HidePopup();    // today's reward
-    Dialog::CloseAll();                // does he like the game?
-    co_await CoBuyGear();
-    co_await CoTrain();
+    View::ViewManager::HidePopup();    // the daily reward
+    Dialog::CloseAll();                // the question whether the player likes the game
+    co_await CoBuyEquipment();
+    co_await CoBuyUpgrades();
 }
 
-Routine Career::CoPress(std::string button)
+/// Clicks the button and waits until the menu has changed.
+Routine Career::CoClick(std::string buttonName)
 {
-    const auto found = Scenes::FindNamed<Button>(button);
-    if (!found)
-        throw Error("There is no button " + button);
-    found->Click();
+    const auto button = Scenes::FindNamed<Button>(buttonName);
+    if (!button)
+        throw Error("There is no button " + buttonName);
+    button->Click();
     co_await NextFrame();
     co_await NextFrame();
 }
 
-Routine Career::CoBuyGear()
+Routine Career::CoBuyEquipment()
 {
-    co_await CoPress("EquipmentButton");
-    if (m_Perk.empty())
-        m_Perk = Random::Pick(Perks);
-    co_await CoPress(m_Perk);
+    co_await CoClick("EquipmentButton");
+    if (m_PerkButton.empty())
+        m_PerkButton = Random::Pick(PerkButtons);
+    co_await CoClick(m_PerkButton);
     for (const auto slot : Slots) {
         const auto item = ChooseItem(slot);
         if (!item)
             continue;
         const std::string name = EnumName(*item);
-        co_await CoPress(EnumName(slot) + "Button");
-        co_await CoPress(name);
+        co_await CoClick(EnumName(slot) + "Button");
+        co_await CoClick(name);
         if (!PlayerDataManager::SavedData().HasEquipment(*item))
-            co_await CoPress("BuyWithCashButton");    // all but weapons is put on at once
-        if (View::Loadout::GetSlot(slot).In(Worn()) != *item)
-            co_await CoPress("EquipButton");
-        m_Bought += " " + name;
+            co_await CoClick("BuyWithCashButton");
+        const bool isEquipped = View::Loadout::GetSlot(slot).In(CurrentLoadout()) == *item;    // the purchase equips all items but weapons
+        if (!isEquipped)
+            co_await CoClick("EquipButton");
+        m_Purchases += " " + name;
     }
     View::ViewManager::SwitchTo<View::MainView>();
     co_await NextFrame();
 }
 
-Routine Career::CoTrain()
+Routine Career::CoBuyUpgrades()
 {
-    for (const auto& lesson : Lessons) {
-        co_await CoPress(lesson.Screen);
-        if (lesson.Choice)
-            co_await CoPress(lesson.Choice);
-        const auto buy = Scenes::FindNamed<Button>(lesson.Buy);
-        const auto price = buy && buy->IsInteractable() ? PriceOn(*buy) : std::nullopt;
-        if (price && *price * TrainingShare <= PlayerDataManager::SavedData().cash) {
-            co_await CoPress(lesson.Buy);
-            m_Bought += std::string(" ") + (lesson.Choice ? lesson.Choice : lesson.Buy);
+    for (const auto& upgrade : Upgrades) {
+        co_await CoClick(upgrade.ScreenButton);
+        if (upgrade.ChoiceButton)
+            co_await CoClick(upgrade.ChoiceButton);
+        const auto buyButton = Scenes::FindNamed<Button>(upgrade.BuyButton);
+        const auto price = buyButton && buyButton->IsInteractable() ? ReadPrice(*buyButton) : std::nullopt;
+        if (price && *price * MinCashFactor <= PlayerDataManager::SavedData().cash) {
+            co_await CoClick(upgrade.BuyButton);
+            m_Purchases += std::string(" ") + (upgrade.ChoiceButton ? upgrade.ChoiceButton : upgrade.BuyButton);
         }
         View::ViewManager::SwitchTo<View::MainView>();
         co_await NextFrame();

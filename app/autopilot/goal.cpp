@@ -1,4 +1,4 @@
-// Where he wants to get to. The mode says where the objective lies; whether he is fit for it, he knows himself.
+// Chooses where the player wants to go. The mode knows the objective, but the autopilot decides whether the player is fit for it.
 
 #include "app/autopilot/autopilot.h"
 #include "app/autopilot/way.h"
@@ -10,81 +10,87 @@
 
 namespace Korvane {
 namespace {
-constexpr float FitForAttack = 0.7f;      // of his health
-constexpr float WayBack = 35;             // units that are worth it to be whole again
-constexpr float FriendDistance = 1;       // units that he runs ahead of them
-constexpr double LongBeforeFlag = 180;    // seconds
-constexpr float OutOfSight = 14;          // units behind them, where no enemy is on the screen
+constexpr float FitHealth = 0.7f;          // share of the maximum that the player needs for an attack
+constexpr float MaxWayToCabinet = 35;      // units that the player goes back for full health
+constexpr float AllyDistance = 1;          // units between the player and the foremost ally
+constexpr float OutOfViewDistance = 14;    // units behind the foremost ally, where no enemy is on the screen
+constexpr double RushDelay = 180;          // seconds without progress until the player runs to the flag alone
 }
 
-/// Where there is nothing to do, he looks behind the doors.
+/// Returns the player's goal, or null if there is nothing to do but wait.
 std::optional<Vec2> Autopilot::ChooseGoal()
 {
     auto& mode = *GameModeBase::Instance();
-    const auto objective = mode.GetObjective(m_Now.Me);
-    m_Rushes = false;
+    const auto objective = mode.GetObjective(m_Sight.PlayerPosition);
+    m_IsRushing = false;
     if (mode.As<WaveModeBase>() && HasTimeForErrands()) {
         if (const auto cabinet = FindCabinet())
             return cabinet;
     }
     if (!objective)
-        return m_Level.FindClosedDoor(m_Now.Me, m_Objective);
-    return mode.As<CaptureMode>() ? KeepTheLine(*objective) : *objective;
+        return m_Level.FindClosedDoor(m_Sight.PlayerPosition, m_Goal);    // enemies may be behind it
+    return mode.As<CaptureMode>() ? ChoosePositionAtFront(*objective) : *objective;
 }
 
-/// When he needs one: the nearest that he knows to serve him. To be whole again he goes so far, for rounds he goes anywhere.
+/// Returns the nearest known cabinet that the player can use, or null if the player doesn't need one or it is too far away. Without any
+/// ammo no way is too far, and the player also waits at a cabinet until it is ready.
 std::optional<Vec2> Autopilot::FindCabinet() const
 {
-    if (m_Now.Health >= FitForAttack && !IsOutOfRounds())
+    if (m_Sight.Health >= FitHealth && !IsOutOfAmmo())
         return std::nullopt;
     std::vector<Ref<SceneObject>> cabinets;
     for (const auto& cabinet : m_Level.Find<ResupplyCabinet>()) {
-        const bool serves = cabinet.ServesFrom <= Time::RealNow() || (IsOutOfRounds() && std::isfinite(cabinet.ServesFrom));
-        if (serves && Way::IsWithinGates(m_Now.Me, cabinet.What->Position()))
-            cabinets.push_back(cabinet.What);
+        const bool isReady = cabinet.UsableAt <= Time::RealNow();
+        const bool isWorthWaiting = IsOutOfAmmo() && std::isfinite(cabinet.UsableAt);
+        if ((isReady || isWorthWaiting) && Way::IsWithinGates(m_Sight.PlayerPosition, cabinet.Object->Position()))
+            cabinets.push_back(cabinet.Object);
     }
-    const auto nearest = NearestPlace(m_Now.Me, cabinets);
-    const bool isWorthIt = nearest && (IsOutOfRounds() || std::abs(nearest->x - m_Now.Me.x) < WayBack);
-    return isWorthIt ? nearest : std::nullopt;
+    const auto nearest = NearestPlace(m_Sight.PlayerPosition, cabinets);
+    const bool isWorthWay = nearest && (IsOutOfAmmo() || DistanceTo(nearest->x) < MaxWayToCabinet);
+    return isWorthWay ? nearest : std::nullopt;
 }
 
-/// Nobody takes a flag alone: he goes as far as his friends have come, unless no enemy shows himself or it takes too long. Who
-/// is hurt goes back to a cabinet, or lets them go first; who has no rounds left waits at one. To buy something he steps back
-/// until he sees no enemy.
-Vec2 Autopilot::KeepTheLine(Vec2 flag)
+/// Returns where the player should be in a battle for flags. Usually that is beside the foremost ally, because nobody can capture a flag
+/// alone.
+Vec2 Autopilot::ChoosePositionAtFront(Vec2 flag)
 {
-    const bool isHurt = m_Now.Health < FitForAttack;
-    const bool isImpatient = LosesPatience(flag);
+    UpdateFlag(flag);
     if (const auto cabinet = FindCabinet())
         return *cabinet;
-    const float front = FindFront();
-    if (isImpatient && !isHurt) {
-        m_Rushes = true;
+    UpdateFront();
+    const bool isHurt = m_Sight.Health < FitHealth;
+    const bool isFrontStuck = Time::RealNow() > m_FlagSince + RushDelay;
+    if (isFrontStuck && !isHurt) {
+        m_IsRushing = true;
         return flag;
     }
-    if (m_CanBuy)
-        return m_Now.Enemies.empty() ? m_Now.Me : Vec2{front - OutOfSight, 0};
-    if (!isHurt && IsLongCalm())
+    if (m_CanBuyNext) {
+        // The shop panel is only opened while no enemy is in view.
+        return m_Sight.Enemies.empty() ? m_Sight.PlayerPosition : Vec2{m_FrontX - OutOfViewDistance, 0};
+    }
+    if (!isHurt && IsLongSinceFight())
         return flag;
-    return {std::min(flag.x, front + (isHurt ? -FriendDistance : FriendDistance)), 0};
+    const float offset = isHurt ? -AllyDistance : AllyDistance;    // a hurt player lets the allies go first
+    return {std::min(flag.x, m_FrontX + offset), 0};
 }
 
-/// The front has stood still for long: somebody must run ahead.
-bool Autopilot::LosesPatience(Vec2 flag)
+/// Restarts `m_FlagSince` when another flag is the next one.
+void Autopilot::UpdateFlag(Vec2 flag)
 {
-    if (std::exchange(m_Flag, flag.x) != flag.x)
-        m_FlagSince = Time::RealNow();
-    return Time::RealNow() > m_FlagSince + LongBeforeFlag;
+    if (m_FlagX == flag.x)
+        return;
+    m_FlagX = flag.x;
+    m_FlagSince = Time::RealNow();
 }
 
-/// Where he saw the foremost of his friends. Finding nobody there, he goes back to where they come from.
-float Autopilot::FindFront()
+/// Sets `m_FrontX` to the foremost ally that the player has seen. If nobody is there any more, sets it to where the allies spawn.
+void Autopilot::UpdateFront()
 {
-    const float start = CaptureMode::Instance().m_AllySpawnPoint->Position().x;
-    if (m_Front < start || m_Now.View.Contains({m_Front, m_Now.Me.y}))
-        m_Front = start;
-    for (const Vec2 friendly : m_Now.Friends)
-        m_Front = std::max(m_Front, friendly.x);
-    return m_Front;
+    const float spawnX = CaptureMode::Instance().m_AllySpawnPoint->Position().x;
+    const bool isFrontInView = m_Sight.View.Contains({m_FrontX, m_Sight.PlayerPosition.y});
+    if (m_FrontX < spawnX || isFrontInView)
+        m_FrontX = spawnX;
+    for (const Vec2 ally : m_Sight.Allies)
+        m_FrontX = std::max(m_FrontX, ally.x);
 }
 }

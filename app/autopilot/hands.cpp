@@ -6,45 +6,46 @@
 
 namespace Korvane {
 namespace {
-constexpr double TapPause = 0.5, ClickPause = 0.5;    // seconds
+constexpr double TapInterval = 0.5, ClickInterval = 0.5;    // minimum, in seconds
 
-void Push(Key key, bool down) { Input::Feed({.What = down ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .Button = key}); }
+void SendKey(Key key, InputEvent::Kind kind) { Input::Feed({.What = kind, .Button = key}); }
 }
 
 void Hands::Tap(Key key)
 {
-    double& next = m_NextTap[key];
-    if (Time::RealNow() < next)
+    double& nextTapAt = m_NextTapAt[key];
+    if (Time::RealNow() < nextTapAt)
         return;
-    next = Time::RealNow() + TapPause;
-    m_Wanted.insert(key);
+    nextTapAt = Time::RealNow() + TapInterval;
+    m_ChosenKeys.insert(key);
 }
 
-bool Hands::Click(Button& button)
+bool Hands::TryClick(Button& button)
 {
-    if (Time::RealNow() < m_NextClick)
+    if (Time::RealNow() < m_NextClickAt)
         return false;
-    m_NextClick = Time::RealNow() + ClickPause;
+    m_NextClickAt = Time::RealNow() + ClickInterval;
     button.Click();
     return true;
 }
 
-void Hands::Move()
+void Hands::PressKeys()
 {
-    for (const auto key : m_Held) {
-        if (!m_Wanted.contains(key))
-            Push(key, false);
+    for (const auto key : m_HeldKeys) {
+        if (!m_ChosenKeys.contains(key))
+            SendKey(key, InputEvent::Kind::KeyUp);
     }
-    for (const auto key : m_Wanted) {
-        if (!m_Held.contains(key))
-            Push(key, true);
+    for (const auto key : m_ChosenKeys) {
+        if (!m_HeldKeys.contains(key))
+            SendKey(key, InputEvent::Kind::KeyDown);
     }
-    m_Held = std::exchange(m_Wanted, {});
+    m_HeldKeys = m_ChosenKeys;
+    m_ChosenKeys.clear();
 }
 
-void Hands::LetGo()
+void Hands::ReleaseAll()
 {
-    m_Wanted.clear();
-    Move();
+    m_ChosenKeys.clear();
+    PressKeys();
 }
 }

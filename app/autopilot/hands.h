@@ -8,23 +8,22 @@
 class Button;
 
 namespace Korvane {
-/// The hands of a player made of code, on a keyboard and a mouse.
+/// The keyboard and the mouse of the autopilot. `Hold` and `Tap` choose keys, and `PressKeys` presses them.
 class Hands {
 public:
-    /// Keeps the key down until the next `Move`.
-    void Hold(Key key) { m_Wanted.insert(key); }
-    /// Presses it once. He doesn't press again before he can see what it did.
+    /// Holds the key down until the next `PressKeys`.
+    void Hold(Key key) { m_ChosenKeys.insert(key); }
+    /// Presses the key once. Does nothing if it was tapped only a moment ago, because the effect can't be seen yet.
     void Tap(Key key);
-    /// Presses a button of the screen with the mouse. False while he is still on the way there from the last one.
-    bool Click(Button& button);
-    /// Presses what was asked for since the last time, and lets go of all else.
-    void Move();
-    /// Lets go of every key.
-    void LetGo();
+    /// Clicks a button on the screen. Returns false, without a click, if the last click was only a moment ago.
+    bool TryClick(Button& button);
+    /// Presses the keys that were chosen since the last call, and releases all others.
+    void PressKeys();
+    void ReleaseAll();
 
 private:
-    std::set<Key> m_Wanted, m_Held;
-    std::map<Key, double> m_NextTap;    // real seconds
-    double m_NextClick = 0;
+    std::set<Key> m_ChosenKeys, m_HeldKeys;
+    std::map<Key, double> m_NextTapAt;    // real seconds
+    double m_NextClickAt = 0;             // real seconds
 };
 }

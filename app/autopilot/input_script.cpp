@@ -11,21 +11,23 @@
 namespace Korvane {
 namespace {
 constexpr double TapSeconds = 0.1;
-constexpr int DragMoves = 20;
+constexpr float DefaultSeconds = 0.5f;    // length of `hold` and `drag` if the script gives none
+constexpr int DragMoves = 20;             // steps in which a drag moves the finger
 
-/// "[D]"
-std::optional<Key> AsKey(std::string_view place)
+/// Reads a target such as "[D]". Returns null if the target is no key. Raises an error if there is no such key.
+std::optional<Key> ReadKey(std::string_view target)
 {
-    if (place.size() < 3 || place.front() != '[' || place.back() != ']')
+    if (target.size() < 3 || target.front() != '[' || target.back() != ']')
         return std::nullopt;
-    const auto key = EnumValue<Key>(place.substr(1, place.size() - 2));
+    const auto key = EnumValue<Key>(target.substr(1, target.size() - 2));
     if (!key)
-        throw Error("There is no key " + std::string(place));
+        throw Error("There is no key " + std::string(target));
     return key;
 }
 
-/// Whether the object has this name, below objects with the names before it.
-bool IsCalled(const SceneObject* object, std::string_view path)
+/// Whether the path fits the object, such as "Options/BackButton": the last name is its own, the names before it are those of objects above
+/// it.
+bool HasPath(const SceneObject* object, std::string_view path)
 {
     const auto slash = path.rfind('/');
     const auto name = slash == path.npos ? path : path.substr(slash + 1);
@@ -34,20 +36,22 @@ bool IsCalled(const SceneObject* object, std::string_view path)
     if (slash == path.npos)
         return true;
     for (object = object->Parent(); object; object = object->Parent()) {
-        if (IsCalled(object, path.substr(0, slash)))
+        if (HasPath(object, path.substr(0, slash)))
             return true;
     }
     return false;
 }
 
-Vec2 Point(const std::string& place)
+/// Returns the position of a target on the screen. The target is a point such as "1400,300", or the path of a visible control.
+Vec2 PositionOf(const std::string& target)
 {
-    if (const auto comma = place.find(','); comma != place.npos)
-        return {ReadNumber(place.substr(0, comma)), ReadNumber(place.substr(comma + 1))};
-    const auto seen = SeenControls();
-    const auto found = std::find_if(seen.rbegin(), seen.rend(), [&](const auto& control) { return IsCalled(&control.Object(), place); });
-    if (found == seen.rend())
-        throw Error("No control \"" + place + "\" can be seen");
+    if (const auto comma = target.find(','); comma != target.npos)
+        return {ReadNumber(target.substr(0, comma)), ReadNumber(target.substr(comma + 1))};
+    const auto controls = SeenControls();    // the topmost control comes last
+    const auto hasPath = [&](const auto& control) { return HasPath(&control.Object(), target); };
+    const auto found = std::find_if(controls.rbegin(), controls.rend(), hasPath);
+    if (found == controls.rend())
+        throw Error("No control \"" + target + "\" can be seen");
     return {found->ToScreen.tx, found->ToScreen.ty};
 }
 }
@@ -69,39 +73,40 @@ void InputScript::AddLine(std::string_view line)
 {
     const auto words = Words(line);
     if (words.size() < 3)
-        throw Error("A time, what to do and where are needed");
+        throw Error("A line needs a time, an action and a target");
     const double at = ReadNumber(words[0]);
-    const auto what = words[1];
-    const std::string place(words[2]);
-    const auto seconds = [&](size_t word) { return words.size() > word ? ReadNumber(words[word]) : 0.5f; };
-    AsKey(place);    // complains about an unknown one now, not in the middle of the run
+    const auto action = words[1];
+    const std::string target(words[2]);
+    const auto readSeconds = [&](size_t wordIndex) { return words.size() > wordIndex ? ReadNumber(words[wordIndex]) : DefaultSeconds; };
+    ReadKey(target);    // raises an error for an unknown key now, not in the middle of the run
 
-    const auto press = [place](InputScript& script) { script.Press(place); };
-    const auto release = [place](InputScript& script) { script.Release(place); };
-    if (what == "press") {
-        Add(at, press);
-    } else if (what == "release") {
-        Add(at, release);
-    } else if (what == "tap") {
-        Add(at, press);
-        Add(at + TapSeconds, release);
-    } else if (what == "hold") {
-        Add(at, press);
-        Add(at + seconds(3), release);
-    } else if (what == "drag" && words.size() > 3) {
+    const auto press = [target](InputScript& script) { script.Press(target); };
+    const auto release = [target](InputScript& script) { script.Release(target); };
+    if (action == "press") {
+        AddStep(at, press);
+    } else if (action == "release") {
+        AddStep(at, release);
+    } else if (action == "tap") {
+        AddStep(at, press);
+        AddStep(at + TapSeconds, release);
+    } else if (action == "hold") {
+        AddStep(at, press);
+        AddStep(at + readSeconds(3), release);
+    } else if (action == "drag" && words.size() > 3) {
         const std::string to(words[3]);
-        Add(at, press);
-        Add(at, [=](InputScript& script) { script.Aim(place, to); });
+        const float dragSeconds = readSeconds(4);
+        AddStep(at, press);
+        AddStep(at, [=](InputScript& script) { script.StartDrag(target, to); });
         for (int move = 1; move <= DragMoves; ++move) {
-            const double passed = seconds(4) * static_cast<float>(move) / DragMoves;
-            Add(at + passed, [=](InputScript& script) { script.Move(place, DragMoves - move + 1); });
+            const double passed = dragSeconds * static_cast<float>(move) / DragMoves;
+            AddStep(at + passed, [=](InputScript& script) { script.MoveDrag(target, DragMoves - move + 1); });
         }
-        Add(at + seconds(4) + TapSeconds, release);
-    } else if (what == "type") {
+        AddStep(at + dragSeconds + TapSeconds, release);
+    } else if (action == "type") {
         const std::string text(words[2].data(), line.data() + line.size());
-        Add(at, [text](InputScript&) { Input::Feed({.What = InputEvent::Kind::Typed, .Text = text}); });
+        AddStep(at, [text](InputScript&) { Input::Feed({.What = InputEvent::Kind::Typed, .Text = text}); });
     } else {
-        throw Error("\"" + std::string(what) + "\" isn't known, or lacks a place");
+        throw Error("Unknown action, or not enough words for it: \"" + std::string(action) + "\"");
     }
 }
 
@@ -119,47 +124,53 @@ void InputScript::Play(double seconds)
         Guarded(m_Name, [&] { step.Do(*this); });
 }
 
-void InputScript::Press(const std::string& place)
+void InputScript::Press(const std::string& target)
 {
-    if (const auto key = AsKey(place))
-        return Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = *key});
-    const Vec2 point = Point(place);
+    if (const auto key = ReadKey(target)) {
+        Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = *key});
+        return;
+    }
+    const Vec2 position = PositionOf(target);
     int finger = Input::Mouse;
-    while (std::any_of(m_Held.begin(), m_Held.end(), [&](const Held& held) { return held.Finger == finger; }))
+    while (std::ranges::any_of(m_Touches, [&](const HeldTouch& touch) { return touch.Finger == finger; }))
         ++finger;
-    m_Held.push_back({place, finger, point});
-    Input::Feed({.What = InputEvent::Kind::TouchMoved, .Finger = finger, .Position = point});
-    Input::Feed({.What = InputEvent::Kind::TouchBegan, .Finger = finger, .Position = point});
+    m_Touches.push_back({target, finger, position});
+    Input::Feed({.What = InputEvent::Kind::TouchMoved, .Finger = finger, .Position = position});
+    Input::Feed({.What = InputEvent::Kind::TouchBegan, .Finger = finger, .Position = position});
 }
 
-InputScript::Held* InputScript::Find(const std::string& place)
+/// Returns the touch that began at this target, or null if `Press` hasn't found the target.
+InputScript::HeldTouch* InputScript::FindTouch(const std::string& target)
 {
-    const auto held = std::find_if(m_Held.begin(), m_Held.end(), [&](const Held& other) { return other.Place == place; });
-    return held == m_Held.end() ? nullptr : &*held;    // none if its press found nothing
+    const auto touch = std::ranges::find(m_Touches, target, &HeldTouch::Target);
+    return touch == m_Touches.end() ? nullptr : &*touch;
 }
 
-void InputScript::Release(const std::string& place)
+void InputScript::Release(const std::string& target)
 {
-    if (const auto key = AsKey(place))
-        return Input::Feed({.What = InputEvent::Kind::KeyUp, .Button = *key});
-    if (const Held* held = Find(place)) {
-        Input::Feed({.What = InputEvent::Kind::TouchEnded, .Finger = held->Finger, .Position = held->Position});
-        m_Held.erase(m_Held.begin() + (held - m_Held.data()));
+    if (const auto key = ReadKey(target)) {
+        Input::Feed({.What = InputEvent::Kind::KeyUp, .Button = *key});
+        return;
+    }
+    if (const HeldTouch* touch = FindTouch(target)) {
+        Input::Feed({.What = InputEvent::Kind::TouchEnded, .Finger = touch->Finger, .Position = touch->Position});
+        m_Touches.erase(m_Touches.begin() + (touch - m_Touches.data()));
     }
 }
 
-/// The goal is where a control stands when the drag begins: the drag may move it.
-void InputScript::Aim(const std::string& place, const std::string& to)
+/// Stores the position of `to` before the drag begins, because the drag may move this control.
+void InputScript::StartDrag(const std::string& target, const std::string& to)
 {
-    if (Held* held = Find(place))
-        held->Goal = Point(to);
+    if (HeldTouch* touch = FindTouch(target))
+        touch->DragEnd = PositionOf(to);
 }
 
-void InputScript::Move(const std::string& place, int movesLeft)
+/// Moves the finger towards the end of the drag. It gets there with the last move, when `movesLeft` is 1.
+void InputScript::MoveDrag(const std::string& target, int movesLeft)
 {
-    if (Held* held = Find(place)) {
-        held->Position = Lerp(held->Position, held->Goal, 1.0f / static_cast<float>(movesLeft));
-        Input::Feed({.What = InputEvent::Kind::TouchMoved, .Finger = held->Finger, .Position = held->Position});
+    if (HeldTouch* touch = FindTouch(target)) {
+        touch->Position = Lerp(touch->Position, touch->DragEnd, 1.0f / static_cast<float>(movesLeft));
+        Input::Feed({.What = InputEvent::Kind::TouchMoved, .Finger = touch->Finger, .Position = touch->Position});
     }
 }
 }

@@ -8,48 +8,49 @@
 #include <vector>
 
 namespace Korvane {
-/// Plays what a player would do, from a text with one step a line:
+/// Sends the touches and keys that a text describes. Each line contains one action:
 ///
-///     2     tap PlayButton             // seconds since the start, what, and where
-///     3.5   hold [D] 2                 // a key, for two seconds
-///     4     press FireRightButton      // until it is released
+///     2     tap PlayButton                    // after 2 seconds, taps a control
+///     3.5   hold [D] 2                        // holds a key for 2 seconds
+///     4     press FireRightButton             // touches a control, until `release`
 ///     5     release FireRightButton
-///     5.5   drag MusicSlider 1400,300 0.5
+///     5.5   drag MusicSlider 1400,300 0.5     // drags from a control to a point within 0.5 seconds
 ///     6     type Hello there
 ///
-/// A place is the name of a control that can be seen ("Options/BackButton" where one name isn't enough), a point in
-/// interface units, or a key in brackets.
+/// A target is a key in brackets, a point in interface units, or the name of a visible control. If several controls have the same name, the
+/// name of a parent can precede it: "Options/BackButton".
 class InputScript {
 public:
     static InputScript Read(const std::string& path);
     InputScript(std::string_view name, std::string_view text);
 
-    /// Feeds what is due at this time into the coming frame.
+    /// Sends the input of all actions that are due. `seconds` is the time since the start. Must be called before each frame.
     void Play(double seconds);
     bool IsOver() const { return m_Steps.empty(); }
 
 private:
     struct Step {
-        double At;
+        double At;    // seconds
         std::function<void(InputScript&)> Do;
     };
-    struct Held {
-        std::string Place;
+    /// A finger on the screen.
+    struct HeldTouch {
+        std::string Target;    // where the touch began, as the script calls it
         int Finger;
         Vec2 Position;
-        Vec2 Goal{};    // of a drag
+        Vec2 DragEnd{};
     };
 
     void AddLine(std::string_view line);
-    void Add(double at, std::function<void(InputScript&)> what) { m_Steps.push_back({at, std::move(what)}); }
-    void Press(const std::string& place);
-    void Release(const std::string& place);
-    void Aim(const std::string& place, const std::string& to);
-    void Move(const std::string& place, int movesLeft);
-    Held* Find(const std::string& place);
+    void AddStep(double at, std::function<void(InputScript&)> action) { m_Steps.push_back({at, std::move(action)}); }
+    void Press(const std::string& target);
+    void Release(const std::string& target);
+    void StartDrag(const std::string& target, const std::string& to);
+    void MoveDrag(const std::string& target, int movesLeft);
+    HeldTouch* FindTouch(const std::string& target);
 
-    std::string m_Name;
-    std::vector<Step> m_Steps;
-    std::vector<Held> m_Held;
+    std::string m_Name;           // of the script, for error messages
+    std::vector<Step> m_Steps;    // not done yet
+    std::vector<HeldTouch> m_Touches;
 };
 }

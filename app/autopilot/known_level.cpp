@@ -7,63 +7,66 @@ namespace Korvane {
 using Interaction::Transition;
 
 namespace {
-constexpr float Unseen = 20;    // units: beyond the picture
+constexpr float OutOfView = 20;    // units; positions this far away are never on the screen
 }
 
 void KnownLevel::Remember(const Sight& sight)
 {
-    std::erase_if(m_Known, [](const auto& known) { return !known.Seen.What; });
+    std::erase_if(m_Fixtures, [](const auto& known) { return !known.Seen.Object; });
     for (const auto& seen : sight.Fixtures) {
-        if (!seen.What)
+        if (!seen.Object)
             continue;
-        auto known = std::ranges::find(m_Known, seen.What, [](const auto& other) { return other.Seen.What; });
-        if (known == m_Known.end())
-            known = m_Known.insert(known, Known());
+        auto known = std::ranges::find(m_Fixtures, seen.Object, [](const auto& other) { return other.Seen.Object; });
+        if (known == m_Fixtures.end())
+            known = m_Fixtures.insert(known, KnownFixture());
         known->Seen = seen;
-        known->WasOpen |= seen.IsOpen;
+        known->HasShownWeapons |= seen.IsWeaponListOpen;
     }
     for (const bool isLeft : {true, false}) {
-        const Vec2 edge{isLeft ? sight.View.Min.x : sight.View.Max.x, sight.Me.y};
-        if (!Way::IsOpen(sight.Me, edge) && !KnowsEnd(sight.Me, isLeft))
-            m_Ends.push_back({sight.Me, isLeft});
+        const Vec2 edgeOfView{isLeft ? sight.View.Min.x : sight.View.Max.x, sight.PlayerPosition.y};
+        if (!Way::IsOpen(sight.PlayerPosition, edgeOfView) && !KnowsGroundEnd(sight.PlayerPosition, isLeft))
+            m_GroundEnds.push_back({sight.PlayerPosition, isLeft});
     }
-    m_Start = m_Start.value_or(sight.Me.x);
+    if (!m_StartX)
+        m_StartX = sight.PlayerPosition.x;
     for (const auto& enemy : sight.Enemies) {
-        const auto [left, right] = m_Attacked.value_or(std::pair(enemy.Place.x, enemy.Place.x));
-        m_Attacked = {std::min(left, enemy.Place.x), std::max(right, enemy.Place.x)};
+        const float x = enemy.Position.x;
+        const auto [left, right] = m_EnemyBounds.value_or(std::pair(x, x));
+        m_EnemyBounds = {std::min(left, x), std::max(right, x)};
     }
-    constexpr float leap = 1.5f;    // units: farther than one runs between two looks
-    if (Distance(m_Me, sight.Me) > leap)
-        LearnExit(m_Me, sight.Me);
-    m_Me = sight.Me;
+    constexpr float maxRun = 1.5f;    // units; nobody runs farther between two sights
+    const bool wentThroughDoor = Distance(m_PlayerPosition, sight.PlayerPosition) > maxRun;
+    if (wentThroughDoor)
+        LearnExit(m_PlayerPosition, sight.PlayerPosition);
+    m_PlayerPosition = sight.PlayerPosition;
 }
 
-/// Somebody who went through a door thinks that the one behind him leads back.
+/// Stores that the door near `from` leads to `to`. Assumes that the door near `to`, if there is one, leads back.
 void KnownLevel::LearnExit(Vec2 from, Vec2 to)
 {
     constexpr float reach = 1;    // units
-    for (auto& known : m_Known) {
-        if (!known.Seen.What || !known.Seen.What->Get<Transition>())
+    for (auto& known : m_Fixtures) {
+        if (!known.Seen.Object || !known.Seen.Object->Get<Transition>())
             continue;
-        if (Distance(known.Place(), from) < reach)
+        if (Distance(known.Position(), from) < reach)
             known.Exit = to;
-        else if (Distance(known.Place(), to) < reach && !known.Exit)
+        else if (Distance(known.Position(), to) < reach && !known.Exit)
             known.Exit = from;
     }
 }
 
-/// Whether he has seen where the ground ends on that side, as far as one gets without a door.
-bool KnownLevel::KnowsEnd(Vec2 from, bool isLeft) const
+/// Whether the player has seen the end of the ground on this side of `from`.
+bool KnownLevel::KnowsGroundEnd(Vec2 from, bool isLeft) const
 {
-    return std::ranges::any_of(m_Ends, [=](const End& end) { return end.IsLeft == isLeft && Way::IsOpen(from, end.SeenFrom); });
+    return std::ranges::any_of(m_GroundEnds, [=](const GroundEnd& end) { return end.IsLeft == isLeft && Way::IsOpen(from, end.SeenFrom); });
 }
 
-/// Those that lead elsewhere.
-std::vector<const KnownLevel::Known*> KnownLevel::FindDoors() const
+/// Returns all known doors that lead somewhere.
+std::vector<const KnownLevel::KnownFixture*> KnownLevel::FindDoors() const
 {
-    std::vector<const Known*> doors;
-    for (const auto& known : m_Known) {
-        const auto& object = known.Seen.What;
+    std::vector<const KnownFixture*> doors;
+    for (const auto& known : m_Fixtures) {
+        const auto& object = known.Seen.Object;
         const auto door = object && object->IsActive() ? object->Get<Transition>() : nullptr;
         if (door && door->m_Destination)
             doors.push_back(&known);
@@ -71,123 +74,144 @@ std::vector<const KnownLevel::Known*> KnownLevel::FindDoors() const
     return doors;
 }
 
-const KnownLevel::Known* KnownLevel::FindDoor(Vec2 place, float within) const
+const KnownLevel::KnownFixture* KnownLevel::FindDoor(Vec2 position, float maxDistance) const
 {
     const auto doors = FindDoors();
-    const auto isHere = [=](const Known* door) { return Distance(door->Place(), place) < within; };
-    const auto door = std::ranges::find_if(doors, isHere);
+    const auto isNear = [=](const KnownFixture* door) { return Distance(door->Position(), position) < maxDistance; };
+    const auto door = std::ranges::find_if(doors, isNear);
     return door == doors.end() ? nullptr : *door;
 }
 
-bool KnownLevel::HasOpened(const SceneObject& rack) const
+bool KnownLevel::KnowsWeaponsOf(const SceneObject& weaponShop) const
 {
-    return std::ranges::any_of(m_Known, [&](const auto& known) { return known.WasOpen && known.Seen.What == &rack; });
+    return std::ranges::any_of(m_Fixtures, [&](const auto& known) { return known.HasShownWeapons && known.Seen.Object == &weaponShop; });
 }
 
-std::optional<KnownLevel::Attack> KnownLevel::FindAttack(float from) const
+std::optional<KnownLevel::Attack> KnownLevel::FindAttack(float fromX) const
 {
-    constexpr float near = 15;    // units
-    if (!m_Attacked)
+    constexpr float nearStart = 15;    // units; enemies seen so near may have come from the other side and passed the player
+    if (!m_EnemyBounds)
         return std::nullopt;
-    const auto [left, right] = *m_Attacked;
-    const bool isLeft = left < *m_Start - near;
-    const bool isRight = right > *m_Start + near;
-    if (isLeft && (!isRight || from - left < right - from))
+    const auto [left, right] = *m_EnemyBounds;
+    const bool attackLeft = left < *m_StartX - nearStart;
+    const bool attackRight = right > *m_StartX + nearStart;
+    const bool isLeftNearer = fromX - left < right - fromX;
+    if (attackLeft && (!attackRight || isLeftNearer))
         return Attack{left, -1};
-    return isRight ? std::optional(Attack{right, 1}) : std::nullopt;
+    if (attackRight)
+        return Attack{right, 1};
+    return std::nullopt;
 }
 
 bool KnownLevel::HasDoors() const { return !Find<Transition>().empty(); }
 
-std::optional<Vec2> KnownLevel::FindExit(Vec2 place) const
+std::optional<Vec2> KnownLevel::FindExit(Vec2 position) const
 {
-    const auto* door = FindDoor(place);
+    const auto* door = FindDoor(position);
     return door ? door->Exit : std::nullopt;
 }
 
-bool KnownLevel::IsDoor(Vec2 place, float within) const { return FindDoor(place, within) != nullptr; }
+bool KnownLevel::IsDoor(Vec2 position, float maxDistance) const { return FindDoor(position, maxDistance) != nullptr; }
 
-bool KnownLevel::IsDoor(const std::string& offer) const
+bool KnownLevel::IsDoorText(const std::string& interactText) const
 {
-    return std::ranges::any_of(FindDoors(),
-                               [&](const Known* door) { return door->Seen.What->Get<Transition>()->InteractMessage() == offer; });
+    const auto hasText = [&](const KnownFixture* door) { return door->Seen.Object->Get<Transition>()->InteractMessage() == interactText; };
+    return std::ranges::any_of(FindDoors(), hasText);
 }
 
-/// The first of the doors that lead to where this holds; none if none does that he has been through.
-std::optional<Vec2> KnownLevel::FindDoorTo(Vec2 from, const std::function<bool(Vec2 place)>& isThere) const
+/// Returns the first door on a way from `from` to any position for which `isGoalReachable` returns true. The way only uses doors whose
+/// exits are known, and as few of them as possible. Returns null if there is no such way.
+std::optional<Vec2> KnownLevel::FindDoorOnWay(Vec2 from, const std::function<bool(Vec2 position)>& isGoalReachable) const
 {
+    // A breadth-first search: each step goes through a door, and starts where the previous step has ended.
     struct Step {
-        const Known* Door;
-        int Before;    // the step that led here; -1 from where he stands
+        const KnownFixture* Door;
+        int Previous;    // index in `steps`, or `Start`
     };
-    auto ways = FindDoors();
-    std::erase_if(ways, [](const auto* door) { return !door->Exit; });
-    std::vector<Step> steps;    // the nearest first
-    for (int at = -1; at < std::ssize(steps); ++at) {
-        const Vec2 place = at < 0 ? from : *steps[static_cast<size_t>(at)].Door->Exit;
-        if (at >= 0 && isThere(place)) {
-            int first = at;
-            while (steps[static_cast<size_t>(first)].Before >= 0)
-                first = steps[static_cast<size_t>(first)].Before;
-            return steps[static_cast<size_t>(first)].Door->Place();
+    constexpr int Start = -1;
+    std::vector<Step> steps;
+    auto unusedDoors = FindDoors();
+    std::erase_if(unusedDoors, [](const auto* door) { return !door->Exit; });
+
+    for (int current = Start; current < std::ssize(steps); ++current) {
+        const Vec2 position = current == Start ? from : *steps[static_cast<size_t>(current)].Door->Exit;
+        if (current != Start && isGoalReachable(position)) {
+            const Step* first = &steps[static_cast<size_t>(current)];
+            while (first->Previous != Start)
+                first = &steps[static_cast<size_t>(first->Previous)];
+            return first->Door->Position();
         }
-        std::erase_if(ways, [&](const auto* door) {
-            const bool isNext = Way::IsOpen(place, door->Place());
-            if (isNext)
-                steps.push_back({door, at});
-            return isNext;
-        });
+        for (auto door = unusedDoors.begin(); door != unusedDoors.end();) {
+            if (Way::IsOpen(position, (*door)->Position())) {
+                steps.push_back({*door, current});
+                door = unusedDoors.erase(door);
+            } else {
+                ++door;
+            }
+        }
     }
     return std::nullopt;
 }
 
-/// The first of these doors to which he can walk, or else the one through which he gets to any of them.
-std::optional<Vec2> KnownLevel::FindWayToOne(Vec2 from, const std::vector<Vec2>& doors) const
+/// Returns the first of these doors that the player can reach without another door. If there is none, returns the first door on the way to
+/// any of them, or null if no way is known.
+std::optional<Vec2> KnownLevel::FindWayToAny(Vec2 from, const std::vector<Vec2>& doors) const
 {
-    const auto findFrom = [&](Vec2 place) { return std::ranges::find_if(doors, [place](Vec2 door) { return Way::IsOpen(place, door); }); };
-    const auto first = findFrom(from);
-    return first != doors.end() ? *first : FindDoorTo(from, [&](Vec2 place) { return findFrom(place) != doors.end(); });
+    const auto findReachable = [&](Vec2 position) {
+        return std::ranges::find_if(doors, [position](Vec2 door) { return Way::IsOpen(position, door); });
+    };
+    const auto reachable = findReachable(from);
+    if (reachable != doors.end())
+        return *reachable;
+    return FindDoorOnWay(from, [&](Vec2 position) { return findReachable(position) != doors.end(); });
 }
 
-std::optional<Vec2> KnownLevel::FindShortCut(Vec2 from, Vec2 door) const
+/// Returns a door that the player hasn't tried and that is much nearer than `door`, or null.
+std::optional<Vec2> KnownLevel::FindShortcut(Vec2 from, Vec2 door) const
 {
     for (const auto* other : FindDoors()) {
-        const Vec2 place = other->Place();
-        if (!other->Exit && Way::IsOpen(from, place) && Distance(from, place) < Distance(from, door) / 2)
-            return place;
+        const Vec2 position = other->Position();
+        const bool isMuchNearer = Distance(from, position) < Distance(from, door) / 2;
+        if (!other->Exit && isMuchNearer && Way::IsOpen(from, position))
+            return position;
     }
     return std::nullopt;
 }
 
-Vec2 KnownLevel::FirstStep(Vec2 from, Vec2 to) const
+Vec2 KnownLevel::GetFirstStep(Vec2 from, Vec2 to) const
 {
-    const auto isThere = [to](Vec2 place) { return Way::IsOpen(place, to); };
-    if (isThere(from))
+    const auto isGoalReachable = [to](Vec2 position) { return Way::IsOpen(position, to); };
+    if (isGoalReachable(from))
         return to;
-    if (const auto door = FindDoorTo(from, isThere))
-        return FindShortCut(from, *door).value_or(*door);
-    const bool isLeft = to.x < from.x;
-    if (!KnowsEnd(from, isLeft))
+    if (const auto door = FindDoorOnWay(from, isGoalReachable))
+        return FindShortcut(from, *door).value_or(*door);
+
+    // No way is known: walk towards the goal until the ground ends, then try new doors, then look at the other end of the ground.
+    const bool isGoalLeft = to.x < from.x;
+    if (!KnowsGroundEnd(from, isGoalLeft))
         return to;
-    std::vector<Vec2> untried;
+    std::vector<Vec2> untriedDoors;
     for (const auto* door : FindDoors()) {
         if (!door->Exit)
-            untried.push_back(door->Place());
+            untriedDoors.push_back(door->Position());
     }
-    std::ranges::sort(untried, {}, [to](Vec2 door) { return Distance(door, to); });
-    const Vec2 otherSide = from + Vec2{isLeft ? Unseen : -Unseen, 0};
-    return FindWayToOne(from, untried).value_or(KnowsEnd(from, !isLeft) ? to : otherSide);
+    std::ranges::sort(untriedDoors, {}, [to](Vec2 door) { return Distance(door, to); });
+    if (const auto door = FindWayToAny(from, untriedDoors))
+        return *door;
+    const Vec2 otherSide = from + Vec2{isGoalLeft ? OutOfView : -OutOfView, 0};
+    return KnowsGroundEnd(from, !isGoalLeft) ? to : otherSide;
 }
 
-std::optional<Vec2> KnownLevel::FindClosedDoor(Vec2 from, std::optional<Vec2> goal) const
+std::optional<Vec2> KnownLevel::FindClosedDoor(Vec2 from, std::optional<Vec2> currentGoal) const
 {
-    std::vector<Vec2> closed;
+    std::vector<Vec2> closedDoors;
     for (const auto* door : FindDoors()) {
-        const auto open = door->Seen.What->Find("Open");    // stairs have none: they stay barred until all are open
-        if (open && !open->IsActive())
-            closed.push_back(door->Place());
+        const auto openDoor = door->Seen.Object->Find("Open");    // stairs have none: they can't be used until all doors are open
+        if (openDoor && !openDoor->IsActive())
+            closedDoors.push_back(door->Position());
     }
-    std::ranges::sort(closed, {}, [=](Vec2 door) { return Distance(from, door) - (goal == door ? Way::Persistence : 0); });
-    return FindWayToOne(from, closed);
+    const auto preferredDistance = [=](Vec2 door) { return Distance(from, door) - (currentGoal == door ? Way::Persistence : 0); };
+    std::ranges::sort(closedDoors, {}, preferredDistance);
+    return FindWayToAny(from, closedDoors);
 }
 }

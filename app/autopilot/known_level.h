@@ -6,77 +6,79 @@
 #include <functional>
 
 namespace Korvane {
-/// The doors, stalls and cabinets of a level as he saw them last: he finds back to them. Where a door leads, he knows when he
-/// has been through it.
+/// What the autopilot remembers of the level: the doors, shops and cabinets that it has seen, where the doors lead, and from which sides
+/// enemies came. It knows where a door leads only after it has gone through it.
 class KnownLevel {
-    static constexpr float Here = 0.1f;    // units
+    static constexpr float SamePositionTolerance = 0.1f;    // units
 
 public:
+    /// Adds what the player sees now. Must be called for each new sight.
     void Remember(const Sight& sight);
 
-    /// Those that are of a class.
+    /// Returns all known fixtures that have a component of the class `Kind`.
     template <class Kind>
     std::vector<Sight::Fixture> Find() const
     {
         std::vector<Sight::Fixture> found;
-        for (const auto& known : m_Known) {
-            if (known.Seen.What && known.Seen.What->IsActive() && known.Seen.What->Get<Kind>())
+        for (const auto& known : m_Fixtures) {
+            const auto& object = known.Seen.Object;
+            if (object && object->IsActive() && object->Get<Kind>())
                 found.push_back(known.Seen);
         }
         return found;
     }
 
-    /// Whether he has looked at what a rack sells.
-    bool HasOpened(const SceneObject& rack) const;
+    /// Whether the player has seen which weapons this shop sells.
+    bool KnowsWeaponsOf(const SceneObject& weaponShop) const;
 
-    /// The farthest enemy whom he has seen on one side.
+    /// The farthest position on one side where the player has seen an enemy.
     struct Attack {
-        float Place;    // x
-        float Side;     // -1 to the left, 1 to the right
+        float X;
+        float Side;    // -1: left, 1: right
     };
-    /// Where to await the next one: on the nearer of the sides from which they come. A side where he saw nobody far from where
-    /// he began isn't one: they had only got past him.
-    std::optional<Attack> FindAttack(float from) const;
+    /// Returns the side from which the next enemies will probably come, or null if none is known. If they came from both sides, returns the
+    /// one that is nearer to `fromX`.
+    std::optional<Attack> FindAttack(float fromX) const;
 
     bool HasDoors() const;
-    /// Whether a door that leads elsewhere is here, or so near.
-    bool IsDoor(Vec2 place, float within = Here) const;
-    /// Whether a button with this text leads through a door.
-    bool IsDoor(const std::string& offer) const;
-    /// Where one comes out who goes through the door that is here; none if he hasn't tried.
+    /// Whether there is a door within this distance.
+    bool IsDoor(Vec2 position, float maxDistance = SamePositionTolerance) const;
+    /// Whether this is the text of the interact button at a door.
+    bool IsDoorText(const std::string& interactText) const;
+    /// Returns where the door at this position leads, or null if the player hasn't gone through it.
     std::optional<Vec2> FindExit(Vec2 door) const;
-    /// Where to walk first: there, or to the first of the doors that lead there. If he doesn't know the way, he looks for doors,
-    /// and tries the one that is nearest to the goal.
-    Vec2 FirstStep(Vec2 from, Vec2 to) const;
-    /// The nearest door that nobody has opened yet, or the one through which he gets to such a door; none if all stand open. He
-    /// knows which do: all players go through together. `goal` is where he is on his way to.
-    std::optional<Vec2> FindClosedDoor(Vec2 from, std::optional<Vec2> goal) const;
+    /// Returns where to walk first on the way from `from` to `to`: `to` itself, or a door on the way. If no way is known, returns a door
+    /// that the player hasn't tried.
+    Vec2 GetFirstStep(Vec2 from, Vec2 to) const;
+    /// Returns the nearest door that no player has opened, or the first door on the way to it. Returns null if all doors are open. A door
+    /// at `currentGoal` counts as a little nearer.
+    std::optional<Vec2> FindClosedDoor(Vec2 from, std::optional<Vec2> currentGoal) const;
 
 private:
-    struct Known {
-        Sight::Fixture Seen;
-        std::optional<Vec2> Exit;    // of a door
-        bool WasOpen = false;        // a rack
+    struct KnownFixture {
+        Sight::Fixture Seen;             // as it was seen last
+        std::optional<Vec2> Exit;        // only of a door: where it leads
+        bool HasShownWeapons = false;    // only of a weapon shop
 
-        Vec2 Place() const { return Seen.What->Position(); }
+        Vec2 Position() const { return Seen.Object->Position(); }
     };
-    struct End {
+    /// A wall that ends the ground, so that the player can only go on through a door.
+    struct GroundEnd {
         Vec2 SeenFrom;
         bool IsLeft;
     };
-    bool KnowsEnd(Vec2 from, bool isLeft) const;
+    bool KnowsGroundEnd(Vec2 from, bool isLeft) const;
     void LearnExit(Vec2 from, Vec2 to);
-    std::vector<const Known*> FindDoors() const;
-    const Known* FindDoor(Vec2 place, float within = Here) const;
-    std::optional<Vec2> FindDoorTo(Vec2 from, const std::function<bool(Vec2 place)>& isThere) const;
-    /// A door that he hasn't tried and that lies much nearer than the one he knows to lead there.
-    std::optional<Vec2> FindShortCut(Vec2 from, Vec2 door) const;
-    std::optional<Vec2> FindWayToOne(Vec2 from, const std::vector<Vec2>& doors) const;
+    std::vector<const KnownFixture*> FindDoors() const;
+    const KnownFixture* FindDoor(Vec2 position, float maxDistance = SamePositionTolerance) const;
+    std::optional<Vec2> FindDoorOnWay(Vec2 from, const std::function<bool(Vec2 position)>& isGoalReachable) const;
+    std::optional<Vec2> FindShortcut(Vec2 from, Vec2 door) const;
+    std::optional<Vec2> FindWayToAny(Vec2 from, const std::vector<Vec2>& doors) const;
 
-    std::vector<Known> m_Known;
-    std::vector<End> m_Ends;
-    std::optional<std::pair<float, float>> m_Attacked;    // x, to the left and to the right
-    std::optional<float> m_Start;                         // x
-    Vec2 m_Me;
+    std::vector<KnownFixture> m_Fixtures;
+    std::vector<GroundEnd> m_GroundEnds;
+    std::optional<std::pair<float, float>> m_EnemyBounds;    // the leftmost and the rightmost x where the player has seen an enemy
+    std::optional<float> m_StartX;                           // where the match began
+    Vec2 m_PlayerPosition;                                   // in the last sight
 };
 }

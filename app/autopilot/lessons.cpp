@@ -5,10 +5,10 @@ namespace Korvane {
 namespace {
 using Texts = decltype(I18N::LanguageScheme::tutorial);
 
-/// What he presses when he reads this, one after the other; none is a moment without a key.
+/// The keys for one lesson of the tutorial.
 struct Exercise {
-    std::string Texts::* Text;
-    std::vector<std::vector<Key>> Presses;
+    std::string Texts::* Text;              // the text that the tutorial shows
+    std::vector<std::vector<Key>> Steps;    // the keys to hold in each step; the steps are repeated until the text changes
 };
 const Exercise Exercises[] = {
     {&Texts::swapWeapon, {{Key::Q}, {}}},
@@ -24,23 +24,28 @@ const Exercise Exercises[] = {
 };
 }
 
-bool Autopilot::Learn()
+bool Autopilot::TryFollowLesson()
 {
-    if (m_Now.IsToldSomething) {
-        if (m_Now.HasReadIt)
+    if (m_Sight.IsLessonNotice) {
+        if (m_Sight.CanCloseNotice)
             m_Hands.Tap(Key::Escape);
         return true;
     }
     const auto& texts = LanguageManager::Data().tutorial;
-    if (m_Now.Lesson == texts.tryPickupWeapon) {
-        m_Now.Weapons.empty() ? LookAround() : WalkTo(m_Now.Weapons.front().x);    // it may lie beyond the picture
+    if (m_Sight.LessonText == texts.tryPickupWeapon) {
+        if (m_Sight.Weapons.empty())
+            Explore();    // the weapon may be outside the view
+        else
+            WalkTo(m_Sight.Weapons.front().x);
         m_Hands.Tap(Key::F);
         return true;
     }
     for (const auto& exercise : Exercises) {
-        if (m_Now.Lesson != texts.*exercise.Text)
+        if (m_Sight.LessonText != texts.*exercise.Text)
             continue;
-        for (const auto key : exercise.Presses[static_cast<size_t>(++m_Step) % exercise.Presses.size()])
+        ++m_ExerciseStep;
+        const auto& keys = exercise.Steps[static_cast<size_t>(m_ExerciseStep) % exercise.Steps.size()];
+        for (const auto key : keys)
             m_Hands.Hold(key);
         return true;
     }

@@ -16,17 +16,25 @@
 
 namespace Korvane {
 namespace {
-constexpr float LongestMatch = 2400;    // seconds: whoever neither wins nor loses gives up
+constexpr float MaxMatchSeconds = 2400;    // then the match is ended
 
-bool SeesEnemy()
+bool IsEnemyInView()
 {
     const auto camera = Camera::Main();
-    return camera && std::ranges::any_of(InGameUnitManager::FindLiving(UnitTeam::Enemy), [view = camera->View()](const auto& enemy) {
-               return view.Contains(enemy->Object().Position() + Vec2{0, 1});
-           });
+    if (!camera)
+        return false;
+    const Rect view = camera->View();
+    const auto isInView = [view](const auto& enemy) { return view.Contains(enemy->Object().Position() + Vec2{0, 1}); };
+    return std::ranges::any_of(InGameUnitManager::FindLiving(UnitTeam::Enemy), isInView);
 }
 
-/// What is left to do. Some missions tell it in a list of their own.
+std::string RemoveDigits(std::string text)
+{
+    std::erase_if(text, [](char letter) { return letter >= '0' && letter <= '9'; });
+    return text;
+}
+
+/// Returns the current task as the display shows it. Some missions also show a list of what is left to do.
 std::string GetTask()
 {
     const auto mode = GameModeBase::Instance();
@@ -41,79 +49,98 @@ std::string GetTask()
 
 std::string MatchRecord::Row() const
 {
-    const auto fall = Fall ? std::to_string(*Fall).substr(0, 4) : "-";
-    const auto share = [this](float seconds) { return static_cast<double>(100 * seconds / std::max(Seconds, 1.0f)); };
+    const auto fastestDeath = FastestDeath ? std::to_string(*FastestDeath).substr(0, 4) : "-";
+    const auto percentOfMatch = [this](float seconds) { return static_cast<double>(100 * seconds / std::max(Seconds, 1.0f)); };
     char row[200];
     std::snprintf(row, sizeof row, "%-18s %-10s  %-3s  %7.0f  %5d  %5.0f%%  %4.0f%%  %5.0f%%  %4.0f  %4s", EnumName(Mode).c_str(),
                   EnumName(Difficulty).c_str(), IsWon ? "yes" : "no", static_cast<double>(Seconds), Kills,
-                  static_cast<double>(100 * LeastHealth), share(Empty), share(Unseen), static_cast<double>(LongestCalm), fall.c_str());
+                  static_cast<double>(100 * MinHealth), percentOfMatch(SecondsWithoutEnemies), percentOfMatch(SecondsWithoutVisibleEnemies),
+                  static_cast<double>(LongestCalm), fastestDeath.c_str());
     return row;
 }
 
 void MatchWatch::OnFrame()
 {
-    if (GameModeBase::Instance() && PlayerController::Instance() && InGameManager::HasBegun()) {
-        Follow();
+    const bool isInMatch = GameModeBase::Instance() && PlayerController::Instance() && InGameManager::HasBegun();
+    if (isInMatch) {
+        if (!m_Record)
+            StartRecord();
+        UpdateRecord();
     } else if (m_Record) {
-        const auto record = *std::exchange(m_Record, std::nullopt);
-        if (m_IsOver)    // when a friend joins, it begins anew for all
+        const MatchRecord record = *m_Record;
+        m_Record.reset();
+        if (m_IsOver)    // a match that isn't over has only been started again, because another player has joined
             m_OnEnded.Raise(record);
     }
 }
 
-void MatchWatch::Follow()
+void MatchWatch::StartRecord()
+{
+    m_Record.emplace();
+    m_Record->Mode = GameModeBase::Instance()->GameMode();
+    m_Record->Difficulty = GlobalData::Difficulty;
+    m_CalmSeconds = 0;
+    m_Task.clear();
+}
+
+void MatchWatch::UpdateRecord()
 {
     const auto& mode = *GameModeBase::Instance();
     const auto& health = PlayerController::Instance()->Health();
-    if (!m_Record) {
-        m_Record.emplace();
-        m_Record->Mode = mode.GameMode();
-        m_Record->Difficulty = GlobalData::Difficulty;
-        m_Calm = 0;
-        m_Task.clear();
-    }
     m_Record->IsWon = mode.Clear();
     m_Record->Kills = InGameManager::Instance().Bodycount();
     m_IsOver = mode.IsGameOver() || health.Dead();
     if (health.FullHealth())
-        m_LastUnhurt = Time::Now();
+        m_LastFullHealthAt = Time::Now();
     const bool isAlive = health.Alive();
-    if (std::exchange(m_WasAlive, isAlive) && !isAlive)
-        m_Record->Fall = std::min(m_Record->Fall.value_or(1000), static_cast<float>(Time::Now() - m_LastUnhurt));
+    const bool hasJustDied = m_WasAlive && !isAlive;
+    m_WasAlive = isAlive;
+    if (hasJustDied) {
+        const auto dyingSeconds = static_cast<float>(Time::Now() - m_LastFullHealthAt);
+        constexpr float none = 1000;
+        m_Record->FastestDeath = std::min(m_Record->FastestDeath.value_or(none), dyingSeconds);
+    }
     if (!isAlive || mode.IsGameOver())
         return;
-    NoteTask();
+
+    UpdateStages();
     m_Record->Seconds += Time::Delta();
-    const bool isSeen = SeesEnemy();
-    m_Record->Empty += InGameUnitManager::FindLiving(UnitTeam::Enemy).empty() ? Time::Delta() : 0;
-    m_Record->Unseen += isSeen ? 0 : Time::Delta();
-    const bool wasHit = health.Value() < std::exchange(m_Health, health.Value());
-    m_Record->LeastHealth = std::min(m_Record->LeastHealth, health.Value() / health.MaxValue());
-    m_Calm = wasHit || isSeen ? 0 : m_Calm + Time::Delta();
-    m_Record->LongestCalm = std::max(m_Record->LongestCalm, m_Calm);
-    if (m_Record->Seconds >= LongestMatch && !std::exchange(m_IsOver, true))
+    if (InGameUnitManager::FindLiving(UnitTeam::Enemy).empty())
+        m_Record->SecondsWithoutEnemies += Time::Delta();
+    const bool isEnemyInView = IsEnemyInView();
+    if (!isEnemyInView)
+        m_Record->SecondsWithoutVisibleEnemies += Time::Delta();
+    const bool wasHit = health.Value() < m_LastHealth;
+    m_LastHealth = health.Value();
+    m_Record->MinHealth = std::min(m_Record->MinHealth, health.Value() / health.MaxValue());
+    m_CalmSeconds = wasHit || isEnemyInView ? 0 : m_CalmSeconds + Time::Delta();
+    m_Record->LongestCalm = std::max(m_Record->LongestCalm, m_CalmSeconds);
+    if (m_Record->Seconds >= MaxMatchSeconds && !m_IsOver) {
+        m_IsOver = true;
         InGameManager::Instance().GameOver();
+    }
 }
 
-/// A banner tells him, or a line that stays. What only counts down in a hurry is no new task, nor is what is told twice.
-void MatchWatch::NoteTask()
+/// Adds the current time to the stages of the match when the player gets a new task: by a notice, or because the text of the task has
+/// changed. A text in which only numbers change counts as new only after some time.
+void MatchWatch::UpdateStages()
 {
-    constexpr float shortestStage = 15, sameNews = 5;    // seconds
-    const auto words = [](std::string text) {
-        std::erase_if(text, [](char letter) { return letter >= '0' && letter <= '9'; });
-        return text;
-    };
+    constexpr float minStageSeconds = 15;
+    constexpr float repetitionSeconds = 5;    // a notice and a new text within this time are about the same task
     const float now = m_Record->Seconds;
-    const auto task = GetTask();
-    const bool isTold = DisplayNotices::Instance().TellsNews();
-    const bool isNew = task != m_Task && (words(task) != words(m_Task) || now > m_TaskSince + shortestStage);
-    if ((isNew || (isTold && !m_WasTold)) && (m_Record->Stages.empty() || now > m_StageSince + sameNews)) {
+    const std::string task = GetTask();
+    const bool hasNewWords = RemoveDigits(task) != RemoveDigits(m_Task);
+    const bool isNewTask = task != m_Task && (hasNewWords || now > m_TaskSince + minStageSeconds);
+    const bool isNoticeShown = DisplayNotices::Instance().TellsNews();
+    const bool isNewNotice = isNoticeShown && !m_WasNoticeShown;
+    const bool isRepetition = !m_Record->Stages.empty() && now <= m_LastStageAt + repetitionSeconds;
+    if ((isNewTask || isNewNotice) && !isRepetition) {
         m_Record->Stages += std::to_string(std::lround(now)) + " ";
-        m_StageSince = now;
+        m_LastStageAt = now;
     }
     if (task != m_Task)
         m_TaskSince = now;
     m_Task = task;
-    m_WasTold = isTold;
+    m_WasNoticeShown = isNoticeShown;
 }
 }

@@ -8,42 +8,50 @@
 #include <optional>
 
 namespace Korvane {
-/// How a match went, for those who make and tune it. Times are game seconds.
+/// Facts about a match that help to tune its mode. All durations are game seconds.
 struct MatchRecord {
     GameMode Mode{};
     Korvane::Difficulty Difficulty{};
     bool IsWon = false;
-    float Seconds = 0;    // until it was decided
+    float Seconds = 0;    // length of the match, without the time in which the local player was dead
     int Kills = 0;
-    float LeastHealth = 1;          // of all he can have
-    float Empty = 0, Unseen = 0;    // seconds with no enemy alive, and with none in the picture
-    float LongestCalm = 0;          // without an enemy in the picture or a hit
-    std::optional<float> Fall;      // from unhurt to dead, the shortest
-    std::string Stages;             // when the player was given each of his tasks
+    float MinHealth = 1;                       // lowest health of the local player, as a share of the maximum
+    float SecondsWithoutEnemies = 0;           // no enemy was alive
+    float SecondsWithoutVisibleEnemies = 0;    // no enemy was in view
+    float LongestCalm = 0;                     // longest time without a visible enemy and without a hit
+    std::optional<float> FastestDeath;         // shortest time from full health to death; null if the player never died
+    std::string Stages;                        // when the player got each new task
 
-    /// For a table whose columns stand under these words.
+    /// Returns the headings of the columns in `Row`.
     static const char* Head() { return "mode               difficulty  won  seconds  kills  health  empty  unseen  calm  fall"; }
+    /// Returns the record as a row of a table.
     std::string Row() const;
 };
 
-/// Looks on while somebody plays, and tells how each match went when its scene has ended. A match without an end it breaks off.
+/// Records each match that is played on this machine. Ends a match that takes too long.
 class MatchWatch : public Component {
 public:
+    /// Raised when the scene of a finished match has ended.
     Event<const MatchRecord&>& OnEnded() { return m_OnEnded; }
 
 private:
     void OnFrame() override;
-    void Follow();
-    void NoteTask();
+    void StartRecord();
+    void UpdateRecord();
+    void UpdateStages();
 
     Event<const MatchRecord&> m_OnEnded;
 
-    std::optional<MatchRecord> m_Record;
-    float m_Calm = 0, m_Health = 0;
-    double m_LastUnhurt = 0;
-    bool m_WasAlive = false, m_IsOver = false;
+    std::optional<MatchRecord> m_Record;    // of the current match
+    bool m_IsOver = false;                  // the match is decided, or the local player is dead
+    float m_CalmSeconds = 0;                // since the last hit or visible enemy
+    float m_LastHealth = 0;
+    double m_LastFullHealthAt = 0;    // game seconds
+    bool m_WasAlive = false;
+
+    // Times in seconds since the start of the match.
     std::string m_Task;
-    float m_TaskSince = 0, m_StageSince = 0;
-    bool m_WasTold = false;    // by a banner
+    float m_TaskSince = 0, m_LastStageAt = 0;
+    bool m_WasNoticeShown = false;
 };
 }

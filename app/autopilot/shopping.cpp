@@ -1,4 +1,4 @@
-// What he buys where it is sold: for a war, and for a place that he holds.
+// What the player buys: on the panels of a war or a stronghold, and at the shops in the level.
 
 #include "app/autopilot/autopilot.h"
 #include "app/autopilot/way.h"
@@ -21,220 +21,245 @@ namespace Korvane {
 using namespace WaveDefenseShop;
 
 namespace {
-constexpr int WorthTheChange = 2;       // times the price of the weapon in his hand
-constexpr float ShortErrand = 15;       // units
-constexpr double VehicleLasts = 150;    // seconds
-constexpr int FirstWeaponPrice = 25;    // of the pistol he begins with, which nobody sells
+constexpr int MinPriceFactor = 2;         // a better weapon costs at least so many times the price of the current one
+constexpr int FirstWeaponPrice = 25;      // defense points; assumed for the pistol from the start of the match, which no shop sells
+constexpr float MaxShortErrand = 15;      // units
+constexpr double VehicleSeconds = 150;    // how long a bought vehicle is assumed to last
 
-/// In a war shop, one after the other and then anew.
-constexpr WarShopItem Wishes[] = {WarShopItem::AllyWeapon,    WarShopItem::CruiseMissile, WarShopItem::AllyHealth,    WarShopItem::HMGV,
-                                  WarShopItem::CruiseMissile, WarShopItem::AllyArmor,     WarShopItem::CruiseMissile, WarShopItem::IFV};
+// What the player buys on the panels, one after the other. The lists start again at their ends.
+constexpr WarShopItem WarPurchases[] = {
+    WarShopItem::AllyWeapon,    WarShopItem::CruiseMissile, WarShopItem::AllyHealth,    WarShopItem::HMGV,
+    WarShopItem::CruiseMissile, WarShopItem::AllyArmor,     WarShopItem::CruiseMissile, WarShopItem::IFV};
+constexpr StrongholdCommand StrongholdPurchases[] = {StrongholdCommand::UpgradeRocketSentryGun, StrongholdCommand::UpgradeSentryGun};
 
-/// In a stronghold, one after the other and then anew.
-constexpr StrongholdCommand Orders[] = {StrongholdCommand::UpgradeRocketSentryGun, StrongholdCommand::UpgradeSentryGun};
-
-/// He has it from a rack, or began with it.
+/// Returns the price of a weapon if the player has seen a shop that sells it, otherwise `FirstWeaponPrice`.
 int PriceOf(Equipment weapon, const KnownLevel& level)
 {
     for (const auto& known : level.Find<WaveDefenseWeaponShop>()) {
-        if (!level.HasOpened(*known.What))
+        if (!level.KnowsWeaponsOf(*known.Object))
             continue;
-        const auto stall = known.What->Get<WaveDefenseWeaponShop>();
-        const auto item = std::ranges::find(stall->m_AvailableWeapons, weapon, &WeaponShopItem::Weapon);
-        if (item != stall->m_AvailableWeapons.end())
+        const auto& weapons = known.Object->Get<WaveDefenseWeaponShop>()->m_AvailableWeapons;
+        const auto item = std::ranges::find(weapons, weapon, &WeaponShopItem::Weapon);
+        if (item != weapons.end())
             return item->Cost;
     }
     return FirstWeaponPrice;
 }
 
-/// The dearest that he can pay, if it is much better than what he holds.
-const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& stall, const KnownLevel& level)
+/// Returns the most expensive weapon of the shop that the player can pay, or null if it isn't much better than the current one.
+const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& shop, const KnownLevel& level)
 {
-    const int least = WorthTheChange * PriceOf(PlayerController::Instance()->CurrentWeapon()->m_EquipmentType, level);
+    const int minCost = MinPriceFactor * PriceOf(PlayerController::Instance()->CurrentWeapon()->m_EquipmentType, level);
     const WeaponShopItem* chosen = nullptr;
-    for (const auto& item : stall.m_AvailableWeapons) {    // the cheapest first
-        if (item.Cost >= least && item.Cost <= WaveDefense::Instance().DefensePoints())
+    for (const auto& item : shop.m_AvailableWeapons) {    // sorted by price, the cheapest first
+        if (item.Cost >= minCost && item.Cost <= WaveDefense::Instance().DefensePoints())
             chosen = &item;
     }
     return chosen;
 }
 
-/// In a stronghold, within the gates.
-bool IsSomethingToBuild(const KnownLevel& level, Vec2 from)
+/// Whether there is an empty building site in a stronghold that the player can get to.
+bool HasEmptySite(const KnownLevel& level, Vec2 playerPosition)
 {
-    return std::ranges::any_of(level.Find<StrongholdUnitShop>(), [from](const auto& site) {
-        return site.ServesFrom <= Time::RealNow() && Way::IsWithinGates(from, site.What->Position());
+    return std::ranges::any_of(level.Find<StrongholdUnitShop>(), [playerPosition](const auto& site) {
+        return site.UsableAt <= Time::RealNow() && Way::IsWithinGates(playerPosition, site.Object->Position());
     });
 }
 
-/// Something that is sold in a window, and the buttons on the way to it.
-struct Wish {
-    const char* Open;
-    std::string Tab, Buy;
-    bool IsThere, CanPay;
-    double Lasts = 0;    // seconds, he reckons: what became of a vehicle, the window doesn't say
+/// Something that is sold on a panel, with the names of the buttons that lead to it.
+struct PanelPurchase {
+    const char* OpenButton;
+    std::string TabButton, BuyButton;
+    bool IsOwned, IsAffordable;
+    double Duration = 0;    // how long it will last, in seconds; 0 for upgrades, of which `IsOwned` tells enough
 };
 
-/// None where there is no such window.
-std::optional<Wish> FindWish(size_t number)
+/// Returns the purchase with this number from the list for the current mode, or null if the mode has no such panel.
+std::optional<PanelPurchase> GetPanelPurchase(size_t number)
 {
     if (const auto* stronghold = GameModeBase::Instance()->As<Stronghold>()) {
-        const auto& facts = FactsOf(Orders[number % std::size(Orders)]);
-        const bool isThere = stronghold->Forces().Level(facts.Command) == facts.MaxLevel();
-        return Wish{"OpenCommandPanelButton", "UpgradesButton", EnumName(facts.Command), isThere, stronghold->Resources() >= facts.Cost};
+        const auto& facts = FactsOf(StrongholdPurchases[number % std::size(StrongholdPurchases)]);
+        const bool isMaxLevel = stronghold->Forces().Level(facts.Command) == facts.MaxLevel();
+        return PanelPurchase{.OpenButton = "OpenCommandPanelButton",
+                             .TabButton = "UpgradesButton",
+                             .BuyButton = EnumName(facts.Command),
+                             .IsOwned = isMaxLevel,
+                             .IsAffordable = stronghold->Resources() >= facts.Cost};
     }
     if (!WarShopManager::HasInstance())
         return std::nullopt;
     auto& shop = WarShopManager::Instance();
-    const auto& offer = OfferOf(Wishes[number % std::size(Wishes)]);
-    const bool isThere = offer.ArmyLevel && shop.UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyLevel) == TarvexModeUnitSpawnData::MaxLevel;
-    return Wish{"OpenWarShopButton",
-                EnumName(offer.Category),
-                EnumName(offer.Item),
-                isThere,
-                shop.StrategyPoint() >= offer.Cost,
-                offer.Vehicle ? VehicleLasts : 0};
+    const auto& offer = OfferOf(WarPurchases[number % std::size(WarPurchases)]);
+    const bool isMaxLevel =
+        offer.ArmyLevel && shop.UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyLevel) == TarvexModeUnitSpawnData::MaxLevel;
+    return PanelPurchase{.OpenButton = "OpenWarShopButton",
+                         .TabButton = EnumName(offer.Category),
+                         .BuyButton = EnumName(offer.Item),
+                         .IsOwned = isMaxLevel,
+                         .IsAffordable = shop.StrategyPoint() >= offer.Cost,
+                         .Duration = offer.Vehicle ? VehicleSeconds : 0};
 }
 }
 
-/// He saves for what he wants next. The fight goes on behind the window, so he opens it only when nobody is in sight, and
-/// walks on meanwhile.
-void Autopilot::BuyReinforcements()
+/// Clicks through the panel of a war or a stronghold to the next purchase, one click in each call. The match goes on behind the panel, so
+/// it is only open while no enemy is in view.
+void Autopilot::BuyOnPanel()
 {
-    m_CanBuy = false;    // the last match may have had a shop
-    const auto wish = FindWish(m_Bought);
-    if (!wish)
+    m_CanBuyNext = false;
+    const auto purchase = GetPanelPurchase(m_NextPurchase);
+    if (!purchase)
         return;
-    const bool isThere = wish->IsThere || Time::RealNow() < m_HasUntil[wish->Buy];
-    const auto tab = Scenes::FindNamed<Button>(wish->Tab);
-    const auto way = tab ? tab : Scenes::FindNamed<Button>(wish->Open);    // a guest has none
-    m_CanBuy = way && !isThere && wish->CanPay && !IsSomethingToBuild(m_Level, m_Now.Me);
-    if (!m_CanBuy || !m_Now.Enemies.empty()) {
-        m_Bought += isThere;
-        if (tab)    // it is open
+    const bool isOwned = purchase->IsOwned || Time::RealNow() < m_OwnedUntil[purchase->BuyButton];
+    const auto tabButton = Scenes::FindNamed<Button>(purchase->TabButton);
+    const bool isPanelOpen = tabButton != nullptr;
+    const auto nextButton = isPanelOpen ? tabButton : Scenes::FindNamed<Button>(purchase->OpenButton);    // null if only the master can buy
+    m_CanBuyNext = nextButton && !isOwned && purchase->IsAffordable && !HasEmptySite(m_Level, m_Sight.PlayerPosition);
+    if (!m_CanBuyNext || !m_Sight.Enemies.empty()) {
+        if (isOwned)
+            ++m_NextPurchase;
+        if (isPanelOpen)
             m_Hands.Tap(Key::Escape);
-    } else if (const auto buy = Scenes::FindNamed<Button>(wish->Buy)) {
-        if (m_Hands.Click(*buy)) {
-            ++m_Bought;
-            m_HasUntil[wish->Buy] = Time::RealNow() + wish->Lasts;
-        }
-    } else {
-        m_Hands.Click(*way);
+        return;
+    }
+    const auto buyButton = Scenes::FindNamed<Button>(purchase->BuyButton);
+    if (!buyButton) {
+        m_Hands.TryClick(*nextButton);
+        return;
+    }
+    const bool isBought = m_Hands.TryClick(*buyButton);
+    if (isBought) {
+        ++m_NextPurchase;
+        m_OwnedUntil[purchase->BuyButton] = Time::RealNow() + purchase->Duration;
     }
 }
 
-// Where a place is held.
+// The shops in the level.
 
 namespace {
 template <class Kind>
-bool Is(const Sight::Fixture& stall, const KnownLevel&)
+bool IsKind(const Sight::Fixture& shop, const KnownLevel&)
 {
-    return stall.What->Get<Kind>() != nullptr;
+    return shop.Object->Get<Kind>() != nullptr;
 }
 
-bool IsGunToBuild(const Sight::Fixture& stall, const KnownLevel&)
+bool IsEmptyGunSite(const Sight::Fixture& shop, const KnownLevel&)
 {
-    return !stall.IsBuiltUp && stall.What->Get<WaveDefenseSentryGunShop>();
+    return !shop.HasBuilding && shop.Object->Get<WaveDefenseSentryGunShop>();
 }
 
-/// As far as he knows: he looks into every rack once.
-bool SellsBetterWeapon(const Sight::Fixture& stall, const KnownLevel& level)
+/// Also true if the player doesn't know yet what the shop sells.
+bool MaySellBetterWeapon(const Sight::Fixture& shop, const KnownLevel& level)
 {
-    const auto rack = stall.What->Get<WaveDefenseWeaponShop>();
-    return rack && (!level.HasOpened(*stall.What) || ChooseWeapon(*rack, level));
+    const auto weaponShop = shop.Object->Get<WaveDefenseWeaponShop>();
+    return weaponShop && (!level.KnowsWeaponsOf(*shop.Object) || ChooseWeapon(*weaponShop, level));
 }
 
-/// After rounds and health, the most urgent first. For the guns and the ground he saves.
-struct Want {
-    bool (*Is)(const Sight::Fixture& stall, const KnownLevel& level);
-    bool IsWorthSaving;
+struct ShopWish {
+    bool (*IsFulfilledBy)(const Sight::Fixture& shop, const KnownLevel& level);
+    bool IsWorthSaving;    // the player buys nothing less important until the money suffices
 };
-constexpr Want Wants[] = {{IsGunToBuild, true},
-                          {SellsBetterWeapon, false},
-                          {Is<WaveDefenseMapExpandShop>, true},
-                          {Is<ConstructionShop>, false},
-                          {Is<StrongholdShop>, false}};
+/// What the player wants besides ammo and health. The most important wish comes first.
+constexpr ShopWish Wishes[] = {{IsEmptyGunSite, true},
+                               {MaySellBetterWeapon, false},
+                               {IsKind<WaveDefenseMapExpandShop>, true},
+                               {IsKind<ConstructionShop>, false},
+                               {IsKind<StrongholdShop>, false}};
 
-int CountMoney()
+int GetMoney()
 {
     const auto* stronghold = GameModeBase::Instance()->As<Stronghold>();
     return stronghold ? stronghold->Resources() : WaveDefense::Instance().DefensePoints();
 }
 }
 
-/// The nearest that has what he wants most and can pay; none while he saves.
-Ref<Shop> Autopilot::ChooseStall() const
+/// Returns the nearest shop for the most important wish that the player can pay, or null if there is none or the player is saving money.
+Ref<Shop> Autopilot::ChooseShop() const
 {
-    auto stalls = m_Level.Find<Shop>();
-    std::erase_if(stalls, [this](const auto& stall) {
-        return stall.ServesFrom > Time::RealNow() || !Way::IsWithinGates(m_Now.Me, stall.What->Position());
+    auto shops = m_Level.Find<Shop>();
+    std::erase_if(shops, [this](const auto& shop) {
+        return shop.UsableAt > Time::RealNow() || !Way::IsWithinGates(m_Sight.PlayerPosition, shop.Object->Position());
     });
-    std::ranges::sort(stalls, {}, [this](const auto& stall) { return WayTo(stall.What->Position().x); });
-    const auto find = [&](const auto& is, int money) -> Ref<Shop> {
-        const auto found = std::ranges::find_if(stalls, [&](const auto& stall) { return stall.Price <= money && is(stall, m_Level); });
-        return found == stalls.end() ? nullptr : found->What->template Get<Shop>();
-    };
-    if (stalls.empty())
+    if (shops.empty())
         return nullptr;
-    const int money = CountMoney();
-    auto stall = m_Now.IsShortOfRounds ? find(Is<WaveDefenseAmmoShop>, money) : nullptr;
-    if (!stall && m_Now.Health < Hurt)
-        stall = find(Is<WaveDefenseHealShop>, money);
-    if (m_Objective || !HasTimeForErrands())
-        std::erase_if(stalls, [this](const auto& other) { return WayTo(other.What->Position().x) > ShortErrand; });
-    for (const auto& want : Wants) {
-        if (stall)
-            break;
-        constexpr int allMoney = std::numeric_limits<int>::max();
-        stall = find(want.Is, money);
-        if (!stall && want.IsWorthSaving && find(want.Is, allMoney))
-            break;
+    std::ranges::sort(shops, {}, [this](const auto& shop) { return GetWayCost(shop.Object->Position().x); });
+    const auto findShop = [&](const auto& isWanted, int maxPrice) -> Ref<Shop> {
+        const auto found = std::ranges::find_if(shops, [&](const auto& shop) { return shop.Price <= maxPrice && isWanted(shop, m_Level); });
+        return found == shops.end() ? nullptr : found->Object->template Get<Shop>();
+    };
+
+    const int money = GetMoney();
+    if (m_Sight.IsLowOnAmmo) {
+        if (const auto shop = findShop(IsKind<WaveDefenseAmmoShop>, money))
+            return shop;
     }
-    return stall;
+    if (m_Sight.Health < LowHealth) {
+        if (const auto shop = findShop(IsKind<WaveDefenseHealShop>, money))
+            return shop;
+    }
+
+    const bool isInHurry = m_Goal || !HasTimeForErrands();
+    if (isInHurry)
+        std::erase_if(shops, [this](const auto& shop) { return GetWayCost(shop.Object->Position().x) > MaxShortErrand; });
+    for (const auto& wish : Wishes) {
+        if (const auto shop = findShop(wish.IsFulfilledBy, money))
+            return shop;
+        constexpr int anyPrice = std::numeric_limits<int>::max();
+        const bool isSaving = wish.IsWorthSaving && findShop(wish.IsFulfilledBy, anyPrice);
+        if (isSaving)
+            return nullptr;
+    }
+    return nullptr;
 }
 
-bool Autopilot::GoShopping()
+/// Goes to the chosen shop and buys there. Returns whether this is all that the player does now.
+bool Autopilot::TryGoShopping()
 {
-    const auto stall = m_Now.Enemies.empty() || IsOutOfRounds() ? ChooseStall() : nullptr;
-    if (!stall)
+    const bool hasTime = m_Sight.Enemies.empty() || IsOutOfAmmo();
+    const auto shop = hasTime ? ChooseShop() : nullptr;
+    if (!shop)
         return false;
-    const float x = stall->Object().Position().x;
-    if (m_Now.Use != stall->GetShopText() || std::abs(x - m_Now.Me.x) > DoorReach) {
-        Travel(x);
+    const float shopX = shop->Object().Position().x;
+    const bool isAtShop = m_Sight.InteractText == shop->GetShopText() && DistanceTo(shopX) <= DoorReach;
+    if (!isAtShop) {
+        RunTo(shopX);
         return true;
     }
-    const auto rack = stall->Get<WaveDefenseWeaponShop>();
-    if (!rack || !WeaponShopManager::Instance().Opened()) {
-        m_Hands.Tap(Key::E);
+    const auto weaponShop = shop->Get<WaveDefenseWeaponShop>();
+    if (!weaponShop || !WeaponShopManager::Instance().Opened()) {
+        m_Hands.Tap(Key::E);    // buys, or opens the list of weapons
         return true;
     }
-    const auto& window = WeaponShopManager::Instance();
-    if (!m_Level.HasOpened(rack->Object()))    // he is still reading
-        return true;
-    const auto& item = *ChooseWeapon(*rack, m_Level);
-    const auto weapon = Scenes::FindNamed<Button>(EnumName(item.Weapon));
-    const bool isMarked = window.m_PurchaseButton->Caption()->Text().ends_with(FormatText("({0} DP)", item.Cost));
-    if (!weapon)    // another rack's window is still open; Escape would pause the match if he has just left that rack
-        m_Hands.Click(*window.m_ExitButton);
+    const auto& panel = WeaponShopManager::Instance();
+    if (!m_Level.KnowsWeaponsOf(weaponShop->Object()))
+        return true;    // the player is still reading the list
+    const auto& item = *ChooseWeapon(*weaponShop, m_Level);
+    const auto weaponButton = Scenes::FindNamed<Button>(EnumName(item.Weapon));
+    const bool isSelected = panel.m_PurchaseButton->Caption()->Text().ends_with(FormatText("({0} DP)", item.Cost));
+    if (!weaponButton)
+        m_Hands.TryClick(*panel.m_ExitButton);    // the panel of another shop is still open; Escape might pause the match instead
+    else if (isSelected)
+        m_Hands.TryClick(*panel.m_PurchaseButton);
     else
-        m_Hands.Click(isMarked ? *window.m_PurchaseButton : *weapon);
+        m_Hands.TryClick(*weaponButton);
     return true;
 }
 
-bool Autopilot::IsAtStall() const
+/// Whether the interact button offers what a shop sells.
+bool Autopilot::IsAtShop() const
 {
-    const auto offersIt = [this](const Sight::Fixture& stall) { return stall.What->Get<Shop>()->GetShopText() == m_Now.Use; };
-    return std::ranges::any_of(m_Level.Find<Shop>(), offersIt);
+    const auto hasText = [this](const Sight::Fixture& shop) { return shop.Object->Get<Shop>()->GetShopText() == m_Sight.InteractText; };
+    return std::ranges::any_of(m_Level.Find<Shop>(), hasText);
 }
 
-/// In a stronghold he stays behind the foremost thing that he built and that still holds: it is mended meanwhile.
+/// Returns the x where the player should stay in a stronghold, or null: behind the foremost building that isn't overrun. A building is
+/// repaired while a player is near.
 std::optional<float> Autopilot::FindPost() const
 {
-    constexpr float behind = 1.5f;    // units
+    constexpr float distanceBehind = 1.5f;    // units
     std::optional<float> post;
     for (const auto& site : m_Level.Find<StrongholdUnitShop>()) {
-        const float x = site.What->Position().x - behind;
-        if (site.IsBuiltUp && !IsOverrun(x))
+        const float x = site.Object->Position().x - distanceBehind;
+        if (site.HasBuilding && !IsOverrun(x))
             post = std::max(post.value_or(0), x);
     }
     return post;
@@ -242,18 +267,19 @@ std::optional<float> Autopilot::FindPost() const
 
 void Autopilot::RememberCrowd()
 {
-    constexpr size_t crowd = 5;
-    if (m_Now.Enemies.size() <= crowd)
+    constexpr size_t maxLooseEnemies = 5;    // more enemies in view are a crowd
+    if (m_Sight.Enemies.size() <= maxLooseEnemies)
         return;
-    m_SawCrowdAt = Time::RealNow();
-    m_Crowd = std::ranges::min(m_Now.Enemies, {}, [](const auto& enemy) { return enemy.Place.x; }).Place.x;
+    m_CrowdSeenAt = Time::RealNow();
+    m_CrowdX = std::ranges::min(m_Sight.Enemies, {}, [](const auto& enemy) { return enemy.Position.x; }).Position.x;
 }
 
-/// Enemies are there, or fire that far: to a stronghold they come from the right.
+/// Whether several enemies are near `x`, or a crowd seen a short time ago can hit it. The enemies of a stronghold come from the right.
 bool Autopilot::IsOverrun(float x) const
 {
-    constexpr double remembered = 30;    // seconds
-    constexpr float shot = 20;           // units
-    return CountEnemies(x, TooClose) > FewEnough || (Time::RealNow() < m_SawCrowdAt + remembered && x > m_Crowd - shot);
+    constexpr double memorySeconds = 30;
+    constexpr float shootingRange = 20;    // units
+    const bool isCrowdNear = Time::RealNow() < m_CrowdSeenAt + memorySeconds && x > m_CrowdX - shootingRange;
+    return CountEnemies(x, TooClose) > MaxEnemiesToPass || isCrowdNear;
 }
 }

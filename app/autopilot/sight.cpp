@@ -35,42 +35,47 @@ namespace Korvane {
 using namespace WaveDefenseShop;
 
 namespace {
-constexpr float LeastStamina = 20;
-constexpr float LowShare = 0.4f;    // of the rounds that he can carry
+constexpr float MinSprintStamina = 20;
+constexpr float LowAmmoShare = 0.4f;    // of the ammo that the player can carry for the weapon
 
-int CountRounds(const Weapon::WeaponBase* weapon) { return weapon ? weapon->m_CurrentAmmoInClip + weapon->m_CurrentAmmo : 0; }
+int CountAmmo(const Weapon::WeaponBase* weapon) { return weapon ? weapon->m_CurrentAmmoInClip + weapon->m_CurrentAmmo : 0; }
+
 bool FacesLeft(const BaseCharacterController& unit)
 {
-    const auto* person = dynamic_cast<const HumanoidBaseController*>(&unit);
-    return person && person->m_MeshRoot->Right().x < 0;
+    const auto* humanoid = dynamic_cast<const HumanoidBaseController*>(&unit);
+    return humanoid && humanoid->m_MeshRoot->Right().x < 0;
 }
+
 bool IsShown(const Ref<Button>& button) { return button && button->Object().IsActive(); }
 
-void SeeHimself(Sight& sight, const PlayerController& player)
+// Each of these functions fills a part of `sight`.
+
+void ReadPlayer(Sight& sight, const PlayerController& player)
 {
     const auto& weapon = *player.CurrentWeapon();
-    sight.Me = player.Object().Position();
+    sight.PlayerPosition = player.Object().Position();
     sight.Health = player.Health().Value() / player.Health().MaxValue();
-    sight.Range = weapon.GetRange();
-    sight.Rounds = weapon.m_CurrentAmmoInClip;
-    sight.Reserve = weapon.m_CurrentAmmo;
-    const auto most = static_cast<float>(weapon.GetClipSize() + weapon.GetMaxAmmo());
-    sight.IsShortOfRounds = static_cast<float>(CountRounds(&weapon)) < LowShare * most;
+    sight.WeaponRange = weapon.GetRange();
+    sight.MagazineAmmo = weapon.m_CurrentAmmoInClip;
+    sight.ReserveAmmo = weapon.m_CurrentAmmo;
+    const auto maxAmmo = static_cast<float>(weapon.GetClipSize() + weapon.GetMaxAmmo());
+    sight.IsLowOnAmmo = static_cast<float>(CountAmmo(&weapon)) < LowAmmoShare * maxAmmo;
     sight.IsReloading = player.IsReloading();
     sight.IsCrouching = player.Crouching();
-    sight.HasOtherWeapon = CountRounds(player.AltWeapon()) > 0;
+    sight.CanSwitchWeapon = CountAmmo(player.AltWeapon()) > 0;
     const auto primary = player.m_Kit.Loadout.Equipment.primaryWeapon;
-    sight.HasPrimaryAgain = sight.HasOtherWeapon && player.AltWeapon()->m_EquipmentType == primary && weapon.m_EquipmentType != primary;
+    const bool holdsPrimary = weapon.m_EquipmentType == primary;
+    sight.CanSwitchToPrimary = sight.CanSwitchWeapon && player.AltWeapon()->m_EquipmentType == primary && !holdsPrimary;
     sight.Grenades = static_cast<int>(player.Supplies().Grenades().size());
     sight.HealItems = static_cast<int>(player.Supplies().HealItems().size());
-    sight.CanSprint = player.Get<Agility>()->Stamina() > LeastStamina;
+    sight.CanSprint = player.Get<Agility>()->Stamina() > MinSprintStamina;
 }
 
-void SeeButtons(Sight& sight)
+void ReadDisplay(Sight& sight)
 {
     const auto& display = InGameUIManager::Instance();
     if (IsShown(display.m_InteractButton))
-        sight.Use = display.m_InteractButton->Caption()->Text();
+        sight.InteractText = display.m_InteractButton->Caption()->Text();
     sight.IsHidden = IsShown(display.m_UnhideButton);
     if (const auto* mission = GameModeBase::Instance()->As<StealthModeBase>()) {
         const auto& banner = *mission->m_VisibilityText;
@@ -79,8 +84,8 @@ void SeeButtons(Sight& sight)
     }
 }
 
-/// None outside the tutorials.
-Ref<LessonPanel> CurrentLesson()
+/// Returns the panel of the current tutorial, or null in other modes.
+Ref<LessonPanel> GetLessonPanel()
 {
     auto& mode = *GameModeBase::Instance();
     if (const auto* tutorial = mode.As<Tutorial>())
@@ -89,103 +94,114 @@ Ref<LessonPanel> CurrentLesson()
     return stealthTutorial ? stealthTutorial->m_LessonPanel : nullptr;
 }
 
-void SeeLesson(Sight& sight)
+void ReadLesson(Sight& sight)
 {
-    const auto panel = CurrentLesson();
+    const auto panel = GetLessonPanel();
     if (!panel || !panel->m_Panel->IsActive())
         return;
-    sight.Lesson = panel->m_Text->Text();
-    sight.IsToldSomething = panel->m_CloseButton->Object().IsActive();
-    sight.HasReadIt = sight.IsToldSomething && panel->m_CloseButton->IsInteractable();
+    sight.LessonText = panel->m_Text->Text();
+    sight.IsLessonNotice = panel->m_CloseButton->Object().IsActive();
+    sight.CanCloseNotice = sight.IsLessonNotice && panel->m_CloseButton->IsInteractable();
 }
 
-bool IsSeen(const Sight& sight, Vec2 place) { return sight.View.Contains(place + Vec2{0, 1}) && Way::IsOpen(sight.Me, place); }
-
-void SeePeople(Sight& sight)
+/// Whether an object at this position is on the screen, with no wall between it and the player.
+bool IsInSight(const Sight& sight, Vec2 position)
 {
-    for (const auto& friendly : InGameUnitManager::FindLiving(UnitTeam::Ally)) {
-        const Vec2 place = friendly->Object().Position();
-        if (friendly->m_Flight == Flight::None && !friendly->As<PlayerController>() && IsSeen(sight, place))
-            sight.Friends.push_back(place);
+    return sight.View.Contains(position + Vec2{0, 1}) && Way::IsOpen(sight.PlayerPosition, position);
+}
+
+void ReadUnits(Sight& sight)
+{
+    for (const auto& ally : InGameUnitManager::FindLiving(UnitTeam::Ally)) {
+        const Vec2 position = ally->Object().Position();
+        const bool isOnGround = ally->m_Flight == Flight::None;
+        const bool isPlayer = ally->As<PlayerController>() != nullptr;
+        if (isOnGround && !isPlayer && IsInSight(sight, position))
+            sight.Allies.push_back(position);
     }
     for (const auto& enemy : InGameUnitManager::FindLiving(UnitTeam::Enemy)) {
+        const Vec2 position = enemy->Object().Position();
+        if (!IsInSight(sight, position))
+            continue;
         const auto* guard = enemy->As<HumanoidStealthCharacter>();
         const bool isUnaware = guard && !guard->StealthDetector().HasFoundSomebody();
-        if (const Vec2 place = enemy->Object().Position(); IsSeen(sight, place))
-            (isUnaware ? sight.Watchers : sight.Enemies).push_back({place, FacesLeft(*enemy)});
+        auto& units = isUnaware ? sight.Watchers : sight.Enemies;
+        units.push_back({position, FacesLeft(*enemy)});
     }
     for (const auto& camera : Scenes::FindAll<StealthCCTV>()) {
+        const Vec2 position = camera->Object().Position();
         const auto& detector = camera->StealthDetector();
         const bool isWatching = camera->m_ActiveLight->IsActive() && !detector.HasFoundSomebody();
-        if (const Vec2 place = camera->Object().Position(); isWatching && IsSeen(sight, place))
-            sight.Watchers.push_back({place, detector.m_FacingLeft});
+        if (isWatching && IsInSight(sight, position))
+            sight.Watchers.push_back({position, detector.m_FacingLeft});
     }
 }
 
-/// A cabinet's label says how long it still needs, a stall's what it costs.
-Sight::Fixture SeeFixture(SceneObject& object)
+/// Returns what the object and the label above it tell: when a cabinet is ready again, what a shop sells and for how much.
+Sight::Fixture ReadFixture(SceneObject& object)
 {
     constexpr double never = std::numeric_limits<double>::infinity();
-    Sight::Fixture seen{&object};
+    Sight::Fixture fixture{&object};
     if (const auto cabinet = object.Get<ResupplyCabinet>())
-        seen.ServesFrom = cabinet->m_IsHeld ? Time::RealNow() + cabinet->RechargeSeconds() : never;
-    if (const auto stall = object.Get<Shop>()) {
-        const bool isAtItsBest = stall->GetShopText() == LanguageManager::Data().waveDefenseShop.maxLevel;
-        seen.ServesFrom = isAtItsBest || !object.Get<Collider>()->IsEnabled() ? never : 0;
-        seen.Price = stall->Cost();
+        fixture.UsableAt = cabinet->m_IsHeld ? Time::RealNow() + cabinet->RechargeSeconds() : never;
+    if (const auto shop = object.Get<Shop>()) {
+        const bool isMaxLevel = shop->GetShopText() == LanguageManager::Data().waveDefenseShop.maxLevel;
+        const bool isClosed = !object.Get<Collider>()->IsEnabled();
+        fixture.UsableAt = isMaxLevel || isClosed ? never : 0;
+        fixture.Price = shop->Cost();
     }
     if (object.Get<WaveDefenseWeaponShop>()) {
         constexpr float reach = 1;    // units
-        const bool isHere = std::abs(object.Position().x - PlayerController::Instance()->Object().Position().x) < reach;
-        seen.IsOpen = isHere && WeaponShopManager::Instance().Opened();
+        const bool isNear = std::abs(object.Position().x - PlayerController::Instance()->Object().Position().x) < reach;
+        fixture.IsWeaponListOpen = isNear && WeaponShopManager::Instance().Opened();
     }
     const auto site = object.Get<BuildingSite>();
-    seen.IsBuiltUp = site && site->Construction();
-    return seen;
+    fixture.HasBuilding = site && site->Construction();
+    return fixture;
 }
 
-void SeeThings(Sight& sight)
+void ReadObjects(Sight& sight)
 {
-    for (const auto& thing : World::Get().Roots()) {
-        const Vec2 place = thing->Position();
-        if (!thing->IsActive() || !IsSeen(sight, place))
+    for (const auto& object : World::Get().Roots()) {
+        const Vec2 position = object->Position();
+        if (!object->IsActive() || !IsInSight(sight, position))
             continue;
-        const auto cabinet = thing->Get<ResupplyCabinet>();
-        const auto loot = thing->Get<Interaction::Loot>();
+        const auto cabinet = object->Get<ResupplyCabinet>();
+        const auto loot = object->Get<Interaction::Loot>();
         const auto isLoot = [&](LootType type) { return loot && loot->LootType() == type; };
-        const bool holdsAll = thing->Get<Item::ItemBox>() || (cabinet && cabinet->IsReady());
-        if (holdsAll || thing->Get<Item::ItemAmmo>() || isLoot(LootType::AmmoBox))
-            sight.Ammo.push_back(place);
-        if (holdsAll || thing->Get<Item::ItemMedikit>() || thing->Get<Item::ItemFullMedikit>() || isLoot(LootType::Medkit))
-            sight.Medicine.push_back(place);
-        if (thing->Get<Item::ItemGrenade>())
-            sight.SpareGrenades.push_back(place);
-        if (const auto weapon = thing->Get<Weapon::WeaponBase>(); weapon && !weapon->Owner() && CountRounds(weapon.Get()) > 0)
-            sight.Weapons.push_back(place);
-        if (thing->Get<Interaction::Hidable>())
-            sight.HidingPlaces.push_back(place);
-        if (cabinet || thing->Get<Shop>() || thing->Get<Interaction::Transition>())
-            sight.Fixtures.push_back(SeeFixture(*thing));
+        const bool mayContainAll = object->Get<Item::ItemBox>() || (cabinet && cabinet->IsReady());
+        if (mayContainAll || object->Get<Item::ItemAmmo>() || isLoot(LootType::AmmoBox))
+            sight.Ammo.push_back(position);
+        if (mayContainAll || object->Get<Item::ItemMedikit>() || object->Get<Item::ItemFullMedikit>() || isLoot(LootType::Medkit))
+            sight.Medicine.push_back(position);
+        if (object->Get<Item::ItemGrenade>())
+            sight.SpareGrenades.push_back(position);
+        if (const auto weapon = object->Get<Weapon::WeaponBase>(); weapon && !weapon->Owner() && CountAmmo(weapon.Get()) > 0)
+            sight.Weapons.push_back(position);
+        if (object->Get<Interaction::Hidable>())
+            sight.HidingPlaces.push_back(position);
+        if (cabinet || object->Get<Shop>() || object->Get<Interaction::Transition>())
+            sight.Fixtures.push_back(ReadFixture(*object));
     }
 }
 }
 
-std::optional<Sight> Sight::Take()
+std::optional<Sight> Sight::Capture()
 {
     const auto player = PlayerController::Instance();
     const auto camera = Camera::Main();
-    if (!player || !camera || !InGameManager::HasBegun() || !InGameUIManager::HasInstance() || !GameModeBase::Instance() ||
-        player->Health().Dead() || !player->CurrentWeapon())
+    const bool isInMatch = InGameManager::HasBegun() && InGameUIManager::HasInstance() && GameModeBase::Instance();
+    if (!player || !camera || !isInMatch || player->Health().Dead() || !player->CurrentWeapon())
         return std::nullopt;
     Sight sight;
     sight.View = camera->View();
-    SeeHimself(sight, *player);
-    SeeButtons(sight);
-    SeeLesson(sight);
-    if (sight.IsHidden)    // he looks out of his hiding place
-        sight.Me = PlayerCameraController::Instance().m_Target->Parent()->Position();
-    SeePeople(sight);
-    SeeThings(sight);
+    ReadPlayer(sight, *player);
+    ReadDisplay(sight);
+    ReadLesson(sight);
+    if (sight.IsHidden)    // the character itself was moved far away, but the camera still looks at the hiding place
+        sight.PlayerPosition = PlayerCameraController::Instance().m_Target->Parent()->Position();
+    ReadUnits(sight);
+    ReadObjects(sight);
     return sight;
 }
 }

@@ -7,59 +7,60 @@
 #include <vector>
 
 namespace Korvane {
-/// What a player can tell from the screen at one moment. Whatever lies outside the picture or behind a wall isn't in it.
+/// What a player can learn from the screen at one moment. It contains nothing that is outside the view or behind a wall.
 struct Sight {
-    struct Person {
-        Vec2 Place;
+    struct Unit {
+        Vec2 Position;
         bool FacesLeft;
 
-        bool Faces(float x) const { return FacesLeft == (x < Place.x); }
+        bool Faces(float x) const { return FacesLeft == (x < Position.x); }
     };
 
-    /// A door, stall or cabinet.
+    /// A door, a shop or a resupply cabinet.
     struct Fixture {
-        Ref<SceneObject> What;
-        double ServesFrom = 0;     // real seconds; a stall without goods never does
-        int Price = 0;             // at a stall
-        bool IsBuiltUp = false;    // a building site where something stands
-        bool IsOpen = false;       // a rack whose window shows what it sells
+        Ref<SceneObject> Object;
+        double UsableAt = 0;              // real seconds; infinite if the player can't use it at all
+        int Price = 0;                    // of what a shop sells
+        bool HasBuilding = false;         // a building site on which something stands
+        bool IsWeaponListOpen = false;    // a weapon shop whose list of weapons is on the screen
     };
 
-    Rect View;    // the part of the world that the picture shows
+    Rect View;    // the part of the world that is on the screen
 
-    // Himself.
-    Vec2 Me;
-    float Health = 0;    // of all he can have, 0 to 1
-    float Range = 0;     // of the weapon in his hand, in units
-    int Rounds = 0, Reserve = 0;
-    bool IsShortOfRounds = false;
+    // The player.
+    Vec2 PlayerPosition;
+    float Health = 0;         // share of the maximum, 0 to 1
+    float WeaponRange = 0;    // units
+    int MagazineAmmo = 0, ReserveAmmo = 0;
+    bool IsLowOnAmmo = false;
     bool IsReloading = false;
     bool IsCrouching = false;
-    bool HasOtherWeapon = false;     // with rounds
-    bool HasPrimaryAgain = false;    // it hangs on his back, with rounds
+    bool CanSwitchWeapon = false;       // the second weapon has ammo
+    bool CanSwitchToPrimary = false;    // the same, and the second weapon is the primary one of the loadout
     int Grenades = 0, HealItems = 0;
-    bool CanSprint = false;    // there is stamina left
+    bool CanSprint = false;    // there is enough stamina
 
-    // The others.
-    std::vector<Person> Enemies;     // who fight
-    std::vector<Person> Watchers;    // guards and cameras that haven't noticed him
-    std::vector<Vec2> Friends;       // who go with him on the ground
+    // Other units.
+    std::vector<Unit> Enemies;     // without `Watchers`
+    std::vector<Unit> Watchers;    // guards and cameras that haven't noticed anybody
+    std::vector<Vec2> Allies;      // on the ground, without other players
 
-    // Things on the ground.
+    // Positions of objects. An ammo box, for instance, is in `Ammo`, a supply box in both `Ammo` and `Medicine`.
     std::vector<Vec2> Ammo, Medicine, Weapons, SpareGrenades, HidingPlaces;
     std::vector<Fixture> Fixtures;
 
-    // The buttons that appear when there is something to do.
-    std::string Use;    // what the button says; empty without one
-    bool IsHidden = false;
-    bool IsVisible = false;    // says the display: somebody is about to notice him
+    // The display.
+    std::string InteractText;    // text of the interact button; empty if the button is hidden
+    bool IsHidden = false;       // the player is in a hiding place
+    bool IsVisible = false;      // the display warns that somebody is about to notice the player
     bool IsAlarm = false;
 
-    // What he is taught.
-    std::string Lesson;                                 // empty outside one
-    bool IsToldSomething = false, HasReadIt = false;    // the second when he may close it
+    // The panel of a tutorial.
+    std::string LessonText;         // empty if there is no panel
+    bool IsLessonNotice = false;    // the panel only informs the player, who has to close it
+    bool CanCloseNotice = false;    // the notice has been shown for long enough
 
-    /// None unless he stands in a battle, armed.
-    static std::optional<Sight> Take();
+    /// Returns what the local player sees now, or null if the player isn't alive and armed in a match.
+    static std::optional<Sight> Capture();
 };
 }

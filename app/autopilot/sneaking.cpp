@@ -1,3 +1,5 @@
+// How the player gets past guards and security cameras before the alarm.
+
 #include "app/autopilot/autopilot.h"
 #include "app/autopilot/way.h"
 #include "engine/core/random.h"
@@ -7,195 +9,256 @@
 
 namespace Korvane {
 namespace {
-// Units.
+// Distances in units.
 constexpr float SightRange = 15.2f;    // a little more than that of guards and cameras
-constexpr float WatchDistance = 14;    // from there he is soon away, should a back turn round
-constexpr float Margin = 0.6f;         // that he steps back farther than he must
-constexpr float Step = 0.3f;           // that he looks ahead
-constexpr float HidingWay = 4, WaitingWay = 9, RetreatWay = 4;
-constexpr float StalkingDistance = 4, LongestStalk = 10, ArmsLength = 0.7f;    // to somebody's back
-constexpr float Apart = 0.8f;                                                  // two guards
-constexpr float RunSpeed = 4, PatrolSpeed = 1.5f;                              // a second
+constexpr float WatchDistance = 14;    // the player stays this far from a guard's back, to be away soon if the guard turns round
+constexpr float Margin = 0.6f;         // the player steps back farther than necessary by this
+constexpr float StepLength = 0.3f;     // how far the player looks ahead
+constexpr float MaxWayToHide = 4;      // to a hiding place when a guard is looking
+constexpr float MaxWayToWait = 9;      // to a hiding place where the player waits for a guard to go away
+constexpr float RetreatDistance = 4;
+constexpr float SafeStalkDistance = 4;    // the player reaches the back of a guard this near in any case
+constexpr float MaxStalkDistance = 10;
+constexpr float StrikeDistance = 0.7f;
+constexpr float MaxGuardShift = 0.8f;    // a watcher this near to a remembered guard is the same one
 
-constexpr float QuickestNotice = 0.1f, SlowestNotice = 0.4f;    // seconds until it strikes him that he is being looked at
+constexpr float PlayerSpeed = 4, PatrolSpeed = 1.5f;    // units a second
 
-// What he knows of guards: who walks stands for a while at each end of his way, and comes back. Seconds.
-constexpr double StandSeconds = 10, LongestWalk = 4;
-constexpr double StrikeSeconds = 9.5, PassingSeconds = 7;    // in the back of one who walks
-constexpr double NeverTurnsSeconds = 11;                     // who has stood for so long always does
-constexpr double Blink = 0.5, GlancePause = 3, Remembered = 30;
+// Habits of guards, in seconds. A patrol stands for a while at each end of its way, then turns round and comes back.
+constexpr double PatrolStandSeconds = 10;
+constexpr double MaxWalkSeconds = 4;
+constexpr double SafeStrikeSeconds = 9.5;    // so long after its last movement the player can still strike a patrol from behind
+constexpr double SafePassSeconds = 7;        // so long after its last movement the player can still go on behind a patrol
+constexpr double NeverTurnsSeconds = 11;     // a guard who hasn't moved for so long never does
 
-constexpr double Patience = 45;
-constexpr double HurrySeconds = 4;    // past somebody who never looks away
+// The player's attention, in seconds.
+constexpr float MinNoticeDelay = 0.1f, MaxNoticeDelay = 0.4f;    // until the player notices that a guard is looking
+constexpr double SightGap = 0.5;                                 // a guard seen within this time counts as still in view
+constexpr double GlanceInterval = 3;                             // how long a guard who has left the view is expected to look the same way
+constexpr double MemorySeconds = 30;                             // then a guard out of view is forgotten
+constexpr double Patience = 45;                                  // then the player stops waiting or hiding
+constexpr double HurrySeconds = 4;                               // how long an impatient player then ignores the guards
 }
 
-/// Whoever leaves the picture is remembered, and thought to walk on as he did.
-void Autopilot::WatchTheGuards()
+/// Updates the remembered guards from what is in view. Guards who leave the view are expected to walk on for a moment.
+void Autopilot::UpdateGuards()
 {
     const double now = Time::RealNow();
-    const float step = PatrolSpeed * static_cast<float>(now - std::exchange(m_WatchesAt, now));
-    for (const auto& watcher : m_Now.Watchers) {
-        const auto way = [&](const Guard& guard) {
-            const bool isAnother = guard.SeenAt == now;    // who has just been recognised
-            return isAnother ? std::numeric_limits<float>::infinity() : Distance(guard.Who.Place, watcher.Place);
-        };
-        const auto known = std::ranges::min_element(m_Guards, {}, way);
-        if (known == m_Guards.end() || way(*known) > Apart + PatrolSpeed * static_cast<float>(now - known->SeenAt)) {
-            m_Guards.push_back({watcher, now, now, now});
-            continue;
-        }
-        constexpr float standing = 0.02f;    // units
-        const bool hasMoved = way(*known) > standing;
-        known->Walks = now < known->SeenAt + Blink && hasMoved;
-        if (hasMoved || known->Who.FacesLeft != watcher.FacesLeft) {
-            known->IsPatrol = true;
-            known->Since = known->Walks ? now : std::max(known->SeenAt, std::min(known->Since + StandSeconds, now));
-        }
-        known->Who = watcher;
-        known->SeenAt = known->InPlaceAt = now;
-    }
-    const auto maySeeHim = [this](const Guard& guard) {
-        return guard.Who.Faces(m_Now.Me.x) && std::abs(guard.Who.Place.x - m_Now.Me.x) < SightRange + StalkingDistance;
+    const float walkedDistance = PatrolSpeed * static_cast<float>(now - m_GuardsUpdatedAt);
+    m_GuardsUpdatedAt = now;
+    for (const auto& watcher : m_Sight.Watchers)
+        UpdateGuard(watcher);
+
+    const auto maySeePlayer = [this](const Guard& guard) {
+        return guard.Unit.Faces(PlayerX()) && DistanceTo(guard.Unit.Position.x) < SightRange + SafeStalkDistance;
     };
-    if (m_Now.IsVisible && std::ranges::none_of(m_Guards, maySeeHim)) {    // it is somebody beyond the picture
-        const float way = std::copysign(SightRange - Step, m_Now.Me.x - m_Now.View.Center().x);
-        m_Guards.push_back({{m_Now.Me + Vec2{way, 0}, way > 0}, now, now, now});
+    if (m_Sight.IsVisible && std::ranges::none_of(m_Guards, maySeePlayer)) {
+        // Somebody outside the view looks at the player, probably on the side where the view ends nearer to the player.
+        const float offset = std::copysign(SightRange - StepLength, PlayerX() - m_Sight.View.Center().x);
+        const Sight::Unit watcher{m_Sight.PlayerPosition + Vec2{offset, 0}, offset > 0};
+        m_Guards.push_back({watcher, now, now, now});
     }
-    std::erase_if(m_Guards, [&](Guard& guard) {
-        if (now > guard.SeenAt && guard.Walks && now < guard.SeenAt + LongestWalk)
-            guard.Who.Place.x += guard.Who.FacesLeft ? -step : step;
-        if (!m_Now.View.Contains(guard.Who.Place + Vec2{0, 1}))
-            guard.InPlaceAt = now;
-        return now > guard.InPlaceAt + Blink || now > guard.SeenAt + Remembered;
+
+    for (auto& guard : m_Guards) {
+        const bool isOutOfView = now > guard.SeenAt;
+        if (isOutOfView && guard.IsWalking && now < guard.SeenAt + MaxWalkSeconds)
+            guard.Unit.Position.x += guard.Unit.FacesLeft ? -walkedDistance : walkedDistance;
+        const bool isPositionInView = m_Sight.View.Contains(guard.Unit.Position + Vec2{0, 1});
+        if (!isPositionInView)
+            guard.PlausibleAt = now;
+    }
+    std::erase_if(m_Guards, [now](const Guard& guard) {
+        const bool hasDisappeared = now > guard.PlausibleAt + SightGap;
+        return hasDisappeared || now > guard.SeenAt + MemorySeconds;
     });
 }
 
-/// Whether he doesn't look there, and won't for a while.
-bool Autopilot::IsTrusted(const Guard& guard, float x)
+/// Updates the remembered guard that is nearest to the visible `watcher`. If none is near enough, adds a new one.
+void Autopilot::UpdateGuard(const Sight::Unit& watcher)
 {
     const double now = Time::RealNow();
-    if (guard.Who.Faces(x))    // he may have turned away by now
-        return now > std::max(guard.SeenAt + GlancePause, guard.IsPatrol ? guard.Since + StandSeconds : 0);
-    return guard.IsPatrol ? now < guard.Since + PassingSeconds : guard.SeenAt > guard.Since + NeverTurnsSeconds;
+    const auto distanceOf = [&](const Guard& guard) {
+        const bool isUpdated = guard.SeenAt == now;    // it belongs to another watcher
+        return isUpdated ? std::numeric_limits<float>::infinity() : Distance(guard.Unit.Position, watcher.Position);
+    };
+    const auto guard = std::ranges::min_element(m_Guards, {}, distanceOf);
+    if (guard == m_Guards.end() || distanceOf(*guard) > MaxGuardShift + PatrolSpeed * static_cast<float>(now - guard->SeenAt)) {
+        m_Guards.push_back({watcher, now, now, now});
+        return;
+    }
+    constexpr float standingTolerance = 0.02f;    // units
+    const bool hasMoved = distanceOf(*guard) > standingTolerance;
+    const bool hasTurned = guard->Unit.FacesLeft != watcher.FacesLeft;
+    guard->IsWalking = hasMoved && now < guard->SeenAt + SightGap;
+    if (hasMoved || hasTurned) {
+        // A guard who has moved while out of view probably did so after standing for the usual time.
+        const double probablyMovedAt = std::max(guard->SeenAt, std::min(guard->LastMovedAt + PatrolStandSeconds, now));
+        guard->IsPatrol = true;
+        guard->LastMovedAt = guard->IsWalking ? now : probablyMovedAt;
+    }
+    guard->Unit = watcher;
+    guard->SeenAt = now;
+    guard->PlausibleAt = now;
 }
 
-/// The nearest one who looks there, or may soon. While he strikes one, only the eyes of the others count.
+/// Whether the guard doesn't look towards `x`, and probably won't for a while.
+bool Autopilot::IsHarmless(const Guard& guard, float x)
+{
+    const double now = Time::RealNow();
+    if (guard.Unit.Faces(x)) {
+        // A guard who was seen some time ago has probably turned away.
+        const double turnsAt = guard.IsPatrol ? guard.LastMovedAt + PatrolStandSeconds : 0;
+        return now > std::max(guard.SeenAt + GlanceInterval, turnsAt);
+    }
+    if (guard.IsPatrol)
+        return now < guard.LastMovedAt + SafePassSeconds;
+    return guard.SeenAt > guard.LastMovedAt + NeverTurnsSeconds;
+}
+
+/// Returns the nearest guard who looks at `x` or may do so soon, or null. If the player is about to strike `victim`, only counts other
+/// guards who are looking already.
 const Autopilot::Guard* Autopilot::FindThreat(float x, const Guard* victim) const
 {
     const Guard* threat = nullptr;
-    float nearest = SightRange + Margin;
+    float nearestDistance = SightRange + Margin;
     for (const auto& guard : m_Guards) {
-        const float distance = std::abs(guard.Who.Place.x - x);
-        const bool faces = guard.Who.Faces(x);
-        const float range = faces ? SightRange + (m_StepsBack ? Margin : 0) : victim ? 0 : WatchDistance;
-        if (distance < std::min(nearest, range) && &guard != victim && !IsTrusted(guard, x) &&
-            Way::IsOpen({x, guard.Who.Place.y}, guard.Who.Place)) {
-            nearest = distance;
+        float range = victim ? 0 : WatchDistance;
+        if (guard.Unit.Faces(x))
+            range = SightRange + (m_IsSteppingBack ? Margin : 0);
+        const float distance = std::abs(guard.Unit.Position.x - x);
+        const bool isNearer = distance < std::min(nearestDistance, range);
+        if (isNearer && &guard != victim && !IsHarmless(guard, x) && Way::IsOpen({x, guard.Unit.Position.y}, guard.Unit.Position)) {
+            nearestDistance = distance;
             threat = &guard;
         }
     }
     return threat;
 }
 
-bool Autopilot::Sneak()
+/// Hides from guards, waits for them or strikes them down, in missions where nobody has noticed the players yet. Returns whether this is
+/// all that the player does now.
+bool Autopilot::TrySneak()
 {
-    if (!GameModeBase::Instance()->As<StealthModeBase>() || m_Now.IsAlarm || !m_Now.Enemies.empty())
+    if (!GameModeBase::Instance()->As<StealthModeBase>() || m_Sight.IsAlarm || !m_Sight.Enemies.empty())
         return false;
     const double now = Time::RealNow();
-    WatchTheGuards();
-    if (std::abs(m_Now.Me.x - m_HidingPlace) > HidingWay)
-        m_HidesSince = now;    // who only looks out and hides again isn't patient for ever
-    if (m_Now.IsHidden) {
-        m_HidingPlace = m_Now.Me.x;
-        const bool isImpatient = now > m_HidesSince + Patience;
+    UpdateGuards();
+    const bool hasLeftHidingPlace = DistanceTo(m_LastHidingX) > MaxWayToHide;    // not if the player only looks out and hides again
+    if (hasLeftHidingPlace)
+        m_HidingSince = now;
+    if (m_Sight.IsHidden) {
+        m_LastHidingX = PlayerX();
+        const bool isImpatient = now > m_HidingSince + Patience;
         if (isImpatient)
-            m_HurriesUntil = now + HurrySeconds;
-        if (isImpatient || !FindThreat(m_Now.Me.x) || FindVictim())
-            m_Hands.Tap(Key::X);
+            m_IgnoresGuardsUntil = now + HurrySeconds;
+        if (isImpatient || !FindThreat(PlayerX()) || FindVictim())
+            m_Hands.Tap(Key::X);    // leaves the hiding place
         return true;
     }
-    if (!m_Objective)
+    if (!m_Goal)
         return false;
-    const Vec2 seen = std::exchange(m_Now.Me, m_Seen.back().What.Me);    // his own steps he feels
-    const bool isBusy = KeepOutOfSight();
+    // Players know their own position without a delay, so that they stop in time.
+    const Vec2 delayedPosition = m_Sight.PlayerPosition;
+    m_Sight.PlayerPosition = m_NewSights.back().What.PlayerPosition;
+    const bool isBusy = TryAvoidGuards();
     if (!isBusy)
-        m_Now.Me = seen;
+        m_Sight.PlayerPosition = delayedPosition;
     return isBusy;
 }
 
-bool Autopilot::KeepOutOfSight()
+/// Returns whether the player has to do something about a guard instead of going to the goal.
+bool Autopilot::TryAvoidGuards()
 {
     const double now = Time::RealNow();
-    const bool hurries = now < m_HurriesUntil;
-    const auto* observer = FindThreat(m_Now.Me.x);
-    const bool isWatched = observer && observer->Who.Faces(m_Now.Me.x);
-    if (!isWatched && !m_Now.IsVisible) {
-        m_NoticesAt = now + Random::Float(QuickestNotice, SlowestNotice);
-    } else if (now >= m_NoticesAt && !hurries) {
-        Evade(HidingWay);
+    const bool ignoresGuards = now < m_IgnoresGuardsUntil;
+    const auto* threat = FindThreat(PlayerX());
+    const bool isWatched = threat && threat->Unit.Faces(PlayerX());
+    if (!isWatched && !m_Sight.IsVisible) {
+        m_ReactsToGuardAt = now + Random::Float(MinNoticeDelay, MaxNoticeDelay);
+    } else if (now >= m_ReactsToGuardAt && !ignoresGuards) {
+        Evade(MaxWayToHide);
         return true;
     }
     if (const auto* victim = FindVictim()) {
-        m_Hands.Tap(Key::V);
-        Travel(victim->Who.Place.x, ArmsLength);
+        m_Hands.Tap(Key::V);    // strikes as soon as the guard is near enough
+        RunTo(victim->Unit.Position.x, StrikeDistance);
         return true;
     }
-    if (hurries)
+    if (ignoresGuards)
         return false;
-    m_Now.CanSprint = false;    // he looks where he goes
-    const Vec2 goal = m_Level.FirstStep(m_Now.Me, *m_Objective);
-    const float way = goal.x - m_Now.Me.x;
-    const auto exit = std::abs(way) < DoorReach && goal != *m_Objective ? m_Level.FindExit(goal) : std::nullopt;
-    const auto* threat = FindThreat(exit ? exit->x : m_Now.Me.x + std::copysign(std::min(Step, std::abs(way)), way));
+    return TryWaitForGuards(isWatched);
+}
+
+/// Waits if a guard could see the player at the next step towards the goal. Returns false if the player can go on.
+bool Autopilot::TryWaitForGuards(bool isWatched)
+{
+    const double now = Time::RealNow();
+    m_Sight.CanSprint = false;    // from now on the player walks, to see guards in time
+    const Vec2 goal = m_Level.GetFirstStep(m_Sight.PlayerPosition, *m_Goal);
+    const float way = goal.x - PlayerX();
+    const bool isAtDoor = std::abs(way) < DoorReach && goal != *m_Goal;
+    const auto exit = isAtDoor ? m_Level.FindExit(goal) : std::nullopt;
+    const float nextX = exit ? exit->x : PlayerX() + std::copysign(std::min(StepLength, std::abs(way)), way);
+    const auto* threat = FindThreat(nextX);
     if (!threat)
-        m_WaitsSince = 0;
-    else if (m_WaitsSince == 0)
-        m_WaitsSince = now;
-    if (!threat || now > m_WaitsSince + Patience)
+        m_WaitingSince = 0;
+    else if (m_WaitingSince == 0)
+        m_WaitingSince = now;
+    if (!threat || now > m_WaitingSince + Patience)
         return false;
-    m_StepsBack = isWatched;
-    if (m_StepsBack || threat->IsPatrol)
-        Evade(WaitingWay);
-    else if ((m_Now.View.Center().x > m_Now.Me.x) != (way > 0))
-        WalkTo(threat->Who.Place.x);    // he turns round to look
+
+    m_IsSteppingBack = isWatched;
+    const bool looksRight = m_Sight.View.Center().x > PlayerX();    // the camera shows more on the side to which the player looks
+    const bool isWayRight = way > 0;
+    if (isWatched || threat->IsPatrol)
+        Evade(MaxWayToWait);
+    else if (looksRight != isWayRight)
+        WalkTo(threat->Unit.Position.x);    // turns round to see the guard
     return true;
 }
 
-/// The nearest guard whom he can reach before he turns round, unseen by all others.
+/// Returns the nearest guard whom the player can strike from behind, without being seen by other guards, or null.
 const Autopilot::Guard* Autopilot::FindVictim() const
 {
     const double now = Time::RealNow();
     const Guard* victim = nullptr;
-    float nearest = LongestStalk;
+    float nearestDistance = MaxStalkDistance;
     for (const auto& guard : m_Guards) {
-        const Vec2 way = guard.Who.Place - m_Now.Me;
-        const float distance = std::abs(way.x);
-        const bool isInSight = now < guard.SeenAt + Blink && std::abs(way.y) < 1;    // cameras hang above him
-        const bool isInTime = guard.IsPatrol ? now + distance / RunSpeed < guard.Since + StrikeSeconds : IsTrusted(guard, m_Now.Me.x);
-        if (distance < nearest && isInSight && !guard.Who.Faces(m_Now.Me.x) && (distance < StalkingDistance || isInTime)) {
-            nearest = distance;
+        const float distance = DistanceTo(guard.Unit.Position.x);
+        const bool isInView = now < guard.SeenAt + SightGap;
+        const bool isSameHeight = std::abs(guard.Unit.Position.y - m_Sight.PlayerPosition.y) < 1;    // cameras hang higher
+        const double arrivesAt = now + distance / PlayerSpeed;
+        const bool isInTime = guard.IsPatrol ? arrivesAt < guard.LastMovedAt + SafeStrikeSeconds : IsHarmless(guard, PlayerX());
+        const bool canReach = distance < SafeStalkDistance || isInTime;
+        if (distance < nearestDistance && isInView && isSameHeight && canReach && !guard.Unit.Faces(PlayerX())) {
+            nearestDistance = distance;
             victim = &guard;
         }
     }
-    const bool isSeen = victim && (FindThreat(m_Now.Me.x, victim) || FindThreat(victim->Who.Place.x, victim));
+    if (!victim)
+        return nullptr;
+    const bool isSeen = FindThreat(PlayerX(), victim) || FindThreat(victim->Unit.Position.x, victim);
     return isSeen ? nullptr : victim;
 }
 
-/// Somebody looks at him, or may soon: into the next hiding place, or away from there.
-void Autopilot::Evade(float hidingWay)
+/// Gets out of the sight of a guard who looks at the player or may do so soon: into a hiding place, through a door, or simply away.
+void Autopilot::Evade(float maxHidingDistance)
 {
-    const auto distance = [this](Vec2 place) { return std::abs(place.x - m_Now.Me.x); };
-    const auto faces = [this](const Guard* threat) { return threat && threat->Who.Faces(m_Now.Me.x); };
-    const auto* threat = FindThreat(m_Now.Me.x);
-    auto places = m_Now.HidingPlaces;
-    std::erase_if(places, [&](Vec2 place) { return distance(place) > hidingWay || (!faces(threat) && faces(FindThreat(place.x))); });
-    if (m_Now.Use == LanguageManager::Data().game.Hide)
+    const auto looksAtPlayer = [this](const Guard* guard) { return guard && guard->Unit.Faces(PlayerX()); };
+    const auto* threat = FindThreat(PlayerX());
+    auto hidingPlaces = m_Sight.HidingPlaces;
+    std::erase_if(hidingPlaces, [&](Vec2 place) {
+        const bool isMoreDangerous = !looksAtPlayer(threat) && looksAtPlayer(FindThreat(place.x));
+        return isMoreDangerous || DistanceTo(place.x) > maxHidingDistance;
+    });
+    const auto nearest = std::ranges::min_element(hidingPlaces, {}, [this](Vec2 place) { return DistanceTo(place.x); });
+    if (m_Sight.InteractText == LanguageManager::Data().game.Hide)
         m_Hands.Tap(Key::E);
-    else if (const auto nearest = std::ranges::min_element(places, {}, distance); nearest != places.end())
-        Travel(nearest->x);
-    else if (m_Level.IsDoor(m_Now.Use))
+    else if (nearest != hidingPlaces.end())
+        RunTo(nearest->x);
+    else if (m_Level.IsDoorText(m_Sight.InteractText))
         m_Hands.Tap(Key::E);
-    else if (faces(threat))
-        Travel(m_Now.Me.x + (threat->Who.Place.x < m_Now.Me.x ? RetreatWay : -RetreatWay));
+    else if (looksAtPlayer(threat))
+        RunTo(PlayerX() + (threat->Unit.Position.x < PlayerX() ? RetreatDistance : -RetreatDistance));
 }
 }

@@ -4,24 +4,30 @@
 
 namespace Korvane {
 namespace {
-constexpr float OverCover = 3.5f;    // units above the ground: over all that people hide behind, below all ceilings
+// Heights in units above the ground.
+constexpr float WallHeight = 3.5f;    // above all cover, below all ceilings: only walls are as high
 constexpr float FloorHeight = 3;
-constexpr float ShotHeight = 1.4f;    // of one who stands
+constexpr float ShotHeight = 1.4f;    // of the weapon of a standing soldier
 constexpr float GateHeight = 1;
-constexpr float StallReach = 0.8f;    // units: one at the gate is served from this side
 
-/// The last bit of the way doesn't count.
-bool IsBlocked(Vec2 from, Vec2 to, float height, uint32_t layers, float reach = 0)
+constexpr float ShopReach = 0.8f;    // units; the player can use a shop from this distance, also through a gate
+
+/// Whether an object of these layers is between the two positions, at this height. The last `ignoredDistance` units before `to` don't
+/// count.
+bool IsBlocked(Vec2 from, Vec2 to, float height, uint32_t layers, float ignoredDistance = 0)
 {
-    const float way = to.x - from.x;
-    return Physics::Ray(from + Vec2{0, height}, {way < 0 ? -1.0f : 1.0f, 0}, std::max(std::abs(way) - reach, 0.0f), layers).has_value();
+    const float offset = to.x - from.x;
+    const Vec2 direction{offset < 0 ? -1.0f : 1.0f, 0};
+    const float distance = std::max(std::abs(offset) - ignoredDistance, 0.0f);
+    return Physics::Ray(from + Vec2{0, height}, direction, distance, layers).has_value();
 }
 }
 
 bool Way::IsOpen(Vec2 from, Vec2 to)
 {
     static const uint32_t walls = Layers::Mask("Ground");
-    return std::abs(from.y - to.y) < FloorHeight && !IsBlocked(from, to, OverCover, walls);
+    const bool isSameFloor = std::abs(from.y - to.y) < FloorHeight;
+    return isSameFloor && !IsBlocked(from, to, WallHeight, walls);
 }
 
 bool Way::IsCovered(Vec2 from, Vec2 to)
@@ -33,6 +39,6 @@ bool Way::IsCovered(Vec2 from, Vec2 to)
 bool Way::IsWithinGates(Vec2 from, Vec2 to)
 {
     static const uint32_t gates = Layers::Mask("PlayerStop");
-    return !IsBlocked(from, to, GateHeight, gates, StallReach);
+    return !IsBlocked(from, to, GateHeight, gates, ShopReach);
 }
 }

@@ -3,16 +3,17 @@
 #include "engine/core/math.h"
 
 namespace Korvane {
-/// What stands between two places of a level.
+/// Tells what is between two positions in the level.
 namespace Way {
-/// The place where he already goes counts as nearer by this many units. Else he would sway for ever between two.
+/// When the autopilot compares distances, its current destination counts as nearer by this many units. Otherwise it could go back and forth
+/// between two destinations forever.
 constexpr float Persistence = 2;
 
-/// Whether one can walk from here to there.
+/// Whether a player can walk from one position to the other, without a wall or another floor between them.
 bool IsOpen(Vec2 from, Vec2 to);
-/// Whether something between the two stops the shots of an enemy who stands.
+/// Whether a wall or cover between the two positions stops the shots of a standing enemy.
 bool IsCovered(Vec2 from, Vec2 to);
-/// Whether no gate of a place that is held keeps him from what is there: a stall, a cabinet, something on the ground.
+/// Whether the player can get to `to`, or near enough to use a shop there, without passing a gate that only lets enemies through.
 bool IsWithinGates(Vec2 from, Vec2 to);
 }
 }

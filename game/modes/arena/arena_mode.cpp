@@ -15,7 +15,7 @@ void ArenaMode::OnAwake()
 void ArenaMode::OnGameStart()
 {
     if (IsMaster())
-        Start(CoFight());
+        Start(CoRunMatch());
 }
 
 std::vector<const PhaseSpecialUnitDesign*> ArenaMode::GetEligibleUnits(int phase) const
@@ -33,13 +33,17 @@ const PhaseSpecialUnitDesign* ArenaMode::ChooseSpecialUnit(int phase) const
     const auto eligible = GetEligibleUnits(phase);
     if (m_Rules.OnlySpecialUnits)
         return Random::Pick(eligible);
-    const auto chosen = std::ranges::find_if(eligible, [](auto*) { return Random::Percent(Scaled::SpecialUnitChance()); });
-    return chosen == eligible.end() ? nullptr : *chosen;
+    for (const auto* unit : eligible) {
+        if (Random::Percent(Scaled::SpecialUnitChance()))
+            return unit;
+    }
+    return nullptr;
 }
 
-void ArenaMode::HandleNewcomerDead(bool isSpecial)
+void ArenaMode::HandleUnitDead(bool isSpecial)
 {
-    const auto& pays = Facts().Pays;
-    Reward(isSpecial ? Bounty{.Cash = 2 * pays.KillCash, .EXP = 2 * pays.KillEXP, .Kills = 1} : PlainKill);
+    const auto& modeReward = Facts().Pays;
+    const Bounty specialKill{.Cash = 2 * modeReward.KillCash, .EXP = 2 * modeReward.KillEXP, .Kills = 1};
+    Reward(isSpecial ? specialKill : PlainKill);
 }
 }

@@ -5,25 +5,25 @@
 #include "game/modes/framework/game_mode_base.h"
 
 namespace Korvane {
-/// How an arena differs from the others, beyond its phases and special units.
+/// How the rules of a mode differ from those of other `ArenaMode`s. Its phases and special units stand in tables instead.
 struct ArenaRules {
     static constexpr std::string_view Zombie = "EnemyZombie";
 
-    std::string_view Enemy = "Enemy";    // the pool of those who fight for him
-    bool WaitsForLastDeath = false;      // the next phase comes, announced, when the last one is beaten
-    bool OnlySpecialUnits = false;
-    bool EnemiesLeaveWeapons = true;         // to a player who is alone
-    bool SpecialUnitsAreSoldiers = false;    // they leave theirs, too, and grow as tough as others when they are possessed
-    bool KeepsItsPace = false;               // its passes are as long at every spawn speed
-    int AmmoBoxFactor = 1;
+    std::string_view Enemy = "Enemy";        // name of the pool that the enemies come from
+    bool WaitsForLastDeath = false;          // a phase begins only when all enemies of the previous phase are dead
+    bool OnlySpecialUnits = false;           // there are no ordinary enemies
+    bool EnemiesLeaveWeapons = true;         // in single play, ordinary soldiers drop their weapons when they die
+    bool SpecialUnitsAreSoldiers = false;    // special units drop weapons as well, and possessed ones gain health and armor
+    bool KeepsItsPace = false;               // the spawn speed that the player has chosen doesn't change the respawn time
+    int AmmoBoxFactor = 1;                   // multiplies `ArenaPhase::AmmoDrops`
 };
 
-/// Enemies come out of the doors of an arena, as its tables say, and the match is lost when nobody stands against them any
-/// more. The master sends and counts; the others see what he tells.
+/// Base class of the modes in which units come out of the doors of an arena. The tables of the mode (`arena_tables.h`) describe the units.
+/// The master spawns them and counts the kills.
 class ArenaMode : public GameModeBase {
 public:
     const std::vector<ArenaPhase>& Phases() const { return m_Phases; }
-    /// Who comes next in this phase; none is an ordinary enemy.
+    /// Chooses at random which unit is spawned next in this phase. Returns null for an ordinary unit.
     virtual const PhaseSpecialUnitDesign* ChooseSpecialUnit(int phase) const;
 
 protected:
@@ -31,38 +31,38 @@ protected:
 
     void OnAwake() override;
     void OnGameStart() override;
-    /// The match, on the master.
-    virtual Routine CoFight() = 0;
+    /// Spawns the units of the whole match. Runs only on the master.
+    virtual Routine CoRunMatch() = 0;
 
-    /// The side that comes out of the doors.
-    virtual UnitTeam Newcomers() const { return UnitTeam::Enemy; }
-    /// One out of each door, after its warning. `takePlace` says whether one more may come, and counts him.
-    Routine CoSpawnPass(int phase, std::function<bool()> takePlace);
-    /// So many, one pass after another, while fewer than `maxSpawn` of their side stand.
-    Routine CoSpawnCount(int phase, int count, int maxSpawn, float respawnTime);
-    /// All of a phase, on this match's difficulty and at its pace.
+    /// Returns the team of the units that come out of the doors.
+    virtual UnitTeam SpawnedTeam() const { return UnitTeam::Enemy; }
+    /// Spawns one unit at each door, after a warning. Calls `tryReserve` before each unit: it returns whether one more unit may spawn and,
+    /// if so, counts it. The first refusal ends the routine.
+    Routine CoSpawnAtEachDoor(int phase, std::function<bool()> tryReserve);
+    /// Spawns `count` units: one at each door, then again after each `respawnTime`. Spawns none while `maxSpawn` or more units of their
+    /// team are alive.
+    Routine CoSpawnUnits(int phase, int count, int maxSpawn, float respawnTime);
+    /// Spawns all units of the phase. Their number and the respawn time are adapted to the match.
     Routine CoSpawnPhase(int phase);
-    /// What the health or armour of an ordinary newcomer becomes in this match.
-    virtual float GetToughness(float value) const { return Scaled::Toughness(value); }
-    /// He stands there, armed and dressed.
-    virtual void OnNewcomer(HumanoidCharacterController& unit) {}
-    /// A special one brings twice as much again as all kills do.
-    virtual void HandleNewcomerDead(bool isSpecial);
-    /// As all weapons of an arena are: with what chance has mounted on them.
-    static void FitOut(Weapon::WeaponBase& weapon);
+    /// Returns the health or armor of an ordinary unit in this match. `basicValue` is the one in the table.
+    virtual float GetToughness(float basicValue) const { return Scaled::Toughness(basicValue); }
+    /// Called on the master when a unit has been spawned with its weapon and gear.
+    virtual void OnUnitSpawned(HumanoidCharacterController& unit) {}
+    /// Called on the master when a unit has died. Gives all players the bounty for it.
+    virtual void HandleUnitDead(bool isSpecial);
 
-    /// Who may come in this phase.
+    /// Returns the special units that may appear in this phase.
     std::vector<const PhaseSpecialUnitDesign*> GetEligibleUnits(int phase) const;
 
     ArenaRules m_Rules;
     std::vector<ArenaPhase> m_Phases;
     std::vector<PhaseSpecialUnitDesign> m_SpecialUnits;
-    int m_Spawned = 0;    // by `CoSpawnCount`
+    int m_Spawned = 0;    // units that `CoSpawnUnits` has spawned in this match
 
 private:
-    // arena_spawning.cpp: one of them
-    Routine CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special);
-    UnitSpawnData Describe(Vec2 place, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const;
+    // arena_spawning.cpp. `special` is null for an ordinary unit.
+    Routine CoSpawnUnit(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special);
+    UnitSpawnData DescribeUnit(Vec2 position, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const;
     void ShowSpawnDoorGlow(int spawnIndex);
 };
 }

@@ -1,5 +1,3 @@
-// How one soldier comes in, and what he is made of.
-
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/battle/in_game_unit_manager.h"
@@ -16,33 +14,32 @@ namespace {
 constexpr float UsualMaxArmor = 100;
 }
 
-void ArenaMode::FitOut(Weapon::WeaponBase& weapon)
+Routine ArenaMode::CoSpawnAtEachDoor(int phase, std::function<bool()> tryReserve)
 {
-    weapon.Initialize();
-    weapon.SetRandomAttachments();
-    weapon.SyncAttachments();
-}
-
-Routine ArenaMode::CoSpawnPass(int phase, std::function<bool()> takePlace)
-{
-    const int doors = static_cast<int>(InGameUnitManager::Instance().m_SpawnPoints.size());
-    for (int door = 0; door < doors && takePlace(); ++door) {
-        Start(CoSpawn(door, m_Phases[static_cast<size_t>(phase)], ChooseSpecialUnit(phase)));
+    const int doorCount = static_cast<int>(InGameUnitManager::Instance().m_SpawnPoints.size());
+    for (int door = 0; door < doorCount; ++door) {
+        const bool maySpawn = tryReserve();
+        if (!maySpawn)
+            co_return;
+        Start(CoSpawnUnit(door, m_Phases[static_cast<size_t>(phase)], ChooseSpecialUnit(phase)));
         co_await NextFrame();
     }
 }
 
-Routine ArenaMode::CoSpawnCount(int phase, int count, int maxSpawn, float respawnTime)
+Routine ArenaMode::CoSpawnUnits(int phase, int count, int maxSpawn, float respawnTime)
 {
-    auto& units = InGameUnitManager::Instance();
-    const auto& side = Newcomers() == UnitTeam::Enemy ? units.SpawnedEnemies() : units.SpawnedAllies();
-    for (int spawned = 0; spawned < count;) {
-        co_await CoSpawnPass(phase, [&] {
-            const bool mayCome = spawned < count && std::ssize(side) < maxSpawn;
-            spawned += mayCome;
-            m_Spawned += mayCome;
-            return mayCome;
-        });
+    const auto& livingUnits = InGameUnitManager::Instance().GetSpawnedUnits(SpawnedTeam());
+    int spawned = 0;
+    const auto tryReserve = [&] {
+        const bool maySpawn = spawned < count && std::ssize(livingUnits) < maxSpawn;
+        if (maySpawn) {
+            ++spawned;
+            ++m_Spawned;
+        }
+        return maySpawn;
+    };
+    while (spawned < count) {
+        co_await CoSpawnAtEachDoor(phase, tryReserve);
         co_await Seconds(respawnTime);
     }
 }
@@ -51,38 +48,40 @@ Routine ArenaMode::CoSpawnPhase(int phase)
 {
     const auto& design = m_Phases[static_cast<size_t>(phase)];
     const auto& pace = SpawnPace::Current();
-    co_await CoSpawnCount(phase, Scaled::SpawnCount(design.spawnCount), pace.GetMaxSpawn(Scaled::MaxSpawnCount(design.maxSpawn)),
-                          Scaled::RespawnTime(design.respawnTime) * (m_Rules.KeepsItsPace ? 1 : pace.RespawnTimeFactor));
+    const int count = Scaled::SpawnCount(design.spawnCount);
+    const int maxSpawn = pace.GetMaxSpawn(Scaled::MaxSpawnCount(design.maxSpawn));
+    const float respawnTimeFactor = m_Rules.KeepsItsPace ? 1 : pace.RespawnTimeFactor;
+    co_await CoSpawnUnits(phase, count, maxSpawn, Scaled::RespawnTime(design.respawnTime) * respawnTimeFactor);
 }
 
-Routine ArenaMode::CoSpawn(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special)
+Routine ArenaMode::CoSpawnUnit(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special)
 {
     Send("ShowSpawnDoorGlow", To::All, spawnIndex);
     co_await Seconds(SpawnPace::Current().WarningSeconds);
 
-    const Vec2 place = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex).Position();
-    auto& unit = Units::SpawnSoldier(Describe(place, phase, special));
-    WhenDead(unit, *this, [this, special] { HandleNewcomerDead(special != nullptr); });
-    OnNewcomer(unit);
+    const Vec2 position = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex).Position();
+    auto& unit = Units::SpawnSoldier(DescribeUnit(position, phase, special));
+    WhenDead(unit, *this, [this, special] { HandleUnitDead(special != nullptr); });
+    OnUnitSpawned(unit);
 }
 
-/// A special unit without weapons of its own is as fast and as well protected as the others of its phase.
-UnitSpawnData ArenaMode::Describe(Vec2 place, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const
+/// Special units without weapons of their own get the weapons, the speed and the armor of the ordinary units in their phase.
+UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const
 {
-    const bool isEnemy = Newcomers() == UnitTeam::Enemy;
+    const bool isEnemy = SpawnedTeam() == UnitTeam::Enemy;
     const bool isZombie = m_Rules.Enemy == ArenaRules::Zombie;
-    auto unit = isZombie ? Units::Zombie(place) : Units::Usual(Newcomers(), place);
+    auto unit = isZombie ? Units::Zombie(position) : Units::Usual(SpawnedTeam(), position);
     if (!isZombie) {
-        unit.UnitColor = UnitColor::EnemyUnitColor;    // also where the players fight for them
+        unit.UnitColor = UnitColor::EnemyUnitColor;    // also as allies, in the modes in which the players have changed sides
         unit.BringsGifts = isEnemy;
         unit.WearsSantaHat = isEnemy || !special;
         unit.UnitName = isEnemy ? m_Rules.Enemy : "Ally";
     }
 
-    const bool isOwnDesign = special && special->HasOwnWeapons();
-    const bool isSoldier = !special || m_Rules.SpecialUnitsAreSoldiers;
-    const float armor = isOwnDesign ? special->AP : phase.enemyAP;
-    unit.MoveSpeed = Scaled::Speed(isOwnDesign ? special->MoveSpeed : phase.enemySpeed);
+    const bool hasOwnWeapons = special && special->HasOwnWeapons();
+    const bool isLikeSoldier = !special || m_Rules.SpecialUnitsAreSoldiers;
+    const float armor = hasOwnWeapons ? special->AP : phase.enemyAP;
+    unit.MoveSpeed = Scaled::Speed(hasOwnWeapons ? special->MoveSpeed : phase.enemySpeed);
     if (special) {
         unit.Health = Scaled::BossToughness(special->HP);
         unit.Armor = Scaled::BossToughness(armor);
@@ -96,17 +95,19 @@ UnitSpawnData ArenaMode::Describe(Vec2 place, const ArenaPhase& phase, const Pha
     if (isZombie) {
         unit.UnitScale = special ? special->UnitScale : 1;
     } else {
-        unit.Weapon = Random::Pick(isOwnDesign ? special->Weapons : phase.weapons);
-        unit.LeavesWeapon = isSoldier && m_Rules.EnemiesLeaveWeapons && !Multiplayer::MultiplayerManager::IsMultiplayer();
+        const bool isSinglePlay = !Multiplayer::MultiplayerManager::IsMultiplayer();
+        unit.Weapon = Random::Pick(hasOwnWeapons ? special->Weapons : phase.weapons);
+        unit.LeavesWeapon = isLikeSoldier && m_Rules.EnemiesLeaveWeapons && isSinglePlay;
     }
-    Units::MaybePossess(unit, isSoldier || m_Rules.OnlySpecialUnits);
+    const bool growsTougher = isLikeSoldier || m_Rules.OnlySpecialUnits;
+    Units::MaybePossess(unit, growsTougher);
     return unit;
 }
 
-/// On every machine.
 void ArenaMode::ShowSpawnDoorGlow(int spawnIndex)
 {
-    if (const auto door = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex).GetInChildren<EnemySpawnDoor>())
+    const auto& spawnPoint = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex);
+    if (const auto door = spawnPoint.GetInChildren<EnemySpawnDoor>())
         door->Warn(SpawnPace::Current().WarningSeconds);
 }
 }

@@ -10,13 +10,13 @@ namespace Korvane {
 namespace {
 Sheet ReadSheet(const std::string& file) { return Sheet(file, Assets::ReadText("modes/" + file).value_or("")); }
 
-/// What is wrong with the row has been said. Its phase is fought all the same, with the least that a fight needs.
+/// Replaces values that would stop the match. A row with mistakes, which the sheet has logged, is used all the same.
 void MakePlayable(const SheetRow& row, ArenaPhase& phase)
 {
     phase.spawnCount = std::max(1, phase.spawnCount);
     phase.maxSpawn = std::max(1, phase.maxSpawn);
-    const bool areUnarmed = row.IsWhole() && row.IsEmpty("weapons");    // the walking dead
-    if (phase.weapons.empty() && !areUnarmed)
+    const bool areZombies = row.IsWhole() && row.IsEmpty("weapons");    // zombies need no weapons
+    if (phase.weapons.empty() && !areZombies)
         phase.weapons = {Equipment::Weapon_Glock17};
 }
 }
@@ -27,7 +27,8 @@ std::vector<ArenaPhase> ArenaPhase::Of(GameMode mode)
     const auto sheet = ReadSheet("arena_phases.csv");
     for (size_t i = 0; i < sheet.RowCount(); ++i) {
         const SheetRow row(sheet, i);
-        if (!std::ranges::count(row.List<GameMode>("Modes"), mode))
+        const bool isForMode = std::ranges::count(row.List<GameMode>("Modes"), mode) > 0;
+        if (!isForMode)
             continue;
         auto& phase = phases.emplace_back();
         phase.weapons = row.List<Equipment>("weapons");
@@ -53,9 +54,10 @@ std::vector<PhaseSpecialUnitDesign> GetSpecialUnits(GameMode mode)
     const auto sheet = ReadSheet("special_units.csv");
     for (size_t i = 0; i < sheet.RowCount(); ++i) {
         const SheetRow row(sheet, i);
+        const bool isForMode = !row.IsEmpty(EnumName(mode));
         const bool isTooEasy = !row.IsEmpty("Easiest") && GlobalData::Difficulty < row.Get<Difficulty>("Easiest");
         const bool isTooHard = !row.IsEmpty("Hardest") && GlobalData::Difficulty > row.Get<Difficulty>("Hardest");
-        if (row.IsEmpty(EnumName(mode)) || isTooEasy || isTooHard)
+        if (!isForMode || isTooEasy || isTooHard)
             continue;
         auto& unit = units.emplace_back();
         unit.Name = row.Get<std::string>("Name");

@@ -3,18 +3,19 @@
 #include "game/kinds/game_mode.h"
 #include "game/modes/framework/design_records.h"
 
-// What a designer says about the kill-count modes, in the tables of `content/modes/`.
+// Reads the tables of the arena modes in `content/modes/`.
 
 namespace Korvane {
-/// `arena_phases.csv`: the phases in their order, and what is dropped when one begins.
+/// The enemies of one phase, and the supply boxes that are dropped when it begins: a row of `arena_phases.csv`.
 struct ArenaPhase : GameDifficultyPhase {
-    std::vector<int> AmmoDrops;    // boxes of each flight, in a match of standard length
-    int WeaponBoxes = 0;           // the same
-    int SureAmmoBoxes = 0;         // in a match of any length
+    std::vector<int> AmmoDrops;    // ammo boxes of each helicopter, in a match of standard length
+    int WeaponBoxes = 0;           // in a match of standard length
+    int SureAmmoBoxes = 0;         // added to the first of `AmmoDrops`, no matter how long the match is
 
+    /// Returns all phases of a mode in their order.
     static std::vector<ArenaPhase> Of(GameMode mode);
 };
 
-/// `special_units.csv`: those who come in the mode on the current difficulty, in the order in which the dice ask for them.
+/// Returns the special units of a mode for the current difficulty: rows of `special_units.csv`.
 std::vector<PhaseSpecialUnitDesign> GetSpecialUnits(GameMode mode);
 }

@@ -4,17 +4,19 @@
 #include "game/player/player_controller.h"
 
 namespace Korvane {
-/// Each phase names the weapons from which its one is drawn. The master's draw counts; he tells the others.
+/// Draws one of the weapons in the table for each phase, and none twice if possible. Each machine draws its own; later the master sends the
+/// weapons that count.
 void GunGame::OnAwake()
 {
     KillCountMode::OnAwake();
     Receive("SyncWeapon", &GunGame::SyncWeapon, From::Master);
-    std::vector<Equipment> drawn;
+    std::vector<Equipment> drawnWeapons;
     for (auto& phase : m_Phases) {
-        auto fresh = phase.weapons;
-        std::erase_if(fresh, [&](Equipment weapon) { return std::ranges::count(drawn, weapon) > 0; });
-        drawn.push_back(Random::Pick(fresh.empty() ? phase.weapons : fresh));
-        phase.weapons = {drawn.back()};
+        auto unusedWeapons = phase.weapons;
+        std::erase_if(unusedWeapons, [&](Equipment weapon) { return std::ranges::count(drawnWeapons, weapon) > 0; });
+        const Equipment drawn = Random::Pick(unusedWeapons.empty() ? phase.weapons : unusedWeapons);
+        drawnWeapons.push_back(drawn);
+        phase.weapons = {drawn};
     }
     m_CurrentWeapon = m_Phases.front().weapons.front();
 }
@@ -25,13 +27,12 @@ void GunGame::OnPhaseStart(const ArenaPhase& phase)
         Send("SyncWeapon", To::All, phase.weapons.front());
 }
 
-/// The dead get it when they come back.
 void GunGame::SyncWeapon(Equipment weapon)
 {
     m_CurrentWeapon = weapon;
     auto& player = *PlayerController::Instance();
     if (player.Health().Dead())
-        return;
+        return;    // the player gets the weapon with the next respawn
     player.RenewKit();
     player.TakeWeapons();
 }

@@ -4,8 +4,7 @@
 #include "game/modes/arena/kill_count_mode.h"
 
 namespace Korvane {
-/// Everybody fights with the same weapon, friend and foe, and each beaten phase brings the next one. No weapon comes twice
-/// in a match.
+/// All players and ordinary enemies have the same weapon, and each phase brings another one.
 class GunGame : public KillCountMode {
 public:
     using KillCountMode::KillCountMode;
@@ -17,6 +16,6 @@ private:
     void OnPhaseStart(const ArenaPhase& phase) override;
     void SyncWeapon(Equipment weapon);
 
-    Equipment m_CurrentWeapon = Equipment::Weapon_Glock17;
+    Equipment m_CurrentWeapon = Equipment::Weapon_Glock17;    // of the players
 };
 }

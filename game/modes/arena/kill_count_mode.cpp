@@ -14,6 +14,7 @@ namespace Korvane {
 namespace {
 constexpr float NoticeSeconds = 2;
 constexpr const char* NextPhaseColor = "C6000A";
+constexpr bool InGameTime = false;    // the notice disappears later while the game is slowed down
 }
 
 void KillCountMode::OnAwake()
@@ -26,12 +27,12 @@ void KillCountMode::OnGameStart()
 {
     for (const auto& phase : m_Phases)
         m_TotalKillToClear += Scaled::SpawnCount(phase.spawnCount);
-    const int left = m_TotalKillToClear - Kills();    // a slow machine may have heard of some already
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::EnemyLeft, left);
+    const int enemiesLeft = m_TotalKillToClear - Kills();    // on a machine that loads slowly, some may be dead already
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::EnemyLeft, enemiesLeft);
     ArenaMode::OnGameStart();
 }
 
-Routine KillCountMode::CoFight()
+Routine KillCountMode::CoRunMatch()
 {
     for (int i = 0; i < static_cast<int>(m_Phases.size()); ++i)
         co_await CoPlayPhase(i);
@@ -51,9 +52,9 @@ Routine KillCountMode::CoPlayPhase(int index)
         co_await Until([this] { return Kills() >= m_Spawned; });
 }
 
-void KillCountMode::HandleNewcomerDead(bool isSpecial)
+void KillCountMode::HandleUnitDead(bool isSpecial)
 {
-    ArenaMode::HandleNewcomerDead(isSpecial);
+    ArenaMode::HandleUnitDead(isSpecial);
     DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, m_TotalKillToClear - Kills());
     if (Kills() >= m_TotalKillToClear)
         GameClear();
@@ -61,29 +62,39 @@ void KillCountMode::HandleNewcomerDead(bool isSpecial)
 
 void KillCountMode::DropSupplies(const ArenaPhase& phase)
 {
-    int sure = phase.SureAmmoBoxes;
-    for (const int boxes : phase.AmmoDrops)
-        CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(boxes * m_Rules.AmmoBoxFactor) + std::exchange(sure, 0));
+    int extraBoxes = phase.SureAmmoBoxes;
+    for (const int boxes : phase.AmmoDrops) {
+        CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(boxes * m_Rules.AmmoBoxFactor) + extraBoxes);
+        extraBoxes = 0;    // only the first drop has them
+    }
     auto weapons = phase.weapons;
-    const auto own = EquipmentHelper::GetPerkWeapons(PlayerKit::Own().Perk.perkType);
-    weapons.insert(weapons.end(), own.begin(), own.end());
-    for (int i = GetSupplyCountBasedOnGameLength(phase.WeaponBoxes); i > 0; --i)
-        Fill(CreateMasterSupplyBox(), weapons);
+    const auto perkWeapons = EquipmentHelper::GetPerkWeapons(PlayerKit::Own().Perk.perkType);
+    weapons.insert(weapons.end(), perkWeapons.begin(), perkWeapons.end());
+    const int weaponBoxes = GetSupplyCountBasedOnGameLength(phase.WeaponBoxes);
+    for (int i = 0; i < weaponBoxes; ++i)
+        FillWithWeapon(CreateMasterSupplyBox(), weapons);
 }
 
-/// One of these comes out of it, ready for use: the first more often than the others.
-void KillCountMode::Fill(Item::ItemBox& box, const std::vector<Equipment>& weapons)
+/// Makes the box drop a random one of these weapons, with random attachments.
+void KillCountMode::FillWithWeapon(Item::ItemBox& box, const std::vector<Equipment>& candidates)
 {
     box.m_ItemDropInfoList.clear();
-    for (const auto weapon : weapons)
-        box.m_ItemDropInfoList.push_back({InGamePoolManager::Instance().GetWeaponPoolName(weapon), 100 / static_cast<int>(weapons.size())});
-    box.OnItemDropped().Add([](SceneObject& item) { FitOut(*item.Get<Weapon::WeaponBase>()); });
+    for (const auto weapon : candidates) {
+        const int percent = 100 / static_cast<int>(candidates.size());
+        box.m_ItemDropInfoList.push_back({InGamePoolManager::Instance().GetWeaponPoolName(weapon), percent});
+    }
+    box.OnItemDropped().Add([](SceneObject& item) {
+        auto& weapon = *item.Get<Weapon::WeaponBase>();
+        weapon.Initialize();
+        weapon.SetRandomAttachments();
+        weapon.SyncAttachments();
+    });
 }
 
 void KillCountMode::SyncNextPhase()
 {
     DisplayNotices::Instance().ShowNotifier(ColorUtil::HexToColor(NextPhaseColor), LanguageManager::Data().game.nextPhase, NoticeSeconds,
-                                            false);
+                                            InGameTime);
     AudioManager::PlaySoundOneShot(Sound("NextPhaseSound"));
 }
 }

@@ -3,29 +3,29 @@
 #include "game/modes/arena/arena_mode.h"
 
 namespace Korvane {
-/// Phase after phase, until as many enemies have died as all phases send. The modes of this kind differ in their rules and
-/// tables: `content/scenes/arenas.cpp` shows them.
+/// Enemies attack in several phases. The match is won when all enemies of all phases are dead. The modes of this kind differ only in their
+/// `ArenaRules` and their tables; `content/scenes/arenas.cpp` lists them.
 class KillCountMode : public ArenaMode {
 public:
     explicit KillCountMode(Korvane::GameMode mode, ArenaRules rules = {}) : ArenaMode(mode, rules) {}
 
     int TotalKillToClear() const { return m_TotalKillToClear; }
-    /// Nobody has to look for the enemies: the place to hold lies where the players start.
+    /// Returns the position where the players start. They can wait there, because the enemies come to them.
     std::optional<Vec2> GetObjective(Vec2 from) const override { return GetPlayerSpawnPoint(0); }
 
 protected:
     void OnAwake() override;
     void OnGameStart() override;
-    /// On the master, before its first enemy.
+    /// Called on the master before the first enemy of the phase is spawned.
     virtual void OnPhaseStart(const ArenaPhase& phase) {}
 
 private:
-    Routine CoFight() override;
+    Routine CoRunMatch() override;
     Routine CoPlayPhase(int index);
     void DropSupplies(const ArenaPhase& phase);
-    static void Fill(Item::ItemBox& box, const std::vector<Equipment>& weapons);
+    static void FillWithWeapon(Item::ItemBox& box, const std::vector<Equipment>& candidates);
     void SyncNextPhase();
-    void HandleNewcomerDead(bool isSpecial) override;
+    void HandleUnitDead(bool isSpecial) override;
 
     int m_TotalKillToClear = 0;
 };

@@ -12,7 +12,7 @@
 namespace Korvane {
 namespace {
 constexpr float EnemyPlayerHP[] = {3000, 6000, 12500, 25000, 50000, 100000, 150000};    // from `Easy` to `HellsHighway`
-constexpr float MoreForEachPlayer = 0.25f;
+constexpr float ExtraAlliesPerPlayer = 0.25f;    // share of the allies that is added for each player after the first one
 }
 
 PublicEnemy::PublicEnemy()
@@ -41,10 +41,11 @@ void PublicEnemy::OnGameStart()
 int PublicEnemy::GetAllyCount(const ArenaPhase& phase) const
 {
     const int count = Scaled::SpawnCount(phase.spawnCount);
-    return count + static_cast<int>(static_cast<float>(count * (m_StartedPlayerCount - 1)) * MoreForEachPlayer);
+    const int extraPlayers = m_StartedPlayerCount - 1;
+    return count + static_cast<int>(static_cast<float>(count * extraPlayers) * ExtraAlliesPerPlayer);
 }
 
-Routine PublicEnemy::CoFight()
+Routine PublicEnemy::CoRunMatch()
 {
     SpawnEnemyPlayers();
     for (int index = 0; index < static_cast<int>(m_Phases.size()); ++index) {
@@ -52,33 +53,38 @@ Routine PublicEnemy::CoFight()
         Send("SyncPhase", To::All, index);
         if (GlobalData::GameSpawnSpeed == GameSpawnSpeed::Normal)
             co_await Seconds(phase.initialDelay);
-        co_await CoSpawnCount(index, GetAllyCount(phase), phase.maxSpawn, phase.respawnTime);
+        co_await CoSpawnUnits(index, GetAllyCount(phase), phase.maxSpawn, phase.respawnTime);
     }
 }
 
-// The player.
+// The local player.
 
 PlayerKit PublicEnemy::DescribePlayer() const
 {
     const auto& phase = m_Phases[static_cast<size_t>(m_SynchronizedPhaseIndex)];
-    return m_PlayerSpecialUnitDesign ? EnlistSpecial(*m_PlayerSpecialUnitDesign, phase) : EnlistSoldier(phase);
+    return m_PlayerSpecialUnitDesign ? CreateSpecialUnitKit(*m_PlayerSpecialUnitDesign, phase) : CreateSoldierKit(phase);
 }
 
 int PublicEnemy::GetPlayerRespawnTime() const
 {
-    const auto difficulty = GlobalData::Difficulty;
-    return difficulty == Difficulty::HellsHighway ? 18 : difficulty == Difficulty::UltraNightmare ? 15 : 10;
+    switch (GlobalData::Difficulty) {
+    case Difficulty::HellsHighway: return 18;
+    case Difficulty::UltraNightmare: return 15;
+    default: return 10;
+    }
 }
 
 void PublicEnemy::HandlePlayerDead(PlayerController& player)
 {
-    if (&player == PlayerController::Instance().Get())
+    const bool isLocalPlayer = &player == PlayerController::Instance().Get();
+    if (isLocalPlayer)
         PrepareNextRespawn();
     if (IsMaster())
         CheckGameOver();
 }
 
-/// The more of the army's special units are in the field, the likelier he comes back as one of them.
+/// Chooses whether the local player respawns as a special unit or as an ordinary soldier. A special unit gets likelier with each phase,
+/// because later phases have more kinds of them.
 void PublicEnemy::PrepareNextRespawn()
 {
     const auto eligible = GetEligibleUnits(m_SynchronizedPhaseIndex);
@@ -86,9 +92,9 @@ void PublicEnemy::PrepareNextRespawn()
     m_PlayerSpecialUnitDesign = isSpecial ? Random::Pick(eligible) : nullptr;
 }
 
-// When it is lost: nobody is left of the army, and no player stands.
+// The defeat.
 
-void PublicEnemy::HandleNewcomerDead(bool)
+void PublicEnemy::HandleUnitDead(bool)
 {
     ++m_AllyDead;
     CheckGameOver();
@@ -99,7 +105,8 @@ void PublicEnemy::CheckGameOver()
     if (IsGameOver())
         return;
     DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::PublicEnemy, m_AllyNumberToSpawn - m_AllyDead);
-    if (m_AllyDead >= m_AllyNumberToSpawn && InGameManager::Instance().GetAlivePlayers().empty())
+    const bool isArmyDead = m_AllyDead >= m_AllyNumberToSpawn;
+    if (isArmyDead && InGameManager::Instance().GetAlivePlayers().empty())
         Send("MissionFail", To::All, MissionFailureType::ArmyDead);
 }
 }

@@ -3,29 +3,30 @@
 #include "game/modes/arena/turncoat_mode.h"
 
 namespace Korvane {
-/// The army advances in phases, and the players with it: as its soldiers, now and then as one of its special units. They come
-/// back as long as the army does.
+/// The army attacks in phases, and the players fight in it. They begin as ordinary soldiers and may respawn as special units. The match is
+/// lost when all soldiers of the army are dead and no player is alive.
 class PublicEnemy : public TurncoatMode {
 public:
     PublicEnemy();
 
     PlayerKit DescribePlayer() const override;
     int GetPlayerRespawnTime() const override;
+    /// Returns the number of soldiers that the army has in the whole match.
     int AllyNumberToSpawn() const { return m_AllyNumberToSpawn; }
 
 private:
     void OnAwake() override;
     void OnGameStart() override;
-    Routine CoFight() override;
+    Routine CoRunMatch() override;
     int GetAllyCount(const ArenaPhase& phase) const;
     void SyncPhase(int phaseIndex) { m_SynchronizedPhaseIndex = std::clamp(phaseIndex, 0, static_cast<int>(m_Phases.size()) - 1); }
-    void HandleNewcomerDead(bool isSpecial) override;
+    void HandleUnitDead(bool isSpecial) override;
     void HandlePlayerDead(PlayerController& player);
     void PrepareNextRespawn();
     void CheckGameOver();
 
     int m_AllyNumberToSpawn = 0, m_AllyDead = 0;
     int m_SynchronizedPhaseIndex = 0;
-    const PhaseSpecialUnitDesign* m_PlayerSpecialUnitDesign = nullptr;    // none: an ordinary soldier
+    const PhaseSpecialUnitDesign* m_PlayerSpecialUnitDesign = nullptr;    // what the local player is; null: an ordinary soldier
 };
 }

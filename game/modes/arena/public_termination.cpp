@@ -14,10 +14,10 @@ namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
 namespace {
+constexpr float EnemyPlayerHP[] = {1500, 3000, 6250, 12500, 25000, 50000, 60000};    // from `Easy` to `HellsHighway`
 // From `Easy` to `HellsHighway`.
-constexpr float EnemyPlayerHP[] = {1500, 3000, 6250, 12500, 25000, 50000, 60000};
 constexpr struct {
-    float HP;    // for each player in the room
+    float HP;    // is multiplied by the number of players in the room
     Equipment Weapon;
 } Terminators[] = {
     {2500, Equipment::Weapon_MG3},       {2500, Equipment::Weapon_MG3},      {5000, Equipment::Weapon_MG3},
@@ -25,6 +25,7 @@ constexpr struct {
     {50000, Equipment::Weapon_Aden30mm},
 };
 constexpr Color TerminatorTint = Color::Hex(0x959595);
+constexpr int OnlyPhase = 0;    // index of the only phase of this mode
 }
 
 PublicTermination::PublicTermination()
@@ -37,9 +38,9 @@ PublicTermination::PublicTermination()
 PlayerKit PublicTermination::DescribePlayer() const
 {
     if (m_DiedAsTerminator)
-        return EnlistSpecial(m_SpecialUnits.front(), m_Phases.front());
+        return CreateSpecialUnitKit(m_SpecialUnits.front(), m_Phases.front());
     const auto& terminator = ByDifficulty(Terminators);
-    auto kit = Enlist({terminator.Weapon}, TerminatorTint);
+    auto kit = CreateArmyKit({terminator.Weapon}, TerminatorTint);
     kit.Loadout.Equipment.secondaryWeapon = Equipment::Weapon_AA12;
     kit.Health = terminator.HP * static_cast<float>(Players());
     return kit;
@@ -47,16 +48,19 @@ PlayerKit PublicTermination::DescribePlayer() const
 
 int PublicTermination::GetPlayerRespawnTime() const
 {
-    const auto difficulty = GlobalData::Difficulty;
-    return difficulty == Difficulty::HellsHighway ? 20 : difficulty == Difficulty::UltraNightmare ? 15 : 10;
+    switch (GlobalData::Difficulty) {
+    case Difficulty::HellsHighway: return 20;
+    case Difficulty::UltraNightmare: return 15;
+    default: return 10;
+    }
 }
 
 void PublicTermination::OnGameStart()
 {
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillAllPlayers, 0);
     auto& player = *PlayerController::Instance();
-    KeepFull(*player.CurrentWeapon());
-    player.OnSwapWeapon().Add(this, &PublicTermination::KeepFull);
+    SubscribeToReload(*player.CurrentWeapon());
+    player.OnSwapWeapon().Add(this, &PublicTermination::SubscribeToReload);
     if (MultiplayerManager::IsMultiplayer())
         WhenDead(player, *this, [this] { m_DiedAsTerminator = true; });
     if (IsMaster())
@@ -64,26 +68,33 @@ void PublicTermination::OnGameStart()
     ArenaMode::OnGameStart();
 }
 
-/// A terminator never runs dry.
-void PublicTermination::KeepFull(Weapon::WeaponBase& weapon)
+/// Refills the reserve ammo after each reload, so that a terminator never runs out of ammo.
+void PublicTermination::SubscribeToReload(Weapon::WeaponBase& weapon)
 {
-    weapon.OnReloadFinish().Remove(this, &PublicTermination::RefillAmmo);
+    weapon.OnReloadFinish().Remove(this, &PublicTermination::RefillAmmo);    // in case the player has held this weapon before
     weapon.OnReloadFinish().Add(this, &PublicTermination::RefillAmmo);
 }
 
-void PublicTermination::RefillAmmo(Weapon::WeaponBase& weapon) { weapon.GiveAmmo(-1, AmmoGiveType::Initialize); }
+void PublicTermination::RefillAmmo(Weapon::WeaponBase& weapon)
+{
+    constexpr int NoDeployer = -1;
+    weapon.GiveAmmo(NoDeployer, AmmoGiveType::Initialize);
+}
 
-Routine PublicTermination::CoFight()
+Routine PublicTermination::CoRunMatch()
 {
     SpawnEnemyPlayers();
     const auto& phase = m_Phases.front();
-    const Seconds respawnTime(Scaled::RespawnTime(phase.respawnTime));
+    const float respawnTime = Scaled::RespawnTime(phase.respawnTime);
+    const auto& livingAllies = InGameUnitManager::Instance().SpawnedAllies();
+    const auto maySpawn = [&] { return std::ssize(livingAllies) < phase.maxSpawn; };
     while (!IsGameOver()) {
-        co_await CoSpawnPass(0, [&] { return std::ssize(InGameUnitManager::Instance().SpawnedAllies()) < phase.maxSpawn; });
-        co_await respawnTime;
+        co_await CoSpawnAtEachDoor(OnlyPhase, maySpawn);
+        co_await Seconds(respawnTime);
     }
 }
 
+/// From now on the match is lost when no terminator is left. Only the master calls it.
 void PublicTermination::WatchTerminators()
 {
     if (!MultiplayerManager::IsMultiplayer()) {
@@ -92,14 +103,14 @@ void PublicTermination::WatchTerminators()
     }
     for (const RoomPlayer& player : RoomClient::Main().Players())
         m_Terminators.insert(player.Number);
-    InGameManager::Instance().OnPlayerDead().Add(this, [this](PlayerController& player) { HandleTerminatorGone(player.OwnerNumber()); });
-    // Also of those who leave before they are seen.
-    RoomClient::Main().On.PlayerLeft.Add(this, [this](const RoomPlayer& leaver) { HandleTerminatorGone(leaver.Number); });
+    InGameManager::Instance().OnPlayerDead().Add(this, [this](PlayerController& player) { HandleTerminatorLost(player.OwnerNumber()); });
+    // `InGameManager::OnPlayerLeft` isn't enough: it isn't raised for a player who leaves before the character has appeared.
+    RoomClient::Main().On.PlayerLeft.Add(this, [this](const RoomPlayer& leaver) { HandleTerminatorLost(leaver.Number); });
 }
 
-void PublicTermination::HandleTerminatorGone(int player)
+void PublicTermination::HandleTerminatorLost(int playerNumber)
 {
-    m_Terminators.erase(player);
+    m_Terminators.erase(playerNumber);
     if (m_Terminators.empty() && !IsGameOver())
         Send("MissionFail", To::All, MissionFailureType::TerminatorsDead);
 }

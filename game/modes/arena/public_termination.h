@@ -5,8 +5,8 @@
 #include <set>
 
 namespace Korvane {
-/// Every player is a terminator, once. Friends who have fallen come back as soldiers, and the match is lost with the last
-/// terminator.
+/// Each player begins as a terminator, a soldier with very much health and heavy weapons. In a room, players who have died respawn as
+/// special units of the army. The match is lost when the last terminator is dead.
 class PublicTermination : public TurncoatMode {
 public:
     PublicTermination();
@@ -17,13 +17,13 @@ public:
 private:
     void OnGameStart() override;
     void WatchTerminators();
-    Routine CoFight() override;
-    void HandleNewcomerDead(bool) override {}    // there are always more
-    void HandleTerminatorGone(int player);
-    void KeepFull(Weapon::WeaponBase& weapon);
+    Routine CoRunMatch() override;
+    void HandleUnitDead(bool) override {}    // no bounty: the units are allies
+    void HandleTerminatorLost(int playerNumber);
+    void SubscribeToReload(Weapon::WeaponBase& weapon);
     void RefillAmmo(Weapon::WeaponBase& weapon);
 
-    bool m_DiedAsTerminator = false;
-    std::set<int> m_Terminators;    // the players in the room who still are; for the master
+    bool m_DiedAsTerminator = false;    // the local player
+    std::set<int> m_Terminators;        // numbers of the players in the room who are still terminators; only on the master
 };
 }

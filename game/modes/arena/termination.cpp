@@ -14,12 +14,12 @@
 
 namespace Korvane {
 namespace {
-/// From `Easy` to `HellsHighway`.
 struct TerminatorDesign {
     float HP;
     int StumbleResistance;    // percent
     Equipment Weapon;
 };
+// From `Easy` to `HellsHighway`.
 constexpr TerminatorDesign Designs[] = {
     {5000, 0, Equipment::Weapon_MG3},         {10000, 30, Equipment::Weapon_MG3},     {20000, 60, Equipment::Weapon_MG3},
     {40000, 80, Equipment::Weapon_MG3},       {80000, 90, Equipment::Weapon_Minigun}, {160000, 95, Equipment::Weapon_Vulcan},
@@ -27,8 +27,9 @@ constexpr TerminatorDesign Designs[] = {
 };
 constexpr float TerminatorArmor = 100;
 constexpr Color TerminatorTint = Color::Hex(0x959595);
-constexpr int PassesPerDrop = 3;
-constexpr Vec2 DropPlace{7.5f, 20};    // units from the player, on the side where he is safe
+constexpr int OnlyPhase = 0;                // index of the only phase of this mode
+constexpr int PassesPerAmmoDrop = 3;        // a pass spawns one enemy at each door
+constexpr Vec2 AmmoDropOffset{7.5f, 20};    // units from the player, on the side away from the terminator
 }
 
 float Termination::GetTerminatorHP() { return ByDifficulty(Designs).HP * static_cast<float>(Players()); }
@@ -53,27 +54,31 @@ std::optional<Vec2> Termination::GetObjective(Vec2 from) const
 void Termination::SyncTarget(int targetViewID)
 {
     const auto identity = NetworkIdentity::Find(targetViewID);
-    if (const auto target = identity ? identity->Get<HumanoidCharacterController>() : nullptr)
+    if (!identity)
+        return;
+    if (const auto target = identity->Get<HumanoidCharacterController>())
         m_TargetDisplay->Follow(*target, LanguageManager::Data().game.TargetHealth);
 }
 
-Routine Termination::CoFight()
+Routine Termination::CoRunMatch()
 {
     const auto& phase = m_Phases.front();
     SpawnTerminator(phase);
     const int spawnCount = Scaled::SpawnCount(phase.spawnCount);
     const int maxSpawn = Scaled::MaxSpawnCount(phase.maxSpawn);
-    const Seconds respawnTime(Scaled::RespawnTime(phase.respawnTime));
+    const float respawnTime = Scaled::RespawnTime(phase.respawnTime);
+    const auto& livingEnemies = InGameUnitManager::Instance().SpawnedEnemies();
+    const auto tryReserve = [&] {
+        const bool maySpawn = !m_TargetDead && m_EnemyCount < spawnCount && std::ssize(livingEnemies) < maxSpawn;
+        if (maySpawn)
+            ++m_EnemyCount;
+        return maySpawn;
+    };
     for (int pass = 1; !m_TargetDead; ++pass) {
-        if (pass % PassesPerDrop == 0)
+        if (pass % PassesPerAmmoDrop == 0)
             DropAmmo(phase);
-        co_await CoSpawnPass(0, [&] {
-            const bool mayCome =
-                !m_TargetDead && m_InField < spawnCount && std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxSpawn;
-            m_InField += mayCome;
-            return mayCome;
-        });
-        co_await respawnTime;
+        co_await CoSpawnAtEachDoor(OnlyPhase, tryReserve);
+        co_await Seconds(respawnTime);
     }
 }
 
@@ -90,7 +95,8 @@ void Termination::SpawnTerminator(const ArenaPhase& phase)
     unit.Weapon = design.Weapon;
     unit.Gadgets = GadgetChoice::None;
     unit.LeavesWeapon = true;
-    unit.BringsGifts = unit.WearsSantaHat = false;
+    unit.BringsGifts = false;
+    unit.WearsSantaHat = false;
     unit.Wear(Equipment::None, Equipment::None);
     m_Target = Units::SpawnSoldier(unit);
     WhenDead(*m_Target, *this, [this] { HandleTerminatorDead(); });
@@ -101,14 +107,15 @@ void Termination::DropAmmo(const ArenaPhase& phase)
 {
     AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
     const Vec2 player = PlayerController::Instance()->Object().Position();
-    const float aside = player.x > m_Target->Object().Position().x ? DropPlace.x : -DropPlace.x;
-    CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(phase.AmmoDrops.front()), player + Vec2{aside, DropPlace.y});
+    const bool isRightOfTarget = player.x > m_Target->Object().Position().x;
+    const Vec2 offset{isRightOfTarget ? AmmoDropOffset.x : -AmmoDropOffset.x, AmmoDropOffset.y};
+    CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(phase.AmmoDrops.front()), player + offset);
 }
 
-void Termination::HandleNewcomerDead(bool isSpecial)
+void Termination::HandleUnitDead(bool isSpecial)
 {
-    ArenaMode::HandleNewcomerDead(isSpecial);
-    --m_InField;
+    ArenaMode::HandleUnitDead(isSpecial);
+    --m_EnemyCount;
 }
 
 void Termination::HandleTerminatorDead()

@@ -6,7 +6,8 @@
 namespace Korvane {
 class TargetDisplay;
 
-/// One soldier who is hard to kill, and others who keep coming as long as he stands. With him they all fall.
+/// The players have to kill the terminator, a soldier with very much health. Other enemies keep coming until the terminator dies; then
+/// they die, too.
 class Termination : public ArenaMode {
 public:
     // Set by the scene.
@@ -15,23 +16,23 @@ public:
 
     Termination() : ArenaMode(GameMode::Termination, {.SpecialUnitsAreSoldiers = true}) {}
 
-    /// For each player in the room.
+    /// Returns the terminator's health, which is proportional to the number of players in the room.
     static float GetTerminatorHP();
     std::optional<Vec2> GetObjective(Vec2 from) const override;
 
 private:
     void OnAwake() override;
     void OnGameStart() override;
-    Routine CoFight() override;
+    Routine CoRunMatch() override;
     void SpawnTerminator(const ArenaPhase& phase);
     void SyncTarget(int targetViewID);
     void DropAmmo(const ArenaPhase& phase);
-    void HandleNewcomerDead(bool isSpecial) override;
+    void HandleUnitDead(bool isSpecial) override;
     void HandleTerminatorDead();
     static void KillAllEnemies();
 
     Ref<HumanoidCharacterController> m_Target;
     bool m_TargetDead = false;
-    int m_InField = 0;    // on their way, or alive
+    int m_EnemyCount = 0;    // enemies that are alive or about to come out of a door, without the terminator
 };
 }

@@ -17,13 +17,14 @@ namespace Korvane {
 namespace {
 constexpr float NoticeSeconds = 8;
 
-/// One of the players' colours that nobody takes for the black of this side.
+/// Returns a random player color that is bright enough to tell an enemy player from the black soldiers of the army.
 Color PickBrightColor()
 {
-    constexpr float darkest = 0.4f;
+    constexpr float minBrightness = 0.4f;
     while (true) {
         const Color color = ColorUtil::HexToColor(EffectRandom::Pick(GameSettings::PlayerColors));
-        if (std::max({color.r, color.g, color.b}) >= darkest)
+        const float brightness = std::max({color.r, color.g, color.b});
+        if (brightness >= minBrightness)
             return color;
     }
 }
@@ -35,22 +36,22 @@ void TurncoatMode::OnAwake()
     Receive("SyncEnemyPlayerDead", &TurncoatMode::SyncEnemyPlayerDead, From::Master);
 }
 
-float TurncoatMode::GetToughness(float value) const
+float TurncoatMode::GetToughness(float basicValue) const
 {
-    const float together = m_StartedPlayerCount > 1 ? 2 : 1;
-    return Scaled::SoloToughness(value) * together;
+    const float roomFactor = m_StartedPlayerCount > 1 ? 2 : 1;
+    return Scaled::SoloToughness(basicValue) * roomFactor;
 }
 
-// The player.
+// The local player.
 
-PlayerKit TurncoatMode::Enlist(const std::vector<Equipment>& weapons, Color tint, Equipment hat, Equipment pack)
+PlayerKit TurncoatMode::CreateArmyKit(const std::vector<Equipment>& weapons, Color tint, Equipment hat, Equipment pack)
 {
-    const auto own = PlayerKit::OfProfile(Merits::StayAtHome);
+    const auto profileKit = PlayerKit::OfProfile(Merits::StayAtHome);
     PlayerKit kit;
-    kit.Perk = own.Perk;
-    kit.Merits = own.Merits;
-    kit.Devices = own.Devices;
-    kit.Loadout.Emotes = own.Loadout.Emotes;
+    kit.Perk = profileKit.Perk;
+    kit.Merits = profileKit.Merits;
+    kit.Devices = profileKit.Devices;
+    kit.Loadout.Emotes = profileKit.Loadout.Emotes;
     kit.Loadout.Med = Equipment::Med_FirstAidKitSmall;
     kit.Loadout.Hat = hat;
     kit.Loadout.Back = pack;
@@ -58,30 +59,33 @@ PlayerKit TurncoatMode::Enlist(const std::vector<Equipment>& weapons, Color tint
     kit.HasRandomAttachments = true;
     kit.Tint = tint;
     kit.MaxArmor = 0;
-    kit.MoveSpeed = LeastMoveSpeed;
+    kit.MoveSpeed = MinMoveSpeed;
     return kit;
 }
 
-PlayerKit TurncoatMode::EnlistSoldier(const ArenaPhase& phase) const
+PlayerKit TurncoatMode::CreateSoldierKit(const ArenaPhase& phase) const
 {
-    auto kit = Enlist(phase.weapons, UnitColor::EnemyUnitColor, Units::GetSoldierHat(), Units::GetSoldierPack());
+    auto kit = CreateArmyKit(phase.weapons, UnitColor::EnemyUnitColor, Units::GetSoldierHat(), Units::GetSoldierPack());
     kit.Health = GetToughness(phase.enemyHP);
-    kit.MoveSpeed = std::max(Scaled::Speed(phase.enemySpeed), LeastMoveSpeed);
+    kit.MoveSpeed = std::max(Scaled::Speed(phase.enemySpeed), MinMoveSpeed);
     return kit;
 }
 
-PlayerKit TurncoatMode::EnlistSpecial(const PhaseSpecialUnitDesign& design, const ArenaPhase& phase) const
+PlayerKit TurncoatMode::CreateSpecialUnitKit(const PhaseSpecialUnitDesign& design, const ArenaPhase& phase) const
 {
-    auto kit = Enlist(design.HasOwnWeapons() ? design.Weapons : phase.weapons, design.UnitColor, design.HeadGear, design.BackGear);
+    const auto& weapons = design.HasOwnWeapons() ? design.Weapons : phase.weapons;
+    const float moveSpeed = design.HasOwnWeapons() ? design.MoveSpeed : phase.enemySpeed;
+    auto kit = CreateArmyKit(weapons, design.UnitColor, design.HeadGear, design.BackGear);
     kit.Health = GetToughness(design.HP);
-    kit.Armor = kit.MaxArmor = GetToughness(design.AP);
-    kit.MoveSpeed = std::max(Scaled::Speed(design.HasOwnWeapons() ? design.MoveSpeed : phase.enemySpeed), LeastMoveSpeed);
+    kit.Armor = GetToughness(design.AP);
+    kit.MaxArmor = kit.Armor;
+    kit.MoveSpeed = std::max(Scaled::Speed(moveSpeed), MinMoveSpeed);
     return kit;
 }
 
 Vec2 TurncoatMode::GetPlayerRespawnPoint(int) const { return Random::Pick(m_PlayerSpawnPoints)->Position(); }
 
-// His targets.
+// The enemy players.
 
 void TurncoatMode::SpawnEnemyPlayers()
 {
@@ -90,16 +94,18 @@ void TurncoatMode::SpawnEnemyPlayers()
         SpawnEnemyPlayer(m_EnemyPlayerSpawns.at(static_cast<size_t>(i))->Position());
 }
 
-void TurncoatMode::SpawnEnemyPlayer(Vec2 place)
+void TurncoatMode::SpawnEnemyPlayer(Vec2 position)
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, place);
-    unit.Health = unit.Armor = ByDifficulty(m_EnemyPlayerHP);
+    auto unit = Units::Usual(UnitTeam::Enemy, position);
+    unit.Health = ByDifficulty(m_EnemyPlayerHP);
+    unit.Armor = unit.Health;
     unit.UnitColor = PickBrightColor();
-    unit.MoveSpeed = Scaled::Speed(LeastMoveSpeed);
+    unit.MoveSpeed = Scaled::Speed(MinMoveSpeed);
     unit.StumbleResistance = 100;
     unit.ShootsThrough = true;
     unit.Weapon = Random::Pick(m_EnemyWeapons);
-    unit.BringsGifts = unit.WearsSantaHat = false;
+    unit.BringsGifts = false;
+    unit.WearsSantaHat = false;
     unit.Wear(Units::PickGear(ItemKind::Hat), Units::PickGear(ItemKind::Back));
     auto& soldier = Units::SpawnSoldier(unit);
     soldier.CurrentWeapon()->m_ReloadTime /= 2;
@@ -108,8 +114,10 @@ void TurncoatMode::SpawnEnemyPlayer(Vec2 place)
 
 void TurncoatMode::HandleEnemyPlayerDead()
 {
-    ArenaMode::HandleNewcomerDead(true);    // he counts, and pays as a special unit does
-    if (--m_NumbersToKill <= 0)
+    constexpr bool IsSpecial = true;
+    ArenaMode::HandleUnitDead(IsSpecial);
+    --m_NumbersToKill;
+    if (m_NumbersToKill <= 0)
         GameClear();
     else
         Send("SyncEnemyPlayerDead", To::All);

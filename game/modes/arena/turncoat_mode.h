@@ -3,8 +3,8 @@
 #include "game/modes/arena/arena_mode.h"
 
 namespace Korvane {
-/// The players have changed sides. They fight in the ranks and with the means of the army that is the enemy elsewhere; their
-/// targets are soldiers as tough and as colourful as players are, one for each of them.
+/// Base class of the modes in which the players have changed sides. They fight as soldiers of the army that is the enemy in other modes.
+/// They have to kill the "enemy players", very tough bots that look like players. There is one of these for each player in the room.
 class TurncoatMode : public ArenaMode {
 public:
     std::vector<Ref<SceneObject>> m_EnemyPlayerSpawns;    // set by the scene, as many as players fit in a room
@@ -12,33 +12,34 @@ public:
     Vec2 GetPlayerRespawnPoint(int playerID) const override;
 
 protected:
-    static constexpr float LeastMoveSpeed = 0.3f;
+    static constexpr float MinMoveSpeed = 0.3f;    // of the players
 
-    /// The health of an enemy player, which is also his armour, from `Easy` to `HellsHighway`.
+    /// The health of an enemy player from `Easy` to `HellsHighway`. The armor is the same.
     using EnemyPlayerTable = const float (&)[7];
     TurncoatMode(Korvane::GameMode mode, EnemyPlayerTable enemyPlayerHP, std::vector<Equipment> enemyWeapons)
         : ArenaMode(mode, {.EnemiesLeaveWeapons = false}), m_EnemyPlayerHP(enemyPlayerHP), m_EnemyWeapons(std::move(enemyWeapons))
     {
     }
 
-    /// The player as one of this army. What he has learned, and his gear, stays at home; his devices come with him.
-    static PlayerKit Enlist(const std::vector<Equipment>& weapons, Color tint, Equipment hat = {}, Equipment pack = {});
-    PlayerKit EnlistSoldier(const ArenaPhase& phase) const;
-    PlayerKit EnlistSpecial(const PhaseSpecialUnitDesign& design, const ArenaPhase& phase) const;
-    float GetToughness(float value) const override;
+    /// Returns what the local player has as a member of the army: a random one of these weapons, and neither the skills nor the gear of the
+    /// profile. Only `PlayerKit::Devices` and the emotes are the player's own.
+    static PlayerKit CreateArmyKit(const std::vector<Equipment>& weapons, Color tint, Equipment hat = {}, Equipment pack = {});
+    PlayerKit CreateSoldierKit(const ArenaPhase& phase) const;
+    PlayerKit CreateSpecialUnitKit(const PhaseSpecialUnitDesign& design, const ArenaPhase& phase) const;
+    float GetToughness(float basicValue) const override;
 
     void OnAwake() override;
-    UnitTeam Newcomers() const override { return UnitTeam::Ally; }
-    /// On the master; with the last one's death the match is won.
+    UnitTeam SpawnedTeam() const override { return UnitTeam::Ally; }
+    /// Spawns all enemy players. The match is won when the last one dies. Only the master calls it.
     void SpawnEnemyPlayers();
 
 private:
-    void SpawnEnemyPlayer(Vec2 place);
+    void SpawnEnemyPlayer(Vec2 position);
     void HandleEnemyPlayerDead();
     void SyncEnemyPlayerDead();
 
     EnemyPlayerTable m_EnemyPlayerHP;
     const std::vector<Equipment> m_EnemyWeapons;
-    int m_NumbersToKill = 0;
+    int m_NumbersToKill = 0;    // enemy players who are alive
 };
 }

@@ -1,4 +1,4 @@
-// What the drawn rules do: to the player at this machine, to the enemies who come meanwhile, and from the sky.
+// The effects of the two current rules on the local player and on new enemies, and the support from the air.
 
 #include "engine/room/network_objects.h"
 #include "game/ai/aerial_vehicle_character_controller.h"
@@ -21,34 +21,40 @@ namespace Korvane {
 using enum TRMMutation;
 
 namespace {
-constexpr float MegaHealPoints = 20, MegaHealSeconds = 0.1f;
-constexpr float LeastMaxArmor = 100;        // of enemies: one sees how little most of them wear
-constexpr float EnemyMegaHealLasts = 20;    // seconds: whoever can't shoot faster would fight him for ever
-constexpr float FastFactor = 5, QuadFactor = 4, ShortRange = 7.5f;
-constexpr float SlowMotion = 0.5f, HyperSpeed = 1.5f;
-constexpr float SupportPause = 2.5f, MissilePause = 0.25f;    // seconds
-constexpr Vec2 PlaneFrom{-20, 9};                             // from the player
-constexpr int Missiles = 5;
-constexpr float GunshipHeight = 20, GunshipHealth = 1000, GunshipSpeed = 0.3f, GunshipAttackDistance = 15, GunshipDamage = 35;
-constexpr float MissileHeight = 30, MissileGap = 10;
+constexpr float MegaHealPoints = 20, MegaHealInterval = 0.1f;    // hit points, seconds
+constexpr float EnemyMegaHealSeconds = 20;                       // then the healing ends; otherwise weak weapons could never kill the enemy
+constexpr float MinMaxArmor = 100;                               // of enemies; the armor bar shows the armor as a share of the maximum
+constexpr float MoveSpeedFactor = 5, DamageFactor = 4;
+constexpr float ShortRange = 7.5f;    // units
+constexpr float SlowTimeScale = 0.5f, FastTimeScale = 1.5f;
+
+constexpr float SupportDelay = 2.5f;    // seconds before and after each attack plane or salvo of missiles
+constexpr Vec2 PlaneOffset{-20, 9};     // from the player to where an attack plane appears
+constexpr int MissilesPerSalvo = 5;
+constexpr float MissileInterval = 0.25f;    // seconds
+constexpr float MissileHeight = 30;         // units above the player
+constexpr float MissileDistance = 10;       // units between the targets of two missiles
+constexpr float GunshipHeight = 20;         // units above the player
+constexpr float GunshipHealth = 1000, GunshipSpeed = 0.3f, GunshipAttackDistance = 15, GunshipDamage = 35;
 
 Ref<AutoHeal> AddMegaHeal(SceneObject& object)
 {
     const auto heal = object.Add<AutoHeal>();
     heal->m_Amount = MegaHealPoints;
-    heal->m_Duration = MegaHealSeconds;
+    heal->m_Duration = MegaHealInterval;
     return heal;
 }
 
-void Explode(const SceneObject& fallen)
+void ExplodeCorpse(const SceneObject& corpse)
 {
-    auto& blast = *NetworkObjects::Create("ThrowingExplosiveGrenade", fallen.Position()).Get<Weapon::ThrowingGrenade>();
-    blast.Arm(0, GameSettings::GrenadeFragDamage, GameSettings::GrenadeFragExplosionRadius);
-    blast.Explode();
+    constexpr int NoAttacker = 0;
+    auto& grenade = *NetworkObjects::Create("ThrowingExplosiveGrenade", corpse.Position()).Get<Weapon::ThrowingGrenade>();
+    grenade.Arm(NoAttacker, GameSettings::GrenadeFragDamage, GameSettings::GrenadeFragExplosionRadius);
+    grenade.Explode();
 }
 }
 
-// The player.
+// The local player.
 
 void TotallyRandomMess::ApplyRulesToPlayer()
 {
@@ -56,34 +62,42 @@ void TotallyRandomMess::ApplyRulesToPlayer()
     EndMegaHeal();
     m_PlayerMegaHeal = HasRule(Rule_MegaHeal) ? AddMegaHeal(player.Object()) : nullptr;
     player.Supplies().m_ConsumeGrenade = !HasRule(Rule_Bomberman);
-    player.m_MoveSpeed = m_OriginalPlayerMoveSpeed * (HasRule(Rule_GottaGoFast) ? FastFactor : 1);
-    InGameEnvironmentManager::Instance().ChangeGravityType(HasRule(Rule_OnTheMoon) ? EnvironmentGravityType::Moon
-                                                                                   : EnvironmentGravityType::Default);
-    InGameManager::Instance().SetWorldTimeScale(HasRule(Rule_Matrix) ? SlowMotion : HasRule(Rule_HyperSpeed) ? HyperSpeed : 1);
+    player.m_MoveSpeed = m_OriginalPlayerMoveSpeed * (HasRule(Rule_GottaGoFast) ? MoveSpeedFactor : 1);
+    const auto gravity = HasRule(Rule_OnTheMoon) ? EnvironmentGravityType::Moon : EnvironmentGravityType::Default;
+    InGameEnvironmentManager::Instance().ChangeGravityType(gravity);
+    float timeScale = 1;
+    if (HasRule(Rule_Matrix))
+        timeScale = SlowTimeScale;
+    else if (HasRule(Rule_HyperSpeed))
+        timeScale = FastTimeScale;
+    InGameManager::Instance().SetWorldTimeScale(timeScale);
 
-    for (const auto& [weapon, range] : std::exchange(m_OriginalWeaponRanges, {})) {
+    for (const auto& [weapon, range] : m_OriginalWeaponRanges) {
         if (weapon)
             weapon->m_Range = range;
     }
+    m_OriginalWeaponRanges.clear();
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
         if (weapon)
             ApplyRulesToWeapon(*weapon);
     }
 }
 
-/// With the wave, not only when the next rules hold.
 void TotallyRandomMess::EndMegaHeal()
 {
-    if (const auto heal = std::exchange(m_PlayerMegaHeal, nullptr))
-        heal->Remove();
+    if (m_PlayerMegaHeal)
+        m_PlayerMegaHeal->Remove();
+    m_PlayerMegaHeal = nullptr;
 }
 
 void TotallyRandomMess::ApplyRulesToWeapon(Weapon::WeaponBase& weapon)
 {
     weapon.m_ConsumeAmmo = !HasRule(Rule_InfinitePower);
-    weapon.m_DamageMultiplier = HasRule(Rule_QuadDamage) ? QuadFactor : 1;
-    if (HasRule(Rule_ZeroingFire))
-        m_OriginalWeaponRanges.emplace_back(weapon, std::exchange(weapon.m_Range, ShortRange));
+    weapon.m_DamageMultiplier = HasRule(Rule_QuadDamage) ? DamageFactor : 1;
+    if (HasRule(Rule_ZeroingFire)) {
+        m_OriginalWeaponRanges.emplace_back(weapon, weapon.m_Range);
+        weapon.m_Range = ShortRange;
+    }
 }
 
 void TotallyRandomMess::OnDisable()
@@ -92,28 +106,29 @@ void TotallyRandomMess::OnDisable()
         InGameEnvironmentManager::Instance().ChangeGravityType(EnvironmentGravityType::Default);
 }
 
-// His enemies. What they come with stays with them, also under the next rules; only their healing wears off.
+// The enemies.
 
-void TotallyRandomMess::OnNewcomer(HumanoidCharacterController& enemy)
+/// Applies the current rules to a new enemy. They stay in force for this enemy when the next wave brings other rules.
+void TotallyRandomMess::OnUnitSpawned(HumanoidCharacterController& enemy)
 {
-    enemy.Armor()->SetMaxValue(std::max(enemy.Armor()->MaxValue(), LeastMaxArmor));
+    enemy.Armor()->SetMaxValue(std::max(enemy.Armor()->MaxValue(), MinMaxArmor));
     if (HasRule(Rule_Bombardment))
-        WhenDead(enemy, *this, [fallen = Ref(enemy.Object())] { Explode(*fallen); });
+        WhenDead(enemy, *this, [corpse = Ref(enemy.Object())] { ExplodeCorpse(*corpse); });
     if (HasRule(Rule_MegaHeal)) {
-        const auto end = [heal = AddMegaHeal(enemy.Object())] {
+        const auto endMegaHeal = [heal = AddMegaHeal(enemy.Object())] {
             if (heal)
                 heal->Remove();
         };
-        WhenDead(enemy, *this, end);
-        CallLater(EnemyMegaHealLasts, end);
+        WhenDead(enemy, *this, endMegaHeal);
+        CallLater(EnemyMegaHealSeconds, endMegaHeal);
     }
     if (HasRule(Rule_GottaGoFast))
-        enemy.SetMoveSpeed(enemy.m_MoveSpeed * FastFactor);
+        enemy.SetMoveSpeed(enemy.m_MoveSpeed * MoveSpeedFactor);
     if (HasRule(Rule_Invisibility))
         enemy.HitVFX().SetOriginalSpriteColor(enemy.HitVFX().OriginalSpriteColor().WithAlpha(0));
 }
 
-// What comes from the sky, on the master.
+// Support from the air. Only the master calls these functions.
 
 void TotallyRandomMess::StartSupport()
 {
@@ -129,14 +144,16 @@ void TotallyRandomMess::StopSupport()
 {
     m_CoCloseAirSupport.Stop();
     m_CoRainingRockets.Stop();
-    if (const auto gunship = std::exchange(m_AllyGunship, nullptr); gunship && gunship->Health().Alive())
-        gunship->Retreat();
+    if (m_AllyGunship && m_AllyGunship->Health().Alive())
+        m_AllyGunship->Retreat();
+    m_AllyGunship = nullptr;
 }
 
 AerialVehicleCharacterController& TotallyRandomMess::SpawnAllyLightGunship()
 {
-    auto unit = Units::Vehicle(UnitTeam::Ally, "LightGunship", PlayerController::Instance()->Object().Position() + Vec2{0, GunshipHeight},
-                               GunshipHealth, Scaled::AttackDistance(GunshipAttackDistance), Scaled::VehicleSpeed(GunshipSpeed));
+    const Vec2 position = PlayerController::Instance()->Object().Position() + Vec2{0, GunshipHeight};
+    auto unit = Units::Vehicle(UnitTeam::Ally, "LightGunship", position, GunshipHealth, Scaled::AttackDistance(GunshipAttackDistance),
+                               Scaled::VehicleSpeed(GunshipSpeed));
     unit.Damage = GunshipDamage;
     return *Units::SpawnVehicle(unit).Get<AerialVehicleCharacterController>();
 }
@@ -144,23 +161,25 @@ AerialVehicleCharacterController& TotallyRandomMess::SpawnAllyLightGunship()
 Routine TotallyRandomMess::CoCloseAirSupport()
 {
     while (true) {
-        co_await Seconds(SupportPause);
-        NetworkObjects::Create("A10", PlayerController::Instance()->Object().Position() + PlaneFrom);
-        co_await Seconds(SupportPause);
+        co_await Seconds(SupportDelay);
+        NetworkObjects::Create("A10", PlayerController::Instance()->Object().Position() + PlaneOffset);
+        co_await Seconds(SupportDelay);
     }
 }
 
 Routine TotallyRandomMess::CoSpawnRainingRockets()
 {
     while (true) {
-        co_await Seconds(SupportPause);
-        for (int i = 0; i < Missiles; ++i) {
+        co_await Seconds(SupportDelay);
+        for (int i = 0; i < MissilesPerSalvo; ++i) {
             const Vec2 player = PlayerController::Instance()->Object().Position();
+            const int missilesFromMiddle = i - MissilesPerSalvo / 2;    // negative on the left
+            const Vec2 targetOffset{MissileDistance * static_cast<float>(missilesFromMiddle), 0};
             auto& missile = NetworkObjects::Create("CruiseMissile", player + Vec2{0, MissileHeight});
-            missile.Get<Weapon::GuidedMissile>()->m_Destination = player + Vec2{MissileGap * static_cast<float>(i - Missiles / 2), 0};
-            co_await Seconds(MissilePause);
+            missile.Get<Weapon::GuidedMissile>()->m_Destination = player + targetOffset;
+            co_await Seconds(MissileInterval);
         }
-        co_await Seconds(SupportPause);
+        co_await Seconds(SupportDelay);
     }
 }
 }

@@ -8,11 +8,14 @@
 
 namespace Korvane {
 namespace {
-constexpr float NextReelSeconds = 0.3f, ReadingSeconds = 7;    // from the last reel's start
+constexpr float ReelInterval = 0.3f;    // seconds between the starts of two reels
+constexpr float LastReelSeconds = 7;    // from the start of the last reel until the slot machine disappears
+
+// A reel shows random faces before it stops. It rolls fast at first, then slower.
 constexpr struct {
-    int Faces;
-    float Seconds;    // each
-} Paces[] = {{40, 0.05f}, {15, 0.1f}};
+    int FaceCount;
+    float SecondsPerFace;
+} RollingStages[] = {{40, 0.05f}, {15, 0.1f}};
 }
 
 Routine SlotMachine::CoRoll(std::array<TRMMutation, 3> chosen)
@@ -25,7 +28,8 @@ Routine SlotMachine::CoRoll(std::array<TRMMutation, 3> chosen)
     m_Panel->SetActive(true);
     for (size_t reel = 0; reel < m_Reels.size(); ++reel) {
         Start(CoRunSlot(reel, chosen[reel]));
-        co_await Seconds(reel + 1 < m_Reels.size() ? NextReelSeconds : ReadingSeconds);
+        const bool isLastReel = reel + 1 == m_Reels.size();
+        co_await Seconds(isLastReel ? LastReelSeconds : ReelInterval);
     }
     m_Panel->SetActive(false);
 }
@@ -34,10 +38,10 @@ Routine SlotMachine::CoRunSlot(size_t reel, TRMMutation chosen)
 {
     const auto faces = reel == 0 ? MutationFaces::Enemies() : MutationFaces::Rules();
     AudioManager::PlaySoundOneShot(Sound("SlotBeginSound"));
-    for (const auto& pace : Paces) {
-        for (int i = 0; i < pace.Faces; ++i) {
+    for (const auto& stage : RollingStages) {
+        for (int i = 0; i < stage.FaceCount; ++i) {
             Show(m_Reels[reel], EffectRandom::Pick(faces));
-            co_await Seconds(pace.Seconds);
+            co_await Seconds(stage.SecondsPerFace);
         }
     }
     Show(m_Reels[reel], MutationFaces::Find(faces, static_cast<int>(chosen)));

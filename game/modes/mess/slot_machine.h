@@ -7,7 +7,7 @@ class Image;
 class Label;
 
 namespace Korvane {
-/// Shows a while what might come, and then what does.
+/// Shows the players which enemies and rules the next wave has. Its reels roll for some seconds before each stops at what was chosen.
 class SlotMachine : public Component {
 public:
     // Set by the screen.
@@ -17,9 +17,9 @@ public:
         Ref<Image> Icon;
         Ref<Label> Text;
     };
-    std::array<Reel, 3> m_Reels;    // the enemy, and two rules
+    std::array<Reel, 3> m_Reels;    // one for the enemies, two for the rules
 
-    /// Ends some seconds after the last reel has stopped.
+    /// Shows the slot machine and hides it some seconds after the last reel has stopped. `chosen` contains one value for each reel.
     Routine CoRoll(std::array<TRMMutation, 3> chosen);
 
 private:

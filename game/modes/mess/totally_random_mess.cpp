@@ -11,9 +11,10 @@ namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
 namespace {
-constexpr float FirstDrawSeconds = 5, SlotMachineSeconds = 7;
-constexpr int MoreBoxesInSecondWave = 3;
-constexpr Bounty ClearedWave{.Cash = 5, .EXP = 10};
+constexpr float FirstDrawDelay = 5;        // seconds before the slot machine appears for the first time
+constexpr float SlotMachineSeconds = 7;    // from the appearance of the slot machine until the wave begins
+constexpr int ExtraBoxesInSecondWave = 3;
+constexpr Bounty WaveBounty{.Cash = 5, .EXP = 10};    // for each wave that the players survive
 }
 
 void TotallyRandomMess::OnAwake()
@@ -25,34 +26,36 @@ void TotallyRandomMess::OnAwake()
 void TotallyRandomMess::OnGameStart()
 {
     m_OriginalPlayerMoveSpeed = PlayerController::Instance()->m_MoveSpeed;
-    if (m_BegunWaves == 0)    // else this machine is late, and has heard how many are left
+    if (m_BegunWaves == 0)    // otherwise this machine has loaded slowly, and `SyncRules` has set the text already
         DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, TotalWaves);
     InGameManager::Instance().OnPlayerSpawned().Add(this, [this](PlayerController& player) {
-        if (&player == PlayerController::Instance().Get())
-            CallLater(0, [this] { ApplyRulesToPlayer(); });    // to his new weapons
+        const bool isLocalPlayer = &player == PlayerController::Instance().Get();
+        if (isLocalPlayer)
+            CallLater(0, [this] { ApplyRulesToPlayer(); });    // in the next frame, when the player has new weapons
     });
     ArenaMode::OnGameStart();
 }
 
-Routine TotallyRandomMess::CoFight()
+Routine TotallyRandomMess::CoRunMatch()
 {
-    co_await Seconds(FirstDrawSeconds);
+    const auto enemies = MutationFaces::Enemies();
+    co_await Seconds(FirstDrawDelay);
     for (int wave = 0; wave < TotalWaves; ++wave) {
-        if (wave > 0)    // whoever draws again has outlived the last one
-            Reward(ClearedWave);
+        if (wave > 0)
+            Reward(WaveBounty);    // for the previous wave
         StopSupport();
-        const int enemy = Random::Int(0, static_cast<int>(MutationFaces::Enemies().size()));
+        const int phase = Random::Int(0, static_cast<int>(enemies.size()));
+        const TRMMutation enemy = enemies[static_cast<size_t>(phase)].Mutation;
         const auto [rule1, rule2] = DrawRules(MultiplayerManager::IsMultiplayer());
-        Send("SyncRules", To::All, static_cast<uint8_t>(MutationFaces::Enemies()[static_cast<size_t>(enemy)].Mutation),
-             static_cast<uint8_t>(rule1), static_cast<uint8_t>(rule2));
+        Send("SyncRules", To::All, static_cast<uint8_t>(enemy), static_cast<uint8_t>(rule1), static_cast<uint8_t>(rule2));
         co_await Seconds(SlotMachineSeconds);
         if (!MultiplayerManager::IsMultiplayer() && PlayerController::Instance()->Health().Dead())
             co_return;
-        co_await CoPlayWave(wave, enemy);
+        co_await CoSpawnWave(wave, phase);
     }
     co_await Until([this] { return Kills() >= m_Spawned; });
     InGameManager::Instance().SetWorldTimeScale(1);
-    Reward(ClearedWave);
+    Reward(WaveBounty);
     GameClear();
 }
 
@@ -61,17 +64,21 @@ std::pair<TRMMutation, TRMMutation> TotallyRandomMess::DrawRules(bool isMultipla
     using enum TRMMutation;
     std::vector<TRMMutation> rules;
     for (const auto& face : MutationFaces::Rules()) {
-        if (!isMultiplayer || !face.IsForOneAlone)
+        if (!isMultiplayer || !face.IsOnlyForSinglePlay)
             rules.push_back(face.Mutation);
     }
     const auto first = Random::Pick(rules);
     std::erase(rules, first);
-    if (first == Rule_Matrix || first == Rule_HyperSpeed)    // time can't do both
-        std::erase(rules, first == Rule_Matrix ? Rule_HyperSpeed : Rule_Matrix);
+    // `Rule_Matrix` slows the game down and `Rule_HyperSpeed` speeds it up, so they exclude each other.
+    if (first == Rule_Matrix)
+        std::erase(rules, Rule_HyperSpeed);
+    else if (first == Rule_HyperSpeed)
+        std::erase(rules, Rule_Matrix);
     return {first, Random::Pick(rules)};
 }
 
-std::string_view TotallyRandomMess::GetEnemyUnit(TRMMutation enemy)
+/// Returns the name of the pool that these enemies come from.
+std::string_view TotallyRandomMess::GetPoolName(TRMMutation enemy)
 {
     switch (enemy) {
     case TRMMutation::Enemy_Skynet: return "EnemyTerminator";
@@ -81,21 +88,28 @@ std::string_view TotallyRandomMess::GetEnemyUnit(TRMMutation enemy)
     }
 }
 
-Routine TotallyRandomMess::CoPlayWave(int wave, int enemy)
+/// Drops ammo, except before the first wave, and spawns all enemies of the wave. `wave` counts from 0.
+Routine TotallyRandomMess::CoSpawnWave(int wave, int phase)
 {
+    const int extraBoxes = wave == 1 ? ExtraBoxesInSecondWave : 0;
     if (wave > 0)
-        CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(wave) + (wave == 1 ? MoreBoxesInSecondWave : 0));
-    co_await CoSpawnPhase(enemy);
+        CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(wave) + extraBoxes);
+    co_await CoSpawnPhase(phase);
 }
 
 void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, uint8_t ruleMutation2)
 {
     using namespace MutationFaces;
-    const auto &enemy = Find(Enemies(), enemyMutation), &rule1 = Find(Rules(), ruleMutation1), &rule2 = Find(Rules(), ruleMutation2);
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, TotalWaves - m_BegunWaves++);
+    // `Find` raises an error for unknown numbers before anything has changed.
+    const auto& enemy = Find(Enemies(), enemyMutation);
+    const auto& rule1 = Find(Rules(), ruleMutation1);
+    const auto& rule2 = Find(Rules(), ruleMutation2);
+    const int wavesLeft = TotalWaves - m_BegunWaves;    // including this one
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, wavesLeft);
+    ++m_BegunWaves;
     EndMegaHeal();
     m_EnemyMutation = enemy.Mutation;
-    m_Rules.Enemy = GetEnemyUnit(m_EnemyMutation);
+    m_Rules.Enemy = GetPoolName(m_EnemyMutation);
     m_RuleMutation1 = rule1.Mutation;
     m_RuleMutation2 = rule2.Mutation;
     Start(CoRunSlotMachine());

@@ -10,7 +10,8 @@ class AerialVehicleCharacterController;
 class AutoHeal;
 class SlotMachine;
 
-/// Ten waves. Before each, a slot machine says who comes, and which two rules hold until the next one.
+/// The players have to survive ten waves of enemies. Before each wave a slot machine chooses its enemies and two rules, which apply until
+/// the next wave.
 class TotallyRandomMess : public ArenaMode {
 public:
     static constexpr int TotalWaves = 10;
@@ -21,21 +22,21 @@ public:
     const PhaseSpecialUnitDesign* ChooseSpecialUnit(int phase) const override { return GetEligibleUnits(phase).back(); }
 
     bool HasRule(TRMMutation rule) const { return rule == m_RuleMutation1 || rule == m_RuleMutation2; }
-    /// For a player who is alone, or for friends.
+    /// Draws two different rules at random. Some rules are only drawn in single play.
     static std::pair<TRMMutation, TRMMutation> DrawRules(bool isMultiplayer);
 
 private:
-    // totally_random_mess.cpp: the waves
+    // totally_random_mess.cpp
     void OnAwake() override;
     void OnGameStart() override;
-    Routine CoFight() override;
-    Routine CoPlayWave(int wave, int enemy);
-    void HandleNewcomerDead(bool) override { ArenaMode::HandleNewcomerDead(false); }    // here waves pay
+    Routine CoRunMatch() override;
+    Routine CoSpawnWave(int wave, int phase);
+    void HandleUnitDead(bool) override { ArenaMode::HandleUnitDead(false); }    // special units bring no bonus here, but waves do
     void SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, uint8_t ruleMutation2);
     Routine CoRunSlotMachine();
-    static std::string_view GetEnemyUnit(TRMMutation enemy);
+    static std::string_view GetPoolName(TRMMutation enemy);
 
-    // mess_rules.cpp: what the rules do
+    // mess_rules.cpp
     void OnDisable() override;
     void ApplyRulesToPlayer();
     void EndMegaHeal();
@@ -45,12 +46,12 @@ private:
     Routine CoCloseAirSupport();
     Routine CoSpawnRainingRockets();
     AerialVehicleCharacterController& SpawnAllyLightGunship();
-    void OnNewcomer(HumanoidCharacterController& enemy) override;
+    void OnUnitSpawned(HumanoidCharacterController& enemy) override;
 
     TRMMutation m_EnemyMutation = TRMMutation::Unknown, m_RuleMutation1 = TRMMutation::Unknown, m_RuleMutation2 = TRMMutation::Unknown;
-    int m_BegunWaves = 0;
+    int m_BegunWaves = 0;    // including the current one
     float m_OriginalPlayerMoveSpeed = 0;
-    std::vector<std::pair<Ref<Weapon::WeaponBase>, float>> m_OriginalWeaponRanges;    // of those that now shoot less far
+    std::vector<std::pair<Ref<Weapon::WeaponBase>, float>> m_OriginalWeaponRanges;    // of the weapons that `Rule_ZeroingFire` has changed
     Ref<AutoHeal> m_PlayerMegaHeal;
     RoutineHandle m_CoCloseAirSupport, m_CoRainingRockets;
     Ref<AerialVehicleCharacterController> m_AllyGunship;

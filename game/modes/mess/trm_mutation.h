@@ -6,7 +6,8 @@
 
 namespace Korvane {
 // clang-format off
-/// What a wave draws: who comes, and how it is played. Players in a room tell each other the numbers.
+/// What the slot machine of `TotallyRandomMess` can choose for a wave: the enemies, and rules that change the match. The values are sent
+/// between machines.
 enum class TRMMutation : int {
     Unknown = -1,
     Enemy_Zombies = 0, Enemy_Classic, Enemy_Skynet, Enemy_Soldiers, Enemy_Gangsters, Enemy_BigGameHunters, Enemy_Demolitionists,
@@ -16,17 +17,18 @@ enum class TRMMutation : int {
 };
 // clang-format on
 
+/// How a reel of the slot machine shows a mutation.
 struct MutationFace {
     TRMMutation Mutation;
     std::string decltype(I18N::LanguageScheme::TotallyRandomMess)::* Name;
     const char* Icon;
-    bool IsForOneAlone = false;
+    bool IsOnlyForSinglePlay = false;
 };
 namespace MutationFaces {
-/// In the order of the mode's phases.
+/// The index of each face is also that of the phase in which these enemies come (`ArenaMode::Phases`).
 std::span<const MutationFace> Enemies();
 std::span<const MutationFace> Rules();
-/// Raises an error if none of these has the number.
+/// Returns the face of the mutation with this number. Raises an error if `faces` doesn't contain it.
 const MutationFace& Find(std::span<const MutationFace> faces, int mutation);
 }
 }

@@ -51,13 +51,13 @@ constexpr TargetDesign Designs[] = {
 };
 const TargetDesign& DesignOf(TargetType type) { return *std::ranges::find(Designs, type, &TargetDesign::Type); }
 
-constexpr size_t LongestHistory = 100;    // lines
-constexpr float WreckSeconds = 0.05f;     // from its explosion until a target without a body is gone
+constexpr size_t MaxHistoryLines = 100;
+constexpr float ExplosionSeconds = 0.05f;    // from the explosion of a target until the target disappears
 
-/// As good as new: his pool brings him back in what he wore last, with what was left of his armour.
-void Arm(HumanoidCharacterController& dummy)
+/// Resets the armor, the weapon and the gear of the dummy, because pooled objects keep those of their previous use.
+void Equip(HumanoidCharacterController& dummy)
 {
-    dummy.m_Active = false;    // he only stands there
+    dummy.m_Active = false;    // turns off the AI
     dummy.Armor()->Initialize(dummy.Armor()->MaxValue());
     dummy.GenerateWeapon(Equipment::Weapon_Glock17);
     dummy.OnWeaponDropped().Add(&dummy, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
@@ -80,7 +80,7 @@ void ShootingRange::OnGameStart()
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::ShootingRange, 0);
 }
 
-// The panel.
+// The setup panel.
 
 void ShootingRange::InitTexts()
 {
@@ -105,32 +105,30 @@ void ShootingRange::InitTexts()
                                                                        {"nightmare", names.nightmare},
                                                                        {"ultraNightmare", names.UltraNightmare},
                                                                        {"hellsHighway", names.HellsHighway}};
+    constexpr bool ShowAtOnce = false;    // `SetIndex` shows the current entry below
     m_DifficultySelector->RemoveAll();
     for (const auto& [key, name] : difficulties)
-        m_DifficultySelector->Add(key, name, false);
+        m_DifficultySelector->Add(key, name, ShowAtOnce);
     m_DifficultySelector->SetIndex(static_cast<int>(GlobalData::Difficulty));
 }
 
 void ShootingRange::InitUI()
 {
     m_SetupUI->SetActive(false);
-    EscapeManager::Register(
-        *this, EscapeOrder::Panel, [this] { return m_SetupUI->IsSelfActive(); },
-        [this] {
-            AudioManager::PlayCancelSound();
-            m_SetupUI->SetActive(false);
-        });
-    UpdatePerformanceText();
-    const auto open = [this](const Ref<Button>& button, const Ref<SceneObject>& page) {
-        button->OnClick().Add(this, [this, page] { OpenPage(page); });
-    };
-    open(m_OpenSetupButton, m_TargetContainer);
-    open(m_SetTargetButton, m_TargetContainer);
-    open(m_SetEnvironmentButton, m_EnvironmentContainer);
-    m_SetupExitButton->OnClick().Add(this, [this] {
+    const auto isPanelOpen = [this] { return m_SetupUI->IsSelfActive(); };
+    const auto closePanel = [this] {
         AudioManager::PlayCancelSound();
         m_SetupUI->SetActive(false);
-    });
+    };
+    EscapeManager::Register(*this, EscapeOrder::Panel, isPanelOpen, closePanel);
+    UpdatePerformanceText();
+    const auto openOnClick = [this](const Ref<Button>& button, const Ref<SceneObject>& page) {
+        button->OnClick().Add(this, [this, page] { OpenPage(page); });
+    };
+    openOnClick(m_OpenSetupButton, m_TargetContainer);
+    openOnClick(m_SetTargetButton, m_TargetContainer);
+    openOnClick(m_SetEnvironmentButton, m_EnvironmentContainer);
+    m_SetupExitButton->OnClick().Add(this, closePanel);
     m_AmmoSupplyButton->OnClick().Add(this, &ShootingRange::ResupplyAmmo);
     m_ResetMeasurementsButton->OnClick().Add(this, &ShootingRange::ResetMeasurements);
     for (const auto& [type, choice] : m_TargetChoices) {
@@ -169,18 +167,20 @@ void ShootingRange::SpawnTargets()
 void ShootingRange::SpawnTarget(int index)
 {
     const auto& design = DesignOf(m_CurrentTargetType);
-    const Vec2 place = m_TargetSpawnPoint->Position() + Vec2{design.SpaceBetween * static_cast<float>(index), 0};
-    auto& target = NetworkObjects::Create(design.Template, place);
+    const Vec2 position = m_TargetSpawnPoint->Position() + Vec2{design.SpaceBetween * static_cast<float>(index), 0};
+    auto& target = NetworkObjects::Create(design.Template, position);
     target.SetLayer(Layers::Index("Enemy"));
     target.SetName(FormatText("{0} {1}", std::string(design.Template), index + 1));
     const auto character = target.Get<BaseCharacterController>();
     if (character) {
         character->ForceInitialize();
         if (auto* dummy = character->As<HumanoidCharacterController>())
-            Arm(*dummy);
+            Equip(*dummy);
     }
     auto& health = *target.Get<Health>();
-    health.Initialize(character.Get(), std::min(Scaled::Toughness(design.HP), std::numeric_limits<float>::max()));
+    // The practice target has the largest possible health already: a difficulty factor above 1 would make it infinite.
+    const float maxHealth = std::min(Scaled::Toughness(design.HP), std::numeric_limits<float>::max());
+    health.Initialize(character.Get(), maxHealth);
     health.OnHit().Add(this, &ShootingRange::HandleHit);
     health.OnDead().Add(this, &ShootingRange::HandleDead);
     target.Get<HitVFX>()->SetOriginalSpriteColor(design.Tint);
@@ -189,10 +189,13 @@ void ShootingRange::SpawnTarget(int index)
 
 void ShootingRange::DespawnTargets()
 {
-    for (const auto& health : std::exchange(m_Targets, {})) {
+    const auto targets = m_Targets;
+    m_Targets.clear();
+    for (const auto& health : targets) {
         health->OnHit().Remove(this, &ShootingRange::HandleHit);
         health->OnDead().Remove(this, &ShootingRange::HandleDead);
-        if (auto* character = health->CharacterController(); character && character->CurrentWeapon())
+        auto* character = health->CharacterController();
+        if (character && character->CurrentWeapon())
             character->CurrentWeapon()->DestroyImmediate();
         NetworkObjects::Destroy(health->Object());
     }
@@ -201,26 +204,28 @@ void ShootingRange::DespawnTargets()
 void ShootingRange::HandleHit(Health& health, const Weapon::DamageInfo& damageInfo)
 {
     const bool isCritical = damageInfo.SpecialDamageType == Weapon::SpecialDamageType::Critical;
-    AddDamageHistory(FormatText("<color=#10FF54>[{0}]:</color> {1} ({2}){3}", std::string(health.Object().Name()),
-                                GroupedNumber(static_cast<int64_t>(damageInfo.Damage)), EnumName(damageInfo.DamageType),
-                                std::string(isCritical ? " <color=#10FF54>[CRIT]</color>" : "")));
+    const std::string criticalMark = isCritical ? " <color=#10FF54>[CRIT]</color>" : "";
+    const std::string damage = GroupedNumber(static_cast<int64_t>(damageInfo.Damage));
+    AddDamageHistory(FormatText("<color=#10FF54>[{0}]:</color> {1} ({2}){3}", std::string(health.Object().Name()), damage,
+                                EnumName(damageInfo.DamageType), criticalMark));
     m_AccumulatedDamage += damageInfo.Damage;
     UpdatePerformanceText();
 }
 
-/// Nobody takes its place until the next reset.
+/// Removes a destroyed target. It is only replaced by the next `ResetMeasurements`.
 void ShootingRange::HandleDead(Health& health, int, Weapon::DamageType, float)
 {
     health.OnHit().Remove(this, &ShootingRange::HandleHit);
     health.OnDead().Remove(this, &ShootingRange::HandleDead);
     std::erase(m_Targets, &health);
-    if (health.CharacterController())
+    const bool isSoldier = health.CharacterController() != nullptr;    // soldiers fall and disappear like all characters
+    if (isSoldier)
         return;
     VFXGenerator::Instance().CreateExplosion(health.Object().Position());
-    InGamePoolManager::Instance().DestroyFromNetworkAfter(health.Object(), WreckSeconds);
+    InGamePoolManager::Instance().DestroyFromNetworkAfter(health.Object(), ExplosionSeconds);
 }
 
-// What was measured.
+// The measurements.
 
 void ShootingRange::ResetMeasurements()
 {
@@ -240,18 +245,19 @@ void ShootingRange::UpdatePerformanceText() const
 
 void ShootingRange::AddDamageHistory(const std::string& line)
 {
-    if (m_DamageHistoryTexts.size() == LongestHistory) {
+    if (m_DamageHistoryTexts.size() == MaxHistoryLines) {
         m_DamageHistoryTexts.front()->Destroy();
         m_DamageHistoryTexts.erase(m_DamageHistoryTexts.begin());
     }
     m_DamageHistoryTexts.push_back(m_AddDamageHistoryText(line));
-    CallLater(0, [this] { m_DamageHistoryScrollRect->SetPosition({0, 0}); });    // once the line has its place
+    CallLater(0, [this] { m_DamageHistoryScrollRect->SetPosition({0, 0}); });    // shows the new line, once it is laid out
 }
 
 void ShootingRange::ClearDamageHistory()
 {
-    for (const auto& line : std::exchange(m_DamageHistoryTexts, {}))
+    for (const auto& line : m_DamageHistoryTexts)
         line->Destroy();
+    m_DamageHistoryTexts.clear();
 }
 
 void ShootingRange::ResupplyAmmo()
@@ -266,8 +272,9 @@ void ShootingRange::ResupplyAmmo()
     if (const auto* held = player.CurrentWeapon())
         player.CharacterUI().SetAmmoText(*held, AmmoTextFormat::All);
     const Equipment chosen = player.m_Kit.Loadout.Grenade;
+    const Equipment grenade = chosen == Equipment::None ? Equipment::Grenade_Frag : chosen;
     while (static_cast<int>(player.Supplies().Grenades().size()) < player.Supplies().m_MaxGrenades)
-        player.Supplies().AddGrenade(chosen == Equipment::None ? Equipment::Grenade_Frag : chosen);
+        player.Supplies().AddGrenade(grenade);
     auto& display = InGameUIManager::Instance();
     display.Effects().ShowHealImpact();
     display.Effects().ShowArmorRepairImpact();

@@ -15,8 +15,8 @@ class HorizontalSelector;
 
 enum class TargetType : int { PracticeTarget = 0, Humanoid, Obstacle, Vehicle };
 
-/// A row of targets on which the player tries the loadout of his perk, and reads what each hit does. It pays nothing, and
-/// ends when he leaves.
+/// The player tries the loadout of the perk on a row of targets and reads the damage of each hit. There are no rewards, and the match only
+/// ends when the player leaves it.
 class ShootingRange : public GameModeBase {
 public:
     ShootingRange() : GameModeBase(GameMode::ShootingRange)
@@ -28,12 +28,12 @@ public:
     static constexpr int TargetCount = 10;
 
     // Set by the scene.
-    Ref<SceneObject> m_TargetSpawnPoint;    // the first target; the others stand to its right
+    Ref<SceneObject> m_TargetSpawnPoint;    // position of the first target; the other targets stand to its right
     Ref<Label> m_PerformanceText;
     Ref<ScrollView> m_DamageHistoryScrollRect;
-    std::function<Ref<SceneObject>(const std::string& line)> m_AddDamageHistoryText;
+    std::function<Ref<SceneObject>(const std::string& line)> m_AddDamageHistoryText;    // adds a line and returns its label
     Ref<Button> m_ResetMeasurementsButton, m_AmmoSupplyButton, m_OpenSetupButton;
-    Ref<SceneObject> m_SetupUI, m_TargetContainer, m_EnvironmentContainer;    // a panel, and its two pages
+    Ref<SceneObject> m_SetupUI, m_TargetContainer, m_EnvironmentContainer;    // the setup panel and its two pages
     Ref<Button> m_SetupExitButton, m_SetTargetButton, m_SetEnvironmentButton;
     struct TargetChoice {
         Ref<Label> NameText;
@@ -63,8 +63,8 @@ private:
     void ResupplyAmmo();
 
     TargetType m_CurrentTargetType = TargetType::PracticeTarget;
-    std::vector<Ref<Health>> m_Targets;    // the living
+    std::vector<Ref<Health>> m_Targets;    // those that aren't destroyed yet
     float m_AccumulatedDamage = 0;
-    std::vector<Ref<SceneObject>> m_DamageHistoryTexts;    // the oldest first
+    std::vector<Ref<SceneObject>> m_DamageHistoryTexts;    // the oldest line comes first
 };
 }

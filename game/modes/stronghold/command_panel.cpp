@@ -21,15 +21,21 @@ void StrongholdCommandPanel::OnStart()
     m_CommandPanelTitleText->SetText(texts.CommandPanel);
     m_CommandPanelProductionButton->Caption()->SetText(texts.Production);
     m_CommandPanelUpgradesButton->Caption()->SetText(texts.Upgrades);
-    m_OpenCommandPanelButton->OnClick().Add(this, [this] { IsOpen() ? Close() : Open(); });
+    m_OpenCommandPanelButton->OnClick().Add(this, [this] {
+        if (IsOpen())
+            Close();
+        else
+            Open();
+    });
     m_CloseCommandPanelButton->OnClick().Add(this, &StrongholdCommandPanel::Close);
-    for (const auto& [button, shown] : {std::pair(m_CommandPanelProductionButton, StrongholdCommandType::Production),
-                                        std::pair(m_CommandPanelUpgradesButton, StrongholdCommandType::Upgrades)}) {
-        button->OnClick().Add(this, [this, type = shown] {
+    const auto showTabOnClick = [this](const Ref<Button>& button, StrongholdCommandType type) {
+        button->OnClick().Add(this, [this, type] {
             AudioManager::PlayClickSound();
             ShowTab(type);
         });
-    }
+    };
+    showTabOnClick(m_CommandPanelProductionButton, StrongholdCommandType::Production);
+    showTabOnClick(m_CommandPanelUpgradesButton, StrongholdCommandType::Upgrades);
     EscapeManager::Register(*this, EscapeOrder::Panel, [this] { return IsOpen(); }, [this] { Close(); });
 }
 
@@ -66,31 +72,31 @@ void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)
         child->Destroy();
     m_Prices.clear();
     for (const auto& facts : StrongholdCommands()) {
-        // In a room the others decide when somebody comes back.
-        const bool isUseful =
-            facts.Command != StrongholdCommand::UpgradePlayerRespawnTime || !Multiplayer::MultiplayerManager::IsMultiplayer();
+        const bool isOnlyForSinglePlay = facts.Command == StrongholdCommand::UpgradePlayerRespawnTime;
+        const bool isUseful = !isOnlyForSinglePlay || !Multiplayer::MultiplayerManager::IsMultiplayer();
         if (facts.Type() != type || !isUseful)
             continue;
         const Row row = m_AddRow(facts.Command);
         row.Icon->SetPicture(Drawing(facts.Icon));
         row.Buy->OnClick().Add(this, [this, row, &facts] { Purchase(row, facts); });
         m_Prices.emplace_back(facts.Cost, row.Buy);
-        Fill(row, facts);
+        UpdateRow(row, facts);
     }
 }
 
-void StrongholdCommandPanel::Fill(const Row& row, const CommandFacts& facts) const
+void StrongholdCommandPanel::UpdateRow(const Row& row, const CommandFacts& facts) const
 {
     const auto& language = LanguageManager::Data();
     const auto& texts = language.game;
     const std::string& title = language.Stronghold.*facts.Title;
     const int level = Stronghold::Instance().Forces().Level(facts.Command);
-    const bool canBuy = level < facts.MaxLevel(), isProduction = facts.Type() == StrongholdCommandType::Production;
-    std::string text = isProduction ? facts.Describe(1) : FormatText("{0}: {1}", texts.Current, facts.Describe(level));
+    const bool canBuy = level < facts.MaxLevel();
+    const bool isProduction = facts.Type() == StrongholdCommandType::Production;
+    std::string description = isProduction ? facts.Describe(1) : FormatText("{0}: {1}", texts.Current, facts.Describe(level));
     if (!isProduction && canBuy)
-        text += FormatText("\n{0}: {1}", texts.Next, facts.Describe(level + 1));
+        description += FormatText("\n{0}: {1}", texts.Next, facts.Describe(level + 1));
     row.Title->SetText(isProduction ? title : FormatText("{0} Lv{1}", title, level));
-    row.Description->SetText(text);
+    row.Description->SetText(description);
     row.Buy->Object().SetActive(canBuy);
     row.Buy->Caption()->SetText(FormatText("{0} ({1})", isProduction ? texts.Produce : texts.Upgrade, facts.Cost));
     row.MaxUpgrade->Object().SetActive(!canBuy);
@@ -99,12 +105,13 @@ void StrongholdCommandPanel::Fill(const Row& row, const CommandFacts& facts) con
 
 void StrongholdCommandPanel::Purchase(const Row& row, const CommandFacts& facts) const
 {
-    if (!Stronghold::Instance().Order(facts.Command)) {
+    const bool isPaid = Stronghold::Instance().TryOrder(facts.Command);
+    if (!isPaid) {
         AudioManager::PlayErrorSound();
         ErrorLine::Show(LanguageManager::Data().game.NotEnoughResources);
         return;
     }
     AudioManager::PlayPurchasedSound();
-    Fill(row, facts);
+    UpdateRow(row, facts);
 }
 }

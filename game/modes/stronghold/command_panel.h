@@ -9,24 +9,26 @@ class Image;
 class Label;
 
 namespace Korvane {
-/// What the master orders. The fight goes on behind it.
+/// The panel on which the master buys commands (`StrongholdCommand`). The match goes on while it is open.
 class StrongholdCommandPanel : public Component {
 public:
-    /// One command, as the screen builds it.
+    /// The controls of one command.
     struct Row {
         Ref<Image> Icon;
-        Ref<Label> Title, Description, MaxUpgrade;    // the last instead of the button, when there is no more to buy
+        Ref<Label> Title, Description;
+        Ref<Label> MaxUpgrade;    // replaces the button when the highest level is reached
         Ref<Button> Buy;
     };
 
     // Set by the screen.
-    Ref<Button> m_OpenCommandPanelButton;    // the master's alone
+    Ref<Button> m_OpenCommandPanelButton;    // only visible to the master
     Ref<SceneObject> m_CommandPanel;
     Ref<Label> m_CommandPanelTitleText, m_CommandPanelResourcesText;
     Ref<Button> m_CloseCommandPanelButton, m_CommandPanelProductionButton, m_CommandPanelUpgradesButton;
     Ref<SceneObject> m_CommandPanelItemContainer;
-    std::function<Row(StrongholdCommand)> m_AddRow;    // into the container; its button is named after it
-    std::function<void(Button&, bool)> m_ShowSelected, m_ShowAffordable;
+    std::function<Row(StrongholdCommand)> m_AddRow;                          // adds a row to the container
+    std::function<void(Button& tab, bool isSelected)> m_ShowSelected;        // changes the look of the tab's button
+    std::function<void(Button& buy, bool isAffordable)> m_ShowAffordable;    // changes the look of a buy button
 
 private:
     void OnStart() override;
@@ -35,9 +37,9 @@ private:
     void Open();
     void Close();
     void ShowTab(StrongholdCommandType type);
-    void Fill(const Row& row, const CommandFacts& facts) const;
+    void UpdateRow(const Row& row, const CommandFacts& facts) const;
     void Purchase(const Row& row, const CommandFacts& facts) const;
 
-    std::vector<std::pair<int, Ref<Button>>> m_Prices;    // of the rows that are shown
+    std::vector<std::pair<int, Ref<Button>>> m_Prices;    // the price and the buy button of each visible row
 };
 }

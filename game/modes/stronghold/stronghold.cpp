@@ -26,30 +26,32 @@ namespace {
 using enum Equipment;
 
 constexpr int CounterSeconds = 10;
-constexpr float PlayerRespawnTime = 10;                 // seconds, of a lone player
-constexpr int LostWithPlayer = 50, WonWithWave = 30;    // resources, times the wave
-constexpr int MostInfantry = 10;
-constexpr float HealthPerWave = 7.5f, EliteHealthPerWave = 10;
+constexpr float SinglePlayRespawnTime = 10;             // seconds
+constexpr int PlayerDeathCost = 50, WaveReward = 30;    // resources; multiplied by the number of the wave
+constexpr int MaxInfantry = 10;                         // alive at once
+constexpr int MoreInfantryPerWave = 2;
+constexpr float HealthPerWave = 7.5f, EliteHealthPerWave = 10;    // added to health and armor with each wave after the first
+constexpr double BlinkInterval = 0.6;                             // seconds
 
 // From `Easy` to `HellsHighway`.
 constexpr int EliteChance[] = {0, 5, 10, 25, 50, 100, 100};    // percent
 
 struct VehicleDesign {
     FieldUnit Kind;
-    int InfantryForEach;    // one comes for so many soldiers
-    int MostAlive;
-    int Resources;    // for the players, when it is destroyed
-    Bounty Brings;
+    int SoldiersPerVehicle;    // the wave has one vehicle for this many soldiers
+    int MaxAlive;
+    int Resources;    // what the players get for destroying it
+    Bounty Reward;
 };
 constexpr VehicleDesign Vehicles[] = {
-    {FieldUnit::HMGV, 10, 4, 10, {GotScoreType::KilledHMGV, 100, 10, 2 * 10}},
-    {FieldUnit::IFV, 20, 3, 25, {GotScoreType::KilledIFV, 200, 15, 2 * 15}},
-    {FieldUnit::MBT, 40, 2, 50, {GotScoreType::KilledMBT, 400, 20, 2 * 20}},
+    {FieldUnit::HMGV, 10, 4, 10, {.Message = GotScoreType::KilledHMGV, .Score = 100, .Cash = 10, .EXP = 20}},
+    {FieldUnit::IFV, 20, 3, 25, {.Message = GotScoreType::KilledIFV, .Score = 200, .Cash = 15, .EXP = 30}},
+    {FieldUnit::MBT, 40, 2, 50, {.Message = GotScoreType::KilledMBT, .Score = 400, .Cash = 20, .EXP = 40}},
 };
 
-/// More of each than the soldiers would bring, by phase and difficulty.
-using Extra = std::array<int, std::size(Vehicles)>;
-constexpr Extra MoreVehicles[4][7] = {
+/// Additional vehicles of each kind in a wave, by phase and difficulty.
+using VehicleCounts = std::array<int, std::size(Vehicles)>;
+constexpr VehicleCounts ExtraVehicles[4][7] = {
     {{}, {}, {}, {}, {1, 0, 0}, {0, 1, 0}, {0, 0, 1}},
     {{}, {}, {1, 0, 0}, {0, 1, 0}, {1, 1, 0}, {1, 1, 1}, {}},
     {{}, {}, {0, 1, 0}, {1, 1, 0}, {1, 1, 1}, {2, 2, 1}, {2, 2, 2}},
@@ -90,9 +92,24 @@ struct StatusLook {
     std::string decltype(I18N::LanguageScheme::game)::* Text;
 };
 using Texts = decltype(I18N::LanguageScheme::game);
-constexpr StatusLook Looks[] = {{Color::Hex(0x00c0ff), &Texts::StatusIdle},
-                                {Color::Hex(0xff9b00), &Texts::StatusEngaging},
-                                {Color::Hex(0xff0500), &Texts::StatusBreached}};
+/// Returns the color and the text of a base with this status.
+const StatusLook& LookOf(StrongholdBaseStatus status)
+{
+    static constexpr StatusLook looks[] = {{Color::Hex(0x00c0ff), &Texts::StatusIdle},
+                                           {Color::Hex(0xff9b00), &Texts::StatusEngaging},
+                                           {Color::Hex(0xff0500), &Texts::StatusBreached}};
+    return looks[static_cast<size_t>(status)];
+}
+
+/// Returns the color of the HQ, which depends on its health.
+Color GetHQColor(int healthPercent)
+{
+    if (healthPercent >= 75)
+        return LookOf(StrongholdBaseStatus::Idle).Tint;
+    if (healthPercent >= 50)
+        return LookOf(StrongholdBaseStatus::Engaging).Tint;
+    return LookOf(StrongholdBaseStatus::Breached).Tint;
+}
 }
 
 Stronghold::Stronghold() : WaveModeBase(GameMode::Stronghold, {CounterSeconds, std::size(Phases)}) {}
@@ -102,7 +119,8 @@ int Stronghold::GetPlayerRespawnTime() const
     if (Multiplayer::MultiplayerManager::IsMultiplayer())
         return GameModeBase::GetPlayerRespawnTime();
     const auto command = StrongholdCommand::UpgradePlayerRespawnTime;
-    return static_cast<int>(PlayerRespawnTime - static_cast<float>(m_Forces->Level(command)) * FactsOf(command).Numbers[0]);
+    const float secondsPerLevel = FactsOf(command).Numbers[0];
+    return static_cast<int>(SinglePlayRespawnTime - static_cast<float>(m_Forces->Level(command)) * secondsPerLevel);
 }
 
 void Stronghold::OnAwake()
@@ -129,6 +147,7 @@ void Stronghold::OnGameStart()
 
 // The HQ, the bases and the players.
 
+/// Makes the HQ a target of the enemies. From now on the match is lost if it is destroyed.
 void Stronghold::WatchHQ()
 {
     auto& hq = *m_Forces->m_HQ;
@@ -141,7 +160,7 @@ void Stronghold::HandlePlayerDead()
 {
     if (IsGameOver())
         return;
-    Earn(-LostWithPlayer * Wave());
+    Earn(-PlayerDeathCost * Wave());
     Send("ShowWarningMessage", To::All, Warning::PlayerDown);
 }
 
@@ -152,18 +171,21 @@ void Stronghold::ShowWarningMessage(Warning warning)
     const auto& texts = LanguageManager::Data().game;
     if (warning == Warning::BaseBreached)
         AudioManager::PlaySoundOneShot(Sound("WarningSound"));
+    std::string text = texts.BaseBreached;
+    if (warning == Warning::HQUnderAttack)
+        text = texts.HQUnderAttack;
+    else if (warning == Warning::PlayerDown)
+        text = FormatText(texts.PlayerDownLostResources, PlayerDeathCost * Wave());
     Stop(m_CoShowWarningMessage);
-    m_CoShowWarningMessage =
-        Start(CoShowWarningMessage(warning == Warning::HQUnderAttack ? texts.HQUnderAttack
-                                   : warning == Warning::PlayerDown  ? FormatText(texts.PlayerDownLostResources, LostWithPlayer * Wave())
-                                                                     : texts.BaseBreached));
+    m_CoShowWarningMessage = Start(CoShowWarningMessage(text));
 }
 
 Routine Stronghold::CoShowWarningMessage(std::string text)
 {
     m_WarningMessage->SetText(text);
-    // The last shots at the HQ don't hide how it ended.
-    co_await Until([this, end = Time::Now() + WarningSeconds] { return IsGameOver() || Time::Now() >= end; });
+    // The end of the match hides the warning at once, so that it doesn't cover the result.
+    const double end = Time::Now() + WarningSeconds;
+    co_await Until([this, end] { return IsGameOver() || Time::Now() >= end; });
     m_WarningMessage->SetText("");
 }
 
@@ -171,15 +193,15 @@ void Stronghold::OnUpdate()
 {
     if (m_BaseGroups.empty())
         return;
-    // The HQ shows its health, the others how they stand.
+    // The display shows the health of the HQ, and the status of the other bases.
     const auto& health = m_Forces->m_HQ->Health();
-    const int percent = static_cast<int>(std::max(health.Value() / health.MaxValue(), 0.0f) * 100);
-    const auto& look = Looks[percent > 74 ? 0 : percent > 49 ? 1 : 2];
+    const int healthPercent = static_cast<int>(std::max(health.Value() / health.MaxValue(), 0.0f) * 100);
     const auto& hq = m_BaseGroups.front();
-    hq.BaseText->SetText(std::to_string(percent) + "%");
-    hq.BaseText->m_Style.Tint = look.Tint;
-    hq.BaseIcon->SetTint(look.Tint);
-    for (const auto& group : std::span(m_BaseGroups).subspan(1)) {
+    hq.BaseText->SetText(std::to_string(healthPercent) + "%");
+    hq.BaseText->m_Style.Tint = GetHQColor(healthPercent);
+    hq.BaseIcon->SetTint(GetHQColor(healthPercent));
+    const auto otherBases = std::span(m_BaseGroups).subspan(1);
+    for (const auto& group : otherBases) {
         const bool isUnlocked = group.Base->IsUnlocked();
         group.BaseIcon->Object().SetActive(isUnlocked);
         group.BaseLock->Object().SetActive(!isUnlocked);
@@ -191,14 +213,15 @@ void Stronghold::OnUpdate()
 
 void Stronghold::ShowStatus(const StrongholdBaseGroup& group) const
 {
-    const auto& look = Looks[static_cast<size_t>(group.Base->Status())];
-    const bool glitters = group.Base->Status() == StrongholdBaseStatus::Engaging && std::fmod(Time::Now(), 0.6) < 0.3;
+    const auto& look = LookOf(group.Base->Status());
+    const bool isBlinking = group.Base->Status() == StrongholdBaseStatus::Engaging;
+    const bool isWhite = isBlinking && std::fmod(Time::Now(), BlinkInterval) < BlinkInterval / 2;
     group.BaseText->SetText(LanguageManager::Data().game.*look.Text);
     group.BaseText->m_Style.Tint = look.Tint;
-    group.BaseIcon->SetTint(glitters ? Color{} : look.Tint);
+    group.BaseIcon->SetTint(isWhite ? Color{} : look.Tint);
 }
 
-// The purse.
+// The resources.
 
 void Stronghold::SetResources(int resources)
 {
@@ -221,19 +244,21 @@ bool Stronghold::Spend(int cost)
     return true;
 }
 
-bool Stronghold::Order(StrongholdCommand command)
+bool Stronghold::TryOrder(StrongholdCommand command)
 {
-    if (!Spend(FactsOf(command).Cost))
-        return false;
-    m_Forces->Raise(command);
-    return true;
+    const bool isPaid = Spend(FactsOf(command).Cost);
+    if (isPaid)
+        m_Forces->IncreaseLevel(command);
+    return isPaid;
 }
 
 Routine Stronghold::CoGenerateResources()
 {
-    const auto& facts = FactsOf(StrongholdCommand::UpgradeMoreResources);
+    const auto command = StrongholdCommand::UpgradeMoreResources;
+    const float percentPerLevel = FactsOf(command).Numbers[0];
     while (true) {
-        co_await Seconds(1 - static_cast<float>(m_Forces->Level(facts.Command)) * facts.Numbers[0] / 100);
+        const float timeSaved = static_cast<float>(m_Forces->Level(command)) * percentPerLevel / 100;
+        co_await Seconds(1 - timeSaved);
         Earn(1);
     }
 }
@@ -246,10 +271,12 @@ void Stronghold::MoveFront(Vec2 enemySpawnPoint, Vec2 allyTarget)
 
 // The waves, on the master.
 
+/// Replaces dead gunners at the HQ and at the bases that the players have bought.
 void Stronghold::OnWaveNear()
 {
     for (const auto& group : m_BaseGroups) {
-        if (group.Base->IsUnlocked() || group.Base == m_BaseGroups.front().Base)
+        const bool isHQ = group.Base == m_BaseGroups.front().Base;
+        if (isHQ || group.Base->IsUnlocked())
             group.Base->CheckRedeployment();
     }
 }
@@ -257,18 +284,21 @@ void Stronghold::OnWaveNear()
 void Stronghold::SendWave()
 {
     const auto& phase = Phases[Phase()];
-    const int infantry = phase.spawnCount + 2 * (Wave() - 1);
-    const float pause = Scaled::RespawnTime(phase.respawnTime);
-    SendColumn({infantry, MostInfantry, pause}, [this]() -> BaseCharacterController& { return SpawnInfantry(); });
+    const int infantryCount = phase.spawnCount + MoreInfantryPerWave * (Wave() - 1);
+    const float interval = Scaled::RespawnTime(phase.respawnTime);
+    SendColumn({infantryCount, MaxInfantry, interval}, [this]() -> BaseCharacterController& { return SpawnInfantry(); });
+
+    const auto& extraVehicles = ByDifficulty(ExtraVehicles[Phase()]);
     for (size_t i = 0; i < std::size(Vehicles); ++i) {
         const auto& design = Vehicles[i];
-        const int count = infantry / design.InfantryForEach + ByDifficulty(MoreVehicles[Phase()])[i];
-        SendColumn({count, design.MostAlive, pause}, [this, &design]() -> BaseCharacterController& {
+        const int vehicleCount = infantryCount / design.SoldiersPerVehicle + extraVehicles[i];
+        const auto spawnVehicle = [this, &design]() -> BaseCharacterController& {
             auto& vehicle = FieldUnits::SpawnVehicle(UnitTeam::Enemy, design.Kind, m_EnemySpawnPoint->Position());
-            Reward(vehicle, design.Brings);
+            Reward(vehicle, design.Reward);
             WhenDead(vehicle, *this, [this, &design] { Earn(design.Resources); });
             return vehicle;
-        });
+        };
+        SendColumn({vehicleCount, design.MaxAlive, interval}, spawnVehicle);
     }
 }
 
@@ -276,9 +306,9 @@ void Stronghold::OnWaveComplete()
 {
     if (!IsMaster())
         return;
-    Earn(WonWithWave * Wave());
+    Earn(WaveReward * Wave());
     for (const auto& group : m_BaseGroups)
-        group.Base->Reset();
+        group.Base->ResetStatus();
     m_Forces->RepairMachineGunners();
 }
 
@@ -286,10 +316,12 @@ BaseCharacterController& Stronghold::SpawnInfantry()
 {
     const auto& design = Phases[Phase()];
     const bool isElite = Random::Percent(ByDifficulty(EliteChance));
-    const float bonus = (isElite ? EliteHealthPerWave : HealthPerWave) * static_cast<float>(Wave() - 1), times = isElite ? 2 : 1;
+    const float healthPerWave = isElite ? EliteHealthPerWave : HealthPerWave;
+    const float bonus = healthPerWave * static_cast<float>(Wave() - 1);
+    const float eliteFactor = isElite ? 2 : 1;
     auto unit = Units::Usual(UnitTeam::Enemy, m_EnemySpawnPoint->Position());
-    unit.Health = Scaled::Toughness(times * (design.enemyHP + bonus));
-    unit.Armor = Scaled::Toughness(times * (design.enemyAP + bonus));
+    unit.Health = Scaled::Toughness(eliteFactor * (design.enemyHP + bonus));
+    unit.Armor = Scaled::Toughness(eliteFactor * (design.enemyAP + bonus));
     unit.MoveSpeed = Scaled::Speed(design.enemySpeed);
     unit.Weapon = Random::Pick(design.weapons);
     unit.Wear(isElite ? Hat_TacticalHelmet : Hat_Cap, Back_MilitaryBackpack);

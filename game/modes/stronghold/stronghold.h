@@ -9,35 +9,36 @@ class Sprite;
 namespace Korvane {
 class StrongholdBase;
 
-/// The HQ must stand until the last wave is beaten. One purse pays for everything: what is built, the bases on the way to the
-/// enemy, and what the master orders. He decides; the others see how it stands.
+/// The players defend their headquarters (HQ) against waves of enemies. They earn resources, which they all share, and spend them on
+/// buildings, on the bases between the HQ and the enemy, and on the commands of the master (`StrongholdCommand`).
 class Stronghold : public WaveModeBase {
 public:
     Stronghold();
     static Stronghold& Instance() { return *GameModeBase::Instance()->As<Stronghold>(); }
 
-    /// Who is on the display, and how he stands: the HQ first.
+    /// A base and what the display shows of it.
     struct StrongholdBaseGroup {
         Ref<StrongholdBase> Base;
-        Ref<Image> BaseIcon, BaseLock;    // the second until it is bought
+        Ref<Image> BaseIcon;
+        Ref<Image> BaseLock;    // shown in place of `BaseIcon` until the players have bought the base
         Ref<Label> BaseText;
-        Ref<Sprite> BaseIndicator;    // the players' flag over it, once it is bought
+        Ref<Sprite> BaseIndicator;    // the players' flag over the base; hidden until they have bought it
     };
 
     // Set by the scene.
-    std::vector<StrongholdBaseGroup> m_BaseGroups;
+    std::vector<StrongholdBaseGroup> m_BaseGroups;    // the first one is the HQ
     Ref<SceneObject> m_EnemySpawnPoint;
     Ref<Label> m_ResourcesText, m_WarningMessage;
 
     StrongholdForces& Forces() const { return *m_Forces; }
     int Resources() const { return m_Resources; }
-    /// A line under that name, or a debt: fallen players may cost more than there is.
+    /// Returns the resources as a text that begins with `name`. If they are negative, because players have died, returns the debt.
     std::string DescribeResources(const std::string& name) const;
-    /// On the master. False: there isn't enough.
+    /// Takes resources, or takes none and returns false if there aren't enough. Only the master calls it.
     bool Spend(int cost);
-    /// One level of a command, on the master. False: there isn't enough.
-    bool Order(StrongholdCommand command);
-    /// From now on enemies come from there, and allies go there.
+    /// Buys one level of a command. Returns false if there aren't enough resources. Only the master calls it.
+    bool TryOrder(StrongholdCommand command);
+    /// Sets where enemies spawn and where allies go from now on.
     void MoveFront(Vec2 enemySpawnPoint, Vec2 allyTarget);
 
     Vec2 GetPlayerRespawnPoint(int playerID) const override { return GetPlayerSpawnPoint(playerID); }
@@ -54,7 +55,6 @@ private:
     void OnUpdate() override;
     void OnWaveComplete() override;
 
-    // The HQ, the bases and the players.
     void WatchHQ();
     void HandlePlayerDead();
     void ShowWarningMessage(Warning warning);
@@ -64,7 +64,7 @@ private:
     void Earn(int resources) { SetResources(m_Resources + resources); }
     Routine CoGenerateResources();
 
-    // The waves, on the master.
+    // The waves. Only the master calls these functions.
     void OnWaveNear() override;
     void SendWave() override;
     BaseCharacterController& SpawnInfantry();

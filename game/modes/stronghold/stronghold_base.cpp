@@ -8,8 +8,9 @@
 
 namespace Korvane {
 namespace {
-constexpr float EngagingDistance = 20;    // units
-constexpr float ApproachSeconds = 5, LandingSeconds = 2.1f;
+constexpr float EngagingDistance = 20;    // units; enemies within this distance change the status of the base
+constexpr float HelicopterDelay = 5;      // seconds before the helicopter appears
+constexpr float LandingSeconds = 2.1f;
 }
 
 void StrongholdBase::OnCreate()
@@ -21,19 +22,21 @@ void StrongholdBase::OnCreate()
 void StrongholdBase::Unlock()
 {
     m_Unlocked = true;
-    Reset();
+    ResetStatus();
     CheckRedeployment();
 }
 
 void StrongholdBase::CheckRedeployment()
 {
-    if (!std::exchange(m_MachineGunnerDeployed, true))
-        Send("SpawnReinforcementHelo", To::All);
+    if (m_MachineGunnerDeployed)
+        return;
+    m_MachineGunnerDeployed = true;
+    Send("SpawnReinforcementHelo", To::All);
 }
 
 Routine StrongholdBase::CoSpawnReinforcementHelo()
 {
-    co_await Seconds(ApproachSeconds);
+    co_await Seconds(HelicopterDelay);
     co_await Aircraft::CoLand(m_ReinforcementHelo, m_ReinforcementHelo->Object().Parent()->Position(), LandingSeconds);
     if (IsMaster()) {
         auto& gunner = Stronghold::Instance().Forces().SpawnMachineGunner(m_MGGunnerSpawnPoint->Position());
@@ -44,20 +47,20 @@ Routine StrongholdBase::CoSpawnReinforcementHelo()
 
 void StrongholdBase::OnFrame()
 {
-    if (IsMaster() && m_Unlocked && m_Status != StrongholdBaseStatus::Breached)
-        Watch();
+    const bool isBreached = m_Status == StrongholdBaseStatus::Breached;    // lasts until the end of the wave
+    if (IsMaster() && m_Unlocked && !isBreached)
+        UpdateStatus();
 }
 
-/// What is breached stays so until the wave is over.
-void StrongholdBase::Watch()
+void StrongholdBase::UpdateStatus()
 {
     const auto& enemies = InGameUnitManager::Instance().SpawnedEnemies();
-    const Vec2 place = Object().Position();
-    const auto isPast = [&](const auto& enemy) { return enemy->Object().Position().x < place.x; };
-    const auto isNear = [&](const auto& enemy) { return enemy->GetDistance(place) <= EngagingDistance; };
+    const Vec2 position = Object().Position();
+    const auto hasPassed = [&](const auto& enemy) { return enemy->Object().Position().x < position.x; };
+    const auto isNear = [&](const auto& enemy) { return enemy->GetDistance(position) <= EngagingDistance; };
     if (enemies.empty())
         return;
-    if (std::ranges::any_of(enemies, isPast)) {
+    if (std::ranges::any_of(enemies, hasPassed)) {
         m_Status = StrongholdBaseStatus::Breached;
         m_OnBreach.Raise(*this);
     } else {

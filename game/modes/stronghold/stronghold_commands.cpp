@@ -11,13 +11,13 @@ using enum StrongholdCommand;
 using Texts = CommandFacts::Texts;
 
 constexpr CommandFacts Table[] = {
-    // Seconds between two of them, and how many live at once.
+    // Productions: seconds between two units, and the maximum number of them alive at once.
     {ProduceInfantry, 200, &Texts::ProduceInfantry, &Texts::ProduceInfantryDescription, "icons/rifleman", {5, 4}},
     {ProduceAntiTank, 300, &Texts::ProduceAntiTank, &Texts::ProduceAntiTankDescription, "icons/antitank", {10, 3}},
     {ProduceHMGV, 600, &Texts::ProduceHMGV, &Texts::ProduceHMGVDescription, "vehicles/hmgv", {30, 3}},
     {ProduceIFV, 850, &Texts::ProduceIFV, &Texts::ProduceIFVDescription, "vehicles/ifv", {60, 3}},
     {ProduceMBT, 1000, &Texts::ProduceMBT, &Texts::ProduceMBTDescription, "vehicles/mbt", {90, 2}},
-    // What a level adds: health, health a second, percent of damage...
+    // Upgrades: what each level adds to the values that the description names.
     {UpgradeBarricade, 20, &Texts::UpgradeBarricade, &Texts::UpgradeBarricadeDescription, "vehicles/barricade", {300, 30}},
     {UpgradeSentryGun, 20, &Texts::UpgradeSentryGun, &Texts::UpgradeSentryGunDescription, "vehicles/sentry_gun", {100, 10, 10}},
     {UpgradeRocketSentryGun,
@@ -62,10 +62,10 @@ const CommandFacts& FactsOf(StrongholdCommand command)
 
 std::string CommandFacts::Describe(int level) const
 {
-    const float times = Type() == StrongholdCommandType::Production ? 1 : static_cast<float>(level);
+    const float factor = Type() == StrongholdCommandType::Production ? 1 : static_cast<float>(level);
     std::vector<std::string> numbers;
     for (const float number : Numbers)
-        numbers.push_back(std::to_string(static_cast<int>(number * times)));
+        numbers.push_back(std::to_string(static_cast<int>(number * factor)));
     return FormatText(LanguageManager::Data().Stronghold.*Description, numbers);
 }
 }

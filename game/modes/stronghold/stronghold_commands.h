@@ -5,7 +5,7 @@
 #include <span>
 
 namespace Korvane {
-/// What the master can order from the command panel.
+/// What the master can buy on the command panel: the production of units, and upgrades.
 enum class StrongholdCommand : int {
     ProduceInfantry = 0,
     ProduceAntiTank,
@@ -24,26 +24,28 @@ enum class StrongholdCommand : int {
 };
 enum class StrongholdCommandType : int { Production = 0, Upgrades = 1 };
 
-/// One row of the panel.
+/// The price, the texts and the values of a command.
 struct CommandFacts {
     using Texts = decltype(I18N::LanguageScheme::Stronghold);
 
     StrongholdCommand Command;
     int Cost;
     std::string Texts::*Title, Texts::*Description;
-    const char* Icon;                  // a drawing
-    std::array<float, 4> Numbers{};    // of the description: seconds and units of a production, or what each level adds
+    const char* Icon;    // name of a drawing
+    /// The values for the placeholders of the description. For a production: the seconds between two units, and the maximum number of them
+    /// alive at once. For an upgrade: what each level adds.
+    std::array<float, 4> Numbers{};
 
     StrongholdCommandType Type() const
     {
         return Command < StrongholdCommand::UpgradeBarricade ? StrongholdCommandType::Production : StrongholdCommandType::Upgrades;
     }
     int MaxLevel() const { return Type() == StrongholdCommandType::Production ? 1 : 10; }
-    /// As it stands at this level; a production has only one.
+    /// Returns the description with the values of all levels up to `level`. Productions have only one level.
     std::string Describe(int level) const;
 };
 
-/// In the order of the panel.
+/// Returns all commands in the order of the panel.
 std::span<const CommandFacts> StrongholdCommands();
 const CommandFacts& FactsOf(StrongholdCommand command);
 }

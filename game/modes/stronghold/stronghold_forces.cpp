@@ -16,15 +16,17 @@ using enum StrongholdCommand;
 
 namespace {
 constexpr float HQHealth = 5000;
-constexpr float SentryReach = 18, RocketReach = 20, GunnerReach = 17;    // units
-constexpr float WholeArmor = 10000;
+constexpr float SentryAttackDistance = 18, RocketAttackDistance = 20, GunnerAttackDistance = 17;    // units
+constexpr float FullRepair = 10000;    // armor points; more than any gunner has
+constexpr float SoldierToughness = 100, AntiTankToughness = 150, SoldierSpeed = 0.3f;
 }
 
-/// As it comes before any upgrade.
+/// The values of a unit without upgrades.
 struct StrongholdForces::Design {
     StrongholdCommand Upgrade;
     float Health, Damage;
-    float Repair, RepairDistance;    // health a second, while a player is so near; 0: always
+    float RepairPerSecond;    // health points
+    float RepairDistance;     // units; repaired only while a player is within this distance; 0: always
 };
 const StrongholdForces::Design StrongholdForces::Designs[] = {
     {UpgradeBarricade, 4000, 0, 50, 5},
@@ -41,71 +43,82 @@ int StrongholdForces::Level(StrongholdCommand command) const
     return level == m_CommandLevels.end() ? 0 : level->second;
 }
 
-float StrongholdForces::GetUpgrade(StrongholdCommand command, size_t number) const
+float StrongholdForces::GetUpgradeBonus(StrongholdCommand command, size_t valueIndex) const
 {
-    return static_cast<float>(Level(command)) * FactsOf(command).Numbers[number];
+    return static_cast<float>(Level(command)) * FactsOf(command).Numbers[valueIndex];
 }
 
-// What is built.
+// Buildings and machine gunners.
 
-/// Health, repair and damage of the present level.
-void StrongholdForces::Strengthen(Kind kind, BaseCharacterController& unit) const
+/// Sets the values of a unit for the current level of its upgrade.
+void StrongholdForces::ApplyUpgrades(Kind kind, BaseCharacterController& unit) const
 {
-    const auto& design = Designs[kind];
+    // Indices in `CommandFacts::Numbers`. Only gunners have armor, so their other values follow one later.
     const bool isGunner = kind == MachineGunner;
-    unit.Health().SetMaxValue(design.Health + GetUpgrade(design.Upgrade, 0));
-    auto& cure = *unit.Object().GetOrAdd<AutoHeal>();
-    cure.m_Amount = design.Repair + GetUpgrade(design.Upgrade, isGunner ? 2 : 1);
-    cure.m_Distance = design.RepairDistance;
-    cure.m_OnlyWhenNearByThePlayer = design.RepairDistance > 0;
+    const size_t healthIndex = 0, armorIndex = 1;
+    const size_t repairIndex = isGunner ? 2 : 1;
+    const size_t damageIndex = isGunner ? 3 : 2;
+
+    const auto& design = Designs[kind];
+    unit.Health().SetMaxValue(design.Health + GetUpgradeBonus(design.Upgrade, healthIndex));
+    auto& autoHeal = *unit.Object().GetOrAdd<AutoHeal>();
+    autoHeal.m_Amount = design.RepairPerSecond + GetUpgradeBonus(design.Upgrade, repairIndex);
+    autoHeal.m_Distance = design.RepairDistance;
+    autoHeal.m_OnlyWhenNearByThePlayer = design.RepairDistance > 0;
     if (isGunner)
-        unit.Armor()->SetMaxValue(design.Health + GetUpgrade(design.Upgrade, 1));
+        unit.Armor()->SetMaxValue(design.Health + GetUpgradeBonus(design.Upgrade, armorIndex));
     if (const auto weapon = unit.CurrentWeapon())
-        weapon->m_Damage = design.Damage * (1 + GetUpgrade(design.Upgrade, isGunner ? 3 : 2) / 100);
+        weapon->m_Damage = design.Damage * (1 + GetUpgradeBonus(design.Upgrade, damageIndex) / 100);
 }
 
-void StrongholdForces::Keep(Kind kind, BaseCharacterController& unit)
+/// Adds a new unit to `m_Units` until it dies, with the current upgrades and full health.
+void StrongholdForces::AddUnit(Kind kind, BaseCharacterController& unit)
 {
-    Strengthen(kind, unit);
+    ApplyUpgrades(kind, unit);
     unit.Health().Heal(unit.ViewId(), unit.Health().MaxValue(), HealthHealType::Regeneration);
     m_Units[kind].emplace_back(unit);
     WhenDead(unit, *this, [this, kind, unit = Ref(unit)] { std::erase(m_Units[kind], unit); });
 }
 
-BaseCharacterController& StrongholdForces::CreateBarricade(Vec2 place)
+BaseCharacterController& StrongholdForces::CreateBarricade(Vec2 position)
 {
-    auto& barricade = InGameUnitManager::Instance().SpawnAlly("AllyBarricade", place);
+    auto& barricade = InGameUnitManager::Instance().SpawnAlly("AllyBarricade", position);
     barricade.Object().SetRotation(Mirrored);    // it faces the enemy
     barricade.Health().Initialize(&barricade, Designs[Barricade].Health);
-    Keep(Barricade, barricade);
+    AddUnit(Barricade, barricade);
     return barricade;
 }
 
-VehicleBase& StrongholdForces::CreateGun(Kind kind, const char* name, float reach, Vec2 place)
+VehicleBase& StrongholdForces::CreateGun(Kind kind, const char* name, float attackDistance, Vec2 position)
 {
-    auto& gun = Units::SpawnVehicle(Units::Vehicle(UnitTeam::Ally, name, place, Designs[kind].Health, Scaled::AttackDistance(reach)));
+    const auto unit = Units::Vehicle(UnitTeam::Ally, name, position, Designs[kind].Health, Scaled::AttackDistance(attackDistance));
+    auto& gun = Units::SpawnVehicle(unit);
     gun.CurrentWeapon()->ResetFireLock();
-    Keep(kind, gun);
+    AddUnit(kind, gun);
     return gun;
 }
 
-VehicleBase& StrongholdForces::CreateSentryGun(Vec2 place) { return CreateGun(SentryGun, "SentryGun", SentryReach, place); }
-VehicleBase& StrongholdForces::CreateRocketSentryGun(Vec2 place) { return CreateGun(RocketSentryGun, "SAMTurret", RocketReach, place); }
+VehicleBase& StrongholdForces::CreateSentryGun(Vec2 position) { return CreateGun(SentryGun, "SentryGun", SentryAttackDistance, position); }
 
-HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2 place)
+VehicleBase& StrongholdForces::CreateRocketSentryGun(Vec2 position)
 {
-    auto unit = Units::Gunner(UnitTeam::Ally, place, Designs[MachineGunner].Health + GetUpgrade(UpgradeMachineGunner, 0),
-                              Scaled::AttackDistance(GunnerReach));
+    return CreateGun(RocketSentryGun, "SAMTurret", RocketAttackDistance, position);
+}
+
+HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2 position)
+{
+    const float health = Designs[MachineGunner].Health + GetUpgradeBonus(UpgradeMachineGunner, 0);
+    auto unit = Units::Gunner(UnitTeam::Ally, position, health, Scaled::AttackDistance(GunnerAttackDistance));
     unit.Weapon = Equipment::Weapon_M249;
     unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
     auto& gunner = Units::SpawnGunner(unit);
-    Keep(MachineGunner, gunner);
+    AddUnit(MachineGunner, gunner);
     return gunner;
 }
 
-// What is ordered.
+// Commands.
 
-void StrongholdForces::Raise(StrongholdCommand command)
+void StrongholdForces::IncreaseLevel(StrongholdCommand command)
 {
     ++m_CommandLevels[command];
     if (command == UpgradeHQHealth || command == UpgradeHQAutoRepair)
@@ -115,10 +128,10 @@ void StrongholdForces::Raise(StrongholdCommand command)
         if (Designs[kind].Upgrade != command)
             continue;
         for (const auto& unit : m_Units[kind]) {
-            Strengthen(static_cast<Kind>(kind), *unit);
-            unit->Health().Heal(healer, GetUpgrade(command, 0), HealthHealType::Regeneration);
+            ApplyUpgrades(static_cast<Kind>(kind), *unit);
+            unit->Health().Heal(healer, GetUpgradeBonus(command, 0), HealthHealType::Regeneration);
             if (kind == MachineGunner)
-                unit->Armor()->Repair(healer, GetUpgrade(command, 1), ArmorRepairType::Regeneration);
+                unit->Armor()->Repair(healer, GetUpgradeBonus(command, 1), ArmorRepairType::Regeneration);
         }
     }
 }
@@ -126,11 +139,12 @@ void StrongholdForces::Raise(StrongholdCommand command)
 void StrongholdForces::UpgradeHQ(StrongholdCommand command)
 {
     if (command == UpgradeHQAutoRepair) {
-        m_HQ->Object().GetOrAdd<AutoHeal>()->m_Amount = GetUpgrade(command, 0);
+        m_HQ->Object().GetOrAdd<AutoHeal>()->m_Amount = GetUpgradeBonus(command, 0);
         return;
     }
-    m_HQ->Health().SetMaxValue(HQHealth + GetUpgrade(command, 0));
-    m_HQ->Health().Heal(PlayerController::Instance()->ViewId(), GetUpgrade(command, 0), HealthHealType::Regeneration);
+    const float extraHealth = GetUpgradeBonus(command, 0);
+    m_HQ->Health().SetMaxValue(HQHealth + extraHealth);
+    m_HQ->Health().Heal(PlayerController::Instance()->ViewId(), extraHealth, HealthHealType::Regeneration);
 }
 
 void StrongholdForces::ProduceUnits(std::function<bool()> isFighting)
@@ -145,29 +159,31 @@ void StrongholdForces::ProduceUnits(std::function<bool()> isFighting)
 Routine StrongholdForces::CoProduce(StrongholdCommand command, std::function<bool()> isFighting)
 {
     const auto& numbers = FactsOf(command).Numbers;
-    const float seconds = numbers[0];
-    const int most = static_cast<int>(numbers[1]);
+    const float productionSeconds = numbers[0];
+    const int maxAlive = static_cast<int>(numbers[1]);
+    constexpr float RetrySeconds = 1;
     while (true) {
-        const bool comes = isFighting() && Level(command) > 0 && m_Produced[command] < most;
-        if (comes)
+        const bool canProduce = isFighting() && Level(command) > 0 && m_Produced[command] < maxAlive;
+        if (canProduce)
             CountWhileAlive(m_Produced[command], Produce(command), *this);
-        co_await Seconds(comes ? seconds : 1);
+        co_await Seconds(canProduce ? productionSeconds : RetrySeconds);
     }
 }
 
 BaseCharacterController& StrongholdForces::Produce(StrongholdCommand command) const
 {
-    const Vec2 place = m_AllySpawnPoint->Position();
+    const Vec2 position = m_AllySpawnPoint->Position();
     switch (command) {
-    case ProduceHMGV: return FieldUnits::SpawnVehicle(UnitTeam::Ally, FieldUnit::HMGV, place);
-    case ProduceIFV: return FieldUnits::SpawnVehicle(UnitTeam::Ally, FieldUnit::IFV, place);
-    case ProduceMBT: return FieldUnits::SpawnVehicle(UnitTeam::Ally, FieldUnit::MBT, place);
+    case ProduceHMGV: return FieldUnits::SpawnVehicle(UnitTeam::Ally, FieldUnit::HMGV, position);
+    case ProduceIFV: return FieldUnits::SpawnVehicle(UnitTeam::Ally, FieldUnit::IFV, position);
+    case ProduceMBT: return FieldUnits::SpawnVehicle(UnitTeam::Ally, FieldUnit::MBT, position);
     default: break;
     }
     const bool isAntiTank = command == ProduceAntiTank;
-    auto unit = Units::Usual(UnitTeam::Ally, place);
-    unit.Health = unit.Armor = Scaled::Toughness(isAntiTank ? 150 : 100);
-    unit.MoveSpeed = Scaled::Speed(0.3f);
+    auto unit = Units::Usual(UnitTeam::Ally, position);
+    unit.Health = Scaled::Toughness(isAntiTank ? AntiTankToughness : SoldierToughness);
+    unit.Armor = unit.Health;
+    unit.MoveSpeed = Scaled::Speed(SoldierSpeed);
     unit.Weapon = isAntiTank ? Equipment::Weapon_MK153 : Equipment::Weapon_MK18;
     unit.Wear(Equipment::Hat_Cap, Equipment::Back_MilitaryBackpack);
     return Units::SpawnSoldier(unit);
@@ -181,7 +197,7 @@ Routine StrongholdForces::CoAutoRepair()
             continue;
         for (const auto kind : {Barricade, SentryGun, RocketSentryGun}) {
             for (const auto& unit : m_Units[kind])
-                unit->Health().Heal(unit->ViewId(), GetUpgrade(UpgradeAutoRepair, 0), HealthHealType::Regeneration);
+                unit->Health().Heal(unit->ViewId(), GetUpgradeBonus(UpgradeAutoRepair, 0), HealthHealType::Regeneration);
         }
     }
 }
@@ -189,6 +205,6 @@ Routine StrongholdForces::CoAutoRepair()
 void StrongholdForces::RepairMachineGunners()
 {
     for (const auto& gunner : m_Units[MachineGunner])
-        gunner->Armor()->Repair(gunner->ViewId(), WholeArmor, ArmorRepairType::Regeneration);
+        gunner->Armor()->Repair(gunner->ViewId(), FullRepair, ArmorRepairType::Regeneration);
 }
 }

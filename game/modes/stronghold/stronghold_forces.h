@@ -9,25 +9,26 @@ class VehicleBase;
 
 class BaseCharacterController;
 
-/// What stands and fights for the stronghold, on the master: buildings, gunners, and whoever is in production. An upgrade
-/// changes those who already fight, and all who come later.
+/// Creates the buildings and the allied units of a stronghold, and knows the levels of all commands. An upgrade improves the existing units
+/// and all later ones. Only the master uses it, except for `m_HQ` and `Level`.
 class StrongholdForces : public Component {
 public:
     Ref<SceneObject> m_AllySpawnPoint;    // set by the scene
     Ref<BaseCharacterController> m_HQ;
 
+    /// Returns how many levels of the command the master has bought. It is 0 on all other machines.
     int Level(StrongholdCommand command) const;
-    /// One level more, with all that it does.
-    void Raise(StrongholdCommand command);
+    /// Raises the level of the command by 1 and applies its effects.
+    void IncreaseLevel(StrongholdCommand command);
 
-    BaseCharacterController& CreateBarricade(Vec2 place);
-    VehicleBase& CreateSentryGun(Vec2 place);
-    VehicleBase& CreateRocketSentryGun(Vec2 place);
-    HumanoidStationaryCharacterController& SpawnMachineGunner(Vec2 place);
+    BaseCharacterController& CreateBarricade(Vec2 position);
+    VehicleBase& CreateSentryGun(Vec2 position);
+    VehicleBase& CreateRocketSentryGun(Vec2 position);
+    HumanoidStationaryCharacterController& SpawnMachineGunner(Vec2 position);
 
-    /// From the first wave on. Units come only while one is fought.
+    /// Starts the production of units, and the automatic repair of buildings. Units are only spawned while `isFighting` returns true.
     void ProduceUnits(std::function<bool()> isFighting);
-    /// What the armour of all gunners lost.
+    /// Restores the full armor of all machine gunners.
     void RepairMachineGunners();
 
 private:
@@ -37,18 +38,18 @@ private:
     struct Design;
     static const Design Designs[KindCount];
 
-    /// What all levels of a command give together, by its number in the command's description.
-    float GetUpgrade(StrongholdCommand command, size_t number) const;
-    void Strengthen(Kind kind, BaseCharacterController& unit) const;
-    void Keep(Kind kind, BaseCharacterController& unit);
-    VehicleBase& CreateGun(Kind kind, const char* name, float reach, Vec2 place);
+    /// Returns what all bought levels of an upgrade add to a value. `valueIndex` is the index in `CommandFacts::Numbers`.
+    float GetUpgradeBonus(StrongholdCommand command, size_t valueIndex) const;
+    void ApplyUpgrades(Kind kind, BaseCharacterController& unit) const;
+    void AddUnit(Kind kind, BaseCharacterController& unit);
+    VehicleBase& CreateGun(Kind kind, const char* name, float attackDistance, Vec2 position);
     void UpgradeHQ(StrongholdCommand command);
     Routine CoProduce(StrongholdCommand command, std::function<bool()> isFighting);
     BaseCharacterController& Produce(StrongholdCommand command) const;
     Routine CoAutoRepair();
 
     std::map<StrongholdCommand, int> m_CommandLevels;
-    std::map<StrongholdCommand, int> m_Produced;                     // alive
-    std::vector<Ref<BaseCharacterController>> m_Units[KindCount];    // the living
+    std::map<StrongholdCommand, int> m_Produced;                     // living units of each production
+    std::vector<Ref<BaseCharacterController>> m_Units[KindCount];    // living units and buildings of each kind
 };
 }

@@ -13,7 +13,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float DropHeight = 20;    // units
+constexpr float DropHeight = 20;    // units above `m_TurretPosition`
 }
 
 void StrongholdShop::OnCreate()
@@ -44,7 +44,7 @@ void StrongholdShop::HandlePurchaseFromMaster()
         Deliver();
 }
 
-// Structures.
+// Buildings.
 
 void StrongholdUnitShop::OnCreate()
 {
@@ -52,7 +52,7 @@ void StrongholdUnitShop::OnCreate()
     m_Site = Get<BuildingSite>();
 }
 
-/// What stands isn't for sale.
+/// Hides the shop while its building exists. On the master, also updates the repair icon.
 void StrongholdUnitShop::OnFrame()
 {
     StrongholdShop::OnFrame();
@@ -60,20 +60,23 @@ void StrongholdUnitShop::OnFrame()
     m_Tag->SetVisible(!IsSold());
     if (!IsMaster())
         return;
-    const auto healing = IsSold() ? m_Site->Construction()->Get<AutoHeal>() : nullptr;    // none for a guest whose host has just left
-    m_Site->ShowRepair(healing && healing->IsAtWork());
+    // The building has no `AutoHeal` if this machine has just become the master, because the previous one has left.
+    const auto autoHeal = IsSold() ? m_Site->Construction()->Get<AutoHeal>() : nullptr;
+    m_Site->ShowRepair(autoHeal && autoHeal->IsAtWork());
 }
 
 void StrongholdUnitShop::Deliver()
 {
     auto& forces = Stronghold::Instance().Forces();
-    auto& structure = m_Make(forces, m_TurretPosition ? *m_TurretPosition + Vec2{0, DropHeight} : Object().Position());
+    const Vec2 position = m_TurretPosition ? *m_TurretPosition + Vec2{0, DropHeight} : Object().Position();
+    auto& building = m_CreateBuilding(forces, position);
     if (m_TurretPosition) {
-        const auto drop = structure.Get<AirDrop>();
+        const auto drop = building.Get<AirDrop>();
         drop->SetAirDrop();
         drop->SetAirDropTargetPosition(*m_TurretPosition);
     }
-    m_Site->Put(structure, false);
+    constexpr bool FacesLeft = false;
+    m_Site->Put(building, FacesLeft);
 }
 
 // Bases.
@@ -88,7 +91,7 @@ std::string StrongholdBaseUnlockShop::GetTagText() const
 
 bool StrongholdBaseUnlockShop::IsSold() const { return m_Base->IsUnlocked(); }
 
-/// For everybody, as soon as he knows.
+/// Removes the shop on each machine as soon as the base is unlocked there.
 void StrongholdBaseUnlockShop::OnFrame()
 {
     StrongholdShop::OnFrame();

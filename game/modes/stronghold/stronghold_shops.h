@@ -8,8 +8,8 @@ namespace Korvane {
 class StrongholdBase;
 class StrongholdForces;
 
-/// Paid from the purse that all players share. The master decides: a request that comes too late changes nothing, and whoever
-/// made it can try again.
+/// A shop in the level that takes the resources which all players share. The machine of the buying player sends a request to the master.
+/// The master ignores it if another player was faster or the resources don't suffice any more.
 class StrongholdShop : public Shop {
 public:
     std::string GetShopText() const override;
@@ -20,8 +20,9 @@ protected:
     void OnCreate() override;
 
     std::string GetRefusal() const override;
+    /// Whether the players already have what the shop sells.
     virtual bool IsSold() const = 0;
-    /// It is paid. On the master.
+    /// Called on the master when the players have paid.
     virtual void Deliver() = 0;
 
 private:
@@ -31,13 +32,13 @@ private:
     std::string Texts::* const m_Offer;
 };
 
-/// Sells one structure, and again when that has fallen.
+/// Sells one building. If it is destroyed, the players can buy it again.
 class StrongholdUnitShop : public StrongholdShop {
 public:
-    using Maker = BaseCharacterController& (*)(StrongholdForces& forces, Vec2 place);
-    StrongholdUnitShop(std::string Texts::* offer, Maker make) : StrongholdShop(offer), m_Make(make) {}
+    using CreateFunction = BaseCharacterController& (*)(StrongholdForces& forces, Vec2 position);
+    StrongholdUnitShop(std::string Texts::* offer, CreateFunction create) : StrongholdShop(offer), m_CreateBuilding(create) {}
 
-    /// Where it is dropped from the air; none: it is built on the spot.
+    /// Where the building lands by parachute. If null, it is built at the position of the shop.
     std::optional<Vec2> m_TurretPosition;
 
 private:
@@ -46,11 +47,11 @@ private:
     bool IsSold() const override { return m_Site->Construction() != nullptr; }
     void Deliver() override;
 
-    const Maker m_Make;
+    const CreateFunction m_CreateBuilding;
     Ref<BuildingSite> m_Site;
 };
 
-/// Stands before a locked base. It goes when the base is bought, and the front moves on.
+/// Sells a locked base and then disappears. The purchase also moves the front towards the enemy.
 class StrongholdBaseUnlockShop : public StrongholdShop {
 public:
     StrongholdBaseUnlockShop();
