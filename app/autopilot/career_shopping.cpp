@@ -45,7 +45,7 @@ std::optional<Equipment> ChooseItem(EquipmentSelectMode mode)
     const auto& slot = View::Loadout::GetSlot(mode);
     const int cash = PlayerDataManager::SavedData().cash;
     const auto priceOf = [](Equipment item) { return item == Equipment::None ? 0 : FindItem(item)->Price.Cash; };
-    const float minPrice = std::max(static_cast<float>(priceOf(slot.In(CurrentLoadout()))) * MinPriceFactor, 1.0f);
+    const float minPrice = std::max(static_cast<float>(priceOf(slot.ItemIn(CurrentLoadout()))) * MinPriceFactor, 1.0f);
     std::vector<Equipment> candidates;
     const auto groups = View::Loadout::GetChoices(slot, CurrentLoadout(), PlayerDataManager::ActivePerk());
     for (const auto item : groups.front().Items) {    // the first group of weapons contains those of the player's perk
@@ -109,7 +109,7 @@ Routine Career::CoBuyEquipment()
         co_await CoClick(name);
         if (!PlayerDataManager::SavedData().HasEquipment(*item))
             co_await CoClick("BuyWithCashButton");
-        const bool isEquipped = View::Loadout::GetSlot(slot).In(CurrentLoadout()) == *item;    // the purchase equips all items but weapons
+        const bool isEquipped = View::Loadout::GetSlot(slot).ItemIn(CurrentLoadout()) == *item;    // the purchase equips all items but weapons
         if (!isEquipped)
             co_await CoClick("EquipButton");
         m_Purchases += " " + name;

@@ -16,12 +16,12 @@ using Texts = decltype(LanguageScheme::CharacterUpgradeView);
 
 struct Upgrade {
     CharacterUpgradeType Type;
-    int Cash;          // for the first level; each further one costs as much more
-    float PerLevel;    // points or percent
+    int Cash;               // price of the first level; each further level costs this much more than the one before
+    float BonusPerLevel;    // points or percent
     std::string Texts::* Name;
     std::string Texts::* Effect;
     const char* Unit;
-    int Base;    // what a soldier has without it
+    int BasicValue;    // without upgrades
 };
 constexpr Upgrade Upgrades[] = {
     {CharacterUpgradeType::EnhanceHealth, 250, CharacterUpgradeHealthFactor, &Texts::EnhanceHealth, &Texts::HP, "", 100},
@@ -33,8 +33,13 @@ constexpr Upgrade Upgrades[] = {
 };
 
 int& LevelOf(CharacterUpgradeType type) { return PlayerDataManager::SavedData().GetCharacterUpgrade(type).Level; }
-int BonusOf(const Upgrade& upgrade, int level) { return static_cast<int>(std::nearbyint(upgrade.PerLevel * static_cast<float>(level))); }
 
+int BonusOf(const Upgrade& upgrade, int level)
+{
+    return static_cast<int>(std::nearbyint(upgrade.BonusPerLevel * static_cast<float>(level)));
+}
+
+/// Returns the price of the next level.
 Price GetCost(const Upgrade& upgrade, bool inGold)
 {
     const int cash = upgrade.Cash * (LevelOf(upgrade.Type) + 1);
@@ -47,14 +52,15 @@ std::string EffectText(const Upgrade& upgrade, int level, const char* color)
                       BonusOf(upgrade, level), std::string(upgrade.Unit));
 }
 
-/// What all upgrades together make of the soldier.
+/// Returns the values of the player's character, with the bonuses of all upgrades.
 std::string StatusText()
 {
     const auto& texts = LanguageManager::Data().CharacterUpgradeView;
     std::string status;
     for (const auto& upgrade : Upgrades) {
         const int bonus = BonusOf(upgrade, LevelOf(upgrade.Type));
-        status += FormatText("{0}: <color=#40A9FF>{1}{2}</color>", texts.*upgrade.Effect, upgrade.Base + bonus, std::string(upgrade.Unit));
+        status +=
+            FormatText("{0}: <color=#40A9FF>{1}{2}</color>", texts.*upgrade.Effect, upgrade.BasicValue + bonus, std::string(upgrade.Unit));
         status += bonus > 0 ? FormatText(" <color=#F5FF00>(+{0})</color>\n", bonus) : "\n";
     }
     return status + FormatText("{0}: <color=#40A9FF>100%</color>\n{1}: <color=#40A9FF>100%</color>", texts.Speed, texts.Sprint);
@@ -63,9 +69,10 @@ std::string StatusText()
 
 void CharacterUpgradeView::OnInitialized()
 {
+    constexpr bool WithCash = false, WithGold = true;
     for (const auto& [type, row] : m_Rows) {
-        row.BuyCashButton->OnClick().Add(this, [this, type] { Buy(type, false); });
-        row.BuyGoldButton->OnClick().Add(this, [this, type] { Buy(type, true); });
+        row.BuyCashButton->OnClick().Add(this, [this, type] { Buy(type, WithCash); });
+        row.BuyGoldButton->OnClick().Add(this, [this, type] { Buy(type, WithGold); });
     }
 }
 
@@ -84,8 +91,9 @@ void CharacterUpgradeView::UpdateTexts()
         row.EffectText->SetText(effect);
         row.BuyCashButton->Object().SetActive(level < CharacterUpgradeGoldOnlyLevel);
         for (const auto& button : {row.BuyCashButton, row.BuyGoldButton}) {
+            const bool inGold = button == row.BuyGoldButton;
             button->SetInteractable(isForSale);
-            button->Caption()->SetText(isForSale ? GetCost(upgrade, button == row.BuyGoldButton).Text() : texts.MaxLevel);
+            button->Caption()->SetText(isForSale ? GetCost(upgrade, inGold).Text() : texts.MaxLevel);
         }
     }
 }
@@ -93,7 +101,8 @@ void CharacterUpgradeView::UpdateTexts()
 void CharacterUpgradeView::Buy(CharacterUpgradeType type, bool withGold)
 {
     const auto* upgrade = std::ranges::find(Upgrades, type, &Upgrade::Type);
-    if (!GetCost(*upgrade, withGold).Pay(TransactionType::PurchaseCharacterUpgrade))
+    const bool isPaid = GetCost(*upgrade, withGold).Pay(TransactionType::PurchaseCharacterUpgrade);
+    if (!isPaid)
         return;
     ++LevelOf(type);
     PlayerDataManager::Instance().Save();

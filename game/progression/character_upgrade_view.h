@@ -7,7 +7,7 @@ class Button;
 class Label;
 
 namespace Korvane::View {
-/// Lasting improvements of the player's soldier, whatever his perk.
+/// Sells permanent upgrades of the player's character, which apply with every perk.
 class CharacterUpgradeView : public ViewBase {
 public:
     // Set by the screen.

@@ -14,16 +14,16 @@ namespace Korvane::View {
 namespace {
 using Texts = decltype(LanguageScheme::dailyMissionsView);
 
-/// In the order of the screen.
-struct MissionOffer {
+struct MissionFacts {
     DailyMission Mission;
     std::string Texts::* Title;
     std::string Texts::* Description;
     Price Reward;
-    bool IsOnline = false;
+    bool IsMultiplayer = false;
 };
 using enum DailyMission;
-constexpr MissionOffer Offers[] = {
+/// In the order of the screen.
+constexpr MissionFacts Missions[] = {
     {KillEnemies250, &Texts::killEnemies250, &Texts::killEnemies250Description, {20, false}},
     {KillEnemies500, &Texts::killEnemies500, &Texts::killEnemies500Description, {40, false}},
     {KillEnemies750, &Texts::killEnemies750, &Texts::killEnemies750Description, {60, false}},
@@ -45,27 +45,28 @@ constexpr MissionOffer Offers[] = {
 
 void DailyMissionsView::OnInitialized()
 {
-    for (const auto& offer : Offers) {
-        if (offer.IsOnline && !PlatformSettings::MultiplayerEnabled)
+    for (const auto& facts : Missions) {
+        if (facts.IsMultiplayer && !PlatformSettings::MultiplayerEnabled)
             continue;
-        const auto& row = m_Rows[offer.Mission] = m_AddRow(offer.Mission, offer.Reward);
-        row.TakeRewardButton->OnClick().Add(this, [this, &offer] { Claim(offer.Mission, offer.Reward); });
+        const Row row = m_AddRow(facts.Mission, facts.Reward);
+        row.TakeRewardButton->OnClick().Add(this, [this, &facts] { Claim(facts.Mission, facts.Reward); });
+        m_Rows[facts.Mission] = row;
     }
 }
 
 void DailyMissionsView::OnLanguageChanged(const LanguageScheme& texts)
 {
-    const auto& own = texts.dailyMissionsView;
-    for (const auto& offer : Offers) {
-        const auto found = m_Rows.find(offer.Mission);
+    const auto& missionTexts = texts.dailyMissionsView;
+    for (const auto& facts : Missions) {
+        const auto found = m_Rows.find(facts.Mission);
         if (found == m_Rows.end())
             continue;
         const auto& row = found->second;
-        row.MissionText->SetText(own.*offer.Title);
-        const std::string reward = offer.Reward.IsGold
-                                       ? FormatText("<color=#FFFF00>{0} +{1} G</color>", texts.common.Gold, offer.Reward.Amount)
-                                       : FormatText("<color=#00FF4A>{0} +{1} $</color>", texts.common.Cash, offer.Reward.Amount);
-        row.RewardText->SetText(reward + "   " + own.*offer.Description);
+        const std::string reward = facts.Reward.IsGold
+                                       ? FormatText("<color=#FFFF00>{0} +{1} G</color>", texts.common.Gold, facts.Reward.Amount)
+                                       : FormatText("<color=#00FF4A>{0} +{1} $</color>", texts.common.Cash, facts.Reward.Amount);
+        row.MissionText->SetText(missionTexts.*facts.Title);
+        row.RewardText->SetText(reward + "   " + missionTexts.*facts.Description);
     }
 }
 
@@ -88,9 +89,11 @@ void DailyMissionsView::UpdateView()
 {
     const auto& profile = PlayerDataManager::SavedData();
     for (const auto& [mission, row] : m_Rows) {
-        const auto state = profile.IsMissionRewarded(mission)  ? State::Rewarded
-                           : profile.IsMissionCleared(mission) ? State::Cleared
-                                                               : State::Open;
+        State state = State::Open;
+        if (profile.IsMissionRewarded(mission))
+            state = State::Rewarded;
+        else if (profile.IsMissionCleared(mission))
+            state = State::Cleared;
         row.TakeRewardButton->SetInteractable(state == State::Cleared);
         row.Done->SetActive(state == State::Rewarded);
         m_Mark(row, state);
@@ -116,9 +119,9 @@ Routine DailyMissionsView::CoUpdateTime()
     for (;;) {
         auto& profile = PlayerDataManager::SavedData();
         profile.UpdateDailyMissions();
-        const int64_t left = profile.GetDailyMissionTimeSpanToReset();
-        m_RemainTimeText->SetText(
-            FormatText(LanguageManager::Data().dailyMissionsView.remainTimeToReset, left / 3600 % 24, left / 60 % 60, left % 60));
+        const int64_t secondsLeft = profile.GetDailyMissionTimeSpanToReset();
+        const int64_t hours = secondsLeft / 3600 % 24, minutes = secondsLeft / 60 % 60, seconds = secondsLeft % 60;
+        m_RemainTimeText->SetText(FormatText(LanguageManager::Data().dailyMissionsView.remainTimeToReset, hours, minutes, seconds));
         co_await RealSeconds(1);
     }
 }

@@ -9,7 +9,7 @@ class Label;
 class ScrollView;
 
 namespace Korvane::View {
-/// What the player can do today, and the reward of what he has done. At midnight all begins anew.
+/// Lists the daily missions and gives the rewards for those that are done. The missions start again at midnight.
 class DailyMissionsView : public ViewBase {
 public:
     // Set by the screen.
@@ -22,7 +22,7 @@ public:
     };
     std::function<Row(DailyMission mission, const Price& reward)> m_AddRow;
     enum class State : uint8_t { Open, Cleared, Rewarded };
-    std::function<void(const Row& row, State state)> m_Mark;
+    std::function<void(const Row& row, State state)> m_Mark;    // changes the look of the row
 
 private:
     void OnInitialized() override;

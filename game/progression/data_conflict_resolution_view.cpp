@@ -16,25 +16,25 @@
 namespace Korvane::View {
 using Texts = decltype(LanguageScheme::DataConflictResolutionView);
 
-/// With what is said about it.
+/// One of the two possible answers: its texts, and the function that carries it out.
 struct DataConflictResolutionView::Choice {
-    std::string Texts::*Ask, Texts::*Yes, Texts::*No, Texts::*Success, Texts::*Failure;
-    Answer<bool> (*Carry)();
+    std::string Texts::*Question, Texts::*Yes, Texts::*No, Texts::*Success, Texts::*Failure;
+    Answer<bool> (*Execute)();
 };
 
 namespace {
-std::string FactsOf(const PlayerData& profile)
+std::string SummaryOf(const PlayerData& profile)
 {
-    constexpr size_t Minutes = 16;    // "2024/12/24 18:00"
-    return FormatText("{0}, {1} $, {2} G", LocalTime::Text(LocalTime::FromSerialized(profile.lastUpdatedTime)).substr(0, Minutes),
-                      GroupedNumber(profile.cash), GroupedNumber(profile.gold));
+    constexpr size_t LengthWithoutSeconds = 16;    // "2024/12/24 18:00"
+    const std::string savedAt = LocalTime::Text(LocalTime::FromSerialized(profile.lastUpdatedTime)).substr(0, LengthWithoutSeconds);
+    return FormatText("{0}, {1} $, {2} G", savedAt, GroupedNumber(profile.cash), GroupedNumber(profile.gold));
 }
 }
 
-void DataConflictResolutionView::Ask(const PlayerData& inCloud)
+void DataConflictResolutionView::Ask(const PlayerData& cloudProfile)
 {
-    m_Here = FactsOf(PlayerDataManager::SavedData());
-    m_InCloud = FactsOf(inCloud);
+    m_LocalSummary = SummaryOf(PlayerDataManager::SavedData());
+    m_CloudSummary = SummaryOf(cloudProfile);
     UpdateInfo();
     ViewManager::DisplayAsPopup(*this);
 }
@@ -43,7 +43,8 @@ void DataConflictResolutionView::UpdateInfo()
 {
     const auto& texts = LanguageManager::Data().DataConflictResolutionView;
     m_InfoText->SetText(FormatText("{0}\n\n{1}: <color=#EEF3F7>{2}</color>\n{3}: <color=#EEF3F7>{4}</color>",
-                                   texts.DataConflictResolutionInfo, texts.UseLocalData, m_Here, texts.UseCloudData, m_InCloud));
+                                   texts.DataConflictResolutionInfo, texts.UseLocalData, m_LocalSummary, texts.UseCloudData,
+                                   m_CloudSummary));
 }
 
 void DataConflictResolutionView::OnInitialized()
@@ -52,13 +53,15 @@ void DataConflictResolutionView::OnInitialized()
                                      &Texts::UseLocalDataSuccess, &Texts::UseLocalDataFailure, &CloudDataManager::TakeOver};
     static constexpr Choice useCloud{&Texts::AskUseCloudData,     &Texts::UseCloudDataYes,     &Texts::UseCloudDataNo,
                                      &Texts::UseCloudDataSuccess, &Texts::UseCloudDataFailure, &CloudDataManager::Restore};
-    for (const auto& [button, choice] : {std::pair{m_UseLocalDataButton, &useLocal}, {m_UseCloudDataButton, &useCloud}}) {
-        button->OnClick().Add(this, [this, choice] {
+    const auto chooseOnClick = [this](const Ref<Button>& button, const Choice& choice) {
+        button->OnClick().Add(this, [this, &choice] {
             AudioManager::PlayClickSound();
             if (!m_CoChoose.IsRunning())
-                m_CoChoose = Start(CoChoose(*choice));
+                m_CoChoose = Start(CoChoose(choice));
         });
-    }
+    };
+    chooseOnClick(m_UseLocalDataButton, useLocal);
+    chooseOnClick(m_UseCloudDataButton, useCloud);
 }
 
 void DataConflictResolutionView::OnEscaped() { AudioManager::PlayErrorSound(); }
@@ -66,13 +69,14 @@ void DataConflictResolutionView::OnEscaped() { AudioManager::PlayErrorSound(); }
 Routine DataConflictResolutionView::CoChoose(const Choice& choice)
 {
     const auto& texts = LanguageManager::Data().DataConflictResolutionView;
-    if (!co_await Dialog::Confirm({texts.*choice.Ask, texts.*choice.Yes, texts.*choice.No})) {
+    const bool isConfirmed = co_await Dialog::Confirm({texts.*choice.Question, texts.*choice.Yes, texts.*choice.No});
+    if (!isConfirmed) {
         AudioManager::PlayCancelSound();
         co_return;
     }
     AudioManager::PlayClickSound();
     m_Loading->SetActive(true);
-    const bool succeeded = co_await choice.Carry();
+    const bool succeeded = co_await choice.Execute();
     m_Loading->SetActive(false);
     if (!succeeded) {
         AudioManager::PlayErrorSound();

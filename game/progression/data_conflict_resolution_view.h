@@ -9,19 +9,20 @@ class PlayerData;
 }
 
 namespace Korvane::View {
-/// A popup that stays until the player has said which profile counts: the one on this device, or that of his account.
+/// A popup that asks which profile to keep if they differ: the one on this device or the one in the cloud. It can't be closed without an
+/// answer.
 class DataConflictResolutionView : public ViewBase {
 public:
     // Set by the screen.
     Ref<Label> m_InfoText;
     Ref<Button> m_UseLocalDataButton, m_UseCloudDataButton;
-    Ref<SceneObject> m_Loading;    // lies over the popup while the cloud works
+    Ref<SceneObject> m_Loading;    // covers the popup while the answer is carried out
 
-    /// Shows it, with what is known of both.
-    void Ask(const PlayerData& inCloud);
+    /// Shows the popup, with a summary of both profiles.
+    void Ask(const PlayerData& cloudProfile);
 
 private:
-    struct Choice;    // one of the two answers
+    struct Choice;
 
     void OnInitialized() override;
     void OnShow() override { m_Loading->SetActive(false); }
@@ -30,7 +31,7 @@ private:
     void UpdateInfo();
     Routine CoChoose(const Choice& choice);
 
-    std::string m_Here, m_InCloud;    // from when they are, and what they hold
+    std::string m_LocalSummary, m_CloudSummary;    // the date and the money of each profile
     RoutineHandle m_CoChoose;
 };
 }

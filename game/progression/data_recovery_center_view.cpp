@@ -20,9 +20,12 @@ namespace {
 using namespace DataRestoration;
 using Texts = decltype(LanguageScheme::DataRecoveryView);
 
-constexpr float ValidationSeconds = 5;    // whoever tries out tickets needs patience
+constexpr float ValidationDelay = 5;    // seconds; makes it slow to try out many tickets
 
-const Texts& Words() { return LanguageManager::Data().DataRecoveryView; }
+// HTTP status codes.
+constexpr int Success = 200, BadRequest = 400, Unauthorized = 401;
+
+const Texts& ViewTexts() { return LanguageManager::Data().DataRecoveryView; }
 
 void ShowErrorMessage(const std::string& message)
 {
@@ -33,7 +36,7 @@ void ShowErrorMessage(const std::string& message)
 const std::string& GetRejectedReasonText(DataRestorationRejectedReason reason)
 {
     using enum DataRestorationRejectedReason;
-    const auto& texts = Words();
+    const auto& texts = ViewTexts();
     switch (reason) {
     case None: return texts.ReasonNone;
     case NoSnapshot: return texts.ReasonNoSnapshot;
@@ -61,13 +64,14 @@ void DataRecoveryCenterView::OnInitialized()
     m_RestoreButton->OnClick().Add(this, &DataRecoveryCenterView::ProceedRestoration);
 }
 
-// The way in.
+// Opening the view.
 
 void DataRecoveryCenterView::CheckAvailability()
 {
+    const bool needsPermission = PlatformSettings::DataRestorationEmailAccessRequired && !SocialManager::HasEmailPermission();
     if (!SocialManager::Authenticated()) {
         ShowErrorMessage(LanguageManager::Data().DataRecovery.AuthRequireGoogle);
-    } else if (!PlatformSettings::DataRestorationEmailAccessRequired || SocialManager::HasEmailPermission()) {
+    } else if (!needsPermission) {
         AudioManager::PlayClickSound();
         ViewManager::SwitchView(*this);
     } else {
@@ -79,13 +83,14 @@ void DataRecoveryCenterView::CheckAvailability()
 Routine DataRecoveryCenterView::CoAskForEmail()
 {
     const auto& texts = LanguageManager::Data().mainView;
-    if (!co_await Dialog::Confirm({texts.DataRecoveryCenterEmailAccessRequired, texts.Grant, texts.Refuse})) {
+    const bool isGranted = co_await Dialog::Confirm({texts.DataRecoveryCenterEmailAccessRequired, texts.Grant, texts.Refuse});
+    if (!isGranted) {
         ShowErrorMessage(texts.DataRecoveryCenterEmailAccessRefused);
         co_return;
     }
-    const std::string reason = co_await SocialManager::RequestEmailPermission();
-    if (!reason.empty()) {
-        ShowErrorMessage(FormatText("{0}\n({1})", texts.FailedToGrantPermission, reason));
+    const std::string error = co_await SocialManager::RequestEmailPermission();
+    if (!error.empty()) {
+        ShowErrorMessage(FormatText("{0}\n({1})", texts.FailedToGrantPermission, error));
         co_return;
     }
     AudioManager::PlayClickSound();
@@ -125,17 +130,17 @@ void DataRecoveryCenterView::ShowStep(Step step)
 
 void DataRecoveryCenterView::UpdateSnapshotText()
 {
-    m_SnapshotText->SetText(m_Snapshot ? FormatText("<color=#00A1FF>{0}</color>", Words().SnapshotFound)
-                                       : FormatText("<color=#FF000F>{0}</color>", Words().NoSnapshotFound));
+    m_SnapshotText->SetText(m_Snapshot ? FormatText("<color=#00A1FF>{0}</color>", ViewTexts().SnapshotFound)
+                                       : FormatText("<color=#FF000F>{0}</color>", ViewTexts().NoSnapshotFound));
 }
 
 Routine DataRecoveryCenterView::CoLoadSnapshot()
 {
     m_LoadingSnapshot->SetActive(true);
-    auto copy = co_await CloudDataManager::LoadSnapshot();
-    if (!copy.WasRead)
+    auto snapshot = co_await CloudDataManager::LoadSnapshot();
+    if (!snapshot.WasRead)
         AudioManager::PlayErrorSound();
-    m_Snapshot = std::move(copy.Data);
+    m_Snapshot = std::move(snapshot.Data);
     UpdateSnapshotText();
     m_LoadingSnapshot->SetActive(false);
 }
@@ -143,11 +148,12 @@ Routine DataRecoveryCenterView::CoLoadSnapshot()
 Routine DataRecoveryCenterView::CoCreateSnapshot()
 {
     m_LoadingSnapshot->SetActive(true);
-    if (co_await CloudDataManager::CreateSnapshot()) {
-        Dialog::Alert(Words().SnapshotCreated);
+    const bool isCreated = co_await CloudDataManager::CreateSnapshot();
+    if (isCreated) {
+        Dialog::Alert(ViewTexts().SnapshotCreated);
         co_await CoLoadSnapshot();
     } else {
-        ShowErrorMessage(Words().FailedToCreateSnapshot);
+        ShowErrorMessage(ViewTexts().FailedToCreateSnapshot);
         m_LoadingSnapshot->SetActive(false);
     }
 }
@@ -157,7 +163,7 @@ Routine DataRecoveryCenterView::CoCreateSnapshot()
 void DataRecoveryCenterView::GoToRestorationPanel()
 {
     if (!m_Snapshot) {
-        ShowErrorMessage(Words().NeedSnapshot);
+        ShowErrorMessage(ViewTexts().NeedSnapshot);
         return;
     }
     AudioManager::PlayClickSound();
@@ -172,78 +178,93 @@ void DataRecoveryCenterView::HandleRestorationSubmit()
         return;
     AudioManager::PlayClickSound();
     if (m_TicketField->Value().empty())
-        ShowErrorMessage(Words().AskEnterTicket);
+        ShowErrorMessage(ViewTexts().AskEnterTicket);
     else
         m_CoValidating = Start(CoSendRestorationTicket(m_TicketField->Value()));
 }
 
+/// Sends the ticket to the service and shows the next step, which depends on the state of the restoration.
 Routine DataRecoveryCenterView::CoSendRestorationTicket(std::string ticket)
 {
-    const auto setWaiting = [this](bool isWaiting) {
-        m_TicketField->Get<Area>()->SetInteractable(!isWaiting);
-        m_SubmitButton->SetInteractable(!isWaiting);
-        const auto& texts = LanguageManager::Data();
-        m_SubmitButton->Caption()->SetText(isWaiting ? &texts.XHR.Validating : &texts.common.Submit);
-    };
-    const auto showNext = [this](Step step) {
-        AudioManager::PlayClickSound();
-        ShowStep(step);
-    };
-    setWaiting(true);
-    co_await RealSeconds(ValidationSeconds);
+    SetWaiting(true);
+    co_await RealSeconds(ValidationDelay);
     const auto reply = co_await HttpRequests::GetRestoration(ticket);
-    if (!reply.Response) {
-        ShowErrorMessage(reply.StatusCode == 400 ? Words().InvalidTicket : HttpRequests::GetFailureText(reply.StatusCode));
-    } else {
-        const auto& restoration = *reply.Response;
-        switch (restoration.status) {
-        case DataRestorationStatus::Waiting: co_await CoSendSnapshot(ticket); break;
-        case DataRestorationStatus::Reviewing: showNext(Step::Reviewing); break;
-        case DataRestorationStatus::Rejected:
-            AudioManager::PlayClickSound();
-            ShowRejection(restoration.rejectedReason);
+    if (reply.Response)
+        co_await CoHandleRestoration(*reply.Response, ticket);
+    else
+        ShowErrorMessage(reply.StatusCode == BadRequest ? ViewTexts().InvalidTicket : HttpRequests::GetFailureText(reply.StatusCode));
+    SetWaiting(false);
+}
+
+void DataRecoveryCenterView::SetWaiting(bool isWaiting)
+{
+    m_TicketField->Get<Area>()->SetInteractable(!isWaiting);
+    m_SubmitButton->SetInteractable(!isWaiting);
+    const auto& texts = LanguageManager::Data();
+    m_SubmitButton->Caption()->SetText(isWaiting ? &texts.XHR.Validating : &texts.common.Submit);
+}
+
+Routine DataRecoveryCenterView::CoHandleRestoration(HttpDataRestorationResponse restoration, std::string ticket)
+{
+    switch (restoration.status) {
+    case DataRestorationStatus::Waiting: co_await CoSendSnapshot(ticket); break;
+    case DataRestorationStatus::Reviewing:
+        AudioManager::PlayClickSound();
+        ShowStep(Step::Reviewing);
+        break;
+    case DataRestorationStatus::Rejected:
+        AudioManager::PlayClickSound();
+        ShowRejection(restoration.rejectedReason);
+        break;
+    case DataRestorationStatus::Confirmed:
+        AudioManager::PlayClickSound();
+        if (!restoration.IsValidDevice()) {
+            co_await HttpRequests::CloseInvalidRestoration(ticket);
+            ShowRejection(DataRestorationRejectedReason::DeviceNotMatched);
             break;
-        case DataRestorationStatus::Confirmed:
-            AudioManager::PlayClickSound();
-            if (!restoration.IsValidDevice()) {
-                co_await HttpRequests::CloseInvalidRestoration(ticket);
-                ShowRejection(DataRestorationRejectedReason::DeviceNotMatched);
-                break;
-            }
-            m_RestorationData = {};
-            if (!Records::FromText(restoration.restorationData, m_RestorationData) && !restoration.restorationData.empty()) {
-                ShowErrorMessage(LanguageManager::Data().XHR.FormatError);
-                break;
-            }
-            ShowStep(Step::Confirmed);
-            m_Ticket = ticket;
-            break;
-        case DataRestorationStatus::Completed: showNext(Step::Completed); break;
-        default: ShowErrorMessage(LanguageManager::Data().XHR.UnknownError);
         }
+        PrepareRestoration(restoration.restorationData, ticket);
+        break;
+    case DataRestorationStatus::Completed:
+        AudioManager::PlayClickSound();
+        ShowStep(Step::Completed);
+        break;
+    default: ShowErrorMessage(LanguageManager::Data().XHR.UnknownError);
     }
-    setWaiting(false);
+}
+
+/// Reads the data of a confirmed restoration and lets the player start it.
+void DataRecoveryCenterView::PrepareRestoration(const std::string& data, const std::string& ticket)
+{
+    m_RestorationData = {};
+    const bool isRead = Records::FromText(data, m_RestorationData);
+    if (!isRead && !data.empty()) {
+        ShowErrorMessage(LanguageManager::Data().XHR.FormatError);
+        return;
+    }
+    ShowStep(Step::Confirmed);
+    m_Ticket = ticket;
 }
 
 Routine DataRecoveryCenterView::CoSendSnapshot(std::string ticket)
 {
-    if (!m_Snapshot) {    // a later look at the cloud found none
-        ShowErrorMessage(Words().NeedSnapshot);
+    if (!m_Snapshot) {    // it has disappeared from the cloud since the player opened the panel
+        ShowErrorMessage(ViewTexts().NeedSnapshot);
         co_return;
     }
     const auto reply = co_await HttpRequests::SendSnapshot(ticket, *m_Snapshot);
-    if (reply.StatusCode == 200) {
+    if (reply.StatusCode == Success) {
         AudioManager::PlayClickSound();
         ShowStep(Step::Reviewing);
     } else {
-        constexpr int NotAuthorised = 401;
-        ShowErrorMessage(HttpRequests::GetFailureText(reply.StatusCode == 400 ? NotAuthorised : reply.StatusCode));
+        const int shownStatus = reply.StatusCode == BadRequest ? Unauthorized : reply.StatusCode;
+        ShowErrorMessage(HttpRequests::GetFailureText(shownStatus));
     }
 }
 
 void DataRecoveryCenterView::ShowRejection(DataRestorationRejectedReason reason)
 {
-    m_RejectionText->SetText(Words().RejectedReason + ":\n" + GetRejectedReasonText(reason));
+    m_RejectionText->SetText(ViewTexts().RejectedReason + ":\n" + GetRejectedReasonText(reason));
     ShowStep(Step::Rejected);
 }
 
@@ -265,7 +286,7 @@ Routine DataRecoveryCenterView::CoSendRestorationCompleted()
     const auto reply = co_await HttpRequests::CloseRestoration(m_Ticket);
     if (!reply.Success)
         ShowErrorMessage(LanguageManager::Data().XHR.ServerOffline);
-    else if (reply.StatusCode == 200)
+    else if (reply.StatusCode == Success)
         Log::Line("Restoration Ticket Closed.");
     else
         Log::Warning("Restoration Ticket Not Closed.");

@@ -10,21 +10,22 @@ class InputField;
 class Label;
 
 namespace Korvane::View {
-/// Keeps a snapshot of the profile in the cloud, and gives back lost progress to whoever has a ticket from support.
+/// Keeps a snapshot of the profile in the cloud, and restores lost progress for players who have a ticket from the support team.
 class DataRecoveryCenterView : public ViewBase {
 public:
-    /// One of them is shown at a time.
-    enum class Step : uint8_t { Main, Restoration /* the ticket is entered */, Reviewing, Rejected, Confirmed, Completed };
+    /// The steps of a restoration. Each has a panel of its own; the player enters the ticket in the step `Restoration`.
+    enum class Step : uint8_t { Main, Restoration, Reviewing, Rejected, Confirmed, Completed };
 
     // Set by the screen.
-    std::array<Ref<SceneObject>, 6> m_Panels;    // by `Step`
+    std::array<Ref<SceneObject>, 6> m_Panels;    // one for each `Step`
     Ref<SceneObject> m_LoadingSnapshot;
     Ref<Button> m_CreateSnapshotButton, m_RestorationButton;
     Ref<Label> m_SnapshotText, m_RejectionText;
     Ref<InputField> m_TicketField;
     Ref<Button> m_SubmitButton, m_RestoreButton;
 
-    /// From the main menu. It needs a signed-in player who shares his e-mail address.
+    /// Opens this view if the player is signed in and has shared the email address, where that is required. Otherwise asks for the
+    /// permission or shows an error.
     void CheckAvailability();
 
 private:
@@ -42,6 +43,9 @@ private:
     void GoToRestorationPanel();
     void HandleRestorationSubmit();
     Routine CoSendRestorationTicket(std::string ticket);
+    void SetWaiting(bool isWaiting);
+    Routine CoHandleRestoration(DataRestoration::HttpDataRestorationResponse restoration, std::string ticket);
+    void PrepareRestoration(const std::string& data, const std::string& ticket);
     Routine CoSendSnapshot(std::string ticket);
     void ShowRejection(DataRestoration::DataRestorationRejectedReason reason);
     void ProceedRestoration();
@@ -49,7 +53,7 @@ private:
 
     Step m_Step = Step::Main;
     std::optional<PlayerData> m_Snapshot;
-    std::string m_Ticket;    // of the restoration that waits for the player's word
+    std::string m_Ticket;    // of the restoration that the player can start now; otherwise empty
     DataRestoration::DataRestorationData m_RestorationData;
     RoutineHandle m_CoLoading, m_CoValidating;
 };

@@ -20,7 +20,7 @@
 namespace Korvane::View {
 namespace {
 EquipmentInfo InfoOf(Equipment item) { return EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(item); }
-bool IsForTheHand(Equipment item) { return FindItem(item)->Type != Weapon::WeaponType::Uncategorized; }
+bool IsWeapon(Equipment item) { return FindItem(item)->Type != Weapon::WeaponType::Uncategorized; }
 }
 
 void EquipmentConfirmPanel::Initialize()
@@ -31,12 +31,13 @@ void EquipmentConfirmPanel::Initialize()
         Close();
     });
     m_EquipButton->OnClick().Add(this, [this] {
-        if (!Price::WasJustPaid())    // it has come to lie where he clicks
+        if (!Price::WasJustPaid())    // otherwise the click was meant for the buy button, which was at the same place
             m_OnEquip.Raise(m_Item);
     });
     m_OpenUpgradesButton->OnClick().Add(this, [this] { m_OnUpgrade.Raise(m_Item); });
-    m_BuyWithCashButton->OnClick().Add(this, [this] { Buy(false); });
-    m_BuyWithGoldButton->OnClick().Add(this, [this] { Buy(true); });
+    constexpr bool WithCash = false, WithGold = true;
+    m_BuyWithCashButton->OnClick().Add(this, [this] { Buy(WithCash); });
+    m_BuyWithGoldButton->OnClick().Add(this, [this] { Buy(WithGold); });
 }
 
 void EquipmentConfirmPanel::Open(Equipment item)
@@ -49,7 +50,7 @@ void EquipmentConfirmPanel::Open(Equipment item)
 void EquipmentConfirmPanel::Refresh()
 {
     const auto info = InfoOf(m_Item);
-    const bool isWeapon = IsForTheHand(m_Item);
+    const bool isWeapon = IsWeapon(m_Item);
     m_GlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
     m_Picture->SetPicture(isWeapon ? info.fitSprite : info.sprite);
     m_Picture->m_IsWithoutFrame = !isWeapon;
@@ -69,10 +70,11 @@ void EquipmentConfirmPanel::Refresh()
 void EquipmentConfirmPanel::ShowPrices()
 {
     const auto& profile = PlayerDataManager::SavedData();
-    const bool isOwned = profile.HasEquipment(m_Item) || (EquipmentHelper::IsLimitedWeapon(m_Item) && profile.CanAccessLimitedFeatures());
+    const bool isFreeForPlayer = EquipmentHelper::IsLimitedWeapon(m_Item) && profile.CanAccessLimitedFeatures();
+    const bool isOwned = isFreeForPlayer || profile.HasEquipment(m_Item);
     const auto info = InfoOf(m_Item);
     m_EquipButton->Object().SetActive(isOwned);
-    m_OpenUpgradesButton->Object().SetActive(isOwned && IsForTheHand(m_Item));
+    m_OpenUpgradesButton->Object().SetActive(isOwned && IsWeapon(m_Item));
     m_BuyWithCashButton->Object().SetActive(!isOwned && !info.goldOnly);
     m_BuyWithGoldButton->Object().SetActive(!isOwned);
     const auto& unlock = LanguageManager::Data().equipmentView.unlock;
@@ -86,13 +88,15 @@ bool EquipmentConfirmPanel::IsOpen() const { return m_Panel->IsSelfActive(); }
 void EquipmentConfirmPanel::Buy(bool withGold)
 {
     const auto info = InfoOf(m_Item);
-    if (!Price{withGold ? info.GoldCost() : info.cost, withGold}.Pay(TransactionType::PurchaseEquipment))
+    const Price price{withGold ? info.GoldCost() : info.cost, withGold};
+    const bool isPaid = price.Pay(TransactionType::PurchaseEquipment);
+    if (!isPaid)
         return;
     PlayerDataManager::SavedData().AddEquipment(m_Item);
     PlayerDataManager::Instance().Save();
-    if (IsForTheHand(m_Item))
+    if (IsWeapon(m_Item))
         AchievementManager::Unlock(Achievement::NewWeapon);
-    ShowPrices();    // now it can be put on
+    ShowPrices();    // replaces the buy buttons by the button to equip the item
     m_OnBought.Raise(m_Item);
 }
 }

@@ -9,7 +9,7 @@ class Image;
 class Label;
 
 namespace Korvane::View {
-/// One item, larger: what it does, and whether the player takes or buys it.
+/// Shows one item in detail, with buttons to equip, upgrade or buy it.
 class EquipmentConfirmPanel : public Component {
 public:
     // Set by the screen.
@@ -20,13 +20,15 @@ public:
 
     void Initialize();
     void Open(Equipment item);
-    /// After an upgrade.
+    /// Updates the texts and buttons. Must be called after an upgrade.
     void Refresh();
     void Close();
     bool IsOpen() const;
 
+    /// Raised when the player wants to equip the item.
     Event<Equipment>& OnEquip() { return m_OnEquip; }
     Event<Equipment>& OnBought() { return m_OnBought; }
+    /// Raised when the player wants to see the upgrades of the weapon.
     Event<Equipment>& OnUpgrade() { return m_OnUpgrade; }
 
 private:

@@ -34,7 +34,7 @@ void EquipmentSelectPanel::Initialize()
         AudioManager::PlayCancelSound();
         Close();
     });
-    m_SearchButton->OnClick().Add(this, &EquipmentSelectPanel::Search);
+    m_SearchButton->OnClick().Add(this, &EquipmentSelectPanel::AskForSearch);
     m_SearchCloseButton->OnClick().Add(this, [this] {
         AudioManager::PlayCancelSound();
         SetSearch("");
@@ -63,13 +63,15 @@ void EquipmentSelectPanel::Refresh()
 {
     const auto& profile = PlayerDataManager::SavedData();
     for (const auto& [item, card] : m_Cards) {
-        card.Locked->SetActive(item != Equipment::None && !EquipmentHelper::IsLimitedWeapon(item) && !profile.HasEquipment(item));
+        const bool isForSale = item != Equipment::None && !EquipmentHelper::IsLimitedWeapon(item);
+        card.Locked->SetActive(isForSale && !profile.HasEquipment(item));
         if (m_Slot->IsWeapon() && card.ItemButton->Object().IsSelfActive())
             card.Name->SetText(WeaponTexts::GetWeaponNameText(item));
     }
 }
 
-void EquipmentSelectPanel::List()
+/// Creates the groups for the current slot and search, and puts the cards of the items into them.
+void EquipmentSelectPanel::UpdateList()
 {
     for (const auto& [item, card] : m_Cards) {
         card.ItemButton->Object().SetActive(false);
@@ -81,19 +83,19 @@ void EquipmentSelectPanel::List()
     const auto& loadout = PlayerDataManager::SavedData().GetPerkEquipment(perk.perkType);
     const EquipmentCatalogue catalogue(LanguageManager::GetItemText);
     for (const auto& group : Loadout::GetChoices(*m_Slot, loadout, perk)) {
-        SceneObject* grid = nullptr;    // a search leaves some groups without an item
+        SceneObject* groupObject = nullptr;    // created with the first item, because a search may leave the group empty
         for (const auto item : group.Items) {
             const auto info = catalogue.GetEquipmentInfo(item);
             if (!IsListed(item, info.name))
                 continue;
-            if (!grid)
-                grid = &m_AddGroup(group.Title);
+            if (!groupObject)
+                groupObject = &m_AddGroup(group.Title);
             const auto& card = GetCard(item);
             card.Name->SetText(info.name);
             card.Picture->SetPicture(info.fitSprite ? info.fitSprite : info.sprite);
-            card.Picture->m_IsWithoutFrame = !info.fitSprite;    // what is worn is drawn in the size of the body
+            card.Picture->m_IsWithoutFrame = !info.fitSprite;    // drawings of clothes have a frame as large as the whole body
             card.UnlockText->SetText(PriceText(info));
-            card.ItemButton->Object().SetParent(grid, Keep::LocalPose);
+            card.ItemButton->Object().SetParent(groupObject, Keep::LocalPose);
             card.ItemButton->Object().SetActive(true);
         }
     }
@@ -104,8 +106,10 @@ void EquipmentSelectPanel::List()
 bool EquipmentSelectPanel::IsListed(Equipment item, const std::string& name) const
 {
     const auto& profile = PlayerDataManager::SavedData();
-    const bool isAllowed = profile.CanAccessLimitedFeatures() || profile.HasEquipment(item);    // a code may have brought it
-    if ((EquipmentHelper::IsLimitedWeapon(item) && !isAllowed) || (EquipmentHelper::IsDevWeapon(item) && !profile.IsDeveloper()))
+    const bool canUseLimitedWeapon = profile.CanAccessLimitedFeatures() || profile.HasEquipment(item);    // codes can unlock some weapons
+    if (EquipmentHelper::IsLimitedWeapon(item) && !canUseLimitedWeapon)
+        return false;
+    if (EquipmentHelper::IsDevWeapon(item) && !profile.IsDeveloper())
         return false;
     return ForSearch(name).find(m_Search) != std::string::npos;
 }
@@ -116,27 +120,34 @@ EquipmentSelectPanel::Card& EquipmentSelectPanel::GetCard(Equipment item)
     if (known != m_Cards.end())
         return known->second;
     const auto& texts = LanguageManager::Data().equipmentView;
-    const auto* badge = EquipmentHelper::IsLimitedWeapon(item) ? &texts.Limited : EquipmentRules::IsNew(item) ? &texts.New : nullptr;
-    auto& card = m_Cards[item] = m_AddCard(EnumName(item), badge);
+    const std::string* badge = nullptr;
+    if (EquipmentHelper::IsLimitedWeapon(item))
+        badge = &texts.Limited;
+    else if (EquipmentRules::IsNew(item))
+        badge = &texts.New;
+    const Card card = m_AddCard(EnumName(item), badge);
     card.ItemButton->OnClick().Add(this, [this, item] { m_OnChosen.Raise(item); });
-    return card;
+    m_Cards[item] = card;
+    return m_Cards[item];
 }
 
-void EquipmentSelectPanel::Search()
+void EquipmentSelectPanel::AskForSearch()
 {
     AudioManager::PlayClickSound();
+    const auto search = [panel = Ref(*this)](const std::optional<std::string>& text) {
+        const bool isCancelled = !text || text->empty();
+        if (!panel || isCancelled) {
+            AudioManager::PlayCancelSound();
+            return;
+        }
+        AudioManager::PlayClickSound();
+        panel->SetSearch(*text);
+    };
     const auto& texts = LanguageManager::Data();
     Dialog::Prompt({.message = texts.equipmentView.EnterSearch,
                     .okText = texts.equipmentView.Search,
                     .closeText = texts.common.Cancel,
-                    .OnClose = [panel = Ref(*this)](const std::optional<std::string>& text) {
-                        if (!panel || !text || text->empty()) {
-                            AudioManager::PlayCancelSound();
-                            return;
-                        }
-                        AudioManager::PlayClickSound();
-                        panel->SetSearch(*text);
-                    }});
+                    .OnClose = search});
 }
 
 void EquipmentSelectPanel::SetSearch(std::string_view text)
@@ -144,6 +155,6 @@ void EquipmentSelectPanel::SetSearch(std::string_view text)
     m_Search = ForSearch(text);
     m_SearchButton->Object().SetActive(m_Search.empty());
     m_SearchCloseButton->Object().SetActive(!m_Search.empty());
-    List();
+    UpdateList();
 }
 }

@@ -10,10 +10,10 @@ class Label;
 class ScrollView;
 
 namespace Korvane::View {
-/// Everything that may go into a slot of the loadout, in groups. What the player doesn't own shows its price.
+/// Lists all items for a slot of the loadout, in groups. Items that the player doesn't own show their price.
 class EquipmentSelectPanel : public Component {
 public:
-    /// An item in the list. It is made once and comes back whenever the item is offered.
+    /// The controls of one item. They are created once and reused whenever the item is listed again.
     struct Card {
         Ref<Button> ItemButton;
         Ref<Image> Picture;
@@ -23,31 +23,32 @@ public:
 
     // Set by the screen.
     Ref<SceneObject> m_Panel, m_Groups;
-    Ref<SceneObject> m_Behind;    // hidden meanwhile
+    Ref<SceneObject> m_Behind;    // what is behind the panel; hidden while the panel is open
     Ref<ScrollView> m_ScrollRect;
     Ref<Label> m_TitleText;
     Ref<Button> m_ExitButton, m_SearchButton, m_SearchCloseButton;
-    std::function<SceneObject&(const std::string& title)> m_AddGroup;                    // returns what its cards are put on
-    std::function<Card(const std::string& name, const std::string* badge)> m_AddCard;    // not in a group yet; most have no badge
+    std::function<SceneObject&(const std::string& title)> m_AddGroup;                    // returns the parent for the group's cards
+    std::function<Card(const std::string& name, const std::string* badge)> m_AddCard;    // `badge` is null for most items
 
     void Initialize();
     void Open(const LoadoutSlot& slot);
     void Close();
     bool IsOpen() const;
-    /// After a purchase or an upgrade.
+    /// Updates the items. Must be called after a purchase or an upgrade.
     void Refresh();
 
+    /// Raised when the player clicks an item.
     Event<Equipment>& OnChosen() { return m_OnChosen; }
 
 private:
-    void List();
+    void UpdateList();
     Card& GetCard(Equipment item);
     bool IsListed(Equipment item, const std::string& name) const;
-    void Search();
+    void AskForSearch();
     void SetSearch(std::string_view text);
 
     const LoadoutSlot* m_Slot = nullptr;
-    std::string m_Search;    // in small letters; empty: everything
+    std::string m_Search;    // in the form that `ForSearch` returns; if empty, all items are listed
     std::map<Equipment, Card> m_Cards;
     Event<Equipment> m_OnChosen;
 };

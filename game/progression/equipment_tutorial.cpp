@@ -10,6 +10,7 @@ namespace Korvane::View {
 namespace {
 using Texts = decltype(I18N::LanguageScheme::equipmentView);
 
+/// The paragraphs of each page. Some pages have only one.
 constexpr std::array<std::string Texts::*, 2> Pages[] = {
     {&Texts::TutorialPerk1Info1, &Texts::TutorialPerk1Info2},
     {&Texts::TutorialPerk2Info1},
@@ -32,8 +33,10 @@ void EquipmentTutorial::Initialize()
 
 void EquipmentTutorial::ShowOnce()
 {
-    if (std::exchange(PlayerDataManager::SavedData().TutorialEquipmentPlayed, true))
+    auto& profile = PlayerDataManager::SavedData();
+    if (profile.TutorialEquipmentPlayed)
         return;
+    profile.TutorialEquipmentPlayed = true;
     PlayerDataManager::Instance().Save();
     ShowPage(0);
 }
@@ -44,20 +47,23 @@ void EquipmentTutorial::UpdateTexts()
         ShowPage(m_Page);
 }
 
+/// Shows the page with this index, or closes the tutorial after the last page.
 void EquipmentTutorial::ShowPage(size_t page)
 {
     m_Page = page;
-    m_Container->SetActive(page < std::size(Pages));
-    if (page >= std::size(Pages))
+    const bool isFinished = page >= std::size(Pages);
+    m_Container->SetActive(!isFinished);
+    if (isFinished)
         return;
     const auto& texts = LanguageManager::Data().equipmentView;
     std::string info;
-    for (const auto text : Pages[page]) {
-        if (text)
-            info += (info.empty() ? "" : "\n\n") + texts.*text;
+    for (const auto paragraph : Pages[page]) {
+        if (paragraph)
+            info += (info.empty() ? "" : "\n\n") + texts.*paragraph;
     }
     m_InfoText->SetText(info);
-    m_NextButton->Caption()->SetText((page + 1 < std::size(Pages) ? texts.TutorialNext : texts.TutorialFinish) + " >>");
+    const bool isLastPage = page + 1 == std::size(Pages);
+    m_NextButton->Caption()->SetText((isLastPage ? texts.TutorialFinish : texts.TutorialNext) + " >>");
     m_PointAt(page);
 }
 }

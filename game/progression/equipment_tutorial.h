@@ -7,16 +7,17 @@ class Button;
 class Label;
 
 namespace Korvane::View {
-/// Walks the player through the equipment screen, the first time that he sees it.
+/// Explains the equipment screen page by page when the player opens it for the first time.
 class EquipmentTutorial : public Component {
 public:
     // Set by the screen.
     Ref<SceneObject> m_Container;
     Ref<Label> m_InfoText;
     Ref<Button> m_NextButton;
-    std::function<void(size_t page)> m_PointAt;    // what a page speaks of
+    std::function<void(size_t page)> m_PointAt;    // points at the part of the screen that the page explains
 
     void Initialize();
+    /// Shows the tutorial if this profile hasn't seen it yet.
     void ShowOnce();
     void UpdateTexts();
     bool IsOpen() const { return m_Container->IsSelfActive(); }

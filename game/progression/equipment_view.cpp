@@ -31,7 +31,7 @@
 
 namespace Korvane::View {
 namespace {
-PerkEquipment& LoadoutOfPerk() { return PlayerDataManager::SavedData().GetPerkEquipment(*GlobalData::ActivePerk); }
+PerkEquipment& CurrentLoadout() { return PlayerDataManager::SavedData().GetPerkEquipment(*GlobalData::ActivePerk); }
 }
 
 void EquipmentView::OnInitialized()
@@ -51,19 +51,19 @@ void EquipmentView::OnInitialized()
         slot.SlotButton->OnClick().Add(this, [this, mode] { OpenSlot(mode); });
     m_SelectPanel->Initialize();
     m_SelectPanel->OnChosen().Add(this, &EquipmentView::HandleChosen);
-    m_SelectPanel->m_ExitButton->OnClick().Add(this, [this] { m_ConfirmPanel->Close(); });    // it is for the slot of that list
+    m_SelectPanel->m_ExitButton->OnClick().Add(this, [this] { m_ConfirmPanel->Close(); });
     m_ConfirmPanel->Initialize();
     m_ConfirmPanel->OnEquip().Add(this, &EquipmentView::Equip);
     m_ConfirmPanel->OnBought().Add(this, &EquipmentView::HandleBought);
     m_ConfirmPanel->OnUpgrade().Add(this, [this](Equipment weapon) { m_WeaponUpgradePanel->Open(weapon); });
     m_WeaponUpgradePanel->Initialize();
     m_WeaponUpgradePanel->OnClosed().Add(this, &EquipmentView::HandleUpgraded);
-    m_PrimaryWeaponUpgradeButton->OnClick().Add(this, [this] { m_WeaponUpgradePanel->Open(LoadoutOfPerk().Equipment.primaryWeapon); });
-    m_SecondaryWeaponUpgradeButton->OnClick().Add(this, [this] { m_WeaponUpgradePanel->Open(LoadoutOfPerk().Equipment.secondaryWeapon); });
+    m_PrimaryWeaponUpgradeButton->OnClick().Add(this, [this] { m_WeaponUpgradePanel->Open(CurrentLoadout().Equipment.primaryWeapon); });
+    m_SecondaryWeaponUpgradeButton->OnClick().Add(this, [this] { m_WeaponUpgradePanel->Open(CurrentLoadout().Equipment.secondaryWeapon); });
     m_TierPanel->Initialize();
     m_TierPanel->OnTierUp().Add(this, &EquipmentView::UpdateSelectedPerk);
     m_Tutorial->Initialize();
-    Loadout::CheckGear(LoadoutOfPerk());    // whoever goes straight to his friends doesn't come by here
+    Loadout::CheckGear(CurrentLoadout());    // done here already, because the player may join a room without opening this screen
 }
 
 void EquipmentView::OnShow()
@@ -73,12 +73,14 @@ void EquipmentView::OnShow()
     const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
     Multiplayer::MultiplayerManager::BeginChangingEquipment();
     const auto previous = ViewManager::PreviousView();
-    const bool isFromShop = previous && previous->As<ShopView>();    // what the mode asks hasn't been answered yet
+    const bool isFromShop = previous && previous->As<ShopView>();    // then the player hasn't made all choices for the match yet
     m_NextButton->Object().SetActive(GlobalData::GameMode != GameMode::None && !isInRoom && !isFromShop);
     const auto rules = isInRoom ? Multiplayer::RoomRules::Current() : Multiplayer::RoomRules();
-    for (const auto& [perk, badge] : m_PerkBadges->m_Badges)
-        badge.BadgeButton->Object().SetActive(!rules.HasLevelLimit ||
-                                              PlayerDataManager::SavedData().GetPerkData(perk).level >= rules.LevelLimit);
+    for (const auto& [perk, badge] : m_PerkBadges->m_Badges) {
+        const int level = PlayerDataManager::SavedData().GetPerkData(perk).level;
+        const bool isAllowed = !rules.HasLevelLimit || level >= rules.LevelLimit;
+        badge.BadgeButton->Object().SetActive(isAllowed);
+    }
     const bool isBlocked = HasTrait(GlobalData::GameMode, ModeTrait::HandsOutWeapons);
     for (const auto& cover : m_WeaponsBlocked)
         cover->SetActive(isBlocked);
@@ -117,7 +119,7 @@ void EquipmentView::SetPerk(PerkType perk)
 {
     GlobalData::ActivePerk = perk;
     PrefsData::CachedPerk.Set(perk);
-    auto& loadout = LoadoutOfPerk();
+    auto& loadout = CurrentLoadout();
     Loadout::CheckWeapons(loadout.Equipment, PlayerDataManager::ActivePerk());
     Loadout::CheckGear(loadout);
     SaveLoadout();
@@ -155,7 +157,7 @@ void EquipmentView::HandleChosen(Equipment item)
     m_ConfirmPanel->Open(item);
 }
 
-/// A new weapon waits for its second press; everything else is put on at once.
+/// Equips a new item at once, unless it is a weapon: then the player has to press the button to equip it.
 void EquipmentView::HandleBought(Equipment item)
 {
     if (Loadout::GetSlot(m_EquipmentSelectMode).IsWeapon())
@@ -164,7 +166,7 @@ void EquipmentView::HandleBought(Equipment item)
         Equip(item);
 }
 
-/// Its number stands wherever its name does.
+/// Updates all texts that contain the name of the weapon, because the name includes the number of its upgrades.
 void EquipmentView::HandleUpgraded()
 {
     if (m_SelectPanel->IsOpen())
@@ -176,7 +178,7 @@ void EquipmentView::HandleUpgraded()
 
 void EquipmentView::Equip(Equipment item)
 {
-    auto& loadout = LoadoutOfPerk();
+    auto& loadout = CurrentLoadout();
     Loadout::Put(loadout, Loadout::GetSlot(m_EquipmentSelectMode), item);
     Loadout::CheckWeapons(loadout.Equipment, PlayerDataManager::ActivePerk());
     SaveLoadout();
@@ -187,7 +189,7 @@ void EquipmentView::Equip(Equipment item)
 
 void EquipmentView::SwapWeapons()
 {
-    auto& weapons = LoadoutOfPerk().Equipment;
+    auto& weapons = CurrentLoadout().Equipment;
     Loadout::SwapWeapons(weapons);
     Loadout::CheckWeapons(weapons, PlayerDataManager::ActivePerk());
     SaveLoadout();
@@ -202,16 +204,22 @@ void EquipmentView::SaveLoadout()
 
 void EquipmentView::UpdateSelectedEquipment()
 {
-    auto& loadout = LoadoutOfPerk();
+    constexpr float EmptySlotAlpha = 0.6f;
+    auto& loadout = CurrentLoadout();
     const EquipmentCatalogue catalogue(LanguageManager::GetItemText);
-    for (const auto& [mode, shown] : m_Slots) {
+    for (const auto& [mode, controls] : m_Slots) {
         const auto& slot = Loadout::GetSlot(mode);
-        const Equipment item = slot.In(loadout);
-        const bool isEmpty = item == Equipment::None;
+        const Equipment item = slot.ItemIn(loadout);
+        if (item == Equipment::None) {
+            controls.IconImage->SetPicture(Drawing());
+            controls.ItemText->SetText(*slot.EmptyText);
+            controls.ItemText->Get<Area>()->SetAlpha(EmptySlotAlpha);
+            continue;
+        }
         const auto info = catalogue.GetEquipmentInfo(item);
-        shown.IconImage->SetPicture(isEmpty ? Drawing() : slot.IsWeapon() ? info.fitSprite : info.sprite);
-        shown.ItemText->SetText(isEmpty ? *slot.Empty : slot.IsWeapon() ? WeaponTexts::GetWeaponNameText(item) : info.name);
-        shown.ItemText->Get<Area>()->SetAlpha(isEmpty ? 0.6f : 1);
+        controls.IconImage->SetPicture(slot.IsWeapon() ? info.fitSprite : info.sprite);
+        controls.ItemText->SetText(slot.IsWeapon() ? WeaponTexts::GetWeaponNameText(item) : info.name);
+        controls.ItemText->Get<Area>()->SetAlpha(1);
     }
     m_PreviewCharacter->UpdateCharacter(loadout);
 }

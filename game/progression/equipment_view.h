@@ -20,8 +20,8 @@ class EquipmentTutorial;
 class PerkTierPanel;
 class WeaponUpgradePanel;
 
-/// The player picks a perk and fills its loadout. The perk chosen here goes into his next match; on his way into one, he can
-/// go on from here.
+/// The screen where the player chooses the perk for the next match and its loadout. If the player is about to start a match, a button leads
+/// to the next screen.
 class EquipmentView : public ViewBase {
 public:
     // Set by the screen.
@@ -37,7 +37,7 @@ public:
         Ref<Label> ItemText;
     };
     std::map<EquipmentSelectMode, Slot> m_Slots;
-    std::vector<Ref<SceneObject>> m_WeaponsBlocked;    // cover the weapons where the mode hands out its own
+    std::vector<Ref<SceneObject>> m_WeaponsBlocked;    // cover the weapon slots if the mode gives the players their weapons
     Ref<EquipmentSelectPanel> m_SelectPanel;
     Ref<EquipmentConfirmPanel> m_ConfirmPanel;
     Ref<WeaponUpgradePanel> m_WeaponUpgradePanel;

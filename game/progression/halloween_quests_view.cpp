@@ -32,17 +32,18 @@ GameEventData::HalloweenData& ThisHalloween() { return PlayerDataManager::SavedD
 void HalloweenQuestsView::OnInitialized()
 {
     for (const auto& quest : Quests) {
-        const auto& row = m_Rows[quest.Type] = m_AddRow(EnumName(quest.Type), quest.RequiredSouls, quest.Reward.IsGold);
+        const Row row = m_AddRow(EnumName(quest.Type), quest.RequiredSouls, quest.Reward.IsGold);
         row.TakeRewardButton->OnClick().Add(this, [this, &quest] { TakeReward(quest.Type, quest.Reward); });
+        m_Rows[quest.Type] = row;
     }
 }
 
 void HalloweenQuestsView::OnLanguageChanged(const LanguageScheme& texts)
 {
     for (const auto& quest : Quests) {
-        const auto& row = m_Rows.at(quest.Type);
-        row.RewardText->SetText(FormatText("{0}: {1} {2}", texts.common.Reward, GroupedNumber(quest.Reward.Amount),
-                                           quest.Reward.IsGold ? texts.common.Gold : texts.common.Cash));
+        const std::string& currency = quest.Reward.IsGold ? texts.common.Gold : texts.common.Cash;
+        const std::string amount = GroupedNumber(quest.Reward.Amount);
+        m_Rows.at(quest.Type).RewardText->SetText(FormatText("{0}: {1} {2}", texts.common.Reward, amount, currency));
     }
 }
 
@@ -54,7 +55,8 @@ void HalloweenQuestsView::OnShow()
         FormatText("{0}: <color=#FF4400>{1}</color>", LanguageManager::Data().HalloweenQuestsView.CollectedSouls, GroupedNumber(souls)));
     for (const auto& quest : Quests) {
         const auto& row = m_Rows.at(quest.Type);
-        const bool isReached = souls >= quest.RequiredSouls, isRewarded = halloween.IsRewardedQuest(quest.Type);
+        const bool isReached = souls >= quest.RequiredSouls;
+        const bool isRewarded = halloween.IsRewardedQuest(quest.Type);
         row.ConditionText->Object().SetActive(!isReached);
         row.ConditionText->SetText(FormatText("{0} / {1}", souls, quest.RequiredSouls));
         row.TakeRewardButton->Object().SetActive(isReached && !isRewarded);
@@ -64,7 +66,8 @@ void HalloweenQuestsView::OnShow()
 
 void HalloweenQuestsView::TakeReward(GameEvents::HalloweenQuestType quest, const Price& reward)
 {
-    if (!ThisHalloween().SetQuestRewarded(quest)) {
+    const bool isFirstTime = ThisHalloween().SetQuestRewarded(quest);
+    if (!isFirstTime) {
         AudioManager::PlayErrorSound();
         return;
     }

@@ -8,7 +8,7 @@ class Button;
 class Label;
 
 namespace Korvane::View {
-/// Rewards for the souls that the player has collected this year.
+/// Gives rewards for the souls that the player has collected in this year's Halloween event.
 class HalloweenQuestsView : public ViewBase {
 public:
     // Set by the screen.

@@ -49,23 +49,26 @@ constexpr Equipment Candidates[] = {
 // clang-format on
 
 struct Rate {
-    float Share;    // of the price that the player pays
-    int Weight;
+    float Share;    // of the normal price that the player pays
+    int Weight;     // rates with a higher weight are chosen more often
 };
 constexpr Rate Rates[] = {{0.5f, 1}, {0.6f, 2}, {0.7f, 3}, {0.75f, 4}, {0.8f, 10}, {0.9f, 3}};
 
-std::vector<Equipment> ItemsLeft()
+/// Returns the candidates that the player doesn't own yet.
+std::vector<Equipment> FindItemsToOffer()
 {
-    std::vector<Equipment> left;
-    std::ranges::copy_if(Candidates, std::back_inserter(left),
-                         [](Equipment item) { return !PlayerDataManager::SavedData().HasEquipment(item); });
-    return left;
+    std::vector<Equipment> items;
+    for (const auto item : Candidates) {
+        if (!PlayerDataManager::SavedData().HasEquipment(item))
+            items.push_back(item);
+    }
+    return items;
 }
 
 EquipmentInfo InfoOf(Equipment item) { return EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(item); }
 }
 
-bool ItemDiscountView::HasItemLeftToSale() { return !ItemsLeft().empty(); }
+bool ItemDiscountView::HasItemLeftToSale() { return !FindItemsToOffer().empty(); }
 
 Price ItemDiscountView::GetDiscountedPrice(int cost, bool isForGold) const
 {
@@ -79,29 +82,31 @@ void ItemDiscountView::OnInitialized()
     m_DiscountRate = PickByWeight(Rates, &Rate::Weight).Share;
 }
 
-/// Whoever comes back from the shop finds the same item, unless he owns it by now.
+/// Offers the same item as the last time, for players who come back from the shop, unless the player owns it by now.
 void ItemDiscountView::OnShow()
 {
     auto& profile = PlayerDataManager::SavedData();
     if (m_EquipmentForSale == None || profile.HasEquipment(m_EquipmentForSale)) {
-        const auto left = ItemsLeft();
-        if (left.empty()) {
+        const auto items = FindItemsToOffer();
+        if (items.empty()) {
             Log::Warning("Can't found Equipment For Sale. This won't happen normally.");
             ViewManager::HidePopup();
             return;
         }
-        m_EquipmentForSale = Random::Pick(left);
+        m_EquipmentForSale = Random::Pick(items);
     }
     const auto info = InfoOf(m_EquipmentForSale);
     const auto& texts = LanguageManager::Data().itemDiscountView;
-    const auto amount = [&](int number) { return info.goldOnly ? GroupedNumber(number) + "G" : "$" + GroupedNumber(number); };
+    const auto priceText = [&](int amount) { return info.goldOnly ? GroupedNumber(amount) + "G" : "$" + GroupedNumber(amount); };
+    const int normalPrice = info.goldOnly ? GameSettings::GetCashToGold(info.cost, 1) : info.cost;
+    const int reducedPrice = GetDiscountedPrice(info.cost, info.goldOnly).Amount;
     m_EquipmentImage->SetPicture(info.fitSprite ? info.fitSprite : info.sprite);
     m_EquipmentImage->m_IsWithoutFrame = !info.fitSprite;
     m_EquipmentGlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
     m_EquipmentName->SetText(info.name);
-    m_OriginalCostText->SetText(amount(info.goldOnly ? GameSettings::GetCashToGold(info.cost, 1) : info.cost));
+    m_OriginalCostText->SetText(priceText(normalPrice));
     m_DiscountedRateText->SetText(FormatText("-{0}%", (1 - m_DiscountRate) * 100));
-    m_BuyButton->Caption()->SetText(FormatText("{0} ({1})", texts.buy, amount(GetDiscountedPrice(info.cost, info.goldOnly).Amount)));
+    m_BuyButton->Caption()->SetText(FormatText("{0} ({1})", texts.buy, priceText(reducedPrice)));
     m_CashText->SetText(info.goldOnly ? FormatText(texts.remainGoldBalance, GroupedNumber(profile.gold))
                                       : FormatText(texts.remainCashBalance, GroupedNumber(profile.cash)));
 }
@@ -117,7 +122,8 @@ void ItemDiscountView::OnEscaped()
 Routine ItemDiscountView::CoClose()
 {
     const auto& texts = LanguageManager::Data().itemDiscountView;
-    if (co_await Dialog::Confirm({texts.closeOfferAsk, texts.closeOfferYes, texts.closeOfferNo}))
+    const bool isConfirmed = co_await Dialog::Confirm({texts.closeOfferAsk, texts.closeOfferYes, texts.closeOfferNo});
+    if (isConfirmed)
         ViewManager::HidePopup();
 }
 
@@ -125,8 +131,10 @@ void ItemDiscountView::BuyEquipment()
 {
     auto& profile = PlayerDataManager::SavedData();
     const auto info = InfoOf(m_EquipmentForSale);
-    if (profile.HasEquipment(m_EquipmentForSale) ||
-        !GetDiscountedPrice(info.cost, info.goldOnly).Pay(TransactionType::PurchaseDiscountedWeapon))
+    if (profile.HasEquipment(m_EquipmentForSale))
+        return;
+    const bool isPaid = GetDiscountedPrice(info.cost, info.goldOnly).Pay(TransactionType::PurchaseDiscountedWeapon);
+    if (!isPaid)
         return;
     profile.AddEquipment(m_EquipmentForSale);
     PlayerDataManager::Instance().Save();

@@ -9,7 +9,7 @@ class Image;
 class Label;
 
 namespace Korvane::View {
-/// A popup that offers one item which the player doesn't own yet, for less than usual.
+/// A popup that offers a random item at a reduced price.
 class ItemDiscountView : public ViewBase {
 public:
     // Set by the screen.
@@ -17,10 +17,11 @@ public:
     Ref<Label> m_EquipmentName, m_OriginalCostText, m_DiscountedRateText, m_CashText;
     Ref<Image> m_EquipmentGlowImage, m_EquipmentImage;
 
+    /// Whether there are items that the player doesn't own yet and that this popup can offer.
     static bool HasItemLeftToSale();
-    /// The share of the usual price; drawn when the menus are set up.
+    /// The share of the normal price that the player pays. Chosen at random when the menus are created.
     float m_DiscountRate = 0.5f;
-    /// What is paid of a price in cash, or in gold.
+    /// Returns the reduced price. `cost` is the normal price in cash.
     Price GetDiscountedPrice(int cost, bool isForGold) const;
 
 private:

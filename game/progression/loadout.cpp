@@ -39,7 +39,7 @@ constexpr LoadoutSlot AllSlots[] = {
     {SecondaryWeaponGadget4, &Texts.weaponGadget4, &Texts.empty, &Weapons::secondaryWeaponGadget4},
 };
 
-/// The weapon first, then its gadgets.
+/// The fields of one weapon: first the weapon, then its gadgets.
 using WeaponFields = std::array<Equipment Weapons::*, 5>;
 constexpr WeaponFields Primary = {&Weapons::primaryWeapon, &Weapons::primaryWeaponGadget1, &Weapons::primaryWeaponGadget2,
                                   &Weapons::primaryWeaponGadget3, &Weapons::primaryWeaponGadget4};
@@ -55,20 +55,23 @@ void SetWeapon(Weapons& weapons, const WeaponFields& fields, Equipment weapon)
 
 std::vector<Group> GetWeapons(const LoadoutSlot& slot, const PerkEquipment& loadout, const PerkData& perk)
 {
-    const auto own = EquipmentRules::GetPerkWeaponTypes(perk.perkType);
-    std::vector types(own.begin(), own.end());
+    // The types of the perk come first.
+    const auto perkTypes = EquipmentRules::GetPerkWeaponTypes(perk.perkType);
+    std::vector types(perkTypes.begin(), perkTypes.end());
     for (const auto type : EquipmentRules::WeaponTypes()) {
-        if (std::ranges::find(own, type) == own.end())
+        const bool isPerkType = std::ranges::find(perkTypes, type) != perkTypes.end();
+        if (!isPerkType)
             types.push_back(type);
     }
-    const Equipment other = loadout.Equipment.*(slot.IsOfSecondary() ? Primary : Secondary).front();
+    const auto& otherFields = slot.IsOfSecondary() ? Primary : Secondary;
+    const Equipment otherWeapon = loadout.Equipment.*otherFields.front();
     std::vector<Group> groups;
     for (const auto type : types) {
         if (!EquipmentRules::MayCarry(perk, type, slot.IsOfSecondary()))
             continue;
         auto weapons = EquipmentRules::GetWeaponEquipmentList(type);
-        if (other != DefaultWeapon)
-            std::erase(weapons, other);
+        if (otherWeapon != DefaultWeapon)
+            std::erase(weapons, otherWeapon);    // only the default weapon can be carried twice
         groups.push_back({WeaponTexts::GetWeaponCategoryText(type), EquipmentRules::GetOrderedEquipment(std::move(weapons))});
     }
     return groups;
@@ -77,11 +80,12 @@ std::vector<Group> GetWeapons(const LoadoutSlot& slot, const PerkEquipment& load
 std::vector<Group> GetGadgets(const LoadoutSlot& slot, const PerkEquipment& loadout)
 {
     const auto& fields = slot.IsOfSecondary() ? Secondary : Primary;
-    std::vector<Equipment> fitted;
+    const Equipment weapon = loadout.Equipment.*fields.front();
+    std::vector<Equipment> mountedGadgets;
     for (size_t i = 1; i < fields.size(); ++i)
-        fitted.push_back(loadout.Equipment.*fields[i]);
+        mountedGadgets.push_back(loadout.Equipment.*fields[i]);
     std::vector<Group> groups = {{"", {Equipment::None}}};
-    for (const auto gadget : EquipmentRules::GetEquipmentForFreePlaces(loadout.Equipment.*fields.front(), fitted)) {
+    for (const auto gadget : EquipmentRules::GetEquipmentForFreePlaces(weapon, mountedGadgets)) {
         if (gadget == Equipment::None)
             continue;
         const std::string title = WeaponTexts::GetWeaponAttachmentCategoryText(EquipmentRules::GetGadgetAttachmentPosition(gadget));
@@ -120,7 +124,7 @@ void Put(PerkEquipment& loadout, const LoadoutSlot& slot, Equipment item)
     if (slot.IsWeapon())
         SetWeapon(loadout.Equipment, slot.IsOfSecondary() ? Secondary : Primary, item);
     else
-        slot.In(loadout) = item;
+        slot.ItemIn(loadout) = item;
 }
 
 void SwapWeapons(WeaponEquipment& weapons)
@@ -131,10 +135,14 @@ void SwapWeapons(WeaponEquipment& weapons)
 
 void CheckWeapons(WeaponEquipment& weapons, const PerkData& perk)
 {
+    constexpr bool AsPrimary = false, AsSecondary = true;
     const Equipment primary = weapons.primaryWeapon, secondary = weapons.secondaryWeapon;
-    if (!EquipmentRules::MayCarry(perk, FindItem(primary)->Type, false))
+    const bool mayCarryPrimary = EquipmentRules::MayCarry(perk, FindItem(primary)->Type, AsPrimary);
+    const bool mayCarrySecondary = EquipmentRules::MayCarry(perk, FindItem(secondary)->Type, AsSecondary);
+    const bool isCarriedTwice = primary == secondary && primary != DefaultWeapon;
+    if (!mayCarryPrimary)
         SetWeapon(weapons, Primary, DefaultWeapon);
-    if (!EquipmentRules::MayCarry(perk, FindItem(secondary)->Type, true) || (primary == secondary && primary != DefaultWeapon))
+    if (!mayCarrySecondary || isCarriedTwice)
         SetWeapon(weapons, Secondary, DefaultWeapon);
 }
 

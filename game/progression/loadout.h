@@ -5,41 +5,44 @@
 #include "game/frame/player_records.h"
 
 namespace Korvane::View {
-/// One place of a loadout, as the equipment screen shows it.
+/// A slot of a loadout, as the equipment screen shows it. It holds one item.
 struct LoadoutSlot {
     using Item = Equipment;
 
     EquipmentSelectMode Mode;
     const std::string* Title;
-    const std::string* Empty;                       // stands there while it holds nothing; a weapon slot always holds one
-    Item WeaponEquipment::* OfWeapons = nullptr;    // one of these two
-    Item PerkEquipment::* OfGear = nullptr;
+    const std::string* EmptyText;    // shown while the slot is empty; weapon slots are never empty
+    // The field that stores the item. Exactly one of these two is set.
+    Item WeaponEquipment::* WeaponField = nullptr;
+    Item PerkEquipment::* GearField = nullptr;
 
-    Item& In(PerkEquipment& loadout) const { return OfWeapons ? loadout.Equipment.*OfWeapons : loadout.*OfGear; }
+    /// Returns the item that the loadout holds in this slot.
+    Item& ItemIn(PerkEquipment& loadout) const { return WeaponField ? loadout.Equipment.*WeaponField : loadout.*GearField; }
     bool IsWeapon() const { return Mode == EquipmentSelectMode::PrimaryWeapon || Mode == EquipmentSelectMode::SecondaryWeapon; }
-    bool IsWeaponGadget() const { return OfWeapons && !IsWeapon(); }
+    bool IsWeaponGadget() const { return WeaponField && !IsWeapon(); }
+    /// Whether the slot holds the secondary weapon or one of its gadgets.
     bool IsOfSecondary() const { return Mode >= EquipmentSelectMode::SecondaryWeapon; }
 };
 
-/// What goes into a loadout, and with what else.
+/// Functions that list what fits into a loadout, and that change it.
 namespace Loadout {
 std::span<const LoadoutSlot> Slots();
-/// A mode without a slot is an error.
+/// Raises an error if no slot has this mode.
 const LoadoutSlot& GetSlot(EquipmentSelectMode mode);
 
-/// All that a slot offers, in groups: each with the text above it, or none.
 struct Group {
-    std::string Title;
+    std::string Title;    // may be empty
     std::vector<Equipment> Items;
 };
+/// Returns all items that a player with this perk and loadout can put into the slot. `None` is one of them if the slot may be empty.
 std::vector<Group> GetChoices(const LoadoutSlot& slot, const PerkEquipment& loadout, const PerkData& perk);
 
-/// A new weapon comes without the old one's gadgets.
+/// Puts the item into the slot. A new weapon has no gadgets at first.
 void Put(PerkEquipment& loadout, const LoadoutSlot& slot, Equipment item);
 void SwapWeapons(WeaponEquipment& weapons);
-/// The default pistol takes the place of what the perk may not carry, and of a second weapon like the first.
+/// Replaces weapons that the perk may not carry by the default pistol, and also a secondary weapon that equals the primary one.
 void CheckWeapons(WeaponEquipment& weapons, const PerkData& perk);
-/// What a perk needs before it is used: its own gear, and nothing that it can't use.
+/// Removes a grenade that the perk can't use, and adds the gear that only this perk has.
 void CheckGear(PerkEquipment& loadout);
 }
 }

@@ -8,27 +8,37 @@
 
 namespace Korvane {
 namespace {
-/// What only the next levels will bring, "+0% damage", steps back behind what the perk does already.
-std::string DimZeros(const std::string& effect)
+/// Whether the first number in the text is 0, and not a number such as 0.5.
+bool StartsWithZero(std::string_view text)
 {
-    std::string dimmed;
-    for (const auto line : Split(effect, '\n')) {
-        const size_t number = line.find_first_of("0123456789");
-        const bool isZero = number != line.npos && line[number] == '0' && line.find_first_of(".,0123456789", number + 1) != number + 1;
-        dimmed += (dimmed.empty() ? "" : "\n") + (isZero ? FormatText("<color=#7F8E9B>{0}</color>", std::string(line)) : std::string(line));
+    const size_t number = text.find_first_of("0123456789");
+    if (number == text.npos || text[number] != '0')
+        return false;
+    const bool goesOn = text.find_first_of(".,0123456789", number + 1) == number + 1;
+    return !goesOn;
+}
+
+/// Makes lines gray whose effect only begins at a later level, such as "+0% damage".
+std::string GrayOutZeros(const std::string& effects)
+{
+    std::string result;
+    for (const auto line : Split(effects, '\n')) {
+        if (!result.empty())
+            result += "\n";
+        result += StartsWithZero(line) ? FormatText("<color=#7F8E9B>{0}</color>", std::string(line)) : std::string(line);
     }
-    return dimmed;
+    return result;
 }
 }
 
 std::string GetPerkInfoText(const PerkData& perk)
 {
     const auto& texts = LanguageManager::Data();
-    std::string head = FormatText("{0} Lv{1}", LanguageManager::GetPerkName(perk.perkType), perk.level);
+    std::string text = FormatText("{0} Lv{1}", LanguageManager::GetPerkName(perk.perkType), perk.level);
     if (perk.tier > 0)
-        head += FormatText(" | <color=#56FFCF>{0} {1}</color>", texts.Tier.Tier, perk.tier);
-    head += FormatText("\n{0}: {1} / {2}\n\n", texts.equipmentView.exp, GroupedNumber(perk.exp),
+        text += FormatText(" | <color=#56FFCF>{0} {1}</color>", texts.Tier.Tier, perk.tier);
+    text += FormatText("\n{0}: {1} / {2}\n\n", texts.equipmentView.exp, GroupedNumber(perk.exp),
                        GroupedNumber(GameSettings::GetREXP(perk.level, perk.tier)));
-    return head + DimZeros(LanguageManager::GetPerkText(perk));
+    return text + GrayOutZeros(LanguageManager::GetPerkText(perk));
 }
 }

@@ -5,6 +5,6 @@
 #include <string>
 
 namespace Korvane {
-/// How far the player has come with a perk, and what it does for him at this level, in his language.
+/// Returns the level and the EXP of a perk, and its effects at this level, in the player's language.
 std::string GetPerkInfoText(const PerkData& perk);
 }

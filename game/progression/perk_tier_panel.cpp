@@ -16,10 +16,25 @@
 namespace Korvane::View {
 namespace {
 PerkData& Perk() { return PlayerDataManager::ActivePerk(); }
-std::string Marked(const std::string& text) { return "<color=#FF3C00>" + text + "</color>"; }
+std::string Highlight(const std::string& text) { return "<color=#FF3C00>" + text + "</color>"; }
 const auto& Texts() { return LanguageManager::Data().Tier; }
 
-std::string PerkWithTier() { return FormatText("{0} {1} {2}", LanguageManager::GetPerkName(Perk().perkType), Texts().Tier, Perk().tier); }
+std::string GetNameWithTier()
+{
+    return FormatText("{0} {1} {2}", LanguageManager::GetPerkName(Perk().perkType), Texts().Tier, Perk().tier);
+}
+
+/// Returns the bonuses of all tiers that the perk has reached, one in each line.
+std::string GetReachedBonuses()
+{
+    std::string bonuses;
+    for (int tier = 1; tier <= Perk().tier; ++tier) {
+        if (!bonuses.empty())
+            bonuses += "\n";
+        bonuses += Highlight(FormatText("{0} {1}", Texts().Tier, tier)) + "  " + PerkTiers::GetTierUpCharacterEnhancementText(tier);
+    }
+    return bonuses;
+}
 }
 
 void PerkTierPanel::Initialize()
@@ -44,7 +59,7 @@ void PerkTierPanel::Refresh()
 
 void PerkTierPanel::Close()
 {
-    m_CoPlayTierUpAnimation.Stop();    // it would write its tier on what the panel shows next
+    m_CoPlayTierUpAnimation.Stop();    // otherwise it could change the text when the panel is open again
     m_Panel->SetActive(false);
 }
 
@@ -64,20 +79,22 @@ void PerkTierPanel::Show(const std::string& title, const std::string& tier, cons
 
 void PerkTierPanel::ShowTierUpConfirm()
 {
-    const int next = Perk().tier + 1;
+    const int nextTier = Perk().tier + 1;
     const auto& common = LanguageManager::Data().common;
-    Show(Texts().RaisePerkTier, FormatText("T{0}  >  T{1}", Perk().tier, next),
-         Marked(FormatText(Texts().TierBonus, next)) +
-             FormatText("\n- {0}\n- {1} {2}\n- {3} {4}", PerkTiers::GetTierUpCharacterEnhancementText(next),
-                        PerkTiers::GetTierUpBonusCash(next), common.Cash, PerkTiers::GetTierUpBonusGold(next), common.Gold),
-         Texts().ReachedMaxLv + "\n" + Texts().TierExplanation + "\n\n" + Texts().TierUpWarning);
+    const std::string tiers = FormatText("T{0}  >  T{1}", Perk().tier, nextTier);
+    const std::string bonus =
+        Highlight(FormatText(Texts().TierBonus, nextTier)) +
+        FormatText("\n- {0}\n- {1} {2}\n- {3} {4}", PerkTiers::GetTierUpCharacterEnhancementText(nextTier),
+                   PerkTiers::GetTierUpBonusCash(nextTier), common.Cash, PerkTiers::GetTierUpBonusGold(nextTier), common.Gold);
+    const std::string info = Texts().ReachedMaxLv + "\n" + Texts().TierExplanation + "\n\n" + Texts().TierUpWarning;
+    Show(Texts().RaisePerkTier, tiers, bonus, info);
     m_ConfirmButton->Object().SetActive(true);
-    m_ConfirmButton->Caption()->SetText(FormatText(Texts().BecomeNextTier, LanguageManager::GetPerkName(Perk().perkType), next));
+    m_ConfirmButton->Caption()->SetText(FormatText(Texts().BecomeNextTier, LanguageManager::GetPerkName(Perk().perkType), nextTier));
 }
 
 Routine PerkTierPanel::CoAskTierUp()
 {
-    AudioManager::PlayErrorSound();    // a warning: his levels are gone
+    AudioManager::PlayErrorSound();    // warns the player, because the perk loses all its levels
     const auto& name = LanguageManager::GetPerkName(Perk().perkType);
     const bool isSure = co_await Dialog::Confirm({FormatText(Texts().AskTierUp, name, Perk().tier, Perk().tier + 1)});
     if (!isSure || !PerkTiers::CanTierUp(Perk())) {
@@ -91,18 +108,18 @@ Routine PerkTierPanel::CoAskTierUp()
 
 void PerkTierPanel::ShowTierUp()
 {
-    Show(Texts().YouAreNow, FormatText("T{0}", Perk().tier - 1),
-         Marked(FormatText(Texts().TierBonus, Perk().tier)) + ": " + PerkTiers::GetTierUpCharacterEnhancementText(Perk().tier),
-         PerkWithTier());
+    const std::string previousTier = FormatText("T{0}", Perk().tier - 1);    // the animation replaces it by the new one
+    const std::string bonus =
+        Highlight(FormatText(Texts().TierBonus, Perk().tier)) + ": " + PerkTiers::GetTierUpCharacterEnhancementText(Perk().tier);
+    Show(Texts().YouAreNow, previousTier, bonus, GetNameWithTier());
     m_CoPlayTierUpAnimation = Start(CoPlayTierUpAnimation());
 }
 
-/// The old tier first, then the new one.
 Routine PerkTierPanel::CoPlayTierUpAnimation()
 {
-    constexpr float IntroSeconds = 3.6f;
+    constexpr float IntroSeconds = 3.6f, ImmediateFadeSeconds = 0.01f;
     const int tier = Perk().tier;
-    m_TierUpAnimator->CrossFade("Intro", 0.01f);
+    m_TierUpAnimator->CrossFade("Intro", ImmediateFadeSeconds);
     co_await Seconds(IntroSeconds);
     m_TierText->SetText(FormatText("T{0}", tier));
     AudioManager::PlaySound(Sound("RewardSound"));
@@ -110,14 +127,12 @@ Routine PerkTierPanel::CoPlayTierUpAnimation()
 
 void PerkTierPanel::ShowTierExplanation()
 {
-    std::string bonuses;
-    for (int tier = 1; tier <= Perk().tier; ++tier)
-        bonuses += (bonuses.empty() ? "" : "\n") + Marked(FormatText("{0} {1}", Texts().Tier, tier)) + "  " +
-                   PerkTiers::GetTierUpCharacterEnhancementText(tier);
-    const auto& privilege = LanguageManager::Data().Privilege.PrivilegedSkill;
-    Show(PerkWithTier(), FormatText("T{0}", Perk().tier), bonuses,
-         Perk().HasPrivilege() ? Marked(privilege + ": " + LanguageManager::GetPrivilegedSkillName(Perk().perkType)) + "\n" +
-                                     LanguageManager::GetPrivilegedSkillText(Perk().perkType)
-                               : Texts().TierExplanation);
+    std::string info = Texts().TierExplanation;
+    if (Perk().HasPrivilege()) {
+        const auto& label = LanguageManager::Data().Privilege.PrivilegedSkill;
+        const auto& name = LanguageManager::GetPrivilegedSkillName(Perk().perkType);
+        info = Highlight(label + ": " + name) + "\n" + LanguageManager::GetPrivilegedSkillText(Perk().perkType);
+    }
+    Show(GetNameWithTier(), FormatText("T{0}", Perk().tier), GetReachedBonuses(), info);
 }
 }

@@ -9,19 +9,20 @@ class Image;
 class Label;
 
 namespace Korvane::View {
-/// Raises the active perk by a tier, and tells what its tiers have brought so far.
+/// Raises the current perk to the next tier, and shows the bonuses of the tiers.
 class PerkTierPanel : public Component {
 public:
     // Set by the screen.
-    Ref<Button> m_TierUpButton, m_ShowTierBonusButton;    // shown when there is something to do, or to tell
+    Ref<Button> m_TierUpButton;           // visible if the perk can reach the next tier now
+    Ref<Button> m_ShowTierBonusButton;    // visible if the perk has reached a tier
     Ref<SceneObject> m_Panel;
-    Ref<Animator> m_TierUpAnimator;    // "Intro"
+    Ref<Animator> m_TierUpAnimator;    // has the state "Intro"
     Ref<Image> m_PerkIcon;
     Ref<Label> m_TitleText, m_TierText, m_BonusText, m_InfoText;
     Ref<Button> m_ConfirmButton, m_CloseButton;
 
     void Initialize();
-    /// After another perk was chosen, or the language.
+    /// Updates the buttons. Must be called when the player has chosen another perk.
     void Refresh();
     void Close();
     bool IsOpen() const;

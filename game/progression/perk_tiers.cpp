@@ -14,9 +14,9 @@ using Texts = decltype(I18N::LanguageScheme::Tier);
 struct TierBonus {
     std::string Texts::* Name;
     const char* Unit;
-    Achievement Honour;
+    Achievement TierAchievement;
 };
-/// In the order of `TierEffects`.
+/// One for each tier, in the order of `TierEffects`.
 constexpr TierBonus Bonuses[] = {
     {&Texts::TierBonusMaxHP, "", Achievement::Tier1},   {&Texts::TierBonusMaxArmor, "", Achievement::Tier2},
     {&Texts::TierBonusDamage, "%", Achievement::Tier3}, {&Texts::TierBonusReloadSpeed, "%", Achievement::Tier4},
@@ -31,14 +31,15 @@ int GetTierUpBonusGold(int tier) { return 5 * tier + 5; }
 void TierUp(PerkData& perk)
 {
     XPLogManager::XPLog().CreateXPTransaction(XPTransactionType::TierUpReset, perk.perkType, perk.exp);
-    perk.level = perk.exp = 0;
+    perk.level = 0;
+    perk.exp = 0;
     ++perk.tier;
     auto& profile = PlayerDataManager::SavedData();
     profile.AddCash(TransactionType::TierUpReward, GetTierUpBonusCash(perk.tier));
     profile.AddGold(TransactionType::TierUpReward, GetTierUpBonusGold(perk.tier));
     PlayerDataManager::Instance().Save();
     for (int tier = 1; tier <= perk.tier; ++tier)
-        AchievementManager::Unlock(Bonuses[tier - 1].Honour);
+        AchievementManager::Unlock(Bonuses[tier - 1].TierAchievement);
 }
 
 std::string GetTierUpCharacterEnhancementText(int tier)

@@ -4,15 +4,15 @@
 
 #include <string>
 
-/// A perk at its highest level can begin anew, one tier higher, with a bonus that stays.
+/// When a perk has reached its highest level, the player can raise its tier: the perk starts again at level 0 and gets a permanent bonus.
 namespace Korvane::PerkTiers {
 bool CanTierUp(const PerkData& perk);
-/// What reaching a tier pays.
+// Return the reward for reaching a tier.
 int GetTierUpBonusCash(int tier);
 int GetTierUpBonusGold(int tier);
-/// Of the profile's own perk, which is saved.
+/// Raises the tier of a perk in the profile, gives the player the reward and saves the profile.
 void TierUp(PerkData& perk);
 
-/// "Maximum Health +50". A tier outside 1 to 5 is an error.
+/// Returns the bonus of a tier, such as "Maximum Health +50". Raises an error if the tier isn't 1 to 5.
 std::string GetTierUpCharacterEnhancementText(int tier);
 }

@@ -10,45 +10,55 @@
 
 namespace Korvane {
 namespace {
-constexpr double OfferSeconds = 0.5;    // whoever clicks fast may not have seen yet that the offer has changed
-double g_PaidAt = -OfferSeconds;        // real seconds
-bool g_HasPaidGold = false;             // that time
+constexpr double ReactionSeconds = 0.5;    // that a player needs to notice that the buttons have changed after a purchase
+double g_LastPaidAt = -ReactionSeconds;    // real seconds
+bool g_WasLastPaidWithGold = false;
+
+/// Asks whether to open the shop, because the player hasn't enough money.
+void OfferShop(bool needsGold)
+{
+    const auto& texts = LanguageManager::Data().common;
+    Dialog::Confirm({.message = needsGold ? texts.dialogInsufficientGold : texts.dialogInsufficientCash,
+                     .okText = texts.dialogRedirectShopOk,
+                     .closeText = texts.dialogRedirectShopClose,
+                     .OnClose = [](bool isConfirmed) {
+                         if (isConfirmed)
+                             View::ShopView::Open();
+                     }});
+}
 }
 
 std::string Price::Text() const { return GroupedNumber(Amount) + (IsGold ? "G" : "$"); }
 
 bool Price::Pay(TransactionType cause, IfShort ifShort) const
 {
-    if (IsGold && !g_HasPaidGold && WasJustPaid())
-        return false;    // this click was meant for cash, too
+    const bool wasMeantForCash = IsGold && !g_WasLastPaidWithGold && WasJustPaid();
+    if (wasMeantForCash)
+        return false;
     auto& profile = PlayerDataManager::SavedData();
-    if ((IsGold ? profile.gold : profile.cash) >= Amount) {
+    const int available = IsGold ? profile.gold : profile.cash;
+    if (available >= Amount) {
         AudioManager::PlayPurchasedSound();
-        g_PaidAt = Time::RealNow();
-        g_HasPaidGold = IsGold;
+        g_LastPaidAt = Time::RealNow();
+        g_WasLastPaidWithGold = IsGold;
         return IsGold ? profile.SpendGold(cause, Amount) : profile.SpendCash(cause, Amount);
     }
     AudioManager::PlayErrorSound();
-    const auto& texts = LanguageManager::Data().common;
-    if (ifShort == IfShort::Tell) {
-        Dialog::Alert(IsGold ? texts.NotEnoughGold : texts.NotEnoughCash);
-        return false;
-    }
-    Dialog::Confirm({.message = IsGold ? texts.dialogInsufficientGold : texts.dialogInsufficientCash,
-                     .okText = texts.dialogRedirectShopOk,
-                     .closeText = texts.dialogRedirectShopClose,
-                     .OnClose = [](bool isWanted) {
-                         if (isWanted)
-                             View::ShopView::Open();
-                     }});
+    if (ifShort == IfShort::OfferShop)
+        OfferShop(IsGold);
+    else
+        Dialog::Alert(IsGold ? LanguageManager::Data().common.NotEnoughGold : LanguageManager::Data().common.NotEnoughCash);
     return false;
 }
 
-bool Price::WasJustPaid() { return Time::RealNow() < g_PaidAt + OfferSeconds; }
+bool Price::WasJustPaid() { return Time::RealNow() < g_LastPaidAt + ReactionSeconds; }
 
 void Price::Credit(TransactionType cause) const
 {
     auto& profile = PlayerDataManager::SavedData();
-    IsGold ? profile.AddGold(cause, Amount) : profile.AddCash(cause, Amount);
+    if (IsGold)
+        profile.AddGold(cause, Amount);
+    else
+        profile.AddCash(cause, Amount);
 }
 }

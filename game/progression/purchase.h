@@ -6,22 +6,24 @@
 namespace Korvane {
 enum class TransactionType : int32_t;
 
-/// What happens to whoever can't pay: he hears it, and may be shown the way to the shop. Not every scene has one.
+/// What `Price::Pay` does if the player hasn't enough money. `OfferShop` asks whether to open the shop, which only works in the menus;
+/// `Tell` shows a message.
 enum class IfShort : uint8_t { OfferShop, Tell };
 
-/// What something costs or brings, in one of the two currencies.
+/// An amount of cash or gold: the price of something, or a reward.
 struct Price {
     int Amount;
-    bool IsGold;
+    bool IsGold;    // false: cash
 
-    /// "250$" or "5G"
+    /// Returns the amount with its currency, such as "250$" or "5G".
     std::string Text() const;
-    /// Takes it from the profile, which the caller saves with what he has bought. Gold isn't taken right after cash: a gold
-    /// button may have come to lie where the player still clicks.
+    /// Takes the amount from the profile. Returns false, and takes nothing, if the player hasn't enough money. Also refuses gold if the
+    /// player has paid with cash only a moment ago: the click was probably meant for the cash button, which has just been replaced by a
+    /// gold button. The caller saves the profile.
     bool Pay(TransactionType cause, IfShort ifShort = IfShort::OfferShop) const;
-    /// The player has paid a moment ago: his next click may be meant for the button that was there before.
+    /// Whether the player has paid only a moment ago. The next click may be meant for a button that has disappeared since.
     static bool WasJustPaid();
-    /// As a reward. The caller saves the profile.
+    /// Adds the amount to the profile, as a reward. The caller saves the profile.
     void Credit(TransactionType cause) const;
 };
 }

@@ -18,23 +18,28 @@
 
 namespace Korvane::View {
 namespace {
-constexpr float ValidationSeconds = 5;    // whoever tries out codes needs patience
+constexpr float ValidationDelay = 5;    // seconds; makes it slow to try out many codes
 
-/// Credits what is there, and tells it: "Cash +500$, Gold +5G".
+// HTTP status codes.
+constexpr int Success = 200, BadRequest = 400;
+
+/// Adds cash and gold to the profile. Returns a text about it, such as "Cash +500$, Gold +5G", which is empty if both are 0.
 std::string Credit(TransactionType cause, int cash, int gold)
 {
     auto& profile = PlayerDataManager::SavedData();
     const auto& texts = LanguageManager::Data().common;
-    std::string told;
+    std::string reward;
     if (cash > 0) {
         profile.AddCash(cause, cash);
-        told = FormatText("{0} +{1}$", texts.Cash, GroupedNumber(cash));
+        reward = FormatText("{0} +{1}$", texts.Cash, GroupedNumber(cash));
     }
     if (gold > 0) {
         profile.AddGold(cause, gold);
-        told += FormatText("{0}{1} +{2}G", told.empty() ? "" : ", ", texts.Gold, gold);
+        if (!reward.empty())
+            reward += ", ";
+        reward += FormatText("{0} +{1}G", texts.Gold, gold);
     }
-    return told;
+    return reward;
 }
 }
 
@@ -78,13 +83,13 @@ Routine RewardCodeView::CoValidate(std::string code)
 {
     SetWaiting(true);
     m_OutputText->SetText("");
-    co_await RealSeconds(ValidationSeconds);
+    co_await RealSeconds(ValidationDelay);
     if (Promotion::FindPromotion(code))
         co_await CoValidatePromotionCode(code);
     else
         co_await CoSendCode(code);
     SetWaiting(false);
-    m_CodeInputField->Focus();    // it had lost the keys
+    m_CodeInputField->Focus();    // `SetWaiting` has taken the focus away
 }
 
 void RewardCodeView::SetWaiting(bool isWaiting)
@@ -111,32 +116,35 @@ Routine RewardCodeView::CoValidatePromotionCode(std::string code)
         ShowErrorMessage(texts.invalidCode);
     } else {
         profile.SaveUsedPromotion(code);
-        ShowMessage(Credit(TransactionType::RewardCodePromotion, promotion.Cash, promotion.Gold));
+        FinishWithReward(Credit(TransactionType::RewardCodePromotion, promotion.Cash, promotion.Gold));
     }
 }
 
 Routine RewardCodeView::CoSendCode(std::string code)
 {
     const auto& texts = LanguageManager::Data();
-    if (ServiceSettings::Instance().WebApiAddress.empty()) {    // then the game knows all codes itself
+    if (ServiceSettings::Instance().WebApiAddress.empty()) {    // there is no web service, so only the codes in the game are valid
         ShowErrorMessage(texts.rewardCodeView.invalidCode);
         co_return;
     }
     const auto reply = co_await HttpRequests::SendRewardCode(code);
-    if (reply.StatusCode != 200) {
-        ShowErrorMessage(reply.StatusCode == 400 ? texts.rewardCodeView.invalidCode : HttpRequests::GetFailureText(reply.StatusCode));
+    if (reply.StatusCode != Success) {
+        ShowErrorMessage(reply.StatusCode == BadRequest ? texts.rewardCodeView.invalidCode
+                                                        : HttpRequests::GetFailureText(reply.StatusCode));
         co_return;
     }
     const auto reward = reply.Response.value_or(HttpResponseReward());
-    std::string told = Credit(TransactionType::RewardCode, reward.cash, reward.gold);
+    std::string rewardText = Credit(TransactionType::RewardCode, reward.cash, reward.gold);
     if (reward.itemId == HttpResponseItemID::WEAPON_M1A_SOCOM) {
         PlayerDataManager::SavedData().AddEquipment(Equipment::Weapon_M1ASocom);
-        told += (told.empty() ? "" : ", ") + LanguageManager::GetItemText("equipment.M1ASocom");
+        if (!rewardText.empty())
+            rewardText += ", ";
+        rewardText += LanguageManager::GetItemText("equipment.M1ASocom");
     }
-    if (told.empty())
+    if (rewardText.empty())
         ShowErrorMessage(texts.XHR.FormatError);
     else
-        ShowMessage(told + " " + texts.rewardCodeView.rewarded);
+        FinishWithReward(rewardText + " " + texts.rewardCodeView.rewarded);
 }
 
 void RewardCodeView::ShowErrorMessage(const std::string& message)
@@ -145,8 +153,8 @@ void RewardCodeView::ShowErrorMessage(const std::string& message)
     m_OutputText->SetText(FormatText("<color=#FF3B3B>{0}</color>", message));
 }
 
-/// The profile has grown.
-void RewardCodeView::ShowMessage(const std::string& message)
+/// Saves the profile, which contains the reward now, and shows the message.
+void RewardCodeView::FinishWithReward(const std::string& message)
 {
     PlayerDataManager::Instance().Save();
     AudioManager::PlayPurchasedSound();

@@ -7,7 +7,8 @@ class InputField;
 class Label;
 
 namespace Korvane::View {
-/// A popup for codes. Eight are known to the game itself and pay once to a profile; all others are the web service's.
+/// A popup where the player enters reward codes. The game itself knows eight codes, each of which works once for a profile. It sends all
+/// other codes to the web service.
 class RewardCodeView : public ViewBase {
 public:
     // Set by the screen.
@@ -21,14 +22,13 @@ private:
     void OnEscaped() override;
 
     void ValidateAndSubmitCode();
-    /// One at a time; the popup stays until there is an answer.
     Routine CoValidate(std::string code);
     Routine CoValidatePromotionCode(std::string code);
     Routine CoSendCode(std::string code);
     void SetWaiting(bool isWaiting);
     void ShowErrorMessage(const std::string& message);
-    void ShowMessage(const std::string& message);
+    void FinishWithReward(const std::string& message);
 
-    RoutineHandle m_CoValidate;
+    RoutineHandle m_CoValidate;    // the popup can't be closed while this routine runs
 };
 }

@@ -20,10 +20,11 @@ namespace Korvane::View {
 namespace {
 using Share::SocialMediaShareType;
 
-constexpr const char* Words = "Korvane: one soldier, far too many enemies. Play it for free:";
+constexpr const char* SharedText = "Korvane: one soldier, far too many enemies. Play it for free:";
 constexpr int64_t DaySeconds = 24 * 60 * 60;
-constexpr float RewardDelay = 0.1f;    // seconds: the browser comes first
+constexpr float RewardDelay = 0.1f;    // seconds; lets the browser open before the game shows the reward
 
+/// Returns the preference that stores when the player last got the reward for this site.
 const PrefsData::StoredText& GetShareRewardKeyFor(SocialMediaShareType shareType)
 {
     switch (shareType) {
@@ -44,9 +45,9 @@ void ShareView::OnInitialized()
     });
     m_ShareTwitterButton->OnClick().Add(this, [this] {
         const auto& services = ServiceSettings::Instance();
-        OpenPage(SocialMediaShareType::Twitter, services.TwitterAddress +
-                                                    "/intent/tweet?text=" + Web::Escaped(Words + ("\n" + services.StorePage)) +
-                                                    "&lang=" + I18N::Languages[static_cast<size_t>(LanguageManager::Language())].OnTheWeb);
+        const std::string text = Web::Escaped(SharedText + ("\n" + services.StorePage));
+        const std::string language = I18N::Languages[static_cast<size_t>(LanguageManager::Language())].OnTheWeb;
+        OpenPage(SocialMediaShareType::Twitter, services.TwitterAddress + "/intent/tweet?text=" + text + "&lang=" + language);
     });
 }
 
@@ -58,13 +59,14 @@ bool ShareView::HasPages()
 
 bool ShareView::IsSharedToday(SocialMediaShareType shareType)
 {
-    const auto last = LocalTime::Read(GetShareRewardKeyFor(shareType).Get());
-    return last && Time::UnixSeconds() - *last < DaySeconds;    // a clock set back pays nothing
+    const auto sharedAt = LocalTime::Read(GetShareRewardKeyFor(shareType).Get());
+    return sharedAt && Time::UnixSeconds() - *sharedAt < DaySeconds;    // also true if the player has set the clock back
 }
 
 void ShareView::OpenPage(SocialMediaShareType shareType, const std::string& page)
 {
-    if (!Device::OpenPage(page) || IsSharedToday(shareType))
+    const bool isOpened = Device::OpenPage(page);
+    if (!isOpened || IsSharedToday(shareType))
         return;
     GetShareRewardKeyFor(shareType).Set(LocalTime::Text(Time::UnixSeconds()));
     CallLater(RewardDelay, [this] { GiveShareReward(); });

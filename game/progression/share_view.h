@@ -10,15 +10,16 @@ enum class SocialMediaShareType : int32_t { None = 0, Facebook, Twitter };
 }
 
 namespace View {
-/// A popup that opens a site's page for sharing, with a word about the game. Each site pays once in 24 hours.
+/// A popup with buttons that open social media pages, where the player can share a text about the game. The player gets a reward for each
+/// site once in 24 hours.
 class ShareView : public ViewBase {
 public:
     // Set by the screen.
     Ref<Button> m_ShareFacebookButton, m_ShareTwitterButton;
 
-    /// Whether there is anything to share, and a site for it.
+    /// Whether the service settings contain a store page to share and at least one site to share it on.
     static bool HasPages();
-    /// False 24 hours after the last share that was paid.
+    /// Whether the player has got the reward for this site within the last 24 hours.
     static bool IsSharedToday(Share::SocialMediaShareType shareType);
 
 private:

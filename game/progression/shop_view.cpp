@@ -18,7 +18,8 @@ namespace Korvane::View {
 void ShopView::OnInitialized()
 {
     s_Instance = *this;
-    const auto sell = [this](const Offer& offer, bool forGold) {
+    constexpr bool ForCash = false, ForGold = true;
+    const auto showAdsOnClick = [this](const Offer& offer, bool forGold) {
         offer.OfferButton->OnClick().Add(this, [this, forGold] {
             if (m_CoWatchAds.IsRunning())
                 AudioManager::PlayErrorSound();
@@ -26,8 +27,8 @@ void ShopView::OnInitialized()
                 m_CoWatchAds = Start(CoWatchAds(forGold));
         });
     };
-    sell(m_CashOffer, false);
-    sell(m_GoldOffer, true);
+    showAdsOnClick(m_CashOffer, ForCash);
+    showAdsOnClick(m_GoldOffer, ForGold);
     m_WayToWeapons.OfferButton->OnClick().Add(this, [] {
         AudioManager::PlayClickSound();
         ViewManager::SwitchTo<EquipmentView>();
@@ -54,33 +55,36 @@ void ShopView::OnLanguageChanged(const LanguageScheme& texts)
 void ShopView::OnShow()
 {
     Multiplayer::MultiplayerManager::BeginChangingEquipment();
-    const bool hasAbilities = !PlayerDataManager::SavedData().abilities.empty();    // he must go back past them, to be refunded
+    // A player who has bought abilities for a match must go back through the screen that refunds them.
+    const bool hasAbilities = !PlayerDataManager::SavedData().abilities.empty();
     m_WayToWeapons.OfferButton->Object().Parent()->SetActive(!hasAbilities);
 }
 
 Routine ShopView::CoWatchAds(bool forGold)
 {
-    const auto refuse = [](const std::string& reason) {
+    const auto showFailure = [](const std::string& reason) {
         Dialog::Alert(reason);
         AudioManager::PlayErrorSound();
     };
     const auto& texts = LanguageManager::Data().shopView;
     if (!AdvertisementsManager::IsAdsReady()) {
-        refuse(texts.adsProvideFailure);
+        showFailure(texts.adsProvideFailure);
         co_return;
     }
-    const std::string missing = co_await AdvertisementsManager::ShowAdvertisements();
-    if (!missing.empty()) {
-        if (!Dialog::HasActiveDialog())    // a failure has told its reason already
-            refuse(missing);
+    const std::string failure = co_await AdvertisementsManager::ShowAdvertisements();
+    if (!failure.empty()) {
+        if (!Dialog::HasActiveDialog())    // otherwise the dialog shows the reason already
+            showFailure(failure);
         co_return;
     }
     auto& profile = PlayerDataManager::SavedData();
-    ++(forGold ? profile.Analytics.WatchGoldAds : profile.Analytics.WatchCashAds);
-    if (forGold)
+    if (forGold) {
+        ++profile.Analytics.WatchGoldAds;
         profile.AddGold(TransactionType::WatchAdvertisement, GameSettings::WatchAdsGold);
-    else
+    } else {
+        ++profile.Analytics.WatchCashAds;
         profile.AddCash(TransactionType::WatchAdvertisement, GameSettings::WatchAdsCash);
+    }
     PlayerDataManager::Instance().Save();
     Dialog::Alert(forGold ? FormatText(texts.watchAdsGoldReward, GameSettings::WatchAdsGold)
                           : FormatText(texts.watchAdsCashReward, GameSettings::WatchAdsCash));

@@ -6,7 +6,7 @@ class Button;
 class Label;
 
 namespace Korvane::View {
-/// Money for whoever watches an advertisement, and the way to where it is spent.
+/// The shop, where the player gets cash or gold for watching ads. A button leads to the equipment screen.
 class ShopView : public ViewBase {
 public:
     // Set by the screen.
@@ -16,6 +16,7 @@ public:
     };
     Offer m_CashOffer, m_GoldOffer, m_WayToWeapons;
 
+    /// Shows the shop if it isn't open already.
     static void Open();
 
 private:

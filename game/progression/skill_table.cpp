@@ -96,7 +96,9 @@ std::span<const SkillGroup> SkillGroups() { return Groups; }
 std::string SkillOffer::EffectText(int level, const std::string& color) const
 {
     const auto step = StepOf(Skill);
-    const float promised = step.Promised * step.Counted(level);
-    return Skill == Skill::Adaptation ? FormatText(*Effect, color, promised, 1, level) : FormatText(*Effect, color, promised);
+    const float value = step.Promised * step.Counted(level);
+    if (Skill == Skill::Adaptation)    // the only text with more placeholders
+        return FormatText(*Effect, color, value, 1, level);
+    return FormatText(*Effect, color, value);
 }
 }

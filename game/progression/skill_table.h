@@ -5,12 +5,12 @@
 #include <span>
 
 namespace Korvane {
-/// A skill as the screen sells it.
+/// A skill and its texts on the skills screen.
 struct SkillOffer {
     Korvane::Skill Skill;
     const std::string *Name, *Description, *Effect;
 
-    /// What it does at a level; the number stands out in this colour.
+    /// Returns the effect of the skill at this level. `color` is the color of the numbers in the text.
     std::string EffectText(int level, const std::string& color) const;
 };
 
@@ -20,6 +20,6 @@ struct SkillGroup {
     SkillOffer Skills[4];
 };
 
-/// In the order of the screen.
+/// Returns all skills in the order of the skills screen.
 std::span<const SkillGroup> SkillGroups();
 }

@@ -17,8 +17,9 @@
 namespace Korvane::View {
 void SkillsView::OnInitialized()
 {
-    m_BuySkillWithCashButton->OnClick().Add(this, [this] { Buy(false); });
-    m_BuySkillWithGoldButton->OnClick().Add(this, [this] { Buy(true); });
+    constexpr bool WithCash = false, WithGold = true;
+    m_BuySkillWithCashButton->OnClick().Add(this, [this] { Buy(WithCash); });
+    m_BuySkillWithGoldButton->OnClick().Add(this, [this] { Buy(WithGold); });
     for (const auto& group : SkillGroups()) {
         for (const auto& skill : group.Skills) {
             m_Rows.at(skill.Skill).RowButton->OnClick().Add(this, [this, &skill] {
@@ -32,7 +33,7 @@ void SkillsView::OnInitialized()
 void SkillsView::OnShow()
 {
     UpdateLevels();
-    Select(nullptr);    // a stray press of a buy button must not buy anything
+    Select(nullptr);    // so that an accidental click on a buy button buys nothing
     m_SkillScrollRect->SetPosition({0, 1});
 }
 
@@ -46,8 +47,10 @@ void SkillsView::Select(const SkillOffer* skill)
 
 void SkillsView::UpdateLevels()
 {
-    for (const auto& [skill, row] : m_Rows)
-        row.LevelText->SetText(FormatText("{0}/{1}", PlayerDataManager::SavedData().GetSkillLevel(skill), StepOf(skill).ForSale()));
+    for (const auto& [skill, row] : m_Rows) {
+        const int level = PlayerDataManager::SavedData().GetSkillLevel(skill);
+        row.LevelText->SetText(FormatText("{0}/{1}", level, StepOf(skill).ForSale()));
+    }
 }
 
 void SkillsView::UpdateSelectedSkill()
@@ -55,14 +58,18 @@ void SkillsView::UpdateSelectedSkill()
     const auto& texts = LanguageManager::Data().skillsView;
     const int level = m_SelectedSkill ? PlayerDataManager::SavedData().GetSkillLevel(m_SelectedSkill->Skill) : 0;
     const bool isForSale = m_SelectedSkill && level < StepOf(m_SelectedSkill->Skill).ForSale();
-    const auto offer = [&](Button& button, const std::string& text, bool inGold) {
+    const auto updateButton = [&](Button& button, const std::string& buyText, bool inGold) {
+        std::string caption = "-";
+        if (isForSale)
+            caption = FormatText(buyText, GroupedNumber(GetCost(inGold).Amount));
+        else if (m_SelectedSkill)
+            caption = texts.maxLevel;
         button.SetInteractable(isForSale);
-        button.Caption()->SetText(isForSale         ? FormatText(text, GroupedNumber(GetCost(inGold).Amount))
-                                  : m_SelectedSkill ? texts.maxLevel
-                                                    : "-");
+        button.Caption()->SetText(caption);
     };
-    offer(*m_BuySkillWithCashButton, texts.buyCash, false);
-    offer(*m_BuySkillWithGoldButton, texts.buyGold, true);
+    constexpr bool InCash = false, InGold = true;
+    updateButton(*m_BuySkillWithCashButton, texts.buyCash, InCash);
+    updateButton(*m_BuySkillWithGoldButton, texts.buyGold, InGold);
     if (!m_SelectedSkill) {
         m_SelectedSkillIcon->SetPicture(Drawing());
         m_SelectedSkillText->SetText("");
@@ -78,7 +85,8 @@ void SkillsView::UpdateSelectedSkill()
 
 Price SkillsView::GetCost(bool inGold) const
 {
-    const int cash = (PlayerDataManager::SavedData().GetSkillLevel(m_SelectedSkill->Skill) + 1) * GameSettings::BaseSkillCost;
+    const int nextLevel = PlayerDataManager::SavedData().GetSkillLevel(m_SelectedSkill->Skill) + 1;
+    const int cash = nextLevel * GameSettings::BaseSkillCost;
     return {inGold ? GameSettings::GetCashToGold(cash, 1) : cash, inGold};
 }
 
@@ -86,7 +94,8 @@ void SkillsView::Buy(bool withGold)
 {
     auto& profile = PlayerDataManager::SavedData();
     const Skill skill = m_SelectedSkill->Skill;
-    if (!GetCost(withGold).Pay(TransactionType::PurchaseSkill))
+    const bool isPaid = GetCost(withGold).Pay(TransactionType::PurchaseSkill);
+    if (!isPaid)
         return;
     profile.SetSkillLevel(skill, profile.GetSkillLevel(skill) + 1);
     PlayerDataManager::Instance().Save();

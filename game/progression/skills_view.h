@@ -10,7 +10,7 @@ class Label;
 class ScrollView;
 
 namespace Korvane::View {
-/// What the player can learn. Skills help every perk.
+/// Sells the levels of the player's skills, which apply with every perk.
 class SkillsView : public ViewBase {
 public:
     // Set by the screen.
@@ -23,7 +23,7 @@ public:
         Ref<Label> LevelText;
     };
     std::map<Skill, Row> m_Rows;
-    std::function<void(Button& row, bool isChosen)> m_Mark;
+    std::function<void(Button& row, bool isChosen)> m_Mark;    // changes the look of the row
 
 private:
     void OnInitialized() override;
@@ -35,6 +35,6 @@ private:
     void Buy(bool withGold);
     Price GetCost(bool inGold) const;
 
-    const SkillOffer* m_SelectedSkill = nullptr;
+    const SkillOffer* m_SelectedSkill = nullptr;    // null until the player clicks a skill
 };
 }

@@ -17,127 +17,139 @@ using Weapon::WeaponType;
 namespace {
 using Texts = decltype(I18N::LanguageScheme::equipmentView);
 
-const Texts& Words() { return LanguageManager::Data().equipmentView; }
+const Texts& ViewTexts() { return LanguageManager::Data().equipmentView; }
 
-std::string Shown(const std::string& value, const std::string& bonus = {})
+/// Returns the value in blue, followed by the bonus in yellow if it isn't empty.
+std::string Colored(const std::string& value, const std::string& bonus = {})
 {
-    const std::string blue = "<color=#40A9FF>" + value + "</color>";
-    return bonus.empty() ? blue : blue + " <color=#F5FF00>(" + bonus + ")</color>";
+    const std::string blueValue = "<color=#40A9FF>" + value + "</color>";
+    return bonus.empty() ? blueValue : blueValue + " <color=#F5FF00>(" + bonus + ")</color>";
 }
 
+/// Rounds to two digits after the point.
 double Rounded(float value) { return std::nearbyint(static_cast<double>(value) * 100) / 100; }
 
-/// How far the player has raised one value of a weapon.
+/// The player's upgrade of one value of a weapon.
 struct Upgrade {
     int Level;
-    float Share;    // of the raw value, all levels together
+    float Share;    // what all levels together add, as a share of the value without upgrades
 
     Upgrade(const WeaponData& weapon, WeaponUpgradeType type)
         : Level(PlayerDataManager::SavedData().GetWeaponUpgradeLevel(weapon.m_EquipmentType, type)),
           Share(static_cast<float>(Level) * GameSettings::GetUpgradeRatio(type))
     {
     }
-    /// What it adds, in whole points unless a level is worth less than one.
-    double PointsOf(float raw) const
+    /// Returns what the upgrade adds to `basicValue`. The result is a whole number, unless each level adds less than 1.
+    double BonusOf(float basicValue) const
     {
-        const double points = static_cast<double>(raw * Share);
-        return points < Level ? std::nearbyint(points * 10) / 10 : std::floor(points);
+        const double bonus = static_cast<double>(basicValue * Share);
+        return bonus < Level ? std::nearbyint(bonus * 10) / 10 : std::floor(bonus);
     }
-    /// None without an upgrade.
+    /// Returns the formatted text for the bonus, or an empty text if the value isn't upgraded.
     template <class... T>
-    std::string Text(std::string_view format, const T&... values) const
+    std::string BonusText(std::string_view format, const T&... values) const
     {
         return Level > 0 ? FormatText(format, values...) : std::string();
     }
 };
 
+constexpr float LauncherRangeFactor = 2;    // a range upgrade adds this many times more to launchers
+
 bool IsLauncher(const WeaponData& weapon) { return Weapon::IsLauncher(weapon.m_WeaponType); }
 
+// Each of these functions returns the text for one value of a weapon.
+
+/// 100% means no spread, and 0% the spread of the most inaccurate weapon.
 std::string Accuracy(const WeaponData& weapon)
 {
-    constexpr float Worst = 0.5f;    // spread
+    constexpr float maxSpread = 0.5f;
     const Upgrade upgrade(weapon, WeaponUpgradeType::Accuracy);
-    const float spread = weapon.m_Accuracy / Worst * 100, bonus = spread * upgrade.Share;
-    return Shown(FormatText("{0}%", Rounded(100 - (spread - bonus))), upgrade.Text("+{0}%", Rounded(bonus)));
+    const float spreadPercent = weapon.m_Accuracy / maxSpread * 100;
+    const float bonus = spreadPercent * upgrade.Share;
+    return Colored(FormatText("{0}%", Rounded(100 - (spreadPercent - bonus))), upgrade.BonusText("+{0}%", Rounded(bonus)));
 }
 
 std::string Damage(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::Damage);
-    const int raw = static_cast<int>(weapon.m_Damage * static_cast<float>(weapon.m_Pellets));
-    const double bonus = upgrade.PointsOf(static_cast<float>(raw));
-    std::string shown = FormatText("{0}", raw + bonus);
+    const int basicDamage = static_cast<int>(weapon.m_Damage * static_cast<float>(weapon.m_Pellets));
+    const double bonus = upgrade.BonusOf(static_cast<float>(basicDamage));
+    std::string text = FormatText("{0}", basicDamage + bonus);
     if (weapon.m_WeaponFireType == WeaponFireType::Burst)
-        shown += FormatText(" ({0}x {1})", weapon.m_BurstFireCount, Words().burst);
-    return Shown(shown, upgrade.Text("+{0}", bonus));
+        text += FormatText(" ({0}x {1})", weapon.m_BurstFireCount, ViewTexts().burst);
+    return Colored(text, upgrade.BonusText("+{0}", bonus));
 }
 
 std::string ExplosionRadius(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::ExplosionRadius);
     const float bonus = weapon.m_ExplosionRadius * upgrade.Share;
-    return Shown(FormatText("{0} {1}", Rounded(weapon.m_ExplosionRadius + bonus), Words().unit), upgrade.Text("+{0}", Rounded(bonus)));
+    const std::string radius = FormatText("{0} {1}", Rounded(weapon.m_ExplosionRadius + bonus), ViewTexts().unit);
+    return Colored(radius, upgrade.BonusText("+{0}", Rounded(bonus)));
 }
 
 std::string BurningDamage(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::BurningDamage);
-    const double bonus = upgrade.PointsOf(weapon.m_BurningDamage);
-    return Shown(NumberText(weapon.m_BurningDamage + static_cast<float>(bonus)), upgrade.Text("+{0}", bonus));
+    const double bonus = upgrade.BonusOf(weapon.m_BurningDamage);
+    return Colored(NumberText(weapon.m_BurningDamage + static_cast<float>(bonus)), upgrade.BonusText("+{0}", bonus));
 }
 
-std::string StoppingPower(const WeaponData& weapon) { return Shown(FormatText("{0}%", weapon.m_StoppingPower)); }
+std::string StoppingPower(const WeaponData& weapon) { return Colored(FormatText("{0}%", weapon.m_StoppingPower)); }
 
 std::string Range(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::Range);
-    const float bonus = weapon.m_Range * upgrade.Share * (IsLauncher(weapon) ? 2 : 1);
-    return Shown(FormatText("{0} {1}", weapon.m_Range + bonus, Words().unit), upgrade.Text("+{0}", bonus));
+    const float bonus = weapon.m_Range * upgrade.Share * (IsLauncher(weapon) ? LauncherRangeFactor : 1);
+    return Colored(FormatText("{0} {1}", weapon.m_Range + bonus, ViewTexts().unit), upgrade.BonusText("+{0}", bonus));
 }
 
 std::string FireRate(const WeaponData& weapon)
 {
-    const auto perMinute = [](float seconds) { return static_cast<int>(std::nearbyint(60 / seconds)); };
-    std::string shown = FormatText("{0} RPM", perMinute(weapon.m_FireRate));
+    const auto roundsPerMinute = [](float secondsPerShot) { return static_cast<int>(std::nearbyint(60 / secondsPerShot)); };
+    std::string text = FormatText("{0} RPM", roundsPerMinute(weapon.m_FireRate));
     if (weapon.m_WeaponFireType == WeaponFireType::Burst)
-        shown += FormatText(" ({0} {1} RPM)", Words().burst, perMinute(weapon.m_BurstFireRate));
-    return Shown(shown);
+        text += FormatText(" ({0} {1} RPM)", ViewTexts().burst, roundsPerMinute(weapon.m_BurstFireRate));
+    return Colored(text);
 }
 
 std::string MaxAmmo(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::MaxAmmo);
     const int bonus = static_cast<int>(static_cast<float>(weapon.m_MaxAmmo) * upgrade.Share);
-    return Shown(FormatText("{0} / {1}", weapon.m_ClipSize, weapon.m_MaxAmmo + bonus), upgrade.Text("{0}", bonus));
+    return Colored(FormatText("{0} / {1}", weapon.m_ClipSize, weapon.m_MaxAmmo + bonus), upgrade.BonusText("{0}", bonus));
 }
 
 std::string ReloadTime(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::ReloadSpeed);
-    const float cut = weapon.m_ReloadTime * upgrade.Share;
+    const float reduction = weapon.m_ReloadTime * upgrade.Share;
     const bool isShellByShell = weapon.m_WeaponReloadType == Weapon::WeaponReloadType::Insert;
-    const float time = (weapon.m_ReloadTime - cut) * static_cast<float>(isShellByShell ? weapon.m_ClipSize + 1 : 1);
-    const auto& second = LanguageManager::Data().Time.second;
-    return Shown(FormatText("{0}{1}", Rounded(time), second), upgrade.Text("-{0}{1}", Rounded(cut), second));
+    const int steps = isShellByShell ? weapon.m_ClipSize + 1 : 1;    // `m_ReloadTime` is the time of one step
+    const float time = (weapon.m_ReloadTime - reduction) * static_cast<float>(steps);
+    const auto& unit = LanguageManager::Data().Time.second;
+    return Colored(FormatText("{0}{1}", Rounded(time), unit), upgrade.BonusText("-{0}{1}", Rounded(reduction), unit));
 }
 
 std::string Penetration(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::PenetrationPower);
-    return Shown(std::to_string(weapon.m_PenetrationCount + upgrade.Level), upgrade.Text("+{0}", upgrade.Level));
+    return Colored(std::to_string(weapon.m_PenetrationCount + upgrade.Level), upgrade.BonusText("+{0}", upgrade.Level));
 }
 
 std::string PenetrationFallOff(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::PenetrationDamageFallOff);
-    const float lost = weapon.m_PenetrationDamageFalloff * 100, cut = lost * upgrade.Share;
-    return Shown(FormatText("{0}%", Rounded(lost - cut)), upgrade.Text("-{0}%", Rounded(cut)));
+    const float lossPercent = weapon.m_PenetrationDamageFalloff * 100;
+    const float reduction = lossPercent * upgrade.Share;
+    return Colored(FormatText("{0}%", Rounded(lossPercent - reduction)), upgrade.BonusText("-{0}%", Rounded(reduction)));
 }
 
-// Which weapons a line is for.
-constexpr int Ballistic = 1, Explosive = 2, Flame = 4, Healing = 8, Deadly = Ballistic | Explosive | Flame, All = Deadly | Healing;
+// The kinds of weapons, which have different values. They can be combined.
+constexpr int Ballistic = 1, Explosive = 2, Flame = 4, Healing = 8;
+constexpr int Deadly = Ballistic | Explosive | Flame, All = Deadly | Healing;
 
-int SheetOf(const WeaponData& weapon)
+int KindOf(const WeaponData& weapon)
 {
     if (weapon.m_WeaponType == WeaponType::FlameWeapon)
         return Flame;
@@ -148,8 +160,8 @@ int SheetOf(const WeaponData& weapon)
 
 struct Line {
     std::string Texts::* Label;
-    std::string (*Value)(const WeaponData&);
-    int Sheets;
+    std::string (*GetValue)(const WeaponData&);
+    int Kinds;    // the kinds of weapons that have this value
 };
 constexpr Line Lines[] = {
     {&Texts::accuracy, Accuracy, All},
@@ -193,7 +205,7 @@ const std::map<WeaponUpgradeType, std::string Texts::*> UpgradeNames = {
     {WeaponUpgradeType::ExplosionRadius, &Texts::ExplosionRadius},
     {WeaponUpgradeType::BurningDamage, &Texts::BurningDamage},
 };
-const std::map<WeaponAttachmentPosition, std::string Texts::*> Places = {
+const std::map<WeaponAttachmentPosition, std::string Texts::*> AttachmentCategories = {
     {WeaponAttachmentPosition::Sight, &Texts::Optics},
     {WeaponAttachmentPosition::Grip, &Texts::Grips},
     {WeaponAttachmentPosition::Muzzle, &Texts::Muzzles},
@@ -210,37 +222,43 @@ std::string GetWeaponStatsText(Equipment weapon)
     const auto& data = Weapon::WeaponTable::Instance().Named(EnumName(weapon));
     std::string text;
     for (const auto& line : Lines) {
-        if (line.Sheets & SheetOf(data))
-            text += (text.empty() ? "" : "\n") + Words().*line.Label + ": " + line.Value(data);
+        const bool hasValue = (line.Kinds & KindOf(data)) != 0;
+        if (!hasValue)
+            continue;
+        if (!text.empty())
+            text += "\n";
+        text += ViewTexts().*line.Label + ": " + line.GetValue(data);
     }
     return text;
 }
 
 const std::string& GetUpgradeName(Equipment weapon, WeaponUpgradeType type)
 {
-    const bool heals = type == WeaponUpgradeType::Damage && EquipmentHelper::IsHealingWeapon(weapon);
-    return heals ? Words().HealingAmount : Words().*UpgradeNames.at(type);
+    const bool isHealingAmount = type == WeaponUpgradeType::Damage && EquipmentHelper::IsHealingWeapon(weapon);
+    return isHealingAmount ? ViewTexts().HealingAmount : ViewTexts().*UpgradeNames.at(type);
 }
 
 std::string GetUpgradeText(Equipment weapon, WeaponUpgradeType type, int level)
 {
     const auto& data = Weapon::WeaponTable::Instance().Named(EnumName(weapon));
-    const float percent = GameSettings::GetUpgradeRatio(type) * static_cast<float>(level) * 100;
+    float percent = GameSettings::GetUpgradeRatio(type) * static_cast<float>(level) * 100;
+    if (type == WeaponUpgradeType::Range && IsLauncher(data))
+        percent *= LauncherRangeFactor;
     return FormatText("{0} <color=#40A9FF>({1}/{2})</color>\n<color=#40A9FF>+{3}%</color>", GetUpgradeName(weapon, type), level,
-                      GameSettings::MaxWeaponUpgradeLevel, type == WeaponUpgradeType::Range && IsLauncher(data) ? percent * 2 : percent);
+                      GameSettings::MaxWeaponUpgradeLevel, percent);
 }
 
 std::string GetWeaponNameText(Equipment weapon)
 {
-    int levels = 0;
+    int upgradeCount = 0;
     for (const auto& group : PlayerDataManager::SavedData().weaponUpgrades) {
         if (group.Equipment != weapon)
             continue;
         for (const auto& upgrade : group.Upgrades)
-            levels += upgrade.Level;
+            upgradeCount += upgrade.Level;
     }
     const std::string name = EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(weapon).name;
-    return levels > 0 ? FormatText("{0} <color=#00FFC7>+{1}</color>", name, levels) : name;
+    return upgradeCount > 0 ? FormatText("{0} <color=#00FFC7>+{1}</color>", name, upgradeCount) : name;
 }
 
 const std::string& GetWeaponCategoryText(WeaponType type)
@@ -248,14 +266,14 @@ const std::string& GetWeaponCategoryText(WeaponType type)
     const auto category = Categories.find(type);
     if (category == Categories.end())
         throw Error("Invalid Weapon Type: " + EnumName(type));
-    return Words().*category->second;
+    return ViewTexts().*category->second;
 }
 
-const std::string& GetWeaponAttachmentCategoryText(WeaponAttachmentPosition place)
+const std::string& GetWeaponAttachmentCategoryText(WeaponAttachmentPosition position)
 {
-    const auto text = Places.find(place);
-    if (text == Places.end())
-        throw Error("Invalid Weapon Attachment Position: " + EnumName(place));
-    return Words().*text->second;
+    const auto category = AttachmentCategories.find(position);
+    if (category == AttachmentCategories.end())
+        throw Error("Invalid Weapon Attachment Position: " + EnumName(position));
+    return ViewTexts().*category->second;
 }
 }

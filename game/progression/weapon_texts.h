@@ -6,15 +6,15 @@
 
 #include <string>
 
-/// What the screens say of weapons, in the player's language: raw values in blue, what his upgrades add in yellow.
+/// Texts about weapons, in the player's language.
 namespace Korvane::View::WeaponTexts {
-/// A line for each value that counts for such a weapon.
+/// Returns the values of a weapon, one in each line. Values are blue; the part that comes from the player's upgrades follows in yellow.
 std::string GetWeaponStatsText(Equipment weapon);
 const std::string& GetUpgradeName(Equipment weapon, WeaponUpgradeType type);
-/// One upgrade of a weapon: how far it is, and what it gives.
+/// Returns the name, the level and the bonus of an upgrade.
 std::string GetUpgradeText(Equipment weapon, WeaponUpgradeType type, int level);
-/// With all levels of its upgrades behind it: "MK18 +7".
+/// Returns the name of a weapon with the number of its upgrades, such as "MK18 +7".
 std::string GetWeaponNameText(Equipment weapon);
 const std::string& GetWeaponCategoryText(Weapon::WeaponType type);
-const std::string& GetWeaponAttachmentCategoryText(Weapon::WeaponAttachmentPosition place);
+const std::string& GetWeaponAttachmentCategoryText(Weapon::WeaponAttachmentPosition position);
 }

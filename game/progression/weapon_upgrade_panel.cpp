@@ -17,9 +17,9 @@
 
 namespace Korvane::View {
 namespace {
-constexpr int LastLevelForCash = 3;
+constexpr int MaxLevelForCash = 3;    // higher levels cost gold
 
-bool Fits(Equipment weapon, WeaponUpgradeType type)
+bool IsUsefulFor(Equipment weapon, WeaponUpgradeType type)
 {
     switch (type) {
     case WeaponUpgradeType::ExplosionRadius: return EquipmentHelper::IsExplosiveWeapon(weapon);
@@ -44,7 +44,7 @@ void WeaponUpgradePanel::Open(Equipment weapon)
 {
     AudioManager::PlayClickSound();
     m_Weapon = weapon;
-    List();
+    CreateRows();
     m_Panel->SetActive(true);
 }
 
@@ -58,49 +58,52 @@ void WeaponUpgradePanel::Close()
 
 bool WeaponUpgradePanel::IsOpen() const { return m_Panel->IsSelfActive(); }
 
-void WeaponUpgradePanel::List()
+void WeaponUpgradePanel::CreateRows()
 {
     const auto info = EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(m_Weapon);
     m_Picture->SetPicture(info.fitSprite);
     m_TitleText->SetText(LanguageManager::Data().equipmentView.upgrade + " " + info.name);
     Utils::RemoveAllChildren(*m_Rows);
-    m_Listed.clear();
+    m_UpgradeRows.clear();
     for (const auto& [type, level] : PlayerDataManager::SavedData().GetWeaponUpgradeGroup(m_Weapon).Upgrades) {
-        if (!Fits(m_Weapon, type))
+        if (!IsUsefulFor(m_Weapon, type))
             continue;
-        m_Listed[type] = m_AddRow(*m_Rows);
-        m_Listed[type].BuyButton->OnClick().Add(this, [this, kind = type] { Upgrade(kind); });
+        const Row row = m_AddRow(*m_Rows);
+        row.BuyButton->OnClick().Add(this, [this, clickedType = type] { Upgrade(clickedType); });
+        m_UpgradeRows[type] = row;
     }
-    ShowLevels();
+    UpdateRows();
 }
 
-/// The rows stay, and so does whoever walks along them by keys.
-void WeaponUpgradePanel::ShowLevels()
+/// Updates the texts and prices. Doesn't create new rows, because the button that the player has selected with the keys must stay.
+void WeaponUpgradePanel::UpdateRows()
 {
     m_StatsText->SetText(WeaponTexts::GetWeaponStatsText(m_Weapon));
-    for (const auto& [type, row] : m_Listed) {
+    for (const auto& [type, row] : m_UpgradeRows) {
         const int level = PlayerDataManager::SavedData().GetWeaponUpgradeLevel(m_Weapon, type);
         const bool isForSale = level < GameSettings::MaxWeaponUpgradeLevel;
         row.UpgradeText->SetText(WeaponTexts::GetUpgradeText(m_Weapon, type, level));
         row.BuyButton->SetInteractable(isForSale);
         if (isForSale)
-            m_ShowPrice(*row.BuyButton, PriceOfNext(type));
+            m_ShowPrice(*row.BuyButton, GetNextPrice(type));
         else
             row.BuyButton->Caption()->SetText(LanguageManager::Data().equipmentView.maxLevel);
     }
 }
 
-Price WeaponUpgradePanel::PriceOfNext(WeaponUpgradeType type) const
+/// Returns the price of the next level.
+Price WeaponUpgradePanel::GetNextPrice(WeaponUpgradeType type) const
 {
     const int level = PlayerDataManager::SavedData().GetWeaponUpgradeLevel(m_Weapon, type);
     const int cash = EquipmentRules::GetUpgradeCost(m_Weapon, type, level + 1);
-    const bool isForGold = level >= LastLevelForCash || type == WeaponUpgradeType::PenetrationPower;
+    const bool isForGold = level >= MaxLevelForCash || type == WeaponUpgradeType::PenetrationPower;
     return {isForGold ? GameSettings::GetCashToGold(cash, 1) : cash, isForGold};
 }
 
 void WeaponUpgradePanel::Upgrade(WeaponUpgradeType type)
 {
-    if (!PriceOfNext(type).Pay(TransactionType::PurchaseWeaponUpgrade))
+    const bool isPaid = GetNextPrice(type).Pay(TransactionType::PurchaseWeaponUpgrade);
+    if (!isPaid)
         return;
     auto& profile = PlayerDataManager::SavedData();
     profile.IncreaseWeaponUpgradeLevel(m_Weapon, type);
@@ -108,6 +111,6 @@ void WeaponUpgradePanel::Upgrade(WeaponUpgradeType type)
     AchievementManager::Unlock(Achievement::FirstUpgrade);
     if (profile.GetWeaponUpgradeLevel(m_Weapon, type) == GameSettings::MaxWeaponUpgradeLevel)
         AchievementManager::Unlock(Achievement::FullyUpgraded);
-    ShowLevels();
+    UpdateRows();
 }
 }

@@ -13,7 +13,7 @@ class Image;
 class Label;
 
 namespace Korvane::View {
-/// What can be done to a weapon that the player owns. It stays done, with every perk.
+/// Sells the upgrades of a weapon that the player owns. They are permanent and apply with every perk.
 class WeaponUpgradePanel : public Component {
 public:
     // Set by the screen.
@@ -26,7 +26,7 @@ public:
         Ref<Button> BuyButton;
     };
     std::function<Row(SceneObject& rows)> m_AddRow;
-    std::function<void(Button& button, const Price& price)> m_ShowPrice;
+    std::function<void(Button& button, const Price& price)> m_ShowPrice;    // sets the text and the color of the button
 
     void Initialize();
     void Open(Equipment weapon);
@@ -35,13 +35,13 @@ public:
     Event<>& OnClosed() { return m_OnClosed; }
 
 private:
-    void List();
-    void ShowLevels();
+    void CreateRows();
+    void UpdateRows();
     void Upgrade(WeaponUpgradeType type);
-    Price PriceOfNext(WeaponUpgradeType type) const;
+    Price GetNextPrice(WeaponUpgradeType type) const;
 
     Equipment m_Weapon{};
-    std::map<WeaponUpgradeType, Row> m_Listed;
+    std::map<WeaponUpgradeType, Row> m_UpgradeRows;
     Event<> m_OnClosed;
 };
 }
