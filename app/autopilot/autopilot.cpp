@@ -41,11 +41,10 @@ void Autopilot::OnFrame()
     }
     if (auto sight = Sight::Capture()) {
         m_NewSights.push_back({now, std::move(*sight)});
-        if (m_NewSights.front().CapturedAt + ReactionSeconds <= now) {
-            UpdateSight(std::move(m_NewSights.front().What));
+        const bool canReact = m_NewSights.front().CapturedAt + ReactionSeconds <= now;
+        if (canReact) {
+            UpdateSight(std::move(m_NewSights.front().Content));
             m_NewSights.pop_front();
-            m_Level.Remember(m_Sight);
-            RememberCrowd();
             m_Goal = ChooseGoal();
             ChooseKeys();
         }
@@ -55,13 +54,16 @@ void Autopilot::OnFrame()
     m_Hands.PressKeys();
 }
 
-void Autopilot::UpdateSight(Sight sight)
+void Autopilot::UpdateSight(Sight newSight)
 {
-    if (sight.Health < m_Sight.Health) {
+    const bool wasHit = newSight.Health < m_Sight.Health;
+    if (wasHit) {
         m_LastHitAt = Time::RealNow();
-        m_LastDamageShare = m_Sight.Health - sight.Health;
+        m_LastDamageShare = m_Sight.Health - newSight.Health;
     }
-    m_Sight = std::move(sight);
+    m_Sight = std::move(newSight);
+    m_Level.Remember(m_Sight);
+    RememberCrowd();
 }
 
 void Autopilot::ChooseKeys()
@@ -69,7 +71,7 @@ void Autopilot::ChooseKeys()
     if (TryFollowLesson())
         return;
     if (m_ShouldCrouch != m_Sight.IsCrouching)
-        m_Hands.Tap(Key::S);
+        m_Hands.Tap(ActionKey::Crouch);
     m_ShouldCrouch = false;    // `TakeCover` sets it again while it is needed
     HealAndReload();
     BuyOnPanel();
@@ -101,7 +103,7 @@ bool Autopilot::TryPickUp()
     if (hasTime && DistanceTo(item->x) >= tolerance)
         WalkTo(item->x, tolerance);
     else
-        m_Hands.Tap(Key::E);
+        m_Hands.Tap(ActionKey::Interact);
     return hasTime;
 }
 
@@ -112,14 +114,14 @@ void Autopilot::HealAndReload()
         m_HadAmmoAt = Time::RealNow();
     const float healthToHeal = WasHitHard() ? 1 - HeavyHitShare : LowHealth;    // after a heavy hit, the next one may be deadly
     if (m_Sight.Health < healthToHeal && m_Sight.HealItems > 0)
-        m_Hands.Tap(Key::H);
+        m_Hands.Tap(ActionKey::Heal);
     const bool isWeaponEmpty = m_Sight.MagazineAmmo + m_Sight.ReserveAmmo == 0;
     if (m_Sight.CanSwitchToPrimary)
-        m_Hands.Tap(Key::Q);
+        m_Hands.Tap(ActionKey::SwapWeapon);
     else if (isWeaponEmpty)
-        m_Hands.Tap(m_Sight.CanSwitchWeapon ? Key::Q : Key::F);    // F takes a weapon from the ground
+        m_Hands.Tap(m_Sight.CanSwitchWeapon ? ActionKey::SwapWeapon : ActionKey::TakeWeapon);
     else if (m_Sight.MagazineAmmo == 0 && !m_Sight.IsReloading)
-        m_Hands.Tap(Key::R);
+        m_Hands.Tap(ActionKey::Reload);
 }
 
 void Autopilot::Fight(const Sight::Unit& enemy)
@@ -127,11 +129,11 @@ void Autopilot::Fight(const Sight::Unit& enemy)
     const float distance = DistanceTo(enemy.Position.x);
     const float shootingRange = m_Sight.WeaponRange * AimShare;
     if (distance <= shootingRange)
-        m_Hands.Hold(enemy.Position.x < PlayerX() ? Key::J : Key::L);    // J fires to the left, L to the right
+        m_Hands.Hold(enemy.Position.x < PlayerX() ? ActionKey::FireLeft : ActionKey::FireRight);
     const bool isThrowable = distance > MinThrowDistance && distance < MaxThrowDistance;
     if (m_Sight.Grenades > 0 && isThrowable && Time::RealNow() >= m_NextGrenadeAt) {
         m_NextGrenadeAt = Time::RealNow() + GrenadeInterval;
-        m_Hands.Tap(Key::G);
+        m_Hands.Tap(ActionKey::ThrowGrenade);
     }
     MoveInFight(enemy, shootingRange);
 }
@@ -148,19 +150,21 @@ void Autopilot::MoveInFight(const Sight::Unit& enemy, float shootingRange)
     }
 
     const float distance = DistanceTo(enemy.Position.x);
+    const bool needsCover = (m_Sight.IsReloading || m_Sight.Health < LowHealth) && distance >= TooClose;
+    const auto cover = needsCover ? FindCover() : std::nullopt;
+    const auto post = FindPost();
     const bool isEnemyLeft = enemy.Position.x < PlayerX();
     const bool isTarget = m_Goal && std::abs(m_Goal->x - enemy.Position.x) < 1;
     const bool isFleeing = isTarget && enemy.FacesLeft == isEnemyLeft && distance > FollowingDistance;
-    const bool needsCover = (m_Sight.IsReloading || m_Sight.Health < LowHealth) && distance >= TooClose;
     if (supplies)
         WalkTo(supplies->x);
     else if (m_IsRushing && m_Sight.Health > LowHealth)
         RunTo(m_Goal->x);
-    else if (const auto cover = needsCover ? FindCover() : std::nullopt)
+    else if (cover)
         TakeCover(*cover);
     else if (distance < std::min(TooClose, shootingRange))
         BackAway();
-    else if (const auto post = FindPost())
+    else if (post)
         WalkTo(*post);
     else if (distance > shootingRange || isFleeing)
         WalkTo(enemy.Position.x);
@@ -211,10 +215,11 @@ void Autopilot::UseDoorOrObject(Vec2 step)
     const bool isAtDoorOnWay = isStepDoor && DistanceTo(step.x) < DoorReach;
     const bool isAtGoal = DistanceTo(m_Goal->x) < DoorReach;
     const bool offersDoor = m_Level.IsDoorText(m_Sight.InteractText);
-    const bool isNearDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);    // the player may have reached it by now
-    const bool isObjectSafeToUse = !offersDoor && (isAtGoal || !isNearDoor);
-    if (isAtDoorOnWay || isObjectSafeToUse)
-        m_Hands.Tap(Key::E);
+    // The player may have reached a near door since this sight: then the key would open it, not use the object.
+    const bool isNearDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);
+    const bool canUseObject = !offersDoor && (isAtGoal || !isNearDoor);
+    if (isAtDoorOnWay || canUseObject)
+        m_Hands.Tap(ActionKey::Interact);
 }
 
 /// Goes to the side from which the last wave came.
@@ -361,7 +366,7 @@ void Autopilot::WalkTo(float x, float tolerance)
 {
     m_DestinationX = x;
     if (DistanceTo(x) > tolerance)
-        m_Hands.Hold(x < PlayerX() ? Key::A : Key::D);
+        m_Hands.Hold(x < PlayerX() ? ActionKey::MoveLeft : ActionKey::MoveRight);
 }
 
 /// Like `WalkTo`, but sprints if the way is long enough.
@@ -370,6 +375,6 @@ void Autopilot::RunTo(float x, float tolerance)
     constexpr float minSprintDistance = 3;    // units
     WalkTo(x, tolerance);
     if (m_Sight.CanSprint && DistanceTo(x) > minSprintDistance)
-        m_Hands.Hold(Key::LeftShift);
+        m_Hands.Hold(ActionKey::Sprint);
 }
 }

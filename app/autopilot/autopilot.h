@@ -77,7 +77,7 @@ class Autopilot : public Component, MatchMemory {
     // autopilot.cpp
     void OnFrame() override;
     void OnDisable() override { m_Hands.ReleaseAll(); }    // otherwise the next match would begin with keys held down
-    void UpdateSight(Sight sight);
+    void UpdateSight(Sight newSight);
     void ChooseKeys();
     bool TryPickUp();
     void HealAndReload();
@@ -138,7 +138,7 @@ class Autopilot : public Component, MatchMemory {
 
     struct DelayedSight {
         double CapturedAt;    // real seconds
-        Sight What;
+        Sight Content;
     };
     std::deque<DelayedSight> m_NewSights;    // the autopilot hasn't reacted to them yet
     Sight m_Sight;                           // the last one that it has reacted to

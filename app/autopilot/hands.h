@@ -8,6 +8,14 @@
 class Button;
 
 namespace Korvane {
+/// The keys for the actions of the player in a match, as in `content/screens/battle_pads.cpp`.
+namespace ActionKey {
+constexpr Key MoveLeft = Key::A, MoveRight = Key::D, Sprint = Key::LeftShift, Crouch = Key::S, Leap = Key::Space;
+constexpr Key FireLeft = Key::J, FireRight = Key::L, ThrowGrenade = Key::G;
+constexpr Key Reload = Key::R, SwapWeapon = Key::Q, TakeWeapon = Key::F, Heal = Key::H;
+constexpr Key Interact = Key::E, LeaveHidingPlace = Key::X, TakeDownGuard = Key::V, ClosePanel = Key::Escape;
+}
+
 /// The keyboard and the mouse of the autopilot. `Hold` and `Tap` choose keys, and `PressKeys` presses them.
 class Hands {
 public:

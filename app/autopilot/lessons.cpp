@@ -11,16 +11,21 @@ struct Exercise {
     std::vector<std::vector<Key>> Steps;    // the keys to hold in each step; the steps are repeated until the text changes
 };
 const Exercise Exercises[] = {
-    {&Texts::swapWeapon, {{Key::Q}, {}}},
-    {&Texts::sprint, {{Key::LeftShift, Key::A}}},
-    {&Texts::TacticalSprintTry, {{Key::LeftShift, Key::D}, {}, {Key::LeftShift, Key::D}, {Key::LeftShift, Key::D}, {}}},
-    {&Texts::toggleCrouch, {{Key::S}, {}, {}, {}}},
-    {&Texts::joystickCrouch, {{Key::S}}},
-    {&Texts::doEvasiveJumpButton, {{Key::A}, {}, {Key::A}, {}, {}, {}, {}, {}}},
-    {&Texts::doEvasiveJumpJoystick, {{Key::Space}, {}}},
-    {&Texts::reload, {{Key::R}, {}}},
-    {&Texts::throwGrenade, {{Key::G}, {}}},
-    {&Texts::useMedikit, {{Key::H}, {}}},
+    {&Texts::swapWeapon, {{ActionKey::SwapWeapon}, {}}},
+    {&Texts::sprint, {{ActionKey::Sprint, ActionKey::MoveLeft}}},
+    {&Texts::TacticalSprintTry,
+     {{ActionKey::Sprint, ActionKey::MoveRight},
+      {},
+      {ActionKey::Sprint, ActionKey::MoveRight},
+      {ActionKey::Sprint, ActionKey::MoveRight},
+      {}}},
+    {&Texts::toggleCrouch, {{ActionKey::Crouch}, {}, {}, {}}},
+    {&Texts::joystickCrouch, {{ActionKey::Crouch}}},
+    {&Texts::doEvasiveJumpButton, {{ActionKey::MoveLeft}, {}, {ActionKey::MoveLeft}, {}, {}, {}, {}, {}}},
+    {&Texts::doEvasiveJumpJoystick, {{ActionKey::Leap}, {}}},
+    {&Texts::reload, {{ActionKey::Reload}, {}}},
+    {&Texts::throwGrenade, {{ActionKey::ThrowGrenade}, {}}},
+    {&Texts::useMedikit, {{ActionKey::Heal}, {}}},
 };
 }
 
@@ -28,7 +33,7 @@ bool Autopilot::TryFollowLesson()
 {
     if (m_Sight.IsLessonNotice) {
         if (m_Sight.CanCloseNotice)
-            m_Hands.Tap(Key::Escape);
+            m_Hands.Tap(ActionKey::ClosePanel);
         return true;
     }
     const auto& texts = LanguageManager::Data().tutorial;
@@ -37,7 +42,7 @@ bool Autopilot::TryFollowLesson()
             Explore();    // the weapon may be outside the view
         else
             WalkTo(m_Sight.Weapons.front().x);
-        m_Hands.Tap(Key::F);
+        m_Hands.Tap(ActionKey::TakeWeapon);
         return true;
     }
     for (const auto& exercise : Exercises) {

@@ -118,7 +118,7 @@ void Autopilot::BuyOnPanel()
         if (isOwned)
             ++m_NextPurchase;
         if (isPanelOpen)
-            m_Hands.Tap(Key::Escape);
+            m_Hands.Tap(ActionKey::ClosePanel);
         return;
     }
     const auto buyButton = Scenes::FindNamed<Button>(purchase->BuyButton);
@@ -226,7 +226,7 @@ bool Autopilot::TryGoShopping()
     }
     const auto weaponShop = shop->Get<WaveDefenseWeaponShop>();
     if (!weaponShop || !WeaponShopManager::Instance().Opened()) {
-        m_Hands.Tap(Key::E);    // buys, or opens the list of weapons
+        m_Hands.Tap(ActionKey::Interact);    // buys, or opens the list of weapons
         return true;
     }
     const auto& panel = WeaponShopManager::Instance();

@@ -81,8 +81,13 @@ void Autopilot::UpdateGuard(const Sight::Unit& watcher)
         const bool isUpdated = guard.SeenAt == now;    // it belongs to another watcher
         return isUpdated ? std::numeric_limits<float>::infinity() : Distance(guard.Unit.Position, watcher.Position);
     };
+    const auto maxDistanceOf = [now](const Guard& guard) {
+        const float mayHaveWalked = PatrolSpeed * static_cast<float>(now - guard.SeenAt);
+        return MaxGuardShift + mayHaveWalked;
+    };
     const auto guard = std::ranges::min_element(m_Guards, {}, distanceOf);
-    if (guard == m_Guards.end() || distanceOf(*guard) > MaxGuardShift + PatrolSpeed * static_cast<float>(now - guard->SeenAt)) {
+    const bool isNew = guard == m_Guards.end() || distanceOf(*guard) > maxDistanceOf(*guard);
+    if (isNew) {
         m_Guards.push_back({watcher, now, now, now});
         return;
     }
@@ -122,7 +127,7 @@ const Autopilot::Guard* Autopilot::FindThreat(float x, const Guard* victim) cons
     const Guard* threat = nullptr;
     float nearestDistance = SightRange + Margin;
     for (const auto& guard : m_Guards) {
-        float range = victim ? 0 : WatchDistance;
+        float range = victim ? 0 : WatchDistance;    // of a guard who looks away, but may turn round
         if (guard.Unit.Faces(x))
             range = SightRange + (m_IsSteppingBack ? Margin : 0);
         const float distance = std::abs(guard.Unit.Position.x - x);
@@ -152,14 +157,14 @@ bool Autopilot::TrySneak()
         if (isImpatient)
             m_IgnoresGuardsUntil = now + HurrySeconds;
         if (isImpatient || !FindThreat(PlayerX()) || FindVictim())
-            m_Hands.Tap(Key::X);    // leaves the hiding place
+            m_Hands.Tap(ActionKey::LeaveHidingPlace);
         return true;
     }
     if (!m_Goal)
         return false;
     // Players know their own position without a delay, so that they stop in time.
     const Vec2 delayedPosition = m_Sight.PlayerPosition;
-    m_Sight.PlayerPosition = m_NewSights.back().What.PlayerPosition;
+    m_Sight.PlayerPosition = m_NewSights.back().Content.PlayerPosition;
     const bool isBusy = TryAvoidGuards();
     if (!isBusy)
         m_Sight.PlayerPosition = delayedPosition;
@@ -180,7 +185,7 @@ bool Autopilot::TryAvoidGuards()
         return true;
     }
     if (const auto* victim = FindVictim()) {
-        m_Hands.Tap(Key::V);    // strikes as soon as the guard is near enough
+        m_Hands.Tap(ActionKey::TakeDownGuard);    // strikes as soon as the guard is near enough
         RunTo(victim->Unit.Position.x, StrikeDistance);
         return true;
     }
@@ -194,11 +199,12 @@ bool Autopilot::TryWaitForGuards(bool isWatched)
 {
     const double now = Time::RealNow();
     m_Sight.CanSprint = false;    // from now on the player walks, to see guards in time
-    const Vec2 goal = m_Level.GetFirstStep(m_Sight.PlayerPosition, *m_Goal);
-    const float way = goal.x - PlayerX();
-    const bool isAtDoor = std::abs(way) < DoorReach && goal != *m_Goal;
-    const auto exit = isAtDoor ? m_Level.FindExit(goal) : std::nullopt;
-    const float nextX = exit ? exit->x : PlayerX() + std::copysign(std::min(StepLength, std::abs(way)), way);
+    const Vec2 destination = m_Level.GetFirstStep(m_Sight.PlayerPosition, *m_Goal);
+    const float way = destination.x - PlayerX();
+    const float nextStep = std::copysign(std::min(StepLength, std::abs(way)), way);
+    const bool isAtDoor = std::abs(way) < DoorReach && destination != *m_Goal;
+    const auto exit = isAtDoor ? m_Level.FindExit(destination) : std::nullopt;
+    const float nextX = exit ? exit->x : PlayerX() + nextStep;    // where the player will be a moment later
     const auto* threat = FindThreat(nextX);
     if (!threat)
         m_WaitingSince = 0;
@@ -253,11 +259,11 @@ void Autopilot::Evade(float maxHidingDistance)
     });
     const auto nearest = std::ranges::min_element(hidingPlaces, {}, [this](Vec2 place) { return DistanceTo(place.x); });
     if (m_Sight.InteractText == LanguageManager::Data().game.Hide)
-        m_Hands.Tap(Key::E);
+        m_Hands.Tap(ActionKey::Interact);
     else if (nearest != hidingPlaces.end())
         RunTo(nearest->x);
     else if (m_Level.IsDoorText(m_Sight.InteractText))
-        m_Hands.Tap(Key::E);
+        m_Hands.Tap(ActionKey::Interact);
     else if (looksAtPlayer(threat))
         RunTo(PlayerX() + (threat->Unit.Position.x < PlayerX() ? RetreatDistance : -RetreatDistance));
 }
