@@ -140,7 +140,7 @@ private:
         watch->OnEnded().Add([this](const MatchRecord& record) {
             if (m_Room && m_Room->IsOpening())
                 return;    // the match hasn't ended: it starts again, because another player has joined
-            std::printf("%s  stages\n%s  %s\n", MatchRecord::Head(), record.Row().c_str(), record.Stages.c_str());
+            std::printf("%s  stages\n%s  %s\n", MatchRecord::ColumnHeadings(), record.Row().c_str(), record.Stages.c_str());
             Loop::Quit();
         });
     }

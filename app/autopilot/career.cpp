@@ -40,7 +40,7 @@ void Career::OnStart()
 
 Routine Career::CoPlayMatches()
 {
-    std::printf("match  %s  earned   cash  weapon                bought before | opened\n", MatchRecord::Head());
+    std::printf("match  %s  earned   cash  weapon                bought before | opened\n", MatchRecord::ColumnHeadings());
     for (int match = 0; match < m_MatchCount; ++match) {
         co_await Until(&IsInMenus);
         co_await CoGoShopping();
@@ -69,6 +69,7 @@ Routine Career::CoPlayMatches()
 void Career::ChooseMatch() const
 {
     const auto& content = PlayerDataManager::SavedData().playableContent;
+    const auto rankOf = [](const Attempts& attempts) { return std::pair(attempts.IsWon, attempts.Count); };    // the lowest one is chosen
     std::optional<Attempts> fewestAttempts;
     for (int level = 0; level <= static_cast<int>(Difficulty::HellsHighway); ++level) {
         const bool isDifficultyUnlocked = level == 0 || content.IsUnlocked(DifficultyContent[level - 1]);
@@ -82,8 +83,7 @@ void Career::ChooseMatch() const
             const auto difficulty = static_cast<Difficulty>(level);
             const auto known = m_Attempts.find({facts.Mode, difficulty});
             const Attempts attempts = known == m_Attempts.end() ? Attempts() : known->second;
-            const auto orderOf = [](const Attempts& of) { return std::pair(of.IsWon, of.Count); };
-            if (fewestAttempts && orderOf(attempts) >= orderOf(*fewestAttempts))
+            if (fewestAttempts && rankOf(attempts) >= rankOf(*fewestAttempts))
                 continue;
             fewestAttempts = attempts;
             GlobalData::GameMode = facts.Mode;

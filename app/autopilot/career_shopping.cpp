@@ -109,8 +109,8 @@ Routine Career::CoBuyEquipment()
         co_await CoClick(name);
         if (!PlayerDataManager::SavedData().HasEquipment(*item))
             co_await CoClick("BuyWithCashButton");
-        const bool isEquipped =
-            View::Loadout::GetSlot(slot).ItemIn(CurrentLoadout()) == *item;    // the purchase equips all items but weapons
+        // The purchase equips all items except weapons.
+        const bool isEquipped = View::Loadout::GetSlot(slot).ItemIn(CurrentLoadout()) == *item;
         if (!isEquipped)
             co_await CoClick("EquipButton");
         m_Purchases += " " + name;

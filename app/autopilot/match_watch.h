@@ -23,7 +23,7 @@ struct MatchRecord {
     std::string Stages;                        // when the player got each new task
 
     /// Returns the headings of the columns in `Row`.
-    static const char* Head() { return "mode               difficulty  won  seconds  kills  health  empty  unseen  calm  fall"; }
+    static const char* ColumnHeadings() { return "mode               difficulty  won  seconds  kills  health  empty  unseen  calm  fall"; }
     /// Returns the record as a row of a table.
     std::string Row() const;
 };

@@ -22,24 +22,25 @@ struct MissionFacts {
     bool IsMultiplayer = false;
 };
 using enum DailyMission;
+constexpr bool InCash = false, InGold = true, ForMultiplayer = true;
 /// In the order of the screen.
 constexpr MissionFacts Missions[] = {
-    {KillEnemies250, &Texts::killEnemies250, &Texts::killEnemies250Description, {20, false}},
-    {KillEnemies500, &Texts::killEnemies500, &Texts::killEnemies500Description, {40, false}},
-    {KillEnemies750, &Texts::killEnemies750, &Texts::killEnemies750Description, {60, false}},
-    {KillEnemies1000, &Texts::killEnemies1000, &Texts::killEnemies1000Description, {80, false}},
-    {KillEnemies2000, &Texts::KillEnemies2000, &Texts::KillEnemies2000Description, {1, true}},
-    {PlayAnyGameMode1, &Texts::playAnyGameMode1, &Texts::playAnyGameMode1Description, {20, false}},
-    {PlayAnyGameMode3, &Texts::playAnyGameMode3, &Texts::playAnyGameMode3Description, {40, false}},
-    {PlayAnyGameMode5, &Texts::playAnyGameMode5, &Texts::playAnyGameMode5Description, {60, false}},
-    {WatchAds1, &Texts::watchAds1, &Texts::watchAds1Description, {25, false}},
-    {WatchAds3, &Texts::watchAds3, &Texts::watchAds3Description, {50, false}},
-    {WatchAds5, &Texts::watchAds5, &Texts::watchAds5Description, {1, true}},
-    {WatchAds10, &Texts::watchAds10, &Texts::watchAds10Description, {1, true}},
-    {PlayMultiplayer1, &Texts::PlayMultiplayer1, &Texts::PlayMultiplayer1Description, {50, false}, true},
-    {PlayMultiplayer3, &Texts::PlayMultiplayer3, &Texts::PlayMultiplayer3Description, {100, false}, true},
-    {PlayMultiplayer5, &Texts::PlayMultiplayer5, &Texts::PlayMultiplayer5Description, {1, true}, true},
-    {PlayMultiplayer10, &Texts::PlayMultiplayer10, &Texts::PlayMultiplayer10Description, {1, true}, true},
+    {KillEnemies250, &Texts::killEnemies250, &Texts::killEnemies250Description, {20, InCash}},
+    {KillEnemies500, &Texts::killEnemies500, &Texts::killEnemies500Description, {40, InCash}},
+    {KillEnemies750, &Texts::killEnemies750, &Texts::killEnemies750Description, {60, InCash}},
+    {KillEnemies1000, &Texts::killEnemies1000, &Texts::killEnemies1000Description, {80, InCash}},
+    {KillEnemies2000, &Texts::KillEnemies2000, &Texts::KillEnemies2000Description, {1, InGold}},
+    {PlayAnyGameMode1, &Texts::playAnyGameMode1, &Texts::playAnyGameMode1Description, {20, InCash}},
+    {PlayAnyGameMode3, &Texts::playAnyGameMode3, &Texts::playAnyGameMode3Description, {40, InCash}},
+    {PlayAnyGameMode5, &Texts::playAnyGameMode5, &Texts::playAnyGameMode5Description, {60, InCash}},
+    {WatchAds1, &Texts::watchAds1, &Texts::watchAds1Description, {25, InCash}},
+    {WatchAds3, &Texts::watchAds3, &Texts::watchAds3Description, {50, InCash}},
+    {WatchAds5, &Texts::watchAds5, &Texts::watchAds5Description, {1, InGold}},
+    {WatchAds10, &Texts::watchAds10, &Texts::watchAds10Description, {1, InGold}},
+    {PlayMultiplayer1, &Texts::PlayMultiplayer1, &Texts::PlayMultiplayer1Description, {50, InCash}, ForMultiplayer},
+    {PlayMultiplayer3, &Texts::PlayMultiplayer3, &Texts::PlayMultiplayer3Description, {100, InCash}, ForMultiplayer},
+    {PlayMultiplayer5, &Texts::PlayMultiplayer5, &Texts::PlayMultiplayer5Description, {1, InGold}, ForMultiplayer},
+    {PlayMultiplayer10, &Texts::PlayMultiplayer10, &Texts::PlayMultiplayer10Description, {1, InGold}, ForMultiplayer},
 };
 }
 

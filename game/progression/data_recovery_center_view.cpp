@@ -23,7 +23,7 @@ using Texts = decltype(LanguageScheme::DataRecoveryView);
 constexpr float ValidationDelay = 5;    // seconds; makes it slow to try out many tickets
 
 // HTTP status codes.
-constexpr int Success = 200, BadRequest = 400, Unauthorized = 401;
+constexpr int StatusOK = 200, StatusBadRequest = 400, StatusUnauthorized = 401;
 
 const Texts& ViewTexts() { return LanguageManager::Data().DataRecoveryView; }
 
@@ -192,7 +192,7 @@ Routine DataRecoveryCenterView::CoSendRestorationTicket(std::string ticket)
     if (reply.Response)
         co_await CoHandleRestoration(*reply.Response, ticket);
     else
-        ShowErrorMessage(reply.StatusCode == BadRequest ? ViewTexts().InvalidTicket : HttpRequests::GetFailureText(reply.StatusCode));
+        ShowErrorMessage(reply.StatusCode == StatusBadRequest ? ViewTexts().InvalidTicket : HttpRequests::GetFailureText(reply.StatusCode));
     SetWaiting(false);
 }
 
@@ -253,11 +253,11 @@ Routine DataRecoveryCenterView::CoSendSnapshot(std::string ticket)
         co_return;
     }
     const auto reply = co_await HttpRequests::SendSnapshot(ticket, *m_Snapshot);
-    if (reply.StatusCode == Success) {
+    if (reply.StatusCode == StatusOK) {
         AudioManager::PlayClickSound();
         ShowStep(Step::Reviewing);
     } else {
-        const int shownStatus = reply.StatusCode == BadRequest ? Unauthorized : reply.StatusCode;
+        const int shownStatus = reply.StatusCode == StatusBadRequest ? StatusUnauthorized : reply.StatusCode;
         ShowErrorMessage(HttpRequests::GetFailureText(shownStatus));
     }
 }
@@ -286,7 +286,7 @@ Routine DataRecoveryCenterView::CoSendRestorationCompleted()
     const auto reply = co_await HttpRequests::CloseRestoration(m_Ticket);
     if (!reply.Success)
         ShowErrorMessage(LanguageManager::Data().XHR.ServerOffline);
-    else if (reply.StatusCode == Success)
+    else if (reply.StatusCode == StatusOK)
         Log::Line("Restoration Ticket Closed.");
     else
         Log::Warning("Restoration Ticket Not Closed.");

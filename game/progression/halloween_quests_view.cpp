@@ -20,11 +20,12 @@ struct Quest {
     Price Reward;
 };
 using enum GameEvents::HalloweenQuestType;
-constexpr Quest Quests[] = {{CollectSouls5, 5, {1000, false}},      {CollectSouls10, 10, {10, true}},
-                            {CollectSouls25, 25, {2000, false}},    {CollectSouls50, 50, {20, true}},
-                            {CollectSouls100, 100, {4000, false}},  {CollectSouls200, 200, {30, true}},
-                            {CollectSouls300, 300, {8000, false}},  {CollectSouls400, 400, {40, true}},
-                            {CollectSouls500, 500, {12000, false}}, {CollectSouls600, 600, {50, true}}};
+constexpr bool InCash = false, InGold = true;
+constexpr Quest Quests[] = {{CollectSouls5, 5, {1000, InCash}},      {CollectSouls10, 10, {10, InGold}},
+                            {CollectSouls25, 25, {2000, InCash}},    {CollectSouls50, 50, {20, InGold}},
+                            {CollectSouls100, 100, {4000, InCash}},  {CollectSouls200, 200, {30, InGold}},
+                            {CollectSouls300, 300, {8000, InCash}},  {CollectSouls400, 400, {40, InGold}},
+                            {CollectSouls500, 500, {12000, InCash}}, {CollectSouls600, 600, {50, InGold}}};
 
 GameEventData::HalloweenData& ThisHalloween() { return PlayerDataManager::SavedData().GetGameEventData(GlobalData::WorldYear()).Halloween; }
 }

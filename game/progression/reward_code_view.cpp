@@ -21,7 +21,7 @@ namespace {
 constexpr float ValidationDelay = 5;    // seconds; makes it slow to try out many codes
 
 // HTTP status codes.
-constexpr int Success = 200, BadRequest = 400;
+constexpr int StatusOK = 200, StatusBadRequest = 400;
 
 /// Adds cash and gold to the profile. Returns a text about it, such as "Cash +500$, Gold +5G", which is empty if both are 0.
 std::string Credit(TransactionType cause, int cash, int gold)
@@ -128,9 +128,9 @@ Routine RewardCodeView::CoSendCode(std::string code)
         co_return;
     }
     const auto reply = co_await HttpRequests::SendRewardCode(code);
-    if (reply.StatusCode != Success) {
-        ShowErrorMessage(reply.StatusCode == BadRequest ? texts.rewardCodeView.invalidCode
-                                                        : HttpRequests::GetFailureText(reply.StatusCode));
+    if (reply.StatusCode != StatusOK) {
+        ShowErrorMessage(reply.StatusCode == StatusBadRequest ? texts.rewardCodeView.invalidCode
+                                                              : HttpRequests::GetFailureText(reply.StatusCode));
         co_return;
     }
     const auto reward = reply.Response.value_or(HttpResponseReward());

@@ -57,10 +57,8 @@ constexpr float LauncherRangeFactor = 2;    // a range upgrade adds this many ti
 
 bool IsLauncher(const WeaponData& weapon) { return Weapon::IsLauncher(weapon.m_WeaponType); }
 
-// Each of these functions returns the text for one value of a weapon.
-
 /// 100% means no spread, and 0% the spread of the most inaccurate weapon.
-std::string Accuracy(const WeaponData& weapon)
+std::string AccuracyText(const WeaponData& weapon)
 {
     constexpr float maxSpread = 0.5f;
     const Upgrade upgrade(weapon, WeaponUpgradeType::Accuracy);
@@ -69,7 +67,7 @@ std::string Accuracy(const WeaponData& weapon)
     return Colored(FormatText("{0}%", Rounded(100 - (spreadPercent - bonus))), upgrade.BonusText("+{0}%", Rounded(bonus)));
 }
 
-std::string Damage(const WeaponData& weapon)
+std::string DamageText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::Damage);
     const int basicDamage = static_cast<int>(weapon.m_Damage * static_cast<float>(weapon.m_Pellets));
@@ -80,7 +78,7 @@ std::string Damage(const WeaponData& weapon)
     return Colored(text, upgrade.BonusText("+{0}", bonus));
 }
 
-std::string ExplosionRadius(const WeaponData& weapon)
+std::string ExplosionRadiusText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::ExplosionRadius);
     const float bonus = weapon.m_ExplosionRadius * upgrade.Share;
@@ -88,23 +86,23 @@ std::string ExplosionRadius(const WeaponData& weapon)
     return Colored(radius, upgrade.BonusText("+{0}", Rounded(bonus)));
 }
 
-std::string BurningDamage(const WeaponData& weapon)
+std::string BurningDamageText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::BurningDamage);
     const double bonus = upgrade.BonusOf(weapon.m_BurningDamage);
     return Colored(NumberText(weapon.m_BurningDamage + static_cast<float>(bonus)), upgrade.BonusText("+{0}", bonus));
 }
 
-std::string StoppingPower(const WeaponData& weapon) { return Colored(FormatText("{0}%", weapon.m_StoppingPower)); }
+std::string StoppingPowerText(const WeaponData& weapon) { return Colored(FormatText("{0}%", weapon.m_StoppingPower)); }
 
-std::string Range(const WeaponData& weapon)
+std::string RangeText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::Range);
     const float bonus = weapon.m_Range * upgrade.Share * (IsLauncher(weapon) ? LauncherRangeFactor : 1);
     return Colored(FormatText("{0} {1}", weapon.m_Range + bonus, ViewTexts().unit), upgrade.BonusText("+{0}", bonus));
 }
 
-std::string FireRate(const WeaponData& weapon)
+std::string FireRateText(const WeaponData& weapon)
 {
     const auto roundsPerMinute = [](float secondsPerShot) { return static_cast<int>(std::nearbyint(60 / secondsPerShot)); };
     std::string text = FormatText("{0} RPM", roundsPerMinute(weapon.m_FireRate));
@@ -113,14 +111,14 @@ std::string FireRate(const WeaponData& weapon)
     return Colored(text);
 }
 
-std::string MaxAmmo(const WeaponData& weapon)
+std::string MaxAmmoText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::MaxAmmo);
     const int bonus = static_cast<int>(static_cast<float>(weapon.m_MaxAmmo) * upgrade.Share);
     return Colored(FormatText("{0} / {1}", weapon.m_ClipSize, weapon.m_MaxAmmo + bonus), upgrade.BonusText("{0}", bonus));
 }
 
-std::string ReloadTime(const WeaponData& weapon)
+std::string ReloadTimeText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::ReloadSpeed);
     const float reduction = weapon.m_ReloadTime * upgrade.Share;
@@ -131,13 +129,13 @@ std::string ReloadTime(const WeaponData& weapon)
     return Colored(FormatText("{0}{1}", Rounded(time), unit), upgrade.BonusText("-{0}{1}", Rounded(reduction), unit));
 }
 
-std::string Penetration(const WeaponData& weapon)
+std::string PenetrationText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::PenetrationPower);
     return Colored(std::to_string(weapon.m_PenetrationCount + upgrade.Level), upgrade.BonusText("+{0}", upgrade.Level));
 }
 
-std::string PenetrationFallOff(const WeaponData& weapon)
+std::string PenetrationFallOffText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::PenetrationDamageFallOff);
     const float lossPercent = weapon.m_PenetrationDamageFalloff * 100;
@@ -164,18 +162,18 @@ struct Line {
     int Kinds;    // the kinds of weapons that have this value
 };
 constexpr Line Lines[] = {
-    {&Texts::accuracy, Accuracy, All},
-    {&Texts::damage, Damage, Deadly},
-    {&Texts::HealingAmount, Damage, Healing},
-    {&Texts::ExplosionRadius, ExplosionRadius, Explosive},
-    {&Texts::BurningDamage, BurningDamage, Flame},
-    {&Texts::StoppingPower, StoppingPower, Deadly},
-    {&Texts::range, Range, All},
-    {&Texts::FireRate, FireRate, All},
-    {&Texts::MaxAmmo, MaxAmmo, All},
-    {&Texts::reloadSpeed, ReloadTime, All},
-    {&Texts::penetrationPower, Penetration, All},
-    {&Texts::penetrationDamageFallOff, PenetrationFallOff, Deadly},
+    {&Texts::accuracy, AccuracyText, All},
+    {&Texts::damage, DamageText, Deadly},
+    {&Texts::HealingAmount, DamageText, Healing},
+    {&Texts::ExplosionRadius, ExplosionRadiusText, Explosive},
+    {&Texts::BurningDamage, BurningDamageText, Flame},
+    {&Texts::StoppingPower, StoppingPowerText, Deadly},
+    {&Texts::range, RangeText, All},
+    {&Texts::FireRate, FireRateText, All},
+    {&Texts::MaxAmmo, MaxAmmoText, All},
+    {&Texts::reloadSpeed, ReloadTimeText, All},
+    {&Texts::penetrationPower, PenetrationText, All},
+    {&Texts::penetrationDamageFallOff, PenetrationFallOffText, Deadly},
 };
 
 const std::map<WeaponType, std::string Texts::*> Categories = {

@@ -88,8 +88,9 @@ UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, co
         unit.UnitColor = special->UnitColor;
         unit.Wear(special->HeadGear, special->BackGear);
     } else {
+        const bool wearsArmor = Random::Int(0, 101) <= phase.armorChance;
         unit.Health = GetToughness(phase.enemyHP);
-        unit.Armor = Random::Int(0, 101) <= phase.armorChance ? GetToughness(armor) : 0;
+        unit.Armor = wearsArmor ? GetToughness(armor) : 0;
         unit.MaxArmor = UsualMaxArmor;
     }
     if (isZombie) {

@@ -15,6 +15,9 @@ constexpr float FirstDrawDelay = 5;        // seconds before the slot machine ap
 constexpr float SlotMachineSeconds = 7;    // from the appearance of the slot machine until the wave begins
 constexpr int ExtraBoxesInSecondWave = 3;
 constexpr Bounty WaveBounty{.Cash = 5, .EXP = 10};    // for each wave that the players survive
+
+/// Whether the match is lost because the only player has died. In a room, dead players respawn.
+bool IsLonePlayerDead() { return !MultiplayerManager::IsMultiplayer() && PlayerController::Instance()->Health().Dead(); }
 }
 
 void TotallyRandomMess::OnAwake()
@@ -44,12 +47,12 @@ Routine TotallyRandomMess::CoRunMatch()
         if (wave > 0)
             Reward(WaveBounty);    // for the previous wave
         StopSupport();
-        const int phase = Random::Int(0, static_cast<int>(enemies.size()));
+        const int phase = Random::Int(0, static_cast<int>(enemies.size()));    // each phase spawns the enemies with the same index
         const TRMMutation enemy = enemies[static_cast<size_t>(phase)].Mutation;
         const auto [rule1, rule2] = DrawRules(MultiplayerManager::IsMultiplayer());
         Send("SyncRules", To::All, static_cast<uint8_t>(enemy), static_cast<uint8_t>(rule1), static_cast<uint8_t>(rule2));
         co_await Seconds(SlotMachineSeconds);
-        if (!MultiplayerManager::IsMultiplayer() && PlayerController::Instance()->Health().Dead())
+        if (IsLonePlayerDead())
             co_return;
         co_await CoSpawnWave(wave, phase);
     }
@@ -118,7 +121,7 @@ void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, 
 Routine TotallyRandomMess::CoRunSlotMachine()
 {
     co_await m_SlotMachine->CoRoll({m_EnemyMutation, m_RuleMutation1, m_RuleMutation2});
-    if (!MultiplayerManager::IsMultiplayer() && PlayerController::Instance()->Health().Dead())
+    if (IsLonePlayerDead())
         co_return;
     ApplyRulesToPlayer();
     if (IsMaster())

@@ -92,6 +92,7 @@ struct StatusLook {
     std::string decltype(I18N::LanguageScheme::game)::* Text;
 };
 using Texts = decltype(I18N::LanguageScheme::game);
+
 /// Returns the color and the text of a base with this status.
 const StatusLook& LookOf(StrongholdBaseStatus status)
 {

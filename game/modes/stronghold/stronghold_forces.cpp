@@ -19,6 +19,10 @@ constexpr float HQHealth = 5000;
 constexpr float SentryAttackDistance = 18, RocketAttackDistance = 20, GunnerAttackDistance = 17;    // units
 constexpr float FullRepair = 10000;    // armor points; more than any gunner has
 constexpr float SoldierToughness = 100, AntiTankToughness = 150, SoldierSpeed = 0.3f;
+
+// Indices in `CommandFacts::Numbers`.
+constexpr size_t OnlyValue = 0;                      // of upgrades that improve one value
+constexpr size_t HealthValue = 0, ArmorValue = 1;    // of upgrades for units and buildings; only gunners have armor
 }
 
 /// The values of a unit without upgrades.
@@ -53,22 +57,20 @@ float StrongholdForces::GetUpgradeBonus(StrongholdCommand command, size_t valueI
 /// Sets the values of a unit for the current level of its upgrade.
 void StrongholdForces::ApplyUpgrades(Kind kind, BaseCharacterController& unit) const
 {
-    // Indices in `CommandFacts::Numbers`. Only gunners have armor, so their other values follow one later.
     const bool isGunner = kind == MachineGunner;
-    const size_t healthIndex = 0, armorIndex = 1;
-    const size_t repairIndex = isGunner ? 2 : 1;
-    const size_t damageIndex = isGunner ? 3 : 2;
+    const size_t repairValue = isGunner ? 2 : 1;    // the armor of gunners comes before
+    const size_t damageValue = isGunner ? 3 : 2;
 
     const auto& design = Designs[kind];
-    unit.Health().SetMaxValue(design.Health + GetUpgradeBonus(design.Upgrade, healthIndex));
+    unit.Health().SetMaxValue(design.Health + GetUpgradeBonus(design.Upgrade, HealthValue));
     auto& autoHeal = *unit.Object().GetOrAdd<AutoHeal>();
-    autoHeal.m_Amount = design.RepairPerSecond + GetUpgradeBonus(design.Upgrade, repairIndex);
+    autoHeal.m_Amount = design.RepairPerSecond + GetUpgradeBonus(design.Upgrade, repairValue);
     autoHeal.m_Distance = design.RepairDistance;
     autoHeal.m_OnlyWhenNearByThePlayer = design.RepairDistance > 0;
     if (isGunner)
-        unit.Armor()->SetMaxValue(design.Health + GetUpgradeBonus(design.Upgrade, armorIndex));
+        unit.Armor()->SetMaxValue(design.Health + GetUpgradeBonus(design.Upgrade, ArmorValue));
     if (const auto weapon = unit.CurrentWeapon())
-        weapon->m_Damage = design.Damage * (1 + GetUpgradeBonus(design.Upgrade, damageIndex) / 100);
+        weapon->m_Damage = design.Damage * (1 + GetUpgradeBonus(design.Upgrade, damageValue) / 100);
 }
 
 /// Adds a new unit to `m_Units` until it dies, with the current upgrades and full health.
@@ -107,7 +109,7 @@ VehicleBase& StrongholdForces::CreateRocketSentryGun(Vec2 position)
 
 HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2 position)
 {
-    const float health = Designs[MachineGunner].Health + GetUpgradeBonus(UpgradeMachineGunner, 0);
+    const float health = Designs[MachineGunner].Health + GetUpgradeBonus(UpgradeMachineGunner, HealthValue);
     auto unit = Units::Gunner(UnitTeam::Ally, position, health, Scaled::AttackDistance(GunnerAttackDistance));
     unit.Weapon = Equipment::Weapon_M249;
     unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
@@ -129,9 +131,9 @@ void StrongholdForces::IncreaseLevel(StrongholdCommand command)
             continue;
         for (const auto& unit : m_Units[kind]) {
             ApplyUpgrades(static_cast<Kind>(kind), *unit);
-            unit->Health().Heal(healer, GetUpgradeBonus(command, 0), HealthHealType::Regeneration);
+            unit->Health().Heal(healer, GetUpgradeBonus(command, HealthValue), HealthHealType::Regeneration);
             if (kind == MachineGunner)
-                unit->Armor()->Repair(healer, GetUpgradeBonus(command, 1), ArmorRepairType::Regeneration);
+                unit->Armor()->Repair(healer, GetUpgradeBonus(command, ArmorValue), ArmorRepairType::Regeneration);
         }
     }
 }
@@ -139,10 +141,10 @@ void StrongholdForces::IncreaseLevel(StrongholdCommand command)
 void StrongholdForces::UpgradeHQ(StrongholdCommand command)
 {
     if (command == UpgradeHQAutoRepair) {
-        m_HQ->Object().GetOrAdd<AutoHeal>()->m_Amount = GetUpgradeBonus(command, 0);
+        m_HQ->Object().GetOrAdd<AutoHeal>()->m_Amount = GetUpgradeBonus(command, OnlyValue);
         return;
     }
-    const float extraHealth = GetUpgradeBonus(command, 0);
+    const float extraHealth = GetUpgradeBonus(command, OnlyValue);
     m_HQ->Health().SetMaxValue(HQHealth + extraHealth);
     m_HQ->Health().Heal(PlayerController::Instance()->ViewId(), extraHealth, HealthHealType::Regeneration);
 }
@@ -197,7 +199,7 @@ Routine StrongholdForces::CoAutoRepair()
             continue;
         for (const auto kind : {Barricade, SentryGun, RocketSentryGun}) {
             for (const auto& unit : m_Units[kind])
-                unit->Health().Heal(unit->ViewId(), GetUpgradeBonus(UpgradeAutoRepair, 0), HealthHealType::Regeneration);
+                unit->Health().Heal(unit->ViewId(), GetUpgradeBonus(UpgradeAutoRepair, OnlyValue), HealthHealType::Regeneration);
         }
     }
 }

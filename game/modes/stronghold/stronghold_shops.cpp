@@ -40,7 +40,10 @@ void StrongholdShop::OnInteract()
 
 void StrongholdShop::HandlePurchaseFromMaster()
 {
-    if (!IsSold() && Stronghold::Instance().Spend(Cost()))
+    if (IsSold())
+        return;
+    const bool isPaid = Stronghold::Instance().Spend(Cost());
+    if (isPaid)
         Deliver();
 }
 
