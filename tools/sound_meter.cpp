@@ -1,4 +1,4 @@
-// Prints what can be said of sound files without hearing them, one a line.
+// Measures sound files and prints one line for each: sound_meter FILE...
 
 #include "tools/sound/meter.h"
 
@@ -11,6 +11,7 @@ int main(int count, char** arguments)
         std::fprintf(stderr, "sound_meter FILE...: length, peak, loudness, silence at the ends and seam of sound files\n");
         return 2;
     }
+    // "before" and "after" are the seconds of silence at both ends.
     std::printf("%-36s %7s %6s %8s %8s %7s %7s %7s %5s\n", "sound", "seconds", "peak", "loudest", "loudness", "before", "after", "ending",
                 "seam");
     int failures = 0;

@@ -1,3 +1,5 @@
+// Renders all sounds of the game: sound_render SOUNDS OUTPUT
+
 #include "tools/sound/sound_folder.h"
 
 #include <cstdio>
@@ -5,7 +7,7 @@
 int main(int count, char** arguments)
 {
     if (count != 3) {
-        std::fprintf(stderr, "sound_render SOUNDS OUTPUT: turns the recipes, songs and recordings of a folder into sound files\n");
+        std::fprintf(stderr, "sound_render SOUNDS OUTPUT: renders the recipes, songs and recordings of a folder to sound files\n");
         return 2;
     }
     return RenderSounds(arguments[1], arguments[2]) ? 0 : 1;

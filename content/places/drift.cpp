@@ -5,7 +5,7 @@
 namespace Korvane {
 void Drift::OnFrame()
 {
-    const float along = static_cast<float>(std::fmod(Time::Now() * m_Speed, m_Period));
-    Object().SetLocalPosition({along, Object().LocalPosition().y});
+    const float offset = static_cast<float>(std::fmod(Time::Now() * m_Speed, m_Period));
+    Object().SetLocalPosition({offset, Object().LocalPosition().y});
 }
 }

@@ -3,8 +3,8 @@
 #include "engine/scene/component.h"
 
 namespace Korvane {
-/// Moves its object along for ever: clouds, or the land that passes a train. What it shows repeats after `period` units, so
-/// it jumps back by that much and nobody sees it.
+/// Moves its object to one side without end, for example clouds, or the landscape that passes a train. The picture must repeat after
+/// `period` units: the object then jumps back by this distance, and nobody sees the jump.
 class Drift : public Component {
 public:
     Drift(float speed, float period) : m_Speed(speed), m_Period(period) {}

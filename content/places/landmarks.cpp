@@ -173,18 +173,20 @@ constexpr Landmark Table[] = {
 };
 }
 
-void Landmarks::Build(SceneObject& object, const std::string& name, const Hour& hour)
+void Landmarks::Build(SceneObject& object, const std::string& name, const SceneryLight& light)
 {
-    const std::string file = "landmarks/" + name;
-    AddHourSprite(object, file, DrawOrder::Scenery, Level, hour);
-    if (Drawing(file).HasPart("behind"))
-        object.Add<Sprite>(Drawing(file + "#behind"), DrawOrder::Scenery, Level - 2)->SetTint(hour.Tint);
-    RoomLooks::Add(object, name, hour);
-    if (Drawing(file).HasPart("front"))
-        object.Add<Sprite>(Drawing(file + "#front"), DrawOrder::Effects, -Level)->SetTint(hour.Tint);
+    constexpr int behindWeather = Level - 2;    // the weather of a place has the level in between
+    constexpr int behindEffects = -Level;       // but in front of the characters
+    const std::string drawing = "landmarks/" + name;
+    AddLitSprite(object, drawing, DrawOrder::Scenery, Level, light);
+    if (Drawing(drawing).HasPart("behind"))
+        object.Add<Sprite>(Drawing(drawing + "#behind"), DrawOrder::Scenery, behindWeather)->SetTint(light.Tint);
+    RoomLooks::Add(object, name, light);
+    if (Drawing(drawing).HasPart("front"))
+        object.Add<Sprite>(Drawing(drawing + "#front"), DrawOrder::Effects, behindEffects)->SetTint(light.Tint);
 }
 
-void Landmarks::Add(SceneBuilder& scene, std::string_view place, const Hour& hour)
+void Landmarks::Add(SceneBuilder& scene, std::string_view place, const SceneryLight& light)
 {
     for (const auto& landmark : Table) {
         if (landmark.Place != place)
@@ -192,15 +194,17 @@ void Landmarks::Add(SceneBuilder& scene, std::string_view place, const Hour& hou
         const std::string name(landmark.Drawing);
         auto& object = scene.Add(name);
         object.SetLocalPosition({landmark.X, 0});
-        Build(object, name, hour);
+        Build(object, name, light);
     }
 }
 
 float Landmarks::Last(std::string_view place)
 {
     float last = 0;
-    for (const auto& landmark : Table)
-        last = landmark.Place == place ? std::max(last, landmark.X) : last;
+    for (const auto& landmark : Table) {
+        if (landmark.Place == place)
+            last = std::max(last, landmark.X);
+    }
     return last;
 }
 }

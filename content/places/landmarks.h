@@ -1,19 +1,21 @@
 #pragma once
 
-#include "content/places/hour_sprite.h"
+#include "content/places/lit_sprite.h"
 #include "engine/scene/scenes.h"
 
 namespace Korvane {
-/// What stands only once in a place, so that one knows where one is: a lighthouse, a gate, the rooms of a tower.
+/// Large unique parts of the scenery, such as a lighthouse, a gate or the rooms of a tower. Players recognize by them where they are.
 namespace Landmarks {
-constexpr int Level = 20;    // among the scenery; what lies lower is behind them
+constexpr int Level = 20;    // in `DrawOrder::Scenery`; objects with a lower level are behind the landmarks
 
-/// Makes an object one: `landmarks/NAME`, whose part "front" stands before those who fight and whose part "behind" hides what
-/// lies behind it, but not the weather. A level does so by an object of the class "Landmark" with the property "Drawing".
-void Build(SceneObject& object, const std::string& name, const Hour& hour = {});
-/// Those that a place has wherever its level puts the rest.
-void Add(SceneBuilder& scene, std::string_view place, const Hour& hour);
-/// Where the last one stands, in units from the level's left edge; 0 without any.
+/// Shows the drawing `landmarks/NAME` on an object. Two parts of the drawing are special: "front" is drawn in front of the characters;
+/// "behind" covers all scenery behind the landmark, but not the weather.
+///
+/// A level can contain landmarks, too: objects of the class "Landmark" with the property "Drawing".
+void Build(SceneObject& object, const std::string& name, const SceneryLight& light = {});
+/// Adds the landmarks of a place to a scene. They are the same in all levels at this place.
+void Add(SceneBuilder& scene, std::string_view place, const SceneryLight& light);
+/// Returns the position of the rightmost landmark of a place, in units from the left edge of the level, or 0 if the place has none.
 float Last(std::string_view place);
 }
 }

@@ -7,19 +7,23 @@
 namespace Korvane {
 void Lightning::Draw(Canvas& canvas) const
 {
-    constexpr double Seconds = 0.45;    // of one stroke, which flickers once
-    const double count = std::floor(Time::Now() / m_Pause);
-    const auto chance = [count](double seed) { return std::abs(std::fmod(std::sin(count * 12.9898 + seed) * 43758.5453, 1.0)); };
-    const double age = Time::Now() - (count + chance(1) * 0.8) * m_Pause;
-    if (age < 0 || age > Seconds)
+    constexpr double BoltSeconds = 0.45;
+    constexpr double MaxDelay = 0.8;                                 // share of an interval that passes at most before its bolt appears
+    const double interval = std::floor(Time::Now() / m_Interval);    // the number of the current interval, which has one bolt
+    // Returns a number from 0 to 1 that stays the same during the interval.
+    const auto random = [interval](double seed) { return std::abs(std::fmod(std::sin(interval * 12.9898 + seed) * 43758.5453, 1.0)); };
+    const double age = Time::Now() - (interval + random(1) * MaxDelay) * m_Interval;
+    if (age < 0 || age > BoltSeconds)
         return;
-    const float light = static_cast<float>((1 - age / Seconds) * (age > 0.1 && age < 0.16 ? 0.2 : 1));
+    const double flicker = age > 0.1 && age < 0.16 ? 0.2 : 1;    // the bolt is dark for a moment
+    const float brightness = static_cast<float>((1 - age / BoltSeconds) * flicker);
     const Affine view = canvas.View();
     const float horizon = (view * Vec2{}).y;
     canvas.SetView({});
-    canvas.Gradient({{0, horizon}, Screen::Size()}, m_Flash.WithAlpha(m_Flash.a * light), m_Flash.WithAlpha(m_Flash.a * light * 0.4f));
-    const float x = static_cast<float>(0.1 + 0.8 * chance(2)) * Screen::Width();
-    m_Bolt.Draw(canvas, {view.a, 0, 0, view.d, x, horizon}, Color{1, 1, 1, light});
+    const float flash = m_Flash.a * brightness;
+    canvas.Gradient({{0, horizon}, Screen::Size()}, m_Flash.WithAlpha(flash), m_Flash.WithAlpha(flash * 0.4f));
+    const float x = static_cast<float>(0.1 + 0.8 * random(2)) * Screen::Width();
+    m_Bolt.Draw(canvas, {view.a, 0, 0, view.d, x, horizon}, Color{1, 1, 1, brightness});
     canvas.SetView(view);
 }
 }

@@ -7,9 +7,9 @@ namespace Korvane {
 void Orb::Draw(Canvas& canvas) const
 {
     const Affine view = canvas.View();
-    const Vec2 at{m_Sky->m_LightPlace.x * Screen::Width(), m_Sky->m_LightPlace.y * Screen::Height};
+    const Vec2 position{m_Sky->m_LightPosition.x * Screen::Width(), m_Sky->m_LightPosition.y * Screen::Height};
     canvas.SetView({});
-    m_Drawing.Draw(canvas, {view.a, 0, 0, view.d, at.x, at.y}, {});
+    m_Drawing.Draw(canvas, {view.a, 0, 0, view.d, position.x, position.y}, {});
     canvas.SetView(view);
 }
 }

@@ -4,7 +4,7 @@
 #include "engine/drawing/drawing.h"
 
 namespace Korvane {
-/// The sun or the moon itself, in the middle of the sky's light.
+/// The sun or the moon, in the middle of the sky's light.
 class Orb : public Visible {
 public:
     Orb(Sky& sky, Drawing drawing) : Visible(DrawOrder::Sky, 1), m_Sky(sky), m_Drawing(drawing) {}

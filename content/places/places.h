@@ -3,12 +3,13 @@
 #include "engine/scene/scenes.h"
 
 namespace Korvane {
-/// The surroundings of a battle: sky, light, what lies in the distance, and the ground.
+/// The surroundings of a battle: sky, light, weather, landscape and ground. places.cpp has a table of all places.
 namespace Places {
-/// By its name in the table: "city", "harbour", "snow". The ground runs from 0 to `width`.
+/// Adds the place with this name to a scene, for example "city" or "snow". The ground is `width` units long.
 void Add(SceneBuilder& scene, std::string_view name, float width);
-/// The sound that fills it, or null where the mode changes it.
+/// Returns the name of the place's background sound. Returns null if the game mode chooses the sound.
 const char* AmbienceOf(std::string_view name);
+/// Returns the names of all places.
 std::vector<std::string> Names();
 }
 }

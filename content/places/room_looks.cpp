@@ -7,8 +7,8 @@ namespace Korvane {
 namespace {
 struct Look {
     std::string_view Room, Name;
-    uint32_t Paint;                // on its walls: 0xRRGGBBAA
-    std::string_view Furniture;    // each with its place, in units from the left wall
+    uint32_t WallColor;            // 0xRRGGBBAA, drawn over the walls of the landmark; AA is 0 for no change
+    std::string_view Furniture;    // drawings, each followed by its distance from the left wall in units
 };
 constexpr Look Looks[] = {
     {"floor_offices", "look_1", 0xffffff00,
@@ -69,28 +69,31 @@ constexpr Look Looks[] = {
     {"cellar", "look_1", 0xffffff00, "shelf 5 shelf 6.3 shelf 19 shelf 20.3 props/iron_box 23 shelf 26"},
 };
 
-constexpr float Paleness = 0.8f;    // of what stands behind those who fight
+constexpr float FurnitureAlpha = 0.8f;    // pale, so that the characters in front of it stand out
 
-std::string FileOf(std::string_view furniture)
+/// Returns the drawing of a piece of furniture. A name without a folder means the folder `furniture`.
+std::string DrawingNameOf(std::string_view furniture)
 {
-    return (furniture.find('/') == furniture.npos ? "furniture/" : "") + std::string(furniture);
+    const bool hasFolder = furniture.find('/') != furniture.npos;
+    return (hasFolder ? "" : "furniture/") + std::string(furniture);
 }
 }
 
-void RoomLooks::Add(SceneObject& landmark, std::string_view name, const Hour& hour)
+void RoomLooks::Add(SceneObject& landmark, std::string_view name, const SceneryLight& light)
 {
     for (const auto& look : Looks) {
         if (look.Room != name)
             continue;
         auto& room = landmark.AddChild(std::string(look.Name));
-        const Color paint = Color::Hex(look.Paint >> 8, static_cast<float>(look.Paint & 255) / 255);
+        const Color wallColor = Color::Hex(look.WallColor >> 8, static_cast<float>(look.WallColor & 255) / 255);
         room.Add<Sprite>(Drawing("landmarks/" + std::string(name) + "#paint"), DrawOrder::Scenery, Landmarks::Level)
-            ->SetTint(paint * hour.Tint);
-        const auto words = Words(look.Furniture);
+            ->SetTint(wallColor * light.Tint);
+        const auto words = Words(look.Furniture);    // name and distance in turn
         for (size_t i = 0; i + 1 < words.size(); i += 2) {
             auto& piece = room.AddChild(std::string(words[i]));
             piece.SetLocalPosition({ReadNumber(words[i + 1]), 0});
-            piece.Add<Sprite>(Drawing(FileOf(words[i])), DrawOrder::Scenery, Landmarks::Level)->SetTint(hour.Tint.WithAlpha(Paleness));
+            piece.Add<Sprite>(Drawing(DrawingNameOf(words[i])), DrawOrder::Scenery, Landmarks::Level)
+                ->SetTint(light.Tint.WithAlpha(FurnitureAlpha));
         }
         room.SetActive(look.Name == "look_1");
     }

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "content/places/hour_sprite.h"
+#include "content/places/lit_sprite.h"
 
 namespace Korvane {
-/// The rooms of a tower are entered more than once, so each can be painted and furnished in several ways: its children
-/// "look_1" and "look_2", of which the first one is seen until somebody switches.
+/// The wall colors and furniture of landmarks that are rooms. Players visit the rooms of a tower several times, so these rooms have
+/// two looks. Each look is a child of the landmark, "look_1" or "look_2". The first one is visible at the start; the mission can
+/// switch to the other.
 namespace RoomLooks {
-/// `name` is the landmark's drawing; nothing for one that isn't a room.
-void Add(SceneObject& landmark, std::string_view name, const Hour& hour);
+/// Adds all looks to a landmark. `name` is the name of its drawing. Does nothing if the landmark isn't a room.
+void Add(SceneObject& landmark, std::string_view name, const SceneryLight& light);
 }
 }

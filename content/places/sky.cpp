@@ -5,67 +5,77 @@
 
 namespace Korvane {
 namespace {
-/// From 0 to `end`, close together where the light changes most.
-std::vector<float> Lines(float light, float size, float end, std::initializer_list<float> more)
+/// Returns the positions of the grid lines along one side of the screen. They are close together near the light, where the
+/// colors change most.
+std::vector<float> GridLines(float light, float lightSize, float screenSize, std::initializer_list<float> more)
 {
     std::vector<float> lines = more;
-    lines.insert(lines.end(), {0, light, end});
-    for (const float part : {0.06f, 0.14f, 0.24f, 0.35f, 0.47f, 0.6f, 0.7f, 0.8f, 0.9f, 1.0f})
-        lines.insert(lines.end(), {light - part * size, light + part * size});
-    std::erase_if(lines, [end](float line) { return line < 0 || line > end; });
+    lines.insert(lines.end(), {0, light, screenSize});
+    for (const float share : {0.06f, 0.14f, 0.24f, 0.35f, 0.47f, 0.6f, 0.7f, 0.8f, 0.9f, 1.0f})
+        lines.insert(lines.end(), {light - share * lightSize, light + share * lightSize});
+    std::erase_if(lines, [screenSize](float line) { return line < 0 || line > screenSize; });
     std::sort(lines.begin(), lines.end());
     lines.erase(std::unique(lines.begin(), lines.end()), lines.end());
     return lines;
 }
 
-constexpr float EdgeStrength = 0.62f;    // of the lit edges, wherever the light stands
-constexpr float LowestLight = 0.25f;     // part of the screen's height: legs are lit from above, too
-constexpr float Bright = 0.55f;          // the middle of a sky before which dark bodies show by themselves
-constexpr float MostOnRims = 0.66f;      // of the light, on the rims of dark bodies at night
+constexpr float EdgeStrength = 0.62f;       // 0 to 1; strength of the light on the edges of figures
+constexpr float MinLightHeight = 0.25f;     // share of the screen's height; a lower light still shines on figures from above
+constexpr float BrightSky = 0.55f;          // brightness from which on dark figures stand out without a pale outline
+constexpr float MaxOutlineLight = 0.66f;    // 0 to 1; how much the outline of dark figures takes the color of the light at night
 
 float Brightness(Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11f * color.b; }
 }
 
-PlaceLight Sky::LightBelow() const
+PlaceLight Sky::LightOnFigures() const
 {
-    const float darkness = std::clamp((Bright - Brightness(m_Middle)) * 2, 0.0f, MostOnRims);
-    const Color pale = Lerp(m_Light, Color{}, 0.4f).WithAlpha(1);
+    const float darkness = std::clamp((BrightSky - Brightness(m_MiddleColor)) * 2, 0.0f, MaxOutlineLight);
+    const Color paleLight = Lerp(m_LightColor, Color{}, 0.4f).WithAlpha(1);
+    const float lightX = (m_LightPosition.x - 0.5f) * Screen::Width() / Screen::Height;    // from the middle of the screen
+    const float lightY = std::max(m_LightPosition.y, MinLightHeight);
     PlaceLight light;
-    light.Edge = m_Light.WithAlpha(m_Light.a > 0 ? EdgeStrength : 0);
-    light.From = Vec2{(m_LightPlace.x - 0.5f) * Screen::Width() / Screen::Height, std::max(m_LightPlace.y, LowestLight)}.Normalized();
-    light.DarkRim = Lerp(light.DarkRim, pale, darkness);
-    light.Air = Lerp(m_Horizon, m_Middle, 0.5f);
+    light.Edge = m_LightColor.WithAlpha(m_LightColor.a > 0 ? EdgeStrength : 0);
+    light.From = Vec2{lightX, lightY}.Normalized();
+    light.DarkRim = Lerp(light.DarkRim, paleLight, darkness);
+    light.Air = Lerp(m_HorizonColor, m_MiddleColor, 0.5f);
     return light;
 }
 
 void Sky::Draw(Canvas& canvas) const
 {
-    canvas.SetLight(LightBelow());
+    canvas.SetLight(LightOnFigures());
     const Affine view = canvas.View();
     const float horizon = std::clamp((view * Vec2{0, m_HorizonHeight}).y, 0.0f, 1000.0f);
     const float middle = horizon + (Screen::Height - horizon) * 0.45f;
+    const auto colorAt = [&](float y) {
+        if (y < middle)
+            return Lerp(m_HorizonColor, m_MiddleColor, std::max(y - horizon, 0.0f) / (middle - horizon));
+        return Lerp(m_MiddleColor, m_TopColor, (y - middle) / (Screen::Height - middle));
+    };
+    constexpr float fullStrength = 1;
     canvas.SetView({});
-    DrawLight(canvas, 1, {horizon, middle}, [&](float y) {
-        return y < middle ? Lerp(m_Horizon, m_Middle, std::max(y - horizon, 0.0f) / (middle - horizon))
-                          : Lerp(m_Middle, m_Top, (y - middle) / (Screen::Height - middle));
-    });
+    DrawLight(canvas, fullStrength, {horizon, middle}, colorAt);
     canvas.SetView(view);
 }
 
-void Sky::DrawLight(Canvas& canvas, float strength, std::initializer_list<float> bends, const std::function<Color(float)>& behind) const
+void Sky::DrawLight(Canvas& canvas, float strength, std::initializer_list<float> colorStops,
+                    const std::function<Color(float)>& backgroundAt) const
 {
-    const Vec2 light{m_LightPlace.x * Screen::Width(), m_LightPlace.y * Screen::Height};
-    const auto columns = Lines(light.x, m_LightSize, Screen::Width(), {}), rows = Lines(light.y, m_LightSize, Screen::Height, bends);
+    const Vec2 light{m_LightPosition.x * Screen::Width(), m_LightPosition.y * Screen::Height};
+    const auto columns = GridLines(light.x, m_LightSize, Screen::Width(), {});
+    const auto rows = GridLines(light.y, m_LightSize, Screen::Height, colorStops);
     std::vector<Color> colors;
     for (const float y : rows) {
-        const Color below = behind(y);
+        const Color background = backgroundAt(y);
         for (const float x : columns) {
             const float distance = (Vec2{x, y} - light).Length() / m_LightSize;
-            float shines = 1;    // how much of what is behind does so through three discs, each softer and wider
+            // The glow consists of three soft discs of different sizes, one over the other.
+            float transparency = 1;
             for (const float radius : {1.0f, 0.6f, 0.35f})
-                shines *= 1 - m_Light.a * 0.5f * strength * std::max(1 - distance / radius, 0.0f);
-            const float alpha = 1 - shines + below.a * shines;
-            colors.push_back(Lerp(below, m_Light, alpha > 0 ? (1 - shines) / alpha : 0).WithAlpha(alpha));
+                transparency *= 1 - m_LightColor.a * 0.5f * strength * std::max(1 - distance / radius, 0.0f);
+            const float alpha = 1 - transparency + background.a * transparency;
+            const float lightShare = alpha > 0 ? (1 - transparency) / alpha : 0;
+            colors.push_back(Lerp(background, m_LightColor, lightShare).WithAlpha(alpha));
         }
     }
     canvas.Grid(columns, rows, colors);

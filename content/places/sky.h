@@ -7,24 +7,26 @@
 struct PlaceLight;
 
 namespace Korvane {
-/// The sky behind a level: its colours from the horizon up, and one light in it. Fills the screen wherever the camera is.
-/// It is drawn first, and its light falls on all figures that follow.
+/// The sky behind a level: a vertical gradient of three colors with the glow of one light in it. It fills the screen wherever the camera
+/// is. It is drawn before everything else, because it also sets the light that falls on all figures.
 class Sky : public Visible {
 public:
     Sky() : Visible(DrawOrder::Sky) {}
 
-    Color m_Horizon = Color::Hex(0x9aa6a4), m_Middle = Color::Hex(0x5d7b8d), m_Top = Color::Hex(0x2f4d66);
-    float m_HorizonHeight = 0;                  // units above the ground's height 0
-    Color m_Light = Color::Hex(0xffd27a, 0);    // its alpha is its strength; clear for none
-    Vec2 m_LightPlace{0.7f, 0.35f};             // in parts of the screen
-    float m_LightSize = 420;                    // screen units
+    Color m_HorizonColor = Color::Hex(0x9aa6a4), m_MiddleColor = Color::Hex(0x5d7b8d), m_TopColor = Color::Hex(0x2f4d66);
+    float m_HorizonHeight = 0;                       // units above the height 0 of the level
+    Color m_LightColor = Color::Hex(0xffd27a, 0);    // its alpha is the strength of the light; 0: no light
+    Vec2 m_LightPosition{0.7f, 0.35f};               // from 0 to 1 of the screen's width and height
+    float m_LightSize = 420;                         // radius of the glow in screen units
 
-    /// The light over what is behind it, in one layer, since large layers cost the most. `behind` tells the colour at a
-    /// height of the screen; it runs evenly between the `bends`.
-    void DrawLight(Canvas& canvas, float strength, std::initializer_list<float> bends, const std::function<Color(float)>& behind) const;
+    /// Fills the screen with a background and the glow of the light over it. Both are drawn as a single layer, because large layers cost
+    /// the most time. `backgroundAt` returns the color of the background at a height in screen units. Between the heights in `colorStops`,
+    /// this color must change evenly.
+    void DrawLight(Canvas& canvas, float strength, std::initializer_list<float> colorStops,
+                   const std::function<Color(float)>& backgroundAt) const;
 
 private:
     void Draw(Canvas& canvas) const override;
-    PlaceLight LightBelow() const;
+    PlaceLight LightOnFigures() const;
 };
 }

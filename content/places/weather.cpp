@@ -7,18 +7,19 @@
 
 namespace Korvane {
 namespace {
-constexpr float Margin = 80;    // screen units beyond the edges, so that nothing appears at once
+constexpr float Margin = 80;    // screen units beyond the edges of the screen, where pieces appear and disappear
 
-/// The same numbers between 0 and 1 for each piece in every frame.
-float Part(int piece, uint32_t which)
+/// Returns a random number from 0 to 1. It is the same in each frame for the same piece and the same `seed`, which is 0, 1 or 2.
+float RandomOf(int piece, uint32_t seed)
 {
-    uint32_t mixed = (static_cast<uint32_t>(piece) * 3 + which) * 0x9e3779b9u;
-    mixed = (mixed ^ mixed >> 16) * 0x85ebca6bu;
-    mixed = (mixed ^ mixed >> 13) * 0xc2b2ae35u;
-    return static_cast<float>((mixed ^ mixed >> 16) >> 8) / (1 << 24);
+    uint32_t hash = (static_cast<uint32_t>(piece) * 3 + seed) * 0x9e3779b9u;
+    hash = (hash ^ hash >> 16) * 0x85ebca6bu;
+    hash = (hash ^ hash >> 13) * 0xc2b2ae35u;
+    return static_cast<float>((hash ^ hash >> 16) >> 8) / (1 << 24);
 }
 
-float Wrapped(double at, float range) { return static_cast<float>(at - std::floor(at / range) * range); }
+/// Returns the remainder of `position` divided by `range`. It is never negative.
+float Wrapped(double position, float range) { return static_cast<float>(position - std::floor(position / range) * range); }
 }
 
 void Weather::Draw(Canvas& canvas) const
@@ -27,23 +28,24 @@ void Weather::Draw(Canvas& canvas) const
     const double now = Time::Now();
     const float ground = (view * Vec2{}).y;
     const float width = Screen::Width() + 2 * Margin, height = Screen::Height - ground + Margin;
-    const Vec2 way = m_Style.Speed.Normalized();
+    const Vec2 direction = m_Style.Speed.Normalized();
     const int count = static_cast<int>(static_cast<float>(m_Style.Count) * Detail::Chosen().Pieces);
     canvas.SetView({});
     for (int i = 0; i < count; ++i) {
-        const float nearness = 0.6f + 0.8f * Part(i, 0);
+        const float nearness = 0.6f + 0.8f * RandomOf(i, 0);
         const float sway = m_Style.Sway * std::sin(static_cast<float>(std::fmod(now, 1000.0)) * nearness + static_cast<float>(i));
-        // It falls in the world: whoever walks on passes it.
-        const double x = Part(i, 1) * width + (now * m_Style.Speed.x + view.tx) * nearness + sway;
-        const double y = Part(i, 2) * height + now * m_Style.Speed.y * nearness;
-        const Vec2 at{Wrapped(x, width) - Margin, Wrapped(y, height) + ground};
+        // With the offset of the view, the pieces pass by when the camera moves.
+        const double x = RandomOf(i, 1) * width + (now * m_Style.Speed.x + view.tx) * nearness + sway;
+        const double y = RandomOf(i, 2) * height + now * m_Style.Speed.y * nearness;
+        const Vec2 position{Wrapped(x, width) - Margin, Wrapped(y, height) + ground};
         const float size = m_Style.Width * nearness;
         if (m_Style.Length <= 0) {
-            canvas.Disc(at, size, m_Style.Tint);
+            canvas.Disc(position, size, m_Style.Tint);
             continue;
         }
-        const Vec2 side = Vec2{-way.y, way.x} * (size / 2), tail = at - way * (m_Style.Length * nearness);
-        canvas.Triangle(at - side, at + side, tail, m_Style.Tint);
+        const Vec2 side = Vec2{-direction.y, direction.x} * (size / 2);
+        const Vec2 tail = position - direction * (m_Style.Length * nearness);
+        canvas.Triangle(position - side, position + side, tail, m_Style.Tint);
     }
     canvas.SetView(view);
 }

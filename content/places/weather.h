@@ -3,17 +3,18 @@
 #include "engine/drawing/visible.h"
 
 namespace Korvane {
-/// How all that falls or drifts through the air looks: rain, snow, ash, dust.
+/// How rain, snow, ash or dust looks: many equal pieces that fall or drift through the air.
 struct WeatherStyle {
     int Count = 0;       // pieces on the screen
     Vec2 Speed;          // screen units a second
-    float Length = 0;    // screen units along its way; 0: a flake
+    float Length = 0;    // screen units, in the direction of flight; 0: the piece is a round flake
     float Width = 2;     // screen units
     Color Tint;
-    float Sway = 0;    // screen units to both sides, as flakes have it
+    float Sway = 0;    // screen units that a piece sways to each side
 };
 
-/// Weather from the ground up, wherever the camera is. What is nearer falls faster and is larger.
+/// Rain, snow, ash or dust above the ground. It fills the screen wherever the camera is. Near pieces are larger and faster
+/// than distant ones.
 class Weather : public Visible {
 public:
     explicit Weather(const WeatherStyle& style, DrawOrder order = DrawOrder::Effects, int level = 0) : Visible(order, level), m_Style(style)

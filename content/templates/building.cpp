@@ -13,32 +13,35 @@
 
 namespace Korvane {
 namespace {
-class Ruin : public Component {
+constexpr int RuinLevel = 22;    // in front of the landmarks, which have level 20
+
+/// Creates the ruin when its building has been destroyed.
+class RuinCreator : public Component {
 public:
-    Drawing m_Picture;
+    Drawing m_Ruin;
 
 private:
     void OnFrame() override
     {
-        constexpr int level = 22;    // among the scenery: before the landmarks
         if (Get<Health>()->Alive())
             return;
         auto& ruin = CreateObject("Ruin");
         ruin.SetPosition(Object().Position());
-        ruin.Add<Sprite>(m_Picture, DrawOrder::Scenery, level);
-        SetEnabled(false);
+        ruin.Add<Sprite>(m_Ruin, DrawOrder::Scenery, RuinLevel);
+        SetEnabled(false);    // one ruin is enough
     }
 };
 }
 
-void LeaveRuin(SceneObject& building, const Drawing& ruin) { building.Add<Ruin>()->m_Picture = ruin; }
+void LeaveRuin(SceneObject& building, const Drawing& ruin) { building.Add<RuinCreator>()->m_Ruin = ruin; }
 
 void BuildBuilding(SceneObject& building, const Drawing& drawing)
 {
-    constexpr float barHeight = 0.2f;    // units above it
+    constexpr float barGap = 0.2f;            // units between the drawing and the health bar
+    constexpr float barThickness = 0.085f;    // units
     const Rect bounds = drawing.Bounds();
     building.SetLayer(Layers::Index("Ally"));
-    building.Add<SortingGroup>()->m_Level = -1;    // whoever stands before it is seen
+    building.Add<SortingGroup>()->m_Level = -1;    // behind all soldiers
     building.Add<Body>()->SetKinematic(true);
     building.Add<BoxCollider>(bounds.Size(), bounds.Center());
     building.AddChild("Mesh").Add<Sprite>(drawing, DrawOrder::Bodies);
@@ -46,9 +49,9 @@ void BuildBuilding(SceneObject& building, const Drawing& drawing)
     health->m_HealthType = HealthType::Obstacle;
     health->m_BloodType = BloodType::Spark;
     auto& canvas = building.AddChild("Canvas");
-    canvas.SetLocalPosition({0, bounds.Max.y + barHeight});
-    building.Add<HitVFX>()->m_HPSlider =
-        canvas.Add<WorldBar>(Vec2{std::max(1.0f, bounds.Size().x * 0.6f), 0.085f}, HealthBarColor(UnitTeam::Ally));
+    canvas.SetLocalPosition({0, bounds.Max.y + barGap});
+    const float barLength = std::max(1.0f, bounds.Size().x * 0.6f);
+    building.Add<HitVFX>()->m_HPSlider = canvas.Add<WorldBar>(Vec2{barLength, barThickness}, HealthBarColor(UnitTeam::Ally));
     building.Add<CharacterUI>()->m_Canvas = canvas;
     building.Add<ObstacleCharacterController>()->m_UnitTeam = UnitTeam::Ally;
 }

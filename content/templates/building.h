@@ -4,8 +4,9 @@
 #include "engine/scene/scene_object.h"
 
 namespace Korvane {
-/// Makes an object a building of the players': it is shot at like a soldier and falls like an obstacle.
+/// Adds the components of a building that belongs to the players' side. Enemies attack it like a soldier. It takes damage like an
+/// obstacle and has a health bar.
 void BuildBuilding(SceneObject& building, const Drawing& drawing);
-/// Once it has fallen, this stands in its place.
+/// Shows the drawing `ruin` in the place of the building after the building has been destroyed.
 void LeaveRuin(SceneObject& building, const Drawing& ruin);
 }

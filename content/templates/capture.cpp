@@ -1,4 +1,4 @@
-// The flags of a battle line, and what stands around them.
+// Templates for the modes in which players capture a line of flags.
 
 #include "content/templates/building.h"
 #include "content/templates/drawn_parts.h"
@@ -15,10 +15,11 @@
 
 namespace Korvane {
 namespace {
-constexpr int Level = 22;                                // among the scenery: before the landmarks
-constexpr float LabelSize = 0.3f, LabelHeight = 0.6f;    // units; above the pole
+constexpr int Level = 22;              // in front of the landmarks, which have level 20
+constexpr float LabelSize = 0.3f;      // units
+constexpr float LabelHeight = 0.6f;    // units above the flagpole
 
-/// Cloth in the wind: one picture after the other.
+/// Lets the cloth of a flag wave in the wind: shows several pictures in turn.
 class WavingCloth : public Component {
 public:
     std::vector<Drawing> m_Pictures;
@@ -26,27 +27,31 @@ public:
 private:
     void OnFrame() override
     {
-        constexpr double picturesASecond = 5;
-        const auto next = static_cast<size_t>(Time::Now() * picturesASecond + Object().Position().x) % m_Pictures.size();
-        if (std::exchange(m_Shown, next) != next)
-            Get<Sprite>()->SetPicture(m_Pictures[next]);
+        constexpr double picturesPerSecond = 5;
+        const double offset = Object().Position().x;    // flags at different places don't wave in step
+        const auto next = static_cast<size_t>(Time::Now() * picturesPerSecond + offset) % m_Pictures.size();
+        if (next == m_ShownPicture)
+            return;
+        m_ShownPicture = next;
+        Get<Sprite>()->SetPicture(m_Pictures[next]);
     }
 
-    size_t m_Shown = 0;
+    size_t m_ShownPicture = 0;
 };
 
+/// Reads a property whose text is the name of an enumerator.
 template <class E>
-E Read(const Properties& properties, const char* name)
+E ReadEnum(const Properties& properties, const char* name)
 {
     const std::string text = properties.Text(name);
     if (const auto value = EnumValue<E>(text))
         return *value;
-    throw Error("\"" + text + "\" is no " + name);
+    throw Error("\"" + text + "\" is no valid value of the property \"" + name + "\"");
 }
 
 void BuildFlag(SceneObject& marker, const Properties& properties)
 {
-    const std::string picture = "props/capture_point#";
+    const std::string picture = "props/capture_point#";    // followed by the name of a part
     for (const char* part : {"base", "pole"})
         marker.AddChild(part).Add<Sprite>(Drawing(picture + part), DrawOrder::Scenery, Level);
     auto& flag = marker.AddChild("Flag");
@@ -54,8 +59,8 @@ void BuildFlag(SceneObject& marker, const Properties& properties)
     text.SetLocalPosition({0, Drawing("props/capture_point").Bounds().Max.y + LabelHeight});
 
     const auto creator = marker.Add<CapturePointCreator>();
-    creator->m_CaptureState = Read<CaptureState>(properties, "side");
-    creator->m_CapturePointType = Read<CapturePointType>(properties, "role");
+    creator->m_CaptureState = ReadEnum<CaptureState>(properties, "side");
+    creator->m_CapturePointType = ReadEnum<CapturePointType>(properties, "role");
     creator->m_FlagSpriteRenderer = flag.Add<Sprite>(Drawing(picture + "cloth"), DrawOrder::Scenery, Level);
     flag.Add<WavingCloth>()->m_Pictures = {Drawing(picture + "cloth"), Drawing(picture + "cloth_2"), Drawing(picture + "cloth_3")};
     const auto addMark = [&](const char* part) -> Ref<SceneObject> {
@@ -63,7 +68,7 @@ void BuildFlag(SceneObject& marker, const Properties& properties)
         mark.Add<Sprite>(Drawing(picture + part), DrawOrder::Scenery, Level);
         return mark;
     };
-    creator->m_AllyMark = addMark("star");    // as on the vehicles of each side
+    creator->m_AllyMark = addMark("star");    // the vehicles of each side have the same marks
     creator->m_EnemyMark = addMark("stripes");
     creator->m_CapturePointText = text.Add<WorldLabel>("", LabelSize);
     text.Add<KeptClear>();
@@ -75,13 +80,13 @@ void BuildHowitzer(SceneObject& howitzer)
     howitzer.Add<HowitzerController>()->m_Animator = howitzer.Add<Animator>("howitzer");
 }
 
-/// Whoever is in it mends it all the time.
+/// The headquarters repairs itself all the time.
 void BuildHeadquarters(SceneObject& headquarters)
 {
-    constexpr float healthASecond = 50;
+    constexpr float healthPerSecond = 50;
     BuildBuilding(headquarters, Drawing("bases/headquarters_night"));
     LeaveRuin(headquarters, Drawing("bases/headquarters_night_wreck"));
-    headquarters.Add<AutoHeal>()->m_Amount = healthASecond;
+    headquarters.Add<AutoHeal>()->m_Amount = healthPerSecond;
 }
 
 const Template Templates[] = {
@@ -89,9 +94,9 @@ const Template Templates[] = {
     {"Howitzer", BuildHowitzer},
     {"HQ", BuildHeadquarters},
 
-    // In levels. Garrison, sandbags and cabinets belong to the nearest flag.
+    // Placed in levels. Each `SpawnPoint` belongs to the nearest flag.
     {"CapturePointCreator", BuildFlag},
-    {"SpawnPoint", [](SceneObject& o, const Properties& p) { o.Add<SpawnPoint>(Read<UnitType>(p, "unit")); }},
+    {"SpawnPoint", [](SceneObject& o, const Properties& p) { o.Add<SpawnPoint>(ReadEnum<UnitType>(p, "unit")); }},
 };
 }
 }

@@ -1,4 +1,5 @@
-// What soldiers fight behind, and what blows up among them. Cover stops the enemies' shots only, and lets everybody pass.
+// Templates of cover and explosive barrels. Characters can walk through both. Cover stops only the shots of enemies, barrels only
+// those of players.
 
 #include "engine/drawing/sprite.h"
 #include "engine/physics/collider.h"
@@ -12,25 +13,24 @@
 namespace Korvane {
 namespace {
 constexpr float BarrelHealth = 50;
-
-constexpr int BeforeCars = -2;    // among the bodies; all who fight are drawn over it
+constexpr int Level = -2;    // in front of driving vehicles, behind soldiers
 
 template <class Kind>
 Ref<Kind> BuildObstacle(SceneObject& obstacle, const Drawing& drawing, const char* layer, float health)
 {
     obstacle.SetLayer(Layers::Index(layer));
-    obstacle.Add<Sprite>(drawing, DrawOrder::Bodies, BeforeCars);
+    obstacle.Add<Sprite>(drawing, DrawOrder::Bodies, Level);
     obstacle.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center());
-    const auto points = obstacle.Add<Health>();
-    points->m_HealthType = HealthType::Obstacle;
-    points->m_BloodType = BloodType::Spark;
-    points->Initialize(nullptr, health);
+    const auto healthPoints = obstacle.Add<Health>();
+    healthPoints->m_HealthType = HealthType::Obstacle;
+    healthPoints->m_BloodType = BloodType::Spark;
+    healthPoints->Initialize(nullptr, health);
     obstacle.Add<HitVFX>();
     return obstacle.Add<Kind>();
 }
 
-/// The lower part of a cover stands before who hides there, the rest behind him: one sees who fights. One without a part
-/// "front" is a screen, and hides him.
+/// Draws the part "front" of a cover over the soldiers who stand behind the cover. The rest of the drawing stays behind them. A cover
+/// without such a part is a screen: all of it is drawn over the soldiers and hides them.
 void AddFront(SceneObject& cover, const std::string& drawing)
 {
     if (Drawing(drawing).HasPart("front"))
@@ -39,7 +39,7 @@ void AddFront(SceneObject& cover, const std::string& drawing)
         cover.Get<Sprite>()->SetOrder(DrawOrder::Props);
 }
 
-/// Its wreck is the drawing `DRAWING_wreck`, unless it shares another's.
+/// Returns the template of a cover. If `wreck` is empty, the drawing of the destroyed cover is called `DRAWING_wreck`.
 Template Cover(const char* name, const std::string& drawing, float health, const std::string& wreck = {})
 {
     return Template(name, [=](SceneObject& o) {
@@ -50,7 +50,8 @@ Template Cover(const char* name, const std::string& drawing, float health, const
     });
 }
 
-/// It harms none of those who shoot at it.
+/// Returns the template of a barrel that explodes when it is shot. The explosion damages enemies, cover and other barrels, but no
+/// players or allies.
 Template Barrel(const char* name, const std::string& drawing)
 {
     return Template(name, [=](SceneObject& o) {
@@ -60,12 +61,12 @@ Template Barrel(const char* name, const std::string& drawing)
 }
 
 const Template Templates[] = {
-    // Shots fly level, at 1.4 units from one who stands and 0.9 from one who kneels: all of them are higher.
+    // Shots fly horizontally: 1.4 units above the ground if the shooter stands, 0.9 if he crouches. All covers are higher.
     Cover("Crate", "props/crate_stack", 300),
     Cover("Sandbags", "props/sandbag_wall", 400),
-    Cover("Barrier", "props/barrier_tall", 600),    // stops giants too
+    Cover("Barrier", "props/barrier_tall", 600),    // also stops the shots of the tall `EnemyTerminator`
     Barrel("Barrel", "props/barrel_on_crate"),
-    // As high as a room: what waits behind it is seen late.
+    // Screens are as high as a room and hide the soldiers behind them.
     Cover("ContainerScreen", "props/screen_container", 300, "props/screen_wreck"),
     Cover("DoorScreen", "props/screen_door", 300, "props/screen_wreck"),
     Cover("CurtainScreen", "props/screen_curtain", 300, "props/screen_wreck"),

@@ -4,8 +4,8 @@
 #include "engine/scene/scene_object.h"
 
 namespace Korvane {
-/// A child for each part of a drawing, named like it with a capital letter ("magazine" is "Magazine"), so that clips and
-/// rules find what moves. What belongs to no part is "Body". A part turns about its point "PART-axis", if it has one: the
-/// wheels, guns and rotors of vehicles do.
-void AddParts(SceneObject& on, const std::string& drawing, DrawOrder order, int level = 0);
+/// Adds a child object for each part of a drawing, so that motion clips and game code can move the parts. The child has the name of the
+/// part with a capital letter: the part "magazine" becomes the child "Magazine". Everything that belongs to no part becomes the child
+/// "Body". If the drawing has a point "PART-axis", the part rotates around that point, as wheels and guns do.
+void AddParts(SceneObject& parent, const std::string& drawing, DrawOrder order, int level = 0);
 }

@@ -1,4 +1,4 @@
-// The battle's short-lived things. Their pools have the same names.
+// Templates of short-lived objects in battles: blood, numbers, cartridge cases. The pool of each one has the same name.
 
 #include "content/templates/gear.h"
 #include "engine/drawing/limb.h"
@@ -22,14 +22,14 @@ namespace {
 using Form = ParticleStyle::Form;
 
 constexpr Color Blood = Color::Hex(0xb3201f);
-constexpr float AboveBars = 2.75f;    // units from the feet of whom a number concerns
+constexpr float NumberHeight = 2.75f;    // units above the character's feet; its health bar is lower
 
-/// Far below everything where there is none.
-float GroundBelow(Vec2 place)
+/// Returns the height of the ground below a position. Without ground there, returns a height far below the position.
+float GroundBelow(Vec2 position)
 {
-    constexpr float reach = 20;    // units
-    const auto ground = Physics::Ray(place, {0, -1}, reach, Layers::Mask("Ground"));
-    return ground ? ground->Point.y : place.y - reach;
+    constexpr float maxDistance = 20;    // units
+    const auto ground = Physics::Ray(position, {0, -1}, maxDistance, Layers::Mask("Ground"));
+    return ground ? ground->Point.y : position.y - maxDistance;
 }
 
 void AddBlood(SceneObject& object, int drops, float speed)
@@ -47,7 +47,7 @@ void AddBlood(SceneObject& object, int drops, float speed)
     object.Add<Particles>(style);
 }
 
-/// A thing that flies, falls and comes to rest.
+/// Lets an object fall, bounce and come to rest on the ground.
 void MakeDebris(SceneObject& object, Vec2 size, float mass)
 {
     object.SetLayer(Layers::Index("Debris"));
@@ -57,22 +57,26 @@ void MakeDebris(SceneObject& object, Vec2 size, float mass)
     collider->m_Friction = 0.6f;
 }
 
+/// Builds a spent cartridge case, or another small part that a weapon ejects. It is drawn as a short thick line.
 void BuildCase(SceneObject& object, Vec2 size, Color tint)
 {
+    constexpr int level = 0;
     object.Add<EjectedCase>();
-    object.Add<Limb>(std::vector<Limb::Joint>{{object, {-size.x / 2, 0}}, {object, {size.x / 2, 0}}}, size.y, 0)->SetTint(tint);
-    object.Get<Limb>()->SetRim(size.y * 0.15f);
+    const auto line = object.Add<Limb>(std::vector<Limb::Joint>{{object, {-size.x / 2, 0}}, {object, {size.x / 2, 0}}}, size.y, level);
+    line->SetTint(tint);
+    line->SetRim(size.y * 0.15f);
 }
 
+/// Builds a number or word that rises above a character. Numbers get their text when they appear.
 void BuildNumber(SceneObject& object, float size, Color tint, const std::string& text)
 {
     object.Add<Animator>("number");
-    auto& label = object.AddChild("Text");
-    label.SetLocalPosition({0, AboveBars});
-    const auto shown = label.Add<WorldLabel>(text, size);
-    shown->m_Style.Outline = 0.025f;
-    shown->SetTint(tint);
-    shown->SetText(text);
+    auto& child = object.AddChild("Text");
+    child.SetLocalPosition({0, NumberHeight});
+    const auto label = child.Add<WorldLabel>(text, size);
+    label->m_Style.Outline = 0.025f;
+    label->SetTint(tint);
+    label->SetText(text);    // a change of the style shows only after the text has been set again
 }
 
 void BuildDecal(SceneObject& decal, std::vector<std::string_view> drawings, float strength = 1)
@@ -84,16 +88,19 @@ void BuildDecal(SceneObject& decal, std::vector<std::string_view> drawings, floa
         blood->m_BloodSprites.emplace_back(name);
 }
 
-/// A piece of a figure: its own limb, which takes the figure's colour.
-void BuildGore(SceneObject& piece, Vec2 end, float width)
+/// Builds a limb that was torn off a figure. `length` points from one end of the limb to the other; zero makes a round head.
+void BuildGore(SceneObject& piece, Vec2 length, float width)
 {
-    MakeDebris(piece, {std::max(std::abs(end.x), width), std::max(std::abs(end.y), width)}, 1);
-    piece.Add<Limb>(end == Vec2{} ? std::vector<Limb::Joint>{{piece, {}}}
-                                  : std::vector<Limb::Joint>{{piece, end * -0.5f}, {piece, end * 0.5f}},
-                    width, 0);
+    constexpr float mass = 1;
+    constexpr int level = 0;
+    MakeDebris(piece, {std::max(std::abs(length.x), width), std::max(std::abs(length.y), width)}, mass);
+    std::vector<Limb::Joint> joints = {{piece, {}}};    // a single joint is drawn as a disc
+    if (length != Vec2{})
+        joints = {{piece, length * -0.5f}, {piece, length * 0.5f}};
+    piece.Add<Limb>(std::move(joints), width, level);
 }
 
-/// A head that came off keeps its hat.
+/// Lets a torn-off head wear the hat of its figure.
 void AddHats(SceneObject& head)
 {
     auto& hats = head.AddChild("Hats");
@@ -103,6 +110,7 @@ void AddHats(SceneObject& head)
 
 void BuildStump(SceneObject& stump) { stump.Add<Limb>(std::vector<Limb::Joint>{{stump, {}}}, 0.15f, 3)->SetRim(0.03f); }
 
+/// Builds blood that spurts for as long as it exists and follows another object.
 void BuildFollowingBlood(SceneObject& object)
 {
     ParticleStyle style;

@@ -1,4 +1,4 @@
-// Where people come into a level, what it keeps ready for them, and what hangs in it at its season.
+// Templates of doors, resupply cabinets, trigger areas, lamps and seasonal decorations. Levels place them.
 
 #include "content/templates/drawn_parts.h"
 #include "content/templates/passage.h"
@@ -15,51 +15,56 @@
 
 namespace Korvane {
 namespace {
+constexpr int Level = 3;               // in front of the ground, behind the landmarks
+constexpr int CabinetLevel = 25;       // in front of the landmarks, some of which are whole rooms
+constexpr float LabelHeight = 3.1f;    // units; above the health bars of characters in front of the cabinet
+
+/// Builds a door through which enemies come. Its red light warns the players before it opens.
 void BuildSpawnPoint(SceneObject& point)
 {
     auto& door = point.AddChild("Door");
-    AddParts(door, "props/door", DrawOrder::Scenery, 3);
+    AddParts(door, "props/door", DrawOrder::Scenery, Level);
     door.Add<Animator>("door");
     auto& glow = door.AddChild("RedGlow");
-    glow.Add<Sprite>(Drawing("props/door_warning"), DrawOrder::Scenery, 4);
+    glow.Add<Sprite>(Drawing("props/door_warning"), DrawOrder::Scenery, Level + 1);
     door.Add<EnemySpawnDoor>()->m_RedGlow = glow;
 }
 
-/// It takes whoever stands right before it to its partner, at the other end of the level.
+/// Builds a door that teleports the players in front of it to the door that its property "to" names.
 void BuildTeleportDoor(SceneObject& door, const Properties& properties)
 {
-    AddPassage(door, properties, 3);
+    AddPassage(door, properties, Level);
     door.Add<Animator>("door");
-    const auto way = door.Add<TeleportDoor>();
-    properties.Link("to", [way](SceneObject& other) { way->m_DestinationDoor = other.Get<TeleportDoor>(); });
+    const auto teleporter = door.Add<TeleportDoor>();
+    properties.Link("to", [teleporter](SceneObject& other) { teleporter->m_DestinationDoor = other.Get<TeleportDoor>(); });
 }
 
 void BuildCabinet(SceneObject& cabinet)
 {
-    cabinet.Add<Sprite>(Drawing("props/resupply_cabinet"), DrawOrder::Scenery, 25);    // before the landmarks, which may be whole rooms
+    cabinet.Add<Sprite>(Drawing("props/resupply_cabinet"), DrawOrder::Scenery, CabinetLevel);
     auto& label = cabinet.AddChild("Label");
-    label.SetLocalPosition({0, 3.1f});    // above the bars of whoever stands before it
-    const auto words = label.Add<WorldLabel>("", 0.24f);
-    words->SetOrder(DrawOrder::Decals);    // behind whoever fights there, and his bars
-    cabinet.Add<ResupplyCabinet>()->m_ResupplyCabinetText = words;
+    label.SetLocalPosition({0, LabelHeight});
+    const auto text = label.Add<WorldLabel>("", 0.24f);
+    text->SetOrder(DrawOrder::Decals);    // behind the characters and their health bars
+    cabinet.Add<ResupplyCabinet>()->m_ResupplyCabinetText = text;
     label.Add<KeptClear>();
 }
 
-/// As tall as it is drawn in the level.
+/// Builds a street lamp as high as its rectangle in the level.
 void BuildLampPost(SceneObject& post, const Properties& properties)
 {
-    const Drawing drawing("props/lantern");
-    const float scale = properties.Size(drawing.Bounds().Size()).y / drawing.Bounds().Size().y;
-    post.SetLocalScale(scale);
-    AddParts(post, "props/lantern", DrawOrder::Scenery, 3);
+    const std::string drawing = "props/lantern";
+    const Vec2 drawnSize = Drawing(drawing).Bounds().Size();
+    post.SetLocalScale(properties.Size(drawnSize).y / drawnSize.y);
+    AddParts(post, drawing, DrawOrder::Scenery, Level);
 }
 
 void BuildDecoration(SceneObject& decoration, const std::string& drawing)
 {
-    decoration.Add<Sprite>(Drawing(drawing), DrawOrder::Scenery, 3);
+    decoration.Add<Sprite>(Drawing(drawing), DrawOrder::Scenery, Level);
 }
 
-/// As large as it is drawn in the level.
+/// Builds an area as large as its rectangle in the level. It raises an event when a body enters it.
 void BuildTrigger(SceneObject& area, const Properties& properties)
 {
     const Vec2 size = properties.Size();

@@ -1,4 +1,4 @@
-// What players throw and lay, what burns on the ground, and what comes from the sky.
+// Templates of grenades, mines, burning ground, missiles and the attack plane.
 
 #include "content/templates/smoke.h"
 #include "engine/drawing/sprite.h"
@@ -19,26 +19,27 @@ namespace Korvane {
 using namespace Weapon;
 
 namespace {
-constexpr float InHandScale = 0.42f;    // of the pictures in lists
+constexpr float ExplosiveScale = 0.42f;    // size of grenades and mines; 1 is the size of their icons
 
-/// It rolls on the ground, and past everybody.
+/// Builds a body that rolls on the ground and doesn't collide with characters.
 void BuildExplosive(SceneObject& object, const Drawing& picture)
 {
     object.SetLayer(Layers::Index("Debris"));
-    object.SetLocalScale(InHandScale);
+    object.SetLocalScale(ExplosiveScale);
     object.Add<Body>()->SetMass(1);
     object.Add<Multiplayer::SyncTransform>();
     object.Add<Sprite>(picture, DrawOrder::Effects);
 }
 
+/// Returns the template of a thrown grenade. `hitMask` returns the layers that its explosion affects.
 template <class Kind>
-Template Thrown(const char* name, const char* picture, uint32_t (*mask)() = WeaponMask::PlayerMask)
+Template GrenadeTemplate(const char* name, const char* picture, uint32_t (*hitMask)() = WeaponMask::PlayerMask)
 {
-    return Template(name, [picture, mask](SceneObject& grenade) {
+    return Template(name, [picture, hitMask](SceneObject& grenade) {
         BuildExplosive(grenade, Drawing(picture));
         grenade.Get<Body>()->SetAngularDrag(4);
         grenade.Add<CircleCollider>(0.25f)->m_Friction = 0.8f;
-        grenade.Add<Kind>()->m_Blast.HitMask = mask();
+        grenade.Add<Kind>()->m_Blast.HitMask = hitMask();
     });
 }
 
@@ -49,11 +50,12 @@ Ref<Kind> BuildMine(SceneObject& mine, const char* picture)
     BuildExplosive(mine, drawing);
     mine.Get<Body>()->SetFixedRotation(true);
     mine.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center())->m_Friction = 1;
-    const auto behaviour = mine.Add<Kind>();
-    behaviour->m_Blast.HitMask = WeaponMask::PlayerMask();
-    return behaviour;
+    const auto explosive = mine.Add<Kind>();
+    explosive->m_Blast.HitMask = WeaponMask::PlayerMask();
+    return explosive;
 }
 
+/// Builds a missile that flies to a chosen position. `Warhead` is the behaviour of its explosion.
 template <class Warhead>
 Ref<GuidedMissile> BuildMissile(SceneObject& missile, float scale)
 {
@@ -97,16 +99,16 @@ void BuildAttackPlane(SceneObject& plane)
 }
 
 const Template Templates[] = {
-    Thrown<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", "icons/frag"),
-    Thrown<ThrowingFlameGrenade>("ThrowingFlameGrenade", "icons/incendiary"),
-    Thrown<ThrowingStunGrenade>("ThrowingStunGrenade", "icons/flashbang"),
-    Thrown<ThrowingHealingGrenade>("ThrowingHealingGrenade", "icons/nanohealinggrenade", WeaponMask::AllyHealMask),
+    GrenadeTemplate<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", "icons/frag"),
+    GrenadeTemplate<ThrowingFlameGrenade>("ThrowingFlameGrenade", "icons/incendiary"),
+    GrenadeTemplate<ThrowingStunGrenade>("ThrowingStunGrenade", "icons/flashbang"),
+    GrenadeTemplate<ThrowingHealingGrenade>("ThrowingHealingGrenade", "icons/nanohealinggrenade", WeaponMask::AllyHealMask),
     {"Claymore", [](SceneObject& o) { BuildMine<ProximityMine>(o, "icons/claymore"); }},
     {"AntiTankMine", [](SceneObject& o) { BuildMine<ProximityMine>(o, "icons/antitankmine")->m_DetectTypes = {HealthType::Vehicle}; }},
     {"BouncingBetty", [](SceneObject& o) { BuildMine<BouncingBetty>(o, "icons/bouncingbetty")->m_JumpSound = Sound("JumpSound"); }},
     {"BouncingBettyIncendiary",
      [](SceneObject& o) { BuildMine<BouncingBettyIncendiary>(o, "icons/bouncingbettyincendiary")->m_JumpSound = Sound("JumpSound"); }},
-    {"GroundedFire", [](SceneObject& o) { o.Add<GroundedFire>(); }},    // its flames are the explosion's
+    {"GroundedFire", [](SceneObject& o) { o.Add<GroundedFire>(); }},    // without a drawing: the template "FlameExplosion" shows the flames
     {"CruiseMissile", [](SceneObject& o) { BuildMissile<ExplosionBehaviour>(o, 3); }},
     {"ClusterBomb", [](SceneObject& o) { BuildMissile<ClusterExplosionBehaviour>(o, 2.4f)->m_DetonateNearByDestination = true; }},
     {"A10", BuildAttackPlane},

@@ -5,27 +5,30 @@
 
 namespace Korvane {
 namespace {
-constexpr float FarShade = 0.72f;    // the far arm and leg are darker
+// Brightness factors; 1 leaves the color as it is.
+constexpr float FarLimbShade = 0.72f;
+constexpr float NeckShade = 0.86f;
 constexpr float BootShade = 0.42f;
 
-SceneObject& Joint(SceneObject& parent, const std::string& name, Vec2 place)
+SceneObject& AddJoint(SceneObject& parent, const std::string& name, Vec2 position)
 {
     auto& joint = parent.AddChild(name);
-    joint.SetLocalPosition(place);
+    joint.SetLocalPosition(position);
     return joint;
 }
 
-void Paint(SceneObject& on, std::vector<Limb::Joint> joints, float width, int level, Color tint, float shade)
+/// Draws a thick line through the joints.
+void DrawLimb(SceneObject& object, std::vector<Limb::Joint> joints, float width, int level, Color tint, float shade)
 {
-    const auto limb = on.Add<Limb>(std::move(joints), width, level);
+    const auto limb = object.Add<Limb>(std::move(joints), width, level);
     limb->SetTint(tint);
     limb->SetShade(shade);
 }
 
-/// Looks where the figure looks: a weapon sways while its carrier runs, but shots go where he aims.
-class Aim : public Component {
+/// Keeps the muzzle at the rotation of the whole figure. The weapon sways while the figure runs, but its shots fly straight ahead.
+class StraightAim : public Component {
 public:
-    explicit Aim(Ref<SceneObject> figure) : m_Figure(std::move(figure)) {}
+    explicit StraightAim(Ref<SceneObject> figure) : m_Figure(std::move(figure)) {}
 
 private:
     void OnLateFrame() override { Object().SetRotation(m_Figure->Rotation()); }
@@ -35,42 +38,47 @@ private:
 
 void BuildLeg(SceneObject& hips, const std::string& side, int level, Color tint, float shade)
 {
-    auto& upper = Joint(hips, "UpperLeg" + side, {});
-    auto& lower = Joint(upper, "LowerLeg" + side, {0, -Figure::UpperLeg});
-    auto& foot = Joint(lower, "Foot" + side, {0, -Figure::LowerLeg});
-    Paint(upper, {{upper, {}}, {lower, {}}, {foot, {0, 0.02f}}}, 0.19f, level, tint, shade);
+    auto& upper = AddJoint(hips, "UpperLeg" + side, {});
+    auto& lower = AddJoint(upper, "LowerLeg" + side, {0, -Figure::UpperLeg});
+    auto& foot = AddJoint(lower, "Foot" + side, {0, -Figure::LowerLeg});
+    DrawLimb(upper, {{upper, {}}, {lower, {}}, {foot, {0, 0.02f}}}, 0.19f, level, tint, shade);
     const auto boot = foot.Add<Limb>(std::vector<Limb::Joint>{{foot, {-0.015f, 0}}, {foot, {0.12f, -0.01f}}}, 0.16f, level + 1);
     boot->SetTint(tint);
     boot->SetShade(shade * BootShade);
     boot->SetRim(0);
 }
 
-void BuildArm(SceneObject& torso, SceneObject& goal, const std::string& side, int level, Color tint, float shade)
+/// Builds an arm whose hand follows the object `handGoal` while that object is active.
+void BuildArm(SceneObject& torso, SceneObject& handGoal, const std::string& side, int level, Color tint, float shade)
 {
-    auto& upper = Joint(torso, "UpperArm" + side, {0, 0.50f});
-    auto& lower = Joint(upper, "LowerArm" + side, {0, -Figure::UpperArm});
-    auto& hand = Joint(lower, "Hand" + side, {0, -Figure::LowerArm});
-    Paint(upper, {{upper, {}}, {lower, {}}, {hand, {}}}, 0.17f, level, tint, shade);
-    torso.Add<Reach>(Reach::Arm{upper, lower, Figure::UpperArm, Figure::LowerArm, 1.0f, hand}, goal);
+    auto& upper = AddJoint(torso, "UpperArm" + side, {0, 0.50f});
+    auto& lower = AddJoint(upper, "LowerArm" + side, {0, -Figure::UpperArm});
+    auto& hand = AddJoint(lower, "Hand" + side, {0, -Figure::LowerArm});
+    DrawLimb(upper, {{upper, {}}, {lower, {}}, {hand, {}}}, 0.17f, level, tint, shade);
+    const Reach::Arm arm{
+        .Upper = upper, .Lower = lower, .UpperLength = Figure::UpperArm, .LowerLength = Figure::LowerArm, .Bend = 1, .Hand = hand};
+    torso.Add<Reach>(arm, handGoal);
 }
 }
 
 void Figure::Build(SceneObject& mesh, Color tint)
 {
-    auto& hips = Joint(mesh, "Hips", {0, HipHeight});
-    auto& torso = Joint(hips, "Torso", {});
-    Paint(torso, {{torso, {0, 0.02f}}, {torso, {0, 0.5f}}}, 0.24f, Trunk, tint, 1);
-    auto& head = Joint(torso, "Head", {0.03f, 0.83f});
-    Paint(torso.AddChild("Neck"), {{torso, {0, 0.52f}}, {head, {-0.01f, -0.12f}}}, 0.13f, Trunk - 1, tint, 0.86f);
-    Paint(head, {{head, {}}}, 0.39f, Level::Head, tint, 1);
+    auto& hips = AddJoint(mesh, "Hips", {0, HipHeight});
+    auto& torso = AddJoint(hips, "Torso", {});
+    DrawLimb(torso, {{torso, {0, 0.02f}}, {torso, {0, 0.5f}}}, 0.24f, Trunk, tint, 1);
+    auto& head = AddJoint(torso, "Head", {0.03f, 0.83f});
+    DrawLimb(torso.AddChild("Neck"), {{torso, {0, 0.52f}}, {head, {-0.01f, -0.12f}}}, 0.13f, Trunk - 1, tint, NeckShade);
+    DrawLimb(head, {{head, {}}}, 0.39f, Level::Head, tint, 1);
 
-    auto& holder = Joint(torso, "WeaponHolder", {0.36f, 0.36f});
-    Joint(holder, "Muzzle", {0.6f, 0.05f}).Add<Aim>(mesh);
-    auto& reachR = Joint(Joint(holder, "GripR", {}), "ReachR", {});
-    auto& reachL = Joint(Joint(holder, "GripL", {0.28f, 0.03f}), "ReachL", {});
-    BuildArm(torso, reachL, "L", FarArm, tint, FarShade);
-    BuildArm(torso, reachR, "R", NearArm, tint, 1);
-    BuildLeg(hips, "L", FarLeg, tint, FarShade);
+    auto& weaponHolder = AddJoint(torso, "WeaponHolder", {0.36f, 0.36f});
+    AddJoint(weaponHolder, "Muzzle", {0.6f, 0.05f}).Add<StraightAim>(mesh);
+    auto& gripR = AddJoint(weaponHolder, "GripR", {});
+    auto& gripL = AddJoint(weaponHolder, "GripL", {0.28f, 0.03f});
+    auto& rightHandGoal = AddJoint(gripR, "ReachR", {});
+    auto& leftHandGoal = AddJoint(gripL, "ReachL", {});
+    BuildArm(torso, leftHandGoal, "L", FarArm, tint, FarLimbShade);
+    BuildArm(torso, rightHandGoal, "R", NearArm, tint, 1);
+    BuildLeg(hips, "L", FarLeg, tint, FarLimbShade);
     BuildLeg(hips, "R", NearLeg, tint, 1);
 }
 }

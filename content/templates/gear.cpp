@@ -5,9 +5,18 @@
 #include "game/equipment/item_drawings.h"
 
 namespace Korvane {
+namespace {
+Figure::Level LevelOf(ItemKind kind)
+{
+    if (kind == ItemKind::Hat)
+        return Figure::Hat;
+    return kind == ItemKind::Back ? Figure::Back : Figure::Chest;
+}
+}
+
 void AddGear(SceneObject& parent, ItemKind kind)
 {
-    const int level = kind == ItemKind::Hat ? Figure::Hat : kind == ItemKind::Back ? Figure::Back : Figure::Chest;
+    const int level = LevelOf(kind);
     for (const auto& item : Items()) {
         if (item.Kind == kind)
             parent.AddChildLater(std::string(item.Name),

@@ -4,6 +4,7 @@
 #include "game/equipment/item_table.h"
 
 namespace Korvane {
-/// All hats, packs or chest items below one joint. Each is built when somebody first wears it.
+/// Adds all cosmetic items of one kind as hidden children: hats, back items or chest items. Each child has the name of its item and is
+/// built when it is first shown.
 void AddGear(SceneObject& parent, ItemKind kind);
 }

@@ -1,4 +1,4 @@
-// Ground that isn't flat.
+// Raised ground with ramps.
 
 #include "engine/drawing/canvas.h"
 #include "engine/drawing/visible.h"
@@ -8,19 +8,24 @@
 
 namespace Korvane {
 namespace {
-constexpr float RampSlope = 0.268f;                    // of 15 degrees: everybody walks it without losing speed
-constexpr Color Ink = Color::Hex(0x11161d);            // around all that belongs to the fight
-constexpr float EdgeWidth = 0.07f, LitWidth = 0.1f;    // units
-constexpr float LitStrength = 0.42f;
-constexpr float FootDepth = 0.1f;    // units below the ground: now and then somebody was stopped by a foot that ended on it
+constexpr float DefaultRampSlope = 0.268f;    // height by length: 15 degrees, on which characters don't lose speed
+constexpr Color OutlineColor = Color::Hex(0x11161d);
+constexpr float OutlineWidth = 0.07f;      // units
+constexpr float HighlightWidth = 0.1f;     // units
+constexpr float HighlightShare = 0.42f;    // share of white in the color of the lit upper edge
+constexpr float BuriedDepth = 0.1f;        // units that the collider reaches below the ground, so that nobody gets stuck at its lower ends
 
+/// The four corners of raised ground with a ramp at each end.
 struct Outline {
-    Vec2 Corners[4];    // counter-clockwise, from the right foot
+    Vec2 Corners[4];    // counterclockwise, from the lower right one
 
-    Outline In(const Affine& world) const { return {{world * Corners[0], world * Corners[1], world * Corners[2], world * Corners[3]}}; }
+    Outline ToWorld(const Affine& world) const
+    {
+        return {{world * Corners[0], world * Corners[1], world * Corners[2], world * Corners[3]}};
+    }
 };
 
-/// All of one piece: a car would get stuck where a ramp joined on.
+/// A single shape for the ground and both ramps. Vehicles got stuck at the joints of separate shapes.
 class SlabCollider : public Collider {
 public:
     explicit SlabCollider(const Outline& outline) : Collider(ColliderKind::Solid, {}), m_Outline(outline) {}
@@ -29,7 +34,7 @@ private:
     ColliderShape MakeShape(const Affine& toWorld) const override
     {
         ColliderShape shape;
-        for (const Vec2 corner : m_Outline.In(toWorld).Corners)
+        for (const Vec2 corner : m_Outline.ToWorld(toWorld).Corners)
             shape.Points[static_cast<size_t>(shape.Count++)] = corner;
         return shape;
     }
@@ -37,41 +42,43 @@ private:
     Outline m_Outline;
 };
 
-/// A slab with its upper edge in the light.
+/// Draws the raised ground with a dark outline and a lit upper edge.
 class SlabPicture : public Visible {
-    static constexpr int Level = 4;    // before the nearest scenery, which stands on the flat ground
+    static constexpr int Level = 4;    // in front of the scenery, which stands on the flat ground
+
 public:
     SlabPicture(const Outline& outline, Color color) : Visible(DrawOrder::Scenery, Level), m_Outline(outline), m_Color(color) {}
 
 private:
     void Draw(Canvas& canvas) const override
     {
-        auto [corners] = m_Outline.In(Object().ToWorld());
+        auto [corners] = m_Outline.ToWorld(Object().ToWorld());
         canvas.Quad(corners, m_Color);
-        canvas.Line(corners, EdgeWidth, Ink);
+        canvas.Line(corners, OutlineWidth, OutlineColor);
         for (auto& corner : corners)
-            corner.y -= (EdgeWidth + LitWidth) / 2;
-        canvas.Line(corners, LitWidth, Lerp(m_Color, Color{}, LitStrength));
+            corner.y -= (OutlineWidth + HighlightWidth) / 2;
+        canvas.Line(corners, HighlightWidth, Lerp(m_Color, Color{}, HighlightShare));
     }
 
     Outline m_Outline;
     Color m_Color;
 };
 
-/// As large as it is drawn in the level, with a ramp at each end.
+/// Builds raised ground as large as its rectangle in the level, ramps included.
 void BuildRise(SceneObject& rise, const Properties& properties)
 {
     const Vec2 size = properties.Size();
-    const float ramp = std::min(properties.Number("ramp", size.y / RampSlope), size.x / 2);    // units
-    const float half = size.x / 2;
-    const auto outline = [=](float depth) {
-        const float foot = half + depth * ramp / size.y;
-        return Outline{{{foot, -depth}, {half - ramp, size.y}, {ramp - half, size.y}, {-foot, -depth}}};
+    const float halfLength = size.x / 2;
+    const float rampLength = std::min(properties.Number("ramp", size.y / DefaultRampSlope), halfLength);
+    const auto outlineDownTo = [=](float depth) {    // the ramps go on to this depth below the ground
+        const float lowerEnd = halfLength + depth * rampLength / size.y;
+        const float upperEnd = halfLength - rampLength;
+        return Outline{{{lowerEnd, -depth}, {upperEnd, size.y}, {-upperEnd, size.y}, {-lowerEnd, -depth}}};
     };
     rise.SetLayer(Layers::Index("Ground"));
-    rise.Add<SlabCollider>(outline(FootDepth));
+    rise.Add<SlabCollider>(outlineDownTo(BuriedDepth));
     const auto color = static_cast<uint32_t>(std::stoul(properties.Text("color", "4c5256"), nullptr, 16));
-    rise.Add<SlabPicture>(outline(0), Color::Hex(color));
+    rise.Add<SlabPicture>(outlineDownTo(0), Color::Hex(color));
 }
 
 const Template Rise("Rise", BuildRise);

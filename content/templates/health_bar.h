@@ -4,11 +4,12 @@
 #include "game/kinds/damage_info.h"
 
 namespace Korvane {
-/// What floats above a body tells who is who, whatever the body wears.
+/// The color of a health bar shows the team, because the figures of both teams may have any color.
 constexpr Color HealthBarColor(UnitTeam team) { return team == UnitTeam::Enemy ? Color::Hex(0xff5a4d) : Color::Hex(0x43d17a); }
 
-/// Of friends, only those who need help speak up.
-inline void Whisper(WorldBar& bar, UnitTeam team)
+/// Makes a bar faint while its character is healthy, so that wounded characters stand out in a crowd. An enemy's bar is faint only while it
+/// is full, an ally's bar while it is at least half full.
+inline void DimWhileHealthy(WorldBar& bar, UnitTeam team)
 {
     bar.m_Well = team == UnitTeam::Enemy ? 1 : 0.5f;
     bar.m_WellAlpha = 0.38f;

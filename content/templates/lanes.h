@@ -4,18 +4,20 @@
 #include "engine/scene/scene_object.h"
 
 namespace Korvane {
-/// Those who stop at one distance stand beside each other: each new one is drawn a little nearer, the fourth again at the
-/// back, a little paler. Returns its lane, 0 to 2. Its body is the child "Body"; `width` is in units.
-inline int ChooseLane(SceneObject& unit, float width, int backmostLevel = 0)
+/// Puts a unit into one of three lanes, so that units at the same place don't hide each other. Units are distributed over the lanes in
+/// turn. A nearer lane is drawn in front of the others, `laneDistance` units lower and with less haze.
+///
+/// Returns the lane: 0 is the farthest, 2 the nearest. Units in lane 0 get the drawing level `backmostLevel`.
+inline int AssignLane(SceneObject& unit, float laneDistance, int backmostLevel = 0)
 {
-    constexpr int Lanes = 3;
-    constexpr float AirBetween = 0.06f, MostAir = 0.16f;    // as `SortingGroup` has it
-    static int last = 0;
-    last = (last + 1) % Lanes;
+    constexpr int lanes = 3;
+    constexpr float hazePerLevel = 0.06f, maxHaze = 0.16f;    // 0 to 1, as in `SortingGroup`
+    static int lastLane = 0;
+    lastLane = (lastLane + 1) % lanes;
     const auto group = unit.Get<SortingGroup>();
-    group->m_Level = backmostLevel + last;
-    group->m_Air = std::min(AirBetween * static_cast<float>(Lanes - 1 - group->m_Level), MostAir);
-    unit.Child("Body").SetLocalPosition({0, -width * static_cast<float>(last)});
-    return last;
+    group->m_Level = backmostLevel + lastLane;
+    group->m_Air = std::min(hazePerLevel * static_cast<float>(lanes - 1 - group->m_Level), maxHaze);
+    unit.Child("Body").SetLocalPosition({0, -laneDistance * static_cast<float>(lastLane)});
+    return lastLane;
 }
 }

@@ -4,7 +4,7 @@
 #include "engine/scene/properties.h"
 
 namespace Korvane {
-/// A door to another part of the level, to the one that its property "to" names. The arrow above it points there.
+/// Draws a door that leads to another door of the level, the one that its property "to" names. The arrow above it points to that door.
 inline void AddPassage(SceneObject& door, const Properties& properties, int level)
 {
     AddParts(door, "props/passage", DrawOrder::Scenery, level);

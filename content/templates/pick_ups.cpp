@@ -1,4 +1,4 @@
-// What lies about in a battle. Enemies and crates name these pools.
+// Templates of items and crates that lie on the ground. Enemies and crates drop items by the names of these templates.
 
 #include "game/items/pick_ups.h"
 #include "engine/drawing/sprite.h"
@@ -15,22 +15,23 @@ namespace Korvane {
 using namespace Item;
 
 namespace {
-void BuildThing(SceneObject& thing, const std::string& drawing)
+/// Builds an object that falls and lies on the ground.
+void BuildFallingObject(SceneObject& object, const std::string& drawing)
 {
     const Drawing picture(drawing);
-    thing.SetLayer(Layers::Index("Debris"));
-    thing.Add<Body>()->SetMass(1);
-    thing.Add<BoxCollider>(picture.Bounds().Size(), picture.Bounds().Center())->m_Bounce = 0.3f;
-    thing.Add<Sprite>(picture);
+    object.SetLayer(Layers::Index("Debris"));
+    object.Add<Body>()->SetMass(1);
+    object.Add<BoxCollider>(picture.Bounds().Size(), picture.Bounds().Center())->m_Bounce = 0.3f;
+    object.Add<Sprite>(picture);
 }
 
 template <class Kind>
 void BuildPickUp(SceneObject& object, const std::string& drawing)
 {
-    BuildThing(object, "props/" + drawing);
+    BuildFallingObject(object, "props/" + drawing);
     const auto item = object.Add<Kind>();
     item->m_AutoDestroy = true;
-    item->m_DestroyTime = 20;
+    item->m_DestroyTime = 20;    // seconds
 }
 
 template <class Kind>
@@ -39,13 +40,13 @@ Template PickUp(const std::string& name, const std::string& drawing)
     return Template(name, [=](SceneObject& object) { BuildPickUp<Kind>(object, drawing); });
 }
 
-/// Thrown down by a player, for everybody.
+/// Returns the template of an item that a player deploys for all players.
 template <class Kind>
 Template Deployable(const char* name, const char* drawing)
 {
     return Template(name, [drawing](SceneObject& object) {
-        BuildThing(object, drawing);
-        object.Get<Body>()->SetMass(2.5f);    // so that it lands where it still serves who threw it
+        BuildFallingObject(object, drawing);
+        object.Get<Body>()->SetMass(2.5f);    // heavy, so that it lands near the player who throws it
         object.Add<Multiplayer::SyncTransform>();
         object.Add<Kind>();
     });
@@ -54,7 +55,7 @@ Template Deployable(const char* name, const char* drawing)
 template <class Kind>
 void BuildCrate(SceneObject& crate, const std::string& drawing)
 {
-    BuildThing(crate, drawing);
+    BuildFallingObject(crate, drawing);
     crate.Add<Kind>()->m_OpeningSound = Sound("OpeningSound");
 }
 

@@ -30,28 +30,31 @@
 namespace Korvane {
 
 namespace {
-constexpr Color Tint = Color::Hex(0xff821c), StaminaTint = Color::Hex(0xffcf4a), HaloTint = Color::Hex(0xfff1dc);
+constexpr Color PlayerTint = Color::Hex(0xff821c);
+constexpr Color StaminaTint = Color::Hex(0xffcf4a);
+constexpr Color HaloTint = Color::Hex(0xfff1dc);
 constexpr float AimDistance = 4.5f;      // units from the muzzle to the crosshair
-constexpr float GrenadeScale = 0.42f;    // in his hand, of its picture in lists
+constexpr float GrenadeScale = 0.42f;    // size of a grenade in the hand; 1 is its size as an icon
 
-void BuildLabels(SceneObject& o, PlayerController& player)
+void BuildLabels(SceneObject& soldier, PlayerController& player)
 {
-    const auto label = [](SceneObject& on, const char* name, float height, float size) {
-        auto& object = on.AddChild(name);
-        object.SetLocalPosition({0, height});
-        return object.Add<WorldLabel>("", size);
+    const auto addLabel = [](SceneObject& parent, const char* name, float height, float size) {
+        auto& label = parent.AddChild(name);
+        label.SetLocalPosition({0, height});
+        return label.Add<WorldLabel>("", size);
     };
-    auto& canvas = o.Child("Canvas");    // goes with his life
-    player.m_WeaponName = label(canvas, "WeaponName", 0.54f, 0.24f);
-    player.Get<CharacterUI>()->m_AmmoText = label(canvas, "Ammo", 0.32f, 0.17f);
-    player.Get<CharacterUI>()->m_AmmoText->m_Sign = Drawing("icons/rounds");    // or they would pass for his health
-    player.m_RespawningText = label(o, "Respawning", 1.2f, 0.32f);
-    player.m_RespawningText->Object().Add<KeptClear>();                        // friends fall together
-    player.m_RespawningText->Object().Add<SortingGroup>(DrawOrder::Labels);    // others stand over him
+    auto& canvas = soldier.Child("Canvas");    // hidden while the player is dead
+    player.m_WeaponName = addLabel(canvas, "WeaponName", 0.54f, 0.24f);
+    const auto ammo = addLabel(canvas, "Ammo", 0.32f, 0.17f);
+    ammo->m_Sign = Drawing("icons/rounds");    // without this icon the number looks like the player's health
+    player.Get<CharacterUI>()->m_AmmoText = ammo;
+    player.m_RespawningText = addLabel(soldier, "Respawning", 1.2f, 0.32f);
+    player.m_RespawningText->Object().Add<KeptClear>();                        // several players may lie at the same place
+    player.m_RespawningText->Object().Add<SortingGroup>(DrawOrder::Labels);    // in front of the characters who stand there
     auto& stamina = canvas.AddChild("Stamina");
     stamina.SetLocalPosition({0, -0.07f});
     const auto bar = stamina.Add<WorldBar>(Vec2{0.88f, 0.035f}, StaminaTint);
-    bar->SetVisible(false);    // friends don't tell theirs
+    bar->SetVisible(false);    // only the local player's bar is ever shown
     player.Get<HitVFX>()->m_StaminaSlider = bar;
 }
 
@@ -63,30 +66,30 @@ void BuildCrosshair(SceneObject& muzzle, PlayerController& player)
     player.m_Crosshair = crosshair.Add<Animator>("crosshair");
 }
 
-/// Before his chest, wherever he turns.
-void BuildTakeDown(SceneObject& turning)
+/// Adds the area in front of the player's chest in which enemies can be taken down. `body` is the object that turns with the player.
+void BuildTakeDown(SceneObject& body)
 {
-    auto& reach = turning.AddChild("TakeDownReach");
+    auto& reach = body.AddChild("TakeDownReach");
     reach.SetLayer(Layers::Index("Reach"));
     reach.Add<BoxCollider>(Vec2{1.2f, 1.6f}, Vec2{0.6f, 0.9f}, ColliderKind::Trigger);
     auto& victim = reach.AddChild("TakeDownPosition");
-    victim.SetLocalPosition({0.78f, 0});    // his neck lies in the bent arm
+    victim.SetLocalPosition({0.78f, 0});    // the victim's neck is in the player's bent arm
     reach.Add<TakeDown>()->m_TakeDownPosition = victim;
 }
 
-/// Both are painted, and one of them is seen, when he has the perk for it.
+/// Adds the ballistic shield in the player's hand and the one on the back. `ShieldAbility` shows one of them and sets the drawings of both.
 void BuildShields(SceneObject& mesh, PlayerController& player)
 {
     player.m_BallisticShield = AddShield(mesh)->Object();
-    auto& slung = mesh.FindBelow("Torso")->AddChild("SlungShield");
-    slung.SetLocalPosition({-0.16f, 0.26f});
-    slung.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::Back);
-    player.m_HolsteredBallisticShield = slung;
+    auto& shieldOnBack = mesh.FindBelow("Torso")->AddChild("SlungShield");
+    shieldOnBack.SetLocalPosition({-0.16f, 0.26f});
+    shieldOnBack.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::Back);
+    player.m_HolsteredBallisticShield = shieldOnBack;
     for (const auto& shield : {player.m_BallisticShield, player.m_HolsteredBallisticShield})
         shield->SetActive(false);
 }
 
-/// What each perk can do; only that of his own is ever used.
+/// Adds the abilities of all perks. The player can use only the ability of the equipped perk.
 void AddPerkAbilities(SceneObject& player)
 {
     for (const auto* supplies : {&Medkits, &MedicBags, &AmmoBoxes})
@@ -97,20 +100,20 @@ void AddPerkAbilities(SceneObject& player)
     player.Add<ShieldAbility>();
 }
 
-const Template Player("Player", [](SceneObject& o) {
-    const auto player = o.Add<PlayerController>();
-    BuildSoldier(o, *player, UnitTeam::Ally, "Player", Tint);
-    o.Get<SortingGroup>()->m_Level = 5;                        // before soldiers
-    o.Child("Canvas").Add<SortingGroup>(DrawOrder::Labels);    // his bars tell where he is behind a curtain
-    o.Add<Agility>();
-    o.Add<PlayerSupplies>();
-    o.Add<Emotes>();
-    o.Add<Interactor>();
-    o.Add<Protections>();
-    o.Add<Multiplayer::PositionExtrapolator>();
-    o.Add<AutoHeal>();
-    o.Add<AutoRepair>();
-    AddPerkAbilities(o);
+const Template Player("Player", [](SceneObject& soldier) {
+    const auto player = soldier.Add<PlayerController>();
+    BuildSoldier(soldier, *player, UnitTeam::Ally, "Player", PlayerTint);
+    soldier.Get<SortingGroup>()->m_Level = 5;                        // in front of all other soldiers
+    soldier.Child("Canvas").Add<SortingGroup>(DrawOrder::Labels);    // visible even where a screen hides the player
+    soldier.Add<Agility>();
+    soldier.Add<PlayerSupplies>();
+    soldier.Add<Emotes>();
+    soldier.Add<Interactor>();
+    soldier.Add<Protections>();
+    soldier.Add<Multiplayer::PositionExtrapolator>();
+    soldier.Add<AutoHeal>();
+    soldier.Add<AutoRepair>();
+    AddPerkAbilities(soldier);
 
     auto& mesh = *player->m_MeshRoot;
     const auto holsters = AddHolsters(mesh);
@@ -118,17 +121,17 @@ const Template Player("Player", [](SceneObject& o) {
     player->m_PistolHolder = holsters.Pistol;
     auto& grenade = mesh.FindBelow("HandL")->AddChild("Grenade");
     grenade.SetLocalScale(GrenadeScale);
-    o.Get<PlayerSupplies>()->m_GrenadeSprite = grenade.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::FarArm + 1);
+    soldier.Get<PlayerSupplies>()->m_GrenadeSprite = grenade.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::FarArm + 1);
     BuildShields(mesh, *player);
-    BuildLabels(o, *player);
+    BuildLabels(soldier, *player);
     BuildCrosshair(*player->m_ShootPoint, *player);
     BuildTakeDown(*mesh.Parent());
-    auto& halo = o.AddChild("Halo");    // shown to himself: friends and enemies may wear his colour
+    auto& halo = soldier.AddChild("Halo");    // marks the local player, because other soldiers may have the same color
     halo.Add<Halo>(mesh.AllInChildren<Limb>(), HaloTint);
     halo.SetActive(false);
-    auto& followed = o.AddChild("CameraFollowTarget");
-    followed.SetLocalPosition({0, Battle::CameraHeight});
-    followed.Add<LookAhead>();
+    auto& cameraTarget = soldier.AddChild("CameraFollowTarget");
+    cameraTarget.SetLocalPosition({0, Battle::CameraHeight});
+    cameraTarget.Add<LookAhead>();
 });
 }
 }

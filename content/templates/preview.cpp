@@ -10,7 +10,7 @@
 #include "game/menus/preview_character.h"
 
 namespace Korvane {
-/// The player's soldier in the menus.
+/// The soldier that the menus show. It wears the player's equipment.
 static const Template Preview("PreviewCharacter", [](SceneObject& soldier) {
     soldier.Add<SortingGroup>();
     auto& mesh = soldier.AddChild("Mesh");
@@ -22,7 +22,7 @@ static const Template Preview("PreviewCharacter", [](SceneObject& soldier) {
     const auto holsters = AddHolsters(mesh);
     preview->m_RifleHolder = holsters.Rifle;
     preview->m_PistolHolder = holsters.Pistol;
-    AddDress(soldier, mesh);
+    AddClothes(soldier, mesh);
     preview->m_CosmeticController = soldier.Get<CosmeticController>();
     preview->m_BallisticShield = AddShield(mesh);
 });

@@ -1,4 +1,4 @@
-// What launchers, flame throwers and aircraft send on its way.
+// Templates of the projectiles that launchers, flame throwers and aircraft fire.
 
 #include "content/templates/smoke.h"
 #include "engine/drawing/limb.h"
@@ -13,7 +13,12 @@ namespace Korvane {
 using namespace Weapon;
 
 namespace {
-constexpr float Mass = 0.001f;    // so light that an impact pushes nobody
+constexpr float Mass = 0.001f;    // very light, so that a hit doesn't push anybody
+
+enum class Trail : uint8_t {
+    Smoke,    // hidden if the player has switched smoke off
+    Glow,     // fire, or light of another color; always visible
+};
 
 template <class Kind>
 Ref<Kind> BuildProjectile(SceneObject& object, Vec2 size)
@@ -23,21 +28,22 @@ Ref<Kind> BuildProjectile(SceneObject& object, Vec2 size)
     return object.Add<Kind>();
 }
 
-void AddTrail(SceneObject& object, float rate, Vec2 size, Color birth, Color end, bool glows)
+/// Adds a trail of particles. Their size and color change from the first value to the second one while they exist.
+void AddTrail(SceneObject& object, Trail kind, float particlesPerSecond, Vec2 size, Color birth, Color end)
 {
-    ParticleStyle trail;
-    trail.Burst = 0;
-    trail.Rate = rate;
-    trail.Life = {0.3f, 0.7f};
-    trail.Speed = {0, 0.5f};
-    trail.Size = size;
-    trail.Birth = birth;
-    trail.End = end;
-    trail.Glows = glows;
-    if (glows)
-        object.Add<Particles>(trail);
+    ParticleStyle style;
+    style.Burst = 0;
+    style.Rate = particlesPerSecond;
+    style.Life = {0.3f, 0.7f};
+    style.Speed = {0, 0.5f};
+    style.Size = size;
+    style.Birth = birth;
+    style.End = end;
+    style.Glows = kind == Trail::Glow;
+    if (kind == Trail::Glow)
+        object.Add<Particles>(style);
     else
-        AddSmoke(object, trail);
+        AddSmoke(object, style);
 }
 
 const Template Templates[] = {
@@ -45,14 +51,14 @@ const Template Templates[] = {
      [](SceneObject& o) {
          BuildProjectile<ExplosiveProjectile>(o, {0.16f, 0.12f});
          o.Add<Sprite>(Drawing("effects/shell"), DrawOrder::Effects);
-         AddTrail(o, 40, {0.1f, 0.25f}, Color::Hex(0xd5dde3, 0.5f), Color::Hex(0xd5dde3, 0), false);
+         AddTrail(o, Trail::Smoke, 40, {0.1f, 0.25f}, Color::Hex(0xd5dde3, 0.5f), Color::Hex(0xd5dde3, 0));
      }},
     {"ProjectileRocket",
      [](SceneObject& o) {
          BuildProjectile<ExplosiveProjectile>(o, {0.4f, 0.12f})->m_HasGravity = false;
          o.Add<Sprite>(Drawing("effects/rocket"), DrawOrder::Effects);
-         AddTrail(o, 90, {0.2f, 0.6f}, Color::Hex(0xe8e4dc, 0.7f), Color::Hex(0x9fb0be, 0), false);
-         AddTrail(o, 60, {0.25f, 0.05f}, Color::Hex(0xffc15a), Color::Hex(0xff5a1f, 0), true);
+         AddTrail(o, Trail::Smoke, 90, {0.2f, 0.6f}, Color::Hex(0xe8e4dc, 0.7f), Color::Hex(0x9fb0be, 0));
+         AddTrail(o, Trail::Glow, 60, {0.25f, 0.05f}, Color::Hex(0xffc15a), Color::Hex(0xff5a1f, 0));
      }},
     {"ProjectileHealingGrenade",
      [](SceneObject& o) {
@@ -60,14 +66,14 @@ const Template Templates[] = {
          projectile->m_ExplosionTemplateName = "HealExplosion";
          projectile->m_ExplosionSounds = "GasBlastSound";
          o.Add<Sprite>(Drawing("effects/shell"), DrawOrder::Effects)->SetTint(Color::Hex(0x43d17a));
-         AddTrail(o, 40, {0.1f, 0.2f}, Color::Hex(0x43d17a, 0.7f), Color::Hex(0xbfffd6, 0), true);
+         AddTrail(o, Trail::Glow, 40, {0.1f, 0.2f}, Color::Hex(0x43d17a, 0.7f), Color::Hex(0xbfffd6, 0));
      }},
     {"ProjectileFlame",
      [](SceneObject& o) {
          o.Add<Body>()->SetMass(Mass);
          o.Add<CircleCollider>(0.25f, Vec2{}, ColliderKind::Trigger);
          o.Add<FlameProjectile>()->m_HasGravity = false;
-         AddTrail(o, 40, {0.35f, 0.9f}, Color::Hex(0xffc15a, 0.9f), Color::Hex(0xff3a12, 0), true);
+         AddTrail(o, Trail::Glow, 40, {0.35f, 0.9f}, Color::Hex(0xffc15a, 0.9f), Color::Hex(0xff3a12, 0));
      }},
     {"A10Bullet",
      [](SceneObject& o) {

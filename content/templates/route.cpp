@@ -1,4 +1,4 @@
-// Where the people of a mission stand when it begins, and what is written along its way.
+// Templates that missions place along their way: positions, gun nests, invisible walls and signs.
 
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
@@ -8,34 +8,36 @@
 
 namespace Korvane {
 namespace {
-constexpr float SignSize = 0.42f, NestDistance = 1;    // units
+constexpr float SignSize = 0.42f;    // units
 
-/// The gunner kneels behind it. The enemy's look to the left, where the players come from.
-void BuildGunPost(SceneObject& post, float side)
+enum class Facing : uint8_t { Left, Right };
+
+/// Draws sandbags in front of the place where a gunner will crouch.
+void BuildGunPost(SceneObject& post, Facing facing)
 {
+    constexpr float distance = 1;    // units in front of the gunner
+    const float direction = facing == Facing::Left ? -1.0f : 1.0f;
     auto& nest = post.AddChild("Nest");
-    nest.SetLocalPosition({side * NestDistance, 0});
-    nest.SetLocalScale({side, 1});
+    nest.SetLocalPosition({direction * distance, 0});
+    nest.SetLocalScale({direction, 1});
     nest.Add<Sprite>(Drawing("props/gun_nest"), DrawOrder::Props, 1);
 }
 
+/// Adds a collider as large as the rectangle in the level.
+void AddWall(SceneObject& wall, const char* layer, const Properties& properties)
+{
+    const Vec2 size = properties.Size();
+    wall.SetLayer(Layers::Index(layer));
+    wall.Add<BoxCollider>(size, Vec2{0, size.y / 2});
+}
+
 const Template Templates[] = {
-    {"Place", [](SceneObject&) {}},    // a spot in a level: its name says what for
-    {"AllyGunPost", [](SceneObject& o) { BuildGunPost(o, 1); }},
-    {"EnemyGunPost", [](SceneObject& o) { BuildGunPost(o, -1); }},
-    {"EnemyRocketPost", [](SceneObject& o) { BuildGunPost(o, -1); }},
-    {"UnseenWall",    // where the place has drawn one
-     [](SceneObject& o, const Properties& p) {
-         const Vec2 size = p.Size();
-         o.SetLayer(Layers::Index("Ground"));
-         o.Add<BoxCollider>(size, Vec2{0, size.y / 2});
-     }},
-    {"PlayerStop",
-     [](SceneObject& o, const Properties& p) {
-         const Vec2 size = p.Size();
-         o.SetLayer(Layers::Index("PlayerStop"));
-         o.Add<BoxCollider>(size, Vec2{0, size.y / 2});
-     }},
+    {"Place", [](SceneObject&) {}},    // only a position; the level names the object, and the scene finds it by that name
+    {"AllyGunPost", [](SceneObject& o) { BuildGunPost(o, Facing::Right); }},
+    {"EnemyGunPost", [](SceneObject& o) { BuildGunPost(o, Facing::Left); }},
+    {"EnemyRocketPost", [](SceneObject& o) { BuildGunPost(o, Facing::Left); }},
+    {"UnseenWall", [](SceneObject& o, const Properties& p) { AddWall(o, "Ground", p); }},        // stops everybody; landmarks draw the wall
+    {"PlayerStop", [](SceneObject& o, const Properties& p) { AddWall(o, "PlayerStop", p); }},    // stops only players
     {"SignText", [](SceneObject& o) { o.Add<WorldLabel>("", SignSize); }},
 };
 }

@@ -1,4 +1,4 @@
-// What is sold where it stands, and what is built there.
+// Templates of the shops on the battlefield, and of the barricades that players buy there.
 
 #include "content/templates/building.h"
 #include "engine/drawing/sprite.h"
@@ -26,11 +26,14 @@ namespace {
 using enum Equipment;
 using GameTexts = decltype(I18N::LanguageScheme::game);
 
-constexpr float TagSize = 0.26f, TagLift = 1.3f;    // units; above the bars of whoever stands there
-constexpr int AboveSmoke = 10;                      // among the effects
-constexpr Color TagPlate = Color::Hex(0x18212b, 0.85f);
-constexpr Vec2 Reach{1.1f, 2}, FenceSize{0.6f, 12};    // units
+constexpr float TagSize = 0.26f;    // units
+constexpr float TagLift = 1.3f;     // units above the shop, so that the tag is above the health bars of players who stand there
+constexpr int TagLevel = 10;        // in front of smoke and all other effects
+constexpr Color TagBackground = Color::Hex(0x18212b, 0.85f);
+constexpr Vec2 ShopArea{1.1f, 2};      // units; players in this area can use the shop
+constexpr Vec2 FenceSize{0.6f, 12};    // units
 
+/// The weapons that one shop sells, with their prices in defense points. Levels choose a rack by its name.
 struct Rack {
     const char* Name;
     std::vector<WeaponShopItem> Weapons;
@@ -99,35 +102,38 @@ const std::vector<WeaponShopItem>& WeaponsOf(const std::string& rack)
 }
 
 template <class Kind, class... Args>
-Ref<Kind> BuildShop(SceneObject& shop, const std::string& picture, Args... arguments)
+Ref<Kind> BuildShop(SceneObject& object, const std::string& picture, Args... arguments)
 {
+    constexpr int level = 25;    // in front of the landmarks
     const Drawing drawing("shops/" + picture);
-    shop.SetLayer(Layers::Index("Zone"));
-    shop.Add<BoxCollider>(Reach, Vec2{0, Reach.y / 2}, ColliderKind::Trigger);
-    shop.AddChild("ShopSprite").Add<Sprite>(drawing, DrawOrder::Scenery, 25);
-    auto& tag = shop.AddChild("Tag");
-    tag.SetLocalPosition(drawing.Point("label").value_or(Vec2{0, drawing.Bounds().Max.y + 0.3f}) + Vec2{0, TagLift});
-    const auto stall = shop.Add<Kind>(arguments...);
-    stall->m_Tag = tag.Add<WorldLabel>("", TagSize);
-    stall->m_Tag->m_Plate = TagPlate;
-    stall->m_Tag->SetOrder(DrawOrder::Effects, AboveSmoke);    // no tank hides a price
+    object.SetLayer(Layers::Index("Zone"));
+    object.Add<BoxCollider>(ShopArea, Vec2{0, ShopArea.y / 2}, ColliderKind::Trigger);
+    object.AddChild("ShopSprite").Add<Sprite>(drawing, DrawOrder::Scenery, level);
+    auto& tag = object.AddChild("Tag");
+    const Vec2 top = drawing.Point("label").value_or(Vec2{0, drawing.Bounds().Max.y + 0.3f});
+    tag.SetLocalPosition(top + Vec2{0, TagLift});
+    const auto shop = object.Add<Kind>(arguments...);
+    shop->m_Tag = tag.Add<WorldLabel>("", TagSize);
+    shop->m_Tag->m_Plate = TagBackground;
+    shop->m_Tag->SetOrder(DrawOrder::Effects, TagLevel);
     tag.Add<KeptClear>();
-    return stall;
-}
-
-template <class Kind, class... Args>
-Ref<Kind> BuildSite(SceneObject& site, const std::string& picture, Args... arguments)
-{
-    const auto place = site.Add<BuildingSite>();
-    const auto shop = BuildShop<Kind>(site, picture, arguments...);
-    place->m_ShopSprite = site.Child("ShopSprite");
-    auto& sign = site.AddChild("RepairIconSprite");
-    sign.Add<Sprite>(Drawing("props/repair_sign"), DrawOrder::Effects);
-    place->m_RepairIcon = sign;
     return shop;
 }
 
-/// Holds the players in.
+/// Builds a shop whose product is built at the same place, where players can also repair it.
+template <class Kind, class... Args>
+Ref<Kind> BuildSite(SceneObject& object, const std::string& picture, Args... arguments)
+{
+    const auto site = object.Add<BuildingSite>();
+    const auto shop = BuildShop<Kind>(object, picture, arguments...);
+    site->m_ShopSprite = object.Child("ShopSprite");
+    auto& repairIcon = object.AddChild("RepairIconSprite");
+    repairIcon.Add<Sprite>(Drawing("props/repair_sign"), DrawOrder::Effects);
+    site->m_RepairIcon = repairIcon;
+    return shop;
+}
+
+/// Builds a shop that unlocks the next part of the level. Its fence stops players until then.
 template <class Kind>
 void BuildGate(SceneObject& gate)
 {
@@ -144,6 +150,7 @@ void BuildBarricade(SceneObject& barricade)
     barricade.Add<DamageStages>()->m_Stages = {drawing, Drawing("vehicles/barricade_damaged"), Drawing("vehicles/barricade_broken")};
 }
 
+/// Adds the marker of a shop to a level. The master creates the shop there from the template `shop` and then calls `setUp` for it.
 void AddCreator(SceneObject& marker, const char* shop, std::function<void(Shop&)> setUp)
 {
     const auto creator = marker.Add<ShopCreator>();
@@ -152,22 +159,22 @@ void AddCreator(SceneObject& marker, const char* shop, std::function<void(Shop&)
 }
 
 template <class Kind>
-Template Stall(const char* name, const char* picture)
+Template ShopTemplate(const char* name, const char* picture)
 {
     return {name, [picture](SceneObject& o) { BuildShop<Kind>(o, picture); }};
 }
 
 const Template Templates[] = {
-    Stall<WaveDefenseAmmoShop>("WaveDefenseAmmoShop", "ammo"),
-    Stall<WaveDefenseHealShop>("WaveDefenseHealShop", "heal"),
-    Stall<WaveDefenseWeaponUpgradeShop>("WaveDefenseWeaponUpgradeShop", "upgrade"),
+    ShopTemplate<WaveDefenseAmmoShop>("WaveDefenseAmmoShop", "ammo"),
+    ShopTemplate<WaveDefenseHealShop>("WaveDefenseHealShop", "heal"),
+    ShopTemplate<WaveDefenseWeaponUpgradeShop>("WaveDefenseWeaponUpgradeShop", "upgrade"),
     {"WaveDefenseWeaponShop",
      [](SceneObject& o, const Properties& p) {
          BuildShop<WaveDefenseWeaponShop>(o, "weapons")->m_AvailableWeapons = WeaponsOf(p.Text("rack"));
      }},
 
-    // Opened by the master.
-    Stall<WaveDefenseConstructionLevelIncreaseShop>("ShopConstructionLevel", "construction"),
+    // Shops that the master creates during a match, and the markers in levels where it creates them.
+    ShopTemplate<WaveDefenseConstructionLevelIncreaseShop>("ShopConstructionLevel", "construction"),
     {"ShopBarricade", [](SceneObject& o) { BuildSite<WaveDefenseBarricadeShop>(o, "barricade_site"); }},
     {"ShopSentry", [](SceneObject& o) { BuildSite<WaveDefenseSentryGunShop>(o, "sentry_site"); }},
     {"ShopExpand", BuildGate<WaveDefenseMapExpandShop>},
@@ -175,22 +182,25 @@ const Template Templates[] = {
     {"WaveDefenseSentryShopCreator", [](SceneObject& o) { AddCreator(o, "ShopSentry", [](Shop&) {}); }},
     {"WaveDefenseBarricadeShopCreator",
      [](SceneObject& o, const Properties& p) {
+         const bool facesLeft = p.Flag("LeftDirection");
          AddCreator(o, "ShopBarricade",
-                    [left = p.Flag("LeftDirection")](Shop& shop) { static_cast<WaveDefenseBarricadeShop&>(shop).m_LeftDirection = left; });
+                    [facesLeft](Shop& shop) { static_cast<WaveDefenseBarricadeShop&>(shop).m_LeftDirection = facesLeft; });
      }},
     {"WaveDefenseExpandShopCreator",
      [](SceneObject& o, const Properties& p) {
-         const int cost = static_cast<int>(p.Number("Cost", 50)), source = static_cast<int>(p.Number("SourceSpawnPoint"));
-         AddCreator(o, "ShopExpand", [=, next = p.Number("NextSpawnPoint")](Shop& shop) {
+         const int cost = static_cast<int>(p.Number("Cost", 50));
+         const int spawnPoint = static_cast<int>(p.Number("SourceSpawnPoint"));    // the one that moves; 0 is the left one
+         const float nextPosition = p.Number("NextSpawnPoint");
+         AddCreator(o, "ShopExpand", [=](Shop& shop) {
              auto& gate = static_cast<WaveDefenseMapExpandShop&>(shop);
              gate.SetCost(cost);
-             gate.m_SourceSpawnPoint = source;
-             gate.m_LeftDirection = source == 0;
-             gate.m_NextSpawnPoint = next;
+             gate.m_SourceSpawnPoint = spawnPoint;
+             gate.m_LeftDirection = spawnPoint == 0;
+             gate.m_NextSpawnPoint = nextPosition;
          });
      }},
 
-    // Of a stronghold. They stand in its level, on every machine alike.
+    // Shops of the stronghold mode. The level contains them, so they exist on all machines from the start.
     {"BarricadeShop",
      [](SceneObject& o, const Properties& p) {
          BuildSite<StrongholdUnitShop>(

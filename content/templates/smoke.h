@@ -5,7 +5,7 @@
 #include "game/scenery/smoke_controller.h"
 
 namespace Korvane {
-/// Smoke of an effect, which the player can switch off.
+/// Adds the smoke of an effect. It is visible only if the player has switched smoke on in the options.
 inline void AddSmoke(SceneObject& object, const ParticleStyle& style)
 {
     const auto smoke = object.Add<Particles>(style);

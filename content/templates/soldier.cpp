@@ -22,28 +22,29 @@
 
 namespace Korvane {
 namespace {
-constexpr Color EnemyRim = Color::Hex(0x8f1a1c);    // whatever colour he wears
+constexpr Color EnemyOutline = Color::Hex(0x8f1a1c);
 
-/// The parts that shots find, as boxes along their limbs.
-struct LimbShape {
+/// A box that shots can hit. It follows a joint of the figure.
+struct LimbBox {
     const char* Joint;
-    Vec2 Size, Offset;
+    Vec2 Size, Offset;    // units
 };
-constexpr LimbShape Limbs[] = {
+constexpr LimbBox LimbBoxes[] = {
     {"Torso", {0.30f, 0.70f}, {0, 0.32f}},      {"UpperArmL", {0.16f, 0.33f}, {0, -0.16f}}, {"LowerArmL", {0.15f, 0.30f}, {0, -0.15f}},
     {"UpperArmR", {0.16f, 0.33f}, {0, -0.16f}}, {"LowerArmR", {0.15f, 0.30f}, {0, -0.15f}}, {"UpperLegL", {0.19f, 0.45f}, {0, -0.22f}},
     {"LowerLegL", {0.18f, 0.45f}, {0, -0.22f}}, {"UpperLegR", {0.19f, 0.45f}, {0, -0.22f}}, {"LowerLegR", {0.18f, 0.45f}, {0, -0.22f}},
 };
 
-/// Small rounds are drawn over the hand: behind it, nobody would see them.
-void BuildRound(SceneObject& round, float length, float width, uint32_t tint)
+/// Builds a cartridge or rocket as a short thick line. Small ones are drawn in front of the hand, which would hide them.
+void BuildRound(SceneObject& round, float length, float width, uint32_t color)
 {
-    constexpr float SmallLength = 0.2f;    // units
-    const int level = length < SmallLength ? Figure::NearArm + 1 : Figure::NearArm - 1;
-    round.Add<Limb>(std::vector<Limb::Joint>{{round, {-length / 2, 0}}, {round, {length / 2, 0}}}, width, level)->SetTint(Color::Hex(tint));
+    constexpr float maxSmallLength = 0.2f;    // units
+    const int level = length < maxSmallLength ? Figure::NearArm + 1 : Figure::NearArm - 1;
+    const auto line = round.Add<Limb>(std::vector<Limb::Joint>{{round, {-length / 2, 0}}, {round, {length / 2, 0}}}, width, level);
+    line->SetTint(Color::Hex(color));
 }
 
-/// A pistol's magazine, which sticks out below the hand.
+/// Builds a pistol magazine that is visible below the hand.
 void BuildPistolMagazine(SceneObject& magazine)
 {
     constexpr float Length = 0.24f, Width = 0.07f;    // units
@@ -51,32 +52,51 @@ void BuildPistolMagazine(SceneObject& magazine)
         ->SetTint(Color::Hex(0x59636d));
 }
 
-/// Builds what a hand puts into the weapon while it reloads: the magazine of the weapon's drawing, held near its upper end. Weapons
-/// without such a part get a rocket or a clip.
+/// Returns the name of the part of a weapon's drawing that is replaced when the weapon is reloaded. Returns null if there is none.
+const char* FindMagazinePart(const Drawing& weapon)
+{
+    for (const char* part : {"magazine", "cylinder", "bullets"}) {
+        if (weapon.HasPart(part))
+            return part;
+    }
+    return nullptr;
+}
+
+/// Draws the magazine part of the weapon's drawing. The hand holds it near its upper end.
+void BuildMagazineFromDrawing(SceneObject& magazine, const std::string& weaponDrawing, const char* partName)
+{
+    constexpr float minHeight = 0.12f;    // units; the drawings of most pistols show only the base plate of the magazine
+    constexpr float handHeight = 0.8f;    // share of the magazine's height
+    const Drawing part(weaponDrawing + "#" + partName);
+    const Rect bounds = part.Bounds();
+    if (bounds.Size().y < minHeight) {
+        BuildPistolMagazine(magazine);
+        return;
+    }
+    magazine.SetLocalPosition({-bounds.Center().x, -Lerp(bounds.Min.y, bounds.Max.y, handHeight)});
+    magazine.Add<Sprite>(part, DrawOrder::Bodies, Figure::NearArm - 1);
+}
+
+/// Builds what a hand puts into the weapon while it reloads: its magazine, a rocket, or a cartridge if the drawing shows no magazine.
 void BuildMagazine(SceneObject& magazine, const Weapon::WeaponData& weapon)
 {
     const auto& item = *FindItem(weapon.m_EquipmentType);
-    const std::string name =
+    const std::string drawingName =
         item.Marks.IsLauncher ? "attachments/" + DrawingName(item.Name.substr(item.Name.find('_') + 1)) : InHandDrawingName(item);
-    if (!Drawing::Exists(name))
+    if (!Drawing::Exists(drawingName))
         return;
     auto& picture = magazine.AddChild("Picture");
-    const Drawing whole(name);
-    const char* loaded = whole.HasPart("magazine") ? "magazine" : whole.HasPart("cylinder") ? "cylinder" : "bullets";
-    if (weapon.m_WeaponType == Weapon::WeaponType::RocketLauncher && !whole.HasPart("magazine"))
-        return BuildRound(picture, 0.5f, 0.11f, 0x5f6b45);
-    if (!whole.HasPart(loaded))
-        return BuildRound(picture, 0.11f, 0.07f, 0xd9a441);
-    const Drawing part(name + "#" + loaded);
-    const Rect bounds = part.Bounds();
-    constexpr float MinMagazineHeight = 0.12f;    // units; in most pistols, only the base plate is drawn
-    if (bounds.Size().y < MinMagazineHeight)
-        return BuildPistolMagazine(picture);
-    picture.SetLocalPosition({-bounds.Center().x, -Lerp(bounds.Min.y, bounds.Max.y, 0.8f)});
-    picture.Add<Sprite>(part, DrawOrder::Bodies, Figure::NearArm - 1);
+    const Drawing drawing(drawingName);
+    const char* magazinePart = FindMagazinePart(drawing);
+    if (weapon.m_WeaponType == Weapon::WeaponType::RocketLauncher && !drawing.HasPart("magazine"))
+        BuildRound(picture, 0.5f, 0.11f, 0x5f6b45);
+    else if (!magazinePart)
+        BuildRound(picture, 0.11f, 0.07f, 0xd9a441);
+    else
+        BuildMagazineFromDrawing(picture, drawingName, magazinePart);
 }
 
-/// What a hand can hold while it reloads. Hidden until a reload shows it.
+/// Adds the magazines and cartridges that a hand may hold during a reload. All are hidden, and each is built when it is first shown.
 void AddReloadItems(SceneObject& hand)
 {
     struct Round {
@@ -87,15 +107,15 @@ void AddReloadItems(SceneObject& hand)
     constexpr Round rounds[] = {{"InsertPistolRound", 0.05f, 0.035f, 0xd9a441}, {"InsertShotgunShell", 0.09f, 0.05f, 0xc0392b},
                                 {"InsertRifleRound", 0.11f, 0.04f, 0xd9a441},   {"InsertGrenade", 0.13f, 0.1f, 0xb9b5a0},
                                 {"InsertGrenadeVOG25", 0.13f, 0.1f, 0x59636d},  {"InsertTankShell", 0.6f, 0.16f, 0xc79a3c}};
-    const auto add = [](SceneObject& on, const char* name, float length, float width, uint32_t tint) {
-        on.AddChildLater(name, [=](SceneObject& round) { BuildRound(round, length, width, tint); });
+    const auto addRound = [](SceneObject& parent, const char* name, float length, float width, uint32_t tint) {
+        parent.AddChildLater(name, [=](SceneObject& round) { BuildRound(round, length, width, tint); });
     };
     auto& props = hand.AddChild("Props");
     for (const auto& round : rounds)
-        add(props, round.Name, round.Length, round.Width, round.Tint);
-    props.AddChildLater("Speedloader", [add](SceneObject& loader) {
-        add(loader, "Shells", 0.09f, 0.1f, 0xc0392b);
-        add(loader, "PistolRounds", 0.05f, 0.08f, 0xd9a441);
+        addRound(props, round.Name, round.Length, round.Width, round.Tint);
+    props.AddChildLater("Speedloader", [addRound](SceneObject& loader) {
+        addRound(loader, "Shells", 0.09f, 0.1f, 0xc0392b);
+        addRound(loader, "PistolRounds", 0.05f, 0.08f, 0xd9a441);
     });
     auto& magazines = hand.AddChild("Magazines");
     magazines.SetActive(false);
@@ -107,35 +127,35 @@ void BuildBars(SceneObject& soldier, UnitTeam team)
 {
     auto& canvas = soldier.AddChild("Canvas");
     canvas.SetLocalPosition({0, 2.28f});
-    const auto bar = [&](const char* name, float height, float thickness, Color tint) {
+    const auto addBar = [&](const char* name, float height, float thickness, Color tint) {
         auto& object = canvas.AddChild(name);
         object.SetLocalPosition({0, height});
         return object.Add<WorldBar>(Vec2{0.88f, thickness}, tint);
     };
     const auto vfx = soldier.Get<HitVFX>();
-    vfx->m_HPSlider = bar("HP", 0.08f, 0.085f, HealthBarColor(team));
-    vfx->m_OverHPSlider = bar("OverHP", 0.18f, 0.05f, Color::Hex(0xffcf4a));
-    vfx->m_ArmorSlider = bar("Armor", 0, 0.05f, Color::Hex(0x69b7ff));
-    for (const auto& state : {vfx->m_HPSlider, vfx->m_OverHPSlider, vfx->m_ArmorSlider})
-        Whisper(*state, team);
+    vfx->m_HPSlider = addBar("HP", 0.08f, 0.085f, HealthBarColor(team));
+    vfx->m_OverHPSlider = addBar("OverHP", 0.18f, 0.05f, Color::Hex(0xffcf4a));
+    vfx->m_ArmorSlider = addBar("Armor", 0, 0.05f, Color::Hex(0x69b7ff));
+    for (const auto& bar : {vfx->m_HPSlider, vfx->m_OverHPSlider, vfx->m_ArmorSlider})
+        DimWhileHealthy(*bar, team);
     const auto ui = soldier.Get<CharacterUI>();
     ui->m_Canvas = canvas;
-    ui->m_ReloadProgress = bar("Reload", -0.14f, 0.05f, Color::Hex(0xeef3f7));
+    ui->m_ReloadProgress = addBar("Reload", -0.14f, 0.05f, Color::Hex(0xeef3f7));
 }
 }
 
-void AddDress(SceneObject& soldier, SceneObject& mesh)
+void AddClothes(SceneObject& soldier, SceneObject& mesh)
 {
-    const auto gear = soldier.Add<CosmeticController>();
-    const auto place = [&](const char* joint, const char* name, Vec2 at, ItemKind kind) -> Ref<SceneObject> {
+    const auto cosmetics = soldier.Add<CosmeticController>();
+    const auto addItems = [&](const char* joint, const char* name, Vec2 position, ItemKind kind) -> Ref<SceneObject> {
         auto& parent = mesh.FindBelow(joint)->AddChild(name);
-        parent.SetLocalPosition(at);
+        parent.SetLocalPosition(position);
         AddGear(parent, kind);
         return parent;
     };
-    gear->m_HeadCosmeticsParent = place("Head", "Hats", {}, ItemKind::Hat);
-    gear->m_BackCosmeticsParent = place("Torso", "BackGear", {-0.1f, 0.34f}, ItemKind::Back);
-    gear->m_ChestCosmeticsParent = place("Torso", "ChestGear", {0.02f, 0.3f}, ItemKind::Chest);
+    cosmetics->m_HeadCosmeticsParent = addItems("Head", "Hats", {}, ItemKind::Hat);
+    cosmetics->m_BackCosmeticsParent = addItems("Torso", "BackGear", {-0.1f, 0.34f}, ItemKind::Back);
+    cosmetics->m_ChestCosmeticsParent = addItems("Torso", "ChestGear", {0.02f, 0.3f}, ItemKind::Chest);
     auto& vest = mesh.FindBelow("Torso")->AddChild("Vest");
     vest.SetLocalPosition({0, 0.28f});
     vest.Add<Sprite>(Drawing("gear/vest"), DrawOrder::Bodies, Figure::Chest - 1);
@@ -143,23 +163,26 @@ void AddDress(SceneObject& soldier, SceneObject& mesh)
 
 Holsters AddHolsters(SceneObject& mesh)
 {
-    const auto holder = [&](const char* name, Vec2 at, float turn) -> Ref<SceneObject> {
-        auto& object = mesh.FindBelow("Torso")->AddChild(name);
-        object.SetLocalPose(at, Turn{turn});
-        return object;
+    const auto addHolder = [&](const char* name, Vec2 position, float degrees) -> Ref<SceneObject> {
+        auto& holder = mesh.FindBelow("Torso")->AddChild(name);
+        holder.SetLocalPose(position, Turn{degrees});
+        return holder;
     };
-    const Holsters holsters{holder("RifleHolder", {-0.2f, 0.42f}, -55), holder("PistolHolder", {-0.1f, 0.02f}, -80)};
+    const Holsters holsters{
+        .Rifle = addHolder("RifleHolder", {-0.2f, 0.42f}, -55),
+        .Pistol = addHolder("PistolHolder", {-0.1f, 0.02f}, -80),
+    };
     holsters.Pistol->AddChild("Holster").Add<Sprite>(Drawing("gear/holster"), DrawOrder::Bodies, Figure::Weapon + 1);
     return holsters;
 }
 
 Ref<Sprite> AddShield(SceneObject& mesh)
 {
-    constexpr float Upright = -105;    // degrees, on the arm that holds it before the chest
-    // Not below the hand: that one keeps the turn of the last weapon which it has held.
+    constexpr float rotation = -105;    // degrees; makes the shield upright while the arm holds it in front of the chest
+    // A child of the arm, not of the hand, because the rotation of the hand depends on the last weapon that it held.
     auto& shield = mesh.FindBelow("LowerArmL")->AddChild("BallisticShield");
-    shield.SetLocalPose({0, -Figure::LowerArm}, Turn{Upright});
-    return shield.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::Weapon - 1);    // he fires past it
+    shield.SetLocalPose({0, -Figure::LowerArm}, Turn{rotation});
+    return shield.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::Weapon - 1);    // behind the weapon
 }
 
 void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, UnitTeam team, std::string_view layer, Color tint)
@@ -172,21 +195,20 @@ void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, UnitTeam 
     body->SetFixedRotation(true);
     soldier.Add<BoxCollider>(Vec2{0.5f, 1.8f}, Vec2{0, 0.9f}, ColliderKind::Hull)->m_Friction = 0;
 
-    auto& turning = soldier.AddChild("Body");
-    auto& mesh = turning.AddChild("Mesh");
+    auto& mesh = soldier.AddChild("Body").AddChild("Mesh");    // "Body" is mirrored when the soldier faces left
     Figure::Build(mesh, tint);
     if (team == UnitTeam::Enemy) {
         for (const auto& limb : mesh.AllInChildren<Limb>())
-            limb->SetRimTint(EnemyRim);
+            limb->SetRimTint(EnemyOutline);
     }
     mesh.Add<Animator>("humanoid");
-    for (const auto& limb : Limbs)
-        mesh.FindBelow(limb.Joint)->Add<BoxCollider>(limb.Size, limb.Offset, ColliderKind::Limb);
+    for (const auto& box : LimbBoxes)
+        mesh.FindBelow(box.Joint)->Add<BoxCollider>(box.Size, box.Offset, ColliderKind::Limb);
     mesh.FindBelow("Head")->Add<CircleCollider>(0.2f, Vec2{}, ColliderKind::Limb);
 
     auto& corpse = soldier.AddChild("Corpse");
     corpse.SetLayer(Layers::Index("Debris"));
-    const auto dead = corpse.Add<BoxCollider>(Vec2{1.6f, 0.2f}, Vec2{0, 0.1f});
+    const auto corpseCollider = corpse.Add<BoxCollider>(Vec2{1.6f, 0.2f}, Vec2{0, 0.1f});
 
     const auto armor = soldier.Add<Armor>();
     const auto health = soldier.Add<Health>();
@@ -202,20 +224,23 @@ void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, UnitTeam 
     movement->m_GroundCheck = feet;
     movement->m_WhatIsGround = Layers::Mask("Ground");
 
-    AddDress(soldier, mesh);
+    AddClothes(soldier, mesh);
 
     brain.m_UnitTeam = team;
     brain.m_MeshRoot = mesh;
     brain.m_ExplosionPoint = mesh.FindBelow("Torso");
     brain.m_WeaponHolder = mesh.FindBelow("WeaponHolder");
     brain.m_ShootPoint = mesh.FindBelow("Muzzle");
-    brain.m_DeadCollider = dead;
-    AddReloadItems(*mesh.FindBelow("HandL"));
-    AddReloadItems(*mesh.FindBelow("HandR"));
-    brain.m_LeftHandReloadItemsTransform = mesh.FindBelow("HandL")->Child("Props");
-    brain.m_RightHandReloadItemsTransform = mesh.FindBelow("HandR")->Child("Props");
-    brain.m_LeftHandReloadItemsMags = mesh.FindBelow("HandL")->Child("Magazines");
-    brain.m_RightHandReloadItemsMags = mesh.FindBelow("HandR")->Child("Magazines");
+    brain.m_DeadCollider = corpseCollider;
+    auto& leftHand = *mesh.FindBelow("HandL");
+    auto& rightHand = *mesh.FindBelow("HandR");
+    AddReloadItems(leftHand);
+    AddReloadItems(rightHand);
+    brain.m_LeftHandReloadItemsTransform = leftHand.Child("Props");
+    brain.m_RightHandReloadItemsTransform = rightHand.Child("Props");
+    brain.m_LeftHandReloadItemsMags = leftHand.Child("Magazines");
+    brain.m_RightHandReloadItemsMags = rightHand.Child("Magazines");
+    // The order of the fields: limb, limb that is torn off instead, pool of the piece that flies away, pool of the stump.
     brain.m_AmputatedMaps = {
         {"Head", "", "GoreHeadRipped", "StumpNeck"}, {"Head_1", "Head", "", ""},
         {"UpperArmL", "", "GoreArm", "StumpArm"},    {"LowerArmL", "UpperArmL", "", ""},

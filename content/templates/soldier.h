@@ -10,19 +10,19 @@ class HumanoidBaseController;
 class Sprite;
 
 namespace Korvane {
-/// Builds the body of a soldier around his will: the figure, health and armour, what is shot and what falls, bars, gear.
-/// `brain` is already on the object.
+/// Adds everything that a soldier needs besides the AI or the player's controls: figure, colliders, health, armor, bars, gear. `brain` is
+/// the component that controls the soldier; the object must already have it.
 void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, UnitTeam team, std::string_view layer, Color tint);
 
-/// What a figure can wear: hats, packs, a vest.
-void AddDress(SceneObject& soldier, SceneObject& mesh);
+/// Adds a vest and all cosmetic items that a figure can wear. The items are hidden. `mesh` holds the figure.
+void AddClothes(SceneObject& soldier, SceneObject& mesh);
 
-/// Where a figure carries the weapon that isn't in its hands.
+/// The objects that hold the weapon which isn't in the figure's hands.
 struct Holsters {
     Ref<SceneObject> Rifle, Pistol;
 };
 Holsters AddHolsters(SceneObject& mesh);
 
-/// What a figure holds before itself. Its carrier paints it.
+/// Adds a ballistic shield in the left hand, without a drawing. The caller sets the drawing.
 Ref<Sprite> AddShield(SceneObject& mesh);
 }

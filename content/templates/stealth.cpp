@@ -1,4 +1,4 @@
-// What a guarded place is made of: guards, cameras, hiding places, loot and doors.
+// Templates of the stealth missions: guards, cameras, hiding places, loot and doors.
 
 #include "content/scenes/battle.h"
 #include "content/templates/passage.h"
@@ -28,29 +28,30 @@ namespace Korvane {
 using namespace Interaction;
 
 namespace {
-constexpr int Level = 24;    // among the scenery: before the landmarks, which may be whole rooms
+constexpr int Level = 24;    // in front of the landmarks, some of which are whole rooms
 
-Ref<StealthDetector> AddDetector(SceneObject& object, float height)
+/// Lets a guard or camera detect players. An icon `iconHeight` units above its origin shows when it has noticed somebody.
+Ref<StealthDetector> AddDetector(SceneObject& object, float iconHeight)
 {
-    auto& sign = object.AddChild("StealthStatusIcon");
-    sign.SetLocalPosition({0, height});
+    auto& icon = object.AddChild("StealthStatusIcon");
+    icon.SetLocalPosition({0, iconHeight});
     const auto detector = object.Add<StealthDetector>();
-    detector->m_StealthStatusIcon = sign.Add<Sprite>(Drawing("icons/stealth_look"), DrawOrder::Labels);
+    detector->m_StealthStatusIcon = icon.Add<Sprite>(Drawing("icons/stealth_look"), DrawOrder::Labels);
     return detector;
 }
 
 void BuildGuard(SceneObject& guard)
 {
     const auto brain = guard.Add<HumanoidStealthCharacter>();
-    brain->m_CrouchBonus[static_cast<size_t>(Difficulty::Extreme)] = 22;
+    brain->m_CrouchBonus[static_cast<size_t>(Difficulty::Extreme)] = 22;    // percent; less than other soldiers
     auto& drops = guard.AddChild("ItemSpawnPosition");
     drops.SetLocalPosition({0, 1});
     brain->m_ItemSpawnPosition = drops;
     BuildSoldier(guard, *brain, UnitTeam::Enemy, "Enemy", UnitColor::EnemyUnitColor);
     AddDetector(guard, 2.8f);
-    auto& neck = guard.AddChild("TakeDown");
-    neck.SetLayer(Layers::Index("TakeDown"));
-    neck.Add<BoxCollider>(Vec2{0.5f, 1.6f}, Vec2{0, 0.9f}, ColliderKind::Hull);
+    auto& takeDownArea = guard.AddChild("TakeDown");
+    takeDownArea.SetLayer(Layers::Index("TakeDown"));
+    takeDownArea.Add<BoxCollider>(Vec2{0.5f, 1.6f}, Vec2{0, 0.9f}, ColliderKind::Hull);
 }
 
 void BuildCamera(SceneObject& camera)
@@ -64,26 +65,29 @@ void BuildCamera(SceneObject& camera)
     camera.Add<StealthCCTV>()->m_ActiveLight = light;
 }
 
-/// A player can use it while he stands before it.
-void AddReach(SceneObject& object, const Drawing& picture)
+/// Adds the area in which a player can use an object. It is as wide as the drawing, but at least `minWidth`.
+void AddUseArea(SceneObject& object, const Drawing& picture)
 {
     object.SetLayer(Layers::Index("Zone"));
-    object.Add<BoxCollider>(Vec2{std::max(picture.Bounds().Size().x, 1.2f), 2}, Vec2{0, 1}, ColliderKind::Trigger);
+    constexpr float minWidth = 1.2f, height = 2;    // units
+    const float width = std::max(picture.Bounds().Size().x, minWidth);
+    object.Add<BoxCollider>(Vec2{width, height}, Vec2{0, height / 2}, ColliderKind::Trigger);
 }
 
+/// Builds an object that players can use. `Kind` is the component that says what happens then.
 template <class Kind, class... Args>
 Ref<Kind> BuildUsable(SceneObject& object, const std::string& drawing, Args... arguments)
 {
     const Drawing picture(drawing);
     object.Add<Sprite>(picture, DrawOrder::Scenery, Level);
-    AddReach(object, picture);
+    AddUseArea(object, picture);
     return object.Add<Kind>(arguments...);
 }
 
-/// A text above a place; whoever knows what happens there writes it.
-Ref<WorldLabel> AddSign(SceneObject& place, float height)
+/// Adds an empty label `height` units above the origin of an object.
+Ref<WorldLabel> AddSign(SceneObject& object, float height)
 {
-    auto& sign = place.AddChild("Sign");
+    auto& sign = object.AddChild("Sign");
     sign.SetLocalPosition({0, height});
     return sign.Add<WorldLabel>("", 0.24f);
 }
@@ -95,9 +99,9 @@ void BuildHidingSpot(SceneObject& spot)
     auto& eyes = spot.AddChild("Eyes");
     eyes.Add<Sprite>(Drawing("props/locker_eyes"), DrawOrder::Scenery, Level + 1);
     hidable->m_Eyes = eyes;
-    auto& view = spot.AddChild("CameraPosition");
-    view.SetLocalPosition({0, Battle::CameraHeight});
-    hidable->m_CameraPosition = view;
+    auto& cameraPosition = spot.AddChild("CameraPosition");
+    cameraPosition.SetLocalPosition({0, Battle::CameraHeight});
+    hidable->m_CameraPosition = cameraPosition;
 }
 
 void BuildGuardPost(SceneObject& post, const Properties& properties)
@@ -105,7 +109,8 @@ void BuildGuardPost(SceneObject& post, const Properties& properties)
     const auto point = post.Add<StealthEnemySpawnPoint>();
     point->m_Weapon = EnumValue<Equipment>(properties.Text("weapon", "Weapon_Glock17")).value_or(Equipment::Weapon_Glock17);
     point->m_LookingLeft = properties.Flag("left", true);
-    if (const float walk = properties.Number("walk"); walk != 0)
+    const float walk = properties.Number("walk");    // units to the other end of the patrol; 0: the guard stands still
+    if (walk != 0)
         point->m_PatrolPoints = {walk};
 }
 
@@ -114,36 +119,37 @@ Template Lootable(const char* name, const std::string& drawing, LootType type)
     return Template(name, [=](SceneObject& o) { BuildUsable<Loot>(o, "props/" + drawing, type); });
 }
 
-/// Between the sections of a building. The mission says where it leads.
+/// Returns the template of a door between two sections of a building. The mission decides which section is behind it.
 Template BuildingDoor(const char* name, const char* drawing, TransitionType type)
 {
     return Template(name, [=](SceneObject& o) { BuildUsable<MapTransition>(o, drawing)->m_TransitionType = type; });
 }
 
-/// It stays open behind whoever has been inside, so that one sees which rooms are left.
+/// Builds a door with a hidden child "Open", which shows the open door. It marks the rooms where the players have already been.
 void BuildTowerDoor(SceneObject& door)
 {
-    constexpr float Hinge = -0.42f, Ajar = 0.4f;    // units; of the leaf's width
+    constexpr float hingePosition = -0.42f;    // units from the middle of the door
+    constexpr float openLeafWidth = 0.4f;      // the width of the closed leaf is 1
     BuildUsable<MapTransition>(door, "props/tower_door")->m_TransitionType = TransitionType::InDoor;
     auto& open = door.AddChild("Open");
     open.Add<Sprite>(Drawing("props/tower_door#open"), DrawOrder::Scenery, Level + 1);
     auto& leaf = open.AddChild("Leaf");
-    leaf.SetLocalPosition({Hinge, 0});
-    leaf.SetLocalScale({Ajar, 1});
+    leaf.SetLocalPosition({hingePosition, 0});
+    leaf.SetLocalScale({openLeafWidth, 1});
     leaf.Add<Sprite>(Drawing("props/tower_door_leaf"), DrawOrder::Scenery, Level + 2);
     open.SetActive(false);
 }
 
-/// It only shows.
+/// Builds a grenade of a scripted scene. It shows its effect, but deals no damage.
 void BuildGrenade(SceneObject& grenade, const char* picture, SceneryGrenade::Effect effect)
 {
-    constexpr float InHandScale = 0.42f;    // of the pictures in lists
-    grenade.SetLocalScale(InHandScale);
+    constexpr float scale = 0.42f;    // 1 is the size of the icon
+    grenade.SetLocalScale(scale);
     grenade.Add<Sprite>(Drawing(picture), DrawOrder::Effects);
     grenade.Add<SceneryGrenade>(effect);
 }
 
-/// It waits at the way out. Its engine starts when somebody is to get in.
+/// Builds the car in which the players escape. The mission activates its child "Engine": then the lights are on and the engine runs.
 void BuildEscapeCar(SceneObject& car)
 {
     const Drawing drawing("props/escape_car");
@@ -172,7 +178,7 @@ void BuildEscapeCar(SceneObject& car)
     sound->SetPlaced(true);
 }
 
-/// Parts the yard from the inner rooms. Only its doors lead through.
+/// Builds a wall that nobody can pass. Doors of the class `Passage` lead to its other side.
 void BuildWall(SceneObject& wall)
 {
     wall.SetLayer(Layers::Index("Ground"));
@@ -180,14 +186,14 @@ void BuildWall(SceneObject& wall)
     wall.Add<BoxCollider>(Vec2{1.7f, 12}, Vec2{0, 6});
 }
 
-/// Soldiers whom a wall stops come out on its other side.
+/// Builds an area that teleports AI soldiers to another such area, the one that the property "to" names. It leads them past walls.
 void BuildTeleporter(SceneObject& area, const Properties& properties)
 {
     const Vec2 size = properties.Size();
     area.SetLayer(Layers::Index("Zone"));
     area.Add<BoxCollider>(size, Vec2{0, size.y / 2}, ColliderKind::Trigger);
-    properties.Link("to",
-                    [teleporter = area.Add<AITeleporter>()](SceneObject& other) { teleporter->m_Destination = other.Get<AITeleporter>(); });
+    const auto teleporter = area.Add<AITeleporter>();
+    properties.Link("to", [teleporter](SceneObject& other) { teleporter->m_Destination = other.Get<AITeleporter>(); });
 }
 
 const Template Templates[] = {
@@ -219,12 +225,16 @@ const Template Templates[] = {
          o.Add<SceneryC4>()->m_GlowObject = glow;
      }},
     {"WeaponCache", [](SceneObject& o) { BuildUsable<DestroyWeaponCacheInteraction>(o, "props/weapon_crate"); }},
-    {"SceneryIncendiaryGrenade", [](SceneObject& o) { BuildGrenade(o, "icons/incendiary", {"FlameExplosion", "ExplosionSounds", 13}); }},
-    {"ScenerySmokeGrenade", [](SceneObject& o) { BuildGrenade(o, "icons/nanohealinggrenade", {"GreenSmoke", "SmokeExplosionSound", 30}); }},
+    {"SceneryIncendiaryGrenade",
+     [](SceneObject& o) { BuildGrenade(o, "icons/incendiary", {.Name = "FlameExplosion", .Sounds = "ExplosionSounds", .Seconds = 13}); }},
+    {"ScenerySmokeGrenade",
+     [](SceneObject& o) {
+         BuildGrenade(o, "icons/nanohealinggrenade", {.Name = "GreenSmoke", .Sounds = "SmokeExplosionSound", .Seconds = 30});
+     }},
     {"Passage",
      [](SceneObject& o, const Properties& p) {
          AddPassage(o, p, Level);
-         AddReach(o, Drawing("props/passage"));
+         AddUseArea(o, Drawing("props/passage"));
          const auto door = o.Add<Transition>();
          door->m_TransitionType = EnumValue<TransitionType>(p.Text("leads")).value_or(TransitionType::Unknown);
          p.Link("to", [door](SceneObject& other) { door->m_Destination = other; });

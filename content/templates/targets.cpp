@@ -1,4 +1,4 @@
-// What the shooting range puts up to be shot at.
+// Templates of the targets on the shooting range.
 
 #include "content/templates/drawn_parts.h"
 #include "content/templates/soldier.h"
@@ -18,7 +18,8 @@ void BuildTarget(SceneObject& target, const std::string& picture, HealthType typ
     target.Add<SortingGroup>();
     AddParts(target.AddChild("Mesh"), picture, DrawOrder::Bodies);
     target.Add<Body>()->SetKinematic(true);
-    for (const auto kind : {ColliderKind::Limb, ColliderKind::Hull})    // for bullets and blasts; for rockets and flames
+    // Bullets and explosions hit the collider of kind `Limb`, rockets and flames the one of kind `Hull`.
+    for (const auto kind : {ColliderKind::Limb, ColliderKind::Hull})
         target.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center(), kind);
     const auto health = target.Add<Health>();
     health->m_HealthType = type;

@@ -1,24 +1,25 @@
-// What stands beside the rails: it comes from ahead, and a train has passed it in a moment.
+// Templates of the objects that a moving train passes, such as signals and water towers.
 
-#include "content/places/hour_sprite.h"
+#include "content/places/lit_sprite.h"
 #include "engine/scene/template.h"
 #include "game/scenery/moving_scenery.h"
 
 namespace Korvane {
 namespace {
-constexpr int Level = 6;    // among the scenery: before the land, behind the wagons
+constexpr int Level = 6;    // in front of the landscape, behind the train
 
-/// A train in the open, as the places `rails` and `rails_snow` have it.
+/// The light and the speed of a train journey.
 struct Journey {
-    Hour Light;
-    float Speed;    // units a second, like the ground
+    SceneryLight Light;
+    float Speed;    // units a second; the speed of the same place in places.cpp
 };
-constexpr Journey Night{{Color::Hex(0x14122a)}, 24}, Snow{{Color::Hex(0x33414e)}, 9};
+constexpr Journey Night{.Light = {Color::Hex(0x14122a)}, .Speed = 24};    // the place "rails"
+constexpr Journey Snow{.Light = {Color::Hex(0x33414e)}, .Speed = 9};      // the place "rails_snow"
 
 Template Trackside(const char* name, const char* drawing, const Journey& journey)
 {
     return Template(name, [=](SceneObject& o) {
-        AddHourSprite(o, drawing, DrawOrder::Scenery, Level, journey.Light);
+        AddLitSprite(o, drawing, DrawOrder::Scenery, Level, journey.Light);
         o.Add<TrainSceneryObject>()->m_Velocity = {-journey.Speed, 0};
     });
 }

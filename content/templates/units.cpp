@@ -1,4 +1,4 @@
-// The soldiers of both sides, under the names of their pools. The player has a file of his own.
+// Templates of the soldiers and zombies of both sides. The pool of each one has the same name. The player's soldier is in player.cpp.
 
 #include "content/templates/figure.h"
 #include "content/templates/lanes.h"
@@ -22,12 +22,14 @@ void BuildFighter(SceneObject& soldier, UnitTeam team, std::string_view layer, C
     drops.SetLocalPosition({0, 1});
     brain->m_ItemSpawnPosition = drops;
     BuildSoldier(soldier, *brain, team, layer, tint);
-    constexpr float barsApart = 0.17f;    // units: in a crowd, each lane has its own row of bars
-    const int behind = 2 - ChooseLane(soldier, 0.07f);
-    auto& canvas = soldier.Child("Canvas");
-    canvas.SetLocalPosition(canvas.LocalPosition() + Vec2{0, barsApart * static_cast<float>(behind)});
+    constexpr float laneDistance = 0.07f, barDistance = 0.17f;    // units
+    constexpr int nearestLane = 2;
+    const int lanesInFront = nearestLane - AssignLane(soldier, laneDistance);
+    auto& canvas = soldier.Child("Canvas");    // each lane has its own row of health bars, so that they don't cover each other
+    canvas.SetLocalPosition(canvas.LocalPosition() + Vec2{0, barDistance * static_cast<float>(lanesInFront)});
 }
 
+/// Builds a soldier who stays at one place with a heavy weapon.
 void BuildGunner(SceneObject& soldier, UnitTeam team, std::string_view layer, Color tint)
 {
     const auto brain = soldier.Add<HumanoidStationaryCharacterController>();
@@ -37,8 +39,8 @@ void BuildGunner(SceneObject& soldier, UnitTeam team, std::string_view layer, Co
 
 constexpr Color EnemyTint = Color::Hex(0xc4cbd0), AllyTint = Color::Hex(0x3f83ff);
 
-/// What he had with him, now and then: a long fight feeds whoever wins it.
-const std::vector<ItemDropInfo> EnemyDrops = {{"AmmoBox", 4}, {"Grenade", 2}, {"FullArmor", 1}, {"FullMedikit", 1}};    // percent
+/// The items that an enemy may drop when he dies, with their chances in percent.
+const std::vector<ItemDropInfo> EnemyDrops = {{"AmmoBox", 4}, {"Grenade", 2}, {"FullArmor", 1}, {"FullMedikit", 1}};
 
 void BuildEnemy(SceneObject& soldier)
 {
@@ -48,8 +50,8 @@ void BuildEnemy(SceneObject& soldier)
 
 void BuildFollower(SceneObject& soldier) { BuildFighter<HumanoidFollowingCharacterController>(soldier, UnitTeam::Ally, "Ally", AllyTint); }
 
-/// With his death the match is lost, so a sign tells him from his comrades.
-void BuildProtected(SceneObject& soldier)
+/// Builds an ally whom the players must keep alive. An icon above him distinguishes him from other allies.
+void BuildProtectedAlly(SceneObject& soldier)
 {
     BuildFollower(soldier);
     auto& sign = soldier.Child("Canvas").AddChild("ProtectedSign");
@@ -58,38 +60,38 @@ void BuildProtected(SceneObject& soldier)
     sign.Add<Sprite>(Drawing("icons/protected"), DrawOrder::Labels);
 }
 
-/// The one whom they all hunt: a head taller than anybody else.
+/// Builds an enemy who is taller than all other soldiers.
 void BuildTerminator(SceneObject& soldier)
 {
     BuildFighter(soldier, UnitTeam::Enemy, "Enemy", EnemyTint);
     soldier.SetLocalScale(1.3f);
 }
 
-/// One of the dead: his shirt, and by how many degrees his joints rest askew. Clips add to it.
-struct DeadLook {
-    const char* Shirt;
+/// One appearance of a zombie: its shirt, and the rotations of its joints in degrees. Motion clips add to these rotations.
+struct ZombieLook {
+    const char* Shirt;    // `gear/...`
     float Torso, Head, UpperArmR, LowerArmR, UpperArmL, LowerArmL;
 };
-constexpr DeadLook DeadLooks[] = {{"zombie_shirt_1", 0, 0, 0, 0, 0, 0},
-                                  {"zombie_shirt_2", -9, 16, 30, 24, -40, 30},
-                                  {"zombie_shirt_3", 5, -12, -34, 10, 22, -8},
-                                  {"zombie_shirt_4", -4, 20, 8, 40, -16, 12}};
+constexpr ZombieLook ZombieLooks[] = {{"zombie_shirt_1", 0, 0, 0, 0, 0, 0},
+                                      {"zombie_shirt_2", -9, 16, 30, 24, -40, 30},
+                                      {"zombie_shirt_3", 5, -12, -34, 10, 22, -8},
+                                      {"zombie_shirt_4", -4, 20, 8, 40, -16, 12}};
 
-void Bend(SceneObject& zombie, const DeadLook& look)
+void RotateJoints(SceneObject& zombie, const ZombieLook& look)
 {
-    const std::pair<const char*, float> turns[] = {{"Torso", look.Torso},         {"Head", look.Head},
-                                                   {"UpperArmR", look.UpperArmR}, {"LowerArmR", look.LowerArmR},
-                                                   {"UpperArmL", look.UpperArmL}, {"LowerArmL", look.LowerArmL}};
-    for (const auto& [joint, degrees] : turns)
+    const std::pair<const char*, float> rotations[] = {{"Torso", look.Torso},         {"Head", look.Head},
+                                                       {"UpperArmR", look.UpperArmR}, {"LowerArmR", look.LowerArmR},
+                                                       {"UpperArmL", look.UpperArmL}, {"LowerArmL", look.LowerArmL}};
+    for (const auto& [joint, degrees] : rotations)
         zombie.FindBelow(joint)->SetLocalRotation(Turn{degrees});
 }
 
-/// What is left of a shirt and a pair of trousers, and a face that wants something.
-void AddRags(SceneObject& zombie, const char* shirt)
+/// Adds the zombie's face and the rags of its clothes.
+void AddFaceAndRags(SceneObject& zombie, const char* shirt)
 {
     struct Rag {
         const char* Joint;
-        const char* Picture;
+        const char* Picture;    // `gear/...`
         int Level;
     };
     const Rag rags[] = {{"Head", "zombie_face", Figure::Head + 1},
@@ -102,18 +104,19 @@ void AddRags(SceneObject& zombie, const char* shirt)
         zombie.FindBelow(rag.Joint)->AddChild("Rag").Add<Sprite>(Drawing(std::string("gear/") + rag.Picture), DrawOrder::Bodies, rag.Level);
 }
 
-/// He has nothing but his hands, and nothing to fear.
+/// Builds a zombie. Unlike a soldier it never crouches, evades or keeps its distance.
 void BuildZombie(SceneObject& zombie)
 {
     BuildFighter(zombie, UnitTeam::Enemy, "Enemy", UnitColor::EnemyZombieColor);
     zombie.FindBelow("Vest")->SetActive(false);
-    const auto& look = Random::Pick(DeadLooks);    // of the match's own chance: shots find him where he bends
-    Bend(zombie, look);
-    AddRags(zombie, look.Shirt);
+    const auto& look = Random::Pick(ZombieLooks);    // not `EffectRandom`: the look decides where shots hit the limbs
+    RotateJoints(zombie, look);
+    AddFaceAndRags(zombie, look.Shirt);
     const auto brain = zombie.Get<HumanoidCharacterController>();
     brain->m_CrouchChance = 0;
-    brain->m_CanEvade = brain->m_KeepDistanceFromTargetInEngaging = false;
-    brain->m_MinRandomAttackDistanceOffset = -0.35f;    // a crowd presses in; it does not stand in one spot
+    brain->m_CanEvade = false;
+    brain->m_KeepDistanceFromTargetInEngaging = false;
+    brain->m_MinRandomAttackDistanceOffset = -0.35f;    // units; a crowd of zombies doesn't stop at a single position
     brain->m_MaxRandomAttackDistanceOffset = 0.35f;
 }
 
@@ -125,7 +128,7 @@ const Template Templates[] = {
     {"EnemyFugitive", [](SceneObject& o) { BuildFighter<HumanoidFugitiveCharacterController>(o, UnitTeam::Enemy, "Enemy", EnemyTint); }},
     {"AllyFollowing", BuildFollower},
     {"AllyEscorting", BuildFollower},
-    {"AllyVIPFollowing", BuildProtected},
+    {"AllyVIPFollowing", BuildProtectedAlly},
     {"EnemyStationary", [](SceneObject& o) { BuildGunner(o, UnitTeam::Enemy, "Enemy", EnemyTint); }},
     {"AllyStationary", [](SceneObject& o) { BuildGunner(o, UnitTeam::Ally, "Ally", AllyTint); }},
 };

@@ -8,31 +8,31 @@
 namespace Korvane {
 class VehicleBase;
 
-/// What distinguishes one vehicle from another, beside its will.
+/// The properties of a vehicle's body.
 struct VehiclePlan {
-    std::string Picture;    // with the part "gun", which turns about "gun-axis", and the point "muzzle"
+    std::string Picture;    // a drawing with the part "gun" and the points "gun-axis" and "muzzle"
     Equipment Weapon{};
     UnitTeam Team = UnitTeam::Ally;
     std::string_view Layer = "Ally";
     float Scale = 1;
-    float Width = 0.6f;    // the share of the picture's that is hit
+    float Width = 0.6f;    // width of the collider, as a share of the drawing's width
     float Mass = 20;
-    float GunRotatingSpeed = 1;
+    float GunRotatingSpeed = 1;    // as in `VehicleBase`
     HealthType Health = HealthType::Vehicle;
-    std::string Wreck{};    // its pool; none: nothing is left
+    std::string Wreck{};    // pool of the wreck; may be empty
 };
 
-/// How it drives.
+/// How a vehicle drives.
 struct DrivePlan {
-    float MovementSmoothing = 0.3f;     // seconds: what is heavy starts and stops slowly
+    float MovementSmoothing = 0.3f;     // seconds to reach a new speed, roughly
     float MaxWheelRotateSpeed = 240;    // degrees a second
-    float DustRate = 12;                // clouds a second, at full speed
-    float Tremble = 0;                  // of the ground beside it
+    float DustRate = 12;                // clouds of dust a second at full speed
+    float CameraShake = 0;              // strength for players near the vehicle, at full speed
 };
 
-/// Builds the body of a vehicle around its will: drawing, gun, health, what is shot, bar, parachute. `brain` is already on
-/// the object.
+/// Adds everything that a vehicle needs besides its AI: drawing, gun, colliders, health, health bar and parachute. `brain` is the AI; the
+/// object must already have it.
 void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& plan);
-/// Wheels and the ground under them. After `BuildVehicle`.
+/// Adds wheels and movement along the ground. Call `BuildVehicle` first.
 void AddDrive(SceneObject& vehicle, const DrivePlan& plan);
 }

@@ -1,4 +1,4 @@
-// What fights by itself and is no soldier, under the names of their pools.
+// Templates of sentry guns, emplacements, vehicles and their wrecks. The pool of each one has the same name.
 
 #include "content/templates/drawn_parts.h"
 #include "content/templates/lanes.h"
@@ -19,41 +19,66 @@
 namespace Korvane {
 
 namespace {
+constexpr const char* NoWreck = "";
+
 void BuildSentryGun(SceneObject& gun, const std::string& picture, Equipment weapon, float scale)
 {
     BuildVehicle(gun, *gun.Add<StationaryVehicleCharacterController>(),
                  {.Picture = picture, .Weapon = weapon, .Scale = scale, .GunRotatingSpeed = 6});
 }
 
-/// What drives. Both sides have the same ones, each in its own paint.
+/// A type of vehicle that drives. Both teams use the same types, with different drawings.
 struct Car {
     Equipment Weapon;
     float Mass;
     DrivePlan Drive;
-    std::string Wreck;
+    std::string Wreck;    // pool
 };
-const Car Hmgv{Equipment::Weapon_HMGV, 60, {0.25f, 300, 12}, "DestroyedHMGV"};
-const Car Ifv{Equipment::Weapon_IFV, 120, {0.5f, 260, 20, 0.06f}, "DestroyedIFV"};
-const Car Mbt{Equipment::Weapon_MBT, 240, {0.8f, 260, 28, 0.12f}, "DestroyedMBT"};
-const Car Technical{Equipment::Weapon_Technical, 40, {0.2f, 300, 12}, "DestroyedTechnical"};
+const Car Hmgv{
+    .Weapon = Equipment::Weapon_HMGV,
+    .Mass = 60,
+    .Drive = {.MovementSmoothing = 0.25f, .MaxWheelRotateSpeed = 300, .DustRate = 12},
+    .Wreck = "DestroyedHMGV",
+};
+const Car Ifv{
+    .Weapon = Equipment::Weapon_IFV,
+    .Mass = 120,
+    .Drive = {.MovementSmoothing = 0.5f, .MaxWheelRotateSpeed = 260, .DustRate = 20, .CameraShake = 0.06f},
+    .Wreck = "DestroyedIFV",
+};
+const Car Mbt{
+    .Weapon = Equipment::Weapon_MBT,
+    .Mass = 240,
+    .Drive = {.MovementSmoothing = 0.8f, .MaxWheelRotateSpeed = 260, .DustRate = 28, .CameraShake = 0.12f},
+    .Wreck = "DestroyedMBT",
+};
+const Car Technical{
+    .Weapon = Equipment::Weapon_Technical,
+    .Mass = 40,
+    .Drive = {.MovementSmoothing = 0.2f, .MaxWheelRotateSpeed = 300, .DustRate = 12},
+    .Wreck = "DestroyedTechnical",
+};
 
-/// Behind all soldiers, and none where another one stops.
-void SpreadColumn(SceneObject& vehicle, DrivingVehicle& brain)
+/// Puts a driving vehicle into one of three lanes behind all soldiers. The vehicles of each lane stop at another distance from their
+/// target, so that they don't hide each other.
+void SpreadOverLanes(SceneObject& vehicle, DrivingVehicle& brain)
 {
-    constexpr float width = 0.1f, gap = 1.05f, scatter = 0.4f;    // units
+    constexpr float laneDistance = 0.1f;      // units between two lanes, downwards
+    constexpr float stopDistance = 1.05f;     // units between the places where the vehicles of two lanes stop
+    constexpr float randomDistance = 0.4f;    // units
     constexpr int backmostLevel = -5;
-    const auto lane = static_cast<float>(ChooseLane(vehicle, width, backmostLevel));
-    brain.m_MaxRandomAttackDistanceOffset = -gap * lane;
-    brain.m_MinRandomAttackDistanceOffset = brain.m_MaxRandomAttackDistanceOffset - scatter;
+    const auto lane = static_cast<float>(AssignLane(vehicle, laneDistance, backmostLevel));
+    brain.m_MaxRandomAttackDistanceOffset = -stopDistance * lane;
+    brain.m_MinRandomAttackDistanceOffset = brain.m_MaxRandomAttackDistanceOffset - randomDistance;
     auto& canvas = vehicle.Child("Canvas");
-    canvas.SetLocalPosition(canvas.LocalPosition() - Vec2{0, width * lane});
+    canvas.SetLocalPosition(canvas.LocalPosition() - Vec2{0, laneDistance * lane});
 }
 
 template <class Brain>
 void BuildCar(SceneObject& vehicle, const std::string& picture, const Car& car, UnitTeam team)
 {
     const auto brain = vehicle.Add<Brain>();
-    brain->m_CanFlip = std::is_same_v<Brain, VehicleCharacterController>;
+    brain->m_CanFlip = std::is_same_v<Brain, VehicleCharacterController>;    // a `VehicleFollowingCharacterController` never turns round
     BuildVehicle(vehicle, *brain,
                  {.Picture = picture,
                   .Weapon = car.Weapon,
@@ -63,38 +88,39 @@ void BuildCar(SceneObject& vehicle, const std::string& picture, const Car& car, 
                   .Mass = car.Mass,
                   .Wreck = car.Wreck});
     AddDrive(vehicle, car.Drive);
-    SpreadColumn(vehicle, *brain);
+    SpreadOverLanes(vehicle, *brain);
 }
 
-/// `TEAM` + `name`, for both teams.
+/// Returns the template of a vehicle. Its name is that of the team followed by `name`, for example "EnemyHMGV".
 Template CarOf(UnitTeam team, std::string_view name, const std::string& picture, const Car& car)
 {
     return {EnumName(team) + std::string(name),
             [team, picture, car](SceneObject& o) { BuildCar<VehicleCharacterController>(o, picture, car, team); }};
 }
 
+/// Builds a fixed gun that faces the enemy and can't turn round.
 void BuildEmplacement(SceneObject& gun, const std::string& picture, Equipment weapon, UnitTeam team, const std::string& wreck)
 {
     const auto brain = gun.Add<StationaryVehicleCharacterController>();
     brain->m_CanFlip = false;
-    brain->m_WreckSeconds = 0;
+    brain->m_WreckSeconds = 0;    // the wreck stays
     BuildVehicle(gun, *brain,
                  {.Picture = picture, .Weapon = weapon, .Team = team, .Layer = EnumName(team), .Width = 0.9f, .Mass = 500, .Wreck = wreck});
     if (team == UnitTeam::Enemy)
-        brain->m_MeshRoot->SetLocalRotation(Mirrored);    // the players come from the left
+        brain->m_MeshRoot->SetLocalRotation(Mirrored);    // to the left, from where the players come
 }
 
 void BuildGunship(SceneObject& gunship)
 {
     const auto brain = gunship.Add<AerialVehicleCharacterController>();
     brain->m_CanFlip = false;
-    brain->m_HoverVerticalThreshold = 4.5f;    // below what is written at the top of the picture
+    brain->m_HoverVerticalThreshold = 4.5f;    // units; low enough to stay below the texts at the top of the screen
     BuildVehicle(gunship, *brain, {.Picture = "vehicles/light_gunship", .Weapon = Equipment::Weapon_LightGunship, .GunRotatingSpeed = 4});
     gunship.Get<Body>()->SetGravityScale(0);
     brain->m_RotateRoot = brain->m_MeshRoot;
 }
 
-constexpr float FireSeconds = 9;    // that a wreck burns
+constexpr float FireSeconds = 9;    // how long a wreck burns
 // clang-format off
 const ParticleStyle WreckSmoke = {.Burst = 0, .Rate = 9, .Duration = FireSeconds, .Life = {1.2f, 2.6f}, .Speed = {1, 2.2f}, .Spread = 30,
                                   .Width = 0.5f, .Gravity = -0.5f, .Size = {0.5f, 1.9f}, .Birth = Color::Hex(0x2b2725, 0.6f),
@@ -104,16 +130,17 @@ const ParticleStyle WreckFire = {.Burst = 24, .Rate = 60, .Duration = FireSecond
                                  .Glows = true};
 // clang-format on
 
-/// Behind all who fight on. Its turret flies up, turns over and falls back askew, while the hull burns.
+/// Builds the wreck of a vehicle. If its drawing has a turret, the turret is thrown into the air and falls back, and the wreck burns.
 void BuildWreck(SceneObject& wreck, const std::string& picture)
 {
-    constexpr Vec2 fireBelowRing{-0.3f, -0.35f};
-    AddParts(wreck, picture, DrawOrder::Bodies, -6);
+    constexpr int level = -6;                    // behind all characters and vehicles
+    constexpr Vec2 fireOffset{-0.3f, -0.35f};    // from the base of the turret
+    AddParts(wreck, picture, DrawOrder::Bodies, level);
     if (!wreck.Find("Turret"))
         return;
     wreck.Add<Animator>("wreck");
     auto& fire = wreck.AddChild("Fire");
-    fire.SetLocalPosition(Vec2{0, Drawing(picture).Point("turret-axis")->y} + fireBelowRing);
+    fire.SetLocalPosition(Vec2{0, Drawing(picture).Point("turret-axis")->y} + fireOffset);
     AddSmoke(fire, WreckSmoke);
     fire.Add<Particles>(WreckFire);
 }
@@ -122,7 +149,8 @@ const Template Templates[] = {
     {"AllySentryGun", [](SceneObject& o) { BuildSentryGun(o, "vehicles/sentry_gun", Equipment::Weapon_SentryGun, 0.85f); }},
     {"AllyHeavySentryGun", [](SceneObject& o) { BuildSentryGun(o, "vehicles/sentry_gun", Equipment::Weapon_HeavySentryGun, 1.1f); }},
     {"AllyHMGSentryGun", [](SceneObject& o) { BuildSentryGun(o, "vehicles/hmg_sentry_gun", Equipment::Weapon_HMGSentryGun, 0.9f); }},
-    {"AllySAMTurret", [](SceneObject& o) { BuildEmplacement(o, "vehicles/sam_turret", Equipment::Weapon_SAMTurret, UnitTeam::Ally, ""); }},
+    {"AllySAMTurret",
+     [](SceneObject& o) { BuildEmplacement(o, "vehicles/sam_turret", Equipment::Weapon_SAMTurret, UnitTeam::Ally, NoWreck); }},
     {"EnemyBunker",
      [](SceneObject& o) { BuildEmplacement(o, "vehicles/bunker", Equipment::Weapon_Bunker, UnitTeam::Enemy, "DestroyedBunker"); }},
     CarOf(UnitTeam::Enemy, "HMGV", "vehicles/hmgv_enemy", Hmgv),

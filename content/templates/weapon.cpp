@@ -1,4 +1,4 @@
-// A template for each weapon of the table, under its item's name.
+// One template for each weapon. It has the name of the weapon's item. Disposable launchers have a second template, for the empty tube.
 
 #include "content/templates/drawn_parts.h"
 #include "content/templates/figure.h"
@@ -23,69 +23,75 @@
 
 namespace Korvane {
 namespace {
-void AddPoint(SceneObject& sprite, const Drawing& drawing, std::string_view point, const std::string& name, Vec2 otherwise)
+/// Adds an empty child at a point of the drawing, or at the position `fallback` if the drawing has no such point.
+void AddPoint(SceneObject& sprite, const Drawing& drawing, std::string_view point, const std::string& name, Vec2 fallback)
 {
-    sprite.AddChild(name).SetLocalPosition(drawing.Point(point).value_or(otherwise));
+    sprite.AddChild(name).SetLocalPosition(drawing.Point(point).value_or(fallback));
 }
 
-/// Where a gadget sits: the first of these points that the weapon's drawing has.
+/// Returns the names of the points where a gadget may be mounted. The first one that the weapon's drawing has is used.
 std::vector<const char*> MountingPoints(const ItemEntry& gadget)
 {
-    using Place = Weapon::WeaponAttachmentPosition;
+    using Position = Weapon::WeaponAttachmentPosition;
     switch (gadget.Position) {
-    case Place::Sight: return {"sight"};
-    case Place::Muzzle: return {"barrel", "muzzle"};
-    case Place::HandGuard: return {"laser"};
-    case Place::Grip: return {"underbarrel", "grip-left"};
-    case Place::Magazine: return {gadget.Value == Equipment::WeaponGadget_Magpull ? "magpull" : "magazine", "magazine"};
-    case Place::Stock: return {"stock"};
-    case Place::Body: return {"body"};
+    case Position::Sight: return {"sight"};
+    case Position::Muzzle: return {"barrel", "muzzle"};
+    case Position::HandGuard: return {"laser"};
+    case Position::Grip: return {"underbarrel", "grip-left"};
+    case Position::Magazine: return {gadget.Value == Equipment::WeaponGadget_Magpull ? "magpull" : "magazine", "magazine"};
+    case Position::Stock: return {"stock"};
+    case Position::Body: return {"body"};
     default: return {};
     }
 }
 
-void BuildGadget(SceneObject& gadget, const ItemEntry& item, Vec2 place)
+void AddLaserBeam(SceneObject& gadget, uint32_t color)
 {
-    gadget.SetLocalPosition(place);
-    if (item.Marks.IsLauncher) {    // it opens to be loaded
+    constexpr float length = 6, width = 0.015f;    // units
+    auto& beam = gadget.AddChild("Beam");
+    const auto line = beam.Add<Limb>(std::vector<Limb::Joint>{{beam, {0.1f, 0}}, {beam, {length, 0}}}, width, Figure::Weapon - 1);
+    line->SetTint(Color::Hex(color, 0.45f));
+    line->SetRim(0);
+}
+
+void BuildGadget(SceneObject& gadget, const ItemEntry& item, Vec2 position)
+{
+    gadget.SetLocalPosition(position);
+    if (item.Marks.IsLauncher) {
         const auto picture = "attachments/" + DrawingName(item.Name.substr(item.Name.find('_') + 1));
         AddParts(gadget.AddChild("Sprite"), picture, DrawOrder::Weapons, Figure::Weapon + 1);
-        gadget.Add<Animator>("weapon");
+        gadget.Add<Animator>("weapon");    // opens the launcher while it is loaded
         return;
     }
     gadget.Add<Sprite>(ItemIcon(item), DrawOrder::Weapons, Figure::Weapon + 1);
-    if (item.Name.find("Laser") == item.Name.npos)
-        return;
-    constexpr float BeamLength = 6, BeamWidth = 0.015f;    // units
-    auto& beam = gadget.AddChild("Beam");
-    beam.Add<Limb>(std::vector<Limb::Joint>{{beam, {0.1f, 0}}, {beam, {BeamLength, 0}}}, BeamWidth, Figure::Weapon - 1)
-        ->SetTint(Color::Hex(item.Value == Equipment::WeaponGadget_LaserSightIR ? 0x7dff6a : 0xff3b30, 0.45f));
-    beam.Get<Limb>()->SetRim(0);
+    const bool hasLaser = item.Name.find("Laser") != item.Name.npos;
+    if (hasLaser)
+        AddLaserBeam(gadget, item.Value == Equipment::WeaponGadget_LaserSightIR ? 0x7dff6a : 0xff3b30);
 }
 
-/// All that fits and can be seen, each built when it is first fitted.
+/// Adds all gadgets that can be mounted on the weapon and are visible there, as hidden children. Each is built when it is first shown.
 void AddGadgets(SceneObject& sprite, const ItemEntry& weapon, const Drawing& drawing)
 {
     auto& gadgets = sprite.AddChild("Gadgets");
-    for (const auto fitting : MountableGadgets(weapon.Value)) {
-        const auto& gadget = *FindItem(fitting);
+    for (const auto mountable : MountableGadgets(weapon.Value)) {
+        const auto& gadget = *FindItem(mountable);
         for (const auto* point : MountingPoints(gadget)) {
-            if (const auto place = drawing.Point(point)) {
-                gadgets.AddChildLater(std::string(gadget.Name), [&gadget, place](SceneObject& o) { BuildGadget(o, gadget, *place); });
+            if (const auto position = drawing.Point(point)) {
+                gadgets.AddChildLater(std::string(gadget.Name), [&gadget, position](SceneObject& o) { BuildGadget(o, gadget, *position); });
                 break;
             }
         }
     }
 }
 
-/// A tongue of fire, another one each time, and its glow. Long weapons have larger ones.
+/// Builds three flames, of which each shot shows one, and their glow. Long weapons have larger flames.
 void BuildMuzzleflash(SceneObject& flash, float weaponLength)
 {
     const float size = std::clamp(weaponLength * 0.8f, 0.7f, 1.5f);
     for (const char* name : {"muzzle_1", "muzzle_2", "muzzle_3"}) {
-        auto& tongue = flash.AddChild(name);
-        tongue.SetLocalScale(size);
-        tongue.Add<Sprite>(Drawing(std::string("effects/") + name), DrawOrder::Effects, Figure::Weapon + 1);
+        auto& flame = flash.AddChild(name);
+        flame.SetLocalScale(size);
+        flame.Add<Sprite>(Drawing(std::string("effects/") + name), DrawOrder::Effects, Figure::Weapon + 1);
     }
     ParticleStyle glow;
     glow.Burst = 1;
@@ -98,7 +104,7 @@ void BuildMuzzleflash(SceneObject& flash, float weaponLength)
     flash.Add<Particles>(glow);
 }
 
-/// What comes out of a flame thrower, before the flames that hurt fly on.
+/// Builds the fire at the muzzle of a flamethrower. It is only an effect: the damage comes from the projectiles.
 void BuildContinuousFire(SceneObject& fire)
 {
     fire.Add<Particles>(ParticleStyle{.Burst = 0,
@@ -116,7 +122,7 @@ void BuildContinuousFire(SceneObject& fire)
 constexpr Equipment DisposableLaunchers[] = {Equipment::Weapon_M72,    Equipment::Weapon_AT4,   Equipment::Weapon_LAW80,
                                              Equipment::Weapon_MBTLAW, Equipment::Weapon_RGW60, Equipment::Weapon_ScifiRocketLauncher};
 
-/// The tube that somebody throws away after its only shot.
+/// Builds the empty tube that falls to the ground after the only shot of a disposable launcher.
 void BuildUsedLauncher(SceneObject& tube, const ItemEntry& item)
 {
     const Drawing drawing(InHandDrawingName(item));
@@ -139,23 +145,24 @@ void BuildWeapon(SceneObject& weapon, const ItemEntry& item)
     const std::string name = InHandDrawingName(item);
     auto& sprite = weapon.AddChild("Sprite");
     if (!Drawing::Exists(name))
-        return;    // bare hands
+        return;    // bare hands, as in `Weapon_Zombie`
     const Drawing drawing(name);
     AddParts(sprite, name, DrawOrder::Weapons, Figure::Weapon);
     weapon.Add<Animator>("weapon");
     const Rect bounds = drawing.Bounds();
-    AddPoint(sprite, drawing, "muzzle", "Muzzle", {bounds.Max.x, 0.05f});
+    const Vec2 muzzle = drawing.Point("muzzle").value_or(Vec2{bounds.Max.x, 0.05f});
+    sprite.AddChild("Muzzle").SetLocalPosition(muzzle);
     AddPoint(sprite, drawing, "case", "CasePoint", {0.05f, 0.06f});
     AddPoint(sprite, drawing, "grip-right", "GripR", {});
     AddPoint(sprite, drawing, "grip-left", "GripL", {bounds.Max.x * 0.5f, 0.02f});
     AddGadgets(sprite, item, drawing);
     auto& flash = sprite.AddChild("Muzzleflash");
-    flash.SetLocalPosition(drawing.Point("muzzle").value_or(Vec2{bounds.Max.x, 0.05f}));
+    flash.SetLocalPosition(muzzle);
     flash.SetActive(false);
     BuildMuzzleflash(flash, bounds.Size().x);
     if (data.m_ContinuousFireWeapon) {
         auto& fire = sprite.AddChild("ContinuousFire");
-        fire.SetLocalPosition(flash.LocalPosition());
+        fire.SetLocalPosition(muzzle);
         fire.SetActive(false);
         BuildContinuousFire(fire);
     }
@@ -163,13 +170,15 @@ void BuildWeapon(SceneObject& weapon, const ItemEntry& item)
 }
 
 const std::deque<Template> Weapons = [] {
-    std::deque<Template> templates;
+    std::deque<Template> templates;    // not a vector: a template can't be moved
     for (const auto& item : Items()) {
         if (item.Kind == ItemKind::Weapon || item.Marks.IsLauncher)
             templates.emplace_back(std::string(item.Name), [&item](SceneObject& weapon) { BuildWeapon(weapon, item); });
-        if (std::ranges::count(DisposableLaunchers, item.Value))
-            templates.emplace_back("Used" + std::string(item.Name.substr(std::string_view("Weapon_").size())),
-                                   [&item](SceneObject& tube) { BuildUsedLauncher(tube, item); });
+        if (std::ranges::count(DisposableLaunchers, item.Value)) {
+            constexpr std::string_view prefix = "Weapon_";
+            const std::string tubeName = "Used" + std::string(item.Name.substr(prefix.size()));
+            templates.emplace_back(tubeName, [&item](SceneObject& tube) { BuildUsedLauncher(tube, item); });
+        }
     }
     return templates;
 }();

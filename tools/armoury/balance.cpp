@@ -12,10 +12,10 @@ using Weapon::WeaponData;
 namespace {
 constexpr float SoldierHealth = 100;
 constexpr float FullArmor = 100;
-constexpr float ArmorShare = 0.5f;    // of each hit, while it lasts
-constexpr float EmptyClick = 0.5f;    // seconds from the empty clip to the reload
-constexpr float Forever = 60;         // seconds; who needs longer kills nobody
-constexpr float PoorShare = 0.5f;     // of what its category usually deals: less is useless
+constexpr float ArmorShare = 0.5f;             // share of the damage that armor absorbs until it is used up
+constexpr float SecondsBeforeReload = 0.5f;    // after the last shot of a magazine
+constexpr float MaxSecondsToKill = 60;
+constexpr float MinDamageShare = 0.5f;    // a weapon that deals less than this share of its category's median damage is useless
 
 float ShotDamage(const WeaponData& weapon) { return weapon.m_Damage * static_cast<float>(weapon.m_Pellets); }
 float ClipDamage(const WeaponData& weapon) { return ShotDamage(weapon) * static_cast<float>(weapon.m_ClipSize); }
@@ -26,15 +26,17 @@ float ReloadSeconds(const WeaponData& weapon)
     return weapon.m_ReloadTime * (isInserted ? static_cast<float>(weapon.m_ClipSize + 1) : 1);
 }
 
-/// From one shot to the next, while the trigger is held.
+/// Returns the time between a shot and the next one while the trigger is held. `shot` counts from 1.
 float SecondsAfterShot(const WeaponData& weapon, int shot)
 {
-    if (shot % weapon.m_ClipSize == 0)
-        return EmptyClick + ReloadSeconds(weapon);
+    const bool isMagazineEmpty = shot % weapon.m_ClipSize == 0;
+    if (isMagazineEmpty)
+        return SecondsBeforeReload + ReloadSeconds(weapon);
     const bool isInBurst = weapon.m_WeaponFireType == Weapon::WeaponFireType::Burst && shot % weapon.m_BurstFireCount != 0;
     return isInBurst ? weapon.m_BurstFireRate : weapon.m_FireRate;
 }
 
+/// Returns the time in which a full magazine is fired and replaced.
 float ClipSeconds(const WeaponData& weapon)
 {
     float seconds = 0;
@@ -45,34 +47,37 @@ float ClipSeconds(const WeaponData& weapon)
 
 float BurningDamage(const WeaponData& weapon) { return weapon.m_DamageType == Weapon::DamageType::Flame ? weapon.m_BurningDamage : 0; }
 
-/// What it deals while it fires. Whoever reloads after each shot always reloads.
+/// Returns the damage per second while a magazine lasts. Weapons with a single shot must reload after it, so their reload time counts.
 float DamagePerSecond(const WeaponData& weapon)
 {
-    const float seconds = ClipSeconds(weapon) - (weapon.m_ClipSize > 1 ? SecondsAfterShot(weapon, weapon.m_ClipSize) : 0);
-    const int shots = std::max(weapon.m_ClipSize - 1, 1);
+    const float reloadSeconds = weapon.m_ClipSize > 1 ? SecondsAfterShot(weapon, weapon.m_ClipSize) : 0;
+    const float seconds = ClipSeconds(weapon) - reloadSeconds;
+    const int shots = std::max(weapon.m_ClipSize - 1, 1);    // the time after the last shot doesn't count
     return ShotDamage(weapon) * static_cast<float>(shots) / seconds + BurningDamage(weapon);
 }
 
-float LastingDamagePerSecond(const WeaponData& weapon) { return ClipDamage(weapon) / ClipSeconds(weapon) + BurningDamage(weapon); }
+/// Returns the damage per second including the time for reloads.
+float DamagePerSecondWithReloads(const WeaponData& weapon) { return ClipDamage(weapon) / ClipSeconds(weapon) + BurningDamage(weapon); }
 
-/// From the first hit, if all hit.
+/// Returns the time from the first hit until a soldier is dead, if all shots hit.
 float SecondsToKill(const WeaponData& weapon, float armor)
 {
     float health = SoldierHealth;
     float seconds = 0;
-    for (int shot = 1; seconds < Forever; ++shot) {
-        const float kept = std::min(ShotDamage(weapon) * ArmorShare, armor);
-        armor -= kept;
-        health -= ShotDamage(weapon) - kept;
-        if (health - BurningDamage(weapon) * std::floor(seconds) <= 0)
+    for (int shot = 1; seconds < MaxSecondsToKill; ++shot) {
+        const float absorbed = std::min(ShotDamage(weapon) * ArmorShare, armor);
+        armor -= absorbed;
+        health -= ShotDamage(weapon) - absorbed;
+        const float burned = BurningDamage(weapon) * std::floor(seconds);
+        if (health - burned <= 0)
             return seconds;
         seconds += SecondsAfterShot(weapon, shot);
     }
-    return Forever;
+    return MaxSecondsToKill;
 }
 
-/// Where half of the shots still hit a soldier, who is 2 units tall.
-float Reach(const WeaponData& weapon) { return std::min(weapon.m_Range, 2 / std::max(weapon.m_Accuracy, 0.001f)); }
+/// Returns the distance at which about half of the shots still hit a soldier, who is 2 units tall.
+float EffectiveRange(const WeaponData& weapon) { return std::min(weapon.m_Range, 2 / std::max(weapon.m_Accuracy, 0.001f)); }
 
 float BlastRadius(const WeaponData& weapon)
 {
@@ -81,10 +86,12 @@ float BlastRadius(const WeaponData& weapon)
     return explodes ? weapon.m_ExplosionRadius : 0;
 }
 
-bool IsBetter(const Balance::Quality& quality, const WeaponData& one, const WeaponData& other)
+/// Whether the first weapon is better than the second one in this quality.
+bool IsBetter(const Balance::Quality& quality, const WeaponData& weapon, const WeaponData& other)
 {
-    const float difference = quality.Measure(one) - quality.Measure(other);
-    return (quality.IsLessBetter ? -difference : difference) > 0.001f;
+    const float difference = quality.Measure(weapon) - quality.Measure(other);
+    const float advantage = quality.IsLowerBetter ? -difference : difference;
+    return advantage > 0.001f;
 }
 
 std::string Label(const Balance::PricedWeapon& weapon)
@@ -101,7 +108,7 @@ std::span<const Balance::Quality> Balance::Qualities()
         {"armoured", [](const WeaponData& weapon) { return SecondsToKill(weapon, FullArmor); }, true},
         {"clip", ClipDamage},
         {"spare", [](const WeaponData& weapon) { return ShotDamage(weapon) * static_cast<float>(weapon.m_MaxAmmo); }},
-        {"reach", Reach},
+        {"reach", EffectiveRange},
         {"reload s", ReloadSeconds, true},
         {"targets", [](const WeaponData& weapon) { return static_cast<float>(weapon.m_PenetrationCount); }},
         {"stops %", [](const WeaponData& weapon) { return static_cast<float>(weapon.m_StoppingPower); }},
@@ -129,24 +136,26 @@ std::vector<std::string> Balance::FindFaults(std::span<const PricedWeapon> categ
         for (const PricedWeapon& cheap : category) {
             if (&dear == &cheap || dear.Price < cheap.Price)
                 continue;
-            const auto gains =
-                std::ranges::count_if(Qualities(), [&](const Quality& quality) { return IsBetter(quality, *dear.Row, *cheap.Row); });
-            const auto losses =
-                std::ranges::count_if(Qualities(), [&](const Quality& quality) { return IsBetter(quality, *cheap.Row, *dear.Row); });
-            if (gains == 0 && losses > 0)
+            const bool isBetter =
+                std::ranges::any_of(Qualities(), [&](const Quality& quality) { return IsBetter(quality, *dear.Row, *cheap.Row); });
+            const bool isWorse =
+                std::ranges::any_of(Qualities(), [&](const Quality& quality) { return IsBetter(quality, *cheap.Row, *dear.Row); });
+            if (isWorse && !isBetter)
                 faults.push_back(Label(dear) + " is in nothing better than " + Label(cheap));
-            if (losses == 0 && gains > 0 && dear.Price > cheap.Price)
+            // The dearer weapon should be worse in something, or nobody would still use the cheaper one.
+            if (isBetter && !isWorse && dear.Price > cheap.Price)
                 faults.push_back(Label(dear) + " is in nothing worse than " + Label(cheap));
         }
     }
 
-    std::vector<float> usual;
+    std::vector<float> damages;
     for (const PricedWeapon& weapon : category)
-        usual.push_back(LastingDamagePerSecond(*weapon.Row));
-    std::ranges::sort(usual);
+        damages.push_back(DamagePerSecondWithReloads(*weapon.Row));
+    std::ranges::sort(damages);
     for (const PricedWeapon& weapon : category) {
-        if (LastingDamagePerSecond(*weapon.Row) < usual[usual.size() / 2] * PoorShare)
-            faults.push_back(Label(weapon) + " deals less than half of what its category does");
+        const float median = damages[damages.size() / 2];
+        if (DamagePerSecondWithReloads(*weapon.Row) < median * MinDamageShare)
+            faults.push_back(Label(weapon) + " deals less than half of its category's median damage");
     }
     return faults;
 }

@@ -8,13 +8,13 @@
 
 using namespace Korvane;
 
-/// What weapons are good for, and whether that is worth their price.
+/// Compares the weapons in the shop and finds wrong prices.
 namespace Balance {
-/// Something that one weapon has more of than another.
+/// A value by which weapons are compared, for example the damage per second.
 struct Quality {
     const char* Name;
     float (*Measure)(const Korvane::Weapon::WeaponData&);
-    bool IsLessBetter = false;
+    bool IsLowerBetter = false;
 };
 std::span<const Quality> Qualities();
 
@@ -22,9 +22,10 @@ struct PricedWeapon {
     const Korvane::Weapon::WeaponData* Row;
     int Price = 0;    // cash
 };
-/// What the equipment screen sells in one category, the cheapest first.
+/// Returns the weapons of one category that the shop sells, the cheapest first.
 std::vector<PricedWeapon> SoldWeapons(const Korvane::Weapon::WeaponTable& table, Korvane::Weapon::WeaponType category);
 
-/// A line for each weapon of one category that nobody would buy, or after which nobody would buy another.
+/// Returns a message for each fault in a category: a weapon that is worse than a cheaper one in every way, a weapon that is better than a
+/// cheaper one in every way, so that nobody needs the cheaper one, and a weapon that deals far less damage than the others.
 std::vector<std::string> FindFaults(std::span<const PricedWeapon> category);
 }

@@ -1,4 +1,5 @@
-// Prints what each weapon is worth, by category and price, and fails where a price is wrong.
+// Prints a table of all weapons in the shop, by category and price, and the prices that are wrong. Fails if there are any.
+
 #include "tools/armoury/balance.h"
 
 #include <cstdio>

@@ -1,4 +1,4 @@
-// Cuts all drawings of a folder into triangles: drawings FOLDER PACK
+// Converts all SVG drawings of a folder into triangles and writes them to one file: drawings FOLDER PACK
 
 #include "engine/core/crew.h"
 #include "engine/core/error.h"
@@ -14,19 +14,19 @@
 namespace fs = std::filesystem;
 
 namespace {
-std::atomic<int> g_Problems = 0;
+std::atomic<int> g_ProblemCount = 0;
 
-/// With the drawings that it shows, and those that these show.
+/// Reads a drawing and, recursively, all other drawings that it contains.
 Picture ReadFile(const fs::path& path, int depth = 0)
 {
-    constexpr int Deepest = 4;    // one that shows itself would have no end
+    constexpr int maxDepth = 4;    // a drawing that contains itself would never end
     const auto text = ReadWhole(path);
-    if (!text || depth > Deepest)
+    if (!text || depth > maxDepth)
         throw Error("can't show " + path.string());
     return ReadSvg(
         *text,
         [&](int line, const std::string& problem) {
-            ++g_Problems;
+            ++g_ProblemCount;
             std::fprintf(stderr, "%s:%d: %s\n", path.c_str(), line, problem.c_str());
         },
         [&](const std::string& other) { return ReadFile(path.parent_path() / other, depth + 1); });
@@ -48,8 +48,8 @@ int main(int count, char** arguments)
 
     PicturePack::Pictures pictures;
     std::mutex lock;
-    Crew().Share(static_cast<int>(files.size()), [&](int file, int) {
-        const auto& path = files[static_cast<size_t>(file)];
+    Crew().Share(static_cast<int>(files.size()), [&](int index, int) {
+        const auto& path = files[static_cast<size_t>(index)];
         auto picture = ReadFile(path);
         const auto name = fs::relative(path, folder).replace_extension().generic_string();
         const std::lock_guard guard(lock);
@@ -63,5 +63,5 @@ int main(int count, char** arguments)
         return 1;
     }
     std::printf("%zu drawings, %zu KB\n", pictures.size(), static_cast<size_t>(fs::file_size(arguments[2]) / 1024));
-    return g_Problems > 0 ? 1 : 0;
+    return g_ProblemCount > 0 ? 1 : 0;
 }

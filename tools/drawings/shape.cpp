@@ -7,54 +7,61 @@
 #include <utility>
 
 namespace {
-int StepsFor(float radius, float angle)
+/// Returns the number of straight pieces that an arc needs. `angle` is in radians.
+int ArcPieceCount(float radius, float angle)
 {
-    const float step = 2 * std::acos(std::clamp(1 - Flatness / std::max(radius, Flatness), 0.0f, 1.0f));
-    return std::clamp(static_cast<int>(std::ceil(std::abs(angle) / std::max(step, 0.05f))), 1, 64);
+    constexpr float minPieceAngle = 0.05f;    // radians
+    constexpr int maxPieces = 64;
+    const float pieceAngle = 2 * std::acos(std::clamp(1 - Flatness / std::max(radius, Flatness), 0.0f, 1.0f));
+    return std::clamp(static_cast<int>(std::ceil(std::abs(angle) / std::max(pieceAngle, minPieceAngle))), 1, maxPieces);
 }
 
-/// Reads the numbers and letters of a path.
+/// Splits the text of a path into commands and numbers.
 class PathScanner {
 public:
-    explicit PathScanner(std::string_view data) : m_Left(data) {}
+    explicit PathScanner(std::string_view data) : m_Rest(data) {}
 
-    bool HasMore()
+    /// Skips blanks and commas. Returns whether anything follows.
+    bool SkipToNext()
     {
-        while (!m_Left.empty() && (m_Left[0] == ',' || m_Left[0] == ' ' || (m_Left[0] >= '\t' && m_Left[0] <= '\r')))
-            m_Left.remove_prefix(1);
-        return !m_Left.empty();
+        while (!m_Rest.empty() && (m_Rest[0] == ',' || m_Rest[0] == ' ' || (m_Rest[0] >= '\t' && m_Rest[0] <= '\r')))
+            m_Rest.remove_prefix(1);
+        return !m_Rest.empty();
     }
-    bool AtCommand() { return HasMore() && std::isalpha(static_cast<unsigned char>(m_Left[0])); }
-    char Command()
+    /// Whether a command follows. Call `SkipToNext` before.
+    bool IsAtCommand() const { return std::isalpha(static_cast<unsigned char>(m_Rest[0])); }
+    char ReadCharacter()
     {
-        const char command = m_Left[0];
-        m_Left.remove_prefix(1);
-        return command;
+        const char character = m_Rest[0];
+        m_Rest.remove_prefix(1);
+        return character;
     }
-    float Number()
+    float ReadNumber()
     {
-        HasMore();
-        if (!m_Left.empty() && m_Left[0] == '+')
-            m_Left.remove_prefix(1);
+        SkipToNext();
+        if (!m_Rest.empty() && m_Rest[0] == '+')
+            m_Rest.remove_prefix(1);
         float number = 0;
-        const auto [end, error] = std::from_chars(m_Left.data(), m_Left.data() + m_Left.size(), number);
+        const auto [end, error] = std::from_chars(m_Rest.data(), m_Rest.data() + m_Rest.size(), number);
         if (error != std::errc())
-            throw Error("a path needs a number at \"" + std::string(m_Left.substr(0, 12)) + "\"");
-        m_Left.remove_prefix(static_cast<size_t>(end - m_Left.data()));
+            throw Error("a path needs a number at \"" + std::string(m_Rest.substr(0, 12)) + "\"");
+        m_Rest.remove_prefix(static_cast<size_t>(end - m_Rest.data()));
         return number;
     }
-    /// The flags of an arc may stand without a blank behind them.
-    bool Flag()
+    /// Reads a flag of an arc, "0" or "1". A blank after it isn't required.
+    bool ReadFlag()
     {
-        if (!HasMore() || (m_Left[0] != '0' && m_Left[0] != '1'))
+        const bool hasMore = SkipToNext();
+        if (!hasMore || (m_Rest[0] != '0' && m_Rest[0] != '1'))
             throw Error("an arc needs its two flags");
-        return Command() == '1';
+        return ReadCharacter() == '1';
     }
 
 private:
-    std::string_view m_Left;
+    std::string_view m_Rest;
 };
 
+/// Turns the commands of an SVG path into contours.
 class PathReader {
 public:
     explicit PathReader(std::string_view data) : m_Scanner(data) {}
@@ -62,14 +69,15 @@ public:
     Shape Read()
     {
         char command = 0;
-        while (m_Scanner.HasMore()) {
-            if (m_Scanner.AtCommand())
-                command = m_Scanner.Command();
+        while (m_Scanner.SkipToNext()) {
+            if (m_Scanner.IsAtCommand())
+                command = m_Scanner.ReadCharacter();
             else if (command == 0 || command == 'Z' || command == 'z')
                 throw Error("a path needs a command before its numbers");
-            Follow(command);
+            Execute(command);
+            // Numbers without a command repeat the last one. After "M" they mean lines.
             if (command == 'M')
-                command = 'L';    // further points are lines
+                command = 'L';
             else if (command == 'm')
                 command = 'l';
         }
@@ -77,119 +85,129 @@ public:
     }
 
 private:
-    Vec2 Point(bool relative)
+    Vec2 ReadPoint(bool isRelative)
     {
-        const float x = m_Scanner.Number();
-        const float y = m_Scanner.Number();
-        return relative ? m_At + Vec2{x, y} : Vec2{x, y};
+        const float x = m_Scanner.ReadNumber();
+        const float y = m_Scanner.ReadNumber();
+        return isRelative ? m_Position + Vec2{x, y} : Vec2{x, y};
     }
     void LineTo(Vec2 to)
     {
         if (m_Shape.empty() || m_Shape.back().IsClosed)
-            m_Shape.push_back({{m_At}, false});
+            m_Shape.push_back({{m_Position}, false});
         m_Shape.back().Points.push_back(to);
-        m_At = to;
+        m_Position = to;
     }
-    void CurveTo(Vec2 a, Vec2 b, Vec2 to)
+    /// Draws a cubic Bézier curve with the control points `a` and `b`.
+    void CubicTo(Vec2 a, Vec2 b, Vec2 to)
     {
-        const Vec2 from = m_At;
-        const float bulge = std::max((from - a * 2 + b).Length(), (a - b * 2 + to).Length());
-        const int steps = std::clamp(static_cast<int>(std::ceil(std::sqrt(0.75f * bulge / Flatness))), 1, 48);
-        for (int i = 1; i <= steps; ++i) {
-            const float t = static_cast<float>(i) / static_cast<float>(steps), u = 1 - t;
+        constexpr int maxPieces = 48;
+        const Vec2 from = m_Position;
+        const float curvature = std::max((from - a * 2 + b).Length(), (a - b * 2 + to).Length());
+        const int pieces = std::clamp(static_cast<int>(std::ceil(std::sqrt(0.75f * curvature / Flatness))), 1, maxPieces);
+        for (int i = 1; i <= pieces; ++i) {
+            const float t = static_cast<float>(i) / static_cast<float>(pieces), u = 1 - t;
             LineTo(from * (u * u * u) + a * (3 * u * u * t) + b * (3 * u * t * t) + to * (t * t * t));
         }
-        m_Handle = b;
+        m_LastControl = b;
     }
-    void QuadTo(Vec2 handle, Vec2 to)
+    /// Draws a quadratic Bézier curve.
+    void QuadraticTo(Vec2 control, Vec2 to)
     {
-        const Vec2 from = m_At;
-        CurveTo(from + (handle - from) * (2 / 3.0f), to + (handle - to) * (2 / 3.0f), to);
-        m_Handle = handle;
+        const Vec2 from = m_Position;
+        CubicTo(from + (control - from) * (2 / 3.0f), to + (control - to) * (2 / 3.0f), to);
+        m_LastControl = control;
     }
-    void ArcTo(Vec2 radii, float turn, bool large, bool sweep, Vec2 to)
+    /// Draws an elliptic arc. `rotation` is in degrees. `isLarge` and `isClockwise` choose one of the four arcs that are possible.
+    void ArcTo(Vec2 radii, float rotation, bool isLarge, bool isClockwise, Vec2 to)
     {
-        const Vec2 from = m_At;
-        if (radii.x == 0 || radii.y == 0 || from == to)
-            return LineTo(to);
-        // Into the space in which the ellipse is a circle of radius 1.
-        const float cosine = std::cos(turn * ToRadians), sine = std::sin(turn * ToRadians);
+        const Vec2 from = m_Position;
+        if (radii.x == 0 || radii.y == 0 || from == to) {
+            LineTo(to);
+            return;
+        }
+        // The arc is computed in a space in which the ellipse is a circle of radius 1.
+        const float cosine = std::cos(rotation * ToRadians), sine = std::sin(rotation * ToRadians);
         radii = {std::abs(radii.x), std::abs(radii.y)};
         const auto toCircle = [&](Vec2 p) { return Vec2{(cosine * p.x + sine * p.y) / radii.x, (cosine * p.y - sine * p.x) / radii.y}; };
         Vec2 a = toCircle(from), b = toCircle(to);
-        const float half = (b - a).Length() / 2;
-        if (half > 1) {    // too small to reach: the smallest that does
-            radii = radii * half;
-            a = a / half, b = b / half;
+        const float halfDistance = (b - a).Length() / 2;
+        if (halfDistance > 1) {    // the ellipse is too small to reach both points: it is enlarged
+            radii = radii * halfDistance;
+            a = a / halfDistance;
+            b = b / halfDistance;
         }
-        const Vec2 middle = (a + b) * 0.5f, along = (b - a) * 0.5f;
-        const float height = std::sqrt(std::max(1 / std::max(along.LengthSquared(), 1e-9f) - 1, 0.0f)) * (large == sweep ? -1.0f : 1.0f);
-        const Vec2 center = middle + Vec2{-along.y, along.x} * height;
-        const float start = std::atan2(a.y - center.y, a.x - center.x);
-        float angle = std::atan2(b.y - center.y, b.x - center.x) - start;
-        if (sweep && angle < 0)
-            angle += 2 * Pi;
-        else if (!sweep && angle > 0)
-            angle -= 2 * Pi;
-        const int steps = StepsFor(std::max(radii.x, radii.y), angle);
-        for (int i = 1; i < steps; ++i) {
-            const float at = start + angle * static_cast<float>(i) / static_cast<float>(steps);
-            const Vec2 p{(center.x + std::cos(at)) * radii.x, (center.y + std::sin(at)) * radii.y};
+        const Vec2 middle = (a + b) * 0.5f, halfChord = (b - a) * 0.5f;
+        const float centerSide = isLarge == isClockwise ? -1.0f : 1.0f;
+        const float centerDistance = std::sqrt(std::max(1 / std::max(halfChord.LengthSquared(), 1e-9f) - 1, 0.0f)) * centerSide;
+        const Vec2 center = middle + Vec2{-halfChord.y, halfChord.x} * centerDistance;
+        const float startAngle = std::atan2(a.y - center.y, a.x - center.x);
+        float arcAngle = std::atan2(b.y - center.y, b.x - center.x) - startAngle;
+        if (isClockwise && arcAngle < 0)
+            arcAngle += 2 * Pi;
+        else if (!isClockwise && arcAngle > 0)
+            arcAngle -= 2 * Pi;
+        const int pieces = ArcPieceCount(std::max(radii.x, radii.y), arcAngle);
+        for (int i = 1; i < pieces; ++i) {
+            const float angle = startAngle + arcAngle * static_cast<float>(i) / static_cast<float>(pieces);
+            const Vec2 p{(center.x + std::cos(angle)) * radii.x, (center.y + std::sin(angle)) * radii.y};
             LineTo({cosine * p.x - sine * p.y, sine * p.x + cosine * p.y});
         }
         LineTo(to);
     }
 
-    void Follow(char command)
+    /// Reads the numbers of a command and draws it.
+    void Execute(char command)
     {
-        const bool relative = command >= 'a';
+        const bool isRelative = command >= 'a';    // a small letter
         const char kind = static_cast<char>(std::toupper(static_cast<unsigned char>(command)));
-        // S and T mirror the handle of a curve of their own kind just before.
-        const char handleOf = std::exchange(m_HandleOf, 0);
+        // "S" and "T" continue a curve smoothly: they mirror its last control point. This needs a curve of the same kind just before.
+        const char lastCurve = m_LastCurve;
+        m_LastCurve = 0;
         switch (kind) {
         case 'M':
-            m_At = Point(relative);
-            m_Shape.push_back({{m_At}, false});
-            m_Start = m_At;
+            m_Position = ReadPoint(isRelative);
+            m_Shape.push_back({{m_Position}, false});
+            m_Start = m_Position;
             break;
-        case 'L': LineTo(Point(relative)); break;
-        case 'H': LineTo({m_Scanner.Number() + (relative ? m_At.x : 0), m_At.y}); break;
-        case 'V': LineTo({m_At.x, m_Scanner.Number() + (relative ? m_At.y : 0)}); break;
+        case 'L': LineTo(ReadPoint(isRelative)); break;
+        case 'H': LineTo({m_Scanner.ReadNumber() + (isRelative ? m_Position.x : 0), m_Position.y}); break;
+        case 'V': LineTo({m_Position.x, m_Scanner.ReadNumber() + (isRelative ? m_Position.y : 0)}); break;
         case 'C': {
-            const Vec2 a = Point(relative), b = Point(relative);
-            CurveTo(a, b, Point(relative));
-            m_HandleOf = 'C';
+            const Vec2 a = ReadPoint(isRelative), b = ReadPoint(isRelative);
+            CubicTo(a, b, ReadPoint(isRelative));
+            m_LastCurve = 'C';
             break;
         }
         case 'S': {
-            const Vec2 a = handleOf == 'C' ? m_At * 2 - m_Handle : m_At;
-            const Vec2 b = Point(relative);
-            CurveTo(a, b, Point(relative));
-            m_HandleOf = 'C';
+            const Vec2 a = lastCurve == 'C' ? m_Position * 2 - m_LastControl : m_Position;
+            const Vec2 b = ReadPoint(isRelative);
+            CubicTo(a, b, ReadPoint(isRelative));
+            m_LastCurve = 'C';
             break;
         }
         case 'Q': {
-            const Vec2 handle = Point(relative);
-            QuadTo(handle, Point(relative));
-            m_HandleOf = 'Q';
+            const Vec2 control = ReadPoint(isRelative);
+            QuadraticTo(control, ReadPoint(isRelative));
+            m_LastCurve = 'Q';
             break;
         }
         case 'T': {
-            const Vec2 handle = handleOf == 'Q' ? m_At * 2 - m_Handle : m_At;
-            QuadTo(handle, Point(relative));
-            m_HandleOf = 'Q';
+            const Vec2 control = lastCurve == 'Q' ? m_Position * 2 - m_LastControl : m_Position;
+            QuadraticTo(control, ReadPoint(isRelative));
+            m_LastCurve = 'Q';
             break;
         }
         case 'A': {
-            const float rx = m_Scanner.Number(), ry = m_Scanner.Number(), turn = m_Scanner.Number();
-            const bool large = m_Scanner.Flag(), sweep = m_Scanner.Flag();
-            ArcTo({rx, ry}, turn, large, sweep, Point(relative));
+            const float rx = m_Scanner.ReadNumber(), ry = m_Scanner.ReadNumber(), rotation = m_Scanner.ReadNumber();
+            const bool isLarge = m_Scanner.ReadFlag(), isClockwise = m_Scanner.ReadFlag();
+            ArcTo({rx, ry}, rotation, isLarge, isClockwise, ReadPoint(isRelative));
             break;
         }
         case 'Z':
             if (!m_Shape.empty())
                 m_Shape.back().IsClosed = true;
-            m_At = m_Start;
+            m_Position = m_Start;
             break;
         default: throw Error(std::string("a path has no command \"") + command + "\"");
         }
@@ -197,55 +215,66 @@ private:
 
     PathScanner m_Scanner;
     Shape m_Shape;
-    Vec2 m_At, m_Start, m_Handle;
-    char m_HandleOf = 0;    // the kind of curve that the last command drew
+    Vec2 m_Position;         // where the last command ended
+    Vec2 m_Start;            // of the contour
+    Vec2 m_LastControl;      // last control point of the last curve
+    char m_LastCurve = 0;    // the last command: 'C' for a cubic curve, 'Q' for a quadratic one, 0 for anything else
 };
 
-/// Draws the outline of a line from point to point. Every piece turns the same way round, so that overlaps add up.
+/// Builds the outline of thick lines from one piece for each segment, corner and end. All pieces have the same orientation, so that places
+/// where they overlap are filled, too.
 class StrokeMaker {
 public:
-    StrokeMaker(float width, Join join, Cap cap) : m_Half(width / 2), m_Join(join), m_Cap(cap) {}
+    StrokeMaker(float width, Join join, Cap cap) : m_HalfWidth(width / 2), m_Join(join), m_Cap(cap) {}
 
-    void Add(const Contour& along)
+    void Add(const Contour& contour)
     {
-        std::vector<Vec2> points;
-        for (const Vec2 point : along.Points) {
-            if (points.empty() || (point - points.back()).Length() > 1e-4f)
-                points.push_back(point);
-        }
-        if (along.IsClosed && points.size() > 1 && (points.front() - points.back()).Length() < 1e-4f)
-            points.pop_back();
+        const std::vector<Vec2> points = WithoutDuplicates(contour);
         if (points.size() < 2) {
             if (!points.empty() && m_Cap == Cap::Round)
-                Round(points[0]);
+                AddDisc(points[0]);
             return;
         }
         const size_t count = points.size();
-        const size_t segments = along.IsClosed ? count : count - 1;
+        const size_t segments = contour.IsClosed ? count : count - 1;
         for (size_t i = 0; i < segments; ++i) {
             Vec2 from = points[i], to = points[(i + 1) % count];
-            const Vec2 way = (to - from).Normalized();
-            if (!along.IsClosed && m_Cap == Cap::Square) {
+            const Vec2 direction = (to - from).Normalized();
+            if (!contour.IsClosed && m_Cap == Cap::Square) {
                 if (i == 0)
-                    from -= way * m_Half;
+                    from -= direction * m_HalfWidth;
                 if (i == segments - 1)
-                    to += way * m_Half;
+                    to += direction * m_HalfWidth;
             }
-            const Vec2 side = Vec2{-way.y, way.x} * m_Half;
-            Piece({from + side, from - side, to - side, to + side});
+            const Vec2 side = Vec2{-direction.y, direction.x} * m_HalfWidth;
+            AddPiece({from + side, from - side, to - side, to + side});
         }
-        for (size_t i = along.IsClosed ? 0 : 1; i < (along.IsClosed ? count : count - 1); ++i)
-            Corner(points[(i + count - 1) % count], points[i], points[(i + 1) % count]);
-        if (!along.IsClosed && m_Cap == Cap::Round) {
-            Round(points.front());
-            Round(points.back());
+        const size_t firstCorner = contour.IsClosed ? 0 : 1;    // the ends of an open line have no corner
+        for (size_t i = firstCorner; i < segments; ++i)
+            AddCorner(points[(i + count - 1) % count], points[i], points[(i + 1) % count]);
+        if (!contour.IsClosed && m_Cap == Cap::Round) {
+            AddDisc(points.front());
+            AddDisc(points.back());
         }
     }
 
-    Shape Take() { return std::move(m_Outline); }
+    Shape TakeOutline() { return std::move(m_Outline); }
 
 private:
-    void Piece(std::vector<Vec2> points)
+    /// Returns the points of a contour without those that lie at the same place as the point before.
+    static std::vector<Vec2> WithoutDuplicates(const Contour& contour)
+    {
+        constexpr float minDistance = 1e-4f;
+        std::vector<Vec2> points;
+        for (const Vec2 point : contour.Points) {
+            if (points.empty() || (point - points.back()).Length() > minDistance)
+                points.push_back(point);
+        }
+        if (contour.IsClosed && points.size() > 1 && (points.front() - points.back()).Length() < minDistance)
+            points.pop_back();
+        return points;
+    }
+    void AddPiece(std::vector<Vec2> points)
     {
         float area = 0;
         for (size_t i = 0; i < points.size(); ++i)
@@ -254,27 +283,33 @@ private:
             std::reverse(points.begin(), points.end());
         m_Outline.push_back({std::move(points), true});
     }
-    void Round(Vec2 at) { Piece(Ellipse(at, {m_Half, m_Half})[0].Points); }
-    void Corner(Vec2 before, Vec2 at, Vec2 after)
+    void AddDisc(Vec2 center) { AddPiece(Ellipse(center, {m_HalfWidth, m_HalfWidth})[0].Points); }
+    /// Fills the gap on the outer side of a corner between two segments.
+    void AddCorner(Vec2 before, Vec2 corner, Vec2 after)
     {
-        const Vec2 in = (at - before).Normalized(), out = (after - at).Normalized();
-        const float turn = Cross(in, out), cosine = Dot(in, out);
-        if (std::abs(turn) < 0.001f && cosine > 0)
+        const Vec2 in = (corner - before).Normalized(), out = (after - corner).Normalized();
+        const float sine = Cross(in, out), cosine = Dot(in, out);    // of the angle by which the line turns
+        const bool isStraight = std::abs(sine) < 0.001f && cosine > 0;
+        if (isStraight)
             return;
-        if (m_Join == Join::Round && cosine < 0.85f)    // on a slight turn the tip below looks the same
-            return Round(at);
-        const float side = turn > 0 ? -m_Half : m_Half;    // the outer side
-        const Vec2 a = at + Vec2{-in.y, in.x} * side, b = at + Vec2{-out.y, out.x} * side;
-        const float limit = 2 / std::max(1 + cosine, 1e-4f);    // squared ratio of the miter to the width
-        if (m_Join != Join::Bevel && limit <= 16) {
-            const Vec2 tip = at + ((a - at) + (b - at)) * (1 / std::max(1 + cosine, 1e-4f));
-            Piece({at, a, tip, b});
+        const bool isSharp = cosine < 0.85f;    // at other corners, a pointed join looks the same as a round one
+        if (m_Join == Join::Round && isSharp) {
+            AddDisc(corner);
+            return;
+        }
+        constexpr float maxMiterRatioSquared = 16;
+        const float outerSide = sine > 0 ? -m_HalfWidth : m_HalfWidth;
+        const Vec2 a = corner + Vec2{-in.y, in.x} * outerSide, b = corner + Vec2{-out.y, out.x} * outerSide;
+        const float miterRatioSquared = 2 / std::max(1 + cosine, 1e-4f);    // the ratio of the miter's length to the width
+        if (m_Join != Join::Bevel && miterRatioSquared <= maxMiterRatioSquared) {
+            const Vec2 tip = corner + ((a - corner) + (b - corner)) * (1 / std::max(1 + cosine, 1e-4f));
+            AddPiece({corner, a, tip, b});
         } else {
-            Piece({at, a, b});
+            AddPiece({corner, a, b});
         }
     }
 
-    float m_Half;
+    float m_HalfWidth;
     Join m_Join;
     Cap m_Cap;
     Shape m_Outline;
@@ -285,10 +320,11 @@ Shape ReadPath(std::string_view data) { return PathReader(data).Read(); }
 
 Shape Ellipse(Vec2 center, Vec2 radii)
 {
-    const int steps = std::max(StepsFor(std::max(radii.x, radii.y), 2 * Pi), 8);
-    Contour contour{{}, true};
-    for (int i = 0; i < steps; ++i) {
-        const float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(steps);
+    constexpr int minPieces = 8;
+    const int pieces = std::max(ArcPieceCount(std::max(radii.x, radii.y), 2 * Pi), minPieces);
+    Contour contour{.Points = {}, .IsClosed = true};
+    for (int i = 0; i < pieces; ++i) {
+        const float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(pieces);
         contour.Points.push_back(center + Vec2{std::cos(angle) * radii.x, std::sin(angle) * radii.y});
     }
     return {std::move(contour)};
@@ -300,22 +336,23 @@ Shape Box(Vec2 corner, Vec2 size, Vec2 radii)
     const Vec2 far = corner + size;
     if (radii.x <= 0 || radii.y <= 0)
         return {{{corner, {far.x, corner.y}, far, {corner.x, far.y}}, true}};
-    Contour contour{{}, true};
+    Contour contour{.Points = {}, .IsClosed = true};
+    // The centers of the rounded corners, in the order of the angles of their arcs.
     const Vec2 centers[] = {far - radii, {corner.x + radii.x, far.y - radii.y}, corner + radii, {far.x - radii.x, corner.y + radii.y}};
-    const int steps = StepsFor(std::max(radii.x, radii.y), Pi / 2);
+    const int pieces = ArcPieceCount(std::max(radii.x, radii.y), Pi / 2);
     for (int quarter = 0; quarter < 4; ++quarter) {
-        for (int i = 0; i <= steps; ++i) {
-            const float angle = Pi / 2 * (static_cast<float>(quarter) + static_cast<float>(i) / static_cast<float>(steps));
+        for (int i = 0; i <= pieces; ++i) {
+            const float angle = Pi / 2 * (static_cast<float>(quarter) + static_cast<float>(i) / static_cast<float>(pieces));
             contour.Points.push_back(centers[quarter] + Vec2{std::cos(angle) * radii.x, std::sin(angle) * radii.y});
         }
     }
     return {std::move(contour)};
 }
 
-Shape Stroke(const Shape& along, float width, Join join, Cap cap)
+Shape Stroke(const Shape& shape, float width, Join join, Cap cap)
 {
     StrokeMaker maker(width, join, cap);
-    for (const auto& contour : along)
+    for (const auto& contour : shape)
         maker.Add(contour);
-    return maker.Take();
+    return maker.TakeOutline();
 }

@@ -5,26 +5,29 @@
 #include <string_view>
 #include <vector>
 
-/// Closed or open lines of points: a path whose curves are cut into short straight pieces.
+/// A line through points. Curves are approximated by short straight pieces.
 struct Contour {
     std::vector<Vec2> Points;
     bool IsClosed = false;
 };
+
+/// All contours of one element of a drawing.
 using Shape = std::vector<Contour>;
 
-/// How far a straight piece may lie off its curve, in drawing units. A hundredth of a world unit is 1; this shows no
-/// corners on a weapon three times as large as in battle.
+/// The largest distance between a curve and the straight pieces that approximate it, in drawing units (100 drawing units are 1 world unit).
+/// With this value, curves still look smooth on a weapon that is three times as large as in battle.
 inline constexpr float Flatness = 0.12f;
 
-/// The `d` of an SVG path; a mistake in it is an error.
+/// Reads the attribute `d` of an SVG path. Throws an `Error` if it isn't valid.
 Shape ReadPath(std::string_view data);
 
 Shape Ellipse(Vec2 center, Vec2 radii);
-/// With round corners of these radii.
+/// Returns a rectangle whose rounded corners have these radii.
 Shape Box(Vec2 corner, Vec2 size, Vec2 radii);
 
 enum class Join : unsigned char { Miter, Round, Bevel };
 enum class Cap : unsigned char { Butt, Round, Square };
 
-/// The outline of a line drawn along the shape. Its pieces overlap: fill what winds around at least once.
-Shape Stroke(const Shape& along, float width, Join join, Cap cap);
+/// Returns the outline of a thick line along the contours of a shape. The outline consists of pieces that overlap, so it must be filled
+/// with the nonzero rule.
+Shape Stroke(const Shape& shape, float width, Join join, Cap cap);

@@ -17,19 +17,20 @@ constexpr float UnitsPerWorldUnit = 100;
 
 using Attributes = std::map<std::string, std::string, std::less<>>;
 
-/// How an element is painted; children take over what they don't set.
+/// How an element is drawn. Its children inherit all values that they don't set themselves.
 struct Style {
     std::optional<Color> Fill = Color{0, 0, 0, 1};
     std::optional<Color> Stroke;
     float FillAlpha = 1, StrokeAlpha = 1;
-    float Alpha = 1;    // of all groups around it
-    float Width = 1;
-    Join Corners = Join::Miter;
-    Cap Ends = Cap::Butt;
-    bool EvenOdd = false;
-    Affine Place;
+    float Alpha = 1;    // of the element and all groups that contain it
+    float StrokeWidth = 1;
+    Join StrokeJoin = Join::Miter;
+    Cap StrokeCap = Cap::Butt;
+    FillRule Rule = FillRule::NonZero;
+    Affine Transform;    // from the element's coordinates to those of the drawing
 };
 
+/// Reads a number that may have the unit "px".
 float Number(std::string_view text)
 {
     if (text.ends_with("px"))
@@ -37,6 +38,7 @@ float Number(std::string_view text)
     return ReadNumber(text);
 }
 
+/// Reads the color of a fill or stroke. Returns no value for "none".
 std::optional<Color> Paint(std::string_view text)
 {
     if (text == "none" || text == "transparent")
@@ -50,7 +52,7 @@ std::optional<Color> Paint(std::string_view text)
     return ReadColor(text);
 }
 
-/// The numbers of "a, b c".
+/// Reads numbers that are separated by blanks, commas or line breaks.
 std::vector<float> Numbers(std::string_view text)
 {
     std::string spaced(text);
@@ -65,23 +67,26 @@ std::vector<float> Numbers(std::string_view text)
 Affine ReadTransform(std::string_view text)
 {
     Affine all;
-    while (text.find('(') != text.npos) {
+    while (text.find('(') != text.npos) {    // for each transform, such as "translate(5 2)"
         const auto open = text.find('('), close = text.find(')');
         if (close == text.npos || close < open)
             throw Error("a transform has no closing bracket");
         const auto start = text.find_first_not_of(" ,\n\t");
         const auto name = Words(text.substr(start, open - start)).at(0);
         const auto n = Numbers(text.substr(open + 1, close - open - 1));
-        const auto at = [&](size_t i, float otherwise) { return i < n.size() ? n[i] : otherwise; };
+        const auto at = [&](size_t i, float fallback) { return i < n.size() ? n[i] : fallback; };
         Affine one;
         if (name == "translate") {
-            one.tx = at(0, 0), one.ty = at(1, 0);
+            one.tx = at(0, 0);
+            one.ty = at(1, 0);
         } else if (name == "scale") {
-            one.a = at(0, 1), one.d = at(1, at(0, 1));
+            one.a = at(0, 1);
+            one.d = at(1, at(0, 1));    // a single number scales both axes
         } else if (name == "rotate") {
             const float cosine = std::cos(at(0, 0) * ToRadians), sine = std::sin(at(0, 0) * ToRadians);
-            const Affine turn{cosine, sine, -sine, cosine, 0, 0};
-            one = Affine{1, 0, 0, 1, at(1, 0), at(2, 0)} * turn * Affine{1, 0, 0, 1, -at(1, 0), -at(2, 0)};
+            const Affine rotation{cosine, sine, -sine, cosine, 0, 0};
+            const Vec2 center{at(1, 0), at(2, 0)};
+            one = Affine{1, 0, 0, 1, center.x, center.y} * rotation * Affine{1, 0, 0, 1, -center.x, -center.y};
         } else if (name == "matrix" && n.size() == 6) {
             one = {n[0], n[1], n[2], n[3], n[4], n[5]};
         } else {
@@ -93,19 +98,20 @@ Affine ReadTransform(std::string_view text)
     return all;
 }
 
+/// Returns the color of a vertex: premultiplied bytes for red, green, blue and alpha, with red as the lowest byte.
 uint32_t Pack(Color color)
 {
     const auto byte = [](float part) { return static_cast<uint32_t>(std::lround(std::clamp(part, 0.0f, 1.0f) * 255)); };
     return byte(color.r * color.a) | byte(color.g * color.a) << 8 | byte(color.b * color.a) << 16 | byte(color.a) << 24;
 }
 
-/// A packed colour in this light, of which only a part is kept.
-uint32_t Faded(uint32_t tint, Color light, float part)
+/// Multiplies a packed color by another color and by an alpha value.
+uint32_t Multiply(uint32_t packed, Color by, float alpha)
 {
     uint32_t result = 0;
     int shift = 0;
-    for (const float much : {light.r, light.g, light.b, 1.0f}) {
-        result |= static_cast<uint32_t>(std::lround(static_cast<float>((tint >> shift) & 255) * much * part)) << shift;
+    for (const float factor : {by.r, by.g, by.b, 1.0f}) {
+        result |= static_cast<uint32_t>(std::lround(static_cast<float>((packed >> shift) & 255) * factor * alpha)) << shift;
         shift += 8;
     }
     return result;
@@ -126,8 +132,9 @@ public:
     Picture Read(std::string_view text)
     {
         m_Picture.Parts.emplace_back();
-        if (XML_Parse(m_Parser, text.data(), static_cast<int>(text.size()), XML_TRUE) == XML_STATUS_ERROR)
-            Problem(XML_ErrorString(XML_GetErrorCode(m_Parser)));
+        const auto status = XML_Parse(m_Parser, text.data(), static_cast<int>(text.size()), XML_TRUE);    // calls `Open` and `Close`
+        if (status == XML_STATUS_ERROR)
+            Report(XML_ErrorString(XML_GetErrorCode(m_Parser)));
         std::erase_if(m_Picture.Parts, [](const Picture::Part& part) { return part.Shape.Vertices.empty(); });
         for (auto& part : m_Picture.Parts)
             part.Shape.UpdateBounds();
@@ -135,52 +142,58 @@ public:
     }
 
 private:
-    void Problem(const std::string& problem) { m_Report(static_cast<int>(XML_GetCurrentLineNumber(m_Parser)), problem); }
+    void Report(const std::string& problem) { m_Report(static_cast<int>(XML_GetCurrentLineNumber(m_Parser)), problem); }
 
-    void Open(std::string_view name, const char** values)
+    /// Called at the start of each element. `namesAndValues` are its attributes, ended by a null pointer.
+    void Open(std::string_view name, const char** namesAndValues)
     {
         Attributes attributes;
-        for (; *values; values += 2)
-            attributes[values[0]] = values[1];
+        for (; *namesAndValues; namesAndValues += 2)
+            attributes[namesAndValues[0]] = namesAndValues[1];
         m_Styles.push_back(m_Styles.empty() ? Style{} : m_Styles.back());
-        if (m_Ignored > 0 || name == "title" || name == "desc" || name == "metadata" || name == "defs") {
-            ++m_Ignored;
+        const bool isInvisible = name == "title" || name == "desc" || name == "metadata" || name == "defs";
+        if (isInvisible || m_InvisibleDepth > 0) {
+            ++m_InvisibleDepth;
             return;
         }
         try {
-            OpenKnown(name, attributes);
+            OpenVisible(name, attributes);
         } catch (const std::exception& error) {
-            Problem(error.what());
+            Report(error.what());
         }
     }
 
+    /// Called at the end of each element.
     void Close()
     {
         m_Styles.pop_back();
-        if (m_Ignored > 0)
-            --m_Ignored;
-        if (m_Styles.size() == 1 && !m_Picture.Parts.back().Name.empty())
-            m_Picture.Parts.emplace_back();    // behind a named part
+        if (m_InvisibleDepth > 0)
+            --m_InvisibleDepth;
+        const bool isNamedPartComplete = m_Styles.size() == 1 && !m_Picture.Parts.back().Name.empty();
+        if (isNamedPartComplete)
+            m_Picture.Parts.emplace_back();    // for the elements that follow the named part
     }
 
-    void OpenKnown(std::string_view name, const Attributes& attributes)
+    void OpenVisible(std::string_view name, const Attributes& attributes)
     {
         ReadStyle(attributes);
         if (name == "svg") {
             ReadFrame(attributes);
         } else if (name == "g") {
             const auto id = attributes.find("id");
-            if (m_Styles.size() == 2 && id != attributes.end()) {
+            const bool isBelowRoot = m_Styles.size() == 2;
+            if (isBelowRoot && id != attributes.end()) {    // a named part, which replaces one of a repainted drawing
                 std::erase_if(m_Picture.Parts, [&](const Picture::Part& part) { return part.Name == id->second; });
                 m_Picture.Parts.push_back({id->second, {}});
             }
         } else if (name == "image") {
-            ShowOther(attributes);
+            AddOtherDrawing(attributes);
         } else {
             const Shape shape = ReadShape(name, attributes);
             const auto id = attributes.find("id");
-            if (id != attributes.end() && id->second.starts_with("point-"))
-                AddPoint(id->second.substr(6), shape);
+            constexpr std::string_view pointPrefix = "point-";
+            if (id != attributes.end() && id->second.starts_with(pointPrefix))
+                AddPoint(id->second.substr(pointPrefix.size()), shape);
             else
                 Draw(shape);
         }
@@ -195,7 +208,7 @@ private:
         m_Picture.Frame = {{n[0] / UnitsPerWorldUnit, -(n[1] + n[3]) / UnitsPerWorldUnit},
                            {(n[0] + n[2]) / UnitsPerWorldUnit, -n[1] / UnitsPerWorldUnit}};
         const auto overflow = attributes.find("overflow");
-        m_IsCut = overflow != attributes.end() && overflow->second == "hidden";
+        m_IsCropped = overflow != attributes.end() && overflow->second == "hidden";
     }
 
     void ReadStyle(const Attributes& attributes)
@@ -213,30 +226,30 @@ private:
             else if (name == "opacity")
                 style.Alpha *= Number(value);
             else if (name == "stroke-width")
-                style.Width = Number(value);
+                style.StrokeWidth = Number(value);
             else if (name == "stroke-linejoin")
-                style.Corners = value == "round" ? Join::Round : value == "bevel" ? Join::Bevel : Join::Miter;
+                style.StrokeJoin = value == "round" ? Join::Round : value == "bevel" ? Join::Bevel : Join::Miter;
             else if (name == "stroke-linecap")
-                style.Ends = value == "round" ? Cap::Round : value == "square" ? Cap::Square : Cap::Butt;
+                style.StrokeCap = value == "round" ? Cap::Round : value == "square" ? Cap::Square : Cap::Butt;
             else if (name == "fill-rule")
-                style.EvenOdd = value == "evenodd";
+                style.Rule = value == "evenodd" ? FillRule::EvenOdd : FillRule::NonZero;
             else if (name == "transform")
-                style.Place = style.Place * ReadTransform(value);
+                style.Transform = style.Transform * ReadTransform(value);
             else if (name == "style" || name == "class" || name == "filter" || name == "mask" || name == "clip-path" ||
                      name == "stroke-dasharray")
                 throw Error("\"" + name + "\" can't be drawn");
         }
     }
 
-    static float NumberOf(const Attributes& attributes, std::string_view key, float otherwise = 0)
+    static float NumberOf(const Attributes& attributes, std::string_view name, float fallback = 0)
     {
-        const auto value = attributes.find(key);
-        return value == attributes.end() ? otherwise : Number(value->second);
+        const auto value = attributes.find(name);
+        return value == attributes.end() ? fallback : Number(value->second);
     }
 
     static Shape ReadShape(std::string_view name, const Attributes& attributes)
     {
-        const auto number = [&](std::string_view key, float otherwise = 0) { return NumberOf(attributes, key, otherwise); };
+        const auto number = [&](std::string_view key, float fallback = 0) { return NumberOf(attributes, key, fallback); };
         if (name == "path") {
             const auto data = attributes.find("d");
             return data == attributes.end() ? Shape{} : ReadPath(data->second);
@@ -262,12 +275,14 @@ private:
         throw Error("<" + std::string(name) + "> can't be drawn");
     }
 
+    /// Converts a point of the current element to world units. In SVG files, y points down.
     Vec2 ToWorld(Vec2 point) const
     {
-        const Vec2 placed = m_Styles.back().Place * point;
-        return {placed.x / UnitsPerWorldUnit, -placed.y / UnitsPerWorldUnit};
+        const Vec2 inDrawing = m_Styles.back().Transform * point;
+        return {inDrawing.x / UnitsPerWorldUnit, -inDrawing.y / UnitsPerWorldUnit};
     }
 
+    /// Adds a named point: the average of the shape's first contour.
     void AddPoint(const std::string& name, const Shape& shape)
     {
         Vec2 sum;
@@ -280,83 +295,89 @@ private:
     {
         const auto& style = m_Styles.back();
         if (style.Fill)
-            Add(Triangulate(shape, style.EvenOdd), style.Fill->WithAlpha(style.Fill->a * style.FillAlpha * style.Alpha));
-        if (style.Stroke && style.Width > 0)
-            Add(Triangulate(Stroke(shape, style.Width, style.Corners, style.Ends), false),
-                style.Stroke->WithAlpha(style.Stroke->a * style.StrokeAlpha * style.Alpha));
+            Add(Triangulate(shape, style.Rule), style.Fill->WithAlpha(style.Fill->a * style.FillAlpha * style.Alpha));
+        if (style.Stroke && style.StrokeWidth > 0) {
+            const Shape outline = Stroke(shape, style.StrokeWidth, style.StrokeJoin, style.StrokeCap);
+            Add(Triangulate(outline, FillRule::NonZero), style.Stroke->WithAlpha(style.Stroke->a * style.StrokeAlpha * style.Alpha));
+        }
     }
 
-    void ShowOther(const Attributes& attributes)
+    /// Adds the drawing that an <image> shows.
+    void AddOtherDrawing(const Attributes& attributes)
     {
         const auto file = attributes.find("href");
         if (file == attributes.end() || !m_ReadOther)
             throw Error("an <image> needs the file of a drawing");
-        const auto paints = attributes.find("repaint");
-        if (paints == attributes.end())
+        const auto colors = attributes.find("repaint");
+        if (colors == attributes.end())
             DrawOther(m_ReadOther(file->second), attributes);
         else
-            TakeOver(m_ReadOther(file->second), Words(paints->second));
+            TakeOver(m_ReadOther(file->second), Words(colors->second));
     }
 
-    /// All parts and points of another drawing, in other paints: each colour is followed by the one in its place.
-    void TakeOver(Picture other, const std::vector<std::string_view>& paints)
+    /// Takes over all parts and points of another drawing and replaces colors. `colors` contains pairs: an old color and the new one.
+    void TakeOver(Picture other, const std::vector<std::string_view>& colors)
     {
-        std::map<uint32_t, uint32_t> repainted;
-        for (size_t i = 0; i + 1 < paints.size(); i += 2)
-            repainted[Pack(ReadColor(paints[i]))] = Pack(ReadColor(paints[i + 1]));
+        std::map<uint32_t, uint32_t> newColors;    // by old color
+        for (size_t i = 0; i + 1 < colors.size(); i += 2)
+            newColors[Pack(ReadColor(colors[i]))] = Pack(ReadColor(colors[i + 1]));
         for (auto& part : other.Parts) {
             for (auto& vertex : part.Shape.Vertices) {
-                if (const auto paint = repainted.find(vertex.Tint); paint != repainted.end())
-                    vertex.Tint = paint->second;
+                const auto newColor = newColors.find(vertex.Tint);
+                if (newColor != newColors.end())
+                    vertex.Tint = newColor->second;
             }
         }
         m_Picture.Parts = std::move(other.Parts);
         m_Picture.Points = std::move(other.Points);
-        m_Picture.Parts.emplace_back();
+        m_Picture.Parts.emplace_back();    // for the elements that follow
     }
 
-    /// As large as it fits into the middle of the rectangle.
+    /// Draws another drawing into the middle of the rectangle that the attributes describe, as large as possible.
     void DrawOther(const Picture& other, const Attributes& attributes)
     {
         const Vec2 corner{NumberOf(attributes, "x"), NumberOf(attributes, "y")};
-        const Vec2 room{NumberOf(attributes, "width"), NumberOf(attributes, "height")}, size = other.Frame.Size();
-        const float scale = std::min(room.x / size.x, room.y / size.y);
-        const Vec2 middle = corner + room * 0.5f, from = other.Frame.Center();
-        const auto color = attributes.find("color");
-        const Color hour = color == attributes.end() ? Color{} : Paint(color->second).value_or(Color{});
+        const Vec2 rectSize{NumberOf(attributes, "width"), NumberOf(attributes, "height")}, otherSize = other.Frame.Size();
+        const float scale = std::min(rectSize.x / otherSize.x, rectSize.y / otherSize.y);
+        const Vec2 rectCenter = corner + rectSize * 0.5f, otherCenter = other.Frame.Center();
+        const auto colorAttribute = attributes.find("color");
+        const Color color = colorAttribute == attributes.end() ? Color{} : Paint(colorAttribute->second).value_or(Color{});
         for (const auto& part : other.Parts) {
             Mesh mesh = part.Shape;
-            const Color light = part.Name == "lights" ? Color{} : hour;
+            const Color partColor = part.Name == "lights" ? Color{} : color;
             for (auto& vertex : mesh.Vertices) {
-                const Vec2 place = ToWorld({middle.x + (vertex.x - from.x) * scale, middle.y - (vertex.y - from.y) * scale});
-                vertex = {place.x, place.y, Faded(vertex.Tint, light, m_Styles.back().Alpha)};
+                const Vec2 position =
+                    ToWorld({rectCenter.x + (vertex.x - otherCenter.x) * scale, rectCenter.y - (vertex.y - otherCenter.y) * scale});
+                vertex = {position.x, position.y, Multiply(vertex.Tint, partColor, m_Styles.back().Alpha)};
             }
             Add(std::move(mesh));
         }
     }
 
-    void Add(const std::vector<Vec2>& triangles, Color color)
+    /// Adds triangles to the current part. `points` are in the coordinates of the current element, three for each triangle.
+    void Add(const std::vector<Vec2>& points, Color color)
     {
         Mesh mesh;
         const uint32_t tint = Pack(color);
-        std::map<std::pair<float, float>, uint16_t> known;
-        for (const Vec2 corner : triangles) {
-            const auto [entry, isNew] = known.try_emplace({corner.x, corner.y}, static_cast<uint16_t>(mesh.Vertices.size()));
+        std::map<std::pair<float, float>, uint16_t> vertexIndices;    // by position
+        for (const Vec2 point : points) {
+            const auto [entry, isNew] = vertexIndices.try_emplace({point.x, point.y}, static_cast<uint16_t>(mesh.Vertices.size()));
             if (isNew) {
                 if (mesh.Vertices.size() > UINT16_MAX)
                     throw Error("a shape has too many corners");
-                const Vec2 place = ToWorld(corner);
-                mesh.Vertices.push_back({place.x, place.y, tint});
+                const Vec2 position = ToWorld(point);
+                mesh.Vertices.push_back({position.x, position.y, tint});
             }
             mesh.Triangles.push_back(entry->second);
         }
         Add(std::move(mesh));
     }
 
+    /// Adds a mesh to the current part.
     void Add(Mesh mesh)
     {
-        if (m_IsCut)
-            mesh = Cut(mesh, m_Picture.Frame);
+        if (m_IsCropped)
+            mesh = Crop(mesh, m_Picture.Frame);
         auto& part = m_Picture.Parts.back().Shape;
         const size_t first = part.Vertices.size();
         if (first + mesh.Vertices.size() > UINT16_MAX + size_t{1})
@@ -370,9 +391,9 @@ private:
     const std::function<Picture(const std::string&)>& m_ReadOther;
     XML_Parser m_Parser;
     Picture m_Picture;
-    std::vector<Style> m_Styles;
-    bool m_IsCut = false;    // at the frame
-    int m_Ignored = 0;       // depth inside an element that holds nothing to draw
+    std::vector<Style> m_Styles;    // of all open elements; the last one is that of the current element
+    bool m_IsCropped = false;       // everything outside the frame is cut off
+    int m_InvisibleDepth = 0;       // number of open elements that aren't drawn, such as <metadata> and everything inside it
 };
 }
 

@@ -5,8 +5,11 @@
 
 #include <vector>
 
-/// Fills a shape with triangles, three points each. `evenOdd` leaves out what is wound around twice.
-std::vector<Vec2> Triangulate(const Shape& shape, bool evenOdd);
+/// The two rules of SVG that say which parts of a shape are inside it, if its contours overlap.
+enum class FillRule : unsigned char { NonZero, EvenOdd };
 
-/// What of the triangles lies inside the frame.
-Mesh Cut(const Mesh& mesh, const Rect& frame);
+/// Fills a shape with triangles. Returns three points for each triangle.
+std::vector<Vec2> Triangulate(const Shape& shape, FillRule rule);
+
+/// Returns the part of a mesh that lies inside the frame.
+Mesh Crop(const Mesh& mesh, const Rect& frame);

@@ -7,7 +7,7 @@
 #include <memory>
 
 namespace {
-constexpr size_t Block = 4096;    // samples; the Vorbis encoder overflows its stack with a whole piece at once
+constexpr size_t BlockSize = 4096;    // samples; the Vorbis encoder overflows its stack if it gets a long sound at once
 constexpr double OggQuality = 0.5;
 }
 
@@ -25,9 +25,9 @@ void WriteSound(const std::string& path, const Stereo& sound)
     if (isOgg)
         sf_command(file.get(), SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
     std::vector<float> block;
-    for (size_t start = 0; start < sound.Length(); start += Block) {
+    for (size_t start = 0; start < sound.Length(); start += BlockSize) {
         block.clear();
-        for (size_t i = start; i < std::min(start + Block, sound.Length()); ++i) {
+        for (size_t i = start; i < std::min(start + BlockSize, sound.Length()); ++i) {
             block.push_back(sound.Left[i]);
             block.push_back(sound.Right[i]);
         }

@@ -4,5 +4,5 @@
 
 #include <string>
 
-/// Writes a sound file; the ending, ".wav" or ".ogg", says which kind. Raises an Error when it can't.
+/// Writes a sound file. The extension of the path, ".wav" or ".ogg", chooses the format. Throws an `Error` if the file can't be written.
 void WriteSound(const std::string& path, const Stereo& sound);

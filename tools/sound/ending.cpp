@@ -1,30 +1,30 @@
 #include "tools/sound/ending.h"
 
 namespace {
-constexpr float Inaudible = 0.0012f;    // share of the peak
-constexpr float FadeOut = 0.01f;        // seconds
+constexpr float InaudibleShare = 0.0012f;    // of the peak
+constexpr float FadeSeconds = 0.01f;
 }
 
-Stereo CloseLoop(const Stereo& sound, size_t length)
+Stereo MakeLoop(const Stereo& sound, size_t length)
 {
-    Stereo round(length);
+    Stereo loop(length);
     for (size_t i = 0; i < sound.Length(); ++i) {
-        round.Left[i % length] += sound.Left[i];
-        round.Right[i % length] += sound.Right[i];
+        loop.Left[i % length] += sound.Left[i];
+        loop.Right[i % length] += sound.Right[i];
     }
-    return round;
+    return loop;
 }
 
-void CutEnding(Stereo& sound)
+void TrimEnd(Stereo& sound)
 {
-    const float quiet = PeakOf(sound) * Inaudible;
+    const float inaudible = PeakOf(sound) * InaudibleShare;
     size_t length = sound.Length();
-    while (length > 1 && std::abs(sound.Left[length - 1]) < quiet && std::abs(sound.Right[length - 1]) < quiet)
+    while (length > 1 && std::abs(sound.Left[length - 1]) < inaudible && std::abs(sound.Right[length - 1]) < inaudible)
         --length;
     sound.Resize(length);
-    const size_t fade = std::min(ToSamples(FadeOut), length);
-    for (size_t i = 0; i < fade; ++i) {
-        const float level = static_cast<float>(i) / static_cast<float>(fade);
+    const size_t fadeLength = std::min(ToSamples(FadeSeconds), length);
+    for (size_t i = 0; i < fadeLength; ++i) {    // from the last sample backwards
+        const float level = static_cast<float>(i) / static_cast<float>(fadeLength);
         sound.Left[length - 1 - i] *= level;
         sound.Right[length - 1 - i] *= level;
     }

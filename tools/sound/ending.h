@@ -2,9 +2,9 @@
 
 #include "tools/sound/signal.h"
 
-/// One round of a sound that repeats without a seam: what rings on after `length` is heard at its start, as it would
-/// be in every round but the first.
-Stereo CloseLoop(const Stereo& sound, size_t length);
+/// Returns a sound of `length` samples that can be repeated without an audible seam. Everything after `length` is mixed into the start,
+/// where it would also be heard if the sound were repeated.
+Stereo MakeLoop(const Stereo& sound, size_t length);
 
-/// Ends a sound where nobody hears it any more, without a click.
-void CutEnding(Stereo& sound);
+/// Removes the inaudible end of a sound and fades it out, so that it doesn't end with a click.
+void TrimEnd(Stereo& sound);

@@ -2,19 +2,23 @@
 
 void Filter::SetFrequency(float hertz)
 {
-    constexpr float Highest = SampleRate * 0.45f;
-    m_Step = std::tan(std::numbers::pi_v<float> * std::clamp(hertz, 10.0f, Highest) / SampleRate);
+    constexpr float minFrequency = 10, maxFrequency = SampleRate * 0.45f;
+    m_Step = std::tan(std::numbers::pi_v<float> * std::clamp(hertz, minFrequency, maxFrequency) / SampleRate);
     m_Scale = 1 / (1 + m_Step * (m_Step + m_Damping));
 }
 
 float Filter::Next(float sample)
 {
-    const float high = (sample - (m_Damping + m_Step) * m_First - m_Second) * m_Scale;
-    const float band = m_Step * high + m_First;
-    const float low = m_Step * band + m_Second;
-    m_First = m_Step * high + band;
-    m_Second = m_Step * band + low;
-    if (m_Kind == Kind::Low)
-        return low;
-    return m_Kind == Kind::High ? high : band * m_Damping;
+    // A state variable filter: it computes all three kinds at once.
+    const float high = (sample - (m_Damping + m_Step) * m_BandState - m_LowState) * m_Scale;
+    const float band = m_Step * high + m_BandState;
+    const float low = m_Step * band + m_LowState;
+    m_BandState = m_Step * high + band;
+    m_LowState = m_Step * band + low;
+    switch (m_Kind) {
+    case Kind::Low: return low;
+    case Kind::High: return high;
+    case Kind::Band: return band * m_Damping;
+    }
+    return 0;
 }

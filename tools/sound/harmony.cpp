@@ -7,18 +7,21 @@
 #include <string>
 
 namespace {
+// Pitches as MIDI note numbers.
 const std::map<std::string_view, int> Tonics = {{"C", 60},  {"C#", 61}, {"D", 62},  {"Eb", 63}, {"E", 64},  {"F", 65},
                                                 {"F#", 54}, {"G", 55},  {"Ab", 56}, {"A", 57},  {"Bb", 58}, {"B", 59}};
+// The notes of each scale in semitones above the tonic.
 const std::map<std::string_view, std::array<int, 7>> Modes = {
     {"major", {0, 2, 4, 5, 7, 9, 11}},    {"minor", {0, 2, 3, 5, 7, 8, 10}},    {"dorian", {0, 2, 3, 5, 7, 9, 10}},
     {"phrygian", {0, 1, 3, 5, 7, 8, 10}}, {"harmonic", {0, 2, 3, 5, 7, 8, 11}},
 };
 const std::map<std::string_view, int> Numerals = {{"I", 0}, {"II", 1}, {"III", 2}, {"IV", 3}, {"V", 4}, {"VI", 5}, {"VII", 6}};
 
-struct Kind {
-    std::vector<Chord::Tone> Tones;    // steps and half tones above the root
+/// The tones of one type of chord. Here, `Degree` and `Pitch` count from the root of the chord, not from the tonic of the key.
+struct ChordType {
+    std::vector<Chord::Tone> Tones;
 };
-const std::map<std::string_view, Kind> MajorKinds = {
+const std::map<std::string_view, ChordType> MajorChords = {
     {"", {{{0, 0}, {2, 4}, {4, 7}}}},
     {"7", {{{0, 0}, {2, 4}, {4, 7}, {6, 10}}}},
     {"maj7", {{{0, 0}, {2, 4}, {4, 7}, {6, 11}}}},
@@ -30,7 +33,7 @@ const std::map<std::string_view, Kind> MajorKinds = {
     {"6", {{{0, 0}, {2, 4}, {4, 7}, {5, 9}}}},
     {"9", {{{0, 0}, {1, 2}, {2, 4}, {6, 10}}}},
 };
-const std::map<std::string_view, Kind> MinorKinds = {
+const std::map<std::string_view, ChordType> MinorChords = {
     {"", {{{0, 0}, {2, 3}, {4, 7}}}},
     {"7", {{{0, 0}, {2, 3}, {4, 7}, {6, 10}}}},
     {"add9", {{{0, 0}, {1, 2}, {2, 3}, {4, 7}}}},
@@ -42,7 +45,8 @@ const std::map<std::string_view, Kind> MinorKinds = {
     {"9", {{{0, 0}, {1, 2}, {2, 3}, {6, 10}}}},
 };
 
-int Wrap(int value, int by) { return ((value % by) + by) % by; }
+/// Returns the remainder of a division, which is never negative.
+int Modulo(int value, int divisor) { return ((value % divisor) + divisor) % divisor; }
 
 template <class Table>
 const typename Table::mapped_type& Find(const Table& table, std::string_view name, const char* what)
@@ -61,12 +65,13 @@ Tonality Tonality::Named(std::string_view tonic, std::string_view mode)
 
 int Tonality::PitchOf(int degree) const
 {
-    const int step = Wrap(degree - 1, 7);
+    const int step = Modulo(degree - 1, 7);
     return Tonic + Steps[static_cast<size_t>(step)] + 12 * ((degree - 1 - step) / 7);
 }
 
 Chord Chord::Named(std::string_view name, const Tonality& key)
 {
+    // A name consists of an accidental, a roman numeral, the type of the chord and the bass: "bVI7/1".
     const auto slash = name.find('/');
     std::string_view rest = name.substr(0, slash);
     const int accidental = rest.starts_with('b') ? -1 : rest.starts_with('#') ? 1 : 0;
@@ -79,11 +84,11 @@ Chord Chord::Named(std::string_view name, const Tonality& key)
     const int root = key.Steps[static_cast<size_t>(degree)] + accidental;
 
     Chord chord;
-    for (const auto& tone : Find(isMinor ? MinorKinds : MajorKinds, rest.substr(end), "kind of chord").Tones)
-        chord.Tones.push_back({(degree + tone.Degree) % 7, Wrap(root + tone.Pitch, 12)});
-    chord.Bass = Wrap(root, 12);
+    for (const auto& tone : Find(isMinor ? MinorChords : MajorChords, rest.substr(end), "type of chord").Tones)
+        chord.Tones.push_back({(degree + tone.Degree) % 7, Modulo(root + tone.Pitch, 12)});
+    chord.Bass = Modulo(root, 12);
     if (slash != name.npos)
-        chord.Bass = Wrap(chord.PitchOf(name[slash + 1] - '0', key) - key.Tonic, 12);
+        chord.Bass = Modulo(chord.PitchOf(name[slash + 1] - '0', key) - key.Tonic, 12);
     return chord;
 }
 
@@ -91,36 +96,37 @@ int Chord::PitchOf(int degree, const Tonality& key) const
 {
     const int pitch = key.PitchOf(degree);
     for (const auto& tone : Tones) {
-        if (tone.Degree != Wrap(degree - 1, 7))
+        if (tone.Degree != Modulo(degree - 1, 7))
             continue;
-        const int raised = Wrap(tone.Pitch - (pitch - key.Tonic) + 6, 12) - 6;
-        return pitch + raised;
+        const int alteration = Modulo(tone.Pitch - (pitch - key.Tonic) + 6, 12) - 6;    // -6 to 5 semitones; usually -1, 0 or 1
+        return pitch + alteration;
     }
-    return pitch;
+    return pitch;    // the chord doesn't contain this degree
 }
 
 int Chord::StepAboveBass(int step, const Tonality& key) const
 {
-    // The degree that the bass stands on; a bass between two degrees counts as the lower one.
+    // The degree of the bass. If the bass is between two degrees of the scale, the lower one counts.
     int degree = 1;
     while (degree < 7 && key.Steps[static_cast<size_t>(degree)] <= Bass)
         ++degree;
-    const int bass = key.Tonic + Wrap(Bass + 5, 12) - 5;
-    const int above = Wrap(step - 1, 7);
-    const int octaves = (step - 1 - above) / 7;
-    return bass + (above == 0 ? 0 : Wrap(PitchOf(degree + above, key) - bass, 12)) + 12 * octaves;
+    const int bass = key.Tonic + Modulo(Bass + 5, 12) - 5;    // in the octave around the tonic
+    const int stepInOctave = Modulo(step - 1, 7);
+    const int octaves = (step - 1 - stepInOctave) / 7;
+    const int interval = stepInOctave == 0 ? 0 : Modulo(PitchOf(degree + stepInOctave, key) - bass, 12);
+    return bass + interval + 12 * octaves;
 }
 
 std::vector<int> Chord::Around(int pitch, const Tonality& key) const
 {
-    const int lowest = pitch - 6;
-    if (Tones.size() == 2) {
-        const int root = lowest + Wrap(key.Tonic + Tones[0].Pitch - lowest, 12);
+    const int lowest = pitch - 6;    // of the octave around `pitch`
+    if (Tones.size() == 2) {         // root and fifth
+        const int root = lowest + Modulo(key.Tonic + Tones[0].Pitch - lowest, 12);
         return {root, root + 7, root + 12};
     }
     std::vector<int> pitches;
     for (const auto& tone : Tones)
-        pitches.push_back(lowest + Wrap(key.Tonic + tone.Pitch - lowest, 12));
+        pitches.push_back(lowest + Modulo(key.Tonic + tone.Pitch - lowest, 12));
     std::sort(pitches.begin(), pitches.end());
     return pitches;
 }

@@ -3,15 +3,16 @@
 #include "engine/core/error.h"
 
 namespace {
-struct Sound {
-    int Program;    // of the General MIDI order, from 0
-    int Octave;
-    int Gain;    // decibels that make it as loud as the others, as measured with the sound font
-    int Late;    // milliseconds until a note of it is heard, measured as well
+/// An instrument of the sound font. `Gain` and `Late` were measured with it.
+struct FontInstrument {
+    int Program;    // number in General MIDI, from 0
+    int Octave;     // octaves by which its notes are higher than written in the songs
+    int Gain;       // decibels; makes all instruments equally loud
+    int Late;       // milliseconds from the start of a note until it is heard
 };
 
 // clang-format off
-const std::map<std::string_view, Sound> Sounds = {
+const std::map<std::string_view, FontInstrument> Instruments = {
     {"piano",              {  0,  0,   3,   0}},
     {"celesta",            {  8,  1,   0,   0}},
     {"glockenspiel",       {  9,  1,  -2,   0}},
@@ -74,7 +75,7 @@ const std::map<std::string_view, Sound> Sounds = {
     {"synth_drum",         {118, -1,  -2,   0}},
     {"reverse_cymbal",     {119,  0,  10, 405}},
 };
-const std::map<std::string_view, Sound> Kits = {
+const std::map<std::string_view, FontInstrument> Kits = {
     {"standard_kit",       {  0,  0,   0,   0}},
     {"room_kit",           {  8,  0,  -1,   0}},
     {"power_kit",          { 16,  0,  -4,   0}},
@@ -83,6 +84,7 @@ const std::map<std::string_view, Sound> Kits = {
     {"orchestra_kit",      { 48,  0,  -1,   0}},
 };
 // clang-format on
+/// The MIDI keys of the drums.
 const std::map<std::string_view, int> Drums = {
     {"kick", 36},   {"rim", 37},    {"snare", 38},      {"clap", 39},   {"snare2", 40},    {"floortom", 41}, {"hat", 42},
     {"pedal", 44},  {"lowtom", 45}, {"open", 46},       {"midtom", 47}, {"crash", 49},     {"hightom", 50},  {"ride", 51},
@@ -101,15 +103,15 @@ const typename Table::mapped_type* Find(const Table& table, std::string_view nam
 Instrument InstrumentNamed(std::string_view name)
 {
     const auto* kit = Find(Kits, name);
-    const auto* sound = kit ? kit : Find(Sounds, name);
-    if (!sound)
+    const auto* found = kit ? kit : Find(Instruments, name);
+    if (!found)
         throw Error("There is no instrument \"" + std::string(name) + "\" in the sound font");
     Instrument instrument;
-    instrument.Program = sound->Program;
+    instrument.Program = found->Program;
     instrument.IsKit = kit != nullptr;
-    instrument.Octave = static_cast<float>(sound->Octave);
-    instrument.Gain = static_cast<float>(sound->Gain);
-    instrument.Late = static_cast<float>(sound->Late) / 1000;
+    instrument.Octave = static_cast<float>(found->Octave);
+    instrument.Gain = static_cast<float>(found->Gain);
+    instrument.Late = static_cast<float>(found->Late) / 1000;
     return instrument;
 }
 

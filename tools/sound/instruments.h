@@ -4,7 +4,7 @@
 
 #include <string_view>
 
-/// An instrument of the sound font by its name, at its usual octave. Raises an Error for one that isn't known.
+/// Returns an instrument of the sound font by its name, in its usual octave. Throws an `Error` if there is none.
 Instrument InstrumentNamed(std::string_view name);
-/// The key of a drum, alike in all kits.
+/// Returns the key that plays a drum, for example "snare". It is the same in all drum kits. Throws an `Error` if there is none.
 int DrumNamed(std::string_view name);

@@ -1,47 +1,49 @@
 #pragma once
 
-#include "tools/sound/chance.h"
+#include "tools/sound/seeded_random.h"
 #include "tools/sound/signal.h"
 
-/// A value that moves from one end to the other while its layer sounds.
+/// A value that changes from `From` to `To` while a layer sounds.
 struct Glide {
     float From = 0, To = 0;
 
-    /// `share` of the way, 0 to 1; even steps to the ear.
+    /// Returns the value after a share of the time, 0 to 1. Equal times change the value by equal factors, as the ear expects
+    /// it of frequencies.
     float At(float share) const { return From == To || From <= 0 || To <= 0 ? From : From * std::pow(To / From, share); }
 };
 
 enum class LayerKind : unsigned char {
-    Noise,     // all frequencies alike
-    Rumble,    // noise that grows towards the deep
+    Noise,     // white noise
+    Rumble,    // noise that is louder at low frequencies
     Sine,
     Triangle,
     Saw,
     Square,
-    Blast,      // the push and pull of air that a charge leaves; `pitch` is one through its length
-    Struck,     // a body that rings in all its `pitches` at once
-    Crackle,    // single clicks at chance times, `pitch` of them a second
+    Blast,      // the pressure wave of an explosion: high pressure for 1 / `Pitch` seconds, then low pressure
+    Struck,     // a struck body, which rings at all its `Pitches` at once
+    Crackle,    // separate clicks at random times, `Pitch` of them a second on average
 };
 
-/// One voice of a sound effect. Times are seconds, frequencies hertz, levels shares of 1. What is 0 has no effect.
+/// One layer of a sound effect. Recipes set its fields by their names in small letters. Times are in seconds, frequencies in hertz. A level
+/// of 1 is the normal level. A filter or effect whose value is 0 is off.
 struct Layer {
     LayerKind Kind = LayerKind::Noise;
-    std::vector<float> Pitches;    // of a struck body
+    std::vector<float> Pitches;    // only for `Struck`
     Glide Pitch{440, 440};
-    Glide Low, High, Band;                             // filters
-    float Sharp = 2;                                   // how narrow the band is
-    float At = 0;                                      // when it starts
-    float Attack = 0.0005f, Hold = 0, Decay = 0.1f;    // the decay takes it down by 60 decibels
-    float Glides = 0;                                  // how long the glides take; as long as the layer, if 0
+    Glide Low, High, Band;                             // frequencies of the low-pass, high-pass and band-pass filter
+    float Sharp = 2;                                   // Q factor of the band-pass filter; higher is narrower
+    float At = 0;                                      // when the layer starts
+    float Attack = 0.0005f, Hold = 0, Decay = 0.1f;    // durations; the decay lowers the level by 60 decibels
+    float Glides = 0;                                  // duration of all glides; 0: that of the layer
     float Level = 1;
-    float Drive = 0;                  // how hard it is pressed against its limit
-    float Beat = 0, Depth = 1;        // swells a second, and how deep they are
-    float Vibrato = 0;                // share of the pitch, six times a second
-    float Pan = 0;                    // -1 left, 1 right
-    float Times = 1, Every = 0.1f;    // how often it sounds, and how far apart
-    float Fade = 1;                   // level of each repetition to the one before
-    float Scatter = 0;                // how far chance moves the pitch and time of repetitions
+    float Drive = 0;                  // factor before the saturation: higher is more distorted
+    float Beat = 0, Depth = 1;        // how often a second the level falls and rises, and how far: 0 to 1
+    float Vibrato = 0;                // how far the pitch goes up and down six times a second, as a share of the pitch
+    float Pan = 0;                    // -1: left, 1: right
+    float Times = 1, Every = 0.1f;    // how often the layer sounds, and the time between two starts
+    float Fade = 1;                   // multiplies the level each time
+    float Scatter = 0;                // how much pitch and start vary at random each time; 0: not at all
 
-    /// Adds it to the sound, which grows where needed.
-    void AddTo(Stereo& sound, Chance& chance) const;
+    /// Mixes the layer into a sound and makes the sound longer if necessary.
+    void AddTo(Stereo& sound, SeededRandom& random) const;
 };

@@ -8,26 +8,27 @@
 #include <memory>
 
 namespace {
-constexpr float Moment = 0.1f;        // seconds
-constexpr float DeepestHeard = 60;    // hertz
-constexpr float Bright = 1500, BrightGain = 0.58f;
-constexpr float NearSilence = -30;           // decibels below the loudest moment, not counted in the average
-constexpr float Audible = 0.003f;            // share of the peak
-constexpr size_t SeamSurroundings = 4410;    // samples
+constexpr float MomentSeconds = 0.1f;
+constexpr float MinAudibleFrequency = 60;    // hertz
+constexpr float HighFrequency = 1500;        // hertz; sounds above it seem louder to the ear
+constexpr float HighFrequencyGain = 0.58f;
+constexpr float QuietLevel = -30;         // decibels, relative to the loudest moment; quieter moments don't count for the average
+constexpr float AudibleShare = 0.003f;    // of the peak
+constexpr size_t SeamLength = 4410;       // samples at each end that are compared with the seam
 
-/// Mean power of each moment.
-std::vector<float> Moments(const Stereo& sound)
+/// Returns the average power of each tenth of a second, weighted roughly as the ear does.
+std::vector<float> MeasureMoments(const Stereo& sound)
 {
-    const size_t moment = ToSamples(Moment);
-    std::vector<float> powers(sound.Length() / moment + 1);
-    for (const auto* side : {&sound.Left, &sound.Right}) {
-        Filter deep(Filter::Kind::High), bright(Filter::Kind::High);
-        deep.SetFrequency(DeepestHeard);
-        bright.SetFrequency(Bright);
-        for (size_t i = 0; i < side->size(); ++i) {
-            const float sample = deep.Next((*side)[i]);
-            const float heard = sample + BrightGain * bright.Next(sample);
-            powers[i / moment] += heard * heard / static_cast<float>(2 * moment);
+    const size_t momentLength = ToSamples(MomentSeconds);
+    std::vector<float> powers(sound.Length() / momentLength + 1);
+    for (const auto* channel : {&sound.Left, &sound.Right}) {
+        Filter audible(Filter::Kind::High), high(Filter::Kind::High);
+        audible.SetFrequency(MinAudibleFrequency);
+        high.SetFrequency(HighFrequency);
+        for (size_t i = 0; i < channel->size(); ++i) {
+            const float sample = audible.Next((*channel)[i]);
+            const float weighted = sample + HighFrequencyGain * high.Next(sample);
+            powers[i / momentLength] += weighted * weighted / static_cast<float>(2 * momentLength);
         }
     }
     return powers;
@@ -35,33 +36,34 @@ std::vector<float> Moments(const Stereo& sound)
 
 float PowerToDecibels(float power) { return 10 * std::log10(std::max(power, 1e-12f)); }
 
+/// Returns the jump from the last sample to the first, divided by the largest jump between two samples near the ends.
 float SeamOf(const Samples& samples)
 {
-    const size_t around = std::min(SeamSurroundings, samples.size() / 2);
-    if (around < 2)
+    const size_t length = std::min(SeamLength, samples.size() / 2);
+    if (length < 2)
         return 0;
-    float largest = 1e-5f;
-    for (size_t i = 1; i < around; ++i) {
-        largest = std::max(largest, std::abs(samples[i] - samples[i - 1]));
-        largest = std::max(largest, std::abs(samples[samples.size() - i] - samples[samples.size() - i - 1]));
+    float largestJump = 1e-5f;
+    for (size_t i = 1; i < length; ++i) {
+        largestJump = std::max(largestJump, std::abs(samples[i] - samples[i - 1]));
+        largestJump = std::max(largestJump, std::abs(samples[samples.size() - i] - samples[samples.size() - i - 1]));
     }
-    return std::abs(samples.front() - samples.back()) / largest;
+    return std::abs(samples.front() - samples.back()) / largestJump;
 }
 }
 
 float LoudestMoment(const Stereo& sound)
 {
-    const auto powers = Moments(sound);
+    const auto powers = MeasureMoments(sound);
     return PowerToDecibels(*std::max_element(powers.begin(), powers.end()));
 }
 
 float Loudness(const Stereo& sound)
 {
-    const auto powers = Moments(sound);
-    const float quiet = *std::max_element(powers.begin(), powers.end()) * std::pow(10.0f, NearSilence / 10);
+    const auto powers = MeasureMoments(sound);
+    const float minPower = *std::max_element(powers.begin(), powers.end()) * std::pow(10.0f, QuietLevel / 10);
     float sum = 0, count = 0;
     for (const float power : powers) {
-        if (power < quiet)
+        if (power < minPower)
             continue;
         sum += power;
         ++count;
@@ -72,20 +74,20 @@ float Loudness(const Stereo& sound)
 Measure MeasureSound(const Stereo& sound)
 {
     const float peak = PeakOf(sound);
-    const auto isHeard = [&](size_t i) { return std::max(std::abs(sound.Left[i]), std::abs(sound.Right[i])) > peak * Audible; };
-    size_t first = 0, last = sound.Length();
-    while (first < last && !isHeard(first))
-        ++first;
-    while (last > first && !isHeard(last - 1))
-        --last;
+    const auto isAudible = [&](size_t i) { return std::max(std::abs(sound.Left[i]), std::abs(sound.Right[i])) > peak * AudibleShare; };
+    size_t start = 0, end = sound.Length();    // of the part between the silence at both ends
+    while (start < end && !isAudible(start))
+        ++start;
+    while (end > start && !isAudible(end - 1))
+        --end;
 
     Measure measure;
     measure.Length = static_cast<float>(sound.Length()) / SampleRate;
     measure.Peak = ToDecibels(peak);
     measure.Loudest = LoudestMoment(sound);
     measure.Loudness = Loudness(sound);
-    measure.SilenceBefore = static_cast<float>(first) / SampleRate;
-    measure.SilenceAfter = static_cast<float>(sound.Length() - last) / SampleRate;
+    measure.SilenceBefore = static_cast<float>(start) / SampleRate;
+    measure.SilenceAfter = static_cast<float>(sound.Length() - end) / SampleRate;
     if (sound.Length() > 0 && peak > 0)
         measure.Ending = std::max(std::abs(sound.Left.back()), std::abs(sound.Right.back())) / peak;
     measure.Seam = std::max(SeamOf(sound.Left), SeamOf(sound.Right));
@@ -101,10 +103,11 @@ Stereo ReadSound(const std::string& path)
     const auto channels = static_cast<size_t>(info.channels);
     std::vector<float> samples(static_cast<size_t>(info.frames) * channels);
     const auto frames = static_cast<size_t>(std::max<sf_count_t>(sf_readf_float(file.get(), samples.data(), info.frames), 0));
+    const size_t rightChannel = channels > 1 ? 1 : 0;    // a mono sound is the same on both sides
     Stereo sound(frames);
     for (size_t i = 0; i < frames; ++i) {
         sound.Left[i] = samples[i * channels];
-        sound.Right[i] = samples[i * channels + (channels > 1)];
+        sound.Right[i] = samples[i * channels + rightChannel];
     }
     return sound;
 }

@@ -4,23 +4,24 @@
 
 #include <string>
 
-/// Decibels of the loudest tenth of a second, weighed roughly as an ear does: little of the deep, more of the bright.
+/// Returns the loudness of the loudest tenth of a second in decibels. Like the ear, it gives less weight to low frequencies than
+/// to high ones.
 float LoudestMoment(const Stereo& sound);
-/// The same, on average over what isn't near silence.
+/// Returns the average loudness in decibels, with the same weights. Parts that are nearly silent don't count.
 float Loudness(const Stereo& sound);
 
-/// What can be said of a sound without hearing it.
+/// What can be measured of a sound.
 struct Measure {
     float Length = 0;           // seconds
-    float Peak = 0;             // decibels
-    float Loudest = 0;          // decibels of the loudest tenth of a second
-    float Loudness = 0;         // decibels on average
-    float SilenceBefore = 0;    // seconds until something is heard
-    float SilenceAfter = 0;
-    float Ending = 0;    // level of the last sample, to the peak
-    float Seam = 0;      // step from the end back to the start, to the largest steps around it; 1 and less is none
+    float Peak = 0;             // decibels; 0 is the highest level that a file can hold
+    float Loudest = 0;          // result of `LoudestMoment`
+    float Loudness = 0;         // result of `Loudness`
+    float SilenceBefore = 0;    // seconds
+    float SilenceAfter = 0;     // seconds
+    float Ending = 0;           // level of the last sample, as a share of the peak
+    float Seam = 0;             // jump from the last sample to the first, divided by the largest jump near the ends; inaudible up to 1
 };
 Measure MeasureSound(const Stereo& sound);
 
-/// Raises an Error for what isn't a sound file.
+/// Throws an `Error` if the file isn't a sound file.
 Stereo ReadSound(const std::string& path);

@@ -6,15 +6,19 @@
 
 namespace {
 constexpr int TicksPerBeat = 960;
-constexpr int DrumChannel = 9;    // left free: kits are chosen by their bank instead, so that a song may have two
-constexpr int Channels = 16;
+constexpr int ChannelCount = 16;
+constexpr int DrumChannel = 9;    // not used: it allows only one drum kit. Drum kits are chosen by their bank instead
 constexpr int KitBank = 1;
 
-enum Control { Bank = 0, Volume = 7, Pan = 10, Expression = 11, Room = 91, Chorus = 93 };
+/// Numbers of MIDI controllers.
+enum Controller { Bank = 0, Volume = 7, Pan = 10, Expression = 11, Reverb = 91, Chorus = 93 };
+
+/// Events at the same time are sorted by this order: a note that is repeated must end before it begins again.
+enum class SortOrder { Controls, NoteOff, NoteOn, EndOfTrack };
 
 struct Event {
     int Tick;
-    int Order;    // at the same tick: controls, ends of notes, notes
+    SortOrder Order;
     std::string Bytes;
 };
 
@@ -26,6 +30,7 @@ std::string Bytes(std::initializer_list<int> values)
     return bytes;
 }
 
+/// Returns `size` bytes with the most significant one first.
 std::string BigEndian(uint32_t value, int size)
 {
     std::string bytes;
@@ -34,61 +39,83 @@ std::string BigEndian(uint32_t value, int size)
     return bytes;
 }
 
-/// Seven bits a byte, the high bit set on all but the last.
+/// Returns a number in the variable-length format of MIDI files: seven bits in each byte, and the high bit set in all bytes but the last.
 std::string VariableLength(uint32_t value)
 {
     std::string bytes(1, static_cast<char>(value & 127));
-    while (value >>= 7)
+    for (value >>= 7; value > 0; value >>= 7)
         bytes.insert(bytes.begin(), static_cast<char>((value & 127) | 128));
     return bytes;
 }
 
 int ToTick(double beat) { return static_cast<int>(std::lround(beat * TicksPerBeat)); }
 
-void AddSetUp(std::vector<Event>& events, int channel, const Instrument& instrument)
+// The events of a MIDI file. Channels are counted from 0.
+std::string ControlChange(int channel, Controller controller, int value) { return Bytes({0xB0 | channel, controller, value}); }
+std::string ProgramChange(int channel, int program) { return Bytes({0xC0 | channel, program}); }
+std::string NoteOn(int channel, int pitch, int velocity) { return Bytes({0x90 | channel, pitch, velocity}); }
+std::string NoteOff(int channel, int pitch) { return Bytes({0x80 | channel, pitch, 0}); }
+std::string SetTempo(float beatsPerMinute)
 {
-    const auto control = [&](Control what, float value) {
-        events.push_back({0, 0, Bytes({0xB0 | channel, what, std::clamp(static_cast<int>(value), 0, 127)})});
+    const auto microsecondsPerBeat = static_cast<uint32_t>(std::lround(60e6f / beatsPerMinute));
+    return Bytes({0xFF, 0x51, 3}) + BigEndian(microsecondsPerBeat, 3);
+}
+std::string EndOfTrack() { return Bytes({0xFF, 0x2F, 0}); }
+
+/// Adds the events that choose the instrument of a channel.
+void AddInstrument(std::vector<Event>& events, int channel, const Instrument& instrument)
+{
+    const auto addControl = [&](Controller controller, float value) {
+        events.push_back({0, SortOrder::Controls, ControlChange(channel, controller, std::clamp(static_cast<int>(value), 0, 127))});
     };
-    control(Bank, instrument.IsKit ? KitBank : 0);
-    events.push_back({0, 0, Bytes({0xC0 | channel, instrument.Program})});
-    control(Volume, instrument.Level * FromDecibels(instrument.Gain / 2));    // the volume counts twice
-    control(Pan, 64 + instrument.Pan);
-    control(Room, instrument.Room);
-    control(Chorus, 0);
+    addControl(Bank, instrument.IsKit ? KitBank : 0);
+    events.push_back({0, SortOrder::Controls, ProgramChange(channel, instrument.Program)});
+    addControl(Volume, instrument.Level * FromDecibels(instrument.Gain / 2));    // the synthesizer squares the volume
+    addControl(Pan, 64 + instrument.Pan);
+    addControl(Reverb, instrument.Room);
+    addControl(Chorus, 0);
+}
+
+/// Assigns a channel to each instrument that plays in the score.
+std::map<std::string, int> AssignChannels(const Song& song, const Score& score)
+{
+    std::set<std::string> players;
+    for (const auto& note : score.Notes)
+        players.insert(note.Player);
+    std::map<std::string, int> channels;
+    int channel = 0;
+    for (const auto& player : players) {
+        if (channel == DrumChannel)
+            ++channel;
+        if (channel >= ChannelCount)
+            throw Error(song.Name + " has more than 15 instruments");
+        channels[player] = channel++;
+    }
+    return channels;
 }
 }
 
 std::string ToMidi(const Song& song, const Score& score, double ringOut)
 {
-    std::vector<Event> events = {{0, 0, Bytes({0xFF, 0x51, 3}) + BigEndian(static_cast<uint32_t>(std::lround(60e6f / song.Tempo)), 3)}};
-    std::map<std::string, int> channels;
-    std::set<std::string> players;
-    for (const auto& note : score.Notes)
-        players.insert(note.Player);
-    for (const auto& name : players) {
-        int channel = static_cast<int>(channels.size());
-        channel += channel >= DrumChannel;
-        if (channel >= Channels)
-            throw Error(song.Name + " has more than 15 instruments");
-        channels[name] = channel;
-        AddSetUp(events, channel, song.Instruments.at(name));
-    }
-    for (const auto& swell : score.Swells)
-        for (const auto& [name, channel] : channels)
-            events.push_back({ToTick(swell.Start), 0, Bytes({0xB0 | channel, Expression, swell.Level})});
-    const double round = song.BarCount() * static_cast<double>(song.Beats);
-    double end = round;
+    std::vector<Event> events = {{0, SortOrder::Controls, SetTempo(song.Tempo)}};
+    const auto channels = AssignChannels(song, score);
+    for (const auto& [player, channel] : channels)
+        AddInstrument(events, channel, song.Instruments.at(player));
+    for (const auto& change : score.VolumeChanges)
+        for (const auto& [player, channel] : channels)
+            events.push_back({ToTick(change.Start), SortOrder::Controls, ControlChange(channel, Expression, change.Volume)});
+    const double songLength = song.BarCount() * static_cast<double>(song.Beats);    // beats
+    double end = songLength;
     for (const auto& note : score.Notes) {
         const int channel = channels.at(note.Player);
         double start = note.Start - static_cast<double>(song.Instruments.at(note.Player).Late * song.Tempo / 60);
         if (start < 0)
-            start = song.Once ? 0 : start + round;    // it begins at the end of the round before
-        events.push_back({ToTick(start), 2, Bytes({0x90 | channel, note.Pitch, note.Force})});
-        events.push_back({ToTick(start + note.Length), 1, Bytes({0x80 | channel, note.Pitch, 0})});
+            start = song.Once ? 0 : start + songLength;    // in a loop, the note begins at the end of the song
+        events.push_back({ToTick(start), SortOrder::NoteOn, NoteOn(channel, note.Pitch, note.Velocity)});
+        events.push_back({ToTick(start + note.Length), SortOrder::NoteOff, NoteOff(channel, note.Pitch)});
         end = std::max(end, start + note.Length);
     }
-    events.push_back({ToTick(end + ringOut), 3, Bytes({0xFF, 0x2F, 0})});
+    events.push_back({ToTick(end + ringOut), SortOrder::EndOfTrack, EndOfTrack()});
     std::stable_sort(events.begin(), events.end(),
                      [](const Event& a, const Event& b) { return std::pair(a.Tick, a.Order) < std::pair(b.Tick, b.Order); });
 
@@ -98,6 +125,8 @@ std::string ToMidi(const Song& song, const Score& score, double ringOut)
         track += VariableLength(static_cast<uint32_t>(event.Tick - tick)) + event.Bytes;
         tick = event.Tick;
     }
-    return "MThd" + BigEndian(6, 4) + BigEndian(0, 2) + BigEndian(1, 2) + BigEndian(TicksPerBeat, 2) + "MTrk" +
-           BigEndian(static_cast<uint32_t>(track.size()), 4) + track;
+    constexpr uint32_t headerSize = 6, format = 0, trackCount = 1;
+    const std::string header =
+        "MThd" + BigEndian(headerSize, 4) + BigEndian(format, 2) + BigEndian(trackCount, 2) + BigEndian(TicksPerBeat, 2);
+    return header + "MTrk" + BigEndian(static_cast<uint32_t>(track.size()), 4) + track;
 }

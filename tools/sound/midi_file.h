@@ -2,5 +2,5 @@
 
 #include "tools/sound/score.h"
 
-/// A score as a standard MIDI file, with `ringOut` beats of silence behind it.
+/// Returns the contents of a MIDI file that plays the score. `ringOut` is the duration of the silence at its end, in beats.
 std::string ToMidi(const Song& song, const Score& score, double ringOut);

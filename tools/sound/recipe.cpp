@@ -3,31 +3,32 @@
 #include "tools/sound/ending.h"
 #include "tools/sound/filter.h"
 #include "tools/sound/meter.h"
-#include "tools/sound/room.h"
+#include "tools/sound/reverb.h"
 
 namespace {
-constexpr float Highest = 0.7f;           // no sample goes above, so that others have room beside it
-constexpr float DeepestPlayed = 38;       // hertz
-constexpr float LoudnessWander = 0.7f;    // decibels
+constexpr float MaxLevel = 0.7f;             // highest sample; lower than 1, because several sounds play at the same time
+constexpr float MinFrequency = 38;           // hertz; speakers can't play lower frequencies
+constexpr float LoudnessVariation = 0.7f;    // decibels
 
-/// Moves a layer by chance, as no two shots of a gun are the same. `pace` is the whole sound's, so that what falls
-/// together stays together.
-Layer Vary(Layer layer, float pace, Chance& chance)
+/// Changes a layer a little at random. `timeFactor` multiplies its start; it is the same for all layers of a sound, so that layers that
+/// start together still do so.
+Layer Vary(Layer layer, float timeFactor, SeededRandom& random)
 {
-    const float tuning = 1 + 0.03f * chance.Either();
+    const float tuning = 1 + 0.03f * random.PlusMinusOne();
     for (Glide* glide : {&layer.Pitch, &layer.Low, &layer.High, &layer.Band}) {
         glide->From *= tuning;
         glide->To *= tuning;
     }
     for (float& pitch : layer.Pitches)
         pitch *= tuning;
-    layer.Level *= 1 + 0.1f * chance.Either();
-    layer.Decay *= 1 + 0.08f * chance.Either();
-    layer.At *= pace;
+    layer.Level *= 1 + 0.1f * random.PlusMinusOne();
+    layer.Decay *= 1 + 0.08f * random.PlusMinusOne();
+    layer.At *= timeFactor;
     return layer;
 }
 
-void Press(Stereo& sound, float drive)
+/// Makes a sound denser and louder by saturation. `drive` is the factor before the saturation.
+void Saturate(Stereo& sound, float drive)
 {
     const float peak = std::max(PeakOf(sound), 1e-6f);
     for (auto* side : {&sound.Left, &sound.Right})
@@ -35,16 +36,17 @@ void Press(Stereo& sound, float drive)
             sample = std::tanh(sample / peak * drive);
 }
 
-/// No speaker gives it back, but it takes the room that the rest could use.
-void RemoveTooDeep(Stereo& sound, bool repeats)
+/// Removes frequencies that speakers can't play. They are inaudible, but would make the rest of the sound quieter.
+void RemoveLowFrequencies(Stereo& sound, bool isLoop)
 {
-    for (auto* side : {&sound.Left, &sound.Right}) {
+    for (auto* channel : {&sound.Left, &sound.Right}) {
         Filter filter(Filter::Kind::High);
-        filter.SetFrequency(DeepestPlayed);
-        if (repeats)
-            for (const float sample : *side)
-                filter.Next(sample);    // so that it starts as it ends
-        for (float& sample : *side)
+        filter.SetFrequency(MinFrequency);
+        if (isLoop) {
+            for (const float sample : *channel)
+                filter.Next(sample);    // brings the filter into the state that it has at the end of the loop
+        }
+        for (float& sample : *channel)
             sample = filter.Next(sample);
     }
 }
@@ -54,28 +56,32 @@ void SetLoudness(Stereo& sound, float decibels)
     sound.Amplify(FromDecibels(decibels - LoudestMoment(sound)));
     for (auto* side : {&sound.Left, &sound.Right})
         for (float& sample : *side)
-            sample = SoftLimit(sample, Highest);
+            sample = SoftLimit(sample, MaxLevel);
 }
 }
 
 Stereo Render(const Recipe& recipe)
 {
-    Chance chance(recipe.Name);
+    SeededRandom random(recipe.Name);
     Stereo sound;
-    const float pace = 1 + 0.1f * chance.Either();
-    for (const auto& layer : recipe.Layers)
-        (recipe.Varies ? Vary(layer, pace, chance) : layer).AddTo(sound, chance);
-    const size_t round = ToSamples(recipe.Loop);
-    if (round > 0)
-        sound = CloseLoop(sound, round);
+    const float timeFactor = 1 + 0.1f * random.PlusMinusOne();
+    for (const auto& layer : recipe.Layers) {
+        const Layer varied = recipe.Varies ? Vary(layer, timeFactor, random) : layer;
+        varied.AddTo(sound, random);
+    }
+    const size_t loopLength = ToSamples(recipe.Loop);
+    const bool isLoop = loopLength > 0;
+    if (isLoop)
+        sound = MakeLoop(sound, loopLength);
     if (recipe.Press > 0)
-        Press(sound, recipe.Press);
-    AddRoom(sound, recipe.RoomSeconds, recipe.RoomLevel, recipe.RoomDark);
-    if (round > 0)
-        sound = CloseLoop(sound, round);    // the room's answer wraps around as well
-    RemoveTooDeep(sound, round > 0);
-    if (round == 0)
-        CutEnding(sound);
-    SetLoudness(sound, recipe.Loud + (recipe.Varies ? LoudnessWander * chance.Either() : 0));
+        Saturate(sound, recipe.Press);
+    AddReverb(sound, recipe.ReverbSeconds, recipe.ReverbLevel, recipe.ReverbCutoff);
+    if (isLoop)
+        sound = MakeLoop(sound, loopLength);    // again, because the reverb has made the sound longer
+    RemoveLowFrequencies(sound, isLoop);
+    if (!isLoop)
+        TrimEnd(sound);
+    const float variation = recipe.Varies ? LoudnessVariation * random.PlusMinusOne() : 0;
+    SetLoudness(sound, recipe.Loud + variation);
     return sound;
 }

@@ -4,31 +4,31 @@
 
 #include <string>
 
-/// How a sound effect is made: layers over each other, then the room around them.
+/// Describes how a sound effect is made: several layers are mixed, then reverb is added.
 ///
-/// A `.sound` file holds one or many, one layer a line: its kind, then names and values of `Layer`'s fields. `3000>400`
-/// glides from one value to the other, and `$name*0.5` takes a parameter of the family:
+/// A `.sound` file contains any number of recipes. Each line of a recipe is a layer: its kind, then names and values of `Layer`'s fields.
+/// `3000>400` lets a value glide from 3000 to 400. `$name*0.5` is half of a parameter of the family:
 ///
-///     sound ClickSound                  // "sound ClickSounds 3" makes ClickSounds_1 to _3, which differ by chance
+///     sound ClickSound                  // "sound ClickSounds 3" makes ClickSounds_1 to _3, which differ a little at random
 ///         struck 2400 5100 decay 0.04
-///         room 0.2 0.1 4000             // seconds, level, frequency above which it is swallowed
+///         room 0.2 0.1 4000             // reverb: seconds, level, frequency above which it is damped
 ///         loud -24                      // decibels of the loudest moment
 ///
-///     family Door pitch                 // one recipe for many sounds: then a row each, with a value a parameter
+///     family Door pitch                 // one recipe for several sounds, with the names of its parameters
 ///         sine pitch $pitch decay 0.2
-///     Door OakDoorSound 2  180
+///     Door OakDoorSound 2  180          // a sound of the family: its name, the number of variants, the values of the parameters
 struct Recipe {
     std::string Name;
-    std::string Source;     // the lines it was read from
-    bool Varies = false;    // one of several, moved a little by chance
+    std::string Source;     // the lines of the recipe; the sound is rendered again if they change
+    bool Varies = false;    // one of several variants, which differ a little at random
     std::vector<Layer> Layers;
-    float RoomSeconds = 0, RoomLevel = 0, RoomDark = 6000;
-    float Press = 0;     // how hard the whole is pressed against its limit, before the room
+    float ReverbSeconds = 0, ReverbLevel = 0, ReverbCutoff = 6000;
+    float Press = 0;     // factor before the saturation of the mixed layers: higher is denser and more distorted; 0: off
     float Loud = -18;    // decibels of the loudest moment
-    float Loop = 0;      // seconds of one round; 0 for what plays once
+    float Loop = 0;      // seconds after which the sound repeats; 0: it plays once
 };
 
-/// Errors are logged with the file's name and line.
+/// Reads all recipes of a file. Errors are logged with the file's name and line.
 std::vector<Recipe> ReadRecipes(const std::string& fileName, const std::string& text);
 
 Stereo Render(const Recipe& recipe);

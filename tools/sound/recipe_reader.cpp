@@ -6,7 +6,10 @@
 #include <map>
 
 namespace {
+/// The parameters of a family: values by name.
 using Parameters = std::map<std::string, std::string, std::less<>>;
+
+// The words of the file format, and the fields that they set.
 
 const std::map<std::string_view, LayerKind> Kinds = {
     {"noise", LayerKind::Noise},       {"rumble", LayerKind::Rumble}, {"sine", LayerKind::Sine},
@@ -25,14 +28,14 @@ const std::map<std::string_view, float Layer::*> Values = {
     {"beat", &Layer::Beat},   {"depth", &Layer::Depth},   {"vibrato", &Layer::Vibrato}, {"pan", &Layer::Pan},
     {"times", &Layer::Times}, {"every", &Layer::Every},   {"fade", &Layer::Fade},       {"scatter", &Layer::Scatter},
 };
-const std::map<std::string_view, std::vector<float Recipe::*>> Finishes = {
-    {"room", {&Recipe::RoomSeconds, &Recipe::RoomLevel, &Recipe::RoomDark}},
+const std::map<std::string_view, std::vector<float Recipe::*>> RecipeValues = {
+    {"room", {&Recipe::ReverbSeconds, &Recipe::ReverbLevel, &Recipe::ReverbCutoff}},
     {"press", {&Recipe::Press}},
     {"loud", {&Recipe::Loud}},
     {"loop", {&Recipe::Loop}},
 };
 
-/// A number, a parameter, or a product of them.
+/// Reads a number, a parameter such as `$pitch`, or a product of them such as `$pitch*0.5`.
 float ReadValue(std::string_view word, const Parameters& parameters)
 {
     float product = 1;
@@ -51,7 +54,7 @@ float ReadValue(std::string_view word, const Parameters& parameters)
 
 Glide ReadGlide(std::string_view word, const Parameters& parameters)
 {
-    const auto ends = Split(word, '>');
+    const auto ends = Split(word, '>');    // a single value is both ends
     return {ReadValue(ends.front(), parameters), ReadValue(ends.back(), parameters)};
 }
 
@@ -60,17 +63,18 @@ Layer ReadLayer(const std::vector<std::string_view>& words, const Parameters& pa
     Layer layer;
     layer.Kind = Kinds.at(words[0]);
     size_t i = 1;
-    while (i < words.size() && !Glides.contains(words[i]) && !Values.contains(words[i]))
-        layer.Pitches.push_back(ReadValue(words[i++], parameters));
-    if (layer.Pitches.empty() == (layer.Kind == LayerKind::Struck))
-        throw Error("Only a struck body has pitches right after its kind, and needs them");
+    for (; i < words.size() && !Glides.contains(words[i]) && !Values.contains(words[i]); ++i)
+        layer.Pitches.push_back(ReadValue(words[i], parameters));
+    const bool needsPitches = layer.Kind == LayerKind::Struck;
+    if (layer.Pitches.empty() == needsPitches)
+        throw Error("A layer of the kind \"struck\" needs pitches right after this word; other kinds must have none there");
     for (; i + 1 < words.size(); i += 2) {
         if (const auto glide = Glides.find(words[i]); glide != Glides.end())
             layer.*glide->second = ReadGlide(words[i + 1], parameters);
         else if (const auto value = Values.find(words[i]); value != Values.end())
             layer.*value->second = ReadValue(words[i + 1], parameters);
         else
-            throw Error("A layer has no \"" + std::string(words[i]) + "\"");
+            throw Error("A layer has no value called \"" + std::string(words[i]) + "\"");
     }
     if (i != words.size())
         throw Error("\"" + std::string(words[i]) + "\" has no value");
@@ -85,13 +89,17 @@ void ReadRecipeLine(Recipe& recipe, const std::string& line, const Parameters& p
         recipe.Layers.push_back(ReadLayer(words, parameters));
         return;
     }
-    const auto finish = Finishes.find(words[0]);
-    if (finish == Finishes.end() || words.size() > finish->second.size() + 1)
-        throw Error("No layer, and nothing to finish a sound with: \"" + line + "\"");
+    const auto found = RecipeValues.find(words[0]);
+    if (found == RecipeValues.end())
+        throw Error("Neither a layer nor a value of the recipe: \"" + line + "\"");
+    const auto& fields = found->second;
+    if (words.size() > fields.size() + 1)
+        throw Error("Too many values: \"" + line + "\"");
     for (size_t i = 1; i < words.size(); ++i)
-        recipe.*finish->second[i - 1] = ReadValue(words[i], parameters);
+        recipe.*fields[i - 1] = ReadValue(words[i], parameters);
 }
 
+/// A recipe with parameters.
 struct Family {
     std::vector<std::string> Parameters;
     std::vector<std::string> Lines;
@@ -106,27 +114,28 @@ public:
         const auto words = Words(line);
         if (words[0] == "sound") {
             m_Family = nullptr;
-            Begin(words, 2);
+            BeginRecipes(words);
         } else if (words[0] == "family") {
             m_Family = &m_Families[std::string(words.at(1))];
             m_Family->Parameters.assign(words.begin() + 2, words.end());
         } else if (const auto family = m_Families.find(words[0]); family != m_Families.end()) {
-            MakeMember(family->second, words);
+            ReadFamilyMember(family->second, words);
         } else if (m_Family) {
             m_Family->Lines.emplace_back(line);
         } else {
-            for (size_t i = m_First; i < Recipes.size(); ++i)
+            for (size_t i = m_FirstOpenRecipe; i < Recipes.size(); ++i)
                 ReadRecipeLine(Recipes[i], std::string(line), {});
         }
     }
 
 private:
-    /// `NAME` or `NAME COUNT`.
-    void Begin(const std::vector<std::string_view>& words, size_t countAt)
+    /// Begins one recipe for each variant of a sound. The second word is the name of the sound, the third one the number of variants.
+    /// Without a third word, there is one.
+    void BeginRecipes(const std::vector<std::string_view>& words)
     {
-        m_First = Recipes.size();
+        m_FirstOpenRecipe = Recipes.size();
         const std::string name(words.at(1));
-        const int count = words.size() > countAt ? static_cast<int>(ReadNumber(words[countAt])) : 1;
+        const int count = words.size() > 2 ? static_cast<int>(ReadNumber(words[2])) : 1;
         for (int i = 1; i <= count; ++i) {
             Recipe& recipe = Recipes.emplace_back();
             recipe.Name = count == 1 ? name : name + "_" + std::to_string(i);
@@ -135,15 +144,16 @@ private:
         }
     }
 
-    void MakeMember(const Family& family, const std::vector<std::string_view>& words)
+    /// Reads a sound of a family: the name of the family, the name of the sound, the number of variants, and the values of the parameters.
+    void ReadFamilyMember(const Family& family, const std::vector<std::string_view>& words)
     {
         if (words.size() != family.Parameters.size() + 3)
-            throw Error("A row is the family, the sound, how many of it, and a value for each parameter");
+            throw Error("Expected a family, the name of a sound, the number of variants, and a value for each parameter of the family");
         Parameters parameters;
         for (size_t i = 0; i < family.Parameters.size(); ++i)
             parameters[family.Parameters[i]] = words[i + 3];
-        Begin(words, 2);
-        for (size_t i = m_First; i < Recipes.size(); ++i) {
+        BeginRecipes(words);
+        for (size_t i = m_FirstOpenRecipe; i < Recipes.size(); ++i) {
             for (const auto& [name, value] : parameters)
                 Recipes[i].Source += " " + name + " " + value;
             for (const auto& line : family.Lines)
@@ -152,8 +162,8 @@ private:
     }
 
     std::map<std::string, Family, std::less<>> m_Families;
-    Family* m_Family = nullptr;    // whose lines are being read
-    size_t m_First = 0;            // of the recipes being read
+    Family* m_Family = nullptr;      // the next lines belong to this family, unless it is null
+    size_t m_FirstOpenRecipe = 0;    // the next lines belong to all recipes from this index on
 };
 }
 

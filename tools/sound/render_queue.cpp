@@ -11,87 +11,92 @@
 #include <sstream>
 
 namespace {
-constexpr const char* StampFile = "rendered.txt";    // a line for each file: its name and its source's stamp
+constexpr const char* HashFile = "rendered.txt";    // has one line for each rendered file: its name and the hash of its source
 
-std::string StampOf(const std::string& source)
+std::string HashOf(const std::string& source)
 {
-    uint64_t stamp = 14695981039346656037u;
+    uint64_t hash = 14695981039346656037u;
     for (const char letter : source)
-        stamp = (stamp ^ static_cast<unsigned char>(letter)) * 1099511628211u;
+        hash = (hash ^ static_cast<unsigned char>(letter)) * 1099511628211u;
     std::ostringstream text;
-    text << std::hex << stamp;
+    text << std::hex << hash;
     return text.str();
 }
 
-/// Not of the program, which holds a part of the engine, too: each remark there would render all music again.
-std::string StampOfRenderer()
+/// Returns the hash of the source code in tools/sound. The hash of the program would also change with the engine, and all music would be
+/// rendered again after each change there.
+std::string HashOfRenderer()
 {
-    std::set<std::filesystem::path> files;    // in their order
+    std::set<std::filesystem::path> files;    // a set, because the order must always be the same
     for (const auto& entry : std::filesystem::directory_iterator(KORVANE_SOUND_KIT))
         files.insert(entry.path());
     std::string source;
     for (const auto& file : files)
         source += ReadWhole(file).value_or("");
-    return StampOf(source);
+    return HashOf(source);
 }
 
-std::map<std::string, std::string> ReadStamps(const std::string& path)
+/// Returns the hashes of the last run by the names of the files.
+std::map<std::string, std::string> ReadHashes(const std::string& path)
 {
-    std::map<std::string, std::string> stamps;
+    std::map<std::string, std::string> hashes;
     std::ifstream file(path);
-    for (std::string name, stamp; file >> name >> stamp;)
-        stamps[name] = stamp;
-    return stamps;
+    for (std::string name, hash; file >> name >> hash;)
+        hashes[name] = hash;
+    return hashes;
 }
 }
 
 RenderQueue::RenderQueue(std::string folder) : m_Folder(std::move(folder))
 {
     std::filesystem::create_directories(m_Folder);
-    m_Renderer = StampOfRenderer();
+    m_RendererHash = HashOfRenderer();
 }
 
-void RenderQueue::Add(const std::string& file, const std::string& source, std::function<void(const std::string&)> make)
+void RenderQueue::Add(const std::string& file, const std::string& source, std::function<void(const std::string&)> render)
 {
-    m_Jobs.push_back({file, StampOf(m_Renderer + source), std::move(make)});
+    m_Jobs.push_back({file, HashOf(m_RendererHash + source), std::move(render)});
 }
 
 bool RenderQueue::Run()
 {
-    const auto stampPath = m_Folder + "/" + StampFile;
-    const auto known = ReadStamps(stampPath);
-    std::set<std::string> wanted = {StampFile};
-    std::vector<Job*> changed;
+    const auto hashPath = m_Folder + "/" + HashFile;
+    const auto lastHashes = ReadHashes(hashPath);
+    std::set<std::string> wantedFiles = {HashFile};
+    std::vector<Job*> changedJobs;
     for (auto& job : m_Jobs) {
-        if (!wanted.insert(job.File).second) {
+        const bool isNew = wantedFiles.insert(job.File).second;
+        if (!isNew) {
             std::cerr << "There are two recipes for " << job.File << "\n";
             return false;
         }
-        const auto stamp = known.find(job.File);
-        if (stamp == known.end() || stamp->second != job.Stamp || !std::filesystem::exists(m_Folder + "/" + job.File))
-            changed.push_back(&job);
+        const auto lastHash = lastHashes.find(job.File);
+        const bool isUnchanged = lastHash != lastHashes.end() && lastHash->second == job.SourceHash;
+        if (!isUnchanged || !std::filesystem::exists(m_Folder + "/" + job.File))
+            changedJobs.push_back(&job);
     }
 
-    Crew().Share(static_cast<int>(changed.size()), [&](int number, int) {
-        Job& job = *changed[static_cast<size_t>(number)];
+    Crew().Share(static_cast<int>(changedJobs.size()), [&](int index, int) {
+        Job& job = *changedJobs[static_cast<size_t>(index)];
         try {
-            job.Make(m_Folder + "/" + job.File);
+            job.Render(m_Folder + "/" + job.File);
         } catch (const std::exception& error) {
-            job.Fails = true;
+            job.HasFailed = true;
             std::cerr << job.File + ": " + error.what() + "\n";
         }
     });
 
     for (const auto& entry : std::filesystem::directory_iterator(m_Folder))
-        if (!wanted.contains(entry.path().filename()))
+        if (!wantedFiles.contains(entry.path().filename()))
             std::filesystem::remove(entry.path());
-    bool isWell = true;
-    std::ofstream stamps(stampPath);
+    bool hasFailed = false;
+    std::ofstream hashes(hashPath);
     for (const auto& job : m_Jobs) {
-        if (!job.Fails)
-            stamps << job.File << " " << job.Stamp << "\n";
-        isWell &= !job.Fails;
+        if (job.HasFailed)
+            hasFailed = true;
+        else
+            hashes << job.File << " " << job.SourceHash << "\n";
     }
-    std::cout << changed.size() << " of " << m_Jobs.size() << " sounds rendered\n";
-    return isWell && stamps.good();
+    std::cout << changedJobs.size() << " of " << m_Jobs.size() << " sounds rendered\n";
+    return !hasFailed && hashes.good();
 }

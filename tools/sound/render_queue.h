@@ -4,25 +4,26 @@
 #include <string>
 #include <vector>
 
-/// Makes the files of a folder on all cores, and only those whose source has changed since they were made.
+/// Renders the sound files of a folder on all cores. Files whose source hasn't changed since the last time are skipped.
 class RenderQueue {
 public:
     explicit RenderQueue(std::string folder);
 
-    /// `source` is all that the file follows from. `make` writes to the path it is given; it runs on any thread.
-    void Add(const std::string& file, const std::string& source, std::function<void(const std::string& path)> make);
-    /// Also removes what is no longer asked for. Returns whether all went well; errors go to the standard error stream.
+    /// Adds a file. It is rendered again if `source` has changed. `render` writes the file to the given path and may run on any thread.
+    void Add(const std::string& file, const std::string& source, std::function<void(const std::string& path)> render);
+    /// Renders the changed files and deletes all files of the folder that weren't added. Prints errors to the standard error stream.
+    /// Returns whether there were none.
     bool Run();
 
 private:
     struct Job {
         std::string File;
-        std::string Stamp;
-        std::function<void(const std::string&)> Make;
-        bool Fails = false;
+        std::string SourceHash;
+        std::function<void(const std::string&)> Render;
+        bool HasFailed = false;
     };
 
     std::string m_Folder;
-    std::string m_Renderer;    // its source: a new renderer makes everything anew
+    std::string m_RendererHash;    // of the source code in tools/sound: when it changes, all files are rendered again
     std::vector<Job> m_Jobs;
 };

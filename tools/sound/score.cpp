@@ -1,33 +1,36 @@
 #include "tools/sound/score.h"
 
-#include "tools/sound/chance.h"
+#include "tools/sound/seeded_random.h"
 
 namespace {
-constexpr float NoteForce = 88, HitForce = 96;
-constexpr float AccentForce = 20, SoftForce = 34;
-constexpr float DownbeatForce = 7;
-constexpr float ForceWander = 6;
-constexpr double TimeWander = 0.006;    // seconds; nobody plays like a clock
-constexpr double SwellsPerBeat = 2;
+// Velocities of notes, from 0 to 127.
+constexpr float NoteVelocity = 88, DrumVelocity = 96;
+constexpr float AccentBonus = 20, SoftPenalty = 34;
+constexpr float DownbeatBonus = 7;        // for the first step of a bar
+constexpr float VelocityVariation = 6;    // random, up or down
 
-/// Plays one part through one section.
-class Player {
+constexpr double TimeVariation = 0.006;    // seconds by which notes begin earlier or later, as musicians play them
+constexpr double VolumeChangesPerBeat = 2;
+
+/// Adds the notes of one part in one section to the score.
+class PartPlayer {
 public:
-    Player(const Song& song, const Section& section, const Part& part, double start, Score& score, Chance& chance)
+    /// `start` is the start of the section in beats.
+    PartPlayer(const Song& song, const Section& section, const Part& part, double start, Score& score, SeededRandom& random)
         : m_Song(song), m_Section(section), m_Part(part), m_Instrument(song.Instruments.at(part.Player)), m_Start(start), m_Score(score),
-          m_Chance(chance)
+          m_Random(random)
     {
     }
 
     void Play()
     {
         for (const auto& line : m_Part.Plays.Lines) {
-            m_Sounding.clear();
-            const auto from = static_cast<size_t>(m_Part.From) - 1;
-            const size_t to = std::min(static_cast<size_t>(m_Part.To), m_Section.Bars.size());
-            for (size_t bar = from; bar < to; ++bar)
+            m_SoundingNotes.clear();
+            const auto firstBar = static_cast<size_t>(m_Part.From) - 1;
+            const size_t endBar = std::min(static_cast<size_t>(m_Part.To), m_Section.Bars.size());
+            for (size_t bar = firstBar; bar < endBar; ++bar)
                 PlayBar(line, bar, line.Bars[bar % line.Bars.size()]);
-            End(static_cast<double>(to) * m_Song.Beats);
+            EndNotes(static_cast<double>(endBar) * m_Song.Beats);
         }
     }
 
@@ -35,31 +38,37 @@ private:
     void PlayBar(const Pattern::Line& line, size_t index, const Bar& bar)
     {
         for (size_t i = 0; i < bar.size(); ++i) {
-            const double share = static_cast<double>(i) / static_cast<double>(bar.size());
+            const Step& step = bar[i];
+            const double share = static_cast<double>(i) / static_cast<double>(bar.size());    // of the bar that is over
             const double beat = (static_cast<double>(index) + share) * m_Song.Beats;
             const auto& chords = m_Section.Bars[index];
             const Chord& chord = chords[static_cast<size_t>(share * static_cast<double>(chords.size()))];
-            // A held chord follows the harmony.
-            const bool moves = m_Part.Plays.What == Pattern::Kind::Chords && &chord != m_Chord && !m_Sounding.empty();
-            if (bar[i].What == Step::Kind::Hold && !moves)
+            const bool playsChords = m_Part.Plays.What == Pattern::Kind::Chords;
+            const bool hasNewChord = playsChords && &chord != m_LastChord && !m_SoundingNotes.empty();
+            if (step.What == Step::Kind::Hold && !hasNewChord)    // a new chord is played even if the pattern holds the old one
                 continue;
-            End(beat);
-            if (bar[i].What == Step::Kind::Rest)
+            EndNotes(beat);
+            if (step.What == Step::Kind::Rest)
                 continue;
-            m_Chord = &chord;
-            Strike(line, bar[i], chord, beat, i == 0);
+            m_LastChord = &chord;
+            const bool isDownbeat = i == 0;
+            BeginNotes(line, step, chord, beat, isDownbeat);
         }
     }
 
-    void Strike(const Pattern::Line& line, const Step& step, const Chord& chord, double beat, bool isDownbeat)
+    void BeginNotes(const Pattern::Line& line, const Step& step, const Chord& chord, double beat, bool isDownbeat)
     {
-        float force = m_Instrument.IsKit ? HitForce : NoteForce;
-        force += step.Accent > 0 ? AccentForce : step.Accent < 0 ? -SoftForce : 0;
-        force += (isDownbeat ? DownbeatForce : 0) + ForceWander * m_Chance.Either();
+        float velocity = m_Instrument.IsKit ? DrumVelocity : NoteVelocity;
+        if (step.Accent > 0)
+            velocity += AccentBonus;
+        else if (step.Accent < 0)
+            velocity -= SoftPenalty;
+        velocity += (isDownbeat ? DownbeatBonus : 0) + VelocityVariation * m_Random.PlusMinusOne();
+        const int midiVelocity = std::clamp(static_cast<int>(velocity * m_Part.Level), 1, 127);
         for (const int pitch : PitchesOf(line, step, chord)) {
-            m_Sounding.push_back(m_Score.Notes.size());
-            m_Score.Notes.push_back(
-                {m_Part.Player, beat, 0, std::clamp(pitch, 0, 127), std::clamp(static_cast<int>(force * m_Part.Level), 1, 127)});
+            constexpr double unknownLength = 0;    // set by `EndNotes`
+            m_SoundingNotes.push_back(m_Score.Notes.size());
+            m_Score.Notes.push_back({m_Part.Player, beat, unknownLength, std::clamp(pitch, 0, 127), midiVelocity});
         }
     }
 
@@ -68,79 +77,87 @@ private:
         if (m_Part.Plays.What == Pattern::Kind::Drums)
             return {line.Drum};
         const Tonality& key = m_Song.Tones;
-        const int up = step.Raised + m_Section.Up + 12 * static_cast<int>(m_Instrument.Octave + m_Part.Octave);
         std::vector<int> pitches;
         switch (m_Part.Plays.What) {
         case Pattern::Kind::Melody: pitches = {chord.PitchOf(step.Degree, key)}; break;
         case Pattern::Kind::Bass: pitches = {chord.StepAboveBass(step.Degree, key)}; break;
         case Pattern::Kind::Chords: pitches = chord.Around(key.Tonic, key); break;
         case Pattern::Kind::Broken: {
+            // Degrees beyond the tones of the chord go on in the next octave.
             const auto tones = chord.Around(key.Tonic, key);
             const int count = static_cast<int>(tones.size());
             const int tone = ((step.Degree - 1) % count + count) % count;
-            pitches = {tones[static_cast<size_t>(tone)] + 12 * ((step.Degree - 1 - tone) / count)};
+            const int octave = (step.Degree - 1 - tone) / count;
+            pitches = {tones[static_cast<size_t>(tone)] + 12 * octave};
             break;
         }
-        case Pattern::Kind::Drums: break;
+        case Pattern::Kind::Drums: break;    // returned above
         }
         if (m_Part.Harmony > 0)
             pitches.push_back(ToneBelow(pitches[0], chord));
+        const int transposition = step.Raised + m_Section.Up + 12 * static_cast<int>(m_Instrument.Octave + m_Part.Octave);
         for (int& pitch : pitches)
-            pitch += up;
+            pitch += transposition;
         return pitches;
     }
 
-    /// The next tone of the chord that lies a third or more beneath.
+    /// Returns the next lower tone of the chord that is at least a third below `pitch`.
     int ToneBelow(int pitch, const Chord& chord) const
     {
-        const auto isTone = [&](int other) {
+        const auto isInChord = [&](int other) {
             return std::any_of(chord.Tones.begin(), chord.Tones.end(),
                                [&](const auto& tone) { return (other - m_Song.Tones.Tonic - tone.Pitch) % 12 == 0; });
         };
-        int below = pitch - 3;
-        while (!isTone(below))
+        constexpr int minorThird = 3;    // semitones
+        int below = pitch - minorThird;
+        while (!isInChord(below))
             --below;
         return below;
     }
 
-    /// Lets go of what sounds, and moves it to where a hand would have played it.
-    void End(double beat)
+    /// Ends all notes that still sound. Only now does each of them get its final start and length, with swing and a random variation.
+    void EndNotes(double beat)
     {
-        const double wander = TimeWander * m_Song.Tempo / 60;
-        for (const size_t index : m_Sounding) {
+        const double variation = TimeVariation * m_Song.Tempo / 60;    // beats
+        for (const size_t index : m_SoundingNotes) {
             auto& note = m_Score.Notes[index];
-            const double start = m_Start + Swung(note.Start), end = m_Start + Swung(beat);
-            note.Start = std::max(start + wander * static_cast<double>(m_Chance.Either()), 0.0);
+            const double start = m_Start + WithSwing(note.Start), end = m_Start + WithSwing(beat);
+            note.Start = std::max(start + variation * static_cast<double>(m_Random.PlusMinusOne()), 0.0);
             note.Length = std::max((end - start) * static_cast<double>(m_Part.Short), 0.02);
         }
-        m_Sounding.clear();
+        m_SoundingNotes.clear();
     }
 
-    double Swung(double beat) const
+    /// Delays the second half of each beat by the swing of the song.
+    double WithSwing(double beat) const
     {
-        const double whole = std::floor(beat), share = beat - whole, middle = 0.5 + 0.5 * static_cast<double>(m_Song.Swing);
-        return whole + (share < 0.5 ? share * 2 * middle : middle + (share - 0.5) * 2 * (1 - middle));
+        const double wholeBeats = std::floor(beat), share = beat - wholeBeats;
+        const double middle = 0.5 + 0.5 * static_cast<double>(m_Song.Swing);    // where the second half begins
+        if (share < 0.5)
+            return wholeBeats + share * 2 * middle;
+        return wholeBeats + (middle + (share - 0.5) * 2 * (1 - middle));
     }
 
     const Song& m_Song;
     const Section& m_Section;
     const Part& m_Part;
     const Instrument& m_Instrument;
-    double m_Start;    // of the section, in beats
+    double m_Start;    // start of the section in beats
     Score& m_Score;
-    Chance& m_Chance;
-    std::vector<size_t> m_Sounding;    // notes that haven't ended
-    const Chord* m_Chord = nullptr;
+    SeededRandom& m_Random;
+    std::vector<size_t> m_SoundingNotes;    // indices of the notes in the score that haven't ended
+    const Chord* m_LastChord = nullptr;     // the chord of the last note
 };
 
-void AddSwells(const Section& section, double start, double length, Score& score)
+/// Adds the volume of a section. If it changes during the section, it changes in small steps.
+void AddVolume(const Section& section, double start, double length, Score& score)
 {
-    const bool isEven = section.LevelFrom == section.LevelTo || length <= 0;
-    const int steps = isEven ? 1 : static_cast<int>(length * SwellsPerBeat);
+    const bool isConstant = section.LevelFrom == section.LevelTo || length <= 0;
+    const int steps = isConstant ? 1 : static_cast<int>(length * VolumeChangesPerBeat);
     for (int i = 0; i < steps; ++i) {
         const float share = static_cast<float>(i) / static_cast<float>(steps);
         const float level = section.LevelFrom + (section.LevelTo - section.LevelFrom) * share;
-        score.Swells.push_back({start + i / SwellsPerBeat, std::clamp(static_cast<int>(level * 127), 0, 127)});
+        score.VolumeChanges.push_back({start + i / VolumeChangesPerBeat, std::clamp(static_cast<int>(level * 127), 0, 127)});
     }
 }
 }
@@ -156,16 +173,19 @@ int Song::BarCount() const
 Score Compose(const Song& song)
 {
     Score score;
-    Chance chance(song.Name);
+    SeededRandom random(song.Name);
     double start = 0;
     for (const auto& section : song.Sections) {
         const double length = static_cast<double>(section.Bars.size()) * static_cast<double>(song.Beats);
-        AddSwells(section, start, length, score);
+        AddVolume(section, start, length, score);
         for (const auto& part : section.Parts)
-            Player(song, section, part, start, score, chance).Play();
+            PartPlayer(song, section, part, start, score, random).Play();
         start += length;
     }
-    if (!song.Once && !song.Sections.empty())
-        AddSwells(song.Sections.front(), start, 0, score);    // for what rings on into the next round
+    if (!song.Once && !song.Sections.empty()) {
+        // The last notes still sound when the song begins again, so they get the volume of its beginning.
+        constexpr double length = 0;
+        AddVolume(song.Sections.front(), start, length, score);
+    }
     return score;
 }

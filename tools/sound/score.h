@@ -2,19 +2,20 @@
 
 #include "tools/sound/song.h"
 
-/// A song as single notes, the way a player reads it.
+/// A song as a list of single notes.
 struct Score {
     struct Note {
-        std::string Player;
+        std::string Player;      // name of the instrument in the song
         double Start, Length;    // beats
-        int Pitch, Force;        // 0 to 127
+        int Pitch, Velocity;     // MIDI values from 0 to 127
     };
-    struct Swell {
+    /// A change of the volume of all instruments.
+    struct VolumeChange {
         double Start;    // beats
-        int Level;       // of all players, 0 to 127
+        int Volume;      // 0 to 127
     };
     std::vector<Note> Notes;
-    std::vector<Swell> Swells;
+    std::vector<VolumeChange> VolumeChanges;
 };
 
 Score Compose(const Song& song);

@@ -9,12 +9,12 @@ float PeakOf(const Stereo& sound)
     return peak;
 }
 
-float SoftLimit(float sample, float highest)
+float SoftLimit(float sample, float limit)
 {
-    const float knee = highest * 0.6f;
+    const float knee = limit * 0.6f;
     const float above = std::abs(sample) - knee;
     if (above <= 0)
         return sample;
-    const float room = highest - knee;
-    return std::copysign(knee + room * std::tanh(above / room), sample);
+    const float range = limit - knee;
+    return std::copysign(knee + range * std::tanh(above / range), sample);
 }

@@ -10,11 +10,12 @@
 constexpr int SampleRate = 44100;    // a second
 using Samples = std::vector<float>;
 
-/// A sound for two speakers.
+/// A sound with two channels of the same length.
 struct Stereo {
     Samples Left, Right;
 
     explicit Stereo(size_t length = 0) : Left(length), Right(length) {}
+    /// Returns the number of samples of each channel.
     size_t Length() const { return Left.size(); }
     void Resize(size_t length)
     {
@@ -33,7 +34,7 @@ inline size_t ToSamples(float seconds) { return static_cast<size_t>(std::lround(
 inline float FromDecibels(float decibels) { return std::pow(10.0f, decibels / 20); }
 inline float ToDecibels(float gain) { return 20 * std::log10(std::max(gain, 1e-6f)); }
 
-/// The loudest sample of both sides.
+/// Returns the highest absolute value of all samples.
 float PeakOf(const Stereo& sound);
-/// Leaves quiet samples as they are and bends loud ones, so that none goes above `highest`.
-float SoftLimit(float sample, float highest);
+/// Limits a sample to values between -`limit` and `limit`. Quiet samples don't change; loud ones approach the limit smoothly.
+float SoftLimit(float sample, float limit);

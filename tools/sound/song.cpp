@@ -6,21 +6,22 @@
 #include "tools/sound/synthesizer.h"
 
 namespace {
-constexpr double RingOut = 5;      // seconds that the last notes and the room may take
-constexpr float Highest = 0.7f;    // leaves room for shots over it
+constexpr double RingOutSeconds = 5;    // time for the last notes and their reverb
+constexpr float MaxLevel = 0.7f;        // highest sample; lower than 1, because shots and other sounds play at the same time
 }
 
 Stereo Render(const Song& song)
 {
-    const auto midi = ToMidi(song, Compose(song), RingOut * static_cast<double>(song.Tempo) / 60);
-    Stereo sound = Synthesize(midi);
+    const double ringOutBeats = RingOutSeconds * static_cast<double>(song.Tempo) / 60;
+    Stereo sound = Synthesize(ToMidi(song, Compose(song), ringOutBeats));
     if (song.Once)
-        CutEnding(sound);
+        TrimEnd(sound);
     else
-        sound = CloseLoop(sound, ToSamples(static_cast<float>(song.BarCount()) * song.BarSeconds()));
-    sound.Amplify(FromDecibels(song.Loud - (song.Once ? LoudestMoment(sound) : Loudness(sound))));
+        sound = MakeLoop(sound, ToSamples(static_cast<float>(song.BarCount()) * song.BarSeconds()));
+    const float loudness = song.Once ? LoudestMoment(sound) : Loudness(sound);
+    sound.Amplify(FromDecibels(song.Loud - loudness));
     for (auto* side : {&sound.Left, &sound.Right})
         for (float& sample : *side)
-            sample = SoftLimit(sample, Highest);
+            sample = SoftLimit(sample, MaxLevel);
     return sound;
 }

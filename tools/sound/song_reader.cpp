@@ -8,6 +8,7 @@
 #include <set>
 
 namespace {
+// The words of the file format, and the fields that they set.
 const std::map<std::string_view, Pattern::Kind> PatternKinds = {{"melody", Pattern::Kind::Melody},
                                                                 {"bass", Pattern::Kind::Bass},
                                                                 {"broken", Pattern::Kind::Broken},
@@ -21,58 +22,76 @@ const std::map<std::string_view, float Part::*> PartValues = {{"level", &Part::L
                                                               {"short", &Part::Short}, {"from", &Part::From},
                                                               {"to", &Part::To},       {"harmony", &Part::Harmony}};
 
-/// "#7,!" and the like.
+/// Reads a note, for example "#7,!": a degree of the scale with its signs. "." holds the last note, "-" is a rest.
 Step ReadStep(std::string_view word)
 {
-    if (word == "." || word == "-")
-        return {word == "." ? Step::Kind::Hold : Step::Kind::Rest};
+    constexpr int octave = 7;    // degrees
+    if (word == ".")
+        return {Step::Kind::Hold};
+    if (word == "-")
+        return {Step::Kind::Rest};
     Step step{Step::Kind::Note};
-    size_t digits = 0;
     int degree = 0;
+    bool hasDegree = false;
+    int octaveOffset = 0;    // degrees
     for (const char letter : word) {
         switch (letter) {
         case '#': ++step.Raised; break;
         case 'b': --step.Raised; break;
-        case '\'': degree += 7; break;
-        case ',': degree -= 7; break;
+        case '\'': octaveOffset += octave; break;
+        case ',': octaveOffset -= octave; break;
         case '!': step.Accent = 1; break;
         case '?': step.Accent = -1; break;
         default:
             if (letter < '0' || letter > '9')
                 throw Error("Not a note: \"" + std::string(word) + "\"");
-            step.Degree = digits++ == 0 ? letter - '0' : step.Degree * 10 + letter - '0';
+            degree = degree * 10 + letter - '0';
+            hasDegree = true;
         }
     }
-    if (digits == 0)
+    if (!hasDegree)
         throw Error("A note without its degree: \"" + std::string(word) + "\"");
-    step.Degree += degree;
+    step.Degree = degree + octaveOffset;
     return step;
 }
 
+/// Reads one step of a drum pattern.
 Step ReadHit(char letter)
 {
     switch (letter) {
-    case 'x': return {Step::Kind::Note};
-    case 'X': return {Step::Kind::Note, 1, 0, 1};
-    case 'o': return {Step::Kind::Note, 1, 0, -1};
+    case 'x': return {.What = Step::Kind::Note};
+    case 'X': return {.What = Step::Kind::Note, .Accent = 1};
+    case 'o': return {.What = Step::Kind::Note, .Accent = -1};
     case '.': return {Step::Kind::Hold};
     case '-': return {Step::Kind::Rest};
     default: throw Error("Not a hit: \"" + std::string(1, letter) + "\"");
     }
 }
 
-/// Bars between strokes. Hits stand close together, notes with blanks between them.
-std::vector<Bar> ReadBars(std::string_view text, bool isHits)
+enum class Notation {
+    Notes,    // words with blanks between them
+    Hits,     // single letters, which may stand close together
+};
+
+Notation NotationOf(Pattern::Kind kind)
+{
+    const bool hasHits = kind == Pattern::Kind::Drums || kind == Pattern::Kind::Chords;
+    return hasHits ? Notation::Hits : Notation::Notes;
+}
+
+/// Reads bars that are separated by "|".
+std::vector<Bar> ReadBars(std::string_view text, Notation notation)
 {
     std::vector<Bar> bars;
-    for (const auto part : Split(text, '|')) {
+    for (const auto barText : Split(text, '|')) {
         Bar bar;
-        for (const auto word : Words(part)) {
-            if (!isHits)
+        for (const auto word : Words(barText)) {
+            if (notation == Notation::Notes) {
                 bar.push_back(ReadStep(word));
-            else
-                for (const char letter : word)
-                    bar.push_back(ReadHit(letter));
+                continue;
+            }
+            for (const char letter : word)
+                bar.push_back(ReadHit(letter));
         }
         if (!bar.empty())
             bars.push_back(std::move(bar));
@@ -80,54 +99,56 @@ std::vector<Bar> ReadBars(std::string_view text, bool isHits)
     return bars;
 }
 
+/// Reads pairs of a name and a number, beginning with the word at the index `first`. `fields` says which field each name sets.
 template <class Item>
-void ReadValues(Item& item, const std::vector<std::string_view>& words, size_t from,
-                const std::map<std::string_view, float Item::*>& values)
+void ReadValues(Item& item, const std::vector<std::string_view>& words, size_t first,
+                const std::map<std::string_view, float Item::*>& fields)
 {
-    for (size_t i = from; i < words.size(); i += 2) {
-        const auto value = values.find(words[i]);
-        if (value == values.end() || i + 1 == words.size())
-            throw Error("What is \"" + std::string(words[i]) + "\"?");
-        item.*value->second = ReadNumber(words[i + 1]);
+    for (size_t i = first; i < words.size(); i += 2) {
+        const auto field = fields.find(words[i]);
+        if (field == fields.end() || i + 1 == words.size())
+            throw Error("Unknown name, or a name without a value: \"" + std::string(words[i]) + "\"");
+        item.*field->second = ReadNumber(words[i + 1]);
     }
 }
 
 class Reader {
 public:
-    Song Piece;
+    Song Result;
 
     void ReadLine(std::string_view line)
     {
         const auto words = Words(line);
         const auto first = words[0];
-        const bool isInside = line.starts_with(' ');
+        const bool isIndented = line.starts_with(' ');    // then it belongs to the last section or pattern
         const auto rest = line.substr(static_cast<size_t>(first.data() - line.data()) + first.size());
-        if (isInside && m_Section)
+        if (isIndented && m_Section)
             ReadSectionLine(words, rest);
-        else if (isInside && m_Pattern)
+        else if (isIndented && m_Pattern)
             ReadPatternLine(words, rest);
         else if (const auto kind = PatternKinds.find(first); kind != PatternKinds.end())
             BeginPattern(kind->second, words.at(1), rest);
         else if (const auto value = SongValues.find(first); value != SongValues.end())
-            Piece.*value->second = ReadNumber(words.at(1));
+            Result.*value->second = ReadNumber(words.at(1));
         else if (first == "once")
-            Piece.Once = true;
+            Result.Once = true;
         else if (first == "key")
-            Piece.Tones = Tonality::Named(words.at(1), words.at(2));
+            Result.Tones = Tonality::Named(words.at(1), words.at(2));
         else if (first == "instrument")
             ReadInstrument(words);
         else if (first == "section")
             BeginSection(words);
         else if (first == "form")
             for (size_t i = 1; i < words.size(); ++i)
-                Piece.Sections.push_back(Named(m_Sections, words[i], "section"));
+                Result.Sections.push_back(Find(m_Sections, words[i], "section"));
         else
-            throw Error("What is \"" + std::string(first) + "\"?");
+            throw Error("A song has no \"" + std::string(first) + "\"");
     }
 
 private:
+    /// Returns the item with this name. Throws an `Error` if there is none; `what` says in its text what was looked for.
     template <class Item>
-    static Item& Named(std::map<std::string, Item, std::less<>>& items, std::string_view name, const char* what)
+    static Item& Find(std::map<std::string, Item, std::less<>>& items, std::string_view name, const char* what)
     {
         const auto item = items.find(name);
         if (item == items.end())
@@ -137,7 +158,9 @@ private:
 
     void ReadInstrument(const std::vector<std::string_view>& words)
     {
-        auto& instrument = Piece.Instruments[std::string(words.at(1))] = InstrumentNamed(words.at(2));
+        const Instrument fromSoundFont = InstrumentNamed(words.at(2));
+        auto& instrument = Result.Instruments[std::string(words.at(1))];
+        instrument = fromSoundFont;
         ReadValues(instrument, words, 3, InstrumentValues);
     }
 
@@ -148,79 +171,98 @@ private:
         m_Pattern = &pattern->second;
         if (!isNew)
             throw Error("There are two patterns \"" + std::string(name) + "\"");
-        if (kind != Pattern::Kind::Drums)
-            m_Pattern->Lines.push_back({0, ReadBars(rest.substr(std::min(rest.find('|'), rest.size())), kind == Pattern::Kind::Chords)});
+        if (kind == Pattern::Kind::Drums)
+            return;    // the lines below have the hits of one drum each
+        const std::string_view bars = rest.substr(std::min(rest.find('|'), rest.size()));
+        m_Pattern->Lines.push_back({.Bars = ReadBars(bars, NotationOf(kind))});
     }
 
     void ReadPatternLine(const std::vector<std::string_view>& words, std::string_view rest)
     {
         if (m_Pattern->What == Pattern::Kind::Drums) {
-            m_Pattern->Lines.push_back({DrumNamed(words[0]), ReadBars(rest, true)});
+            m_Pattern->Lines.push_back({.Drum = DrumNamed(words[0]), .Bars = ReadBars(rest, Notation::Hits)});
             return;
         }
         if (words[0] != "|")
-            throw Error("A pattern goes on with a stroke");
+            throw Error("Further lines of a pattern must begin with \"|\"");
         auto& bars = m_Pattern->Lines[0].Bars;
-        for (auto& bar : ReadBars(rest, m_Pattern->What == Pattern::Kind::Chords))
+        for (auto& bar : ReadBars(rest, NotationOf(m_Pattern->What)))
             bars.push_back(std::move(bar));
     }
 
-    /// "section NAME [like OTHER [without PLAYER...] [up HALF_TONES]]"
+    /// Reads "section NAME [like OTHER [without INSTRUMENT...] [up SEMITONES]]".
     void BeginSection(const std::vector<std::string_view>& words)
     {
         Section section;
         size_t i = 2;
         if (i < words.size() && words[i] == "like") {
-            section = Named(m_Sections, words.at(3), "section");
+            section = Find(m_Sections, words.at(3), "section");
             i = 4;
         }
-        std::set<std::string_view> without;
-        if (i < words.size() && words[i] == "without")
+        std::set<std::string_view> omittedPlayers;
+        if (i < words.size() && words[i] == "without") {
             for (++i; i < words.size() && words[i] != "up"; ++i)
-                without.insert(words[i]);
+                omittedPlayers.insert(words[i]);
+        }
         if (i < words.size() && words[i] == "up") {
             section.Up += static_cast<int>(ReadNumber(words.at(i + 1)));
             i += 2;
         }
         if (i < words.size())
-            throw Error("What is \"" + std::string(words[i]) + "\"?");
-        std::erase_if(section.Parts, [&](const Part& part) { return without.contains(part.Player); });
+            throw Error("A section can't begin with \"" + std::string(words[i]) + "\"");
+        std::erase_if(section.Parts, [&](const Part& part) { return omittedPlayers.contains(part.Player); });
         m_Pattern = nullptr;
-        m_Section = &(m_Sections[std::string(words.at(1))] = std::move(section));
+        m_Section = &m_Sections[std::string(words.at(1))];
+        *m_Section = std::move(section);
     }
 
     void ReadSectionLine(const std::vector<std::string_view>& words, std::string_view rest)
     {
         if (words[0] == "chords") {
-            m_Section->Bars.clear();
-            for (const auto part : Split(rest, '|')) {
-                auto& bar = m_Section->Bars.emplace_back();
-                for (const auto name : Words(part))
-                    bar.push_back(Chord::Named(name, Piece.Tones));
-                if (bar.empty())
-                    throw Error("A bar without a chord");
-            }
+            ReadChords(rest);
         } else if (words[0] == "level") {
-            const auto ends = Split(words.at(1), '>');
+            const auto ends = Split(words.at(1), '>');    // a single value is both ends
             m_Section->LevelFrom = ReadNumber(ends.front());
             m_Section->LevelTo = ReadNumber(ends.back());
         } else {
-            if (!Piece.Instruments.contains(std::string(words[0])))
-                throw Error("There is no instrument \"" + std::string(words[0]) + "\"");
-            Part part{std::string(words[0]), Named(m_Patterns, words.at(1), "pattern")};
-            if (Piece.Instruments.at(part.Player).IsKit != (part.Plays.What == Pattern::Kind::Drums))
-                throw Error("Drums are for kits, notes for all others");
-            if (part.Plays.Lines.empty() || part.Plays.Lines[0].Bars.empty())
-                throw Error("The pattern \"" + std::string(words[1]) + "\" is empty");
-            ReadValues(part, words, 2, PartValues);
-            m_Section->Parts.push_back(std::move(part));
+            ReadPart(words);
         }
+    }
+
+    /// Reads the chords of a section, bar by bar: "i VI | VII".
+    void ReadChords(std::string_view text)
+    {
+        m_Section->Bars.clear();
+        for (const auto barText : Split(text, '|')) {
+            auto& bar = m_Section->Bars.emplace_back();
+            for (const auto name : Words(barText))
+                bar.push_back(Chord::Named(name, Result.Tones));
+            if (bar.empty())
+                throw Error("A bar without a chord");
+        }
+    }
+
+    /// Reads "INSTRUMENT PATTERN [NAME VALUE...]".
+    void ReadPart(const std::vector<std::string_view>& words)
+    {
+        if (!Result.Instruments.contains(std::string(words[0])))
+            throw Error("There is no instrument \"" + std::string(words[0]) + "\"");
+        Part part{.Player = std::string(words[0]), .Plays = Find(m_Patterns, words.at(1), "pattern")};
+        const bool isKit = Result.Instruments.at(part.Player).IsKit;
+        const bool hasDrums = part.Plays.What == Pattern::Kind::Drums;
+        if (isKit != hasDrums)
+            throw Error("Drum kits can play only drum patterns, and other instruments can't play these");
+        if (part.Plays.Lines.empty() || part.Plays.Lines[0].Bars.empty())
+            throw Error("The pattern \"" + std::string(words[1]) + "\" is empty");
+        ReadValues(part, words, 2, PartValues);
+        m_Section->Parts.push_back(std::move(part));
     }
 
     std::map<std::string, Pattern, std::less<>> m_Patterns;
     std::map<std::string, Section, std::less<>> m_Sections;
-    Pattern* m_Pattern = nullptr;    // that the next lines belong to
+    // Indented lines belong to this section or pattern. At most one of them isn't null.
     Section* m_Section = nullptr;
+    Pattern* m_Pattern = nullptr;
 };
 }
 
@@ -229,6 +271,6 @@ Song ReadSong(const std::string& fileName, const std::string& patterns, const st
     Reader reader;
     ReadLines("the shared patterns", patterns, [&](std::string_view line) { reader.ReadLine(line); });
     ReadLines(fileName, text, [&](std::string_view line) { reader.ReadLine(line); });
-    reader.Piece.Name = std::filesystem::path(fileName).stem();
-    return reader.Piece;
+    reader.Result.Name = std::filesystem::path(fileName).stem();
+    return reader.Result;
 }

@@ -15,25 +15,27 @@ namespace fs = std::filesystem;
 namespace {
 std::string ReadFile(const fs::path& path) { return ReadWhole(path).value_or(""); }
 
-std::vector<fs::path> FilesIn(const fs::path& folder, const std::vector<std::string>& endings)
+/// Returns the files in a folder that have one of these extensions, sorted by name.
+std::vector<fs::path> FilesIn(const fs::path& folder, const std::vector<std::string>& extensions)
 {
     std::vector<fs::path> files;
     if (!fs::exists(folder))
         return files;
     for (const auto& entry : fs::directory_iterator(folder))
-        if (std::find(endings.begin(), endings.end(), entry.path().extension()) != endings.end())
+        if (std::find(extensions.begin(), extensions.end(), entry.path().extension()) != extensions.end())
             files.push_back(entry.path());
     std::sort(files.begin(), files.end());
     return files;
 }
 
+/// Adds all sounds of a folder to a queue and renders them.
 class Renderer {
 public:
     Renderer(const fs::path& sounds, const std::string& output) : m_Queue(output)
     {
         for (const auto& file : FilesIn(sounds / "recordings", {".wav", ".ogg", ".flac"}))
             AddRecording(file);
-        // Music first: with the longest jobs at the end, most cores would only wait.
+        // Music takes the longest, so it is rendered first: then all cores are busy until the end.
         std::string patterns;
         for (const auto& file : FilesIn(sounds / "music", {".patterns"}))
             patterns += ReadFile(file) + "\n";
@@ -44,7 +46,12 @@ public:
                 AddEffect(recipe);
     }
 
-    bool Run() { return Log::ErrorCount() == m_ErrorsBefore && m_Queue.Run(); }
+    /// Renders nothing if one of the source files has errors. Returns whether there were no errors.
+    bool Run()
+    {
+        const bool hasReadErrors = Log::ErrorCount() != m_ErrorCountBefore;
+        return !hasReadErrors && m_Queue.Run();
+    }
 
 private:
     void AddRecording(const fs::path& file)
@@ -64,15 +71,14 @@ private:
     {
         if (m_Recorded.contains(file.stem()))
             return;
-        const auto text = patterns + ReadFile(file);
-        m_Queue.Add(
-            file.stem().string() + ".ogg", text,
-            [song = ReadSong(file.string(), patterns, ReadFile(file))](const std::string& path) { WriteSound(path, Render(song)); });
+        const auto text = ReadFile(file);
+        m_Queue.Add(file.stem().string() + ".ogg", patterns + text,
+                    [song = ReadSong(file.string(), patterns, text)](const std::string& path) { WriteSound(path, Render(song)); });
     }
 
-    int m_ErrorsBefore = Log::ErrorCount();
+    int m_ErrorCountBefore = Log::ErrorCount();
     RenderQueue m_Queue;
-    std::set<std::string> m_Recorded;
+    std::set<std::string> m_Recorded;    // names of the sounds that have a recording
 };
 }
 

@@ -2,6 +2,6 @@
 
 #include <string>
 
-/// Turns the recipes, songs and recordings of a folder into the files that the game plays. A recording takes the place
-/// of the recipe or song of its name. Returns whether all went well; what didn't is in the log.
+/// Renders the recipes, songs and recordings in the folder `sounds` to the sound files that the game plays. A recording replaces the recipe
+/// or song with the same name. Returns whether there were no errors; errors are logged.
 bool RenderSounds(const std::string& sounds, const std::string& output);

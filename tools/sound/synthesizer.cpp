@@ -14,7 +14,7 @@
 namespace {
 constexpr const char* SoundFont = "/usr/share/sounds/sf2/default-GM.sf2";
 
-/// A folder of its own that goes with everything in it.
+/// Creates a new folder and deletes it with all its contents at the end.
 class TemporaryFolder {
 public:
     TemporaryFolder()
@@ -36,7 +36,7 @@ private:
     std::string m_Path;
 };
 
-/// Runs a program without a word from it, and waits for its end.
+/// Runs a program without showing its output, and waits until it ends. Throws an `Error` if it fails.
 void Run(std::vector<std::string> arguments)
 {
     std::vector<char*> pointers;
@@ -60,8 +60,8 @@ void Run(std::vector<std::string> arguments)
 Stereo Synthesize(const std::string& midi)
 {
     const TemporaryFolder folder;
-    const auto notes = folder.File("notes.mid"), sound = folder.File("sound.wav");
-    std::ofstream(notes, std::ios::binary) << midi;
+    const auto midiFile = folder.File("notes.mid"), soundFile = folder.File("sound.wav");
+    std::ofstream(midiFile, std::ios::binary) << midi;
     Run({"fluidsynth", "-n",
          "-i",         "-q",
          "-r",         std::to_string(SampleRate),
@@ -70,14 +70,14 @@ Stereo Synthesize(const std::string& midi)
          "-g",         "0.4",
          "-o",         "synth.midi-bank-select=mma",
          "-o",         "synth.polyphony=512",
-         "-o",         "synth.dynamic-sample-loading=1",    // of a song's own instruments, not of all
+         "-o",         "synth.dynamic-sample-loading=1",    // loads only the instruments that the song needs
          "-o",         "audio.period-size=1024",
          "-o",         "synth.chorus.active=0",
          "-o",         "synth.reverb.room-size=0.7",
          "-o",         "synth.reverb.damp=0.35",
          "-o",         "synth.reverb.width=0.9",
          "-o",         "synth.reverb.level=0.6",
-         "-F",         sound,
-         SoundFont,    notes});
-    return ReadSound(sound);
+         "-F",         soundFile,
+         SoundFont,    midiFile});
+    return ReadSound(soundFile);
 }

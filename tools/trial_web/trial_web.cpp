@@ -15,53 +15,62 @@ namespace {
 using Fields = std::map<std::string, std::string>;
 
 constexpr int RequestSeconds = 5;
-constexpr size_t MostBytes = 1u << 20;    // of a request; a profile takes some kilobytes
-constexpr size_t MostKept = 100;          // of a kind: any page in a browser on this machine can ask, too
+constexpr size_t MaxRequestSize = 1u << 20;    // bytes; a profile has some kilobytes
+constexpr size_t MaxStoredItems = 100;         // requests, tickets and accounts each; even a page in the browser could create more and more
 
-// What the typed words do.
+/// The responses to reward codes.
 struct {
     const char* Code;
-    const char* Reward;
+    const char* Response;
 } constexpr Rewards[] = {{"coins", R"({"cash": 500, "gold": 5, "itemId": 0})"},
                          {"socom", R"({"cash": 0, "gold": 0, "itemId": 2000})"},
                          {"nothing", R"({"cash": 0, "gold": 0, "itemId": 0})"},
                          {"broken", "{"}};
 
-/// In the player's name. `USER=developer ./play` is enough.
+/// Responses for players whose name contains one of these words. `USER=developer ./play` starts the game with such a name.
 struct {
     const char* Word;
-    const char* Verdict;
+    const char* Response;
 } constexpr Players[] = {{"cheat", R"({"blacklisted": true, "reason": 0})"},
                          {"outdated", R"({"versionStatus": 1})"},
                          {"maintenance", R"({"status": 1})"},
                          {"taskforce", R"({"playerType": 1})"},
                          {"developer", R"({"playerType": 2})"}};
 
-// "rejected" in a ticket: so it ends. "stolen": it belongs to another device. All others go the whole way.
+/// A ticket whose name contains "rejected" is rejected after the review. All others are confirmed. If the name contains "stolen", the
+/// ticket belongs to another device, so the game must not accept it.
 enum TicketStatus { Waiting, Reviewing, Rejected, Confirmed, Completed };
-constexpr const char* Restored = R"({"cash": 12345, "gold": 67, "skills": [{"skill": 0, "level": 5}],)"
-                                 R"( "perks": [{"perkType": 2, "level": 20, "tier": 1}],)"
-                                 R"( "characterUpgrades": [{"upgradeType": 1, "level": 3}], "ownedEquipment": [],)"
-                                 R"( "weaponUpgrades": []})";
 
-/// The 502 of "coins-502".
-std::optional<int> WantedStatus(std::string_view typed)
+/// The profile that a confirmed ticket restores.
+constexpr const char* RestoredProfile = R"({"cash": 12345, "gold": 67, "skills": [{"skill": 0, "level": 5}],)"
+                                        R"( "perks": [{"perkType": 2, "level": 20, "tier": 1}],)"
+                                        R"( "characterUpgrades": [{"upgradeType": 1, "level": 3}], "ownedEquipment": [],)"
+                                        R"( "weaponUpgrades": []})";
+
+/// Returns the HTTP status at the end of a typed text, for example 502 for "coins-502".
+std::optional<int> FindWantedStatus(std::string_view typed)
 {
-    constexpr size_t Digits = 3;
-    int status = 0;
-    if (typed.size() <= Digits || typed[typed.size() - Digits - 1] != '-')
+    constexpr size_t digits = 3;
+    if (typed.size() <= digits || typed[typed.size() - digits - 1] != '-')
         return std::nullopt;
+    int status = 0;
     const char* end = typed.data() + typed.size();
-    return std::from_chars(end - Digits, end, status).ptr == end && status >= 100 ? std::optional(status) : std::nullopt;
+    const bool isNumber = std::from_chars(end - digits, end, status).ptr == end;
+    if (!isNumber || status < 100)
+        return std::nullopt;
+    return status;
 }
 
-/// What follows `start`, if the path begins so.
-std::optional<std::string> After(std::string_view path, std::string_view start)
+/// Returns the decoded rest of a path after `prefix`. Returns no value if the path doesn't begin with it.
+std::optional<std::string> FindAfter(std::string_view path, std::string_view prefix)
 {
-    return path.starts_with(start) ? std::optional(httplib::detail::decode_url(std::string(path.substr(start.size())), false))
-                                   : std::nullopt;
+    if (!path.starts_with(prefix))
+        return std::nullopt;
+    constexpr bool convertsPlusToBlank = false;
+    return httplib::detail::decode_url(std::string(path.substr(prefix.size())), convertsPlusToBlank);
 }
 
+/// Returns the local date and time.
 std::string Now()
 {
     const std::time_t now = std::time(nullptr);
@@ -72,13 +81,13 @@ std::string Now()
     return text;
 }
 
-/// A connection that gets so many seconds for all it has to say and hear.
+/// A connection that fails if a request and its response take longer than `RequestSeconds` together, or if the server stops.
 class TimedStream : public httplib::Stream {
 public:
-    TimedStream(int peer, const std::atomic<bool>& ends) : m_Peer(peer), m_Ends(ends) {}
+    TimedStream(int peer, const std::atomic<bool>& isStopping) : m_Peer(peer), m_IsStopping(isStopping) {}
 
-    bool is_readable() const override { return IsReady(POLLIN); }
-    bool is_writable() const override { return IsReady(POLLOUT); }
+    bool is_readable() const override { return WaitUntilReady(POLLIN); }
+    bool is_writable() const override { return WaitUntilReady(POLLOUT); }
     ssize_t read(char* to, size_t size) override { return is_readable() ? recv(m_Peer, to, size, 0) : -1; }
     ssize_t write(const char* from, size_t size) override { return is_writable() ? send(m_Peer, from, size, MSG_NOSIGNAL) : -1; }
     void get_remote_ip_and_port(std::string&, int&) const override {}
@@ -86,86 +95,92 @@ public:
     socket_t socket() const override { return m_Peer; }
 
 private:
-    bool IsReady(short wanted) const
+    /// Waits until the connection can be read or written. Returns false if that doesn't happen in time.
+    bool WaitUntilReady(short pollEvent) const
     {
-        constexpr int LookMilliseconds = 50;
-        pollfd peer{m_Peer, wanted, 0};
-        while (!m_Ends && Clock::now() < m_Deadline) {
-            if (poll(&peer, 1, LookMilliseconds) > 0)
+        constexpr int checkInterval = 50;    // milliseconds
+        pollfd peer{.fd = m_Peer, .events = pollEvent, .revents = 0};
+        while (!m_IsStopping && Clock::now() < m_Deadline) {
+            if (poll(&peer, 1, checkInterval) > 0)
                 return true;
         }
         return false;
     }
 
     using Clock = std::chrono::steady_clock;
-    const int m_Peer;
-    const std::atomic<bool>& m_Ends;
+    const int m_Peer;    // socket
+    const std::atomic<bool>& m_IsStopping;
     const Clock::time_point m_Deadline = Clock::now() + std::chrono::seconds(RequestSeconds);
 };
 }
 
 class TrialWeb::Listener : public httplib::Server {
 public:
-    std::atomic<bool> m_Ends = false;
+    std::atomic<bool> m_IsStopping = false;
 
 private:
     bool process_and_close_socket(socket_t peer) override
     {
-        TimedStream stream(peer, m_Ends);
-        bool isClosed = false;
-        const bool isAnswered = process_request(stream, true, isClosed, {});
+        TimedStream stream(peer, m_IsStopping);
+        constexpr bool closesConnection = true;
+        bool isClosed = false;    // an unused result
+        const bool hasResponded = process_request(stream, closesConnection, isClosed, {});
         shutdown(peer, SHUT_RDWR);
         close(peer);
-        return isAnswered;
+        return hasResponded;
     }
 };
 
 TrialWeb::TrialWeb(int port) : m_Listener(std::make_unique<Listener>())
 {
-    const auto answer = [this](const httplib::Request& asked, const httplib::Params& params, httplib::Response& response) {
-        const Request request{asked.method, asked.target.substr(0, asked.target.find('?')), {params.begin(), params.end()}};
+    const auto respond = [this](const httplib::Request& received, const httplib::Params& params, httplib::Response& response) {
+        const Request request{received.method, received.target.substr(0, received.target.find('?')), {params.begin(), params.end()}};
         const std::lock_guard lock(m_Lock);
-        const auto makeRoom = [](auto& kept) {
-            if (kept.size() >= MostKept)
-                kept.clear();
+        const auto clearIfFull = [](auto& items) {
+            if (items.size() >= MaxStoredItems)
+                items.clear();
         };
-        makeRoom(m_Asked);
-        makeRoom(m_Tickets);
-        makeRoom(m_Accounts);
-        m_Asked[request.Method + " " + request.Path] = request.Fields;
+        clearIfFull(m_LastFields);
+        clearIfFull(m_Tickets);
+        clearIfFull(m_Accounts);
+        m_LastFields[request.Method + " " + request.Path] = request.Fields;
         const Reply reply = Answer(request);
         response.status = reply.Status;
         response.set_content(reply.Body, reply.Body.starts_with('<') ? "text/html" : "application/json");
     };
-    m_Listener->Get(".*", [answer](const auto& asked, auto& response) { answer(asked, asked.params, response); });
-    // The library itself reads no form as long as a profile.
-    m_Listener->Post(".*", [answer](const auto& asked, auto& response, const httplib::ContentReader& read) {
+    m_Listener->Get(".*", [respond](const auto& received, auto& response) { respond(received, received.params, response); });
+    // The form is read here, because the library itself doesn't read forms that are as long as a profile.
+    m_Listener->Post(".*", [respond](const auto& received, auto& response, const httplib::ContentReader& read) {
         std::string form;
         read([&form](const char* part, size_t size) {
             form.append(part, size);
             return true;
         });
-        httplib::Params params = asked.params;    // of the address
+        httplib::Params params = received.params;    // from the address
         httplib::detail::parse_query_text(form, params);
-        answer(asked, params, response);
+        respond(received, params, response);
     });
-    m_Listener->set_payload_max_length(MostBytes);
-    m_Listener->set_socket_options([](socket_t listener) {    // by default two programs may share a port
+    m_Listener->set_payload_max_length(MaxRequestSize);
+    // Replaces the library's default options, with which a second program could use the same port.
+    m_Listener->set_socket_options([](socket_t listener) {
         const int yes = 1;
         setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     });
-    constexpr const char* ThisMachine = "127.0.0.1";
-    m_Port = port == 0 ? m_Listener->bind_to_any_port(ThisMachine) : m_Listener->bind_to_port(ThisMachine, port) ? port : -1;
+    constexpr const char* thisMachine = "127.0.0.1";
+    if (port == 0)
+        m_Port = m_Listener->bind_to_any_port(thisMachine);
+    else if (m_Listener->bind_to_port(thisMachine, port))
+        m_Port = port;
     if (m_Port <= 0)
         throw Error("Port " + std::to_string(port) + " is taken");
     m_Thread = std::thread([this] { m_Listener->listen_after_bind(); });
-    while (!m_Listener->is_running())    // else it couldn't be stopped
+    while (!m_Listener->is_running())    // before that, the destructor couldn't stop it
         std::this_thread::yield();
 }
 
 TrialWeb::~TrialWeb()
 {
-    m_Listener->m_Ends = true;
+    m_Listener->m_IsStopping = true;
     m_Listener->stop();
     m_Thread.join();
 }
@@ -173,8 +188,8 @@ TrialWeb::~TrialWeb()
 Fields TrialWeb::Asked(const std::string& request) const
 {
     const std::lock_guard lock(m_Lock);
-    const auto asked = m_Asked.find(request);
-    return asked == m_Asked.end() ? Fields() : asked->second;
+    const auto found = m_LastFields.find(request);
+    return found == m_LastFields.end() ? Fields() : found->second;
 }
 
 TrialWeb::Reply TrialWeb::Answer(const Request& request)
@@ -187,61 +202,67 @@ TrialWeb::Reply TrialWeb::Answer(const Request& request)
         return {200, Records::ToText(Fields{{"datetime", Now()}})};
     for (const char* page : {"/store", "/sharer/sharer.php", "/intent/tweet"}) {
         if (request.Path == page)
-            return {200, "<h1>Korvane</h1><p>The settings of a release lead to the real page.</p>"};
+            return {200, "<h1>Korvane</h1><p>In a release, the settings lead to the real page.</p>"};
     }
     if (request.Path == "/korvaneer/public/reward") {
         const std::string code = field("code");
-        for (const auto& known : Rewards) {
-            if (code == known.Code)
-                return {200, known.Reward};
+        for (const auto& reward : Rewards) {
+            if (code == reward.Code)
+                return {200, reward.Response};
         }
-        return {WantedStatus(code).value_or(400)};
+        return {FindWantedStatus(code).value_or(400)};
     }
     if (request.Path == "/blacklist/public" || request.Path == "/report/public") {
         const std::string player = field(request.Path == "/report/public" ? "targetNickname" : "userNickname");
-        if (const auto status = WantedStatus(player))
+        if (const auto status = FindWantedStatus(player))
             return {*status};
         for (const auto& known : Players) {
             if (player.find(known.Word) != player.npos)
-                return {200, known.Verdict};
+                return {200, known.Response};
         }
         return {200, "{}"};
     }
-    if (const auto email = After(request.Path, "/registered_users/public/"))
+    if (const auto email = FindAfter(request.Path, "/registered_users/public/"))
         return AnswerAccount(request, *email);
-    if (const auto closed = After(request.Path, "/restoration/public/close/")) {
-        if (!WantedStatus(*closed))
-            m_Tickets[*closed].Status = field("invalid") == "true" ? Rejected : Completed;
-        return {WantedStatus(*closed).value_or(200)};
+    if (const auto closedTicket = FindAfter(request.Path, "/restoration/public/close/")) {
+        if (const auto status = FindWantedStatus(*closedTicket))
+            return {*status};
+        m_Tickets[*closedTicket].Status = field("invalid") == "true" ? Rejected : Completed;
+        return {200};
     }
-    if (const auto ticket = After(request.Path, "/restoration/public/"))
+    if (const auto ticket = FindAfter(request.Path, "/restoration/public/"))
         return AnswerTicket(request, *ticket);
     return {404};
 }
 
-/// "banned" and "closed" can't be registered, "unverified" and "reset" not used.
+/// Looks an account up (GET) or registers it. Words in the e-mail address choose other responses: an address with "banned" or "closed"
+/// can't be registered, and an account with "unverified" or "reset" can't be used.
 TrialWeb::Reply TrialWeb::AnswerAccount(const Request& request, const std::string& email)
 {
     const auto has = [&](const char* word) { return email.find(word) != email.npos; };
-    if (const auto status = WantedStatus(email.substr(0, email.find('@'))))
+    if (const auto status = FindWantedStatus(email.substr(0, email.find('@'))))
         return {*status};
-    const bool isKnown = m_Accounts.contains(email);
+    const bool isRegistered = m_Accounts.contains(email);
     if (request.Method == "GET") {
-        return {200, !isKnown ? R"({"result": 1})"
-                              : R"({"result": 0, "userId": ")" + m_Accounts[email] + R"(", "status": )" +
-                                    (has("unverified") ? "0}"
-                                     : has("reset")    ? "2}"
-                                                       : "1}")};
+        if (!isRegistered)
+            return {200, R"({"result": 1})"};
+        const char* accountStatus = has("unverified") ? "0" : has("reset") ? "2" : "1";
+        return {200, R"({"result": 0, "userId": ")" + m_Accounts[email] + R"(", "status": )" + accountStatus + "}"};
     }
-    if (has("banned") || has("closed") || isKnown)
-        return {200, has("banned") ? R"({"result": 1})" : has("closed") ? R"({"result": 3})" : R"({"result": 2})"};
-    const std::string id = m_Accounts[email] = "player-" + std::to_string(m_Accounts.size());
+    if (has("banned"))
+        return {200, R"({"result": 1})"};
+    if (has("closed"))
+        return {200, R"({"result": 3})"};
+    if (isRegistered)
+        return {200, R"({"result": 2})"};
+    const std::string id = "player-" + std::to_string(m_Accounts.size());
+    m_Accounts[email] = id;
     return {200, R"({"result": 0, "userId": ")" + id + "\"}"};
 }
 
 TrialWeb::Reply TrialWeb::AnswerTicket(const Request& request, const std::string& name)
 {
-    if (const auto status = WantedStatus(name))
+    if (const auto status = FindWantedStatus(name))
         return {*status};
     if (!name.starts_with("ticket"))
         return {400};
@@ -256,11 +277,11 @@ TrialWeb::Reply TrialWeb::AnswerTicket(const Request& request, const std::string
     if (ticket.Status == Rejected)
         answer.emplace_back("rejectedReason", Json{int64_t{5}});
     if (ticket.Status == Confirmed) {
-        answer.emplace_back("restorationData", Json{std::string(Restored)});
+        answer.emplace_back("restorationData", Json{std::string(RestoredProfile)});
         for (const char* fact : {"deviceModel", "deviceType", "deviceUID", "userId", "userEmail", "userName", "operatingSystem"})
             answer.emplace_back(fact, Json{ticket.Device[fact]});
     }
     if (ticket.Status == Reviewing)
-        ticket.Status = name.find("rejected") != name.npos ? Rejected : Confirmed;    // for whoever asks again
+        ticket.Status = name.find("rejected") != name.npos ? Rejected : Confirmed;    // for the next request
     return {200, Json{std::move(answer)}.Write()};
 }

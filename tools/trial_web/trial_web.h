@@ -6,36 +6,38 @@
 #include <string>
 #include <thread>
 
-/// Answers what the game asks over HTTP, for trials: the world's time, accounts, bans, reports, codes and tickets. Only this
-/// machine reaches it.
+/// A web server that stands in for the game's web services during trials: date and time, accounts, bans, reports, reward codes and support
+/// tickets. Only programs on this machine can connect to it.
 ///
-/// Whoever tries the game chooses the answer by what he types. A code, ticket, address or name that ends in a number, like
-/// "coins-502", gets that status; `trial_web.cpp` tells which words do more.
+/// The text that the player types chooses the response. A code, ticket, e-mail address or name that ends in a number, such as "coins-502",
+/// gets a response with this HTTP status. `trial_web.cpp` lists other words that have an effect.
 class TrialWeb {
 public:
-    /// Answers on threads of its own for as long as it lives. Port 0 is any free one; an error if it is taken.
+    /// Starts the server. It works on its own threads until it is destroyed. With port 0, it uses any free port. Throws an `Error` if the
+    /// port is taken.
     explicit TrialWeb(int port);
     ~TrialWeb();
     TrialWeb(const TrialWeb&) = delete;
 
     std::string Address() const { return "http://127.0.0.1:" + std::to_string(m_Port); }
-    /// What the last request of this kind brought: "POST /report/public".
+    /// Returns the fields of the last request with this method and path, for example "POST /report/public". Returns an empty map if
+    /// there was none.
     std::map<std::string, std::string> Asked(const std::string& request) const;
 
 private:
     class Listener;
     struct Request {
         std::string Method, Path;
-        std::map<std::string, std::string> Fields;    // of the query or the form
+        std::map<std::string, std::string> Fields;    // the parameters of the address and of the form
     };
     struct Reply {
         int Status = 200;
         std::string Body{};
     };
-    /// A ticket goes its way from one question to the next.
+    /// A support ticket, with which the player restores a lost profile. Its status advances each time the game asks for it.
     struct Ticket {
         int Status = 0;
-        std::map<std::string, std::string> Device;
+        std::map<std::string, std::string> Device;    // what the game has sent about the device and its user
     };
 
     Reply Answer(const Request& request);
@@ -43,10 +45,10 @@ private:
     Reply AnswerAccount(const Request& request, const std::string& email);
 
     int m_Port = 0;
-    mutable std::mutex m_Lock;    // of what follows
-    std::map<std::string, Ticket> m_Tickets;
-    std::map<std::string, std::string> m_Accounts;    // ids by address
-    std::map<std::string, std::map<std::string, std::string>> m_Asked;
+    mutable std::mutex m_Lock;                                                 // protects the following three members
+    std::map<std::string, Ticket> m_Tickets;                                   // by name
+    std::map<std::string, std::string> m_Accounts;                             // user ids by e-mail address
+    std::map<std::string, std::map<std::string, std::string>> m_LastFields;    // of the last request, by method and path
     std::unique_ptr<Listener> m_Listener;
     std::thread m_Thread;
 };

@@ -1,0 +1,24 @@
+#include "content/places/mist.h"
+
+#include "content/places/sky.h"
+#include "engine/core/screen.h"
+#include "engine/drawing/canvas.h"
+#include "engine/drawing/detail.h"
+
+namespace Korvane {
+void Mist::Draw(Canvas& canvas) const
+{
+    if (!Detail::Chosen().HasMist)
+        return;
+    const Affine view = canvas.View();
+    const float ground = (view * Vec2{0, m_Sky->m_HorizonHeight}).y;
+    const float top = ground + canvas.ScreenLength(m_Height);
+    const float belowGround = ground - 0.01f;    // the mist ends abruptly at the ground
+    canvas.SetView({});
+    m_Sky->DrawLight(canvas, m_Strength, {belowGround, ground, top}, [&](float y) {
+        const float thickness = y < ground ? 0 : m_Strength * std::clamp((top - y) / (top - ground), 0.0f, 1.0f);
+        return m_Sky->m_HorizonColor.WithAlpha(thickness);
+    });
+    canvas.SetView(view);
+}
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+/// A random generator whose seed is a name. The same name gives the same numbers on every machine, so that a sound is the same
+/// in every build.
+class SeededRandom {
+public:
+    explicit SeededRandom(std::string_view name)
+    {
+        for (const char letter : name)
+            m_State = (m_State ^ static_cast<unsigned char>(letter)) * 1099511628211u;
+    }
+
+    /// Returns a number from -1 to 1.
+    float PlusMinusOne() { return static_cast<float>(Next() >> 40) / 8388608.0f - 1; }
+    /// Returns a number from 0 to 1.
+    float ZeroToOne() { return static_cast<float>(Next() >> 40) / 16777216.0f; }
+
+private:
+    uint64_t Next()
+    {
+        m_State ^= m_State << 13;
+        m_State ^= m_State >> 7;
+        m_State ^= m_State << 17;
+        return m_State;
+    }
+
+    uint64_t m_State = 14695981039346656037u;
+};
