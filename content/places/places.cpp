@@ -174,12 +174,13 @@ void AddLandscape(SceneBuilder& scene, const Place& place, Sky& sky, float width
         const float nearness = 1 - layer.Distance;    // distant layers move less, so they needn't be as wide as the level
         auto& object = scene.Add(std::string(place.Name) + layer.Suffix);
         object.Add<Backdrop>(layer.Distance, sky.m_HorizonColor, layer.Haze);
-        AddStrips(object, drawings + layer.Suffix, width * nearness, layer.Order, level++, light, -place.TrainSpeed * nearness);
+        AddStrips(object, drawings + layer.Suffix, width * nearness, layer.Order, level, light, -place.TrainSpeed * nearness);
         if (layer.Mist > 0)
-            scene.Add("Mist").Add<Mist>(sky, layer.Mist * place.Mist, layer.Order, level++);
+            scene.Add("Mist").Add<Mist>(sky, layer.Mist * place.Mist, layer.Order, level + 1);
         else if (!place.ExtraLayer.empty())
-            AddStrips(object.AddChild("ExtraLayer"), "places/" + std::string(place.ExtraLayer), width * nearness, layer.Order, level++,
+            AddStrips(object.AddChild("ExtraLayer"), "places/" + std::string(place.ExtraLayer), width * nearness, layer.Order, level + 1,
                       OwnColors);
+        level += 2;
     }
     AddStrips(scene.Add("GroundStrips"), drawings + "_ground", width, DrawOrder::Scenery, GroundLevel, light, -place.TrainSpeed);
 }

@@ -16,15 +16,16 @@ constexpr float BarrelHealth = 50;
 constexpr int Level = -2;    // in front of driving vehicles, behind soldiers
 
 template <class Kind>
-Ref<Kind> BuildObstacle(SceneObject& obstacle, const Drawing& drawing, const char* layer, float health)
+Ref<Kind> BuildObstacle(SceneObject& obstacle, const Drawing& drawing, const char* layer, float healthPoints)
 {
     obstacle.SetLayer(Layers::Index(layer));
     obstacle.Add<Sprite>(drawing, DrawOrder::Bodies, Level);
     obstacle.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center());
-    const auto healthPoints = obstacle.Add<Health>();
-    healthPoints->m_HealthType = HealthType::Obstacle;
-    healthPoints->m_BloodType = BloodType::Spark;
-    healthPoints->Initialize(nullptr, health);
+    BaseCharacterController* const noCharacter = nullptr;
+    const auto health = obstacle.Add<Health>();
+    health->m_HealthType = HealthType::Obstacle;
+    health->m_BloodType = BloodType::Spark;
+    health->Initialize(noCharacter, healthPoints);
     obstacle.Add<HitVFX>();
     return obstacle.Add<Kind>();
 }
@@ -42,9 +43,9 @@ void AddFront(SceneObject& cover, const std::string& drawing)
 /// Returns the template of a cover. If `wreck` is empty, the drawing of the destroyed cover is called `DRAWING_wreck`.
 Template Cover(const char* name, const std::string& drawing, float health, const std::string& wreck = {})
 {
-    return Template(name, [=](SceneObject& o) {
-        const auto obstacle = BuildObstacle<DestroyableObstacle>(o, Drawing(drawing), "Obstacle", health);
-        AddFront(o, drawing);
+    return Template(name, [=](SceneObject& object) {
+        const auto obstacle = BuildObstacle<DestroyableObstacle>(object, Drawing(drawing), "Obstacle", health);
+        AddFront(object, drawing);
         obstacle->m_OriginalSprite = Drawing(drawing);
         obstacle->m_DestroyedSprite = Drawing(wreck.empty() ? drawing + "_wreck" : wreck);
     });
@@ -54,9 +55,9 @@ Template Cover(const char* name, const std::string& drawing, float health, const
 /// players or allies.
 Template Barrel(const char* name, const std::string& drawing)
 {
-    return Template(name, [=](SceneObject& o) {
-        BuildObstacle<ExplosiveObstacle>(o, Drawing(drawing), "AllyObstacle", BarrelHealth)->m_HitMask =
-            Layers::Mask({"Enemy", "Obstacle", "AllyObstacle"});
+    return Template(name, [=](SceneObject& object) {
+        const auto barrel = BuildObstacle<ExplosiveObstacle>(object, Drawing(drawing), "AllyObstacle", BarrelHealth);
+        barrel->m_HitMask = Layers::Mask({"Enemy", "Obstacle", "AllyObstacle"});
     });
 }
 
@@ -73,10 +74,10 @@ const Template Templates[] = {
     Cover("WallScreen", "props/screen_wall", 300, "props/screen_wreck"),
 
     {"ObstacleCreator",
-     [](SceneObject& o, const Properties& p) {
-         const auto creator = o.Add<ObstacleCreator>();
-         creator->m_ObstacleName = p.Text("obstacle");
-         creator->m_NewHealth = p.Number("health");
+     [](SceneObject& object, const Properties& properties) {
+         const auto creator = object.Add<ObstacleCreator>();
+         creator->m_ObstacleName = properties.Text("obstacle");
+         creator->m_NewHealth = properties.Number("health");
      }},
 };
 }

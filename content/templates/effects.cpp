@@ -133,7 +133,7 @@ const Template Templates[] = {
     {"AmputatedBloodSplatter", BuildFollowingBlood},
     {"ExplodedGoreBloodSplatter", BuildFollowingBlood},
     {"HealImpact",
-     [](SceneObject& o) {
+     [](SceneObject& object) {
          ParticleStyle style;
          style.Burst = 10;
          style.Speed = {0.4f, 1.4f};
@@ -142,10 +142,10 @@ const Template Templates[] = {
          style.Size = {0.2f, 0.05f};
          style.Birth = Color::Hex(0x43d17a);
          style.End = Color::Hex(0xbfffd6, 0);
-         o.Add<Particles>(style);
+         object.Add<Particles>(style);
      }},
     {"FlameHit",
-     [](SceneObject& o) {
+     [](SceneObject& object) {
          ParticleStyle style;
          style.Burst = 4;
          style.Rate = 30;
@@ -157,24 +157,24 @@ const Template Templates[] = {
          style.Birth = Color::Hex(0xffb14a, 0.8f);
          style.End = Color::Hex(0xff3a12, 0);
          style.Glows = true;
-         o.Add<Particles>(style);
+         object.Add<Particles>(style);
      }},
     {"GoreFlesh",
-     [](SceneObject& o) {
-         MakeDebris(o, {0.1f, 0.08f}, 1);
-         o.Add<Sprite>(Drawing("effects/flesh"), DrawOrder::Effects);
+     [](SceneObject& object) {
+         MakeDebris(object, {0.1f, 0.08f}, 1);
+         object.Add<Sprite>(Drawing("effects/flesh"), DrawOrder::Effects);
      }},
     {"GoreArm", [](SceneObject& o) { BuildGore(o, {0, -0.55f}, 0.17f); }},
     {"GoreLeg", [](SceneObject& o) { BuildGore(o, {0, -0.6f}, 0.19f); }},
     {"GoreHead",
-     [](SceneObject& o) {
-         BuildGore(o, {}, 0.39f);
-         AddHats(o);
+     [](SceneObject& object) {
+         BuildGore(object, {}, 0.39f);
+         AddHats(object);
      }},
     {"GoreHeadRipped",
-     [](SceneObject& o) {
-         BuildGore(o, {}, 0.39f);
-         AddHats(o);
+     [](SceneObject& object) {
+         BuildGore(object, {}, 0.39f);
+         AddHats(object);
      }},
     {"StumpNeck", BuildStump},
     {"StumpArm", BuildStump},
@@ -183,9 +183,9 @@ const Template Templates[] = {
      [](SceneObject& o) { BuildDecal(o, {"effects/blood_wall_1", "effects/blood_wall_2", "effects/blood_wall_3"}, 0.45f); }},
     {"FloorBloodDecal", [](SceneObject& o) { BuildDecal(o, {"effects/blood_floor_1", "effects/blood_floor_2"}); }},
     {"FloorBloodDecalCreator",
-     [](SceneObject& o) {
-         o.Add<Limb>(std::vector<Limb::Joint>{{o, {}}}, 0.07f, 0)->SetTint(Blood);
-         o.Add<FloorBloodDecalCreator>();
+     [](SceneObject& object) {
+         object.Add<Limb>(std::vector<Limb::Joint>{{object, {}}}, 0.07f, 0)->SetTint(Blood);
+         object.Add<FloorBloodDecalCreator>();
      }},
     {"BulletTracer", [](SceneObject& o) { o.Add<Streak>(); }},
     {"DistanceSound", [](SceneObject& o) { o.Add<AudioSource>()->SetPlaced(true); }},

@@ -86,7 +86,7 @@ const std::vector<ParticleStyle> FlameExplosion = {
     Flash(4, Color::Hex(0xffd58a, 0.8f)),
 };
 
-// An explosion around the player with the perk ability "Inferno".
+// The explosion of an enemy whom a player with the perk Pyromaniac has killed with a flamethrower.
 const ParticleStyle InfernoSmoke = {.Burst = 16, .Life = {0.8f, 1.6f}, .Speed = {2, 7}, .Spread = 200, .Gravity = -2, .Drag = 3,
                                     .Size = {0.9f, 2.4f}, .Birth = Smoke, .End = FadedSmoke};
 const std::vector<ParticleStyle> InfernoExplosion = {

@@ -34,8 +34,10 @@ private:
     ColliderShape MakeShape(const Affine& toWorld) const override
     {
         ColliderShape shape;
-        for (const Vec2 corner : m_Outline.ToWorld(toWorld).Corners)
-            shape.Points[static_cast<size_t>(shape.Count++)] = corner;
+        for (const Vec2 corner : m_Outline.ToWorld(toWorld).Corners) {
+            shape.Points[static_cast<size_t>(shape.Count)] = corner;
+            ++shape.Count;
+        }
         return shape;
     }
 
@@ -77,7 +79,8 @@ void BuildRise(SceneObject& rise, const Properties& properties)
     };
     rise.SetLayer(Layers::Index("Ground"));
     rise.Add<SlabCollider>(outlineDownTo(BuriedDepth));
-    const auto color = static_cast<uint32_t>(std::stoul(properties.Text("color", "4c5256"), nullptr, 16));
+    constexpr int hexadecimal = 16;
+    const auto color = static_cast<uint32_t>(std::stoul(properties.Text("color", "4c5256"), nullptr, hexadecimal));
     rise.Add<SlabPicture>(outlineDownTo(0), Color::Hex(color));
 }
 

@@ -48,37 +48,37 @@ void AddTrail(SceneObject& object, Trail kind, float particlesPerSecond, Vec2 si
 
 const Template Templates[] = {
     {"ProjectileGrenade",
-     [](SceneObject& o) {
-         BuildProjectile<ExplosiveProjectile>(o, {0.16f, 0.12f});
-         o.Add<Sprite>(Drawing("effects/shell"), DrawOrder::Effects);
-         AddTrail(o, Trail::Smoke, 40, {0.1f, 0.25f}, Color::Hex(0xd5dde3, 0.5f), Color::Hex(0xd5dde3, 0));
+     [](SceneObject& object) {
+         BuildProjectile<ExplosiveProjectile>(object, {0.16f, 0.12f});
+         object.Add<Sprite>(Drawing("effects/shell"), DrawOrder::Effects);
+         AddTrail(object, Trail::Smoke, 40, {0.1f, 0.25f}, Color::Hex(0xd5dde3, 0.5f), Color::Hex(0xd5dde3, 0));
      }},
     {"ProjectileRocket",
-     [](SceneObject& o) {
-         BuildProjectile<ExplosiveProjectile>(o, {0.4f, 0.12f})->m_HasGravity = false;
-         o.Add<Sprite>(Drawing("effects/rocket"), DrawOrder::Effects);
-         AddTrail(o, Trail::Smoke, 90, {0.2f, 0.6f}, Color::Hex(0xe8e4dc, 0.7f), Color::Hex(0x9fb0be, 0));
-         AddTrail(o, Trail::Glow, 60, {0.25f, 0.05f}, Color::Hex(0xffc15a), Color::Hex(0xff5a1f, 0));
+     [](SceneObject& object) {
+         BuildProjectile<ExplosiveProjectile>(object, {0.4f, 0.12f})->m_HasGravity = false;
+         object.Add<Sprite>(Drawing("effects/rocket"), DrawOrder::Effects);
+         AddTrail(object, Trail::Smoke, 90, {0.2f, 0.6f}, Color::Hex(0xe8e4dc, 0.7f), Color::Hex(0x9fb0be, 0));
+         AddTrail(object, Trail::Glow, 60, {0.25f, 0.05f}, Color::Hex(0xffc15a), Color::Hex(0xff5a1f, 0));
      }},
     {"ProjectileHealingGrenade",
-     [](SceneObject& o) {
-         const auto projectile = BuildProjectile<HealingProjectile>(o, {0.16f, 0.12f});
+     [](SceneObject& object) {
+         const auto projectile = BuildProjectile<HealingProjectile>(object, {0.16f, 0.12f});
          projectile->m_ExplosionTemplateName = "HealExplosion";
          projectile->m_ExplosionSounds = "GasBlastSound";
-         o.Add<Sprite>(Drawing("effects/shell"), DrawOrder::Effects)->SetTint(Color::Hex(0x43d17a));
-         AddTrail(o, Trail::Glow, 40, {0.1f, 0.2f}, Color::Hex(0x43d17a, 0.7f), Color::Hex(0xbfffd6, 0));
+         object.Add<Sprite>(Drawing("effects/shell"), DrawOrder::Effects)->SetTint(Color::Hex(0x43d17a));
+         AddTrail(object, Trail::Glow, 40, {0.1f, 0.2f}, Color::Hex(0x43d17a, 0.7f), Color::Hex(0xbfffd6, 0));
      }},
     {"ProjectileFlame",
-     [](SceneObject& o) {
-         o.Add<Body>()->SetMass(Mass);
-         o.Add<CircleCollider>(0.25f, Vec2{}, ColliderKind::Trigger);
-         o.Add<FlameProjectile>()->m_HasGravity = false;
-         AddTrail(o, Trail::Glow, 40, {0.35f, 0.9f}, Color::Hex(0xffc15a, 0.9f), Color::Hex(0xff3a12, 0));
+     [](SceneObject& object) {
+         object.Add<Body>()->SetMass(Mass);
+         object.Add<CircleCollider>(0.25f, Vec2{}, ColliderKind::Trigger);
+         object.Add<FlameProjectile>()->m_HasGravity = false;
+         AddTrail(object, Trail::Glow, 40, {0.35f, 0.9f}, Color::Hex(0xffc15a, 0.9f), Color::Hex(0xff3a12, 0));
      }},
     {"A10Bullet",
-     [](SceneObject& o) {
-         BuildProjectile<ExplosiveProjectile>(o, {0.3f, 0.08f})->m_HasGravity = false;
-         const auto tracer = o.Add<Limb>(std::vector<Limb::Joint>{{o, {-1.6f, 0}}, {o, {}}}, 0.07f, 0);
+     [](SceneObject& object) {
+         BuildProjectile<ExplosiveProjectile>(object, {0.3f, 0.08f})->m_HasGravity = false;
+         const auto tracer = object.Add<Limb>(std::vector<Limb::Joint>{{object, {-1.6f, 0}}, {object, {}}}, 0.07f, 0);
          tracer->SetTint(Color::Hex(0xffe08a));
          tracer->SetRim(0);
      }},

@@ -169,8 +169,8 @@ const Template Templates[] = {
     ShopTemplate<WaveDefenseHealShop>("WaveDefenseHealShop", "heal"),
     ShopTemplate<WaveDefenseWeaponUpgradeShop>("WaveDefenseWeaponUpgradeShop", "upgrade"),
     {"WaveDefenseWeaponShop",
-     [](SceneObject& o, const Properties& p) {
-         BuildShop<WaveDefenseWeaponShop>(o, "weapons")->m_AvailableWeapons = WeaponsOf(p.Text("rack"));
+     [](SceneObject& object, const Properties& properties) {
+         BuildShop<WaveDefenseWeaponShop>(object, "weapons")->m_AvailableWeapons = WeaponsOf(properties.Text("rack"));
      }},
 
     // Shops that the master creates during a match, and the markers in levels where it creates them.
@@ -181,17 +181,17 @@ const Template Templates[] = {
     {"WaveDefenseConstructionLevelShopCreator", [](SceneObject& o) { AddCreator(o, "ShopConstructionLevel", [](Shop&) {}); }},
     {"WaveDefenseSentryShopCreator", [](SceneObject& o) { AddCreator(o, "ShopSentry", [](Shop&) {}); }},
     {"WaveDefenseBarricadeShopCreator",
-     [](SceneObject& o, const Properties& p) {
-         const bool facesLeft = p.Flag("LeftDirection");
-         AddCreator(o, "ShopBarricade",
+     [](SceneObject& object, const Properties& properties) {
+         const bool facesLeft = properties.Flag("LeftDirection");
+         AddCreator(object, "ShopBarricade",
                     [facesLeft](Shop& shop) { static_cast<WaveDefenseBarricadeShop&>(shop).m_LeftDirection = facesLeft; });
      }},
     {"WaveDefenseExpandShopCreator",
-     [](SceneObject& o, const Properties& p) {
-         const int cost = static_cast<int>(p.Number("Cost", 50));
-         const int spawnPoint = static_cast<int>(p.Number("SourceSpawnPoint"));    // the one that moves; 0 is the left one
-         const float nextPosition = p.Number("NextSpawnPoint");
-         AddCreator(o, "ShopExpand", [=](Shop& shop) {
+     [](SceneObject& object, const Properties& properties) {
+         const int cost = static_cast<int>(properties.Number("Cost", 50));
+         const int spawnPoint = static_cast<int>(properties.Number("SourceSpawnPoint"));    // the one that moves; 0 is the left one
+         const float nextPosition = properties.Number("NextSpawnPoint");
+         AddCreator(object, "ShopExpand", [=](Shop& shop) {
              auto& gate = static_cast<WaveDefenseMapExpandShop&>(shop);
              gate.SetCost(cost);
              gate.m_SourceSpawnPoint = spawnPoint;
@@ -202,34 +202,34 @@ const Template Templates[] = {
 
     // Shops of the stronghold mode. The level contains them, so they exist on all machines from the start.
     {"BarricadeShop",
-     [](SceneObject& o, const Properties& p) {
+     [](SceneObject& object, const Properties& properties) {
          BuildSite<StrongholdUnitShop>(
-             o, "barricade_site", &GameTexts::ConstructBarricade,
+             object, "barricade_site", &GameTexts::ConstructBarricade,
              [](StrongholdForces& forces, Vec2 place) -> BaseCharacterController& { return forces.CreateBarricade(place); })
-             ->SetCost(static_cast<int>(p.Number("Cost", 50)));
+             ->SetCost(static_cast<int>(properties.Number("Cost", 50)));
      }},
     {"SentryShop",
-     [](SceneObject& o, const Properties& p) {
+     [](SceneObject& object, const Properties& properties) {
          BuildSite<StrongholdUnitShop>(
-             o, "sentry_site", &GameTexts::ConstructSentryGun,
+             object, "sentry_site", &GameTexts::ConstructSentryGun,
              [](StrongholdForces& forces, Vec2 place) -> BaseCharacterController& { return forces.CreateSentryGun(place); })
-             ->SetCost(static_cast<int>(p.Number("Cost", 50)));
+             ->SetCost(static_cast<int>(properties.Number("Cost", 50)));
      }},
     {"RocketSentryShop",
-     [](SceneObject& o, const Properties& p) {
+     [](SceneObject& object, const Properties& properties) {
          const auto shop = BuildSite<StrongholdUnitShop>(
-             o, "sentry_site", &GameTexts::DeployRocketSentryGun,
+             object, "sentry_site", &GameTexts::DeployRocketSentryGun,
              [](StrongholdForces& forces, Vec2 place) -> BaseCharacterController& { return forces.CreateRocketSentryGun(place); });
-         shop->SetCost(static_cast<int>(p.Number("Cost", 50)));
-         shop->m_TurretPosition = Vec2{p.Number("TurretPosition"), 0};
+         shop->SetCost(static_cast<int>(properties.Number("Cost", 50)));
+         shop->m_TurretPosition = Vec2{properties.Number("TurretPosition"), 0};
      }},
     {"BaseUnlockShop",
-     [](SceneObject& o, const Properties& p) {
-         BuildGate<StrongholdBaseUnlockShop>(o);
-         const auto shop = o.Get<StrongholdBaseUnlockShop>();
-         shop->SetCost(static_cast<int>(p.Number("Cost", 100)));
-         shop->m_NextEnemySpawnPoint = {p.Number("NextEnemySpawnPoint"), 0};
-         shop->m_NextAllyDefaultTarget = {p.Number("NextAllyDefaultTarget"), 0};
+     [](SceneObject& object, const Properties& properties) {
+         BuildGate<StrongholdBaseUnlockShop>(object);
+         const auto shop = object.Get<StrongholdBaseUnlockShop>();
+         shop->SetCost(static_cast<int>(properties.Number("Cost", 100)));
+         shop->m_NextEnemySpawnPoint = {properties.Number("NextEnemySpawnPoint"), 0};
+         shop->m_NextAllyDefaultTarget = {properties.Number("NextAllyDefaultTarget"), 0};
      }},
 
     {"AllyBarricade", BuildBarricade},

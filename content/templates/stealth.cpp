@@ -68,9 +68,9 @@ void BuildCamera(SceneObject& camera)
 /// Adds the area in which a player can use an object. It is as wide as the drawing, but at least `minWidth`.
 void AddUseArea(SceneObject& object, const Drawing& picture)
 {
-    object.SetLayer(Layers::Index("Zone"));
     constexpr float minWidth = 1.2f, height = 2;    // units
     const float width = std::max(picture.Bounds().Size().x, minWidth);
+    object.SetLayer(Layers::Index("Zone"));
     object.Add<BoxCollider>(Vec2{width, height}, Vec2{0, height / 2}, ColliderKind::Trigger);
 }
 
@@ -217,27 +217,27 @@ const Template Templates[] = {
     {"Boiler", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/boiler"), DrawOrder::Scenery, Level - 1); }},
     {"BombSpot", [](SceneObject& o) { BuildUsable<PlantBombInteraction>(o, "props/bomb_spot"); }},
     {"C4_Side",
-     [](SceneObject& o) {
-         o.Add<Sprite>(Drawing("props/bomb"), DrawOrder::Scenery, Level + 1);
-         auto& glow = o.AddChild("Glow");
+     [](SceneObject& object) {
+         object.Add<Sprite>(Drawing("props/bomb"), DrawOrder::Scenery, Level + 1);
+         auto& glow = object.AddChild("Glow");
          glow.SetLocalPosition({0.1f, 0.12f});
          glow.Add<Sprite>(Drawing("props/camera_light"), DrawOrder::Scenery, Level + 2);
-         o.Add<SceneryC4>()->m_GlowObject = glow;
+         object.Add<SceneryC4>()->m_GlowObject = glow;
      }},
     {"WeaponCache", [](SceneObject& o) { BuildUsable<DestroyWeaponCacheInteraction>(o, "props/weapon_crate"); }},
     {"SceneryIncendiaryGrenade",
      [](SceneObject& o) { BuildGrenade(o, "icons/incendiary", {.Name = "FlameExplosion", .Sounds = "ExplosionSounds", .Seconds = 13}); }},
     {"ScenerySmokeGrenade",
-     [](SceneObject& o) {
-         BuildGrenade(o, "icons/nanohealinggrenade", {.Name = "GreenSmoke", .Sounds = "SmokeExplosionSound", .Seconds = 30});
+     [](SceneObject& object) {
+         BuildGrenade(object, "icons/nanohealinggrenade", {.Name = "GreenSmoke", .Sounds = "SmokeExplosionSound", .Seconds = 30});
      }},
     {"Passage",
-     [](SceneObject& o, const Properties& p) {
-         AddPassage(o, p, Level);
-         AddUseArea(o, Drawing("props/passage"));
-         const auto door = o.Add<Transition>();
-         door->m_TransitionType = EnumValue<TransitionType>(p.Text("leads")).value_or(TransitionType::Unknown);
-         p.Link("to", [door](SceneObject& other) { door->m_Destination = other; });
+     [](SceneObject& object, const Properties& properties) {
+         AddPassage(object, properties, Level);
+         AddUseArea(object, Drawing("props/passage"));
+         const auto door = object.Add<Transition>();
+         door->m_TransitionType = EnumValue<TransitionType>(properties.Text("leads")).value_or(TransitionType::Unknown);
+         properties.Link("to", [door](SceneObject& other) { door->m_Destination = other; });
      }},
     BuildingDoor("TowerEntrance", "props/tower_entrance", TransitionType::Entrance),
     {"TowerDoor", BuildTowerDoor},

@@ -18,9 +18,9 @@ constexpr Journey Snow{.Light = {Color::Hex(0x33414e)}, .Speed = 9};      // the
 
 Template Trackside(const char* name, const char* drawing, const Journey& journey)
 {
-    return Template(name, [=](SceneObject& o) {
-        AddLitSprite(o, drawing, DrawOrder::Scenery, Level, journey.Light);
-        o.Add<TrainSceneryObject>()->m_Velocity = {-journey.Speed, 0};
+    return Template(name, [=](SceneObject& object) {
+        AddLitSprite(object, drawing, DrawOrder::Scenery, Level, journey.Light);
+        object.Add<TrainSceneryObject>()->m_Velocity = {-journey.Speed, 0};
     });
 }
 

@@ -142,7 +142,11 @@ void AddDrive(SceneObject& vehicle, const DrivePlan& plan)
     auto& mesh = vehicle.Child("Body").Child("Mesh");
     AddDust(mesh, *wheels, plan.DustRate);
     wheels->m_Tremble = plan.CameraShake;
-    for (int number = 1; const auto wheel = mesh.Find("Wheel-" + std::to_string(number)); ++number)
+    for (int number = 1;; ++number) {
+        const auto wheel = mesh.Find("Wheel-" + std::to_string(number));
+        if (!wheel)
+            break;
         wheels->m_Wheels.emplace_back(*wheel);
+    }
 }
 }

@@ -209,7 +209,7 @@ private:
             i += 2;
         }
         if (i < words.size())
-            throw Error("A section can't begin with \"" + std::string(words[i]) + "\"");
+            throw Error("Unknown word after the name of a section: \"" + std::string(words[i]) + "\"");
         std::erase_if(section.Parts, [&](const Part& part) { return omittedPlayers.contains(part.Player); });
         m_Pattern = nullptr;
         m_Section = &m_Sections[std::string(words.at(1))];
