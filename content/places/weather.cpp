@@ -9,10 +9,14 @@ namespace Korvane {
 namespace {
 constexpr float Margin = 80;    // screen units beyond the edges of the screen, where pieces appear and disappear
 
-/// Returns a random number from 0 to 1. It is the same in each frame for the same piece and the same `seed`, which is 0, 1 or 2.
-float RandomOf(int piece, uint32_t seed)
+/// What is random for each piece.
+enum class Trait : uint32_t { Nearness, X, Y };
+
+/// Returns a random number from 0 to 1 for a trait of a piece. It is the same in each frame.
+float RandomOf(int piece, Trait trait)
 {
-    uint32_t hash = (static_cast<uint32_t>(piece) * 3 + seed) * 0x9e3779b9u;
+    constexpr uint32_t traitCount = 3;
+    uint32_t hash = (static_cast<uint32_t>(piece) * traitCount + static_cast<uint32_t>(trait)) * 0x9e3779b9u;
     hash = (hash ^ hash >> 16) * 0x85ebca6bu;
     hash = (hash ^ hash >> 13) * 0xc2b2ae35u;
     return static_cast<float>((hash ^ hash >> 16) >> 8) / (1 << 24);
@@ -32,11 +36,11 @@ void Weather::Draw(Canvas& canvas) const
     const int count = static_cast<int>(static_cast<float>(m_Style.Count) * Detail::Chosen().Pieces);
     canvas.SetView({});
     for (int i = 0; i < count; ++i) {
-        const float nearness = 0.6f + 0.8f * RandomOf(i, 0);
+        const float nearness = 0.6f + 0.8f * RandomOf(i, Trait::Nearness);
         const float sway = m_Style.Sway * std::sin(static_cast<float>(std::fmod(now, 1000.0)) * nearness + static_cast<float>(i));
-        // With the offset of the view, the pieces pass by when the camera moves.
-        const double x = RandomOf(i, 1) * width + (now * m_Style.Speed.x + view.tx) * nearness + sway;
-        const double y = RandomOf(i, 2) * height + now * m_Style.Speed.y * nearness;
+        // `view.tx` lets the pieces pass by when the camera moves.
+        const double x = RandomOf(i, Trait::X) * width + (now * m_Style.Speed.x + view.tx) * nearness + sway;
+        const double y = RandomOf(i, Trait::Y) * height + now * m_Style.Speed.y * nearness;
         const Vec2 position{Wrapped(x, width) - Margin, Wrapped(y, height) + ground};
         const float size = m_Style.Width * nearness;
         if (m_Style.Length <= 0) {

@@ -3,18 +3,26 @@
 #include "engine/drawing/sprite.h"
 
 namespace Korvane {
+namespace {
+std::string WithCapitalLetter(std::string name)
+{
+    name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
+    return name;
+}
+}
+
 void AddParts(SceneObject& parent, const std::string& drawing, DrawOrder order, int level)
 {
     for (const auto& part : Drawing(drawing).Parts()) {
-        std::string name = part.empty() ? "Body" : part;
-        name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
-        auto* child = &parent.AddChild(name);
+        auto& child = parent.AddChild(part.empty() ? "Body" : WithCapitalLetter(part));
+        SceneObject* visibleObject = &child;
         if (const auto axis = Drawing(drawing).Point(part + "-axis")) {
-            child->SetLocalPosition(*axis);
-            child = &child->AddChild("Drawing");    // moved back, so that the part stays where it was drawn
-            child->SetLocalPosition(*axis * -1);
+            // The child stands at the axis, around which it can rotate. The drawing is moved back, so that it stays where it was drawn.
+            child.SetLocalPosition(*axis);
+            visibleObject = &child.AddChild("Drawing");
+            visibleObject->SetLocalPosition(*axis * -1);
         }
-        child->Add<Sprite>(Drawing(drawing + "#" + part), order, level);
+        visibleObject->Add<Sprite>(Drawing(drawing + "#" + part), order, level);
     }
 }
 }

@@ -55,7 +55,7 @@ Ref<Kind> BuildMine(SceneObject& mine, const char* picture)
     return explosive;
 }
 
-/// Builds a missile that flies to a chosen position. `Warhead` is the behaviour of its explosion.
+/// Builds a missile that flies to a chosen position. `Warhead` is the component that makes it explode.
 template <class Warhead>
 Ref<GuidedMissile> BuildMissile(SceneObject& missile, float scale)
 {

@@ -132,19 +132,19 @@ std::vector<Balance::PricedWeapon> Balance::SoldWeapons(const Weapon::WeaponTabl
 std::vector<std::string> Balance::FindFaults(std::span<const PricedWeapon> category)
 {
     std::vector<std::string> faults;
-    for (const PricedWeapon& dear : category) {
+    for (const PricedWeapon& expensive : category) {
         for (const PricedWeapon& cheap : category) {
-            if (&dear == &cheap || dear.Price < cheap.Price)
+            if (&expensive == &cheap || expensive.Price < cheap.Price)
                 continue;
             const bool isBetter =
-                std::ranges::any_of(Qualities(), [&](const Quality& quality) { return IsBetter(quality, *dear.Row, *cheap.Row); });
+                std::ranges::any_of(Qualities(), [&](const Quality& quality) { return IsBetter(quality, *expensive.Row, *cheap.Row); });
             const bool isWorse =
-                std::ranges::any_of(Qualities(), [&](const Quality& quality) { return IsBetter(quality, *cheap.Row, *dear.Row); });
+                std::ranges::any_of(Qualities(), [&](const Quality& quality) { return IsBetter(quality, *cheap.Row, *expensive.Row); });
             if (isWorse && !isBetter)
-                faults.push_back(Label(dear) + " is in nothing better than " + Label(cheap));
-            // The dearer weapon should be worse in something, or nobody would still use the cheaper one.
-            if (isBetter && !isWorse && dear.Price > cheap.Price)
-                faults.push_back(Label(dear) + " is in nothing worse than " + Label(cheap));
+                faults.push_back(Label(expensive) + " is in nothing better than " + Label(cheap));
+            // The more expensive weapon should be worse in something, or nobody would still use the cheaper one.
+            if (isBetter && !isWorse && expensive.Price > cheap.Price)
+                faults.push_back(Label(expensive) + " is in nothing worse than " + Label(cheap));
         }
     }
 

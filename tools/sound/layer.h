@@ -41,7 +41,7 @@ struct Layer {
     float Vibrato = 0;                // how far the pitch goes up and down six times a second, as a share of the pitch
     float Pan = 0;                    // -1: left, 1: right
     float Times = 1, Every = 0.1f;    // how often the layer sounds, and the time between two starts
-    float Fade = 1;                   // multiplies the level each time
+    float Fade = 1;                   // multiplies the level at each repetition
     float Scatter = 0;                // how much pitch and start vary at random each time; 0: not at all
 
     /// Mixes the layer into a sound and makes the sound longer if necessary.

@@ -11,24 +11,24 @@ using Parameters = std::map<std::string, std::string, std::less<>>;
 
 // The words of the file format, and the fields that they set.
 
-const std::map<std::string_view, LayerKind> Kinds = {
+const std::map<std::string_view, LayerKind> LayerKinds = {
     {"noise", LayerKind::Noise},       {"rumble", LayerKind::Rumble}, {"sine", LayerKind::Sine},
     {"triangle", LayerKind::Triangle}, {"saw", LayerKind::Saw},       {"square", LayerKind::Square},
     {"blast", LayerKind::Blast},       {"struck", LayerKind::Struck}, {"crackle", LayerKind::Crackle},
 };
-const std::map<std::string_view, Glide Layer::*> Glides = {
+const std::map<std::string_view, Glide Layer::*> GlideFields = {
     {"pitch", &Layer::Pitch},
     {"low", &Layer::Low},
     {"high", &Layer::High},
     {"band", &Layer::Band},
 };
-const std::map<std::string_view, float Layer::*> Values = {
+const std::map<std::string_view, float Layer::*> NumberFields = {
     {"sharp", &Layer::Sharp}, {"at", &Layer::At},         {"attack", &Layer::Attack},   {"hold", &Layer::Hold},
     {"decay", &Layer::Decay}, {"glides", &Layer::Glides}, {"level", &Layer::Level},     {"drive", &Layer::Drive},
     {"beat", &Layer::Beat},   {"depth", &Layer::Depth},   {"vibrato", &Layer::Vibrato}, {"pan", &Layer::Pan},
     {"times", &Layer::Times}, {"every", &Layer::Every},   {"fade", &Layer::Fade},       {"scatter", &Layer::Scatter},
 };
-const std::map<std::string_view, std::vector<float Recipe::*>> RecipeValues = {
+const std::map<std::string_view, std::vector<float Recipe::*>> RecipeFields = {
     {"room", {&Recipe::ReverbSeconds, &Recipe::ReverbLevel, &Recipe::ReverbCutoff}},
     {"press", {&Recipe::Press}},
     {"loud", {&Recipe::Loud}},
@@ -58,21 +58,23 @@ Glide ReadGlide(std::string_view word, const Parameters& parameters)
     return {ReadValue(ends.front(), parameters), ReadValue(ends.back(), parameters)};
 }
 
+/// Reads the words of a layer, for example "sine pitch 440>220 decay 0.2".
 Layer ReadLayer(const std::vector<std::string_view>& words, const Parameters& parameters)
 {
     Layer layer;
-    layer.Kind = Kinds.at(words[0]);
+    layer.Kind = LayerKinds.at(words[0]);
+    const auto isFieldName = [](std::string_view word) { return GlideFields.contains(word) || NumberFields.contains(word); };
     size_t i = 1;
-    for (; i < words.size() && !Glides.contains(words[i]) && !Values.contains(words[i]); ++i)
+    for (; i < words.size() && !isFieldName(words[i]); ++i)
         layer.Pitches.push_back(ReadValue(words[i], parameters));
     const bool needsPitches = layer.Kind == LayerKind::Struck;
     if (layer.Pitches.empty() == needsPitches)
         throw Error("A layer of the kind \"struck\" needs pitches right after this word; other kinds must have none there");
     for (; i + 1 < words.size(); i += 2) {
-        if (const auto glide = Glides.find(words[i]); glide != Glides.end())
-            layer.*glide->second = ReadGlide(words[i + 1], parameters);
-        else if (const auto value = Values.find(words[i]); value != Values.end())
-            layer.*value->second = ReadValue(words[i + 1], parameters);
+        if (const auto glide = GlideFields.find(words[i]); glide != GlideFields.end())
+            layer.*(glide->second) = ReadGlide(words[i + 1], parameters);
+        else if (const auto value = NumberFields.find(words[i]); value != NumberFields.end())
+            layer.*(value->second) = ReadValue(words[i + 1], parameters);
         else
             throw Error("A layer has no value called \"" + std::string(words[i]) + "\"");
     }
@@ -81,22 +83,23 @@ Layer ReadLayer(const std::vector<std::string_view>& words, const Parameters& pa
     return layer;
 }
 
+/// Reads a line of a recipe: a layer, or a value such as "loud -24".
 void ReadRecipeLine(Recipe& recipe, const std::string& line, const Parameters& parameters)
 {
     recipe.Source += "\n" + line;
     const auto words = Words(line);
-    if (Kinds.contains(words[0])) {
+    if (LayerKinds.contains(words[0])) {
         recipe.Layers.push_back(ReadLayer(words, parameters));
         return;
     }
-    const auto found = RecipeValues.find(words[0]);
-    if (found == RecipeValues.end())
+    const auto found = RecipeFields.find(words[0]);
+    if (found == RecipeFields.end())
         throw Error("Neither a layer nor a value of the recipe: \"" + line + "\"");
     const auto& fields = found->second;
     if (words.size() > fields.size() + 1)
         throw Error("Too many values: \"" + line + "\"");
     for (size_t i = 1; i < words.size(); ++i)
-        recipe.*fields[i - 1] = ReadValue(words[i], parameters);
+        recipe.*(fields[i - 1]) = ReadValue(words[i], parameters);
 }
 
 /// A recipe with parameters.

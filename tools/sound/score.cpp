@@ -76,7 +76,7 @@ private:
     {
         if (m_Part.Plays.What == Pattern::Kind::Drums)
             return {line.Drum};
-        const Tonality& key = m_Song.Tones;
+        const Tonality& key = m_Song.Key;
         std::vector<int> pitches;
         switch (m_Part.Plays.What) {
         case Pattern::Kind::Melody: pitches = {chord.PitchOf(step.Degree, key)}; break;
@@ -106,7 +106,7 @@ private:
     {
         const auto isInChord = [&](int other) {
             return std::any_of(chord.Tones.begin(), chord.Tones.end(),
-                               [&](const auto& tone) { return (other - m_Song.Tones.Tonic - tone.Pitch) % 12 == 0; });
+                               [&](const auto& tone) { return (other - m_Song.Key.Tonic - tone.Pitch) % 12 == 0; });
         };
         constexpr int minorThird = 3;    // semitones
         int below = pitch - minorThird;

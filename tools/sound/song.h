@@ -82,7 +82,7 @@ struct Section {
 ///     form theme higher theme                      // the order of the sections
 struct Song {
     std::string Name;
-    Tonality Tones;
+    Tonality Key;
     float Tempo = 100;    // beats a minute
     float Beats = 4;      // beats in a bar
     float Swing = 0;      // delay of every second eighth note, as a share of an eighth note

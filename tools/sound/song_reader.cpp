@@ -108,7 +108,7 @@ void ReadValues(Item& item, const std::vector<std::string_view>& words, size_t f
         const auto field = fields.find(words[i]);
         if (field == fields.end() || i + 1 == words.size())
             throw Error("Unknown name, or a name without a value: \"" + std::string(words[i]) + "\"");
-        item.*field->second = ReadNumber(words[i + 1]);
+        item.*(field->second) = ReadNumber(words[i + 1]);
     }
 }
 
@@ -129,11 +129,11 @@ public:
         else if (const auto kind = PatternKinds.find(first); kind != PatternKinds.end())
             BeginPattern(kind->second, words.at(1), rest);
         else if (const auto value = SongValues.find(first); value != SongValues.end())
-            Result.*value->second = ReadNumber(words.at(1));
+            Result.*(value->second) = ReadNumber(words.at(1));
         else if (first == "once")
             Result.Once = true;
         else if (first == "key")
-            Result.Tones = Tonality::Named(words.at(1), words.at(2));
+            Result.Key = Tonality::Named(words.at(1), words.at(2));
         else if (first == "instrument")
             ReadInstrument(words);
         else if (first == "section")
@@ -236,7 +236,7 @@ private:
         for (const auto barText : Split(text, '|')) {
             auto& bar = m_Section->Bars.emplace_back();
             for (const auto name : Words(barText))
-                bar.push_back(Chord::Named(name, Result.Tones));
+                bar.push_back(Chord::Named(name, Result.Key));
             if (bar.empty())
                 throw Error("A bar without a chord");
         }
