@@ -1,4 +1,4 @@
-// Whole battles without a picture: how much faster than real time they run, and what their beginning costs.
+// Measures whole battles without drawing: how much faster than real time they run, and how long they take to start.
 
 #include "content/scenes/battle.h"
 #include "engine/core/random.h"
@@ -19,7 +19,7 @@ using namespace Korvane;
 
 namespace {
 constexpr float Width = 60, FrameSeconds = 1 / 60.0f;
-constexpr int FightFrames = 3600;    // a minute: a faster program does the same work
+constexpr int FightFrames = 3600;    // one minute of game time, however fast the program is
 constexpr Equipment Weapons[] = {Equipment::Weapon_MK18, Equipment::Weapon_AK47,    Equipment::Weapon_MP5,
                                  Equipment::Weapon_M870, Equipment::Weapon_Glock17, Equipment::Weapon_M249};
 
@@ -33,16 +33,16 @@ void SpawnSoldier(UnitTeam team)
     unit.Get<HumanoidCharacterController>()->GenerateWeapon(Random::Pick(Weapons));
 }
 
-/// Of the processor: it hardly changes when others use the machine.
-double Seconds()
+/// Returns the processor time of this thread in seconds, which hardly depends on other programs.
+double ProcessorSeconds()
 {
     timespec now{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
     return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
 }
 
-/// Keeps as many soldiers fighting as the first argument says, half on each side. Counts game seconds a second, and how
-/// much more than half as many cost, if these fought before.
+/// Keeps as many soldiers fighting as the first argument says, half of them on each side. Reports the speed compared
+/// with real time and, if half as many soldiers were measured before, how many times longer this battle took.
 void SoldiersFight(benchmark::State& state)
 {
     Random::Seed(1);
@@ -50,7 +50,7 @@ void SoldiersFight(benchmark::State& state)
     for (int i = 0; i < 5; ++i)
         Loop::Frame(FrameSeconds);
     const auto strength = static_cast<size_t>(state.range(0) / 2);
-    const double start = Seconds();
+    const double start = ProcessorSeconds();
     for (auto _ : state) {
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             while (InGameUnitManager::Instance().GetSpawnedUnits(team).size() < strength)
@@ -58,8 +58,8 @@ void SoldiersFight(benchmark::State& state)
         }
         Loop::Frame(FrameSeconds);
     }
-    const double seconds = Seconds() - start;
-    static std::map<int64_t, double> costs;    // of each strength
+    const double seconds = ProcessorSeconds() - start;
+    static std::map<int64_t, double> costs;    // processor seconds by number of soldiers
     costs[state.range(0)] = seconds;
     if (const auto half = costs.find(state.range(0) / 2); half != costs.end())
         state.counters["timesHalf"] = seconds / half->second;
@@ -68,12 +68,12 @@ void SoldiersFight(benchmark::State& state)
 }
 BENCHMARK(SoldiersFight)->Arg(12)->Arg(60)->Arg(50)->Arg(100)->Arg(200)->Arg(400)->Unit(benchmark::kMillisecond)->Iterations(FightFrames);
 
-/// The fullest battle that a player can choose. Nothing hurts him and he kills nobody, so all who come stay. Counts the
-/// frames in a hundred that leave the picture half of its time, and the milliseconds that 95 of them keep to.
+/// Measures the largest battle that a player can choose. The player is invulnerable and kills nobody, so the number of enemies
+/// never falls. Reports the percentage of frames that take at most `FrameGoal`, and the 95th percentile of the frame times.
 void FullestBattle(benchmark::State& state)
 {
     constexpr size_t Fighters = 320;
-    constexpr double FrameGoal = 0.008;    // seconds
+    constexpr double FrameGoal = 0.008;    // seconds; half of a frame at 60 frames a second, the other half is left for drawing
     Random::Seed(1);
     GlobalData::Difficulty = Difficulty::HellsHighway;
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::SuperFast;
@@ -88,9 +88,9 @@ void FullestBattle(benchmark::State& state)
         frame();
     std::vector<double> times;
     for (auto _ : state) {
-        const double start = Seconds();
+        const double start = ProcessorSeconds();
         frame();
-        times.push_back(Seconds() - start);
+        times.push_back(ProcessorSeconds() - start);
     }
     std::sort(times.begin(), times.end());
     const auto within = std::upper_bound(times.begin(), times.end(), FrameGoal) - times.begin();

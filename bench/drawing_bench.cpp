@@ -1,5 +1,5 @@
-// A full battle on the way to the graphics card, against the least that it can cost: writing the same triangles from one
-// flat array. The whole frame is measured, too.
+// Measures how long a full battle takes to become triangles for the graphics card, compared with the
+// least possible work: writing the same triangles from one flat array. Measures the whole frame, too.
 
 #include "content/places/places.h"
 #include "content/scenes/battle.h"
@@ -71,7 +71,7 @@ void FullBattleIsDrawn(benchmark::State& state)
 
     Canvas world, interface;
     Fill(world, interface);
-    // The same triangles as one flat array, each point still to be placed.
+    // The same triangles as one flat array, whose points still have to be transformed.
     std::vector<Canvas::Vertex> flat;
     std::vector<uint32_t> order;
     for (const auto* canvas : {&world, &interface}) {
@@ -84,7 +84,7 @@ void FullBattleIsDrawn(benchmark::State& state)
     std::vector<Canvas::Vertex> vertices(flat.size());
     std::vector<uint32_t> indices(order.size());
 
-    // The best of many rounds: what else runs on the machine disturbs both sides by chance.
+    // Takes the fastest of many rounds, because other programs slow down single rounds.
     double filling = 1, floor = 1;
     for (int i = 0; i < Rounds; ++i) {
         filling = std::min(filling, Seconds([&] { Fill(world, interface); }));
@@ -98,7 +98,7 @@ void FullBattleIsDrawn(benchmark::State& state)
                              benchmark::DoNotOptimize(indices.data());
                          }));
     }
-    // The whole frame, by itself: a card that is the processor empties its caches.
+    // The whole frame is measured separately, because drawing without a graphics card empties the processor's caches.
     for (auto _ : state) {
         Fill(world, interface);
         renderer->Draw(world, interface, {});
@@ -114,8 +114,8 @@ void FullBattleIsDrawn(benchmark::State& state)
 }
 BENCHMARK(FullBattleIsDrawn)->Unit(benchmark::kMillisecond)->MinTime(2)->MeasureProcessCPUTime()->UseRealTime();
 
-/// A fight as players see it, some seconds after its start. Where the processor draws, its time tells more than the
-/// clock's: it hardly changes when others use the machine.
+/// Measures a fight as players see it, some seconds after its start. Without a graphics
+/// card, compare the processor time: unlike the clock, it hardly depends on other programs.
 void SceneIsDrawn(benchmark::State& state, const char* scene)
 {
     constexpr int Frames = 600;
@@ -140,7 +140,7 @@ void SceneIsDrawn(benchmark::State& state, const char* scene)
 BENCHMARK_CAPTURE(SceneIsDrawn, Bodycount, "Bodycount")->Unit(benchmark::kMillisecond)->MinTime(2)->MeasureProcessCPUTime()->UseRealTime();
 BENCHMARK_CAPTURE(SceneIsDrawn, Skirmish, "Skirmish")->Unit(benchmark::kMillisecond)->MinTime(2)->MeasureProcessCPUTime()->UseRealTime();
 
-/// The first picture waits for them all.
+/// Measures how long all drawings take to load, which delays the first frame.
 void AllDrawingsAreLoaded(benchmark::State& state)
 {
     size_t bytes = 0;

@@ -1,4 +1,4 @@
-// What saving costs the frame, with a profile that owns everything and has a long history.
+// Measures how much saving delays a frame. The profile owns every item and has a long history.
 
 #include "content/scenes/managers.h"
 #include "engine/loop.h"
@@ -23,15 +23,15 @@ constexpr int Rows = 10'000;
 
 const SceneContent Managers("FrameBench", [](SceneBuilder& scene) { AddManagers(scene); });
 
-/// Files of its own, and everything there is in them.
-class RichPlayer {
+/// A profile in a temporary folder that owns every item.
+class FullProfile {
 public:
-    RichPlayer() : m_Folder(std::filesystem::temp_directory_path() / ("korvane-bench-" + std::to_string(getpid())))
+    FullProfile() : m_Folder(std::filesystem::temp_directory_path() / ("korvane-bench-" + std::to_string(getpid())))
     {
         Files::SetFolder(m_Folder);
         Scenes::Load("FrameBench");
         Loop::Frame(1 / 60.0f);
-        GamesService::Current().SignIn(false);    // so that each save goes to the cloud as well
+        GamesService::Current().SignIn(false);    // so that each save is sent to the cloud as well
         CloudDataManager::TakeSlot();
         auto& data = PlayerDataManager::SavedData();
         for (const auto& item : Items()) {
@@ -46,7 +46,7 @@ public:
         PlayerDataManager::Instance().Save();
         Files::Flush();
     }
-    ~RichPlayer()
+    ~FullProfile()
     {
         World::Get().Clear();
         Files::Flush();
@@ -57,25 +57,25 @@ private:
     std::filesystem::path m_Folder;
 };
 
-/// A purchase with its row in the book, and the save after it.
+/// Measures a purchase, which adds a row to the account book, and the save after it.
 void Purchase(benchmark::State& state)
 {
-    const RichPlayer player;
+    const FullProfile player;
     for (auto _ : state) {
         auto& data = PlayerDataManager::SavedData();
         data.SpendCash(TransactionType::PurchaseEquipment, 25);
         PlayerDataManager::Instance().Save();
         state.PauseTiming();
-        Files::Flush();    // the writing thread isn't the frame's
+        Files::Flush();    // writing runs on another thread and doesn't delay the frame
         state.ResumeTiming();
     }
 }
 BENCHMARK(Purchase)->Unit(benchmark::kMillisecond);
 
-/// From an empty program to the main menu, without drawing.
+/// Measures the time from an empty program to the main menu, without drawing.
 void StartToMainMenu(benchmark::State& state)
 {
-    const RichPlayer player;
+    const FullProfile player;
     for (auto _ : state) {
         World::Get().Clear();
         Scenes::Load("Start");

@@ -9,8 +9,8 @@
 
 #include <chrono>
 
-// 60 walking, animated figures with 12 limb shapes each, against the least that such a crowd can cost: Box2D moving the
-// 60 root bodies, and the same joints computed in flat arrays.
+// Measures 60 walking, animated figures with 12 limb shapes each, compared with the least
+// possible work: Box2D moves only the 60 root bodies, and the joints are computed in flat arrays.
 
 namespace {
 constexpr int Figures = 60, Limbs = 12;
@@ -19,7 +19,7 @@ constexpr float FrameSeconds = 1 / 60.0f;
 constexpr Vec2 HullSize{0.5f, 1.8f};
 constexpr float GroundLength = 4000, WalkingSpeed = 2;
 
-// The joints in order, each below an earlier one: hips, chest, head, then arms and legs of two parts with hand or foot.
+// Each joint's parent stands before it: hips, chest, head, then arms and legs of two parts with a hand or a foot.
 struct Joint {
     int Parent;
     Vec2 Place;
@@ -29,7 +29,7 @@ constexpr Joint Joints[Limbs] = {{-1, {0, 0.9f}}, {0, {0, 0.3f}}, {1, {0, 0.35f}
 
 float Swing(float seconds, int joint) { return 30 * std::sin(seconds * 2 * Pi + static_cast<float>(joint)); }
 
-/// Goes on at the same speed, as a character does in each physics step.
+/// Keeps walking at the same speed, as a character does in each physics step.
 class Walker : public Component {
     void OnPhysicsStep() override
     {
@@ -38,7 +38,7 @@ class Walker : public Component {
     }
 };
 
-/// A clip of a second in which every joint swings.
+/// Returns a looping clip of one second in which every joint swings.
 std::shared_ptr<const MotionStateTable> WalkingTable()
 {
     std::string walk = "length 1\nloops\n", path;
@@ -80,10 +80,10 @@ void BuildCrowd()
     }
 }
 
-/// The least of it: nobody can ask where a limb is, and nothing is drawn between two steps.
-class Floor {
+/// Does the least possible work for the same crowd: rays can't hit the limbs, and positions aren't interpolated between physics steps.
+class MinimalCrowd {
 public:
-    Floor()
+    MinimalCrowd()
     {
         const b2BodyDef still;
         b2PolygonShape ground;
@@ -148,20 +148,20 @@ static void WalkingCrowd(benchmark::State& state)
         BuildCrowd();
         const double crowd = MicrosecondsPerFrame([](int) {
             Loop::Frame(FrameSeconds);
-            // One shot a frame through the whole crowd makes all limbs take their places.
+            // One ray a frame through the whole crowd makes all limbs update their positions.
             benchmark::DoNotOptimize(Physics::Ray({-100, 1.7f}, {1, 0}, 1000));
         });
         World::Get().Clear();
-        Floor floor;
+        MinimalCrowd minimal;
         crowds.push_back(crowd);
-        ratios.push_back(crowd / MicrosecondsPerFrame([&](int frame) { floor.Frame(frame); }));
+        ratios.push_back(crowd / MicrosecondsPerFrame([&](int frame) { minimal.Frame(frame); }));
     }
-    // The processor's speed changes between runs, but hardly within one: so the middle one of their ratios counts.
+    // Uses the median of the ratios, because the processor's speed changes between rounds, but hardly within one.
     const auto middle = [](std::vector<double>& values) {
         std::sort(values.begin(), values.end());
         return values[values.size() / 2];
     };
     state.counters["us_a_frame"] = middle(crowds);
-    state.counters["times_the_floor"] = middle(ratios);    // 5 are allowed
+    state.counters["times_the_floor"] = middle(ratios);    // the limit is 5
 }
 BENCHMARK(WalkingCrowd)->Unit(benchmark::kMillisecond)->Iterations(15);

@@ -17,8 +17,8 @@
 #include <mutex>
 #include <thread>
 
-// 100 rooms of 4 whose masters stream 60 figures 10 times a second, against the least that this can cost: a bare TLS
-// program that writes what each master sends to the three others. What counts is the processor time of the server.
+// Measures the server's processor time for 100 rooms of 4 players. The master of each room sends the states of 60 figures 10 times a
+// second. The least possible work is measured, too: a bare TLS server that copies what each master sends to the three other players.
 
 namespace {
 constexpr int Rooms = 100, Players = 4, Figures = 60;
@@ -34,7 +34,7 @@ double Now()
 
 std::string CertificateFile() { return std::filesystem::temp_directory_path() / ("korvane_bench_" + std::to_string(getpid()) + ".pem"); }
 
-/// A first value tells when this was sent.
+/// Returns a message with the states of all figures. Its first value is the time at which it was sent.
 ValueList FigureStates()
 {
     ValueList states{0, ValueList{static_cast<float>(Now())}};
@@ -45,8 +45,8 @@ ValueList FigureStates()
     return states;
 }
 
-/// Processor seconds that a thread has used so far.
-double UsedBy(std::thread& thread)
+/// Returns the processor time in seconds that a thread has used so far.
+double ProcessorSecondsOf(std::thread& thread)
 {
     clockid_t clock{};
     timespec used{};
@@ -55,15 +55,15 @@ double UsedBy(std::thread& thread)
     return static_cast<double>(used.tv_sec) + static_cast<double>(used.tv_nsec) * 1e-9;
 }
 
-/// Lets clients of both kinds run in a few threads, a room's players in the same one, and returns the share of a core
-/// that the server's thread took meanwhile. `makeRoom` returns what a room does each time: send if it is due, and read.
+/// Runs all rooms in a few client threads and returns the share of one core that the server's thread used meanwhile.
+/// `makeRoom` returns a function that handles one room: it sends the states if its argument is true, and receives.
 template <class MakeRoom>
 double CoreShare(std::thread& server, MakeRoom makeRoom)
 {
     std::vector<std::function<void(bool)>> rooms;
     for (int i = 0; i < Rooms; ++i)
         rooms.push_back(makeRoom(i));
-    const double start = Now(), used = UsedBy(server);
+    const double start = Now(), used = ProcessorSecondsOf(server);
     std::vector<std::thread> threads;
     for (int t = 0; t < ClientThreads; ++t) {
         threads.emplace_back([&, t] {
@@ -83,10 +83,10 @@ double CoreShare(std::thread& server, MakeRoom makeRoom)
     }
     for (auto& thread : threads)
         thread.join();
-    return (UsedBy(server) - used) / (Now() - start);
+    return (ProcessorSecondsOf(server) - used) / (Now() - start);
 }
 
-/// The floor: nothing but the library.
+/// The least possible work: forwards bytes with nothing but the TLS library.
 class BareServer {
 public:
     BareServer() : m_Context(SSL_CTX_new(TLS_server_method())), m_Listener(socket(AF_INET, SOCK_STREAM, 0))
@@ -111,7 +111,7 @@ public:
         SSL_CTX_free(m_Context);
     }
 
-    /// Clients come one after the other, each room's master first.
+    /// Clients must connect one after the other, each room's master first.
     void Run()
     {
         const int poll = epoll_create1(0);

@@ -2,7 +2,7 @@
 
 #include "engine/core/log.h"
 
-/// All that is logged meanwhile, a line for each message.
+/// Returns what is logged while the action runs, one line for each message.
 template <class Action>
 std::string Logged(Action action)
 {

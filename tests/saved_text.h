@@ -3,7 +3,7 @@
 #include "engine/core/whole_file.h"
 #include "engine/storage/files.h"
 
-/// What one of the player's files holds by now.
+/// Waits until everything is saved and returns the content of one of the player's files, or nothing if it doesn't exist.
 inline std::optional<std::string> SavedText(const std::string& name)
 {
     Files::Flush();

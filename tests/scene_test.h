@@ -12,16 +12,16 @@
 #include <filesystem>
 #include <unistd.h>
 
-/// The processor time that this process has used. Unlike the time by the clock, it doesn't grow with the machine's other work.
+/// Returns the processor time in seconds that this process has used. Unlike real time, it hardly depends on other programs.
 inline double ProcessorSeconds() { return static_cast<double>(std::clock()) / CLOCKS_PER_SEC; }
 
-/// A test that lives in the engine, with player files of its own: it steps the frames by hand, 60 a second.
+/// A test that runs the engine frame by frame, 60 frames a second, and has its own folder for the player's files.
 class SceneTest : public testing::Test {
 protected:
     SceneTest() : m_Folder(std::filesystem::temp_directory_path() / ("korvane-test-" + std::to_string(getpid())))
     {
         Random::Seed(1);
-        std::filesystem::remove_all(m_Folder);    // a test that was killed may have left one of this number
+        std::filesystem::remove_all(m_Folder);    // a killed test with the same process id may have left its folder
         Files::SetFolder(m_Folder);
     }
     ~SceneTest() override

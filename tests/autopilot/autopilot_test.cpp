@@ -21,9 +21,9 @@ void PrintTo(GameMode mode, std::ostream* out) { *out << EnumName(mode); }
 }
 
 namespace {
-constexpr float LongestMatch = 900;    // seconds
+constexpr float MaxMatchSeconds = 900;
 
-/// Plays one short match on Easy. The player has come far enough not to hang on how a level or a weapon is tuned.
+/// Lets the autopilot play one short match on Easy. The player is strong enough to win even if a level or a weapon is made harder.
 class AutopilotTest : public FrameTest, public testing::WithParamInterface<GameMode> {
 protected:
     AutopilotTest() : FrameTest("EmptyField")
@@ -37,7 +37,7 @@ protected:
         loadout.Armor = Equipment::Armor_HeavyArmor;
     }
 
-    /// None if it has no end.
+    /// Returns nothing if the match doesn't end in time.
     std::optional<MatchRecord> Play(GameMode mode)
     {
         std::optional<MatchRecord> ended;
@@ -45,12 +45,12 @@ protected:
         trial.KeepAcrossScenes();
         trial.Add<Autopilot>();
         trial.Add<MatchWatch>()->OnEnded().Add([&](const MatchRecord& record) { ended = record; });
-        Random::Seed(2);    // with some others he loses one match in a hundred
+        Random::Seed(2);    // with some other seeds, the autopilot loses one match in a hundred
         GlobalData::Difficulty = Difficulty::Easy;
         const bool hasLengths = FactsOf(mode).Length == LengthChoice::LengthAndSpeed;
         GlobalData::GameLength = hasLengths ? GameLength::VeryShort : GameLength::Standard;
         Scenes::Load(GlobalData::GetSceneNameByGameMode(mode));
-        for (float passed = 0; passed < LongestMatch && !ended; ++passed)
+        for (float passed = 0; passed < MaxMatchSeconds && !ended; ++passed)
             Advance(1);
         return ended;
     }
@@ -61,7 +61,7 @@ TEST_P(AutopilotTest, IsPlayedToItsEnd)
 {
     const int errors = Log::ErrorCount();
     const auto record = Play(GetParam());
-    ASSERT_TRUE(record) << "It has no end";
+    ASSERT_TRUE(record) << "The match doesn't end";
     EXPECT_TRUE(record->IsWon) << record->Row();
     EXPECT_EQ(Log::ErrorCount(), errors);
 }
@@ -81,7 +81,7 @@ INSTANTIATE_TEST_SUITE_P(EachMode, AutopilotTest,
 namespace {
 constexpr float Start = 30;
 
-/// A way to the left, and nobody on it.
+/// A mode whose objective lies to the left, without enemies on the way.
 class Walk : public UnpaidMode<GameModeBase> {
 public:
     std::optional<Vec2> GetObjective(Vec2 from) const override { return Vec2{5, 0}; }
@@ -101,7 +101,7 @@ protected:
 };
 }
 
-/// Else he would sway for ever where the walk is barely worth it.
+/// The autopilot must not turn back when its way to the supplies becomes slightly longer: it would walk to and fro for ever.
 TEST_F(WalkTest, WhoHasSetOutForSuppliesGoesOn)
 {
     auto& player = *PlayerController::Instance();

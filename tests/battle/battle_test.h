@@ -9,7 +9,7 @@
 
 using namespace Korvane;
 
-/// A field without a player, where the fight begins at once. Its soldiers stand still unless a test wakes them.
+/// A field without a player, where the fight begins at once. Soldiers stand still unless a test sets `m_Active`.
 class BattleTest : public SceneTest {
 protected:
     explicit BattleTest(std::string scene = "BareField")

@@ -14,13 +14,13 @@ using namespace Korvane;
 using Multiplayer::Chat::QuickMessageType;
 
 namespace {
-/// The display over an empty field, and somebody who touches its controls.
+/// The in-game display over an empty field, with helpers that touch its controls.
 class DisplayTest : public BattleTest {
 protected:
     DisplayTest() : BattleTest("EmptyField") {}
 
     static InGameUIManager& Display() { return InGameUIManager::Instance(); }
-    static InGameInputManager& Asked() { return InGameInputManager::Instance(); }
+    static InGameInputManager& Inputs() { return InGameInputManager::Instance(); }
     static GameSettingManager& Options() { return GameSettingManager::Instance(); }
     static void ApplyOptions() { Options().OnGameSettingUpdated().Raise(); }
 
@@ -32,16 +32,16 @@ protected:
     }
     void Press(const Ref<Button>& button) { Touch(InputEvent::Kind::TouchBegan, button); }
     void Release(const Ref<Button>& button) { Touch(InputEvent::Kind::TouchEnded, button); }
-    /// For two frames; returns whether it asked for this in the first, and only there.
+    /// Holds the button for two frames. Returns whether the input was requested in the first frame; it must not be in the second one.
     bool Tap(const Ref<Button>& button, BattleInput input)
     {
         Press(button);
-        const bool asked = Asked().Is(input);
+        const bool asked = Inputs().Is(input);
         Release(button);
-        EXPECT_FALSE(asked && Asked().Is(input));
+        EXPECT_FALSE(asked && Inputs().Is(input));
         return asked;
     }
-    /// Seconds until the text is another one, or hidden.
+    /// Returns after how many seconds the label's text changes or disappears.
     float SecondsOf(const Ref<Label>& label)
     {
         const auto text = label->Text();
@@ -50,18 +50,18 @@ protected:
             Frames(1);
         return static_cast<float>(Time::Now() - start);
     }
-    /// As if this player of the room had called.
+    /// Calls a remote method of the display as if the player with the number `sender` had sent it.
     static void Call(int sender, std::string_view name, const ValueList& arguments)
     {
         NetworkComponent::Dispatch(Display().Object(), {name, arguments, sender});
     }
 
 private:
-    std::map<const Button*, int> m_Fingers;    // each control has its own
+    std::map<const Button*, int> m_Fingers;    // each control is touched by a finger of its own
 };
 }
 
-// What the player asks for.
+// What the player's input requests.
 
 TEST_F(DisplayTest, TwoQuickTapsAreALeap)
 {
@@ -79,7 +79,7 @@ TEST_F(DisplayTest, TwoQuickTapsAreALeap)
         EXPECT_FALSE(Tap(Display().m_MoveLeftButton, BattleInput::LeapLeft));
         Advance(gap - 2 / 60.0f);
         EXPECT_EQ(Tap(Display().m_MoveLeftButton, BattleInput::LeapLeft), leaps) << EnumName(option) << " " << gap;
-        EXPECT_EQ(Tap(Display().m_MoveLeftButton, BattleInput::LeapLeft), true);    // a third tap leaps again
+        EXPECT_EQ(Tap(Display().m_MoveLeftButton, BattleInput::LeapLeft), true);    // a third quick tap leaps again
         EXPECT_FALSE(Tap(Display().m_MoveRightButton, BattleInput::LeapRight));
     }
 }
@@ -89,17 +89,17 @@ TEST_F(DisplayTest, ASecondTapThatIsHeldSprintsWithAllHisStrength)
     const auto& sprint = Display().m_SprintButton;
     Press(sprint);
     Frames(2);
-    EXPECT_TRUE(Asked().Is(BattleInput::Sprint));
-    EXPECT_FALSE(Asked().Is(BattleInput::TacticalSprint));
+    EXPECT_TRUE(Inputs().Is(BattleInput::Sprint));
+    EXPECT_FALSE(Inputs().Is(BattleInput::TacticalSprint));
     Release(sprint);
     Frames(2);
     Press(sprint);
     Frames(2);
-    EXPECT_TRUE(Asked().Is(BattleInput::TacticalSprint));
-    Asked().ResetTacticalSprint();    // out of breath
+    EXPECT_TRUE(Inputs().Is(BattleInput::TacticalSprint));
+    Inputs().ResetTacticalSprint();    // as when the player's stamina is used up
     Frames(3);
-    EXPECT_FALSE(Asked().Is(BattleInput::TacticalSprint));
-    EXPECT_TRUE(Asked().Is(BattleInput::Sprint));
+    EXPECT_FALSE(Inputs().Is(BattleInput::TacticalSprint));
+    EXPECT_TRUE(Inputs().Is(BattleInput::Sprint));
     Release(sprint);
 }
 
@@ -112,8 +112,8 @@ TEST_F(DisplayTest, SticksHaveTheirThresholds)
          {std::tuple{-0.81f, true, false}, {-0.8f, false, false}, {0.8f, false, false}, {0.81f, false, true}}) {
         Display().m_FireJoystick->Deflect({push, 0});
         Frames(1);
-        EXPECT_EQ(Asked().Is(BattleInput::FireLeft), left) << push;
-        EXPECT_EQ(Asked().Is(BattleInput::FireRight), right) << push;
+        EXPECT_EQ(Inputs().Is(BattleInput::FireLeft), left) << push;
+        EXPECT_EQ(Inputs().Is(BattleInput::FireRight), right) << push;
     }
     for (const auto& [push, crouches, movement] : {std::tuple{Vec2{0.2f, -0.39f}, false, 0.2f},
                                                    {Vec2{0.2f, -0.4f}, true, 0.0f},
@@ -121,8 +121,8 @@ TEST_F(DisplayTest, SticksHaveTheirThresholds)
                                                    {Vec2{0.21f, -0.4f}, true, 0.21f}}) {
         Display().m_MovementJoystick->Deflect(push);
         Frames(1);
-        EXPECT_EQ(Asked().Is(BattleInput::Crouch), crouches) << push.y;
-        EXPECT_EQ(Asked().HorizontalMovement(), movement);
+        EXPECT_EQ(Inputs().Is(BattleInput::Crouch), crouches) << push.y;
+        EXPECT_EQ(Inputs().HorizontalMovement(), movement);
     }
 }
 
@@ -141,8 +141,8 @@ TEST_F(DisplayTest, AGrenadeFliesWhereItsStickWasPushed)
     };
     const auto soldier = CreateObject("Soldier").Add<Soldier>();
     soldier->m_Look = [&] {
-        isAsked |= Asked().Is(BattleInput::Grenade);
-        direction = Asked().Is(BattleInput::Grenade) ? Asked().ThrowingGrenadeDirection() : direction;
+        isAsked |= Inputs().Is(BattleInput::Grenade);
+        direction = Inputs().Is(BattleInput::Grenade) ? Inputs().ThrowingGrenadeDirection() : direction;
     };
     Frames(2);
     EXPECT_FALSE(isAsked);
@@ -151,33 +151,33 @@ TEST_F(DisplayTest, AGrenadeFliesWhereItsStickWasPushed)
     Frames(1);
     EXPECT_TRUE(isAsked);
     EXPECT_EQ(direction, (Vec2{-0.6f, 0.8f}));
-    EXPECT_FALSE(Asked().Is(BattleInput::Grenade));
-    EXPECT_EQ(Asked().ThrowingGrenadeDirection(), (Vec2{1, 1}));
+    EXPECT_FALSE(Inputs().Is(BattleInput::Grenade));
+    EXPECT_EQ(Inputs().ThrowingGrenadeDirection(), (Vec2{1, 1}));
 }
 
 TEST_F(DisplayTest, WhatIsDisabledIsNotAskedFor)
 {
     Press(Display().m_FireLeftButton);
     Press(Display().m_MoveRightButton);
-    EXPECT_TRUE(Asked().Is(BattleInput::FireLeft));
-    Asked().DisableFire();
+    EXPECT_TRUE(Inputs().Is(BattleInput::FireLeft));
+    Inputs().DisableFire();
     Frames(1);
-    EXPECT_FALSE(Asked().Is(BattleInput::FireLeft));
-    EXPECT_EQ(Asked().HorizontalMovement(), 1);
+    EXPECT_FALSE(Inputs().Is(BattleInput::FireLeft));
+    EXPECT_EQ(Inputs().HorizontalMovement(), 1);
 
-    Asked().DisableAllInputs();
-    Asked().SetEnabled(BattleInput::Unhide, true);
+    Inputs().DisableAllInputs();
+    Inputs().SetEnabled(BattleInput::Unhide, true);
     Display().ShowUnhideButton();
     EXPECT_TRUE(Tap(Display().m_UnhideButton, BattleInput::Unhide));
     EXPECT_FALSE(Tap(Display().m_ReloadButton, BattleInput::Reload));
-    EXPECT_EQ(Asked().HorizontalMovement(), 0);
+    EXPECT_EQ(Inputs().HorizontalMovement(), 0);
 
-    Asked().EnableAllInputs();
+    Inputs().EnableAllInputs();
     Frames(1);
-    EXPECT_TRUE(Asked().Is(BattleInput::FireLeft));
+    EXPECT_TRUE(Inputs().Is(BattleInput::FireLeft));
     InGameManager::Instance().PauseGame();
     Frames(1);
-    EXPECT_FALSE(Asked().Is(BattleInput::FireLeft));
+    EXPECT_FALSE(Inputs().Is(BattleInput::FireLeft));
     InGameManager::Instance().ResumeGame();
 }
 
@@ -196,10 +196,10 @@ TEST_F(DisplayTest, TheOptionsShowTheirControls)
                 shown(Display().m_GrenadeJoystick));
     Options().m_MovementControl = Control::MovementControl::Button;
     ApplyOptions();
-    EXPECT_TRUE(shown(Display().m_CrouchButton));    // the stick crouched for him
+    EXPECT_TRUE(shown(Display().m_CrouchButton));    // without the joystick, crouching needs its button
 }
 
-// What he reads.
+// What the display shows to the player.
 
 TEST_F(DisplayTest, PopupsHurryWhenManyWait)
 {
@@ -211,7 +211,7 @@ TEST_F(DisplayTest, PopupsHurryWhenManyWait)
         EXPECT_NEAR(SecondsOf(text), pace, 0.035f) << text->Text();
     EXPECT_EQ(text->Text(), "Kill: +13");
     Advance(1);
-    Display().ShowGotScoreText(GotScoreType::Carnage, 15);    // while the last one lingers
+    Display().ShowGotScoreText(GotScoreType::Carnage, 15);    // while the last text is still shown
     Frames(2);
     EXPECT_EQ(text->Text(), "Carnage: +15");
     EXPECT_NEAR(SecondsOf(text), 1.9f, 0.07f);
@@ -229,7 +229,7 @@ TEST_F(DisplayTest, ABannerKeepsItsPaceWhileTheGameRunsSlowly)
         return static_cast<float>(Time::RealNow() - start);
     };
     EXPECT_NEAR(secondsShown("", false), 1.6f, 0.1f);
-    EXPECT_NEAR(secondsShown("Größer!", false), 1.95f, 0.15f);    // a letter of two bytes is one
+    EXPECT_NEAR(secondsShown("Größer!", false), 1.95f, 0.15f);    // counts as seven characters, though some of them take two bytes
     Time::SetScale(0.2f);
     EXPECT_NEAR(secondsShown("Größer!", true), 1.95f, 0.15f);
     EXPECT_NEAR(secondsShown("", false), 1.6f * 5, 0.5f);
@@ -252,7 +252,7 @@ TEST_F(DisplayTest, AHintIsNoNews)
     EXPECT_TRUE(notices.m_NotifierAnimator->Object().IsActive());
     EXPECT_FALSE(notices.TellsNews());
     notices.ShowNotifier({}, "Next phase", 1, false);
-    notices.ShowHint("Sprint costs strength");    // kept for a quieter moment
+    notices.ShowHint("Sprint costs strength");    // is queued while the notifier is shown
     EXPECT_TRUE(notices.TellsNews());
     notices.HideNotifier();
     EXPECT_FALSE(notices.TellsNews());
@@ -271,7 +271,7 @@ TEST_F(DisplayTest, ATimedLineGoesWithTheLastTime)
     DisplayNotices::Instance().ShowETAText("Not yet", 1);
     DisplayNotices::Instance().ShowETAText("Take the stairs");
     Advance(2);
-    EXPECT_TRUE(line.IsActive());    // it has no time to go by
+    EXPECT_TRUE(line.IsActive());    // it was shown without a duration
 }
 
 TEST_F(DisplayTest, OnlyTheMasterTellsTheOthers)

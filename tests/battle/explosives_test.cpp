@@ -17,9 +17,9 @@ using namespace Korvane::Weapon;
 namespace {
 class ExplosivesTest : public BattleTest {
 protected:
-    /// Lies there as its thrower's machine would have set it up.
+    /// Creates an explosive and arms it as the machine of its thrower does.
     template <class Kind>
-    Kind& Lay(const char* name, float x, float damage = 400, float radius = 10)
+    Kind& PlaceArmed(const char* name, float x, float damage = 400, float radius = 10)
     {
         auto& explosive = *NetworkObjects::Create(name, {x, 0.2f}).Get<Kind>();
         explosive.Arm(0, damage, radius);
@@ -31,7 +31,7 @@ protected:
         enemy.Health().Initialize(&enemy, 10000);
         return enemy;
     }
-    static float Lost(const HumanoidCharacterController& soldier) { return soldier.Health().MaxValue() - soldier.Health().Value(); }
+    static float LostHealth(const HumanoidCharacterController& soldier) { return soldier.Health().MaxValue() - soldier.Health().Value(); }
     static int Active(std::string_view name)
     {
         int count = 0;
@@ -51,14 +51,14 @@ TEST_F(ExplosivesTest, AGrenadeHurtsLessFartherAwayAndOnlyOnce)
     std::vector<HumanoidCharacterController*> soldiers;
     for (const auto& row : cases)
         soldiers.push_back(&SturdyEnemy(15 + row.Distance));
-    auto& grenade = Lay<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", 15);
+    auto& grenade = PlaceArmed<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", 15);
     grenade.SetGrenadeType(Equipment::Grenade_Frag);
     grenade.Get<Body>()->SetSimulated(false);
     grenade.Object().SetPosition({15, 0});
     grenade.Explode();
     grenade.Explode();
     for (size_t i = 0; i < soldiers.size(); ++i)
-        EXPECT_NEAR(Lost(*soldiers[i]), cases[i].Damage, 1) << cases[i].Distance;
+        EXPECT_NEAR(LostHealth(*soldiers[i]), cases[i].Damage, 1) << cases[i].Distance;
     EXPECT_FALSE(grenade.Object().IsActive());
 }
 
@@ -67,7 +67,7 @@ TEST_F(ExplosivesTest, WhomABarrelKillsCountsOnce)
     auto& enemy = SturdyEnemy(20);
     enemy.Health().Initialize(&enemy, 500);
     NetworkObjects::Create("Barrel", {21, 0}).Get<ObstacleBase>()->ForceInitialize();
-    auto& grenade = Lay<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", 19);
+    auto& grenade = PlaceArmed<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", 19);
     grenade.SetGrenadeType(Equipment::Grenade_Frag);
     grenade.Explode();
     EXPECT_TRUE(enemy.Health().Dead());
@@ -80,27 +80,27 @@ TEST_F(ExplosivesTest, AHealingGrenadeHealsItsOwnSide)
     auto& enemy = Spawn(UnitTeam::Enemy, 16);
     for (auto* soldier : {&ally, &enemy})
         soldier->Health().Initialize(soldier, 40, 100);
-    Lay<ThrowingHealingGrenade>("ThrowingHealingGrenade", 15, 30).Explode();
+    PlaceArmed<ThrowingHealingGrenade>("ThrowingHealingGrenade", 15, 30).Explode();
     EXPECT_EQ(ally.Health().Value(), 70);
     EXPECT_EQ(enemy.Health().Value(), 40);
 }
 
-/// One that goes back to its pool takes its fuse with it: the next user's burns its whole time.
+/// A grenade that returns to the pool must stop its fuse: the next grenade from the pool burns for its whole time.
 TEST_F(ExplosivesTest, AFuseEndsWithItsGrenade)
 {
     auto& enemy = SturdyEnemy(16);
-    auto& first = Lay<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", 15);
+    auto& first = PlaceArmed<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", 15);
     Advance(1);
     NetworkObjects::Destroy(first.Object());
-    auto& second = Lay<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", 15);
+    auto& second = PlaceArmed<ThrowingExplosiveGrenade>("ThrowingExplosiveGrenade", 15);
     ASSERT_EQ(&first, &second);
     Advance(1);
-    EXPECT_EQ(Lost(enemy), 0);
+    EXPECT_EQ(LostHealth(enemy), 0);
     Advance(0.6f);
-    EXPECT_GT(Lost(enemy), 0);
+    EXPECT_GT(LostHealth(enemy), 0);
 }
 
-/// Both fire grenades come from one pool, whatever it last held.
+/// Both fire grenades share a pool, so an object may have been of the other type before.
 TEST_F(ExplosivesTest, AMolotovBurstsWhereItLandsAndAnIncendiaryWhenItsFuseEnds)
 {
     for (int round = 0; round < 2; ++round) {
@@ -122,14 +122,14 @@ TEST_F(ExplosivesTest, AMolotovBurstsWhereItLandsAndAnIncendiaryWhenItsFuseEnds)
 
 TEST_F(ExplosivesTest, TheGroundBurnsForAWhileAndThenIsFree)
 {
-    auto& grenade = Lay<ThrowingFlameGrenade>("ThrowingFlameGrenade", 15, 50);
+    auto& grenade = PlaceArmed<ThrowingFlameGrenade>("ThrowingFlameGrenade", 15, 50);
     grenade.SetGrenadeType(Equipment::Grenade_Incendiary);
     Advance(1.2f);
     EXPECT_EQ(Active("GroundedFire"), 1);
     EXPECT_EQ(Active("FlameExplosion"), 1);
     auto& latecomer = SturdyEnemy(15);
     Advance(2.5f);
-    EXPECT_GE(Lost(latecomer), 2 * 120);
+    EXPECT_GE(LostHealth(latecomer), 2 * 120);
     EXPECT_TRUE(latecomer.Health().Burning()->IsBurning());
     Advance(5.6f);
     EXPECT_EQ(Active("GroundedFire"), 0);
@@ -142,7 +142,7 @@ TEST_F(ExplosivesTest, AFlashStunsSoldiersByTheirDistance)
 {
     auto& near = SturdyEnemy(15);
     auto& far = SturdyEnemy(27);
-    auto& flash = Lay<ThrowingStunGrenade>("ThrowingStunGrenade", 15, 0, 12.5f);
+    auto& flash = PlaceArmed<ThrowingStunGrenade>("ThrowingStunGrenade", 15, 0, 12.5f);
     flash.SetGrenadeType(Equipment::Grenade_Flashbang);
     flash.Explode();
     EXPECT_TRUE(near.Stunned() && far.Stunned());
@@ -150,13 +150,13 @@ TEST_F(ExplosivesTest, AFlashStunsSoldiersByTheirDistance)
     EXPECT_TRUE(near.Stunned() && !far.Stunned());
     Advance(4.2f);
     EXPECT_FALSE(near.Stunned());
-    EXPECT_EQ(Lost(near), 0);
+    EXPECT_EQ(LostHealth(near), 0);
 }
 
 TEST_F(ExplosivesTest, AMineWaitsForAnEnemyOfItsKind)
 {
-    auto& claymore = Lay<ProximityMine>("Claymore", 15);
-    auto& antiTank = Lay<ProximityMine>("AntiTankMine", 15);
+    auto& claymore = PlaceArmed<ProximityMine>("Claymore", 15);
+    auto& antiTank = PlaceArmed<ProximityMine>("AntiTankMine", 15);
     Advance(0.5f);
     auto& enemy = SturdyEnemy(16.2f);
     Spawn(UnitTeam::Ally, 15);
@@ -165,7 +165,7 @@ TEST_F(ExplosivesTest, AMineWaitsForAnEnemyOfItsKind)
     enemy.Object().SetPosition({15.7f, 0});
     Frames(3);
     EXPECT_FALSE(claymore.Object().IsActive());
-    EXPECT_GT(Lost(enemy), 0);
+    EXPECT_GT(LostHealth(enemy), 0);
     EXPECT_TRUE(antiTank.Object().IsActive());
     enemy.Health().m_HealthType = HealthType::Vehicle;
     Frames(3);
@@ -176,11 +176,11 @@ TEST_F(ExplosivesTest, AMineWaitsForAnEnemyOfItsKind)
 TEST_F(ExplosivesTest, ABouncingMineJumpsAndBurnsWhomItReaches)
 {
     auto& enemy = SturdyEnemy(15.5f);
-    auto& mine = Lay<BouncingBettyIncendiary>("BouncingBettyIncendiary", 15);
+    auto& mine = PlaceArmed<BouncingBettyIncendiary>("BouncingBettyIncendiary", 15);
     mine.m_BurningDamage = 40;
     Advance(0.3f);
     EXPECT_GT(mine.Object().Position().y, 1);
-    EXPECT_EQ(Lost(enemy), 0);
+    EXPECT_EQ(LostHealth(enemy), 0);
     Advance(0.2f);
     EXPECT_FALSE(mine.Object().IsActive());
     EXPECT_TRUE(enemy.Health().Burning()->IsBurning());
@@ -193,11 +193,11 @@ TEST_F(ExplosivesTest, AMissileFliesToItsDestinationAndExplodesOnceInEachFlight)
         auto& missile = *NetworkObjects::Create("CruiseMissile", {20, 20}).Get<GuidedMissile>();
         missile.m_Destination = {20, 0};
         Advance(0.8f);
-        EXPECT_EQ(Lost(enemy), 0);
+        EXPECT_EQ(LostHealth(enemy), 0);
         Advance(0.3f);
         EXPECT_FALSE(missile.Object().IsActive());
-        EXPECT_GT(Lost(enemy), 900);
-        EXPECT_LE(Lost(enemy), 1000);
+        EXPECT_GT(LostHealth(enemy), 900);
+        EXPECT_LE(LostHealth(enemy), 1000);
         NetworkObjects::Destroy(enemy.Object());
     }
     EXPECT_EQ(Log::ErrorCount(), 0);
@@ -212,9 +212,9 @@ TEST_F(ExplosivesTest, AnAircraftAttacksBeforeThePlayerAndLeaves)
     auto& enemy = SturdyEnemy(28);
     auto& plane = NetworkObjects::Create("A10", {0, 9});
     Advance(0.2f);
-    EXPECT_EQ(Lost(enemy), 0);
+    EXPECT_EQ(LostHealth(enemy), 0);
     Advance(2);
-    EXPECT_GT(Lost(enemy), 200);
+    EXPECT_GT(LostHealth(enemy), 200);
     EXPECT_TRUE(plane.IsActive());
     Advance(4);
     EXPECT_FALSE(plane.IsActive());

@@ -9,7 +9,7 @@
 using namespace Korvane;
 
 static const SceneContent BareField("BareField", [](SceneBuilder& scene) { Battle(scene, 40); });
-/// The match waits for its player.
+/// A battle that doesn't start before its player is created.
 static const SceneContent EmptyField("EmptyField", [](SceneBuilder& scene) {
     Battle(scene, 40);
     AddBattleDisplay(scene);
@@ -76,7 +76,7 @@ TEST_F(HealthTest, ABoostEndsWithItsLastGift)
     EXPECT_FLOAT_EQ(soldier.GetBoost(BoostType::Damage), 10);
     Advance(1);
     EXPECT_FLOAT_EQ(soldier.GetBoost(BoostType::Damage), 0);
-    soldier.GiveBoost({0, 1}, {10}, {5});    // a peer's broken message
+    soldier.GiveBoost({0, 1}, {10}, {5});    // a malformed message from another machine: it has two types, but one amount and one duration
     EXPECT_FLOAT_EQ(soldier.GetBoost(BoostType::Damage), 0);
 }
 
@@ -84,7 +84,7 @@ TEST_F(HealthTest, AFallenSoldierReturnsToHisPoolCleanAndComesBackWhole)
 {
     auto& soldier = Spawn(UnitTeam::Enemy, 10, Equipment::Weapon_MK18);
     const Ref weapon = soldier.CurrentWeapon();
-    Hurt(soldier.Health(), 500, Weapon::DamageType::Explosive, 2);    // torn apart
+    Hurt(soldier.Health(), 500, Weapon::DamageType::Explosive, 2);    // strong enough to tear the soldier apart
     EXPECT_TRUE(InGameUnitManager::Instance().SpawnedEnemies().empty());
     EXPECT_EQ(soldier.CurrentWeapon(), nullptr);
     EXPECT_EQ(weapon->Owner(), nullptr);
@@ -94,7 +94,7 @@ TEST_F(HealthTest, AFallenSoldierReturnsToHisPoolCleanAndComesBackWhole)
     EXPECT_FALSE(weapon->Object().IsActive());
 
     auto& pool = InGamePoolManager::Instance();
-    auto& taken = pool.Get("Enemy", {12, 0});    // as friends see him come, until his host speaks of him
+    auto& taken = pool.Get("Enemy", {12, 0});    // another player's machine shows the soldier like this until the owner sends its state
     EXPECT_FLOAT_EQ(taken.Get<Health>()->Value(), 100);
     pool.Return(taken);
     auto& again = Spawn(UnitTeam::Enemy, 12, Equipment::Weapon_Glock17);
@@ -156,7 +156,7 @@ TEST_F(HealthTest, OnlyTheBodyTakesTheCharactersColour)
     beam->SetTint(Red);
     soldier.HitVFX().SetOriginalSpriteColor(Blue);
     Frames(2);
-    for (const float seconds : {0.02f, 0.2f}) {    // while it shows the hit, and after
+    for (const float seconds : {0.02f, 0.2f}) {    // while the hit effect is shown, and afterwards
         Hurt(soldier.Health(), 5);
         Advance(seconds);
         EXPECT_EQ(beam->Tint(), Red);

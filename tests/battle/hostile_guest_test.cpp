@@ -23,7 +23,7 @@
 using namespace Korvane;
 
 namespace {
-/// The game hosts a match. Its guest has a soldier, and sends what no honest program would.
+/// This program hosts a match. A guest has a soldier and sends messages that the game itself never sends.
 class HostileGuestTest : public RoomServerTest {
 protected:
     HostileGuestTest()
@@ -33,27 +33,27 @@ protected:
         Scenes::Load("EmptyField");
         Frames(2);
         NetworkObjects::Create("Player", {20, 0});
-        m_Soldier = Make("Player", {12, 0});
+        m_Soldier = CreateAsGuest("Player", {12, 0});
         EXPECT_TRUE(Until([] { return InGameManager::HasBegun() && InGameManager::Instance().Players().size() == 2; }));
     }
 
-    int Make(const std::string& what, Vec2 place = {})
+    int CreateAsGuest(const std::string& what, Vec2 place = {})
     {
         const int id = m_Guest.AllocateId();
         m_Guest.TellOthers(RoomNews::Created, {id, what, place, Turn{}});
         return id;
     }
-    void Call(int id, std::string name, ValueList arguments)
+    void CallAsGuest(int id, std::string name, ValueList arguments)
     {
         m_Guest.Send(RoomNews::Called, {id, std::move(name), std::move(arguments)}, Receivers(To::Others));
     }
-    /// Upwards, where nobody is hit.
+    /// Lets the guest fire a projectile upwards, where it hits nobody.
     void Launch(int weapon)
     {
-        Call(weapon, "LaunchProjectileInternal",
-             {Vec2{12, 1}, Vec2{0, 1}, 1.0f, 1, 100.0f, 1, 0.0f, 0.0f, ToValue(Weapon::SpecialDamageType::Generic), 0.0f});
+        CallAsGuest(weapon, "LaunchProjectileInternal",
+                    {Vec2{12, 1}, Vec2{0, 1}, 1.0f, 1, 100.0f, 1, 0.0f, 0.0f, ToValue(Weapon::SpecialDamageType::Generic), 0.0f});
     }
-    /// All that was sent has arrived, and some frames went by.
+    /// Waits until all messages sent so far have arrived, then runs a few frames.
     void Settle()
     {
         int heard = 0;
@@ -93,18 +93,18 @@ TEST_F(HostileGuestTest, NeitherKillsNorSavesByAWord)
     auto& host = PlayerController::Instance()->Health();
     auto& enemy = SpawnEnemy(15).Health();
     const float whole = enemy.Value();
-    Call(host.ViewId(), "TakeDamage", Damage(1e9f));
-    Call(enemy.ViewId(), "TakeDamage", Damage(-3e38f));
-    Call(enemy.ViewId(), "TakeDamage", Damage(1e9f));
-    Call(enemy.ViewId(), "TakeDamage", Damage(1e9f, Weapon::DamageType::Burning));
-    Call(enemy.ViewId(), "OverHeal", {0, 10.0f, 3e38f, ToValue(HealthHealType::HealingWeapon)});
-    Call(enemy.ViewId(), "OverHeal", {0, 3e38f, 3e38f, ToValue(HealthHealType::HealingWeapon)});
-    Call(enemy.ViewId(), "Heal", {0, -1e9f, ToValue(HealthHealType::HealingWeapon)});
-    Call(enemy.Get<Armor>()->ViewId(), "Repair", {0, -1e9f, ToValue(ArmorRepairType::HealingWeapon)});
+    CallAsGuest(host.ViewId(), "TakeDamage", Damage(1e9f));
+    CallAsGuest(enemy.ViewId(), "TakeDamage", Damage(-3e38f));
+    CallAsGuest(enemy.ViewId(), "TakeDamage", Damage(1e9f));
+    CallAsGuest(enemy.ViewId(), "TakeDamage", Damage(1e9f, Weapon::DamageType::Burning));
+    CallAsGuest(enemy.ViewId(), "OverHeal", {0, 10.0f, 3e38f, ToValue(HealthHealType::HealingWeapon)});
+    CallAsGuest(enemy.ViewId(), "OverHeal", {0, 3e38f, 3e38f, ToValue(HealthHealType::HealingWeapon)});
+    CallAsGuest(enemy.ViewId(), "Heal", {0, -1e9f, ToValue(HealthHealType::HealingWeapon)});
+    CallAsGuest(enemy.Get<Armor>()->ViewId(), "Repair", {0, -1e9f, ToValue(ArmorRepairType::HealingWeapon)});
     Settle();
     EXPECT_TRUE(host.Alive());
     EXPECT_EQ(enemy.Value(), whole);
-    Call(enemy.ViewId(), "TakeDamage", Damage(300, Weapon::DamageType::Burning));    // his own fire
+    CallAsGuest(enemy.ViewId(), "TakeDamage", Damage(300, Weapon::DamageType::Burning));    // damage from the guest's own fire is accepted
     Settle();
     EXPECT_LT(enemy.Value(), whole);
     EXPECT_LE(enemy.OverValue(), enemy.MaxValue());
@@ -115,8 +115,8 @@ TEST_F(HostileGuestTest, IsCreditedWithWhomHisFireKills)
 {
     auto& enemy = SpawnEnemy(15).Health();
     enemy.Initialize(enemy.CharacterController(), 10);
-    for (int tick = 0; tick < 3; ++tick)    // he hears of the death later
-        Call(enemy.ViewId(), "TakeDamage", Damage(300, Weapon::DamageType::Burning));
+    for (int tick = 0; tick < 3; ++tick)    // the guest still reports damage until it learns of the death
+        CallAsGuest(enemy.ViewId(), "TakeDamage", Damage(300, Weapon::DamageType::Burning));
     Settle();
     EXPECT_TRUE(enemy.Dead());
     EXPECT_EQ(InGameManager::Instance().Bodycount(), 1);
@@ -129,9 +129,9 @@ TEST_F(HostileGuestTest, BurnsNobodyFasterThanFireDoes)
     int ticks = 0;
     enemy.OnHit().Add([&](Health&, const Weapon::DamageInfo&) { ++ticks; });
     for (int i = 0; i < 300; ++i)
-        Call(enemy.ViewId(), "TakeDamage", Damage(300, Weapon::DamageType::Burning));
+        CallAsGuest(enemy.ViewId(), "TakeDamage", Damage(300, Weapon::DamageType::Burning));
     Settle();
-    EXPECT_GE(ticks, 2);    // so many had a bad line held back
+    EXPECT_GE(ticks, 2);    // after a delay in the network, this many may arrive at once
     EXPECT_LE(ticks, 10);
 }
 
@@ -143,7 +143,7 @@ TEST_F(HostileGuestTest, BringsOnlyHisSoldierAndHisWeapons)
     const auto soldiers = count("Player"), enemies = count("Enemy");
     for (int i = 0; i < 250; ++i) {
         for (const std::string& what : {std::string("Enemy"), std::string("Player"), std::string("ThrowingExplosiveGrenade"), RifleName()})
-            Make(what, {100, 0});
+            CreateAsGuest(what, {100, 0});
     }
     Settle();
     EXPECT_EQ(count("Player"), soldiers);
@@ -151,33 +151,33 @@ TEST_F(HostileGuestTest, BringsOnlyHisSoldierAndHisWeapons)
     EXPECT_EQ(count("ThrowingExplosiveGrenade"), 0);
     const auto his = std::ranges::count_if(
         NetworkIdentity::All(), [&](const auto& identity) { return RoomClient::IssuerOf(identity->Id()) == m_Guest.LocalPlayer().Number; });
-    EXPECT_GT(his, 150);    // nobody returns unarmed, however often he has fallen
+    EXPECT_GT(his, 150);    // a player who respawns again and again still needs new weapons
     EXPECT_LE(his, 202);
 }
 
 TEST_F(HostileGuestTest, HangsNoWeaponBelowItself)
 {
-    const int one = Make(RifleName()), two = Make(RifleName());
-    Call(one, "SyncSubWeapon", {one});
-    Call(one, "SyncSubWeapon", {two});
-    Call(two, "SyncSubWeapon", {one});
+    const int one = CreateAsGuest(RifleName()), two = CreateAsGuest(RifleName());
+    CallAsGuest(one, "SyncSubWeapon", {one});
+    CallAsGuest(one, "SyncSubWeapon", {two});
+    CallAsGuest(two, "SyncSubWeapon", {one});
     Settle();
     ASSERT_NE(WeaponOf(one), nullptr);
     EXPECT_EQ(WeaponOf(one)->m_SubWeapon, WeaponOf(two));
     EXPECT_EQ(WeaponOf(two)->m_SubWeapon, nullptr);
-    EXPECT_EQ(WeaponOf(two)->Owner(), nullptr);    // and asking comes to an end
+    EXPECT_EQ(WeaponOf(two)->Owner(), nullptr);    // this call must return: a cycle of weapons would make it endless
 }
 
 TEST_F(HostileGuestTest, TakesNothingOutOfAHand)
 {
     auto& ally = *InGameUnitManager::Instance().SpawnAlly("Ally", {18, 0}).Get<HumanoidCharacterController>();
-    const int held = ally.GenerateWeapon(Equipment::Weapon_AK47).ViewId(), free = Make(RifleName());
+    const int held = ally.GenerateWeapon(Equipment::Weapon_AK47).ViewId(), free = CreateAsGuest(RifleName());
     for (const int weapon : {held, free}) {
-        Call(weapon, "SyncCurrentAmmo", {7, 3});    // he loads his own before he takes it
-        Call(weapon, "SyncOwner", {m_Soldier, true});
+        CallAsGuest(weapon, "SyncCurrentAmmo", {7, 3});    // the guest loads a free weapon before taking it
+        CallAsGuest(weapon, "SyncOwner", {m_Soldier, true});
     }
-    Call(m_Soldier, "SyncAltWeapon", {held});
-    Call(held, "DestroyImmediate", {});
+    CallAsGuest(m_Soldier, "SyncAltWeapon", {held});
+    CallAsGuest(held, "DestroyImmediate", {});
     Settle();
     ASSERT_NE(WeaponOf(held), nullptr);
     EXPECT_EQ(WeaponOf(held)->Owner(), &ally.Object());
@@ -190,9 +190,9 @@ TEST_F(HostileGuestTest, ShootsNoHarderThanHisWeapon)
 {
     auto& near = SpawnEnemy(15).Health();
     near.Initialize(near.CharacterController(), 1e6f);
-    const int rifle = Make(RifleName());
-    Call(rifle, "SyncOwner", {m_Soldier, true});
-    Call(rifle, "ProcessDamage", {ValueList{false, 1, near.ViewId(), 1e9f}});
+    const int rifle = CreateAsGuest(RifleName());
+    CallAsGuest(rifle, "SyncOwner", {m_Soldier, true});
+    CallAsGuest(rifle, "ProcessDamage", {ValueList{false, 1, near.ViewId(), 1e9f}});
     Settle();
     EXPECT_LT(near.Value(), 1e6f);
     EXPECT_GT(near.Value(), 9e5f);
@@ -201,14 +201,14 @@ TEST_F(HostileGuestTest, ShootsNoHarderThanHisWeapon)
     ValueList hits{false, Times};
     for (int i = 0; i < Times; ++i)
         hits.insert(hits.end(), {near.ViewId(), 1e9f});
-    Call(rifle, "ProcessDamage", {hits});
+    CallAsGuest(rifle, "ProcessDamage", {hits});
     Settle();
     EXPECT_GT(near.Value(), 8e5f);
 
     auto& far = SpawnEnemy(200).Health();
     const int16_t frag = static_cast<int16_t>(Equipment::Grenade_Frag);
-    Call(m_Soldier, "CreateGrenade", {frag, Vec2{12, 1}, Vec2{}, 1e9f, 1e6f, 0.0f});
-    Call(m_Soldier, "CreateGrenade", {frag, Vec2{200, 1}, Vec2{}, 100.0f, 5.0f, 0.0f});
+    CallAsGuest(m_Soldier, "CreateGrenade", {frag, Vec2{12, 1}, Vec2{}, 1e9f, 1e6f, 0.0f});
+    CallAsGuest(m_Soldier, "CreateGrenade", {frag, Vec2{200, 1}, Vec2{}, 100.0f, 5.0f, 0.0f});
     Settle();
     Advance(5);
     EXPECT_EQ(far.Value(), far.MaxValue());
@@ -217,8 +217,8 @@ TEST_F(HostileGuestTest, ShootsNoHarderThanHisWeapon)
 TEST_F(HostileGuestTest, IsServedByWhatCanBeBought)
 {
     const auto& launcher = Weapon::WeaponTable::Instance().Named("Weapon_RPG7");
-    const int id = Make(launcher.m_WeaponName);
-    Call(id, "SyncOwner", {m_Soldier, true});
+    const int id = CreateAsGuest(launcher.m_WeaponName);
+    CallAsGuest(id, "SyncOwner", {m_Soldier, true});
     Settle();
     const auto& weapon = *WeaponOf(id);
     EXPECT_EQ(weapon.GetExplosionRadius(), weapon.m_ExplosionRadius);
@@ -237,8 +237,8 @@ TEST_F(HostileGuestTest, IsServedByWhatCanBeBought)
 
 TEST_F(HostileGuestTest, LeavesABoxForWhichHeHasNoRoom)
 {
-    const int rifle = Make(RifleName());
-    Call(rifle, "SyncOwner", {m_Soldier, true});
+    const int rifle = CreateAsGuest(RifleName());
+    CallAsGuest(rifle, "SyncOwner", {m_Soldier, true});
     Settle();
     const auto findsFull = [&](PerkType host, PerkType guest, float reserve) {
         PlayerController::Instance()->m_Kit.Perk.perkType = host;
@@ -254,7 +254,8 @@ TEST_F(HostileGuestTest, LeavesABoxForWhichHeHasNoRoom)
         return isLeft;
     };
     EXPECT_FALSE(findsFull(PerkType::Rifleman, PerkType::Rifleman, 0.9f));
-    EXPECT_TRUE(findsFull(PerkType::Support, PerkType::Rifleman, 1));    // the host could carry twice as much
+    // The guest's own limit counts, though the host's perk could carry twice as much.
+    EXPECT_TRUE(findsFull(PerkType::Support, PerkType::Rifleman, 1));
     EXPECT_FALSE(findsFull(PerkType::Rifleman, PerkType::Support, 1.5f));
 }
 
@@ -264,12 +265,13 @@ TEST_F(HostileGuestTest, RewardsTheMedicWhoHealedHimNotTheHost)
     InGameManager::Instance().CreditOverHeal(m_Soldier, host);
     Settle();
     EXPECT_EQ(InGameManager::Instance().m_PerkBonusEXP, 0);
-    Call(host, "ProcessOverHeal", {});
+    CallAsGuest(host, "ProcessOverHeal", {});
     Settle();
     EXPECT_EQ(InGameManager::Instance().m_PerkBonusEXP, 1);
 }
 
-/// Else he would find a new one in each hand that he has emptied.
+/// The host chooses at random how much ammo a fallen enemy's weapon holds.
+/// Without a message, the guest's machine would leave its initial ammo in it.
 TEST_F(HostileGuestTest, FindsAsManyRoundsInAFallenEnemysWeaponAsTheHost)
 {
     auto& enemy = *SpawnEnemy(15).Get<HumanoidCharacterController>();
@@ -285,7 +287,8 @@ TEST_F(HostileGuestTest, FindsAsManyRoundsInAFallenEnemysWeaponAsTheHost)
     EXPECT_EQ(heard.second, weapon.m_CurrentAmmo);
 }
 
-/// The host's machine decides what a flame meets; the one who fired it hears of it, once, and everybody of a throw.
+/// The host's machine decides what a flame hits and sends the guest who fired
+/// it one message for all hits. Every player is informed about a throw.
 TEST_F(HostileGuestTest, HearsOfHisHitsAndThrows)
 {
     std::vector<std::string> heard;
@@ -293,8 +296,8 @@ TEST_F(HostileGuestTest, HearsOfHisHitsAndThrows)
         if (news == RoomNews::Called)
             heard.push_back(values.at(1).As<std::string>());
     });
-    const int flames = Make(Weapon::WeaponTable::Instance().Named("Weapon_XM1FlameUnit").m_WeaponName);
-    Call(flames, "SyncOwner", {m_Soldier, true});
+    const int flames = CreateAsGuest(Weapon::WeaponTable::Instance().Named("Weapon_XM1FlameUnit").m_WeaponName);
+    CallAsGuest(flames, "SyncOwner", {m_Soldier, true});
     Settle();
     int hurt = 0;
     for (const float x : {14.0f, 15.0f, 16.0f}) {
@@ -302,10 +305,10 @@ TEST_F(HostileGuestTest, HearsOfHisHitsAndThrows)
         enemy.Initialize(enemy.CharacterController(), 1e6f);
         enemy.OnHit().Add([&](Health&, const Weapon::DamageInfo& hit) { hurt += hit.DamageType == Weapon::DamageType::Flame; });
     }
-    Call(flames, "LaunchProjectileInternal",
-         {Vec2{12, 1}, Vec2{1, 0}, 7.0f, 1, 100.0f, 5, 0.1f, 0.0f, ToValue(Weapon::SpecialDamageType::Generic), 0.0f});
+    CallAsGuest(flames, "LaunchProjectileInternal",
+                {Vec2{12, 1}, Vec2{1, 0}, 7.0f, 1, 100.0f, 5, 0.1f, 0.0f, ToValue(Weapon::SpecialDamageType::Generic), 0.0f});
     EXPECT_TRUE(Until([&] { return hurt == 3; }));
-    Call(m_Soldier, "CreateGrenade", {static_cast<int16_t>(Equipment::Grenade_Frag), Vec2{12, 1}, Vec2{0, 1}, 1.0f, 1.0f, 0.0f});
+    CallAsGuest(m_Soldier, "CreateGrenade", {static_cast<int16_t>(Equipment::Grenade_Frag), Vec2{12, 1}, Vec2{0, 1}, 1.0f, 1.0f, 0.0f});
     EXPECT_TRUE(Until([&] { return std::ranges::count(heard, "HearThrow") == 1; }));
     EXPECT_EQ(std::ranges::count(heard, "HearOfHit"), 1);
 }
@@ -315,13 +318,14 @@ TEST_F(HostileGuestTest, TakesOffTheLimbThatHeHasHit)
     auto& enemy = *SpawnEnemy(15).As<HumanoidBaseController>();
     std::string lost;
     enemy.OnBodyAmputated().Add([&](const std::string& part) { lost += part; });
-    Call(enemy.ViewId(), "RecordHit", {std::string("UpperArmL"), Vec2{1, 0}});
+    CallAsGuest(enemy.ViewId(), "RecordHit", {std::string("UpperArmL"), Vec2{1, 0}});
     Settle();
     enemy.Health().Kill();
     EXPECT_EQ(lost, "UpperArmL");
 }
 
-/// He tells only what changes: else his next shot at the same limb would be taken for the host's.
+/// The guest reports a hit only if it is at another limb than the last one. So the host reports
+/// its own hits on this enemy: otherwise, the guest's next hit at the same limb wouldn't be sent.
 TEST_F(HostileGuestTest, LearnsWhereTheHostHasHitHisEnemy)
 {
     auto& enemy = *SpawnEnemy(15).As<HumanoidBaseController>();
@@ -337,9 +341,9 @@ TEST_F(HostileGuestTest, LearnsWhereTheHostHasHitHisEnemy)
     hit("Torso");
     hit("LowerArmL");
     Settle();
-    EXPECT_EQ(told, "nothing");    // before he has hit him himself, it would only cost
+    EXPECT_EQ(told, "nothing");    // not needed before the guest has hit this enemy
 
-    Call(enemy.ViewId(), "RecordHit", {std::string("UpperArmL"), Vec2{1, 0}});
+    CallAsGuest(enemy.ViewId(), "RecordHit", {std::string("UpperArmL"), Vec2{1, 0}});
     Settle();
     hit("Torso");
     EXPECT_TRUE(Until([&] { return told.empty(); }));
@@ -347,14 +351,14 @@ TEST_F(HostileGuestTest, LearnsWhereTheHostHasHitHisEnemy)
 
 TEST_F(HostileGuestTest, MakesOnlySoMuchAtOnce)
 {
-    const int flames = Make(Weapon::WeaponTable::Instance().Named("Weapon_XM1FlameUnit").m_WeaponName);
-    Call(flames, "SyncOwner", {m_Soldier, true});
+    const int flames = CreateAsGuest(Weapon::WeaponTable::Instance().Named("Weapon_XM1FlameUnit").m_WeaponName);
+    CallAsGuest(flames, "SyncOwner", {m_Soldier, true});
     Settle();
     Advance(2);
     const auto before = NetworkIdentity::All().size();
     for (int i = 0; i < 300; ++i) {
-        Call(m_Soldier, "CreateGrenade", {static_cast<int16_t>(Equipment::Grenade_Claymore), Vec2{12, 1}, Vec2{}, 1.0f, 1.0f, 0.0f});
-        Call(m_Soldier, "DeployMedkit", {1e9f});
+        CallAsGuest(m_Soldier, "CreateGrenade", {static_cast<int16_t>(Equipment::Grenade_Claymore), Vec2{12, 1}, Vec2{}, 1.0f, 1.0f, 0.0f});
+        CallAsGuest(m_Soldier, "DeployMedkit", {1e9f});
         Launch(flames);
     }
     Settle();
@@ -365,8 +369,8 @@ TEST_F(HostileGuestTest, MakesOnlySoMuchAtOnce)
 
 TEST_F(HostileGuestTest, LaunchesNoFasterThanHisWeapon)
 {
-    const int launcher = Make(Weapon::WeaponTable::Instance().Named("Weapon_RPG7").m_WeaponName);
-    Call(launcher, "SyncOwner", {m_Soldier, true});
+    const int launcher = CreateAsGuest(Weapon::WeaponTable::Instance().Named("Weapon_RPG7").m_WeaponName);
+    CallAsGuest(launcher, "SyncOwner", {m_Soldier, true});
     Settle();
     Advance(2);
     const auto before = NetworkIdentity::All().size();
@@ -374,8 +378,8 @@ TEST_F(HostileGuestTest, LaunchesNoFasterThanHisWeapon)
         Launch(launcher);
     Settle();
     const auto rockets = NetworkIdentity::All().size() - before;
-    EXPECT_GE(rockets, 4u);    // so many had a bad line held back
-    EXPECT_LE(rockets, 6u);    // nobody reloads faster
+    EXPECT_GE(rockets, 4u);    // after a delay in the network, this many may arrive at once
+    EXPECT_LE(rockets, 6u);    // no player can reload faster
 
     auto launched = rockets;
     for (int second = 0; second < 3; ++second) {
@@ -388,18 +392,18 @@ TEST_F(HostileGuestTest, LaunchesNoFasterThanHisWeapon)
     EXPECT_LE(launched, rockets + 9);
 }
 
-/// The server would throw them out for it.
+/// The host must not forward these calls: the server removes a player who sends too many messages.
 TEST_F(HostileGuestTest, LetsNobodyTalkForHim)
 {
     int heard = 0;
     m_Guest.On.Objects.Add(
         [&](RoomNews news, const ValueList& values, int) { heard += news == RoomNews::Called && values.at(0).As<int>() == m_Soldier; });
     const int health = NetworkIdentity::Find(m_Soldier)->Id();
-    Call(health, "Heal", {0, 1.0f, ToValue(HealthHealType::HealingWeapon)});
-    Call(health, "OverHeal", {0, 1.0f, 1.0f, ToValue(HealthHealType::HealingWeapon)});
-    Call(health, "Repair", {0, 1.0f, ToValue(ArmorRepairType::HealingWeapon)});
-    Call(health, "TakeDamage", Damage(1));
-    Call(health, "GiveBoost", {std::vector<uint8_t>{1}, std::vector<float>{1}, std::vector<float>{1}});
+    CallAsGuest(health, "Heal", {0, 1.0f, ToValue(HealthHealType::HealingWeapon)});
+    CallAsGuest(health, "OverHeal", {0, 1.0f, 1.0f, ToValue(HealthHealType::HealingWeapon)});
+    CallAsGuest(health, "Repair", {0, 1.0f, ToValue(ArmorRepairType::HealingWeapon)});
+    CallAsGuest(health, "TakeDamage", Damage(1));
+    CallAsGuest(health, "GiveBoost", {std::vector<uint8_t>{1}, std::vector<float>{1}, std::vector<float>{1}});
     Settle();
     EXPECT_EQ(heard, 0);
 }
@@ -411,9 +415,9 @@ TEST_F(HostileGuestTest, MendsNoEnemy)
     for (auto* unit : {&enemy, &ally}) {
         unit->Armor()->Initialize(10, 100);
         unit->Health().Initialize(unit, 10, 100);
-        Call(unit->Health().ViewId(), "Heal", {0, 50.0f, ToValue(HealthHealType::HealingWeapon)});
-        Call(unit->Health().ViewId(), "OverHeal", {0, 1000.0f, 1000.0f, ToValue(HealthHealType::HealingWeapon)});
-        Call(unit->Armor()->ViewId(), "Repair", {0, 50.0f, ToValue(ArmorRepairType::HealingWeapon)});
+        CallAsGuest(unit->Health().ViewId(), "Heal", {0, 50.0f, ToValue(HealthHealType::HealingWeapon)});
+        CallAsGuest(unit->Health().ViewId(), "OverHeal", {0, 1000.0f, 1000.0f, ToValue(HealthHealType::HealingWeapon)});
+        CallAsGuest(unit->Armor()->ViewId(), "Repair", {0, 50.0f, ToValue(ArmorRepairType::HealingWeapon)});
     }
     Settle();
     EXPECT_EQ(enemy.Health().Value() + enemy.Health().OverValue(), 10);
@@ -422,7 +426,8 @@ TEST_F(HostileGuestTest, MendsNoEnemy)
     EXPECT_EQ(ally.Armor()->Value(), 60);
 }
 
-/// For each sentry gun the host sends several messages: enough of them, and the server throws him out.
+/// The host sends several messages for each sentry gun. If a guest could request
+/// any number of them, the server would remove the host for sending too much.
 TEST_F(HostileGuestTest, BuildsNoSentryGunsWithoutEnd)
 {
     int built = 0;
@@ -430,10 +435,10 @@ TEST_F(HostileGuestTest, BuildsNoSentryGunsWithoutEnd)
         built += news == RoomNews::Created && values.at(1).As<std::string>() == "AllySentryGun";
     });
     for (int i = 0; i < 100; ++i) {
-        Call(m_Soldier, "CreateSentryGunFromMaster", {static_cast<int>(Equipment::Weapon_SentryGun), 0.0f});
+        CallAsGuest(m_Soldier, "CreateSentryGunFromMaster", {static_cast<int>(Equipment::Weapon_SentryGun), 0.0f});
         Settle();
         if (const auto* gun = NetworkIdentity::Find(m_Soldier)->Get<SentryGunAbility>()->Unit())
-            Call(m_Soldier, "TakeSentryGunFromMaster", {gun->ViewId()});
+            CallAsGuest(m_Soldier, "TakeSentryGunFromMaster", {gun->ViewId()});
     }
     Settle();
     EXPECT_GE(built, 1);
@@ -442,20 +447,20 @@ TEST_F(HostileGuestTest, BuildsNoSentryGunsWithoutEnd)
 
 TEST_F(HostileGuestTest, FillsNobodysScreen)
 {
-    const int rifle = Make(RifleName());
-    Call(rifle, "SyncOwner", {m_Soldier, true});
+    const int rifle = CreateAsGuest(RifleName());
+    CallAsGuest(rifle, "SyncOwner", {m_Soldier, true});
     Settle();
     const double begun = ProcessorSeconds();
     const auto before = Scenes::FindAll<Sprite>().size();
     const std::vector<Vec2> places(10'000, Vec2{15, 1});
     const int vfx = VFXGenerator::Instance().ViewId();
     for (int i = 0; i < 5; ++i) {
-        Call(rifle, "CreateBloods", {places});
-        Call(rifle, "CreateHealImpacts", {places});
+        CallAsGuest(rifle, "CreateBloods", {places});
+        CallAsGuest(rifle, "CreateHealImpacts", {places});
     }
     for (int i = 0; i < 400; ++i) {
-        Call(vfx, "CreateEjectingCaseInternal", {ToValue(WeaponCasingType::Rifle), Vec2{15, 1}, Vec2{1e9f, 1e9f}, 1e9f});
-        Call(vfx, "CreateDodgeTextInternal", {Vec2{15, 1}});
+        CallAsGuest(vfx, "CreateEjectingCaseInternal", {ToValue(WeaponCasingType::Rifle), Vec2{15, 1}, Vec2{1e9f, 1e9f}, 1e9f});
+        CallAsGuest(vfx, "CreateDodgeTextInternal", {Vec2{15, 1}});
     }
     Settle();
     EXPECT_LT(Scenes::FindAll<Sprite>().size(), before + 1000);
@@ -469,8 +474,8 @@ TEST_F(HostileGuestTest, FillsNoFieldWithHisRemains)
                                      [](const auto& thing) { return thing->IsActive() && thing->Name() == "GoreArm"; });
     };
     for (int i = 0; i < 300; ++i) {
-        Call(m_Soldier, "SyncDead", {true, std::string()});
-        Call(m_Soldier, "HandlePlayerRespawn", {});
+        CallAsGuest(m_Soldier, "SyncDead", {true, std::string()});
+        CallAsGuest(m_Soldier, "HandlePlayerRespawn", {});
     }
     Settle();
     EXPECT_GT(remains(), 0);
@@ -481,8 +486,8 @@ TEST_F(HostileGuestTest, BlowsUpNothingWithoutItsCause)
 {
     auto& enemy = SpawnEnemy(15).Health();
     auto& far = SpawnEnemy(200).Health();
-    Call(m_Soldier, "CreateInfernoExplosion", {m_Soldier, enemy.ViewId(), 1e9f});    // he hasn't burnt him
-    Call(m_Soldier, "CreateReactiveArmorExplosion", {Vec2{200, 1}});
+    CallAsGuest(m_Soldier, "CreateInfernoExplosion", {m_Soldier, enemy.ViewId(), 1e9f});    // the guest hasn't set this enemy on fire
+    CallAsGuest(m_Soldier, "CreateReactiveArmorExplosion", {Vec2{200, 1}});
     Settle();
     EXPECT_EQ(enemy.Value(), enemy.MaxValue());
     EXPECT_EQ(far.Value(), far.MaxValue());
@@ -490,11 +495,12 @@ TEST_F(HostileGuestTest, BlowsUpNothingWithoutItsCause)
 
 TEST_F(HostileGuestTest, TakesHisWeaponsAlong)
 {
-    const int rifle = Make(RifleName());
-    Call(rifle, "SyncOwner", {m_Soldier, true});
+    const int rifle = CreateAsGuest(RifleName());
+    CallAsGuest(rifle, "SyncOwner", {m_Soldier, true});
     Settle();
     ASSERT_NE(WeaponOf(rifle), nullptr);
-    for (const int other : {77, RoomClient::Main().LocalPlayer().Number})    // nobody and the host, with whom he would stay
+    // A missing player, and the host, who would keep the guest's soldier.
+    for (const int other : {77, RoomClient::Main().LocalPlayer().Number})
         m_Guest.TellOthers(RoomNews::HandedOver, {m_Soldier, other});
     m_Guest.LeaveRoom();
     EXPECT_TRUE(Until([&] { return !NetworkIdentity::Find(m_Soldier); }));
@@ -511,7 +517,7 @@ TEST_F(HostileGuestTest, OpensNoZoneFromAfar)
         zones.Watch(*place.Add<ColliderTrigger>(), [&served, zone] { ++served[zone]; });
     }
     for (const int zone : {0, 0, 1, 2, -1})
-        Call(zones.ViewId(), "ReportZone", {zone});
+        CallAsGuest(zones.ViewId(), "ReportZone", {zone});
     Settle();
     EXPECT_EQ(served[0], 1);
     EXPECT_EQ(served[1], 0);
@@ -524,11 +530,11 @@ TEST_F(HostileGuestTest, HitsOnlyWhatHisWeaponMeetsAndNoFasterThanItFires)
     auto& far = SpawnEnemy(180).Health();
     auto& near = SpawnEnemy(15).Health();
     near.Initialize(near.CharacterController(), 1e9f);
-    const int rifle = Make(RifleName());
-    Call(rifle, "SyncOwner", {m_Soldier, true});
+    const int rifle = CreateAsGuest(RifleName());
+    CallAsGuest(rifle, "SyncOwner", {m_Soldier, true});
     const float whole = host.Value(), alliesWhole = ally.Value();
     for (const auto* target : {&host, &ally, &far})
-        Call(rifle, "ProcessDamage", {ValueList{false, 1, target->ViewId(), 1000.0f}});
+        CallAsGuest(rifle, "ProcessDamage", {ValueList{false, 1, target->ViewId(), 1000.0f}});
     Settle();
     EXPECT_EQ(host.Value(), whole);
     EXPECT_EQ(ally.Value(), alliesWhole);
@@ -538,9 +544,9 @@ TEST_F(HostileGuestTest, HitsOnlyWhatHisWeaponMeetsAndNoFasterThanItFires)
     near.OnHit().Add([&](Health&, const Weapon::DamageInfo&) { ++hits; });
     Advance(2);
     for (int i = 0; i < 1000; ++i)
-        Call(rifle, "ProcessDamage", {ValueList{false, 1, near.ViewId(), 10.0f}});
+        CallAsGuest(rifle, "ProcessDamage", {ValueList{false, 1, near.ViewId(), 10.0f}});
     Settle();
-    EXPECT_GE(hits, 20);    // so many had a bad line held back
+    EXPECT_GE(hits, 20);    // after a delay in the network, this many may arrive at once
     EXPECT_LE(hits, 150);
 }
 
@@ -552,14 +558,15 @@ TEST_F(HostileGuestTest, BlowsUpOnlyTheRoundsThatHeHas)
     };
     const auto shoot = [this](int weapon, int times, float x) {
         for (int i = 0; i < times; ++i)
-            Call(weapon, "CreateExplosiveAmmoExplosion", {Vec2{x, 1}});
+            CallAsGuest(weapon, "CreateExplosiveAmmoExplosion", {Vec2{x, 1}});
         Settle();
     };
-    const int gun = Make(Weapon::WeaponTable::Instance().Named("Weapon_M1919").m_WeaponName);
-    Call(gun, "SyncOwner", {m_Soldier, true});
+    const int gun = CreateAsGuest(Weapon::WeaponTable::Instance().Named("Weapon_M1919").m_WeaponName);
+    CallAsGuest(gun, "SyncOwner", {m_Soldier, true});
     shoot(gun, 10, 15);
     EXPECT_EQ(explosions(), 0);
-    Call(gun, "SyncAttachmentsInternal", {std::vector<uint8_t>{static_cast<uint8_t>(Weapon::WeaponAttachmentType::AmmoRifleExplosive)}});
+    CallAsGuest(gun, "SyncAttachmentsInternal",
+                {std::vector<uint8_t>{static_cast<uint8_t>(Weapon::WeaponAttachmentType::AmmoRifleExplosive)}});
     shoot(gun, 10, 300);
     EXPECT_EQ(explosions(), 0);
     shoot(gun, 1000, 15);
@@ -585,9 +592,9 @@ TEST_F(HostileGuestTest, ThrowsOnlyEnemiesOffBalance)
     auto& enemy = *SpawnEnemy(15).As<HumanoidCharacterController>();
     auto& ally = *InGameUnitManager::Instance().SpawnAlly("Ally", {18, 0}).Get<HumanoidCharacterController>();
     const std::vector<int> both{enemy.ViewId(), ally.ViewId()};
-    Call(m_Soldier, "ProcessStunShieldAbility", {both, std::vector<float>{5, 5}});
+    CallAsGuest(m_Soldier, "ProcessStunShieldAbility", {both, std::vector<float>{5, 5}});
     for (const int unit : both)
-        Call(unit, "Stumble", {});
+        CallAsGuest(unit, "Stumble", {});
     Settle();
     EXPECT_TRUE(enemy.Stunned() && enemy.Stumbled());
     EXPECT_FALSE(ally.Stunned());
@@ -602,8 +609,8 @@ TEST_F(HostileGuestTest, LetsHisShieldRest)
                                      [](const auto& thing) { return thing->IsActive() && thing->Name() == "FlashbangExplosion"; });
     };
     for (const float seconds : {0.1f, 5.0f}) {
-        Call(m_Soldier, "ProcessStunShieldAbility", {std::vector<int>{enemy.ViewId()}, std::vector<float>{seconds}});
-        Call(m_Soldier, "CreateFlashBurstVFX", {Vec2{12, 1}});
+        CallAsGuest(m_Soldier, "ProcessStunShieldAbility", {std::vector<int>{enemy.ViewId()}, std::vector<float>{seconds}});
+        CallAsGuest(m_Soldier, "CreateFlashBurstVFX", {Vec2{12, 1}});
     }
     Settle();
     EXPECT_EQ(flashes(), 1);
@@ -617,7 +624,7 @@ TEST_F(HostileGuestTest, LetsNoFriendLookAsIfHeBurnt)
     const auto& host = *PlayerController::Instance();
     const auto& enemy = SpawnEnemy(15);
     for (const auto* figure : {static_cast<const BaseCharacterController*>(&host), &enemy})
-        Call(figure->ViewId(), "PlayBurningVFX", {});
+        CallAsGuest(figure->ViewId(), "PlayBurningVFX", {});
     Settle();
     EXPECT_TRUE(flames(enemy));
     EXPECT_FALSE(flames(host));

@@ -16,7 +16,7 @@ struct UnlockCase {
     bool IsCleared;
     Difficulty Difficulty;
     GameSpawnSpeed Speed;
-    std::vector<Opened> First, Again;    // of the same match, played twice
+    std::vector<Opened> First, Again;    // what the first match unlocks, and what the same match unlocks when it is played again
 };
 // clang-format off
 const UnlockCase UnlockCases[] = {
@@ -27,7 +27,8 @@ const UnlockCase UnlockCases[] = {
      {Opened::GameSpawnSpeedSuperFast, Opened::GameLength, Opened::GameModeTrainAssaultZ}, {}},
     {GameMode::GunGame, true, Difficulty::HellsHighway, GameSpawnSpeed::SuperFast, {Opened::GameLength, Opened::GameModeOnslaught}, {}},
     {GameMode::Siege, true, Difficulty::UltraNightmare, GameSpawnSpeed::Normal, {Opened::HellsHighwayDifficulty, Opened::GameModePursuit}, {}},
-    {GameMode::Termination, false, Difficulty::Easy, GameSpawnSpeed::Normal, {Opened::GameModeTotallyRandomMess}, {}},    // zombies are open already
+    // It also unlocks ZombieInvasion, which is unlocked from the start.
+    {GameMode::Termination, false, Difficulty::Easy, GameSpawnSpeed::Normal, {Opened::GameModeTotallyRandomMess}, {}},
     {GameMode::VIPEscort, false, Difficulty::Easy, GameSpawnSpeed::Normal, {}, {}},
 };
 // clang-format on

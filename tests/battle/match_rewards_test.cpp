@@ -10,10 +10,10 @@ namespace {
 struct RewardCase {
     const char* Name;
     std::function<void(MatchFacts&)> Change;
-    MatchRewards Expected;    // cash, extra cash, experience, extra experience
+    MatchRewards Expected;    // cash, extra cash, EXP, extra EXP
 };
 
-/// A lost match of ten kills by a rifleman: 50 cash and 100 experience.
+/// Returns a lost match with ten kills by a rifleman, which pays 50 cash and 100 EXP.
 MatchFacts LostMatch()
 {
     MatchFacts match{.GameMode = GameMode::Bodycount, .Kills = 10, .Pays = {.KillCash = 5, .KillEXP = 10}};
@@ -52,7 +52,7 @@ const RewardCase Cases[] = {
     {"Santa at Halloween", [](auto& m) { m.Loadout.Hat = Equipment::Hat_SantaHat; m.Season = GameEventType::Halloween; }, {50, 0, 100, 50}},
     {"two tacticians", [](auto& m) { m.PrivilegedTacticians = 2; m.ExtraEXPReward = 100; }, {50, 0, 100, 225}},
     {"gadgets", [](auto& m) { m.Loadout.CharacterGadget1 = Equipment::CharacterGadget_MoreEXP1;
-                              m.Loadout.CharacterGadget2 = Equipment::CharacterGadget_MoreEXP1;    // of another place
+                              m.Loadout.CharacterGadget2 = Equipment::CharacterGadget_MoreEXP1;    // wrong slot: no bonus
                               m.Loadout.CharacterGadget4 = Equipment::CharacterGadget_MoreEXP4; }, {50, 0, 100, 20}},
     {"training", [](auto& m) { m.ExtraEXPReward = 10; m.HasVeteran = m.HasKnowledgeBoost = m.IsTaskForceMember = true; }, {50, 0, 480, 48}},
 };

@@ -26,7 +26,7 @@ using Multiplayer::Chat::MessageType;
 using Multiplayer::Chat::QuickMessageType;
 
 namespace {
-/// The game fights as a guest in a friend's room; a third one is there, too. Each has a soldier.
+/// The local player is a guest in a room with two other players: the host and "Mira" (`m_Friend`). Each player has a soldier.
 class MatchRoomTest : public RoomServerTest {
 protected:
     MatchRoomTest()
@@ -137,7 +137,7 @@ TEST_F(MatchRoomTest, WhoeverLeavesTakesHisSoldierAlong)
     EXPECT_EQ(m_Ends, 0);
 }
 
-/// Their soldiers come out of one pool: each may get what was the other's.
+/// Both players' new soldiers come from the same pool, so each may get the object that was the other player's soldier.
 TEST_F(MatchRoomTest, WhoBeginsAnewIsKnownByHisNewSoldier)
 {
     for (auto* first : {&m_Host, &m_Friend}) {
@@ -183,7 +183,7 @@ TEST_F(MatchRoomTest, OfTwoWhoTakeOneWeaponTheSlowerGoesOnWithHisSecond)
         client.Send(RoomNews::Called, {wanted.ViewId(), std::string("SyncOwner"), ValueList{FigureOf(m_Friend).ViewId(), true}},
                     Receivers(To::Others));
     };
-    say(m_Friend);    // he took it, too: that alone changes nothing
+    say(m_Friend);    // the other player's claim alone changes nothing: the host decides
     for (int i = 0; i < 30; ++i)
         Pass();
     EXPECT_EQ(player.CurrentWeapon(), &wanted);
@@ -219,7 +219,7 @@ TEST_F(MatchRoomTest, AWeaponThatHasGoneIsNoLongerOffered)
     EXPECT_FALSE(offer.IsActive());
 }
 
-/// The master takes a weapon away only for whoever holds it.
+/// The master destroys a weapon only for its owner, so the guest must request it before the soldier drops the weapon.
 TEST_F(MatchRoomTest, AGuestLetsHisWeaponBeTakenAwayBeforeHeLetsItGo)
 {
     auto& player = *PlayerController::Instance();
@@ -236,7 +236,7 @@ TEST_F(MatchRoomTest, AGuestLetsHisWeaponBeTakenAwayBeforeHeLetsItGo)
     EXPECT_EQ(std::ranges::count(calls, "BroadcastDetachFromOwner") + std::ranges::count(calls, "SyncNoOwner"), 0);
 }
 
-/// They still hang on him when he bursts, and come from the pool again when he is back.
+/// The weapon is hidden when its owner is blown apart. When it comes from the pool again, it must be visible.
 TEST_F(MatchRoomTest, AGuestWhoWasBlownUpSeesHisNextWeapons)
 {
     auto& player = *PlayerController::Instance();
@@ -249,7 +249,7 @@ TEST_F(MatchRoomTest, AGuestWhoWasBlownUpSeesHisNextWeapons)
     EXPECT_TRUE(next.Object().GetInChildren<Sprite>()->IsVisible());
 }
 
-/// Else each of his hits would sound once more with every one that he has bought since.
+/// A weapon that returns to the pool must lose its listeners: otherwise, the guest would hear each hit several times.
 TEST_F(MatchRoomTest, AWeaponThatAGuestHasReplacedForgetsHim)
 {
     auto& player = *PlayerController::Instance();
@@ -280,7 +280,7 @@ TEST_F(MatchRoomTest, ALaserGoesOutWhenAFriendDropsHisWeaponAndShinesForTheNextU
     EXPECT_TRUE(isLit());
 }
 
-/// Only the master sees what a projectile meets.
+/// Only the master's machine detects what a projectile hits.
 TEST_F(MatchRoomTest, AGuestLearnsThatHisRocketHasHit)
 {
     auto& player = *PlayerController::Instance();
@@ -297,7 +297,7 @@ TEST_F(MatchRoomTest, AGuestLearnsThatHisRocketHasHit)
     tell(321);
     EXPECT_TRUE(Until([&] { return hits == 1; }));
     EXPECT_EQ(best.Value, 321);
-    player.DropCurrentWeapon();    // while his last one is in the air
+    player.DropCurrentWeapon();    // while the last rocket is still in the air
     tell(322);
     EXPECT_TRUE(Until([&] { return best.Value == 322; }));
 }
@@ -338,12 +338,13 @@ TEST_F(MatchRoomTest, TheHostLearnsWhichLimbAGuestHasHit)
             told.push_back(values.at(2).As<ValueList>().at(0).As<std::string>());
     });
     auto& enemy = *NetworkIdentity::Find(id)->Get<HumanoidBaseController>();
-    for (const char* part : {"Torso", "LowerArmL", "LowerArmL", "Torso"})    // the first, too: others may have hit him before
+    // The first hit is sent, too: other players may have hit the enemy before.
+    for (const char* part : {"Torso", "LowerArmL", "LowerArmL", "Torso"})
         enemy.OnBodyHit().Raise(enemy, *enemy.Object().FindBelow(part)->Get<Collider>(), Vec2{1, 0});
     EXPECT_TRUE(Until([&] { return told.size() == 3; }));
     EXPECT_EQ(told, (std::vector<std::string>{"", "LowerArmL", ""}));
 
-    auto& player = *PlayerController::Instance();    // and he learns from the host where he was hit himself
+    auto& player = *PlayerController::Instance();    // the guest's machine, too, receives from the host where the guest's soldier was hit
     std::string lost;
     player.OnBodyAmputated().Add([&](const std::string& part) { lost = part; });
     m_Host.Send(RoomNews::Called, {player.ViewId(), std::string("RecordHit"), ValueList{std::string("UpperArmL"), Vec2{1, 0}}},
@@ -354,7 +355,7 @@ TEST_F(MatchRoomTest, TheHostLearnsWhichLimbAGuestHasHit)
     EXPECT_EQ(lost, "UpperArmL");
 }
 
-/// Else the host of a big battle says so much that the server sends him away.
+/// Several hits share one message: with a message for each hit, the host of a big battle would exceed the server's limit and be removed.
 TEST_F(MatchRoomTest, FriendsSeeEveryHitThoughFewMessagesTellOfThem)
 {
     int messages = 0;
@@ -389,7 +390,7 @@ TEST_F(MatchRoomTest, FriendsSeeEveryHitThoughFewMessagesTellOfThem)
     EXPECT_TRUE(Until([&] { return isWritten("71") && isWritten("72"); }));
 }
 
-/// His machine would refuse to hear of a wound from a friend.
+/// A healing shot must not report a hit limb: the machine of the healed player would refuse a hit by an ally.
 TEST_F(MatchRoomTest, WhatHealsAFriendWoundsNoLimb)
 {
     int healed = 0, wounded = 0;
@@ -400,7 +401,7 @@ TEST_F(MatchRoomTest, WhatHealsAFriendWoundsNoLimb)
     auto& player = *PlayerController::Instance();
     player.PickupWeapon(Weapon::WeaponBase::Create(Equipment::Weapon_SMG5HDP));
     EXPECT_TRUE(Until([&] {
-        player.Teleport({5, 0.1f * static_cast<float>(healed % 10)});    // from his chest to above his head
+        player.Teleport({5, 0.1f * static_cast<float>(healed % 10)});    // so that the shots pass from the chest to above the head
         player.FireCurrentWeapon();
         return healed >= 20;
     }));
@@ -439,14 +440,14 @@ TEST_F(MatchRoomTest, WithoutItsMasterTheBattleEndsOnce)
     Dialog::Confirm({"Leave the room?"});
     m_Host.LeaveRoom();
     EXPECT_TRUE(Until([&] { return m_Ends > 0; }));
-    EXPECT_FALSE(Dialog::Instance().m_Confirm.IsActive);    // it would cover the result
+    EXPECT_FALSE(Dialog::Instance().m_Confirm.IsActive);    // the dialog would cover the result
     EXPECT_FALSE(RoomClient::Main().IsInRoom());
-    EXPECT_TRUE(MultiplayerManager::IsMultiplayerMatch);    // and is paid as such
+    EXPECT_TRUE(MultiplayerManager::IsMultiplayerMatch);    // the match is still paid as one with several players
     EXPECT_TRUE(MultiplayerManager::ForceDisconnected);
     EXPECT_TRUE(Until([] { return !InGameManager::HasBegun(); }));
     Frames(20);
     EXPECT_EQ(m_Ends, 1);
-    EXPECT_TRUE(MultiplayerManager::OnMessageReceived().IsEmpty());    // though the room had ended before
+    EXPECT_TRUE(MultiplayerManager::OnMessageReceived().IsEmpty());    // no listener is left, although the room ended before the match
 }
 
 TEST_F(MatchRoomTest, WhoeverIsSentAwayFightsNoLonger)
@@ -461,7 +462,7 @@ TEST_F(MatchRoomTest, FriendsAreMarkedAndTheFarOnesAtTheEdgeTowardsThem)
     auto& display = InGameUIManager::Instance();
     display.CreatePlayerIndicators();
     const auto marks = display.m_PlayerIndicatorContainer->AllInChildren<PlayerIndicator>();
-    ASSERT_EQ(marks.size(), 2u);    // not himself
+    ASSERT_EQ(marks.size(), 2u);    // the local player has no mark
     const auto mark = marks[0]->m_PlayerName->Text() == "Mira" ? marks[0] : marks[1];
     EXPECT_EQ(mark->m_PlayerName->Text(), "Mira");
 
@@ -472,11 +473,11 @@ TEST_F(MatchRoomTest, FriendsAreMarkedAndTheFarOnesAtTheEdgeTowardsThem)
         Frames(1);
         return mark->Object().Position().x;
     };
-    EXPECT_NEAR(markFor(2), Screen::Width() / 2 + 2 * 96, 40);    // 96 screen units a unit
+    EXPECT_NEAR(markFor(2), Screen::Width() / 2 + 2 * 96, 40);    // 96 screen units for each unit of the world
     EXPECT_FALSE(mark->m_Distance->Object().IsActive());
     const auto signsHeight = [&] { return mark->m_Sign->Object().Position().y - mark->Object().Position().y; };
     const float usual = signsHeight();
-    Screen::SetWindowSize(800, 600);    // the sign is smaller there, and still above his bars
+    Screen::SetWindowSize(800, 600);    // the sign is smaller there, but still above the health bars
     SeenControls();
     markFor(2);
     EXPECT_NEAR(signsHeight(), usual, 20);
@@ -485,10 +486,11 @@ TEST_F(MatchRoomTest, FriendsAreMarkedAndTheFarOnesAtTheEdgeTowardsThem)
     EXPECT_FLOAT_EQ(markFor(30), Screen::Width() - 190);
     EXPECT_TRUE(mark->m_Distance->Object().IsActive());
     EXPECT_FLOAT_EQ(markFor(-30), 190);
-    Match().GetPlayerControllerByActorNumber(number)->Object().SetPosition({camera, -60});    // aboard
+    // In the cabin of a vehicle, which lies below the ground.
+    Match().GetPlayerControllerByActorNumber(number)->Object().SetPosition({camera, -60});
     Frames(1);
     EXPECT_FALSE(mark->Object().IsActive());
-    for (const float together : {-30.0f, 1.0f, 30.0f}) {    // they can still be read
+    for (const float together : {-30.0f, 1.0f, 30.0f}) {    // the marks of players who stand together must not overlap
         for (const auto& player : Match().Players())
             player.Character->Object().SetPosition({camera + together, 0});
         Frames(1);
@@ -500,7 +502,7 @@ TEST_F(MatchRoomTest, FriendsAreMarkedAndTheFarOnesAtTheEdgeTowardsThem)
     display.RemovePlayerIndicator(m_Friend.LocalPlayer());
     Frames(2);
     EXPECT_FALSE(mark);
-    display.DisplayQuickMessageFeedback(m_Friend.LocalPlayer(), QuickMessageType::Medic);    // too late, and harmless
+    display.DisplayQuickMessageFeedback(m_Friend.LocalPlayer(), QuickMessageType::Medic);    // the player has left: nothing happens
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
 

@@ -16,7 +16,7 @@ using namespace Korvane;
 using Weapon::WeaponType;
 
 namespace {
-/// A battle that waits for its player, with a profile of its own.
+/// A battle that doesn't start before its player is created, with a profile of its own.
 class EmptyFieldTest : public FrameTest {
 protected:
     EmptyFieldTest() : FrameTest("EmptyField") {}
@@ -58,7 +58,7 @@ TEST_F(EmptyFieldTest, WhatThePlayerHasLearnedAndBoughtCountsInThisMatchOnly)
     ASSERT_EQ(icons.size(), 2u);
     EXPECT_EQ(icons[0]->Get<Image>()->Picture(), SpriteManager::GetAbilityIcon(AbilityType::ReactiveArmor));
 
-    Restart();    // at once, without an end of the match
+    Restart();    // without ending the match first
     EXPECT_TRUE(Data().abilities.empty());
     EXPECT_EQ(Data().GetSkillLevel(Skill::FastReload), 10);
     EXPECT_EQ(Log::ErrorCount(), 0);
@@ -69,7 +69,7 @@ TEST_F(EmptyFieldTest, WhoNeedsTheMatchWaitsForItsPlayer)
     const auto await = [] { return Match().Start(InGameManager::CoAwaitBegin()).IsRunning(); };
     EXPECT_TRUE(await());
     BeginWith();
-    EXPECT_FALSE(await());    // from now on it costs no frame
+    EXPECT_FALSE(await());    // once the match has begun, the routine ends without waiting for a frame
 }
 
 TEST_F(EmptyFieldTest, ATutorialTakesNothingFromTheProfile)
@@ -134,7 +134,7 @@ TEST_F(EmptyFieldTest, WhoTurnsToAnotherWindowFindsHisMatchPaused)
     World::Get().TellPause(false);
     EXPECT_TRUE(Match().Paused());
     Match().ResumeGame();
-    World::Get().TellPause(false);    // the program may hear of it later
+    World::Get().TellPause(false);    // the window may report its return late
     EXPECT_FALSE(Match().Paused());
 }
 
@@ -150,7 +150,7 @@ TEST_F(EmptyFieldTest, APauseKeepsTheModesPaceAndItsKeyWaitsAMoment)
 {
     BeginWith();
     Match().PauseGame();
-    Match().SetWorldTimeScale(0.5f);    // a mode that begins meanwhile
+    Match().SetWorldTimeScale(0.5f);    // as a mode does that starts during the pause
     EXPECT_EQ(Time::Scale(), 0);
     EXPECT_TRUE(View::InGamePauseView::Instance()->IsShown());
     Advance(0.3f);

@@ -12,15 +12,15 @@
 using namespace Korvane;
 
 namespace {
-/// Whom a weapon has killed or destroyed, as the match hears of it.
-struct News {
+/// An event of the match: the type of the weapon, and the ids of what it has killed or destroyed.
+struct DestructionReport {
     Weapon::WeaponType By;
     std::vector<int> Whom;
 };
 
 class ObstacleTest : public MatchTest {
 protected:
-    /// As a level has it.
+    /// Creates an obstacle in the way levels do.
     ObstacleBase& Put(const char* name, float x, float health = 0)
     {
         auto& marker = CreateObject("ObstacleCreator");
@@ -51,7 +51,7 @@ protected:
     {
         return obstacle.Health().Alive() && obstacle.Get<Collider>()->IsEnabled() && obstacle.Get<Sprite>()->IsVisible();
     }
-    /// Lets an enemy fire at the player from 5 units away. Returns what it cost the player.
+    /// Lets an enemy fire at the player from 5 units away. Returns how much health the player loses.
     float ComeUnderFire(bool playerCrouches, bool enemyCrouches)
     {
         auto& enemy = *PutEnemy(25, 100).Get<HumanoidCharacterController>();
@@ -114,8 +114,8 @@ TEST_F(ObstacleTest, CoverBreaksUnderFireAndItsWreckStopsNothing)
 
 TEST_F(ObstacleTest, ABarrelSetsOffTheNextAndEachTellsOnceWhatItDid)
 {
-    std::vector<News> kills, ruins;
-    const auto note = [](std::vector<News>& news) {
+    std::vector<DestructionReport> kills, ruins;
+    const auto note = [](std::vector<DestructionReport>& news) {
         return [&news](int, int, Weapon::WeaponType type, const std::vector<int>& whom) { news.push_back({type, whom}); };
     };
     InGameManager::Instance().OnKilledEnemy().Add(note(kills));
@@ -129,7 +129,7 @@ TEST_F(ObstacleTest, ABarrelSetsOffTheNextAndEachTellsOnceWhatItDid)
     Player().Object().SetPosition({30, 0});
     const float before = Player().Health().Value();
     Hurt(first, 100);
-    EXPECT_TRUE(second.Health().Dead());    // in the same frame
+    EXPECT_TRUE(second.Health().Dead());    // at once, in the same frame
     EXPECT_TRUE(crate.Health().Dead());
     EXPECT_NEAR(far.Health().Value(), 1000 - 500 * share, 1);
     EXPECT_EQ(Player().Health().Value(), before);

@@ -128,7 +128,7 @@ TEST_F(PauseTest, AControlMovedInTheEditorMovesInTheBattle)
     Drag(home, Goal);
     EXPECT_EQ(real.Position(), Goal);
 
-    // The two small buttons, as far as they go.
+    // Clicks the two small buttons until the control has reached its largest and its smallest size.
     for (int i = 0; i < 9; ++i)
         copy.Parent()->Child("ReloadButton/ScaleUpButton").Get<Button>()->Click();
     EXPECT_FLOAT_EQ(real.LocalScale().x, 1.5f);

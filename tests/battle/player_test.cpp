@@ -16,12 +16,12 @@ using namespace Korvane;
 using Weapon::WeaponBase;
 
 namespace {
-/// The player stands in the middle of an empty field, a rifle in his hands and a pistol at his hip, and is steered by keys.
+/// The player stands in the middle of an empty field with a rifle and a pistol, and is controlled by keys.
 class PlayerTest : public BattleTest {
 protected:
     PlayerTest() : BattleTest("EmptyField")
     {
-        GlobalData::Difficulty = Difficulty::Hard;    // neither spares him nor hits him harder
+        GlobalData::Difficulty = Difficulty::Hard;    // the difficulty that changes no damage
         NetworkObjects::Create("Player", {20, 0});
         Frames(10);
         Arm();
@@ -37,7 +37,7 @@ protected:
     static PlayerController& Player() { return *PlayerController::Instance(); }
     static float X() { return Player().Object().Position().x; }
 
-    float WayOf(std::initializer_list<Key> keys)
+    float DistanceMoved(std::initializer_list<Key> keys)
     {
         const float before = X();
         Hold(keys, 1);
@@ -49,12 +49,12 @@ protected:
 
 TEST_F(PlayerTest, HeWalksRunsAndSneaks)
 {
-    const float walk = WayOf({Key::D});
+    const float walk = DistanceMoved({Key::D});
     EXPECT_NEAR(walk, 3, 0.4f);
-    EXPECT_NEAR(WayOf({Key::A}), -walk, 0.2f);
-    EXPECT_NEAR(WayOf({Key::D, Key::LeftShift}) / walk, 1.5f, 0.15f);
+    EXPECT_NEAR(DistanceMoved({Key::A}), -walk, 0.2f);
+    EXPECT_NEAR(DistanceMoved({Key::D, Key::LeftShift}) / walk, 1.5f, 0.15f);
     Tap(Key::S);
-    EXPECT_NEAR(WayOf({Key::A}) / walk, -0.75f, 0.1f);
+    EXPECT_NEAR(DistanceMoved({Key::A}) / walk, -0.75f, 0.1f);
 }
 
 TEST_F(PlayerTest, HeReadsWhatHeGivesAndTakesBeforeWhatOthersDo)
@@ -63,7 +63,7 @@ TEST_F(PlayerTest, HeReadsWhatHeGivesAndTakesBeforeWhatOthersDo)
     auto& enemy = Spawn(UnitTeam::Enemy, 23);
     enemy.Health().TakeDamage({.AttackerViewID = Player().ViewId(), .Damage = 21});
     enemy.Health().TakeDamage({.AttackerViewID = comrade.ViewId(), .Damage = 32});
-    Player().Health().TakeDamage({.AttackerViewID = enemy.ViewId(), .Damage = 86});    // his armour takes half
+    Player().Health().TakeDamage({.AttackerViewID = enemy.ViewId(), .Damage = 86});    // the armor absorbs half of it
     Frames(2);
     const auto clearness = [](const char* number) {
         const auto labels = Scenes::FindAll<WorldLabel>();
@@ -75,7 +75,7 @@ TEST_F(PlayerTest, HeReadsWhatHeGivesAndTakesBeforeWhatOthersDo)
     EXPECT_EQ(clearness(">43<"), 1);
 }
 
-/// One did, once in two hundred times.
+/// The player used to get stuck at the foot of a ramp, about once in two hundred attempts.
 TEST_F(PlayerTest, NoRampStopsHimAtItsFoot)
 {
     constexpr float foot = 30, slope = 0.268f;
@@ -90,7 +90,7 @@ TEST_F(PlayerTest, NoRampStopsHimAtItsFoot)
     Advance(0.5f);
     const float stands = X();
     Advance(5);
-    EXPECT_NEAR(X(), stands, 0.01f) << "he slides down";
+    EXPECT_NEAR(X(), stands, 0.01f) << "the player slides down the ramp";
 }
 
 TEST_F(PlayerTest, ALeapCostsStaminaThatComesBack)
@@ -168,7 +168,7 @@ TEST_F(PlayerTest, HeChangesHisWeaponsAndTakesOneFromTheGround)
     EXPECT_EQ(Player().CurrentWeapon(), &found);
     EXPECT_FALSE(pistol->Owner());
     Advance(1);
-    Tap(Key::F);    // the one he has just laid down
+    Tap(Key::F);    // the pistol that the player has just dropped
     EXPECT_TRUE(Player().CurrentWeapon() == pistol.Get());
 }
 
@@ -183,7 +183,7 @@ TEST_F(PlayerTest, AGrenadeKillsAndCountsForHim)
     EXPECT_TRUE(enemy.Health().Dead());
     EXPECT_EQ(match.Bodycount(), 1);
     EXPECT_GE(match.Score(), 10);
-    EXPECT_TRUE(Player().Health().Alive());    // his own grenades spare him
+    EXPECT_TRUE(Player().Health().Alive());    // the player's own grenades don't hurt the player
 }
 
 TEST_F(PlayerTest, WithTheSixthMineTheFirstGoes)
@@ -216,7 +216,7 @@ TEST_F(PlayerTest, TheFallenComesBackWholeAndWithoutHarmAtFirst)
     EXPECT_TRUE(Player().Health().Dead());
     EXPECT_EQ(Player().CurrentWeapon(), nullptr);
     EXPECT_TRUE(InGameUnitManager::Instance().SpawnedAllies().empty());
-    EXPECT_NEAR(WayOf({Key::D}), 0, 0.1f);
+    EXPECT_NEAR(DistanceMoved({Key::D}), 0, 0.1f);
     EXPECT_ANY_THROW(Player().SetControllable());
 
     Player().Respawn({10, 0});
@@ -225,7 +225,7 @@ TEST_F(PlayerTest, TheFallenComesBackWholeAndWithoutHarmAtFirst)
     EXPECT_NEAR(X(), 10, 0.1f);
     Hurt(Player().Health(), 500);
     EXPECT_FLOAT_EQ(Player().Health().Value(), 100);
-    EXPECT_NEAR(WayOf({Key::D}), 3, 0.4f);
+    EXPECT_NEAR(DistanceMoved({Key::D}), 3, 0.4f);
     Advance(4);
     Hurt(Player().Health(), 500);
     EXPECT_TRUE(Player().Health().Dead());
@@ -234,22 +234,22 @@ TEST_F(PlayerTest, TheFallenComesBackWholeAndWithoutHarmAtFirst)
 
 TEST_F(PlayerTest, EscapeStopsTheMatchAndEndsThePause)
 {
-    const float step = WayOf({Key::D});
+    const float step = DistanceMoved({Key::D});
     Tap(Key::Escape);
     EXPECT_TRUE(InGameManager::Instance().Paused());
-    EXPECT_NEAR(WayOf({Key::D}), 0, 0.01f);
+    EXPECT_NEAR(DistanceMoved({Key::D}), 0, 0.01f);
     Tap(Key::Escape);
     EXPECT_FALSE(InGameManager::Instance().Paused());
-    EXPECT_NEAR(WayOf({Key::D}), step, 0.2f);
+    EXPECT_NEAR(DistanceMoved({Key::D}), step, 0.2f);
 }
 
-/// He holds his place, crouched, and fires once the enemy has been near for long enough.
+/// The gunner crouches, stays in place, and fires once an enemy has been in range for long enough.
 TEST_F(PlayerTest, AStationaryGunnerWaitsForHisMomentAndStays)
 {
     auto& gunner = *InGameUnitManager::Instance().SpawnEnemy("EnemyStationary", {30, 0}).Get<HumanoidStationaryCharacterController>();
     auto& weapon = gunner.GenerateWeapon(Equipment::Weapon_M1919);
     Advance(1);
-    EXPECT_EQ(weapon.m_CurrentAmmoInClip, weapon.GetClipSize());    // too far away
+    EXPECT_EQ(weapon.m_CurrentAmmoInClip, weapon.GetClipSize());    // the player is still out of range
     Player().Teleport({23.5f, 0});
     Advance(0.4f);
     EXPECT_EQ(weapon.m_CurrentAmmoInClip, weapon.GetClipSize());

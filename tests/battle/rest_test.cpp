@@ -9,10 +9,10 @@
 using namespace Korvane;
 
 namespace {
-/// Who has nowhere to go stands.
+/// Units that have reached their position must stand still.
 class RestTest : public BattleTest {
 protected:
-    /// The way he makes in a second.
+    /// Returns how far the unit moves in a second.
     float Drift(const BaseCharacterController& unit)
     {
         const float before = unit.Object().Position().x;
@@ -35,7 +35,7 @@ TEST_F(RestTest, ASoldierRestsInsideHisRange)
     EXPECT_LT(Drift(soldier), 0.01f);
 }
 
-/// He slid out of his range before he had aimed.
+/// Soldiers used to slide down the ramp and out of their range before they had aimed.
 TEST_F(RestTest, ASoldierFightsOnARamp)
 {
     constexpr float foot = 15, slope = 0.268f;
@@ -55,7 +55,7 @@ TEST_F(RestTest, ASoldierFightsOnARamp)
     EXPECT_LT(opponent.Health().Value(), 1e6f);
 }
 
-/// Whoever he backed off from, the other one was closer then.
+/// When the soldier backed off from one opponent, the other one became the nearest, and the soldier turned round in each frame.
 TEST_F(RestTest, ASoldierBetweenTwoOpponentsDoesNotTremble)
 {
     for (const float x : {18.0f, 22.0f}) {
@@ -97,7 +97,7 @@ TEST_F(RestTest, AStunnedSoldierStops)
     EXPECT_LT(Drift(soldier), 0.01f);
 }
 
-/// On the other machines his legs go by what they see of him.
+/// On other machines, the legs are animated by the movement that those machines see.
 TEST_F(RestTest, ACopyWalksWhileItMovesAndKneelsWhenItIsTold)
 {
     auto& soldier = Spawn(UnitTeam::Enemy, 12);

@@ -51,7 +51,7 @@ TEST_F(BattleTest, AUnitIsSentOnceAndNotBack)
     EXPECT_NEAR(soldier.Object().Position().x, 30, 0.1f);
     Frames(30);
     EXPECT_NEAR(soldier.Object().Position().x, 30, 0.1f);
-    soldier.Object().SetPosition({25, 0});    // he leaves, and comes again
+    soldier.Object().SetPosition({25, 0});    // the soldier leaves the area and enters it again
     Frames(10);
     soldier.Object().SetPosition({30, 0});
     Frames(10);
@@ -62,7 +62,7 @@ TEST_F(BattleTest, ATriggerHearsTheSidesThatItWasSetFor)
 {
     struct Case {
         bool ByPlayer, ByEnemy;
-        const char* Comer;    // his layer
+        const char* Comer;    // the layer of the object that enters
         int Times;
     };
     constexpr Case cases[] = {{true, false, "Player", 1}, {true, false, "Enemy", 0}, {false, true, "Enemy", 1}, {false, true, "Player", 0},
@@ -131,7 +131,7 @@ TEST_F(BattleTest, SceneryStreamsPastATrainAndComesBack)
     Advance(2.5f);
     EXPECT_EQ(Scenes::FindAll<TrainSceneryObject>().size(), 3u);
     Advance(6);
-    EXPECT_EQ(Scenes::FindAll<TrainSceneryObject>().size(), 3u);    // 30 units at 10 a second
+    EXPECT_EQ(Scenes::FindAll<TrainSceneryObject>().size(), 3u);    // each one travels 30 units at 10 units a second
 }
 
 TEST_F(BattleTest, SmokeRisesOnlyIfThePlayerWantsIt)

@@ -15,7 +15,7 @@
 using namespace Korvane;
 
 namespace {
-/// Pays 2 cash and 10 experience for a kill, 100 of each for a clear.
+/// Pays 2 cash and 10 EXP for a kill, and 100 of each for a cleared match.
 class TestMode : public StealthModeBase {
 public:
     TestMode() : StealthModeBase(Row()) {}
@@ -51,7 +51,7 @@ protected:
         GlobalData::GameMode = mode;
         return "SettlementTest";
     }
-    /// A match that somebody else's master has counted.
+    /// Loads a match whose kills were counted on the master's machine.
     void Play(GameMode mode, int kills = 12, bool isCleared = false)
     {
         const auto scene = SceneFor(mode);
@@ -76,9 +76,9 @@ TEST_F(SettlementTest, ALostMatchPaysItsKillsOnce)
     const int before = Data().cash;
     Match().GameOver();
     Match().GameOver();
-    EXPECT_EQ(Data().cash, before + 24 + 20);    // the second for the new level
+    EXPECT_EQ(Data().cash, before + 24 + 20);    // the kills, and the bonus for the new level
     EXPECT_EQ(Perk().level, 1);
-    EXPECT_EQ(Perk().exp, 20);    // 120, less the first level
+    EXPECT_EQ(Perk().exp, 20);    // the match earned 120, and the new level cost 100 of them
     EXPECT_EQ(Data().totalGamePlayed, 1);
     EXPECT_EQ(Data().totalHumanKills, 12);
     EXPECT_EQ(Data().dailyKillCount, 12);
@@ -97,10 +97,10 @@ TEST_F(SettlementTest, ALostMatchPaysItsKillsOnce)
     const auto& result = *GlobalData::GameResultData;
     EXPECT_EQ(result.Carnages, 3);
     EXPECT_FALSE(result.IsCleared);
-    EXPECT_EQ(result.PerkLevel, 0);    // as it was before
+    EXPECT_EQ(result.PerkLevel, 0);    // the level before the match
     EXPECT_EQ(result.UnlockedContent, std::vector{Content::GameModeGunGame});
 
-    Restart();    // it was saved
+    Restart();    // the profile was saved
     EXPECT_EQ(Data().totalGamePlayed, 1);
 }
 
@@ -110,7 +110,7 @@ TEST_F(SettlementTest, AMatchPastMidnightCountsForTheNewDay)
     Data().dailyKillCount = 240;
     Time::SetUnixSeconds(LocalTime::NextMidnight(Time::UnixSeconds()) + 600);
     Match().GameOver();
-    Data().UpdateDailyMissions();    // the menu does
+    Data().UpdateDailyMissions();    // as the menu does
     EXPECT_EQ(Data().dailyKillCount, 12);
     EXPECT_EQ(Data().dailyPlayCount, 1);
 }
@@ -118,8 +118,8 @@ TEST_F(SettlementTest, AMatchPastMidnightCountsForTheNewDay)
 TEST_F(SettlementTest, AWonMatchPaysMoreAndLeadsToItsResult)
 {
     Play(GameMode::Bodycount, 12, true);
-    Advance(5.1f);                                                  // the banner
-    EXPECT_EQ(GlobalData::GameResultData->RewardCash, 124 + 31);    // a quarter more, since nobody noticed him
+    Advance(5.1f);                                                  // until the banner has disappeared
+    EXPECT_EQ(GlobalData::GameResultData->RewardCash, 124 + 31);    // a quarter more, because the player wasn't detected
     EXPECT_TRUE(Data().playableContent.IsUnlocked(Content::HardDifficulty));
     Advance(3);
     EXPECT_EQ(Scenes::ActiveName(), "GameResult");
@@ -184,14 +184,14 @@ using SharedSettlementTest = RoomServerTest;
 
 TEST_F(SharedSettlementTest, AHostWhoVanishesAfterTheVictoryTakesNoPayAlong)
 {
-    constexpr int64_t March2026 = 1772530000;    // without a season
+    constexpr int64_t March2026 = 1772530000;    // no season's event takes place
     Time::SetUnixSeconds(March2026);
     auto& host = Create(Connect("Host"), "Cellar");
     Join(Connect(RoomClient::Main(), "Guest"), "Cellar");
     GlobalData::GameMode = GameMode::Bodycount;
     GlobalData::Difficulty = Difficulty::Normal;
     Scenes::Load("SettlementTest");
-    Advance(45);    // in less, nobody clears anything
+    Advance(45);    // long enough for the full reward, which is limited by the play time
     const ValueList counted{12, 3, 450};
     StateReader state(counted);
     InGameManager::Instance().ReadState(state);
@@ -199,7 +199,7 @@ TEST_F(SharedSettlementTest, AHostWhoVanishesAfterTheVictoryTakesNoPayAlong)
     host.LeaveRoom();
     ASSERT_TRUE(Until([] { return GlobalData::GameResultData.has_value(); }));
     EXPECT_EQ(GlobalData::GameResultData->RewardEXP, 440);
-    EXPECT_EQ(GlobalData::GameResultData->ExtraEXP, 704);    // 80 percent for each of the two who won
+    EXPECT_EQ(GlobalData::GameResultData->ExtraEXP, 704);    // 80 percent for each of the two players who won
 }
 
 TEST_F(SharedSettlementTest, AHostPaysNoMoreThanTheMinuteCouldBring)
@@ -220,7 +220,7 @@ TEST_F(SharedSettlementTest, AHostPaysNoMoreThanTheMinuteCouldBring)
     InGameManager::Instance().GameOver();
     ASSERT_TRUE(GlobalData::GameResultData.has_value());
     EXPECT_GT(GlobalData::GameResultData->RewardCash, 0);
-    constexpr int halfAMinute = 600;    // $: the least time that any match counts for
+    constexpr int halfAMinute = 600;    // cash: more than the limit for half a minute, the shortest time that a match counts for
     EXPECT_LT(GlobalData::GameResultData->RewardCash, halfAMinute);
     EXPECT_LT(GlobalData::GameResultData->ExtraCash, halfAMinute);
     const auto& profile = PlayerDataManager::SavedData();

@@ -5,7 +5,7 @@ namespace {
 class SkirmishTest : public SceneTest, public testing::WithParamInterface<const char*> {};
 }
 
-/// In the squad's fight, the player just stands there.
+/// In the scene "Squad", the player just stands there.
 INSTANTIATE_TEST_SUITE_P(Scenes, SkirmishTest, testing::Values("Skirmish", "Squad"));
 
 TEST_P(SkirmishTest, IsFoughtToTheLastManWithoutAnError)

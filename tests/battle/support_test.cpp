@@ -24,7 +24,7 @@ class SupportTest : public BattleTest {
 protected:
     SupportTest() : BattleTest("EmptyField") {}
 
-    /// A player with this perk, who has a rifle in his hands.
+    /// Creates a player with this perk and a rifle.
     void Enter(PerkType perk, int level = 0, int tier = 0, Equipment dedicated = Equipment::None)
     {
         GlobalData::ActivePerk = perk;
@@ -72,7 +72,7 @@ TEST_F(SupportTest, StocksGrowWithThePerkAndFillUpAgain)
         EXPECT_EQ(ability.Have(), row.Count);
         ability.UsePerkAbility();
         ability.UsePerkAbility();
-        EXPECT_EQ(ability.Have(), row.Count - 1) << "too early";
+        EXPECT_EQ(ability.Have(), row.Count - 1) << "the ability is still on cooldown";
         Advance(row.Rest + 0.05f);
         ability.UsePerkAbility();
         EXPECT_EQ(ability.Have(), row.Count - 2);
@@ -89,7 +89,7 @@ TEST_F(SupportTest, StocksGrowWithThePerkAndFillUpAgain)
 TEST_F(SupportTest, AGrenadierWithoutAWeaponKeepsHisGrenades)
 {
     Enter(PerkType::Grenadier);
-    Player().DropCurrentWeapon();    // as before the match has given him one
+    Player().DropCurrentWeapon();    // as before the match hands out the weapons
     const int had = Ability().Have();
     Ability().UsePerkAbility();
     EXPECT_FALSE(Player().Supplies().IsThrowingGrenade());
@@ -121,7 +121,7 @@ TEST_F(SupportTest, WhoHasLeftManyBoxesBehindStillThrowsTheNext)
         Advance(1);
     }
     Player().Teleport({35, 0});
-    Advance(21);    // his stock fills up
+    Advance(21);    // until the stock is full again
     Ability().UsePerkAbility();
     Advance(1);
     const auto boxes = All<Item::SupportAmmoBox>();
@@ -138,7 +138,7 @@ TEST_F(SupportTest, OfTwoMedicBagsOnlyTheLaterStays)
     Advance(1);
     ASSERT_EQ(All<Item::MedicBag>().size(), 1u);
     auto& bag = *All<Item::MedicBag>()[0];
-    EXPECT_LT(Player().GetDistance(bag.Object().Position()), bag.m_HealRange) << "it serves who threw it";
+    EXPECT_LT(Player().GetDistance(bag.Object().Position()), bag.m_HealRange) << "the player who threw the bag must stand in its range";
     Hurt(Player().Health(), 70);
     const float hurt = Player().Health().Value();
     Advance(3);
@@ -155,7 +155,7 @@ TEST_F(SupportTest, ASentryGunKeepsItsWoundsWhileItIsCarried)
     EXPECT_FLOAT_EQ(ability.Unit()->Health().Value(), 1000);
     Hurt(ability.Unit()->Health(), 600);
     ability.UsePerkAbility();
-    EXPECT_TRUE(ability.SentryDeployed()) << "too early";
+    EXPECT_TRUE(ability.SentryDeployed()) << "the ability is still on cooldown";
     Advance(2.1f);
     ability.UsePerkAbility();
     EXPECT_FALSE(ability.SentryDeployed());
@@ -168,7 +168,7 @@ TEST_F(SupportTest, ASentryGunKeepsItsWoundsWhileItIsCarried)
 
 TEST_F(SupportTest, WhoIsRefusedASentryGunMayAskAgain)
 {
-    Enter(PerkType::Technician);    // he has chosen none
+    Enter(PerkType::Technician);    // no sentry gun is equipped
     auto& ability = *Player().Get<SentryGunAbility>();
     ability.UsePerkAbility();
     Frames(1);
@@ -235,7 +235,7 @@ TEST_F(SupportTest, ASentryGunFightsOnceItsParachuteHasLanded)
     EXPECT_LT(enemy.Health().Value(), 10000);
 }
 
-/// He walks beside his officer, falls when he falls, and comes back with him.
+/// The ally walks beside the officer, dies with the officer, and returns together with the officer.
 TEST_F(SupportTest, AnEscortSharesTheLifeOfHisOfficer)
 {
     Enter(PerkType::FieldOfficer, 30, 0, Equipment::Ally_Marksman);
@@ -246,7 +246,7 @@ TEST_F(SupportTest, AnEscortSharesTheLifeOfHisOfficer)
     EXPECT_EQ(ally->StumbleResistance(), 30);
     EXPECT_EQ(ally->CurrentWeapon()->m_EquipmentType, Equipment::Weapon_SL8);
     EXPECT_NE(ally->CosmeticController()->CosmeticHat(), Equipment::None);
-    EXPECT_FALSE(ability.Unit(1)) << "only for the privileged";
+    EXPECT_FALSE(ability.Unit(1)) << "only players with the privilege have a second ally";
 
     Player().Teleport({35, 0});
     EXPECT_NEAR(ally->Object().Position().x, 35, 0.1f);
@@ -267,7 +267,7 @@ TEST_F(SupportTest, AnEscortSharesTheLifeOfHisOfficer)
     ASSERT_TRUE(ability.Unit());
 
     ally = ability.Unit()->As<HumanoidFollowingCharacterController>();
-    EXPECT_FLOAT_EQ(ally->m_PositionOffset, -2.5f) << "he keeps the side that he was sent to";
+    EXPECT_FLOAT_EQ(ally->m_PositionOffset, -2.5f) << "the next ally stays on the side that the player has chosen";
     ability.UsePerkAbility();
     EXPECT_FLOAT_EQ(ally->m_PositionOffset, 2.5f);
     Hurt(Player().Health(), 5000);
@@ -304,7 +304,7 @@ TEST_F(SupportTest, WhatALeavingPlayerHasPutUpFallsOnce)
     EXPECT_EQ(deaths, 1);
 }
 
-/// Whoever calls, a stranger gets nothing made, healed or taken away in another's name.
+/// Calls sent by another player must not create, heal or remove anything in this player's name.
 TEST_F(SupportTest, StrangersMayNotCall)
 {
     Enter(PerkType::Technician, 0, 0, Equipment::Weapon_SentryGun);
@@ -334,7 +334,7 @@ TEST_F(SupportTest, TheShieldIsSeenWhileItsCarrierLives)
     EXPECT_GT(inHand.Get<Sprite>()->Picture().Bounds().Size().y, 0.5f);
     Player().Supplies().StartThrow(Equipment::Grenade_Frag, {1, 0}, 1, 1);
     Frames(2);
-    EXPECT_TRUE(!inHand.IsActive() && slung.IsActive()) << "he throws with that arm";
+    EXPECT_TRUE(!inHand.IsActive() && slung.IsActive()) << "the player throws with the arm that holds the shield";
     Advance(1);
     EXPECT_TRUE(inHand.IsActive() && !slung.IsActive());
     Hurt(Player().Health(), 5000);

@@ -35,7 +35,7 @@ protected:
         unit.AttackDistance = 8;
         return Units::SpawnVehicle(unit);
     }
-    /// Somebody whom nothing kills.
+    /// Spawns a soldier whom nothing can kill.
     HumanoidCharacterController& SpawnDecoy(UnitTeam team, float x)
     {
         auto& decoy = Spawn(team, x);
@@ -45,7 +45,7 @@ protected:
 };
 }
 
-/// Ten minutes among cover, soldiers, each other and the walls at both ends.
+/// Vehicles drive for ten minutes among cover, soldiers, other vehicles and the walls at both ends.
 TEST_F(VehicleTest, NoneGetsStuckOrLeavesTheField)
 {
     for (const float place : {12.0f, 20.0f, 28.0f})
@@ -64,7 +64,7 @@ TEST_F(VehicleTest, NoneGetsStuckOrLeavesTheField)
             follower->SetFollowingTarget(&decoy.Object());
         constexpr float PauseSeconds = 20;
         for (int i = 0; i < 30; ++i) {
-            // To one end, to the other, and right among them.
+            // The decoy stands at the left end, at the right end, or anywhere between them.
             decoy.Object().SetPosition({i % 3 == 0 ? 0.5f : i % 3 == 1 ? Width - 0.5f : Random::Float(5, Width - 5), 0});
             Advance(PauseSeconds);
             for (const auto& vehicle : vehicles) {
@@ -82,10 +82,10 @@ TEST_F(VehicleTest, NoneGetsStuckOrLeavesTheField)
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
-/// However little the difficulty and its place in a column leave of its reach.
+/// A vehicle must not back away out of its own range, even if the difficulty and its place in a column shorten that range.
 TEST_F(VehicleTest, NoneBacksAwayFromWhomItCouldShoot)
 {
-    for (const auto* name : {"EnemyHMGV", "EnemyTechnical"}) {    // the others reach far
+    for (const auto* name : {"EnemyHMGV", "EnemyTechnical"}) {    // the other vehicles have a long range
         for (float reach = 4; reach <= 8; ++reach) {
             auto& target = SpawnDecoy(UnitTeam::Ally, 10);
             auto& vehicle = SpawnVehicle(UnitTeam::Enemy, name, 24);
@@ -102,7 +102,7 @@ TEST_F(VehicleTest, NoneBacksAwayFromWhomItCouldShoot)
     }
 }
 
-/// The body of a follower never turns: its gun does.
+/// The body of a vehicle that follows the player never turns, only its gun does.
 TEST_F(VehicleTest, AGunPointsBehindTheBodyWithoutLyingOnItsBack)
 {
     auto& car = SpawnVehicle(UnitTeam::Ally, "AllyHMGVFollowing", 20);
@@ -129,7 +129,7 @@ TEST_F(VehicleTest, GuestsReadHowManyRoundsAGunshipHasLeft)
     const int full = std::exchange(weapon.m_CurrentAmmoInClip, 17);
     StateWriter writer;
     gunship.WriteState(writer);
-    weapon.m_CurrentAmmoInClip = full;    // as on a guest's machine, where it doesn't fire
+    weapon.m_CurrentAmmoInClip = full;    // a guest's machine doesn't count the shots, so its magazine stays full
     const auto state = writer.Take();
     StateReader reader(state);
     gunship.ReadState(reader);
@@ -150,12 +150,13 @@ TEST_F(VehicleTest, WhatWasShotDownDoesNotLand)
         Advance(6);
     }
     EXPECT_FALSE(car.Object().IsActive());
-    EXPECT_EQ(&SpawnVehicle(UnitTeam::Enemy, "EnemyTechnical", 20), &car);    // from its pool
+    EXPECT_EQ(&SpawnVehicle(UnitTeam::Enemy, "EnemyTechnical", 20), &car);    // the pool returns the same vehicle
     Advance(1);
     EXPECT_EQ(landings, 1);
 }
 
-/// Its middle hangs in the air there. It would slide out of its range, and drive up again, for ever.
+/// Where a ramp begins, the middle of the car is above the ground. The car
+/// must not slide out of its range there and drive up again, over and over.
 TEST_F(VehicleTest, ACarStandsOnARampWhereItStopped)
 {
     constexpr float foot = 15, slope = 0.268f;
@@ -168,7 +169,7 @@ TEST_F(VehicleTest, ACarStandsOnARampWhereItStopped)
         car.SetAttackDistance(35 - stop);
         Advance(12);
         const Vec2 stands = car.Object().Position();
-        EXPECT_GT(stands.y, 0.2f) << "it climbs";
+        EXPECT_GT(stands.y, 0.2f) << "the car must have reached the ramp";
         Advance(3);
         EXPECT_NEAR(car.Object().Position().x, stands.x, 0.01f);
         car.Health().Kill();

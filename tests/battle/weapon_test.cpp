@@ -19,8 +19,8 @@ using Weapon::WeaponBase;
 namespace {
 class WeaponTest : public BattleTest {
 protected:
-    /// A computer-controlled soldier's weapon, with values of its own.
-    WeaponBase& Held(Weapon::WeaponType type)
+    /// Returns the weapon of a new computer-controlled soldier, as a weapon of the given type.
+    WeaponBase& CreateHeldWeapon(Weapon::WeaponType type)
     {
         auto& weapon = *Spawn(UnitTeam::Ally, 5, Equipment::Weapon_MK18).CurrentWeapon();
         weapon.m_WeaponType = type;
@@ -32,9 +32,9 @@ protected:
 
 TEST_F(WeaponTest, DifficultyHandicapsComputerControlledShooters)
 {
-    auto& revolver = Held(Weapon::WeaponType::Revolver);
+    auto& revolver = CreateHeldWeapon(Weapon::WeaponType::Revolver);
     revolver.m_Damage = 40;
-    auto& pistol = Held(Weapon::WeaponType::Pistol);
+    auto& pistol = CreateHeldWeapon(Weapon::WeaponType::Pistol);
     pistol.m_FireRate = 0.4f;
     pistol.m_Accuracy = 0.5f;
     struct Case {
@@ -121,7 +121,7 @@ TEST_F(WeaponTest, AMagazineReloadMovesRoundsAndLosesNone)
     struct Case {
         int InClip, Reserve, ClipAfter, ReserveAfter;
     };
-    auto& weapon = Held(Weapon::WeaponType::AssaultRifle);
+    auto& weapon = CreateHeldWeapon(Weapon::WeaponType::AssaultRifle);
     weapon.m_ClipSize = 30;
     for (const auto& [inClip, reserve, clipAfter, reserveAfter] : {Case{28, 1, 29, 0}, Case{10, 100, 30, 80}, Case{0, 0, 0, 0}}) {
         weapon.m_CurrentAmmoInClip = inClip;
@@ -138,7 +138,7 @@ TEST_F(WeaponTest, AShotGoesThroughARowAndWeakensOnTheWay)
 {
     auto& shooter = Spawn(UnitTeam::Ally, 5, Equipment::Weapon_MK18);
     shooter.m_AllowAIAttackPenetration = true;
-    GlobalData::Difficulty = Difficulty::Hard;    // no handicap
+    GlobalData::Difficulty = Difficulty::Hard;    // on Hard, the weapons of computer-controlled soldiers have their full values
     auto& weapon = *shooter.CurrentWeapon();
     weapon.m_WeaponType = Weapon::WeaponType::AssaultRifle;
     weapon.m_Damage = 16;
@@ -256,13 +256,13 @@ TEST_F(WeaponTest, ALauncherBelowTheBarrelBelongsToItsHost)
     const Vec2 closed = barrel->LocalPosition();
     launcher.Effects().OnCylinderOpened();
     Advance(0.2f);
-    EXPECT_NE(barrel->LocalPosition(), closed) << "it opens to be loaded";
+    EXPECT_NE(barrel->LocalPosition(), closed) << "the barrel opens for the reload";
     host.DestroyImmediate();
     EXPECT_FALSE(launcher.Object().IsActive());
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
 
-/// The player's own weapon counts what he has learned, mounted and bought.
+/// Perk, ammunition type and upgrades change the values of the player's own weapon.
 TEST_F(WeaponTest, ThePlayersWeaponCountsPerkAmmunitionAndUpgrades)
 {
     GlobalData::ActivePerk = PerkType::Support;
@@ -281,7 +281,7 @@ TEST_F(WeaponTest, ThePlayersWeaponCountsPerkAmmunitionAndUpgrades)
     EXPECT_NEAR(weapon.GetDamage(), upgraded, 1e-4f);
 
     weapon.m_MaxAmmo = 100;
-    EXPECT_EQ(weapon.GetMaxAmmo(), 200);    // the perk's extra rounds
+    EXPECT_EQ(weapon.GetMaxAmmo(), 200);    // the perk doubles the ammo
     weapon.AttachAttachment(Weapon::WeaponAttachmentType::AmmoPlusP);
     EXPECT_EQ(weapon.GetMaxAmmo(), 180);
     PlayerController::Instance()->m_Kit.Perk.perkType = PerkType::Rifleman;

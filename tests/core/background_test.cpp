@@ -16,7 +16,7 @@ TEST(Background, WorkInOrderWaitsForNothingElse)
         Background::RunInOrder([&order, letter] { return order += letter; });
     const auto broken = Background::RunInOrder([]() -> int { throw std::runtime_error("The disk is full"); });
     const auto last = Background::RunInOrder([&order] { return order + "."; });
-    EXPECT_FALSE(last.IsGiven());    // only between frames
+    EXPECT_FALSE(last.IsGiven());    // answers arrive only between frames
     Background::FinishOrdered();
     EXPECT_EQ(last.Value(), "abc.");
     EXPECT_EQ(broken.Value(), 0);

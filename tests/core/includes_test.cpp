@@ -6,8 +6,8 @@
 #include <set>
 
 namespace {
-/// The rooms of the house from the ground floor up.
-constexpr std::string_view Floors[] = {
+/// The folders in the order of their dependencies: headers may include headers of their own folder and of earlier ones.
+constexpr std::string_view FolderOrder[] = {
     "engine/core",      "engine/storage",  "engine/web",   "engine/input",     "engine/platform", "engine/scene",
     "engine/motion",    "engine/physics",  "engine/sound", "engine/room",      "engine/text",     "engine/drawing",
     "engine/interface", "engine",          "game/kinds",   "game/frame",       "game/equipment",  "game/online",
@@ -15,10 +15,10 @@ constexpr std::string_view Floors[] = {
     "game/scenery",     "game/modes",      "game/menus",   "game/progression", "content",
 };
 
-size_t FloorOf(const std::string& path)
+size_t PlaceInOrder(const std::string& path)
 {
-    return static_cast<size_t>(std::ranges::find_if(Floors, [&](auto floor) { return path.starts_with(std::string(floor) + "/"); }) -
-                               Floors);
+    return static_cast<size_t>(std::ranges::find_if(FolderOrder, [&](auto folder) { return path.starts_with(std::string(folder) + "/"); }) -
+                               FolderOrder);
 }
 }
 
@@ -31,12 +31,12 @@ TEST(House, HeadersIncludeOnlyWhatLiesBelow)
             const auto path = std::filesystem::relative(file.path(), source).string();
             if (!path.ends_with(".h"))
                 continue;
-            ASSERT_LT(FloorOf(path), std::size(Floors)) << path << " lies in a room without a floor";
+            ASSERT_LT(PlaceInOrder(path), std::size(FolderOrder)) << path << " isn't in FolderOrder";
             std::ifstream text(file.path());
             for (std::string line; std::getline(text, line);) {
                 std::smatch found;
                 if (std::regex_search(line, found, include))
-                    EXPECT_LE(FloorOf(found[1]), FloorOf(path)) << path << " looks up to " << found[1];
+                    EXPECT_LE(PlaceInOrder(found[1]), PlaceInOrder(path)) << path << " includes a header of a later folder: " << found[1];
             }
         }
     }
@@ -55,11 +55,12 @@ TEST(House, WhatKnowsTheGameLiesInItsNamespace)
     }
 }
 
-/// A call that nobody receives is only a warning on the machine that hears it.
+/// A remote call without a receiver causes only a warning on the machine that receives it.
 TEST(House, EveryRemoteCallHasItsReceiver)
 {
     const std::regex calls(
-        R"re(\b(Send|SendTo|Forward|Receive|ReceiveOnMaster)\([^;"]*"(\w+)"(?: : "(\w+)")?)re");    // one of two: `hot ? "A" : "B"`
+        // The last group finds the second name in `isHot ? "A" : "B"`.
+        R"re(\b(Send|SendTo|Forward|Receive|ReceiveOnMaster)\([^;"]*"(\w+)"(?: : "(\w+)")?)re");
     std::set<std::string> sent, received;
     for (const auto& file : std::filesystem::recursive_directory_iterator(std::filesystem::path(KORVANE_SOURCE) / "game")) {
         if (!file.is_regular_file())
@@ -75,5 +76,5 @@ TEST(House, EveryRemoteCallHasItsReceiver)
     }
     EXPECT_GT(sent.size(), 100u);
     for (const auto& name : sent)
-        EXPECT_TRUE(received.contains(name)) << "nobody receives \"" << name << '"';
+        EXPECT_TRUE(received.contains(name)) << "there is no receiver for \"" << name << '"';
 }

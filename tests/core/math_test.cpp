@@ -29,7 +29,7 @@ TEST(Math, BetweenTwoTurnsLiesTheShorterWayAndASideIsChangedAtOnce)
 {
     EXPECT_EQ(Lerp(Turn{350}, Turn{20}, 0.5f), Turn{365});
     EXPECT_EQ(Lerp(Turn{-170, true}, Turn{170, true}, 0.25f), (Turn{-175, true}));
-    EXPECT_EQ(Lerp(Turn{30}, Mirrored, 0.5f), (Turn{-15, true}));    // a barrel that was raised by 30 degrees
+    EXPECT_EQ(Lerp(Turn{30}, Mirrored, 0.5f), (Turn{-15, true}));    // a barrel that is raised by 30 degrees, while its owner turns round
 }
 
 TEST(Math, SmoothDampReachesItsTargetWithoutOvershoot)

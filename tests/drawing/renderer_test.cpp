@@ -7,14 +7,15 @@
 
 #include <array>
 
-/// What graphics drivers keep to the end is not ours to free. The sanitizer asks before it counts.
+/// The leak sanitizer calls this function before it looks for leaks. Graphics drivers keep
+/// memory until the program ends, so the search is turned off once a driver has been used.
 static bool g_HasUsedDriver = false;
 extern "C" int __lsan_is_turned_off() { return g_HasUsedDriver; }
 
 namespace {
 constexpr Color Red = Color::Hex(0x800000), Green = Color::Hex(0x00c000), White{};
 
-/// A window a tenth as large as the screen's units: one pixel for ten of them. Drawn by OpenGL, and without it.
+/// A window whose pixels are 10 screen units wide and high. Each test runs with OpenGL and with the renderer that needs no graphics card.
 class RendererTest : public testing::TestWithParam<bool> {
 protected:
     RendererTest()
@@ -35,7 +36,7 @@ protected:
         m_Renderer->Draw(m_World, m_Interface, effects);
         m_Pixels = m_Renderer->ReadPixels();
     }
-    /// Red, green and blue at a place in screen units.
+    /// Returns red, green and blue of the pixel at a position in screen units.
     std::array<int, 3> At(int x, int y) const
     {
         const auto pixel = m_Pixels.begin() + (y / 10 * 192 + x / 10) * 4;
@@ -95,7 +96,7 @@ TEST_P(RendererTest, EffectsChangeTheWorldButNeitherEvenSurfacesNorTheInterface)
     struct Case {
         const char* What;
         PostEffects Effects;
-        bool ReachesOver;    // from the white half into the red one
+        bool ReachesOver;    // whether the effect lets the white half shine into the red one
     };
     for (const auto& [what, effects, reachesOver] :
          {Case{"none", {.AntiAliasing = false}, false}, Case{"anti-aliasing", {}, false}, Case{"bloom", {.BloomRounds = 2}, true},
@@ -108,7 +109,7 @@ TEST_P(RendererTest, EffectsChangeTheWorldButNeitherEvenSurfacesNorTheInterface)
     }
 }
 
-/// Lines, rings, letters, light and gradients, at places that fall between the pixels.
+/// Compares lines, rings, letters, light and gradients at positions between the pixels.
 TEST(PainterTest, DrawsWhatOpenGlDraws)
 {
     g_HasUsedDriver = true;
@@ -116,7 +117,8 @@ TEST(PainterTest, DrawsWhatOpenGlDraws)
     Canvas world, interface;
     world.Begin(0.25f);
     world.Grid(std::array{0.0f, 701.3f, 1920.0f}, std::array{0.0f, 433.1f, 1080.0f},
-               std::array{White, White, Red, White, White, White, Green, White, White});    // even beside uneven fields
+               // A field whose corners have one color must stay even beside gradients.
+               std::array{White, White, Red, White, White, White, Green, White, White});
     world.Gradient({{960, 0}, {1920, 1080}}, Red, Green);
     world.Disc({700, 500}, 400, White.WithAlpha(0.6f), White.WithAlpha(0));
     for (int i = 0; i < 40; ++i) {
@@ -142,7 +144,7 @@ TEST(PainterTest, DrawsWhatOpenGlDraws)
     for (size_t i = 0; i < pictures[0].size(); ++i) {
         const int difference = std::abs(pictures[0][i] - pictures[1][i]);
         sum += difference;
-        far += difference > 64;    // more than one sample of four
+        far += difference > 64;    // more than one of the four samples of a pixel
     }
     EXPECT_LT(sum / static_cast<double>(pictures[0].size()), 0.8);
     EXPECT_LT(far, 60);

@@ -4,7 +4,7 @@
 
 namespace {
 struct Reading {
-    std::vector<int> Lines;    // of the reported problems
+    std::vector<int> Lines;    // the line numbers of the reported problems
     Picture Result;
 
     explicit Reading(std::string_view svg) : Result(ReadSvg(svg, [this](int line, const std::string&) { Lines.push_back(line); })) {}
@@ -39,7 +39,7 @@ TEST(Svg, PartsStandAroundThePivotWithTheirPoints)
     <circle id="point-muzzle" cx="100" cy="-10" r="1"/>
 </svg>)svg");
     EXPECT_TRUE(svg.Lines.empty());
-    EXPECT_EQ(svg.Part("").Bounds, (Rect{{0, 0}, {1, 0.2f}}));    // y is up
+    EXPECT_EQ(svg.Part("").Bounds, (Rect{{0, 0}, {1, 0.2f}}));    // the y axis points up
     EXPECT_EQ(svg.Part("magazine").Bounds, (Rect{{0.5f, -0.2f}, {0.7f, 0}}));
     EXPECT_EQ(svg.Part("").Vertices[0].Tint, 0xff0080ffu);
     EXPECT_EQ(svg.Result.Points.at("muzzle"), (Vec2{1, 0.1f}));
@@ -73,7 +73,7 @@ TEST(Svg, ShowsOtherDrawingsAndCutsThemAtTheFrame)
         });
     ASSERT_EQ(picture.Parts.size(), 1u);
     EXPECT_EQ(picture.Parts[0].Shape.Vertices[0].Tint, 0x80808080u);
-    EXPECT_NEAR(AreaOf(picture.Parts[0].Shape), Pi / 8, 0.02f);    // its right half is cut off
+    EXPECT_NEAR(AreaOf(picture.Parts[0].Shape), Pi / 8, 0.02f);    // the frame cuts off its right half
 }
 
 TEST(Svg, AnotherDrawingStandsInColouredLightButItsLampsShine)
@@ -105,7 +105,7 @@ TEST(Svg, AnotherDrawingIsTakenOverInOtherPaints)
     EXPECT_EQ(picture.Parts[0].Shape.Vertices[0].Tint, 0xff00ff00u);
     EXPECT_EQ(picture.Parts[1].Name, "gun");
     EXPECT_EQ(picture.Parts[1].Shape.Vertices[0].Tint, 0xffff0000u);
-    EXPECT_EQ(picture.Parts[2].Shape.Vertices[0].Tint, 0xffffffffu);    // the new mark in place of the other's
+    EXPECT_EQ(picture.Parts[2].Shape.Vertices[0].Tint, 0xffffffffu);    // the new mark replaces the one of the other drawing
     EXPECT_TRUE(picture.Points.contains("muzzle"));
 }
 
@@ -114,5 +114,5 @@ TEST(Svg, WhatCantBeDrawnIsReportedWithItsLine)
     const Reading svg("<svg viewBox=\"0 0 10 10\">\n<text>no</text>\n<rect width=\"5\" height=\"5\" fill=\"#fff\"/>\n"
                       "<path d=\"M0 0L\" fill=\"#fff\"/>\n<rect width=\"50%\" height=\"5\"/>\n</svg>");
     EXPECT_EQ(svg.Lines, (std::vector{2, 4, 5}));
-    EXPECT_FALSE(svg.Part("").Triangles.empty());    // the rest is there
+    EXPECT_FALSE(svg.Part("").Triangles.empty());    // the valid shapes are still drawn
 }

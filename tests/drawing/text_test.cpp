@@ -8,7 +8,7 @@ TEST(RichText, TagsAreReadAndUnknownOnesShown)
 {
     struct Case {
         const char* Text;
-        const char* Runs;    // each with its marks
+        const char* Runs;    // separated by |, each with its formats in brackets
     };
     for (const auto& [text, expected] :
          {Case{"<color=#ff0000>red</color> plain", "red(c)| plain"}, Case{"a<COLOR=#00FF00>b</Color>", "a|b(c)"},
@@ -36,9 +36,9 @@ TEST(TextBlock, WrapsBetweenWordsAndBetweenChineseCharacters)
     EXPECT_LE(TextBlock("one two three four", style, 90).Size().x, 90);
     EXPECT_EQ(lines("a\nb", 0), 2);
     EXPECT_EQ(WidestWord("<color=#ff0000>Frag</color>-Granate  AK-47 中文。", style), TextBlock("Granate", style).Size().x);
-    EXPECT_EQ(lines("中文字符换行测试", 85), 2);    // four characters of 20 units each
-    EXPECT_EQ(lines("中文字符。换行测", 85), 3);    // a full stop takes the character before it along
-    EXPECT_EQ(lines("中文字「符」换行", 85), 3);    // and an opening bracket goes with what it opens
+    EXPECT_EQ(lines("中文字符换行测试", 85), 2);    // four characters of 20 units fit into a line
+    EXPECT_EQ(lines("中文字符。换行测", 85), 3);    // a full stop can't begin a line, so the character before it moves down, too
+    EXPECT_EQ(lines("中文字「符」换行", 85), 3);    // an opening bracket can't end a line, so it moves down, too
 }
 
 TEST(Font, ChineseCharactersTakeTheFormsOfTheRegion)

@@ -14,7 +14,7 @@ using namespace Korvane;
 namespace {
 std::string g_Drawn;
 
-/// Writes its object's name when it is drawn.
+/// Adds the name of its object to `g_Drawn` when it is drawn.
 class Mark : public Visible {
 public:
     explicit Mark(DrawOrder order, int level = 0) : Visible(order, level) {}
@@ -23,7 +23,7 @@ private:
     void Draw(Canvas&) const override { g_Drawn += Object().Name() + " "; }
 };
 
-/// Fails in the midst of its work.
+/// Throws while it is being drawn.
 class Broken : public Visible {
 public:
     Broken() : Visible(DrawOrder::Scenery) {}
@@ -66,7 +66,7 @@ TEST_F(VisibleTest, OrderHoldsAndBodiesStayTogether)
     CreateObject("wall").Add<Mark>(DrawOrder::Scenery);
     EXPECT_EQ(Drawn(), "wall leg1 arm1 leg2 arm2 gun label ");
 
-    gun.SetParent(&arm);    // what a body holds lies between its own parts
+    gun.SetParent(&arm);    // what a body holds is drawn between the body's own parts
     EXPECT_EQ(Drawn(), "wall leg1 gun arm1 leg2 arm2 label ");
     gun.SetParent(nullptr);
     arm.Get<Mark>()->SetVisible(false);
@@ -106,17 +106,17 @@ TEST_F(VisibleTest, EachQualityDrawsNoLessThanTheOneBelow)
 TEST_F(VisibleTest, LabelsStandUprightWhereTheirOwnerIs)
 {
     auto& camera = CreateObject("camera");
-    camera.Add<Camera>(10.8f);    // a hundred screen units for one of the world
+    camera.Add<Camera>(10.8f);    // 100 screen units for each unit of the world
     camera.SetPosition({5, 5});
     auto& figure = CreateObject("figure");
     figure.SetPosition({6, 4});
     figure.SetRotation(Mirrored);
     const auto label = figure.AddChild("name").Add<WorldLabel>("", 0.5f);
-    label->m_Style.Outline = 0;    // only the letters
+    label->m_Style.Outline = 0;    // so that only the letters have vertices
     label->SetText("FL");
     Drawn();
     const auto vertices = m_Canvas.Vertices();
-    ASSERT_EQ(vertices.size(), 8u);    // two letters
+    ASSERT_EQ(vertices.size(), 8u);    // four for each of the two letters
     EXPECT_LT(vertices[0].x, vertices[1].x);
     EXPECT_LT(vertices[0].u, vertices[1].u);
     EXPECT_LT(vertices[0].x, vertices[4].x);

@@ -13,7 +13,8 @@ protected:
         m_Camera.Add<Camera>();
         m_Camera.SetPosition({10, 5});
     }
-    /// A crate in a layer that lags behind the camera, with its middle there.
+    /// Adds a crate to a layer that scrolls more slowly than the level. `distance`
+    /// is that of `Backdrop`, `middle` is the crate's center in the layer.
     SceneObject& AddCrate(float distance, Vec2 middle)
     {
         auto& layer = CreateObject("Layer");
@@ -31,13 +32,13 @@ protected:
 
 TEST_F(WallTest, MarksStickToWhatIsSeenCloseBehindThem)
 {
-    auto& crate = AddCrate(0.1f, {7, 1});    // seen a tenth of the camera's way farther on
+    auto& crate = AddCrate(0.1f, {7, 1});    // the camera stands at 10, so the layer is seen one unit farther to the right
     const auto wall = Wall::Behind({8, 1}, 0.1f);
     ASSERT_TRUE(wall);
     EXPECT_EQ(wall->Object, &crate);
     EXPECT_NEAR(wall->Place.x, 7, 0.001f);
-    EXPECT_FALSE(Wall::Behind({7, 1}, 0.1f)) << "beside it";
-    EXPECT_FALSE(Wall::Behind({8, 1}, 2)) << "larger than it";
+    EXPECT_FALSE(Wall::Behind({7, 1}, 0.1f)) << "the point lies beside the crate";
+    EXPECT_FALSE(Wall::Behind({8, 1}, 2)) << "the mark is larger than the crate";
     AddCrate(0.6f, {14, 1});
-    EXPECT_FALSE(Wall::Behind({20, 1}, 0.1f)) << "across the street";
+    EXPECT_FALSE(Wall::Behind({20, 1}, 0.1f)) << "the crate is too far behind the mark";
 }

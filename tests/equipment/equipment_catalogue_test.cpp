@@ -14,7 +14,7 @@ using namespace Korvane::View;
 namespace {
 using enum Equipment;
 
-/// A text of the English file. Its records are objects one level deep, a key a line.
+/// Returns a text of the English file. The file has one level of records and one key in each line.
 std::string EnglishText(std::string_view key)
 {
     static const std::string file = Assets::ReadText("Texts/us-en.json").value_or("");
@@ -40,9 +40,9 @@ TEST(EquipmentCatalogue, KnowsTheTextsOfEveryItem)
         }
         ++known;
         EXPECT_EQ(catalogue.GetEquipmentInfo(item.Value).description.find('{'), std::string::npos)
-            << item.Name << " does more than is known";
+            << item.Name << " has a placeholder without a value";
     }
-    EXPECT_GE(known, 723);    // what players own never vanishes
+    EXPECT_GE(known, 723);    // players may own any of these items, so none may disappear
     EXPECT_THROW(catalogue.GetEquipmentInfo(static_cast<Equipment>(1037)), Error);
 }
 
@@ -124,13 +124,13 @@ TEST(EquipmentCatalogue, EveryItemHasItsPicture)
 {
     const int errors = Log::ErrorCount();
     for (const auto& item : Items()) {
-        if (item.Value != Weapon_Zombie)    // bare hands
+        if (item.Value != Weapon_Zombie)    // has no picture: zombies fight with bare hands
             EXPECT_TRUE(ItemIcon(item)) << item.Name;
     }
-    EXPECT_EQ(Log::ErrorCount(), errors);    // a missing one is logged
+    EXPECT_EQ(Log::ErrorCount(), errors);    // a missing picture is logged as an error
 }
 
-/// But for rockets, which stick out of their tube.
+/// Rocket launchers are excluded, because their rockets stick out of the tube.
 TEST(EquipmentCatalogue, ShotsLeaveAWeaponAtItsFrontEnd)
 {
     for (const auto& item : Items()) {

@@ -15,7 +15,7 @@ namespace {
 using enum Equipment;
 using List = std::vector<Equipment>;
 
-/// The message of the error that a call raises, or nothing.
+/// Returns the message of the error that the call throws, or an empty text.
 std::string ErrorOf(const std::function<void()>& call)
 {
     try {
@@ -52,7 +52,7 @@ TEST(EquipmentRules, EveryWeaponStandsInTheListOfItsType)
         for (const auto weapon : GetWeaponEquipmentList(type))
             EXPECT_TRUE(listed.emplace(weapon, type).second) << EnumName(weapon) << " stands in two lists";
     }
-    // What technicians put up is bought elsewhere.
+    // Technicians' sentry guns are sold as dedicated equipment, not in the lists of weapons.
     for (const auto sentryGun : GetEquipment(EquipmentSelectMode::DedicatedEquipment, PerkType::Technician))
         listed.emplace(sentryGun, WeaponType::Uncategorized);
     for (const auto& item : Items()) {
@@ -139,10 +139,10 @@ TEST(EquipmentRules, UpgradesCostMoreWithEachLevel)
         int Costs[6];
     };
     const Case cases[] = {
-        {Weapon_MK18, Damage, {0, 250, 500, 1000, 2000, 4000}},    // 1000
+        {Weapon_MK18, Damage, {0, 250, 500, 1000, 2000, 4000}},    // the weapon costs 1000
         {Weapon_MK18, PenetrationPower, {0, 500, 1000, 2000, 4000, 8000}},
-        {Weapon_Glock17, Range, {0, 6, 12, 25, 50, 100}},                 // 25: a quarter of it is 6.25
-        {Weapon_Glock17, PenetrationPower, {0, 12, 24, 50, 100, 200}},    // rounded before it is doubled
+        {Weapon_Glock17, Range, {0, 6, 12, 25, 50, 100}},                 // the weapon costs 25: a quarter of it is 6.25, rounded to 6
+        {Weapon_Glock17, PenetrationPower, {0, 12, 24, 50, 100, 200}},    // twice the rounded 6
     };
     for (const Case& test : cases) {
         for (int level = 0; level <= 5; ++level)

@@ -72,7 +72,7 @@ TEST(Items, AreOfTheRightKind)
         for (int number = -10; number < 11000; ++number) {
             const auto item = static_cast<Equipment>(number);
             if (Contains(test.Numbers, number))
-                ASSERT_TRUE(test.Test(item)) << test.Name << number;    // known numbers stay what they are
+                ASSERT_TRUE(test.Test(item)) << test.Name << number;    // an existing item must never change its kind
             if (test.Test(item))
                 ASSERT_TRUE(FindItem(item)) << test.Name << number;
         }

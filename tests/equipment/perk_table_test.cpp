@@ -20,7 +20,7 @@ protected:
     PerkTableTest() : FrameTest("PerkTableTest") {}
 };
 
-/// How the pages say it. What stands here must be told so by the page of each perk that has it.
+/// Returns the phrase with which perk pages describe this number. The page of each perk that has the number must contain the phrase.
 std::string_view PhraseOf(PerkStat stat)
 {
     switch (stat) {
@@ -46,17 +46,17 @@ std::string_view PhraseOf(PerkStat stat)
     case PerkStat::HurtsStanding: return "-{0}% damage taken while standing still";
     case PerkStat::FlameHurts: return "-{0}% damage taken from flames";
     case PerkStat::WorstHit: return "No hit costs you more than {0} health";
-    default: return "";    // each page in words of its own
+    default: return "";    // each page describes the others in its own words
     }
 }
 
-/// Where a text has one number for several things.
-struct SaidTogether {
+/// Two numbers of a perk that its page shows as one.
+struct SharedNumber {
     PerkType Perk;
-    PerkStat Told, AsWell;
-    float Times = 1;    // a hundredth in one is a point in the other
+    PerkStat ShownStat, OtherStat;
+    float Times = 1;    // the other number is this many times as large: 100 if one is a share and the other counts in points
 };
-constexpr SaidTogether Together[] = {
+constexpr SharedNumber SharedNumbers[] = {
     {PerkType::Juggernaut, PerkStat::Health, PerkStat::MaxArmor},
     {PerkType::Specialist, PerkStat::Health, PerkStat::Armor},
     {PerkType::Corpsman, PerkStat::Damage, PerkStat::ReloadTime},
@@ -64,9 +64,9 @@ constexpr SaidTogether Together[] = {
     {PerkType::CQCSpecialist, PerkStat::KillHeals, PerkStat::KillRepairs},
 };
 
-/// What the game's code asks perks for, and what it asks their privileges: by the call in which the name stands.
-struct Questions {
-    std::set<std::string> ToPerks, ToPrivileges;
+/// The numbers in the perk table that the game's code reads from perks and from privileges.
+struct UsedStats {
+    std::set<std::string> FromPerks, FromPrivileges;
 };
 bool IsInName(char letter) { return std::isalnum(static_cast<unsigned char>(letter)) || letter == '_'; }
 
@@ -86,10 +86,10 @@ std::string CallAround(const std::string& code, size_t at)
     return code.substr(begin, at - begin);
 }
 
-Questions ReadQuestions()
+UsedStats ReadUsedStats()
 {
     constexpr std::string_view Enumeration = "PerkStat::";
-    Questions questions;
+    UsedStats usedStats;
     for (const auto& file : std::filesystem::recursive_directory_iterator(std::filesystem::path(KORVANE_SOURCE) / "game")) {
         std::ifstream text(file.path());
         std::string code;
@@ -101,14 +101,15 @@ Questions ReadQuestions()
             while (IsInName(code[end]))
                 ++end;
             if (!call.empty())
-                (call.find("rivilege") != call.npos ? questions.ToPrivileges : questions.ToPerks).insert(code.substr(begin, end - begin));
+                (call.find("rivilege") != call.npos ? usedStats.FromPrivileges : usedStats.FromPerks)
+                    .insert(code.substr(begin, end - begin));
         }
     }
-    return questions;
+    return usedStats;
 }
 }
 
-/// The page takes its numbers in the order of the rows: a row in the wrong place would promise something else.
+/// Perk pages insert the numbers in the order of the table's rows: a row in the wrong place would make the page promise something else.
 TEST_F(PerkTableTest, EachPageTellsWhatItsPerkDoes)
 {
     for (const auto type : EnumValues<PerkType>()) {
@@ -120,7 +121,7 @@ TEST_F(PerkTableTest, EachPageTellsWhatItsPerkDoes)
         const PerkData perk{.perkType = type, .level = 50};
         const auto page = LanguageManager::GetPerkText(perk);
         const auto texts = page + "\n" + LanguageManager::GetPrivilegedSkillText(type);
-        EXPECT_EQ(texts.find('{'), texts.npos) << "has fewer rows than places in its texts:\n" << texts;
+        EXPECT_EQ(texts.find('{'), texts.npos) << "has fewer rows than placeholders in its texts:\n" << texts;
 
         std::vector<PerkStat> told;
         for (const auto& effect : entry->Effects) {
@@ -131,7 +132,8 @@ TEST_F(PerkTableTest, EachPageTellsWhatItsPerkDoes)
         ASSERT_EQ(numbers.size(), told.size());
         for (size_t i = 0; i < told.size(); ++i) {
             const auto phrase = FormatText(PhraseOf(told[i]), numbers[i]);
-            const bool isAside = std::ranges::any_of(Together, [&](const auto& row) { return row.Perk == type && row.AsWell == told[i]; });
+            const bool isAside =
+                std::ranges::any_of(SharedNumbers, [&](const auto& row) { return row.Perk == type && row.OtherStat == told[i]; });
             if (!isAside)
                 EXPECT_NE(page.find(phrase), page.npos) << "lacks \"" << phrase << "\"\n" << page;
         }
@@ -140,22 +142,22 @@ TEST_F(PerkTableTest, EachPageTellsWhatItsPerkDoes)
 
 TEST_F(PerkTableTest, WhatIsSaidInOneNumberIsOneNumber)
 {
-    for (const auto& [perk, told, asWell, times] : Together) {
+    for (const auto& [perk, told, asWell, times] : SharedNumbers) {
         const auto change = [type = perk](PerkStat stat) { return std::abs(PerkChange({type, 1}, stat) + PrivilegeChange(type, stat)); };
         EXPECT_FLOAT_EQ(change(told) * times, change(asWell)) << EnumName(perk);
     }
 }
 
-/// A number that nobody asks for would be a promise of the shop alone.
+/// The shop would promise an effect that doesn't exist if the game's code never read its number.
 TEST(PerkTable, TheFightAsksForEachNumber)
 {
-    const auto questions = ReadQuestions();
+    const auto usedStats = ReadUsedStats();
     for (const auto type : EnumValues<PerkType>()) {
         for (const auto& effect : FindPerk(type)->Effects)
-            EXPECT_TRUE(questions.ToPerks.contains(EnumName(effect.Stat)))
+            EXPECT_TRUE(usedStats.FromPerks.contains(EnumName(effect.Stat)))
                 << EnumName(type) << " has " << EnumName(effect.Stat) << " for nothing";
         for (const auto& effect : FindPerk(type)->Privilege)
-            EXPECT_TRUE(questions.ToPrivileges.contains(EnumName(effect.Stat)))
+            EXPECT_TRUE(usedStats.FromPrivileges.contains(EnumName(effect.Stat)))
                 << EnumName(type) << "'s privilege has " << EnumName(effect.Stat) << " for nothing";
     }
 }

@@ -70,7 +70,7 @@ TEST_F(DialogTest, WhatIsAskedIsWithdrawnButNotWhatIsTold)
 
 TEST_F(DialogTest, NoAnswerIsLost)
 {
-    // Replaced: counts as closed.
+    // A question that is replaced by another one counts as closed.
     const auto first = Dialog::Confirm({"First?"});
     const auto second = Dialog::Confirm({"Second?"});
     ASSERT_TRUE(first.IsGiven());
@@ -78,7 +78,7 @@ TEST_F(DialogTest, NoAnswerIsLost)
     EXPECT_FALSE(second.IsGiven());
     Advance(0.2f);
 
-    // One that stays open keeps the layer.
+    // Closing one dialog doesn't hide the layer while another dialog is open.
     bool isHeard = false;
     Dialog::Alert({"Note", {}, [&] {
                        isHeard = true;
@@ -90,7 +90,7 @@ TEST_F(DialogTest, NoAnswerIsLost)
     EXPECT_TRUE(IsLayerShown());
     EXPECT_TRUE(TheDialog().m_Alert.IsActive);
 
-    // Closed before it was seen: it doesn't appear afterwards.
+    // A dialog that is closed before it was shown doesn't appear later.
     Dialog::CloseAll();
     Advance(0.3f);
     EXPECT_FALSE(IsLayerShown());

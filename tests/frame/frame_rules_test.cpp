@@ -1,4 +1,4 @@
-// Rules of the frame that need no scene, and those of the views.
+// Tests the rules of `game/frame` that need no scene, then its managers and views.
 
 #include "content/scenes/managers.h"
 #include "engine/platform/ads_service.h"
@@ -49,7 +49,7 @@ TEST(GlobalData, SeasonsFollowTheWorldsDate)
     for (const char* broken : {"", "2021-12-24", "13:45:30", "2021-13-24T13:45:30"})
         EXPECT_FALSE(GlobalData::ParseWorldTimeData(broken)) << broken;
     EXPECT_FALSE(GlobalData::ParseWorldTimeData("2021-12-24T" + std::string(1000000, ' ')));
-    EXPECT_FALSE(GlobalData::IsChristmas());    // nobody knows the date yet
+    EXPECT_FALSE(GlobalData::IsChristmas());    // the world's date hasn't been received yet
 }
 
 TEST(GlobalData, RewardsGrowWithPlay)
@@ -85,7 +85,7 @@ TEST(BannedUsers, CantHideBehindTheirNames)
     data.BanUser("a,b", two);
     data.BanUser("a", two);
     EXPECT_EQ(data.BannedUsers, (std::vector<std::string>{"ab|" + one, "a|" + two}));
-    data.BannedUsers.push_back("Mira|device-3");    // an older list
+    data.BannedUsers.push_back("Mira|device-3");    // as older versions stored it, with the name before the device
     EXPECT_EQ(data.BannedDevices(), (std::vector{one, two, three}));
     data.UnbanUser(one);
     data.UnbanUser("device-3");
@@ -163,8 +163,9 @@ TEST_F(ManagersTest, ThirtyMetUsersAreRemembered)
 
 TEST_F(ManagersTest, FilesAreTheSameToTheByteAsThoseOfOtherTools)
 {
+    // The texts below were made with this command:
     // printf ... | openssl enc -des-ede -K $(printf 'quiet-river-stone-lamp' | md5sum) -a -A
-    EXPECT_EQ(SavedText("ab"), "YBEduZwkVeSnbSLvcC8kNg==\n");    // {"c":[],"g":[]}
+    EXPECT_EQ(SavedText("ab"), "YBEduZwkVeSnbSLvcC8kNg==\n");    // the encrypted text {"c":[],"g":[]}
     // One user, whose nickname is written as \u041c.
     const std::string met =
         "H4UggQl0kqS9EdLicN3lxFPjUWCYQBwk9qmKJJHyu1MMKOM13NFNO/O6vlMY0E2iiu3MISQk5xvdkXm0DcWF8UzbnxZ/vqjHxMXcRjBKLTVt0dTX"
@@ -194,7 +195,7 @@ TEST_F(ManagersTest, OnlyAFilmWatchedToItsEndCounts)
     auto trial = std::make_unique<TrialAds>();
     auto& ads = *trial;
     AdsService::Use(std::move(trial));
-    Data().missionExpireTime = "2026/01/01 00:00:00";    // a new day has begun unseen
+    Data().missionExpireTime = "2026/01/01 00:00:00";    // the missions expired before the game has updated them
     struct Case {
         AdsService::Outcome How;
         const char* Answer;
@@ -212,7 +213,7 @@ TEST_F(ManagersTest, OnlyAFilmWatchedToItsEndCounts)
         EXPECT_EQ(Dialog::HasActiveDialog(), how == AdsService::Outcome::Failed);
         Dialog::CloseAll();
     }
-    Data().UpdateDailyMissions();    // the menu does
+    Data().UpdateDailyMissions();    // as the menu does
     EXPECT_TRUE(Data().IsMissionCleared(DailyMission::WatchAds1));
     EXPECT_FALSE(Data().IsMissionCleared(DailyMission::WatchAds3));
 }
@@ -247,7 +248,7 @@ TEST_F(ManagersTest, LoadingShowsWhereItGoes)
 }
 
 namespace {
-/// Writes down what it is told.
+/// Records its callbacks.
 class Page : public View::ViewBase {
 public:
     std::string m_Heard;
@@ -297,10 +298,10 @@ TEST_F(ViewTest, OneScreenIsCurrentAndOnePopupLiesBesideIt)
     m_First->m_Heard = "";
     Advance(0.2f);
     Tap(Key::Escape);
-    EXPECT_EQ(m_First->m_Heard, "");    // it belongs to the match
+    EXPECT_EQ(m_First->m_Heard, "");    // during a match, the match handles Escape
     ViewManager::Activate(m_First);
     Tap(Key::Escape);
-    EXPECT_EQ(m_First->m_Heard, "show ");    // it may still be the press that paused
+    EXPECT_EQ(m_First->m_Heard, "show ");    // the key is ignored for a moment: it may still be down from pausing the match
     Advance(0.2f);
     Tap(Key::Escape);
     EXPECT_EQ(m_First->m_Heard, "show escape ");

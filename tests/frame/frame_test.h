@@ -8,7 +8,7 @@
 
 using namespace Korvane;
 
-/// A test in one scene of the game, on a day without a season and without web services.
+/// A test in one of the game's scenes. The date lies outside all seasons, and there are no web services.
 class FrameTest : public SceneTest {
 protected:
     explicit FrameTest(std::string scene) : m_Scene(std::move(scene))
@@ -19,7 +19,7 @@ protected:
         Restart();
     }
     static void UseWeb(const std::string& address) { Korvane::ServiceSettings::UseAllAt(address); }
-    /// The program ends and starts again.
+    /// Ends the program and starts it again.
     void Restart()
     {
         World::Get().Clear();

@@ -34,7 +34,7 @@ protected:
 };
 
 // clang-format off
-/// Two levels of a new perk, and a little more.
+/// Enough EXP for two levels of a new perk, and a little more.
 const GameResultData TwoLevels{.GameMode = GameMode::Onslaught, .Difficulty = Difficulty::Hard, .Kills = 30, .RewardCash = 60, .ExtraCash = 40,
                                .RewardEXP = 290, .ExtraEXP = 20, .PerkType = PerkType::Rifleman, .PerkEXP = 10, .PlayTime = 3725.5f,
                                .UnlockedContent = {Content::ExtremeDifficulty, Content::GameModeTermination}};
@@ -58,12 +58,12 @@ TEST_F(GameResultTest, ItTellsTheMatchAndRaisesThePerk)
 
 TEST_F(GameResultTest, HoldingTheButtonTriplesThePace)
 {
-    Open(TwoLevels);    // takes eleven seconds
+    Open(TwoLevels);    // showing this result takes eleven seconds
     Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = Key::Space});
     Advance(4);
     EXPECT_TRUE(IsShown(Result().m_ExitButton));
     Frames(2);
-    EXPECT_FLOAT_EQ(Time::Scale(), 1);    // though the key is still down
+    EXPECT_FLOAT_EQ(Time::Scale(), 1);    // although the key is still down
 }
 
 TEST_F(GameResultTest, EscapeClosesThePanelsAndThenTheScreen)
@@ -75,7 +75,7 @@ TEST_F(GameResultTest, EscapeClosesThePanelsAndThenTheScreen)
     };
     Open(TwoLevels);
     escape();
-    EXPECT_EQ(Scenes::ActiveName(), "GameResult");    // it is still told
+    EXPECT_EQ(Scenes::ActiveName(), "GameResult");    // the result is still being shown
     Advance(13);
     Result().m_GameResultAbilityView->Show();
     escape();
@@ -87,7 +87,7 @@ TEST_F(GameResultTest, EscapeClosesThePanelsAndThenTheScreen)
     EXPECT_NE(Scenes::ActiveName(), "GameResult");
 }
 
-/// The host leads a guest away from here whenever the next match begins.
+/// In a room, the host can load the next match while a guest still looks at the result. Its music must have its full volume then.
 TEST_F(GameResultTest, TheNextMatchHasItsMusicWhateverItInterrupts)
 {
     const GameResultData privilege{.GameMode = GameMode::Onslaught,
@@ -96,7 +96,7 @@ TEST_F(GameResultTest, TheNextMatchHasItsMusicWhateverItInterrupts)
                                    .PerkLevel = GameSettings::MaxPerkLevel - 1,
                                    .PerkTier = GameSettings::MaxTierLevel,
                                    .UnlockedContent = {}};
-    for (const float seconds : {7.0f, 10.0f}) {    // during the jingle of a new level; at the news of the privilege
+    for (const float seconds : {7.0f, 10.0f}) {    // during the jingle of a new level, and while the privilege is announced
         Open(privilege);
         Advance(seconds);
         EXPECT_LT(AudioManager::GetMusicVolume(), 0.6f) << "after " << seconds << " seconds";
@@ -157,11 +157,11 @@ TEST_F(GameResultTest, HelpsAreSoldAndTakenBack)
     auto& view = *Result().m_GameResultAbilityView;
     view.Show();
     const auto buttons = view.m_AbilityShop->m_AbilityListTransform->AllInChildren<Button>();
-    ASSERT_EQ(buttons.size(), 18u);    // two prices for each of nine
+    ASSERT_EQ(buttons.size(), 18u);    // one for cash and one for gold for each of the nine abilities
     buttons[0]->Click();
     EXPECT_EQ(Data().cash, 70);
     EXPECT_TRUE(Data().HasAbility(AbilityType::ExtraAmmo));
-    buttons[2]->Click();    // 75: more than is left
+    buttons[2]->Click();    // costs 75, more than is left
     EXPECT_EQ(Data().cash, 70);
 
     const auto answer = view.m_AbilityShop->Refund();

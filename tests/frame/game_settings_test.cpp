@@ -20,7 +20,7 @@ TEST(GameSettings, ExperienceAndMoney)
 
 TEST(GameSettings, SeasonsLastAWeekAndADay)
 {
-    constexpr int64_t December18 = 1639785600, December26 = 1640476800;    // 2021, 00:00:00
+    constexpr int64_t December18 = 1639785600, December26 = 1640476800;    // at midnight, in 2021
     EXPECT_EQ(GameSettings::GameEvents::Christmas.GetStartDate(2021), December18);
     EXPECT_EQ(GameSettings::GameEvents::Christmas.GetEndDate(2021), December26 - 1);
 }

@@ -44,7 +44,8 @@ TEST_F(ProfileTest, ANewPlayerHasWhatEverybodyStartsWith)
 
 TEST_F(ProfileTest, AnOlderProfileGainsWhatHasComeSince)
 {
-    // Two perks ago, with five upgrades a weapon, ads counted elsewhere, and keys that nobody knows any more.
+    // A profile from a version with two perks fewer and only five upgrades for each
+    // weapon. It counted ads in other fields and has keys that no longer exist.
     PlayerData old;
     ASSERT_TRUE(Records::FromText(R"({"cash":40,"removedLongAgo":[1],"ownedEquipment":[1604,6],"WatchCashAds":7,
         "Analystics":{"WatchCashAds":2,"BestDamage":{"SchemeVersion":0,"Value":99}},"playableContent":{"HardDifficulty":true},
@@ -87,7 +88,7 @@ TEST_F(ProfileTest, OutlastsARestartAndADamagedFile)
     EXPECT_EQ(Data().BannedUsers, std::vector<std::string>{"Мира|device"});
     ASSERT_EQ(AccountBookManager::AccountBook().c.size(), 1u);
 
-    const std::function<void()> accidents[] = {[this] { std::filesystem::resize_file(m_Folder / "userdata", 300); },    // a sick disk
+    const std::function<void()> accidents[] = {[this] { std::filesystem::resize_file(m_Folder / "userdata", 300); },    // truncated
                                                [this] { std::ofstream(m_Folder / "userdata") << "7"; }};
     for (const auto& happen : accidents) {
         Data().cash = 5000;
@@ -95,7 +96,7 @@ TEST_F(ProfileTest, OutlastsARestartAndADamagedFile)
         Files::Flush();
         happen();
         Restart();
-        EXPECT_EQ(Data().cash, 1200);    // as it was one save before
+        EXPECT_EQ(Data().cash, 1200);    // the value of the save before
         EXPECT_TRUE(std::filesystem::remove(m_Folder / "userdata.broken"));
     }
 }
@@ -147,13 +148,13 @@ TEST_F(ProfileTest, RewardsFollowTheDays)
     };
     EXPECT_EQ(play("2024/03/30 20:00:00"), 50);
     EXPECT_EQ(play("2024/03/30 23:59:59"), 50);
-    EXPECT_EQ(play("2024/03/31 10:00:00"), 150);    // the second day, one hour shorter
-    EXPECT_EQ(play("2024/04/03 10:00:00"), 150);    // days were missed
-    EXPECT_EQ(play("2024/04/03 10:00:01"), 200);    // the first day again
+    EXPECT_EQ(play("2024/03/31 10:00:00"), 150);    // the second day; it is an hour shorter because of summer time
+    EXPECT_EQ(play("2024/04/03 10:00:00"), 150);    // the player missed some days
+    EXPECT_EQ(play("2024/04/03 10:00:01"), 200);    // the series of rewards starts again with the first day
 
     data = PlayerDataManager::CreateNewPlayerData();
     EXPECT_EQ(play("2024/10/26 10:00:00"), 50);
-    EXPECT_EQ(play("2024/10/27 23:30:00"), 150);    // late on the second day, one hour longer
+    EXPECT_EQ(play("2024/10/27 23:30:00"), 150);    // late on the second day, which is an hour longer
     constexpr int Most = std::numeric_limits<int>::max();
     data.cash = Most;
     EXPECT_EQ(play("2024/10/28 10:00:00"), Most);
@@ -170,7 +171,7 @@ TEST_F(ProfileTest, AClockThatWasWrongCostsADayAtMost)
     };
     const int first = start("2036/12/20 10:00:00");
     data.SetMissionClear(DailyMission::PlayAnyGameMode1);
-    EXPECT_EQ(start("2026/12/20 10:00:00"), first);    // no reward for turning it back
+    EXPECT_EQ(start("2026/12/20 10:00:00"), first);    // setting the clock back brings no reward
     EXPECT_TRUE(data.IsMissionCleared(DailyMission::PlayAnyGameMode1));
     EXPECT_GT(start("2026/12/21 10:00:00"), first);
     EXPECT_FALSE(data.IsMissionCleared(DailyMission::PlayAnyGameMode1));
@@ -193,7 +194,7 @@ TEST_F(ProfileTest, MissionsBeginAnewAtMidnight)
     data.UpdateDailyMissions();
     EXPECT_FALSE(data.IsMissionCleared(DailyMission::PlayAnyGameMode1));
     EXPECT_EQ(resets, 1);
-    data.missionExpireTime = "01.01.2025";    // from another language
+    data.missionExpireTime = "01.01.2025";    // the date format of another language
     data.UpdateDailyMissions();
     EXPECT_EQ(data.missionExpireTime, "2025/01/02 00:00:00");
 }

@@ -11,7 +11,7 @@ class Ledger : public PersistentManager<Ledger> {
 };
 class Stage : public SceneManager<Stage> {};
 
-/// Reads the ledger before the ledger's own creation callback has run.
+/// Uses the ledger before the ledger's own `OnCreate` has run.
 class EarlyReader : public Component {
     void OnCreate() override { Ledger::Instance(); }
 };

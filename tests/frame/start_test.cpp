@@ -51,7 +51,7 @@ TEST_F(StartTest, WhatOnlyANewerVersionKnowsIsReplaced)
     Data().playerColor = "red";
     PlayerDataManager::Instance().SaveLocally();
     PrefsData::CachedPerk.Set(static_cast<PerkType>(77));
-    const int errors = Log::ErrorCount();    // the menu that is still open has stumbled over it
+    const int errors = Log::ErrorCount();    // the menu that is still open has already logged errors about these values
     StartAgain();
     EXPECT_EQ(GlobalData::ActivePerk, PerkType::Gunslinger);
     const auto& replaced = Data().GetPerkEquipment(PerkType::Gunslinger);
@@ -80,9 +80,9 @@ TEST_F(StartTest, WhateverNumbersAProfileHoldsTheGameStarts)
         auto spoilt = Records::ToJson(Data());
         spoil(spoilt, number);
         Records::Read(spoilt, Data());
-        Data().totalPlayTime = 1e12;    // or the cloud's copy counts
+        Data().totalPlayTime = 1e12;    // so that this profile wins over the copy in the cloud
         PlayerDataManager::Instance().SaveLocally();
-        const int errors = Log::ErrorCount();    // the menu that is still open has stumbled over it
+        const int errors = Log::ErrorCount();    // the menu that is still open has already logged errors about these values
         StartAgain();
         EXPECT_EQ(Log::ErrorCount(), errors);
         EXPECT_GE(PlayerDataManager::ActivePerk().level, 0);
@@ -114,12 +114,12 @@ TEST_F(StartTest, ACopyThatNobodyCouldReadIsNeverOverwritten)
     service.m_IsWell = true;
     EXPECT_EQ(InCloud()->cash, 7000);
 
-    // A save still compares first.
+    // Saving compares the profile with the copy in the cloud before it overwrites the copy.
     PlayerDataManager::Instance().Save();
     Frames(5);
     EXPECT_EQ(InCloud()->cash, 7000);
 
-    // The way back from a match compares them.
+    // When the player returns from a match to the menu, the profiles are compared again, and the one with the longer play time is used.
     Scenes::Load("Start");
     Frames(2);
     ReachMenu();

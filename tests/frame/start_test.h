@@ -7,7 +7,7 @@
 
 using namespace Korvane;
 
-/// A test in the menu, as it is after a start of the program.
+/// A test that begins in the main menu, right after the program has started.
 class StartTest : public FrameTest {
 protected:
     StartTest() : FrameTest("Start") { ReachMenu(); }
@@ -22,7 +22,7 @@ protected:
         ASSERT_TRUE(Korvane::View::ViewManager::CurrentView());
         EXPECT_EQ(Korvane::View::ViewManager::CurrentView()->ClassName(), "MainView");
     }
-    /// A new start of the program, with an account that behaves like this.
+    /// Restarts the program with a games service in this state.
     void StartAgain(LocalGames::Mood mood = LocalGames::Mood::Works)
     {
         auto games = std::make_unique<LocalGames>();

@@ -17,7 +17,7 @@
 using namespace Korvane;
 
 namespace {
-/// "common.close" and all the others that code asks for.
+/// Returns the keys of all texts that the code uses, like "common.close".
 std::set<std::string> WantedTexts()
 {
     std::string record;
@@ -37,7 +37,7 @@ std::set<std::string> WantedTexts()
     return wanted;
 }
 
-/// The places that a text leaves open and its tags, in any order.
+/// Returns the placeholders and the tags of a text, in any order.
 std::multiset<std::string> PlacesAndTags(const std::string& text)
 {
     std::multiset<std::string> found;
@@ -95,13 +95,13 @@ TEST(Texts, EveryLanguageHasThemAll)
     const auto english = TextsOf("Texts/us-en.json");
     for (const auto& entry : std::filesystem::directory_iterator(Assets::Path("Texts"))) {
         if (entry.path().extension() != ".json")
-            continue;    // the list of terms for those who translate
+            continue;    // the glossary for translators
         const auto texts = TextsOf("Texts/" + entry.path().filename().string());
         for (const auto& key : wanted)
             EXPECT_TRUE(texts.contains(key)) << entry.path() << " lacks " << key;
         for (const auto& [key, text] : texts) {
             const bool isKnown = key.starts_with("equipment.") ? english.contains(key) : wanted.contains(key);
-            ASSERT_TRUE(isKnown) << entry.path() << " has a text that nobody asks for: " << key;
+            ASSERT_TRUE(isKnown) << entry.path() << " has a text that the code never uses: " << key;
             EXPECT_FALSE(text.empty()) << entry.path() << " " << key;
             EXPECT_EQ(PlacesAndTags(text), PlacesAndTags(english.at(key))) << entry.path() << " " << key;
             EXPECT_EQ(std::ranges::count(text, '\n'), std::ranges::count(english.at(key), '\n')) << entry.path() << " " << key;
@@ -141,7 +141,7 @@ TEST_F(LanguageTest, WhatCantBeReadShowsEnglish)
 
     int changes = 0;
     LanguageManager::Instance().OnLanguageChanged().Add([&](const I18N::LanguageScheme&) { ++changes; });
-    LanguageManager::Instance().SetLanguage(I18N::Language::English);    // also if it is no change
+    LanguageManager::Instance().SetLanguage(I18N::Language::English);    // raises the event even if the language stays the same
     EXPECT_EQ(changes, 1);
 
     I18N::LanguageScheme texts;
@@ -149,7 +149,7 @@ TEST_F(LanguageTest, WhatCantBeReadShowsEnglish)
     EXPECT_TRUE(I18N::LanguageScheme::Read(
         R"({"common":{"close":"Zu","Confirm":"Ja"},"loading":{"tips":["a","b"]},"equipment":{"glock17":"G"}})", texts));
     EXPECT_EQ(texts.common.close, "Zu");
-    EXPECT_EQ(texts.common.confirm, "");    // another case is another name
+    EXPECT_EQ(texts.common.confirm, "");    // keys are case-sensitive
     EXPECT_EQ(texts.loading.tips.size(), 2u);
     EXPECT_EQ(texts.equipment.at("glock17"), "G");
 }

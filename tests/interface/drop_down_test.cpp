@@ -56,7 +56,7 @@ TEST_F(DropDownTest, AChoiceIsMadeInTheOpenListOverAllElse)
     EXPECT_FALSE(m_Control->IsOpen());
     EXPECT_EQ(Shown(), "Trolling");
 
-    // A tap elsewhere only closes it.
+    // A tap outside the list only closes it.
     Tap(Place);
     Tap(Row(1) + Vec2{300, 0});
     EXPECT_FALSE(m_Control->IsOpen());

@@ -8,7 +8,7 @@
 #include "engine/scene/template.h"
 #include "tests/scene_test.h"
 
-/// A test with a screen of 1920 by 1080 units, and a finger.
+/// A test with an empty screen of 1920 by 1080 units, which is touched with one finger.
 class InterfaceTest : public SceneTest {
 protected:
     SceneObject& m_Screen = AddLayer("Screen");
@@ -19,7 +19,7 @@ protected:
         layer.Add<ScreenLayer>(order);
         return layer;
     }
-    /// A control whose middle lies at this point of the screen.
+    /// Adds a control with its center at this point of the screen.
     template <class T, class... Args>
     Ref<T> AddControl(SceneObject& on, Vec2 middle, Vec2 size, Args&&... args)
     {

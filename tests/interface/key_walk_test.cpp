@@ -53,11 +53,11 @@ TEST_F(KeyWalkTest, GoesToTheNextInSightAndStaysInAPopup)
     popup.Add<Area>(Spot());
     popup.Add<Image>();
     AddNamed(popup, {600, 600}, 'p');
-    EXPECT_FALSE(HasRing());    // the chosen one lies below
+    EXPECT_FALSE(HasRing());    // the selected control lies below the popup
     StrikeAll({Key::Return, Key::Up, Key::Return, Key::Left, Key::Return});
     EXPECT_EQ(m_Pressed, "pp");
 
-    // Whoever takes the mouse again isn't disturbed.
+    // A tap clears the selection, so Return presses nothing.
     Tap({600, 600});
     Strike(Key::Return);
     EXPECT_EQ(m_Pressed, "ppp");
@@ -68,7 +68,7 @@ TEST_F(KeyWalkTest, ReturnPressesTheMainButtonUntilAnotherIsChosen)
     AddNamed(m_Screen, {300, 800}, 'a');
     AddNamed(m_Screen, {300, 700}, 'm')->Object().Add<FirstChoice>();
     Strike(Key::Return);
-    StrikeAll({Key::Down, Key::Return});    // the first arrow only shows where he stands
+    StrikeAll({Key::Down, Key::Return});    // the first arrow key only selects the main button
     StrikeAll({Key::Up, Key::Return});
     EXPECT_EQ(m_Pressed, "mma");
 
@@ -86,7 +86,7 @@ TEST_F(KeyWalkTest, ReturnPressesTheMainButtonUntilAnotherIsChosen)
 TEST_F(KeyWalkTest, TheNextRowIsNextHoweverWideItsButtonsAre)
 {
     constexpr Vec2 wide{480, 60}, half{236, 60}, small{60, 60};
-    auto& bar = AddLayer("Bar", 1);    // above all pages
+    auto& bar = AddLayer("Bar", 1);    // drawn above all pages
     bar.Add<KeyWalk>();
     AddNamed(bar, {1000, 900}, 't');
     AddNamed(m_Screen, {300, 800}, 'p', wide);
@@ -103,8 +103,8 @@ TEST_F(KeyWalkTest, TheNextRowIsNextHoweverWideItsButtonsAre)
     // clang-format off
     const std::pair<Key, char> steps[] = {
         {Key::Down, 'm'}, {Key::Left, 'b'}, {Key::Left, 'i'}, {Key::Up, 'd'}, {Key::Up, 's'}, {Key::Down, 'd'}, {Key::Up, 's'},
-        {Key::Right, 'u'}, {Key::Right, 'm'},    // neither the bar nor what lies below, and past the way back
-        {Key::Right, 'm'}, {Key::Left, 'b'}, {Key::Left, 'i'}, {Key::Down, 'i'},    // nothing follows there
+        {Key::Right, 'u'}, {Key::Right, 'm'},    // goes neither to the bar above nor to the buttons below, and doesn't turn back
+        {Key::Right, 'm'}, {Key::Left, 'b'}, {Key::Left, 'i'}, {Key::Down, 'i'},    // there is nothing below
         {Key::Up, 'd'}, {Key::Up, 's'}, {Key::Up, 'e'}, {Key::Up, 'p'}, {Key::Up, 't'},
         {Key::Down, 'p'}, {Key::Down, 'e'}, {Key::Down, 's'}};
     // clang-format on
@@ -118,7 +118,7 @@ TEST_F(KeyWalkTest, TheNextRowIsNextHoweverWideItsButtonsAre)
 
 TEST_F(KeyWalkTest, ANewScreenBeginsBelowItsHead)
 {
-    AddNamed(m_Screen, {300, 900}, 'o');    // of another screen
+    AddNamed(m_Screen, {300, 900}, 'o');    // belongs to another screen
     auto& page = m_Screen.AddChild("Page");
     page.Add<Area>(Spot());
     page.Add<KeyWalk>()->BeginHere();
@@ -131,7 +131,7 @@ TEST_F(KeyWalkTest, ANewScreenBeginsBelowItsHead)
     page.Get<KeyWalk>()->BeginHere();
     StrikeAll({Key::Down, Key::Return});
     AddNamed(page, {300, 600}, 'c')->m_IsChosen = true;
-    AddNamed(head, {600, 800}, 't')->m_IsChosen = true;    // a tab
+    AddNamed(head, {600, 800}, 't')->m_IsChosen = true;    // a tab in the head is selected only if the page has no other control
     page.Get<KeyWalk>()->BeginHere();
     StrikeAll({Key::Down, Key::Return});
     EXPECT_EQ(m_Pressed, "bpc");
@@ -172,7 +172,7 @@ TEST_F(KeyWalkTest, ListsScrollWithIt)
     strike(Key::Up, 10);
     EXPECT_EQ(m_Pressed, "ej!a");
 
-    // Nothing can be pressed there any more: what remains is only to read.
+    // When no row can be pressed any more, the arrow keys scroll the list and leave it at its end.
     for (const auto& row : rows) {
         row->SetInteractable(false);
         row->SetEnabled(false);
@@ -196,7 +196,7 @@ TEST_F(KeyWalkTest, FindsWhatAListHoldsOutOfSight)
         const auto row = AddNamed(list, {}, name);
         if (name == 'm' || name == 'z')
             continue;
-        row->SetInteractable(false);    // only to read
+        row->SetInteractable(false);    // can only be read
         row->SetEnabled(false);
     }
     const auto walkTo = [&](Key key, const std::string& pressed) {

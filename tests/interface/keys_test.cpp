@@ -8,7 +8,7 @@
 using namespace Korvane;
 
 namespace {
-/// A battle button as games have them: held, and how often it was pressed.
+/// A button of the in-game display: records whether it is held and how often it was pressed.
 class PadButton : public Component, public PointerTarget {
 public:
     bool m_IsHeld = false;
@@ -61,7 +61,7 @@ TEST_F(KeysTest, KeysPressOnlyWhatIsSeen)
     EXPECT_FALSE(m_Left->m_IsHeld);
     EXPECT_EQ(m_Stick->Horizontal(), 0);
 
-    // What is held goes on when its control is back; what is pressed needs a new stroke.
+    // When a hidden control appears again, a key that is still down holds it again. To press it, the key must be struck again.
     m_Left->Object().SetActive(true);
     m_Reload->Object().SetActive(true);
     Frames(1);
@@ -97,7 +97,7 @@ TEST_F(KeysTest, TheKeysOfOneStickAddUp)
     EXPECT_EQ(m_Stick->Deflection(), Vec2{});
     EXPECT_EQ(last, (Vec2{0, 1}));
 
-    // One that is hidden meanwhile throws nothing.
+    // A stick that is hidden while it is deflected doesn't raise `OnRelease`.
     last = {};
     KeyDown(Key::A);
     Frames(1);
@@ -142,7 +142,7 @@ TEST_F(KeysTest, AFieldCopiesPastesAndTakesOnlyWhatItMay)
     EXPECT_EQ(m_Field->Value(), "abcabc");
     EXPECT_EQ(Input::Clipboard(), "abc");
     KeyUp(Key::LeftControl);
-    KeyDown(Key::LeftControl);    // within one frame, as a program that pastes for him does it
+    KeyDown(Key::LeftControl);    // all within one frame, as tools do that paste for the player
     KeyDown(Key::V);
     KeyUp(Key::V);
     KeyUp(Key::LeftControl);
@@ -201,5 +201,5 @@ TEST_F(KeysTest, AScriptPlaysWhatAPlayerWouldDo)
     playUntil(1.5);
     EXPECT_EQ(m_Field->Value(), "Rook of Ash");
     EXPECT_TRUE(script.IsOver());
-    EXPECT_EQ(Log::ErrorCount(), 2);    // the step that isn't known, and the control that isn't there
+    EXPECT_EQ(Log::ErrorCount(), 2);    // one for the unknown step, one for the missing control
 }

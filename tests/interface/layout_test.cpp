@@ -20,13 +20,13 @@ TEST_F(LayoutTest, ControlsHangOnTheEdgesInEveryWindow)
     EXPECT_EQ(bar.Position(), (Vec2{960, 40}));
     EXPECT_EQ(stretched->Size(), (Vec2{1820, 80}));
 
-    // What the player has moved keeps its distance when the window changes.
+    // A control that the player has moved keeps its distance from the edge when the window changes.
     corner.SetPosition({1750, 1000});
     Screen::SetWindowSize(2560, 1080);
     SeenControls();
     EXPECT_EQ(corner.Position(), (Vec2{1750 + 640, 1000}));
     EXPECT_EQ(stretched->Size().x, 2460);
-    // A narrow window shows all of it smaller.
+    // A narrow window shows the whole screen, but smaller.
     Screen::SetWindowSize(1280, 960);
     SeenControls();
     EXPECT_EQ(stretched->Size().x, 1820);
@@ -52,7 +52,7 @@ TEST_F(LayoutTest, AClipMovesAControlFromWhereverItStands)
     Screen::SetWindowSize(1920, 1080);
 }
 
-/// Remembers where it stood when it started, as movable buttons do.
+/// Stores its position in `OnStart`, as movable buttons do.
 class PlaceReader : public Component {
 public:
     Vec2 m_Place;
@@ -96,7 +96,7 @@ TEST_F(LayoutTest, AColumnFitsItsContentAndARowSharesItsRoom)
     EXPECT_EQ(icon->Object().Position(), (Vec2{200, 1030}));
     EXPECT_EQ(second.Position(), (Vec2{200, 975}));
 
-    // A doomed control leaves its place at once, though it still counts as a child.
+    // A control that is being destroyed takes no room any more, although it is still a child.
     second.Destroy();
     SeenControls();
     EXPECT_EQ(area->Size().y, 100);
@@ -145,9 +145,9 @@ TEST_F(LayoutTest, ATextKnowsWhetherItFits)
         return label->Fits();
     };
     EXPECT_TRUE(fitsIn({300, 80}));
-    EXPECT_FALSE(fitsIn({300, 40}));     // one line of two
-    EXPECT_TRUE(fitsIn({240, 400}));     // smaller, for the first word
-    EXPECT_FALSE(fitsIn({120, 400}));    // it breaks
+    EXPECT_FALSE(fitsIn({300, 40}));     // has room for only one of the two lines
+    EXPECT_TRUE(fitsIn({240, 400}));     // is drawn smaller, so that the first word fits into the line
+    EXPECT_FALSE(fitsIn({120, 400}));    // has to break a word
     EXPECT_TRUE(fitsIn({600, 30}));
 }
 
@@ -184,7 +184,7 @@ TEST_F(ScrollTest, OnlyRowsInViewAreSeen)
     SeenControls();
     EXPECT_NEAR(TopOf(Rows - 1), 250, 0.01f);
 
-    // The place is kept while rows are made anew.
+    // The list keeps its scroll position when rows are added.
     m_View->SetPosition({0, 0.5f});
     m_List.AddChild("Row").Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, RowHeight});
     SeenControls();
@@ -205,6 +205,6 @@ TEST_F(ScrollTest, ADragScrollsInsteadOfClicking)
     Frames(1);
     SeenControls();
     EXPECT_NEAR(TopOf(0), 800, 0.01f);
-    Tap({500, 900});    // a row above the view is there, but can't be touched
+    Tap({500, 900});    // the row exists, but lies outside the view and can't be touched
     EXPECT_EQ(m_Clicks, 1);
 }

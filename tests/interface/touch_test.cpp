@@ -28,7 +28,7 @@ TEST_F(TouchTest, TheTopmostControlTakesTheTap)
     Tap(Place);
     EXPECT_EQ(below, 1);
 
-    // A text doesn't stand in the way, an image without any use does.
+    // Texts let touches through. Images block them unless told otherwise.
     AddControl<Label>(m_Screen, Place, Size, "Free ammunition");
     Tap(Place);
     EXPECT_EQ(below, 2);
@@ -39,7 +39,7 @@ TEST_F(TouchTest, TheTopmostControlTakesTheTap)
     Tap(Place);
     EXPECT_EQ(below, 3);
 
-    // Another layer counts before the order of the tree; a button's children are part of it.
+    // A higher layer comes before the order of the controls. The children of a button belong to the button.
     const auto upper = AddButton(AddLayer("Dialog", 10), above);
     AddControl<Image>(upper->Object(), Size / 2, Size / 2);
     upper->Object().AddChild("Caption").Add<Area>();
@@ -88,7 +88,7 @@ TEST_F(TouchTest, AClickEndsWhereItBegan)
     EXPECT_EQ(downs, 1);
     EXPECT_EQ(ups, 1);
 
-    // Down and up within one frame, as a fast mouse does.
+    // A fast mouse presses and releases within one frame.
     Input::Feed({.What = InputEvent::Kind::TouchBegan, .Position = Place});
     Input::Feed({.What = InputEvent::Kind::TouchEnded, .Position = Place});
     Frames(1);

@@ -38,7 +38,7 @@ TEST_F(CloudQuestionTest, ADamagedCopyGivesWayWhenThePlayerSaysSo)
         PlayerDataManager::Instance().Save();
         Files::Flush();
         Frames(20);
-        EXPECT_EQ(GamesService::Current().Load("kv_save_1").Value().Content, damaged);    // nothing is decided yet
+        EXPECT_EQ(GamesService::Current().Load("kv_save_1").Value().Content, damaged);    // the player hasn't answered yet
         AnswerDialog(confirms);
         Files::Flush();
         Frames(20);

@@ -11,12 +11,12 @@ using namespace Korvane;
 namespace {
 class LanguageSwitchTest : public StartTest {
 protected:
-    /// All that is written on the screens of the menus, each text behind the names of its screen and its control.
+    /// Returns all texts of the menus, each with the names of its screen and its control before it.
     std::set<std::string> ReadScreens()
     {
         std::set<std::string> written;
         for (const auto& view : Scenes::FindAll<View::ViewBase>()) {
-            GlobalData::GameMode = GameMode::Bodycount;    // as if it had been chosen on the way there
+            GlobalData::GameMode = GameMode::Bodycount;    // some screens need a chosen mode
             View::ViewManager::HidePopup();
             View::ViewManager::SwitchView(*view);
             Advance(0.5f);
@@ -32,7 +32,7 @@ protected:
 
 TEST_F(LanguageSwitchTest, ReturnTwiceChoosesALanguageAndGoesOn)
 {
-    View::ViewManager::HidePopup();    // today's reward
+    View::ViewManager::HidePopup();    // the daily reward
     Tap(Key::Down);
     Tap(Key::Return);
     EXPECT_EQ(Scenes::ActiveName(), "Start");
@@ -47,7 +47,7 @@ TEST_F(LanguageSwitchTest, NothingStaysInTheOldLanguage)
     const auto english = ReadScreens();
     LanguageManager::Instance().SetLanguage(I18N::Language::German);
     const auto followed = ReadScreens();
-    Random::Seed(1);    // for the same limited offer
+    Random::Seed(1);    // draws the same limited offer
     Restart();
     ReachMenu();
     const auto german = ReadScreens();

@@ -56,7 +56,7 @@ TEST_F(MainViewTest, EveryOrderOfPagesLeadsBackToTheMenu)
             }
         }
     }
-    // From deep within, each step leads to the one before.
+    // Each press of Escape leads one screen back.
     for (const auto* button : {"PlayButton", "BodycountButton", "EasyButton", "OptionsButton", "ShopButton", "OptionsButton"})
         Press(button);
     for (const auto* screen : {"EquipmentView", "DifficultyView", "GameModeView", "MainView"}) {
@@ -82,7 +82,7 @@ TEST_F(MainViewTest, KeysReachTheFilmAndNothingBehindIt)
     Dialog::CloseAll();
 
     Press("FreeCashButton");
-    strike(Key::Return);    // it isn't over
+    strike(Key::Return);    // the ad isn't over yet
     EXPECT_EQ(Data().cash, cash);
     Advance(5.1f);
     strike(Key::Return);

@@ -14,7 +14,7 @@ using namespace Korvane::View;
 namespace {
 class MatchSetupTest : public MenuTest {
 protected:
-    /// As after a match that has earned all this.
+    /// Restarts the game with this content unlocked, as after matches.
     void StartAgainWith(std::initializer_list<Content> earned)
     {
         for (const auto content : earned)
@@ -27,7 +27,7 @@ protected:
         Scenes::Find<GameModeView>()->SetGameMode(mode);
         Frames(2);
     }
-    /// The cheapest for cash, and the next one, which moves up, for gold.
+    /// Buys the cheapest ability for cash. The next ability then takes its place in the list and is bought for gold.
     void BuyTwoAbilities()
     {
         for (const auto* button : {"PlayButton", "BodycountButton", "EasyButton", "NextButton", "PurchaseWithCashButton"})
@@ -55,7 +55,7 @@ TEST_F(MatchSetupTest, EverythingChosenReachesTheMatch)
 
 TEST_F(MatchSetupTest, ReturnAloneLeadsIntoAMatchLikeTheLast)
 {
-    Preferences::SetInt("LanguageSelected", 1);    // nothing lies over the menu
+    Preferences::SetInt("LanguageSelected", 1);    // so that the choice of the language doesn't cover the menu
     StartAgainWith({Content::GameLength, Content::NormalDifficulty});
     GlobalData::Difficulty = Difficulty::Normal;
     for (int steps = 0; steps < 5 && Screen() != "EquipmentView"; ++steps) {
@@ -95,7 +95,7 @@ TEST_F(MatchSetupTest, EachModeAsksOnlyForWhatItNeeds)
     struct Case {
         GameMode Mode;
         std::vector<const char*> Buttons;
-        const char* Before;    // the equipment, where the way back leads
+        const char* Before;    // the screen before the equipment, to which Escape returns
     };
     const Case cases[] = {
         {GameMode::Termination, {"EasyButton"}, "DifficultyView"},
@@ -126,7 +126,7 @@ TEST_F(MatchSetupTest, EachModeAsksOnlyForWhatItNeeds)
 
 TEST_F(MatchSetupTest, TheShopIsNoWayAroundTheDifficulty)
 {
-    GlobalData::Difficulty = Difficulty::HellsHighway;    // of a friend's room
+    GlobalData::Difficulty = Difficulty::HellsHighway;    // as after a match in another player's room
     for (const auto* button : {"PlayButton", "BodycountButton", "ShopButton", "WeaponsButton"})
         Press(button);
     EXPECT_EQ(Screen(), "EquipmentView");
@@ -141,7 +141,7 @@ TEST_F(MatchSetupTest, TheShopIsNoWayAroundTheDifficulty)
 
 TEST_F(MatchSetupTest, WithoutThatChoiceLengthAndSpeedAreAsUsual)
 {
-    GlobalData::GameLength = GameLength::Long;    // of the match before
+    GlobalData::GameLength = GameLength::Long;    // as chosen for the match before
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::SuperFast;
     for (const auto* button : {"PlayButton", "BodycountButton", "EasyButton"})
         Press(button);
@@ -222,7 +222,7 @@ TEST_F(MatchSetupTest, AnotherScreenGetsAModeAndNothingElseHappens)
     Modes().DisplayAsSelector(asks, pick, cancel);
     EXPECT_FALSE(asks.IsShown());
     EXPECT_FALSE(Find("OthersTab"));
-    Press("GunGameButton");    // locked
+    Press("GunGameButton");    // this mode is locked
     Press("StealthTab");
     Press("BaseInfiltrationButton");
     EXPECT_EQ(picked, std::vector{GameMode::BaseInfiltration});
@@ -230,7 +230,7 @@ TEST_F(MatchSetupTest, AnotherScreenGetsAModeAndNothingElseHappens)
     EXPECT_TRUE(asks.IsShown());
     EXPECT_FALSE(Modes().IsShown());
 
-    // It makes room for other pages, and waits.
+    // While the selector is open, other pages can cover it and lead back to it.
     Modes().DisplayAsSelector(asks, pick, cancel);
     Press("OptionsButton");
     EXPECT_FALSE(Modes().IsShown());

@@ -10,7 +10,7 @@
 
 using namespace Korvane;
 
-/// An empty scene for each mode that hasn't got its own yet, so that the menus offer them all.
+/// Adds an empty scene for each mode that has none, so that the menus offer all modes.
 struct PlacesForAllModes {
     PlacesForAllModes()
     {
@@ -22,7 +22,7 @@ struct PlacesForAllModes {
     }
 };
 
-/// A test that presses the buttons of the menus.
+/// A test that presses buttons of the menus by their names.
 class MenuTest : PlacesForAllModes, public StartTest {
 protected:
     MenuTest() { CloseFirstPanels(); }
@@ -34,7 +34,7 @@ protected:
     }
     static void CloseFirstPanels()
     {
-        Korvane::View::ViewManager::HidePopup();    // today's reward
+        Korvane::View::ViewManager::HidePopup();    // the daily reward
         Data().TutorialEquipmentPlayed = true;
     }
 

@@ -57,7 +57,7 @@ protected:
         (confirms ? box.Ok : box.Close)->Click();
         WaitForCloud();
     }
-    /// Back in an account whose copy is this one.
+    /// Signs in to an account that has this profile in the cloud.
     void SignInAgain(PlayerData inCloud)
     {
         SocialManager::SignOut();
@@ -81,7 +81,7 @@ TEST_F(OptionsTest, EachOptionActsAtOnceAndIsThereAfterARestart)
         EXPECT_EQ(option.Get(), next) << option.Name;
         chosen.push_back(next);
     }
-    EXPECT_FLOAT_EQ(Time::PhysicsStep(), 0.04f);    // from the highest quality of physics to the lowest
+    EXPECT_FLOAT_EQ(Time::PhysicsStep(), 0.04f);    // the step of the lowest physics quality, which follows the highest one
     Options().m_MusicVolumeSlider->SetValue(0);
 
     StartAgain();
@@ -134,7 +134,7 @@ TEST_F(OptionsTest, AnotherAccountChangesNothingBeforeThePlayerHasAnswered)
     Answer(false);
     EXPECT_FALSE(SocialManager::Authenticated());
     EXPECT_EQ(Data().cash, 7000);
-    Restart();    // what the disk holds
+    Restart();    // loads what was saved on the disk
     EXPECT_EQ(Data().cash, 7000);
     ReachMenu();
 
@@ -144,7 +144,7 @@ TEST_F(OptionsTest, AnotherAccountChangesNothingBeforeThePlayerHasAnswered)
     Answer(true);
     EXPECT_EQ(Data().cash, 9);
     EXPECT_EQ(Data().LoginID, GamesService::Current().UserId());
-    EXPECT_TRUE(Data().HasPerk(PerkType::HeavyWeapon));    // an older profile gets what has come since
+    EXPECT_TRUE(Data().HasPerk(PerkType::HeavyWeapon));    // content that is newer than the profile is added
 }
 
 TEST_F(OptionsTest, WhoHasOnlyStartedTheGameSinceIsAskedNothing)

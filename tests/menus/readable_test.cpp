@@ -20,7 +20,7 @@ using namespace Korvane;
 using I18N::Language;
 
 namespace {
-/// Opens screens in one language and reads all that is written there, in windows of several shapes.
+/// Opens screens in one language and checks in windows of several shapes that all texts can be read.
 template <class Test>
 class ReadableTest : public Test, public testing::WithParamInterface<Language> {
 protected:
@@ -46,7 +46,7 @@ class ReadableBattles : public ReadableTest<FrameTest> {
 protected:
     ReadableBattles() : ReadableTest("EmptyField") {}
 
-    /// Who plays well has saved so much.
+    /// Gives the player as much money as a good player may have, because the largest number needs the most room.
     static void FillPurse()
     {
         constexpr int savings = 1237;
@@ -55,7 +55,7 @@ protected:
         if (const auto defense = GameModeBase::Instance()->As<WaveDefense>())
             defense->SpendDefensePoints(-savings);
     }
-    /// All at once, as no battle does it.
+    /// Shows all announcements at the same time, which never happens in a match.
     static void AnnounceAll()
     {
         const auto& texts = LanguageManager::Data();
@@ -103,7 +103,7 @@ TEST_P(ReadableMenus, EveryScreenHasRoomForItsWords)
 {
     LanguageManager::Instance().SetLanguage(GetParam());
     for (const auto& view : Scenes::FindAll<View::ViewBase>()) {
-        GlobalData::GameMode = GameMode::Bodycount;    // as if it had been chosen on the way there
+        GlobalData::GameMode = GameMode::Bodycount;    // some screens need a chosen mode
         View::ViewManager::HidePopup();
         View::ViewManager::SwitchView(*view);
         Advance(0.5f);

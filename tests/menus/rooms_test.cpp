@@ -43,7 +43,7 @@ using namespace Korvane::Multiplayer;
 using View::ViewManager;
 
 namespace {
-/// The player goes from the main menu to a server of his friends, through the real screens.
+/// The player goes from the main menu to a friend's server, using the real screens.
 class RoomsTest : public RoomServerTest {
 protected:
     RoomsTest()
@@ -73,8 +73,8 @@ protected:
         button->Click();
         Frames(2);
     }
-    /// What the alert says; it is closed.
-    std::string Alerted()
+    /// Returns the text of the alert and closes it. Returns an empty text if no dialog is open.
+    std::string TakeAlertText()
     {
         if (!Dialog::HasActiveDialog())
             return {};
@@ -104,22 +104,22 @@ protected:
         ASSERT_TRUE(IsInLobby());
         Frames(2);
     }
-    /// A friend's room, as soon as the player sees it in the list.
+    /// Creates a room of another player and waits until the list shows it.
     RoomClient& MakeFriendsRoom(PropertyTable properties)
     {
         auto& host = Friend("Host");
         Create(host, "Attic", {.MaxPlayers = 3, .Properties = std::move(properties), .LobbyKeys = RoomRules::LobbyKeys()});
-        EXPECT_TRUE(Until([&] { return Scenes::FindAll<View::ServerRow>().size() == 2; }));    // the heads are one
+        EXPECT_TRUE(Until([&] { return Scenes::FindAll<View::ServerRow>().size() == 2; }));    // the heads of the columns are a row, too
         return host;
     }
-    /// Why he can't come in; empty if he can.
-    std::string Knock()
+    /// Clicks the last room of the list. Returns the reason if the player can't join it, otherwise an empty text.
+    std::string TryJoinRoom()
     {
         Scenes::FindAll<View::ServerRow>().back()->m_Button->Click();
         Frames(2);
-        return Alerted();
+        return TakeAlertText();
     }
-    static std::vector<int> Standing()
+    static std::vector<int> PlayersInSlots()
     {
         std::vector<int> players;
         for (const auto& slot : ViewManager::Find<View::ServerLobbyView>().m_PlayerSlots)
@@ -128,7 +128,8 @@ protected:
     }
 };
 
-/// Says one thing to whoever comes, as a room server does before it closes; without a word, it is another program that hangs up.
+/// Sends `word` to the first client that connects, as a room server does before it closes the connection.
+/// Without a word, it closes the connection at once, as a program that isn't a room server does.
 class OtherServer {
 public:
     OtherServer(const std::string& file, std::string word) : m_Certificate(Certificate::Open(file)), m_Word(std::move(word))
@@ -175,16 +176,16 @@ TEST_F(RoomsTest, FriendsMeetAndAreLedIntoTheMatch)
 {
     MakeRoom("Cellar");
     PressNamed("LobbyPlayButton");
-    EXPECT_EQ(Alerted(), Texts().NeedMorePlayers);
+    EXPECT_EQ(TakeAlertText(), Texts().NeedMorePlayers);
 
     auto& mira = Friend("<b>Mira</b>");
     Join(mira, "Cellar");
     const int number = mira.LocalPlayer().Number;
-    EXPECT_TRUE(Until([&] { return Standing() == std::vector{1, number, 0, 0}; }));
+    EXPECT_TRUE(Until([&] { return PlayersInSlots() == std::vector{1, number, 0, 0}; }));
     const auto& slot = *ViewManager::Find<View::ServerLobbyView>().m_PlayerSlots[1];
     EXPECT_EQ(slot.m_PlayerNameText->Text(), "Mira");
     PressNamed("LobbyPlayButton");
-    EXPECT_EQ(Alerted(), Texts().NeedAllReady);
+    EXPECT_EQ(TakeAlertText(), Texts().NeedAllReady);
     EXPECT_TRUE(RoomClient::Main().Room().IsOpen);
 
     std::vector<int> heard;
@@ -193,7 +194,7 @@ TEST_F(RoomsTest, FriendsMeetAndAreLedIntoTheMatch)
     EXPECT_TRUE(Until([&] { return slot.m_Ready->IsSelfActive(); }));
     const auto play = Scenes::FindNamed<Button>("LobbyPlayButton");
     play->Click();
-    play->Click();    // of a hasty host
+    play->Click();    // an impatient host clicks twice
     EXPECT_TRUE(Until([&] { return heard.size() >= 3; }));
     EXPECT_EQ(heard, (std::vector<int>{SetPlayerIDCode, SyncGameCode, LoadSceneCode}));
     EXPECT_TRUE(Until([] { return Scenes::ActiveName() == "Loading"; }));
@@ -206,10 +207,11 @@ TEST_F(RoomsTest, WhoEntersAWrongAddressReadsWhatIsWrong)
     const auto& texts = LanguageManager::Data().ServerListView;
     const auto number = "127.0.0.1:" + std::to_string(m_Server.Port());
     OtherServer older(m_Folder / "older.pem", "This server speaks version 1, the game version 3"), stranger(m_Folder / "stranger.pem", "");
+    const std::string brokenByChat = number + " " + Address().substr(number.size()) + " ";
     const std::pair<std::string, std::string> cases[] = {
         {number, texts.IncompleteAddress},     {Address().substr(0, Address().size() - 1), texts.IncompleteAddress},
         {"127.0.0.1:1", texts.NoServerThere},  {stranger.Address(), texts.NoServerThere},
-        {older.Address(), texts.OtherVersion}, {number + " " + Address().substr(number.size()) + " ", ""}};    // as a chat broke it
+        {older.Address(), texts.OtherVersion}, {brokenByChat, ""}};
     for (const auto& [address, answer] : cases) {
         PressNamed("SwitchRegionButton");
         Scenes::FindNamed<InputField>("FriendsServerField")->SetValue(address);
@@ -218,7 +220,7 @@ TEST_F(RoomsTest, WhoEntersAWrongAddressReadsWhatIsWrong)
         EXPECT_TRUE(Until([&] {
             older.Serve();
             stranger.Serve();
-            return !(told = Alerted()).empty() || RoomClient::Main().IsConnected();
+            return !(told = TakeAlertText()).empty() || RoomClient::Main().IsConnected();
         }));
         EXPECT_EQ(told, answer) << address;
     }
@@ -258,7 +260,7 @@ TEST_F(RoomsTest, WhoTakesATakenNameIsAskedForAnotherInHisLanguage)
     Scenes::FindNamed<InputField>("ServerNameField")->SetValue("Attic");
     PressNamed("SubmitServerButton");
     EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
-    EXPECT_EQ(Alerted(), LanguageManager::Data().Multiplayer.Message.FailedToCreateServer);
+    EXPECT_EQ(TakeAlertText(), LanguageManager::Data().Multiplayer.Message.FailedToCreateServer);
     EXPECT_EQ(Screen(), "CreateServerView");
 }
 
@@ -267,7 +269,7 @@ TEST_F(RoomsTest, AGuestFindsTheRoomTalksAndInheritsIt)
     RoomRules rules;
     rules.MaxPlayers = 3;
     auto& host = MakeFriendsRoom(rules.Write());
-    EXPECT_EQ(Knock(), "");
+    EXPECT_EQ(TryJoinRoom(), "");
     ASSERT_TRUE(IsInLobby());
 
     std::string heard;
@@ -278,21 +280,21 @@ TEST_F(RoomsTest, AGuestFindsTheRoomTalksAndInheritsIt)
 
     PressNamed("LobbyPlayButton");
     EXPECT_TRUE(MultiplayerManager::ReadyToPlay);
-    PressNamed("EquipmentButton");    // he goes on in the room
+    PressNamed("EquipmentButton");    // the player stays in the room
     EXPECT_EQ(Screen(), "EquipmentView");
     EXPECT_FALSE(MultiplayerManager::ReadyToPlay);
     const int guest = RoomClient::Main().LocalPlayer().Number;
     EXPECT_TRUE(Until([&] { return ReadProperty<bool>(host.FindPlayer(guest)->Properties, "IsChangingEquipment"); }));
-    ViewManager::HandleEscape();    // the tutorial
+    ViewManager::HandleEscape();    // closes the tutorial
     ViewManager::HandleEscape();
     EXPECT_EQ(Screen(), "ServerLobbyView");
 
-    host.ChangeRoom({.IsOpen = false});    // he has not come back from a match
+    host.ChangeRoom({.IsOpen = false});    // the room is closed while the host is in a match
     host.LeaveRoom();
     EXPECT_TRUE(Until([] { return RoomClient::Main().IsMaster(); }));
     Frames(2);
     EXPECT_TRUE(RoomClient::Main().Room().IsOpen);
-    EXPECT_EQ(Standing(), (std::vector{0, guest, 0, 0}));
+    EXPECT_EQ(PlayersInSlots(), (std::vector{0, guest, 0, 0}));
     EXPECT_TRUE(Scenes::FindNamed<Button>("ServerOptionsButton"));
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
@@ -314,7 +316,7 @@ TEST_F(RoomsTest, NobodyWearsTheHostsNameNorOneThatLeavesItsCard)
     std::vector<int> numbers{1};
     for (const auto& name : {std::string("<b>mira</b>"), wide, wide})
         numbers.push_back(Join(Friend(name), "Cellar").LocalPlayer().Number);
-    EXPECT_TRUE(Until([&] { return Standing() == numbers; }));
+    EXPECT_TRUE(Until([&] { return PlayersInSlots() == numbers; }));
     std::vector<std::string> names;
     for (const auto& slot : ViewManager::Find<View::ServerLobbyView>().m_PlayerSlots)
         names.push_back(slot->m_PlayerNameText->Text());
@@ -366,7 +368,7 @@ TEST_F(RoomsTest, WhoLeavesThePageIsNotConnectedLater)
 TEST_F(RoomsTest, NoHostKeepsTheOthersLoading)
 {
     auto& host = MakeFriendsRoom(RoomRules().Write());
-    EXPECT_EQ(Knock(), "");
+    EXPECT_EQ(TryJoinRoom(), "");
     ASSERT_TRUE(IsInLobby());
     host.SendEvent(SyncGameCode, {ToValue(GameMode::Bodycount), ToValue(Difficulty::Easy)}, To::Others);
     for (int i = 0; i < 100; ++i)
@@ -395,7 +397,7 @@ TEST_F(RoomsTest, WhoIsBannedDoesNotComeIn)
     Dialog::Instance().m_Confirm.Ok->Click();
     EXPECT_TRUE(Until([&] { return !pest.IsConnected(); }));
     EXPECT_EQ(PlayerDataManager::SavedData().BannedUsers, std::vector{"Pest1,2|" + mark});
-    EXPECT_TRUE(Until([] { return Standing() == std::vector{1, 0, 0, 0}; }));
+    EXPECT_TRUE(Until([] { return PlayersInSlots() == std::vector{1, 0, 0, 0}; }));
 
     auto& again = Friend("Pest|1,2");
     int refused = 0;
@@ -406,7 +408,7 @@ TEST_F(RoomsTest, WhoIsBannedDoesNotComeIn)
 
 TEST_F(RoomsTest, AReportNamesItsTargetByAMarkThatNoBanCompares)
 {
-    const auto mark = ReadProperty<std::string>(MultiplayerManager::CreatePlayerData(), "ID");    // of somebody without an account
+    const auto mark = ReadProperty<std::string>(MultiplayerManager::CreatePlayerData(), "ID");    // as a player without an account has it
     EXPECT_FALSE(mark.empty());
     EXPECT_EQ(Device::PublicId().find(mark), std::string::npos);
 }
@@ -429,7 +431,7 @@ TEST_F(RoomsTest, TheNicknameOfTheLastTimeIsOffered)
 TEST_F(RoomsTest, FriendsSeeWhoBelongsToTheGamesMakers)
 {
     auto& host = MakeFriendsRoom(RoomRules().Write());
-    EXPECT_EQ(Knock(), "");
+    EXPECT_EQ(TryJoinRoom(), "");
     ASSERT_TRUE(IsInLobby());
     const auto badges = [] {
         std::vector<std::string> shown;
@@ -443,14 +445,14 @@ TEST_F(RoomsTest, FriendsSeeWhoBelongsToTheGamesMakers)
     EXPECT_EQ(badges(), std::vector<std::string>{});
     host.SetPlayerProperties({{"PlayerType", static_cast<uint8_t>(PlayerType::Developer)}});
     EXPECT_TRUE(Until([&] { return badges() == std::vector<std::string>{"[DEV]"}; }));
-    host.SetPlayerProperties({{"PlayerType", uint8_t{200}}});    // nonsense
+    host.SetPlayerProperties({{"PlayerType", uint8_t{200}}});    // an unknown type
     EXPECT_TRUE(Until([&] { return badges().empty(); }));
 }
 
 TEST_F(RoomsTest, AGuestWhoHasChosenNoColourIsMarkedInTheOneThatHeWears)
 {
     MakeFriendsRoom(RoomRules().Write());
-    EXPECT_EQ(Knock(), "");
+    EXPECT_EQ(TryJoinRoom(), "");
     ASSERT_TRUE(IsInLobby());
     auto& picker = *ViewManager::Find<View::ServerLobbyView>().m_ColorPicker;
     picker.Toggle();
@@ -459,7 +461,7 @@ TEST_F(RoomsTest, AGuestWhoHasChosenNoColourIsMarkedInTheOneThatHeWears)
     for (const auto color : GameSettings::PlayerColors)
         EXPECT_EQ(isMarked(color), color == OwnColor()) << color;
     Scenes::FindNamed<Button>("#21C55B")->Click();
-    picker.Hide();    // by the back key, which tells nobody
+    picker.Hide();    // the back key closes the picker without an event
     picker.Toggle();
     EXPECT_TRUE(isMarked("#21C55B"));
 }
@@ -468,19 +470,20 @@ TEST_F(RoomsTest, WhoIsSentAwayOrBannedIsToldSo)
 {
     const auto& messages = LanguageManager::Data().Multiplayer.Message;
     auto& host = MakeFriendsRoom(RoomRules().Write());
-    const auto answer = [&] {    // none once he is in
+    const auto answer = [&] {    // returns an empty text if the player could join
         EXPECT_TRUE(Until([] { return RoomClient::Main().IsConnected() && Scenes::FindAll<View::ServerRow>().size() == 2; }));
         Scenes::FindAll<View::ServerRow>().back()->m_Button->Click();
         EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog() || Screen() == "ServerLobbyView"; }));
-        return Alerted();
+        return TakeAlertText();
     };
     const std::pair<std::vector<std::string>, std::string> cases[] = {{{Device::PublicId()}, messages.Banned}, {{}, messages.Kicked}};
     for (const auto& [banned, text] : cases) {
         ASSERT_TRUE(Until([&] { return answer().empty(); }));
         host.KeepOut(banned);
-        EXPECT_TRUE(Until([&] { return host.ClosePlayer(RoomClient::Main().LocalPlayer().Number); }));    // once he has seen him
+        // Works as soon as the host's machine knows the player.
+        EXPECT_TRUE(Until([&] { return host.ClosePlayer(RoomClient::Main().LocalPlayer().Number); }));
         EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
-        EXPECT_EQ(Alerted(), text);
+        EXPECT_EQ(TakeAlertText(), text);
         EXPECT_EQ(Screen(), "ServerListView");
         EXPECT_EQ(answer(), text);
         host.KeepOut({});
@@ -493,12 +496,12 @@ TEST_F(RoomsTest, ARoomForVeteransIsEnteredWithAPerkThatReachesItsLevel)
     rules.HasLevelLimit = true;
     rules.LevelLimit = 5;
     MakeFriendsRoom(rules.Write());
-    EXPECT_EQ(Knock(), FormatText(LanguageManager::Data().Multiplayer.Message.AutoKickedLevel, 5));
+    EXPECT_EQ(TryJoinRoom(), FormatText(LanguageManager::Data().Multiplayer.Message.AutoKickedLevel, 5));
 
     PlayerDataManager::SavedData().GetPerkData(PerkType::FieldMedic).level = 5;
     Scenes::FindAll<View::ServerRow>().back()->m_Button->Click();
     Frames(2);
-    Dialog::Instance().m_Confirm.Ok->Click();    // with some of his perks only
+    Dialog::Instance().m_Confirm.Ok->Click();    // asks whether to change the perk, because only some of them reach the level
     ASSERT_TRUE(IsInLobby());
     EXPECT_EQ(GlobalData::ActivePerk, PerkType::FieldMedic);
     EXPECT_EQ(PlayerDataManager::SavedData().GetPerkEquipment(PerkType::FieldMedic).Grenade, Equipment::None);
@@ -526,7 +529,7 @@ TEST_F(RoomsTest, WhoComesInUnderTheHostsEyesCanBeBannedForGood)
 TEST_F(RoomsTest, WhatABadLineBringsWithTheStartIsThereInTheMatch)
 {
     auto& host = MakeFriendsRoom(RoomRules().Write());
-    EXPECT_EQ(Knock(), "");
+    EXPECT_EQ(TryJoinRoom(), "");
     ASSERT_TRUE(IsInLobby());
     const int soldier = host.AllocateId();
     ViewManager::HandleEscape();
@@ -536,13 +539,13 @@ TEST_F(RoomsTest, WhatABadLineBringsWithTheStartIsThereInTheMatch)
     host.TellOthers(RoomNews::Created, {soldier, std::string("Player"), Vec2{5, 0}, Turn{}});
     EXPECT_TRUE(Until([] { return InGameManager::HasBegun(); }));
     EXPECT_TRUE(NetworkIdentity::Find(soldier));
-    EXPECT_FALSE(Dialog::HasActiveDialog());    // whether he wants to leave
+    EXPECT_FALSE(Dialog::HasActiveDialog());    // the question whether to leave the room is closed
 }
 
 TEST_F(RoomsTest, WhoIsSentAwayWhileHisBattleLoadsIsToldSo)
 {
     auto& host = MakeFriendsRoom(RoomRules().Write());
-    EXPECT_EQ(Knock(), "");
+    EXPECT_EQ(TryJoinRoom(), "");
     ASSERT_TRUE(IsInLobby());
     const int number = RoomClient::Main().LocalPlayer().Number;
     ASSERT_TRUE(Until([&] { return host.FindPlayer(number) != nullptr; }));
@@ -550,20 +553,20 @@ TEST_F(RoomsTest, WhoIsSentAwayWhileHisBattleLoadsIsToldSo)
     host.SendEvent(LoadSceneCode, {GlobalData::GetSceneNameByGameMode(GameMode::Bodycount)}, To::Others);
     EXPECT_TRUE(host.ClosePlayer(number));
     EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
-    EXPECT_EQ(Alerted(), LanguageManager::Data().Multiplayer.Message.Kicked);
+    EXPECT_EQ(TakeAlertText(), LanguageManager::Data().Multiplayer.Message.Kicked);
 }
 
 TEST_F(RoomsTest, WhoIsSentAwayWhileHeReadsHisResultIsToldSoInTheMenu)
 {
     auto& host = MakeFriendsRoom(RoomRules().Write());
-    EXPECT_EQ(Knock(), "");
+    EXPECT_EQ(TryJoinRoom(), "");
     ASSERT_TRUE(IsInLobby());
     SceneLoader::LoadScene("GameResult");
     EXPECT_TRUE(Until([&] { return host.ClosePlayer(RoomClient::Main().LocalPlayer().Number); }));
     EXPECT_TRUE(Until([] { return !RoomClient::Main().IsConnected(); }));
     SceneLoader::LoadScene("Start");
     EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
-    EXPECT_EQ(Alerted(), LanguageManager::Data().Multiplayer.Message.Kicked);
+    EXPECT_EQ(TakeAlertText(), LanguageManager::Data().Multiplayer.Message.Kicked);
     EXPECT_EQ(Screen(), "ServerListView");
 }
 
@@ -578,7 +581,7 @@ TEST_F(RoomsTest, TheResultNamesThePlaceThatItLeadsTo)
     };
     MakeRoom("Cellar");
     EXPECT_EQ(caption(), texts.BackToLobby);
-    RoomClient::Main().LeaveRoom();    // as when its host has left
+    RoomClient::Main().LeaveRoom();    // as when the host has left
     EXPECT_EQ(caption(), texts.BackToLobby);
     RoomClient::Main().Disconnect();
     EXPECT_EQ(caption(), texts.backToMain);
@@ -591,7 +594,7 @@ TEST_F(RoomsTest, WhoLosesTheLineWhileHePicksAModeComesBackToTheList)
         EXPECT_TRUE(ViewManager::Find<View::GameModeView>().IsShown());
         RoomClient::Main().Disconnect();
         EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
-        Alerted();
+        TakeAlertText();
         EXPECT_EQ(Screen(), "ServerListView");
         EXPECT_FALSE(ViewManager::Find<View::GameModeView>().IsShown());
         EXPECT_TRUE(Until([] { return RoomClient::Main().IsConnected(); }));
@@ -618,7 +621,7 @@ TEST_F(RoomsTest, TheListShowsHowFarTheNewHostIs)
     RoomRules rules;
     rules.Ping = 900;
     auto& host = MakeFriendsRoom(rules.Write());
-    EXPECT_EQ(Knock(), "");
+    EXPECT_EQ(TryJoinRoom(), "");
     ASSERT_TRUE(IsInLobby());
     host.LeaveRoom();
     EXPECT_TRUE(Until([] { return RoomClient::Main().IsMaster(); }));
@@ -629,13 +632,13 @@ TEST_F(RoomsTest, TheListShowsHowFarTheNewHostIs)
 TEST_F(RoomsTest, NobodyIsAskedWhetherToLeaveARoomThatHasSentHimAway)
 {
     auto& host = MakeFriendsRoom(RoomRules().Write());
-    EXPECT_EQ(Knock(), "");
+    EXPECT_EQ(TryJoinRoom(), "");
     ASSERT_TRUE(IsInLobby());
     ViewManager::HandleEscape();
     EXPECT_TRUE(Dialog::HasActiveDialog());
     EXPECT_TRUE(Until([&] { return host.ClosePlayer(RoomClient::Main().LocalPlayer().Number); }));
     EXPECT_TRUE(Until([] { return Screen() == "ServerListView" || Dialog::Instance().m_Alert.IsActive; }));
-    Alerted();
+    TakeAlertText();
     EXPECT_EQ(Screen(), "ServerListView");
     EXPECT_FALSE(Dialog::HasActiveDialog());
 }
@@ -643,7 +646,7 @@ TEST_F(RoomsTest, NobodyIsAskedWhetherToLeaveARoomThatHasSentHimAway)
 TEST_F(RoomsTest, FromTheListOfRoomsNoWayLeadsIntoAMatchThatNobodyHasChosen)
 {
     MakeRoom("Cellar");
-    GlobalData::GameMode = GameMode::WaveDefense;    // as after a match that hands out its weapons
+    GlobalData::GameMode = GameMode::WaveDefense;    // as after a match of a mode that chooses the weapons itself
     PressNamed("LeaveButton");
     ASSERT_EQ(Screen(), "ServerListView");
     View::ShopView::Open();
@@ -661,7 +664,7 @@ TEST_F(RoomsTest, WhoLosesTheLineWhileHeShopsFindsNoWayIntoAMatchEither)
     View::ShopView::Open();
     RoomClient::Main().Disconnect();
     EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
-    Alerted();
+    TakeAlertText();
     ViewManager::HandleEscape();
     ASSERT_EQ(Screen(), "EquipmentView");
     EXPECT_FALSE(ViewManager::Find<View::EquipmentView>().m_NextButton->Object().IsSelfActive());
@@ -670,7 +673,7 @@ TEST_F(RoomsTest, WhoLosesTheLineWhileHeShopsFindsNoWayIntoAMatchEither)
 TEST_F(RoomsTest, WhoStillFightsIsNotReadyForTheNextMatch)
 {
     auto& host = MakeFriendsRoom(RoomRules().Write());
-    EXPECT_EQ(Knock(), "");
+    EXPECT_EQ(TryJoinRoom(), "");
     ASSERT_TRUE(IsInLobby());
     const int guest = RoomClient::Main().LocalPlayer().Number;
     const auto isReady = [&] {
@@ -685,7 +688,7 @@ TEST_F(RoomsTest, WhoStillFightsIsNotReadyForTheNextMatch)
     for (int i = 0; i < 60 && isReady(); ++i)
         Pass();
     EXPECT_EQ(Scenes::ActiveName(), "Loading");
-    EXPECT_FALSE(isReady());    // a slow machine loads for as long as others fight
+    EXPECT_FALSE(isReady());    // a slow machine may be loading while the others play
     EXPECT_TRUE(Until([] { return InGameManager::HasBegun(); }));
     for (int i = 0; i < 100; ++i)
         Pass();
@@ -695,11 +698,11 @@ TEST_F(RoomsTest, WhoStillFightsIsNotReadyForTheNextMatch)
 TEST_F(RoomsTest, WhatASlowFriendStillCallsInTheBattleIsNoLineOfTheLobby)
 {
     auto& host = MakeFriendsRoom(RoomRules().Write());
-    EXPECT_EQ(Knock(), "");
+    EXPECT_EQ(TryJoinRoom(), "");
     ASSERT_TRUE(IsInLobby());
     const auto& lines = *ViewManager::Find<View::ServerLobbyView>().m_Chat->m_ChatMessageContainer;
     const auto before = lines.Children().size();
-    host.SendEvent(ChatCode, {ToValue(Chat::MessageType::Quick), std::string("52")}, To::Others);    // thanks
+    host.SendEvent(ChatCode, {ToValue(Chat::MessageType::Quick), std::string("52")}, To::Others);    // "Thanks"
     host.SendEvent(ChatCode, {ToValue(Chat::MessageType::User), std::string("Well done")}, To::Others);
     EXPECT_TRUE(Until([&] { return lines.Children().size() > before; }));
     EXPECT_EQ(lines.Children().back()->Get<Label>()->Text(), "<color=#FFF100>Host</color>: Well done");
@@ -709,11 +712,11 @@ TEST_F(RoomsTest, WhatASlowFriendStillCallsInTheBattleIsNoLineOfTheLobby)
 TEST_F(RoomsTest, NoMatchBeginsWhileSomebodyShopsOrChoosesWeapons)
 {
     MakeFriendsRoom(RoomRules().Write());
-    EXPECT_EQ(Knock(), "");
+    EXPECT_EQ(TryJoinRoom(), "");
     ASSERT_TRUE(IsInLobby());
     PressNamed("LobbyPlayButton");
     EXPECT_TRUE(MultiplayerManager::ReadyToPlay);
-    View::ShopView::Open();    // a film there would lie over the battle, and pay nothing
+    View::ShopView::Open();    // an ad there would cover the battle and pay nothing
     EXPECT_FALSE(MultiplayerManager::ReadyToPlay);
     ViewManager::Find<View::ShopView>().m_WayToWeapons.OfferButton->Click();
     ASSERT_EQ(Screen(), "EquipmentView");

@@ -57,7 +57,7 @@ TEST_F(SelectorTest, CodeChangesItSilently)
     m_Selector->SetIndex(3);
     EXPECT_EQ(Shown(), "Aus");
 
-    // The current entry goes; what is left can still be walked.
+    // If the current entry is removed, the buttons still reach the other entries.
     m_Selector->Remove(3);
     EXPECT_EQ(Shown(), "Aus");
     m_Selector->UpdateData();

@@ -7,9 +7,9 @@ using namespace Korvane;
 using namespace Korvane::View;
 
 namespace {
-std::string g_Calls;    // what the views heard, by the letters of their names
+std::string g_Calls;    // the callbacks of the views, each with the name of its view
 
-/// Writes down what it hears.
+/// Records its callbacks in `g_Calls`.
 class NotedView : public ViewBase {
 public:
     void OnInitialized() override { Note("init"); }
@@ -39,7 +39,7 @@ protected:
         view->m_ViewObject = object.AddChild("Controls");
         return view;
     }
-    static std::string Heard() { return std::exchange(g_Calls, {}); }
+    static std::string TakeCalls() { return std::exchange(g_Calls, {}); }
 
     Ref<ViewManager> m_Manager = CreateObject("ViewManager").Add<ViewManager>();
     Ref<NotedView> m_A = MakeView("A"), m_B = MakeView("B");
@@ -48,35 +48,35 @@ protected:
 
 TEST_F(ScreensTest, AllScreensAreReadyBeforeTheFirstIsShown)
 {
-    EXPECT_EQ(Heard(), "A init, A texts, B init, B texts, B show, A show, A post, B post, ");
+    EXPECT_EQ(TakeCalls(), "A init, A texts, B init, B texts, B show, A show, A post, B post, ");
     m_A->Initialize();
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeCalls(), "");
     ViewManager::SwitchView(*m_B);
     LanguageManager::Instance().SetLanguage(I18N::Language::English);
-    EXPECT_EQ(Heard(), "A hide, B show, A texts hidden, B texts, ");
+    EXPECT_EQ(TakeCalls(), "A hide, B show, A texts hidden, B texts, ");
 }
 
 TEST_F(ScreensTest, TheBackKeyReachesWhatLiesOnTop)
 {
-    Heard();
+    TakeCalls();
     ViewManager::DisplayAsPopup(*m_B);
     ViewManager::HandleEscape();
     ViewManager::HidePopup();
     ViewManager::HidePopup();
     ViewManager::HandleEscape();
-    EXPECT_EQ(Heard(), "B show, B escape, B hide, A escape, ");
+    EXPECT_EQ(TakeCalls(), "B show, B escape, B hide, A escape, ");
 }
 
 TEST_F(ScreensTest, NoPopupTakesTheTurnOfOneThatIsPutAside)
 {
-    Heard();
+    TakeCalls();
     ViewManager::DisplayInTurn(*m_A);
     ViewManager::DisplayInTurn(*m_B);
     const auto aside = ViewManager::PutPopupAside();
-    EXPECT_EQ(Heard(), "A show, A hide, ");
+    EXPECT_EQ(TakeCalls(), "A show, A hide, ");
     ViewManager::DisplayAsPopup(*aside);
     ViewManager::HidePopup();
-    EXPECT_EQ(Heard(), "A show, A hide, B show, ");
+    EXPECT_EQ(TakeCalls(), "A show, A hide, B show, ");
 }
 
 TEST_F(ScreensTest, TheBackKeyGoesBackToTheMatchAfterTheShortestPause)
@@ -86,7 +86,7 @@ TEST_F(ScreensTest, TheBackKeyGoesBackToTheMatchAfterTheShortestPause)
     ViewManager::Activate(m_A);
     ViewManager::Deactivate();
     Advance(0.2f);
-    Heard();
+    TakeCalls();
     Tap(Key::Escape);
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeCalls(), "");
 }

@@ -41,14 +41,14 @@ protected:
         Scenes::Load(GlobalData::GetSceneNameByGameMode(mode));
         Advance(1);
     }
-    /// Only its tables: nobody plays it.
+    /// Creates a mode whose tables can be read. No match is played.
     static const KillCountMode& Make(GameMode mode, Difficulty difficulty, ArenaRules rules = {})
     {
         Choose(difficulty, GameLength::Standard);
         return *CreateObject("Mode").Add<KillCountMode>(mode, rules);
     }
     static KillCountMode& Current() { return *GameModeBase::Instance()->As<KillCountMode>(); }
-    /// As if the player had shot them.
+    /// Kills all enemies as if the player had shot them.
     static void KillAll()
     {
         const auto& player = Player();
@@ -59,7 +59,7 @@ protected:
             InGameManager::Instance().OnKilledEnemy().Raise(player.ViewId(), weapon.ViewId(), weapon.m_WeaponType, {enemy->ViewId()});
         }
     }
-    /// Kills whoever has come for this long.
+    /// Kills all enemies once a second for this long.
     void Fight(float seconds)
     {
         for (float passed = 0; passed < seconds && !Current().IsGameOver(); ++passed) {
@@ -110,7 +110,7 @@ TEST_F(ArenaTest, AVeryShortBodycountIsPlayedToItsEnd)
     Fight(200);
     EXPECT_TRUE(Current().Clear());
     EXPECT_EQ(Current().Kills(), 38);
-    Advance(15);    // the banner, the settlement, the loading screen
+    Advance(15);    // until the banner, the settlement and the loading screen are over
     EXPECT_EQ(Scenes::ActiveName(), "GameResult");
     EXPECT_EQ(Log::ErrorCount(), errors);
 }
@@ -118,7 +118,7 @@ TEST_F(ArenaTest, AVeryShortBodycountIsPlayedToItsEnd)
 TEST_F(ArenaTest, EnemiesComeOutOfEveryDoorAfterItsWarning)
 {
     Open(Difficulty::Normal, GameLength::Standard, GameMode::Bodycount);
-    Advance(3);    // the phase's delay, and most of the warning
+    Advance(3);    // the phase's delay, and most of the time of the warning
     EXPECT_TRUE(Enemies().empty());
     Advance(1.5f);
     std::set<int> places;
@@ -163,7 +163,7 @@ TEST_F(ArenaTest, AnOnslaughtWaitsUntilItsPhaseIsBeaten)
     Open(Difficulty::Easy, GameLength::VeryShort, GameMode::Onslaught);
     Player().SetInvulnerable(60);
     Advance(40);
-    EXPECT_EQ(Enemies().size(), 3u);    // all of the first phase, and nobody of the second
+    EXPECT_EQ(Enemies().size(), 3u);    // all enemies of the first phase, none of the second
     KillAll();
     Advance(6);
     EXPECT_EQ(Enemies().size(), 3u);
@@ -175,8 +175,8 @@ TEST_F(ArenaTest, DifficultyDecidesHowManySpecialUnitsCome)
     EXPECT_EQ(CountSpecialUnits(Make(GameMode::Onslaught, Difficulty::Normal), 6), 0);
     const auto& nightmare = Make(GameMode::Onslaught, Difficulty::Nightmare);
     EXPECT_EQ(CountSpecialUnits(nightmare, 0), 0);
-    EXPECT_NEAR(CountSpecialUnits(nightmare, 1), 200, 50);    // one kind may come, in a fifth of the cases
-    EXPECT_GT(CountSpecialUnits(nightmare, 5), 800);          // of nine kinds each is asked for
+    EXPECT_NEAR(CountSpecialUnits(nightmare, 1), 200, 50);    // one type may appear, with a chance of 20 percent
+    EXPECT_GT(CountSpecialUnits(nightmare, 5), 800);          // nine types may appear, each with its own chance
     EXPECT_EQ(CountSpecialUnits(Make(GameMode::EliteBodycount, Difficulty::Easy, {.OnlySpecialUnits = true}), 0), 1000);
     EXPECT_EQ(GetSpecialUnits(GameMode::Onslaught).size(), 9u);
     Choose(Difficulty::HellsHighway, GameLength::Standard);
@@ -225,12 +225,12 @@ TEST_F(ArenaTest, OnAnUprightScreenThePlayerStandsInThePicture)
     Advance(2);
     const Rect view = Camera::Main()->View();
     Screen::SetWindowSize(1920, 1080);
-    const float place = Player().Object().Position().x, reach = 1;    // of his arms
+    const float place = Player().Object().Position().x, reach = 1;    // units: the length of the player's arms
     EXPECT_GT(place, view.Min.x + reach);
     EXPECT_LT(place, view.Max.x - reach);
 }
 
-/// Nobody is safe for ever behind something: whatever stops the enemies' shots breaks.
+/// Whatever stops the enemies' shots must break, so that no place is safe for ever.
 TEST_F(ArenaTest, NothingHidesForEver)
 {
     for (const auto mode :
@@ -362,7 +362,7 @@ TEST_F(ArenaTest, TheRulesOfTheMessHoldUntilTheNextOnes)
     using enum TRMMutation;
     Open(Difficulty::Easy, GameLength::Standard, GameMode::TotallyRandomMess);
     auto& mode = *GameModeBase::Instance();
-    mode.StopAll();    // it draws nothing itself
+    mode.StopAll();    // so that the mode doesn't draw rules itself
     auto& player = *PlayerController::Instance();
     auto& weapon = *player.CurrentWeapon();
     const float range = weapon.m_Range, speed = player.m_MoveSpeed;
@@ -378,7 +378,7 @@ TEST_F(ArenaTest, TheRulesOfTheMessHoldUntilTheNextOnes)
     EXPECT_EQ(weapon.m_Range, range);
     EXPECT_FALSE(weapon.m_ConsumeAmmo);
     EXPECT_EQ(player.m_MoveSpeed, speed * 5);
-    draw(static_cast<TRMMutation>(99), Rule_Matrix);    // there is no such rule
+    draw(static_cast<TRMMutation>(99), Rule_Matrix);    // this rule doesn't exist
     EXPECT_EQ(player.m_MoveSpeed, speed * 5);
     draw(Rule_AirSupport, Rule_InfinitePower);
     const auto gunship = Scenes::Find<AerialVehicleCharacterController>();
@@ -387,14 +387,14 @@ TEST_F(ArenaTest, TheRulesOfTheMessHoldUntilTheNextOnes)
     EXPECT_EQ(gunship->CurrentWeapon()->m_Damage, 35);
     player.Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(0));
     Advance(0.1f);
-    EXPECT_FALSE(player.CurrentWeapon()->m_ConsumeAmmo);    // also for who comes back
+    EXPECT_FALSE(player.CurrentWeapon()->m_ConsumeAmmo);    // the rule also applies after a respawn
 }
 
 TEST_F(ArenaTest, NoEnemyOfTheMessHealsForEver)
 {
     using enum TRMMutation;
     Open(Difficulty::Easy, GameLength::Standard, GameMode::TotallyRandomMess);
-    Advance(6);    // it has drawn, and nobody has come yet
+    Advance(6);    // the mode has drawn its rules, but no enemy has appeared yet
     GameModeBase::Instance()->Send("SyncRules", To::All, static_cast<uint8_t>(Enemy_Classic), static_cast<uint8_t>(Rule_MegaHeal),
                                    static_cast<uint8_t>(Rule_OnTheMoon));
     Advance(10);

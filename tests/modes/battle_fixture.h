@@ -8,7 +8,7 @@
 
 using namespace Korvane;
 
-/// A test of modes, in their own scenes. The next one finds the usual difficulty and length.
+/// A test that plays modes in their own scenes. Afterwards, it restores the default difficulty and length.
 class BattleFixture : public FrameTest {
 protected:
     explicit BattleFixture(std::string scene = "EmptyField") : FrameTest(std::move(scene)) {}
@@ -17,7 +17,7 @@ protected:
         Korvane::GlobalData::Difficulty = Korvane::Difficulty::Easy;
         Korvane::GlobalData::GameLength = Korvane::GameLength::Standard;
     }
-    /// After some seconds, with a player whom nothing kills.
+    /// Loads the scene, lets some seconds pass and makes the player invulnerable.
     void Open(const char* scene, float seconds = 0.5f)
     {
         Scenes::Load(scene);
@@ -29,11 +29,11 @@ protected:
     static const InGameUnitManager::UnitList& Allies() { return InGameUnitManager::Instance().SpawnedAllies(); }
     void KillAll()
     {
-        for (const auto& enemy : InGameUnitManager::UnitList(Enemies()))    // whoever falls leaves the list
+        for (const auto& enemy : InGameUnitManager::UnitList(Enemies()))    // a copy, because enemies who die leave the list
             enemy->Health().Kill();
         Advance(0.1f);
     }
-    /// It is there once.
+    /// Moves the player into a zone that must exist and disappear when it is entered.
     template <class Zone>
     void Enter(const Ref<Zone>& zone)
     {

@@ -11,7 +11,7 @@
 using namespace Korvane;
 
 namespace {
-/// The game fights as a guest. The host is a bare client, whose flags come as late as the test wants.
+/// The local player is a guest. The host is a bare client that creates the flags when the test wants it.
 class CaptureRoomTest : public RoomServerTest {
 protected:
     CaptureRoomTest()
@@ -48,7 +48,7 @@ TEST_F(CaptureRoomTest, AGuestSeesTheBattleOnceAllFlagsHaveReachedHim)
     RaiseFlag(count - 1);
     EXPECT_TRUE(Until([] { return !IsBlack(); }));
     EXPECT_NE(CaptureMode::Instance().CapturePoints().back()->GetText().find(LanguageManager::Data().game.headquarters), std::string::npos);
-    EXPECT_FALSE(WarShopManager::Instance().m_OpenWarShopButton->Object().IsActive());    // the host's matter
+    EXPECT_FALSE(WarShopManager::Instance().m_OpenWarShopButton->Object().IsActive());    // only the host can use the shop
     EXPECT_EQ(Log::ErrorCount(), errors);
 }
 
@@ -75,7 +75,7 @@ TEST_F(CaptureRoomTest, TheHostAloneMendsAHouseAndWhatFallsIsGoneForAll)
     EXPECT_EQ(healed, 0);
 }
 
-/// The host announces and counts it in calls of its own.
+/// The host announces the kill and counts the score in calls of its own.
 TEST_F(CaptureRoomTest, WhatPaysAGuestIsNotAnnouncedToHimAgain)
 {
     ASSERT_TRUE(Until([] { return InGameManager::HasBegun(); }));

@@ -32,7 +32,7 @@ protected:
         Shop().AddStrategyPoints(OfferOf(item).Cost);
         Shop().Purchase(OfferOf(item));
     }
-    /// Those whose pool has this name.
+    /// Counts the units whose pool has this name.
     static int Count(const InGameUnitManager::UnitList& units, std::string_view name)
     {
         return static_cast<int>(std::ranges::count_if(units, [&](const auto& unit) { return unit->Object().Name() == name; }));
@@ -63,7 +63,7 @@ TEST_F(CaptureTest, OnePlayerTakesAFlagInTenSecondsOnceTheOneBeforeItIsHis)
     const float gained = Flag(2).CaptureProgress();
     EXPECT_NEAR(gained, 5, 0.1f);
     StandAt(Flag(0), 5);
-    EXPECT_NEAR(Flag(2).CaptureProgress(), gained - 1, 0.1f);    // it drains five times as slowly
+    EXPECT_NEAR(Flag(2).CaptureProgress(), gained - 1, 0.1f);    // a flag loses progress at a fifth of the speed at which it gains it
 }
 
 TEST_F(CaptureTest, AFlagBringsPointsAndStrongerEnemiesAndTheLastOneTheVictory)
@@ -77,7 +77,7 @@ TEST_F(CaptureTest, AFlagBringsPointsAndStrongerEnemiesAndTheLastOneTheVictory)
     EXPECT_EQ(Shop().UnitData(UnitTeam::Enemy).GetLevel(TarvexModeUnitDataType::HP), enemyLevel + 1);
     EXPECT_TRUE(Flag(1).CaptureState() == CaptureState::Ally && Flag(2).CaptureState() == CaptureState::Enemy);
 
-    // From half of the flags on, armour answers.
+    // When the player holds half of the flags, the enemy sends armored vehicles.
     Flag(2).SetCaptureState(CaptureState::Ally);
     EXPECT_EQ(Count(Enemies(), "EnemyIFV"), 1);
     for (size_t i = 3; i < 6; ++i) {
@@ -108,7 +108,7 @@ TEST_F(CaptureTest, TheShopSellsOnlyWhatCanBePaidAndNoSecondVehicle)
     EXPECT_EQ(Shop().StrategyPoint(), 0);
     EXPECT_EQ(Count(Allies(), "AllyHMGV"), 1);
     Buy(WarShopItem::HMGVAirDrop);
-    EXPECT_EQ(Shop().StrategyPoint(), 300);    // refused
+    EXPECT_EQ(Shop().StrategyPoint(), 300);    // the purchase was refused, so the points are still there
     EXPECT_EQ(Count(Allies(), "AllyHMGV"), 1);
     (*std::ranges::find(Allies(), "AllyHMGV", [](const auto& ally) { return ally->Object().Name(); }))->Health().Kill();
     Shop().Purchase(OfferOf(WarShopItem::HMGVAirDrop));
@@ -134,7 +134,7 @@ TEST_F(CaptureTest, LevelsMakeArmiesAndPlayersStronger)
     const float health = Player().Health().MaxValue(), cabinet = Mode().ResupplyCabinetReuseTime();
     Buy(WarShopItem::MoreHealth);
     EXPECT_EQ(Player().Health().MaxValue(), health + 10);
-    Player().Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(0));    // sold for the whole battle
+    Player().Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(0));    // the upgrade must last for the whole battle
     EXPECT_EQ(Player().Health().MaxValue(), health + 10);
     EXPECT_EQ(Player().Health().Value(), health + 10);
     Buy(WarShopItem::QuickReplenish);
@@ -190,7 +190,7 @@ TEST_F(CaptureTest, EveryThingInTheShopArrivesWithoutAnError)
         Shop().Open();
         for (const auto& ally : InGameUnitManager::UnitList(Allies())) {
             if (ally->Get<VehicleBase>())
-                ally->Health().Kill();    // a second one may come now
+                ally->Health().Kill();    // only one vehicle of a type may exist at a time
         }
     }
     Advance(8);
@@ -204,7 +204,7 @@ TEST_F(CaptureTest, TheDeadLeaveNoGarrisonsButWakeGiants)
     EXPECT_EQ(std::ranges::count_if(Enemies(), isGunner), 0);
     EXPECT_GE(Count(Allies(), "AllyStationary"), 12);
     const int points = Shop().StrategyPoint();
-    Flag(1).SetCaptureState(CaptureState::Ally);    // on this difficulty, each flag wakes one
+    Flag(1).SetCaptureState(CaptureState::Ally);    // on this difficulty, each captured flag spawns a giant zombie
     const auto giant = Enemies().back();
     EXPECT_GT(giant->Object().Scale().x, 1.2f);
     giant->Health().Kill();
@@ -260,7 +260,7 @@ TEST_F(CaptureTest, EachLossCostsTicketsAndTheLastOneTheBattle)
     Player().RemoveInvulnerability();
     Player().Health().Kill();
     Advance(0.1f);
-    EXPECT_NEAR(mode.Tickets(UnitTeam::Ally), allied - 100, 1);    // it bleeds, too
+    EXPECT_NEAR(mode.Tickets(UnitTeam::Ally), allied - 100, 1);    // the tickets also decrease with time
     Advance(5.5f);
     EXPECT_TRUE(Player().Health().Alive());
     EXPECT_FALSE(mode.IsGameOver());
@@ -330,7 +330,7 @@ TEST_F(CaptureTest, TheHouseIsDefendedThroughAllWavesOrLost)
     Open("Extermination", Difficulty::Easy);
     const auto& mode = *GameModeBase::Instance();
     for (int seconds = 0; seconds < 1000 && !mode.IsGameOver(); ++seconds) {
-        Player().Teleport({28 + static_cast<float>(seconds % 2), 0});    // who stands still earns nothing
+        Player().Teleport({28 + static_cast<float>(seconds % 2), 0});    // moves, because a player who stands still earns nothing
         Advance(1);
         KillAll();
     }

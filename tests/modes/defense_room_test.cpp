@@ -39,8 +39,8 @@ TEST_F(RoomServerTest, AFriendBuildsOnlyWhatHeHasEarned)
     ASSERT_TRUE(site.Construction());
     EXPECT_EQ(site.Level(), 1);
     EXPECT_EQ(charged, 50);
-    EXPECT_EQ(WaveDefense::Instance().DefensePoints(), 60) << "The host pays for himself alone";
+    EXPECT_EQ(WaveDefense::Instance().DefensePoints(), 60) << "The host doesn't pay for the guest";
     WaveDefense::Instance().Send("GiveDP", To::All, 500);
     order(1);
-    EXPECT_EQ(site.Level(), 1) << "He has pressed twice before he read the new price";
+    EXPECT_EQ(site.Level(), 1) << "The guest has paid the old price, so the request is refused";
 }

@@ -70,7 +70,7 @@ TEST_F(DefenseTest, AStallTakesPointsOnlyForWhatIsNeeded)
     auto& mode = WaveDefense::Instance();
     auto& stall = FirstOf<WaveDefenseShop::WaveDefenseAmmoShop>();
     mode.SpendDefensePoints(-15);
-    EXPECT_FALSE(stall.GetRefusal().empty()) << "He has all his rounds";
+    EXPECT_FALSE(stall.GetRefusal().empty()) << "The ammo is full";
     Player().CurrentWeapon()->m_CurrentAmmo = 0;
     stall.Interact();
     EXPECT_GT(Player().CurrentWeapon()->m_CurrentAmmo, 0);
@@ -79,7 +79,7 @@ TEST_F(DefenseTest, AStallTakesPointsOnlyForWhatIsNeeded)
     EXPECT_EQ(stall.Cost(), 11);
     Player().CurrentWeapon()->m_CurrentAmmo = 0;
     stall.Interact();
-    EXPECT_EQ(mode.DefensePoints(), 5) << "He can't pay";
+    EXPECT_EQ(mode.DefensePoints(), 5) << "The player can't pay";
 }
 
 TEST_F(DefenseTest, WhatIsBuiltIsRaisedAndFallsAndCanBeBuiltAgain)
@@ -115,7 +115,7 @@ TEST_F(DefenseTest, WhoeverStandsBesideABarricadeMendsIt)
     const float hurt = health.Value();
     ASSERT_LT(hurt, health.MaxValue());
     Advance(1);
-    EXPECT_EQ(health.Value(), hurt) << "Nobody is there";
+    EXPECT_EQ(health.Value(), hurt) << "Nobody is there to repair it";
     Player().Teleport(site.Object().Position());
     Advance(1.2f);
     EXPECT_EQ(health.Value(), hurt + 120);
@@ -155,7 +155,7 @@ TEST_F(DefenseTest, ASiteShowsOnlyThatItsOwnStructureIsMended)
     ASSERT_TRUE(fallen);
     fallen->Health().Kill();
     Advance(6);
-    ASSERT_EQ(build(1), fallen) << "another body was free";
+    ASSERT_EQ(build(1), fallen) << "the pool returned another object";
     ASSERT_TRUE(build(0));
     fallen->Health().TakeDamage({.Damage = 1000, .DamageType = Weapon::DamageType::Explosive});
     Player().Teleport(fallen->Object().Position());
@@ -173,7 +173,7 @@ TEST_F(DefenseTest, ABoughtBaseMovesTheFrontAndComesWithAGunner)
     auto& gate = **std::ranges::find_if(gates, [&](const auto& shop) { return shop->m_Base == mode.m_BaseGroups[1].Base; });
     const float front = mode.m_EnemySpawnPoint->Position().x;
     gate.Interact();
-    EXPECT_FALSE(base.IsUnlocked()) << "The purse is empty";
+    EXPECT_FALSE(base.IsUnlocked()) << "The player has no money";
     mode.Spend(-150);
     gate.Interact();
     EXPECT_TRUE(base.IsUnlocked());
@@ -187,14 +187,14 @@ TEST_F(DefenseTest, ARocketGunHitsWhoStandsBeforeIt)
     Stronghold::Instance().Forces().CreateRocketSentryGun({38, 0});
     auto& soldier = InGameUnitManager::Instance().SpawnEnemy("Enemy", {45, 0});
     Advance(8);
-    EXPECT_TRUE(soldier.Health().Dead()) << "It shoots over his head";
+    EXPECT_TRUE(soldier.Health().Dead()) << "The gun shoots over the soldier's head";
 }
 
 TEST_F(DefenseTest, ARocketGunReachesTheTankThatABarricadeStops)
 {
     Open("Stronghold");
     Stronghold::Instance().Spend(-1000);
-    std::map<float, Ref<StrongholdUnitShop>> barricades;    // keyed by x
+    std::map<float, Ref<StrongholdUnitShop>> barricades;    // by x position
     std::vector<Ref<StrongholdUnitShop>> rocketGuns;
     for (const auto& shop : Scenes::FindAll<StrongholdUnitShop>()) {
         if (shop->m_TurretPosition)
@@ -211,9 +211,9 @@ TEST_F(DefenseTest, ARocketGunReachesTheTankThatABarricadeStops)
         barricade->second->Interact();
         tanks.emplace_back(FieldUnits::SpawnVehicle(UnitTeam::Enemy, FieldUnit::MBT, {barricade->first + 14, 0}));
     }
-    Advance(15);    // the guns first land by parachute
+    Advance(15);    // the guns first have to land by parachute
     for (const auto& tank : tanks)
-        EXPECT_LT(tank->Health().Value(), tank->Health().MaxValue()) << "It stands at " << tank->Object().Position().x;
+        EXPECT_LT(tank->Health().Value(), tank->Health().MaxValue()) << "No gun hits the tank at " << tank->Object().Position().x;
 }
 
 TEST_F(DefenseTest, TheSignOfRepairGoesWithWhoeverMends)
@@ -230,7 +230,7 @@ TEST_F(DefenseTest, TheSignOfRepairGoesWithWhoeverMends)
     health.TakeDamage({.Damage = 1000, .DamageType = Weapon::DamageType::Explosive});
     Frames(5);
     EXPECT_TRUE(site->m_RepairIcon->IsActive());
-    for (const float hurt = health.Value(); health.Value() == hurt;)    // right after a tick
+    for (const float hurt = health.Value(); health.Value() == hurt;)    // ends right after a repair
         Frames(1);
     Player().Teleport(shop.Object().Position() + Vec2{-12, 0});
     Frames(5);
@@ -258,10 +258,10 @@ TEST_F(DefenseTest, TheStrongholdFallsWithItsHeadquartersNotWithThePlayer)
     EXPECT_TRUE(Player().Health().Alive());
     auto& headquarters = mode.Forces().m_HQ->Health();
     EXPECT_EQ(headquarters.MaxValue(), 5000);
-    headquarters.TakeDamage({.Damage = 10});    // "The HQ is under attack!"
+    headquarters.TakeDamage({.Damage = 10});    // shows "The HQ is under attack!"
     headquarters.Kill();
     Advance(1);
     EXPECT_TRUE(mode.IsGameOver());
     EXPECT_FALSE(mode.Clear());
-    EXPECT_EQ(mode.m_WarningMessage->Text(), "");    // nothing hides how it ended
+    EXPECT_EQ(mode.m_WarningMessage->Text(), "");    // the warning must not cover the result
 }

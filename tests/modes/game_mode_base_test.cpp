@@ -51,7 +51,7 @@ protected:
     static Drill& Mode() { return *Scenes::Find<Drill>(); }
     static PerkData& Perk() { return PlayerDataManager::ActivePerk(); }
     static PerkEquipment& Loadout() { return Data().GetPerkEquipment(Perk().perkType); }
-    /// Another perk, as the profile has it.
+    /// Selects a perk and sets its level and tier in the profile.
     static void Choose(PerkType perk, int level, int tier)
     {
         GlobalData::ActivePerk = perk;
@@ -71,7 +71,7 @@ TEST_F(GameModeBaseTest, TheMatchBeginsOnceWithAnArmedPlayerAtHisPlace)
     EXPECT_EQ(InGameManager::Instance().GetAlivePlayers().size(), 1u);
 }
 
-/// Only the master has lists of those who fight.
+/// Guests have no lists of units: only the master has them.
 TEST_F(GameModeBaseTest, AGuestKnowsTheWayToTheNearestEnemy)
 {
     auto& units = InGameUnitManager::Instance();
@@ -148,8 +148,8 @@ TEST_F(GameModeBaseTest, TheBannerHushesTheMusicUntilTheMatchEnds)
         Frames(2);
         EXPECT_NEAR(AudioManager::GetMusicVolume(), meanwhile, 0.01f);
         if (after != before)
-            choose(after);                       // in a pause
-        InGameManager::Instance().GameOver();    // he doesn't wait
+            choose(after);                       // in the pause menu
+        InGameManager::Instance().GameOver();    // the player leaves before the banner is over
         EXPECT_NEAR(AudioManager::GetMusicVolume(), after, 0.01f);
         Scenes::Load("DrillGround");
         Frames(10);
@@ -171,7 +171,7 @@ TEST_F(GameModeBaseTest, WhoNeverMovesLosesAfterSixMinutes)
         while (Time::Now() < until && !Mode().IsGameOver())
             Loop::Frame(0.1f);
     };
-    Advance(1);    // he lands
+    Advance(1);    // until the player has landed
     const double start = Time::Now();
     pass(start + 355);
     EXPECT_FALSE(Mode().IsGameOver());
@@ -188,7 +188,7 @@ TEST_F(GameModeBaseTest, HealthAndArmourGrowWithEverythingThatThePlayerHas)
     Data().SetSkillLevel(Skill::ToughSkin, 3);
     Data().GetCharacterUpgrade(CharacterUpgradeType::EnhanceHealth).Level = 2;
     Loadout().CharacterGadget1 = Equipment::CharacterGadget_ExtraHealth1;
-    Loadout().CharacterGadget3 = Equipment::CharacterGadget_ExtraHealth1;    // in a place that it doesn't fit
+    Loadout().CharacterGadget3 = Equipment::CharacterGadget_ExtraHealth1;    // a gadget in a slot where it has no effect
     EXPECT_FLOAT_EQ(PlayerKit::OfProfile().Health, 100 + 10 + 50 + 140 + 12 + 50);
 
     Loadout().Armor = Equipment::Armor_HeavyArmor;
@@ -244,7 +244,7 @@ TEST_F(GameModeBaseTest, AFollowerIsAsToughAsTheMatchAndKeepsUp)
 
 using SharedMatchTest = RoomServerTest;
 
-/// And whoever comes later is brought to the others.
+/// The match begins without a player whose machine is slow. That player joins the running match later.
 TEST_F(SharedMatchTest, NobodyKeepsHisFriendsFromBeginning)
 {
     Create(Connect(RoomClient::Main(), "Host"), "Cellar");

@@ -8,7 +8,7 @@
 using namespace Korvane;
 
 namespace {
-/// Nobody pays for a help that changes nothing in the match that follows.
+/// The shop must not sell abilities that have no effect in the next match.
 class HelpsTest : public BattleFixture {
 protected:
     static bool IsSold(AbilityType help, GameMode mode)

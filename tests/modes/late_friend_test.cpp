@@ -23,7 +23,7 @@
 using namespace Korvane;
 
 namespace {
-/// The game is a guest whose battle stands later than that of the host, a bare client.
+/// The local player is a guest whose battle loads later than that of the host, a bare client.
 class LateFriendTest : public RoomServerTest {
 protected:
     LateFriendTest()
@@ -36,8 +36,8 @@ protected:
         Scenes::Load(scene);
         Frames(2);
     }
-    /// What the host's mode tells.
-    void Hear(const std::string& call, const ValueList& values = {})
+    /// Calls a method of the mode as the host's machine does.
+    void CallFromHost(const std::string& call, const ValueList& values = {})
     {
         m_Host.TellOthers(RoomNews::Called, {GameModeBase::Instance()->ViewId(), call, values});
         Wait(0.5f);
@@ -47,7 +47,7 @@ protected:
         for (const double end = Time::Now() + seconds; Time::Now() < end;)
             Pass();
     }
-    /// Returns how often the host hears of it.
+    /// Uses all spots of this type. Returns how many calls with this name the host receives.
     template <class Spot>
     size_t UseAll(const std::string& call)
     {
@@ -60,7 +60,7 @@ protected:
         Wait(0.5f);
         return heard;
     }
-    /// Returns the id of the host's character.
+    /// Starts the match. Returns the id of the host's character.
     int Begin(Vec2 hostPlace)
     {
         const int host = m_Host.AllocateId();
@@ -78,7 +78,7 @@ protected:
 TEST_F(LateFriendTest, HeHasThePointsThatWereEarnedMeanwhile)
 {
     Load("WaveDefense");
-    Hear("GiveDP", {60});
+    CallFromHost("GiveDP", {60});
     Begin({50, 0});
     EXPECT_EQ(WaveDefense::Instance().DefensePoints(), 60);
 }
@@ -87,7 +87,7 @@ TEST_F(LateFriendTest, TheWaveThatIsFoughtIsStillToBeSurvived)
 {
     Load("WaveDefense");
     const int waves = GameModeBase::Instance()->As<WaveModeBase>()->GetWavesLeft();
-    Hear("SyncWaveStartCounter", {1});
+    CallFromHost("SyncWaveStartCounter", {1});
     Begin({50, 0});
     const std::string text = DisplayNotices::Instance().m_ObjectiveText->Text();
     EXPECT_NE(text.find(std::to_string(waves)), std::string::npos) << text;
@@ -96,7 +96,7 @@ TEST_F(LateFriendTest, TheWaveThatIsFoughtIsStillToBeSurvived)
 TEST_F(LateFriendTest, HisCabinetsAreAsQuickAsTheShopHasMadeThem)
 {
     Load("FrontLine");
-    Hear("IncreasePlayerUpgradeLevel", {ToValue(WarShopItem::QuickReplenish)});
+    CallFromHost("IncreasePlayerUpgradeLevel", {ToValue(WarShopItem::QuickReplenish)});
     EXPECT_FLOAT_EQ(GameModeBase::Instance()->ResupplyCabinetReuseTime(), 90 * 0.95f);
 }
 
@@ -105,7 +105,8 @@ TEST_F(LateFriendTest, HeReadsHowManyWavesOfTheMessAreLeft)
     Load("TotallyRandomMess");
     const auto drawn = [](TRMMutation mutation) { return ToValue(static_cast<uint8_t>(mutation)); };
     for (int wave = 0; wave < 3; ++wave)
-        Hear("SyncRules", {drawn(TRMMutation::Enemy_Classic), drawn(TRMMutation::Rule_MegaHeal), drawn(TRMMutation::Rule_Bomberman)});
+        CallFromHost("SyncRules",
+                     {drawn(TRMMutation::Enemy_Classic), drawn(TRMMutation::Rule_MegaHeal), drawn(TRMMutation::Rule_Bomberman)});
     const std::string text = DisplayNotices::Instance().m_ObjectiveText->Text();
     EXPECT_NE(text.find("8"), std::string::npos);
     Begin({50, 0});
@@ -115,7 +116,7 @@ TEST_F(LateFriendTest, HeReadsHowManyWavesOfTheMessAreLeft)
 TEST_F(LateFriendTest, HeCanPlantTheBombsThatAreLeft)
 {
     Load("Sabotage");
-    Hear("SyncBombDeploy", {0});
+    CallFromHost("SyncBombDeploy", {0});
     Begin({50, 0});
     EXPECT_EQ(UseAll<Interaction::PlantBombInteraction>("ProcessBombDeploy"), Sabotage::Bombs - 1);
 }
@@ -124,8 +125,8 @@ TEST_F(LateFriendTest, HeFindsTheWayOutIfAllBombsArePlanted)
 {
     Load("Sabotage");
     for (int spot = 0; spot < Sabotage::Bombs; ++spot)
-        Hear("SyncBombDeploy", {spot});
-    Wait(3);    // until it has been announced
+        CallFromHost("SyncBombDeploy", {spot});
+    Wait(3);    // until the announcement is over
     const std::string text = DisplayNotices::Instance().m_ObjectiveText->Text();
     Begin({50, 0});
     EXPECT_EQ(DisplayNotices::Instance().m_ObjectiveText->Text(), text);
@@ -136,7 +137,7 @@ TEST_F(LateFriendTest, HeCanBurnTheCachesThatAreLeft)
 {
     Load("SearchAndDestroy");
     const auto count = Scenes::FindAll<Interaction::DestroyWeaponCacheInteraction>().size();
-    Hear("SyncDestroyWeaponCache", {0, Vec2{}});    // where he doesn't see the host yet
+    CallFromHost("SyncDestroyWeaponCache", {0, Vec2{}});    // the host's character doesn't exist on this machine yet
     Begin({50, 0});
     EXPECT_EQ(UseAll<Interaction::DestroyWeaponCacheInteraction>("ProcessDestroyWeaponCache"), count - 1);
 }
@@ -146,7 +147,7 @@ TEST_F(LateFriendTest, HeFindsNoSwitchForCamerasThatAreOff)
     for (const char* call : {"SyncDisableCCTVInteraction", "SwitchStealthToLoud"}) {
         Load("BaseInfiltration");
         const auto box = Scenes::Find<Interaction::DisableCCTVsInteraction>();
-        Hear(call);
+        CallFromHost(call);
         Begin({50, 0});
         EXPECT_FALSE(box->Object().IsActive()) << call;
     }
@@ -155,13 +156,13 @@ TEST_F(LateFriendTest, HeFindsNoSwitchForCamerasThatAreOff)
 TEST_F(LateFriendTest, HeReadsHowMuchLootIsLeft)
 {
     Load("BaseInfiltration");
-    Hear("SyncTakeLoot");
+    CallFromHost("SyncTakeLoot");
     const std::string text = DisplayNotices::Instance().m_ObjectiveText->Text();
     Begin({50, 0});
     EXPECT_EQ(DisplayNotices::Instance().m_ObjectiveText->Text(), text);
 }
 
-/// While his battle loaded, an enemy came, fell and was taken away, and another one came from the same pool.
+/// While the guest's battle was loading, an enemy appeared, died and was removed. Then another enemy came from the same pool.
 TEST_F(LateFriendTest, WhoStillLivesIsNoCorpseToHim)
 {
     Load("Bodycount");
@@ -183,7 +184,7 @@ TEST_F(LateFriendTest, WhoStillLivesIsNoCorpseToHim)
 
 TEST_F(LateFriendTest, HeIsPaidForWhatWasKilledMeanwhile)
 {
-    RoomClient::Main().SetDelivery(false);    // as the loading screen does
+    RoomClient::Main().SetDelivery(false);    // keeps messages back, as the loading screen does
     constexpr int managers = 1;
     m_Host.Send(RoomNews::States, {managers, ValueList{7, 7, 7}}, Receivers(To::Others));
     Wait(0.5f);
@@ -198,9 +199,9 @@ TEST_F(LateFriendTest, HeGetsOutWhereTheOthersAreByNow)
     constexpr Vec2 host{300, 0};
     Load("Siege");
     Begin(host);
-    Hear("JoinRunningMatch");
+    CallFromHost("JoinRunningMatch");
     const auto& player = *PlayerController::Instance();
-    EXPECT_LT(player.Object().Position().y, -10) << "he still sits in the van";
+    EXPECT_LT(player.Object().Position().y, -10) << "the player must still sit in the van";
     Wait(6);
     EXPECT_LT(player.GetDistance(host), 8);
 }
@@ -209,7 +210,7 @@ TEST_F(LateFriendTest, HeGetsOutThoughTheHostHasFallen)
 {
     Load("Siege");
     const int host = Begin({300, 0});
-    Hear("JoinRunningMatch");
+    CallFromHost("JoinRunningMatch");
     m_Host.TellOthers(RoomNews::Called, {host, std::string("SyncDead"), ValueList{false, std::string()}});
     Wait(6);
     EXPECT_GE(PlayerController::Instance()->Object().Position().y, 0);
@@ -220,7 +221,7 @@ TEST_F(LateFriendTest, HeDoesNotGetOutIntoTheVanOfWhoIsLaterStill)
     auto& later = Join(Connect("Mira"), "Quay");
     Load("Siege");
     const int host = Begin({300, 0});
-    Hear("JoinRunningMatch");
+    CallFromHost("JoinRunningMatch");
     later.TellOthers(RoomNews::Created,
                      {later.AllocateId(), std::string("Player"), PlayerController::Instance()->Object().Position(), Turn{}});
     m_Host.TellOthers(RoomNews::Called, {host, std::string("SyncDead"), ValueList{false, std::string()}});
@@ -231,7 +232,7 @@ TEST_F(LateFriendTest, HeDoesNotGetOutIntoTheVanOfWhoIsLaterStill)
 TEST_F(LateFriendTest, WhoReturnsWhileAllOthersStillRideInTheVanStandsWhereHeFell)
 {
     Load("Siege");
-    Begin(GameModeBase::Instance()->GetPlayerSpawnPoint(0));    // the host was the slowest
+    Begin(GameModeBase::Instance()->GetPlayerSpawnPoint(0));    // the host still sits in the van, as if the host's machine had loaded last
     Wait(6);
     auto& player = *PlayerController::Instance();
     player.Health().Kill();
@@ -243,8 +244,8 @@ TEST_F(LateFriendTest, WhoReturnsWhileTheHostHidesStandsBesideTheHidingSpot)
     Load("BaseInfiltration");
     const auto& mode = *GameModeBase::Instance()->As<StealthModeBase>();
     const Vec2 spot = Scenes::Find<Interaction::Hidable>()->Object().Position();
-    const int host = Begin(spot - Vec2{40, 0});    // he went there while this machine was loading
-    Hear("SyncHide", {host, spot, true});
+    const int host = Begin(spot - Vec2{40, 0});    // the host went there while this machine was loading
+    CallFromHost("SyncHide", {host, spot, true});
     NetworkIdentity::Find(host)->Object().SetPosition(mode.m_HidingDestination->Position());
     EXPECT_LT(Distance(mode.GetPlayerRespawnPoint(1), spot), 1);
 }
@@ -256,7 +257,7 @@ TEST_F(LateFriendTest, WhoHasFallenWatchesTheHidingSpotOfHisFriend)
     const int host = Begin(spot);
     PlayerController::Instance()->SetInvulnerable(0);
     PlayerController::Instance()->Health().Kill();
-    Hear("SyncHide", {host, spot, true});
+    CallFromHost("SyncHide", {host, spot, true});
     NetworkIdentity::Find(host)->Object().SetPosition(GameModeBase::Instance()->As<StealthModeBase>()->m_HidingDestination->Position());
     Wait(2);
     EXPECT_LT(Distance(PlayerCameraController::Instance().Object().Position(), spot), 10);
@@ -267,7 +268,7 @@ TEST_F(LateFriendTest, WhoHasFallenIsFlownOutWithTheOthers)
     for (const auto& [scene, call] : {std::pair{"TrainAssault", "ProcessEscapeTrigger"}, std::pair{"PilotRescue", "HandleEscapeTrigger"}}) {
         Load(scene);
         EXPECT_TRUE(GameModeBase::Instance()->MayRespawn()) << scene;
-        Hear(call);
+        CallFromHost(call);
         EXPECT_FALSE(GameModeBase::Instance()->MayRespawn()) << scene;
     }
 }
@@ -281,7 +282,7 @@ TEST_F(LateFriendTest, WhoHasFallenLooksOnDuringTheFlightHome)
         PlayerController::Instance()->Health().Kill();
         const auto& display = InGameUIManager::Instance();
         EXPECT_TRUE(display.m_RespawnIndicator->IsActive() && display.m_SpectatorControls->IsActive()) << scene;
-        Hear(call);
+        CallFromHost(call);
         EXPECT_FALSE(display.m_RespawnIndicator->IsActive() || display.m_SpectatorControls->IsActive()) << scene;
     }
 }
@@ -290,7 +291,7 @@ TEST_F(LateFriendTest, AHostLeadsNobodyBeyondTheLastPhase)
 {
     Load("PublicEnemy");
     for (const int phase : {1'000'000, -1'000'000}) {
-        Hear("SyncPhase", {phase});
+        CallFromHost("SyncPhase", {phase});
         EXPECT_GT(GameModeBase::Instance()->DescribePlayer().Health, 0);
     }
 }
@@ -300,7 +301,7 @@ TEST_F(RoomServerTest, TheLastTerminatorNeedNotWaitForOneWhoNeverCame)
     Create(Connect(RoomClient::Main(), "Host"), "Cellar");
     auto& slow = Join(Connect("Mira"), "Cellar");
     Scenes::Load("PublicTermination");
-    Advance(14);    // nobody is waited for so long
+    Advance(14);    // longer than the match waits for anybody
     slow.Disconnect();
     EXPECT_TRUE(Until([] { return RoomClient::Main().PlayerCount() == 1; }));
     PlayerController::Instance()->Health().Kill();
@@ -308,7 +309,8 @@ TEST_F(RoomServerTest, TheLastTerminatorNeedNotWaitForOneWhoNeverCame)
     EXPECT_EQ(GameModeBase::Instance()->Failure(), MissionFailureType::TerminatorsDead);
 }
 
-/// Else he would look for the host where old news have just led his copy.
+/// The guest who joins late is moved to the host. So the host's position must
+/// arrive first: without it, the guest would be moved to an outdated position.
 TEST_F(RoomServerTest, WhoComesLateHearsFirstWhereTheHostStands)
 {
     Create(Connect(RoomClient::Main(), "Host"), "Cellar");
@@ -326,7 +328,7 @@ TEST_F(RoomServerTest, WhoComesLateHearsFirstWhereTheHostStands)
     EXPECT_LT(std::ranges::find(heard, "TeleportInternal"), std::ranges::find(heard, "JoinRunningMatch"));
 }
 
-/// Else his gun would stay in the cabin from which he is flown to the fight.
+/// The match begins in a cabin from which the player is flown to the fight. A sentry gun that is placed there would stay behind.
 TEST_F(LateFriendTest, WhoWaitsForHisFriendsSetsUpNothingYet)
 {
     GlobalData::ActivePerk = PerkType::Technician;
@@ -342,8 +344,8 @@ TEST_F(LateFriendTest, WhoWaitsForHisFriendsSetsUpNothingYet)
     EXPECT_FALSE(PlayerController::Instance()->Get<SentryGunAbility>()->SentryDeployed());
 }
 
-/// The countdowns of two machines drift apart, and the first friend gets in as soon as he may. Who came late has heard of the
-/// call only now.
+/// The first player may board the helicopter while it is still on its way on another machine: the countdowns
+/// of two machines differ, and a player who joined late has only just received the call for the helicopter.
 TEST_F(LateFriendTest, WhoseHelicopterIsStillOnItsWayIsFlownOutWithTheOthers)
 {
     struct Mission {
@@ -352,17 +354,17 @@ TEST_F(LateFriendTest, WhoseHelicopterIsStillOnItsWayIsFlownOutWithTheOthers)
     };
     constexpr const char *plant = "PlantBombAndWaitUntilHelicopterArrivesInternal", *call = "HandleCallExtractionTrigger";
     for (const auto& mission :
-         {Mission{"TrainAssault", plant, "ProcessEscapeTrigger", 47},    // it is about to touch down
+         {Mission{"TrainAssault", plant, "ProcessEscapeTrigger", 47},    // the helicopter is about to land
           Mission{"PilotRescue", call, "HandleEscapeTrigger", 50}, Mission{"TrainAssault", plant, "ProcessEscapeTrigger", 14},
           Mission{"PilotRescue", call, "HandleEscapeTrigger", 5}}) {
         Load(mission.Scene);
         Begin({50, 0});
         PlayerController::Instance()->SetInvulnerable(10000);
-        Hear(mission.Called);
+        CallFromHost(mission.Called);
         Advance(mission.Waited);
         for (int zone = 0; zone < 12; ++zone)
             m_Host.TellOthers(RoomNews::Called, {GameModeBase::Instance()->ViewId(), std::string("CloseZone"), ValueList{zone}});
-        Hear(mission.Escaped);
+        CallFromHost(mission.Escaped);
         Wait(4);
         EXPECT_TRUE(Passenger::IsCabin(PlayerController::Instance()->Object().Position())) << mission.Scene;
         EXPECT_FALSE(DisplayNotices::Instance().m_ETAText->Object().IsActive()) << mission.Scene;

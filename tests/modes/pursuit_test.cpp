@@ -28,7 +28,7 @@ TEST_F(PursuitTest, TheRobbersRunAndThePoliceWaitFartherOn)
     for (const auto& robber : robbers)
         starts.push_back(robber->Object().Position().x);
     Advance(2);
-    float farthest = 0;    // who meets a policeman stops to shoot
+    float farthest = 0;    // robbers who meet a policeman stop to shoot, so only the farthest one counts
     for (size_t i = 0; i < robbers.size(); ++i)
         farthest = std::max(farthest, robbers[i]->Object().Position().x - starts[i]);
     EXPECT_GT(farthest, 2);
@@ -42,7 +42,7 @@ TEST_F(PursuitTest, TheRobbersRunAndThePoliceWaitFartherOn)
     EXPECT_EQ(CountPoliceBeyond(line), posts);
 }
 
-/// No opponent far away draws him back.
+/// An opponent far away must not lure the robber back.
 TEST_F(PursuitTest, WhoHasArrivedStands)
 {
     for (const auto& ally : InGameUnitManager::UnitList(Allies())) {
@@ -70,10 +70,10 @@ TEST_F(PursuitTest, OneIsToldHowFarAheadTheForemostRobberIs)
     const auto& ahead = Mode().m_TargetDisplay->m_TargetRightIndicator;
     EXPECT_TRUE(ahead.Panel->IsActive());
     EXPECT_NE(ahead.DistanceText->Text().find("\n3"), std::string::npos)
-        << ahead.DistanceText->Text();    // thirty and some metres: he runs
+        << ahead.DistanceText->Text();    // the robber has run a little beyond 30
     robbers[2]->Health().Kill();
     Advance(0.6f);
-    EXPECT_FALSE(ahead.Panel->IsActive());    // the others are in the picture
+    EXPECT_FALSE(ahead.Panel->IsActive());    // the other robbers are on the screen
 }
 
 TEST_F(PursuitTest, AllFourMustDieBeforeOneEscapes)
@@ -88,7 +88,7 @@ TEST_F(PursuitTest, AllFourMustDieBeforeOneEscapes)
         Advance(0.1f);
         EXPECT_FALSE(Mode().IsGameOver());
         if (escapes)
-            robbers[3]->Object().SetPosition(Mode().m_EnemyExitTrigger->Position() - Vec2{4, 0});    // he runs on
+            robbers[3]->Object().SetPosition(Mode().m_EnemyExitTrigger->Position() - Vec2{4, 0});    // the robber runs on to the exit
         else
             robbers[3]->Health().Kill();
         Advance(escapes ? 3 : 0.1f);

@@ -40,7 +40,7 @@ TEST_F(RescueTest, ThePilotIsFoundBroughtBackAndFlownOut)
         Enter(Mode().m_PilotFollowTrigger);
         Enter(call);
         const float start = pilot.Object().Position().x;
-        // He waits where the aircraft will land.
+        // The player waits where the aircraft will land.
         Player().Teleport(Mode().m_EscapeTrigger->Object().Position());
         Advance(50);
         EXPECT_NE(pilot.Object().Position().x, start) << scene;
@@ -48,9 +48,9 @@ TEST_F(RescueTest, ThePilotIsFoundBroughtBackAndFlownOut)
         Advance(3);
         EXPECT_FALSE(Mode().m_EscapeTrigger) << scene;
         EXPECT_EQ(pilot.Object().Position().y < -10, true) << "not aboard in " << scene;
-        EXPECT_FALSE(DisplayNotices::Instance().m_ETAText->Object().IsActive()) << "it has come in in " << scene;
-        EXPECT_EQ(Mode().m_ReinforcementTimerText->Text(), "") << "nobody comes after him in " << scene;
-        pilot.Health().Kill();    // he may have burnt when he got in
+        EXPECT_FALSE(DisplayNotices::Instance().m_ETAText->Object().IsActive()) << "the aircraft has already landed in " << scene;
+        EXPECT_EQ(Mode().m_ReinforcementTimerText->Text(), "") << "no reinforcements follow in " << scene;
+        pilot.Health().Kill();    // a pilot who boarded while burning may die on the flight
         Advance(0.1f);
         EXPECT_FALSE(Mode().IsGameOver()) << scene;
         Advance(5);
@@ -70,7 +70,7 @@ TEST_F(RescueTest, AZoneIsServedOnceWhoeverReportsIt)
 {
     auto& zones = *Mode().Get<MissionZones>();
     Player().Teleport(Mode().m_NextPhaseTriggers.front()->Object().Position());
-    const int firstPhaseZone = 2;    // after those of the pilot
+    const int firstPhaseZone = 2;    // the first zones belong to the pilot
     for (const int zone : {firstPhaseZone, firstPhaseZone, -1, 99})
         zones.Send("ReportZone", To::Master, zone);
     Advance(0.2f);

@@ -92,7 +92,7 @@ TEST_F(ShootingRangeTest, KeysAloneChooseATarget)
         Input::Feed({.What = InputEvent::Kind::KeyUp, .Button = key});
         Frames(2);
     };
-    for (const auto key : {Key::Down, Key::Right, Key::Right, Key::Return})    // reset, ammunition, setup
+    for (const auto key : {Key::Down, Key::Right, Key::Right, Key::Return})    // past the buttons for reset and ammunition to the setup
         strike(key);
     ASSERT_TRUE(Range().m_SetupUI->IsActive());
     for (const auto key : {Key::Right, Key::Up, Key::Up, Key::Up, Key::Up, Key::Right, Key::Down, Key::Down, Key::Return})

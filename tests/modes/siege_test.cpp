@@ -27,7 +27,7 @@ protected:
         door->Interact();
         Advance(0.1f);
     }
-    /// In and out of all rooms.
+    /// Kills all enemies on the floor and in its rooms.
     void ClearFloor()
     {
         KillAll();
@@ -57,13 +57,13 @@ TEST_F(SiegeTest, FloorByFloorUpToTheBoss)
     for (const char* scene : {"Siege", "SiegeZ"}) {
         Open(scene, ApproachSeconds);
         EXPECT_EQ(CountFollowers(), 3u) << scene;
-        const auto armed = Mode().As<Siege>();    // the dead leave the street empty
+        const auto armed = Mode().As<Siege>();    // zombies don't guard the street
         EXPECT_EQ(Enemies().size(), armed ? armed->m_EnemyStationarySpawns.size() : 0) << scene;
         KillAll();
         const auto street = Camera::Main()->m_Background;
         Use(Mode().m_EntryTransition);
         EXPECT_NE(Camera::Main()->m_Background, street) << scene;
-        Camera::Main()->m_Background = street;    // as a friend sees it who came late
+        Camera::Main()->m_Background = street;    // as on the machine of a player who joined late
         Use(Mode().m_EntryTransition);
         EXPECT_NE(Camera::Main()->m_Background, street) << scene;
         for (int floor = 0; floor < FloorsOnEasy; ++floor) {
@@ -77,12 +77,12 @@ TEST_F(SiegeTest, FloorByFloorUpToTheBoss)
         }
         EXPECT_EQ(Mode().CurrentFloor(), &Mode().m_Rooftop) << scene;
         EXPECT_EQ(Camera::Main()->m_Background, street) << scene;
-        Use(Mode().m_EntryTransition);    // as from beside a friend who came late
+        Use(Mode().m_EntryTransition);    // as used by a player who stands beside one who joined late
         EXPECT_EQ(Camera::Main()->m_Background, street) << scene;
         const auto boss = Enemies().back();
         EXPECT_EQ(boss->Health().MaxValue(), Scaled::Toughness(scene == std::string("Siege") ? 4000 : 20000));
         EXPECT_FALSE(Mode().Clear()) << scene;
-        boss->Health().Kill();    // his guards still stand
+        boss->Health().Kill();    // the boss's guards are still alive
         Advance(0.1f);
         EXPECT_TRUE(Mode().Clear()) << scene;
     }
@@ -105,11 +105,11 @@ TEST_F(SiegeTest, TheStairsAreBarredUntilTheLastRoomIsSecured)
     ClearFloor();
     EXPECT_TRUE(Mode().FloorCleared());
     EXPECT_EQ(CountWaySigns(), 1);
-    for (const auto& door : floor.RoomTransitions) {    // nobody comes again
+    for (const auto& door : floor.RoomTransitions) {    // no new enemies appear in the rooms
         EXPECT_TRUE(door->Object().Child("Open").IsActive());
         Use(door);
         EXPECT_TRUE(Enemies().empty());
-        EXPECT_EQ(CountWaySigns(), 0);    // from in there nobody can walk to the stairs
+        EXPECT_EQ(CountWaySigns(), 0);    // no way leads from inside a room to the stairs
         Use(door->m_Destination->Get<Interaction::MapTransition>());
     }
 }
@@ -120,7 +120,7 @@ TEST_F(SiegeTest, WhatIsTakenServesTheSquad)
     player.Armor()->Initialize(0, 1000);
     struct Case {
         LootType Type;
-        float Armor;    // more than before
+        float Armor;    // the armor that it adds
         int Cash;
     };
     for (const auto& [type, armor, cash] : {Case{LootType::Weapon, 0, 5}, Case{LootType::Drug, 0, 5}, Case{LootType::ArmorHelmet, 37.5f, 0},
@@ -175,12 +175,12 @@ TEST_F(SiegeTest, TheEntranceLeadsBackToTheFloorThatIsFoughtFor)
     ClearFloor();
     Use(Mode().CurrentFloor()->NextTransition);
     const auto* floor = Mode().CurrentFloor();
-    Player().Teleport(street);    // as beside a friend who came late
+    Player().Teleport(street);    // as when the player respawns beside one who joined late
     const auto sentry = Player().Get<SentryGunAbility>();
     sentry->UsePerkAbility();
     ASSERT_TRUE(sentry->SentryDeployed());
     Use(Mode().m_EntryTransition);
-    EXPECT_FALSE(sentry->SentryDeployed()) << "he couldn't fetch it any more";
+    EXPECT_FALSE(sentry->SentryDeployed()) << "the player couldn't return to the gun to take it back";
     EXPECT_EQ(Mode().CurrentFloor(), floor);
     EXPECT_LT(Player().GetDistance(floor->EntryPoint->Position()), 1);
 }
@@ -189,7 +189,7 @@ TEST_F(SiegeTest, ATowerWithTooFewRoomsIsAnError)
 {
     Scenes::Load("Siege");
     Frames(1);
-    Mode().m_Rooms.resize(2);    // one floor has three doors
+    Mode().m_Rooms.resize(2);    // a floor needs three rooms
     const int errors = Log::ErrorCount();
     Advance(1);
     EXPECT_GT(Log::ErrorCount(), errors);

@@ -24,7 +24,7 @@ TEST_F(RoomServerTest, AGuardFightsAGuestBeforeHimAsHeWouldTheHost)
 
     for (const auto& camera : Scenes::FindAll<StealthCCTV>())
         camera->SetWatching(false);
-    for (const auto& enemy : InGameUnitManager::UnitList(enemies)) {    // all others stand far from him
+    for (const auto& enemy : InGameUnitManager::UnitList(enemies)) {    // the others stand far away from the guest
         if (Distance(enemy->Object().Position(), post) > 1)
             enemy->Health().Kill();
     }

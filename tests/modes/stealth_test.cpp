@@ -35,7 +35,7 @@ protected:
 
     static BaseInfiltration& Mode() { return *GameModeBase::Instance()->As<BaseInfiltration>(); }
     static bool IsLoud() { return Mode().m_StealthStatus == StealthStatus::Loud; }
-    /// The first one looks away from whoever comes in.
+    /// The first guard looks away from the entrance.
     static HumanoidStealthCharacter& Guard() { return *Enemies().front()->As<HumanoidStealthCharacter>(); }
     void StandFrom(const HumanoidStealthCharacter& guard, float units)
     {
@@ -49,23 +49,23 @@ TEST_F(StealthTest, WhoStaysInSightIsDetected)
 {
     StandFrom(Guard(), -3);
     Advance(3);
-    EXPECT_EQ(Guard().StealthDetector().State(), AIState::Idle);    // behind his back
+    EXPECT_EQ(Guard().StealthDetector().State(), AIState::Idle);    // the player stands behind the guard
     StandFrom(Guard(), 3);
     Advance(1);
     EXPECT_EQ(Guard().StealthDetector().State(), AIState::Idle);
     Advance(1);
     EXPECT_EQ(Guard().StealthDetector().State(), AIState::Detected);
-    EXPECT_FALSE(IsLoud());    // so near, he fights at once
+    EXPECT_FALSE(IsLoud());    // the guard is so near that he fights instead of raising the alarm
     auto& detector = Guard().StealthDetector();
     EXPECT_TRUE(detector.IsAlert());
     Guard().Health().Kill();
-    EXPECT_FALSE(detector.IsAlert());    // no sign above the dead
+    EXPECT_FALSE(detector.IsAlert());    // dead guards show no sign
 }
 
 TEST_F(StealthTest, NoWeaponReachesBeyondTheNextStreetInAnyLife)
 {
     Player().m_Kit.Carry(Equipment::Weapon_M24, Equipment::Weapon_Glock17);
-    Player().TakeWeapons();    // as at his return
+    Player().TakeWeapons();    // as after a respawn
     EXPECT_EQ(Player().CurrentWeapon()->m_Range, 15);
     EXPECT_EQ(Player().AltWeapon()->m_Range, 11);
 }
@@ -99,7 +99,7 @@ TEST_F(StealthTest, ThePictureEndsAtTheWallOfTheNextHouse)
 
 TEST_F(StealthTest, NobodyIsNoticedThroughAWall)
 {
-    const float wall = Scenes::Find<AITeleporter>()->Object().Position().x;    // at its foot
+    const float wall = Scenes::Find<AITeleporter>()->Object().Position().x;
     auto& guard = Guard();
     guard.Object().SetPosition({wall - 2, 0});
     for (const bool isBehindIt : {true, false}) {
@@ -117,7 +117,7 @@ TEST_F(StealthTest, AGuardWhoReportsMustBeStoppedInFiveSeconds)
         Advance(1);
         auto& guard = Guard();
         for (const auto& camera : Scenes::FindAll<StealthCCTV>())
-            camera->SetWatching(false);    // they would raise it too
+            camera->SetWatching(false);    // cameras would raise the alarm, too
         InGameEnvironmentManager::Instance().OnGunShotResonated().Raise(Player().Object());
         Advance(4);
         for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies())) {
@@ -141,7 +141,7 @@ TEST_F(StealthTest, TheStunnedStandAndNoticeNobodyUntilTheLastStunIsOver)
     const float post = guard.Object().Position().x;
     Advance(11);
     const float place = guard.Object().Position().x;
-    EXPECT_GT(std::abs(place - post), 0.5f);    // on his way
+    EXPECT_GT(std::abs(place - post), 0.5f);    // the guard patrols
     for (int i = 0; i < 2; ++i) {
         guard.Stun(2);
         Advance(1.5f);
@@ -159,10 +159,10 @@ TEST_F(StealthTest, WhoKnowsOfNobodyDoesntLeapOutOfTheWay)
     Advance(1);
     for (const auto& enemy : InGameUnitManager::UnitList(Enemies())) {
         if (enemy->As<HumanoidStealthCharacter>()->StealthDetector().State() == AIState::Detected)
-            continue;    // the one before has woken him
+            continue;    // the guard was alerted by the shots at the one before
         enemy->Armor()->SetValue(0);
         const float health = enemy->Health().Value();
-        for (int shot = 0; shot < 2; ++shot)    // in a leap, the second one would hardly hurt
+        for (int shot = 0; shot < 2; ++shot)    // if the guard leapt aside after the first shot, the second one would do little damage
             enemy->Health().TakeDamage({.AttackerViewID = Player().ViewId(), .Damage = 150});
         EXPECT_EQ(enemy->Health().Value(), health - 300);
     }
@@ -198,7 +198,7 @@ TEST_F(StealthTest, TheHiddenAreSeenByNobodyUntilTheAlarm)
 
 TEST_F(StealthTest, WhoHidesInTheMidstOfALeapStaysWhereNobodyLooks)
 {
-    Player().m_MoveSpeed = 0.5f;    // all bonuses of the fastest
+    Player().m_MoveSpeed = 0.5f;    // as fast as a player with all speed bonuses
     Player().Teleport(Scenes::Find<Interaction::Hidable>()->Object().Position() + Vec2{-0.7f, 0});
     Frames(3);
     Tap(Key::D);
@@ -206,7 +206,7 @@ TEST_F(StealthTest, WhoHidesInTheMidstOfALeapStaysWhereNobodyLooks)
     ASSERT_TRUE(Player().Leaping());
     Tap(Key::E);
     Advance(3);
-    EXPECT_LT(Player().GetDistance(Mode().m_HidingDestination->Position()), 2) << "he falls";
+    EXPECT_LT(Player().GetDistance(Mode().m_HidingDestination->Position()), 2) << "the player falls out of the hiding place";
 }
 
 TEST_F(StealthTest, TheAlliesOfAFieldOfficerDontRaiseTheAlarm)
@@ -222,7 +222,7 @@ TEST_F(StealthTest, TheAlliesOfAFieldOfficerDontRaiseTheAlarm)
     EXPECT_EQ(mode.m_StealthStatus, StealthStatus::Stealth);
     GameModeBase::Instance()->As<StealthModeBase>()->SwitchStealthToLoud();
     Advance(2);
-    EXPECT_LT(ally.CurrentWeapon()->m_CurrentAmmoInClip, rounds) << "now he fights";
+    EXPECT_LT(ally.CurrentWeapon()->m_CurrentAmmoInClip, rounds) << "the ally fights after the alarm";
 }
 
 TEST_F(StealthTest, WhoDiesInAHidingSpotIsFreeInHisNextLife)
@@ -252,20 +252,20 @@ TEST_F(StealthTest, WhoDiesAfterTheAlarmHearsWhyAndWhyNothingIsPaid)
 
 TEST_F(StealthTest, NoWallKeepsReinforcementsFromThePlayer)
 {
-    const float wall = Scenes::Find<AITeleporter>()->Object().Position().x;    // at its foot
+    const float wall = Scenes::Find<AITeleporter>()->Object().Position().x;
     Player().SetInvulnerable(1000);
     Player().Teleport({wall - 4, 0});
     Mode().SwitchStealthToLoud();
     Advance(60);
     auto waiting = InGameUnitManager::Instance().SpawnedEnemies();
     EXPECT_GE(waiting.size(), 10u);
-    for (int second = 0; second < 40; ++second) {    // some step back through it, and come again
+    for (int second = 0; second < 40; ++second) {    // some enemies go back through the wall and return
         Advance(1);
         std::erase_if(waiting, [wall](const auto& enemy) { return enemy->Object().Position().x < wall + 1; });
     }
     EXPECT_EQ(waiting.size(), 0u);
 
-    Player().Teleport({wall + 8, 0});    // whoever had stopped where he came out would stay behind the wall
+    Player().Teleport({wall + 8, 0});    // enemies who had stopped right behind the wall would never reach the player on its other side
     Advance(10);
     waiting = InGameUnitManager::Instance().SpawnedEnemies();
     for (int second = 0; second < 20; ++second) {
@@ -274,7 +274,8 @@ TEST_F(StealthTest, NoWallKeepsReinforcementsFromThePlayer)
     }
     EXPECT_EQ(waiting.size(), 0u);
 
-    Player().Teleport({wall + 5, 0});    // whoever came out beside him would step back through it, several times a second
+    // Enemies who came out right beside the player would go back through the wall several times a second.
+    Player().Teleport({wall + 5, 0});
     Advance(10);
     std::map<const void*, bool> isBehind;
     int changes = 0;
@@ -305,7 +306,7 @@ TEST_F(StealthTest, AtHalloweenSomeReinforcementsArePossessed)
                 ++possessed;
                 EXPECT_EQ(enemy->As<HumanoidGunnerController>()->CosmeticController()->CosmeticHat(), Equipment::Hat_JackOLanternPossessed);
             } else if (!enemy->As<HumanoidStealthCharacter>()) {
-                enemy->Health().Kill();    // another one comes
+                enemy->Health().Kill();    // makes room for the next reinforcements
             }
         }
     }
@@ -324,7 +325,7 @@ TEST_F(StealthTest, ACameraHangsAboveThePlayersAndFacesWhereItsPlaceSays)
     const auto other = place->Create();
     Advance(0.1f);
     EXPECT_FALSE(other->StealthDetector().m_FacingLeft);
-    EXPECT_LT(other->Object().Right().x, 0);    // what the others are told
+    EXPECT_LT(other->Object().Right().x, 0);    // other machines receive the direction as this rotation
 }
 
 TEST_F(StealthTest, WithAllLootTheWayOutOpens)
@@ -370,20 +371,20 @@ TEST_F(StealthTest, WhoPlantedAllBombsIsFlownOutBeforeTheyGoOff)
     const auto spots = mission.m_PlantBombInteractions;
     ASSERT_EQ(std::ssize(spots), Sabotage::Bombs);
     spots[0]->Interact();
-    spots[0]->Interact();    // in the same moment, as two friends may
+    spots[0]->Interact();    // as two players may do at the same time
     for (size_t i = 1; i + 1 < spots.size(); ++i)
         spots[i]->Interact();
     Advance(5);
     EXPECT_FALSE(mission.m_EscapeTrigger->IsActive());
     spots.back()->Interact();
     Advance(3.8f);
-    EXPECT_FALSE(mission.m_EscapeTrigger->IsActive());    // it still has to land
+    EXPECT_FALSE(mission.m_EscapeTrigger->IsActive());    // the helicopter hasn't landed yet
     Advance(0.4f);
     EXPECT_TRUE(mission.m_EscapeTrigger->IsActive());
     EXPECT_TRUE(mission.MayRespawn());
     Player().Teleport(mission.m_EscapeTrigger->Position());
     Advance(11);
-    EXPECT_FALSE(mission.MayRespawn());    // the fallen are aboard
+    EXPECT_FALSE(mission.MayRespawn());    // dead players are already aboard
     EXPECT_FALSE(mission.Clear());
     Advance(2);
     EXPECT_TRUE(mission.Clear());
@@ -393,12 +394,12 @@ TEST_F(StealthTest, NoAlarmReachesWhoIsOut)
 {
     Mode().GameClear();
     Mode().SwitchStealthToLoud();
-    EXPECT_FALSE(IsLoud());    // a silent mission pays more
+    EXPECT_FALSE(IsLoud());    // a mission without an alarm pays more, so a late alarm must not count
     Scenes::Load("Sabotage");
     Advance(1);
     auto& mission = *GameModeBase::Instance()->As<Sabotage>();
     Scenes::Find<Interaction::Hidable>()->Interact();
-    mission.Send("PlayEndCutscene", To::All);    // a friend has reached the helicopter
+    mission.Send("PlayEndCutscene", To::All);    // another player has reached the helicopter
     mission.SwitchStealthToLoud();
     EXPECT_TRUE(Passenger::IsCabin(Player().Object().Position()));
 }
@@ -419,7 +420,7 @@ TEST_F(StealthTest, TheHelicopterIsCalledWhenAllObjectivesAreDone)
             enemy->Health().Kill();
     }
     Advance(2.5f);
-    EXPECT_FALSE(mission.m_CallExtractionTrigger->IsActive());    // the caches still burn
+    EXPECT_FALSE(mission.m_CallExtractionTrigger->IsActive());    // the caches are still burning
     Advance(1);
     EXPECT_TRUE(mission.m_CallExtractionTrigger->IsActive());
     EXPECT_GE(mission.ExtraCashReward(), 5 * 7);

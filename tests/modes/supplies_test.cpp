@@ -61,11 +61,11 @@ TEST_F(SuppliesTest, TheLengthOfTheMatchScalesThem)
     GlobalData::GameLength = GameLength::Standard;
 }
 
-/// Neither outside the field nor on top of high crates.
+/// Boxes must fall neither outside the field nor onto high crates.
 TEST_F(SuppliesTest, BoxesFallWhereThePlayerCanGetTo)
 {
     std::vector<Item::ItemBox*> boxes;
-    for (const float x : {1.0f, 10.0f}) {    // the end of the field; a stack of crates
+    for (const float x : {1.0f, 10.0f}) {    // the end of the field, and a stack of crates
         Player().Teleport({x, 0});
         for (int i = 0; i < 10; ++i)
             boxes.push_back(&Mode().CreateSupplyBox());
@@ -81,7 +81,7 @@ TEST_F(SuppliesTest, BoxesFallWhereThePlayerCanGetTo)
 
 TEST_F(SuppliesTest, ASharedBoxOpensOnceAndLeavesAWeapon)
 {
-    auto& box = Mode().CreateMasterSupplyBox({Player().Object().Position().x + 12, 1});    // out of his reach
+    auto& box = Mode().CreateMasterSupplyBox({Player().Object().Position().x + 12, 1});    // out of the player's reach
     box.m_ItemDropInfoList = {{InGamePoolManager::Instance().GetWeaponPoolName(Equipment::Weapon_AK47), 100}};
     Ref<SceneObject> dropped;
     box.OnItemDropped().Add([&](SceneObject& item) { dropped = item; });
@@ -112,7 +112,6 @@ TEST_F(SuppliesTest, ACabinetMakesWholeAndThenNeedsItsTime)
     EXPECT_FALSE(Player().Health().FullHealth());
 }
 
-/// A soldier of the pool is somebody else in his next life.
 TEST_F(SuppliesTest, ADayBringsTenGifts)
 {
     for (const auto& [collected, isThere] : {std::pair{9, true}, std::pair{10, false}}) {
@@ -121,6 +120,7 @@ TEST_F(SuppliesTest, ADayBringsTenGifts)
     }
 }
 
+/// The pool reuses soldiers: the next one must not carry the seasonal drops of the last one.
 TEST_F(SuppliesTest, SeasonalDropsEndWithTheirCarrier)
 {
     auto& units = InGameUnitManager::Instance();

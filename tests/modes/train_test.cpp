@@ -18,7 +18,7 @@
 using namespace Korvane;
 
 namespace {
-constexpr float FlightSeconds = 13;    // and what the scene takes to begin
+constexpr float FlightSeconds = 13;    // the flight to the train, and the start of the scene
 
 class TrainTest : public BattleFixture {
 protected:
@@ -39,7 +39,7 @@ TEST_F(TrainTest, FromTheSkyToTheBombAndHome)
             EXPECT_GT(enemy->Object().Position().x, PlayerPlace().x + 14) << scene;
         Enter(Mode().m_BombPlantTrigger);
         KillAll();
-        Advance(9);    // the rest of the cycle, the calm, and the first from behind
+        Advance(9);    // the rest of the spawn cycle, a pause, and the first enemies from behind
         ASSERT_FALSE(Enemies().empty()) << scene;
         for (const auto& enemy : Enemies())
             EXPECT_LT(enemy->Object().Position().x, PlayerPlace().x) << scene;
@@ -70,13 +70,13 @@ TEST_F(TrainTest, NobodyBurnsToDeathOnTheWayHome)
 
 TEST_F(TrainTest, WhoLeapsAboardStaysInTheCabin)
 {
-    Player().m_MoveSpeed = 0.5f;    // all bonuses of the fastest
+    Player().m_MoveSpeed = 0.5f;    // as fast as a player with all speed bonuses
     Tap(Key::D);
     Tap(Key::D);
     ASSERT_TRUE(Player().Leaping());
     Passenger::GetIn(*Mode().m_EscapePlayerPosition, *Mode().m_EscapeHelicopter->Object().Children().front());
     Advance(3);
-    EXPECT_LT(Player().GetDistance(Mode().m_EscapePlayerPosition->Position()), 4) << "he falls";
+    EXPECT_LT(Player().GetDistance(Mode().m_EscapePlayerPosition->Position()), 4) << "the player falls out of the cabin";
 }
 
 TEST_F(TrainTest, WhoTakesABossesPlaceIsNoBoss)
@@ -95,7 +95,7 @@ TEST_F(TrainTest, WhoTakesABossesPlaceIsNoBoss)
         EXPECT_TRUE(soldier.m_CanEvade);
         known += &soldier == &boss;
     }
-    EXPECT_EQ(known, 1) << "nobody got the body";
+    EXPECT_EQ(known, 1) << "the pool never returned the boss's object";
 }
 
 TEST_F(TrainTest, EachZoneBringsItsBoss)
@@ -123,7 +123,7 @@ TEST_F(TrainTest, TheFirstKillEndsTheFirstPhase)
     }
 }
 
-/// The zone appears round him.
+/// The zone at the front of the train appears around a player who already stands there.
 TEST_F(TrainTest, WhoWaitsAtTheNoseGetsIn)
 {
     for (const char* scene : {"TrainAssault", "TrainAssaultZ"}) {

@@ -40,7 +40,7 @@ protected:
         AwaitLesson();
         Tap(Key::Escape);
     }
-    /// Kills whoever comes.
+    /// Kills all enemies who appear during this time.
     void Fight(float seconds)
     {
         for (float passed = 0; passed < seconds && !Mode().IsGameOver(); ++passed) {
@@ -85,7 +85,8 @@ TEST_F(TutorialTest, EachLessonWaitsForWhatItTeaches)
     Advance(0.5f);
     EXPECT_TRUE(Player().Health().FullHealth());
     Player().SetInvulnerable(1000);
-    EXPECT_FALSE(Data().tutorialPlayed);    // whoever falls in the fight hasn't had his reward
+    // The reward comes after the fight, so a player who dies in it must be able to repeat the tutorial.
+    EXPECT_FALSE(Data().tutorialPlayed);
     Fight(90);
     EXPECT_TRUE(Mode().Clear());
     EXPECT_TRUE(Data().tutorialPlayed);
@@ -93,7 +94,7 @@ TEST_F(TutorialTest, EachLessonWaitsForWhatItTeaches)
     Player().RemoveInvulnerability();
     int ends = 0;
     InGameManager::Instance().OnGameOver().Add([&] { ++ends; });
-    Player().Health().Kill();    // too late to lose it
+    Player().Health().Kill();    // the tutorial can't be lost any more
     Advance(5.5f);
     EXPECT_EQ(ends, 1);
     EXPECT_EQ(Log::ErrorCount(), 0);
@@ -112,7 +113,7 @@ TEST_F(TutorialTest, WhoRunsPastALessonIsToldAllTheSame)
     }
     Push(Key::D, false);
     EXPECT_TRUE(couldClose);
-    EXPECT_FALSE(panel.IsInforming());    // he has walked on
+    EXPECT_FALSE(panel.IsInforming());    // the panel has closed because the player walked on
     EXPECT_EQ(panel.m_Text->Text(), LanguageManager::Data().tutorial.fireWeapon);
     EXPECT_TRUE(panel.m_Panel->IsActive());
     Hold({Key::L}, 0.3f);
@@ -140,12 +141,12 @@ TEST_F(TutorialTest, WhoReadsSlowlyIsNeitherSeenNorHurt)
     Read();
     const auto& enemies = InGameUnitManager::Instance().SpawnedEnemies();
     const auto& guard = *enemies.front()->As<HumanoidStealthCharacter>();
-    Player().Teleport(guard.Object().Position() + Vec2{3, 0});    // before his eyes
+    Player().Teleport(guard.Object().Position() + Vec2{3, 0});    // in front of the guard
     Advance(10);
     Player().Health().TakeDamage({.Damage = 10});
     EXPECT_TRUE(Player().Health().FullHealth());
     EXPECT_EQ(guard.StealthDetector().State(), AI::AIState::Idle);
-    for (int i = 0; i < 3; ++i)    // two texts about guards, and the take-down's
+    for (int i = 0; i < 3; ++i)    // two texts about guards, and one about silent kills
         Read();
     Advance(2.5f);
     EXPECT_EQ(guard.StealthDetector().State(), AI::AIState::Detected);
@@ -181,15 +182,15 @@ TEST_F(TutorialTest, TheStealthTutorialLeadsPastGuardsAndCamerasToTheExit)
         const auto goTo = [](const SceneObject& place) { Player().Teleport(place.Position() + Vec2{0.1f, 0}); };
         const auto fires = [this] {
             Hold({Key::L}, 0.3f);
-            return Player().CurrentWeapon()->CanReload();    // a round is gone
+            return Player().CurrentWeapon()->CanReload();    // whether a round has been fired
         };
         Read();
         goTo(*mode.m_LessonPlaces[0]);
-        EXPECT_FALSE(fires());    // not before he knows whom to fire at
+        EXPECT_FALSE(fires());    // shooting is locked until the texts about guards have been read
         Read();
         Read();
         EXPECT_TRUE(fires());
-        if (!isAlarmed) {    // else he runs past the guards
+        if (!isAlarmed) {    // in the other case, the player runs past the guards
             for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()))
                 enemy->Health().Kill();
             Read();
@@ -199,7 +200,7 @@ TEST_F(TutorialTest, TheStealthTutorialLeadsPastGuardsAndCamerasToTheExit)
         goTo(*mode.m_LessonPlaces[2]);
         for (int i = 0; i < 3; ++i)
             Read();
-        if (isAlarmed)    // then nobody can switch the cameras off any more
+        if (isAlarmed)    // after an alarm, the cameras can't be switched off any more
             mode.SwitchStealthToLoud();
         else
             Scenes::Find<Interaction::DisableCCTVsInteraction>()->Interact();
@@ -237,7 +238,7 @@ TEST_F(TutorialTest, AStealthLessonWaitsForNoGuardButForWhatIsBeingRead)
     Advance(0.1f);
     EXPECT_EQ(panel.m_Text->Text(), texts.FirstKillInstruction + "\n" + texts.StealthKillInstruction);
     goTo(2);
-    EXPECT_TRUE(panel.IsInforming());    // at once, though both guards live
+    EXPECT_TRUE(panel.IsInforming());    // at once, although both guards are alive
     expectToRead({texts.CCTVInfo1, texts.CCTVInfo2, texts.CCTVInfo3});
     Advance(0.1f);
     EXPECT_TRUE(panel.m_Text->Text().starts_with(texts.FirstKillInstruction));

@@ -5,14 +5,14 @@
 
 using namespace Korvane;
 
-/// Nothing is announced or paid, and nobody loses it by dying.
+/// Returns the facts of a mode that announces and pays nothing. Players respawn, so their deaths don't end the match.
 constexpr Korvane::ModeFacts UnpaidFacts(Korvane::GameMode mode)
 {
     using enum Korvane::ModeTrait;
     return {.Mode = mode, .Traits = {Practice, PlayersReturn}};
 }
 
-/// A mode for tests, from `GameModeBase` or a family of it, that pays nothing.
+/// A mode for tests that pays nothing. `Base` is `GameModeBase` or a class derived from it.
 template <class Base, Korvane::GameMode Mode = Korvane::GameMode::Bodycount>
 class UnpaidMode : public Base {
 public:

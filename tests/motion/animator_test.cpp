@@ -76,7 +76,7 @@ TEST_F(AnimatorTest, AParameterDrivesTheLegsAndTheWeightTakesThemAway)
     Advance(0.25f);
     EXPECT_TRUE(m_Animator->IsIn("Walk"));
     EXPECT_NEAR(Degrees(m_Leg), 0, 1.1f);
-    m_Animator->SetFloat("MoveSpeed", -1);    // backwards, over the start of the loop
+    m_Animator->SetFloat("MoveSpeed", -1);    // plays backwards, past the start of the loop
     Advance(0.5f);
     EXPECT_NEAR(Degrees(m_Leg), 0, 1.1f);
     Advance(0.25f);

@@ -13,7 +13,7 @@ using namespace Korvane;
 using namespace std::string_literals;
 
 namespace {
-/// The values of the enumeration; other numbers have no name.
+/// Returns the names of all values of `HumanoidAnimation`.
 std::vector<std::string> AnimationNames()
 {
     std::vector<std::string> names;
@@ -25,7 +25,7 @@ std::vector<std::string> AnimationNames()
     return names;
 }
 
-/// When the first event of this name comes; a clip without it never tells it.
+/// Returns the time of the clip's first event with this name, or nothing if there is none.
 std::optional<float> TimeOf(const MotionClip& clip, std::string_view event)
 {
     for (const auto& known : clip.Events) {
@@ -112,14 +112,14 @@ TEST(HumanoidStates, ReloadsTellTheirMomentsInOrder)
             told.insert(event.Name);
             EXPECT_LT(event.Time, clip.Length) << name << ": " << event.Name;
         }
-        // What is in the hand goes into the weapon or away; a hand never goes on with it.
+        // What the hand takes out must end up in the weapon or be hidden: the hand must not keep it after the clip.
         if (TimeOf(clip, "OnWeaponMagShow"))
             EXPECT_TRUE(TimeOf(clip, "OnWeaponMagIn") || TimeOf(clip, "OnWeaponMagHide")) << name;
     }
     EXPECT_EQ(told.size(), 19u);
 }
 
-/// A figure that walks over the ground as fast as its gait says.
+/// Moves a figure over the ground at the speed of its gait.
 class GaitTest : public SceneTest, public testing::WithParamInterface<std::pair<std::string, float>> {};
 
 TEST_P(GaitTest, TheStandingFootStaysWhereItIs)
@@ -178,14 +178,14 @@ TEST_F(HitLimbsTest, AreFoundToTheirTipsWhereverAMotionPutsThem)
     for (const auto& name : AnimationNames()) {
         if (name.starts_with("Death"))
             continue;
-        animator->Play("Leap");    // the legs throw him farthest out of his hull
+        animator->Play("Leap");    // a leap moves the legs farthest out of the character's hull
         animator->Play(name);
         for (int moment = 0; moment < 20; ++moment) {
             Frames(moment < 5 ? 2 : 6);
             for (const auto& part : parts) {
                 if (part->Kind() != ColliderKind::Limb)
                     continue;
-                const Vec2 tip = part->Offset() * 1.9f;    // a limb's box begins at its joint
+                const Vec2 tip = part->Offset() * 1.9f;    // the box of a limb begins at its joint, so this is almost its other end
                 const auto found = Physics::Overlap(part->Object().ToWorld(tip), 0.01f, Layers::Mask("Enemy"));
                 EXPECT_TRUE(std::ranges::find(found, part) != found.end()) << name << ": " << part->Object().Name();
             }

@@ -15,7 +15,7 @@ namespace {
 const Template ManagerTemplate("TestMultiplayerManager", [](SceneObject& object) { object.Add<MultiplayerManager>(); });
 const Template DeviceLogTemplate("TestDeviceLog", [](SceneObject& object) { object.Add<DeviceLogManager>(); });
 
-/// The game is a guest; a bare client is the room's master, another one a stranger.
+/// The local player is a guest. One bare client is the room's master, another one is an ordinary player.
 class MultiplayerManagerTest : public RoomServerTest {
 protected:
     MultiplayerManagerTest() : m_Master(Connect("Master")), m_Stranger(Connect("Stranger"))
@@ -39,7 +39,7 @@ TEST_F(MultiplayerManagerTest, OnlyTheMasterChoosesTheMatch)
     GlobalData::GameMode = GameMode::None;
     const auto choose = [](GameMode mode) { return ValueList{ToValue(mode), ToValue(Difficulty::Hard)}; };
     m_Stranger.SendEvent(SyncGameCode, choose(GameMode::Siege), To::Others);
-    m_Stranger.SendEvent(ReadyCode, {}, To::Others);    // comes behind it
+    m_Stranger.SendEvent(ReadyCode, {}, To::Others);    // arrives after the event before it
     bool heard = false;
     m_Master.On.Custom.Add([&](uint8_t code, const ValueList&, int) { heard |= code == ReadyCode; });
     ASSERT_TRUE(Until([&] { return heard; }));
@@ -69,7 +69,7 @@ TEST_F(MultiplayerManagerTest, TheMessageOfTheDayIsNoBook)
     EXPECT_EQ(RoomRules::Current().MessageOfTheDay, std::string(RoomRules::MaxMessageLength, 'x'));
 }
 
-/// A host answers each time.
+/// The host answers this event, so a player who floods the room with it must be ignored.
 TEST_F(MultiplayerManagerTest, NobodyIsReadyWithoutEnd)
 {
     int ready = 0, heard = 0;
@@ -112,7 +112,7 @@ TEST_F(MultiplayerManagerTest, FriendsAreToldApartBeforeTheyHaveChosenAColor)
     EXPECT_EQ(std::ranges::adjacent_find(colors), colors.end());
 
     const std::string first(GameSettings::PlayerDefaultColor);
-    m_Stranger.SetPlayerProperties({{"PlayerColor", first}});    // he likes the one that all have at first
+    m_Stranger.SetPlayerProperties({{"PlayerColor", first}});    // the player chooses the color that everybody has by default
     EXPECT_TRUE(Until([&] { return ColorOf(*RoomClient::Main().FindPlayer(m_Stranger.LocalPlayer().Number)) == first; }));
 }
 
@@ -137,7 +137,7 @@ TEST_F(MultiplayerManagerTest, WhoStaysCanBeReportedAndWhoLooksInCannot)
 TEST_F(MultiplayerManagerTest, TheMasterLearnsHowFarTheOthersAre)
 {
     const int guest = RoomClient::Main().LocalPlayer().Number;
-    RoomClient::Main().SetPlayerProperties({{"Ping", 900}});    // it was a bad moment
+    RoomClient::Main().SetPlayerProperties({{"Ping", 900}});    // a wrong value, which the next measurement must replace
     Advance(6);
     EXPECT_TRUE(Until([&] {
         const auto player = m_Master.FindPlayer(guest);

@@ -8,11 +8,13 @@
 
 using namespace Korvane;
 
-/// The enemies' shots are the master's matter: they must meet a friend where he sees himself.
+/// The master's machine decides whether enemies hit a player. So it must show
+/// remote players where they are on their own screens, in spite of the delay.
 TEST_F(RoomServerTest, AFarFriendIsWhereHeStandsOnHisOwnScreen)
 {
     constexpr int ping = 150, framesOnTheWay = 5, framesBetweenStates = 6;
-    constexpr float runs[] = {3, 0, -4.5f, 3, 0, 4.5f, -3, 0};    // units a second, each for a second: he walks, stops, turns and sprints
+    // Units a second, for one second each: the player walks, stops, turns round and sprints.
+    constexpr float runs[] = {3, 0, -4.5f, 3, 0, 4.5f, -3, 0};
     Create(Connect(RoomClient::Main(), "Host"), "Cellar");
     auto& guest = Join(Connect("Guest"), "Cellar");
     Scenes::Load("EmptyField");
@@ -41,5 +43,5 @@ TEST_F(RoomServerTest, AFarFriendIsWhereHeStandsOnHisOwnScreen)
             near += std::abs(copy.Position().x - x) <= 0.5f;
         }
     }
-    EXPECT_GE(near, frame * 9 / 10);    // but for a moment after each turn
+    EXPECT_GE(near, frame * 9 / 10);    // wrong only for a moment after each change of speed
 }

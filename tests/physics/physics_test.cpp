@@ -3,8 +3,8 @@
 #include "tests/scene_test.h"
 
 namespace {
-/// Writes down who touches its object.
-class Feeler : public Component {
+/// Records which objects touch its own one.
+class TouchRecorder : public Component {
 public:
     std::string m_Trace;
     std::function<void()> m_OnTouch;
@@ -35,7 +35,7 @@ protected:
         wall.Add<BoxCollider>(size);
         return wall;
     }
-    /// Floats, unless told otherwise.
+    /// Creates a ball that isn't affected by gravity.
     static SceneObject& Ball(const std::string& name, Vec2 position, float radius = 0.5f)
     {
         auto& ball = Place(name, position);
@@ -43,11 +43,11 @@ protected:
         ball.Add<CircleCollider>(radius);
         return ball;
     }
-    static Ref<Feeler> Zone(Vec2 position, Vec2 size = {4, 4})
+    static Ref<TouchRecorder> Zone(Vec2 position, Vec2 size = {4, 4})
     {
         auto& zone = Place("Zone", position);
         zone.Add<BoxCollider>(size, Vec2{}, ColliderKind::Trigger);
-        return zone.Add<Feeler>();
+        return zone.Add<TouchRecorder>();
     }
 };
 }
@@ -69,7 +69,7 @@ TEST_F(PhysicsTest, ATriggerTellsOfAllWaysInAndOut)
         std::function<void()> Do;
         const char* Trace;
     };
-    // Each continues where the one before it ended.
+    // Each case starts with the state in which the one before it ended.
     const Case cases[] = {
         {"jump in", [&] { ball.SetPosition(inside); }, "+Ball "},
         {"jump out", [&] { ball.SetPosition(outside); }, "-Ball "},
@@ -105,7 +105,7 @@ TEST_F(PhysicsTest, WhoGoesIsGoneEvenIfSomebodyLooksForHimMeanwhile)
     const auto look = [] { return Physics::Ray({-5, 0}, {1, 0}, 10).has_value(); };
     EXPECT_TRUE(look());
     zone->m_OnTouch = look;
-    ball.SetPosition({0.1f, 0});    // the next look finds it there
+    ball.SetPosition({0.1f, 0});    // the next ray finds the ball at this position
     ball.Destroy();
     Frames(4);
     EXPECT_EQ(zone->m_Trace, "+Ball +Ball -Ball -Ball ");
@@ -115,7 +115,7 @@ TEST_F(PhysicsTest, WhoGoesIsGoneEvenIfSomebodyLooksForHimMeanwhile)
 TEST_F(PhysicsTest, WhoStandsInADestroyedZoneHearsThatItIsGone)
 {
     auto& ball = Ball("Ball", {});
-    const auto feeler = ball.Add<Feeler>();
+    const auto feeler = ball.Add<TouchRecorder>();
     const auto zone = Zone({});
     Frames(4);
     EXPECT_EQ(std::exchange(feeler->m_Trace, {}), "+Zone ");
@@ -129,7 +129,7 @@ TEST_F(PhysicsTest, ThingsMayBeMadeAndDestroyedInsideCallbacks)
     Wall("Ground", {0, -1}, {20, 2});
     Ref<SceneObject> grenade = Ball("Grenade", {0, 2});
     grenade->Get<Body>()->SetGravityScale(1);
-    const auto feeler = grenade->Add<Feeler>();
+    const auto feeler = grenade->Add<TouchRecorder>();
     const auto zone = Zone({0, 1}, {4, 0.5f});
     int made = 0;
     feeler->m_OnTouch = [&] {
@@ -143,13 +143,13 @@ TEST_F(PhysicsTest, ThingsMayBeMadeAndDestroyedInsideCallbacks)
     EXPECT_FALSE(grenade);
     EXPECT_GE(made, 1);
     EXPECT_EQ(Physics::Overlap({0, 1}, 5, Layers::All).size(),
-              1u + static_cast<size_t>(made));    // ground and splinters
+              1u + static_cast<size_t>(made));    // the ground and the splinters
 }
 
 TEST_F(PhysicsTest, WhoEntersAlsoLeavesThoughACallbackEndsIt)
 {
     auto& ball = Ball("Ball", {100, 0});
-    const Ref<Feeler> zones[] = {Zone({}), Zone({})};
+    const Ref<TouchRecorder> zones[] = {Zone({}), Zone({})};
     for (const auto& zone : zones) {
         zone->m_OnTouch = [&] {
             ball.Destroy();
@@ -169,15 +169,16 @@ TEST_F(PhysicsTest, ARocketStopsAtAThinWallAtEachStepLength)
         for (const std::string_view kind : {"fixed", "kinematic", "dynamic"}) {
             SCOPED_TRACE(std::to_string(step) + " " + std::string(kind));
             Time::SetPhysicsStep(step);
-            for (int start = 0; start < 5; ++start) {    // it meets the wall at different parts of a step
+            for (int start = 0; start < 5; ++start) {    // so that the rocket meets the wall at different moments of a physics step
                 auto& wall = Wall("Wall", {10, 0}, {0.05f, 4});
                 if (kind != "fixed") {
                     wall.Add<Body>()->SetGravityScale(0);
                     wall.Get<Body>()->SetKinematic(kind == "kinematic");
                 }
                 auto& rocket = Ball("Rocket", {start * 0.37f, 0}, 0.1f);
-                const auto feeler = rocket.Add<Feeler>();
-                Ref<Feeler> line = Zone({5, 0}, {0.05f, 4});    // thin as well, and passed in flight
+                const auto feeler = rocket.Add<TouchRecorder>();
+                Ref<TouchRecorder> line =
+                    Zone({5, 0}, {0.05f, 4});    // as thin as the wall, but only a trigger through which the rocket flies
                 rocket.Get<Body>()->AddImpulse({60, 0});
                 Advance(0.5f);
                 EXPECT_EQ(feeler->m_Trace, "+Zone -Zone !Wall ");
@@ -197,7 +198,7 @@ TEST_F(PhysicsTest, AFreeRocketKeepsItsSpeedAtEachStepLength)
         auto& rocket = Ball("Rocket", {}, 0.1f);
         rocket.Get<Body>()->AddImpulse({60, 0});
         Advance(1);
-        EXPECT_NEAR(rocket.Position().x, 60, 60 * step + 0.01f);    // it is shown up to one step late
+        EXPECT_NEAR(rocket.Position().x, 60, 60 * step + 0.01f);    // objects are drawn up to one step late
         World::Get().Clear();
     }
 }
@@ -209,7 +210,7 @@ TEST_F(PhysicsTest, AHeadShotHitsAFigureThatHasJustTurned)
     figure.Add<BoxCollider>(Vec2{0.6f, 1.8f}, Vec2{0, 0.9f}, ColliderKind::Hull);
     auto& mesh = figure.AddChild("Mesh");
     auto& head = mesh.AddChild("Head");
-    head.SetLocalPosition({0.4f, 1.6f});    // he leans forward
+    head.SetLocalPosition({0.4f, 1.6f});    // the figure leans forward
     head.Add<CircleCollider>(0.15f, Vec2{}, ColliderKind::Limb);
     Frames(4);
 
@@ -247,7 +248,7 @@ TEST_F(PhysicsTest, RaysAndOverlapsFindByLayerInOrder)
     EXPECT_EQ(names(Physics::RayAll({0, 0}, {2, 0}, 100)), "Near Turned Far ");
     EXPECT_NEAR(Physics::RayAll({0, 0}, {1, 0}, 100)[1].Distance, 6 - std::sqrt(0.5f), 1e-4f);
     EXPECT_EQ(names(Physics::RayAll({8, 0}, {-1, 0}, 2.5f)), "Far Turned ");
-    EXPECT_EQ(Physics::Ray({4, 0.1f}, {1, 0}, 100)->Distance, 0);    // starts inside
+    EXPECT_EQ(Physics::Ray({4, 0.1f}, {1, 0}, 100)->Distance, 0);    // the ray starts inside
     EXPECT_FALSE(Physics::Ray({0, 0}, {1, 0}, 3.4f));
     EXPECT_FALSE(Physics::Ray({0, 0}, {0, 0}, 100));
 
@@ -257,12 +258,12 @@ TEST_F(PhysicsTest, RaysAndOverlapsFindByLayerInOrder)
 
     const auto found = Physics::Overlap({6, 0}, 1.6f);
     ASSERT_EQ(found.size(), 3u);
-    EXPECT_EQ(&found[0]->Object(), &far);    // the first made
+    EXPECT_EQ(&found[0]->Object(), &far);    // the collider that was created first
     EXPECT_TRUE(Physics::Overlap({2, 0}, 0.5f).empty());
     EXPECT_EQ(Physics::Overlap({2, 0}, 0.5f, Layers::Mask("Shop"), Triggers::Included).size(), 1u);
 
     Ball("Second", {4, 0}).SetLayer(Layers::Index("Enemy"));
-    EXPECT_EQ(Physics::Ray({4, 0.1f}, {1, 0}, 100)->Object, &near);    // inside both: the first made
+    EXPECT_EQ(Physics::Ray({4, 0.1f}, {1, 0}, 100)->Object, &near);    // the ray starts inside both: the one that was created first wins
 }
 
 TEST_F(PhysicsTest, WhoStandsInATriggerOfHisOwnHeightStaysInIt)
@@ -281,7 +282,7 @@ TEST_F(PhysicsTest, WhoStandsInATriggerOfHisOwnHeightStaysInIt)
 
 TEST_F(PhysicsTest, AnObjectIsShownBetweenItsStepsAndMovesWhenPlaced)
 {
-    /// Notes where its object stands in each kind of callback.
+    /// Records the position of its object in physics steps and in frames.
     class Watcher : public Component {
     public:
         std::vector<float> m_InSteps, m_InFrames;
@@ -300,7 +301,8 @@ TEST_F(PhysicsTest, AnObjectIsShownBetweenItsStepsAndMovesWhenPlaced)
     for (size_t i = 5; i < watcher->m_InFrames.size(); ++i)
         EXPECT_NEAR(watcher->m_InFrames[i] - watcher->m_InFrames[i - 1], 6 / 60.0f, 1e-4f);
 
-    // A turn alone leaves the body's place: the projectile that is turned into its flight each frame doesn't lag.
+    // Rotating an object must not move its body: projectiles are rotated
+    // into their direction of flight in each frame, and would lag behind.
     const float x = ball.Position().x;
     for (int i = 0; i < 30; ++i) {
         ball.SetRotation(Turn{static_cast<float>(i)});
@@ -329,10 +331,10 @@ TEST_F(PhysicsTest, ForcesPushThroughOneStepAndImpulsesAtOnce)
     body->SetSimulated(false);
     ball.SetPosition({});
     body->SetSimulated(true);
-    EXPECT_FLOAT_EQ(body->Velocity().x, 3);    // a jump-move keeps the speed
+    EXPECT_FLOAT_EQ(body->Velocity().x, 3);    // moving the object keeps its velocity
     ball.SetActive(false);
     ball.SetActive(true);
-    EXPECT_FLOAT_EQ(body->Velocity().x, 0);    // a copy from the pool starts at rest
+    EXPECT_FLOAT_EQ(body->Velocity().x, 0);    // an object from the pool starts at rest
 
     Physics::SetGravity({0, -3});
     body->SetGravityScale(1);
@@ -344,7 +346,7 @@ TEST_F(PhysicsTest, ForcesPushThroughOneStepAndImpulsesAtOnce)
 
 TEST_F(PhysicsTest, FiguresNeitherStumbleOverSeamsNorHangOnThem)
 {
-    /// Keeps its speed along the ground or against a wall.
+    /// Keeps its horizontal speed in each physics step: along the ground, or against a wall.
     class Walker : public Component {
     public:
         float m_Speed = 0;
@@ -417,14 +419,14 @@ TEST_F(PhysicsTest, AThingInTheHandLeavesThePhysicsAndFallsWhenDropped)
     Advance(1);
     EXPECT_NEAR(gun.Position().x, 2.5f, 1e-3f);
     EXPECT_NEAR(gun.Position().y, 0.1f, 0.02f);
-    EXPECT_LT(gun.Right().x, 0);    // still mirrored
+    EXPECT_LT(gun.Right().x, 0);    // it keeps its direction
 }
 
 TEST_F(PhysicsTest, AMineMayLeaveThePhysicsAfterSomebodyHasLookedForIt)
 {
     const auto zone = Zone({0, 0});
     auto& mine = Ball("Mine", {0, 0});
-    EXPECT_TRUE(Physics::Ray({0, 9}, {0, -1}, 20));    // brings its shape up to date: its touches are due
+    EXPECT_TRUE(Physics::Ray({0, 9}, {0, -1}, 20));    // a ray updates the shape, whose contacts are then reported in the next step
     mine.Get<Body>()->SetSimulated(false);
     Frames(3);
     EXPECT_EQ(zone->m_Trace, "");
@@ -454,10 +456,10 @@ TEST_F(PhysicsTest, APlaceThatIsNoneHarmsNobodyElse)
     Wall("Ground", {0, -0.5f}, {20, 1});
     auto& ball = Ball("Ball", {0, 2});
     Frames(3);
-    ball.SetPosition({NAN, NAN});    // as a broken state stream would
+    ball.SetPosition({NAN, NAN});    // as a corrupt state message does
     Ball("Nowhere", {NAN, 3});
     Wall("Nowhere", {NAN, 0}, {20, 1});
-    Wall("Nowhere", {1e30f, 0}, {20, 1});    // all its corners are one point
+    Wall("Nowhere", {1e30f, 0}, {20, 1});    // so far away that all its corners have the same coordinates
     Wall("Nowhere", {0, 2}, {0, 0});
     Ball("Nowhere", {1e30f, 3}).Add<BoxCollider>(Vec2{1, 1});
     Ball("Nowhere", {0, 3}, 1e30f);
@@ -467,6 +469,6 @@ TEST_F(PhysicsTest, APlaceThatIsNoneHarmsNobodyElse)
     EXPECT_FLOAT_EQ(ball.Position().y, 2);
     EXPECT_EQ(Physics::Ray({0, 9}, {0, -1}, INFINITY)->Object, &ball);
     EXPECT_FALSE(Physics::Ray({NAN, 9}, {0, -1}, 20));
-    EXPECT_FALSE(Physics::Ray({1e30f, 9}, {1, 0}, 20));    // a step from there leads nowhere
+    EXPECT_FALSE(Physics::Ray({1e30f, 9}, {1, 0}, 20));    // so far away that adding the direction doesn't change the position
     EXPECT_TRUE(Physics::Overlap({0, NAN}, 20).empty());
 }

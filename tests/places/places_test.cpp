@@ -62,7 +62,7 @@ TEST_F(PlacesTest, RainEndsAtTheGround)
     Canvas canvas;
     canvas.Begin(1);
     Visible::DrawAll(canvas);
-    const float ground = Screen::Height / 2;    // without a camera
+    const float ground = Screen::Height / 2;    // the middle of the screen, because there is no camera
     ASSERT_EQ(canvas.Vertices().size(), 600u);
     for (const auto& vertex : canvas.Vertices())
         EXPECT_GE(vertex.y, ground - 2);

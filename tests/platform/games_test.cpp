@@ -55,11 +55,12 @@ TEST_F(GamesTest, ADamagedAccountIsKeptAndGoesOnFromTheSaveBefore)
 {
     m_Games.SignIn(true);
     const std::filesystem::path files[] = {m_Folder / "cloud/slot.json", m_Folder / "cloud/achievements.json"};
-    const std::function<void(const std::filesystem::path&)> accidents[] = {[](const auto& file) { std::filesystem::resize_file(file, 10); },
-                                                                           [](const auto& file) {    // not even root reads it
-                                                                               std::filesystem::remove(file);
-                                                                               std::filesystem::create_symlink(file, file);
-                                                                           }};
+    const std::function<void(const std::filesystem::path&)> accidents[] = {
+        [](const auto& file) { std::filesystem::resize_file(file, 10); },
+        [](const auto& file) {    // even root can't read a link to itself
+            std::filesystem::remove(file);
+            std::filesystem::create_symlink(file, file);
+        }};
     for (const auto& happen : accidents) {
         Save("first");
         Save("second");

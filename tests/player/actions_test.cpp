@@ -32,7 +32,7 @@ const Template CrateTemplate("UsableCrate", [](SceneObject& crate) {
     crate.Add<Crate>();
 });
 
-/// Dies quietly.
+/// A guard who can be taken down, and remembers by whom.
 class Guard : public Component, public ITakeDownable {
 public:
     int m_Attacker = 0;
@@ -65,8 +65,9 @@ TEST_F(ActionsTest, TheModesNumbersArriveWithEachLife)
         EXPECT_FLOAT_EQ(Player().m_MoveSpeed, 0.4f);
         EXPECT_EQ(Rifle().m_EquipmentType, Equipment::Weapon_AK47);
         EXPECT_NE(Player().AltWeapon(), nullptr);
-        EXPECT_EQ(Player().Supplies().HealItems().size(), 6u);                // bandages
-        EXPECT_TRUE(Player().m_RightHandReloadItemsTransform->IsActive());    // his hands can show cartridges again
+        EXPECT_EQ(Player().Supplies().HealItems().size(), 6u);    // bandages
+        // The hand can show cartridges again when the next weapon is reloaded.
+        EXPECT_TRUE(Player().m_RightHandReloadItemsTransform->IsActive());
         Player().RemoveInvulnerability();
         Hurt(500);
         Frames(2);
@@ -86,13 +87,13 @@ TEST_F(ActionsTest, HeUsesTheNearestThingInReach)
     Tap(Key::E);
     EXPECT_EQ(near.m_Opened, 1);
     Frames(1);
-    EXPECT_EQ(Offer(), "Open 1");    // of what he would use next, as it is now
+    EXPECT_EQ(Offer(), "Open 1");    // the text of the thing that is used next, with its new state
     near.m_Locked = true;
     Tap(Key::E);
     EXPECT_EQ(near.m_Opened, 1);
     EXPECT_EQ(near.m_Rattled, 1);
 
-    near.Object().Destroy();    // somebody took it
+    near.Object().Destroy();    // as when another player has taken it
     Frames(2);
     EXPECT_EQ(Offer(), "Open 0");
     Tap(Key::E);
@@ -120,7 +121,7 @@ TEST_F(ActionsTest, ADoorLeadsToItsPartnerAndNotStraightBack)
     };
     EXPECT_NEAR(stepTo(24), 35, 0.1f);
     Advance(far->m_ReusingTime + 1);
-    EXPECT_NEAR(Player().Object().Position().x, 35, 0.1f) << "he hasn't moved";
+    EXPECT_NEAR(Player().Object().Position().x, 35, 0.1f) << "the door must not work again before the player has left it";
     stepTo(37);
     EXPECT_NEAR(stepTo(35), 24, 0.1f);
 }
@@ -128,7 +129,7 @@ TEST_F(ActionsTest, ADoorLeadsToItsPartnerAndNotStraightBack)
 TEST_F(ActionsTest, AGestureEndsWithHisNextAction)
 {
     Player().Get<Emotes>()->Play();
-    EXPECT_FALSE(Player().Get<Emotes>()->IsPlaying() || Player().Get<Emotes>()->IsLocked());    // he has none
+    EXPECT_FALSE(Player().Get<Emotes>()->IsPlaying() || Player().Get<Emotes>()->IsLocked());    // no gesture is equipped
     Data().GetPerkEquipment(*GlobalData::ActivePerk).Emotes = Equipment::Emotes_Salute;
     BeginAnew();
     auto& emotes = *Player().Get<Emotes>();
@@ -139,7 +140,7 @@ TEST_F(ActionsTest, AGestureEndsWithHisNextAction)
     EXPECT_FALSE(emotes.IsPlaying());
     EXPECT_LT(Rifle().m_CurrentAmmoInClip, rounds);
     Tap(Key::B);
-    EXPECT_FALSE(emotes.IsPlaying());    // not so soon
+    EXPECT_FALSE(emotes.IsPlaying());    // too soon after the last gesture
     Advance(4);
     Tap(Key::B);
     EXPECT_TRUE(emotes.IsPlaying());
@@ -154,14 +155,14 @@ TEST_F(ActionsTest, AGuardBeforeHimIsTakenDownInSilence)
     guard.m_IsAlert = true;
     Frames(3);
     EXPECT_FALSE(button.IsActive());
-    guard.m_IsAlert = false;    // while the player stands behind him
+    guard.m_IsAlert = false;    // while the player stands behind the guard
     Frames(1);
     EXPECT_TRUE(button.IsActive());
     Tap(Key::V);
     EXPECT_EQ(guard.m_Attacker, Player().ViewId());
     const float place = Player().Object().Position().x;
     const int rounds = Rifle().m_CurrentAmmoInClip;
-    Hold({Key::D, Key::L}, 1);    // his hands are full
+    Hold({Key::D, Key::L}, 1);    // neither walks nor shoots during the take-down
     EXPECT_NEAR(Player().Object().Position().x, place, 0.05f);
     EXPECT_EQ(Rifle().m_CurrentAmmoInClip, rounds);
     Advance(1);
@@ -224,10 +225,10 @@ TEST_F(ActionsTest, TheLauncherBelowHisBarrelStopsTheReloadOfTheRifle)
     EXPECT_FALSE(rifle.m_Reloading);
     EXPECT_EQ(launcher.m_CurrentAmmoInClip, grenades - 1);
     Tap(Key::R);
-    EXPECT_TRUE(rifle.m_Reloading);    // first the rifle ...
+    EXPECT_TRUE(rifle.m_Reloading);    // first the rifle is reloaded ...
     Advance(rifle.GetReloadTime() + 0.2f);
     Tap(Key::R);
-    EXPECT_TRUE(launcher.m_Reloading && !rifle.m_Reloading);    // ... then what hangs below it
+    EXPECT_TRUE(launcher.m_Reloading && !rifle.m_Reloading);    // ... then the launcher below its barrel
 }
 
 TEST_F(ActionsTest, AnEmptyLauncherWaitsUntilTheRifleAboveItIsLoaded)
@@ -239,7 +240,7 @@ TEST_F(ActionsTest, AnEmptyLauncherWaitsUntilTheRifleAboveItIsLoaded)
     Tap(Key::L);
     rifle.m_SubWeapon->m_CurrentAmmoInClip = 0;
     Advance(0.3f);
-    Tap(Key::K);    // it clicks, and would be loaded by itself after half a second
+    Tap(Key::K);    // the launcher is empty, and would be reloaded by itself after half a second
     Tap(Key::R);
     Advance(0.7f);
     EXPECT_TRUE(rifle.m_Reloading && !rifle.m_SubWeapon->m_Reloading);
@@ -313,7 +314,7 @@ TEST_F(ActionsTest, TheBackupPackFillsARifleAlsoWhileTheLauncherBelowItIsLoaded)
 TEST_F(ActionsTest, WhoSearchesTheDeadFindsARoundForEveryWeapon)
 {
     Player().m_Kit.Skills = {{Skill::Scavenger, 100}};
-    Rifle().m_PickupAmmo = 2;    // as for a launcher
+    Rifle().m_PickupAmmo = 2;    // as small as for a launcher
     Rifle().m_CurrentAmmo = 5;
     auto& enemy = InGameUnitManager::Instance().SpawnEnemy("Enemy", {23, 0});
     enemy.Health().Kill();
@@ -361,7 +362,7 @@ TEST_F(ActionsTest, WhatAModeGivesAWeaponCountsForLaunchersAndEmptyOnes)
         Advance(1);
         Tap(Key::L);
         Advance(0.5f);
-        EXPECT_EQ(Player().CurrentWeapon(), &weapon) << "it needs no rounds";
+        EXPECT_EQ(Player().CurrentWeapon(), &weapon) << "the weapon needs no ammo, so it must not be changed";
         return 1e5f - enemy.Health().Value();
     };
     for (const auto gun : {Equipment::Weapon_AK47, Equipment::Weapon_RPG7}) {

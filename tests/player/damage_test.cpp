@@ -43,7 +43,7 @@ TEST_F(DamageTest, PerksResistWhatTheyKnow)
         PerkType Perk;
         int Level;
         DamageType Type;
-        float Lost;    // of 80
+        float Lost;    // health lost by a hit of 80
     };
     const Case cases[] = {
         {PerkType::Rifleman, 50, DamageType::Flame, 80},       {PerkType::Pyromaniac, 1, DamageType::Flame, 8},
@@ -85,7 +85,7 @@ TEST_F(DamageTest, GadgetsCompoundEachInItsOwnPlace)
     auto& loadout = Data().GetPerkEquipment(*GlobalData::ActivePerk);
     loadout.CharacterGadget1 = Equipment::CharacterGadget_BlastProtection1;
     loadout.CharacterGadget2 = Equipment::CharacterGadget_BlastProtection2;
-    loadout.CharacterGadget3 = Equipment::CharacterGadget_BlastProtection1;    // in a place that it doesn't fit
+    loadout.CharacterGadget3 = Equipment::CharacterGadget_BlastProtection1;    // a gadget in a slot where it has no effect
     BeginAnew();
     EXPECT_NEAR(Hurt(40, DamageType::Explosive), 40 * 0.85f * 0.85f, 1e-3f);
     Fresh();
@@ -113,7 +113,7 @@ TEST_F(DamageTest, RoundsThatComeWithAMedikitAreCountedAboveHisHead)
     EXPECT_EQ(Player().CharacterUI().m_AmmoText->Text(), CharacterUI::GetWholeAmmoText(Rifle(), AmmoTextFormat::All));
 }
 
-/// However nimble he is, one hit in a hundred still lands.
+/// However high the chance to dodge is, at least one hit in a hundred does damage.
 TEST_F(DamageTest, DodgingNeverSavesFromEverything)
 {
     Data().SetSkillLevel(Skill::LastDitch, 150);
@@ -133,7 +133,7 @@ TEST_F(DamageTest, TheBackupDeviceSavesHimOnce)
     Player().RenewKit();
     Hurt(40);
     Hurt(500);
-    EXPECT_FLOAT_EQ(Player().Health().Value(), 100);    // 60, and half of all back
+    EXPECT_FLOAT_EQ(Player().Health().Value(), 100);    // 60 were left, and the device adds half of the maximum
     Advance(4.9f);
     EXPECT_EQ(Hurt(500), 0);
     Advance(0.2f);
@@ -148,11 +148,11 @@ TEST_F(DamageTest, TheBackupDeviceWaitsForAHitThatKills)
     Player().Armor()->Initialize(100);
     Player().Armor()->m_AbsorptionRate = 0.5f;
     Player().Health().Initialize(&Player(), 40, 100);
-    EXPECT_FLOAT_EQ(Hurt(60), 30);    // his armour takes the other half
+    EXPECT_FLOAT_EQ(Hurt(60), 30);    // the armor absorbs the other half
     Player().Health().OverHeal(0, 90 + 50, 50, HealthHealType::HealingWeapon);
-    EXPECT_FLOAT_EQ(Hurt(200), 80);    // what is left of it, and 50 points above his health
+    EXPECT_FLOAT_EQ(Hurt(200), 80);    // the armor absorbs what it has left; the health includes 50 extra points
     Hurt(200);
-    EXPECT_FLOAT_EQ(Player().Health().Value(), 70);    // 20, and half of all back
+    EXPECT_FLOAT_EQ(Player().Health().Value(), 70);    // 20 were left, and the device adds half of the maximum
 }
 
 TEST_F(DamageTest, ABrokenArmourStartsTheTitaniumVestOnce)
@@ -202,7 +202,7 @@ TEST_F(DamageTest, AJuggernautRecoversByHimselfWhileHeLives)
     EXPECT_FLOAT_EQ(Player().Health().Value(), atTheEnd);
 }
 
-/// It kills whoever stands around him, once.
+/// The explosion kills the enemies around the player. It happens only once.
 TEST_F(DamageTest, ReactiveArmourExplodesWhenHalfOfHimIsLeft)
 {
     auto& enemy = InGameUnitManager::Instance().SpawnEnemy("Enemy", {23, 0});

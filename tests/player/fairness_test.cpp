@@ -6,11 +6,11 @@
 using namespace Korvane;
 
 namespace {
-constexpr int Fights = 8, LostAtMost = 1;
-constexpr float Reach = 11;    // units at which he stops and shoots
+constexpr int Fights = 8, MaxLost = 1;
+constexpr float Reach = 11;    // units: the distance at which the player stops and shoots
 }
 
-/// He walks at the enemy, shoots whom he sees, and remembers his first-aid kits late.
+/// The simulated player walks towards the enemy, shoots at enemies in range, and uses first-aid kits late.
 TEST(Fairness, AnAveragePlayerOutlivesTheFirstHalfMinute)
 {
     struct Fight : FrameTest {
@@ -22,14 +22,14 @@ TEST(Fairness, AnAveragePlayerOutlivesTheFirstHalfMinute)
         ~Fight() override { GlobalData::Difficulty = Difficulty::Easy; }
         void TestBody() override {}
 
-        /// He keeps with his squad.
+        /// Whether the player has left the squad behind.
         static bool IsAhead(const PlayerController& player)
         {
             return std::ranges::none_of(InGameUnitManager::Instance().SpawnedAllies(), [&](const auto& ally) {
                 return ally && ally->Object().Position().x > player.Object().Position().x + 1;
             });
         }
-        /// The nearest within his reach, or none.
+        /// Returns the nearest enemy in range, or null.
         static Ref<BaseCharacterController> Enemy(const PlayerController& player)
         {
             const auto distance = [&](const auto& enemy) { return player.GetDistance(enemy->Object().Position()); };
@@ -47,7 +47,7 @@ TEST(Fairness, AnAveragePlayerOutlivesTheFirstHalfMinute)
         {
             Advance(1);
             const Ref player = PlayerController::Instance();
-            for (int move = 0; move < 60 && player; ++move) {    // or until the next fight begins
+            for (int move = 0; move < 60 && player; ++move) {    // ends early if the scene loads the next fight
                 if (player->Health().Value() < player->Health().MaxValue() * 0.5f)
                     Tap(Key::H);
                 Hold({Decide(*player)}, 0.46f);
@@ -60,5 +60,5 @@ TEST(Fairness, AnAveragePlayerOutlivesTheFirstHalfMinute)
     int lost = 0;
     for (int seed = 1; seed <= Fights; ++seed)
         lost += !Fight(seed).IsSurvived();
-    EXPECT_LE(lost, LostAtMost);
+    EXPECT_LE(lost, MaxLost);
 }

@@ -15,7 +15,7 @@
 
 using namespace Korvane;
 
-/// A match of a mode that gives the player 100 health, 100 armour that takes nothing, and a rifle. He stands at 20.
+/// A mode whose player starts at x = 20 with a rifle, 100 health, and 100 armor that absorbs nothing.
 class DrillMode : public UnpaidMode<Korvane::StealthModeBase, Korvane::GameMode::None> {
 public:
     Korvane::PlayerKit DescribePlayer() const override
@@ -31,7 +31,7 @@ public:
     using GameModeBase::LoseWithLastPlayer;
 };
 
-/// Difficult enough that hits come as they are.
+/// A match on Hard, the difficulty that changes no damage.
 class MatchTest : public FrameTest {
 protected:
     MatchTest() : FrameTest("DrillField") { Begin(); }
@@ -42,7 +42,7 @@ protected:
         Korvane::GlobalData::Difficulty = Korvane::Difficulty::Hard;
         Advance(1.5f);
     }
-    /// The next match, with what the player has learned and bought since.
+    /// Starts the next match, which uses what the player has learned and bought since.
     void BeginAnew()
     {
         PlayerDataManager::Instance().SaveLocally();
@@ -59,7 +59,7 @@ protected:
         Player().RenewKit();
         return chosen;
     }
-    /// Returns what it cost him.
+    /// Returns how much health the player loses.
     static float Hurt(float damage, Korvane::Weapon::DamageType type = Korvane::Weapon::DamageType::Bullet, int attacker = 0)
     {
         auto& health = Player().Health();

@@ -9,7 +9,7 @@
 using namespace Korvane;
 
 namespace {
-/// The player at this machine leads the match; a friend fights beside him, and a stranger looks on.
+/// The local player hosts the match. A friend fights in it, and a third player only watches.
 class RespawnTest : public RoomServerTest {
 protected:
     RespawnTest()
@@ -43,7 +43,7 @@ protected:
 };
 }
 
-/// His friend joined the room, but his battle never stands.
+/// Another player has joined the room, but never finishes loading the battle.
 class SilentFriendTest : public RoomServerTest {
 protected:
     SilentFriendTest()
@@ -66,7 +66,7 @@ TEST_F(SilentFriendTest, KeepsNobodyFromBeginningOrFromLosing)
     InGameManager::Instance().OnGameOver().Add([&] { ++ends; });
     GameModeBase::Instance()->As<DrillMode>()->LoseWithLastPlayer();
     PlayerController::Instance()->Health().Kill();
-    Advance(15);    // slowly: the match is lost
+    Advance(15);    // in slow motion, because the match is lost
     EXPECT_EQ(ends, 1);
 }
 
@@ -109,7 +109,7 @@ TEST_F(RespawnTest, AFriendDiesAndReturnsWhenHisOwnMachineSaysSo)
     Tell(m_Friend, "SyncDead", whole);
     ASSERT_TRUE(Until([&] { return Friend().Health().Dead(); }));
     EXPECT_FALSE(IsAlly(Friend()));
-    EXPECT_EQ(Friend().CurrentWeapon(), nullptr) << "the pool may give it to somebody else";
+    EXPECT_EQ(Friend().CurrentWeapon(), nullptr) << "the pool may give the weapon to another soldier";
     Tell(m_Friend, "HandlePlayerRespawn");
     ASSERT_TRUE(Until([&] { return Friend().Health().Alive(); }));
     EXPECT_TRUE(IsAlly(Friend()));

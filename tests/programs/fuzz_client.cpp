@@ -1,4 +1,4 @@
-// What a hostile server or player can send: the bytes go to the client's reader, and what they tell of objects to a scene.
+// Feeds the client with bytes that a hostile server or player could send. Messages about objects are applied to a scene.
 
 #include "engine/core/log.h"
 #include "engine/room/messages.h"
@@ -7,7 +7,7 @@
 #include "engine/scene/world.h"
 
 namespace {
-constexpr size_t LongestFrame = 4096;
+constexpr size_t MaxFrameBytes = 4096;
 
 class Bell : public NetworkComponent {
     void OnCreate() override
@@ -24,7 +24,7 @@ const Template BellTemplate("B", [](SceneObject& bell) { bell.Add<Bell>(); });
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
 {
-    FrameCutter cutter(LongestFrame);
+    FrameCutter cutter(MaxFrameBytes);
     cutter.Add({reinterpret_cast<const char*>(data), size});
     try {
         while (const auto body = cutter.Next()) {
@@ -34,7 +34,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
             });
         }
     } catch (const std::exception&) {
-        // Ends the connection, or only the call.
+        // An error ends the connection or only the call, but must not crash the program.
     }
     World::Get().Clear();
     return 0;

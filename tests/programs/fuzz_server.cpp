@@ -1,4 +1,4 @@
-// What a hostile player can send: his bytes go to a hall in which somebody else has a room.
+// Feeds the server with bytes that a hostile player could send, while another player hosts a room.
 
 #include "server/hall.h"
 
@@ -8,12 +8,12 @@
 #include <filesystem>
 
 namespace {
-constexpr size_t LongestFrame = 4096;
+constexpr size_t MaxFrameBytes = 4096;
 
 std::unique_ptr<Link> DeadLink()
 {
     static const auto certificate = Certificate::Open(std::filesystem::temp_directory_path() / "korvane_fuzz.pem");
-    return Link::Accept(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0), certificate, LongestFrame);
+    return Link::Accept(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0), certificate, MaxFrameBytes);
 }
 }
 
@@ -28,18 +28,18 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
     };
     hear(host, ToServer::Hello{.Game = "G"});
     hear(host, ToServer::CreateRoom{"R", {}});
-    FrameCutter cutter(LongestFrame);
+    FrameCutter cutter(MaxFrameBytes);
     cutter.Add({reinterpret_cast<const char*>(data), size});
     try {
         while (const auto body = cutter.Next())
             hall.Hear(hostile, *body);
     } catch (const Error&) {
-        // Ends his own connection.
+        // An error ends only the connection of the hostile player.
     }
     hall.Forget(hostile);
     hall.TellLobbies();
     if (!host.In || !host.In->IsMaster(host) || host.IsClosing())
-        std::abort();    // somebody else noticed
+        std::abort();    // the hostile player has affected the host
     hall.Forget(host);
     return hall.RoomCount() == 0 ? 0 : (std::abort(), 0);
 }

@@ -12,8 +12,8 @@
 #include <iostream>
 
 namespace {
-/// The guest hears on the pipe where the host is.
-pid_t Begin(float mostSeconds, const PlayerProcess::Play& play, Role role, const int (&pipe)[2] = {-1, -1})
+/// Starts a process that plays. The host writes the address of its room into the pipe, from which the guest reads it.
+pid_t Begin(float maxSeconds, const PlayerProcess::Play& play, Role role, const int (&pipe)[2] = {-1, -1})
 {
     const pid_t process = fork();
     if (process != 0)
@@ -24,7 +24,7 @@ pid_t Begin(float mostSeconds, const PlayerProcess::Play& play, Role role, const
         dup2(pipe[0], STDIN_FILENO);
     close(pipe[0]);
     close(pipe[1]);
-    alarm(static_cast<unsigned>(mostSeconds));
+    alarm(static_cast<unsigned>(maxSeconds));
     const auto folder = std::filesystem::temp_directory_path() / ("korvane-player-" + std::to_string(getpid()));
     Files::SetFolder(folder);
     const bool isWell = play(role);
@@ -43,14 +43,14 @@ bool EndsWell(pid_t process)
 }
 }
 
-bool PlayerProcess::PlayAlone(float mostSeconds, const Play& play) { return EndsWell(Begin(mostSeconds, play, Role::Alone)); }
+bool PlayerProcess::PlayAlone(float maxSeconds, const Play& play) { return EndsWell(Begin(maxSeconds, play, Role::Alone)); }
 
-bool PlayerProcess::PlayWithGuest(float mostSeconds, const Play& play)
+bool PlayerProcess::PlayWithGuest(float maxSeconds, const Play& play)
 {
     int invitation[2];
     if (pipe(invitation) != 0)
         return false;
-    const pid_t host = Begin(mostSeconds, play, Role::Host, invitation), guest = Begin(mostSeconds, play, Role::Guest, invitation);
+    const pid_t host = Begin(maxSeconds, play, Role::Host, invitation), guest = Begin(maxSeconds, play, Role::Guest, invitation);
     close(invitation[0]);
     close(invitation[1]);
     const bool isHostWell = EndsWell(host);

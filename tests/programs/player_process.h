@@ -6,17 +6,17 @@
 
 using namespace Korvane;
 
-/// Players who each have a process of their own, as after a new start of the game.
+/// The parts of the players. Each player has a process of its own, as if the game had been started anew.
 enum class Role : uint8_t { Alone, Host, Guest };
 
 namespace PlayerProcess {
-/// Returns whether he has played well.
+/// Plays a match. Returns whether it went well.
 using Play = std::function<bool(Role)>;
 
-/// These return whether all played well to the end, within this time.
-bool PlayAlone(float mostSeconds, const Play& play);
-bool PlayWithGuest(float mostSeconds, const Play& play);
+/// These functions return whether all players finished without an error within this time.
+bool PlayAlone(float maxSeconds, const Play& play);
+bool PlayWithGuest(float maxSeconds, const Play& play);
 
-/// For him who plays: opens the scene, or the room in which all are to meet in it. Nobody has a room alone.
+/// Called by the function that plays: loads the scene, alone or in a room with the other player. Returns null for a player who is alone.
 std::unique_ptr<TrialRoom> Enter(Role role, const std::string& scene);
 }

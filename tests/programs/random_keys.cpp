@@ -1,6 +1,6 @@
 // Presses random keys and buttons in every mode, with random gear, alone and with a guest. Stops at the first crash or logged
-// error, and tells how to see it again: random_keys SECONDS [SEED [MODE-OR-TAB]]
-// To look for long: while build/play/tests/random_keys 300; do :; done
+// error and prints the command that repeats the match: random_keys SECONDS [SEED [MODE-OR-TAB]]
+// To search for errors until one is found: while build/play/tests/random_keys 300; do :; done
 
 #include "app/autopilot/autopilot.h"
 #include "app/autopilot/input_script.h"
@@ -28,18 +28,19 @@ using namespace Korvane;
 namespace {
 constexpr float FrameSeconds = 1 / 60.0f;
 constexpr int KeysAtOnce = 12;
-constexpr float SlowestPace = 0.1f;     // of the game's time, under the sanitizers on a busy machine; slower is stuck
-constexpr float LongestLoading = 60;    // seconds
+// Slower than this share of real time counts as stuck; sanitizers and a busy machine make the game slow.
+constexpr float MinSpeed = 0.1f;
+constexpr float MaxLoadingSeconds = 60;
 
-const SceneContent Locker("Locker", &AddManagers);    // where he takes his gear
+const SceneContent Locker("Locker", &AddManagers);    // the scene in which the equipment is chosen
 
 struct Match {
     GameMode Mode;
     int Seed;
-    float Seconds;    // at most
+    float Seconds;    // real time
 };
 
-/// Whoever plays the next part of the next match has the next perk, so a round of all modes has them all.
+/// Chooses the perk by `turn` and the rest at random. Turns are counted such that a round of all modes uses all perks.
 std::string ChooseGear(size_t turn)
 {
     PlayerDataManager::Instance().Migrate();    // as the menus do
@@ -59,7 +60,7 @@ std::string ChooseGear(size_t turn)
     return EnumName(perk.perkType) + " with " + EnumName(loadout.Equipment.primaryWeapon) + " and " + EnumName(loadout.Grenade);
 }
 
-/// What he does next, in a second or two.
+/// Returns random inputs for the next one or two seconds.
 InputScript PressAnything()
 {
     std::string steps;
@@ -75,19 +76,19 @@ InputScript PressAnything()
     return {"Random keys", steps};
 }
 
-/// Returns whether all went well.
+/// Plays one match with random inputs. Returns whether there were no errors.
 bool Play(const Match& match, Role role)
 {
     constexpr size_t Roles = 3;
     const size_t turn = (static_cast<size_t>(match.Mode) + static_cast<size_t>(match.Seed)) * Roles + static_cast<size_t>(role);
-    Random::Seed(turn + static_cast<size_t>(match.Seed) * 1000);    // no two modes begin alike
+    Random::Seed(turn + static_cast<size_t>(match.Seed) * 1000);    // so that no two modes begin alike
     Scenes::Load("Locker");
     Loop::Frame(FrameSeconds);
     Loop::Frame(FrameSeconds);
     std::fprintf(stderr, "%s, seed %d, %s: %s\n", EnumName(match.Mode).c_str(), match.Seed, EnumName(role).c_str(),
                  ChooseGear(turn).c_str());
     GlobalData::Difficulty = static_cast<Difficulty>(Random::Int(0, static_cast<int>(Difficulty::HellsHighway) + 1));
-    if (Random::Percent(50)) {    // gets farther than chance alone
+    if (Random::Percent(50)) {    // the autopilot gets farther than random keys alone
         auto& pilot = CreateObject("Pilot");
         pilot.KeepAcrossScenes();
         pilot.Add<Autopilot>();
@@ -110,7 +111,7 @@ bool Play(const Match& match, Role role)
         Loop::Frame(FrameSeconds);
         if (room) {
             room->Advance();
-            std::this_thread::sleep_until(next);    // players share one time
+            std::this_thread::sleep_until(next);    // both players' clocks must run at the same speed
         }
     }
     World::Get().TellQuit();
@@ -134,7 +135,7 @@ int main(int count, char** arguments)
         const Match match{facts.Mode, seed++, seconds};
         const bool hasRooms = facts.Tab != GameModeType::Others;
         const auto play = [&](Role role) { return Play(match, role); };
-        const float most = LongestLoading + seconds / SlowestPace;
+        const float most = MaxLoadingSeconds + seconds / MinSpeed;
         if (PlayerProcess::PlayAlone(most, play) && (!hasRooms || PlayerProcess::PlayWithGuest(most, play)))
             continue;
         std::fprintf(stderr, "Again: random_keys %g %d %s\n", static_cast<double>(seconds), match.Seed, EnumName(match.Mode).c_str());

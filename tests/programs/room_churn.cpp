@@ -1,5 +1,5 @@
-// Bare clients that join rooms, play, drop out and return, for as many seconds as asked: room_churn SECONDS [CLIENTS]
-// Fails if an event is lost or out of order, if somebody is disconnected without a cause, or if memory grows.
+// Bare clients join rooms, play, drop out and return for the given time: room_churn SECONDS [CLIENTS]. Fails
+// if an event is lost or out of order, if a client is disconnected without a cause, or if memory grows.
 
 #include "engine/core/background.h"
 #include "engine/core/log.h"
@@ -25,7 +25,7 @@ static size_t UsedBytes() { return mallinfo2().uordblks; }
 
 namespace {
 constexpr int Rooms = 60;
-constexpr size_t MayGrow = 256 * 1024;    // bytes between two moments in which everybody has left
+constexpr size_t MaxGrowth = 256 * 1024;    // bytes that may remain between the two moments in which all clients have left
 constexpr auto Step = std::chrono::milliseconds(20);
 
 int g_Joined = 0, g_Heard = 0, g_Failures = 0;
@@ -93,7 +93,7 @@ private:
             m_Client->SetRoomProperties({{"Players", m_Client->PlayerCount()}});
         switch (Random::Int(0, 400)) {
         case 0: return m_Client->LeaveRoom();
-        case 1: return Return();    // vanishes without a goodbye
+        case 1: return Return();    // disconnects without leaving the room first
         default: return;
         }
     }
@@ -102,10 +102,10 @@ private:
     std::unique_ptr<RoomClient> m_Client;
     bool m_IsAsking = false;
     int m_Next = 0;
-    std::map<int, int> m_Last;    // event by sender
+    std::map<int, int> m_Last;    // the last event number by sender
 };
 
-/// Everybody plays for some seconds and leaves. Returns what is still in use then.
+/// Lets clients play for some seconds and leave. Returns how many bytes are still in use afterwards.
 size_t PlayFor(std::chrono::duration<double> time, int count, const std::string& address)
 {
     const auto end = std::chrono::steady_clock::now() + time;
@@ -118,11 +118,11 @@ size_t PlayFor(std::chrono::duration<double> time, int count, const std::string&
             Background::Deliver();
             for (const auto& player : players)
                 player->Play();
-            Log::Flush();    // the lines of the server's thread
+            Log::Flush();    // writes the log lines of the server's thread
             std::this_thread::sleep_until(next);
         }
     }
-    std::this_thread::sleep_for(std::chrono::seconds(2));    // the server finds out
+    std::this_thread::sleep_for(std::chrono::seconds(2));    // until the server has noticed that all clients are gone
     return UsedBytes();
 }
 }
@@ -137,11 +137,11 @@ int main(int count, char** arguments)
     }
     ServerSettings settings;
     settings.Port = 0;
-    // Some return before the server knows that they had gone.
+    // Some clients return before the server has noticed that they were gone.
     settings.MaxConnectionsPerAddress = settings.MaxGreetingsPerAddress = 2 * clients;
     settings.MaxRoomsPerAddress = settings.MaxRooms;
     settings.EntrancesPerMinute = settings.ConnectionsPerMinute = 1'000'000;
-    settings.GreetingSeconds = settings.IdleSeconds;    // all greet at once, on one thread
+    settings.GreetingSeconds = settings.IdleSeconds;    // all clients connect at once, and one thread greets them
     settings.Certificate = std::filesystem::temp_directory_path() / ("korvane_churn_" + std::to_string(getpid()) + ".pem");
     std::filesystem::remove(settings.Certificate);
     RoomServer server(settings);
@@ -154,7 +154,7 @@ int main(int count, char** arguments)
     thread.join();
     std::printf("%d clients: %d times in a room, %d events heard, %d failures, %d errors logged, %zu then %zu bytes in use\n", clients,
                 g_Joined, g_Heard, g_Failures, Log::ErrorCount(), before, after);
-    if (after > before + MayGrow)
+    if (after > before + MaxGrowth)
         Fail("memory grows");
     return g_Failures || Log::ErrorCount() || g_Heard == 0;
 }

@@ -1,4 +1,4 @@
-// A host and his guest win a match together, and each is paid by his own machine. Fails if one gets more: same_pay MODE
+// A host and a guest win a match together. Each machine computes its own player's reward. Fails if the rewards differ: same_pay MODE
 
 #include "content/scenes/managers.h"
 #include "engine/core/log.h"
@@ -22,13 +22,13 @@
 using namespace Korvane;
 
 namespace {
-constexpr float FrameSeconds = 1 / 60.0f, Pace = 4;    // of the game's time
-constexpr float FightSeconds = 30;                     // of the game
-constexpr float LongestMatch = 200;                    // real seconds, on a busy machine
+constexpr float FrameSeconds = 1 / 60.0f, Speed = 4;    // game seconds in a real second
+constexpr float FightSeconds = 30;                      // game time
+constexpr float MaxMatchSeconds = 200;                  // real time, enough for a busy machine
 
 const SceneContent Locker("Locker", &AddManagers);
 
-/// What both processes see: a machine's part is written by its player.
+/// The rewards of one player, in memory that both processes share. Only the player's own process writes them.
 struct Payment {
     std::atomic<bool> IsMade = false, HasFailed = false;
     int Cash = 0, ExtraCash = 0, EXP = 0, ExtraEXP = 0, LifetimeKills = 0;
@@ -46,7 +46,7 @@ void TakeProfile()
     GlobalData::Difficulty = Difficulty::Normal;
 }
 
-/// They count, but in nobody's name: a perk has a bonus for its own player's kills.
+/// The kills count for the match, but belong to no player: a perk pays a bonus for its own player's kills.
 void KillEnemies()
 {
     for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies())) {
@@ -65,11 +65,11 @@ bool Play(GameMode mode, Role role, Payment& own, const Payment& friends)
     const auto& profile = PlayerDataManager::SavedData();
     const auto room = PlayerProcess::Enter(role, GlobalData::GetSceneNameByGameMode(mode));
     double begin = 0;
-    while (!own.IsMade || !friends.IsMade) {    // whoever leaves first would end the other's match
+    while (!own.IsMade || !friends.IsMade) {    // the first player who left would end the other one's match
         own.HasFailed = room->ErrorCount() > 0;
         if (own.HasFailed || friends.HasFailed)
             return false;
-        const auto next = std::chrono::steady_clock::now() + std::chrono::duration<double>(FrameSeconds / Pace);
+        const auto next = std::chrono::steady_clock::now() + std::chrono::duration<double>(FrameSeconds / Speed);
         Loop::Frame(FrameSeconds);
         room->Advance();
         if (const auto& result = GlobalData::GameResultData; result && !own.IsMade) {
@@ -92,7 +92,7 @@ bool Play(GameMode mode, Role role, Payment& own, const Payment& friends)
                     match->GameClear();
             }
         }
-        std::this_thread::sleep_until(next);    // players share one time
+        std::this_thread::sleep_until(next);    // both players' clocks must run at the same speed
     }
     World::Get().TellQuit();
     World::Get().Clear();
@@ -118,7 +118,7 @@ int main(int count, char** arguments)
     auto* pay = new (shared) Payment[2];
     auto &host = pay[0], &guest = pay[1];
     const bool isPlayed = PlayerProcess::PlayWithGuest(
-        LongestMatch, [&](Role role) { return role == Role::Host ? Play(*mode, role, host, guest) : Play(*mode, role, guest, host); });
+        MaxMatchSeconds, [&](Role role) { return role == Role::Host ? Play(*mode, role, host, guest) : Play(*mode, role, guest, host); });
     Print("Host", host);
     Print("Guest", guest);
     return isPlayed && host.EXP > 0 && host.Amounts() == guest.Amounts() ? EXIT_SUCCESS : EXIT_FAILURE;

@@ -26,12 +26,12 @@ TEST_F(EquipmentTest, AWeaponIsPaidOnceAndTheMatchGetsIt)
 {
     Data().cash = 60;
     Press("EquipmentButton");
-    EXPECT_FALSE(Find("NextButton"));    // he isn't on his way into a match
+    EXPECT_FALSE(Find("NextButton"));    // the player isn't about to start a match
     Buy("PrimaryWeaponButton", "Weapon_Beretta92");
     EXPECT_EQ(Data().cash, 10);
     EXPECT_NE(Worn().Equipment.primaryWeapon, Equipment::Weapon_Beretta92);
     EXPECT_FALSE(Find("BuyWithCashButton"));
-    Press("EquipButton");    // a click too many
+    Press("EquipButton");    // an accidental click right after buying
     EXPECT_TRUE(Find("EquipButton"));
     Advance(0.5f);
     Press("EquipButton");
@@ -102,7 +102,7 @@ TEST_F(EquipmentTest, WhatIsChosenGoesWithItsList)
     Press("Grenade_NanoHealingGrenade");
     EXPECT_TRUE(Find("EquipButton"));
     Press("SelectBackButton");
-    EXPECT_FALSE(Find("EquipButton"));    // or another perk would get it
+    EXPECT_FALSE(Find("EquipButton"));    // otherwise, the weapon could be given to another perk
 }
 
 TEST_F(EquipmentTest, APerkKeepsOnlyWhatItMayCarry)
@@ -121,7 +121,7 @@ TEST_F(EquipmentTest, AFieldMedicReachesHisFriendsWithoutFragGrenades)
 {
     Press("EquipmentButton");
     Press("FieldMedic");
-    StartAgain();    // he may go straight into a room
+    StartAgain();    // the player may join a room without opening the equipment first
     EXPECT_EQ(Worn(PerkType::FieldMedic).Grenade, Equipment::None);
 }
 
@@ -143,7 +143,7 @@ TEST_F(EquipmentTest, AnUpgradeIsSeenWhereverTheWeaponIs)
 
 TEST_F(EquipmentTest, WhoUpgradesByKeysStaysInHisRow)
 {
-    Preferences::SetInt("LanguageSelected", 1);    // nothing lies over the menu
+    Preferences::SetInt("LanguageSelected", 1);    // so that the choice of the language doesn't cover the menu
     StartAgain();
     Data().cash = 100000;
     Press("EquipmentButton");
@@ -211,7 +211,7 @@ TEST_F(EquipmentTest, AWeaponsLastUpgradesCostGold)
     EXPECT_EQ(Data().GetWeaponUpgradeLevel(weapon, type), 3);
     EXPECT_EQ(Data().gold, 1000);
     const int cash = Data().cash;
-    Press("BuyUpgradeButton");    // one click too many
+    Press("BuyUpgradeButton");    // an accidental click right after the last upgrade for cash
     EXPECT_EQ(Data().gold, 1000);
     Advance(0.5f);
     Press("BuyUpgradeButton");

@@ -21,7 +21,7 @@
 using namespace Korvane;
 using namespace Korvane::View;
 
-/// What the player takes home beside his matches.
+/// Tests the rewards that the player gets outside matches.
 class RewardsTest : public MenuTest {
 protected:
     RewardsTest()
@@ -31,7 +31,7 @@ protected:
     }
     ~RewardsTest() override { UseWeb(""); }
 
-    /// Web replies come in the machine's own time.
+    /// Runs frames until the condition holds, because web replies take real time.
     template <class Condition>
     void WaitFor(Condition holds)
     {
@@ -73,7 +73,7 @@ TEST_F(RewardsTest, AClearedMissionPaysOnceADay)
     EXPECT_EQ(Data().cash, cash + 20);
     EXPECT_EQ(Data().gold, gold + 1);
 
-    Time::SetUnixSeconds(LocalTime::NextMidnight(Time::UnixSeconds()));    // while the screen is open
+    Time::SetUnixSeconds(LocalTime::NextMidnight(Time::UnixSeconds()));    // midnight passes while the screen is open
     Advance(1.1f);
     ASSERT_TRUE(Find("KillEnemies250Button"));
     EXPECT_FALSE(Find("KillEnemies250Button")->IsInteractable());
@@ -109,7 +109,7 @@ TEST_F(RewardsTest, EachAnswerToACodeIsToldAndPaid)
     Press("CodeExitButton");
     Press("EquipmentButton");
     Press("PrimaryWeaponButton");
-    EXPECT_TRUE(Find("Weapon_M1ASocom"));    // he can carry it, too
+    EXPECT_TRUE(Find("Weapon_M1ASocom"));    // the perk can carry the weapon, too
 }
 
 TEST_F(RewardsTest, ATicketGoesItsWayAndTheProfileGetsWhatWasLost)
@@ -125,11 +125,11 @@ TEST_F(RewardsTest, ATicketGoesItsWayAndTheProfileGetsWhatWasLost)
         Dialog::CloseAll();
     };
     using enum DataRecoveryCenterView::Step;
-    ViewManager::SwitchView(*ViewManager::CurrentView());    // which shows the way only where somebody answers
+    ViewManager::SwitchView(*ViewManager::CurrentView());    // shows the button only if the web service answers
     Press("DataRecoveryCenterButton");
     Files::Flush();
     Frames(5);
-    Press("RestorationButton");    // there is no snapshot yet
+    Press("RestorationButton");    // fails, because there is no snapshot yet
     EXPECT_TRUE(shows(Main));
     Dialog::CloseAll();
     Press("CreateSnapshotButton");
@@ -214,7 +214,7 @@ TEST_F(RewardsTest, TheLimitedOfferComesAfterFiveMatchesAndSellsOnce)
     MenuTest::StartAgain();
     EXPECT_FALSE(Find("DiscountBuyButton"));
     PrefsData::LimitedSaleCount.Set(5);
-    Preferences::SetInt("LanguageSelected", 1);    // nothing lies over the offer
+    Preferences::SetInt("LanguageSelected", 1);    // so that the choice of the language doesn't cover the offer
     Data().cash = Data().gold = 1'000'000;
     PlayerDataManager::Instance().Save();
     MenuTest::StartAgain();
@@ -226,7 +226,7 @@ TEST_F(RewardsTest, TheLimitedOfferComesAfterFiveMatchesAndSellsOnce)
     EXPECT_EQ(offer->GetDiscountedPrice(60, true).Amount, 1);
 
     const auto owned = Data().ownedEquipment.size();
-    Tap(Key::Return);    // it was meant for the panel before it
+    Tap(Key::Return);    // a key press that was meant for the panel before the offer must not buy it
     EXPECT_EQ(Data().ownedEquipment.size(), owned);
     const auto buy = Find("DiscountBuyButton");
     buy->Click();
@@ -249,15 +249,16 @@ TEST_F(RewardsTest, ChristmasBringsItsGiftOnceAndOpensWhatWasFound)
     const int worth = Data().cash + Data().gold * 1000;
     Press("SkillsButton");
     Escape();
-    EXPECT_TRUE(Scenes::Find<SeasonalEvents>()->m_CollectedGifts.ContainerAnimator->IsIn("Show"));    // they wait for him
+    // The gifts are still offered after another screen was open.
+    EXPECT_TRUE(Scenes::Find<SeasonalEvents>()->m_CollectedGifts.ContainerAnimator->IsIn("Show"));
     Press("OpenGiftButton");
     Press("OpenGiftButton");
     EXPECT_FALSE(Find("OpenGiftButton"));
     EXPECT_GE(Data().cash + Data().gold * 1000, worth + 2000);
 
     MenuTest::StartAgain();
-    EXPECT_FALSE(Find("SeasonCloseButton"));    // announced in this run
-    SetDate("2026/10/30");                      // the clock had been wrong
+    EXPECT_FALSE(Find("SeasonCloseButton"));    // it was already announced in this run of the program
+    SetDate("2026/10/30");                      // as when the clock was wrong before
     MenuTest::StartAgain();
     EXPECT_TRUE(Find("HalloweenQuestsButton"));
 }

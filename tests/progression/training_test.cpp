@@ -29,7 +29,7 @@ TEST_F(TrainingTest, EachLevelOfASkillCostsMore)
 
 TEST_F(TrainingTest, NoSkillIsChosenBeforeThePlayerChoosesOne)
 {
-    Preferences::SetInt("LanguageSelected", 1);    // nothing lies over the menu
+    Preferences::SetInt("LanguageSelected", 1);    // so that the choice of the language doesn't cover the menu
     StartAgain();
     Data().cash = 0;
     Press("SkillsButton");
@@ -39,7 +39,7 @@ TEST_F(TrainingTest, NoSkillIsChosenBeforeThePlayerChoosesOne)
     }
     Tap(Key::Down);
     Tap(Key::Return);
-    EXPECT_TRUE(Find("ToughSkinButton")->m_IsChosen);    // the first one
+    EXPECT_TRUE(Find("ToughSkinButton")->m_IsChosen);    // the first skill of the list
     Press("BuySkillWithCashButton");
     AnswerDialog(true);
     EXPECT_EQ(Screen(), "ShopView");
@@ -61,7 +61,7 @@ TEST_F(TrainingTest, NoLevelOfASkillIsSoldThatBringsNothing)
             }
         }
     }
-    Data().SetSkillLevel(Skill::QuickDraw, GameSettings::MaxSkillLevel);    // as it was sold once
+    Data().SetSkillLevel(Skill::QuickDraw, GameSettings::MaxSkillLevel);    // the level up to which older versions sold it
     EXPECT_FLOAT_EQ(PlayerKit::OfProfile().Of(Skill::QuickDraw), 0.6f);
     Press("SkillsButton");
     Press("QuickDrawButton");
@@ -78,7 +78,7 @@ TEST_F(TrainingTest, TheLastUpgradesOfTheSoldierCostGold)
     Press("EnhanceHealthCashButton");
     EXPECT_EQ(Data().cash, 98000);
     EXPECT_FALSE(Find("EnhanceHealthCashButton"));
-    Press("EnhanceHealthGoldButton");    // it lies where the other was: one click too many
+    Press("EnhanceHealthGoldButton");    // lies where the other button was, so this is an accidental click
     EXPECT_EQ(Data().gold, 1000);
     Advance(0.5f);
     Press("EnhanceHealthGoldButton");

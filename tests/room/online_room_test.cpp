@@ -34,7 +34,7 @@ class CrackedLantern : public NetworkComponent {
 const Template CrackedTemplate("CrackedLantern", [](SceneObject& lantern) { lantern.Add<CrackedLantern>(); });
 const Template LanternTemplate("Lantern", [](SceneObject& lantern) { lantern.Add<Lantern>(); });
 
-/// The game hosts a room; a guest and a stranger are in it.
+/// The local player hosts a room with two bare clients, a guest and a stranger.
 class OnlineRoomTest : public RoomServerTest {
 protected:
     OnlineRoomTest()
@@ -156,7 +156,7 @@ TEST_F(OnlineRoomTest, WhoVanishesIsAnnouncedBeforeHisObjectsGo)
     m_Game.On.PlayerLeft.Add([&](const RoomPlayer& leaver) {
         told = m_Game.FindPlayer(leaver.Number)->Nickname + (NetworkIdentity::Find(id) ? " and his lantern" : "");
     });
-    m_Bare.front().reset();    // without goodbye
+    m_Bare.front().reset();    // without a message to the server
     m_Bare.erase(m_Bare.begin());
     ASSERT_TRUE(Until([&] { return !told.empty(); }));
     EXPECT_EQ(told, "Guest and his lantern");
@@ -183,7 +183,7 @@ TEST_F(OnlineRoomTest, OnlyTheMasterClosesAPlayersConnection)
     EXPECT_FALSE(m_Guest.ClosePlayer(m_Stranger.LocalPlayer().Number));
     EXPECT_TRUE(m_Game.ClosePlayer(m_Stranger.LocalPlayer().Number));
     ASSERT_TRUE(Until([&] { return !cause.empty() && m_Game.PlayerCount() == 2; }));
-    EXPECT_EQ(cause, "Closed by the master of the room");    // as older games know it
+    EXPECT_EQ(cause, "Closed by the master of the room");    // older versions of the game recognize this text
 }
 
 TEST_F(OnlineRoomTest, PropertiesReachEverybodyAndStayWithThePlayer)

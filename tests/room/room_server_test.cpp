@@ -20,11 +20,11 @@ protected:
         settings.MessagesPerSecond = 100;
         settings.KilobytesPerSecond = 64;
         settings.MaxRooms = 1;
-        settings.IdleSeconds = 4;    // clients speak every other second
+        settings.IdleSeconds = 4;    // clients send something every other second
         return settings;
     }
 
-    /// Sends bytes over a connection of their own and waits for its end.
+    /// Sends bytes over a new connection and returns the reason for which the server closes it.
     std::string EndOf(const std::vector<std::string>& frames)
     {
         const auto link = Link::Connect(ServerAddress(Address()), 100000);
@@ -61,7 +61,7 @@ protected:
     TalkativeServerTest() : RoomServerTest({.Certificate = {}, .Region = std::string(100'000, 'x')}) {}
 };
 
-/// Anybody may be silent for an hour.
+/// Connections may be silent for an hour.
 class PatientServerTest : public RoomServerTest {
 protected:
     PatientServerTest() : RoomServerTest({.Certificate = {}, .MaxGreetingsPerAddress = 3, .IdleSeconds = 3600, .GreetingSeconds = 3600}) {}
@@ -106,16 +106,16 @@ TEST_F(RoomServerTest, ARefusalSaysWhy)
     guest.On.CreateFailed.Add([&](const RoomError& error) { refused += std::to_string(error.Code); });
     Create(host, "Cellar", {.MaxPlayers = 1, .Password = "key"});
     EXPECT_EQ(host.Room().Password, "");
-    guest.CreateRoom("Cellar");         // 1
-    guest.JoinRoom("Attic");            // 3
-    guest.JoinRoom("Cellar", "kex");    // 6
-    guest.JoinRoom("Cellar", "key");    // 5
+    guest.CreateRoom("Cellar");         // refused with code 1
+    guest.JoinRoom("Attic");            // refused with code 3
+    guest.JoinRoom("Cellar", "kex");    // refused with code 6
+    guest.JoinRoom("Cellar", "key");    // refused with code 5
     ASSERT_TRUE(Until([&] { return refused.size() == 4; }));
     host.ChangeRoom({.MaxPlayers = 2, .IsOpen = false});
     ASSERT_TRUE(Until([&] { return !host.Room().IsOpen; }));
     for (int i = 0; i < 20; ++i)
         Pass();
-    guest.JoinRoom("Cellar", "key");    // 4
+    guest.JoinRoom("Cellar", "key");    // refused with code 4
     ASSERT_TRUE(Until([&] { return refused.size() == 5; }));
     EXPECT_EQ(refused, "13654");
 }
@@ -184,7 +184,7 @@ TEST_F(RoomServerTest, WhoGuessesPasswordsIsSentAway)
     EXPECT_EQ(wrong, 4);
     EXPECT_EQ(cause, "Too many wrong passwords. Try again in a while");
     next.On.JoinFailed.Add([&](const RoomError& error) { code = error.Code; });
-    next.JoinRoom("Cellar", "1234");    // from the same address, even the right one has to wait
+    next.JoinRoom("Cellar", "1234");    // the address is blocked for a while, even for the right password
     ASSERT_TRUE(Until([&] { return code != 0; }));
     EXPECT_EQ(code, 8);
 }
@@ -250,7 +250,7 @@ TEST_F(RoomServerTest, WhoIsSentAwayOrBannedIsRefused)
         return player ? player->Device : "";
     };
     ASSERT_TRUE(Until([&] { return !deviceOf(host, number).empty() && guest.FindPlayer(number); }));
-    EXPECT_EQ(deviceOf(guest, number) + deviceOf(guest, 1), "");    // or he could pass for them
+    EXPECT_EQ(deviceOf(guest, number) + deviceOf(guest, 1), "");    // otherwise, a guest could pretend to be another player
 
     int refused = 0;
     const auto knock = [&](RoomClient& client) {
@@ -266,7 +266,7 @@ TEST_F(RoomServerTest, WhoIsSentAwayOrBannedIsRefused)
     EXPECT_EQ(knock(Connect("Pest")), RoomError::SentAway);
 
     auto& rowdy = Connect("Rowdy");
-    host.KeepOut({Digest("Rowdy")});    // as older lists have him
+    host.KeepOut({Digest("Rowdy")});    // ban lists of older versions contain this digest
     ASSERT_TRUE(Until([&] { return knock(rowdy) == RoomError::KeptOut; }));
     host.KeepOut({});
     ASSERT_TRUE(Until([&] { return knock(rowdy) == 0; }));
@@ -290,12 +290,12 @@ TEST_F(RoomServerTest, WhatAHostKnowsAMachineByIsOfUseToHimAlone)
     EXPECT_NE(mark, pestsMark);
 
     host.Disconnect();
-    auto& again = Connect("Host");    // with the list that he has kept
+    auto& again = Connect("Host");    // the host still has the ban list
     again.KeepOut({mark});
     Create(again, "Barn");
     auto& impostor = *m_Bare.emplace_back(std::make_unique<RoomClient>());
     impostor.SetDevice(pestsMark);
-    Join(Connect(impostor, "Mira"), "Barn");    // he isn't taken for her
+    Join(Connect(impostor, "Mira"), "Barn");    // the impostor isn't mistaken for Mira
     int refused = 0;
     mira.On.JoinFailed.Add([&](const RoomError& error) { refused = error.Code; });
     mira.JoinRoom("Barn");
@@ -316,7 +316,7 @@ TEST_F(RoomServerTest, NobodyComesAndGoesWithoutEnd)
         restless.LeaveRoom();
     }
     EXPECT_EQ(refused, 10);
-    EXPECT_GE(entered, 8);    // four friends in one house, twice
+    EXPECT_GE(entered, 8);    // enough for four players at one address to enter twice
 }
 
 TEST_F(CrowdedServerTest, NumbersOfPlayersComeAgain)
@@ -354,7 +354,7 @@ TEST_F(RoomServerTest, WhoOnlyRenewsHisKeysStallsNobody)
     Create(bystander, "Cellar");
     hostile.join();
     EXPECT_GT(renewed, 0);
-    EXPECT_LT(renewed, 100'000);    // the server has ended it
+    EXPECT_LT(renewed, 100'000);    // the server has closed the connection
     EXPECT_TRUE(bystander.IsInRoom());
 }
 
@@ -394,13 +394,13 @@ TEST_F(RoomServerTest, NobodyWaitsForARoomThatListsOneThingForever)
     auto& bystander = Connect("Bystander");
     const RoomSettings settings{.Properties = {{"a", ValueList(15'000)}}, .LobbyKeys = std::vector<std::string>(3000, "a")};
     Create(Connect("Host"), "Cellar", settings);
-    std::this_thread::sleep_for(std::chrono::seconds(1));    // the lobbies are told
+    std::this_thread::sleep_for(std::chrono::seconds(1));    // until the lobbies have received the list of rooms
     const double begun = ProcessorSeconds();
     Create(bystander, "Attic");
     EXPECT_LT(ProcessorSeconds() - begun, 1);
 }
 
-/// Such a text would keep the player's screen busy for ever.
+/// Such a long text would block the player's screen.
 TEST_F(TalkativeServerTest, NobodyHasToReadABook) { EXPECT_EQ(Connect("Player").Region().size(), 200u); }
 
 TEST(Link, WhoDoesNotReadCostsNoSearch)
@@ -417,7 +417,7 @@ TEST(Link, WhoDoesNotReadCostsNoSearch)
     EXPECT_EQ(link->WaitingBytes(), (Frames + 2) * frame->size());
 }
 
-/// Four friends in an armoured battle bring their host to nine hundred a second.
+/// In the biggest battles with four players, the host sends up to 900 messages a second.
 TEST_F(RoomServerTest, TheHostOfTheBiggestBattleStays)
 {
     constexpr int Calls = 900 * 6;
@@ -431,10 +431,11 @@ TEST_F(RoomServerTest, TheHostOfTheBiggestBattleStays)
     EXPECT_TRUE(host.IsInRoom());
 }
 
-/// Else guests could ask him so much that the server throws him out for his answers.
+/// The host may send as much as all players of the room together. Otherwise, guests
+/// could make the host send so many answers that the server removes the host.
 TEST_F(StrictServerTest, AHostMaySendAsMuchAsAllInHisRoom)
 {
-    constexpr int Answers = 1000;    // twice what one player may send at once
+    constexpr int Answers = 1000;    // twice as many as one player may send at once
     auto& host = Create(Connect("Host"), "Cellar");
     auto& guest = Join(Connect("Guest"), "Cellar");
     Join(Connect("Other"), "Cellar");
@@ -455,7 +456,8 @@ TEST_F(StrictServerTest, WhatIsWrongEndsOnlyItsOwnConnection)
     const auto hello = ToFrame(ToServer::Hello{.Game = "Korvane 1"});
     auto flood = std::vector(1000, ToFrame(ToServer::Ping{}));
     flood.front() = hello;
-    auto changes = std::vector(300, ToFrame(ToServer::ChangePlayer{}));    // short, but the server goes through all that he is
+    // Short messages, but the server has to process all properties of the player each time.
+    auto changes = std::vector(300, ToFrame(ToServer::ChangePlayer{}));
     changes.front() = ToFrame(ToServer::Hello{.Game = "Korvane 1", .Player = {0, "", {{"Big", std::string(1900, 'x')}}}});
     const struct {
         std::vector<std::string> Frames;

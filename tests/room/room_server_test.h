@@ -10,7 +10,7 @@
 #include <thread>
 #include <unistd.h>
 
-/// A test with a room server of its own, the game's main client and any number of bare ones.
+/// A test with its own room server, the game's main client and any number of bare clients.
 class RoomServerTest : public SceneTest {
 protected:
     explicit RoomServerTest(ServerSettings settings = {}) : m_Server(WithFiles(std::move(settings))), m_Thread([this] { m_Server.Run(); })
@@ -25,7 +25,7 @@ protected:
 
     std::string Address() const { return "127.0.0.1:" + std::to_string(m_Server.Port()) + "#" + m_Server.Fingerprint(); }
 
-    /// Lets frames pass until the condition holds; no longer than some seconds.
+    /// Runs frames until the condition holds. Returns false if it doesn't within 30 seconds.
     template <class Condition>
     bool Until(Condition condition)
     {
@@ -54,7 +54,7 @@ protected:
         EXPECT_TRUE(Until([&] { return client.IsConnected(); }));
         return client;
     }
-    /// His machine is known by his name.
+    /// Connects a new bare client whose device id is derived from its nickname.
     RoomClient& Connect(const std::string& nickname, const std::string& game = "Korvane 1")
     {
         auto& client = *m_Bare.emplace_back(std::make_unique<RoomClient>());

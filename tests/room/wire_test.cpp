@@ -16,7 +16,7 @@ std::string Bytes(const auto& value)
     return writer.Take();
 }
 
-/// A list of a list of a list...
+/// Returns nested lists, `depth` levels deep below the outermost one.
 Value Nested(int depth) { return depth ? ValueList{Nested(depth - 1)} : ValueList{}; }
 }
 
@@ -31,7 +31,8 @@ TEST(WireTest, EveryValueArrivesWithItsType)
 
 TEST(WireTest, WhatTheServerHandsOnCanAlsoBeRead)
 {
-    // Cut anywhere, changed anywhere: checking and building must agree, or one player could trouble another.
+    // The server only checks a message, and the clients build it. Both must accept the same messages,
+    // even damaged ones: otherwise, one player could send others a message that they can't read.
     const auto whole = Bytes(OneOfEach);
     for (size_t at = 0; at < whole.size(); ++at) {
         for (const int change : {1, 13, 128, 255}) {

@@ -31,7 +31,7 @@ constexpr std::string_view Map = R"({
     ]}]
 })";
 
-std::string g_Wanted;    // the place that the scene asks for
+std::string g_Wanted;    // the name of the place that the scene looks for
 std::string g_Found;
 const SceneContent Level("LevelMapTest", [](SceneBuilder& scene) {
     LevelMap::Parse("test.json", Map).PlaceInto(scene);
@@ -56,7 +56,7 @@ TEST_F(LevelMapTest, ObjectsStandOnTheGroundWithTheirPropertiesAndLinks)
     EXPECT_FLOAT_EQ(doors[1]->m_Delay, 2);
     EXPECT_TRUE(doors[0]->m_ExitWasKnownAtCreation);
     EXPECT_EQ(doors[0]->m_Exit, &doors[1]->Object());
-    EXPECT_EQ(Log::ErrorCount(), errors + 1);    // the object without a template
+    EXPECT_EQ(Log::ErrorCount(), errors + 1);    // for the object without a template
 }
 
 TEST_F(LevelMapTest, APlaceThatLacksIsNamedWithItsSceneAndLevel)

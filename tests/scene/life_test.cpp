@@ -3,7 +3,7 @@
 namespace {
 std::string g_Trace;
 
-/// Writes down every callback it gets.
+/// Records its callbacks in `g_Trace`.
 class Witness : public Component {
 public:
     std::string m_Label;
@@ -25,7 +25,7 @@ protected:
     }
 };
 
-/// Survives scene changes; a second copy destroys itself.
+/// Survives scene changes. A second one destroys itself.
 class Keeper : public Witness {
 public:
     Keeper() : Witness("keeper") {}
@@ -45,7 +45,7 @@ private:
     }
 };
 
-/// Makes an object in each kind of callback.
+/// Creates an object in each kind of callback.
 class Maker : public Witness {
 public:
     Maker() : Witness("maker") {}
@@ -80,11 +80,11 @@ class LifeTest : public SceneTest {
 protected:
     LifeTest() { g_Trace.clear(); }
 
-    std::string Trace() { return std::exchange(g_Trace, {}); }
+    std::string TakeTrace() { return std::exchange(g_Trace, {}); }
     std::string After(int frames)
     {
         Frames(frames);
-        return Trace();
+        return TakeTrace();
     }
 };
 }
@@ -110,7 +110,7 @@ TEST_F(LifeTest, ThreeScenesAKeptManagerAndItsCopy)
 
     const int errors = Log::ErrorCount();
     Scenes::Load("Broken");
-    EXPECT_EQ(After(2), "") << "the old scene goes on";
+    EXPECT_EQ(After(2), "") << "the old scene must stay loaded";
     EXPECT_EQ(Scenes::ActiveName(), "Menu");
     EXPECT_EQ(Log::ErrorCount(), errors + 1);
 }
@@ -141,7 +141,7 @@ TEST_F(LifeTest, AHiddenObjectIsCreatedWhenFirstShownAndStartsOnce)
             hidden = *root;
     }
     hidden->SetActive(true);
-    EXPECT_EQ(Trace(), "hidden.create below.create hidden.enable below.enable ");
+    EXPECT_EQ(TakeTrace(), "hidden.create below.create hidden.enable below.enable ");
     EXPECT_EQ(After(1), "hidden.start below.start ");
     hidden->SetActive(false);
     hidden->SetActive(true);
@@ -176,7 +176,7 @@ TEST_F(LifeTest, ChildrenForLaterAreBuiltWhenAskedForByName)
     EXPECT_FALSE(figure.Find("Helmet"));
     EXPECT_EQ(built, 0);
     figure.Child("Beret").SetActive(true);
-    EXPECT_EQ(Trace(), "beret.create beret.enable ");
+    EXPECT_EQ(TakeTrace(), "beret.create beret.enable ");
     figure.Child("Beret");
     EXPECT_EQ(built, 1);
 }
@@ -206,7 +206,7 @@ TEST_F(LifeTest, ReparentingKeepsTheWorldPoseOrTheLocalOne)
     figure.SetRotation(Mirrored);
     auto& gun = figure.AddChild("Gun");
     gun.SetLocalPosition({1, 2});
-    EXPECT_NEAR(gun.Position().x, 4, 1e-5f);    // facing left mirrors
+    EXPECT_NEAR(gun.Position().x, 4, 1e-5f);    // a mirrored parent mirrors the position
     gun.SetParent(nullptr);
     EXPECT_NEAR(gun.Position().x, 4, 1e-5f);
     EXPECT_NEAR(gun.Right().x, -1, 1e-5f);

@@ -1,7 +1,7 @@
 #include "tests/scene_test.h"
 
 namespace {
-/// Holds the routines that the tests start, and what they did.
+/// Has routines for the tests and records what they do.
 class Worker : public Component {
 public:
     std::string m_Trace;

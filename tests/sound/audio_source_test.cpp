@@ -9,7 +9,7 @@
 #include <fstream>
 
 namespace {
-/// A folder of assets with one sound: a second of a square wave.
+/// A folder of assets with one sound, a square wave of one second.
 class AudioSourceTest : public SceneTest {
 protected:
     AudioSourceTest()
@@ -31,7 +31,7 @@ protected:
         std::filesystem::remove_all(m_Folder);
     }
 
-    /// The highest sample of each side between two moments of a recording.
+    /// Returns the highest sample of the left and the right channel between two times in seconds.
     std::pair<int, int> Loudest(const std::string& file, float from, float to) const
     {
         std::ifstream heard(file, std::ios::binary);

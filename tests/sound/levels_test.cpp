@@ -12,7 +12,7 @@
 
 namespace {
 const std::string Sounds = KORVANE_ASSETS "/sounds/";
-constexpr float ShotToHand = 5;    // decibels that the steps of a reload lie below any shot
+constexpr float ReloadBelowShot = 5;    // decibels by which the sounds of a reload must be quieter than any shot
 
 std::string NameOf(const std::filesystem::path& file) { return file.stem().string(); }
 
@@ -22,7 +22,7 @@ bool Repeats(const std::string& name)
            name == "AlarmSound";
 }
 
-/// Every rendered sound with its measure, taken on all cores.
+/// Measures all rendered sounds, using all cores. Returns the results by name.
 std::map<std::string, Measure> MeasureAll()
 {
     std::vector<std::filesystem::path> files;
@@ -52,10 +52,10 @@ TEST(SoundLevels, EveryFileKeepsItsLimits)
         EXPECT_LT(measure.Peak, -0.9f) << "clips";
         EXPECT_GT(measure.Loudest, -40) << "can't be heard";
         if (Repeats(name)) {
-            EXPECT_LT(measure.Seam, 1.5f) << "clicks where it starts anew";
-            EXPECT_LT(measure.SilenceBefore + measure.SilenceAfter, 0.1f) << "has a hole where it starts anew";
+            EXPECT_LT(measure.Seam, 1.5f) << "clicks when it repeats";
+            EXPECT_LT(measure.SilenceBefore + measure.SilenceAfter, 0.1f) << "is silent for a moment when it repeats";
         } else {
-            EXPECT_LT(measure.SilenceBefore, 0.03f) << "comes late";
+            EXPECT_LT(measure.SilenceBefore, 0.03f) << "begins with silence";
             EXPECT_LT(measure.Ending, 0.01f) << "ends with a click";
         }
         if (name.find("Music") != name.npos) {
@@ -67,16 +67,16 @@ TEST(SoundLevels, EveryFileKeepsItsLimits)
 
 TEST(SoundLevels, CalibresKeepTheirOrder)
 {
-    constexpr float Wander = 1.5f;    // decibels; the shots of a set differ
+    constexpr float Tolerance = 1.5f;    // decibels, because the shots of one set differ
     const char* order[] = {"silenced_subsonic_1", "silenced_rifle_1", "shot_9mm_1",     "shot_556_1",
                            "shot_12ga_1",         "shot_50bmg_1",     "shot_tank_gun_1"};
     for (size_t i = 1; i < std::size(order); ++i)
-        EXPECT_GT(LoudnessOf(order[i]), LoudnessOf(order[i - 1]) - Wander) << order[i];
+        EXPECT_GT(LoudnessOf(order[i]), LoudnessOf(order[i - 1]) - Tolerance) << order[i];
     for (const char* step : {"empty_click", "rifle_mag_in", "heavy_bolt_release", "drum_in", "shell_insert_1"})
-        EXPECT_LT(LoudnessOf(step), LoudnessOf("shot_9mm_1") - ShotToHand + Wander) << step;
+        EXPECT_LT(LoudnessOf(step), LoudnessOf("shot_9mm_1") - ReloadBelowShot + Tolerance) << step;
 }
 
-/// What the speakers would get is written to a file.
+/// Writes the sound to a file instead of playing it.
 class BattleSound : public SceneTest {
 protected:
     BattleSound() { Assets::SetFolder(KORVANE_ASSETS); }
@@ -86,7 +86,7 @@ protected:
         std::filesystem::remove(m_File);
     }
 
-    /// A frame of the game: what it starts is heard from its first sample.
+    /// Runs one frame of the game in which `start` starts sounds.
     template <class Action>
     static void Frame(Action start)
     {
@@ -95,7 +95,7 @@ protected:
         SoundDevice::Advance();
     }
 
-    /// The last of four seconds in which a set of sounds is started so many times a second, from all sides.
+    /// Starts a sound of the set so many times a second, from all sides. Returns the last of four seconds.
     Stereo RecordCrowd(const std::string& set, int timesASecond)
     {
         SoundDevice::OpenRecording(m_File);
@@ -111,7 +111,7 @@ protected:
         return sound;
     }
 
-    /// Twenty rifles for two seconds, each with ten shots a second, over battle music.
+    /// Records two seconds of battle music with twenty rifles, each with ten shots a second, and the given signal if there is one.
     Stereo Record(const char* signal)
     {
         SoundDevice::OpenRecording(m_File);
@@ -158,7 +158,7 @@ TEST_F(BattleSound, TwentyRiflesNeitherClipNorDrownAWarning)
         clipped += std::abs(sample) > 0.999f;
     EXPECT_LT(clipped, battle.Length() / 1000);
 
-    // The warning's pitch stands out of the shots.
+    // The pitch of the warning must be louder with the warning than without it.
     const auto levelAt = [](const Stereo& sound, float hertz) {
         Filter filter(Filter::Kind::Band, 20);
         filter.SetFrequency(hertz);
@@ -170,5 +170,5 @@ TEST_F(BattleSound, TwentyRiflesNeitherClipNorDrownAWarning)
         return 10 * std::log10(power);
     };
     EXPECT_GT(levelAt(warned, 988), levelAt(battle, 988) + 6);
-    EXPECT_NEAR(LoudestMoment(warned), LoudestMoment(battle), 3) << "the shots go on under the warning";
+    EXPECT_NEAR(LoudestMoment(warned), LoudestMoment(battle), 3) << "the shots must stay as loud during the warning";
 }

@@ -14,7 +14,7 @@
 namespace {
 namespace fs = std::filesystem;
 
-/// A folder of sounds to render, with a beep in it.
+/// A folder with two sounds to render.
 class SoundFolder : public testing::Test {
 protected:
     SoundFolder() { Write("effects/beeps.sound", "sound Beep\n    sine pitch 440 decay 0.1\nsound Boop\n    sine pitch 220 decay 0.1\n"); }
@@ -85,7 +85,7 @@ TEST(Harmony, NotesFollowTheChord)
         const char* Chord;
         int Degree, Pitch;
     } const cases[] = {
-        {"i", 3, 65},   {"i", 7, 72},  {"V", 7, 73},    // the fifth degree's chord raises the seventh
+        {"i", 3, 65},   {"i", 7, 72},  {"V", 7, 73},    // the chord of the fifth degree raises the seventh
         {"bII", 2, 63}, {"VI", 8, 74}, {"IV", 6, 71},
     };
     for (const auto& [chord, degree, pitch] : cases)

@@ -89,6 +89,7 @@ TEST(Record, WhatIsMissingOrOfAnotherKindKeepsItsDefault)
 
 TEST(Cipher, OpensWhatOtherToolsHaveClosed)
 {
+    // The line below was made with this command:
     // printf ... | openssl enc -des-ede -K $(printf 'correct horse battery.' | md5sum) -a -A
     const std::string text = R"({"Cash":1200,"Name":"Mira"})", line = "7Wt+h5AS45aFQo1fTYVafUodZ6kQfkU1XsnmEwU9Jnw=";
     const Cipher cipher("correct horse battery.");
@@ -116,11 +117,11 @@ TEST_F(StorageTest, TheFileBeforeTheLastSaveIsKept)
     Files::Write("userdata", [] { return std::string("two"); });
     EXPECT_EQ(SavedText("userdata"), "two");
     EXPECT_EQ(SavedText("userdata.previous"), "one");
-    EXPECT_FALSE(Files::Read("userdata", [](const std::string& text) { return text == "one"; }));    // the rest makes no sense
+    EXPECT_FALSE(Files::Read("userdata", [](const std::string& text) { return text == "one"; }));    // says that the content is unusable
     EXPECT_EQ(SavedText("userdata"), std::nullopt);
     EXPECT_EQ(SavedText("userdata.broken"), "two");
     EXPECT_EQ(SavedText("userdata.previous"), "one");
-    Files::Write("userdata", "three");    // nothing takes the place of the last good one
+    Files::Write("userdata", "three");    // the unusable file must not replace the last good one
     EXPECT_EQ(SavedText("userdata.previous"), "one");
 }
 
@@ -151,7 +152,7 @@ TEST_F(StorageTest, WhoSavesLearnsWhetherItWorked)
 TEST_F(StorageTest, AFullDiskIsToldAgainAndLosesNothingOnceItHasRoom)
 {
     const auto fill = [](bool isFull) {
-        rlimit size{isFull ? 0 : RLIM_INFINITY, RLIM_INFINITY};    // of any file
+        rlimit size{isFull ? 0 : RLIM_INFINITY, RLIM_INFINITY};    // limits the size of every file
         setrlimit(RLIMIT_FSIZE, &size);
     };
     std::signal(SIGXFSZ, SIG_IGN);
@@ -177,7 +178,7 @@ TEST_F(StorageTest, AFullDiskIsToldAgainAndLosesNothingOnceItHasRoom)
 
 TEST_F(StorageTest, WhatCanNotBeReadIsNeverWrittenOver)
 {
-    // Not even root reads these: they lead to themselves.
+    // Links to themselves can't be read, not even by root.
     for (const char* name : {"userdata", "userdata.previous", "userdata.broken"}) {
         std::filesystem::create_directories(m_Folder);
         std::filesystem::create_symlink(name, m_Folder / name);
@@ -228,13 +229,13 @@ TEST_F(StorageTest, AProgramKilledWhileSavingLosesNothing)
         std::filesystem::remove(m_Folder / "userdata");
         const pid_t child = fork();
         if (child == 0) {
-            alarm(100);    // should the test end before it
+            alarm(100);    // ends this process even if the test itself was killed
             for (int i = 0;; ++i)
                 Files::Write("userdata", content(i));
         }
         while (!std::filesystem::exists(m_Folder / "userdata") && waitpid(child, nullptr, WNOHANG) == 0)
             usleep(200);
-        usleep(static_cast<useconds_t>(round * 530));    // from the first save on: no machine is too slow for that
+        usleep(static_cast<useconds_t>(round * 530));    // counted from the first save, so that slow machines reach it, too
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
         std::ifstream file(m_Folder / "userdata");
@@ -260,7 +261,7 @@ TEST_F(StorageTest, PreferencesOutlastTheProgramAndADamagedFile)
     EXPECT_EQ(Device::Id(), id);
 
     Files::Write("settings.json", "{\"language\": 3");
-    for (int start = 0; start < 2; ++start) {    // as they were before, and from then on
+    for (int start = 0; start < 2; ++start) {    // restored from the file before, and readable from then on
         Preferences::Reload();
         EXPECT_EQ(Preferences::GetInt("language", 1), 3);
         EXPECT_EQ(Device::Id(), id);
@@ -271,7 +272,7 @@ TEST_F(StorageTest, PreferencesOutlastTheProgramAndADamagedFile)
 TEST_F(StorageTest, WhatChangesWhileSettingsAreWrittenFollows)
 {
     Preferences::Reload();
-    for (int volume = 0; volume <= 9; ++volume) {    // a slider is dragged
+    for (int volume = 0; volume <= 9; ++volume) {    // as when the player drags a slider
         Preferences::SetInt("volume", volume);
         Preferences::Advance();
     }

@@ -31,11 +31,11 @@ TEST(Balance, FindsWrongPrices)
         size_t Faults;
     };
     const Case cases[] = {
-        {{{&usual, 100}, {&usual, 200}}, 0},      // twins
-        {{{&usual, 100}, {&better, 100}}, 1},     // who would buy the first one?
-        {{{&better, 100}, {&usual, 200}}, 1},     // who would pay more for less?
-        {{{&usual, 100}, {&better, 200}}, 1},     // who would look back?
-        {{{&usual, 100}, {&useless, 200}}, 1},    // hits everything and hurts nobody
+        {{{&usual, 100}, {&usual, 200}}, 0},      // equal weapons
+        {{{&usual, 100}, {&better, 100}}, 1},     // nobody would buy the first one
+        {{{&better, 100}, {&usual, 200}}, 1},     // the dearer weapon is worse
+        {{{&usual, 100}, {&better, 200}}, 1},     // the second one is better in everything: nobody would use the first one again
+        {{{&usual, 100}, {&useless, 200}}, 1},    // has range and accuracy, but hardly any damage
     };
     for (const Case& one : cases)
         EXPECT_EQ(Balance::FindFaults(one.Category).size(), one.Faults) << &one - cases;

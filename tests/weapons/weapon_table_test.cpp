@@ -40,16 +40,17 @@ TEST(WeaponTable, WeaponsCanDoWhatTheyAreFor)
         SCOPED_TRACE(row.m_WeaponName);
         const ItemEntry& item = *FindItem(row.m_EquipmentType);
         if (item.Type != Uncategorized)
-            EXPECT_EQ(row.m_WeaponType, item.Type) << "the equipment screen lists it elsewhere";
-        // Hands find the weapon's magazine by a path that ends in its name.
+            EXPECT_EQ(row.m_WeaponType, item.Type) << "the equipment screen lists the weapon under another type";
+        // The character's hand finds the weapon's magazine by a path that
+        // ends in the weapon's name, so the name must not contain a slash.
         EXPECT_EQ(row.m_WeaponName.find('/'), std::string::npos);
         if (row.m_WeaponType == Melee)
             continue;
         EXPECT_FALSE(row.m_FireSounds.empty());
-        // Upgrades multiply the number of targets, and a blast hurts no more than these.
+        // Gadgets multiply this number, and explosions hurt at most this many targets. So it must not be 0.
         if (row.m_WeaponType != HealingWeapon)
             EXPECT_GE(row.m_PenetrationCount, 1);
-        // Enemies come this close on the highest difficulty, and then shoot.
+        // On the highest difficulty, enemies come this close before they shoot.
         EXPECT_GE(row.m_Range, GameSettings::AIAttackDistance * 1.25f);
     }
 }

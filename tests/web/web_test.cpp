@@ -12,7 +12,8 @@
 #include <thread>
 
 namespace {
-/// Answers one request with a fixed text, and keeps what it was asked. One that babbles on sends blanks until nobody listens.
+/// Answers one request with a fixed text and stores the request. With
+/// `End::BabblesOn`, it then sends blanks until the client disconnects.
 class OneAnswer {
 public:
     enum class End { Closes, BabblesOn };
@@ -89,7 +90,7 @@ TEST(Web, AQuestionKeepsItsOrderAndItsOddLetters)
 TEST(Web, ANameIsDialledByEachOfItsAddresses)
 {
     {
-        OneAnswer server("hello");    // hears the older protocol only, and "localhost" stands for both
+        OneAnswer server("hello");    // listens on IPv4 only, while "localhost" also has an IPv6 address
         const auto dialled = Await(Web::Dial("localhost", server.m_Port));
         ASSERT_TRUE(dialled.Socket) << dialled.Trouble;
         EXPECT_EQ(send(*dialled.Socket, "hi", 2, MSG_NOSIGNAL), 2);
@@ -122,7 +123,8 @@ TEST(Web, NobodyIsHeardForEver)
     Web::Get(second.m_Url);
     usleep(200000);
     Background::Finish();
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(8));    // it would talk for ten
+    // `Finish` must abort the request, which would otherwise run for ten seconds.
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(8));
 }
 
 TEST(TrialWeb, ForgetsWhatWasAskedLongAgo)
