@@ -10,17 +10,18 @@ namespace Korvane {
 class GameModeBase;
 class Shop;
 
-/// What the autopilot remembers during one match. Names that end in `At`, `Since` or `Until` are real seconds; names that end in `X` are
-/// horizontal positions.
+/// What the autopilot remembers during one match. Names that end in `At`, `Since` or `Until` are real seconds. Names that end in `X` are
+/// positions on the horizontal axis.
 struct MatchMemory {
     static constexpr double Never = -std::numeric_limits<double>::infinity();
 
     /// A guard or a security camera that hasn't noticed the player.
     struct Guard {
-        Sight::Unit Unit;         // as it was seen last; out of view, its position is estimated
-        double LastMovedAt;       // when it last walked or turned round, or was first seen
-        double SeenAt;            // when it was last seen
-        double PlausibleAt;       // when it was last seen, or when its estimated position was last out of view
+        Sight::Unit Unit;      // as it was seen last; out of view, its position is estimated
+        double LastMovedAt;    // when it last walked or turned round, or was first seen
+        double SeenAt;         // when it was last seen
+        double
+            PlausibleAt;    // the last time at which it could be at this position: when it was seen there, or the position was out of view
         bool IsPatrol = false;    // it has walked or turned round at least once
         bool IsWalking = false;
     };
@@ -46,7 +47,7 @@ struct MatchMemory {
     // Purchases on panels.
     size_t m_NextPurchase = 0;    // index in the list of things to buy, which starts again at its end
     bool m_CanBuyNext = false;
-    std::map<std::string, double> m_OwnedUntil;    // by the names of the buy buttons
+    std::map<std::string, double> m_OwnedUntil;    // how long each purchase lasts, by the names of the buy buttons
 
     // Battles for flags.
     float m_FrontX = 0;    // the foremost ally
@@ -72,7 +73,7 @@ class Autopilot : public Component, MatchMemory {
     static constexpr float HeavyHitShare = 0.3f;    // a hit that costs more than this share of the health is a heavy one
     static constexpr float DoorReach = 1;           // units
     static constexpr float TooClose = 5;            // units; the player backs away from nearer enemies
-    static constexpr int MaxEnemiesToPass = 2;      // the player runs past so many enemies, but not past more
+    static constexpr int MaxEnemiesToPass = 2;      // the player doesn't try to run past more enemies
 
     // autopilot.cpp
     void OnFrame() override;

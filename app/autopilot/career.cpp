@@ -69,7 +69,8 @@ Routine Career::CoPlayMatches()
 void Career::ChooseMatch() const
 {
     const auto& content = PlayerDataManager::SavedData().playableContent;
-    const auto rankOf = [](const Attempts& attempts) { return std::pair(attempts.IsWon, attempts.Count); };    // the lowest one is chosen
+    // The match with the lowest rank is chosen. Matches that the player hasn't won yet rank below the others.
+    const auto rankOf = [](const Attempts& attempts) { return std::pair(attempts.IsWon, attempts.Count); };
     std::optional<Attempts> fewestAttempts;
     for (int level = 0; level <= static_cast<int>(Difficulty::HellsHighway); ++level) {
         const bool isDifficultyUnlocked = level == 0 || content.IsUnlocked(DifficultyContent[level - 1]);

@@ -20,9 +20,9 @@ using View::EquipmentSelectMode;
 namespace {
 constexpr const char* PerkButtons[] = {"Rifleman", "AssaultRecon", "Shotgunner", "Marksman", "MachineGunner"};
 constexpr EquipmentSelectMode Slots[] = {EquipmentSelectMode::PrimaryWeapon, EquipmentSelectMode::Armor, EquipmentSelectMode::Med};
-constexpr float MinPriceFactor = 1.25f;    // a better item costs at least so many times the price of the current one
-constexpr size_t MaxCandidates = 3;        // the player buys one of so many items at random, because players have different tastes
-constexpr int MinCashFactor = 3;           // the player only buys an upgrade with so many times its price in cash
+constexpr float MinPriceFactor = 1.25f;    // an item must cost at least this many times the price of the current one to be better
+constexpr size_t MaxCandidates = 3;        // the player chooses among this many items at random, because players have different tastes
+constexpr int MinCashFactor = 3;           // the player only buys an upgrade if the cash is at least this many times its price
 
 /// An upgrade that the player buys between matches, by the names of the buttons that lead to it.
 struct Upgrade {

@@ -50,8 +50,7 @@ std::optional<Vec2> Autopilot::FindCabinet() const
     return isWorthWay ? nearest : std::nullopt;
 }
 
-/// Returns where the player should be in a battle for flags. Usually that is beside the foremost ally, because nobody can capture a flag
-/// alone.
+/// Returns where the player should be in a battle for flags: usually beside the foremost ally, because flags are hard to capture alone.
 Vec2 Autopilot::ChoosePositionAtFront(Vec2 flag)
 {
     UpdateFlag(flag);

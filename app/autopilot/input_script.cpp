@@ -25,8 +25,7 @@ std::optional<Key> ReadKey(std::string_view target)
     return key;
 }
 
-/// Whether the path fits the object, such as "Options/BackButton": the last name is its own, the names before it are those of objects above
-/// it.
+/// Whether the path, such as "Options/BackButton", leads to this object. The last name is its own; the others belong to objects above it.
 bool HasPath(const SceneObject* object, std::string_view path)
 {
     const auto slash = path.rfind('/');

@@ -34,7 +34,7 @@ void KnownLevel::Remember(const Sight& sight)
         const auto [left, right] = m_EnemyBounds.value_or(std::pair(x, x));
         m_EnemyBounds = {std::min(left, x), std::max(right, x)};
     }
-    constexpr float maxRun = 1.5f;    // units; nobody runs farther between two sights
+    constexpr float maxRun = 1.5f;    // units; the player can't run farther between two sights
     const bool wentThroughDoor = Distance(m_PlayerPosition, sight.PlayerPosition) > maxRun;
     if (wentThroughDoor)
         LearnExit(m_PlayerPosition, sight.PlayerPosition);
@@ -89,7 +89,7 @@ bool KnownLevel::KnowsWeaponsOf(const SceneObject& weaponShop) const
 
 std::optional<KnownLevel::Attack> KnownLevel::FindAttack(float fromX) const
 {
-    constexpr float nearStart = 15;    // units; enemies seen so near may have come from the other side and passed the player
+    constexpr float nearStart = 15;    // units; enemies this near to the start may have come from the other side and passed the player
     if (!m_EnemyBounds)
         return std::nullopt;
     const auto [left, right] = *m_EnemyBounds;

@@ -21,7 +21,7 @@ namespace Korvane {
 using namespace WaveDefenseShop;
 
 namespace {
-constexpr int MinPriceFactor = 2;         // a better weapon costs at least so many times the price of the current one
+constexpr int MinPriceFactor = 2;         // a weapon must cost at least this many times the price of the current one to be better
 constexpr int FirstWeaponPrice = 25;      // defense points; assumed for the pistol from the start of the match, which no shop sells
 constexpr float MaxShortErrand = 15;      // units
 constexpr double VehicleSeconds = 150;    // how long a bought vehicle is assumed to last
@@ -156,7 +156,7 @@ bool MaySellBetterWeapon(const Sight::Fixture& shop, const KnownLevel& level)
 
 struct ShopWish {
     bool (*IsFulfilledBy)(const Sight::Fixture& shop, const KnownLevel& level);
-    bool IsWorthSaving;    // the player buys nothing less important until the money suffices
+    bool IsWorthSaving;    // until the player can pay it, the player doesn't buy less important things
 };
 /// What the player wants besides ammo and health. The most important wish comes first.
 constexpr ShopWish Wishes[] = {{IsEmptyGunSite, true},

@@ -36,7 +36,7 @@ struct Sight {
     bool IsReloading = false;
     bool IsCrouching = false;
     bool CanSwitchWeapon = false;       // the second weapon has ammo
-    bool CanSwitchToPrimary = false;    // the same, and the second weapon is the primary one of the loadout
+    bool CanSwitchToPrimary = false;    // the second weapon has ammo and is the primary weapon of the loadout
     int Grenades = 0, HealItems = 0;
     bool CanSprint = false;    // there is enough stamina
 

@@ -12,24 +12,24 @@ namespace {
 // Distances in units.
 constexpr float SightRange = 15.2f;    // a little more than that of guards and cameras
 constexpr float WatchDistance = 14;    // the player stays this far from a guard's back, to be away soon if the guard turns round
-constexpr float Margin = 0.6f;         // the player steps back farther than necessary by this
+constexpr float Margin = 0.6f;         // the player steps back this much farther than necessary
 constexpr float StepLength = 0.3f;     // how far the player looks ahead
 constexpr float MaxWayToHide = 4;      // to a hiding place when a guard is looking
 constexpr float MaxWayToWait = 9;      // to a hiding place where the player waits for a guard to go away
 constexpr float RetreatDistance = 4;
-constexpr float SafeStalkDistance = 4;    // the player reaches the back of a guard this near in any case
+constexpr float SafeStalkDistance = 4;    // a guard this near can't turn round before the player strikes
 constexpr float MaxStalkDistance = 10;
 constexpr float StrikeDistance = 0.7f;
-constexpr float MaxGuardShift = 0.8f;    // a watcher this near to a remembered guard is the same one
+constexpr float MaxGuardShift = 0.8f;    // a watcher this near to the position of a remembered guard is that guard
 
 constexpr float PlayerSpeed = 4, PatrolSpeed = 1.5f;    // units a second
 
 // Habits of guards, in seconds. A patrol stands for a while at each end of its way, then turns round and comes back.
 constexpr double PatrolStandSeconds = 10;
 constexpr double MaxWalkSeconds = 4;
-constexpr double SafeStrikeSeconds = 9.5;    // so long after its last movement the player can still strike a patrol from behind
-constexpr double SafePassSeconds = 7;        // so long after its last movement the player can still go on behind a patrol
-constexpr double NeverTurnsSeconds = 11;     // a guard who hasn't moved for so long never does
+constexpr double SafeStrikeSeconds = 9.5;    // for this long after its last movement, the player can strike a patrol from behind
+constexpr double SafePassSeconds = 7;        // for this long after its last movement, the player can walk behind the back of a patrol
+constexpr double NeverTurnsSeconds = 11;     // a guard who hasn't moved for this long never turns round
 
 // The player's attention, in seconds.
 constexpr float MinNoticeDelay = 0.1f, MaxNoticeDelay = 0.4f;    // until the player notices that a guard is looking

@@ -12,8 +12,7 @@ constexpr float GateHeight = 1;
 
 constexpr float ShopReach = 0.8f;    // units; the player can use a shop from this distance, also through a gate
 
-/// Whether an object of these layers is between the two positions, at this height. The last `ignoredDistance` units before `to` don't
-/// count.
+/// Whether an object of these layers is between the two positions, at this height. Ignores the last `ignoredDistance` units before `to`.
 bool IsBlocked(Vec2 from, Vec2 to, float height, uint32_t layers, float ignoredDistance = 0)
 {
     const float offset = to.x - from.x;

@@ -9,8 +9,7 @@ class PlayerData;
 }
 
 namespace Korvane::View {
-/// A popup that asks which profile to keep if they differ: the one on this device or the one in the cloud. It can't be closed without an
-/// answer.
+/// A popup that asks which profile to keep: the one on this device or the one in the cloud. It can't be closed without an answer.
 class DataConflictResolutionView : public ViewBase {
 public:
     // Set by the screen.

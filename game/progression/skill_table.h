@@ -10,7 +10,7 @@ struct SkillOffer {
     Korvane::Skill Skill;
     const std::string *Name, *Description, *Effect;
 
-    /// Returns the effect of the skill at this level. `color` is the color of the numbers in the text.
+    /// Returns a text about the effect of the skill at this level. `color` is the color of the numbers in it.
     std::string EffectText(int level, const std::string& color) const;
 };
 

@@ -6,8 +6,8 @@
 
 namespace Korvane {
 // clang-format off
-/// What the slot machine of `TotallyRandomMess` can choose for a wave: the enemies, and rules that change the match. The values are sent
-/// between machines.
+/// What the slot machine of `TotallyRandomMess` can choose for a wave: the enemies, and rules that change the match. The master sends
+/// the values to all machines.
 enum class TRMMutation : int {
     Unknown = -1,
     Enemy_Zombies = 0, Enemy_Classic, Enemy_Skynet, Enemy_Soldiers, Enemy_Gangsters, Enemy_BigGameHunters, Enemy_Demolitionists,
