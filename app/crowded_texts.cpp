@@ -9,7 +9,7 @@
 namespace Korvane {
 void CrowdedTexts::Collect()
 {
-    for (auto& [control, text] : UnreadableTexts()) {
+    for (auto& [control, text] : FindUnreadableTexts()) {
         std::ranges::replace(text, '\n', '|');    // each text gets only one line in the file
         m_Texts[control] = std::move(text);
     }

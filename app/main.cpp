@@ -1,7 +1,7 @@
 #include "app/autopilot/autopilot.h"
 #include "app/autopilot/career.h"
 #include "app/autopilot/input_script.h"
-#include "app/autopilot/match_watch.h"
+#include "app/autopilot/match_recorder.h"
 #include "app/crowded_texts.h"
 #include "app/report.h"
 #include "app/trial_options.h"
@@ -48,10 +48,10 @@ public:
             UseDate(*m_Options.Date);
         if (!m_Options.Data.empty())
             Files::SetFolder(m_Options.Data);
-        Files::Claim();
+        Files::LockFolder();
         Window::Open("Korvane", {m_Options.Width, m_Options.Height});
         Window::SetIcon(Drawing("icons/korvane"));
-        Input::StopWriting();
+        Input::StopTextInput();
         m_Picture = std::make_unique<FramePicture>();
         if (!m_Options.Sound.empty())
             SoundDevice::OpenRecording(m_Options.Sound);
@@ -60,14 +60,14 @@ public:
     }
     ~Game()
     {
-        Guarded("the last frame", [] {
-            World::Get().TellQuit();
+        TryRun("the last frame", [] {
+            World::Get().NotifyQuit();
             World::Get().Clear();
         });
         m_Room.reset();
-        Guarded("the player's files", [] {
+        TryRun("the player's files", [] {
             Preferences::SaveChanges();
-            Files::SaveAgain();
+            Files::RetryFailedWrites();
         });
         Background::Finish();
         SoundDevice::Close();
@@ -100,7 +100,7 @@ public:
             if (m_Script)
                 m_Script->Play(Time::RealNow());
             const double passedSeconds = m_Options.Fast ? FrameSeconds : std::min(frameStart - lastFrameStart, MaxFrameSeconds);
-            Loop::Frame(static_cast<float>(passedSeconds));
+            Loop::RunFrame(static_cast<float>(passedSeconds));
             lastFrameStart = frameStart;
             if (m_Room) {
                 m_Room->Advance();
@@ -132,7 +132,7 @@ private:
         auto& trial = CreateObject("Trial");
         trial.KeepAcrossScenes();
         trial.Add<Autopilot>();
-        const auto watch = trial.Add<MatchWatch>();
+        const auto watch = trial.Add<MatchRecorder>();
         if (m_Options.Career > 0) {
             trial.Add<Career>(m_Options.Career);
             return;

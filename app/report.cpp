@@ -32,7 +32,7 @@ void Report::Write(const std::string& file, double wallSeconds)
          {Json::Members{
              {"median", {percentile(0.5)}}, {"p95", {percentile(0.95)}}, {"p99", {percentile(0.99)}}, {"longest", {percentile(1)}}}}},
         {"peakMegabytes", {int64_t{usage.ru_maxrss / 1024}}},
-        {"liveObjects", {static_cast<int64_t>(World::Get().LiveObjects())}},
+        {"liveObjects", {static_cast<int64_t>(World::Get().ObjectCount())}},
         {"errorsLogged", {int64_t{Log::ErrorCount()}}},
     };
     for (const auto& [name, value] : RunFacts::All())

@@ -48,7 +48,7 @@ void SoldiersFight(benchmark::State& state)
     Random::Seed(1);
     Scenes::Load("BenchField");
     for (int i = 0; i < 5; ++i)
-        Loop::Frame(FrameSeconds);
+        Loop::RunFrame(FrameSeconds);
     const auto strength = static_cast<size_t>(state.range(0) / 2);
     const double start = ProcessorSeconds();
     for (auto _ : state) {
@@ -56,7 +56,7 @@ void SoldiersFight(benchmark::State& state)
             while (InGameUnitManager::Instance().GetSpawnedUnits(team).size() < strength)
                 SpawnSoldier(team);
         }
-        Loop::Frame(FrameSeconds);
+        Loop::RunFrame(FrameSeconds);
     }
     const double seconds = ProcessorSeconds() - start;
     static std::map<int64_t, double> costs;    // processor seconds by number of soldiers
@@ -79,9 +79,9 @@ void FullestBattle(benchmark::State& state)
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::SuperFast;
     Scenes::Load("KillingField");
     for (int i = 0; i < 5; ++i)
-        Loop::Frame(FrameSeconds);
+        Loop::RunFrame(FrameSeconds);
     const auto frame = [] {
-        Loop::Frame(FrameSeconds);
+        Loop::RunFrame(FrameSeconds);
         PlayerController::Instance()->SetInvulnerable(1);
     };
     while (InGameUnitManager::Instance().SpawnedEnemies().size() < Fighters)
@@ -107,7 +107,7 @@ void BattleBegins(benchmark::State& state)
     for (auto _ : state) {
         Scenes::Load("BenchField");
         for (int i = 0; i < 3; ++i)
-            Loop::Frame(FrameSeconds);
+            Loop::RunFrame(FrameSeconds);
     }
     World::Get().Clear();
 }

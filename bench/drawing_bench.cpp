@@ -59,7 +59,7 @@ void FullBattleIsDrawn(benchmark::State& state)
     auto renderer = std::make_unique<Renderer>();
     Scenes::Load("DrawingBench");
     for (int i = 0; i < 5; ++i)
-        Loop::Frame(FrameSeconds);
+        Loop::RunFrame(FrameSeconds);
     for (int i = 0; i < Figures; ++i) {
         auto& unit = InGameUnitManager::Instance().SpawnAlly("Ally", {Random::Float(2, Width - 2), 0});
         unit.Get<HumanoidCharacterController>()->GenerateWeapon(Equipment::Weapon_MK18);
@@ -67,7 +67,7 @@ void FullBattleIsDrawn(benchmark::State& state)
     for (int i = 0; i < Decals; ++i)
         InGamePoolManager::Instance().Get("WallBloodDecal", {Random::Float(2, Width - 2), Random::Float(0, 2)});
     for (int i = 0; i < 30; ++i)
-        Loop::Frame(FrameSeconds);
+        Loop::RunFrame(FrameSeconds);
 
     Canvas world, interface;
     Fill(world, interface);
@@ -124,7 +124,7 @@ void SceneIsDrawn(benchmark::State& state, const char* scene)
     auto renderer = std::make_unique<Renderer>();
     Scenes::Load(scene);
     for (int i = 0; i < Frames; ++i)
-        Loop::Frame(FrameSeconds);
+        Loop::RunFrame(FrameSeconds);
     Canvas world, interface;
     for (auto _ : state) {
         Fill(world, interface);

@@ -30,9 +30,9 @@ public:
     {
         Files::SetFolder(m_Folder);
         Scenes::Load("FrameBench");
-        Loop::Frame(1 / 60.0f);
+        Loop::RunFrame(1 / 60.0f);
         GamesService::Current().SignIn(false);    // so that each save is sent to the cloud as well
-        CloudDataManager::TakeSlot();
+        CloudDataManager::AllowOverwriting();
         auto& data = PlayerDataManager::SavedData();
         for (const auto& item : Items()) {
             data.AddEquipment(item.Value);
@@ -80,7 +80,7 @@ void StartToMainMenu(benchmark::State& state)
         World::Get().Clear();
         Scenes::Load("Start");
         do {
-            Loop::Frame(1 / 60.0f);
+            Loop::RunFrame(1 / 60.0f);
         } while (!View::ViewManager::CurrentView());
     }
 }

@@ -147,7 +147,7 @@ static void WalkingCrowd(benchmark::State& state)
     for (auto _ : state) {
         BuildCrowd();
         const double crowd = MicrosecondsPerFrame([](int) {
-            Loop::Frame(FrameSeconds);
+            Loop::RunFrame(FrameSeconds);
             // One ray a frame through the whole crowd makes all limbs update their positions.
             benchmark::DoNotOptimize(Physics::Ray({-100, 1.7f}, {1, 0}, 1000));
         });

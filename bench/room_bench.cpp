@@ -167,7 +167,7 @@ double MeasureBare(const std::string& fingerprint)
         for (int i = 0; i < Players; ++i) {
             auto& link = links.emplace_back(Link::Connect(address, 100000));
             while (!link->IsReady() || server.Accepted < room * Players + i + 1) {
-                Background::Deliver();
+                Background::DeliverAnswers();
                 link->Receive([](std::string_view) {});
             }
         }
@@ -205,21 +205,21 @@ void RoomsOfFour(benchmark::State& state)
             for (int i = 0; i < Players; ++i) {
                 auto& client = *clients.emplace_back(std::make_unique<RoomClient>());
                 client.On.Connected.Add([&client, name, i] { i == 0 ? client.CreateRoom(name) : client.JoinRoom(name); });
-                client.On.Objects.Add([&](RoomNews, const ValueList& values, int) {
+                client.On.ObjectMessage.Add([&](PeerMessage, const ValueList& values, int) {
                     const float delay = static_cast<float>(Now()) - values.at(1).As<ValueList>().at(0).As<float>();
                     const std::lock_guard guard(lock);
                     delays.push_back(delay);
                 });
                 client.Connect(address, "Bench 1");
                 while (!client.IsInRoom()) {
-                    Background::Deliver();
+                    Background::DeliverAnswers();
                     client.Deliver();
                     client.Flush();
                 }
             }
             return [&clients, first = clients.size() - Players](bool isDue) {
                 if (isDue)
-                    clients[first]->TellOthers(RoomNews::States, FigureStates());
+                    clients[first]->SendToOthers(PeerMessage::States, FigureStates());
                 for (size_t i = 0; i < Players; ++i) {
                     clients[first + i]->Deliver();
                     clients[first + i]->Flush();

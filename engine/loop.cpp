@@ -33,13 +33,13 @@ void Loop::PollEvents()
         const bool hasLeft = windowEvent == SDL_WINDOWEVENT_MINIMIZED || windowEvent == SDL_WINDOWEVENT_FOCUS_LOST;
         const bool hasReturned = windowEvent == SDL_WINDOWEVENT_RESTORED || windowEvent == SDL_WINDOWEVENT_FOCUS_GAINED;
         if (hasLeft)
-            World::Get().TellPause(true);
+            World::Get().NotifyPause(true);
         if (hasReturned)
-            World::Get().TellPause(false);
+            World::Get().NotifyPause(false);
     });
 }
 
-void Loop::Frame(float realSeconds)
+void Loop::RunFrame(float realSeconds)
 {
     auto& world = World::Get();
     Time::Advance(realSeconds);
@@ -48,22 +48,22 @@ void Loop::Frame(float realSeconds)
     Input::Advance();
     Interface::Advance();
     RoomClient::Main().Deliver();
-    Background::Deliver();
+    Background::DeliverAnswers();
     Interface::LayOutNew();
     world.StartPending();
     Physics::Advance();
     Interface::LayOutNew();
     world.StartPending();
-    world.FrameCallbacks();
+    world.CallOnFrame();
     world.StepRoutines(Wait::Phase::Frame);
     Animator::AdvanceAll();
-    world.LateCallbacks();    // after the animation, so that they can change the pose that it has set
-    AudioSource::FollowAll();
+    world.CallOnLateFrame();    // after the animation, so that they can change the pose that it has set
+    AudioSource::UpdatePositions();
     SoundDevice::Advance();
     world.StepRoutines(Wait::Phase::EndOfFrame);
-    world.DestroyDoomed();
+    world.DestroyPending();
     NetworkObjects::StreamStates();
-    Scenes::ChangePending();
+    Scenes::OpenPending();
     RoomClient::Main().Flush();
     Preferences::Advance();
 }

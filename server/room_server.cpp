@@ -107,9 +107,9 @@ void RoomServer::UpdatePeriodically()
 {
     const double passedSeconds = m_Now - m_LastUpdateAt;
     m_LastUpdateAt = m_Now;
-    m_Hall.Forgive(passedSeconds);
+    m_Hall.UpdateLimits(passedSeconds);
     m_Connections.Reduce(passedSeconds / 60 * m_Settings.ConnectionsPerMinute);
-    m_Hall.TellLobbies();
+    m_Hall.SendRoomLists();
     for (auto& client : m_Clients) {
         const bool hasSentHello = !client.Game.empty();
         const int maxSilentSeconds = hasSentHello ? m_Settings.IdleSeconds : m_Settings.GreetingSeconds;
@@ -171,7 +171,7 @@ void RoomServer::ReceiveFrom(LimitedClient& client)
         client.Connection->Receive([&](std::string_view body) {
             CountMessage(client, body.size() + client.ExtraBytes);
             client.ExtraBytes = 0;
-            m_Hall.Hear(client, body);
+            m_Hall.HandleFrame(client, body);
         });
     } catch (const std::exception& error) {
         client.Close(error.what());
@@ -184,8 +184,8 @@ void RoomServer::CountMessage(LimitedClient& client, size_t bytes)
 {
     const double passedSeconds = m_Now - client.LastMessageAt;
     client.LastMessageAt = m_Now;
-    const bool isMaster = client.In && client.In->IsMaster(client);
-    const int factor = isMaster ? client.In->PlayerCount() : 1;
+    const bool isMaster = client.CurrentRoom && client.CurrentRoom->IsMaster(client);
+    const int factor = isMaster ? client.CurrentRoom->PlayerCount() : 1;
     const double bytesPerSecond = 1024.0 * m_Settings.KilobytesPerSecond * factor;
     const double messagesPerSecond = 1.0 * m_Settings.MessagesPerSecond * factor;
     client.ExcessBytes = std::max(client.ExcessBytes - passedSeconds * bytesPerSecond, 0.0) + static_cast<double>(bytes);
@@ -215,7 +215,7 @@ void RoomServer::Flush(LimitedClient& client)
 {
     try {
         client.Connection->Flush();
-        if (client.Connection->WaitingBytes() > static_cast<size_t>(m_Settings.MaxWaitingKilobytes) * 1024)
+        if (client.Connection->QueuedBytes() > static_cast<size_t>(m_Settings.MaxWaitingKilobytes) * 1024)
             throw Error("Reads too slowly");
         SetAwaitingWrite(client, client.Connection->HasUnsentBytes());
     } catch (const std::exception& error) {
@@ -237,7 +237,7 @@ void RoomServer::SetAwaitingWrite(LimitedClient& client, bool isAwaiting)
 void RoomServer::Remove(LimitedClient& client)
 {
     Log::Line("Disconnected player \"" + client.Player.Nickname + "\": " + client.ClosingCause());
-    m_Hall.Forget(client);
+    m_Hall.Remove(client);
     try {
         client.Connection->Send(std::make_shared<const std::string>(ToFrame(ToClient::Goodbye{client.ClosingCause()})));
         client.Connection->Flush();

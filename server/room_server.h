@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/hall.h"
+#include "server/room_manager.h"
 
 #include <atomic>
 #include <list>
@@ -22,8 +22,8 @@ public:
 
 private:
     /// A client with what it has used of its limits.
-    struct LimitedClient : Visitor {
-        using Visitor::Visitor;
+    struct LimitedClient : Client {
+        using Client::Client;
         std::list<LimitedClient>::iterator Position;    // in `m_Clients`
         double LastMessageAt = 0;                       // on the clock of `Time::ClockNow`
         // What the client has sent, minus what it was allowed to send since then. 0: it is within its limits.
@@ -43,10 +43,10 @@ private:
 
     const ServerSettings m_Settings;
     Certificate m_Certificate;
-    Hall m_Hall;
+    RoomManager m_Hall;
     RateCounter m_Connections;
     std::list<LimitedClient> m_Clients;    // the oldest first
-    Visitor::Due m_PendingClients;
+    Client::PendingClients m_PendingClients;
     int m_Port = 0;
     int m_Listener = -1;    // socket that accepts connections
     int m_Waker = -1;       // event with which `Stop` ends the wait in `Run`

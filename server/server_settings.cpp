@@ -24,7 +24,7 @@ constexpr NumberSetting NumberSettings[] = {
     {"MaxRooms", &ServerSettings::MaxRooms, 1, Million},
     {"MaxRoomsPerAddress", &ServerSettings::MaxRoomsPerAddress, 1, Million},
     {"EntrancesPerMinute", &ServerSettings::EntrancesPerMinute, 1, Million},
-    {"MaxPlayersPerRoom", &ServerSettings::MaxPlayersPerRoom, 1, HighestPlayerNumber},
+    {"MaxPlayersPerRoom", &ServerSettings::MaxPlayersPerRoom, 1, MaxPlayerNumber},
     {"MaxFrameKilobytes", &ServerSettings::MaxFrameKilobytes, 1, 16 * 1024},
     {"MaxPropertyKilobytes", &ServerSettings::MaxPropertyKilobytes, 1, 16 * 1024},
     {"MaxWaitingKilobytes", &ServerSettings::MaxWaitingKilobytes, 64, Million},

@@ -36,13 +36,13 @@ protected:
     void Frames(int count)
     {
         for (int i = 0; i < count; ++i)
-            Loop::Frame(1 / 60.0f);
+            Loop::RunFrame(1 / 60.0f);
     }
     void Advance(float seconds) { Frames(static_cast<int>(std::ceil(seconds * 60 - 0.001f))); }
 
     static void Push(Key key, bool down)
     {
-        Input::Feed({.What = down ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .Button = key});
+        Input::Feed({.What = down ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .KeyCode = key});
     }
     void Hold(std::initializer_list<Key> keys, float seconds)
     {

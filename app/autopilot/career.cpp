@@ -26,7 +26,7 @@ bool IsInMenus() { return Scenes::ActiveName() == "Start" && View::ViewManager::
 
 void Career::OnStart()
 {
-    Get<MatchWatch>()->OnEnded().Add(this, [this](const MatchRecord& record) {
+    Get<MatchRecorder>()->OnEnded().Add(this, [this](const MatchRecord& record) {
         m_LastMatch = record;
         m_UnlockedContent.clear();
         const auto& result = GlobalData::GameResultData;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/autopilot/match_watch.h"
+#include "app/autopilot/match_recorder.h"
 #include "game/kinds/equipment.h"
 
 #include <map>

@@ -45,7 +45,7 @@ std::optional<Vec2> Autopilot::FindCabinet() const
         if ((isReady || isWorthWaiting) && Way::IsWithinGates(m_Sight.PlayerPosition, cabinet.Object->Position()))
             cabinets.push_back(cabinet.Object);
     }
-    const auto nearest = NearestPlace(m_Sight.PlayerPosition, cabinets);
+    const auto nearest = FindNearestPosition(m_Sight.PlayerPosition, cabinets);
     const bool isWorthWay = nearest && (IsOutOfAmmo() || DistanceTo(nearest->x) < MaxWayToCabinet);
     return isWorthWay ? nearest : std::nullopt;
 }

@@ -6,7 +6,7 @@
 #include "engine/core/text_reader.h"
 #include "engine/core/whole_file.h"
 #include "engine/input/input.h"
-#include "engine/interface/seen.h"
+#include "engine/interface/visible_control.h"
 
 namespace Korvane {
 namespace {
@@ -46,7 +46,7 @@ Vec2 PositionOf(const std::string& target)
 {
     if (const auto comma = target.find(','); comma != target.npos)
         return {ReadNumber(target.substr(0, comma)), ReadNumber(target.substr(comma + 1))};
-    const auto controls = SeenControls();    // the topmost control comes last
+    const auto controls = LayOutVisibleControls();    // the topmost control comes last
     const auto hasPath = [&](const auto& control) { return HasPath(&control.Object(), target); };
     const auto found = std::find_if(controls.rbegin(), controls.rend(), hasPath);
     if (found == controls.rend())
@@ -120,13 +120,13 @@ void InputScript::Play(double seconds)
     });
     std::stable_sort(due.begin(), due.end(), [](const Step& a, const Step& b) { return a.At < b.At; });
     for (const auto& step : due)
-        Guarded(m_Name, [&] { step.Do(*this); });
+        TryRun(m_Name, [&] { step.Do(*this); });
 }
 
 void InputScript::Press(const std::string& target)
 {
     if (const auto key = ReadKey(target)) {
-        Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = *key});
+        Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = *key});
         return;
     }
     const Vec2 position = PositionOf(target);
@@ -148,7 +148,7 @@ InputScript::HeldTouch* InputScript::FindTouch(const std::string& target)
 void InputScript::Release(const std::string& target)
 {
     if (const auto key = ReadKey(target)) {
-        Input::Feed({.What = InputEvent::Kind::KeyUp, .Button = *key});
+        Input::Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = *key});
         return;
     }
     if (const HeldTouch* touch = FindTouch(target)) {

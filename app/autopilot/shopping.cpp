@@ -61,7 +61,7 @@ const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& shop, const Know
 /// Whether there is an empty building site in a stronghold that the player can get to.
 bool HasEmptySite(const KnownLevel& level, Vec2 playerPosition)
 {
-    return std::ranges::any_of(level.Find<StrongholdUnitShop>(), [playerPosition](const auto& site) {
+    return std::ranges::any_of(level.Find<StrongholdBuildingShop>(), [playerPosition](const auto& site) {
         return site.UsableAt <= Time::RealNow() && Way::IsWithinGates(playerPosition, site.Object->Position());
     });
 }
@@ -257,7 +257,7 @@ std::optional<float> Autopilot::FindPost() const
 {
     constexpr float distanceBehind = 1.5f;    // units
     std::optional<float> post;
-    for (const auto& site : m_Level.Find<StrongholdUnitShop>()) {
+    for (const auto& site : m_Level.Find<StrongholdBuildingShop>()) {
         const float x = site.Object->Position().x - distanceBehind;
         if (site.HasBuilding && !IsOverrun(x))
             post = std::max(post.value_or(0), x);

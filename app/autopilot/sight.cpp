@@ -114,7 +114,7 @@ void ReadUnits(Sight& sight)
 {
     for (const auto& ally : InGameUnitManager::FindLiving(UnitTeam::Ally)) {
         const Vec2 position = ally->Object().Position();
-        const bool isOnGround = ally->m_Flight == Flight::None;
+        const bool isOnGround = ally->m_FlightLevel == FlightLevel::None;
         const bool isPlayer = ally->As<PlayerController>() != nullptr;
         if (isOnGround && !isPlayer && IsInSight(sight, position))
             sight.Allies.push_back(position);
@@ -143,7 +143,7 @@ Sight::Fixture ReadFixture(SceneObject& object)
     constexpr double never = std::numeric_limits<double>::infinity();
     Sight::Fixture fixture{&object};
     if (const auto cabinet = object.Get<ResupplyCabinet>())
-        fixture.UsableAt = cabinet->m_IsHeld ? Time::RealNow() + cabinet->RechargeSeconds() : never;
+        fixture.UsableAt = cabinet->m_IsCaptured ? Time::RealNow() + cabinet->RechargeSeconds() : never;
     if (const auto shop = object.Get<Shop>()) {
         const bool isMaxLevel = shop->GetShopText() == LanguageManager::Data().waveDefenseShop.maxLevel;
         const bool isClosed = !object.Get<Collider>()->IsEnabled();
@@ -194,7 +194,7 @@ std::optional<Sight> Sight::Capture()
     if (!player || !camera || !isInMatch || player->Health().Dead() || !player->CurrentWeapon())
         return std::nullopt;
     Sight sight;
-    sight.View = camera->View();
+    sight.View = camera->VisibleArea();
     ReadPlayer(sight, *player);
     ReadDisplay(sight);
     ReadLesson(sight);

@@ -198,7 +198,7 @@ void Landmarks::Add(SceneBuilder& scene, std::string_view place, const SceneryLi
     }
 }
 
-float Landmarks::Last(std::string_view place)
+float Landmarks::LastPosition(std::string_view place)
 {
     float last = 0;
     for (const auto& landmark : Table) {

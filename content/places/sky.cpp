@@ -35,9 +35,9 @@ PlaceLight Sky::LightOnFigures() const
     const float lightY = std::max(m_LightPosition.y, MinLightHeight);
     PlaceLight light;
     light.Edge = m_LightColor.WithAlpha(m_LightColor.a > 0 ? EdgeStrength : 0);
-    light.From = Vec2{lightX, lightY}.Normalized();
+    light.Direction = Vec2{lightX, lightY}.Normalized();
     light.DarkRim = Lerp(light.DarkRim, paleLight, darkness);
-    light.Air = Lerp(m_HorizonColor, m_MiddleColor, 0.5f);
+    light.HazeColor = Lerp(m_HorizonColor, m_MiddleColor, 0.5f);
     return light;
 }
 

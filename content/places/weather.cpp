@@ -33,7 +33,7 @@ void Weather::Draw(Canvas& canvas) const
     const float ground = (view * Vec2{}).y;
     const float width = Screen::Width() + 2 * Margin, height = Screen::Height - ground + Margin;
     const Vec2 direction = m_Style.Speed.Normalized();
-    const int count = static_cast<int>(static_cast<float>(m_Style.Count) * Detail::Chosen().Pieces);
+    const int count = static_cast<int>(static_cast<float>(m_Style.Count) * Detail::Chosen().ParticleFactor);
     canvas.SetView({});
     for (int i = 0; i < count; ++i) {
         const float nearness = 0.6f + 0.8f * RandomOf(i, Trait::Nearness);

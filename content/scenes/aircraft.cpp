@@ -23,7 +23,7 @@ Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPos
     rotorSound->SetClip(Sound("HelicopterRotorSound"));
     rotorSound->SetLoops(true);
     rotorSound->SetPlayOnEnable(true);
-    rotorSound->SetPlaced(true);
+    rotorSound->SetPositional(true);
     return aircraft.Add<Animator>(look.States);
 }
 

@@ -12,8 +12,8 @@ SceneContent ArenaScene(const char* sceneName, const char* level, GameMode mode,
     return SceneContent(sceneName, [=](SceneBuilder& scene) {
         Battle battle(scene, level);
         battle.AddMatch(scene, *battle.Managers.Add<Mode>(mode, rules));
-        if (rules.Enemy == ArenaRules::Zombie)
-            battle.AddUnits(ArenaRules::Zombie, 16);
+        if (rules.EnemyPool == ArenaRules::Zombie)
+            battle.AddPool(ArenaRules::Zombie, 16);
     });
 }
 
@@ -24,11 +24,11 @@ const SceneContent Arenas[] = {
     ArenaScene<KillCountMode>("KillingField", "killing_field", GameMode::KillingField),
     // Modes with `WaitsForLastDeath`: a phase only begins when all enemies of the phase before are dead.
     ArenaScene<KillCountMode>("OnSlaught", "onslaught", GameMode::Onslaught, {.WaitsForLastDeath = true}),
-    ArenaScene<GunGame>("GunGame", "gun_game", GameMode::GunGame, {.WaitsForLastDeath = true, .EnemiesLeaveWeapons = false}),
+    ArenaScene<GunGame>("GunGame", "gun_game", GameMode::GunGame, {.WaitsForLastDeath = true, .EnemiesDropWeapons = false}),
     ArenaScene<KillCountMode>("ZombieInvasion", "zombie_invasion", GameMode::ZombieInvasion,
-                              {.Enemy = ArenaRules::Zombie, .KeepsItsPace = true}),
+                              {.EnemyPool = ArenaRules::Zombie, .HasFixedRespawnTime = true}),
     ArenaScene<GunGame>("ZombieGunGame", "zombie_gun_game", GameMode::ZombieGunGame,
-                        {.Enemy = ArenaRules::Zombie, .WaitsForLastDeath = true}),
+                        {.EnemyPool = ArenaRules::Zombie, .WaitsForLastDeath = true}),
 };
 }
 }

@@ -140,7 +140,7 @@ void Battle::AddMatch(SceneBuilder& scene, GameModeBase& mode)
     const auto camera = Camera.Get<PlayerCameraController>();
     camera->m_Limits.Min.x = 0;
     camera->m_Limits.Max.x = Width;
-    camera->m_LookBeyond = 5;    // so that a player at the end of the level isn't at the edge of the view
+    camera->m_ViewMargin = 5;    // so that a player at the end of the level isn't at the edge of the view
     AddBattleDisplay(scene);
 }
 
@@ -159,17 +159,17 @@ void Battle::SetDefaultTargets(SceneBuilder& scene) const
     units.m_AllyDefaultTargetPoint = farEnd;
 }
 
-void Battle::AddUnits(std::string_view templateName, int count)
+void Battle::AddPool(std::string_view templateName, int count)
 {
     Managers.Get<InGamePoolManager>()->m_PoolGroups.push_back(Pool(std::string(templateName), count, count));
 }
 
 void Battle::AddVehicles(std::string_view templateName, int count)
 {
-    AddUnits(templateName, count);
-    const auto& vehicle = *Template::Named(templateName).Master().Get<VehicleBase>();
+    AddPool(templateName, count);
+    const auto& vehicle = *Template::Named(templateName).Prototype().Get<VehicleBase>();
     if (!vehicle.m_DestroyedPrefabName.empty())
-        AddUnits(vehicle.m_DestroyedPrefabName, count);
+        AddPool(vehicle.m_DestroyedPrefabName, count);
     if (vehicle.m_UnitTeam == UnitTeam::Enemy)
         Managers.Get<InGameUnitManager>()->m_HasEnemyVehicles = true;
 }

@@ -22,7 +22,7 @@ struct Battle {
     void AddMatch(SceneBuilder& scene, GameModeBase& mode);
 
     /// Adds a pool with `count` objects of a template that not every battle needs.
-    void AddUnits(std::string_view templateName, int count);
+    void AddPool(std::string_view templateName, int count);
     /// Adds a pool with vehicles, and another one with their wrecks.
     void AddVehicles(std::string_view templateName, int count);
 

@@ -19,7 +19,7 @@ namespace Korvane {
 namespace {
 void SetAllyTarget(const SceneBuilder& scene, const Battle& battle)
 {
-    battle.Managers.Get<InGameUnitManager>()->m_AllyDefaultTargetPoint = scene.The("AllyDefaultTargetPoint");
+    battle.Managers.Get<InGameUnitManager>()->m_AllyDefaultTargetPoint = scene.GetOnly("AllyDefaultTargetPoint");
 }
 
 CapturePointCreator& FindNearestFlag(const SceneObject& object, const std::vector<Ref<CapturePointCreator>>& flags)
@@ -42,9 +42,9 @@ void AddFlags(const SceneBuilder& scene, Battle& battle, CaptureMode& mode)
         FindNearestFlag(*sandbags, flags).m_SandbagSpawnPoints.push_back(sandbags);
     for (const auto& cabinet : scene.All("ResupplyCabinet"))
         FindNearestFlag(*cabinet, flags).m_ResupplyCabinets.push_back(cabinet->Get<ResupplyCabinet>());
-    battle.AddUnits("CapturePoint", static_cast<int>(flags.size()));
-    mode.m_AllySpawnPoint = scene.The("AllySpawnPoint");
-    mode.m_EnemySpawnPoint = scene.The("EnemyEntrance");
+    battle.AddPool("CapturePoint", static_cast<int>(flags.size()));
+    mode.m_AllySpawnPoint = scene.GetOnly("AllySpawnPoint");
+    mode.m_EnemySpawnPoint = scene.GetOnly("EnemyEntrance");
     SetAllyTarget(scene, battle);
 }
 
@@ -61,7 +61,7 @@ void AddTarvexBattle(SceneBuilder& scene, Battle& battle)
     const auto mode = battle.Managers.Add<Mode>();
     battle.AddMatch(scene, *mode);
     AddFlags(scene, battle, *mode);
-    mode->m_CloseAirSupportSpawnPoint = scene.The("CloseAirSupportSpawnPoint");
+    mode->m_CloseAirSupportSpawnPoint = scene.GetOnly("CloseAirSupportSpawnPoint");
     AddWarShop(scene);
     AddVehicles(battle, {"AllyHMGV", "AllyIFV", "AllyLightGunship"}, 1);
 }
@@ -75,7 +75,7 @@ const SceneContent FrontLineScene("FrontLine", [](SceneBuilder& scene) {
 const SceneContent FrontLineZScene("FrontLineZ", [](SceneBuilder& scene) {
     Battle battle(scene, "front_line_z");
     AddTarvexBattle<FrontLineZ>(scene, battle);
-    battle.AddUnits("EnemyZombie", 16);
+    battle.AddPool("EnemyZombie", 16);
 });
 
 const SceneContent ArmoredStrikeScene("ArmoredStrike", [](SceneBuilder& scene) {
@@ -96,7 +96,7 @@ const SceneContent OverlordScene("Overlord", [](SceneBuilder& scene) {
     const auto mode = battle.Managers.Add<Overlord>();
     battle.AddMatch(scene, *mode);
     AddFlags(scene, battle, *mode);
-    mode->m_EnemyMinimumSpawnPoint = scene.The("EnemyMinimumSpawnPoint");
+    mode->m_EnemyMinimumSpawnPoint = scene.GetOnly("EnemyMinimumSpawnPoint");
     mode->m_BunkerSpawnPoints = scene.All("BunkerSpawnPoint");
     for (const auto& howitzer : scene.All("Howitzer"))
         mode->m_HowitzerControllers.push_back(howitzer->Get<HowitzerController>());
@@ -110,12 +110,12 @@ const SceneContent ExterminationScene("Extermination", [](SceneBuilder& scene) {
     const auto mode = battle.Managers.Add<Extermination>();
     battle.AddMatch(scene, *mode);
     SetAllyTarget(scene, battle);
-    mode->m_HQSpawnPoint = scene.The("HQSpawnPoint");
-    mode->m_AllySpawnPoint = scene.The("AllySpawnPoint");
-    mode->m_EnemySpawnPoint = scene.The("EnemyEntrance");
+    mode->m_HQSpawnPoint = scene.GetOnly("HQSpawnPoint");
+    mode->m_AllySpawnPoint = scene.GetOnly("AllySpawnPoint");
+    mode->m_EnemySpawnPoint = scene.GetOnly("EnemyEntrance");
     battle.Managers.Get<InGameUnitManager>()->m_EnemyDefaultTargetPoint = mode->m_HQSpawnPoint;
-    battle.AddUnits("HQ", 1);
-    battle.AddUnits("EnemyTerminator", 5);
+    battle.AddPool("HQ", 1);
+    battle.AddPool("EnemyTerminator", 5);
     AddVehicles(battle, {"AllyHMGV", "AllyIFV"}, 1);
     mode->m_WaveText = AddWaveCounter(scene);
     AddHQWarning(scene, *mode);

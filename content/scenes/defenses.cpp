@@ -17,8 +17,8 @@ Battle BuildWaveDefense(SceneBuilder& scene, const char* level, const WaveDefens
     // Sorted, because `WaveDefense` and `MapExpandShop` use the indices of the spawn points.
     battle.Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.AllFromLeft("EnemySpawnPoint");
     for (const char* name : {"ShopBarricade", "ShopSentry", "ShopExpand", "AllyBarricade"})
-        battle.AddUnits(name, 6);
-    battle.AddUnits("ShopConstructionLevel", 1);
+        battle.AddPool(name, 6);
+    battle.AddPool("ShopConstructionLevel", 1);
     battle.AddVehicles("AllySentryGun", 5);
     AddDefenseDisplay(scene, *mode);
     return battle;
@@ -40,8 +40,8 @@ void BuildUrbanDefenseZ(SceneBuilder& scene)
     Battle battle(scene, "urban_defense_z");
     const auto mode = battle.Managers.Add<UrbanDefenseZ>();
     battle.AddMatch(scene, *mode);
-    battle.AddUnits("EnemyZombie", 24);
-    battle.AddUnits("AllyStationary", 10);
+    battle.AddPool("EnemyZombie", 24);
+    battle.AddPool("AllyStationary", 10);
     const auto enemySpawnPoints = scene.AllFromLeft("EnemySpawnPoint");
     mode->m_LeftEnemySpawnPoint = enemySpawnPoints.front();
     mode->m_RightEnemySpawnPoint = enemySpawnPoints.back();
@@ -62,8 +62,8 @@ const SceneContent Defenses[] = {
      }},
     {"WaveDefenseZ",
      [](SceneBuilder& scene) {
-         auto battle = BuildWaveDefense(scene, "wave_defense_z", WaveDefense::Dead);
-         battle.AddUnits("EnemyZombie", 24);
+         auto battle = BuildWaveDefense(scene, "wave_defense_z", WaveDefense::Zombies);
+         battle.AddPool("EnemyZombie", 24);
      }},
 };
 }

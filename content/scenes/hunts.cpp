@@ -12,8 +12,8 @@ const SceneContent TerminationScene("Termination", [](SceneBuilder& scene) {
     Battle battle(scene, "termination");
     const auto mode = battle.Managers.Add<Termination>();
     battle.AddMatch(scene, *mode);
-    battle.AddUnits("EnemyTerminator", 1);
-    mode->m_TerminatorSpawnPoint = scene.The("TerminatorSpawnPoint");
+    battle.AddPool("EnemyTerminator", 1);
+    mode->m_TerminatorSpawnPoint = scene.GetOnly("TerminatorSpawnPoint");
     mode->m_TargetDisplay = AddTargetDisplay(scene);
 });
 

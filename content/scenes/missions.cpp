@@ -25,26 +25,26 @@ Ref<Mode> AddRescue(SceneBuilder& scene, Battle& battle)
 {
     const auto mode = battle.Managers.Add<Mode>();
     battle.AddMatch(scene, *mode);
-    battle.AddUnits("AllyFollowing", 5);
-    battle.AddUnits("AllyVIPFollowing", 1);
+    battle.AddPool("AllyFollowing", 5);
+    battle.AddPool("AllyVIPFollowing", 1);
 
-    mode->m_SpawnAllyPilotTrigger = scene.The<ColliderTrigger>("PilotAppears");
+    mode->m_SpawnAllyPilotTrigger = scene.GetOnly<ColliderTrigger>("PilotAppears");
     for (const auto& zone : scene.All("NextPhase"))
         mode->m_NextPhaseTriggers.push_back(zone->template Get<ColliderTrigger>());
-    mode->m_PilotFollowTrigger = AddSign(scene.The("PilotFollow"));
-    mode->m_CallExtractionHeloTrigger = AddSign(scene.The("CallExtraction"));
-    mode->m_EscapeTrigger = AddSign(scene.The("Escape"));
+    mode->m_PilotFollowTrigger = AddSign(scene.GetOnly("PilotFollow"));
+    mode->m_CallExtractionHeloTrigger = AddSign(scene.GetOnly("CallExtraction"));
+    mode->m_EscapeTrigger = AddSign(scene.GetOnly("Escape"));
 
-    const auto positionOf = [&](const char* name) { return scene.The(name)->LocalPosition(); };
+    const auto positionOf = [&](const char* name) { return scene.GetOnly(name)->LocalPosition(); };
     mode->m_SceneryFirstTakeOffHelo1 = AddAircraft(scene, "FirstTakeOffHelo1", positionOf("Landing1"));
     mode->m_SceneryFirstTakeOffHelo2 = AddAircraft(scene, "FirstTakeOffHelo2", positionOf("Landing2"));
     mode->m_SceneryFirstTakeOffHelo3 = AddAircraft(scene, "FirstTakeOffHelo3", positionOf("Landing3"));
     mode->m_ReinforcementHelo = AddAircraft(scene, "ReinforcementHelo", positionOf("Landing1"));
-    mode->m_EscapeOspreyLandingPosition = scene.The("ExtractionLanding");
+    mode->m_EscapeOspreyLandingPosition = scene.GetOnly("ExtractionLanding");
     mode->m_ExtractionOsprey = AddAircraft(scene, "ExtractionOsprey", positionOf("ExtractionLanding"),
                                            {.Drawing = "vehicles/extraction_aircraft", .LooksLeft = true});
     mode->m_EscapePlayerPosition = AddCabin(scene, positionOf("ExtractionLanding").x);
-    mode->m_AllyPilotSpawnPoint = scene.The("Pilot");
+    mode->m_AllyPilotSpawnPoint = scene.GetOnly("Pilot");
     mode->m_ReinforcementTimerText = AddMissionText(scene, "ReinforcementTimer");
     return mode;
 }
@@ -61,7 +61,7 @@ const SceneContent PilotRescueScene("PilotRescue", [](SceneBuilder& scene) {
 const SceneContent PilotRescueZScene("PilotRescueZ", [](SceneBuilder& scene) {
     Battle battle(scene, "pilot_rescue_z");
     AddRescue<PilotRescueZ>(scene, battle);
-    battle.AddUnits("EnemyZombie", 24);
+    battle.AddPool("EnemyZombie", 24);
 });
 
 /// Adds objects that pass the moving train, such as signals. Each kind has its own interval.
@@ -77,7 +77,7 @@ void AddTrackside(SceneBuilder& scene, Battle& battle, std::vector<ScenerySpawnD
     generator->m_SceneryCreatePoint = addPoint("TracksideAhead", battle.Width + HiddenDistance);
     generator->m_SceneryDestroyPoint = addPoint("TracksideBehind", -HiddenDistance);
     for (const auto& kind : kinds)
-        battle.AddUnits(kind.name, 2);
+        battle.AddPool(kind.name, 2);
     generator->m_ScenerySpawnData = std::move(kinds);
 }
 
@@ -87,27 +87,27 @@ Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& des
     const auto mode = battle.Managers.Add<TrainMission>(design);
     battle.AddMatch(scene, *mode);
     battle.Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.All("RiderPlace");
-    battle.AddUnits("ContainerScreen", 4);
-    battle.AddUnits("DoorScreen", 5);
-    battle.AddUnits("C4_Side", 1);
+    battle.AddPool("ContainerScreen", 4);
+    battle.AddPool("DoorScreen", 5);
+    battle.AddPool("C4_Side", 1);
 
     const auto bossZones = scene.AllFromLeft("BossZone");
     const auto bossPositions = scene.AllFromLeft("BossPlace");
     for (size_t i = 0; i < bossPositions.size(); ++i)
         mode->m_MiniBossTriggers.push_back({bossZones.at(i)->Get<ColliderTrigger>(), bossPositions[i]});
-    mode->m_BombPlantTrigger = AddSign(scene.The("BombPlant"));
-    mode->m_EscapeTrigger = AddSign(scene.The("Escape"));
-    mode->m_C4SpawnPoint = scene.The("BombPlace");
+    mode->m_BombPlantTrigger = AddSign(scene.GetOnly("BombPlant"));
+    mode->m_EscapeTrigger = AddSign(scene.GetOnly("Escape"));
+    mode->m_C4SpawnPoint = scene.GetOnly("BombPlace");
     mode->m_SceneryC4Prefab = "C4_Side";
     mode->m_DetonateSound = Sound("DetonateSound");
 
-    mode->m_SpawnHelicopter = AddAircraft(scene, "SpawnHelicopter", scene.The("FirstLanding")->LocalPosition(),
+    mode->m_SpawnHelicopter = AddAircraft(scene, "SpawnHelicopter", scene.GetOnly("FirstLanding")->LocalPosition(),
                                           {.States = "train_helicopter", .LooksLeft = true});
     // The players jump out here.
     auto& door = mode->m_SpawnHelicopter->Object().AddChild("Sprite").AddChild("PlayerPosition");
     door.SetLocalPosition({0, -0.5f});
     mode->m_EscapeHelicopter =
-        AddAircraft(scene, "EscapeHelicopter", scene.The("EscapeLanding")->LocalPosition(), {.States = "train_helicopter"});
+        AddAircraft(scene, "EscapeHelicopter", scene.GetOnly("EscapeLanding")->LocalPosition(), {.States = "train_helicopter"});
     mode->m_EscapePlayerPosition = AddCabin(scene, battle.Width / 2);
     mode->m_PlayerStartingPosition = mode->m_EscapePlayerPosition;
     return battle;
@@ -121,8 +121,8 @@ const SceneContent Trains[] = {
      }},
     {"TrainAssaultZ",
      [](SceneBuilder& scene) {
-         auto battle = BuildTrain(scene, "train_assault_z", TrainDesign::Dead);
-         battle.AddUnits("EnemyZombie", 24);
+         auto battle = BuildTrain(scene, "train_assault_z", TrainDesign::Zombies);
+         battle.AddPool("EnemyZombie", 24);
          AddTrackside(scene, battle, {{"SnowySignal", 11.3f}, {"SnowyWaterTower", 19.7f}});
      }},
 };

@@ -10,12 +10,12 @@ const SceneContent PursuitScene("Pursuit", [](SceneBuilder& scene) {
     Battle battle(scene, "pursuit");
     const auto mode = battle.Managers.Add<Pursuit>();
     battle.AddMatch(scene, *mode);
-    battle.AddUnits("EnemyFugitive", 4);
+    battle.AddPool("EnemyFugitive", 4);
     mode->m_EnemySpawnPoints = scene.All("FugitiveSpawnPoint");
     mode->m_EnemyPassingTriggers = scene.AllFromLeft("PoliceLine");
     mode->m_AllySpawnPoints = scene.All("PolicePost");
-    mode->m_EnemyExitTrigger = scene.The("EscapePoint");
-    mode->m_EnemyDestination = scene.The("Border");
+    mode->m_EnemyExitTrigger = scene.GetOnly("EscapePoint");
+    mode->m_EnemyDestination = scene.GetOnly("Border");
     mode->m_TargetDisplay = AddTargetDisplay(scene);
     mode->m_TargetDisplay->m_DisplayIndicatorDistance = 12;    // units; at this distance the fugitive has just left the view
 });

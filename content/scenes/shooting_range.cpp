@@ -15,7 +15,7 @@ const SceneContent ShootingRangeScene("ShootingRange", [](SceneBuilder& scene) {
     spawnPoint.SetLocalPosition({FirstTargetX, 0});
     range->m_TargetSpawnPoint = spawnPoint;
     for (const char* target : {"PracticeTarget", "HumanoidTarget", "ObstacleTarget", "VehicleTarget"})
-        battle.AddUnits(target, ShootingRange::TargetCount);
+        battle.AddPool(target, ShootingRange::TargetCount);
     battle.Managers.Get<InGameUnitManager>()->m_HasEnemyVehicles = true;    // "VehicleTarget"
     AddShootingRangeDisplay(scene, *range);
 });

@@ -84,10 +84,10 @@ void AddStairs(MapFloor& floor, const Section& section)
 {
     floor.NextTransition = section.All<MapTransition>("TowerStairs").front();
     auto& sign = AddWaySign(floor.NextTransition->Object());
-    sign.m_Left = section.Left();
-    sign.m_Right = section.Right();
+    sign.m_MinViewX = section.Left();
+    sign.m_MaxViewX = section.Right();
     sign.Object().SetActive(false);
-    floor.WayUp = sign.Object();
+    floor.StairsSign = sign.Object();
 }
 
 /// Gives the mode the floors, the rooms and the roof of the level. A section without "EntryPoint" is a room. Of the others, those with
@@ -118,24 +118,24 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStates)
 {
     const auto mode = battle.Managers.Add<Mode>();
     battle.AddMatch(scene, *mode);
-    battle.AddUnits("AllyFollowing", 3);
+    battle.AddPool("AllyFollowing", 3);
     for (const char* screen : {"DoorScreen", "CurtainScreen", "WallScreen"})
-        battle.AddUnits(screen, 8);
+        battle.AddPool(screen, 8);
     for (const char* loot : {"LootAmmoBox", "LootMedkit", "LootHelmet", "LootVest"})
-        battle.AddUnits(loot, 2);
+        battle.AddPool(loot, 2);
     AddSections(scene, *mode);
     AddSiegeNotes(scene, *mode);
     mode->m_PlayerSpawnPoints = {AddCabin(scene, battle.Width / 2)};    // at first, the players are passengers of the van
 
-    const auto stopPosition = scene.The("VanStop")->LocalPosition();
+    const auto stopPosition = scene.GetOnly("VanStop")->LocalPosition();
     mode->m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stopPosition, {.Drawing = "vehicles/van", .States = vanStates});
     const Vec2 doorPosition = *Drawing("vehicles/van").Point("door");
     mode->m_ApproachingVanAnimator->Object().AddChild("PlayerPosition").SetLocalPosition(doorPosition);
-    mode->m_AssaultText = scene.The<WorldLabel>("AssaultSign");
-    mode->m_GetInText = scene.The<WorldLabel>("GetInSign");
+    mode->m_AssaultText = scene.GetOnly<WorldLabel>("AssaultSign");
+    mode->m_GetInText = scene.GetOnly<WorldLabel>("GetInSign");
     mode->m_AllyStationarySpawns = scene.All("AllyGunPost");
-    mode->m_EntryTransition = scene.The<MapTransition>("TowerEntrance");
-    mode->m_BossSpawnPoint = scene.The("BossPlace");
+    mode->m_EntryTransition = scene.GetOnly<MapTransition>("TowerEntrance");
+    mode->m_BossSpawnPoint = scene.GetOnly("BossPlace");
     mode->m_CityAmbientSound = AddAmbience(scene, "CityAmbientSound");
     return mode;
 }
@@ -144,16 +144,16 @@ const SceneContent SiegeScene("Siege", [](SceneBuilder& scene) {
     Battle battle(scene, "siege");
     const auto mode = AddSiege<Siege>(scene, battle, "van");
     mode->m_EnemyStationarySpawns = scene.All("EnemyGunPost");
-    battle.AddUnits("EnemyStationary", 16);
+    battle.AddPool("EnemyStationary", 16);
     for (const char* loot : {"LootWeapon", "LootDrugs"})
-        battle.AddUnits(loot, 4);
+        battle.AddPool(loot, 4);
 });
 
 const SceneContent SiegeZScene("SiegeZ", [](SceneBuilder& scene) {
     Battle battle(scene, "siege_z");
     AddSiege<SiegeZ>(scene, battle, "van_near");
-    battle.AddUnits("EnemyZombie", 24);
-    battle.AddUnits("LootBloodSample", 4);
+    battle.AddPool("EnemyZombie", 24);
+    battle.AddPool("LootBloodSample", 4);
 });
 }
 }

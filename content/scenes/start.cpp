@@ -29,11 +29,12 @@ constexpr int BlackscreenOrder = 50;    // order of its `ScreenLayer`: above the
 /// Adds the hidden controls that appear if the start takes long: a button, and the panel with help that it opens.
 void AddLoadingHelp(SceneObject& parent, Scene::StartScene& start)
 {
-    start.m_LongLoadInfoText = AddText(parent, "LongLoadInfo", "", BodySize, Muted, {Hang::Bottom, {0, 168}, {900, 60}}, TextAlign::Center);
+    start.m_LongLoadInfoText =
+        AddText(parent, "LongLoadInfo", "", BodySize, Muted, {Anchor::Bottom, {0, 168}, {900, 60}}, TextAlign::Center);
     start.m_ShowSolutionButton =
-        AddButton(parent, "ShowSolutionButton", &Texts.Startup.FindSolution, Look::Quiet, {Hang::Bottom, {0, 88}, {320, 56}});
+        AddButton(parent, "ShowSolutionButton", &Texts.Startup.FindSolution, Look::Quiet, {Anchor::Bottom, {0, 88}, {320, 56}});
 
-    auto& solution = AddPanel(parent, "Solution", {Hang::Middle, {}, {760, 0}});
+    auto& solution = AddPanel(parent, "Solution", {Anchor::Middle, {}, {760, 0}});
     start.m_SolutionContainer = solution;
     AddText(solution, "Title", &Texts.Startup.ExplainLongLoadingTitle, LabelSize);
     AddText(solution, "Info", &Texts.Startup.ExplainLongLoadingText, BodySize, Muted);
@@ -59,8 +60,8 @@ void AddBlackscreen(SceneBuilder& scene, Scene::StartScene& start)
     start.m_BlackscreenAnimator = black.Add<Animator>("banner");
     // The first state of the animator is hidden, but the black screen has to be visible until it fades out.
     start.m_BlackscreenAnimator->SetEnabled(false);
-    AddText(black, "Logo", "K O R V A N E", 64, Light, {Hang::Middle, {0, 40}, {900, 90}}, TextAlign::Center);
-    start.m_LoadStatusText = AddText(black, "LoadStatus", "", BodySize, Muted, {Hang::Middle, {0, -48}, {900, 40}}, TextAlign::Center);
+    AddText(black, "Logo", "K O R V A N E", 64, Light, {Anchor::Middle, {0, 40}, {900, 90}}, TextAlign::Center);
+    start.m_LoadStatusText = AddText(black, "LoadStatus", "", BodySize, Muted, {Anchor::Middle, {0, -48}, {900, 40}}, TextAlign::Center);
     AddLoadingHelp(black, start);
 }
 

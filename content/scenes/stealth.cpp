@@ -31,9 +31,9 @@ void AddEscapeSign(const SceneBuilder& scene, SceneObject& escapePoint)
     for (const auto& wall : scene.All("Wall")) {
         const float x = wall->Position().x;
         if (x < escapePoint.Position().x)
-            sign.m_Left = std::max(sign.m_Left, x);
+            sign.m_MinViewX = std::max(sign.m_MinViewX, x);
         else
-            sign.m_Right = std::min(sign.m_Right, x);
+            sign.m_MaxViewX = std::min(sign.m_MaxViewX, x);
     }
 }
 
@@ -43,16 +43,16 @@ Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
 {
     const auto mode = battle.Managers.Add<Mode>();
     battle.AddMatch(scene, *mode);
-    battle.AddUnits("StealthEnemy", 12);
-    battle.AddUnits("StealthCCTV", 4);
+    battle.AddPool("StealthEnemy", 12);
+    battle.AddPool("StealthCCTV", 4);
     mode->m_HidingDestination = AddCabin(scene, battle.Width / 2);
-    mode->m_EscapeTrigger = scene.The("EscapePoint");
+    mode->m_EscapeTrigger = scene.GetOnly("EscapePoint");
     AddEscapeSign(scene, *mode->m_EscapeTrigger);
     mode->m_EscapeTrigger->SetActive(false);
     AddStealthDisplay(scene, *mode);
     battle.Camera.Get<Camera>()->SetHeight(ViewHeight);
     const auto camera = battle.Camera.Get<PlayerCameraController>();
-    camera->m_SeenAhead = VisibleAhead;
+    camera->m_MinViewAhead = VisibleAhead;
     for (const auto& wall : scene.All("Wall"))
         camera->m_Walls.push_back(wall->Position().x);
     return mode;
@@ -61,15 +61,15 @@ Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
 const SceneContent BaseInfiltrationScene("BaseInfiltration", [](SceneBuilder& scene) {
     Battle battle(scene, "base_infiltration");
     const auto mode = AddMission<BaseInfiltration>(scene, battle);
-    battle.AddUnits("Documents", 6);
+    battle.AddPool("Documents", 6);
     mode->m_LootSpots = scene.All("LootSpot");
 });
 
 const SceneContent AssassinationScene("Assassination", [](SceneBuilder& scene) {
     Battle battle(scene, "assassination");
     const auto mode = AddMission<Assassination>(scene, battle);
-    mode->m_TargetSpawnPoint = scene.The("TargetPost");
-    mode->m_EngineActivatedEscapingCarFX = scene.The("EscapeCar")->Child("Engine");
+    mode->m_TargetSpawnPoint = scene.GetOnly("TargetPost");
+    mode->m_EngineActivatedEscapingCarFX = scene.GetOnly("EscapeCar")->Child("Engine");
 });
 
 /// Adds the helicopter that lands at the escape point and fetches the players.
@@ -88,7 +88,7 @@ void AddHelicopter(SceneBuilder& scene, ExtractionMission& mode, const AircraftL
 const SceneContent SabotageScene("Sabotage", [](SceneBuilder& scene) {
     Battle battle(scene, "sabotage");
     const auto mode = AddMission<Sabotage>(scene, battle);
-    battle.AddUnits("C4_Side", Sabotage::Bombs);
+    battle.AddPool("C4_Side", Sabotage::BombCount);
     for (const auto& spot : scene.All("BombSpot"))
         mode->m_PlantBombInteractions.push_back(spot->Get<Interaction::PlantBombInteraction>());
     AddHelicopter(scene, *mode);
@@ -99,10 +99,10 @@ const SceneContent SabotageScene("Sabotage", [](SceneBuilder& scene) {
 const SceneContent SearchAndDestroyScene("SearchAndDestroy", [](SceneBuilder& scene) {
     Battle battle(scene, "search_and_destroy");
     const auto mode = AddMission<SearchAndDestroy>(scene, battle);
-    battle.AddUnits("Documents", 4);
-    battle.AddUnits("SceneryIncendiaryGrenade", 3);
-    battle.AddUnits("ScenerySmokeGrenade", 1);
-    battle.AddUnits("GreenSmoke", 1);
+    battle.AddPool("Documents", 4);
+    battle.AddPool("SceneryIncendiaryGrenade", 3);
+    battle.AddPool("ScenerySmokeGrenade", 1);
+    battle.AddPool("GreenSmoke", 1);
     mode->m_TargetSpawnPoints = scene.All("TargetPost");
     mode->m_DocumentSpawnPoints = scene.All("LootSpot");
     for (const auto& cache : scene.All("WeaponCache"))

@@ -36,7 +36,7 @@ Stronghold::StrongholdBaseGroup AddBase(SceneBuilder& scene, SceneObject& object
     const std::string drawing = BaseDrawings[index];
     if (isHQ) {
         BuildBuilding(object, Drawing(drawing));
-        LeaveRuin(object, Drawing("bases/headquarters_wreck"));
+        SetRuin(object, Drawing("bases/headquarters_wreck"));
     } else {
         object.AddChild("Mesh").Add<Sprite>(Drawing(drawing), DrawOrder::Scenery, 28);
     }
@@ -60,7 +60,7 @@ const SceneContent StrongholdScene("Stronghold", [](SceneBuilder& scene) {
     for (const char* vehicle : {"EnemyMBT", "AllyMBT"})
         battle.AddVehicles(vehicle, 2);
     for (const char* defense : {"AllyBarricade", "AllySentryGun", "AllySAMTurret", "AllyStationary"})
-        battle.AddUnits(defense, 5);
+        battle.AddPool(defense, 5);
 
     int nextId = FirstId;
     const auto addId = [&nextId](SceneObject& object) {
@@ -73,8 +73,8 @@ const SceneContent StrongholdScene("Stronghold", [](SceneBuilder& scene) {
         mode->m_BaseGroups.push_back(AddBase(scene, *bases[i], i));
     }
     forces->m_HQ = bases.front()->Get<BaseCharacterController>();
-    forces->m_AllySpawnPoint = scene.The("AllySpawnPoint");
-    mode->m_EnemySpawnPoint = scene.The("EnemySpawnPoint");
+    forces->m_AllySpawnPoint = scene.GetOnly("AllySpawnPoint");
+    mode->m_EnemySpawnPoint = scene.GetOnly("EnemySpawnPoint");
     for (const char* name : {"BarricadeShop", "SentryShop", "RocketSentryShop", "BaseUnlockShop"}) {
         for (const auto& shop : scene.All(name))
             addId(*shop);

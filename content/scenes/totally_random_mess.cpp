@@ -8,8 +8,8 @@ const SceneContent TotallyRandomMessScene("TotallyRandomMess", [](SceneBuilder& 
     Battle battle(scene, "totally_random_mess");
     const auto mode = battle.Managers.Add<TotallyRandomMess>();
     battle.AddMatch(scene, *mode);
-    battle.AddUnits("EnemyTerminator", 4);
-    battle.AddUnits("EnemyZombie", 8);
+    battle.AddPool("EnemyTerminator", 4);
+    battle.AddPool("EnemyZombie", 8);
     battle.AddVehicles("AllyLightGunship", 1);
     mode->m_SlotMachine = AddSlotMachine(scene);
 });

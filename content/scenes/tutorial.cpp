@@ -43,7 +43,7 @@ private:
         constexpr float EdgeMargin = 1.5f, HeightAboveWeapon = 1.2f, BounceHeight = 0.15f;    // units
         constexpr double BouncesPerSecond = 1.5;
         const Vec2 weaponPosition = weapon->Object().Position();
-        const Rect view = Camera::Main()->View();
+        const Rect view = Camera::Main()->VisibleArea();
         const float x = std::clamp(weaponPosition.x, view.Min.x + EdgeMargin, view.Max.x - EdgeMargin);
         const auto bounce = BounceHeight * static_cast<float>(std::sin(Time::Now() * BouncesPerSecond * 2 * std::numbers::pi));
         m_Picture->SetPosition({x, weaponPosition.y + HeightAboveWeapon + bounce});
@@ -88,8 +88,8 @@ const SceneContent TutorialScene("Tutorial", [](SceneBuilder& scene) {
     Battle battle(scene, "tutorial");
     const auto mode = battle.Managers.Add<Tutorial>();
     battle.AddMatch(scene, *mode);
-    mode->m_MovementTrigger = scene.The("Movement");
-    mode->m_EnemySpawnTrigger = scene.The("EnemySpawn");
+    mode->m_MovementTrigger = scene.GetOnly("Movement");
+    mode->m_EnemySpawnTrigger = scene.GetOnly("EnemySpawn");
     mode->m_AreaBlock = AddBlock(scene);
     mode->m_WeaponArrow = AddWeaponArrow(scene);
     mode->m_LessonPanel = AddLessonPanel(scene);

@@ -36,7 +36,7 @@ AbilityShop::Row AddAbility(SceneObject& list, const AbilityGroup& ability)
 }
 }
 
-Ref<AbilityShop> AddAbilityShop(SceneObject& parent, Spot placement)
+Ref<AbilityShop> AddAbilityShop(SceneObject& parent, AreaPlacement placement)
 {
     auto& rows = AddList(parent, "Abilities", placement);
     const auto shop = rows.Parent()->Add<AbilityShop>();

@@ -6,5 +6,5 @@ namespace Korvane {
 class AbilityShop;
 
 /// Adds the list in which the player buys abilities for the next match.
-Ref<AbilityShop> AddAbilityShop(SceneObject& parent, Spot placement);
+Ref<AbilityShop> AddAbilityShop(SceneObject& parent, AreaPlacement placement);
 }

@@ -1,7 +1,7 @@
 #include "content/screens/ads_panel.h"
 
 #include "content/screens/style.h"
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 #include "engine/interface/screen_layer.h"
 #include "engine/platform/ads_service.h"
 #include "engine/scene/scenes.h"
@@ -21,7 +21,7 @@ public:
     Ref<Button> m_SkipButton, m_FinishButton;
 
     /// The answer comes when the player closes the panel.
-    Answer<AdsService::View> Show()
+    Answer<AdsService::Result> Show()
     {
         m_Answer = {};
         const auto& texts = LanguageManager::Data().common;
@@ -54,7 +54,7 @@ private:
         m_Answer.Give({.How = outcome, .Error = {}, .Message = {}});
     }
 
-    Answer<AdsService::View> m_Answer;
+    Answer<AdsService::Result> m_Answer;
     RoutineHandle m_CoPlay;
 };
 
@@ -62,7 +62,7 @@ class AdsPanelService : public AdsService {
 public:
     explicit AdsPanelService(Ref<AdsPanel> panel) : m_Panel(std::move(panel)) {}
     bool IsReady() const override { return m_Panel != nullptr; }
-    Answer<View> ShowRewarded() override { return m_Panel->Show(); }
+    Answer<Result> ShowRewarded() override { return m_Panel->Show(); }
 
 private:
     Ref<AdsPanel> m_Panel;
@@ -75,7 +75,7 @@ void AdsPanel::OnCreate()
     const auto skip = [this] { CloseAndAnswer(AdsService::Outcome::Skipped); };
     m_SkipButton->OnClick().Add(this, skip);
     m_FinishButton->OnClick().Add(this, [this] { CloseAndAnswer(AdsService::Outcome::Watched); });
-    EscapeManager::Register(*this, EscapeOrder::Film, isOpen, skip);
+    EscapeManager::Register(*this, EscapeOrder::Overlay, isOpen, skip);
     AdsService::Use(std::make_unique<AdsPanelService>(Ref(*this)));
 }
 }
@@ -86,14 +86,14 @@ void AddAdsPanel(SceneBuilder& scene, int order)
     root.Add<ScreenLayer>(order);
     auto& screen = AddArea(root, "Ground", Fill);
     screen.Add<Image>(Ink);
-    screen.Add<KeyWalk>();
+    screen.Add<KeyNavigation>();
     screen.SetActive(false);
-    AddText(screen, "Logo", "K O R V A N E", 64, Light, {Hang::Middle, {0, 60}, {900, 90}}, TextAlign::Center);
+    AddText(screen, "Logo", "K O R V A N E", 64, Light, {Anchor::Middle, {0, 60}, {900, 90}}, TextAlign::Center);
 
     const auto panel = root.Add<AdsPanel>();
     panel->m_Panel = screen;
-    panel->m_Progress = AddBar(screen, "Progress", Accent, {Hang::Middle, {0, -40}, {640, 8}});
-    panel->m_SkipButton = AddButton(screen, "SkipButton", "", Look::Plain, {Hang::Middle, {-168, -128}, {304, ControlHeight}});
-    panel->m_FinishButton = AddButton(screen, "FinishButton", "", Look::Primary, {Hang::Middle, {168, -128}, {304, ControlHeight}});
+    panel->m_Progress = AddBar(screen, "Progress", Accent, {Anchor::Middle, {0, -40}, {640, 8}});
+    panel->m_SkipButton = AddButton(screen, "SkipButton", "", Look::Plain, {Anchor::Middle, {-168, -128}, {304, ControlHeight}});
+    panel->m_FinishButton = AddButton(screen, "FinishButton", "", Look::Primary, {Anchor::Middle, {168, -128}, {304, ControlHeight}});
 }
 }

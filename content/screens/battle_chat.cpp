@@ -19,27 +19,27 @@ constexpr float ChatButtonTop = 112, QuickMessageButtonTop = 200;    // from the
 constexpr int MaxMessageLength = 200;                                // characters
 
 const Template ChatMessage("ChatMessage", [](SceneObject& message) {
-    message.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
+    message.Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
     message.Add<Label>("", BodySize, Light);
 });
 
 Ref<Button> AddOpenButton(SceneObject& parent, KeyMap& keys, const char* name, const char* icon, float top, Key key)
 {
-    auto& pad = AddPad(parent, name, Drawing(icon), {Hang::TopRight, {SideMargin, top}, {OpenButtonSize, OpenButtonSize}}, Key::None);
-    AddKeyCap(pad, key, Hang::Left, {-14, 0});
+    auto& pad = AddPad(parent, name, Drawing(icon), {Anchor::TopRight, {SideMargin, top}, {OpenButtonSize, OpenButtonSize}}, Key::None);
+    AddKeyCap(pad, key, Anchor::Left, {-14, 0});
     keys.Press(key, pad);
     return pad.Add<Button>();
 }
 
 void AddChatPanel(SceneObject& parent, DisplayChat& chat)
 {
-    auto& panel = AddPanel(parent, "ChatContainer", {Hang::TopLeft, {SideMargin, 208}, {520, 420}});
+    auto& panel = AddPanel(parent, "ChatContainer", {Anchor::TopLeft, {SideMargin, 208}, {520, 420}});
     auto& messages = AddList(panel, "Messages", Fill);
     chat.m_ChatMessageContainer = messages;
     chat.m_ChatScrollRect = messages.Parent()->Get<ScrollView>();
     auto& inputRow = AddRow(panel, "Writing", 56);
     chat.m_ChatMessageInputField = AddField(inputRow, "ChatMessageInputField", &Texts.Chat.ChatMessage);
-    chat.m_ChatMessageInputField->m_Longest = MaxMessageLength;
+    chat.m_ChatMessageInputField->m_MaxLength = MaxMessageLength;
     chat.m_SendChatMessageButton = AddButton(inputRow, "SendChatMessageButton", &Texts.Chat.Send, Look::Primary, Vec2{110, 56});
     chat.m_CloseChatButton = AddButton(inputRow, "CloseChatButton", "×", Look::Quiet, Vec2{48, 56});
     panel.SetActive(false);
@@ -49,14 +49,14 @@ void AddChatPanel(SceneObject& parent, DisplayChat& chat)
 void AddQuickMessagePanel(SceneObject& parent, DisplayChat& chat, KeyMap& keys)
 {
     auto& panel =
-        AddPanel(parent, "QuickMessageContainer", {Hang::TopRight, {SideMargin + OpenButtonSize + 20, QuickMessageButtonTop}, {360, 0}});
+        AddPanel(parent, "QuickMessageContainer", {Anchor::TopRight, {SideMargin + OpenButtonSize + 20, QuickMessageButtonTop}, {360, 0}});
     panel.Get<ListLayout>()->m_Gap = 8;
     auto nextKey = static_cast<int>(Key::Digit1);
     const auto addMessage = [&](const char* name, const std::string& message) {
         const auto button = AddButton(panel, name, &message, Look::Quiet, FullWidth(44));
         const auto key = static_cast<Key>(nextKey);
         ++nextKey;
-        AddKeyCap(button->Object(), key, Hang::Left, {12, 0});
+        AddKeyCap(button->Object(), key, Anchor::Left, {12, 0});
         keys.Press(key, button->Object());
         return button;
     };
@@ -83,10 +83,10 @@ void AddBattleChat(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
     display.Chat().m_OpenQuickMessageButton =
         AddOpenButton(parent, keys, "OpenQuickMessageButton", "controls/radio", QuickMessageButtonTop, Key::Y);
 
-    auto& unreadBadge = AddArea(display.m_OpenChatButton->Object(), "NewMessageNotifier", {Hang::TopRight, {-10, -10}, {34, 30}});
+    auto& unreadBadge = AddArea(display.m_OpenChatButton->Object(), "NewMessageNotifier", {Anchor::TopRight, {-10, -10}, {34, 30}});
     unreadBadge.Add<Image>(Bad, 15)->m_StopsTouches = false;
     const auto count = AddText(unreadBadge, "Count", "", SmallSize, Light, Fill, TextAlign::Center);
-    count->m_SmallestSize = 12;
+    count->m_MinSize = 12;
     unreadBadge.SetActive(false);
     display.Chat().m_NewMessageNotifier = unreadBadge;
 

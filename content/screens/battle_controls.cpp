@@ -20,7 +20,7 @@ constexpr float GrenadeStickSize = 104;
 
 Ref<Label> AddCount(SceneObject& control)
 {
-    auto& badge = AddArea(control, "Count", {Hang::TopRight, {-8, -8}, {32, 32}});
+    auto& badge = AddArea(control, "Count", {Anchor::TopRight, {-8, -8}, {32, 32}});
     badge.Add<Image>(Accent, 16)->m_StopsTouches = false;
     const auto text = AddText(badge, "Number", "0", SmallSize, Ink, Fill, TextAlign::Center);
     text->m_Style.IsBold = true;
@@ -77,7 +77,7 @@ void AddGrenadeStick(SceneObject& parent, InGameUIManager& display, KeyMap& keys
     const auto button = std::ranges::find(BattlePads::Pads(), &InGameUIManager::m_GrenadeButton, &BattlePad::ButtonField);
     const float overhang = (GrenadeStickSize - button->Size) / 2;    // by how much the joystick is larger than the button, at each side
     const Vec2 inwards = button->Inwards - Vec2{overhang, overhang};
-    const auto stick = AddJoystick(parent, "GrenadeJoystick", {Hang::BottomRight, inwards, Vec2{GrenadeStickSize, GrenadeStickSize}});
+    const auto stick = AddJoystick(parent, "GrenadeJoystick", {Anchor::BottomRight, inwards, Vec2{GrenadeStickSize, GrenadeStickSize}});
     AddImage(stick->Object(), "Icon", Drawing("controls/grenade"), Margins(GrenadeStickSize * 0.36f), Ink)->m_StopsTouches = false;
     stick->Object().Add<CustomLayoutReceiver>("GrenadeButton");
     AddKeyCap(stick->Object(), Key::G);
@@ -93,8 +93,9 @@ void AddSticks(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
         stick->Object().Add<CustomLayoutReceiver>(row.Name);
         display.*row.StickField = stick;
         display.m_ArrangedControls.*row.ArrangedField = stick->Object();
-        for (const auto& [key, side, direction] :
-             {std::tuple{row.Left, Hang::Left, Vec2{-1, 0}}, {row.Right, Hang::Right, Vec2{1, 0}}, {row.Down, Hang::Bottom, Vec2{0, -1}}}) {
+        for (const auto& [key, side, direction] : {std::tuple{row.Left, Anchor::Left, Vec2{-1, 0}},
+                                                   {row.Right, Anchor::Right, Vec2{1, 0}},
+                                                   {row.Down, Anchor::Bottom, Vec2{0, -1}}}) {
             if (key == Key::None)
                 continue;
             auto& cap = AddKeyCap(stick->Object(), key, side, direction.x != 0 ? Vec2{-4, 0} : Vec2{0, -4});
@@ -111,7 +112,7 @@ void AddContextButtons(SceneObject& parent, InGameUIManager& display, KeyMap& ke
     constexpr Vec2 size{288, 64};    // high enough for a caption of two lines
     const auto addRow = [&](const char* name, float bottomMargin) -> SceneObject& {
         auto& row = parent.AddChild(name);
-        row.Add<Area>(Hang::Bottom, Vec2{0, bottomMargin}, Vec2{0, size.y})->SetFit(Fit::Width);
+        row.Add<Area>(Anchor::Bottom, Vec2{0, bottomMargin}, Vec2{0, size.y})->SetFit(Fit::Width);
         row.Add<ListLayout>(ListLayout::Direction::Across, Gap);
         return row;
     };
@@ -119,8 +120,8 @@ void AddContextButtons(SceneObject& parent, InGameUIManager& display, KeyMap& ke
         const auto button = AddButton(row, name, "", Look::Plain, size);
         button->Caption()->Get<Area>()->SetSpot(Margins(52, 4, 12, 4));
         button->Caption()->m_Style.Size = BodySize;
-        button->Caption()->m_SmallestSize = 14;
-        AddKeyCap(button->Object(), key, Hang::Left, {14, 0});
+        button->Caption()->m_MinSize = 14;
+        AddKeyCap(button->Object(), key, Anchor::Left, {14, 0});
         keys.Press(key, button->Object());
         button->Object().SetActive(false);
         return button;
@@ -135,7 +136,7 @@ void AddContextButtons(SceneObject& parent, InGameUIManager& display, KeyMap& ke
 
 /// Returns which control a held mouse button presses. The mouse fires to the side of the player on which it is, with the fire controls that
 /// the options have chosen.
-KeyMap::Use ChooseFireControl(const InGameUIManager& display, Vec2 mouse)
+KeyMap::MouseAction ChooseFireControl(const InGameUIManager& display, Vec2 mouse)
 {
     const auto player = PlayerController::Instance();
     if (!player)
@@ -160,6 +161,6 @@ void AddBattleControls(SceneObject& parent, InGameUIManager& display)
     AddSticks(controls, display, *keys);
     AddGrenadeStick(controls, display, *keys);
     AddContextButtons(controls, display, *keys);
-    keys->UseOutside([&display](Vec2 mouse) { return ChooseFireControl(display, mouse); });
+    keys->SetMouseAction([&display](Vec2 mouse) { return ChooseFireControl(display, mouse); });
 }
 }

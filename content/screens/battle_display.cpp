@@ -28,11 +28,11 @@ constexpr const char* ModeColumn = "OfMode";    // name of the object that `AddM
 Ref<Label> AddCenteredText(SceneObject& parent, float size = LabelSize)
 {
     const auto text = AddText(parent, "Text", "", size, Light, Margins(16, 0), TextAlign::Center);
-    text->m_SmallestSize = SmallSize;
+    text->m_MinSize = SmallSize;
     return text;
 }
 
-SceneObject& AddDisplayColumn(SceneObject& parent, const char* name, Hang corner, float sideMargin, float width, ListLayout::Align align)
+SceneObject& AddDisplayColumn(SceneObject& parent, const char* name, Anchor corner, float sideMargin, float width, ListLayout::Align align)
 {
     auto& column = AddColumn(parent, name, {corner, {sideMargin, SideMargin}, {width, 0}}, ColumnGap);
     column.Get<ListLayout>()->m_Align = align;
@@ -56,13 +56,13 @@ const Template Ability("AbilityIcon", [](SceneObject& icon) {
 void AddPerkPanel(SceneObject& column, InGameUIManager& display)
 {
     auto& panel = AddBattlePanel(column, "Perk", Vec2{PerkWidth, 84});
-    display.m_PerkIcon = AddImage(panel, "Icon", Drawing(), {Hang::Left, {14, 0}, {56, 56}});
+    display.m_PerkIcon = AddImage(panel, "Icon", Drawing(), {Anchor::Left, {14, 0}, {56, 56}});
     display.m_PerkIcon->m_StopsTouches = false;
     display.m_PerkText = AddText(panel, "Perk", "", BodySize, Light, Margins(86, 4, 12, 4));
     auto& difficulty = AddBattlePanel(column, "Difficulty", Vec2{PerkWidth, 36});
     display.m_DifficultyText = AddText(difficulty, "Text", "", SmallSize, Muted, Margins(16, 0));
     display.m_DifficultyText->m_Style.IsBold = true;
-    display.m_DifficultyText->m_SmallestSize = 16;
+    display.m_DifficultyText->m_MinSize = 16;
     auto& abilities = AddRow(column, "Abilities");
     abilities.Get<Area>()->SetFit(Fit::Height);
     abilities.Get<ListLayout>()->m_Gap = ColumnGap;
@@ -72,15 +72,15 @@ void AddPerkPanel(SceneObject& column, InGameUIManager& display)
 void AddScorePanel(SceneObject& column, InGameUIManager& display)
 {
     auto& panel = AddBattlePanel(column, "Score", Vec2{RightWidth, TopPanelHeight});
-    const auto addCounter = [&](const char* name, Hang side) {
+    const auto addCounter = [&](const char* name, Anchor side) {
         const auto text = AddText(panel, name, "", 24, Light, {side, {8, 0}, {188, TopPanelHeight}}, TextAlign::Center);
         text->m_Style.IsBold = true;
-        text->m_SmallestSize = SmallSize;
+        text->m_MinSize = SmallSize;
         text->Object().Add<Animator>("score");
         return text;
     };
-    display.m_BodycountText = addCounter("Bodycount", Hang::Left);
-    display.m_ScoreText = addCounter("Score", Hang::Right);
+    display.m_BodycountText = addCounter("Bodycount", Anchor::Left);
+    display.m_ScoreText = addCounter("Score", Anchor::Right);
     AddModeColumn(column);
     display.m_GotScoreText = AddLine(column, "GotScore", LabelSize, Accent, TextAlign::Right);
     display.m_GotScoreTextAnimator = display.m_GotScoreText->Object().Add<Animator>("score");
@@ -89,21 +89,21 @@ void AddScorePanel(SceneObject& column, InGameUIManager& display)
 
 void AddSentryGunIndicators(SceneObject& parent, InGameUIManager& display)
 {
-    const auto addIndicator = [&](const char* name, Hang side, const char* arrow, Ref<Slider>& health) {
+    const auto addIndicator = [&](const char* name, Anchor side, const char* arrow, Ref<Slider>& health) {
         auto& panel = AddBattlePanel(parent, name, {side, {SideMargin, 120}, {150, 64}});
         AddImage(panel, "Arrow", Drawing(arrow), {side, {12, 0}, {28, 28}})->m_StopsTouches = false;
         health = AddBar(panel, "Health", Good, {side, {48, 0}, {90, 20}});
         panel.SetActive(false);
         return Ref(panel);
     };
-    display.m_LeftSentryGunIndicator = addIndicator("LeftSentryGun", Hang::Left, "controls/left", display.m_LeftSentryGunHPSlider);
-    display.m_RightSentryGunIndicator = addIndicator("RightSentryGun", Hang::Right, "controls/right", display.m_RightSentryGunHPSlider);
+    display.m_LeftSentryGunIndicator = addIndicator("LeftSentryGun", Anchor::Left, "controls/left", display.m_LeftSentryGunHPSlider);
+    display.m_RightSentryGunIndicator = addIndicator("RightSentryGun", Anchor::Right, "controls/right", display.m_RightSentryGunHPSlider);
 }
 
 // Texts that are shown for a short time.
 
 /// Adds a hidden panel with a text, which is stored in `text`. The animator that it returns shows and hides the panel.
-Ref<Animator> AddBanner(SceneObject& parent, const char* name, Spot placement, Color background, Ref<Label>& text, float size)
+Ref<Animator> AddBanner(SceneObject& parent, const char* name, AreaPlacement placement, Color background, Ref<Label>& text, float size)
 {
     auto& banner = AddBattlePanel(parent, name, placement, background);
     text = AddCenteredText(banner, size);
@@ -118,7 +118,7 @@ void AddNotices(SceneObject& column, DisplayNotices& notices, DisplayChat& chat)
     notices.m_ETAText = AddLine(column, "ETA", LabelSize, Accent);
     notices.m_ETAText->Object().SetActive(false);
     notices.m_NotifierAnimator = AddBanner(column, "Notifier", Vec2{640, 84}, Ink, notices.m_NotifierText, 30);
-    notices.m_NotifierText->m_SmallestSize = 0;    // a long text may have two lines
+    notices.m_NotifierText->m_MinSize = 0;    // a long text may have two lines
     chat.m_QuickMessageAnimator = AddBanner(column, "QuickMessage", Vec2{640, 48}, Ink, chat.m_QuickMessageText, BodySize);
 }
 
@@ -139,16 +139,16 @@ const Template Indicator("PlayerIndicator", [](SceneObject& object) {
     const auto indicator = object.Add<PlayerIndicator>();
     auto& sign = AddBattlePanel(object, "Sign", Fill, Panel.WithAlpha(0.85f));
     indicator->m_Sign = sign.Get<Area>();
-    indicator->m_PerkIcon = AddImage(sign, "PerkIcon", Drawing(), {Hang::Left, {8, 0}, {40, 40}});
+    indicator->m_PerkIcon = AddImage(sign, "PerkIcon", Drawing(), {Anchor::Left, {8, 0}, {40, 40}});
     indicator->m_PerkIcon->m_StopsTouches = false;
-    indicator->m_PlayerName = AddOutlinedText(sign, "PlayerName", BodySize, Light, {Hang::TopLeft, {56, 3}, {178, 28}}, TextAlign::Left);
-    indicator->m_PerkInfo = AddOutlinedText(sign, "PerkInfo", SmallSize, Light, {Hang::TopLeft, {56, 30}, {178, 26}}, TextAlign::Left);
+    indicator->m_PlayerName = AddOutlinedText(sign, "PlayerName", BodySize, Light, {Anchor::TopLeft, {56, 3}, {178, 28}}, TextAlign::Left);
+    indicator->m_PerkInfo = AddOutlinedText(sign, "PerkInfo", SmallSize, Light, {Anchor::TopLeft, {56, 30}, {178, 26}}, TextAlign::Left);
     for (const auto& text : {indicator->m_PlayerName, indicator->m_PerkInfo})
-        text->m_SmallestSize = 14;
-    indicator->m_Distance = AddOutlinedText(sign, "Distance", SmallSize, Accent, {Hang::Bottom, {0, -26}, {120, 24}});
+        text->m_MinSize = 14;
+    indicator->m_Distance = AddOutlinedText(sign, "Distance", SmallSize, Accent, {Anchor::Bottom, {0, -26}, {120, 24}});
     Ref<Label> unusedLabel;
     indicator->m_QuickChatDisplay =
-        AddBanner(sign, "QuickChatDisplay", {Hang::Top, {0, -44}, {240, 40}}, Panel.WithAlpha(0.92f), unusedLabel, SmallSize);
+        AddBanner(sign, "QuickChatDisplay", {Anchor::Top, {0, -44}, {240, 40}}, Panel.WithAlpha(0.92f), unusedLabel, SmallSize);
 });
 
 void AddPlayerIndicators(SceneObject& parent, InGameUIManager& display)
@@ -161,20 +161,20 @@ void AddPlayerIndicators(SceneObject& parent, InGameUIManager& display)
 /// Adds the controls of a dead player: the time until the respawn, and the buttons that choose which player the camera follows.
 void AddRespawnControls(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
-    auto& respawn = AddBattlePanel(parent, "Respawn", {Hang::Bottom, {0, 96}, {420, 76}});
-    display.m_RespawnText = AddText(respawn, "Text", "", BodySize, Light, {Hang::Top, {0, 8}, {380, 32}}, TextAlign::Center);
-    display.m_RespawnSlider = AddBar(respawn, "Bar", Accent, {Hang::Bottom, {0, 12}, {380, 16}});
+    auto& respawn = AddBattlePanel(parent, "Respawn", {Anchor::Bottom, {0, 96}, {420, 76}});
+    display.m_RespawnText = AddText(respawn, "Text", "", BodySize, Light, {Anchor::Top, {0, 8}, {380, 32}}, TextAlign::Center);
+    display.m_RespawnSlider = AddBar(respawn, "Bar", Accent, {Anchor::Bottom, {0, 12}, {380, 16}});
     respawn.SetActive(false);
     display.m_RespawnIndicator = respawn;
 
-    auto& spectator = AddArea(parent, "SpectatorControls", {Hang::Bottom, {0, 84}, {680, 100}});
-    const auto addButton = [&](const char* name, const char* icon, Hang side, Key key) {
+    auto& spectator = AddArea(parent, "SpectatorControls", {Anchor::Bottom, {0, 84}, {680, 100}});
+    const auto addButton = [&](const char* name, const char* icon, Anchor side, Key key) {
         auto& pad = AddPad(spectator, name, Drawing(icon), {side, {}, {88, 88}}, key);
         keys.Press(key, pad);
         return pad.Add<Button>();
     };
-    display.m_FollowPreviousPlayerButton = addButton("FollowPreviousPlayerButton", "controls/left", Hang::Left, Key::A);
-    display.m_FollowNextPlayerButton = addButton("FollowNextPlayerButton", "controls/right", Hang::Right, Key::D);
+    display.m_FollowPreviousPlayerButton = addButton("FollowPreviousPlayerButton", "controls/left", Anchor::Left, Key::A);
+    display.m_FollowNextPlayerButton = addButton("FollowNextPlayerButton", "controls/right", Anchor::Right, Key::D);
     spectator.SetActive(false);
     display.m_SpectatorControls = spectator;
 }
@@ -223,24 +223,24 @@ void AddBattleDisplay(SceneBuilder& scene)
     AddImpactEffects(screen, display.Effects());
     AddPlayerIndicators(screen, display);
     AddBattleControls(screen, display);
-    auto& ammo = AddBattlePanel(screen, "Ammo", {Hang::Bottom, {0, 24}, {300, 56}});
+    auto& ammo = AddBattlePanel(screen, "Ammo", {Anchor::Bottom, {0, 24}, {300, 56}});
     ammo.SetActive(false);
     display.m_AmmoText = AddCenteredText(ammo);
     AddRespawnControls(screen, display, keys);
-    auto& left = AddDisplayColumn(screen, "LeftColumn", Hang::TopLeft, SideMargin, LeftWidth, ListLayout::Align::Start);
+    auto& left = AddDisplayColumn(screen, "LeftColumn", Anchor::TopLeft, SideMargin, LeftWidth, ListLayout::Align::Start);
     AddPerkPanel(left, display);
     AddModeColumn(left);
     AddGearBanners(left, display.Effects());
     const float besidePauseButton = SideMargin + TopPanelHeight + 20;
-    auto& right = AddDisplayColumn(screen, "RightColumn", Hang::TopRight, besidePauseButton, RightWidth, ListLayout::Align::End);
+    auto& right = AddDisplayColumn(screen, "RightColumn", Anchor::TopRight, besidePauseButton, RightWidth, ListLayout::Align::End);
     AddScorePanel(right, display);
     AddSentryGunIndicators(screen, display);
-    auto& top = AddDisplayColumn(screen, "TopColumn", Hang::Top, 0, TopWidth, ListLayout::Align::Middle);
+    auto& top = AddDisplayColumn(screen, "TopColumn", Anchor::Top, 0, TopWidth, ListLayout::Align::Middle);
     AddNotices(top, notices, display.Chat());
     AddBattleChat(screen, display, keys);
 
     auto& pause = AddPad(screen, "PauseButton", Drawing("controls/pause"),
-                         {Hang::TopRight, {SideMargin, SideMargin}, {TopPanelHeight, TopPanelHeight}}, Key::None);
+                         {Anchor::TopRight, {SideMargin, SideMargin}, {TopPanelHeight, TopPanelHeight}}, Key::None);
     display.m_PauseButton = pause.Add<Button>();
     auto& cover = scene.Add("Cover");
     cover.Add<ScreenLayer>(1);    // above the display and the layers that a mode adds, which have the order 0
@@ -248,7 +248,7 @@ void AddBattleDisplay(SceneBuilder& scene)
     AddPauseMenu(scene);
 }
 
-SceneObject& TopColumn(const SceneBuilder& scene) { return scene.The("Display")->Child("TopColumn").Child(ModeColumn); }
-SceneObject& LeftColumn(const SceneBuilder& scene) { return scene.The("Display")->Child("LeftColumn").Child(ModeColumn); }
-SceneObject& RightColumn(const SceneBuilder& scene) { return scene.The("Display")->Child("RightColumn").Child(ModeColumn); }
+SceneObject& TopColumn(const SceneBuilder& scene) { return scene.GetOnly("Display")->Child("TopColumn").Child(ModeColumn); }
+SceneObject& LeftColumn(const SceneBuilder& scene) { return scene.GetOnly("Display")->Child("LeftColumn").Child(ModeColumn); }
+SceneObject& RightColumn(const SceneBuilder& scene) { return scene.GetOnly("Display")->Child("RightColumn").Child(ModeColumn); }
 }

@@ -10,26 +10,26 @@ using enum BattlePad::KeyUse;
 // clang-format off
 // All controls lie over the ground, at the lower edge of the screen, so that they don't cover the fight.
 const BattlePad AllPads[] = {
-    {"MoveLeftButton", "controls/left", Hang::BottomLeft, {48, 56}, WalkPad, Key::A, Hold, &Display::m_MoveLeftButton, &Arranged::MoveLeftButton},
-    {"MoveRightButton", "controls/right", Hang::BottomLeft, {200, 56}, WalkPad, Key::D, Hold, &Display::m_MoveRightButton, &Arranged::MoveRightButton},
-    {"LeapingButton", "controls/leap", Hang::BottomLeft, {452, 122}, SmallPad, Key::Space, Tap, &Display::m_LeapingButton, &Arranged::LeapingButton},
-    {"CrouchButton", "controls/crouch", Hang::BottomLeft, {348, 26}, SmallPad, Key::S, Tap, &Display::m_CrouchButton, &Arranged::CrouchButton},
-    {"SprintButton", "controls/sprint", Hang::BottomLeft, {348, 122}, SmallPad, Key::LeftShift, Hold, &Display::m_SprintButton},
-    {"EmotesButton", "controls/emote", Hang::BottomLeft, {452, 26}, SmallPad, Key::B, Tap, &Display::m_EmotesButton},
-    {"FireLeftButton", "controls/fire-left", Hang::BottomRight, {210, 52}, FirePad, Key::J, Hold, &Display::m_FireLeftButton, &Arranged::FireLeftButton},
-    {"FireRightButton", "controls/fire-right", Hang::BottomRight, {38, 52}, FirePad, Key::L, Hold, &Display::m_FireRightButton, &Arranged::FireRightButton},
-    {"FireButton", "controls/fire", Hang::BottomRight, {38, 52}, FirePad, Key::L, Hold, &Display::m_FireButton, &Arranged::SingleFireButton},
-    {"FireGadgetWeaponButton", "controls/gadget", Hang::BottomRight, {574, 122}, SmallPad, Key::K, Hold, &Display::m_FireGadgetWeaponButton},
-    {"ReloadButton", "controls/reload", Hang::BottomRight, {372, 26}, SmallPad, Key::R, Tap, &Display::m_ReloadButton},
-    {"SwapWeaponButton", "controls/swap", Hang::BottomRight, {473, 26}, SmallPad, Key::Q, Tap, &Display::m_SwapWeaponButton},
-    {"GrenadeButton", "controls/grenade", Hang::BottomRight, {372, 122}, SmallPad, Key::G, Tap, &Display::m_GrenadeButton},
-    {"HealButton", "controls/heal", Hang::BottomRight, {473, 122}, SmallPad, Key::H, Tap, &Display::m_HealButton},
-    {"UsePerkAbilityButton", "controls/ability", Hang::BottomRight, {574, 26}, SmallPad, Key::C, Tap, &Display::m_UsePerkAbilityButton},
+    {"MoveLeftButton", "controls/left", Anchor::BottomLeft, {48, 56}, WalkPad, Key::A, Hold, &Display::m_MoveLeftButton, &Arranged::MoveLeftButton},
+    {"MoveRightButton", "controls/right", Anchor::BottomLeft, {200, 56}, WalkPad, Key::D, Hold, &Display::m_MoveRightButton, &Arranged::MoveRightButton},
+    {"LeapingButton", "controls/leap", Anchor::BottomLeft, {452, 122}, SmallPad, Key::Space, Tap, &Display::m_LeapingButton, &Arranged::LeapingButton},
+    {"CrouchButton", "controls/crouch", Anchor::BottomLeft, {348, 26}, SmallPad, Key::S, Tap, &Display::m_CrouchButton, &Arranged::CrouchButton},
+    {"SprintButton", "controls/sprint", Anchor::BottomLeft, {348, 122}, SmallPad, Key::LeftShift, Hold, &Display::m_SprintButton},
+    {"EmotesButton", "controls/emote", Anchor::BottomLeft, {452, 26}, SmallPad, Key::B, Tap, &Display::m_EmotesButton},
+    {"FireLeftButton", "controls/fire-left", Anchor::BottomRight, {210, 52}, FirePad, Key::J, Hold, &Display::m_FireLeftButton, &Arranged::FireLeftButton},
+    {"FireRightButton", "controls/fire-right", Anchor::BottomRight, {38, 52}, FirePad, Key::L, Hold, &Display::m_FireRightButton, &Arranged::FireRightButton},
+    {"FireButton", "controls/fire", Anchor::BottomRight, {38, 52}, FirePad, Key::L, Hold, &Display::m_FireButton, &Arranged::SingleFireButton},
+    {"FireGadgetWeaponButton", "controls/gadget", Anchor::BottomRight, {574, 122}, SmallPad, Key::K, Hold, &Display::m_FireGadgetWeaponButton},
+    {"ReloadButton", "controls/reload", Anchor::BottomRight, {372, 26}, SmallPad, Key::R, Tap, &Display::m_ReloadButton},
+    {"SwapWeaponButton", "controls/swap", Anchor::BottomRight, {473, 26}, SmallPad, Key::Q, Tap, &Display::m_SwapWeaponButton},
+    {"GrenadeButton", "controls/grenade", Anchor::BottomRight, {372, 122}, SmallPad, Key::G, Tap, &Display::m_GrenadeButton},
+    {"HealButton", "controls/heal", Anchor::BottomRight, {473, 122}, SmallPad, Key::H, Tap, &Display::m_HealButton},
+    {"UsePerkAbilityButton", "controls/ability", Anchor::BottomRight, {574, 26}, SmallPad, Key::C, Tap, &Display::m_UsePerkAbilityButton},
 };
 
 const BattleStick AllSticks[] = {
-    {"MovementJoystick", Hang::BottomLeft, {60, 20}, Stick, &Display::m_MovementJoystick, &Arranged::MovementJoystick, Key::A, Key::D, Key::S},
-    {"FireJoystick", Hang::BottomRight, {50, 32}, Stick, &Display::m_FireJoystick, &Arranged::FireJoystick, Key::J, Key::L, Key::None},
+    {"MovementJoystick", Anchor::BottomLeft, {60, 20}, Stick, &Display::m_MovementJoystick, &Arranged::MovementJoystick, Key::A, Key::D, Key::S},
+    {"FireJoystick", Anchor::BottomRight, {50, 32}, Stick, &Display::m_FireJoystick, &Arranged::FireJoystick, Key::J, Key::L, Key::None},
 };
 // clang-format on
 }

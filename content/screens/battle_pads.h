@@ -12,8 +12,8 @@ namespace Korvane {
 struct BattlePad {
     const char* Name;    // also the key of its position in the preferences, because the player can move it
     const char* Icon;
-    Hang ScreenCorner;    // the corner to which it is anchored
-    Vec2 Inwards;         // distance from this corner
+    Anchor ScreenCorner;    // the corner to which it is anchored
+    Vec2 Inwards;           // distance from this corner
     float Size;
     ::Key Key;
     /// Whether the key presses the button only for a moment, or as long as it is down.
@@ -26,7 +26,7 @@ struct BattlePad {
 /// A joystick of the battle. The first four fields are the same as those of `BattlePad`, but without an icon.
 struct BattleStick {
     const char* Name;
-    Hang ScreenCorner;
+    Anchor ScreenCorner;
     Vec2 Inwards;
     float Size;
     Ref<Joystick> InGameUIManager::* StickField;    // the field that refers to the joystick

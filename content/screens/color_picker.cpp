@@ -8,7 +8,7 @@
 namespace Korvane {
 using namespace Style;
 
-Ref<ColorPicker> AddColorPicker(SceneObject& parent, Spot placement)
+Ref<ColorPicker> AddColorPicker(SceneObject& parent, AreaPlacement placement)
 {
     const auto picker = parent.Add<ColorPicker>();
     auto& panel = AddPanel(parent, "ColorPicker", placement);

@@ -7,5 +7,5 @@ class ColorPicker;
 
 /// Adds a panel with the colors that the player's soldier can have. The caller has to set its `m_PreviewCharacter`, and `m_ToggleButton` if
 /// a button opens the panel.
-Ref<ColorPicker> AddColorPicker(SceneObject& parent, Spot placement);
+Ref<ColorPicker> AddColorPicker(SceneObject& parent, AreaPlacement placement);
 }

@@ -20,8 +20,8 @@ void AddDataRecoveryPage(SceneObject& parent)
     const auto page = AddPage(*view, &texts.DataRecoveryCenter, PageWidth);
     page.Back->Caption()->SetText(&common.close);
     using enum DataRecoveryCenterView::Step;
-    const auto addPanel = [&](DataRecoveryCenterView::Step step, const std::string& title, Wording info) -> SceneObject& {
-        auto& panel = AddPanel(page.Controls, EnumName(step), {Hang::AlongTop, {0, page.BelowHeader.Top}, {}});
+    const auto addPanel = [&](DataRecoveryCenterView::Step step, const std::string& title, ControlText info) -> SceneObject& {
+        auto& panel = AddPanel(page.Controls, EnumName(step), {Anchor::AlongTop, {0, page.BelowHeader.Top}, {}});
         AddText(panel, "Status", &title, LabelSize);
         AddText(panel, "Info", std::move(info), BodySize, Muted);
         view->m_Panels[static_cast<size_t>(step)] = panel;
@@ -43,6 +43,6 @@ void AddDataRecoveryPage(SceneObject& parent)
     auto& confirmed = addPanel(Confirmed, texts.RestorationReady, &texts.RestorationInfo);
     view->m_RestoreButton = AddButton(confirmed, "RestoreButton", &texts.Restore, Look::Primary, FullWidth(80));
     view->m_LoadingSnapshot = AddWaitSheet(page.Controls, "LoadingSnapshot");
-    view->m_LoadingSnapshot->Get<Area>()->SetSpot({Hang::AlongTop, {0, page.BelowHeader.Top}, {0, 400}});
+    view->m_LoadingSnapshot->Get<Area>()->SetSpot({Anchor::AlongTop, {0, page.BelowHeader.Top}, {0, 400}});
 }
 }

@@ -22,7 +22,7 @@ constexpr Vec2 CounterSize{400, 48};
 constexpr float WaveWidth = 140, PointsWidth = 240;
 constexpr Vec2 WeaponButtonSize{256, 128}, WeaponButtonGap{10, 8};
 
-Ref<Label> AddCounter(SceneObject& panel, const char* name, Hang side, float width)
+Ref<Label> AddCounter(SceneObject& panel, const char* name, Anchor side, float width)
 {
     const auto text = AddText(panel, name, "", 24, Light, {side, {8, 0}, {width, CounterSize.y}}, TextAlign::Center);
     text->m_Style.IsBold = true;
@@ -31,12 +31,12 @@ Ref<Label> AddCounter(SceneObject& panel, const char* name, Hang side, float wid
 
 Button& AddWeaponButton(SceneObject& parent, const WeaponShopItem& item)
 {
-    const auto button = AddButton(parent, EnumName(item.Weapon), "", Look::Plain, {Hang::TopLeft, {}, WeaponButtonSize});
+    const auto button = AddButton(parent, EnumName(item.Weapon), "", Look::Plain, {Anchor::TopLeft, {}, WeaponButtonSize});
     AddImage(button->Object(), "Image", ItemIcon(GetSoldItem(item.Weapon)), Margins(16, 8, 16, 72));
     const auto& name = Weapon::WeaponTable::Instance().Named(EnumName(item.Weapon)).m_WeaponName;
     const auto text = button->Caption();
     text->SetText(FormatText("{0}\n<color=#0075D2>{1} DP</color>", name, item.Cost));
-    text->Get<Area>()->SetSpot({Hang::AlongBottom, {8, 8}, {0, 64}});
+    text->Get<Area>()->SetSpot({Anchor::AlongBottom, {8, 8}, {0, 64}});
     return *button;
 }
 
@@ -54,7 +54,7 @@ void AddWeaponShop(SceneObject& parent)
     grid.Add<GridLayout>(WeaponButtonSize, WeaponButtonGap);
     shop->m_WeaponContainer = grid;
     shop->m_AddWeaponButton = [&grid](const WeaponShopItem& item) -> Button& { return AddWeaponButton(grid, item); };
-    shop->m_ShowSelected = SetHighlighted;
+    shop->m_SetHighlighted = SetHighlighted;
     auto& buttons = AddRow(panel, "Buttons");
     shop->m_ExitButton = AddButton(buttons, "ExitButton", "");
     shop->m_PurchaseButton = AddButton(buttons, "PurchaseButton", "", Look::Primary);
@@ -64,20 +64,20 @@ void AddWeaponShop(SceneObject& parent)
 std::pair<Ref<Label>, Ref<Label>> AddDefenseCounters(SceneBuilder& scene)
 {
     auto& panel = AddBattlePanel(RightColumn(scene), "Defense", CounterSize);
-    return {AddCounter(panel, "Wave", Hang::Left, WaveWidth), AddCounter(panel, "Points", Hang::Right, PointsWidth)};
+    return {AddCounter(panel, "Wave", Anchor::Left, WaveWidth), AddCounter(panel, "Points", Anchor::Right, PointsWidth)};
 }
 
 Ref<Label> AddWaveCounter(SceneBuilder& scene)
 {
     auto& panel = AddBattlePanel(RightColumn(scene), "WaveCounter", CounterSize);
-    return AddCounter(panel, "Wave", Hang::Middle, PointsWidth);
+    return AddCounter(panel, "Wave", Anchor::Middle, PointsWidth);
 }
 
 void AddErrorLine(SceneBuilder& scene)
 {
     auto& screen = scene.Add("ErrorLine");
     screen.Add<ScreenLayer>();
-    const auto text = AddOutlinedText(screen, "Text", LabelSize, Bad, {Hang::Bottom, {0, 236}, {900, 40}});
+    const auto text = AddOutlinedText(screen, "Text", LabelSize, Bad, {Anchor::Bottom, {0, 236}, {900, 40}});
     text->Object().Add<ErrorLine>();
 }
 

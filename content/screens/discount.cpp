@@ -3,7 +3,7 @@
 #include "content/screens/page.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 #include "game/frame/language_manager.h"
 #include "game/progression/item_discount_view.h"
 
@@ -20,7 +20,7 @@ void AddItemDiscountView(SceneObject& parent)
     picture.Add<Image>(Display, CornerRadius);
     view->m_EquipmentGlowImage = AddImage(picture, "Glow", Drawing(), Margins(8));
     view->m_EquipmentImage = AddImage(picture, "Picture", Drawing(), Margins(80, 40));
-    auto& rate = AddArea(picture, "Rate", {Hang::TopRight, {16, 16}, {132, 56}});
+    auto& rate = AddArea(picture, "Rate", {Anchor::TopRight, {16, 16}, {132, 56}});
     rate.Add<Image>(Accent, 12.0f);
     view->m_DiscountedRateText = AddText(rate, "Text", "", 32, Ink, Margins(4, 0), TextAlign::Center);
 
@@ -33,6 +33,6 @@ void AddItemDiscountView(SceneObject& parent)
     exitButton->OnClick().Add(view.Get(), &View::ViewBase::Escape);
     view->m_BuyButton = AddButton(buttons, "DiscountBuyButton", "", Look::Primary);
     // The offer appears by itself. Return mustn't buy the item, because the player may have pressed it for the screen behind.
-    view->m_BuyButton->Object().Get<FirstChoice>()->Remove();
+    view->m_BuyButton->Object().Get<DefaultControl>()->Remove();
 }
 }

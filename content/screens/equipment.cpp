@@ -6,12 +6,12 @@
 #include "content/screens/view.h"
 #include "engine/core/enum_name.h"
 #include "engine/drawing/canvas.h"
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 #include "engine/interface/list_layout.h"
 #include "engine/motion/animator.h"
 #include "game/frame/language_manager.h"
 #include "game/menus/perk_badges.h"
-#include "game/menus/soldier_place.h"
+#include "game/menus/soldier_placement.h"
 #include "game/progression/equipment_confirm_panel.h"
 #include "game/progression/equipment_select_panel.h"
 #include "game/progression/equipment_tutorial.h"
@@ -35,7 +35,7 @@ constexpr float GearHeight = 108;
 constexpr float TutorialWidth = 360, TutorialX = (PerksWidth - LoadoutWidth) / 2;    // in the middle between the two columns
 
 /// Adds a column with a dark background at one side of the screen.
-SceneObject& AddSideColumn(SceneObject& parent, const char* name, Hang side, float width)
+SceneObject& AddSideColumn(SceneObject& parent, const char* name, Anchor side, float width)
 {
     AddShade(parent, side, width + PageMargin);
     auto& area = AddArea(parent, name, {side, {}, {width + 2 * PageMargin, 0}});
@@ -46,7 +46,7 @@ SceneObject& AddSideColumn(SceneObject& parent, const char* name, Hang side, flo
 
 void AddPerkColumn(SceneObject& parent, EquipmentView& view)
 {
-    auto& column = AddSideColumn(parent, "Perks", Hang::AlongLeft, PerksWidth);
+    auto& column = AddSideColumn(parent, "Perks", Anchor::AlongLeft, PerksWidth);
     auto& header = AddPageHeader(column, PageHeaderHeight);
     const auto backButton = AddButton(header, "BackButton", &Texts.back, Look::Plain, Vec2{180, PageHeaderHeight});
     backButton->OnClick().Add(&view, &ViewBase::Escape);
@@ -56,7 +56,7 @@ void AddPerkColumn(SceneObject& parent, EquipmentView& view)
     view.m_PerkBadges = AddPerkBadges(grid, PerkBadgeSize::Small);
 
     auto& info = AddArea(column, "Info", Fill);
-    view.m_SelectedPerkImage = AddImage(info, "Icon", Drawing(), {Hang::TopRight, {0, 4}, {72, 72}});
+    view.m_SelectedPerkImage = AddImage(info, "Icon", Drawing(), {Anchor::TopRight, {0, 4}, {72, 72}});
     auto& lines = AddList(info, "Lines", Margins(0, 4, 0, 0));    // the texts of some perks are so long that they have to be scrolled
     view.m_SelectedPerkInfoText = AddText(lines, "Text", "", SmallSize);
 
@@ -80,16 +80,17 @@ EquipmentView::Slot AddWeaponSlot(SceneObject& row, const char* name, Ref<Button
     slot.IconImage = AddImage(object, "IconImage", Drawing(), Margins(36, 44, 36, 14));
     slot.ItemText = slot.SlotButton->Caption();
     slot.ItemText->m_Style.Align = TextAlign::Left;
-    slot.ItemText->Get<Area>()->SetSpot({Hang::AlongTop, {20, 8}, {0, 36}});
+    slot.ItemText->Get<Area>()->SetSpot({Anchor::AlongTop, {20, 8}, {0, 36}});
 
-    upgradeButton = AddButton(object, std::string(name) + "Upgrade", &Texts.upgrade, Look::Quiet, {Hang::BottomRight, {12, 12}, {130, 44}});
+    upgradeButton =
+        AddButton(object, std::string(name) + "Upgrade", &Texts.upgrade, Look::Quiet, {Anchor::BottomRight, {12, 12}, {130, 44}});
     upgradeButton->Caption()->m_Style.Size = SmallSize;
 
     // Covers the slot in modes in which the players can't choose their weapons.
     auto& blocked = AddArea(object, "Blocked", Fill);
     blocked.Add<Image>(Ink.WithAlpha(0.88f), CornerRadius);
     AddText(blocked, "Text", &Texts.notAvailableInGunGameMode, BodySize, Light, Margins(24, 0), TextAlign::Center);
-    view.m_WeaponsBlocked.emplace_back(blocked);
+    view.m_WeaponCovers.emplace_back(blocked);
     return slot;
 }
 
@@ -98,11 +99,11 @@ EquipmentView::Slot AddGadgetSlot(SceneObject& list, const std::string& name)
     EquipmentView::Slot slot;
     constexpr float Height = (WeaponHeight - 3 * GadgetGap) / 4;    // four gadgets are as high as their weapon
     slot.SlotButton = AddButton(list, name, "", Look::Plain, FullWidth(Height));
-    slot.IconImage = AddImage(slot.SlotButton->Object(), "IconImage", Drawing(), {Hang::Left, {10, 0}, {30, 30}});
+    slot.IconImage = AddImage(slot.SlotButton->Object(), "IconImage", Drawing(), {Anchor::Left, {10, 0}, {30, 30}});
     slot.ItemText = slot.SlotButton->Caption();
     slot.ItemText->m_Style.Align = TextAlign::Left;
     slot.ItemText->m_Style.Size = SmallSize;
-    slot.ItemText->m_SmallestSize = 17;
+    slot.ItemText->m_MinSize = 17;
     slot.ItemText->Get<Area>()->SetSpot(Margins(50, 0, 10, 0));
     return slot;
 }
@@ -112,8 +113,8 @@ EquipmentView::Slot AddGearSlot(SceneObject& grid, EquipmentSelectMode mode)
     EquipmentView::Slot slot;
     slot.SlotButton = AddButton(grid, EnumName(mode) + "Button", "", Look::Plain, AutoSize);
     auto& object = slot.SlotButton->Object();
-    AddText(object, "Title", Loadout::GetSlot(mode).Title, SmallSize, Muted, {Hang::AlongTop, {14, 8}, {0, 24}})->m_SmallestSize = 17;
-    slot.IconImage = AddImage(object, "IconImage", Drawing(), {Hang::BottomLeft, {12, 12}, {52, 52}});
+    AddText(object, "Title", Loadout::GetSlot(mode).Title, SmallSize, Muted, {Anchor::AlongTop, {14, 8}, {0, 24}})->m_MinSize = 17;
+    slot.IconImage = AddImage(object, "IconImage", Drawing(), {Anchor::BottomLeft, {12, 12}, {52, 52}});
     slot.ItemText = slot.SlotButton->Caption();
     slot.ItemText->m_Style.Align = TextAlign::Left;
     slot.ItemText->m_Style.Size = SmallSize;
@@ -125,8 +126,8 @@ EquipmentView::Slot AddGearSlot(SceneObject& grid, EquipmentSelectMode mode)
 void EnlargePicture(const EquipmentView::Slot& slot)
 {
     slot.SlotButton->Background()->SetTint(Display);    // lighter, because many hats and backpacks are dark
-    slot.IconImage->m_IsWithoutFrame = true;
-    slot.IconImage->Get<Area>()->SetSpot({Hang::BottomLeft, {4, 8}, {66, 64}});
+    slot.IconImage->m_IgnoresDrawingFrame = true;
+    slot.IconImage->Get<Area>()->SetSpot({Anchor::BottomLeft, {4, 8}, {66, 64}});
 }
 
 /// Adds the slots of a weapon and its four gadgets.
@@ -146,7 +147,7 @@ void AddWeaponRow(SceneObject& column, EquipmentSelectMode weapon, Ref<Button>& 
 void AddLoadoutColumn(SceneObject& parent, EquipmentView& view)
 {
     using enum EquipmentSelectMode;
-    auto& column = AddSideColumn(parent, "Loadout", Hang::AlongRight, LoadoutWidth);
+    auto& column = AddSideColumn(parent, "Loadout", Anchor::AlongRight, LoadoutWidth);
     auto& header = AddRow(column, "Head", PageHeaderHeight);
     view.m_SwapWeaponsButton = AddButton(header, "SwapWeaponsButton", &Texts.swap);
     view.m_NextButton = AddButton(header, "NextButton", &Texts.next, Look::Primary);
@@ -178,15 +179,15 @@ EquipmentSelectPanel::Card AddItemCard(SceneObject& parent, const std::string& n
     card.Name = card.ItemButton->Caption();
     card.Name->m_Style.Size = BodySize;
     card.Name->m_Style.Align = TextAlign::Left;
-    card.Name->m_SmallestSize = 17;
+    card.Name->m_MinSize = 17;
     card.Name->Get<Area>()->SetSpot(Margins(16, ItemCardHeight - TextHeight - 10, PriceWidth + 20, 10));
     if (badge)
-        AddText(object, "Badge", badge, SmallSize, Accent, {Hang::TopLeft, {12, 8}, {90, 24}})->m_Style.IsBold = true;
+        AddText(object, "Badge", badge, SmallSize, Accent, {Anchor::TopLeft, {12, 8}, {90, 24}})->m_Style.IsBold = true;
     auto& locked = object.AddChild("Locked");
     card.Locked = locked;
-    locked.Add<Area>(Hang::BottomRight, Vec2{14, 10}, Vec2{PriceWidth, TextHeight});
+    locked.Add<Area>(Anchor::BottomRight, Vec2{14, 10}, Vec2{PriceWidth, TextHeight});
     card.UnlockText = AddText(locked, "UnlockText", "", SmallSize, Muted, Fill, TextAlign::Right);
-    card.UnlockText->m_SmallestSize = 17;
+    card.UnlockText->m_MinSize = 17;
     return card;
 }
 
@@ -201,8 +202,8 @@ SceneObject& AddItemGroup(SceneObject& rows, const std::string& title)
 Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& parent)
 {
     auto& screen = AddArea(parent, "SelectPanel", Fill);
-    AddShade(screen, Hang::AlongLeft, ItemListWidth + PageMargin);
-    screen.Add<SoldierPlace>()->m_Taken = {ItemListWidth + PageMargin, ConfirmPanelWidth + PageMargin};
+    AddShade(screen, Anchor::AlongLeft, ItemListWidth + PageMargin);
+    screen.Add<SoldierPlacement>()->m_CoveredWidths = {ItemListWidth + PageMargin, ConfirmPanelWidth + PageMargin};
     const auto panel = parent.Add<EquipmentSelectPanel>();
     panel->m_Panel = screen;
     auto& page = AddArea(screen, "Page", PageColumn(ItemListWidth));
@@ -223,13 +224,13 @@ Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& parent)
 Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& parent)
 {
     const auto panel = parent.Add<EquipmentConfirmPanel>();
-    auto& box = AddPanel(parent, "ConfirmPanel", {Hang::TopRight, {PageMargin, TopMargin}, {ConfirmPanelWidth, 0}});
+    auto& box = AddPanel(parent, "ConfirmPanel", {Anchor::TopRight, {PageMargin, TopMargin}, {ConfirmPanelWidth, 0}});
     panel->m_Panel = box;
     auto& picture = AddArea(box, "Stage", FullWidth(220));
     picture.Add<Image>(Display, CornerRadius);
     panel->m_GlowImage = AddImage(picture, "Glow", Drawing(), Margins(8));
     panel->m_Picture = AddImage(picture, "Picture", Drawing(), Margins(50, 30));
-    const auto newBadge = AddText(picture, "New", &Texts.New, BodySize, Accent, {Hang::TopLeft, {20, 12}, {120, 30}});
+    const auto newBadge = AddText(picture, "New", &Texts.New, BodySize, Accent, {Anchor::TopLeft, {20, 12}, {120, 30}});
     newBadge->m_Style.IsBold = true;
     panel->m_NewIndicator = newBadge->Object();
     panel->m_NameText = AddText(box, "Name", "", TitleSize);
@@ -243,7 +244,7 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& parent)
     // Only one of these two buttons is shown, at the same position: a second click after buying an item only equips it.
     panel->m_EquipButton = AddButton(buttons, "EquipButton", &Texts.equip, Look::Primary);
     panel->m_BuyWithCashButton = AddPriceButton(buttons, "BuyWithCashButton", Cash);
-    panel->m_BuyWithCashButton->Object().Add<FirstChoice>();
+    panel->m_BuyWithCashButton->Object().Add<DefaultControl>();
     return panel;
 }
 
@@ -251,7 +252,7 @@ Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& parent)
 {
     const auto panel = parent.Add<WeaponUpgradePanel>();
     auto& box = AddPopup(parent, "WeaponUpgradePanel", {1180, 0});
-    box.Get<Area>()->SetSpot({Hang::Middle, {0, -30}, {1180, 0}});
+    box.Get<Area>()->SetSpot({Anchor::Middle, {0, -30}, {1180, 0}});
     panel->m_Panel = box.Parent();
     panel->m_TitleText = AddText(box, "Title", "", TitleSize);
     auto& halves = AddRow(box, "Halves", 620);
@@ -307,7 +308,7 @@ private:
         for (const auto& control : m_Controls) {
             const Vec2 middle = Object().ToLocal(control->Position());
             const Vec2 halfSize = control->Get<Area>()->Size() / 2 + Vec2{Margin, Margin};
-            lit = lit.Joined({middle - halfSize, middle + halfSize});
+            lit = lit.Union({middle - halfSize, middle + halfSize});
         }
         const Color dark = Ink.WithAlpha(0.7f) * tint;
         const Rect left{area.Min, {lit.Min.x, area.Max.y}};
@@ -324,7 +325,7 @@ Ref<EquipmentTutorial> AddTutorial(SceneObject& parent, const EquipmentView& vie
 {
     auto& screen = AddArea(parent, "Tutorial", Fill);
     const auto spotlight = screen.Add<Spotlight>();
-    auto& box = AddPanel(screen, "Box", {Hang::Middle, {}, {TutorialWidth, 0}});
+    auto& box = AddPanel(screen, "Box", {Anchor::Middle, {}, {TutorialWidth, 0}});
     box.Get<Image>()->m_BorderTint = Accent;
     const auto tutorial = parent.Add<EquipmentTutorial>();
     tutorial->m_Container = screen;
@@ -347,7 +348,7 @@ Ref<EquipmentTutorial> AddTutorial(SceneObject& parent, const EquipmentView& vie
                                      {-120, slots(Armor, Grenade)},
                                      {-220, slots(CharacterGadget1, CharacterGadget4)}};
     tutorial->m_PointAt = [&box, spotlight, pages](size_t page) {
-        box.Get<Area>()->SetSpot({Hang::Middle, {TutorialX, pages[page].BoxY}, {TutorialWidth, 0}});
+        box.Get<Area>()->SetSpot({Anchor::Middle, {TutorialX, pages[page].BoxY}, {TutorialWidth, 0}});
         spotlight->m_Controls = pages[page].Controls;
     };
     return tutorial;
@@ -361,7 +362,7 @@ void AddEquipmentView(SceneObject& parent, Ref<PreviewCharacter> soldier)
     view->m_PreviewCharacter = soldier;
     auto& columns = AddArea(controls, "Columns", Fill);
     constexpr float WeaponLength = 80;    // extra space at the right, where the soldier's weapon points
-    columns.Add<SoldierPlace>()->m_Taken = {PerksWidth + 2 * PageMargin, LoadoutWidth + 2 * PageMargin + WeaponLength};
+    columns.Add<SoldierPlacement>()->m_CoveredWidths = {PerksWidth + 2 * PageMargin, LoadoutWidth + 2 * PageMargin + WeaponLength};
     AddPerkColumn(columns, *view);
     AddLoadoutColumn(columns, *view);
     view->m_SelectPanel = AddSelectPanel(controls);

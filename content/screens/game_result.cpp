@@ -4,7 +4,7 @@
 #include "content/screens/page.h"
 #include "content/screens/style.h"
 #include "engine/interface/key_map.h"
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 #include "engine/motion/animator.h"
 #include "game/frame/language_manager.h"
 #include "game/menus/game_result.h"
@@ -22,7 +22,7 @@ constexpr float DetailsTop = 152, DetailsHeight = 272, PerkTop = DetailsTop + De
 constexpr float UnlockedTop = PerkTop + PerkHeight + Gap;
 
 /// Adds a dark box with a border. Unlike `AddPanel`, it doesn't arrange its controls.
-SceneObject& AddBox(SceneObject& parent, const char* name, Spot placement)
+SceneObject& AddBox(SceneObject& parent, const char* name, AreaPlacement placement)
 {
     auto& box = AddArea(parent, name, placement);
     const auto background = box.Add<Image>(Panel.WithAlpha(0.92f), 18);
@@ -31,7 +31,7 @@ SceneObject& AddBox(SceneObject& parent, const char* name, Spot placement)
     return box;
 }
 
-Ref<Label> AddDetails(SceneObject& column, const char* name, Hang corner)
+Ref<Label> AddDetails(SceneObject& column, const char* name, Anchor corner)
 {
     auto& box = AddBox(column, name, {corner, {0, DetailsTop}, {(ColumnWidth - Gap) / 2, DetailsHeight}});
     const auto text = AddText(box, "Text", "", 24, Light, Margins(24, 24));
@@ -42,22 +42,22 @@ Ref<Label> AddDetails(SceneObject& column, const char* name, Hang corner)
 
 void AddPerkProgress(SceneObject& column, Scene::GameResult& result)
 {
-    auto& box = AddBox(column, "Perk", {Hang::Top, {0, PerkTop}, {ColumnWidth, PerkHeight}});
-    result.m_PerkProgressText = AddText(box, "Heading", "", BodySize, Muted, {Hang::AlongTop, {24, 20}, {0, 32}});
+    auto& box = AddBox(column, "Perk", {Anchor::Top, {0, PerkTop}, {ColumnWidth, PerkHeight}});
+    result.m_PerkProgressText = AddText(box, "Heading", "", BodySize, Muted, {Anchor::AlongTop, {24, 20}, {0, 32}});
     auto& perk = AddArea(box, "Progress", Margins(24, 64, 24, 28));
     result.m_PerkAnimator = perk.Add<Animator>("result");
     auto& flash = AddArea(perk, "Flash", Margins(-16));
     flash.Add<Image>(Accent.WithAlpha(0.3f), CornerRadius);
-    result.m_PerkIcon = AddImage(perk, "Icon", {}, {Hang::Left, {}, {112, 112}});
+    result.m_PerkIcon = AddImage(perk, "Icon", {}, {Anchor::Left, {}, {112, 112}});
     auto& level = AddArea(perk, "Level", Margins(144, 8, 0, 12));
     result.m_PerkLevelText = AddText(level, "Text", "", 32, Light, FullWidth(44));
-    result.m_PerkExpSlider = AddBar(level, "EXP", EXP, {Hang::AlongBottom, {}, {0, 24}});
+    result.m_PerkExpSlider = AddBar(level, "EXP", EXP, {Anchor::AlongBottom, {}, {0, 24}});
     result.m_PerkExpSlider->m_Thickness = 20;
 }
 
 void AddUnlockedContent(SceneObject& column, Scene::GameResult& result)
 {
-    auto& panel = AddPanel(column, "Unlocked", {Hang::Top, {0, UnlockedTop}, {ColumnWidth, 0}});
+    auto& panel = AddPanel(column, "Unlocked", {Anchor::Top, {0, UnlockedTop}, {ColumnWidth, 0}});
     panel.Get<Image>()->m_BorderTint = Accent;
     result.m_UnlockedAnimator = panel.Add<Animator>("result");
     result.m_UnlockedText = AddText(panel, "Text", "", 24, Accent);
@@ -68,11 +68,11 @@ void AddUnlockedContent(SceneObject& column, Scene::GameResult& result)
 void AddButtons(SceneObject& column, Scene::GameResult& result)
 {
     auto& row = AddRow(column, "Choices", 88);
-    row.Get<Area>()->SetSpot({Hang::AlongBottom, {0, SideMargin}, {0, 88}});
+    row.Get<Area>()->SetSpot({Anchor::AlongBottom, {0, SideMargin}, {0, 88}});
     result.m_AdsButton = AddButton(row, "AdsButton", "");
     result.m_AdsButton->Caption()->SetTint(Cash);
     result.m_ExitButton = AddButton(row, "ExitButton", "");
-    result.m_ExitButton->Object().Add<FirstChoice>();    // the Return key presses it while the replay button is hidden
+    result.m_ExitButton->Object().Add<DefaultControl>();    // the Return key presses it while the replay button is hidden
     result.m_ReplayButton = AddButton(row, "ReplayButton", "", Look::Primary, Vec2{452, 88});
     result.m_ReplayButton->Caption()->m_Style.Size = 38;
 }
@@ -122,17 +122,17 @@ Ref<View::GameResultPrivilegeView> AddPrivilegeView(SceneObject& parent)
 Ref<Scene::GameResult> AddGameResult(SceneObject& parent)
 {
     const auto result = parent.Add<Scene::GameResult>();
-    parent.Add<KeyWalk>();
-    auto& column = AddArea(parent, "Result", {Hang::AlongRight, Vec2{SideMargin, 0}, Vec2{ColumnWidth, 0}});
-    result->m_GameResultText = AddText(column, "Title", "", 56, Light, {Hang::AlongTop, {0, SideMargin}, {0, 80}});
-    result->m_GameResultText->m_SmallestSize = 40;
-    result->m_DetailText1 = AddDetails(column, "Match", Hang::TopLeft);
-    result->m_DetailText2 = AddDetails(column, "Rewards", Hang::TopRight);
+    parent.Add<KeyNavigation>();
+    auto& column = AddArea(parent, "Result", {Anchor::AlongRight, Vec2{SideMargin, 0}, Vec2{ColumnWidth, 0}});
+    result->m_GameResultText = AddText(column, "Title", "", 56, Light, {Anchor::AlongTop, {0, SideMargin}, {0, 80}});
+    result->m_GameResultText->m_MinSize = 40;
+    result->m_DetailText1 = AddDetails(column, "Match", Anchor::TopLeft);
+    result->m_DetailText2 = AddDetails(column, "Rewards", Anchor::TopRight);
     AddPerkProgress(column, *result);
     AddUnlockedContent(column, *result);
     AddButtons(column, *result);
 
-    const Spot bottomRight{Hang::BottomRight, {SideMargin, SideMargin}, {112, 112}};
+    const AreaPlacement bottomRight{Anchor::BottomRight, {SideMargin, SideMargin}, {112, 112}};
     auto& fastButton = AddPad(parent, "FastButton", Drawing("controls/fast"), bottomRight, Key::Space);
     result->m_FastButton = fastButton.Add<Button>();
     parent.Add<KeyMap>()->Hold(Key::Space, fastButton);

@@ -15,18 +15,18 @@ namespace {
 const auto& Texts = LanguageManager::Data();
 
 /// Adds a copy of a battle control that the player can move and resize. `addPicture` adds what the player sees.
-SceneObject& AddCopy(SceneObject& parent, const char* name, Spot placement, const std::function<void(SceneObject&)>& addPicture)
+SceneObject& AddCopy(SceneObject& parent, const char* name, AreaPlacement placement, const std::function<void(SceneObject&)>& addPicture)
 {
     auto& control = AddArea(parent, name, placement);
     control.Add<CustomLayoutButton>(name);
     addPicture(control);
-    const auto addScaleButton = [&](const char* buttonName, const char* icon, Hang corner) {
+    const auto addScaleButton = [&](const char* buttonName, const char* icon, Anchor corner) {
         constexpr float Size = 56;
-        const Spot aroundCorner{corner, {-Size / 2, -Size / 2}, {Size, Size}};
+        const AreaPlacement aroundCorner{corner, {-Size / 2, -Size / 2}, {Size, Size}};
         AddPad(control, buttonName, Drawing(icon), aroundCorner, Key::None, Accent).Add<Button>();
     };
-    addScaleButton("ScaleDownButton", "controls/less", Hang::TopLeft);
-    addScaleButton("ScaleUpButton", "controls/more", Hang::TopRight);
+    addScaleButton("ScaleDownButton", "controls/less", Anchor::TopLeft);
+    addScaleButton("ScaleUpButton", "controls/more", Anchor::TopRight);
     return control;
 }
 }
@@ -36,7 +36,7 @@ Ref<LayoutCustomizeView> AddLayoutEditor(SceneObject& parent)
     const auto view = AddView<LayoutCustomizeView>(parent, "LayoutCustomizeView");
     auto& screen = *view->m_ViewObject;
     screen.Add<Image>(Ink.WithAlpha(0.94f));
-    auto& panel = AddPanel(screen, "Head", {Hang::Top, {0, 160}, {760, 0}});
+    auto& panel = AddPanel(screen, "Head", {Anchor::Top, {0, 160}, {760, 0}});
     const auto& texts = Texts.layoutCustomizeView;
     AddText(panel, "Title", &texts.title, TitleSize);
     AddText(panel, "Info", &texts.info, BodySize, Muted);

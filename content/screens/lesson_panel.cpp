@@ -4,7 +4,7 @@
 #include "content/screens/style.h"
 #include "engine/core/time.h"
 #include "engine/drawing/canvas.h"
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 #include "game/modes/tutorial/lesson_panel.h"
 
 namespace Korvane {
@@ -32,7 +32,7 @@ Ref<LessonPanel> AddLessonPanel(SceneBuilder& scene)
     lessons->m_Canvas = column;
     auto& panel = AddPanel(column, "Panel", FullWidth());
     panel.Get<Image>()->m_BorderTint = Accent;
-    panel.Add<KeyWalk>();
+    panel.Add<KeyNavigation>();
     lessons->m_Panel = panel;
     lessons->m_Text = AddText(panel, "Text", "", LabelSize);
     lessons->m_KeysText = AddText(panel, "Keys", "", 32, Accent);

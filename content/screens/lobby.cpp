@@ -29,14 +29,14 @@ constexpr float ChatWidth = 400, TopMargin = TopBarHeight + 20, HeaderHeight = 7
 constexpr float NameBarHeight = 52, CardHeight = 300, WeaponBoxHeight = 76;
 constexpr int MaxMessageLength = 200;    // characters
 
-SceneObject& AddBox(SceneObject& parent, const char* name, Spot placement, Color tint, float cornerRadius = CornerRadius)
+SceneObject& AddBox(SceneObject& parent, const char* name, AreaPlacement placement, Color tint, float cornerRadius = CornerRadius)
 {
     auto& box = AddArea(parent, name, placement);
     box.Add<Image>(tint, cornerRadius)->m_StopsTouches = false;
     return box;
 }
 
-Ref<Image> AddIcon(SceneObject& parent, const char* name, Spot placement, Drawing picture = {}, Color tint = {})
+Ref<Image> AddIcon(SceneObject& parent, const char* name, AreaPlacement placement, Drawing picture = {}, Color tint = {})
 {
     const auto icon = AddImage(parent, name, std::move(picture), placement, tint);
     icon->m_StopsTouches = false;
@@ -46,14 +46,14 @@ Ref<Image> AddIcon(SceneObject& parent, const char* name, Spot placement, Drawin
 /// `top` is the distance from the top of the card.
 PlayerSlot::WeaponBox AddWeaponBox(SceneObject& card, const char* name, float top)
 {
-    const auto button = AddButton(card, name, "", Look::Quiet, {Hang::AlongTop, {12, top}, {0, WeaponBoxHeight}});
+    const auto button = AddButton(card, name, "", Look::Quiet, {Anchor::AlongTop, {12, top}, {0, WeaponBoxHeight}});
     auto& object = button->Object();
     PlayerSlot::WeaponBox box;
     box.Button = button;
-    box.WeaponSprite = AddIcon(object, "WeaponSprite", {Hang::Left, {48, 0}, {150, 60}});
-    box.UpgradedLevel = AddText(object, "UpgradedLevel", "", SmallSize, Tier, {Hang::TopLeft, {10, 6}, {44, 24}});
+    box.WeaponSprite = AddIcon(object, "WeaponSprite", {Anchor::Left, {48, 0}, {150, 60}});
+    box.UpgradedLevel = AddText(object, "UpgradedLevel", "", SmallSize, Tier, {Anchor::TopLeft, {10, 6}, {44, 24}});
     box.UpgradedLevel->m_Style.IsBold = true;
-    auto& gadgets = AddArea(object, "Gadgets", {Hang::Right, {8, 0}, {70, 68}});
+    auto& gadgets = AddArea(object, "Gadgets", {Anchor::Right, {8, 0}, {70, 68}});
     gadgets.Add<GridLayout>(Vec2{32, 32}, Vec2{4, 4}, Margins(), 2);
     for (auto& icon : box.Gadgets) {
         auto& gadget = AddBox(gadgets, "Gadget", AutoSize, Ink.WithAlpha(0.6f), 6);
@@ -67,13 +67,13 @@ void AddNameBar(SceneObject& container, PlayerSlot& slot)
 {
     auto& bar = AddArea(container, "Bar", FullWidth(NameBarHeight));
     bar.Add<ListLayout>(ListLayout::Direction::Across, 6.0f, Margins(12, 0, 6, 0));
-    const auto addBoldText = [&](SceneObject& parent, const char* name, Wording text) {
+    const auto addBoldText = [&](SceneObject& parent, const char* name, ControlText text) {
         const auto label = AddText(parent, name, std::move(text), SmallSize, Light, AutoSize);
         label->Get<Area>()->SetFit(Fit::Both);
         label->m_Style.IsBold = true;
         return label;
     };
-    const auto addBadge = [&](SceneObject& parent, const char* name, Spot placement, Wording text) {
+    const auto addBadge = [&](SceneObject& parent, const char* name, AreaPlacement placement, ControlText text) {
         auto& badge = AddBox(parent, name, placement, Ink, 8);
         badge.Get<Area>()->SetFit(Fit::Width);
         badge.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(8, 0));
@@ -81,9 +81,9 @@ void AddNameBar(SceneObject& container, PlayerSlot& slot)
     };
     slot.m_PlayerNameText = AddText(bar, "PlayerName", "", BodySize, Light, Fill);
     slot.m_PlayerNameText->m_Style.IsBold = true;
-    slot.m_PlayerNameText->m_SmallestSize = 14;
+    slot.m_PlayerNameText->m_MinSize = 14;
     slot.m_HostText = addBadge(bar, "HostIndicator", Vec2{0, 30}, &Texts.ServerLobbyView.Host);
-    slot.m_PlayerTypeText = addBadge(container, "PlayerType", {Hang::TopLeft, {0, NameBarHeight + 6}, {0, 30}}, "");
+    slot.m_PlayerTypeText = addBadge(container, "PlayerType", {Anchor::TopLeft, {0, NameBarHeight + 6}, {0, 30}}, "");
     slot.m_PingImage = AddIcon(bar, "Ping", Vec2{26, 26});
     slot.m_PingText = addBoldText(bar, "PingText", "");
     slot.m_UserProfileButton = AddButton(bar, "UserProfileButton", "", Look::Quiet, Vec2{42, 42});
@@ -93,14 +93,14 @@ void AddNameBar(SceneObject& container, PlayerSlot& slot)
 /// Adds the card below the soldier: the player's perk, weapons and other equipment.
 void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
 {
-    auto& card = AddBox(container, "Card", {Hang::AlongBottom, {}, {0, CardHeight}}, Panel.WithAlpha(0.92f));
-    slot.m_PerkImage = AddIcon(card, "Perk", {Hang::TopLeft, {14, 12}, {48, 48}});
-    slot.m_PerkText = AddText(card, "PerkText", "", SmallSize, Light, {Hang::TopLeft, {72, 10}, {170, 52}});
-    slot.m_CharacterUpgradeText = AddText(card, "CharacterUpgrade", "", 14, Muted, {Hang::TopRight, {12, 4}, {84, 64}}, TextAlign::Right);
+    auto& card = AddBox(container, "Card", {Anchor::AlongBottom, {}, {0, CardHeight}}, Panel.WithAlpha(0.92f));
+    slot.m_PerkImage = AddIcon(card, "Perk", {Anchor::TopLeft, {14, 12}, {48, 48}});
+    slot.m_PerkText = AddText(card, "PerkText", "", SmallSize, Light, {Anchor::TopLeft, {72, 10}, {170, 52}});
+    slot.m_CharacterUpgradeText = AddText(card, "CharacterUpgrade", "", 14, Muted, {Anchor::TopRight, {12, 4}, {84, 64}}, TextAlign::Right);
     constexpr float WeaponsTop = 70;
     slot.m_Weapons[0] = AddWeaponBox(card, "PrimaryWeapon", WeaponsTop);
     slot.m_Weapons[1] = AddWeaponBox(card, "SecondaryWeapon", WeaponsTop + WeaponBoxHeight + 8);
-    auto& items = AddArea(card, "Equipment", {Hang::AlongBottom, {12, 14}, {0, 38}});
+    auto& items = AddArea(card, "Equipment", {Anchor::AlongBottom, {12, 14}, {0, 38}});
     items.Add<GridLayout>(Vec2{0, 38}, Vec2{4, 0}, Margins(), 8);
     for (auto& icon : slot.m_Equipment) {
         auto& item = AddBox(items, "Item", AutoSize, Ink.WithAlpha(0.6f), 6);
@@ -111,7 +111,7 @@ void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
 /// Adds the panel that lists the upgrades of a weapon. It covers the card after a click on the weapon.
 void AddUpgradeDetails(SceneObject& container, PlayerSlot& slot)
 {
-    auto& detail = AddPanel(container, "WeaponUpgradeDetail", {Hang::AlongBottom, {}, {0, 0}});
+    auto& detail = AddPanel(container, "WeaponUpgradeDetail", {Anchor::AlongBottom, {}, {0, 0}});
     detail.Get<Image>()->SetTint(Panel);
     slot.m_WeaponUpgradeDetail = detail;
     slot.m_DetailImage = AddIcon(detail, "WeaponImage", FullWidth(70));
@@ -125,16 +125,16 @@ void AddUpgradeDetails(SceneObject& container, PlayerSlot& slot)
 /// the color picker.
 void AddStatusSigns(SceneObject& container, PlayerSlot& slot)
 {
-    auto& ready = AddBox(container, "Ready", {Hang::Bottom, {0, CardHeight - 6}, {140, 38}}, Good, 19);
+    auto& ready = AddBox(container, "Ready", {Anchor::Bottom, {0, CardHeight - 6}, {140, 38}}, Good, 19);
     slot.m_Ready = ready;
     const auto text = AddText(ready, "Text", &Texts.ServerLobbyView.Ready, BodySize, Ink, Margins(8, 0), TextAlign::Center);
     text->m_Style.IsBold = true;
-    text->m_SmallestSize = 14;
-    auto& changing = AddBox(container, "ChangingEquipment", {Hang::Bottom, {0, CardHeight - 6}, {80, 38}}, Ink, 19);
+    text->m_MinSize = 14;
+    auto& changing = AddBox(container, "ChangingEquipment", {Anchor::Bottom, {0, CardHeight - 6}, {80, 38}}, Ink, 19);
     slot.m_ChangingEquipment = changing;
     AddIcon(changing, "Icon", Vec2{26, 26}, Drawing("controls/swap"), Light);
     slot.m_OpenColorPickerButton =
-        AddButton(container, "OpenColorPickerButton", "", Look::Quiet, {Hang::BottomLeft, {4, CardHeight + 12}, {52, 52}});
+        AddButton(container, "OpenColorPickerButton", "", Look::Quiet, {Anchor::BottomLeft, {4, CardHeight + 12}, {52, 52}});
     AddIcon(slot.m_OpenColorPickerButton->Object(), "Icon", Vec2{30, 30}, Drawing("controls/colour"), Light);
 }
 
@@ -147,10 +147,10 @@ Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewC
     slot->m_Background = AddBox(object, "Background", FullWidth(NameBarHeight), Muted, 10).Get<Image>();
     auto& empty = AddArea(object, "EmptyContainer", Fill);
     slot->m_EmptyContainer = empty;
-    const Spot nameBar = FullWidth(NameBarHeight);
+    const AreaPlacement nameBar = FullWidth(NameBarHeight);
     AddText(empty, "PlayerName", &Texts.ServerLobbyView.Empty, BodySize, Light.WithAlpha(0.7f), nameBar, TextAlign::Center);
-    AddIcon(empty, "Nobody", {Hang::Bottom, {0, CardHeight + 36}, {168, 420}}, Drawing("controls/nobody"), Light.WithAlpha(0.25f));
-    const auto emptyCard = AddBox(empty, "Card", {Hang::AlongBottom, {}, {0, CardHeight}}, Panel.WithAlpha(0.45f)).Get<Image>();
+    AddIcon(empty, "Nobody", {Anchor::Bottom, {0, CardHeight + 36}, {168, 420}}, Drawing("controls/nobody"), Light.WithAlpha(0.25f));
+    const auto emptyCard = AddBox(empty, "Card", {Anchor::AlongBottom, {}, {0, CardHeight}}, Panel.WithAlpha(0.45f)).Get<Image>();
     emptyCard->m_BorderTint = Border;
     emptyCard->m_BorderWidth = 2;
     auto& container = AddArea(object, "Container", Fill);
@@ -166,7 +166,7 @@ Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewC
 void AddHeader(SceneObject& parent, ServerLobbyView& view)
 {
     auto& header = parent.AddChild("Head");
-    Spot placement(Hang::AlongTop, {0, TopMargin}, {0, HeaderHeight});
+    AreaPlacement placement(Anchor::AlongTop, {0, TopMargin}, {0, HeaderHeight});
     placement.Low.x = PageMargin;
     placement.High.x = -(PageMargin + ChatWidth + 32);
     header.Add<Area>(placement);
@@ -174,16 +174,16 @@ void AddHeader(SceneObject& parent, ServerLobbyView& view)
     view.m_ExitButton = AddButton(header, "LeaveButton", &Texts.ServerLobbyView.Leave, Look::Plain, Vec2{150, HeaderHeight});
     const auto title = AddOutlinedText(header, "Title", TitleSize, Light, Vec2{190, HeaderHeight}, TextAlign::Left);
     title->SetText(&Texts.ServerLobbyView.MultiplayerLobby);
-    title->m_SmallestSize = SmallSize;
+    title->m_MinSize = SmallSize;
     auto& info = AddBox(header, "Info", Fill, Panel.WithAlpha(0.92f));
-    view.m_GameModeImage = AddIcon(info, "GameModeImage", {Hang::AlongLeft, {4, 4}, {116, 0}});
+    view.m_GameModeImage = AddIcon(info, "GameModeImage", {Anchor::AlongLeft, {4, 4}, {116, 0}});
     view.m_ServerNameText = AddText(info, "ServerName", "", 24, Light, Margins(136, 6, 12, 34));
-    view.m_ServerNameText->m_SmallestSize = 14;
+    view.m_ServerNameText->m_MinSize = 14;
     auto& facts = AddArea(info, "Facts", Margins(136, 38, 12, 6));
     facts.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
     const auto addFact = [&] {
         const auto text = AddText(facts, "Fact", "", SmallSize, Muted, Fill);
-        text->m_SmallestSize = 13;
+        text->m_MinSize = 13;
         return text;
     };
     view.m_GameModeText = addFact();
@@ -196,7 +196,7 @@ void AddHeader(SceneObject& parent, ServerLobbyView& view)
 void AddSideColumn(SceneObject& parent, ServerLobbyView& view)
 {
     auto& side = parent.AddChild("Side");
-    Spot placement(Hang::AlongRight, {PageMargin, 0}, {ChatWidth, 0});
+    AreaPlacement placement(Anchor::AlongRight, {PageMargin, 0}, {ChatWidth, 0});
     placement.Low.y = BottomMargin;
     placement.High.y = -TopMargin;
     side.Add<Area>(placement);
@@ -210,10 +210,10 @@ void AddSideColumn(SceneObject& parent, ServerLobbyView& view)
     auto& messages = AddList(chatBox, "Messages", Margins(16, 16, 8, 84));
     chat->m_ChatMessageContainer = messages;
     chat->m_ChatScrollRect = messages.Parent()->Get<ScrollView>();
-    auto& inputRow = AddArea(chatBox, "Writing", {Hang::AlongBottom, {12, 12}, {0, 56}});
+    auto& inputRow = AddArea(chatBox, "Writing", {Anchor::AlongBottom, {12, 12}, {0, 56}});
     inputRow.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
     chat->m_ChatMessageInputField = AddField(inputRow, "ChatMessageInputField", &Texts.Multiplayer.Chat.ChatMessage);
-    chat->m_ChatMessageInputField->m_Longest = MaxMessageLength;
+    chat->m_ChatMessageInputField->m_MaxLength = MaxMessageLength;
     chat->m_SendChatMessageButton = AddButton(inputRow, "SendChatMessageButton", &Texts.Multiplayer.Chat.Send, Look::Quiet, Vec2{124, 56});
 
     view.m_EquipmentButton = AddButton(side, "EquipmentButton", &Texts.mainView.equipment);
@@ -289,7 +289,7 @@ void AddLobby(SceneObject& parent, const std::vector<Ref<PreviewCharacter>>& sol
 {
     const auto view = AddView<ServerLobbyView>(parent, "ServerLobbyView");
     auto& controls = *view->m_ViewObject;
-    controls.Add<LobbyStage>()->m_OwnSoldier = menuSoldier->Object();
+    controls.Add<LobbyStage>()->m_MenuSoldier = menuSoldier->Object();
     auto& slots = AddArea(controls, "Slots", Margins(PageMargin, TopMargin + HeaderHeight + 24, PageMargin + ChatWidth + 32, BottomMargin));
     slots.Add<ListLayout>(ListLayout::Direction::Across, Gap);
     for (size_t i = 0; i < view->m_PlayerSlots.size(); ++i)
@@ -298,8 +298,8 @@ void AddLobby(SceneObject& parent, const std::vector<Ref<PreviewCharacter>>& sol
     AddSideColumn(controls, *view);
     // The color picker opens at the other side of the lobby, so that it doesn't cover the player's soldier.
     constexpr float PickerWidth = 484, PickerBottom = BottomMargin + CardHeight + 80;
-    view->m_BesideLeftSoldiers = {Hang::BottomRight, {PageMargin + ChatWidth + 32, PickerBottom}, {PickerWidth, 0}};
-    view->m_BesideRightSoldiers = {Hang::BottomLeft, {PageMargin, PickerBottom}, {PickerWidth, 0}};
+    view->m_BesideLeftSoldiers = {Anchor::BottomRight, {PageMargin + ChatWidth + 32, PickerBottom}, {PickerWidth, 0}};
+    view->m_BesideRightSoldiers = {Anchor::BottomLeft, {PageMargin, PickerBottom}, {PickerWidth, 0}};
     view->m_ColorPicker = AddColorPicker(controls, view->m_BesideLeftSoldiers);
     view->m_UserProfilePanel = AddProfilePanel(controls);
     view->m_ControlPanel = AddRoomControlPanel(controls);

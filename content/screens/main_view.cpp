@@ -5,7 +5,7 @@
 #include "content/screens/perk_badges.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 #include "engine/interface/list_layout.h"
 #include "engine/motion/animator.h"
 #include "game/frame/language_manager.h"
@@ -14,7 +14,7 @@
 #include "game/menus/review_request.h"
 #include "game/menus/role_badge.h"
 #include "game/menus/seasonal_events.h"
-#include "game/menus/soldier_place.h"
+#include "game/menus/soldier_placement.h"
 #include "game/menus/update_notice.h"
 
 namespace Korvane {
@@ -28,14 +28,14 @@ constexpr float SpaceBelowTopBar = 24;
 
 SceneObject& AddMenuColumn(SceneObject& parent)
 {
-    AddShade(parent, Hang::AlongLeft, PageMargin + ColumnWidth);
-    auto& column = AddArea(parent, "Column", {Hang::AlongLeft, {PageMargin, 0}, {ColumnWidth, 0}});
+    AddShade(parent, Anchor::AlongLeft, PageMargin + ColumnWidth);
+    auto& column = AddArea(parent, "Column", {Anchor::AlongLeft, {PageMargin, 0}, {ColumnWidth, 0}});
     column.Add<ListLayout>(ListLayout::Direction::Down, 12.0f, Margins(0, TopBarHeight + SpaceBelowTopBar, 0, 0));
     return column;
 }
 
 /// Adds a button whose caption is at the left.
-Ref<Button> AddMenuButton(SceneObject& parent, const char* name, Wording caption, Look look = Look::Plain, float height = ButtonHeight)
+Ref<Button> AddMenuButton(SceneObject& parent, const char* name, ControlText caption, Look look = Look::Plain, float height = ButtonHeight)
 {
     const auto button = AddButton(parent, name, std::move(caption), look, FullWidth(height));
     button->Caption()->m_Style.Align = TextAlign::Left;
@@ -45,17 +45,17 @@ Ref<Button> AddMenuButton(SceneObject& parent, const char* name, Wording caption
 
 Ref<PerkBadges> AddPerkColumn(SceneObject& parent)
 {
-    AddShade(parent, Hang::AlongRight, PageMargin + PerksWidth);
+    AddShade(parent, Anchor::AlongRight, PageMargin + PerksWidth);
     auto& perks = parent.AddChild("Perks");
-    perks.Add<Area>(Hang::TopRight, Vec2{PageMargin, TopBarHeight + SpaceBelowTopBar}, Vec2{PerksWidth, 0})->SetFit(Fit::Height);
+    perks.Add<Area>(Anchor::TopRight, Vec2{PageMargin, TopBarHeight + SpaceBelowTopBar}, Vec2{PerksWidth, 0})->SetFit(Fit::Height);
     perks.Add<ListLayout>(ListLayout::Direction::Down);
-    perks.Add<KeyWalk>();    // so that the arrow keys select the buttons of the menu first
+    perks.Add<KeyNavigation>();    // so that the arrow keys select the buttons of the menu first
     return AddPerkBadges(perks.AddChild("Grid"), PerkBadgeSize::WithIcon);
 }
 
 Ref<RoleBadge> AddRoleBadge(SceneObject& parent)
 {
-    auto& box = AddArea(parent, "RoleBadge", {Hang::BottomLeft, {PageMargin + ColumnWidth - 220, 22}, {220, 40}});
+    auto& box = AddArea(parent, "RoleBadge", {Anchor::BottomLeft, {PageMargin + ColumnWidth - 220, 22}, {220, 40}});
     const auto badge = parent.Add<RoleBadge>();
     badge->m_PlayerTypeContainer = box.Add<Image>(Good, 10.0f);
     badge->m_PlayerTypeContainer->m_BorderWidth = 3;
@@ -66,7 +66,7 @@ Ref<RoleBadge> AddRoleBadge(SceneObject& parent)
 
 Ref<UpdateNotice> AddUpdateNotice(SceneObject& parent)
 {
-    auto& panel = AddPanel(parent, "UpdateNotice", {Hang::Top, {0, TopBarHeight + 32}, {0, 0}});
+    auto& panel = AddPanel(parent, "UpdateNotice", {Anchor::Top, {0, TopBarHeight + 32}, {0, 0}});
     panel.Get<Area>()->SetFit(Fit::Both);
     panel.Get<ListLayout>()->m_Direction = ListLayout::Direction::Across;
     const auto notice = parent.Add<UpdateNotice>();
@@ -83,7 +83,7 @@ Ref<View::MainView> AddMainView(SceneObject& parent, Ref<PreviewCharacter> soldi
     const auto view = AddView<View::MainView>(parent, "MainView");
     auto& controls = *view->m_ViewObject;
     view->m_PreviewCharacter = soldier;
-    controls.Add<SoldierPlace>()->m_Taken = {PageMargin + ColumnWidth, PageMargin + PerksWidth};
+    controls.Add<SoldierPlacement>()->m_CoveredWidths = {PageMargin + ColumnWidth, PageMargin + PerksWidth};
     auto& column = AddMenuColumn(controls);
     const auto& texts = Texts.mainView;
     view->m_PlayButton = AddMenuButton(column, "PlayButton", &texts.play, Look::Primary, PlayButtonHeight);
@@ -116,14 +116,14 @@ Ref<View::MainView> AddMainView(SceneObject& parent, Ref<PreviewCharacter> soldi
     view->m_RewardBoostInfoButton = AddButton(boost, "InfoButton", "?", Look::Quiet, Vec2{LinkHeight, LinkHeight});
 
     const auto addVersion = [&](const char* name, float bottomMargin) {
-        return AddText(controls, name, "", SmallSize, Muted, {Hang::BottomLeft, {PageMargin, bottomMargin}, {240, 26}});
+        return AddText(controls, name, "", SmallSize, Muted, {Anchor::BottomLeft, {PageMargin, bottomMargin}, {240, 26}});
     };
     view->m_ClientVersionText = addVersion("ClientVersion", 42);
     view->m_MPClientVersionText = addVersion("MPClientVersion", 16);
     view->m_RoleBadge = AddRoleBadge(controls);
     view->m_PerkBadges = AddPerkColumn(controls);
     // The color picker covers the upper buttons of the menu. The soldier and the button that closes the picker stay visible.
-    view->m_ColorPicker = AddColorPicker(controls, {Hang::TopLeft, {PageMargin, TopBarHeight + SpaceBelowTopBar}, {ColumnWidth, 0}});
+    view->m_ColorPicker = AddColorPicker(controls, {Anchor::TopLeft, {PageMargin, TopBarHeight + SpaceBelowTopBar}, {ColumnWidth, 0}});
     view->m_ColorPicker->m_ToggleButton = colorsButton;
     view->m_ColorPicker->m_PreviewCharacter = soldier;
     view->m_UpdateNotice = AddUpdateNotice(controls);

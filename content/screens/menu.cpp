@@ -56,24 +56,24 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
 {
     const auto view = AddView<TopBarView>(parent, "TopBarView");
     auto& bar = view->m_ViewObject->AddChild("Bar");
-    bar.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, TopBarHeight});
+    bar.Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{0, TopBarHeight});
     view->m_BackgroundImage = bar.Add<Image>(Ink.WithAlpha(0.92f));
-    auto& logo = AddArea(bar, "Logo", {Hang::Left, {PageMargin, 0}, {280, 60}});
+    auto& logo = AddArea(bar, "Logo", {Anchor::Left, {PageMargin, 0}, {280, 60}});
     logo.Add<Image>(Transparent);    // needed for `DebugUnlock`, because touches go through a text
     logo.Add<DebugUnlock>();
     AddText(logo, "Name", "K O R V A N E", 30, Light, Fill);
     // In each season, a picture decorates the "O" of the logo: at Christmas it wears a hat, at Halloween a pumpkin covers it.
-    const auto addHat = [&](GameEventType season, const char* drawing, Spot placement) {
+    const auto addHat = [&](GameEventType season, const char* drawing, AreaPlacement placement) {
         const auto hat = AddImage(logo, drawing, Drawing(drawing), placement);
         hat->m_StopsTouches = false;
         view->m_Hats[season] = hat->Object().Add<Animator>("banner");
         hat->Object().SetActive(false);
     };
-    addHat(GameEventType::Christmas, "gear/hat_santahat", {Hang::Left, {18, 14}, {48, 40}});
-    addHat(GameEventType::Halloween, "gear/hat_jackolantern", {Hang::Left, {14, 4}, {56, 48}});
+    addHat(GameEventType::Christmas, "gear/hat_santahat", {Anchor::Left, {18, 14}, {48, 40}});
+    addHat(GameEventType::Halloween, "gear/hat_jackolantern", {Anchor::Left, {14, 4}, {56, 48}});
 
     auto& right = bar.AddChild("Right");
-    right.Add<Area>(Hang::Right, Vec2{PageMargin, 0}, Vec2{0, 60})->SetFit(Fit::Width);
+    right.Add<Area>(Anchor::Right, Vec2{PageMargin, 0}, Vec2{0, 60})->SetFit(Fit::Width);
     right.Add<ListLayout>(ListLayout::Direction::Across, 32.0f);
     auto& player = right.AddChild("Player");
     player.Add<Area>(Vec2{})->SetFit(Fit::Both);
@@ -101,8 +101,8 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Are
     auto& screen = *view->m_ViewObject;
     screen.Add<Image>(Ink.WithAlpha(0.2f));
     screen.Add<OtherScreensHider>(otherScreens);
-    const auto addLine = [&](const char* name, Wording text, float size, float top) {
-        const auto line = AddOutlinedText(screen, name, size, Light, {Hang::Top, {0, top}, {width, size * 1.4f}});
+    const auto addLine = [&](const char* name, ControlText text, float size, float top) {
+        const auto line = AddOutlinedText(screen, name, size, Light, {Anchor::Top, {0, top}, {width, size * 1.4f}});
         line->SetText(std::move(text));
         return line;
     };
@@ -112,14 +112,14 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Are
 
     // Two columns of languages, with the soldier between them.
     auto& languages = screen.AddChild("Languages");
-    languages.Add<Area>(Spot(Hang::Top, {0, 300}, {width, 0}))->SetFit(Fit::Height);
+    languages.Add<Area>(AreaPlacement(Anchor::Top, {0, 300}, {width, 0}))->SetFit(Fit::Height);
     constexpr int Columns = 2;
     languages.Add<GridLayout>(Vec2{0, 76}, Vec2{soldierWidth, Gap}, Margins(), Columns);
     for (size_t i = 0; i < std::size(I18N::Languages); ++i) {
         const std::string name = I18N::Languages[i].OwnName;
         view->m_LanguageButtons[static_cast<I18N::Language>(i)] = AddButton(languages, name + "Button", name, Look::Plain, AutoSize);
     }
-    view->m_Mark = [](Button& language, bool isChosen) {
+    view->m_SetHighlighted = [](Button& language, bool isChosen) {
         SetHighlighted(language, isChosen);
         if (isChosen)
             language.Background()->SetTint(ChosenLanguageTint);
@@ -127,7 +127,7 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Are
     };
 
     view->m_PlayButton =
-        AddButton(screen, "PlayButton", &Texts.languageSelectView.playGame, Look::Primary, {Hang::Bottom, {0, 24}, {soldierWidth, 80}});
+        AddButton(screen, "PlayButton", &Texts.languageSelectView.playGame, Look::Primary, {Anchor::Bottom, {0, 24}, {soldierWidth, 80}});
     view->m_PlayButton->SetInteractable(false);
     return view;
 }

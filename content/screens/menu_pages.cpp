@@ -44,7 +44,7 @@ constexpr float ChoiceHeight = 104, ChoiceNameWidth = 360;    // for the difficu
 constexpr float RecordHeight = 64, RecordWithNoteHeight = 80;
 
 /// Covers the card while the player hasn't unlocked it. `textPlacement` is for the text that says how to unlock it.
-void AddLock(ChoiceCard& card, Spot textPlacement)
+void AddLock(ChoiceCard& card, AreaPlacement textPlacement)
 {
     auto& locked = card.Object().AddChild("Locked");
     card.m_Locked = locked;
@@ -55,10 +55,10 @@ void AddLock(ChoiceCard& card, Spot textPlacement)
     textBox.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(16, 4));
     AddImage(textBox, "Lock", Drawing("controls/lock"), Vec2{28, 28}, Muted);
     card.m_LockedText = AddText(textBox, "Text", "", BodySize, Muted, Fill);
-    card.m_LockedText->m_SmallestSize = 17;
+    card.m_LockedText->m_MinSize = 17;
 }
 
-Ref<ChoiceCard> AddCard(SceneObject& parent, std::string name, Spot placement)
+Ref<ChoiceCard> AddCard(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     const auto button = AddButton(parent, std::move(name), "", Look::Plain, placement);
     const auto card = button->Object().Add<ChoiceCard>();
@@ -72,12 +72,12 @@ Ref<ChoiceCard> AddModeCard(SceneObject& grid, GameMode mode)
     const auto card = AddCard(grid, EnumName(mode) + "Button", AutoSize);
     auto& object = card->Object();
     const Drawing picture("icons/modes/" + DrawingName(EnumName(mode)));
-    AddImage(object, "Picture", picture, {Hang::AlongTop, {10, 10}, {0, ModePictureHeight}});
+    AddImage(object, "Picture", picture, {Anchor::AlongTop, {10, 10}, {0, ModePictureHeight}});
     card->m_Name->m_Style.Align = TextAlign::Left;
-    card->m_Name->Get<Area>()->SetSpot({Hang::AlongTop, {16, ModePictureHeight + 18}, {0, 36}});
+    card->m_Name->Get<Area>()->SetSpot({Anchor::AlongTop, {16, ModePictureHeight + 18}, {0, 36}});
     card->m_Description = AddText(object, "Description", "", 20, Muted, Margins(16, ModePictureHeight + 60, 16, 8));
     card->m_Description->m_StartsAtTop = true;
-    AddLock(*card, {Hang::AlongTop, {18, 18}, {0, 50}});
+    AddLock(*card, {Anchor::AlongTop, {18, 18}, {0, 50}});
     return card;
 }
 
@@ -86,8 +86,8 @@ Ref<ChoiceCard> AddChoiceCard(SceneObject& list, std::string name)
 {
     const auto card = AddCard(list, std::move(name), FullWidth(ChoiceHeight));
     card->m_Name->m_Style.Align = TextAlign::Left;
-    card->m_Name->Get<Area>()->SetSpot({Hang::AlongLeft, {40, 0}, {ChoiceNameWidth - 40, 0}});
-    auto& stripe = AddArea(card->Object(), "Stripe", {Hang::AlongLeft, {12, 16}, {8, 0}});
+    card->m_Name->Get<Area>()->SetSpot({Anchor::AlongLeft, {40, 0}, {ChoiceNameWidth - 40, 0}});
+    auto& stripe = AddArea(card->Object(), "Stripe", {Anchor::AlongLeft, {12, 16}, {8, 0}});
     card->m_Stripe = stripe.Add<Image>(Muted, 4.0f);
     const Margins besideName(ChoiceNameWidth, 8, 20, 8);
     card->m_Description = AddText(card->Object(), "Description", "", BodySize, Muted, besideName);
@@ -104,7 +104,7 @@ void AddChoiceView(SceneObject& parent, const char* name, const std::string& tit
     auto& list = AddList(page.Controls, "Choices", page.BelowHeader);
     view->m_ScrollRect = list.Parent()->template Get<ScrollView>();
     view->m_AddCard = [&list](std::string cardName) { return AddChoiceCard(list, std::move(cardName)); };
-    view->m_Propose = SetDefault;
+    view->m_SetDefault = SetDefault;
 }
 
 void AddGameModeView(SceneObject& parent)
@@ -125,8 +125,8 @@ void AddGameModeView(SceneObject& parent)
         view->m_Tabs[i] = {tabButton, rows.Parent()->Get<ScrollView>()};
     }
     view->m_AddCard = [](ScrollView& tab, GameMode mode) { return AddModeCard(tab.Object().Child("Rows/Modes"), mode); };
-    view->m_Mark = SetHighlighted;
-    view->m_Propose = SetDefault;
+    view->m_SetHighlighted = SetHighlighted;
+    view->m_SetDefault = SetDefault;
 }
 
 void AddAbilityView(SceneObject& parent)
@@ -165,10 +165,10 @@ void AddRecordsView(SceneObject& parent)
         AddRowBackground(row);
         AddText(row, "Name", record.Name, 24, record.IsEarned ? Light : Muted, Margins(28, 4, 220, hasNote ? 34 : 4));
         if (hasNote)
-            AddText(row, "Note", record.Note, SmallSize, Muted, {Hang::AlongBottom, {28, 8}, {0, 28}});
+            AddText(row, "Note", record.Note, SmallSize, Muted, {Anchor::AlongBottom, {28, 8}, {0, 28}});
         if (hasNote && record.IsEarned)
-            AddImage(row, "Check", Drawing("controls/check"), {Hang::Right, {24, 0}, {32, 32}}, Good)->m_StopsTouches = false;
-        AddText(row, "Value", record.Value, LabelSize, Accent, {Hang::AlongRight, {28, 0}, {180, 0}}, TextAlign::Right);
+            AddImage(row, "Check", Drawing("controls/check"), {Anchor::Right, {24, 0}, {32, 32}}, Good)->m_StopsTouches = false;
+        AddText(row, "Value", record.Value, LabelSize, Accent, {Anchor::AlongRight, {28, 0}, {180, 0}}, TextAlign::Right);
     };
 }
 }

@@ -76,15 +76,15 @@ namespace {
 constexpr Vec2 TicketPanelSize{200, 70}, FlagSize{26, 32};
 
 /// Adds the panel with the tickets of one side. It has a stripe in the side's color at its edge `stripeEdge`.
-ArmoredStrike::TicketPanel AddTickets(SceneObject& row, const char* name, Color sideColor, Hang stripeEdge, TextAlign align)
+ArmoredStrike::TicketPanel AddTickets(SceneObject& row, const char* name, Color sideColor, Anchor stripeEdge, TextAlign align)
 {
     auto& panel = AddBattlePanel(row, name, TicketPanelSize);
     AddBattlePanel(panel, "Edge", {stripeEdge, {12, 0}, {6, 46}}, sideColor);
     const auto addText = [&](const char* textName, float size, Color color, float top, float height) {
-        const auto label = AddText(panel, textName, "", size, color, {Hang::Top, {0, top}, {TicketPanelSize.x - 56, height}});
+        const auto label = AddText(panel, textName, "", size, color, {Anchor::Top, {0, top}, {TicketPanelSize.x - 56, height}});
         label->m_Style.IsBold = true;
         label->m_Style.Align = align;
-        label->m_SmallestSize = 14;
+        label->m_MinSize = 14;
         return label;
     };
     ArmoredStrike::TicketPanel tickets;
@@ -100,7 +100,7 @@ void AddFlags(SceneObject& row, ArmoredStrike& mode)
     auto& panel = AddBattlePanel(row, "ControlStatus", Vec2{static_cast<float>(flagCount) * FlagSize.x + 20, 50});
     panel.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(10, 9));
     for (size_t i = 0; i < flagCount; ++i)
-        mode.m_ControlStatusElements.push_back(AddImage(panel, "Flag", Drawing("icons/control_flag"), Spot(FlagSize)));
+        mode.m_ControlStatusElements.push_back(AddImage(panel, "Flag", Drawing("icons/control_flag"), AreaPlacement(FlagSize)));
 }
 }
 
@@ -109,14 +109,14 @@ void AddTicketDisplay(SceneBuilder& scene, ArmoredStrike& mode)
     auto& row = AddRow(TopColumn(scene), "Tickets");
     row.Get<Area>()->SetSpot(Vec2{0, TicketPanelSize.y});
     row.Get<Area>()->SetFit(Fit::Width);
-    mode.m_AllyPanel = AddTickets(row, "Ally", Color::Hex(0x00c0ff), Hang::Left, TextAlign::Left);
+    mode.m_AllyPanel = AddTickets(row, "Ally", Color::Hex(0x00c0ff), Anchor::Left, TextAlign::Left);
     AddFlags(row, mode);
-    mode.m_EnemyPanel = AddTickets(row, "Enemy", Color::Hex(0xff4a40), Hang::Right, TextAlign::Right);
+    mode.m_EnemyPanel = AddTickets(row, "Enemy", Color::Hex(0xff4a40), Anchor::Right, TextAlign::Right);
 }
 
 namespace {
 /// Adds the sign that shows the target's distance while the target is far away to this side.
-TargetDisplay::Indicator AddIndicator(SceneObject& parent, const char* name, Hang side)
+TargetDisplay::Indicator AddIndicator(SceneObject& parent, const char* name, Anchor side)
 {
     auto& panel = AddBattlePanel(parent, name, {side, {24, 40}, {160, 84}});
     panel.SetActive(false);
@@ -133,10 +133,10 @@ Ref<TargetDisplay> AddTargetDisplay(SceneBuilder& scene)
     auto& health = AddBattlePanel(TopColumn(scene), "TargetHealth", Vec2{640, 64});
     health.SetActive(false);
     display->m_TargetHealth = health;
-    display->m_TargetHealthText = AddText(health, "Name", "", SmallSize, Light, {Hang::AlongTop, {20, 6}, {0, 24}});
-    display->m_TargetHealthSlider = AddBar(health, "Bar", Bad, {Hang::AlongBottom, {20, 10}, {0, 18}});
-    display->m_TargetLeftIndicator = AddIndicator(screen, "TargetLeft", Hang::Left);
-    display->m_TargetRightIndicator = AddIndicator(screen, "TargetRight", Hang::Right);
+    display->m_TargetHealthText = AddText(health, "Name", "", SmallSize, Light, {Anchor::AlongTop, {20, 6}, {0, 24}});
+    display->m_TargetHealthSlider = AddBar(health, "Bar", Bad, {Anchor::AlongBottom, {20, 10}, {0, 18}});
+    display->m_TargetLeftIndicator = AddIndicator(screen, "TargetLeft", Anchor::Left);
+    display->m_TargetRightIndicator = AddIndicator(screen, "TargetRight", Anchor::Right);
     return display;
 }
 }

@@ -1,6 +1,6 @@
 #include "content/screens/offers.h"
 
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 #include "engine/interface/list_layout.h"
 
 namespace Korvane {
@@ -14,12 +14,12 @@ constexpr float TopMargin = 168, BottomMargin = 222;
 
 SceneObject& Offers::AddShopPanel(SceneObject& parent, const char* name)
 {
-    Spot placement(Hang::AlongLeft, {28, 0}, {PanelWidth, 0});
+    AreaPlacement placement(Anchor::AlongLeft, {28, 0}, {PanelWidth, 0});
     placement.Low.y = BottomMargin;
     placement.High.y = -TopMargin;
     auto& panel = Style::AddPanel(parent, name, placement);
     panel.Get<Area>()->SetFit(Fit::Height);
-    panel.Add<KeyWalk>();
+    panel.Add<KeyNavigation>();
     return panel;
 }
 

@@ -28,7 +28,7 @@ SceneObject& AddOptionsPage(SceneObject& parent, const char* name)
 }
 
 /// Adds a row with a label. The caller adds a control beside it.
-SceneObject& AddLabeledRow(SceneObject& page, const char* name, Wording label)
+SceneObject& AddLabeledRow(SceneObject& page, const char* name, ControlText label)
 {
     auto& row = AddRow(page, name);
     AddText(row, "Label", std::move(label), BodySize, Muted, Fill);
@@ -41,7 +41,7 @@ SceneObject& PageOf(const OptionsBase& view, OptionType type) { return *view.m_C
 /// in the order of `OptionType`.
 void AddPagesWithSelector(OptionsBase& view, float topMargin, std::initializer_list<const char*> pageNames)
 {
-    auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Hang::AlongTop, {SideMargin, topMargin}, {}});
+    auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Anchor::AlongTop, {SideMargin, topMargin}, {}});
     auto& header = AddPageHeader(panel, ControlHeight);
     const auto backButton = AddButton(header, "BackButton", &Texts.common.Back, Look::Plain, Vec2{184, ControlHeight});
     backButton->OnClick().Add(&view, &ViewBase::Escape);
@@ -72,7 +72,7 @@ Ref<DataConflictResolutionView> AddConflictView(SceneObject& parent)
 {
     const auto view = AddView<DataConflictResolutionView>(parent, "DataConflictResolutionView");
     view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.7f));
-    auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Hang::Middle, {}, {960, 0}});
+    auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Anchor::Middle, {}, {960, 0}});
     const auto& texts = Texts.DataConflictResolutionView;
     AddText(panel, "Title", &texts.DataConflictDetected, TitleSize);
     view->m_InfoText = AddText(panel, "Info", "", BodySize, Muted);
@@ -92,7 +92,7 @@ Ref<GameDataPage> AddOptionsView(SceneObject& parent)
     AddPagesWithSelector(*view, 0, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"});
     // In the menu, the panel looks like the other pages: without a background, and with the back button at the same position.
     auto& panel = view->m_ViewObject->Child("Panel");
-    panel.Get<Area>()->SetSpot({Hang::AlongTop, {PageMargin - 24, 0}, {}});
+    panel.Get<Area>()->SetSpot({Anchor::AlongTop, {PageMargin - 24, 0}, {}});
     panel.Get<Image>()->SetTint(Transparent);
     panel.Get<Image>()->m_BorderWidth = 0;
 

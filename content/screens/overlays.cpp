@@ -2,7 +2,7 @@
 
 #include "content/screens/ads_panel.h"
 #include "content/screens/style.h"
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 #include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
 #include "engine/motion/animator.h"
@@ -34,7 +34,7 @@ enum class DialogKind : uint8_t { Alert, Confirm, Prompt };
 Dialog::Box AddDialogBox(SceneObject& parent, const char* name, DialogKind kind)
 {
     Dialog::Box box;
-    auto& panel = AddPanel(parent, name, {Hang::Middle, {}, {640, 0}});
+    auto& panel = AddPanel(parent, name, {Anchor::Middle, {}, {640, 0}});
     panel.Get<ListLayout>()->m_Margins = Margins(32);
     panel.Get<ListLayout>()->m_Gap = 28;
     panel.SetActive(false);
@@ -54,7 +54,7 @@ void AddDialogs(SceneBuilder& scene)
     auto& layer = AddLayer(scene, "Dialog", Dialogs);
     auto& screen = AddArea(layer, "Shade", Fill);
     screen.Add<Image>(Ink.WithAlpha(0.6f));
-    screen.Add<KeyWalk>();
+    screen.Add<KeyNavigation>();
     screen.SetActive(false);
     const auto dialog = layer.Add<Dialog>();
     dialog->m_Layer = screen;
@@ -67,7 +67,7 @@ void AddToast(SceneBuilder& scene)
 {
     constexpr float BottomMargin = 88;    // in a battle, the toast appears above the ammo display
     auto& layer = AddLayer(scene, "Toast", Toasts);
-    auto& panel = AddPanel(layer, "Panel", {Hang::Bottom, {0, BottomMargin}, {0, 0}});
+    auto& panel = AddPanel(layer, "Panel", {Anchor::Bottom, {0, BottomMargin}, {0, 0}});
     panel.Get<Area>()->SetFit(Fit::Both);
     panel.Get<ListLayout>()->m_Direction = ListLayout::Direction::Across;
     const auto toast = layer.Add<Toast>();

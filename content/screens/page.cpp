@@ -2,10 +2,10 @@
 
 #include "content/screens/menu.h"
 #include "content/screens/style.h"
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 #include "engine/motion/animator.h"
 #include "game/frame/language_manager.h"
-#include "game/menus/soldier_place.h"
+#include "game/menus/soldier_placement.h"
 
 namespace Korvane {
 using namespace Style;
@@ -16,9 +16,9 @@ constexpr float TopMargin = TopBarHeight + 24;
 constexpr float BottomMargin = 24;
 }
 
-Spot PageColumn(float width)
+AreaPlacement PageColumn(float width)
 {
-    Spot placement(Hang::AlongLeft, {PageMargin, 0}, {width, 0});
+    AreaPlacement placement(Anchor::AlongLeft, {PageMargin, 0}, {width, 0});
     placement.Low.y = BottomMargin;
     placement.High.y = -TopMargin;
     return placement;
@@ -27,18 +27,18 @@ Spot PageColumn(float width)
 SceneObject& AddPageHeader(SceneObject& parent, float height)
 {
     auto& header = AddRow(parent, "Head", height);
-    header.Add<KeyWalk>();    // so that the arrow keys don't select the back button first
+    header.Add<KeyNavigation>();    // so that the arrow keys don't select the back button first
     return header;
 }
 
 Page AddPage(View::ViewBase& view, const std::string* title, float width)
 {
     auto& screen = *view.m_ViewObject;
-    Spot placement = Margins(PageMargin, TopMargin, PageMargin, BottomMargin);
+    AreaPlacement placement = Margins(PageMargin, TopMargin, PageMargin, BottomMargin);
     if (width > 0) {
         const float coveredWidth = width + 2 * PageMargin;
-        AddShade(screen, Hang::AlongLeft, coveredWidth);
-        screen.Add<SoldierPlace>()->m_Taken = {coveredWidth, 0};
+        AddShade(screen, Anchor::AlongLeft, coveredWidth);
+        screen.Add<SoldierPlacement>()->m_CoveredWidths = {coveredWidth, 0};
         placement = PageColumn(width);
     } else {
         screen.Add<Image>(Ink.WithAlpha(0.94f));
@@ -57,7 +57,7 @@ Page AddPage(View::ViewBase& view, const std::string* title, float width)
 SceneObject& AddPopupPanel(SceneObject& parent, float width, float height)
 {
     parent.Add<Image>(Ink.WithAlpha(0.7f));
-    return AddPanel(parent, "Panel", {Hang::Middle, {}, {width, height}});
+    return AddPanel(parent, "Panel", {Anchor::Middle, {}, {width, height}});
 }
 
 SceneObject& AddPopup(SceneObject& parent, const char* name, Vec2 size)

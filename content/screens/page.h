@@ -21,7 +21,7 @@ inline constexpr float PageHeaderHeight = 64;
 /// Adds the row for a back button and a title. The arrow keys select its buttons only after the other controls of the page.
 SceneObject& AddPageHeader(SceneObject& parent, float height);
 /// Returns the placement of a page with this width: at the left side of the window, below the top bar.
-Spot PageColumn(float width);
+AreaPlacement PageColumn(float width);
 /// Fills the screen `view` with a page. The player's soldier stands to the right of it. If `width` is 0, the page is as wide as the window
 /// and covers the soldier. `title` may be null, for example if the header contains tabs.
 Page AddPage(View::ViewBase& view, const std::string* title, float width = 0);

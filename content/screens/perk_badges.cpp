@@ -29,19 +29,19 @@ PerkBadges::Badge AddBadge(SceneObject& grid, PerkType perk, PerkBadgeSize size)
     box.Add<Image>(Panel, 10)->m_BorderWidth = 2;
     if (hasIcon) {
         const Drawing picture("icons/perks/" + DrawingName(EnumName(perk)));
-        AddImage(box, "Icon", picture, {Hang::Left, {12, 0}, {48, 48}})->m_StopsTouches = false;
+        AddImage(box, "Icon", picture, {Anchor::Left, {12, 0}, {48, 48}})->m_StopsTouches = false;
     }
-    const auto addText = [&](const char* name, Spot placement, Color tint) {
+    const auto addText = [&](const char* name, AreaPlacement placement, Color tint) {
         const auto text = AddText(box, name, "", SmallSize, tint, placement);
-        text->m_SmallestSize = 17;
+        text->m_MinSize = 17;
         return text;
     };
     PerkBadges::Badge badge;
     badge.BadgeButton = box.Add<Button>();
     badge.Name = addText("Name", Margins(left, topAndBottom, 8, hasIcon ? 37 : 30), Muted);
-    badge.Level = addText("Level", {Hang::BottomLeft, {left, topAndBottom}, {100, 24}}, Light);
+    badge.Level = addText("Level", {Anchor::BottomLeft, {left, topAndBottom}, {100, 24}}, Light);
     badge.Level->m_Style.IsBold = true;
-    badge.Tier = addText("Tier", {Hang::BottomRight, {14, topAndBottom}, {60, 24}}, Tier);
+    badge.Tier = addText("Tier", {Anchor::BottomRight, {14, topAndBottom}, {60, 24}}, Tier);
     badge.Tier->m_Style.IsBold = true;
     badge.Tier->m_Style.Align = TextAlign::Right;
     return badge;
@@ -59,7 +59,7 @@ Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
     const auto badges = grid.Add<PerkBadges>();
     for (const auto perk : perks)
         badges->m_Badges[perk] = AddBadge(grid, perk, size);
-    badges->m_Mark = [](const PerkBadges::Badge& badge, bool isActive) {
+    badges->m_SetHighlighted = [](const PerkBadges::Badge& badge, bool isActive) {
         SetHighlighted(*badge.BadgeButton, isActive);
         badge.Name->SetTint(isActive ? Light : Muted);
     };

@@ -23,10 +23,10 @@ constexpr float SkillHeight = 72, UpgradeHeight = 116, OfferHeight = 168;
 /// Adds a panel at the right side of the page, for details about what the player has chosen in the list.
 SceneObject& AddDetails(const Page& page, float width)
 {
-    return AddPanel(page.Controls, "Details", {Hang::TopRight, {0, page.BelowHeader.Top}, {width, 0}});
+    return AddPanel(page.Controls, "Details", {Anchor::TopRight, {0, page.BelowHeader.Top}, {width, 0}});
 }
 /// Returns the placement of the list beside this panel.
-Spot BesideDetails(const Page& page, float detailsWidth) { return Margins(0, page.BelowHeader.Top, detailsWidth + Gap, 0); }
+AreaPlacement BesideDetails(const Page& page, float detailsWidth) { return Margins(0, page.BelowHeader.Top, detailsWidth + Gap, 0); }
 
 SkillsView::Row AddSkill(SceneObject& list, const SkillOffer& skill)
 {
@@ -36,8 +36,8 @@ SkillsView::Row AddSkill(SceneObject& list, const SkillOffer& skill)
     row.RowButton->Caption()->m_Style.Align = TextAlign::Left;
     row.RowButton->Caption()->Get<Area>()->SetSpot(Margins(88, 4, 120, 4));
     auto& object = row.RowButton->Object();
-    AddImage(object, "Icon", Drawing("icons/skills/" + DrawingName(name)), {Hang::Left, {20, 0}, {48, 48}});
-    row.LevelText = AddText(object, "Level", "", LabelSize, Tier, {Hang::AlongRight, {28, 0}, {90, 0}}, TextAlign::Right);
+    AddImage(object, "Icon", Drawing("icons/skills/" + DrawingName(name)), {Anchor::Left, {20, 0}, {48, 48}});
+    row.LevelText = AddText(object, "Level", "", LabelSize, Tier, {Anchor::AlongRight, {28, 0}, {90, 0}}, TextAlign::Right);
     return row;
 }
 
@@ -52,7 +52,7 @@ void AddSkillsView(SceneObject& parent)
         for (const auto& skill : group.Skills)
             view->m_Rows[skill.Skill] = AddSkill(list, skill);
     }
-    view->m_Mark = SetHighlighted;
+    view->m_SetHighlighted = SetHighlighted;
 
     auto& details = AddDetails(page, SkillDetailsWidth);
     view->m_SelectedSkillIcon = AddImage(details, "Icon", Drawing(), FullWidth(160));
@@ -68,10 +68,10 @@ CharacterUpgradeView::Row AddUpgrade(SceneObject& list, CharacterUpgradeType typ
     auto& line = AddArea(list, name, FullWidth(UpgradeHeight));
     AddRowBackground(line);
     CharacterUpgradeView::Row row;
-    row.NameText = AddText(line, "Name", "", LabelSize, Light, {Hang::AlongTop, {28, 10}, {0, 36}});
+    row.NameText = AddText(line, "Name", "", LabelSize, Light, {Anchor::AlongTop, {28, 10}, {0, 36}});
     row.EffectText = AddText(line, "Effect", "", BodySize, Muted, Margins(28, 46, 400, 6));
-    row.BuyCashButton = AddPriceButton(line, name + "CashButton", Cash, {Hang::Right, {200, 0}, {168, 72}});
-    row.BuyGoldButton = AddPriceButton(line, name + "GoldButton", Gold, {Hang::Right, {20, 0}, {168, 72}});
+    row.BuyCashButton = AddPriceButton(line, name + "CashButton", Cash, {Anchor::Right, {200, 0}, {168, 72}});
+    row.BuyGoldButton = AddPriceButton(line, name + "GoldButton", Gold, {Anchor::Right, {20, 0}, {168, 72}});
     return row;
 }
 
@@ -95,7 +95,7 @@ ShopView::Offer AddOffer(SceneObject& list, const char* name, const std::string&
     AddRowBackground(line);
     ShopView::Offer offer;
     offer.Description = AddText(line, "Description", "", LabelSize, Light, Margins(36, 12, 340, 12));
-    offer.OfferButton = AddButton(line, std::string(name) + "Button", &caption, Look::Plain, {Hang::Right, {36, 0}, {280, 80}});
+    offer.OfferButton = AddButton(line, std::string(name) + "Button", &caption, Look::Plain, {Anchor::Right, {36, 0}, {280, 80}});
     return offer;
 }
 
@@ -106,8 +106,8 @@ void AddShopView(SceneObject& parent)
     auto& list = AddList(page.Controls, "Offers", page.BelowHeader);
     view->m_CashOffer = AddOffer(list, "FreeCash", Texts.shopView.WatchAds);
     view->m_GoldOffer = AddOffer(list, "FreeGold", Texts.shopView.WatchAds);
-    view->m_WayToWeapons = AddOffer(list, "Weapons", Texts.mainView.equipment);
-    view->m_WayToWeapons.Description->SetText(&Texts.shopView.WeaponsAreElsewhere);
+    view->m_EquipmentOffer = AddOffer(list, "Weapons", Texts.mainView.equipment);
+    view->m_EquipmentOffer.Description->SetText(&Texts.shopView.WeaponsAreElsewhere);
 }
 }
 

@@ -20,7 +20,7 @@ using namespace Style;
 namespace {
 const auto& Texts = LanguageManager::Data();
 constexpr float PageWidth = 1200, RowHeight = 104, PictureSize = 78, ButtonWidth = 168;
-const Spot ButtonPlacement{Hang::Right, {18, 0}, {ButtonWidth, 60}};    // in the row of a task
+const AreaPlacement ButtonPlacement{Anchor::Right, {18, 0}, {ButtonWidth, 60}};    // in the row of a task
 
 /// Returns the picture of a reward: a gold coin, or one to four bundles of cash.
 Drawing MoneyPicture(const Price& reward)
@@ -45,16 +45,16 @@ TaskRow AddTask(SceneObject& list, const std::string& name, const std::string& t
 {
     auto& row = AddArea(list, name, FullWidth(RowHeight));
     AddRowBackground(row);
-    auto& picture = AddArea(row, "Well", {Hang::Left, {13, 0}, {PictureSize, PictureSize}});
+    auto& picture = AddArea(row, "Well", {Anchor::Left, {13, 0}, {PictureSize, PictureSize}});
     picture.Add<Image>(Display, 12.0f)->m_StopsTouches = false;
     const float left = PictureSize + 34, right = ButtonWidth + 40;
     const auto title = AddText(row, "Title", "", LabelSize, Light, Margins(left, 14, right, 52));
     const auto info = AddText(row, "Info", "", BodySize, Muted, Margins(left, 52, right, 12));
-    info->m_SmallestSize = 17;
+    info->m_MinSize = 17;
     const auto takeButton = AddButton(row, name + "Button", &takeText, Look::Primary, ButtonPlacement);
     auto& done = AddArea(row, "Done", ButtonPlacement);
-    AddImage(done, "Check", Drawing("controls/check"), {Hang::Left, {8, 0}, {36, 36}}, Good);
-    AddText(done, "Text", &doneText, 24, Good, Margins(56, 0, 0, 0))->m_SmallestSize = SmallSize;
+    AddImage(done, "Check", Drawing("controls/check"), {Anchor::Left, {8, 0}, {36, 36}}, Good);
+    AddText(done, "Text", &doneText, 24, Good, Margins(56, 0, 0, 0))->m_MinSize = SmallSize;
     return {row, picture, title, info, takeButton, done};
 }
 
@@ -90,7 +90,7 @@ void AddDailyMissionsView(SceneObject& parent)
         AddImage(task.Picture, "Money", MoneyPicture(reward), Margins(6))->m_StopsTouches = false;
         return DailyMissionsView::Row{task.Title, task.Info, task.TakeButton, task.Done};
     };
-    view->m_Mark = ShowMissionState;
+    view->m_ShowState = ShowMissionState;
 }
 
 void AddHalloweenQuestsView(SceneObject& parent)
@@ -100,12 +100,12 @@ void AddHalloweenQuestsView(SceneObject& parent)
     const auto page = AddPage(*view, &Texts.mainView.HalloweenQuests, PageWidth);
     view->m_CollectedSoulsText =
         AddText(page.Header, "CollectedSouls", "", LabelSize, Light, Vec2{300, PageHeaderHeight}, TextAlign::Right);
-    AddText(page.Controls, "Info", &texts.QuestInfo, BodySize, Muted, {Hang::AlongTop, {0, page.BelowHeader.Top - 8}, {0, 32}});
+    AddText(page.Controls, "Info", &texts.QuestInfo, BodySize, Muted, {Anchor::AlongTop, {0, page.BelowHeader.Top - 8}, {0, 32}});
     auto& list = AddList(page.Controls, "Quests", Margins(0, page.BelowHeader.Top + 40, 0, 0));
     view->m_AddRow = [&list](const std::string& name, int requiredSouls, bool isForGold) {
         const auto task = AddTask(list, name, texts.TakeReward, texts.Completed);
         AddImage(task.Picture, "Soul", Drawing("props/soul"), Margins(10, 6, 10, 22))->m_StopsTouches = false;
-        const Spot belowSoul{Hang::AlongBottom, {0, 2}, {0, 22}};
+        const AreaPlacement belowSoul{Anchor::AlongBottom, {0, 2}, {0, 22}};
         AddText(task.Picture, "Souls", std::to_string(requiredSouls), SmallSize, Light, belowSoul, TextAlign::Center);
         task.Title->SetTint(isForGold ? Gold : Cash);
         task.Info->Object().SetActive(false);
@@ -125,27 +125,27 @@ void AddDailyRewardView(SceneObject& parent)
     const auto claimButton = AddButton(panel, "ClaimButton", &Texts.dailyReward.claim, Look::Primary);
     claimButton->OnClick().Add(view.Get(), &ViewBase::Escape);
 
-    view->m_AddDay = [&days](int number, const DailyReward& reward, DailyRewardView::Day state) {
+    view->m_AddDay = [&days](int number, const DailyReward& reward, DailyRewardView::DayState state) {
         const bool isFirstDay = number == 1;
         if (isFirstDay)
             Utils::RemoveAllChildren(days);    // the days that were shown last time
         const bool isGold = reward.RewardType == DailyRewardType::Gold;
         const Color tint = isGold ? Gold : Cash;
-        const bool isToday = state == DailyRewardView::Day::Today;
+        const bool isToday = state == DailyRewardView::DayState::Today;
         auto& day = AddArea(days, "Day", AutoSize);
-        day.Get<Area>()->SetAlpha(state == DailyRewardView::Day::Passed ? 0.35f : 1);
+        day.Get<Area>()->SetAlpha(state == DailyRewardView::DayState::Passed ? 0.35f : 1);
         const auto background = day.Add<Image>(isToday ? Lerp(Display, tint, 0.18f) : Display, CornerRadius);
         background->m_BorderTint = isToday ? tint : Border;
         background->m_BorderWidth = isToday ? 3 : 2;
-        const auto addCenteredText = [&](const char* name, std::string text, float size, Color textColor, Spot placement) {
+        const auto addCenteredText = [&](const char* name, std::string text, float size, Color textColor, AreaPlacement placement) {
             AddText(day, name, std::move(text), size, textColor, placement, TextAlign::Center);
         };
-        addCenteredText("DayText", FormatText(Texts.dailyReward.day, number), SmallSize, Muted, {Hang::AlongTop, {0, 10}, {0, 26}});
-        AddImage(day, "Money", MoneyPicture({reward.Amount, isGold}), {Hang::Top, {0, 38}, {52, 52}});
+        addCenteredText("DayText", FormatText(Texts.dailyReward.day, number), SmallSize, Muted, {Anchor::AlongTop, {0, 10}, {0, 26}});
+        AddImage(day, "Money", MoneyPicture({reward.Amount, isGold}), {Anchor::Top, {0, 38}, {52, 52}});
         const std::string amount = std::to_string(reward.Amount) + (isGold ? " G" : " $");
-        addCenteredText("Amount", amount, LabelSize, tint, {Hang::AlongBottom, {0, 10}, {0, 34}});
-        if (state == DailyRewardView::Day::Passed)
-            AddImage(day, "Done", Drawing("controls/check"), {Hang::TopRight, {10, 10}, {26, 26}}, Good);
+        addCenteredText("Amount", amount, LabelSize, tint, {Anchor::AlongBottom, {0, 10}, {0, 34}});
+        if (state == DailyRewardView::DayState::Passed)
+            AddImage(day, "Done", Drawing("controls/check"), {Anchor::TopRight, {10, 10}, {26, 26}}, Good);
     };
 }
 

@@ -80,8 +80,8 @@ void AddServerChoicePanel(SceneObject& parent, ServerListView& view)
     view.m_RegionControlInfoText = AddText(panel, "Info", &texts.RegionControlInfo, BodySize, Muted);
     view.m_RegionControlRegionSelector = AddSelector(panel, "RegionSelector", &Texts.Multiplayer.Region);
     AddText(panel, "FriendsServer", &texts.FriendsServer, BodySize, Muted);
-    view.m_FriendsServerField = AddField(panel, "FriendsServerField", "192.168.0.7:28100#...");
-    view.m_FriendsServerField->m_Longest = MaxAddressLength;
+    view.m_ServerAddressField = AddField(panel, "FriendsServerField", "192.168.0.7:28100#...");
+    view.m_ServerAddressField->m_MaxLength = MaxAddressLength;
     auto& buttons = AddRow(panel, "Buttons");
     view.m_RegionControlCancelButton = AddButton(buttons, "CancelRegionButton", &Texts.common.Cancel);
     view.m_RegionControlApplyButton = AddButton(buttons, "ApplyRegionButton", &Texts.common.Apply, Look::Primary);
@@ -136,7 +136,7 @@ void AddServerListView(SceneObject& parent)
     view->m_AddRow = [&rows] { return AddRoomRow(rows); };
     view->m_NoRoomsText = AddText(body, "NoRooms", &texts.NoRooms, BodySize, Muted, Fill, TextAlign::Center);
 
-    auto& footer = AddArea(body, "Foot", {Hang::AlongBottom, {}, {0, 40}});
+    auto& footer = AddArea(body, "Foot", {Anchor::AlongBottom, {}, {0, 40}});
     footer.Add<ListLayout>(ListLayout::Direction::Across, 12.0f);
     view->m_PlayerPingImage = AddImage(footer, "PingImage", {}, Vec2{32, 32});
     view->m_PlayerPingText = AddText(footer, "Ping", "", BodySize, Muted, Vec2{260, 40});
@@ -159,24 +159,24 @@ void AddCreateServerView(SceneObject& parent)
     view->m_GeneralServerSettingsButton = AddButton(page.Header, "GeneralSettingsButton", &texts.GeneralSettings, Look::Plain, tabSize);
     view->m_AdvancedServerSettingsButton = AddButton(page.Header, "AdvancedSettingsButton", &texts.AdvancedSettings, Look::Plain, tabSize);
     const auto addForm = [&](const char* name) -> SceneObject& {
-        return AddPanel(page.Controls, name, {Hang::AlongTop, {0, PageHeaderHeight + 24}, {0, 0}});
+        return AddPanel(page.Controls, name, {Anchor::AlongTop, {0, PageHeaderHeight + 24}, {0, 0}});
     };
     auto& general = addForm("GeneralForm");
     view->m_GeneralServerSettingsForm = general;
     auto& name = AddLabeledRow(general, "Name", labels.ServerName);
     view->m_ServerNameInputField = AddField(name, "ServerNameField", "", Fill);
-    view->m_ServerNameInputField->m_Longest = MaxNameLength;
+    view->m_ServerNameInputField->m_MaxLength = MaxNameLength;
     auto& privacy = AddLabeledRow(general, "Private", labels.Private);
     view->m_PrivateServerToggle = AddToggle(privacy, "PrivateToggle");
     view->m_PrivateServerPasswordInputField = AddField(privacy, "PasswordField", &labels.Password, sizeBesideToggle);
-    view->m_PrivateServerPasswordInputField->m_Longest = MaxNameLength;
+    view->m_PrivateServerPasswordInputField->m_MaxLength = MaxNameLength;
     view->m_MatchChoice = AddMatchChoice(general);
 
     auto& advanced = addForm("AdvancedForm");
     view->m_AdvancedServerSettingsForm = advanced;
     auto& messageOfTheDay = AddLabeledRow(advanced, "MOTD", labels.MOTD);
     view->m_MOTDInputField = AddField(messageOfTheDay, "MOTDField", "", Fill);
-    view->m_MOTDInputField->m_Longest = Multiplayer::RoomRules::MaxMessageLength;
+    view->m_MOTDInputField->m_MaxLength = Multiplayer::RoomRules::MaxMessageLength;
     auto& pingLimit = AddLabeledRow(advanced, "PingLimit", labels.PingLimit);
     view->m_PingLimitToggle = AddToggle(pingLimit, "PingLimitToggle");
     view->m_PingLimitDropdown = AddDropDown(pingLimit, "PingLimitDropDown", {}, sizeBesideToggle);
@@ -185,7 +185,7 @@ void AddCreateServerView(SceneObject& parent)
     view->m_LevelLimitInputField = AddField(levelLimit, "LevelLimitField", "", sizeBesideToggle);
     view->m_LevelLimitInputField->m_DigitsOnly = true;
 
-    auto& footer = AddArea(page.Controls, "Foot", {Hang::AlongBottom, {}, {0, 88}});
+    auto& footer = AddArea(page.Controls, "Foot", {Anchor::AlongBottom, {}, {0, 88}});
     footer.Add<ListLayout>(ListLayout::Direction::Across, Gap);
     view->m_ErrorText = AddText(footer, "Error", "", BodySize, Bad, Fill);
     view->m_CreateServerButton = AddButton(footer, "SubmitServerButton", &texts.CreateServer, Look::Primary, Vec2{360, 88});
@@ -193,10 +193,10 @@ void AddCreateServerView(SceneObject& parent)
 }
 }
 
-WaitSheet AddWaitSheetWithText(SceneObject& parent, const char* name)
+LoadingOverlay AddWaitSheetWithText(SceneObject& parent, const char* name)
 {
     auto& sheet = AddWaitSheet(parent, name);
-    const auto text = AddText(sheet, "Text", "", LabelSize, Light, {Hang::Middle, {0, -88}, {900, 60}}, TextAlign::Center);
+    const auto text = AddText(sheet, "Text", "", LabelSize, Light, {Anchor::Middle, {0, -88}, {900, 60}}, TextAlign::Center);
     return {sheet, text};
 }
 
@@ -208,10 +208,10 @@ Ref<PickList> AddPickList(SceneObject& parent, const char* name, float height, f
     list->m_AddRow = [&rows, rowHeight](const std::string& text) {
         const auto row = AddButton(rows, "Row", text, Look::Quiet, FullWidth(rowHeight));
         row->Caption()->m_Style.Align = TextAlign::Left;
-        row->Caption()->m_SmallestSize = 0;    // a long text may have two lines
+        row->Caption()->m_MinSize = 0;    // a long text may have two lines
         return row;
     };
-    list->m_Mark = SetHighlighted;
+    list->m_SetHighlighted = SetHighlighted;
     return list;
 }
 

@@ -10,7 +10,7 @@ class UsersPage;
 namespace View {
 class InGameAdminView;
 class MainView;
-struct WaitSheet;
+struct LoadingOverlay;
 }
 
 // The screens for playing with others.
@@ -25,7 +25,7 @@ Ref<View::InGameAdminView> AddInGameAdminView(SceneObject& parent);
 // Parts that several of these screens have.
 
 /// Adds a hidden wait sheet with a text below the spinner.
-View::WaitSheet AddWaitSheetWithText(SceneObject& parent, const char* name);
+View::LoadingOverlay AddWaitSheetWithText(SceneObject& parent, const char* name);
 Ref<PickList> AddPickList(SceneObject& parent, const char* name, float height, float rowHeight = 52);
 Ref<MatchChoice> AddMatchChoice(SceneObject& parent);
 Ref<UsersPage> AddUsersPage(SceneObject& parent);

@@ -3,7 +3,7 @@
 #include "content/screens/page.h"
 #include "content/screens/style.h"
 #include "content/screens/view.h"
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 #include "engine/motion/animator.h"
 #include "game/frame/language_manager.h"
 #include "game/menus/season_announcement_view.h"
@@ -17,26 +17,26 @@ static const auto& Texts = LanguageManager::Data();
 Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& parent)
 {
     const auto events = parent.Add<SeasonalEvents>();
-    auto& gifts = AddArea(parent, "CollectedGifts", {Hang::Bottom, {0, 12}, {680, 104}});
+    auto& gifts = AddArea(parent, "CollectedGifts", {Anchor::Bottom, {0, 12}, {680, 104}});
     const auto background = gifts.Add<Image>(Color::Hex(0x14294a), 18.0f);
     background->m_BorderTint = Color::Hex(0x9cc4f0, 0.55f);
     background->m_BorderWidth = 2;
     events->m_CollectedGifts.ContainerAnimator = gifts.Add<Animator>("banner");
-    AddImage(gifts, "Gift", Drawing("props/gift"), {Hang::Left, {20, 0}, {76, 76}});
+    AddImage(gifts, "Gift", Drawing("props/gift"), {Anchor::Left, {20, 0}, {76, 76}});
     events->m_CollectedGifts.FoundText = AddText(gifts, "Found", "", LabelSize, Light, Margins(116, 14, 230, 50));
     AddText(gifts, "TakeReward", &Texts.mainView.EventChristmasOpenFoundGifts, SmallSize, Muted, Margins(116, 52, 230, 10));
-    events->m_CollectedGifts.OpenButton = AddButton(gifts, "OpenGiftButton", "", Look::Plain, {Hang::Right, {20, 0}, {204, 64}});
+    events->m_CollectedGifts.OpenButton = AddButton(gifts, "OpenGiftButton", "", Look::Plain, {Anchor::Right, {20, 0}, {204, 64}});
     events->m_CollectedGifts.OpenButton->Background()->SetTint(Light);    // bright, but not `Accent`, which marks the play button
     events->m_CollectedGifts.OpenButton->Caption()->SetTint(Ink);
 
-    auto& reward = AddPanel(parent, "RewardDisplay", {Hang::Middle, {0, 100}, {480, 0}});
+    auto& reward = AddPanel(parent, "RewardDisplay", {Anchor::Middle, {0, 100}, {480, 0}});
     reward.Get<Image>()->m_BorderTint = Accent;
     events->m_RewardDisplay.ContainerAnimator = reward.Add<Animator>("banner");
     AddText(reward, "Title", &Texts.mainView.EventRewardTitle, LabelSize, Muted, TextAlign::Center);
     events->m_RewardDisplay.CashText = AddText(reward, "Cash", "", TitleSize, Cash, TextAlign::Center);
     events->m_RewardDisplay.GoldText = AddText(reward, "Gold", "", TitleSize, Gold, TextAlign::Center);
     events->m_RewardDisplay.CloseButton = AddButton(reward, "RewardCloseButton", &Texts.common.close, Look::Quiet);
-    events->m_RewardDisplay.CloseButton->Object().Add<FirstChoice>();
+    events->m_RewardDisplay.CloseButton->Object().Add<DefaultControl>();
     return events;
 }
 
@@ -45,7 +45,7 @@ void AddSeasonAnnouncement(SceneObject& parent)
     const auto view = AddView<View::SeasonAnnouncementView>(parent, "SeasonAnnouncementView");
     constexpr float width = 700;
     auto& panel = AddPopupPanel(*view->m_ViewObject, width);
-    panel.Get<Area>()->SetSpot({Hang::Right, {PageMargin, 0}, {width, 0}});    // so that the decorated scene stays visible
+    panel.Get<Area>()->SetSpot({Anchor::Right, {PageMargin, 0}, {width, 0}});    // so that the decorated scene stays visible
     view->m_ViewObject->Get<Image>()->SetTint(Ink.WithAlpha(0.4f));
     view->m_TitleText = AddText(panel, "Title", "", 48);
     view->m_DateText = AddText(panel, "Date", "", BodySize, Muted);

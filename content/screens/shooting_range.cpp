@@ -3,7 +3,7 @@
 #include "content/screens/battle_display.h"
 #include "content/screens/style.h"
 #include "engine/core/enum_name.h"
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 #include "engine/interface/list_layout.h"
 #include "engine/interface/screen_layer.h"
 #include "game/modes/range/shooting_range.h"
@@ -19,16 +19,16 @@ void AddMeasurements(SceneObject& column, ShootingRange& range)
 {
     auto& panel = AddArea(column, "Measurements", MeasurementsSize);
     panel.Add<Image>(Panel.WithAlpha(0.85f), CornerRadius);
-    range.m_PerformanceText = AddText(panel, "Performance", "", BodySize, Light, {Hang::AlongTop, {16, 10}, {0, 32}});
+    range.m_PerformanceText = AddText(panel, "Performance", "", BodySize, Light, {Anchor::AlongTop, {16, 10}, {0, 32}});
     auto& history = AddList(panel, "DamageHistory", Margins(16, 48, 8, 72));
     history.Get<ListLayout>()->m_Gap = 4;
     range.m_DamageHistoryScrollRect = history.Parent()->Get<ScrollView>();
     range.m_AddDamageHistoryText = [&history](const std::string& line) -> Ref<SceneObject> {
         return AddText(history, "Hit", line, SmallSize, Muted)->Object();
     };
-    auto& buttons = AddArea(panel, "Buttons", {Hang::AlongBottom, {12, 12}, {0, 48}});
+    auto& buttons = AddArea(panel, "Buttons", {Anchor::AlongBottom, {12, 12}, {0, 48}});
     buttons.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
-    buttons.Add<KeyWalk>();
+    buttons.Add<KeyNavigation>();
     const auto addButton = [&](const char* name) {
         const auto button = AddButton(buttons, name, "", Look::Plain, FullWidth(48));
         button->Caption()->m_Style.Size = SmallSize;
@@ -42,8 +42,8 @@ void AddMeasurements(SceneObject& column, ShootingRange& range)
 /// Adds the panel in which the player sets up the range. It has two pages: the target, and the environment.
 void AddSetup(SceneObject& parent, ShootingRange& range)
 {
-    auto& box = AddPanel(parent, "Setup", {Hang::Middle, {}, {760, 0}});
-    box.Add<KeyWalk>();
+    auto& box = AddPanel(parent, "Setup", {Anchor::Middle, {}, {760, 0}});
+    box.Add<KeyNavigation>();
     range.m_SetupUI = box;
     auto& tabs = AddRow(box, "Tabs");
     range.m_SetTargetButton = AddButton(tabs, "SetTargetButton", "");

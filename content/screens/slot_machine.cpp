@@ -12,7 +12,7 @@ Ref<SlotMachine> AddSlotMachine(SceneBuilder& scene)
     auto& screen = scene.Add("SlotMachine");
     screen.Add<ScreenLayer>();
     const auto machine = screen.Add<SlotMachine>();
-    auto& panel = AddPanel(screen, "Panel", {Hang::Top, {0, 120}, {840, 0}});
+    auto& panel = AddPanel(screen, "Panel", {Anchor::Top, {0, 120}, {840, 0}});
     machine->m_Panel = panel;
     machine->m_RollingText = AddText(panel, "Rolling", "", LabelSize, Light, TextAlign::Center);
     auto& reels = AddRow(panel, "Reels", 232);
@@ -20,8 +20,8 @@ Ref<SlotMachine> AddSlotMachine(SceneBuilder& scene)
         auto& reelArea = AddArea(reels, "Reel", Fill);
         reelArea.Add<Image>(Display, CornerRadius);
         reel.Icon = AddImage(reelArea, "Icon", Drawing(), Margins(36, 20, 36, 72));
-        reel.Text = AddText(reelArea, "Name", "", 24, Accent, {Hang::AlongBottom, {12, 16}, {0, 40}}, TextAlign::Center);
-        reel.Text->m_SmallestSize = 18;
+        reel.Text = AddText(reelArea, "Name", "", 24, Accent, {Anchor::AlongBottom, {12, 16}, {0, 40}}, TextAlign::Center);
+        reel.Text->m_MinSize = 18;
     }
     panel.SetActive(false);
     return machine;

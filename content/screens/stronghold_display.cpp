@@ -23,12 +23,12 @@ void AddBaseRow(SceneObject& parent, Stronghold& mode)
     float x = -BaseWidth * (baseCount - 1) / 2;    // from the middle of the panel to the middle of the first base
     for (auto& group : mode.m_BaseGroups) {
         const bool isHQ = &group == &mode.m_BaseGroups.front();
-        auto& base = AddArea(panel, "Base", {Hang::Middle, {x, 0}, {BaseWidth, 76}});
-        const Spot top{Hang::Top, {0, 6}, {IconSize, IconSize}};
+        auto& base = AddArea(panel, "Base", {Anchor::Middle, {x, 0}, {BaseWidth, 76}});
+        const AreaPlacement top{Anchor::Top, {0, 6}, {IconSize, IconSize}};
         group.BaseIcon = AddImage(base, "Icon", Drawing(isHQ ? "controls/home" : "controls/flag"), top);
         if (!isHQ)
             group.BaseLock = AddImage(base, "Lock", Drawing("controls/lock"), top, Muted);
-        group.BaseText = AddText(base, "Status", "", SmallSize, Muted, {Hang::Bottom, {0, 6}, {BaseWidth, 26}}, TextAlign::Center);
+        group.BaseText = AddText(base, "Status", "", SmallSize, Muted, {Anchor::Bottom, {0, 6}, {BaseWidth, 26}}, TextAlign::Center);
         x += BaseWidth;
     }
 }
@@ -45,14 +45,14 @@ StrongholdCommandPanel::Row AddCommand(SceneObject& list, StrongholdCommand comm
 void AddCommandPanel(SceneObject& parent)
 {
     const auto panel = parent.Add<StrongholdCommandPanel>();
-    panel->m_OpenCommandPanelButton = AddButton(parent, "OpenCommandPanelButton", "", Look::Plain, {Hang::TopLeft, {380, 28}, {244, 64}});
-    AddKeyCap(panel->m_OpenCommandPanelButton->Object(), Key::Tab, Hang::Bottom, {0, -14});
+    panel->m_OpenCommandPanelButton = AddButton(parent, "OpenCommandPanelButton", "", Look::Plain, {Anchor::TopLeft, {380, 28}, {244, 64}});
+    AddKeyCap(panel->m_OpenCommandPanelButton->Object(), Key::Tab, Anchor::Bottom, {0, -14});
     parent.Add<KeyMap>()->Press(Key::Tab, panel->m_OpenCommandPanelButton->Object());
     auto& box = Offers::AddShopPanel(parent, "CommandPanel");
     panel->m_CommandPanel = box;
     auto& header = AddRow(box, "Head", 48);
     panel->m_CommandPanelTitleText = AddText(header, "Title", "", LabelSize, Light, Fill);
-    panel->m_CommandPanelTitleText->m_SmallestSize = SmallSize;
+    panel->m_CommandPanelTitleText->m_MinSize = SmallSize;
     panel->m_CommandPanelResourcesText = AddText(header, "Resources", "", BodySize, Muted, Fill);
     panel->m_CloseCommandPanelButton = AddButton(header, "CloseButton", "X", Look::Quiet, Vec2{48, 48});
     auto& tabs = AddRow(box, "Tabs", 52);
@@ -61,7 +61,7 @@ void AddCommandPanel(SceneObject& parent)
     auto& list = Offers::AddShopList(box, "Commands");
     panel->m_CommandPanelItemContainer = list;
     panel->m_AddRow = [&list](StrongholdCommand command) { return AddCommand(list, command); };
-    panel->m_ShowSelected = SetHighlighted;
+    panel->m_SetHighlighted = SetHighlighted;
     panel->m_ShowAffordable = Offers::ShowAffordable;
 }
 }

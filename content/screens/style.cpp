@@ -3,7 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/drawing/canvas.h"
 #include "engine/interface/grid_layout.h"
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 #include "engine/interface/list_layout.h"
 
 namespace Korvane {
@@ -71,14 +71,14 @@ class Spinner : public Component, public Visual {
 }
 
 namespace Style {
-SceneObject& AddArea(SceneObject& parent, std::string name, Spot placement)
+SceneObject& AddArea(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     auto& area = parent.AddChild(std::move(name));
     area.Add<Area>(placement);
     return area;
 }
 
-SceneObject& AddPanel(SceneObject& parent, std::string name, Spot placement)
+SceneObject& AddPanel(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     auto& panel = AddArea(parent, std::move(name), placement);
     const bool hasHeight = placement.Low.y != placement.High.y;
@@ -89,13 +89,13 @@ SceneObject& AddPanel(SceneObject& parent, std::string name, Spot placement)
     return panel;
 }
 
-void AddShade(SceneObject& parent, Hang side, float width)
+void AddShade(SceneObject& parent, Anchor side, float width)
 {
     const bool isAtLeft = side.Low.x == 0;
     AddArea(parent, "Shade", {side, {}, {width + Shade::FadeWidth, 0}}).Add<Shade>(isAtLeft);
 }
 
-SceneObject& AddBattlePanel(SceneObject& parent, std::string name, Spot placement, Color tint)
+SceneObject& AddBattlePanel(SceneObject& parent, std::string name, AreaPlacement placement, Color tint)
 {
     auto& panel = AddArea(parent, std::move(name), placement);
     const auto background = AddBackground(panel, tint, Border);    // at night, only the border shows where the panel ends
@@ -103,7 +103,7 @@ SceneObject& AddBattlePanel(SceneObject& parent, std::string name, Spot placemen
     return panel;
 }
 
-SceneObject& AddColumn(SceneObject& parent, std::string name, Spot placement, float gap)
+SceneObject& AddColumn(SceneObject& parent, std::string name, AreaPlacement placement, float gap)
 {
     auto& column = AddArea(parent, std::move(name), placement);
     column.Get<Area>()->SetFit(Fit::Height);
@@ -133,7 +133,7 @@ Ref<Image> AddRowBackground(SceneObject& row)
     return background;
 }
 
-SceneObject& AddList(SceneObject& parent, std::string name, Spot placement)
+SceneObject& AddList(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     auto& list = AddArea(parent, std::move(name), placement);
     const auto view = list.Add<ScrollView>();
@@ -145,14 +145,15 @@ SceneObject& AddList(SceneObject& parent, std::string name, Spot placement)
     return rows;
 }
 
-Ref<Label> AddText(SceneObject& parent, std::string name, Wording text, float size, Color tint, TextAlign align)
+Ref<Label> AddText(SceneObject& parent, std::string name, ControlText text, float size, Color tint, TextAlign align)
 {
     const auto label = AddText(parent, std::move(name), std::move(text), size, tint, FullWidth(), align);
     label->Get<Area>()->SetFit(Fit::Height);
     return label;
 }
 
-Ref<Label> AddText(SceneObject& parent, std::string name, Wording text, float size, Color tint, Spot placement, TextAlign align)
+Ref<Label> AddText(SceneObject& parent, std::string name, ControlText text, float size, Color tint, AreaPlacement placement,
+                   TextAlign align)
 {
     const auto label = AddArea(parent, std::move(name), placement).Add<Label>(std::move(text), size, tint);
     label->m_Style.IsBold = size >= LabelSize;
@@ -160,7 +161,7 @@ Ref<Label> AddText(SceneObject& parent, std::string name, Wording text, float si
     return label;
 }
 
-Ref<Label> AddOutlinedText(SceneObject& parent, const char* name, float size, Color tint, Spot placement, TextAlign align)
+Ref<Label> AddOutlinedText(SceneObject& parent, const char* name, float size, Color tint, AreaPlacement placement, TextAlign align)
 {
     const auto text = AddText(parent, name, "", size, tint, placement, align);
     text->m_Style.Outline = size / 10;
@@ -178,12 +179,12 @@ Ref<Label> AddLine(SceneObject& column, const char* name, float size, Color tint
     return text;
 }
 
-Ref<Image> AddImage(SceneObject& parent, std::string name, Drawing picture, Spot placement, Color tint)
+Ref<Image> AddImage(SceneObject& parent, std::string name, Drawing picture, AreaPlacement placement, Color tint)
 {
     return AddArea(parent, std::move(name), placement).Add<Image>(picture, tint);
 }
 
-Ref<Button> AddButton(SceneObject& parent, std::string name, Wording caption, Look look, Spot placement)
+Ref<Button> AddButton(SceneObject& parent, std::string name, ControlText caption, Look look, AreaPlacement placement)
 {
     struct Colors {
         Color Background, Border, Caption;
@@ -195,13 +196,13 @@ Ref<Button> AddButton(SceneObject& parent, std::string name, Wording caption, Lo
     const float size = look == Look::Quiet ? BodySize : LabelSize;
     const auto text = AddText(button, "Caption", std::move(caption), size, colors.Caption, Margins(12, 4), TextAlign::Center);
     text->m_Style.IsBold = true;
-    text->m_SmallestSize = SmallSize;    // in some languages the caption is longer
+    text->m_MinSize = SmallSize;    // in some languages the caption is longer
     if (look == Look::Primary)
-        button.Add<FirstChoice>();
+        button.Add<DefaultControl>();
     return button.Add<Button>();
 }
 
-Ref<Button> AddPriceButton(SceneObject& parent, std::string name, Color currency, Spot placement)
+Ref<Button> AddPriceButton(SceneObject& parent, std::string name, Color currency, AreaPlacement placement)
 {
     const auto button = AddButton(parent, std::move(name), "", Look::Plain, placement);
     button->Caption()->SetTint(currency);
@@ -219,14 +220,14 @@ void SetHighlighted(Button& button, bool isHighlighted)
 void SetDefault(Button& button, bool isDefault)
 {
     SetHighlighted(button, isDefault);
-    const auto marker = button.Get<FirstChoice>();    // the Return key presses the button that has one
+    const auto marker = button.Get<DefaultControl>();    // the Return key presses the button that has one
     if (isDefault && !marker)
-        button.Object().Add<FirstChoice>();
+        button.Object().Add<DefaultControl>();
     else if (!isDefault && marker)
         marker->Remove();
 }
 
-Ref<Slider> AddSlider(SceneObject& parent, std::string name, Spot placement)
+Ref<Slider> AddSlider(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     const auto slider = AddBar(parent, std::move(name), Accent, placement);
     slider->m_KnobSize = 32;
@@ -235,7 +236,7 @@ Ref<Slider> AddSlider(SceneObject& parent, std::string name, Spot placement)
     return slider;
 }
 
-Ref<Slider> AddBar(SceneObject& parent, std::string name, Color tint, Spot placement)
+Ref<Slider> AddBar(SceneObject& parent, std::string name, Color tint, AreaPlacement placement)
 {
     const auto bar = AddArea(parent, std::move(name), placement).Add<Slider>();
     bar->m_TrackTint = Ink;
@@ -262,7 +263,7 @@ Ref<Toggle> AddToggle(SceneObject& parent, std::string name)
     return toggle;
 }
 
-Ref<InputField> AddField(SceneObject& parent, std::string name, Wording placeholder, Spot placement)
+Ref<InputField> AddField(SceneObject& parent, std::string name, ControlText placeholder, AreaPlacement placement)
 {
     auto& field = AddArea(parent, std::move(name), placement);
     AddBackground(field, Ink, Border);
@@ -274,12 +275,12 @@ Ref<InputField> AddField(SceneObject& parent, std::string name, Wording placehol
     return input;
 }
 
-Ref<DropDown> AddDropDown(SceneObject& parent, std::string name, std::vector<DropDown::Option> options, Spot placement)
+Ref<DropDown> AddDropDown(SceneObject& parent, std::string name, std::vector<DropDown::Option> options, AreaPlacement placement)
 {
     const auto addIconAndCaption = [](SceneObject& option) {
         option.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(16, 4));
         AddImage(option, "Icon", {}, Vec2{32, 32})->m_StopsTouches = false;
-        AddText(option, "Caption", "", BodySize, Light, Fill)->m_SmallestSize = SmallSize;
+        AddText(option, "Caption", "", BodySize, Light, Fill)->m_MinSize = SmallSize;
     };
     auto& control = AddArea(parent, std::move(name), placement);
     AddBackground(control, Panel, Border);
@@ -306,23 +307,23 @@ Ref<DropDown> AddDropDown(SceneObject& parent, std::string name, std::vector<Dro
     return dropDown;
 }
 
-Stepper AddStepper(SceneObject& parent, std::string name, Spot placement)
+Stepper AddStepper(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     auto& box = AddArea(parent, std::move(name), placement);
     AddBackground(box, Ink.WithAlpha(0.6f), Border)->m_StopsTouches = false;
-    const auto addArrow = [&](const char* arrowName, const char* icon, Hang side) {
+    const auto addArrow = [&](const char* arrowName, const char* icon, Anchor side) {
         const auto arrow = AddButton(box, arrowName, "", Look::Plain, {side, {}, {ControlHeight, 0}});
         AddImage(arrow->Object(), "Icon", Drawing(icon), Vec2{24, 24}, Light);
         return arrow;
     };
     const auto value = AddText(box, "Value", "", BodySize, Light, Margins(ControlHeight + 8, 4), TextAlign::Center);
-    value->m_SmallestSize = SmallSize;
-    return {addArrow("PreviousButton", "controls/left", Hang::AlongLeft), addArrow("NextButton", "controls/right", Hang::AlongRight),
+    value->m_MinSize = SmallSize;
+    return {addArrow("PreviousButton", "controls/left", Anchor::AlongLeft), addArrow("NextButton", "controls/right", Anchor::AlongRight),
             value};
 }
 
-Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& parent, std::string name, Wording label,
-                                              std::vector<CustomUI::HorizontalSelectorData> data, Spot placement)
+Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& parent, std::string name, ControlText label,
+                                              std::vector<CustomUI::HorizontalSelectorData> data, AreaPlacement placement)
 {
     auto& control = AddArea(parent, std::move(name), placement);
     control.Add<ListLayout>(ListLayout::Direction::Across, Gap);
@@ -337,7 +338,7 @@ Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& parent, std::string n
     return selector;
 }
 
-SceneObject& AddKeyCap(SceneObject& parent, Key key, Hang side, Vec2 inwards)
+SceneObject& AddKeyCap(SceneObject& parent, Key key, Anchor side, Vec2 inwards)
 {
     auto& cap = AddArea(parent, "Key", {side, inwards, {0, 24}});
     cap.Get<Area>()->SetFit(Fit::Width);
@@ -349,7 +350,7 @@ SceneObject& AddKeyCap(SceneObject& parent, Key key, Hang side, Vec2 inwards)
     return cap;
 }
 
-SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, Spot placement, Key key, Color ring)
+SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Key key, Color ring)
 {
     auto& pad = AddArea(parent, std::move(name), placement);
     const float size = placement.High.y - placement.Low.y;
@@ -360,7 +361,7 @@ SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, Spot pl
     return pad;
 }
 
-Ref<Joystick> AddJoystick(SceneObject& parent, std::string name, Spot placement)
+Ref<Joystick> AddJoystick(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     const auto stick = AddArea(parent, std::move(name), placement).Add<Joystick>();
     stick->m_RingTint = Light.WithAlpha(0.65f);

@@ -42,12 +42,12 @@ inline constexpr float Gap = 16;    // between two controls
 inline constexpr float CornerRadius = 14;
 
 /// Fills the parent. In a row or a column, the control shares the remaining space with others that have this placement.
-inline const Spot Fill = Margins();
+inline const AreaPlacement Fill = Margins();
 /// For controls that get their size from a grid, or from their content (`Fit::Both`).
-inline const Spot AutoSize = Vec2{};
+inline const AreaPlacement AutoSize = Vec2{};
 /// As wide as the parent; in a row, the control shares the remaining width with others. Without a height, the control has to take its
 /// height from its content (`Fit::Height`).
-inline Spot FullWidth(float height = 0) { return {Hang::AlongTop, {}, {0, height}}; }
+inline AreaPlacement FullWidth(float height = 0) { return {Anchor::AlongTop, {}, {0, height}}; }
 
 /// How much a button stands out.
 enum class Look : uint8_t {
@@ -58,66 +58,67 @@ enum class Look : uint8_t {
 
 // Areas that contain other controls.
 
-SceneObject& AddArea(SceneObject& parent, std::string name, Spot placement);
+SceneObject& AddArea(SceneObject& parent, std::string name, AreaPlacement placement);
 /// Adds a dark panel with a column of controls. If `placement` has no height, the panel is as high as its content.
-SceneObject& AddPanel(SceneObject& parent, std::string name, Spot placement);
-/// Darkens the screen at `side`, which is `Hang::AlongLeft` or `Hang::AlongRight`. The shade is dark up to `width`, then fades out. Touches
-/// don't go through it.
-void AddShade(SceneObject& parent, Hang side, float width);
+SceneObject& AddPanel(SceneObject& parent, std::string name, AreaPlacement placement);
+/// Darkens the screen at `side`, which is `Anchor::AlongLeft` or `Anchor::AlongRight`. The shade is dark up to `width`, then fades out.
+/// Touches don't go through it.
+void AddShade(SceneObject& parent, Anchor side, float width);
 /// Adds a half-transparent panel for the display of a battle, so that texts can be read over any place. Touches go through it.
-SceneObject& AddBattlePanel(SceneObject& parent, std::string name, Spot placement, Color tint = Panel.WithAlpha(0.85f));
+SceneObject& AddBattlePanel(SceneObject& parent, std::string name, AreaPlacement placement, Color tint = Panel.WithAlpha(0.85f));
 /// Adds a column that is as high as its controls.
-SceneObject& AddColumn(SceneObject& parent, std::string name, Spot placement, float gap = Gap);
+SceneObject& AddColumn(SceneObject& parent, std::string name, AreaPlacement placement, float gap = Gap);
 SceneObject& AddRow(SceneObject& parent, std::string name, float height = ControlHeight);
 /// Adds a grid that is as high as its rows. All cells have the size `cell`; if its width is 0, the cells divide the grid's width.
 SceneObject& AddGrid(SceneObject& parent, std::string name, Vec2 cell, Vec2 gaps, int columns, Margins margins = {});
 /// Adds a column that can be scrolled. Returns the object to which the caller adds the rows; its parent has the `ScrollView`.
-SceneObject& AddList(SceneObject& parent, std::string name, Spot placement);
+SceneObject& AddList(SceneObject& parent, std::string name, AreaPlacement placement);
 /// Adds the background of a row in a list. Touches go through it, so that the player can scroll the list there.
 Ref<Image> AddRowBackground(SceneObject& row);
 
 // Texts and images.
 
 /// Adds a text that is as wide as the column in which it stands, and as high as its lines.
-Ref<Label> AddText(SceneObject& parent, std::string name, Wording text, float size = BodySize, Color tint = Light,
+Ref<Label> AddText(SceneObject& parent, std::string name, ControlText text, float size = BodySize, Color tint = Light,
                    TextAlign align = TextAlign::Left);
-Ref<Label> AddText(SceneObject& parent, std::string name, Wording text, float size, Color tint, Spot placement,
+Ref<Label> AddText(SceneObject& parent, std::string name, ControlText text, float size, Color tint, AreaPlacement placement,
                    TextAlign align = TextAlign::Left);
 /// Adds an empty text with an outline, so that it can be read over any place.
-Ref<Label> AddOutlinedText(SceneObject& parent, const char* name, float size, Color tint, Spot placement,
+Ref<Label> AddOutlinedText(SceneObject& parent, const char* name, float size, Color tint, AreaPlacement placement,
                            TextAlign align = TextAlign::Center);
 /// Adds an outlined text to a column. It is as high as its lines, and takes no space while it is empty.
 Ref<Label> AddLine(SceneObject& column, const char* name, float size, Color tint, TextAlign align = TextAlign::Center);
-Ref<Image> AddImage(SceneObject& parent, std::string name, Drawing picture, Spot placement, Color tint = {});
+Ref<Image> AddImage(SceneObject& parent, std::string name, Drawing picture, AreaPlacement placement, Color tint = {});
 
 // Controls that the player uses.
 
-Ref<Button> AddButton(SceneObject& parent, std::string name, Wording caption, Look look = Look::Plain,
-                      Spot placement = FullWidth(ControlHeight));
+Ref<Button> AddButton(SceneObject& parent, std::string name, ControlText caption, Look look = Look::Plain,
+                      AreaPlacement placement = FullWidth(ControlHeight));
 /// Adds a button that shows a price. `currency` is the color of the price: `Cash` or `Gold`.
-Ref<Button> AddPriceButton(SceneObject& parent, std::string name, Color currency, Spot placement = FullWidth(ControlHeight));
+Ref<Button> AddPriceButton(SceneObject& parent, std::string name, Color currency, AreaPlacement placement = FullWidth(ControlHeight));
 /// Sets whether a button looks like the current one of several, for example of several tabs.
 void SetHighlighted(Button& button, bool isHighlighted);
 /// Highlights a button and lets the Return key press it, or undoes both.
 void SetDefault(Button& button, bool isDefault);
-Ref<Slider> AddSlider(SceneObject& parent, std::string name, Spot placement = FullWidth(ControlHeight));
+Ref<Slider> AddSlider(SceneObject& parent, std::string name, AreaPlacement placement = FullWidth(ControlHeight));
 /// Adds a slider that the player can't move, for example a health bar.
-Ref<Slider> AddBar(SceneObject& parent, std::string name, Color tint, Spot placement);
+Ref<Slider> AddBar(SceneObject& parent, std::string name, Color tint, AreaPlacement placement);
 Ref<Toggle> AddToggle(SceneObject& parent, std::string name);
-Ref<InputField> AddField(SceneObject& parent, std::string name, Wording placeholder, Spot placement = FullWidth(ControlHeight));
+Ref<InputField> AddField(SceneObject& parent, std::string name, ControlText placeholder,
+                         AreaPlacement placement = FullWidth(ControlHeight));
 Ref<DropDown> AddDropDown(SceneObject& parent, std::string name, std::vector<DropDown::Option> options,
-                          Spot placement = FullWidth(ControlHeight));
+                          AreaPlacement placement = FullWidth(ControlHeight));
 /// A text between two arrow buttons.
 struct Stepper {
     Ref<Button> Previous, Next;
     Ref<Label> Value;
 };
-Stepper AddStepper(SceneObject& parent, std::string name, Spot placement = FullWidth(ControlHeight));
+Stepper AddStepper(SceneObject& parent, std::string name, AreaPlacement placement = FullWidth(ControlHeight));
 /// Adds a label and, beside it, a stepper that chooses one of the values in `data`. If the label's object is inactive, the stepper
 /// takes the whole width.
-Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& parent, std::string name, Wording label,
+Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& parent, std::string name, ControlText label,
                                               std::vector<CustomUI::HorizontalSelectorData> data = {},
-                                              Spot placement = FullWidth(ControlHeight));
+                                              AreaPlacement placement = FullWidth(ControlHeight));
 
 /// Adds a hidden sheet with a spinner. While it is shown, it covers `parent` and keeps touches from it.
 SceneObject& AddWaitSheet(SceneObject& parent, std::string name);
@@ -126,9 +127,10 @@ SceneObject& AddWaitSheet(SceneObject& parent, std::string name);
 
 /// Adds a round, half-transparent control with an icon and the name of the key that presses it. `Key::None` shows no key. The
 /// caller adds the `Button`.
-SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, Spot placement, Key key, Color ring = Light.WithAlpha(0.55f));
+SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Key key,
+                    Color ring = Light.WithAlpha(0.55f));
 /// Adds a small sign with the name of a key to the control that the key presses.
-SceneObject& AddKeyCap(SceneObject& parent, Key key, Hang side = Hang::Bottom, Vec2 inwards = {0, -4});
-Ref<Joystick> AddJoystick(SceneObject& parent, std::string name, Spot placement);
+SceneObject& AddKeyCap(SceneObject& parent, Key key, Anchor side = Anchor::Bottom, Vec2 inwards = {0, -4});
+Ref<Joystick> AddJoystick(SceneObject& parent, std::string name, AreaPlacement placement);
 }
 }

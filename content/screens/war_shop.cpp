@@ -14,15 +14,15 @@ constexpr float HeaderHeight = 52, CategoryHeight = 44;
 
 void AddOpenButton(SceneObject& parent, WarShopManager& shop)
 {
-    const auto button = AddButton(parent, "OpenWarShopButton", "", Look::Plain, {Hang::TopLeft, {380, 28}, {244, 84}});
-    AddImage(button->Object(), "Icon", Drawing("icons/war_shop/hmgvairdrop"), {Hang::Left, {12, 0}, {56, 56}});
+    const auto button = AddButton(parent, "OpenWarShopButton", "", Look::Plain, {Anchor::TopLeft, {380, 28}, {244, 84}});
+    AddImage(button->Object(), "Icon", Drawing("icons/war_shop/hmgvairdrop"), {Anchor::Left, {12, 0}, {56, 56}});
     const auto addText = [&](const char* name, float size, float top) {
-        const auto text = AddText(button->Object(), name, "", size, Light, {Hang::TopLeft, {80, top}, {156, 30}});
+        const auto text = AddText(button->Object(), name, "", size, Light, {Anchor::TopLeft, {80, top}, {156, 30}});
         text->m_Style.IsBold = true;
-        text->m_SmallestSize = 14;
+        text->m_MinSize = 14;
         return text;
     };
-    AddKeyCap(button->Object(), Key::Tab, Hang::Bottom, {0, -14});
+    AddKeyCap(button->Object(), Key::Tab, Anchor::Bottom, {0, -14});
     parent.Add<KeyMap>()->Press(Key::Tab, button->Object());
     shop.m_OpenWarShopButton = button;
     shop.m_OpenWarShopText = addText("OpenWarShop", BodySize, 12);
@@ -33,9 +33,9 @@ void AddHeader(SceneObject& panel, WarShopManager& shop)
 {
     auto& header = AddRow(panel, "Head", HeaderHeight);
     shop.m_TitleText = AddText(header, "Title", "", LabelSize, Light, Fill);
-    shop.m_TitleText->m_SmallestSize = SmallSize;
+    shop.m_TitleText->m_MinSize = SmallSize;
     shop.m_AvailableSPText = AddText(header, "AvailableSP", "", SmallSize, Muted, Fill, TextAlign::Right);
-    shop.m_CloseWarShopButton = AddButton(header, "CloseButton", "", Look::Plain, Spot(Vec2{130, HeaderHeight}));
+    shop.m_CloseWarShopButton = AddButton(header, "CloseButton", "", Look::Plain, AreaPlacement(Vec2{130, HeaderHeight}));
 }
 
 void AddCategories(SceneObject& panel, WarShopManager& shop)

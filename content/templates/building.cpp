@@ -33,7 +33,7 @@ private:
 };
 }
 
-void LeaveRuin(SceneObject& building, const Drawing& ruin) { building.Add<RuinCreator>()->m_Ruin = ruin; }
+void SetRuin(SceneObject& building, const Drawing& ruin) { building.Add<RuinCreator>()->m_Ruin = ruin; }
 
 void BuildBuilding(SceneObject& building, const Drawing& drawing)
 {

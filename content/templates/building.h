@@ -8,5 +8,5 @@ namespace Korvane {
 /// obstacle and has a health bar.
 void BuildBuilding(SceneObject& building, const Drawing& drawing);
 /// Shows the drawing `ruin` in the place of the building after the building has been destroyed.
-void LeaveRuin(SceneObject& building, const Drawing& ruin);
+void SetRuin(SceneObject& building, const Drawing& ruin);
 }

@@ -71,7 +71,7 @@ void BuildFlag(SceneObject& marker, const Properties& properties)
     creator->m_AllyMark = addMark("star");    // the vehicles of each side have the same marks
     creator->m_EnemyMark = addMark("stripes");
     creator->m_CapturePointText = text.Add<WorldLabel>("", LabelSize);
-    text.Add<KeptClear>();
+    text.Add<StackedLabel>();
 }
 
 void BuildHowitzer(SceneObject& howitzer)
@@ -85,7 +85,7 @@ void BuildHeadquarters(SceneObject& headquarters)
 {
     constexpr float healthPerSecond = 50;
     BuildBuilding(headquarters, Drawing("bases/headquarters_night"));
-    LeaveRuin(headquarters, Drawing("bases/headquarters_night_wreck"));
+    SetRuin(headquarters, Drawing("bases/headquarters_night_wreck"));
     headquarters.Add<AutoHeal>()->m_Amount = healthPerSecond;
 }
 

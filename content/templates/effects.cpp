@@ -64,7 +64,7 @@ void BuildCase(SceneObject& object, Vec2 size, Color tint)
     object.Add<EjectedCase>();
     const auto line = object.Add<Limb>(std::vector<Limb::Joint>{{object, {-size.x / 2, 0}}, {object, {size.x / 2, 0}}}, size.y, level);
     line->SetTint(tint);
-    line->SetRim(size.y * 0.15f);
+    line->SetRimWidth(size.y * 0.15f);
 }
 
 /// Builds a number or word that rises above a character. Numbers get their text when they appear.
@@ -108,7 +108,7 @@ void AddHats(SceneObject& head)
     head.Add<CosmeticController>()->m_HeadCosmeticsParent = hats;
 }
 
-void BuildStump(SceneObject& stump) { stump.Add<Limb>(std::vector<Limb::Joint>{{stump, {}}}, 0.15f, 3)->SetRim(0.03f); }
+void BuildStump(SceneObject& stump) { stump.Add<Limb>(std::vector<Limb::Joint>{{stump, {}}}, 0.15f, 3)->SetRimWidth(0.03f); }
 
 /// Builds blood that spurts for as long as it exists and follows another object.
 void BuildFollowingBlood(SceneObject& object)
@@ -188,7 +188,7 @@ const Template Templates[] = {
          object.Add<FloorBloodDecalCreator>();
      }},
     {"BulletTracer", [](SceneObject& o) { o.Add<Streak>(); }},
-    {"DistanceSound", [](SceneObject& o) { o.Add<AudioSource>()->SetPlaced(true); }},
+    {"DistanceSound", [](SceneObject& o) { o.Add<AudioSource>()->SetPositional(true); }},
     {"DamageText", [](SceneObject& o) { BuildNumber(o, 0.34f, Color::Hex(0xeef3f7), ""); }},
     {"CriticalDamageText", [](SceneObject& o) { BuildNumber(o, 0.5f, Color::Hex(0xffb02e), ""); }},
     {"DodgeText", [](SceneObject& o) { BuildNumber(o, 0.36f, Color::Hex(0x69b7ff), "Dodge"); }},

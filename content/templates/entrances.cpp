@@ -47,7 +47,7 @@ void BuildCabinet(SceneObject& cabinet)
     const auto text = label.Add<WorldLabel>("", 0.24f);
     text->SetOrder(DrawOrder::Decals);    // behind the characters and their health bars
     cabinet.Add<ResupplyCabinet>()->m_ResupplyCabinetText = text;
-    label.Add<KeptClear>();
+    label.Add<StackedLabel>();
 }
 
 /// Builds a street lamp as high as its rectangle in the level.

@@ -1,7 +1,7 @@
 #include "content/templates/figure.h"
 
 #include "engine/drawing/limb.h"
-#include "engine/motion/reach.h"
+#include "engine/motion/arm_ik.h"
 
 namespace Korvane {
 namespace {
@@ -22,7 +22,7 @@ void DrawLimb(SceneObject& object, std::vector<Limb::Joint> joints, float width,
 {
     const auto limb = object.Add<Limb>(std::move(joints), width, level);
     limb->SetTint(tint);
-    limb->SetShade(shade);
+    limb->SetBrightness(shade);
 }
 
 /// Keeps the muzzle at the rotation of the whole figure. The weapon sways while the figure runs, but its shots fly straight ahead.
@@ -44,8 +44,8 @@ void BuildLeg(SceneObject& hips, const std::string& side, int level, Color tint,
     DrawLimb(upper, {{upper, {}}, {lower, {}}, {foot, {0, 0.02f}}}, 0.19f, level, tint, shade);
     const auto boot = foot.Add<Limb>(std::vector<Limb::Joint>{{foot, {-0.015f, 0}}, {foot, {0.12f, -0.01f}}}, 0.16f, level + 1);
     boot->SetTint(tint);
-    boot->SetShade(shade * BootShade);
-    boot->SetRim(0);
+    boot->SetBrightness(shade * BootShade);
+    boot->SetRimWidth(0);
 }
 
 /// Builds an arm whose hand follows the object `handGoal` while that object is active.
@@ -55,9 +55,9 @@ void BuildArm(SceneObject& torso, SceneObject& handGoal, const std::string& side
     auto& lower = AddJoint(upper, "LowerArm" + side, {0, -Figure::UpperArm});
     auto& hand = AddJoint(lower, "Hand" + side, {0, -Figure::LowerArm});
     DrawLimb(upper, {{upper, {}}, {lower, {}}, {hand, {}}}, 0.17f, level, tint, shade);
-    const Reach::Arm arm{
+    const ArmIK::Arm arm{
         .Upper = upper, .Lower = lower, .UpperLength = Figure::UpperArm, .LowerLength = Figure::LowerArm, .Bend = 1, .Hand = hand};
-    torso.Add<Reach>(arm, handGoal);
+    torso.Add<ArmIK>(arm, handGoal);
 }
 }
 

@@ -20,7 +20,7 @@ void AddGear(SceneObject& parent, ItemKind kind)
     for (const auto& item : Items()) {
         if (item.Kind == kind)
             parent.AddChildLater(std::string(item.Name),
-                                 [&item, level](SceneObject& gear) { gear.Add<Sprite>(ItemWorn(item), DrawOrder::Bodies, level); });
+                                 [&item, level](SceneObject& gear) { gear.Add<Sprite>(WornDrawing(item), DrawOrder::Bodies, level); });
     }
 }
 }

@@ -11,7 +11,7 @@ constexpr Color HealthBarColor(UnitTeam team) { return team == UnitTeam::Enemy ?
 /// is full, an ally's bar while it is at least half full.
 inline void DimWhileHealthy(WorldBar& bar, UnitTeam team)
 {
-    bar.m_Well = team == UnitTeam::Enemy ? 1 : 0.5f;
-    bar.m_WellAlpha = 0.38f;
+    bar.m_HealthyFill = team == UnitTeam::Enemy ? 1 : 0.5f;
+    bar.m_HealthyAlpha = 0.38f;
 }
 }

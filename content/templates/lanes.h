@@ -16,7 +16,7 @@ inline int AssignLane(SceneObject& unit, float laneDistance, int backmostLevel =
     lastLane = (lastLane + 1) % lanes;
     const auto group = unit.Get<SortingGroup>();
     group->m_Level = backmostLevel + lastLane;
-    group->m_Air = std::min(hazePerLevel * static_cast<float>(lanes - 1 - group->m_Level), maxHaze);
+    group->m_HazeAmount = std::min(hazePerLevel * static_cast<float>(lanes - 1 - group->m_Level), maxHaze);
     unit.Child("Body").SetLocalPosition({0, -laneDistance * static_cast<float>(lastLane)});
     return lastLane;
 }

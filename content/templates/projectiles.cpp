@@ -80,7 +80,7 @@ const Template Templates[] = {
          BuildProjectile<ExplosiveProjectile>(object, {0.3f, 0.08f})->m_HasGravity = false;
          const auto tracer = object.Add<Limb>(std::vector<Limb::Joint>{{object, {-1.6f, 0}}, {object, {}}}, 0.07f, 0);
          tracer->SetTint(Color::Hex(0xffe08a));
-         tracer->SetRim(0);
+         tracer->SetRimWidth(0);
      }},
 };
 }

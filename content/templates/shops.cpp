@@ -116,7 +116,7 @@ Ref<Kind> BuildShop(SceneObject& object, const std::string& picture, Args... arg
     shop->m_Tag = tag.Add<WorldLabel>("", TagSize);
     shop->m_Tag->m_Plate = TagBackground;
     shop->m_Tag->SetOrder(DrawOrder::Effects, TagLevel);
-    tag.Add<KeptClear>();
+    tag.Add<StackedLabel>();
     return shop;
 }
 
@@ -203,21 +203,21 @@ const Template Templates[] = {
     // Shops of the stronghold mode. The level contains them, so they exist on all machines from the start.
     {"BarricadeShop",
      [](SceneObject& object, const Properties& properties) {
-         BuildSite<StrongholdUnitShop>(
+         BuildSite<StrongholdBuildingShop>(
              object, "barricade_site", &GameTexts::ConstructBarricade,
              [](StrongholdForces& forces, Vec2 place) -> BaseCharacterController& { return forces.CreateBarricade(place); })
              ->SetCost(static_cast<int>(properties.Number("Cost", 50)));
      }},
     {"SentryShop",
      [](SceneObject& object, const Properties& properties) {
-         BuildSite<StrongholdUnitShop>(
+         BuildSite<StrongholdBuildingShop>(
              object, "sentry_site", &GameTexts::ConstructSentryGun,
              [](StrongholdForces& forces, Vec2 place) -> BaseCharacterController& { return forces.CreateSentryGun(place); })
              ->SetCost(static_cast<int>(properties.Number("Cost", 50)));
      }},
     {"RocketSentryShop",
      [](SceneObject& object, const Properties& properties) {
-         const auto shop = BuildSite<StrongholdUnitShop>(
+         const auto shop = BuildSite<StrongholdBuildingShop>(
              object, "sentry_site", &GameTexts::DeployRocketSentryGun,
              [](StrongholdForces& forces, Vec2 place) -> BaseCharacterController& { return forces.CreateRocketSentryGun(place); });
          shop->SetCost(static_cast<int>(properties.Number("Cost", 50)));

@@ -175,7 +175,7 @@ void BuildEscapeCar(SceneObject& car)
     sound->SetClip(Sound("EngineAmbientSound"));
     sound->SetLoops(true);
     sound->SetPlayOnEnable(true);
-    sound->SetPlaced(true);
+    sound->SetPositional(true);
 }
 
 /// Builds a wall that nobody can pass. Doors of the class `Passage` lead to its other side.

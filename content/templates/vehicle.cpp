@@ -141,7 +141,7 @@ void AddDrive(SceneObject& vehicle, const DrivePlan& plan)
     wheels->m_WheelRotateSpeed = plan.MaxWheelRotateSpeed;
     auto& mesh = vehicle.Child("Body").Child("Mesh");
     AddDust(mesh, *wheels, plan.DustRate);
-    wheels->m_Tremble = plan.CameraShake;
+    wheels->m_CameraShake = plan.CameraShake;
     for (int number = 1;; ++number) {
         const auto wheel = mesh.Find("Wheel-" + std::to_string(number));
         if (!wheel)

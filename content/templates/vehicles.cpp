@@ -92,7 +92,7 @@ void BuildCar(SceneObject& vehicle, const std::string& picture, const Car& car, 
 }
 
 /// Returns the template of a vehicle. Its name is that of the team followed by `name`, for example "EnemyHMGV".
-Template CarOf(UnitTeam team, std::string_view name, const std::string& picture, const Car& car)
+Template CarTemplate(UnitTeam team, std::string_view name, const std::string& picture, const Car& car)
 {
     return {EnumName(team) + std::string(name),
             [team, picture, car](SceneObject& o) { BuildCar<VehicleCharacterController>(o, picture, car, team); }};
@@ -153,13 +153,13 @@ const Template Templates[] = {
      [](SceneObject& o) { BuildEmplacement(o, "vehicles/sam_turret", Equipment::Weapon_SAMTurret, UnitTeam::Ally, NoWreck); }},
     {"EnemyBunker",
      [](SceneObject& o) { BuildEmplacement(o, "vehicles/bunker", Equipment::Weapon_Bunker, UnitTeam::Enemy, "DestroyedBunker"); }},
-    CarOf(UnitTeam::Enemy, "HMGV", "vehicles/hmgv_enemy", Hmgv),
-    CarOf(UnitTeam::Ally, "HMGV", "vehicles/hmgv", Hmgv),
-    CarOf(UnitTeam::Enemy, "IFV", "vehicles/ifv_enemy", Ifv),
-    CarOf(UnitTeam::Ally, "IFV", "vehicles/ifv", Ifv),
-    CarOf(UnitTeam::Enemy, "MBT", "vehicles/mbt_enemy", Mbt),
-    CarOf(UnitTeam::Ally, "MBT", "vehicles/mbt", Mbt),
-    CarOf(UnitTeam::Enemy, "Technical", "vehicles/technical", Technical),
+    CarTemplate(UnitTeam::Enemy, "HMGV", "vehicles/hmgv_enemy", Hmgv),
+    CarTemplate(UnitTeam::Ally, "HMGV", "vehicles/hmgv", Hmgv),
+    CarTemplate(UnitTeam::Enemy, "IFV", "vehicles/ifv_enemy", Ifv),
+    CarTemplate(UnitTeam::Ally, "IFV", "vehicles/ifv", Ifv),
+    CarTemplate(UnitTeam::Enemy, "MBT", "vehicles/mbt_enemy", Mbt),
+    CarTemplate(UnitTeam::Ally, "MBT", "vehicles/mbt", Mbt),
+    CarTemplate(UnitTeam::Enemy, "Technical", "vehicles/technical", Technical),
     {"AllyHMGVFollowing", [](SceneObject& o) { BuildCar<VehicleFollowingCharacterController>(o, "vehicles/hmgv", Hmgv, UnitTeam::Ally); }},
     {"AllyLightGunship", BuildGunship},
     {"DestroyedHMGV", [](SceneObject& o) { BuildWreck(o, "vehicles/hmgv_wreck"); }},

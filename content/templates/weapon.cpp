@@ -51,7 +51,7 @@ void AddLaserBeam(SceneObject& gadget, uint32_t color)
     auto& beam = gadget.AddChild("Beam");
     const auto line = beam.Add<Limb>(std::vector<Limb::Joint>{{beam, {0.1f, 0}}, {beam, {length, 0}}}, width, Figure::Weapon - 1);
     line->SetTint(Color::Hex(color, 0.45f));
-    line->SetRim(0);
+    line->SetRimWidth(0);
 }
 
 void BuildGadget(SceneObject& gadget, const ItemEntry& item, Vec2 position)

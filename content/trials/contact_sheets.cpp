@@ -36,10 +36,10 @@ void AddSheet(SceneBuilder& scene, const std::vector<Entry>& entries, std::span<
         box.Add<Area>(cell);
         float x = 6;
         for (const Vec2 size : sizes) {
-            Style::AddImage(box, "Picture", entry.Picture, {Hang::TopLeft, {x, 0}, size});
+            Style::AddImage(box, "Picture", entry.Picture, {Anchor::TopLeft, {x, 0}, size});
             x += size.x;
         }
-        Style::AddText(box, "Name", entry.Name, 13, Style::Muted, {Hang::AlongBottom, {0, 0}, {0, 20}}, TextAlign::Center);
+        Style::AddText(box, "Name", entry.Name, 13, Style::Muted, {Anchor::AlongBottom, {0, 0}, {0, 20}}, TextAlign::Center);
     }
 }
 

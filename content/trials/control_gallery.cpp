@@ -13,8 +13,8 @@ void AddTopBar(SceneObject& parent)
 {
     auto& bar = AddArea(parent, "TopBar", FullWidth(BarHeight));
     bar.Add<Image>(Ink.WithAlpha(0.9f));
-    AddText(bar, "Title", "Controls", TitleSize, Light, {Hang::Left, {48, 0}, {500, 60}});
-    auto& right = AddArea(bar, "Right", {Hang::Right, {24, 0}, {640, 56}});
+    AddText(bar, "Title", "Controls", TitleSize, Light, {Anchor::Left, {48, 0}, {500, 60}});
+    auto& right = AddArea(bar, "Right", {Anchor::Right, {24, 0}, {640, 56}});
     right.Add<ListLayout>(ListLayout::Direction::Across, Gap, Margins(), ListLayout::Align::Middle);
     AddText(right, "Money", "<color=#7fd7a3>●</color> 128,450   <color=#ffcf4a>●</color> 312", LabelSize);
     AddButton(right, "ShopButton", "Shop", Look::Plain, Vec2{130, 52});
@@ -24,7 +24,7 @@ void AddTopBar(SceneObject& parent)
 void AddButtons(SceneObject& parent)
 {
     auto& column = parent.AddChild("Buttons");
-    column.Add<Area>(Hang::TopLeft, Vec2{64, BarHeight + 66}, Vec2{500, 0})->SetFit(Fit::Height);
+    column.Add<Area>(Anchor::TopLeft, Vec2{64, BarHeight + 66}, Vec2{500, 0})->SetFit(Fit::Height);
     column.Add<ListLayout>(ListLayout::Direction::Down, Gap);
     AddButton(column, "PlayButton", "Play", Look::Primary, FullWidth(112))->Caption()->m_Style.Size = TitleSize;
     AddButton(column, "MultiplayerButton", "Multiplayer", Look::Plain, FullWidth(80));
@@ -38,7 +38,7 @@ void AddButtons(SceneObject& parent)
 
 void AddForm(SceneObject& parent)
 {
-    auto& panel = AddPanel(parent, "Form", {Hang::Top, {0, BarHeight + 66}, {640, 0}});
+    auto& panel = AddPanel(parent, "Form", {Anchor::Top, {0, BarHeight + 66}, {640, 0}});
     AddText(panel, "Title", "Options", LabelSize);
     const auto addRow = [&](std::string label) -> SceneObject& {
         auto& row = AddRow(panel, label + "Row");
@@ -59,7 +59,7 @@ void AddForm(SceneObject& parent)
 
 void AddRows(SceneObject& parent)
 {
-    auto& panel = AddPanel(parent, "Weapons", {Hang::TopRight, {32, BarHeight + 32}, {440, 640}});
+    auto& panel = AddPanel(parent, "Weapons", {Anchor::TopRight, {32, BarHeight + 32}, {440, 640}});
     auto& rows = AddList(panel, "List", Fill);
     for (int i = 1; i <= 400; ++i) {
         const auto button = AddButton(rows, "Row" + std::to_string(i), "");
@@ -72,10 +72,10 @@ void AddRows(SceneObject& parent)
 
 void AddBattleControls(SceneObject& parent)
 {
-    auto& left = AddPad(parent, "MoveLeftButton", Drawing("controls/left"), {Hang::BottomLeft, {48, 56}, {124, 124}}, Key::A);
-    auto& right = AddPad(parent, "MoveRightButton", Drawing("controls/right"), {Hang::BottomLeft, {200, 56}, {124, 124}}, Key::D);
-    auto& sprint = AddPad(parent, "SprintButton", Drawing("controls/sprint"), {Hang::BottomLeft, {140, 204}, {88, 88}}, Key::LeftShift);
-    const auto stick = AddJoystick(parent, "AimStick", {Hang::BottomRight, {48, 56}, {200, 200}});
+    auto& left = AddPad(parent, "MoveLeftButton", Drawing("controls/left"), {Anchor::BottomLeft, {48, 56}, {124, 124}}, Key::A);
+    auto& right = AddPad(parent, "MoveRightButton", Drawing("controls/right"), {Anchor::BottomLeft, {200, 56}, {124, 124}}, Key::D);
+    auto& sprint = AddPad(parent, "SprintButton", Drawing("controls/sprint"), {Anchor::BottomLeft, {140, 204}, {88, 88}}, Key::LeftShift);
+    const auto stick = AddJoystick(parent, "AimStick", {Anchor::BottomRight, {48, 56}, {200, 200}});
     const auto keys = parent.Add<KeyMap>();
     for (auto* pad : {&left, &right, &sprint})
         pad->Add<Button>();

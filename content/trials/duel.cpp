@@ -87,8 +87,8 @@ const SceneContent DuelScene("Duel", [](SceneBuilder& scene) {
     auto& screen = scene.Add("Panel");
     screen.Add<ScreenLayer>();
     const auto director = battle.Managers.Add<DuelDirector>();
-    director->m_WeaponLists[0] = Style::AddDropDown(screen, "LeftWeapon", {}, {Hang::TopLeft, {24, 24}, {420, 64}});
-    director->m_WeaponLists[1] = Style::AddDropDown(screen, "RightWeapon", {}, {Hang::TopRight, {24, 24}, {420, 64}});
+    director->m_WeaponLists[0] = Style::AddDropDown(screen, "LeftWeapon", {}, {Anchor::TopLeft, {24, 24}, {420, 64}});
+    director->m_WeaponLists[1] = Style::AddDropDown(screen, "RightWeapon", {}, {Anchor::TopRight, {24, 24}, {420, 64}});
 });
 }
 }

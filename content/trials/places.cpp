@@ -32,7 +32,7 @@ private:
 const bool AreRegistered = [] {
     for (const auto& name : Places::Names()) {
         SceneContent("Place_" + name, [name](SceneBuilder& scene) {
-            const float width = std::max(MinWidth, Landmarks::Last(name) + SpaceAfterLandmarks);
+            const float width = std::max(MinWidth, Landmarks::LastPosition(name) + SpaceAfterLandmarks);
             Battle battle(scene, width);
             battle.Camera.Add<CameraTour>(width);
             Places::Add(scene, name, width);

@@ -74,15 +74,15 @@ private:
     static const ModeFacts& SquadFacts()
     {
         static const ModeFacts facts{.Mode = GameMode::Bodycount,
-                                     .Pays = FactsOf(GameMode::Bodycount).Pays,
-                                     .Traits = {ModeTrait::Practice, ModeTrait::PlayersReturn}};
+                                     .Reward = FactsOf(GameMode::Bodycount).Reward,
+                                     .Traits = {ModeTrait::Practice, ModeTrait::ContinuesWithoutPlayers}};
         return facts;
     }
     PlayerKit DescribePlayer() const override
     {
         auto kit = PlayerKit::OfProfile();
         auto& loadout = kit.Loadout;
-        kit.Carry(ChooseWeapon(), loadout.Equipment.secondaryWeapon);
+        kit.SetWeapons(ChooseWeapon(), loadout.Equipment.secondaryWeapon);
         loadout.Grenade = Equipment::Grenade_Frag;
         loadout.Med = Equipment::Med_FirstAidKit;
         loadout.Hat = Equipment::Hat_Beret;

@@ -87,7 +87,7 @@ void BackgroundDetail::Add(Mode mode, Task task)
     queue.Add(std::move(task));
 }
 
-void Background::Deliver()
+void Background::DeliverAnswers()
 {
     Queues().InOrder.DeliverAnswers();
     Queues().Parallel.remove_if([](TaskQueue& queue) {

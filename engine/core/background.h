@@ -21,7 +21,7 @@ auto Start(Mode mode, Do work)
     const Answer<Result> answer;
     Add(mode, [answer, work = std::move(work)](const std::stop_token& stop) {
         Result result{};
-        Guarded("background work", [&] { result = work(stop); });
+        TryRun("background work", [&] { result = work(stop); });
         // This function is called on the main thread later.
         return [answer, result = std::move(result)]() mutable { answer.Give(std::move(result)); };
     });
@@ -46,7 +46,7 @@ auto RunInOrder(Do work)
 }
 
 /// Gives the answers of all work that is done. The frame loop calls it.
-void Deliver();
+void DeliverAnswers();
 /// Waits until all work of `RunInOrder` is done, and gives its answers.
 void FinishOrdered();
 /// Called when the program ends: waits for the work of `RunInOrder`, then stops the work of `Run`, whose answers are dropped.

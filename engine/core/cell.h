@@ -30,7 +30,7 @@ void Read(const std::string& cell, T& value)
 
 /// The error for a name that the enumeration doesn't have. Lists the valid names if there are only a few.
 template <class T>
-Error NoSuch(const std::string& cell)
+Error UnknownName(const std::string& cell)
 {
     constexpr size_t MaxListedNames = 12;
     std::string message = "there is no \"" + cell + "\"";
@@ -48,7 +48,7 @@ void Read(const std::string& cell, T& value)
 {
     const auto found = EnumValue<T>(cell);
     if (!found)
-        throw NoSuch<T>(cell);
+        throw UnknownName<T>(cell);
     value = *found;
 }
 

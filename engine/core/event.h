@@ -53,7 +53,7 @@ public:
             return;
         for (const auto& entry : *snapshot) {
             if (!entry.IsOwnerDestroyed())
-                Guarded("a listener", [&] { entry.Call(args...); });
+                TryRun("a listener", [&] { entry.Call(args...); });
         }
     }
 

@@ -28,7 +28,7 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
     return next;
 }
 
-Rect Around(const Affine& map, const Rect& rect)
+Rect TransformedBounds(const Affine& map, const Rect& rect)
 {
     const Vec2 halfSize = rect.Size() * 0.5f;
     const Vec2 halfOfBox{std::abs(map.a) * halfSize.x + std::abs(map.c) * halfSize.y,

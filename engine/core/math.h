@@ -118,12 +118,12 @@ struct Rect {
     constexpr bool Contains(Vec2 p) const { return p.x >= Min.x && p.x <= Max.x && p.y >= Min.y && p.y <= Max.y; }
     constexpr bool Overlaps(const Rect& o) const { return Min.x <= o.Max.x && Max.x >= o.Min.x && Min.y <= o.Max.y && Max.y >= o.Min.y; }
     /// The smallest rectangle that contains both.
-    constexpr Rect Joined(const Rect& o) const
+    constexpr Rect Union(const Rect& o) const
     {
         return {{std::min(Min.x, o.Min.x), std::min(Min.y, o.Min.y)}, {std::max(Max.x, o.Max.x), std::max(Max.y, o.Max.y)}};
     }
     /// The area that both cover. Its width or height is 0 if they don't overlap.
-    constexpr Rect Cut(const Rect& o) const
+    constexpr Rect Intersection(const Rect& o) const
     {
         const Vec2 low{std::max(Min.x, o.Min.x), std::max(Min.y, o.Min.y)};
         return {low, {std::max(std::min(Max.x, o.Max.x), low.x), std::max(std::min(Max.y, o.Max.y), low.y)}};
@@ -132,7 +132,7 @@ struct Rect {
 };
 
 /// The bounding box of a rectangle after `map` has been applied to it.
-Rect Around(const Affine& map, const Rect& rect);
+Rect TransformedBounds(const Affine& map, const Rect& rect);
 
 /// Moves `current` towards `target` like a critically damped spring, in about `smoothTime` seconds, and returns the new value.
 /// The caller keeps `velocity` from one call to the next.

@@ -3,11 +3,11 @@
 #include <string_view>
 
 /// How a language separates thousands and decimals: "1,234.5" or "1.234,5". All numbers in texts for the player are written
-/// with `InUse()`, the marks of the current language.
+/// with `Current()`, the marks of the current language.
 struct NumberMarks {
     std::string_view Thousands = ",", Decimal = ".";
 
-    inline static NumberMarks& InUse()
+    inline static NumberMarks& Current()
     {
         static NumberMarks marks;
         return marks;

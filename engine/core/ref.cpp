@@ -14,9 +14,9 @@ std::pmr::memory_resource& RecordPool()
 void* Referable::LifeRecord::operator new(size_t size) { return RecordPool().allocate(size, alignof(LifeRecord)); }
 void Referable::LifeRecord::operator delete(void* record, size_t size) { RecordPool().deallocate(record, size, alignof(LifeRecord)); }
 
-Referable::~Referable() { EndLife(); }
+Referable::~Referable() { InvalidateRefs(); }
 
-void Referable::EndLife()
+void Referable::InvalidateRefs()
 {
     m_HasEnded = true;
     if (!m_Record)

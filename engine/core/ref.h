@@ -17,7 +17,7 @@ public:
 
 protected:
     /// Makes every `Ref` to this object null, although the object itself is deleted later.
-    void EndLife();
+    void InvalidateRefs();
 
 private:
     friend class Life;

@@ -43,7 +43,7 @@ Sheet::Sheet(std::string fileName, std::string_view text) : m_FileName(std::move
     while (!text.empty()) {
         const size_t row = m_Rows.size();
         m_Rows.push_back(TakeRow(text));
-        if (!IsWhole(row))
+        if (!IsComplete(row))
             Report(row, std::nullopt, std::to_string(m_Rows[row].size()) + " cells for " + std::to_string(m_Columns.size()) + " columns");
     }
 }

@@ -20,7 +20,7 @@ public:
     /// The text of a cell, or an empty one if the row has too few cells.
     const std::string& Cell(size_t row, size_t column) const;
     /// Whether the row has exactly one cell for each column.
-    bool IsWhole(size_t row) const { return m_Rows[row].size() == m_Columns.size(); }
+    bool IsComplete(size_t row) const { return m_Rows[row].size() == m_Columns.size(); }
     /// Returns the index of a column, or nothing if there is no column with this name.
     std::optional<size_t> FindColumn(std::string_view name) const;
     /// Returns the index of a column. Raises an error if there is no column with this name.
@@ -41,7 +41,7 @@ public:
     SheetRow(const Sheet& sheet, size_t row) : m_Sheet(sheet), m_Row(row) {}
 
     bool IsEmpty(std::string_view column) const { return Text(column).empty(); }
-    bool IsWhole() const { return m_Sheet.IsWhole(m_Row); }
+    bool IsComplete() const { return m_Sheet.IsComplete(m_Row); }
     /// Returns `T{}` if the cell is empty or can't be parsed.
     template <class T>
     T Get(std::string_view column) const
@@ -52,7 +52,7 @@ public:
     }
     /// Reads a cell into `value`. Leaves `value` as it is if the cell is empty or can't be parsed, or if the sheet has no such column.
     template <class T>
-    void Fill(std::string_view column, T& value) const
+    void ReadInto(std::string_view column, T& value) const
     {
         if (m_Sheet.FindColumn(column))
             TryRead(column, Text(column), value);

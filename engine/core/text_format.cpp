@@ -21,7 +21,7 @@ std::string FormatText(std::string_view text, const std::vector<std::string>& ar
 static std::string WithDecimalMark(std::string number)
 {
     if (const auto point = number.find('.'); point != number.npos)
-        number.replace(point, 1, NumberMarks::InUse().Decimal);
+        number.replace(point, 1, NumberMarks::Current().Decimal);
     return number;
 }
 

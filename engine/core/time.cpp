@@ -25,7 +25,7 @@ float Time::Delta() { return g_IsInPhysicsStep ? g_PhysicsStep : g_Delta; }
 double Time::RealNow() { return g_RealNow; }
 float Time::RealDelta() { return g_RealDelta; }
 double Time::ClockNow() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
-uint64_t Time::Frame() { return g_Frame; }
+uint64_t Time::FrameNumber() { return g_Frame; }
 float Time::Scale() { return g_Scale; }
 void Time::SetScale(float scale) { g_Scale = std::max(scale, 0.0f); }
 float Time::PhysicsStep() { return g_PhysicsStep; }

@@ -16,7 +16,7 @@ float RealDelta();
 /// Seconds on a clock that also runs during a frame, for measurements and timeouts.
 double ClockNow();
 /// The number of frames since the start.
-uint64_t Frame();
+uint64_t FrameNumber();
 
 /// The speed of game time. 1 is normal. At 0, physics and everything that waits for game time stop; the interface goes on.
 float Scale();

@@ -87,7 +87,7 @@ char32_t ToLowerCase(char32_t c)
 }
 }
 
-std::string ForSearch(std::string_view text)
+std::string FoldCase(std::string_view text)
 {
     std::string lowerCase;
     for (size_t at = 0; at < text.size();)

@@ -10,6 +10,6 @@ void AppendCharacter(std::string& text, char32_t character);
 
 /// Returns a text in lower case, so that two texts can be compared without regard to case. Knows Latin and Cyrillic letters. The
 /// Turkish letters I, ı, İ and i all become i.
-std::string ForSearch(std::string_view text);
+std::string FoldCase(std::string_view text);
 /// Returns the beginning of a text, with at most `count` characters.
 std::string_view FirstCharacters(std::string_view text, size_t count);

@@ -42,7 +42,7 @@ std::optional<std::string> ReadWhole(const std::string& path)
     }
 }
 
-void WriteWhole(const std::string& path, std::string_view content, const std::function<void()>& beforeReplacing)
+void WriteFileAtomically(const std::string& path, std::string_view content, const std::function<void()>& beforeReplacing)
 {
     const std::string newFile = path + ".new";
     if (const auto folder = std::filesystem::path(path).parent_path(); !folder.empty())

@@ -10,4 +10,4 @@ std::optional<std::string> ReadWhole(const std::string& path);
 
 /// Writes a file atomically: after a crash there is the old file or the new one. Only the current user may read the new file.
 /// `beforeReplacing` is called when the new content is on the disk, just before it replaces the old file.
-void WriteWhole(const std::string& path, std::string_view content, const std::function<void()>& beforeReplacing = {});
+void WriteFileAtomically(const std::string& path, std::string_view content, const std::function<void()>& beforeReplacing = {});

@@ -32,5 +32,5 @@ Vec2 Camera::ScreenToWorld(Vec2 point) const
     return {(point.x - view.tx) / view.a, (point.y - view.ty) / view.d};
 }
 
-Rect Camera::View() const { return {ScreenToWorld({0, 0}), ScreenToWorld(Screen::Size())}; }
+Rect Camera::VisibleArea() const { return {ScreenToWorld({0, 0}), ScreenToWorld(Screen::Size())}; }
 Affine Camera::DefaultToScreen() { return ViewAround({}, DefaultHeight); }

@@ -31,7 +31,7 @@ public:
     Vec2 WorldToScreen(Vec2 point) const { return ToScreen() * point; }
     Vec2 ScreenToWorld(Vec2 point) const;
     /// Returns the visible part of the world.
-    Rect View() const;
+    Rect VisibleArea() const;
 
     /// Returns the transform that is used without a camera. It shows the world's origin in the middle of the screen.
     static Affine DefaultToScreen();

@@ -63,7 +63,7 @@ void Canvas::SetHaze(Color haze, float amount)
 void Canvas::PushClip(Rect rect)
 {
     EndBatch();
-    m_Clips.push_back(m_Clips.empty() ? rect : rect.Cut(m_Clips.back()));
+    m_Clips.push_back(m_Clips.empty() ? rect : rect.Intersection(m_Clips.back()));
 }
 
 void Canvas::PopClip()
@@ -100,7 +100,7 @@ void Canvas::Draw(const Mesh& mesh, const Affine& transform, Color tint)
 {
     const Affine toScreen = m_View * transform;
     const Rect screen{{}, Screen::Size()};
-    if (mesh.Vertices.empty() || !Around(toScreen, mesh.Bounds).Overlaps(screen))
+    if (mesh.Vertices.empty() || !TransformedBounds(toScreen, mesh.Bounds).Overlaps(screen))
         return;
     const size_t first = m_Vertices.Size(), count = mesh.Vertices.size();
     Vertex* const vertices = m_Vertices.Extend(count);

@@ -45,9 +45,9 @@ private:
 /// How the light of the surroundings changes the colors of figures.
 struct PlaceLight {
     Color Edge{1, 1, 1, 0};                  // color of limbs on the side that faces the light; alpha is the strength of the light
-    Vec2 From{0, 1};                         // direction to the light, of length 1
+    Vec2 Direction{0, 1};                    // direction to the light, of length 1
     Color DarkRim = Color::Hex(0x58636e);    // color of the rim of very dark limbs; other rims are darker than their limb
-    Color Air;                               // color that is mixed into figures farther back: see `SortingGroup::m_Air`
+    Color HazeColor;                         // color that is mixed into figures farther back: see `SortingGroup::m_HazeAmount`
 };
 
 /// Collects the triangles of one frame, in the order in which they are drawn. All positions are converted to screen units at

@@ -66,7 +66,7 @@ Rect Drawing::Bounds() const
         return {};
     Rect bounds = m_Picture->Parts[0].Shape.Bounds;
     for (const auto& part : m_Picture->Parts)
-        bounds = bounds.Joined(part.Shape.Bounds);
+        bounds = bounds.Union(part.Shape.Bounds);
     return bounds;
 }
 

@@ -40,7 +40,7 @@ void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float
         Vec2 Left, Right;               // from a joint to the line's two edges, in radii
         float LeftWidth, RightWidth;    // of the strips there
     };
-    const Vec2 toLight = canvas.Light().From;
+    const Vec2 toLight = canvas.Light().Direction;
     const auto leftOf = [&](size_t segment) {
         const Vec2 direction = (line[segment + 1] - line[segment]).Normalized();
         return Vec2{-direction.y, direction.x};
@@ -117,7 +117,7 @@ void Limb::Draw(Canvas& canvas) const
         canvas.Disc(line[0], radius + rimWidth, rimColor);
         if (litWidth > 0)
             canvas.Disc(line[0], radius, litColor);
-        canvas.Disc(line[0] - light.From * (litWidth / 2), radius - litWidth / 2, color);
+        canvas.Disc(line[0] - light.Direction * (litWidth / 2), radius - litWidth / 2, color);
         return;
     }
     if (rimWidth > 0)

@@ -25,9 +25,9 @@ public:
     /// both colors are alike.
     void SetFlash(Color flash) { m_Flash = flash; }
     /// Multiplies the brightness of the limb. Limbs on the far side of a figure are darker.
-    void SetShade(float brightness) { m_Brightness = brightness; }
+    void SetBrightness(float brightness) { m_Brightness = brightness; }
     /// Sets the width of the rim in units. Boots, for example, have none.
-    void SetRim(float width) { m_RimWidth = width; }
+    void SetRimWidth(float width) { m_RimWidth = width; }
     /// Sets the color of the rim. Without it, the rim is a darker shade of the limb's color. Very dark limbs ignore it: their
     /// rim has the color `PlaceLight::DarkRim`.
     void SetRimTint(Color tint) { m_RimTint = tint; }

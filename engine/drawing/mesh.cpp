@@ -8,7 +8,7 @@ void Mesh::UpdateBounds()
     }
     Bounds = {{Vertices[0].x, Vertices[0].y}, {Vertices[0].x, Vertices[0].y}};
     for (const auto& vertex : Vertices)
-        Bounds = Bounds.Joined({{vertex.x, vertex.y}, {vertex.x, vertex.y}});
+        Bounds = Bounds.Union({{vertex.x, vertex.y}, {vertex.x, vertex.y}});
 }
 
 bool Mesh::IsOpaqueAt(Vec2 point) const

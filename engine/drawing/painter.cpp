@@ -273,8 +273,8 @@ void Painter::Draw(std::initializer_list<Canvas*> canvases, int width, int heigh
     for (Canvas* canvas : canvases)
         AddToBands(*canvas);
     // Each core draws one band after the other, until all are done.
-    m_Crew.Share(static_cast<int>(m_Bands.size()),
-                 [this](int band, int worker) { DrawBand(band, m_Workspaces[static_cast<size_t>(worker)]); });
+    m_Crew.ForEachPart(static_cast<int>(m_Bands.size()),
+                       [this](int band, int worker) { DrawBand(band, m_Workspaces[static_cast<size_t>(worker)]); });
 }
 
 /// Adds each triangle of a canvas to the bands that it touches.

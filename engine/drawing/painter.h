@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/crew.h"
+#include "engine/core/thread_pool.h"
 #include "engine/drawing/canvas.h"
 #include "engine/drawing/sample_rows.h"
 
@@ -43,8 +43,8 @@ private:
     void DrawBand(int band, Workspace& workspace);
     KORVANE_WIDE void DrawTriangle(const Triangle& triangle, int firstRow, Workspace& workspace) const;
 
-    Crew m_Crew;
-    std::vector<Workspace> m_Workspaces{static_cast<size_t>(m_Crew.Size())};    // by worker
+    ThreadPool m_Crew;
+    std::vector<Workspace> m_Workspaces{static_cast<size_t>(m_Crew.ThreadCount())};    // by worker
     std::vector<Batch> m_Batches;
     std::vector<std::vector<Triangle>> m_Bands;    // the triangles that touch each band, in the order of drawing
     std::vector<uint32_t> m_Pixels;

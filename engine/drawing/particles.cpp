@@ -13,7 +13,7 @@ namespace {
 float CountFactor(const ParticleStyle& style)
 {
     using enum ParticleStyle::Form;
-    return style.Shape == Soft || style.Shape == Ring ? 1 : Detail::Chosen().Pieces;
+    return style.Shape == Soft || style.Shape == Ring ? 1 : Detail::Chosen().ParticleFactor;
 }
 }
 

@@ -4,11 +4,11 @@
 struct PostEffects {
     bool AntiAliasing = true;
     int BloomRounds = 0;          // how far bright places glow; 0: not at all
-    int ShadeSamples = 0;         // quality of the soft shadows around dark things (ambient occlusion); 0: none
+    int OcclusionSamples = 0;     // quality of the soft shadows around dark things (ambient occlusion); 0: none
     float DownScale = 1;          // divides the width and height at which the world is drawn
     bool SmoothScaling = true;    // whether the smaller picture is blurred when it is enlarged
 
     bool operator==(const PostEffects&) const = default;
     /// Whether the world must be drawn into a picture of its own first.
-    bool NeedsWorldPicture() const { return BloomRounds > 0 || ShadeSamples > 0 || DownScale > 1; }
+    bool NeedsWorldPicture() const { return BloomRounds > 0 || OcclusionSamples > 0 || DownScale > 1; }
 };

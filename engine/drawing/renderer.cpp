@@ -380,7 +380,7 @@ void Renderer::DrawWorldPicture(const PostEffects& effects)
     glBindTexture(GL_TEXTURE_2D, m_Glow[1]->Texture);
     glUniform1i(glGetUniformLocation(m_ComposeShader, "glow"), 1);
     glUniform1f(glGetUniformLocation(m_ComposeShader, "glowStrength"), effects.BloomRounds > 0 ? GlowStrength : 0);
-    glUniform1i(glGetUniformLocation(m_ComposeShader, "shadeSamples"), effects.ShadeSamples);
+    glUniform1i(glGetUniformLocation(m_ComposeShader, "shadeSamples"), effects.OcclusionSamples);
     glUniform2f(glGetUniformLocation(m_ComposeShader, "shadeDistance"),
                 ShadeDistance * static_cast<float>(m_Height) / static_cast<float>(m_Width), ShadeDistance);
     glDrawArrays(GL_TRIANGLES, 0, 3);

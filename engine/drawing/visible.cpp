@@ -14,7 +14,7 @@ struct Entry {
     uint64_t SortKey = 0;
     Visible* Component = nullptr;
     const Backdrop* Layer = nullptr;    // the distant layer to which it belongs; null: none
-    float Air = 0;                      // `m_Air` of its sorting group
+    float Air = 0;                      // `m_HazeAmount` of its sorting group
     bool IsVisible = true;              // a copy: most components are hidden, and asking each of them would take time
 };
 
@@ -52,7 +52,7 @@ void Visible::UpdateEntry() const
         group->m_Number = g_NextSequence++;
     auto& entry = g_Entries[m_Index];
     entry.SortKey = SortKeyIn(group.Get());
-    entry.Air = group ? group->m_Air : 0;
+    entry.Air = group ? group->m_HazeAmount : 0;
     entry.Layer = Object().GetInParents<Backdrop>().Get();
     g_AreSorted = false;
 }
@@ -110,7 +110,7 @@ void Visible::DrawAll(Canvas& canvas)
     const Backdrop* currentLayer = nullptr;
     canvas.SetView(viewOf(currentLayer));
     if (camera && camera->m_Background)
-        canvas.Box(camera->View(), 0, *camera->m_Background);
+        canvas.Box(camera->VisibleArea(), 0, *camera->m_Background);
     constexpr size_t PrefetchDistance = 8;    // components lie far apart in memory, so those to come are fetched in advance
     for (size_t i = 0; i < g_Entries.size(); ++i) {
         const auto& entry = g_Entries[i];
@@ -127,8 +127,8 @@ void Visible::DrawAll(Canvas& canvas)
         if (currentLayer)
             canvas.SetHaze(currentLayer->m_Haze, currentLayer->m_HazeAmount);
         else
-            canvas.SetHaze(canvas.Light().Air, entry.Air);
-        const bool wasDrawn = Guarded([&] { return component.ClassName(); }, [&] { component.Draw(canvas); });
+            canvas.SetHaze(canvas.Light().HazeColor, entry.Air);
+        const bool wasDrawn = TryRun([&] { return component.ClassName(); }, [&] { component.Draw(canvas); });
         if (!wasDrawn) {
             // An error may leave the canvas in any state, which must not spoil the next component.
             canvas.SetView(viewOf(currentLayer));

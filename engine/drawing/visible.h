@@ -17,8 +17,8 @@ public:
     DrawOrder m_Order;
     /// Among groups of the same `DrawOrder`, those with a higher level are drawn over the others.
     int m_Level = 0;
-    /// Share of `PlaceLight::Air` in the group's colors, 0 to 1. It makes figures that stand farther back paler.
-    float m_Air = 0;
+    /// Share of `PlaceLight::HazeColor` in the group's colors, 0 to 1. It makes figures that stand farther back paler.
+    float m_HazeAmount = 0;
 
 private:
     friend class Visible;

@@ -15,7 +15,7 @@ bool IsOpaqueAround(const Sprite& sprite, Vec2 point, float radius)
 }
 }
 
-std::optional<Wall> Wall::Behind(Vec2 position, float radius)
+std::optional<Wall> Wall::FindBehind(Vec2 position, float radius)
 {
     const auto camera = Camera::Main();
     if (!camera)

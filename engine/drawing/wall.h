@@ -11,9 +11,9 @@ class SceneObject;
 /// stays at the same point of the scenery when the camera moves.
 struct Wall {
     Ref<SceneObject> Object;
-    Vec2 Place;
+    Vec2 Position;
 
     /// Returns the point that the camera sees behind a position in the world. Returns nothing if the scenery isn't opaque there
     /// and in this radius around it.
-    static std::optional<Wall> Behind(Vec2 position, float radius);
+    static std::optional<Wall> FindBehind(Vec2 position, float radius);
 };

@@ -73,7 +73,7 @@ void Window::Open(const std::string& title, Size size)
     if (!hasFixedSize)
         size = FittingSize();
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    if (!hasFixedSize && FillsScreen())
+    if (!hasFixedSize && IsFullScreen())
         flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     g_Window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.Width, size.Height, flags);
     if (!g_Window)
@@ -87,9 +87,9 @@ void Window::Open(const std::string& title, Size size)
         Fail("Can't draw with OpenGL ES 3");
 }
 
-bool Window::FillsScreen() { return Preferences::GetInt(FillsScreenKey) != 0; }
+bool Window::IsFullScreen() { return Preferences::GetInt(FillsScreenKey) != 0; }
 
-void Window::FillScreen(bool fills)
+void Window::SetFullScreen(bool fills)
 {
     const Uint32 mode = fills ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0;
     if (g_Window && SDL_SetWindowFullscreen(g_Window, mode) != 0) {
@@ -136,7 +136,7 @@ void Window::PollEvents(const std::function<void(const SDL_Event&)>& handle)
         if (!IsFullScreenKey(event))
             handle(event);
         else if (!event.key.repeat)
-            FillScreen(!IsWindowFullScreen());
+            SetFullScreen(!IsWindowFullScreen());
     }
 }
 
@@ -148,4 +148,4 @@ Window::Size Window::PixelSize()
 }
 
 void Window::Present() { SDL_GL_SwapWindow(g_Window); }
-void Window::SetWaitsForScreen(bool waits) { SDL_GL_SetSwapInterval(waits ? 1 : 0); }
+void Window::SetVerticalSync(bool waits) { SDL_GL_SetSwapInterval(waits ? 1 : 0); }

@@ -28,9 +28,9 @@ Size PixelSize();
 /// Shows the frame that was drawn.
 void Present();
 /// Whether `Present` waits until the screen is ready for the next frame (vertical synchronization).
-void SetWaitsForScreen(bool waits);
+void SetVerticalSync(bool waits);
 /// Whether the player has chosen the full screen.
-bool FillsScreen();
+bool IsFullScreen();
 /// Switches to the full screen or back to a window, and keeps the choice for the next start of the game.
-void FillScreen(bool fills);
+void SetFullScreen(bool fills);
 }

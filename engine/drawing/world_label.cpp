@@ -6,7 +6,7 @@
 #include <algorithm>
 
 namespace {
-std::vector<KeptClear*> g_KeptClear;    // the active ones, from the oldest
+std::vector<StackedLabel*> g_KeptClear;    // the active ones, from the oldest
 }
 
 WorldLabel::WorldLabel(std::string text, float size) : TintedVisible(DrawOrder::Labels)
@@ -37,24 +37,24 @@ void WorldLabel::Draw(Canvas& canvas) const
         const Vec2 half = textSize / 2 + Vec2{margin, margin / 2};
         canvas.Box({half * -1, half}, margin, m_Plate);
     }
-    const bool hasIcon = m_Sign && !m_Text.empty();
+    const bool hasIcon = m_Icon && !m_Text.empty();
     const float iconSize = hasIcon ? textSize.y : 0;
     const float textLeft = (iconSize - textSize.x) / 2;
     if (iconSize > 0)
-        m_Sign.DrawInto(canvas, {{textLeft - iconSize, -iconSize / 2}, {textLeft, iconSize / 2}}, FullTint());
+        m_Icon.DrawInto(canvas, {{textLeft - iconSize, -iconSize / 2}, {textLeft, iconSize / 2}}, FullTint());
     m_Block.Draw(canvas, {textLeft, textSize.y / 2}, FullTint());
     canvas.SetView(view);
 }
 
-void KeptClear::OnEnable()
+void StackedLabel::OnEnable()
 {
     m_Label = Get<WorldLabel>();
     g_KeptClear.push_back(this);
 }
 
-void KeptClear::OnDisable() { std::erase(g_KeptClear, this); }
+void StackedLabel::OnDisable() { std::erase(g_KeptClear, this); }
 
-void KeptClear::OnLateFrame()
+void StackedLabel::OnLateFrame()
 {
     constexpr float Speed = 4;    // units per second
     const float maxStep = Speed * Time::Delta();
@@ -65,7 +65,7 @@ void KeptClear::OnLateFrame()
     Object().SetPosition(position + Vec2{0, step});
 }
 
-float KeptClear::FindLift(Vec2 position, Vec2 size, const KeptClear* self)
+float StackedLabel::FindLift(Vec2 position, Vec2 size, const StackedLabel* self)
 {
     constexpr float Gap = 0.16f;            // units between two labels
     constexpr float Tolerance = Gap / 8;    // units; two labels with exactly the gap between them don't count as overlapping
@@ -73,7 +73,7 @@ float KeptClear::FindLift(Vec2 position, Vec2 size, const KeptClear* self)
     float lift = 0;
     const auto minDistance = [&](const WorldLabel& label) { return (label.Size() + size) * 0.5f + Vec2{Gap, Gap}; };
     const auto findOverlapping = [&] {
-        return std::find_if(g_KeptClear.begin(), olderEnd, [&](const KeptClear* other) {
+        return std::find_if(g_KeptClear.begin(), olderEnd, [&](const StackedLabel* other) {
             const auto& label = *other->m_Label;
             const Vec2 offset = label.Object().Position() - position - Vec2{0, lift}, min = minDistance(label);
             const bool overlaps = std::abs(offset.x) < min.x && std::abs(offset.y) < min.y - Tolerance;
@@ -91,7 +91,7 @@ float KeptClear::FindLift(Vec2 position, Vec2 size, const KeptClear* self)
 void WorldBar::Draw(Canvas& canvas) const
 {
     constexpr float BorderShare = 0.18f;    // of the bar's height
-    const float alpha = m_Fill >= m_Well ? m_WellAlpha : 1;
+    const float alpha = m_Fill >= m_HealthyFill ? m_HealthyAlpha : 1;
     const Vec2 center = Object().Position(), half = m_Size / 2;
     const float cornerRadius = m_Size.y / 2, border = m_Size.y * BorderShare;
     canvas.Box({center - half, center + half}, cornerRadius, Color::Hex(0x11161d, 0.85f * alpha));

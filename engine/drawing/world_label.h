@@ -18,7 +18,7 @@ public:
     /// Changes of the style have no effect before the next `SetText`.
     TextStyle m_Style;
     Color m_Plate = Color{}.WithAlpha(0);    // color of a box behind the text; transparent: no box
-    Drawing m_Sign;                          // an icon to the left of the text
+    Drawing m_Icon;                          // an icon to the left of the text
 
 private:
     void Draw(Canvas& canvas) const override;
@@ -27,12 +27,12 @@ private:
     TextBlock m_Block;
 };
 
-/// Moves the `WorldLabel` of its object up, above the labels of older `KeptClear` components that it would overlap.
-class KeptClear : public Component {
+/// Moves the `WorldLabel` of its object up, above the labels of older `StackedLabel` components that it would overlap.
+class StackedLabel : public Component {
 public:
-    /// Returns how far something of this size must move up from a position, so that it overlaps no label of a `KeptClear`. If
+    /// Returns how far something of this size must move up from a position, so that it overlaps no label of a `StackedLabel`. If
     /// `self` is given, only labels count that are older than it.
-    static float FindLift(Vec2 position, Vec2 size, const KeptClear* self = nullptr);
+    static float FindLift(Vec2 position, Vec2 size, const StackedLabel* self = nullptr);
 
 private:
     void OnEnable() override;
@@ -51,8 +51,9 @@ public:
     Vec2 m_Size;
     Color m_Tint;
     float m_Fill = 1;    // 0 to 1
-    float m_Well = 1;    // with this fill or more, the bar is drawn with `m_WellAlpha`: in a crowd, only wounded figures stand out
-    float m_WellAlpha = 1;
+    float m_HealthyFill =
+        1;    // with this fill or more, the bar is drawn with `m_HealthyAlpha`: in a crowd, only wounded figures stand out
+    float m_HealthyAlpha = 1;
 
 private:
     void Draw(Canvas& canvas) const override;

@@ -26,7 +26,7 @@ Vec2 FingerPositionOf(const SDL_TouchFingerEvent& touch) { return {touch.x * Scr
 void Apply(InputEvent& event)
 {
     const auto touch = std::find_if(g_Touches.begin(), g_Touches.end(), [&](const Touch& other) { return other.Finger == event.Finger; });
-    const auto key = static_cast<size_t>(event.Button);
+    const auto key = static_cast<size_t>(event.KeyCode);
     switch (event.What) {
     case InputEvent::Kind::TouchBegan:
         if (touch == g_Touches.end()) {
@@ -80,7 +80,7 @@ void Input::Feed(const SDL_Event& event)
     };
     const auto feedKey = [&](Kind kind) {
         if (event.key.keysym.scancode <= 255)
-            Feed({.What = kind, .Button = static_cast<Key>(event.key.keysym.scancode)});
+            Feed({.What = kind, .KeyCode = static_cast<Key>(event.key.keysym.scancode)});
     };
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN: feedMouseButton(Kind::TouchBegan); break;
@@ -90,7 +90,9 @@ void Input::Feed(const SDL_Event& event)
             Feed({.What = Kind::TouchMoved, .Position = MousePositionOf(event.motion.x, event.motion.y)});
         break;
     case SDL_MOUSEWHEEL:
-        Feed({.What = Kind::Scrolled, .Position = MousePositionOf(event.wheel.mouseX, event.wheel.mouseY), .Steps = event.wheel.preciseY});
+        Feed({.What = Kind::Scrolled,
+              .Position = MousePositionOf(event.wheel.mouseX, event.wheel.mouseY),
+              .WheelSteps = event.wheel.preciseY});
         break;
     case SDL_FINGERDOWN: feedFinger(Kind::TouchBegan); break;
     case SDL_FINGERMOTION: feedFinger(Kind::TouchMoved); break;
@@ -116,13 +118,13 @@ void Input::ReleaseAll()
         if (event.What == InputEvent::Kind::TouchBegan)
             Feed({.What = InputEvent::Kind::TouchEnded, .Finger = event.Finger, .Position = event.Position});
         if (event.What == InputEvent::Kind::KeyDown)
-            Feed({.What = InputEvent::Kind::KeyUp, .Button = event.Button});
+            Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = event.KeyCode});
     }
     for (const auto& touch : g_Touches)
         Feed({.What = InputEvent::Kind::TouchEnded, .Finger = touch.Finger, .Position = touch.Position});
     for (size_t key = 0; key < g_Held.size(); ++key) {
         if (g_Held[key])
-            Feed({.What = InputEvent::Kind::KeyUp, .Button = static_cast<Key>(key)});
+            Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = static_cast<Key>(key)});
     }
 }
 
@@ -135,7 +137,7 @@ void Input::Advance()
         Apply(event);
 }
 
-void Input::StartWriting(Rect area)
+void Input::StartTextInput(Rect area)
 {
     if (!SDL_WasInit(SDL_INIT_VIDEO))
         return;
@@ -147,7 +149,7 @@ void Input::StartWriting(Rect area)
     SDL_StartTextInput();
 }
 
-void Input::StopWriting()
+void Input::StopTextInput()
 {
     if (SDL_WasInit(SDL_INIT_VIDEO))
         SDL_StopTextInput();

@@ -21,10 +21,10 @@ struct InputEvent {
 
     Kind What;
     int Finger = 0;
-    Vec2 Position{};           // of the touch or of the mouse, in interface units
-    float Steps = 0;           // of the mouse wheel; positive if it was turned away from the player
-    Key Button = Key::None;    // of the keyboard
-    std::string Text{};        // UTF-8
+    Vec2 Position{};            // of the touch or of the mouse, in interface units
+    float WheelSteps = 0;       // of the mouse wheel; positive if it was turned away from the player
+    Key KeyCode = Key::None;    // of the keyboard
+    std::string Text{};         // UTF-8
 
     // Whether Shift or Control was held when the key went down. `Input::IsHeld` only knows the state at the end of the frame.
     bool WithShift = false, WithControl = false;
@@ -47,8 +47,8 @@ std::span<const InputEvent> Events();
 /// Starts text input: from now on, letters also arrive as `Typed` events, and the system helps to compose Chinese, Japanese and
 /// Korean words beside `area`. Must be stopped when the player has finished writing: otherwise the system would take the keys
 /// of the game for parts of such words.
-void StartWriting(Rect area);
-void StopWriting();
+void StartTextInput(Rect area);
+void StopTextInput();
 std::string Clipboard();
 void SetClipboard(const std::string& text);
 

@@ -4,7 +4,7 @@
 #include "engine/interface/layout.h"
 
 namespace {
-/// `Spot::Low` and `Spot::High` along one axis.
+/// `AreaPlacement::Low` and `AreaPlacement::High` along one axis.
 struct Offsets {
     float Low, High;
 };
@@ -35,7 +35,7 @@ void LayOutAreasBelow(const SceneObject& object)
 }
 }
 
-Spot::Spot(Hang on, Vec2 inwards, Vec2 size) : On(on)
+AreaPlacement::AreaPlacement(Anchor on, Vec2 inwards, Vec2 size) : On(on)
 {
     const Offsets x = OffsetsFromAnchors(on.Low.x, on.High.x, inwards.x, size.x);
     const Offsets y = OffsetsFromAnchors(on.Low.y, on.High.y, inwards.y, size.y);
@@ -92,7 +92,7 @@ void Area::SetPlace(Vec2 middle, Vec2 size)
     m_LastMiddle = middle;
 }
 
-void Area::SetMotionMove(Vec2 offset)
+void Area::SetMotionOffset(Vec2 offset)
 {
     Object().SetLocalPosition(Object().LocalPosition() + (offset - m_MotionOffset));
     m_MotionOffset = offset;

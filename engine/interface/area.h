@@ -5,18 +5,19 @@
 
 /// How an area is anchored to its parent area. In the parent, {0, 0} is the lower left corner and {1, 1} the upper right one. If `Low` and
 /// `High` are the same point, the area keeps its size. Otherwise it stretches with the parent.
-struct Hang {
+struct Anchor {
     Vec2 Low;     // the point to which the area's lower left corner is anchored
     Vec2 High;    // the point to which the area's upper right corner is anchored
 
-    static const Hang TopLeft, Top, TopRight, Left, Middle, Right, BottomLeft, Bottom, BottomRight;
+    static const Anchor TopLeft, Top, TopRight, Left, Middle, Right, BottomLeft, Bottom, BottomRight;
     // These stretch the area along one side of the parent, or over the whole parent.
-    static const Hang AlongTop, AlongBottom, AlongLeft, AlongRight, Fill;
+    static const Anchor AlongTop, AlongBottom, AlongLeft, AlongRight, Fill;
 };
-inline constexpr Hang Hang::TopLeft{{0, 1}, {0, 1}}, Hang::Top{{0.5f, 1}, {0.5f, 1}}, Hang::TopRight{{1, 1}, {1, 1}},
-    Hang::Left{{0, 0.5f}, {0, 0.5f}}, Hang::Middle{{0.5f, 0.5f}, {0.5f, 0.5f}}, Hang::Right{{1, 0.5f}, {1, 0.5f}},
-    Hang::BottomLeft{{0, 0}, {0, 0}}, Hang::Bottom{{0.5f, 0}, {0.5f, 0}}, Hang::BottomRight{{1, 0}, {1, 0}}, Hang::AlongTop{{0, 1}, {1, 1}},
-    Hang::AlongBottom{{0, 0}, {1, 0}}, Hang::AlongLeft{{0, 0}, {0, 1}}, Hang::AlongRight{{1, 0}, {1, 1}}, Hang::Fill{{0, 0}, {1, 1}};
+inline constexpr Anchor Anchor::TopLeft{{0, 1}, {0, 1}}, Anchor::Top{{0.5f, 1}, {0.5f, 1}}, Anchor::TopRight{{1, 1}, {1, 1}},
+    Anchor::Left{{0, 0.5f}, {0, 0.5f}}, Anchor::Middle{{0.5f, 0.5f}, {0.5f, 0.5f}}, Anchor::Right{{1, 0.5f}, {1, 0.5f}},
+    Anchor::BottomLeft{{0, 0}, {0, 0}}, Anchor::Bottom{{0.5f, 0}, {0.5f, 0}}, Anchor::BottomRight{{1, 0}, {1, 0}},
+    Anchor::AlongTop{{0, 1}, {1, 1}}, Anchor::AlongBottom{{0, 0}, {1, 0}}, Anchor::AlongLeft{{0, 0}, {0, 1}},
+    Anchor::AlongRight{{1, 0}, {1, 1}}, Anchor::Fill{{0, 0}, {1, 1}};
 
 /// Free space at the four sides, in units.
 struct Margins {
@@ -33,18 +34,18 @@ struct Margins {
 };
 
 /// The position and size of an area, relative to its parent area.
-struct Spot {
-    Hang On;
+struct AreaPlacement {
+    Anchor On;
     Vec2 Low;     // from the point `On.Low` to the area's lower left corner
     Vec2 High;    // from the point `On.High` to the area's upper right corner
 
     /// Fills the parent, except for the margins.
-    Spot(Margins margins = Margins()) : On(Hang::Fill), Low{margins.Left, margins.Bottom}, High{-margins.Right, -margins.Top} {}
+    AreaPlacement(Margins margins = Margins()) : On(Anchor::Fill), Low{margins.Left, margins.Bottom}, High{-margins.Right, -margins.Top} {}
     /// Lies in the middle of the parent, or where a layout places it.
-    Spot(Vec2 size) : Spot(Hang::Middle, {}, size) {}
+    AreaPlacement(Vec2 size) : AreaPlacement(Anchor::Middle, {}, size) {}
     /// `inwards` is the distance from the side or corner to which the area is anchored. From a middle, it counts to the right and up. In a
     /// direction in which the area stretches, `inwards` is the distance from both sides, and `size` is ignored.
-    Spot(Hang on, Vec2 inwards, Vec2 size);
+    AreaPlacement(Anchor on, Vec2 inwards, Vec2 size);
 };
 
 /// Which dimensions an area takes from its content, for example from its text. If the area stretches vertically, its content can only make
@@ -58,8 +59,8 @@ enum class Fit : uint8_t { None, Width, Height, Both };
 /// In a `ListLayout`, areas that stretch along the list share the room that the others leave.
 class Area : public Component, public Tintable, public Movable {
 public:
-    explicit Area(Spot spot = {}) : m_Spot(spot) {}
-    Area(Hang on, Vec2 inwards, Vec2 size) : Area(Spot(on, inwards, size)) {}
+    explicit Area(AreaPlacement spot = {}) : m_Spot(spot) {}
+    Area(Anchor on, Vec2 inwards, Vec2 size) : Area(AreaPlacement(on, inwards, size)) {}
 
     /// The size at the last layout, in units.
     Vec2 Size() const { return m_Size; }
@@ -67,7 +68,7 @@ public:
     Rect Bounds() const { return {m_Size * -0.5f, m_Size * 0.5f}; }
     /// Sets the size for the next layout. The side or corner to which the area is anchored stays in place.
     void SetSize(Vec2 size);
-    void SetSpot(Spot spot) { m_Spot = spot; }
+    void SetSpot(AreaPlacement spot) { m_Spot = spot; }
     void SetFit(Fit fit) { m_Fit = fit; }
     /// Lays out the controls below this one at once, instead of in the next frame.
     void LayOutNow();
@@ -86,7 +87,7 @@ public:
     void SetOnTop(bool onTop) { m_IsOnTop = onTop; }
     Color MotionTint() const { return m_MotionTint; }
     void SetMotionTint(Color tint) override { m_MotionTint = tint; }
-    void SetMotionMove(Vec2 offset) override;
+    void SetMotionOffset(Vec2 offset) override;
 
     // For layouts.
 
@@ -106,7 +107,7 @@ private:
     void PlaceInParent(Vec2 parentSize);
     static void PlaceChildren(const SceneObject& object, Vec2 parentSize);
 
-    Spot m_Spot;
+    AreaPlacement m_Spot;
     Vec2 m_Size;
     Vec2 m_LastMiddle;    // the one that `SetPlace` has set last
     Color m_MotionTint;

@@ -17,12 +17,12 @@ void Button::OnDisable()
     m_PressedInFrame.reset();
 }
 
-bool Button::WasPressed() const { return m_PressedInFrame == Time::Frame(); }
+bool Button::WasPressed() const { return m_PressedInFrame == Time::FrameNumber(); }
 
 void Button::OnPointerDown(const Pointer& pointer)
 {
     m_IsPressed = true;
-    m_PressedInFrame = Time::Frame();
+    m_PressedInFrame = Time::FrameNumber();
 }
 
 void Button::OnPointerUp(const Pointer& pointer)

@@ -24,7 +24,7 @@ public:
     /// Raises `OnClick` if the button is interactable.
     void Click();
 
-    bool m_IsChosen = false;    // the current one of several buttons, for example of tabs; see `KeyWalk::BeginHere`
+    bool m_IsChosen = false;    // the current one of several buttons, for example of tabs; see `KeyNavigation::ClearSelection`
 
     Ref<Image> Background() const;
     /// The first label on the button's object or below it.

@@ -78,7 +78,7 @@ void DropDown::PlaceRows()
     const float height = rows->WantedSize(controlSize.x).y;
     const float distance = controlSize.y / 2 + Gap + height / 2;    // between the middles of the control and its list
     const bool fitsBelow = Object().Position().y - distance - height / 2 >= 0;
-    rows->SetSpot({Hang::Middle, {0, fitsBelow ? -distance : distance}, {controlSize.x, height}});
+    rows->SetSpot({Anchor::Middle, {0, fitsBelow ? -distance : distance}, {controlSize.x, height}});
 }
 
 void DropDown::Close()

@@ -23,7 +23,7 @@ public:
     float m_BorderWidth = 0;
     float m_Corner = 0;
     bool m_StopsTouches = true;
-    bool m_IsWithoutFrame = false;    // scales the drawing by the size of what it shows, not by its frame, which may be much larger
+    bool m_IgnoresDrawingFrame = false;    // scales the drawing by the size of what it shows, not by its frame, which may be much larger
 
 private:
     void Draw(Canvas& canvas, Rect area, Color tint) const override;

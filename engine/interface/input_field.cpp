@@ -56,7 +56,7 @@ void InputField::Focus()
     if (!Get<Area>()->IsInteractable() || !Object().IsActive())
         return;
     g_Focused = this;
-    Input::StartWriting(Around(Object().ToWorld(), Get<Area>()->Bounds()));
+    Input::StartTextInput(TransformedBounds(Object().ToWorld(), Get<Area>()->Bounds()));
     MoveCaret(m_Value.size());
     m_Anchor = m_Caret;
 }
@@ -66,7 +66,7 @@ void InputField::LeaveFocus()
     if (!IsFocused())
         return;
     g_Focused = nullptr;
-    Input::StopWriting();
+    Input::StopTextInput();
 }
 
 void InputField::SetValue(std::string value)
@@ -115,7 +115,7 @@ void InputField::Handle(const InputEvent& event)
     if (event.What == InputEvent::Kind::Typed)
         field->Insert(event.Text);
     else if (event.What == InputEvent::Kind::KeyDown)
-        field->HandleKey(event.Button, event.WithShift, event.WithControl);
+        field->HandleKey(event.KeyCode, event.WithShift, event.WithControl);
 }
 
 void InputField::HandleKey(Key key, bool extendsSelection, bool isShortcut)
@@ -177,8 +177,8 @@ void InputField::Insert(std::string_view text)
         if (m_DigitsOnly ? isDigit : !isControlCharacter)
             accepted += c;
     }
-    if (m_Longest > 0) {
-        const int room = m_Longest - CharacterCount(m_Value) + CharacterCount(SelectedText());
+    if (m_MaxLength > 0) {
+        const int room = m_MaxLength - CharacterCount(m_Value) + CharacterCount(SelectedText());
         while (CharacterCount(accepted) > room && !accepted.empty())
             accepted.resize(PreviousIndex(accepted, accepted.size()));
     }
@@ -239,7 +239,7 @@ void InputField::Draw(Canvas& canvas, Rect area, Color tint) const
     const TextBlock text(m_Value, m_Style);
     const bool needsClip = text.Size().x > textArea.Size().x;
     if (needsClip)
-        canvas.PushClip(Around(canvas.View(), textArea));
+        canvas.PushClip(TransformedBounds(canvas.View(), textArea));
     const float left = textArea.Min.x - ScrollOffset();
     const float top = area.Center().y + text.Size().y / 2;
     const float bottom = area.Center().y - text.Size().y / 2;

@@ -37,7 +37,7 @@ public:
 
     TextStyle m_Style;
     Color m_SelectionTint{1, 1, 1, 0.25f};
-    int m_Longest = 0;    // the maximum number of characters; 0: there is no limit
+    int m_MaxLength = 0;    // the maximum number of characters; 0: there is no limit
     bool m_DigitsOnly = false;
 
 private:

@@ -5,9 +5,9 @@
 #include "engine/input/input.h"
 #include "engine/interface/input_field.h"
 #include "engine/interface/key_map.h"
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 #include "engine/interface/pointer.h"
-#include "engine/interface/seen.h"
+#include "engine/interface/visible_control.h"
 #include "engine/interface/visual.h"
 
 namespace {
@@ -21,7 +21,7 @@ void Interface::LayOutNew()
     if (!g_IsLayoutRequested)
         return;
     g_IsLayoutRequested = false;
-    SeenControls();    // lays out all controls
+    LayOutVisibleControls();    // lays out all controls
 }
 
 void Interface::Advance()
@@ -31,12 +31,12 @@ void Interface::Advance()
         InputField::Handle(event);
     }
     KeyMap::UpdateAll();
-    KeyWalk::Advance();
+    KeyNavigation::Advance();
 }
 
 void Interface::Draw(Canvas& canvas)
 {
-    const auto seen = SeenControls();
+    const auto seen = LayOutVisibleControls();
     Pointers::UpdateHovered(seen);
     std::optional<Rect> clip;
     const auto clipTo = [&](std::optional<Rect> next) {    // each change of the clip rectangle costs a draw call
@@ -53,12 +53,12 @@ void Interface::Draw(Canvas& canvas)
             continue;
         clipTo(control.Clip);
         canvas.SetView(control.ToScreen);
-        Guarded(control.Object().Name(), [&] {
+        TryRun(control.Object().Name(), [&] {
             control.Object().Each<Visual>([](Visual& visual) { visual.Refresh(); });
             control.Object().Each<Visual>([&](const Visual& visual) { visual.Draw(canvas, control.Box->Bounds(), control.Tint); });
         });
     }
     clipTo(std::nullopt);
-    KeyWalk::Draw(canvas, seen);
+    KeyNavigation::Draw(canvas, seen);
     canvas.SetView({});
 }

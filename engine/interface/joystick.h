@@ -27,7 +27,7 @@ private:
     void OnPointerMove(const Pointer& pointer) override { DeflectTo(pointer.Position); }
     void OnPointerUp(const Pointer& pointer) override { LetGo(); }
     bool KeepsDrags() const override { return true; }
-    bool TakesKeys() const override { return false; }
+    bool IsKeySelectable() const override { return false; }
     void Draw(Canvas& canvas, Rect area, Color tint) const override;
 
     Vec2 m_Deflection;

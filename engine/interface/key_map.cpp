@@ -47,13 +47,13 @@ void KeyMap::UpdateAll()
     const auto maps = g_ActiveMaps;    // a copy: pressing a control may add or remove maps
     for (const auto& map : maps) {
         if (map)
-            Guarded("KeyMap", [&] { map->Update(); });
+            TryRun("KeyMap", [&] { map->Update(); });
     }
 }
 
 void KeyMap::Update()
 {
-    const bool takesKeys = !s_IsResting && !InputField::Focused();
+    const bool takesKeys = s_IsEnabled && !InputField::Focused();
     for (size_t i = 0; i < m_Rows.size(); ++i) {
         Row& row = m_Rows[i];
         if (row.GetPush)
@@ -62,8 +62,8 @@ void KeyMap::Update()
     }
 
     const auto mouse = Input::MousePosition();
-    const bool isMouseUsed = !s_IsResting && m_ChooseMouseUse && mouse && Pointers::IsOutsideControls(Input::Mouse);
-    const Use use = isMouseUsed ? m_ChooseMouseUse(*mouse) : Use{};
+    const bool isMouseUsed = s_IsEnabled && m_ChooseMouseUse && mouse && Pointers::IsOutsideControls(Input::Mouse);
+    const MouseAction use = isMouseUsed ? m_ChooseMouseUse(*mouse) : MouseAction{};
     if (use.Control != m_Mouse.Control) {
         ReleaseRow(m_Mouse);
         m_Mouse.Control = use.Control;

@@ -24,15 +24,15 @@ public:
     void Push(Key key, Ref<Joystick> stick, std::function<Vec2()> getDirection);
 
     /// What the left mouse button does while it is held where no control is.
-    struct Use {
+    struct MouseAction {
         Ref<SceneObject> Control;    // this control is pressed, or pushed if it is a `Joystick`
         Vec2 Push{};                 // the direction for a `Joystick`
     };
     /// `choose` is called in each frame with the position of the mouse, because the mouse may press another control when it moves.
-    void UseOutside(std::function<Use(Vec2 mouse)> choose) { m_ChooseMouseUse = std::move(choose); }
+    void SetMouseAction(std::function<MouseAction(Vec2 mouse)> choose) { m_ChooseMouseUse = std::move(choose); }
 
-    /// While this is on, keys and the mouse press nothing. Used while a menu covers the controls.
-    static void SetResting(bool resting) { s_IsResting = resting; }
+    /// Turns all key maps on or off. They are off while a menu covers the controls: then keys and the mouse press nothing.
+    static void SetEnabled(bool isEnabled) { s_IsEnabled = isEnabled; }
 
     /// Called by the interface once per frame: presses and releases the controls of all active maps.
     static void UpdateAll();
@@ -63,8 +63,8 @@ private:
 
     std::deque<Row> m_Rows;    // not a vector: a press may add rows while another row is in use
     Row m_Mouse{.MappedKey = Key::None, .Control = nullptr, .Holds = true};
-    std::function<Use(Vec2)> m_ChooseMouseUse;
+    std::function<MouseAction(Vec2)> m_ChooseMouseUse;
     std::vector<PushedStick> m_Sticks;    // those that were pushed in the last frame
 
-    inline static bool s_IsResting = false;
+    inline static bool s_IsEnabled = true;
 };

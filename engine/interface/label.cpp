@@ -18,14 +18,14 @@ TextStyle ShrinkToWidth(float width, std::string_view text, TextStyle style, flo
         if (textWidth > width)
             style.Size = std::max(smallestSize, std::floor(style.Size * width / textWidth));
     }
-    const float wordWidth = WidestWord(text, style);
+    const float wordWidth = WidestWordWidth(text, style);
     if (wordWidth > width)
         style.Size = std::max(style.Size * MinShareForLongWords, std::floor(style.Size * width / wordWidth));
     return style;
 }
 }
 
-Label::Label(Wording text, float size, Color tint) : m_Text(std::move(text))
+Label::Label(ControlText text, float size, Color tint) : m_Text(std::move(text))
 {
     m_Style.Size = size;
     m_Style.Tint = tint;
@@ -33,12 +33,12 @@ Label::Label(Wording text, float size, Color tint) : m_Text(std::move(text))
 
 const TextBlock& Label::Block(float width) const
 {
-    const bool isUpToDate = m_BlockKey && m_BlockKey->Width == width && m_BlockKey->SmallestSize == m_SmallestSize &&
+    const bool isUpToDate = m_BlockKey && m_BlockKey->Width == width && m_BlockKey->SmallestSize == m_MinSize &&
                             m_BlockKey->Style == m_Style && m_BlockKey->Text == Text();
     if (isUpToDate)
         return m_Block;
-    m_BlockKey = {Text(), m_Style, width, m_SmallestSize};
-    m_Block = TextBlock(Text(), ShrinkToWidth(width, Text(), m_Style, m_SmallestSize), width);
+    m_BlockKey = {Text(), m_Style, width, m_MinSize};
+    m_Block = TextBlock(Text(), ShrinkToWidth(width, Text(), m_Style, m_MinSize), width);
     return m_Block;
 }
 
@@ -55,11 +55,11 @@ bool Label::Fits() const
 {
     const Vec2 areaSize = Get<Area>()->Size();
     const auto text = std::string_view(Text()).substr(0, Text().find_last_not_of('\n') + 1);    // without empty lines at its end
-    const auto style = ShrinkToWidth(areaSize.x, text, m_Style, m_SmallestSize);
+    const auto style = ShrinkToWidth(areaSize.x, text, m_Style, m_MinSize);
     // The empty space above the first and below the last line may lie outside the area.
     const float lineSpacing = (style.LineHeight - 1) * style.Size;
     const float textHeight = TextBlock(text, style, areaSize.x).Size().y - lineSpacing;
-    return WidestWord(text, style) <= areaSize.x + Tolerance && textHeight <= areaSize.y + Tolerance;
+    return WidestWordWidth(text, style) <= areaSize.x + Tolerance && textHeight <= areaSize.y + Tolerance;
 }
 
 Rect Label::TextBounds() const

@@ -9,11 +9,11 @@
 
 /// The text of a label: either a copy, or a pointer to a text that may change, such as `&texts.common.close`, which depends on the player's
 /// language. The text behind the pointer must exist longer than the label.
-class Wording {
+class ControlText {
 public:
-    Wording(std::string text = {}) : m_Text(std::move(text)) {}
-    Wording(const char* text) : m_Text(text) {}
-    Wording(const std::string* sharedText) : m_SharedText(sharedText) {}
+    ControlText(std::string text = {}) : m_Text(std::move(text)) {}
+    ControlText(const char* text) : m_Text(text) {}
+    ControlText(const std::string* sharedText) : m_SharedText(sharedText) {}
 
     const std::string& Current() const { return m_SharedText ? *m_SharedText : m_Text; }
 
@@ -23,13 +23,13 @@ private:
 };
 
 /// Shows a text, with the tags of `rich_text.h`. A text that is wider than its area gets several lines, or smaller letters if
-/// `m_SmallestSize` is set. Touches go through it.
+/// `m_MinSize` is set. Touches go through it.
 class Label : public Component, public Visual, public SizedContent {
 public:
-    explicit Label(Wording text = {}, float size = 22, Color tint = {});
+    explicit Label(ControlText text = {}, float size = 22, Color tint = {});
 
     const std::string& Text() const { return m_Text.Current(); }
-    void SetText(Wording text) { m_Text = std::move(text); }
+    void SetText(ControlText text) { m_Text = std::move(text); }
     Color Tint() const { return m_Style.Tint; }
     void SetTint(Color tint) { m_Style.Tint = tint; }
 
@@ -41,7 +41,7 @@ public:
 
     TextStyle m_Style;
     /// Above 0: if the text is too wide for one line, its letters get smaller, but not smaller than this. 0: it gets several lines.
-    float m_SmallestSize = 0;
+    float m_MinSize = 0;
     bool m_StartsAtTop = false;    // if not, the text is centered vertically
 
 private:
@@ -56,7 +56,7 @@ private:
         float Width, SmallestSize;
     };
 
-    Wording m_Text;
+    ControlText m_Text;
     // The result of the last `Block` and what it was made for.
     mutable std::optional<LayoutKey> m_BlockKey;
     mutable TextBlock m_Block;

@@ -3,7 +3,7 @@
 #include "engine/core/guard.h"
 #include "engine/interface/input_field.h"
 #include "engine/interface/scroll_view.h"
-#include "engine/interface/seen.h"
+#include "engine/interface/visible_control.h"
 #include "engine/interface/visual.h"
 
 namespace {
@@ -30,7 +30,7 @@ void CallTargets(const Ref<SceneObject>& object, Call call)
         Component& component = *object->Components()[i];
         auto* target = component.As<PointerTarget>();
         if (target && component.IsEnabled())
-            Guarded(component.ClassName(), [&] { call(*target); });
+            TryRun(component.ClassName(), [&] { call(*target); });
     }
 }
 
@@ -49,16 +49,16 @@ bool StopsTouches(const SceneObject& object)
 }
 
 /// Returns the topmost control that stops touches at this point, or null.
-const SeenControl* FindTopmost(const std::vector<SeenControl>& controls, Vec2 screenPoint)
+const VisibleControl* FindTopmost(const std::vector<VisibleControl>& controls, Vec2 screenPoint)
 {
-    const auto found = std::find_if(controls.rbegin(), controls.rend(), [&](const SeenControl& control) {
+    const auto found = std::find_if(controls.rbegin(), controls.rend(), [&](const VisibleControl& control) {
         return control.BlocksTouches && control.Contains(screenPoint) && StopsTouches(control.Object());
     });
     return found == controls.rend() ? nullptr : &*found;
 }
 
 /// Returns the control's object, or the nearest one above it, that reacts to touches.
-Ref<SceneObject> TargetOf(const SeenControl& control)
+Ref<SceneObject> TargetOf(const VisibleControl& control)
 {
     SceneObject* object = control.IsInteractable ? &control.Object() : nullptr;
     while (object && !HasPointerTarget(*object))
@@ -73,8 +73,8 @@ std::vector<ActivePress>::iterator FindPress(int finger)
 
 void BeginPress(int finger, Vec2 position)
 {
-    const auto controls = SeenControls();
-    const SeenControl* hit = FindTopmost(controls, position);
+    const auto controls = LayOutVisibleControls();
+    const VisibleControl* hit = FindTopmost(controls, position);
     ActivePress press{.State = {.Finger = finger, .Start = position, .Position = position}, .IsOutsideControls = !hit};
     if (hit) {
         press.Target = TargetOf(*hit);
@@ -136,16 +136,16 @@ void EndPress(int finger, Vec2 position, bool isClick)
 /// Whether this point lies on the control that was pressed.
 bool IsOnTarget(const ActivePress& press, Vec2 screenPoint)
 {
-    const auto controls = SeenControls();
-    const SeenControl* hit = FindTopmost(controls, screenPoint);
+    const auto controls = LayOutVisibleControls();
+    const VisibleControl* hit = FindTopmost(controls, screenPoint);
     return hit && press.Target && TargetOf(*hit) == press.Target;
 }
 
 /// Scrolls the list at this point, if there is one.
 void TurnWheel(Vec2 screenPoint, float steps)
 {
-    const auto controls = SeenControls();
-    const SeenControl* hit = FindTopmost(controls, screenPoint);
+    const auto controls = LayOutVisibleControls();
+    const VisibleControl* hit = FindTopmost(controls, screenPoint);
     const auto list = hit ? hit->Object().GetInParents<ScrollView>() : nullptr;
     if (list)
         list->TurnWheel(steps);
@@ -163,7 +163,7 @@ void Pointers::Handle(const InputEvent& event)
             EndPress(event.Finger, event.Position, IsOnTarget(*press, event.Position));
         break;
     }
-    case InputEvent::Kind::Scrolled: TurnWheel(event.Position, event.Steps); break;
+    case InputEvent::Kind::Scrolled: TurnWheel(event.Position, event.WheelSteps); break;
     default: break;
     }
 }
@@ -192,13 +192,13 @@ bool Pointers::IsOutsideControls(int finger)
 
 Ref<SceneObject> Pointers::Hovered() { return g_Hovered; }
 
-Ref<SceneObject> Pointers::TargetAt(const std::vector<SeenControl>& controls, Vec2 screenPoint)
+Ref<SceneObject> Pointers::TargetAt(const std::vector<VisibleControl>& controls, Vec2 screenPoint)
 {
-    const SeenControl* hit = FindTopmost(controls, screenPoint);
+    const VisibleControl* hit = FindTopmost(controls, screenPoint);
     return hit ? TargetOf(*hit) : nullptr;
 }
 
-void Pointers::UpdateHovered(const std::vector<SeenControl>& controls)
+void Pointers::UpdateHovered(const std::vector<VisibleControl>& controls)
 {
     const auto mouse = Input::MousePosition();
     g_Hovered = mouse ? TargetAt(controls, *mouse) : nullptr;

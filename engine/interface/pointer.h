@@ -3,7 +3,7 @@
 #include "engine/input/input.h"
 #include "engine/scene/scene_object.h"
 
-struct SeenControl;
+struct VisibleControl;
 
 /// A finger or the mouse, from the moment when it presses a control until it is lifted.
 struct Pointer {
@@ -24,7 +24,7 @@ public:
     /// Whether movements of the finger on this control are meant for the control. Otherwise they scroll the list in which it lies.
     virtual bool KeepsDrags() const { return false; }
     /// Whether the player can select the control with the arrow keys and press it with Return.
-    virtual bool TakesKeys() const { return true; }
+    virtual bool IsKeySelectable() const { return true; }
     /// Called when an arrow key is pressed while the control is selected. Returns whether the control has used the key. If not, another
     /// control is selected.
     virtual bool TryUseArrow(Vec2 direction) { return false; }
@@ -43,8 +43,8 @@ void Release(int finger);
 /// Whether there was no control where the finger was put down.
 bool IsOutsideControls(int finger);
 /// Returns the control that would get a touch at this point, or an empty `Ref`.
-Ref<SceneObject> TargetAt(const std::vector<SeenControl>& controls, Vec2 screenPoint);
+Ref<SceneObject> TargetAt(const std::vector<VisibleControl>& controls, Vec2 screenPoint);
 /// Returns the control under the mouse, or an empty `Ref`.
 Ref<SceneObject> Hovered();
-void UpdateHovered(const std::vector<SeenControl>& controls);
+void UpdateHovered(const std::vector<VisibleControl>& controls);
 }

@@ -10,7 +10,7 @@ public:
     Event<const Pointer&>& OnUp() { return m_OnUp; }
 
 private:
-    bool TakesKeys() const override { return false; }
+    bool IsKeySelectable() const override { return false; }
     void OnPointerDown(const Pointer& pointer) override { m_OnDown.Raise(pointer); }
     void OnPointerUp(const Pointer& pointer) override { m_OnUp.Raise(pointer); }
 

@@ -16,7 +16,7 @@ bool HasKeyTargetInView(const Area& view, const SceneObject& object)
         if (!child->IsActive() || (area && !area->IsInteractable()))
             return false;
         bool takesKeys = false;
-        child->template Each<PointerTarget>([&](const PointerTarget& target) { takesKeys |= target.TakesKeys(); });
+        child->template Each<PointerTarget>([&](const PointerTarget& target) { takesKeys |= target.IsKeySelectable(); });
         const bool isInView = view.Bounds().Contains(view.Object().ToLocal(child->Position()));
         return (takesKeys && isInView) || HasKeyTargetInView(view, *child);
     });
@@ -77,7 +77,7 @@ void ScrollView::TurnWheel(float steps)
     m_Offset.y -= steps * WheelStep;
 }
 
-bool ScrollView::TakesKeys() const { return Excess().y > 0 && !HasKeyTargetInView(*Get<Area>(), Object()); }
+bool ScrollView::IsKeySelectable() const { return Excess().y > 0 && !HasKeyTargetInView(*Get<Area>(), Object()); }
 
 bool ScrollView::TryUseArrow(Vec2 direction)
 {

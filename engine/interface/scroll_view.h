@@ -34,7 +34,7 @@ public:
     void LetGo();
 
     /// The arrow keys only select the view itself if they can't select any control that is in view. Then they scroll.
-    bool TakesKeys() const override;
+    bool IsKeySelectable() const override;
     /// Scrolls up or down. Returns false at the end of the content.
     bool TryUseArrow(Vec2 direction) override;
 

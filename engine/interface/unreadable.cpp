@@ -2,7 +2,7 @@
 
 #include "engine/interface/image.h"
 #include "engine/interface/label.h"
-#include "engine/interface/seen.h"
+#include "engine/interface/visible_control.h"
 
 namespace {
 constexpr float Tolerance = 2;            // units by which a text may be covered or stick out
@@ -21,16 +21,16 @@ bool Overlaps(const Rect& text, const Rect& other) { return WithoutEdges(text).O
 bool Contains(const Rect& box, const Rect& text) { return box.Contains(WithoutEdges(text).Min) && box.Contains(WithoutEdges(text).Max); }
 }
 
-std::map<std::string, std::string> UnreadableTexts()
+std::map<std::string, std::string> FindUnreadableTexts()
 {
     std::map<const SceneObject*, Rect> boxes;
     std::map<std::string, std::string> unreadable;
     const auto add = [&](const VisibleText& text, const std::string& reason) { unreadable[text.Path] = reason + ": " + text.Text->Text(); };
     std::vector<VisibleText> texts;    // those of the controls that were drawn so far
-    for (const auto& control : SeenControls()) {
+    for (const auto& control : LayOutVisibleControls()) {
         const auto image = control.Object().Get<Image>();
         if (image && image->IsBox() && image->Tint().a * control.Tint.a > MinOpaqueAlpha) {
-            const Rect box = Around(control.ToScreen, control.Box->Bounds());
+            const Rect box = TransformedBounds(control.ToScreen, control.Box->Bounds());
             boxes[&control.Object()] = box;
             // A text that is covered completely belongs to a screen below this one, for example below a popup.
             std::erase_if(texts, [&](const auto& text) { return Contains(box, text.Bounds); });
@@ -42,7 +42,7 @@ std::map<std::string, std::string> UnreadableTexts()
         const auto label = control.Object().Get<Label>();
         if (!label || label->Text().empty() || control.Tint.a <= MinOpaqueAlpha)
             continue;
-        const VisibleText text{PathOf(control.Object()), label.Get(), Around(control.ToScreen, label->TextBounds())};
+        const VisibleText text{PathOf(control.Object()), label.Get(), TransformedBounds(control.ToScreen, label->TextBounds())};
         if (control.Clip && !control.Clip->Overlaps(text.Bounds))
             continue;
         if (!label->Fits())

@@ -208,8 +208,8 @@ void Animator::AdvanceClip(Layer& layer, float deltaTime)
 /// Returns the factor by which the state's clip plays faster than written.
 float Animator::SpeedOf(const MotionState& state) const
 {
-    if (state.Ground > 0 && std::abs(m_GroundSpeed) > MinGroundSpeed)
-        return m_GroundSpeed / state.Ground;
+    if (state.GaitSpeed > 0 && std::abs(m_GroundSpeed) > MinGroundSpeed)
+        return m_GroundSpeed / state.GaitSpeed;
     return state.SpeedParameter < 0 ? 1 : m_Parameters[static_cast<size_t>(state.SpeedParameter)].value_or(1);
 }
 
@@ -312,7 +312,7 @@ void Animator::ApplyPose()
 }
 
 /// Binds the channels of all children that exist already: their rest pose is the one in which they were built, even if
-/// `Reach` moves them before the first clip does.
+/// `ArmIK` moves them before the first clip does.
 void Animator::BindChildren()
 {
     for (size_t i = 0; i < m_Channels.size(); ++i) {
@@ -357,7 +357,7 @@ void Animator::ApplySample(size_t index, const Sample& sample)
     case MotionProperty::Turn: target.SetLocalRotation(channel.RestRotation * Turn{values[0]}); break;
     case MotionProperty::Move:
         if (channel.Mover)
-            channel.Mover->SetMotionMove({values[0], values[1]});
+            channel.Mover->SetMotionOffset({values[0], values[1]});
         else
             target.SetLocalPosition(channel.RestPosition + Vec2{values[0], values[1]});
         break;

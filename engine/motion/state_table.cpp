@@ -52,7 +52,7 @@ MotionState ReadState(const std::vector<std::string_view>& words, const ClipFind
         } else if (words[i] == "speed") {
             state.SpeedParameter = FindOrAddParameter(value, parameters);
         } else if (words[i] == "ground") {
-            state.Ground = ReadNumber(value);
+            state.GaitSpeed = ReadNumber(value);
         } else if (words[i] == "then") {
             state.Next = value;
             if (i + 2 < words.size())

@@ -25,7 +25,7 @@ struct MotionState {
     std::shared_ptr<const MotionClip> Clip;
     int Layer = 0;
     int SpeedParameter = -1;    // index of the parameter that multiplies the clip's speed; -1: none
-    float Ground = 0;           // the clip fits a figure that moves this many units per second; 0: any figure
+    float GaitSpeed = 0;        // the clip fits a figure that moves this many units per second; 0: any figure
     std::string Next;           // the state that follows the clip's end; empty: none
     float NextFade = 0.1f;      // seconds
 };

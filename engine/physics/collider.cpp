@@ -122,9 +122,9 @@ void CircleCollider::SetRadius(float radius)
     HandleShapeChange();
 }
 
-SceneObject& Collider::Owner() const { return m_Body ? m_Body->Object() : Object(); }
+SceneObject& Collider::BodyObject() const { return m_Body ? m_Body->Object() : Object(); }
 
-void Collider::SetCollision(Collider& other, bool isEnabled)
+void Collider::SetCollisionWith(Collider& other, bool isEnabled)
 {
     const auto setForOne = [isEnabled](Collider& a, Collider& b) {
         std::erase_if(a.m_IgnoredColliders, [&](const Ref<Collider>& ignored) { return !ignored || ignored == &b; });

@@ -31,9 +31,9 @@ public:
     /// The body that the collider moves with. Empty for static colliders.
     Ref<Body> AttachedBody() const { return m_Body; }
     /// The object of the collider's body, for example the character to which a head belongs. Without a body, the collider's own object.
-    SceneObject& Owner() const;
+    SceneObject& BodyObject() const;
     /// Turns collisions between this collider and `other` on or off. If one of them is a trigger, it ignores the other while they are off.
-    void SetCollision(Collider& other, bool isEnabled);
+    void SetCollisionWith(Collider& other, bool isEnabled);
 
     /// The shape in world space. It may be outdated: physics steps and look-ups update it when they need it.
     const ColliderShape& WorldShape() const { return m_Shape; }
@@ -77,7 +77,7 @@ private:
     Ref<Body> m_Body;
     ColliderShape m_Shape;    // in world space
 
-    std::vector<Ref<Collider>> m_IgnoredColliders;    // see `SetCollision`
+    std::vector<Ref<Collider>> m_IgnoredColliders;    // see `SetCollisionWith`
     b2Fixture* m_Fixture = nullptr;                   // the shape in Box2D
     ColliderShape m_FixtureShape;                     // relative to the body
     int m_FixtureLayer = 0;

@@ -43,7 +43,7 @@ void CastRay(Vec2 from, Vec2 direction, float length, uint32_t layers, Visit vis
 
 RayHit ToHit(const Crossing& crossing, Vec2 from, Vec2 direction)
 {
-    return {from + direction * crossing.Distance, crossing.Distance, *crossing.Part, crossing.Part->Owner()};
+    return {from + direction * crossing.Distance, crossing.Distance, *crossing.Part, crossing.Part->BodyObject()};
 }
 }
 

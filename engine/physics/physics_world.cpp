@@ -298,7 +298,7 @@ void PhysicsWorld::Notify(const TouchChange& change)
         if (!collider || !other)
             return;
         SceneObject& object = collider->Object();
-        SceneObject& bodyObject = collider->Owner();
+        SceneObject& bodyObject = collider->BodyObject();
         notifyObject(object, *other);
         if (&bodyObject != &object)
             notifyObject(bodyObject, *other);
@@ -316,7 +316,7 @@ void PhysicsWorld::Notify(const Collision& collision)
             return;
         const Contact contact{*other, collision.Point};
         SceneObject& object = collider->Object();
-        SceneObject& bodyObject = collider->Owner();
+        SceneObject& bodyObject = collider->BodyObject();
         World::Get().NotifyCollisionEnter(object, contact);
         if (&bodyObject != &object)
             World::Get().NotifyCollisionEnter(bodyObject, contact);

@@ -3,9 +3,9 @@
 namespace {
 class NoAds : public AdsService {
     bool IsReady() const override { return false; }
-    Answer<View> ShowRewarded() override
+    Answer<Result> ShowRewarded() override
     {
-        const Answer<View> answer;
+        const Answer<Result> answer;
         answer.Give({Outcome::Failed, "NotReady", "No ads here"});
         return answer;
     }

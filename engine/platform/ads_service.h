@@ -10,7 +10,7 @@ class AdsService : public Replaceable<AdsService> {
 public:
     enum class Outcome : uint8_t { Watched, Skipped, BrokenOff, Failed };
     /// How a video has ended.
-    struct View {
+    struct Result {
         Outcome How = Outcome::Watched;
         std::string Error;      // after a failure: a short name of the reason, such as "NotReady"
         std::string Message;    // after a failure: the reason in words
@@ -19,22 +19,22 @@ public:
     virtual ~AdsService() = default;
     /// Whether a video is loaded. The service loads the next one by itself.
     virtual bool IsReady() const = 0;
-    virtual Answer<View> ShowRewarded() = 0;
+    virtual Answer<Result> ShowRewarded() = 0;
 
     /// Creates the service that is used unless another one replaces it. Desktops have no ads, so it is never ready.
     static std::unique_ptr<AdsService> MakeDefault();
 };
 
-/// For tests: always ready. Each video ends at once, with `m_View` as its result.
+/// For tests: always ready. Each video ends at once, with `m_Result` as its result.
 class TrialAds : public AdsService {
 public:
-    View m_View;
+    Result m_Result;
 
     bool IsReady() const override { return true; }
-    Answer<View> ShowRewarded() override
+    Answer<Result> ShowRewarded() override
     {
-        const Answer<View> answer;
-        answer.Give(m_View);
+        const Answer<Result> answer;
+        answer.Give(m_Result);
         return answer;
     }
 };

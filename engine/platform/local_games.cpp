@@ -57,7 +57,7 @@ std::unique_ptr<GamesService> GamesService::MakeDefault() { return std::make_uni
 
 Answer<bool> LocalGames::SignIn(bool mayAskPlayer)
 {
-    m_IsSignedIn = m_Mood == Mood::Works || (m_Mood == Mood::Asks && mayAskPlayer);
+    m_IsSignedIn = m_Behavior == Behavior::Works || (m_Behavior == Behavior::Asks && mayAskPlayer);
     return AnswerOf(m_IsSignedIn);
 }
 
@@ -77,7 +77,7 @@ Answer<std::string> LocalGames::AskForEmail()
 {
     if (!IsAvailable())
         return AnswerOf<std::string>("NotAvailable");
-    m_SharesEmail = m_Mood != Mood::Refuses;
+    m_SharesEmail = m_Behavior != Behavior::Refuses;
     return AnswerOf<std::string>(m_SharesEmail ? "" : "Canceled");
 }
 

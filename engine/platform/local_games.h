@@ -5,13 +5,13 @@
 /// Keeps the player's account in files in the player's own folder. Tests can make it behave like an online service that isn't at hand.
 class LocalGames : public GamesService {
 public:
-    enum class Mood : uint8_t {
+    enum class Behavior : uint8_t {
         Works,
         Asks,       // the player can only sign in after a question
         Refuses,    // the player answers every question with no
         Fails,      // no request works
     };
-    Mood m_Mood = Mood::Works;
+    Behavior m_Behavior = Behavior::Works;
     bool m_SharesEmail = true;
 
     Answer<bool> SignIn(bool mayAskPlayer) override;
@@ -33,7 +33,7 @@ public:
 
 private:
     /// Whether requests work now.
-    bool IsAvailable() const { return m_IsSignedIn && m_Mood != Mood::Fails; }
+    bool IsAvailable() const { return m_IsSignedIn && m_Behavior != Behavior::Fails; }
 
     bool m_IsSignedIn = false;
 };

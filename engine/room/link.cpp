@@ -89,7 +89,7 @@ void CreateCertificate(const std::string& file)
     PEM_write_bio_PrivateKey(text.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr);
     char* start = nullptr;
     const auto length = BIO_get_mem_data(text.get(), &start);
-    WriteWhole(file, {start, static_cast<size_t>(length)});
+    WriteFileAtomically(file, {start, static_cast<size_t>(length)});
 }
 
 SSL* Tls(const std::shared_ptr<void>& tls) { return static_cast<SSL*>(tls.get()); }
@@ -161,7 +161,7 @@ std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t maxFram
         return newContext;
     }();
     std::unique_ptr<Link> link(new Link(context.get(), maxFrameBytes));
-    link->m_DialResult = Web::Dial(address.Host, address.Port);
+    link->m_DialResult = Web::Connect(address.Host, address.Port);
     link->m_Fingerprint = address.Fingerprint;
     SSL_set_connect_state(Tls(link->m_Tls));
     // The certificate must be valid for this host, which is an IP address or a name. `CheckServerCertificate` reads the result.
@@ -207,7 +207,7 @@ bool Link::TryGetReady()
         if (!m_DialResult.IsGiven())
             return false;
         if (!m_DialResult.Value().Socket) {
-            Log::Line("Can't connect to the room server: " + m_DialResult.Value().Trouble);
+            Log::Line("Can't connect to the room server: " + m_DialResult.Value().Error);
             throw Error("Nobody answers at this address");
         }
         SetSocket(m_DialResult.Value().Socket);
@@ -272,7 +272,7 @@ void Link::Receive(const std::function<void(std::string_view body)>& handle)
         m_Frames.Add({bytes, static_cast<size_t>(count)});
         while (const auto body = m_Frames.Next())
             handle(*body);
-        m_Frames.ForgetRead();
+        m_Frames.DiscardRead();
         readBytes += static_cast<size_t>(count);
 
         // A server turns to its other connections once it has read what the TLS library has buffered. If more bytes have arrived, the

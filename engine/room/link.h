@@ -68,7 +68,7 @@ public:
     bool IsReady() const { return m_IsReady; }
     bool HasUnsentBytes() const { return !m_Record.empty() || !m_Queue.empty(); }
     /// The size of the queued frames.
-    size_t WaitingBytes() const { return m_QueuedBytes; }
+    size_t QueuedBytes() const { return m_QueuedBytes; }
     int Socket() const { return *m_Socket; }
 
 private:
@@ -85,14 +85,14 @@ private:
     void RaiseIfBroken(int result) const;
     void RemoveFromQueue(Queue::iterator queued);
 
-    Answer<Dialled> m_DialResult;    // only used by clients
-    SocketOwner m_Socket;            // null while a client is still connecting
-    std::shared_ptr<void> m_Tls;     // the TLS library's `SSL`
-    std::string m_Fingerprint;       // what a client expects of the server's certificate
+    Answer<ConnectResult> m_DialResult;    // only used by clients
+    SocketOwner m_Socket;                  // null while a client is still connecting
+    std::shared_ptr<void> m_Tls;           // the TLS library's `SSL`
+    std::string m_Fingerprint;             // what a client expects of the server's certificate
     bool m_IsServer = false;
     bool m_IsReady = false;
     int m_HandshakeMessages = 0;    // received so far
-    FrameCutter m_Frames;
+    FrameSplitter m_Frames;
     Queue m_Queue;
     std::map<int, Queue::iterator> m_QueuedTopics;    // finds the queued frame of a topic quickly, however long the queue is
     size_t m_QueuedBytes = 0;

@@ -32,7 +32,7 @@ struct MessageList {
                 return;
             isKnown = true;
             const auto message = reader.Read<Message>();
-            reader.End();
+            reader.ExpectEnd();
             handle(message);
         };
         (readIfOfKind(std::type_identity<Messages>{}), ...);
@@ -92,15 +92,15 @@ struct ChangeRoom {
     static constexpr auto Fields = std::tuple(&ChangeRoom::Change);
 };
 /// Kicks a player out of the room. Only the room's master may send it.
-struct ClosePlayer {
+struct KickPlayer {
     static constexpr uint8_t Kind = 9;
     int Number = 0;    // the player's
-    static constexpr auto Fields = std::tuple(&ClosePlayer::Number);
+    static constexpr auto Fields = std::tuple(&KickPlayer::Number);
 };
-/// Something that the server passes on to other players as `ToClient::Told`. Its `ValueList` follows behind the fields.
+/// Something that the server passes on to other players as `ToClient::Relayed`. Its `ValueList` follows behind the fields.
 struct Relay {
     static constexpr uint8_t Kind = 10;
-    RoomNews News{};
+    PeerMessage News{};
     int Receivers = 0;    // a player's number, or what `::Receivers` returns
     static constexpr auto Fields = std::tuple(&Relay::News, &Relay::Receivers);
 };
@@ -112,7 +112,7 @@ struct BanDevices {
 };
 
 /// `Relay` is missing, because the server reads it without creating its values.
-using Messages = MessageList<Hello, Ping, WatchLobby, CreateRoom, JoinRoom, LeaveRoom, ChangePlayer, ChangeRoom, ClosePlayer, BanDevices>;
+using Messages = MessageList<Hello, Ping, WatchLobby, CreateRoom, JoinRoom, LeaveRoom, ChangePlayer, ChangeRoom, KickPlayer, BanDevices>;
 }
 
 namespace ToClient {
@@ -183,12 +183,12 @@ struct RoomChanged {
     static constexpr auto Fields = std::tuple(&RoomChanged::Change);
 };
 /// What another player has sent as `ToServer::Relay`.
-struct Told {
+struct Relayed {
     static constexpr uint8_t Kind = 11;
-    RoomNews News{};
+    PeerMessage News{};
     int Sender = 0;    // the player's number
     ValueList Values;
-    static constexpr auto Fields = std::tuple(&Told::News, &Told::Sender, &Told::Values);
+    static constexpr auto Fields = std::tuple(&Relayed::News, &Relayed::Sender, &Relayed::Values);
 };
 /// The last message before the server closes the connection.
 struct Goodbye {
@@ -204,7 +204,7 @@ struct DeviceKnown {
     static constexpr auto Fields = std::tuple(&DeviceKnown::Number, &DeviceKnown::Device);
 };
 
-using Messages = MessageList<Welcome, Pong, Rooms, Joined, Refused, Left, PlayerEntered, PlayerLeft, PlayerChanged, RoomChanged, Told,
+using Messages = MessageList<Welcome, Pong, Rooms, Joined, Refused, Left, PlayerEntered, PlayerLeft, PlayerChanged, RoomChanged, Relayed,
                              Goodbye, DeviceKnown>;
 }
 

@@ -62,7 +62,7 @@ void NetworkComponent::Run(const Receiver& receiver, const RemoteCall& call)
     const auto method = receiver.Call;    // a copy, because the method may destroy the component and its receivers
     const int previousCaller = s_Caller;
     s_Caller = call.Sender;
-    Guarded(call.Name, [&] { method(call.Arguments); });
+    TryRun(call.Name, [&] { method(call.Arguments); });
     s_Caller = previousCaller;
 }
 
@@ -81,7 +81,7 @@ void NetworkComponent::SendList(std::string_view name, To to, const ValueList& a
     const bool runsElsewhere = to != To::Master || !IsMaster();
     if (runsElsewhere && HasRemoteCopies()) {
         const To remoteReceivers = to == To::Master ? To::Master : To::Others;
-        RoomClient::Main().Send(RoomNews::Called, {ViewId(), std::string(name), arguments}, Receivers(remoteReceivers));
+        RoomClient::Main().Send(PeerMessage::Called, {ViewId(), std::string(name), arguments}, Receivers(remoteReceivers));
     }
     if (runsHere)
         CallOnThisMachine(name, arguments);
@@ -92,5 +92,5 @@ void NetworkComponent::SendListTo(int player, std::string_view name, const Value
     if (player == RoomClient::Main().LocalPlayer().Number)
         CallOnThisMachine(name, arguments);
     else if (HasRemoteCopies())
-        RoomClient::Main().Send(RoomNews::Called, {ViewId(), std::string(name), arguments}, player);
+        RoomClient::Main().Send(PeerMessage::Called, {ViewId(), std::string(name), arguments}, player);
 }

@@ -129,7 +129,7 @@ private:
         } else {
             receiver.Fits = [](const ValueList& arguments) {
                 size_t i = 0;
-                return arguments.size() == sizeof...(Args) && (... && (arguments[i++].If<StoredAs<Args>>() != nullptr));
+                return arguments.size() == sizeof...(Args) && (... && (arguments[i++].GetIf<StoredAs<Args>>() != nullptr));
             };
             receiver.Call = [self, method](const ValueList& arguments) {
                 [&]<size_t... I>(std::index_sequence<I...>) {

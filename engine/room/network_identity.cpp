@@ -39,7 +39,7 @@ void NetworkIdentity::SetOwner(int player)
         return;
     m_Owner = player;
     if (m_Id)
-        RoomClient::Main().TellOthers(RoomNews::HandedOver, {m_Id, player});
+        RoomClient::Main().SendToOthers(PeerMessage::HandedOver, {m_Id, player});
 }
 
 void NetworkIdentity::Register()
@@ -54,8 +54,8 @@ void NetworkIdentity::OnDestroy()
 {
     auto& client = RoomClient::Main();
     const bool isRegistered = m_Id && Find(m_Id) == this;
-    if (isRegistered && RoomClient::IssuerOf(m_Id) == client.LocalPlayer().Number && IsMine())
-        client.TellOthers(RoomNews::Destroyed, {m_Id});
+    if (isRegistered && RoomClient::CreatorOf(m_Id) == client.LocalPlayer().Number && IsMine())
+        client.SendToOthers(PeerMessage::Destroyed, {m_Id});
     Unregister();
 }
 

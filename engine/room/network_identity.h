@@ -33,7 +33,7 @@ public:
     /// Makes another player the owner, on the machines of all players.
     void SetOwner(int player);
     /// Makes another player the owner on this machine only, because another machine has called `SetOwner`.
-    void TakeOwner(int player) { m_Owner = player; }
+    void ApplyOwner(int player) { m_Owner = player; }
 
     /// Returns the identity with this id, or null.
     static Ref<NetworkIdentity> Find(int id);

@@ -45,7 +45,7 @@ constexpr FiniteTest HasOnlyFiniteNumbers{};
 bool MayHandOver(int player, const SceneObject& object, int newOwner)
 {
     const int master = RoomClient::Main().MasterNumber();
-    return player == master || (newOwner == master && Pool().MayGive(object));
+    return player == master || (newOwner == master && Pool().MayHandToMaster(object));
 }
 
 /// Whether the player may destroy an object or change its owner.
@@ -68,7 +68,7 @@ void ReturnToPool(SceneObject& object)
     Pool().Return(object);
 }
 
-/// Returns the function that names an object's state in the log, for `Guarded`.
+/// Returns the function that names an object's state in the log, for `TryRun`.
 auto StateNameOf(const NetworkIdentity& identity)
 {
     return [&identity] { return "the state of \"" + identity.Object().Name() + "\""; };
@@ -85,8 +85,8 @@ void ReadStates(const ValueList& states, int sender)
         if (!isCurrent || !HasOnlyFiniteNumbers(state))
             continue;
         StateReader reader(state.As<ValueList>());
-        Guarded(StateNameOf(*identity),
-                [&] { identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.ReadState(reader); }); });
+        TryRun(StateNameOf(*identity),
+               [&] { identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.ReadState(reader); }); });
     }
 }
 
@@ -96,7 +96,7 @@ void RemoveObjectsOf(int player)
     for (const auto& identity : NetworkIdentity::All()) {
         if (!identity || identity->Owner() != player)
             continue;
-        const bool isPlacedInScene = RoomClient::IssuerOf(identity->Id()) == 0;
+        const bool isPlacedInScene = RoomClient::CreatorOf(identity->Id()) == 0;
         if (!isPlacedInScene)
             ReturnToPool(identity->Object());
     }
@@ -107,7 +107,7 @@ void CreateCopy(int id, const ValueList& values, int sender)
 {
     if (!g_Pool)
         return;    // the object belongs to a battle in which this machine doesn't take part
-    if (RoomClient::IssuerOf(id) != sender || NetworkIdentity::Find(id))
+    if (RoomClient::CreatorOf(id) != sender || NetworkIdentity::Find(id))
         throw Error("Player " + std::to_string(sender) + " can't give an object the id " + std::to_string(id));
     const auto& templateName = values.at(1).As<std::string>();
     if (!Pool().MayCreate(sender, templateName))
@@ -125,7 +125,7 @@ SceneObject& NetworkObjects::Create(std::string_view templateName, Vec2 position
     auto& client = RoomClient::Main();
     const int id = client.AllocateId();
     auto& object = TakeFromPool(templateName, position, rotation, id, client.LocalPlayer().Number);
-    client.TellOthers(RoomNews::Created, {id, std::string(templateName), position, rotation});
+    client.SendToOthers(PeerMessage::Created, {id, std::string(templateName), position, rotation});
     object.SetActive(true);    // last, because its components may then send calls, which must arrive after `Created`
     return object;
 }
@@ -138,7 +138,7 @@ void NetworkObjects::Destroy(SceneObject& object)
         return;
     }
     if (identity->Id())
-        RoomClient::Main().TellOthers(RoomNews::Destroyed, {identity->Id()});
+        RoomClient::Main().SendToOthers(PeerMessage::Destroyed, {identity->Id()});
     ReturnToPool(object);
 }
 
@@ -153,7 +153,7 @@ void NetworkObjects::StreamStates()
         if (!identity || !identity->IsMine() || !identity->Object().IsActive())
             continue;
         StateWriter writer;
-        const bool isComplete = Guarded(StateNameOf(*identity), [&] {
+        const bool isComplete = TryRun(StateNameOf(*identity), [&] {
             identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.WriteState(writer); });
         });
         auto state = writer.Take();
@@ -163,16 +163,16 @@ void NetworkObjects::StreamStates()
         }
     }
     if (!states.empty())
-        client.TellOthers(RoomNews::States, states);
+        client.SendToOthers(PeerMessage::States, states);
 }
 
-void NetworkObjects::Hear(RoomNews kind, const ValueList& values, int sender)
+void NetworkObjects::HandleMessage(PeerMessage kind, const ValueList& values, int sender)
 {
-    if (kind == RoomNews::States) {
+    if (kind == PeerMessage::States) {
         ReadStates(values, sender);
         return;
     }
-    if (kind == RoomNews::OwnerLeft) {
+    if (kind == PeerMessage::OwnerLeft) {
         RemoveObjectsOf(sender);
         return;
     }
@@ -180,29 +180,29 @@ void NetworkObjects::Hear(RoomNews kind, const ValueList& values, int sender)
         throw Error("Player " + std::to_string(sender) + " has sent a number that is infinite or NaN");
 
     const int id = values.at(0).As<int>();
-    if (kind == RoomNews::Created) {
+    if (kind == PeerMessage::Created) {
         CreateCopy(id, values, sender);
         return;
     }
     const auto identity = NetworkIdentity::Find(id);
     if (!identity)
         return;    // the object doesn't exist on this machine, for example because it has just been removed
-    if (kind == RoomNews::Called) {
+    if (kind == PeerMessage::Called) {
         NetworkComponent::Dispatch(identity->Object(), {values.at(1).As<std::string>(), values.at(2).As<ValueList>(), sender});
         return;
     }
 
     bool isAllowed = MayControl(sender, *identity);
-    if (kind == RoomNews::Destroyed)
-        isAllowed = isAllowed && RoomClient::IssuerOf(id) != 0;    // nobody may destroy objects that are placed in the scene
-    else if (kind == RoomNews::HandedOver)
+    if (kind == PeerMessage::Destroyed)
+        isAllowed = isAllowed && RoomClient::CreatorOf(id) != 0;    // nobody may destroy objects that are placed in the scene
+    else if (kind == PeerMessage::HandedOver)
         isAllowed = isAllowed && MayHandOver(sender, identity->Object(), values.at(1).As<int>());
     if (!isAllowed) {
         Log::Warning("Player " + std::to_string(sender) + " may not destroy or hand over \"" + identity->Object().Name() + "\"");
         return;
     }
-    if (kind == RoomNews::Destroyed)
+    if (kind == PeerMessage::Destroyed)
         ReturnToPool(identity->Object());
-    else if (kind == RoomNews::HandedOver)
-        identity->TakeOwner(values.at(1).As<int>());
+    else if (kind == PeerMessage::HandedOver)
+        identity->ApplyOwner(values.at(1).As<int>());
 }

@@ -16,7 +16,7 @@ public:
     /// Whether another player may create an object of this template on this machine.
     virtual bool MayCreate(int player, std::string_view templateName) const { return true; }
     /// Whether another player may make the master the owner of this object.
-    virtual bool MayGive(const SceneObject& object) const { return true; }
+    virtual bool MayHandToMaster(const SceneObject& object) const { return true; }
 };
 
 /// Objects that exist on the machines of all players in the room.
@@ -34,5 +34,5 @@ void Destroy(SceneObject& object);
 /// it in each frame.
 void StreamStates();
 /// Handles a message about objects that another player has sent. Ignores it with an error or a warning if the player may not send it.
-void Hear(RoomNews kind, const ValueList& values, int sender);
+void HandleMessage(PeerMessage kind, const ValueList& values, int sender);
 }

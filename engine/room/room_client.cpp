@@ -12,7 +12,7 @@ namespace {
 // Each player has a range of this many network ids: player 1 those from `IdsPerPlayer`, player 2 those from 2 * `IdsPerPlayer`, and so on.
 // The ids below belong to objects that are placed in scenes.
 constexpr int IdsPerPlayer = 1 << 23;
-static_assert(HighestPlayerNumber < INT_MAX / IdsPerPlayer);    // so that all ids fit into an `int`
+static_assert(MaxPlayerNumber < INT_MAX / IdsPerPlayer);    // so that all ids fit into an `int`
 
 constexpr size_t MaxFrameBytes = 4 * 1024 * 1024;
 constexpr size_t MaxServerTextLength = 200;    // characters that are kept of a text for the player, such as the server's region
@@ -41,7 +41,7 @@ RoomClient::~RoomClient() = default;
 RoomClient& RoomClient::Main()
 {
     struct MainClient : RoomClient {
-        MainClient() { On.Objects.Add(&NetworkObjects::Hear); }
+        MainClient() { On.ObjectMessage.Add(&NetworkObjects::HandleMessage); }
     };
     static MainClient client;
     return client;
@@ -179,15 +179,15 @@ void RoomClient::ChangeRoom(const RoomChange& change)
         RunOnDelivery([this, changed = change.Properties] { On.RoomPropertiesChanged.Raise(changed); });
 }
 
-bool RoomClient::ClosePlayer(int number)
+bool RoomClient::KickPlayer(int number)
 {
     if (!IsMaster() || number == m_LocalPlayer.Number || !FindPlayer(number))
         return false;
-    SendToServer(ToServer::ClosePlayer{number});
+    SendToServer(ToServer::KickPlayer{number});
     return true;
 }
 
-void RoomClient::KeepOut(std::vector<std::string> devices) { SendToServer(ToServer::BanDevices{std::move(devices)}); }
+void RoomClient::SetBannedDevices(std::vector<std::string> devices) { SendToServer(ToServer::BanDevices{std::move(devices)}); }
 
 std::vector<std::reference_wrapper<const RoomPlayer>> RoomClient::Players() const
 {
@@ -238,7 +238,7 @@ void RoomClient::SetPlayerProperties(const PropertyTable& changed)
 void RoomClient::SendEvent(uint8_t code, ValueList payload, To to)
 {
     if (m_Link)
-        Send(RoomNews::Custom, {code, std::move(payload)}, Receivers(to));
+        Send(PeerMessage::Custom, {code, std::move(payload)}, Receivers(to));
     else if (to != To::Others)
         SendEvent(code, std::move(payload), m_LocalPlayer.Number);
 }
@@ -246,12 +246,12 @@ void RoomClient::SendEvent(uint8_t code, ValueList payload, To to)
 void RoomClient::SendEvent(uint8_t code, ValueList payload, int player)
 {
     if (m_Link)
-        Send(RoomNews::Custom, {code, std::move(payload)}, player);
+        Send(PeerMessage::Custom, {code, std::move(payload)}, player);
     else if (IsInRoom() && player == m_LocalPlayer.Number)
         RunOnDelivery([this, code, payload = std::move(payload)] { On.Custom.Raise(code, payload, m_LocalPlayer.Number); });
 }
 
-void RoomClient::Send(RoomNews kind, const ValueList& values, int receivers)
+void RoomClient::Send(PeerMessage kind, const ValueList& values, int receivers)
 {
     if (!m_Link || !IsInRoom())
         return;
@@ -263,7 +263,7 @@ void RoomClient::Send(RoomNews kind, const ValueList& values, int receivers)
     frame.Write(std::string_view(body.Take()));    // a text begins with its length, as a frame does
 
     constexpr int NoTopic = 0, StatesTopic = 1;    // new states replace those that wait in the connection's queue
-    m_Link->Send(std::make_shared<const std::string>(frame.Take()), kind == RoomNews::States ? StatesTopic : NoTopic);
+    m_Link->Send(std::make_shared<const std::string>(frame.Take()), kind == PeerMessage::States ? StatesTopic : NoTopic);
 }
 
 int RoomClient::AllocateId()
@@ -272,7 +272,7 @@ int RoomClient::AllocateId()
     return m_LocalPlayer.Number * IdsPerPlayer + m_LastIdOffset;
 }
 
-int RoomClient::IssuerOf(int id) { return id / IdsPerPlayer; }
+int RoomClient::CreatorOf(int id) { return id / IdsPerPlayer; }
 
 void RoomClient::Deliver()
 {
@@ -283,7 +283,7 @@ void RoomClient::Deliver()
     for (size_t i = 0; i < count && m_IsDeliveryOn && !m_DeliveryQueue.empty(); ++i) {
         const auto action = std::move(m_DeliveryQueue.front());
         m_DeliveryQueue.pop_front();
-        Guarded("a message of the room", action);
+        TryRun("a message of the room", action);
     }
 }
 
@@ -306,7 +306,7 @@ void RoomClient::ReadMessages()
 /// An invalid message of the server ends the connection. One that another player has sent is only ignored.
 void RoomClient::HandleFrame(std::string_view body)
 {
-    const bool isFromPlayer = !body.empty() && static_cast<uint8_t>(body.front()) == ToClient::Told::Kind;
+    const bool isFromPlayer = !body.empty() && static_cast<uint8_t>(body.front()) == ToClient::Relayed::Kind;
     try {
         ToClient::Messages::Read(body, [this]<class Message>(const Message& message) {
             if constexpr (std::is_same_v<Message, ToClient::Goodbye>)
@@ -416,7 +416,7 @@ void RoomClient::Handle(const ToClient::PlayerLeft& left)
 {
     const auto leaver = CopyOfPlayer(left.Number);
     On.PlayerLeft.Raise(leaver);
-    On.Objects.Raise(RoomNews::OwnerLeft, {}, leaver.Number);
+    On.ObjectMessage.Raise(PeerMessage::OwnerLeft, {}, leaver.Number);
     std::erase_if(m_RemotePlayers, [&](const auto& player) { return player.Number == leaver.Number; });
     if (m_Master != left.Master) {
         m_Master = left.Master;
@@ -447,10 +447,10 @@ void RoomClient::Handle(const ToClient::RoomChanged& changed)
     On.RoomPropertiesChanged.Raise(changed.Change.Properties);
 }
 
-void RoomClient::Handle(const ToClient::Told& told)
+void RoomClient::Handle(const ToClient::Relayed& told)
 {
-    if (told.News != RoomNews::Custom)
-        On.Objects.Raise(told.News, told.Values, told.Sender);
+    if (told.News != PeerMessage::Custom)
+        On.ObjectMessage.Raise(told.News, told.Values, told.Sender);
     else if (told.Values.size() == 2)
         On.Custom.Raise(told.Values[0].As<uint8_t>(), told.Values[1].As<ValueList>(), told.Sender);
 }

@@ -24,7 +24,7 @@ struct PlayerLeft;
 struct PlayerChanged;
 struct DeviceKnown;
 struct RoomChanged;
-struct Told;
+struct Relayed;
 }
 
 /// The events of a `RoomClient`. They are raised by `RoomClient::Deliver`, never inside the call that causes them.
@@ -43,8 +43,8 @@ struct RoomEvents {
     Event<const PropertyTable&> RoomPropertiesChanged;                         // the changed ones
     Event<const RoomPlayer&, const PropertyTable&> PlayerPropertiesChanged;    // the changed ones
     Event<const RoomPlayer&> MasterChanged;
-    Event<uint8_t, const ValueList&, int> Custom;      // for `SendEvent`: code, payload, the sender's number
-    Event<RoomNews, const ValueList&, int> Objects;    // messages for `NetworkObjects`: kind, values, the sender's number
+    Event<uint8_t, const ValueList&, int> Custom;               // for `SendEvent`: code, payload, the sender's number
+    Event<PeerMessage, const ValueList&, int> ObjectMessage;    // messages for `NetworkObjects`: kind, values, the sender's number
 };
 
 /// Connects a player to a room server and to the other players in a room. Single play uses an offline room with one player, who is its
@@ -88,9 +88,9 @@ public:
     /// Raises an error if the local player isn't the master.
     void ChangeRoom(const RoomChange& change);
     /// Kicks a player out of the room. Returns false if the local player can't do so, or if there is no such player.
-    bool ClosePlayer(int number);
+    bool KickPlayer(int number);
     /// Replaces the list of devices that are banned from every room whose master the local player is. `RoomPlayer::Device` names them.
-    void KeepOut(std::vector<std::string> devices);
+    void SetBannedDevices(std::vector<std::string> devices);
 
     // The players in the room. The local player exists outside a room too, and keeps the same properties in all rooms.
     const RoomPlayer& LocalPlayer() const { return m_LocalPlayer; }
@@ -120,10 +120,10 @@ public:
     /// Returns a new network id for an object that the local player creates.
     int AllocateId();
     /// Returns the number of the player who has created the object with this id; 0 for objects that are placed in the scene.
-    static int IssuerOf(int id);
-    void TellOthers(RoomNews kind, const ValueList& values) { Send(kind, values, Receivers(To::Others)); }
+    static int CreatorOf(int id);
+    void SendToOthers(PeerMessage kind, const ValueList& values) { Send(kind, values, Receivers(To::Others)); }
     /// Sends a message through the server. `receivers` is a player's number, or what `Receivers` returns. Does nothing in an offline room.
-    void Send(RoomNews kind, const ValueList& values, int receivers);
+    void Send(PeerMessage kind, const ValueList& values, int receivers);
 
     // The frame loop calls these once in each frame.
     /// Receives messages and raises their events.
@@ -155,7 +155,7 @@ private:
     void Handle(const ToClient::PlayerChanged& change);
     void Handle(const ToClient::DeviceKnown& known);
     void Handle(const ToClient::RoomChanged& changed);
-    void Handle(const ToClient::Told& told);
+    void Handle(const ToClient::Relayed& told);
 
     bool m_IsOffline = false;
     bool m_IsWelcome = false;    // the server has accepted this client

@@ -10,7 +10,7 @@
 // What clients and servers know about rooms and their players. Only the members in `Fields` are sent.
 
 /// Players are numbered from 1 in the order of joining. After this number they begin again at 1 and skip the numbers in use.
-inline constexpr int HighestPlayerNumber = 250;
+inline constexpr int MaxPlayerNumber = 250;
 
 /// A player in a room.
 struct RoomPlayer {
@@ -78,9 +78,9 @@ struct RoomError {
     // Values of `Code` for which the game has texts of its own, in the player's language.
     static constexpr int NameTaken = 1;
     static constexpr int WrongPassword = 6;
-    static constexpr int KeptOut = 9;    // banned by the room's master
+    static constexpr int Banned = 9;    // banned by the room's master
     static constexpr int TooFast = 10;
-    static constexpr int SentAway = 11;    // kicked by the room's master less than a minute ago
+    static constexpr int Kicked = 11;    // kicked by the room's master less than a minute ago
 
     int Code = 0;
     std::string Text;    // in English
@@ -97,7 +97,7 @@ inline constexpr const char* OtherVersion = "This server speaks version ";    //
 }
 
 /// The kinds of messages that players' machines send each other through the server. The comments list their values.
-enum class RoomNews : uint8_t {
+enum class PeerMessage : uint8_t {
     Custom,        // code, payload
     Created,       // id, template, position, rotation
     Destroyed,     // id

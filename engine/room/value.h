@@ -34,7 +34,7 @@ struct Value : std::variant<std::monostate, bool, uint8_t, int16_t, int32_t, flo
     }
     /// Returns null if the value has another type.
     template <class T>
-    const T* If() const
+    const T* GetIf() const
     {
         return std::get_if<T>(static_cast<const variant*>(this));
     }

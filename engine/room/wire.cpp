@@ -77,7 +77,7 @@ void WireReader::Read(PropertyTable& table)
     }
 }
 
-std::string_view WireReader::ReadUnbuiltList()
+std::string_view WireReader::ReadListAsBytes()
 {
     const auto unreadBefore = m_Unread;
     SkipList();
@@ -117,13 +117,13 @@ void WireReader::EnterValue()
         throw Error("Lists stand too deep in each other");
 }
 
-void WireReader::End() const
+void WireReader::ExpectEnd() const
 {
     if (!m_Unread.empty())
         throw Error("A message goes on after its end");
 }
 
-std::optional<std::string_view> FrameCutter::Next()
+std::optional<std::string_view> FrameSplitter::Next()
 {
     const auto unread = std::string_view(m_Bytes).substr(m_ReadBytes);
     uint32_t length = 0;
@@ -138,7 +138,7 @@ std::optional<std::string_view> FrameCutter::Next()
     return unread.substr(sizeof length, length);
 }
 
-void FrameCutter::ForgetRead()
+void FrameSplitter::DiscardRead()
 {
     m_Bytes.erase(0, m_ReadBytes);
     m_ReadBytes = 0;

@@ -105,9 +105,9 @@ public:
         return value;
     }
     /// Reads a `ValueList`, but returns its bytes instead of creating the values. The server passes such lists on to other players.
-    std::string_view ReadUnbuiltList();
+    std::string_view ReadListAsBytes();
     /// Raises an error if there are unread bytes.
-    void End() const;
+    void ExpectEnd() const;
 
 private:
     static constexpr int MaxDepth = 8;    // values nested in each other
@@ -162,16 +162,16 @@ private:
 };
 
 /// Splits the bytes that a connection receives into frames. The bytes may arrive in pieces of any size.
-class FrameCutter {
+class FrameSplitter {
 public:
-    explicit FrameCutter(size_t maxFrameBytes) : m_MaxFrameBytes(maxFrameBytes) {}
+    explicit FrameSplitter(size_t maxFrameBytes) : m_MaxFrameBytes(maxFrameBytes) {}
 
     void Add(std::string_view bytes) { m_Bytes.append(bytes); }
-    /// Returns the body of the next frame, or `nullopt` if the frame isn't complete yet. The body is valid until `Add` or `ForgetRead` is
+    /// Returns the body of the next frame, or `nullopt` if the frame isn't complete yet. The body is valid until `Add` or `DiscardRead` is
     /// called. Raises an error if the frame is too long, even before the frame is complete.
     std::optional<std::string_view> Next();
     /// Removes the frames that `Next` has returned from the buffer.
-    void ForgetRead();
+    void DiscardRead();
 
 private:
     size_t m_MaxFrameBytes;

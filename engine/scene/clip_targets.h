@@ -17,5 +17,5 @@ class Movable {
 public:
     virtual ~Movable() = default;
     /// Moves the object by this offset from the position that it has without the clip.
-    virtual void SetMotionMove(Vec2 offset) = 0;
+    virtual void SetMotionOffset(Vec2 offset) = 0;
 };

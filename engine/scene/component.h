@@ -75,7 +75,7 @@ public:
 
 protected:
     Component() = default;
-    virtual StartOrder WhenToStart() const { return StartOrder::Usual; }
+    virtual StartOrder GetStartOrder() const { return StartOrder::Usual; }
 
 private:
     friend class SceneObject;

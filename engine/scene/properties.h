@@ -17,7 +17,7 @@ class Properties {
 public:
     float Number(std::string_view name, float fallback = 0) const;
     /// Returns the number without its decimals.
-    int Whole(std::string_view name, int fallback = 0) const { return static_cast<int>(Number(name, static_cast<float>(fallback))); }
+    int Integer(std::string_view name, int fallback = 0) const { return static_cast<int>(Number(name, static_cast<float>(fallback))); }
     bool Flag(std::string_view name, bool fallback = false) const;
     std::string Text(std::string_view name, std::string_view fallback = {}) const;
 

@@ -11,7 +11,7 @@ void RoutineRun::Step(Wait::Phase phase)
         return;
     if (m_Wait) {    // null before the first `co_await`
         // A wait for the end of the frame can end in the frame in which it began. All other waits last until the next frame or longer.
-        const bool isTooEarly = phase == Wait::Phase::Frame && m_WaitStartFrame == Time::Frame();
+        const bool isTooEarly = phase == Wait::Phase::Frame && m_WaitStartFrame == Time::FrameNumber();
         if (m_Wait->ResumePhase() != phase || isTooEarly || !TestWait())
             return;
     }

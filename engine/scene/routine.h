@@ -188,7 +188,7 @@ struct Routine::promise_type {
         void await_suspend(std::coroutine_handle<>)
         {
             Run->m_Wait = this;
-            Run->m_WaitStartFrame = Time::Frame();
+            Run->m_WaitStartFrame = Time::FrameNumber();
         }
         auto await_resume() { return Result(); }
     };

@@ -53,7 +53,7 @@ std::vector<Ref<SceneObject>> SceneBuilder::AllFromLeft(std::string_view name) c
     return found;
 }
 
-Ref<SceneObject> SceneBuilder::The(std::string_view name) const
+Ref<SceneObject> SceneBuilder::GetOnly(std::string_view name) const
 {
     const auto found = All(name);
     if (found.size() != 1)
@@ -102,13 +102,13 @@ void Scenes::Load(std::string name)
     g_PendingName = std::move(name);
 }
 
-void Scenes::ChangePending()
+void Scenes::OpenPending()
 {
     const std::string newName = std::exchange(g_PendingName, {});
     if (newName.empty())
         return;
     std::vector<std::unique_ptr<SceneObject>> roots;
-    const bool isBuilt = Guarded("the builder of scene " + newName, [&] { roots = SceneContent::Build(newName); });
+    const bool isBuilt = TryRun("the builder of scene " + newName, [&] { roots = SceneContent::Build(newName); });
     if (!isBuilt)
         return;
 

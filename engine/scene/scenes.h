@@ -26,11 +26,11 @@ public:
     /// Returns the objects with this name, sorted from left to right.
     std::vector<Ref<SceneObject>> AllFromLeft(std::string_view name) const;
     /// Returns the only object with this name. If there is none, or more than one, this throws an error, and the scene doesn't open.
-    Ref<SceneObject> The(std::string_view name) const;
+    Ref<SceneObject> GetOnly(std::string_view name) const;
     template <class T>
-    Ref<T> The(std::string_view name) const
+    Ref<T> GetOnly(std::string_view name) const
     {
-        return The(name)->template Get<T>();
+        return GetOnly(name)->template Get<T>();
     }
     /// Calls `add` and returns the objects that it has added to the scene, so that they can be shown and hidden together.
     std::vector<Ref<SceneObject>> Collect(const std::function<void()>& add);
@@ -63,7 +63,7 @@ void Load(std::string name);
 Event<const std::string&>& OnUnloaded();
 
 /// Called by the frame loop: opens the scene that `Load` has asked for, if any.
-void ChangePending();
+void OpenPending();
 
 /// Adds the components of class `T` on the object and below it to `found`. Inactive objects are left out.
 template <class T>

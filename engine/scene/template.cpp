@@ -26,7 +26,7 @@ Template::~Template()
         Registry().erase(entry);
 }
 
-const SceneObject& Template::Master() const
+const SceneObject& Template::Prototype() const
 {
     if (!m_Prototype)
         m_Prototype = Build();

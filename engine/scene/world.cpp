@@ -10,7 +10,7 @@ namespace {
 template <class Call>
 void CallGuarded(const Component& component, const char* callbackName, Call&& call)
 {
-    Guarded([callbackName, className = component.ClassName()] { return std::string(className) + "::" + callbackName; }, call);
+    TryRun([callbackName, className = component.ClassName()] { return std::string(className) + "::" + callbackName; }, call);
 }
 
 /// Adds the components of an object and of its active children to `found`. Callers go through this list instead of the tree, because
@@ -202,7 +202,7 @@ void World::StartPending()
         auto starting = std::exchange(m_ToStart, {});
         std::erase_if(starting, [](const auto& component) { return !component; });
         std::stable_sort(starting.begin(), starting.end(),
-                         [](const auto& a, const auto& b) { return a->WhenToStart() < b->WhenToStart(); });
+                         [](const auto& a, const auto& b) { return a->GetStartOrder() < b->GetStartOrder(); });
         for (const auto& component : starting) {
             const bool canStart = component && component->m_IsRunning && !component->IsDestroyPending();
             if (!canStart || component->m_IsStarted)
@@ -235,7 +235,7 @@ void World::CallAll(Component::FrequentCall call, void (Component::*callback)(),
 
 void World::CallOnPhysicsStep() { CallAll(Component::PhysicsCall, &Component::OnPhysicsStep, "OnPhysicsStep"); }
 
-void World::FrameCallbacks()
+void World::CallOnFrame()
 {
     CallAll(Component::FrameCall, &Component::OnFrame, "OnFrame");
     MakeDelayedCalls();
@@ -265,7 +265,7 @@ void World::NotifyCollisionEnter(SceneObject& object, const Contact& contact)
     });
 }
 
-void World::LateCallbacks() { CallAll(Component::LateCall, &Component::OnLateFrame, "OnLateFrame"); }
+void World::CallOnLateFrame() { CallAll(Component::LateCall, &Component::OnLateFrame, "OnLateFrame"); }
 
 void World::MakeDelayedCalls()
 {
@@ -324,7 +324,7 @@ std::unique_ptr<SceneObject> World::TakeFromTree(SceneObject& object)
     return taken;
 }
 
-void World::DestroyDoomed()
+void World::DestroyPending()
 {
     // `OnDestroy` may destroy further objects and components: they follow in the next round.
     while (!m_ObjectsToDestroy.empty() || !m_ComponentsToDestroy.empty()) {
@@ -359,7 +359,7 @@ void World::DestroyScene()
     m_Roots = std::move(kept);
     for (auto& root : destroyed)
         DestroyNow(std::move(root));
-    DestroyDoomed();
+    DestroyPending();
 }
 
 void World::DestroyNow(std::unique_ptr<SceneObject> object)
@@ -383,7 +383,7 @@ void World::EndLifeOf(SceneObject& object)
         EndLifeOf(*child);
     for (const auto& component : object.m_Components)
         EndLifeOf(*component);
-    object.EndLife();
+    object.InvalidateRefs();
 }
 
 void World::EndLifeOf(Component& component)
@@ -391,7 +391,7 @@ void World::EndLifeOf(Component& component)
     if (component.m_IsCreated)
         CallGuarded(component, "OnDestroy", [&] { component.OnDestroy(); });
     component.m_IsDestroyed = true;
-    component.EndLife();
+    component.InvalidateRefs();
 }
 
 void World::FreeDestroyed()
@@ -412,7 +412,7 @@ void World::Clear()
     Template::DestroyPrototypes();
 }
 
-void World::TellPause(bool paused)
+void World::NotifyPause(bool paused)
 {
     m_IsPaused = paused;
     std::vector<Ref<Component>> components;
@@ -426,7 +426,7 @@ void World::TellPause(bool paused)
     }
 }
 
-void World::TellQuit()
+void World::NotifyQuit()
 {
     std::vector<Ref<Component>> components;
     for (const auto& root : m_Roots) {

@@ -29,11 +29,11 @@ public:
     void StartPending();
     void CallOnPhysicsStep();
     /// Calls `OnFrame`, then the delayed calls that are due.
-    void FrameCallbacks();
+    void CallOnFrame();
     void StepRoutines(Wait::Phase phase);
-    void LateCallbacks();
+    void CallOnLateFrame();
     /// Destroys the objects and components for which this was requested.
-    void DestroyDoomed();
+    void DestroyPending();
 
     // Pass the contacts that the physics has found on to the components of an object. New contacts are passed only to enabled components.
     void NotifyTriggerEnter(SceneObject& object, Collider& other);
@@ -43,16 +43,16 @@ public:
     /// Destroys all objects that don't survive scene changes, at once.
     void DestroyScene();
     /// Calls `OnPause` of all active objects.
-    void TellPause(bool paused);
-    /// The value of the last `TellPause`, for objects that were created after it.
+    void NotifyPause(bool paused);
+    /// The value of the last `NotifyPause`, for objects that were created after it.
     bool IsPaused() const { return m_IsPaused; }
     /// Calls `OnQuit` of all active objects.
-    void TellQuit();
+    void NotifyQuit();
     /// Destroys all objects, also those that survive scene changes.
     void Clear();
 
     /// The number of objects that exist, including those that are in no scene.
-    int LiveObjects() const { return m_LiveObjects; }
+    int ObjectCount() const { return m_LiveObjects; }
 
 private:
     friend class SceneObject;

@@ -48,7 +48,7 @@ bool AudioSource::HasPlayingVoice() const
     return isPlaying;
 }
 
-void AudioSource::FollowAll()
+void AudioSource::UpdatePositions()
 {
     for (const auto& source : g_MovingSources) {
         if (source) {

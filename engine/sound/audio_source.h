@@ -41,11 +41,11 @@ public:
     void SetVolume(float volume);
     /// Whether sounds come from the object's position: from its side, and fainter with the distance. Otherwise they
     /// are equally loud everywhere.
-    void SetPlaced(bool placed) { m_IsPlaced = placed; }
+    void SetPositional(bool placed) { m_IsPlaced = placed; }
     SoundGroup Group() const { return m_Group; }
 
     /// For the frame loop: lets playing sounds follow the positions of their objects.
-    static void FollowAll();
+    static void UpdatePositions();
 
 private:
     struct Playing {

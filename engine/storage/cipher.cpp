@@ -39,9 +39,9 @@ Cipher::Cipher(std::string_view passphrase) : m_Key(16, '\0')
         throw Error("The encryption library has no MD5");
 }
 
-std::string Cipher::Close(std::string_view text) const { return Base64::Encode(Apply(Action::Encrypt, m_Key, text).value()); }
+std::string Cipher::Encrypt(std::string_view text) const { return Base64::Encode(Apply(Action::Encrypt, m_Key, text).value()); }
 
-std::optional<std::string> Cipher::Open(std::string_view line) const
+std::optional<std::string> Cipher::Decrypt(std::string_view line) const
 {
     const auto bytes = Base64::Decode(line);
     return bytes ? Apply(Action::Decrypt, m_Key, *bytes) : std::nullopt;

@@ -14,10 +14,10 @@ public:
     explicit Cipher(std::string_view passphrase);
 
     /// Encrypts a text.
-    std::string Close(std::string_view text) const;
+    std::string Encrypt(std::string_view text) const;
     /// Decrypts a line. Returns nothing if the line is damaged. For a line with another passphrase it returns nothing or, seldom,
     /// a text without meaning.
-    std::optional<std::string> Open(std::string_view line) const;
+    std::optional<std::string> Decrypt(std::string_view line) const;
 
 private:
     std::string m_Key;

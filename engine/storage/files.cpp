@@ -112,7 +112,7 @@ bool Save(const std::string& path, const std::function<std::string()>& makeConte
     try {
         const std::string content = makeContent();
         g_Unsaved[path] = content;
-        WriteWhole(path, content, [&] { KeepPrevious(path); });
+        WriteFileAtomically(path, content, [&] { KeepPrevious(path); });
         g_Unsaved.erase(path);
         return true;
     } catch (const std::exception& error) {
@@ -126,7 +126,7 @@ bool Save(const std::string& path, const std::function<std::string()>& makeConte
 void Files::SetFolder(std::string folder) { TheFolder() = std::move(folder); }
 const std::string& Files::Folder() { return TheFolder(); }
 
-void Files::Claim()
+void Files::LockFolder()
 {
     const auto path = PathOf("in-use");
     std::error_code ignored;
@@ -174,7 +174,7 @@ Answer<bool> Files::Change(std::string name, Parser parse, std::function<std::st
     });
 }
 
-void Files::SaveAgain()
+void Files::RetryFailedWrites()
 {
     Background::RunInOrder([] {
         if (!g_Unsaved.empty())

@@ -21,7 +21,7 @@ namespace Files {
 void SetFolder(std::string folder);
 const std::string& Folder();
 /// Locks the folder until the program ends. If another running program has locked it, this one saves nothing from now on.
-void Claim();
+void LockFolder();
 
 /// A function that receives the content of a file and returns whether the content is valid.
 using Parser = std::function<bool(const std::string& text)>;
@@ -43,7 +43,7 @@ Answer<bool> Change(std::string name, Parser parse, std::function<std::string()>
 
 /// Tries to write all files again that couldn't be written, with their latest content. If that fails, `TakeTrouble` returns
 /// `NotSaved` once more.
-void SaveAgain();
+void RetryFailedWrites();
 
 /// Waits until all files are written.
 void Flush();

@@ -71,7 +71,7 @@ std::optional<Json> Json::Parse(std::string_view text)
     return FromLibrary(value);
 }
 
-std::string Json::Mistake(std::string_view text)
+std::string Json::DescribeMistake(std::string_view text)
 {
     try {
         (void)Library::parse(text);
@@ -100,7 +100,7 @@ std::string Json::Write() const
 
 const Json* Json::Find(std::string_view name) const
 {
-    if (const auto* members = If<Members>()) {
+    if (const auto* members = GetIf<Members>()) {
         for (const auto& [memberName, member] : *members) {
             if (memberName == name)
                 return &member;

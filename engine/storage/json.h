@@ -18,13 +18,13 @@ struct Json {
     /// Returns nothing if the text isn't valid JSON.
     static std::optional<Json> Parse(std::string_view text);
     /// Describes the first mistake in an invalid text: its line, its column and what was expected there.
-    static std::string Mistake(std::string_view text);
+    static std::string DescribeMistake(std::string_view text);
     /// Returns the value as JSON text on one line. Letters that are not ASCII are escaped.
     std::string Write() const;
 
     /// Returns the value if it has this type (one of those above), otherwise null.
     template <class T>
-    const T* If() const
+    const T* GetIf() const
     {
         return std::get_if<T>(&Value);
     }

@@ -16,7 +16,7 @@ struct Store {
     bool Parse(const std::string& text)
     {
         const auto json = Json::Parse(text);
-        const auto* members = json ? json->If<Json::Members>() : nullptr;
+        const auto* members = json ? json->GetIf<Json::Members>() : nullptr;
         if (members)
             Values.insert(members->begin(), members->end());
         return members != nullptr;

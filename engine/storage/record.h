@@ -85,23 +85,23 @@ template <class T>
 void Read(const Json& json, T& into)
 {
     if constexpr (std::is_same_v<T, bool>) {
-        if (const auto* value = json.If<bool>())
+        if (const auto* value = json.GetIf<bool>())
             into = *value;
     } else if constexpr (std::is_enum_v<T>) {
         auto number = static_cast<std::underlying_type_t<T>>(into);
         Read(json, number);
         into = static_cast<T>(number);
     } else if constexpr (std::is_integral_v<T>) {
-        const auto* value = json.If<int64_t>();
+        const auto* value = json.GetIf<int64_t>();
         if (value && std::in_range<T>(*value))
             into = static_cast<T>(*value);
     } else if constexpr (std::is_floating_point_v<T>) {
-        if (const auto* value = json.If<double>())
+        if (const auto* value = json.GetIf<double>())
             into = static_cast<T>(*value);
-        else if (const auto* whole = json.If<int64_t>())
+        else if (const auto* whole = json.GetIf<int64_t>())
             into = static_cast<T>(*whole);
     } else if constexpr (std::is_same_v<T, std::string>) {
-        if (const auto* value = json.If<std::string>())
+        if (const auto* value = json.GetIf<std::string>())
             into = *value;
     } else if constexpr (ConvertsItself<T>) {
         into.FromJson(json);
@@ -112,12 +112,12 @@ void Read(const Json& json, T& into)
         };
         T::Fields([&](const auto&... field) { (readField(field), ...); });
     } else if constexpr (IsMap<T>) {
-        if (const auto* members = json.If<Json::Members>()) {
+        if (const auto* members = json.GetIf<Json::Members>()) {
             into.clear();
             for (const auto& [name, member] : *members)
                 Read(member, into[name]);
         }
-    } else if (const auto* list = json.If<Json::List>()) {
+    } else if (const auto* list = json.GetIf<Json::List>()) {
         into.clear();
         for (const auto& item : *list) {
             typename T::value_type value{};
@@ -140,7 +140,7 @@ bool FromText(std::string_view text, T& into)
 {
     constexpr bool NeedsObject = HasFields<T> || ConvertsItself<T>;
     const auto json = Json::Parse(text);
-    if (!json || (NeedsObject && !json->If<Json::Members>()))
+    if (!json || (NeedsObject && !json->GetIf<Json::Members>()))
         return false;
     Read(*json, into);
     return true;

@@ -143,7 +143,7 @@ float Font::Advance(char32_t character, bool bold)
     return entry->second;
 }
 
-Font::Glyph Font::Find(char32_t character, bool bold, int pixelSize)
+Font::Glyph Font::GlyphOf(char32_t character, bool bold, int pixelSize)
 {
     auto& atlas = TheAtlas();
     const uint64_t key = GlyphKey(character, pixelSize, bold);

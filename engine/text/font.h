@@ -28,7 +28,7 @@ struct Glyph {
 };
 /// Returns the glyph of a character, and draws it into the atlas if necessary. The glyph is empty if the atlas is full; the
 /// next frame begins with a new one.
-Glyph Find(char32_t character, bool bold, int pixelSize);
+Glyph GlyphOf(char32_t character, bool bold, int pixelSize);
 
 inline constexpr int AtlasSize = 2048;    // width and height in pixels
 /// Returns the pixels of the atlas, row by row: one byte each, from 0 (clear) to 255 (opaque). The upper left corner is opaque;

@@ -56,7 +56,7 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style, float maxWid
     AlignLines(maxWidth);
 }
 
-float WidestWord(std::string_view text, const TextStyle& style)
+float WidestWordWidth(std::string_view text, const TextStyle& style)
 {
     float widest = 0;
     float width = 0;    // of the current word so far
@@ -161,7 +161,7 @@ void TextBlock::Draw(Canvas& canvas, Vec2 topLeft, Color tint) const
         const int pixelSize = static_cast<int>(std::lround(letter.Size * scale * pixelsPerUnit));
         if (letter.Character <= ' ' || pixelSize < 2 || color.a <= 0)
             return;
-        const auto glyph = Font::Find(letter.Character, m_Style.IsBold, pixelSize);
+        const auto glyph = Font::GlyphOf(letter.Character, m_Style.IsBold, pixelSize);
         if (glyph.Width() == 0)
             return;
         // Letters are crisp only at whole pixels.

@@ -23,7 +23,7 @@ struct TextStyle {
 };
 
 /// Returns the width of the longest part of a text that can't be broken into two lines.
-float WidestWord(std::string_view text, const TextStyle& style);
+float WidestWordWidth(std::string_view text, const TextStyle& style);
 
 /// A text that is laid out in lines, with the tags of `ReadRichText`.
 class TextBlock {

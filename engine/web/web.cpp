@@ -120,12 +120,12 @@ std::string Web::Escaped(std::string_view text)
     return escaped.get();
 }
 
-Answer<Dialled> Web::Dial(const std::string& host, const std::string& port)
+Answer<ConnectResult> Web::Connect(const std::string& host, const std::string& port)
 {
     const bool isIPv6 = host.find(':') != host.npos;
     // The library only needs the host and the port from this address. It sends no HTTP request.
     const std::string url = "http://" + (isIPv6 ? "[" + host + "]" : host) + ":" + port;
-    return Background::Run([url](const std::stop_token& stop) -> Dialled {
+    return Background::Run([url](const std::stop_token& stop) -> ConnectResult {
         char trouble[CURL_ERROR_SIZE] = "";    // must outlive the handle, which may still write to it
         const auto handle = Prepare(url, stop);
         CURL* curl = handle.get();
@@ -133,10 +133,10 @@ Answer<Dialled> Web::Dial(const std::string& host, const std::string& port)
         curl_easy_setopt(curl, CURLOPT_PROXY, "");    // no proxy, even if one is set for web pages
         curl_easy_setopt(curl, CURLOPT_CONNECT_ONLY, 1L);
         if (const auto result = curl_easy_perform(curl); result != CURLE_OK)
-            return {.Socket = nullptr, .Trouble = *trouble ? trouble : curl_easy_strerror(result)};
+            return {.Socket = nullptr, .Error = *trouble ? trouble : curl_easy_strerror(result)};
         curl_socket_t socket = CURL_SOCKET_BAD;
         curl_easy_getinfo(curl, CURLINFO_ACTIVESOCKET, &socket);
         const int copy = fcntl(socket, F_DUPFD_CLOEXEC, 0);    // the library closes its own socket
-        return {.Socket = OwnSocket(copy), .Trouble = {}};
+        return {.Socket = OwnSocket(copy), .Error = {}};
     });
 }

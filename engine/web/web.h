@@ -19,10 +19,10 @@ struct WebReply {
 using SocketOwner = std::shared_ptr<const int>;
 SocketOwner OwnSocket(int socket);
 
-/// The result of `Web::Dial`.
-struct Dialled {
-    SocketOwner Socket;     // null if there is no connection
-    std::string Trouble;    // why there is no connection
+/// The result of `Web::Connect`.
+struct ConnectResult {
+    SocketOwner Socket;    // null if there is no connection
+    std::string Error;     // why there is no connection
 };
 
 /// Requests over HTTP: `co_await Web::Get(address + "/api/ip")`. The answer comes after 10 seconds at the latest, even without a
@@ -36,5 +36,5 @@ Answer<WebReply> Post(const std::string& url, const Fields& form);
 /// Replaces all special characters, so that the text can be one part of a path or of a query.
 std::string Escaped(std::string_view text);
 /// Opens a TCP connection, for other protocols than HTTP. Tries all addresses of the host until one answers.
-Answer<Dialled> Dial(const std::string& host, const std::string& port);
+Answer<ConnectResult> Connect(const std::string& host, const std::string& port);
 }

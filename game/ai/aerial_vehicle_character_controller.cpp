@@ -23,7 +23,7 @@ constexpr float ExplosionScale = 2, ExplosionSeconds = 2;
 void AerialVehicleCharacterController::OnCreate()
 {
     VehicleBase::OnCreate();
-    m_Flight = Flight::Aircraft;
+    m_FlightLevel = FlightLevel::Aircraft;
 }
 
 void AerialVehicleCharacterController::OnReinitialize()

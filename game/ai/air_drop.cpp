@@ -25,7 +25,7 @@ void AirDrop::OnCreate()
 void AirDrop::SetAirDrop()
 {
     m_AirDropping = true;
-    Get<BaseCharacterController>()->m_Flight = Flight::Parachute;
+    Get<BaseCharacterController>()->m_FlightLevel = FlightLevel::Parachute;
     Get<Body>()->SetGravityScale(ParachuteGravityScale);
     Send("SyncAirDrop", To::All);
 }
@@ -59,7 +59,7 @@ void AirDrop::EndFlight()
 {
     m_AirDropping = false;
     m_LandingHeight = 0;
-    Get<BaseCharacterController>()->m_Flight = Flight::None;
+    Get<BaseCharacterController>()->m_FlightLevel = FlightLevel::None;
     Get<Body>()->SetGravityScale(1);
 }
 

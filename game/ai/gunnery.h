@@ -14,7 +14,7 @@ public:
 
     const AI::Target& Target() const { return m_Target; }
     /// Takes the closest opponent as the target. Opponents that fly higher than `maxFlight` are ignored.
-    void UpdateTarget(Flight maxFlight) { m_Target = AI::Target::Closest(m_Unit, maxFlight); }
+    void UpdateTarget(FlightLevel maxFlight) { m_Target = AI::Target::Closest(m_Unit, maxFlight); }
     bool IsTargetLeft() const { return m_Target.IsLeftOf(m_Unit); }
 
     // The unit calls one of these two in each frame with a target.

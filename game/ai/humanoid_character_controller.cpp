@@ -54,7 +54,7 @@ void HumanoidCharacterController::OnFrame()
 {
     if (!IsActing() || !m_Active || !m_TrackTarget)
         return;
-    m_Gunnery.UpdateTarget(Flight::Parachute);
+    m_Gunnery.UpdateTarget(FlightLevel::Parachute);
     if (Target().Object && !Stumbled() && !m_Leaping)
         Engage();
 }

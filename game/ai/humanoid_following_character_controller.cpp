@@ -17,7 +17,7 @@ void HumanoidFollowingCharacterController::OnFrame()
 {
     if (!IsActing() || !m_TrackTarget)
         return;
-    m_Gunnery.UpdateTarget(Flight::Parachute);
+    m_Gunnery.UpdateTarget(FlightLevel::Parachute);
     if (Target().Object && !Stumbled() && !m_Sprinting)
         Engage();
 }

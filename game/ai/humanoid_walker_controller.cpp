@@ -3,7 +3,7 @@
 #include "engine/core/random.h"
 #include "game/frame/by_difficulty.h"
 #include "game/modes/framework/game_mode_base.h"
-#include "game/player/friends_kit.h"
+#include "game/player/room_kits.h"
 
 namespace Korvane {
 using Weapon::DamageType;
@@ -14,7 +14,7 @@ constexpr float StumbleSeconds = 0.5f;
 /// Returns the highest bonus of the skill `LoadsOfMoney` among the players, in percent.
 float GetCashChanceBonus()
 {
-    return MostOfAll([](const PlayerKit& kit) { return kit.Of(Skill::LoadsOfMoney); });
+    return MaxOfAllPlayers([](const PlayerKit& kit) { return kit.Bonus(Skill::LoadsOfMoney); });
 }
 }
 

@@ -7,8 +7,8 @@
 #include "game/battle/in_game_manager.h"
 #include "game/frame/by_difficulty.h"
 #include "game/modes/framework/game_mode_base.h"
-#include "game/player/friends_kit.h"
 #include "game/player/player_controller.h"
+#include "game/player/room_kits.h"
 
 namespace Korvane {
 using AI::AIState;
@@ -21,7 +21,7 @@ float DetectTimeFactorOf(const PlayerKit& kit)
 {
     // This bonus of the perk counts in all modes, so it isn't read through `kit.Of`.
     const float perkFactor = 1 + PerkChange(kit.Perk, PerkStat::DetectTime);
-    return kit.WithGear(GearStat::DetectTime, perkFactor);
+    return kit.WithGearBonus(GearStat::DetectTime, perkFactor);
 }
 }
 
@@ -112,7 +112,7 @@ bool StealthDetector::SeesPlayer() const
 /// Returns for how many seconds a player must be in sight until the detection. The best bonus in the room helps all players.
 float StealthDetector::GetDetectTime() const
 {
-    return m_DetectTime * ByDifficultyOr(1.0f, DetectTimeFactors) * MostOfAll(&DetectTimeFactorOf);
+    return m_DetectTime * ByDifficultyOr(1.0f, DetectTimeFactors) * MaxOfAllPlayers(&DetectTimeFactorOf);
 }
 
 void StealthDetector::ShowIcon() const

@@ -4,7 +4,7 @@
 #include "game/battle/in_game_unit_manager.h"
 
 namespace Korvane::AI {
-Target Target::Closest(const BaseCharacterController& unit, Flight maxFlight)
+Target Target::Closest(const BaseCharacterController& unit, FlightLevel maxFlight)
 {
     auto& units = InGameUnitManager::Instance();
     const bool isAlly = unit.m_UnitTeam == UnitTeam::Ally;
@@ -14,7 +14,7 @@ Target Target::Closest(const BaseCharacterController& unit, Flight maxFlight)
     float closestDistance = std::numeric_limits<float>::max();    // squared
     for (const auto& opponentRef : opponents) {
         const auto* opponent = opponentRef.Get();
-        if (!opponent || opponent->m_Flight > maxFlight)
+        if (!opponent || opponent->m_FlightLevel > maxFlight)
             continue;
         const float distance = (opponent->Object().Position() - position).LengthSquared();
         if (distance < closestDistance) {

@@ -9,7 +9,7 @@ struct Target {
     Ref<Korvane::Health> Health;    // null for a default target point
 
     /// Returns the opponent that is closest to the unit. Opponents that fly higher than `maxFlight` are ignored.
-    static Target Closest(const BaseCharacterController& unit, Flight maxFlight);
+    static Target Closest(const BaseCharacterController& unit, FlightLevel maxFlight);
 
     /// Whether the target is to the left of the unit. False without a target.
     bool IsLeftOf(const BaseCharacterController& unit) const;

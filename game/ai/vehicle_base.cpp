@@ -75,7 +75,7 @@ void VehicleBase::OnFrame()
 
 bool VehicleBase::Fight()
 {
-    m_Gunnery.UpdateTarget(Flight::Aircraft);
+    m_Gunnery.UpdateTarget(FlightLevel::Aircraft);
     const auto& target = m_Gunnery.Target();
     if (!target.Object)
         return false;
@@ -139,7 +139,7 @@ void VehicleBase::OnDead(Weapon::DamageType, float)
 
 void VehicleBase::SyncDead()
 {
-    LearnOfDeath(*this);
+    ApplyDeath(*this);
     DisableSpriteRenderers();
     PlayDeathEffects();
     PlayerCameraController::Instance().BigExplosionShake(Object().Position());

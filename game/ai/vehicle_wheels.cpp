@@ -15,6 +15,6 @@ void VehicleWheels::Roll(bool rotate, bool backwards)
     const float speedShare = m_CurrentWheelRotatingSpeed / m_MaxWheelRotateSpeed;    // 1: full speed
     if (m_Dust)
         m_Dust->m_Style.Rate = m_DustRate * speedShare;
-    PlayerCameraController::Instance().Tremble(Object().Position(), m_Tremble * speedShare);
+    PlayerCameraController::Instance().ShakeThisFrame(Object().Position(), m_CameraShake * speedShare);
 }
 }

@@ -12,8 +12,8 @@ public:
     float m_WheelRotateSpeed = 60;        // acceleration: degrees a second, gained in each second
     float m_MaxWheelRotateSpeed = 120;    // degrees a second
     Ref<Particles> m_Dust;
-    float m_DustRate = 0;    // clouds of dust a second at full speed
-    float m_Tremble = 0;     // how much the camera shakes beside the vehicle at full speed; see `PlayerCameraController::Tremble`
+    float m_DustRate = 0;       // clouds of dust a second at full speed
+    float m_CameraShake = 0;    // how much the camera shakes beside the vehicle at full speed; see `PlayerCameraController::ShakeThisFrame`
 
     /// Called in each frame. `rotate`: whether the vehicle drives. If not, the wheels slow down until they stand.
     void Roll(bool rotate, bool backwards = false);

@@ -5,7 +5,7 @@
 namespace Korvane {
 using namespace Control;
 
-void ArrangedControls::Arrange() const
+void ArrangedControls::ApplyOptions() const
 {
     const auto& options = GameSettingManager::Instance();
     const bool hasJoystick = options.m_MovementControl == MovementControl::Joystick;

@@ -10,6 +10,6 @@ struct ArrangedControls {
     Ref<SceneObject> StickCrouchKey;    // label of the crouch key on the movement joystick; may be null
 
     /// Shows the controls that the options select, and hides the others.
-    void Arrange() const;
+    void ApplyOptions() const;
 };
 }

@@ -36,7 +36,7 @@ std::vector<Content> UnlockContent(PlayableContent& content, GameMode mode, bool
             if (step.Cleared == difficulty)
                 tryUnlock(step.Unlocked);
         }
-        if (HasTrait(mode, ModeTrait::Paced)) {
+        if (HasTrait(mode, ModeTrait::UnlocksLengthAndSpeed)) {
             if (spawnSpeed == GameSpawnSpeed::Normal)
                 tryUnlock(Content::GameSpawnSpeedFast);
             else if (spawnSpeed == GameSpawnSpeed::Fast)
@@ -46,7 +46,7 @@ std::vector<Content> UnlockContent(PlayableContent& content, GameMode mode, bool
     }
     for (const auto& candidate : Modes()) {
         const auto lock = LockOf(candidate.Mode);
-        if (candidate.OpenedBy != mode || !lock)
+        if (candidate.UnlockedBy != mode || !lock)
             continue;
         const bool isNew = tryUnlock(*lock);
         if (isNew)

@@ -98,5 +98,5 @@ void DisplayNotices::ShowHint(const std::string& text)
     m_IsHint = true;
 }
 
-bool DisplayNotices::TellsNews() const { return m_NotifierAnimator->Object().IsActive() && !m_IsHint; }
+bool DisplayNotices::IsShowingNotice() const { return m_NotifierAnimator->Object().IsActive() && !m_IsHint; }
 }

@@ -33,7 +33,7 @@ public:
     /// Shows a hint on the banner, unless the banner is in use. Each hint is shown only once in a battle.
     void ShowHint(const std::string& text);
     /// Whether the banner is visible and shows something other than a hint.
-    bool TellsNews() const;
+    bool IsShowingNotice() const;
 
 private:
     void OnSetUp() override;

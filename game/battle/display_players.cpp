@@ -18,7 +18,7 @@ void InGameUIManager::CreatePlayerIndicators()
         const auto indicator =
             Create<PlayerIndicator>("PlayerIndicator", {.Position = {}, .Rotation = {}, .Parent = m_PlayerIndicatorContainer.Get()});
         m_PlayerIndicators[number] = indicator;
-        Guarded("CreatePlayerIndicators", [&] { indicator->SetPlayer(*player); });    // the data that the player sends may be invalid
+        TryRun("CreatePlayerIndicators", [&] { indicator->SetPlayer(*player); });    // the data that the player sends may be invalid
     }
 }
 
@@ -41,7 +41,7 @@ void InGameUIManager::OnLateFrame()
             continue;
         const auto& indicator = found->second;
         const Vec2 position = character->Object().Position();
-        const bool isHidden = Passenger::IsCabin(position);    // in a vehicle or in a hiding place
+        const bool isHidden = Passenger::IsInCabin(position);    // in a vehicle or in a hiding place
         const bool isVisible = character->Health().Alive() && !isHidden;
         indicator->Object().SetActive(isVisible);
         if (!isVisible)

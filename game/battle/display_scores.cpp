@@ -32,7 +32,7 @@ Routine InGameUIManager::CoDisplayQueuedScores()
         const auto [type, score] = m_QueuedScoreInfoList.front();
         m_QueuedScoreInfoList.pop_front();
         m_GotScoreText->SetText(FormatText("{0}: +{1}", GetScoreText(type), score));
-        m_GotScoreTextAnimator->CrossFade("Show", FadeSeconds);
+        m_GotScoreTextAnimator->CrossFade("Show", ImmediateFadeSeconds);
         const auto steps = static_cast<float>(m_QueuedScoreInfoList.size() / LinesPerStep);
         const float lineSeconds = std::max(MinLineSeconds, MaxLineSeconds - SecondsPerStep * steps);
         co_await Seconds(lineSeconds);

@@ -61,7 +61,7 @@ void GraphicManager::Apply()
     }
     const bool isValid = m_VSync == GraphicVerticalSync::On || m_VSync == GraphicVerticalSync::Off;
     if (isValid)    // the preferences may contain any number
-        Window::SetWaitsForScreen(m_VSync == GraphicVerticalSync::On);
+        Window::SetVerticalSync(m_VSync == GraphicVerticalSync::On);
     UpdatePostEffects();
 }
 
@@ -78,9 +78,9 @@ void GraphicManager::UpdatePostEffects()
         case GraphicBloom::Full: effects.BloomRounds = 2; break;
         }
         switch (m_AmbientOcclusion) {
-        case GraphicAmbientOcclusion::Off: effects.ShadeSamples = 0; break;
-        case GraphicAmbientOcclusion::Fast: effects.ShadeSamples = 2; break;
-        default: effects.ShadeSamples = 8; break;
+        case GraphicAmbientOcclusion::Off: effects.OcclusionSamples = 0; break;
+        case GraphicAmbientOcclusion::Fast: effects.OcclusionSamples = 2; break;
+        default: effects.OcclusionSamples = 8; break;
         }
         constexpr bool smooth = true;
         const auto setScaling = [&effects](float downScale, bool smoothScaling) {

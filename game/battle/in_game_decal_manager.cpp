@@ -20,11 +20,11 @@ Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn ro
     const auto mode = GameModeBase::Instance();
     if (mode && !mode->m_ShouldDecalStay)
         return nullptr;
-    const auto wall = Wall::Behind(position, WallStainRadius);
+    const auto wall = Wall::FindBehind(position, WallStainRadius);
     if (!wall)
         return nullptr;
     RemoveExcessDecal();
-    auto& decal = InGamePoolManager::Instance().Get("WallBloodDecal", wall->Place, rotation);
+    auto& decal = InGamePoolManager::Instance().Get("WallBloodDecal", wall->Position, rotation);
     decal.SetParent(wall->Object.Get());
     return m_BloodDecals.emplace_back(decal);
 }

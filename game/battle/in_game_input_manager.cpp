@@ -83,7 +83,7 @@ void InGameInputManager::ReadMovement()
     const bool usesButtons = GameSettingManager::Instance().m_MovementControl == MovementControl::Button;
     const float movement = usesButtons ? ReadMovementButtons() : ReadMovementJoystick();
     Set(BattleInput::Move, movement != 0);
-    m_HorizontalMovement = Is(BattleInput::Move) ? movement : 0;    // 0 if the input is disabled
+    m_HorizontalMovement = IsOn(BattleInput::Move) ? movement : 0;    // 0 if the input is disabled
 }
 
 /// Returns the horizontal movement, and sets the inputs for a leap if a button was pressed twice.
@@ -110,7 +110,7 @@ float InGameInputManager::ReadMovementJoystick()
         Set(BattleInput::Crouch, joystick.Vertical() <= CrouchThreshold);
     Set(BattleInput::LeapFacingDirection, display.m_LeapingButton->WasPressed());
     const float movement = joystick.Horizontal();
-    const bool isIgnored = Is(BattleInput::Crouch) && std::abs(movement) <= CrouchingIgnoreMovementThreshold;
+    const bool isIgnored = IsOn(BattleInput::Crouch) && std::abs(movement) <= CrouchingIgnoreMovementThreshold;
     return isIgnored ? 0 : movement;
 }
 

@@ -23,7 +23,7 @@ enum class BattleInput : uint8_t {
 /// Reads the controls on the battle's display in each frame, according to the player's options. Keys press the same controls.
 class InGameInputManager : public SceneManager<InGameInputManager> {
 public:
-    bool Is(BattleInput input) const { return m_Inputs.test(static_cast<size_t>(input)); }
+    bool IsOn(BattleInput input) const { return m_Inputs.test(static_cast<size_t>(input)); }
     /// -1 is full speed to the left, 1 to the right.
     float HorizontalMovement() const { return m_HorizontalMovement; }
     /// The direction in which the player has pushed the grenade joystick. Valid while `BattleInput::Grenade` is on.
@@ -39,7 +39,7 @@ public:
 
     /// Turns all inputs off. In the next frame, the controls are read again.
     void ForceReset();
-    void ToggleCrouch() { Set(BattleInput::Crouch, !Is(BattleInput::Crouch)); }
+    void ToggleCrouch() { Set(BattleInput::Crouch, !IsOn(BattleInput::Crouch)); }
     void ResetCrouch() { Set(BattleInput::Crouch, false); }
     void ResetTacticalSprint() { Set(BattleInput::TacticalSprint, false); }
 

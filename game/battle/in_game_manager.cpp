@@ -103,7 +103,7 @@ void InGameManager::PrepareDisplay()
 void InGameManager::ShowPerk()
 {
     auto& display = InGameUIManager::Instance();
-    const auto& kit = PlayerKit::Own();
+    const auto& kit = PlayerKit::OfLocalPlayer();
     const auto& perk = kit.Perk;
     display.m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(perk.perkType));
     display.SetPerkTextAndLevel(perk);
@@ -164,7 +164,7 @@ void InGameManager::PauseGame()
     if (!MultiplayerManager::IsMultiplayer())
         Time::SetScale(0);
     m_Paused = true;
-    KeyMap::SetResting(true);
+    KeyMap::SetEnabled(false);
     InGameUIManager::Instance().Chat().Close();    // otherwise, the Return key would also send the typed message
     ViewManager::Activate(View::InGamePauseView::Instance());
     m_OnGamePause.Raise();
@@ -176,7 +176,7 @@ void InGameManager::ResumeGame()
     if (!MultiplayerManager::IsMultiplayer())
         Time::SetScale(m_WorldTimeScale);
     ViewManager::Deactivate();
-    KeyMap::SetResting(false);
+    KeyMap::SetEnabled(true);
     m_Paused = false;
     m_OnGameResume.Raise();
 }
@@ -201,6 +201,6 @@ void InGameManager::OnDestroy()
     if (!m_Paused)
         return;
     Time::SetScale(1);
-    KeyMap::SetResting(false);
+    KeyMap::SetEnabled(true);
 }
 }

@@ -7,7 +7,7 @@
 #include "game/kinds/ability_type.h"
 #include "game/kinds/chat.h"
 #include "game/kinds/weapon_type.h"
-#include "game/weapons/friends_shot.h"
+#include "game/weapons/remote_shot_check.h"
 
 #include <vector>
 
@@ -47,7 +47,7 @@ public:
     // match_settlement.cpp: the end
 
     /// Call it when the match is won. The players who are in the room now count for the reward, even if they leave before it is paid.
-    void RememberComrades() { m_TeamAtVictory = Team::InRoom(); }
+    void RecordTeamAtVictory() { m_TeamAtVictory = Team::InRoom(); }
     /// Ends the match: pays the reward and opens the next scene. Has no effect when called again.
     void GameOver();
     Event<>& OnGameOver() { return m_OnGameOver; }
@@ -80,7 +80,7 @@ public:
     Events::PlayerEvent& OnPlayerLeft() { return m_OnPlayerLeft; }
 
     /// Limits how often each remote player can fire. The keys are the players' numbers in the room.
-    std::map<int, Weapon::FriendsFire> m_FriendsFire;
+    std::map<int, Weapon::RemoteShotLimits> m_RemoteShotLimits;
 
     // match_score.cpp: the score of all players together. The master counts it and sends it to the other machines.
 
@@ -90,8 +90,8 @@ public:
     Events::KillEvent& OnDestructedObstacle() { return m_OnDestructedObstacle; }
     int Bodycount() const { return m_Bodycount; }
     /// Called at the end of a match. Later kills and bounties don't count, because they might reach the other machines too late to be paid.
-    void StopCounting() { m_IsCounting = false; }
-    bool IsCounting() const { return m_IsCounting; }
+    void StopCountingKills() { m_IsCounting = false; }
+    bool IsCountingKills() const { return m_IsCounting; }
     int Score() const { return m_Score; }
     void AddScore(int points) { SetScore(m_Score + points); }
     /// Adds points and shows the players the reason.
@@ -114,7 +114,7 @@ public:
 
 private:
     // in_game_manager.cpp
-    StartOrder WhenToStart() const override { return StartOrder::Manager; }
+    StartOrder GetStartOrder() const override { return StartOrder::Manager; }
     void OnEnable() override;
     void OnStart() override;
     void OnFrame() override;

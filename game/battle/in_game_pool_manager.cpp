@@ -89,7 +89,7 @@ bool InGamePoolManager::MayCreate(int player, std::string_view name) const
     int objects = 0;
     int characters = 0;
     for (const auto& identity : NetworkIdentity::All()) {
-        if (!identity || RoomClient::IssuerOf(identity->Id()) != player)
+        if (!identity || RoomClient::CreatorOf(identity->Id()) != player)
             continue;
         ++objects;
         if (identity->Object().Name() == "Player")
@@ -103,7 +103,7 @@ bool InGamePoolManager::MayCreate(int player, std::string_view name) const
 
 /// Players can't give their own character to the master. Otherwise, the master would control two characters, and one would stay after its
 /// player has left the room.
-bool InGamePoolManager::MayGive(const SceneObject& object) const { return object.Name() != "Player"; }
+bool InGamePoolManager::MayHandToMaster(const SceneObject& object) const { return object.Name() != "Player"; }
 
 SceneObject& InGamePoolManager::Get(std::string_view name, Vec2 position, Turn rotation)
 {

@@ -47,12 +47,12 @@ private:
         int DestroyCall = 0;
     };
 
-    StartOrder WhenToStart() const override { return StartOrder::Pool; }
+    StartOrder GetStartOrder() const override { return StartOrder::Pool; }
     void OnStart() override;
     void OnDisable() override;
     SceneObject& Take(std::string_view name, Vec2 position, Turn rotation) override;
     bool MayCreate(int player, std::string_view name) const override;
-    bool MayGive(const SceneObject& object) const override;
+    bool MayHandToMaster(const SceneObject& object) const override;
     void AddWeaponGroups();
     void ExtendPool(PoolGroup& group, int count);
     PoolGroup& GetPoolGroup(std::string_view name);

@@ -40,13 +40,13 @@ void SetCounter(Label& label, const std::string& caption, int number)
     if (text == label.Text())
         return;    // the master sends the same number again and again
     label.SetText(text);
-    label.Get<Animator>()->CrossFade("Shake", InGameUIManager::FadeSeconds);
+    label.Get<Animator>()->CrossFade("Shake", InGameUIManager::ImmediateFadeSeconds);
 }
 
 void PlayCooldown(Animator& animator, float seconds)
 {
     animator.SetFloat("PlaySpeed", 1 / seconds);
-    animator.CrossFade("Play", InGameUIManager::FadeSeconds);
+    animator.CrossFade("Play", InGameUIManager::ImmediateFadeSeconds);
 }
 }
 
@@ -68,7 +68,7 @@ void InGameUIManager::OnStart()
 /// Shows the controls that the player's options select.
 void InGameUIManager::UpdateControl()
 {
-    m_ArrangedControls.Arrange();
+    m_ArrangedControls.ApplyOptions();
     const bool hasGrenadeJoystick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
     m_GrenadeButton->Object().SetActive(!hasGrenadeJoystick);
     m_GrenadeJoystick->Object().SetActive(hasGrenadeJoystick);
@@ -83,7 +83,7 @@ void InGameUIManager::OnFrame()
     const auto* weapon = player->CurrentWeapon();
     m_AmmoText->Object().Parent()->SetActive(weapon != nullptr);
     if (weapon)
-        m_AmmoText->SetText(CharacterUI::GetWholeAmmoText(*weapon, AmmoTextFormat::All));
+        m_AmmoText->SetText(CharacterUI::GetAmmoTextWithSubWeapon(*weapon, AmmoTextFormat::All));
     SetGrenadeText(static_cast<int>(player->Supplies().Grenades().size()));
     SetHealItemText(static_cast<int>(player->Supplies().HealItems().size()));
 }
@@ -155,7 +155,7 @@ void InGameUIManager::BlackscreenFadeOut() const
     constexpr float BlackscreenSeconds = 0.5f;
     if (!m_BlackscreenAnimator)
         return;
-    m_BlackscreenAnimator->CrossFade("FadeOut", FadeSeconds);
+    m_BlackscreenAnimator->CrossFade("FadeOut", ImmediateFadeSeconds);
     m_BlackscreenAnimator->CallLater(BlackscreenSeconds, [cover = m_BlackscreenAnimator] { cover->Object().Destroy(); });
 }
 

@@ -28,7 +28,7 @@ class InGameUIManager : public SceneManager<InGameUIManager, NetworkComponent> {
 public:
     using QuickMessageType = Multiplayer::Chat::QuickMessageType;
 
-    static constexpr float FadeSeconds = 0.01f;    // animations of controls start at once
+    static constexpr float ImmediateFadeSeconds = 0.01f;    // animations of controls start at once
 
     // Other components of the same object.
     DisplayChat& Chat() const;
@@ -109,7 +109,7 @@ private:
         int Score;
     };
 
-    StartOrder WhenToStart() const override { return StartOrder::Manager; }
+    StartOrder GetStartOrder() const override { return StartOrder::Manager; }
     void OnSetUp() override;
     void OnStart() override;
     void OnFrame() override;

@@ -60,7 +60,7 @@ BaseCharacterController& InGameUnitManager::SpawnForTeam(UnitTeam team, std::str
     return unit;
 }
 
-std::optional<Vec2> InGameUnitManager::JustFallenEnemy() const
+std::optional<Vec2> InGameUnitManager::FindRecentKillPosition() const
 {
     const bool isRecent = m_LastKillAt >= 0 && Time::Now() - m_LastKillAt <= RecentKillSeconds;
     return isRecent ? std::optional(m_LastKillPosition) : std::nullopt;

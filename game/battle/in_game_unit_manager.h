@@ -38,7 +38,7 @@ public:
 
     Events::UnitSpawnEvent& OnEnemySpawn() { return m_OnEnemySpawn; }
     /// Returns where an enemy was killed within the last half second, or nothing. Only works on the master.
-    std::optional<Vec2> JustFallenEnemy() const;
+    std::optional<Vec2> FindRecentKillPosition() const;
 
 private:
     void OnFrame() override;

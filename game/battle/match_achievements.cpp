@@ -85,8 +85,8 @@ constexpr std::string_view PerkMaster = "PerkMaster";    // the names of these a
 void AddClearAchievements(std::vector<Achievement>& earned, const MatchEnd& match)
 {
     const auto* mode = FindFacts(match.GameMode);
-    if (mode && mode->Honour)
-        earned.push_back(*mode->Honour);
+    if (mode && mode->ClearAchievement)
+        earned.push_back(*mode->ClearAchievement);
     if (match.WentLoud)
         earned.push_back(Achievement::StealthIsAnOption);
     for (const auto& [difficulty, achievement] : DifficultyAchievements) {
@@ -133,7 +133,7 @@ std::string HowToEarn(Achievement achievement)
         return FormatText(texts.PerkLevel, LanguageManager::GetPerkName(perk.value()), GameSettings::MaxPerkLevel);
     }
     for (const auto& mode : Modes()) {
-        if (mode.Honour == achievement)
+        if (mode.ClearAchievement == achievement)
             return FormatText(texts.Win, LanguageManager::GetGameModeName(mode.Mode));
     }
     for (const auto& [difficulty, difficultyAchievement] : DifficultyAchievements) {

@@ -77,7 +77,7 @@ void InGameManager::InitMultiplayerControls()
 void InGameManager::UpdateChat()
 {
     auto& chat = InGameUIManager::Instance().Chat();
-    if (InGameInputManager::Instance().Is(BattleInput::Chat) && MultiplayerManager::IsMultiplayer()) {
+    if (InGameInputManager::Instance().IsOn(BattleInput::Chat) && MultiplayerManager::IsMultiplayer()) {
         AudioManager::PlayClickSound();
         chat.ShowChatContainer();
         m_UnreadMessages = 0;

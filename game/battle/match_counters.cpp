@@ -35,7 +35,7 @@ void RaiseCounter(PlayerData& profile, int& counter, int amount, std::span<const
 
 void CountLifetimeKills(PlayerData& profile, GameMode mode, int kills)
 {
-    if (HasTrait(mode, ModeTrait::Undead))
+    if (HasTrait(mode, ModeTrait::CountsZombieKills))
         profile.totalZombieKills += kills;
     else
         profile.totalHumanKills += kills;
@@ -70,7 +70,7 @@ int GiftsLeftToday(PlayerData& profile, std::chrono::local_seconds now)
     return MaxGiftsPerDay - collectedToday.CollectedGifts;
 }
 
-void CountSeason(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts)
+void CountSeasonalItems(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts)
 {
     const Date today(now);
     auto& events = profile.GetGameEventData(today.Year);

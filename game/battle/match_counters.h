@@ -15,5 +15,5 @@ void CountDailyMissions(PlayerData& profile, int kills, bool isOnline);
 int GiftsLeftToday(PlayerData& profile, std::chrono::local_seconds now);
 /// Adds the collected souls or gifts to the current seasonal event. Only ten gifts a day count:
 /// `gifts` is reduced to the number that still did, but stays as it is if there was none.
-void CountSeason(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts);
+void CountSeasonalItems(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts);
 }

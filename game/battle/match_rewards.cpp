@@ -123,7 +123,7 @@ void AddSilentClear(RewardSums& sums, PerkType perk)
 {
     sums.RewardCash += Scaled(sums.RewardCash, SilentClearCash);
     sums.RewardEXP += Scaled(sums.RewardEXP, SilentClearEXP);
-    const float perkBonus = PerkChange({.perkType = perk}, PerkStat::SilentEXP);
+    const float perkBonus = PerkChange({.perkType = perk}, PerkStat::StealthEXP);
     sums.ExtraEXP += Scaled(sums.ExtraEXP, perkBonus);
     sums.RewardEXP += Scaled(sums.RewardEXP, perkBonus);
 }
@@ -224,8 +224,8 @@ MatchRewards CalculateRewards(const MatchFacts& match)
     sums.ExtraEXP += Scaled(sums.RewardEXP, match.RewardBoost);
     sums.ExtraCash += Scaled(sums.RewardCash, match.RewardBoost);
     sums.ExtraCash += GameSettings::ItemCashAmount * match.CollectedCash;
-    sums.ExtraCash += Scaled(sums.ExtraCash * match.RichmanLevel, StepOf(Skill::Richman).Given);
-    sums.ExtraEXP += Scaled(sums.ExtraEXP * match.MilitarySchoolLevel, StepOf(Skill::MilitarySchool).Given);
+    sums.ExtraCash += Scaled(sums.ExtraCash * match.RichmanLevel, StepOf(Skill::Richman).BattleValue);
+    sums.ExtraEXP += Scaled(sums.ExtraEXP * match.MilitarySchoolLevel, StepOf(Skill::MilitarySchool).BattleValue);
     AddGear(sums, match);
     AddEXPBonuses(sums, match);
     return Limited(sums);

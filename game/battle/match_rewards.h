@@ -21,7 +21,7 @@ struct MatchFacts {
     bool IsInStealth = false;    // whether this is a stealth mission without an alarm
 
     // What the mode pays.
-    ModePay Pays{};
+    ModeReward Pays{};
     int ExtraCashReward = 0, ExtraEXPReward = 0;
 
     // What the player did and has.

@@ -60,9 +60,9 @@ MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
         .Season = CurrentSeason(),
         .Kills = match.Bodycount(),
         .LifetimeKills = mode.Kills(),
-        .IsCleared = mode.Clear(),
+        .IsCleared = mode.IsCleared(),
         .IsInStealth = stealth && stealth->m_StealthStatus == StealthStatus::Stealth,
-        .Pays = mode.Facts().Pays,
+        .Pays = mode.Facts().Reward,
         .ExtraCashReward = mode.ExtraCashReward(),
         .ExtraEXPReward = mode.ExtraEXPReward(),
         .PerkBonusEXP = match.m_PerkBonusEXP,
@@ -83,7 +83,7 @@ int GainExperience(PerkData& perk, int exp)
     auto& log = XPLogManager::XPLog();
     log.CreateXPTransaction(XPTransactionType::GameClearReward, perk.perkType, exp);
     int cash = 0;
-    for (const auto& reached : perk.Gain(exp)) {
+    for (const auto& reached : perk.AddEXP(exp)) {
         log.CreateXPTransaction(XPTransactionType::LevelUpReset, perk.perkType, reached.RequiredEXP);
         cash += reached.Cash;
         ApplicationEvents::OnLevelUp.Raise(reached.Level);
@@ -107,7 +107,7 @@ void UpdateCounters(InGameManager& match, const GameModeBase& mode, const MatchF
         CountDailyMissions(profile, facts.Kills, MultiplayerManager::IsMultiplayerMatch);
     }
     if (const auto season = CurrentSeason())
-        CountSeason(profile, *season, GlobalData::WorldDateTime, match.m_CollectedSouls, match.m_CollectedGifts);
+        CountSeasonalItems(profile, *season, GlobalData::WorldDateTime, match.m_CollectedSouls, match.m_CollectedGifts);
 }
 
 void UnlockAchievements(GameModeBase& mode, bool hasLeveledUp)
@@ -115,7 +115,7 @@ void UnlockAchievements(GameModeBase& mode, bool hasLeveledUp)
     const auto* stealth = mode.As<StealthModeBase>();
     const MatchEnd matchEnd{.GameMode = GlobalData::GameMode,
                             .Difficulty = GlobalData::Difficulty,
-                            .IsCleared = mode.Clear(),
+                            .IsCleared = mode.IsCleared(),
                             .WentLoud = stealth && stealth->m_StealthStatus == StealthStatus::Loud,
                             .HasLeveledUp = hasLeveledUp};
     for (const auto achievement : EarnedAchievements(matchEnd, PlayerDataManager::SavedData(), PlayerDataManager::ActivePerk()))
@@ -126,7 +126,7 @@ void UnlockAchievements(GameModeBase& mode, bool hasLeveledUp)
 void SaveStealthTutorial(const GameModeBase& mode)
 {
     auto& profile = PlayerDataManager::SavedData();
-    const bool isCleared = GlobalData::GameMode == GameMode::StealthTutorial && mode.Clear();
+    const bool isCleared = GlobalData::GameMode == GameMode::StealthTutorial && mode.IsCleared();
     if (!isCleared || profile.StealthTutorialPlayed)
         return;
     profile.StealthTutorialPlayed = true;
@@ -163,7 +163,7 @@ void InGameManager::GameOver()
         return;
     }
     m_GameOver = true;
-    Dialog::WithdrawQuestion();    // for example, whether the player wants to leave the match
+    Dialog::CloseQuestions();    // for example, whether the player wants to leave the match
     m_OnGameOver.Raise();
     if (MultiplayerManager::IsMultiplayerMatch) {
         MultiplayerManager::GameOver = true;
@@ -173,7 +173,7 @@ void InGameManager::GameOver()
             MultiplayerManager::UpdatePlayerCustomProperties();
     }
     const auto mode = GameModeBase::Instance();    // null in trial scenes without a mode
-    if (mode && IsPaid(mode->Clear(), m_Bodycount)) {
+    if (mode && IsPaid(mode->IsCleared(), m_Bodycount)) {
         ApplyResult(*mode);
         AudioManager::PlayMusic(Sound("GameResultMusic"));
         SceneLoader::LoadScene("GameResult");
@@ -201,7 +201,7 @@ void InGameManager::ApplyResult(GameModeBase& mode)
     std::vector<Content> unlocked;
     if (!isLesson)
         unlocked =
-            UnlockContent(profile.playableContent, mode.GameMode(), mode.Clear(), GlobalData::Difficulty, GlobalData::GameSpawnSpeed);
+            UnlockContent(profile.playableContent, mode.GameMode(), mode.IsCleared(), GlobalData::Difficulty, GlobalData::GameSpawnSpeed);
 
     auto facts = CollectFacts(*this, mode);
     const Team team = m_TeamAtVictory ? *m_TeamAtVictory : Team::InRoom();
@@ -211,7 +211,7 @@ void InGameManager::ApplyResult(GameModeBase& mode)
         LimitByPlayTime(facts, m_PlayTime);
     }
     const auto rewards = CalculateRewards(facts);
-    const bool raisesBoost = m_Bodycount >= MinKillsForBoost || mode.Clear();
+    const bool raisesBoost = m_Bodycount >= MinKillsForBoost || mode.IsCleared();
     if (!isLesson && raisesBoost)
         ++GlobalData::GenuineGamePlay;
     PayCash(TransactionType::GameClearReward, rewards.RewardCash + rewards.ExtraCash);
@@ -230,7 +230,7 @@ void InGameManager::ApplyResult(GameModeBase& mode)
         .PerkTier = perk.tier,
         .PlayTime = m_PlayTime,
         .UnlockedContent = std::move(unlocked),
-        .IsCleared = mode.Clear(),
+        .IsCleared = mode.IsCleared(),
     };
     const int levelUpCash = GainExperience(perk, rewards.RewardEXP + rewards.ExtraEXP);
     PayCash(TransactionType::LevelupReward, levelUpCash);

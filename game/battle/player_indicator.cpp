@@ -51,10 +51,10 @@ void PlayerIndicator::PlaceSign(Vec2 characterPosition) const
     const float scale = Object().Scale().y;    // the display is scaled down in small windows
     const float unitSize = (camera->WorldToScreen({0, 1}).y - camera->WorldToScreen({}).y) / scale;    // of a world unit on the display
     const Vec2 signPosition = characterPosition + Vec2{0, SignHeight - GapBelowCharacter};
-    const float height = SignHeight + KeptClear::FindLift(signPosition, m_Sign->Size() / unitSize);
+    const float height = SignHeight + StackedLabel::FindLift(signPosition, m_Sign->Size() / unitSize);
     const float maxY = Screen::Size().y - BorderSize;
     const float spaceAbove = (maxY - Object().Position().y) / scale;
-    m_Sign->SetMotionMove({0, std::min(height * unitSize, spaceAbove)});
+    m_Sign->SetMotionOffset({0, std::min(height * unitSize, spaceAbove)});
 }
 
 void PlayerIndicator::UpdateDistance(Vec2 characterPosition) const
@@ -89,6 +89,6 @@ void PlayerIndicator::ShowMessage(const std::string& text) const
 {
     m_QuickChatDisplay->GetInChildren<Label>()->SetText(text);
     m_QuickChatDisplay->Object().SetActive(true);
-    m_QuickChatDisplay->CrossFade("ShowQuickChatFeedback", InGameUIManager::FadeSeconds);
+    m_QuickChatDisplay->CrossFade("ShowQuickChatFeedback", InGameUIManager::ImmediateFadeSeconds);
 }
 }

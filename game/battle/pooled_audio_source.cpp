@@ -6,7 +6,7 @@ void PooledAudioSource::OnStart()
     constexpr int sourceCount = 3;
     for (int i = 0; i < sourceCount; ++i) {
         const auto& source = m_AudioSources.emplace_back(Object().Add<AudioSource>());
-        source->SetPlaced(true);
+        source->SetPositional(true);
     }
 }
 

@@ -159,7 +159,7 @@ void VFXGenerator::CreateCashText(int amount, Vec2 position) { ShowText("CashTex
 void VFXGenerator::ShowText(std::string_view pool, std::string text, Vec2 position, float opacity)
 {
     const auto camera = Camera::Main();
-    if (!camera || !camera->View().Contains(position))
+    if (!camera || !camera->VisibleArea().Contains(position))
         return;
     position += Vec2{EffectRandom::Float(-TextSpread, TextSpread), EffectRandom::Float(-TextSpread, TextSpread)};
     auto& effect = Show(pool, position, TextSeconds);

@@ -13,7 +13,7 @@ void Armor::Initialize(float armor, float maxValue)
     m_MaxValue = std::max(armor, maxValue);
 }
 
-float Armor::Through(float damage) const
+float Armor::DamageThrough(float damage) const
 {
     const float absorbed = std::min(damage * m_AbsorptionRate, std::max(m_Value, 0.0f));
     return damage - absorbed;
@@ -23,7 +23,7 @@ float Armor::Absorb(Weapon::DamageInfo hit)
 {
     if (m_Value <= 0)
         return hit.Damage;
-    const float healthDamage = Through(hit.Damage);
+    const float healthDamage = DamageThrough(hit.Damage);
     const float valueBefore = m_Value;
     hit.Damage *= m_AbsorptionRate;
     const float lostPoints = m_ArmorParameterFunction ? m_ArmorParameterFunction(hit) : hit.Damage;

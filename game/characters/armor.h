@@ -40,7 +40,7 @@ public:
     float Value() const { return m_Value; }
     float MaxValue() const { return m_MaxValue; }
     void SetMaxValue(float maxValue) { m_MaxValue = maxValue; }
-    bool Full() const { return m_Value >= m_MaxValue; }
+    bool IsFull() const { return m_Value >= m_MaxValue; }
     ArmorHitEvent& OnHit() { return m_OnHit; }
     ArmorRepairEvent& OnRepair() { return m_OnRepair; }
 
@@ -49,7 +49,7 @@ public:
     void SetValue(float amount) { m_Value = amount; }
 
     /// Returns how much of `damage` the armor would let through to the health. Changes nothing.
-    float Through(float damage) const;
+    float DamageThrough(float damage) const;
     /// Reduces the armor points and returns the damage that is left for the health. Called by `Health` on the owner's machine.
     float Absorb(Weapon::DamageInfo hit);
     /// Adds armor points up to the maximum. If another player owns the object, the call is forwarded to that player.

@@ -30,7 +30,7 @@ public:
 };
 
 /// How high a unit is in the air, lowest first. Units choose their targets up to a highest value, because not all of them can aim so high.
-enum class Flight : uint8_t { None, Parachute, Aircraft };
+enum class FlightLevel : uint8_t { None, Parachute, Aircraft };
 
 /// Base class of all characters: soldiers, players, vehicles and sentry guns. Holds the team, the weapon and the boosts, and handles
 /// hits, healing and death.
@@ -44,7 +44,7 @@ public:
     Ref<Collider> m_DeadCollider;    // collider of the corpse; may be missing
     bool m_AllowAIAttackPenetration = false;
     bool m_AdjustWeaponHandlingByDifficulty = true;
-    Flight m_Flight = Flight::None;
+    FlightLevel m_FlightLevel = FlightLevel::None;
 
     // Components of the same object. Only the armor may be missing.
     Korvane::Health& Health() const;

@@ -34,7 +34,7 @@ std::string CharacterUI::GetAmmoText(const WeaponBase& weapon, AmmoTextFormat fo
     throw Error("Invalid AmmoTextFormat: " + std::to_string(static_cast<int>(format)));
 }
 
-std::string CharacterUI::GetWholeAmmoText(const WeaponBase& weapon, AmmoTextFormat format)
+std::string CharacterUI::GetAmmoTextWithSubWeapon(const WeaponBase& weapon, AmmoTextFormat format)
 {
     const std::string text = GetAmmoText(weapon, format);
     const auto* subWeapon = weapon.m_SubWeapon.Get();
@@ -50,7 +50,7 @@ std::string CharacterUI::GetWholeAmmoText(const WeaponBase& weapon, AmmoTextForm
 
 void CharacterUI::SetAmmoText(const WeaponBase& weapon, AmmoTextFormat format)
 {
-    const std::string text = GetWholeAmmoText(weapon, format);
+    const std::string text = GetAmmoTextWithSubWeapon(weapon, format);
     if (m_AmmoText && text != m_AmmoText->Text())
         m_AmmoText->SetText(text);
 }

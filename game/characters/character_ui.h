@@ -27,7 +27,7 @@ public:
     /// Returns the ammo of the weapon alone.
     static std::string GetAmmoText(const Weapon::WeaponBase& weapon, AmmoTextFormat format);
     /// Returns the ammo of the weapon and of its under-barrel weapon, if it has one.
-    static std::string GetWholeAmmoText(const Weapon::WeaponBase& weapon, AmmoTextFormat format);
+    static std::string GetAmmoTextWithSubWeapon(const Weapon::WeaponBase& weapon, AmmoTextFormat format);
 
     /// Starts the reload bar on all machines. It fills in `reloadTime` seconds and then disappears.
     void DisplayReloadUI(float reloadTime);

@@ -50,7 +50,7 @@ void Health::HandleDamageRequest(int attackerViewID, int weaponViewID, float amo
     // player who lit it. The hits of their weapons go to the master, which checks them and requests the damage itself.
     const auto* character = CharacterController();
     const bool isEnemy = character && character->m_UnitTeam == UnitTeam::Enemy;
-    const bool isBurningEnemy = isEnemy && damageType == DamageType::Burning && amount <= DamageGiver::WorstBurning;
+    const bool isBurningEnemy = isEnemy && damageType == DamageType::Burning && amount <= DamageGiver::MaxBurningDamage;
     const bool isAcceptedTick = isBurningEnemy && (!Burning() || Burning()->TryAcceptRemoteTick());
     const bool isAllowed = isAcceptedTick || Authority::IsOwnerOrMaster(*this, Caller());
     if (!IsMine() || !isAllowed) {
@@ -64,7 +64,7 @@ void Health::HandleDamageRequest(int attackerViewID, int weaponViewID, float amo
                 .DamageType = damageType,
                 .SpecialDamageType = specialDamageType,
                 .DamageGiverDistance = damageGiverDistance,
-                .Passed = passed});
+                .PiercedTargets = passed});
     // The machine of the player who lit the fire doesn't know of the death yet, so the kill is credited here.
     if (isBurningEnemy && wasAlive && m_Dead)
         CharacterCondition::Burning::CreditKill(attackerViewID, weaponViewID, *this);
@@ -76,7 +76,7 @@ void Health::TakeDamage(DamageInfo hit)
         return;
     // With a parent, this component only adjusts the damage and passes the hit on. The parent then forwards it to the owner, if necessary.
     if (!m_ParentHealth && Authority::TryForwardToOwner(*this, "TakeDamage", hit.AttackerViewID, hit.SourceWeaponViewID, hit.Damage,
-                                                        hit.DamageType, hit.DamageGiverDistance, hit.SpecialDamageType, hit.Passed))
+                                                        hit.DamageType, hit.DamageGiverDistance, hit.SpecialDamageType, hit.PiercedTargets))
         return;
     if (m_HealthParameterFunction)
         hit.Damage = m_HealthParameterFunction(hit);
@@ -153,7 +153,8 @@ Routine Health::CoReduceOverHeal()
 {
     while (m_OverValue > 0) {
         co_await Seconds(1);
-        m_OverValue -= PrivilegeChange(PerkType::FieldMedic, PerkStat::OverHealFades);    // each second; only field medics can over-heal
+        m_OverValue -=
+            PrivilegeChange(PerkType::FieldMedic, PerkStat::OverHealFadePerSecond);    // each second; only field medics can over-heal
     }
     m_OverValue = 0;
     m_MaxOverValue = 0;
@@ -167,7 +168,7 @@ Health& Health::GetRootHealth()
     return *root;
 }
 
-Ref<Health> Health::GetHealthFromCollider(const Collider& collider) { return collider.Owner().Get<Health>(); }
+Ref<Health> Health::GetHealthFromCollider(const Collider& collider) { return collider.BodyObject().Get<Health>(); }
 
 void Health::WriteState(StateWriter& state)
 {

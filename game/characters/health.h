@@ -37,7 +37,7 @@ public:
     void SetMaxValue(float maxValue) { m_MaxValue = maxValue; }
     float OverValue() const { return m_OverValue; }
     float MaxOverValue() const { return m_MaxOverValue; }
-    bool FullHealth() const { return m_Value >= m_MaxValue; }
+    bool IsFull() const { return m_Value >= m_MaxValue; }
     bool Dead() const { return m_Dead; }
     bool Alive() const { return !m_Dead; }
     BaseCharacterController* CharacterController() const { return m_CharacterController.Get(); }

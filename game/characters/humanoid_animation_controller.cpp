@@ -7,10 +7,10 @@
 #include "game/characters/humanoid_base_controller.h"
 #include "game/characters/reload_props.h"
 #include "game/frame/game_setting_manager.h"
-#include "game/weapons/weapon_motions.h"
+#include "game/weapons/weapon_animations.h"
 
 namespace Korvane {
-using Weapon::Doing;
+using Weapon::WeaponAction;
 using Weapon::WeaponBase;
 
 namespace {
@@ -133,7 +133,7 @@ void HumanoidAnimationController::PlayUpperBodyAnimation(HumanoidAnimation anima
 /// Also lets the legs walk again, in case a full-body animation had stopped them.
 void HumanoidAnimationController::PlayUpperBodyAnimationInternal(HumanoidAnimation animation)
 {
-    ReloadProps::BreakOff(*Get<HumanoidBaseController>());
+    ReloadProps::Cancel(*Get<HumanoidBaseController>());
     EnableWalkLayer();
     Animator().CrossFade(GetAnimationName(animation), FadeSeconds, UpperLayer);
 }
@@ -141,51 +141,51 @@ void HumanoidAnimationController::PlayUpperBodyAnimationInternal(HumanoidAnimati
 void HumanoidAnimationController::SetWeaponDrawAnimation(const WeaponBase& weapon)
 {
     if (CanPlay("Weapon Draw"))
-        PlayUpperBodyAnimation(MotionFor(weapon, Doing::Draw));
+        PlayUpperBodyAnimation(AnimationFor(weapon, WeaponAction::Draw));
 }
 
 void HumanoidAnimationController::SetWeaponStandAnimation(const WeaponBase& weapon)
 {
     if (CanPlay("Weapon Stand"))
-        PlayUpperBodyAnimation(MotionFor(weapon, Doing::Idle));
+        PlayUpperBodyAnimation(AnimationFor(weapon, WeaponAction::Idle));
 }
 
 void HumanoidAnimationController::SetStealthStandAnimation(const WeaponBase& weapon)
 {
     if (CanPlay("Stealth Stand"))
-        PlayUpperBodyAnimation(MotionFor(weapon, Doing::IdleStealth));
+        PlayUpperBodyAnimation(AnimationFor(weapon, WeaponAction::IdleStealth));
 }
 
 void HumanoidAnimationController::PlayPatrolAnimation(const WeaponBase& weapon)
 {
     if (CanPlay("Patrol"))
-        PlayUpperBodyAnimation(MotionFor(weapon, Doing::Patrol));
+        PlayUpperBodyAnimation(AnimationFor(weapon, WeaponAction::Patrol));
 }
 
 void HumanoidAnimationController::PlayStumbleAnimation(const WeaponBase* weapon)
 {
     if (weapon)
-        PlayUpperBodyAnimation(MotionFor(*weapon, Doing::Stumble));
+        PlayUpperBodyAnimation(AnimationFor(*weapon, WeaponAction::Stumble));
 }
 
 void HumanoidAnimationController::PlayFireAnimationLocally(const WeaponBase& weapon)
 {
     if (CanPlay("Fire Animation Locally") && weapon.m_PlayFireAnimation)
-        PlayUpperBodyAnimationInternal(MotionFor(weapon, Doing::Fire));
+        PlayUpperBodyAnimationInternal(AnimationFor(weapon, WeaponAction::Fire));
 }
 
 void HumanoidAnimationController::PlayLeapingAnimation(const WeaponBase& weapon)
 {
     if (!CanPlay("Leaping"))
         return;
-    const HumanoidAnimation animation = MotionFor(weapon, Doing::Leap);
+    const HumanoidAnimation animation = AnimationFor(weapon, WeaponAction::Leap);
     PlayLeapingAnimationInternal(animation);
     Send("PlayLeapingAnimationInternal", To::Others, animation);
 }
 
 void HumanoidAnimationController::PlayLeapingAnimationInternal(HumanoidAnimation animation)
 {
-    ReloadProps::BreakOff(*Get<HumanoidBaseController>());
+    ReloadProps::Cancel(*Get<HumanoidBaseController>());
     m_CoPlayLeapingAnimation.Stop();
     m_CoPlayLeapingAnimation = Start(CoPlayLeapingAnimation(animation));
 }
@@ -220,7 +220,7 @@ void HumanoidAnimationController::PlayFullbodyAnimation(HumanoidAnimation animat
 
 void HumanoidAnimationController::PlayFullbodyAnimationInternal(HumanoidAnimation animation)
 {
-    ReloadProps::BreakOff(*Get<HumanoidBaseController>());
+    ReloadProps::Cancel(*Get<HumanoidBaseController>());
     PlayFullBodyState(GetAnimationName(animation), FadeSeconds);
 }
 

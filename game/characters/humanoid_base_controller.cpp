@@ -150,7 +150,7 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
 
 void HumanoidBaseController::SyncDead(bool carnage, std::string amputatedPartName)
 {
-    LearnOfDeath(*this);
+    ApplyDeath(*this);
     const bool isTornApart = carnage && GameSettingManager::Instance().m_BodyAmputation != VFX::BodyAmputation::Off;
     if (isTornApart)
         ExplodeBody();
@@ -234,7 +234,7 @@ const AmputateMap* HumanoidBaseController::FindAmputateMap(std::string_view part
 /// Plays the death animation and tears off the limb, if any.
 void HumanoidBaseController::PlayDead(const std::string& amputatedPartName)
 {
-    ReloadProps::BreakOff(*this);
+    ReloadProps::Cancel(*this);
     auto& animation = HumanoidAnimationController();
     animation.SetSprinting(false);
     animation.SetTacticalSprinting(false);
@@ -322,7 +322,7 @@ void HumanoidBaseController::OnReinitialize()
 
 void HumanoidBaseController::OnAfterReinitialize() { HumanoidAnimationController().Reset(); }
 
-void HumanoidBaseController::PlaceHands(SceneObject& weaponHolder, const Weapon::WeaponBase& weapon)
+void HumanoidBaseController::AlignHandsWithWeapon(SceneObject& weaponHolder, const Weapon::WeaponBase& weapon)
 {
     for (const auto* point : {"GripL", "GripR", "Muzzle"}) {
         const auto pointOnWeapon = weapon.Object().FindBelow(point);
@@ -334,7 +334,7 @@ void HumanoidBaseController::PlaceHands(SceneObject& weaponHolder, const Weapon:
 
 void HumanoidBaseController::OnWeaponPickUp(Weapon::WeaponBase& weapon)
 {
-    PlaceHands(*m_WeaponHolder, weapon);
+    AlignHandsWithWeapon(*m_WeaponHolder, weapon);
     HumanoidAnimationController().SetFireAnimationSpeed(weapon.m_WeaponFireAnimationSpeed);
 }
 

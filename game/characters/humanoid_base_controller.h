@@ -50,7 +50,7 @@ public:
     void SetHasBallisticShield(bool hasShield) { Send("SyncBallisticShield", To::All, hasShield); }
 
     /// Moves the grips of both hands and the muzzle of a figure to the places where this weapon has them.
-    static void PlaceHands(SceneObject& weaponHolder, const Weapon::WeaponBase& weapon);
+    static void AlignHandsWithWeapon(SceneObject& weaponHolder, const Weapon::WeaponBase& weapon);
 
     /// Moves the character to this position on all machines.
     virtual void Teleport(Vec2 position) = 0;

@@ -238,7 +238,7 @@ void ReloadProps::SubscribeToReloadEvents(HumanoidBaseController& humanoid)
         animator->OnEvent(event.Name).Add(&humanoid, [&humanoid, &event] { HandleReloadEvent(humanoid, event); });
 }
 
-void ReloadProps::BreakOff(HumanoidBaseController& humanoid)
+void ReloadProps::Cancel(HumanoidBaseController& humanoid)
 {
     const auto weapon = humanoid.m_ReloadWeapon;
     if (!weapon)

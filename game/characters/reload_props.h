@@ -9,6 +9,6 @@ namespace ReloadProps {
 /// Subscribes to the reload events of the figure's animations. Called once for each figure.
 void SubscribeToReloadEvents(HumanoidBaseController& humanoid);
 /// Ends a reload early: hides the props in the hands and shows all parts of the weapon again.
-void BreakOff(HumanoidBaseController& humanoid);
+void Cancel(HumanoidBaseController& humanoid);
 }
 }

@@ -5,7 +5,7 @@
 #include "game/characters/character_ui.h"
 
 namespace Korvane {
-void LearnOfDeath(BaseCharacterController& character)
+void ApplyDeath(BaseCharacterController& character)
 {
     character.Health().ForceSetDead();
     if (character.HasControl())

@@ -12,7 +12,7 @@ void TimedRecovery::OnFrame()
 {
     if (!Get<Health>()->IsMine() || !PlayerController::Instance() || !InGameManager::HasBegun())
         return;
-    m_Time = IsAtWork() ? m_Time + Time::Delta() : 0;
+    m_Time = IsRecovering() ? m_Time + Time::Delta() : 0;
     if (m_Time < m_Duration)
         return;
     m_Time = 0;
@@ -25,7 +25,7 @@ bool TimedRecovery::IsPlayerNear() const
     return std::ranges::any_of(InGameManager::Instance().GetAlivePlayers(), isNear);
 }
 
-bool AutoHeal::IsFull() const { return Get<Health>()->FullHealth(); }
+bool AutoHeal::IsFull() const { return Get<Health>()->IsFull(); }
 
 void AutoHeal::Recover()
 {
@@ -33,7 +33,7 @@ void AutoHeal::Recover()
     health->Heal(health->ViewId(), m_Amount, HealthHealType::Regeneration);
 }
 
-bool AutoRepair::IsFull() const { return Get<Armor>()->Full(); }
+bool AutoRepair::IsFull() const { return Get<Armor>()->IsFull(); }
 
 void AutoRepair::Recover()
 {

@@ -12,7 +12,7 @@ public:
     float m_Distance = 3;                      // units; a player is near within this distance
 
     /// Whether it restores points now: they aren't full, and a player is near if that is required.
-    bool IsAtWork() const { return !IsFull() && (!m_OnlyWhenNearByThePlayer || IsPlayerNear()); }
+    bool IsRecovering() const { return !IsFull() && (!m_OnlyWhenNearByThePlayer || IsPlayerNear()); }
 
 private:
     void OnFrame() override;

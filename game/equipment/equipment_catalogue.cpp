@@ -31,7 +31,7 @@ std::vector<std::string> DescriptionNumbers(const ItemEntry& item)
         return NumbersOf(gear->Effects);
     // The row of a gadget has the key of its name. A gadget without a row has the effects of the one whose description it shares.
     const auto gadgets = GadgetTable();
-    for (const auto key : {item.Text, item.DescriptionKey}) {
+    for (const auto key : {item.NameKey, item.DescriptionKey}) {
         const auto gadget = std::ranges::find(gadgets, key, &GadgetEntry::Text);
         if (gadget != gadgets.end())
             return NumbersOf(gadget->Effects);
@@ -60,11 +60,11 @@ EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
     }
 
     const std::string record = "equipment.";
-    info.name = m_Texts(record + std::string(item.Text));
+    info.name = m_Texts(record + std::string(item.NameKey));
     info.description = FormatText(m_Texts(record + std::string(item.DescriptionKey) + "Description"), DescriptionNumbers(item));
 
     if (item.Type != Weapon::WeaponType::Uncategorized)
-        info.fitSprite = ItemInHand(item);
+        info.fitSprite = InHandDrawing(item);
     if (item.Kind == ItemKind::CharacterGadget)
         info.overrideGlowSprite = Drawing("icons/glow_orange");
     if (item.Kind == ItemKind::Emotes)

@@ -103,7 +103,7 @@ std::vector<Equipment> GetEquipmentForWeaponGadget(Equipment weapon)
     return {item->Gadgets.begin(), item->Gadgets.end()};
 }
 
-std::vector<Equipment> GetEquipmentForFreePlaces(Equipment weapon, std::span<const Equipment> mounted)
+std::vector<Equipment> GetGadgetsForFreePositions(Equipment weapon, std::span<const Equipment> mounted)
 {
     auto gadgets = GetEquipmentForWeaponGadget(weapon);
     for (const Equipment mountedGadget : mounted) {
@@ -148,7 +148,7 @@ bool HasPerkDedicatedEquipment(PerkType perkType)
     return GetEquipment(EquipmentSelectMode::DedicatedEquipment, perkType).front() != Equipment::None;
 }
 
-std::vector<Equipment> GetOrderedEquipment(std::vector<Equipment> equipment)
+std::vector<Equipment> SortByPrice(std::vector<Equipment> equipment)
 {
     std::ranges::stable_sort(equipment, {}, [](Equipment item) {
         const ItemPrice& price = GetSoldItem(item).Price;

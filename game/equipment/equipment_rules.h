@@ -56,7 +56,7 @@ Weapon::WeaponAttachmentPosition GetGadgetAttachmentPosition(Equipment gadget);
 std::vector<Equipment> GetEquipmentForWeaponGadget(Equipment weapon);
 /// Returns `None` and all gadgets for the positions on the weapon that are still free. `mounted`: the gadgets
 /// that are on the weapon already.
-std::vector<Equipment> GetEquipmentForFreePlaces(Equipment weapon, std::span<const Equipment> mounted);
+std::vector<Equipment> GetGadgetsForFreePositions(Equipment weapon, std::span<const Equipment> mounted);
 
 /// Returns the items that the equipment screen offers for a slot. Only for slots that don't take weapons or weapon gadgets.
 std::vector<Equipment> GetEquipment(EquipmentSelectMode mode, PerkType perkType);
@@ -64,7 +64,7 @@ std::vector<Equipment> GetEquipment(EquipmentSelectMode mode, PerkType perkType)
 bool HasPerkDedicatedEquipment(PerkType perkType);
 
 /// Sorts items by their price in cash. Those that are only sold for gold come last.
-std::vector<Equipment> GetOrderedEquipment(std::vector<Equipment> equipment);
+std::vector<Equipment> SortByPrice(std::vector<Equipment> equipment);
 /// Whether the equipment screen marks the item as new.
 bool IsNew(Equipment equipment);
 

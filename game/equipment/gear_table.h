@@ -14,21 +14,21 @@ enum class GearStat {
     Damage, Spread, ReloadTime,
     MaxAmmo,            // maximum of the reserve ammo; also adds this share of ammo at the start of a life
     PickupAmmo, MoveSpeed, LeapSpeed, MaxStamina, StaminaRecovery,
-    Meds,               // number of healing items
+    HealingItems,               // number of healing items
     DetectTime,         // how long guards and cameras need to notice the player
     RespawnTime, EXP,
     // Damage that the player takes:
-    BlastHurts,         // from explosions
-    FlameHurts,         // from hits by flames
-    BurningHurts,       // while the player burns
-    PassedShotHurts,    // from shots that have gone through others before
-    HurtsReloading,     // while the player reloads
-    HurtsLeaping,       // while the player leaps
-    AnythingHurts,      // always
+    ExplosionDamageTaken,         // from explosions
+    FlameDamageTaken,         // from hits by flames
+    BurningDamageTaken,       // while the player burns
+    PenetratingDamageTaken,    // from shots that have gone through others before
+    DamageTakenReloading,     // while the player reloads
+    DamageTakenLeaping,       // while the player leaps
+    DamageTaken,      // always
     VestAmmo,           // like `MaxAmmo`, but adds no ammo at the start of a life
     Absorption,         // the share of a hit that the armor takes
     Shield,             // the share of a hit that the shield takes
-    ShieldedFlame,      // damage by flames that gets past the shield
+    FlameDamageBehindShield,      // damage by flames that gets past the shield
 
     // The change is added to the value.
     Health, Armor, Grenades,
@@ -36,10 +36,10 @@ enum class GearStat {
     CriticalHit,        // chance in percent
     StoppingPower,
     HealthRegeneration, ArmorRegeneration,    // points a second
-    ArmorIgnores,       // chance in percent that a hit doesn't damage the armor
-    MedHeals,           // hit points that a healing item restores
-    MedCount,           // number of healing items
-    ShieldRests,        // seconds between two uses of the stun shield
+    ArmorIgnoreChance,       // chance in percent that a hit doesn't damage the armor
+    HealthPerHealingItem,           // hit points that a healing item restores
+    HealingItemCount,           // number of healing items
+    StunShieldCooldown,        // seconds between two uses of the stun shield
 };
 // clang-format on
 

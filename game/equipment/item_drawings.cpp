@@ -23,15 +23,15 @@ std::string DrawingName(std::string_view name)
     return result;
 }
 
-Drawing ItemWorn(const ItemEntry& item) { return Drawing("gear/" + DrawingName(item.Name)); }
+Drawing WornDrawing(const ItemEntry& item) { return Drawing("gear/" + DrawingName(item.Name)); }
 
 Drawing ItemIcon(const ItemEntry& item)
 {
     switch (item.Kind) {
     case ItemKind::Hat:
     case ItemKind::Back:
-    case ItemKind::Chest: return ItemWorn(item);
-    case ItemKind::Weapon: return ItemInHand(item);
+    case ItemKind::Chest: return WornDrawing(item);
+    case ItemKind::Weapon: return InHandDrawing(item);
     case ItemKind::WeaponGadget:
         if (const std::string mounted = "attachments/" + ShortDrawingName(item); Drawing::Exists(mounted))
             return Drawing(mounted);
@@ -46,5 +46,5 @@ std::string InHandDrawingName(const ItemEntry& item)
     return (item.Kind == ItemKind::Weapon ? "weapons/" : "icons/") + ShortDrawingName(item);
 }
 
-Drawing ItemInHand(const ItemEntry& item) { return Drawing(InHandDrawingName(item)); }
+Drawing InHandDrawing(const ItemEntry& item) { return Drawing(InHandDrawingName(item)); }
 }

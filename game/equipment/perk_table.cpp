@@ -29,8 +29,8 @@ const PerkEntry Perks[] = {
      {&Texts.juggernaut, &Texts.juggernautEffect, &Privileges.AdvancedArmor, &Privileges.JuggernautPrivilegeDescription},
      {HeavyWeapon},
      {{Health, 14}, {HealthRegeneration, 0.25f}, {StartingArmor, 1.5f}, {MoveSpeed, -0.1f, Fixed}, {Absorption, 0.2f, Fixed},
-      {WorstHit, 25, Fixed}, {Damage, 0.01f}, {ReloadTime, -0.01f}, {MaxArmor, 14}, {PickupEXP, 2, Fixed}},
-     {{AllHealth, 0.5f}, {AllArmor, 0.5f}, {ArmorIgnores, 30}}},
+      {MaxDamagePerHit, 25, Fixed}, {Damage, 0.01f}, {ReloadTime, -0.01f}, {MaxArmor, 14}, {PickupEXP, 2, Fixed}},
+     {{TotalHealth, 0.5f}, {TotalArmor, 0.5f}, {ArmorIgnoreChance, 30}}},
 
     {PerkType::Rifleman,
      {&Texts.rifleman, &Texts.riflemanEffect, &Privileges.DuplexRounds, &Privileges.RiflemanPrivilegeDescription},
@@ -47,16 +47,16 @@ const PerkEntry Perks[] = {
     {PerkType::AssaultRecon,
      {&Texts.assaultRecon, &Texts.assaultReconEffect, &Privileges.ArmorPiercingRounds, &Privileges.AssaultReconPrivilegeDescription},
      {SMG, MachinePistol},
-     {{Damage, 0.008f}, {Penetration, 0.08f}, {HurtsLeaping, -0.015f}, {MoveSpeed, 0.15f, Fixed}, {Dodge, 30, Fixed}},
+     {{Damage, 0.008f}, {Penetration, 0.08f}, {DamageTakenLeaping, -0.015f}, {MoveSpeed, 0.15f, Fixed}, {Dodge, 30, Fixed}},
      {{PenetrationDamage, 0.3f}}},
 
     {PerkType::MachineGunner,
      {&Texts.machineGunner, &Texts.machineGunnerEffect, &Privileges.Overheat, &Privileges.MachineGunnerPrivilegeDescription},
      {LMG},
-     {{Damage, 0.007f}, {Spread, -0.005f}, {ReloadTime, -0.008f}, {HurtsStanding, -0.014f}},
+     {{Damage, 0.007f}, {Spread, -0.005f}, {ReloadTime, -0.008f}, {DamageTakenStanding, -0.014f}},
      {{HeatDamage, 0.01f}, {MaxHeatDamage, 0.2f}}},
 
-    {PerkType::Specialist,    // made for all weapons; the secondary one starts with full ammo (`PlayerController::TakeWeapons`)
+    {PerkType::Specialist,    // made for all weapons; the secondary one starts with full ammo (`PlayerController::EquipLoadout`)
      {&Texts.specialist, &Texts.specialistEffect, &Privileges.JackOfAllTrades, &Privileges.SpecialistPrivilegeDescription},
      {},
      {{Damage, 0.003f}, {ReloadTime, -0.01f}, {Health, 1.5f}, {MoveSpeed, 0.0025f}, {Grenades, 3, Fixed}, {Armor, 1.5f}},
@@ -83,42 +83,42 @@ const PerkEntry Perks[] = {
     {PerkType::Pyromaniac,    // also made for weapons with incendiary ammo
      {&Texts.pyromaniac, &Texts.pyromaniacEffect, &Privileges.Inferno, &Privileges.PyromaniacPrivilegeDescription},
      {FlameWeapon},
-     {{Damage, 0.007f}, {ReloadTime, -0.005f}, {Penetration, 0.06f}, {BurningDamage, 0.06f}, {FlameHurts, -0.9f, Fixed},
-      {BurningHurts, -1, Fixed}},
-     {{BurningDamage, 0.75f}, {Inferno, 15}, {InfernoDamage, 200}, {InfernoRadius, 7.5f}}},
+     {{Damage, 0.007f}, {ReloadTime, -0.005f}, {Penetration, 0.06f}, {BurningDamage, 0.06f}, {FlameDamageTaken, -0.9f, Fixed},
+      {BurningDamageTaken, -1, Fixed}},
+     {{BurningDamage, 0.75f}, {InfernoChance, 15}, {InfernoDamage, 200}, {InfernoRadius, 7.5f}}},
 
     {PerkType::Technician,    // deploys a sentry gun (`SentryGunAbility`)
      {&Texts.Technician, &Texts.TechnicianEffect, &Privileges.PartnersInWar, &Privileges.TechnicianPrivilegeDescription},
      {},
      {{SentryDamage, 0.03f}, {SentryPenetration, 0.1f}, {SentryHealth, 20}, {SentryRepair, 1}},
-     {{SentryWait, -0.5f}, {SentryLeavesHealth, 75}, {SentryLeavesArmor, 75}}},
+     {{SentryCooldown, -0.5f}, {HealthOnSentryLoss, 75}, {ArmorOnSentryLoss, 75}}},
 
     {PerkType::Infiltrator,    // made for silenced weapons; the privilege is in `HumanoidStealthCharacter::OnHit`
      {&Texts.Infiltrator, &Texts.InfiltratorEffect, &Privileges.Hitman, &Privileges.InfiltratorPrivilegeDescription},
      {},
-     {{Damage, 0.004f}, {ReloadTime, -0.004f}, {PenetrationDamage, 0.005f}, {MoveSpeed, 0.003f}, {Grenades, 2, Fixed}, {Meds, 0.5f, Fixed},
-      {DetectTime, 0.3f, Fixed}, {SilentEXP, 0.5f, Fixed}},
+     {{Damage, 0.004f}, {ReloadTime, -0.004f}, {PenetrationDamage, 0.005f}, {MoveSpeed, 0.003f}, {Grenades, 2, Fixed}, {HealingItems, 0.5f, Fixed},
+      {DetectTime, 0.3f, Fixed}, {StealthEXP, 0.5f, Fixed}},
      {}},
 
     {PerkType::FieldMedic,    // deploys medic bags (`DeployableSupplies`); the grenades heal
      {&Texts.FieldMedic, &Texts.FieldMedicEffect, &Privileges.Overheal, &Privileges.FieldMedicPrivilegeDescription},
      {HealingWeapon},
-     {{Health, 2}, {Armor, 2}, {Healing, 0.1f}, {HealthRegeneration, 0.2f}, {Grenades, 6, Fixed}, {Meds, 4, Fixed},
+     {{Health, 2}, {Armor, 2}, {Healing, 0.1f}, {HealthRegeneration, 0.2f}, {Grenades, 6, Fixed}, {HealingItems, 4, Fixed},
       {MoveSpeed, 0.15f, Fixed}, {GrenadeHealing, 0.1f}, {HealingEXP, 1, Fixed}},
-     {{OverHeal, 1}, {OverHealFades, 1}}},
+     {{OverHeal, 1}, {OverHealFadePerSecond, 1}}},
 
     {PerkType::Support,    // deploys ammo boxes (`DeployableSupplies`)
      {&Texts.Support, &Texts.SupportEffect, &Privileges.AdvancedResupplyPackage, &Privileges.SupportPrivilegeDescription},
      {},
-     {{Health, 2}, {Armor, 2}, {MaxAmmo, 1, Fixed}, {Grenades, 2, Fixed}, {Supplies, 0.06f}, {SupplyWait, -0.015f}, {SupplyRefill, -0.01f}},
+     {{Health, 2}, {Armor, 2}, {MaxAmmo, 1, Fixed}, {Grenades, 2, Fixed}, {Supplies, 0.06f}, {SupplyCooldown, -0.015f}, {SupplyRefillTime, -0.01f}},
      {{BoxAmmo, 0.8f}}},
 
     {PerkType::CQCSpecialist,    // made for all weapons that don't launch projectiles
      {&Texts.CQCSpecialist, &Texts.CQCSpecialistEffect, &Privileges.HardToKill, &Privileges.CQCSpecialistPrivilegeDescription},
      {},
      {{Health, 9}, {Armor, 9}, {MoveSpeed, 0.1f, Fixed}, {CloseDamage, 0.04f}, {Penetration, 0.06f}, {ReloadTime, -0.005f},
-      {LongestRange, 15, Fixed}},
-     {{KillHeals, 10}, {KillRepairs, 10}}},
+      {MaxRange, 15, Fixed}},
+     {{HealthPerKill, 10}, {ArmorPerKill, 10}}},
 
     {PerkType::Shield,    // carries a shield (`ShieldAbility`), which also stops shots from penetrating (`WeaponBase::FireRay`)
      {&Texts.Shield, &Texts.ShieldEffect, &Privileges.TacticalTitaniumShield, &Privileges.ShieldPrivilegeDescription},
@@ -136,14 +136,14 @@ const PerkEntry Perks[] = {
     {PerkType::FieldOfficer,    // has an escort; the privilege adds a second one, to whom only its own effects apply (`EscortingAllies`)
      {&Texts.FieldOfficer, &Texts.FieldOfficerEffect, &Privileges.FireTeam, &Privileges.FieldOfficerPrivilegeDescription},
      {},
-     {{AllyHealth, 8}, {AllyDamage, 0.008f}, {AllyReloadTime, -0.008f}, {AllyPenetration, 0.06f}, {AllyBalance, 0.01f}, {AllyWait, -0.01f}},
+     {{AllyHealth, 8}, {AllyDamage, 0.008f}, {AllyReloadTime, -0.008f}, {AllyPenetration, 0.06f}, {AllyStumbleResistance, 0.01f}, {AllyRespawnTime, -0.01f}},
      {{AllyHealth, 750}, {AllyDamage, 0.5f}, {AllyReloadTime, -0.5f}, {AllyPenetration, 2}}},
 
     {PerkType::Grenadier,    // throws `OffensiveGrenades`; the privilege is in `ThrowingExplosiveGrenade::AffectTargets`
      {&Texts.Grenadier, &Texts.GrenadierEffect, &Privileges.Shockwave, &Privileges.GrenadierPrivilegeDescription},
      {GrenadeLauncher},
      {{Damage, 0.005f}, {ReloadTime, -0.005f}, {Grenades, 2, Fixed}, {OffensiveGrenades, 2, Fixed},
-      {OffensiveGrenades, 0.1f}, {SupplyRefill, -0.005f}},
+      {OffensiveGrenades, 0.1f}, {SupplyRefillTime, -0.005f}},
      {}},
 
     {PerkType::Tactician,
@@ -151,7 +151,7 @@ const PerkEntry Perks[] = {
      {},
      {{TeamHealth, 0.015f}, {TeamArmor, 0.015f}, {TeamDamage, 0.002f}, {TeamReloadSeconds, -0.003f}, {TeamGrenades, 1, Fixed},
       {TeamRespawnTime, -0.003f}},
-     {{TeamHurts, -0.15f}, {TeamEXP, 0.5f}}},    // `TeamHurts` even counts for players who don't have the privilege yet
+     {{TeamDamageTaken, -0.15f}, {TeamEXP, 0.5f}}},    // `TeamDamageTaken` even counts for players who don't have the privilege yet
 
     {PerkType::HeavyWeapon,
      {&Texts.HeavyWeapon, &Texts.HeavyWeaponEffect, &Privileges.DoubleTrouble, &Privileges.HeavyWeaponPrivilegeDescription},
@@ -185,8 +185,8 @@ std::string RoundedText(PerkStat stat, float value)
     const auto number = static_cast<double>(value);
     switch (stat) {
     case StoppingPower:
-    case HurtsStanding:
-    case SupplyWait:
+    case DamageTakenStanding:
+    case SupplyCooldown:
     case Supplies: return NumberText(std::nearbyint(number));
     case Health:
     case OffensiveGrenades: {
@@ -211,7 +211,7 @@ std::vector<std::string> NumbersOf(std::span<const PerkEffect> effects, int leve
         float value = 0;
         for (const auto& effect : effects) {
             if (effect.Stat == stat)
-                value += effect.Told() * LevelFactor(effect, level);
+                value += effect.DisplayValue() * LevelFactor(effect, level);
         }
         numbers.push_back(RoundedText(stat, value));
     }
@@ -219,7 +219,7 @@ std::vector<std::string> NumbersOf(std::span<const PerkEffect> effects, int leve
 }
 }
 
-float PerkEffect::Told() const
+float PerkEffect::DisplayValue() const
 {
     const bool isShare = Stat < EndOfShares;
     return std::abs(Change) * (isShare ? 100 : 1);

@@ -32,34 +32,34 @@ enum class PerkStat {
     BurningDamage,       // damage by fires that the player lights
     MoveSpeed,
     SprintDrain,         // stamina that sprinting takes
-    Meds,                // number of healing items
+    HealingItems,                // number of healing items
     Healing,             // hit points that the player's items and healing weapons restore
     GrenadeHealing,      // the same for healing grenades
     OverHeal,            // how far the player can heal others beyond their maximum health, as a share of it
-    AllHealth, AllArmor, // the maximum, with most other bonuses
+    TotalHealth, TotalArmor, // the maximum, with most other bonuses
     Absorption,          // added to the share of a hit that the armor takes
     Shield,              // added to the share of a hit that the shield takes
     // Damage that the player takes:
-    HurtsLeaping,        // while leaping
-    HurtsStanding,       // while standing still
-    FlameHurts,          // from hits by flames
-    BurningHurts,        // while the player burns
-    SilentEXP,           // EXP for a match in which no guard noticed the players
-    SupplyWait,          // the time until the player can deploy the next supply
-    SupplyRefill,        // the time until a used supply is replaced
+    DamageTakenLeaping,        // while leaping
+    DamageTakenStanding,       // while standing still
+    FlameDamageTaken,          // from hits by flames
+    BurningDamageTaken,        // while the player burns
+    StealthEXP,           // EXP for a match in which no guard noticed the players
+    SupplyCooldown,          // the time until the player can deploy the next supply
+    SupplyRefillTime,        // the time until a used supply is replaced
 
     // Other characters:
     DetectTime,          // how long guards and cameras need to notice a player
     SentryDamage,        // of the player's sentry gun
-    SentryWait,          // the time until the player can deploy or take back the sentry gun again
+    SentryCooldown,          // the time until the player can deploy or take back the sentry gun again
     BoxAmmo,             // ammo that the player's ammo boxes give
     AllyDamage, AllyReloadTime,    // of the player's escort
-    AllyBalance,         // the share of hits that can't make the escort stumble
-    AllyWait,            // the time until a dead escort is replaced
+    AllyStumbleResistance,         // the share of hits that can't make the escort stumble
+    AllyRespawnTime,            // the time until a dead escort is replaced
     BoostDamage, BoostResistance,    // boosts of the characters that the player heals: damage dealt, and damage avoided
     TeamHealth, TeamArmor,           // of all players in the room; 1 is 100 points
     TeamDamage,          // damage by the weapons of all players in the room
-    TeamHurts,           // damage that they take
+    TeamDamageTaken,           // damage that they take
     TeamRespawnTime, TeamEXP,
 
     // Only separates the two groups: no effect has this value.
@@ -76,19 +76,19 @@ enum class PerkStat {
     Dodge,               // chance in percent to take no damage from a hit
     Supplies,            // number of supplies that the player can deploy
     OffensiveGrenades,
-    WorstHit,            // the highest damage of a hit on the player; 0: no limit
-    LongestRange,        // the longest range of the player's weapons, in units; 0: no limit
-    ArmorIgnores,        // chance in percent that a hit doesn't damage the armor
+    MaxDamagePerHit,            // the highest damage of a hit on the player; 0: no limit
+    MaxRange,        // the longest range of the player's weapons, in units; 0: no limit
+    ArmorIgnoreChance,        // chance in percent that a hit doesn't damage the armor
     DoublePelletsChance, // chance in percent that a shot has twice as many pellets
-    Inferno,             // chance in percent that an enemy whom the player kills with flames explodes
+    InfernoChance,             // chance in percent that an enemy whom the player kills with flames explodes
     InfernoDamage, InfernoRadius,    // of this explosion
-    KillHeals, KillRepairs,          // health and armor that the player gets for a kill
-    OverHealFades,       // health above the maximum that is lost each second
+    HealthPerKill, ArmorPerKill,          // health and armor that the player gets for a kill
+    OverHealFadePerSecond,       // health above the maximum that is lost each second
     HealingEXP,          // EXP for healing another player
     PickupEXP,           // EXP for each armor and medikit that the player picks up
     SentryPenetration, SentryHealth,
     SentryRepair,        // health that the sentry gun gets each second
-    SentryLeavesHealth, SentryLeavesArmor,    // health and armor that the player gets when the sentry gun is destroyed
+    HealthOnSentryLoss, ArmorOnSentryLoss,    // health and armor that the player gets when the sentry gun is destroyed
     AllyPenetration, AllyHealth,
     BoostPenetration,    // for the characters that the player heals
     BoostSeconds,        // duration of all boosts
@@ -103,21 +103,21 @@ struct PerkEffect {
     float Change = 0;        // for each level of the perk, unless it is fixed
     bool IsFixed = false;    // the change is the same at all levels
     /// The number for a text, at level 1: without a sign, and a share in percent.
-    float Told() const;
+    float DisplayValue() const;
 };
 
 /// Texts of a perk in the current language. The pages contain placeholders for numbers.
-struct PerkWords {
+struct PerkTexts {
     const std::string* Name;
-    const std::string* Page;
+    const std::string* Description;
     const std::string* PrivilegeName;
-    const std::string* PrivilegePage;
+    const std::string* PrivilegeDescription;
 };
 
 /// The texts and effects of a perk.
 struct PerkEntry {
     PerkType Perk;
-    PerkWords Words;
+    PerkTexts Words;
     std::vector<Weapon::WeaponType> Weapons;    // the types that the perk is made for; the shop shows them first
     /// Their numbers replace the placeholders {0}, {1} and so on of the perk's page, in this order. Effects without a
     /// placeholder of their own come last.

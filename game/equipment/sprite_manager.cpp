@@ -32,7 +32,7 @@ Drawing SpriteManager::GetShieldSprite(Equipment shieldType)
         Log::Error("Invalid Shield Type:" + EnumName(shieldType));
         item = FindItem(Equipment::Shield_BallisticShield);
     }
-    return ItemInHand(*item);
+    return InHandDrawing(*item);
 }
 
 Drawing SpriteManager::GetPingIcon(int ping)

@@ -15,7 +15,7 @@ constexpr const char* SnapshotSlot = "kv_snapshot_1";
 Answer<bool> Write(const char* slot, const char* descriptionPrefix)
 {
     return GamesService::Current().Save(
-        slot, [data = PlayerDataManager::SavedData()] { return StoredText::Close(data); },
+        slot, [data = PlayerDataManager::SavedData()] { return StoredText::Encrypt(data); },
         descriptionPrefix + LocalTime::Text(Time::UnixSeconds()));
 }
 
@@ -39,11 +39,11 @@ CloudDataManager::Newer CloudDataManager::Compare(const CloudSave& save)
     return Newer::Neither;
 }
 
-void CloudDataManager::TakeSlot() { Instance().m_OverwrittenAccount = GamesService::Current().UserId(); }
+void CloudDataManager::AllowOverwriting() { Instance().m_OverwrittenAccount = GamesService::Current().UserId(); }
 
-void CloudDataManager::LeaveSlot() { Instance().m_ProtectedAccount = GamesService::Current().UserId(); }
+void CloudDataManager::ForbidOverwriting() { Instance().m_ProtectedAccount = GamesService::Current().UserId(); }
 
-bool CloudDataManager::HasSlot()
+bool CloudDataManager::MayOverwrite()
 {
     const auto& service = GamesService::Current();
     return service.IsSignedIn() && Instance().m_OverwrittenAccount == service.UserId();
@@ -54,16 +54,16 @@ void CloudDataManager::AssignProfileToAccount()
 {
     PlayerDataManager::SavedData().LoginID = GamesService::Current().UserId();
     PlayerDataManager::Instance().SaveLocally();
-    TakeSlot();
+    AllowOverwriting();
 }
 
-Answer<bool> CloudDataManager::TakeOver()
+Answer<bool> CloudDataManager::UseLocalProfile()
 {
     AssignProfileToAccount();
     return Save();
 }
 
-Answer<bool> CloudDataManager::Restore()
+Answer<bool> CloudDataManager::UseCloudSave()
 {
     const Answer<bool> answer;
     Instance().Start(Instance().CoRestore(answer));
@@ -83,7 +83,7 @@ Routine CloudDataManager::CoRestore(Answer<bool> answer)
 
 Answer<bool> CloudDataManager::Save()
 {
-    if (HasSlot())
+    if (MayOverwrite())
         return WriteProfile();
     const Answer<bool> answer;
     const auto& service = GamesService::Current();
@@ -101,12 +101,12 @@ Routine CloudDataManager::CoCompareAndSave(Answer<bool> answer)
     const auto newer = Compare(save);
     const bool mustKeep = newer == Newer::Cloud || newer == Newer::OtherAccount || newer == Newer::Damaged;
     if (mustKeep)
-        LeaveSlot();    // otherwise each later save would read the cloud save again
+        ForbidOverwriting();    // otherwise each later save would read the cloud save again
     if (mustKeep || !save.WasRead) {
         answer.Give(false);
         co_return;
     }
-    TakeSlot();
+    AllowOverwriting();
     answer.Give(co_await WriteProfile());
 }
 
@@ -132,7 +132,7 @@ Routine CloudDataManager::CoRead(const char* slot, Answer<CloudSave> answer)
     CloudSave save;
     save.WasRead = loaded.WasRead;
     if (loaded.Content && !loaded.Content->empty()) {
-        save.Data = StoredText::Open<PlayerData>(*loaded.Content);
+        save.Data = StoredText::Decrypt<PlayerData>(*loaded.Content);
         save.WasRead = save.Data.has_value();
         save.IsDamaged = !save.WasRead;
         if (save.IsDamaged)

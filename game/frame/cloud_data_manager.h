@@ -30,16 +30,16 @@ public:
     static Answer<bool> Save();
     static Answer<bool> CreateSnapshot();
     /// From now on, `Save` overwrites the cloud save of the signed-in account, whatever it contains.
-    static void TakeSlot();
+    static void AllowOverwriting();
     /// Whether `Save` may overwrite the cloud save of the signed-in account without reading it first.
-    static bool HasSlot();
+    static bool MayOverwrite();
     /// From now on, `Save` doesn't change the cloud save of the signed-in account, unless the player decides otherwise.
-    static void LeaveSlot();
+    static void ForbidOverwriting();
     /// Makes the profile in use that of the signed-in account and saves it to the cloud. For a player who has decided against the
     /// existing cloud save.
-    static Answer<bool> TakeOver();
+    static Answer<bool> UseLocalProfile();
     /// Replaces the profile in use by the cloud save. The answer is false if the cloud save couldn't be read.
-    static Answer<bool> Restore();
+    static Answer<bool> UseCloudSave();
 
 private:
     Routine CoRead(const char* slot, Answer<CloudSave> answer);

@@ -123,7 +123,7 @@ bool Dialog::HasActiveDialog()
     return std::any_of(boxes.begin(), boxes.end(), [](const Box* box) { return box->IsActive; });
 }
 
-void Dialog::WithdrawQuestion()
+void Dialog::CloseQuestions()
 {
     if (!HasInstance())
         return;

@@ -49,7 +49,7 @@ public:
     static bool HasActiveDialog();
     static void CloseAll();
     /// Closes open questions and prompts, but not alerts. For questions whose answer has become meaningless.
-    static void WithdrawQuestion();
+    static void CloseQuestions();
 
     /// One kind of dialog: its controls and its state. `Ok` is null for alerts; `Field` is only set for prompts.
     struct Box {

@@ -27,7 +27,7 @@ void EscapeManager::Register(const Component& owner, EscapeOrder order, std::fun
     s_Receivers.insert(position, {owner, order, std::move(isOpen), std::move(close)});
 }
 
-void EscapeManager::Rest()
+void EscapeManager::IgnoreBriefly()
 {
     constexpr double IgnoredSeconds = 0.1;
     s_IgnoredUntil = Time::RealNow() + IgnoredSeconds;

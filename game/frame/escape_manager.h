@@ -4,7 +4,7 @@
 
 namespace Korvane {
 /// The order in which receivers get the back key: first what lies on top of the screen.
-enum class EscapeOrder : int { Console, Dialog, Film, View, Panel, Chat, Lesson, Match };
+enum class EscapeOrder : int { Console, Dialog, Overlay, View, Panel, Chat, Lesson, Match };
 
 /// Hands each press of the back key (Escape) to one receiver, which then closes.
 class EscapeManager : public PersistentManager<EscapeManager> {
@@ -13,7 +13,7 @@ public:
     /// of `EscapeOrder`, whose `isOpen` returns true.
     static void Register(const Component& owner, EscapeOrder order, std::function<bool()> isOpen, std::function<void()> close);
     /// Ignores the back key for a moment, so that the press that has started or ended a pause doesn't close anything else.
-    static void Rest();
+    static void IgnoreBriefly();
 
 private:
     struct Receiver {

@@ -23,7 +23,7 @@ int64_t GameEvent::GetStartDate(int year) const { return SecondsAtStartOf(year, 
 
 int64_t GameEvent::GetEndDate(int year) const { return SecondsAtStartOf(year, Month, Day) + DaySeconds - 1; }
 
-std::string KnownColor(std::string_view color)
+std::string ColorOrDefault(std::string_view color)
 {
     return std::string(std::ranges::count(PlayerColors, color) > 0 ? color : PlayerDefaultColor);
 }

@@ -143,7 +143,7 @@ constexpr GameEvent Halloween{0.5f, 7, 10, 31, {10000, 31}};
 }
 
 /// Returns `color` if it is one of `PlayerColors`, otherwise `PlayerDefaultColor`.
-std::string KnownColor(std::string_view color);
+std::string ColorOrDefault(std::string_view color);
 
 /// Returns the EXP that a perk needs to rise from `level` to the next level.
 int GetREXP(int level, int tier);

@@ -96,7 +96,7 @@ struct HttpDataRestorationResponse;
 namespace HttpRequests {
 template <class Record>
 struct Reply {
-    bool Success = false;                // whether the service has answered, also if with an error
+    bool HasAnswer = false;              // whether the service has answered, also if with an error
     int StatusCode = 0;                  // the HTTP status; 0 if there was no answer
     std::optional<Record> Response{};    // set if the status is 200 and the response could be read
 };

@@ -24,7 +24,7 @@ bool TryReadTexts(Language language, LanguageScheme& into)
     const auto text = Assets::ReadText(file).value_or("");
     const bool isRead = LanguageScheme::Read(text, into);
     if (!isRead)
-        Log::Error(file + ": " + Json::Mistake(text));
+        Log::Error(file + ": " + Json::DescribeMistake(text));
     return isRead;
 }
 }
@@ -58,7 +58,7 @@ void LanguageManager::Apply()
     }
     const auto& row = Languages[static_cast<size_t>(m_Language)];
     Font::SetRegion(row.Region);
-    NumberMarks::InUse() = row.Marks;
+    NumberMarks::Current() = row.Marks;
 
     // If the texts can't be read, English ones are shown; if they can't be read either, those of any language.
     bool isRead = TryReadTexts(m_Language, s_Data);

@@ -24,7 +24,7 @@ constexpr std::string DifficultyTexts::* DifficultyNames[] = {
 constexpr std::string AccountTexts::* AccountNames[] = {&AccountTexts::TeamBrevantisGames, &AccountTexts::GooglePlayGames,
                                                         &AccountTexts::AppleGameCenter};
 
-const PerkWords& TextsOf(PerkType perk)
+const PerkTexts& TextsOf(PerkType perk)
 {
     const auto* entry = FindPerk(perk);
     if (!entry)
@@ -65,13 +65,16 @@ std::string LanguageManager::GetAuthenticatorName(PlatformAuthenticator authenti
     return NameOrUnknown(Data().Platform.Authenticator, AccountNames, "Authenticator", authenticator);
 }
 
-std::string LanguageManager::GetPerkText(const PerkData& perk) { return FormatText(*TextsOf(perk.perkType).Page, PerkNumbers(perk)); }
+std::string LanguageManager::GetPerkText(const PerkData& perk)
+{
+    return FormatText(*TextsOf(perk.perkType).Description, PerkNumbers(perk));
+}
 
 const std::string& LanguageManager::GetPrivilegedSkillName(PerkType perk) { return *TextsOf(perk).PrivilegeName; }
 
 std::string LanguageManager::GetPrivilegedSkillText(PerkType perk)
 {
-    return FormatText(*TextsOf(perk).PrivilegePage, PrivilegeNumbers(perk));
+    return FormatText(*TextsOf(perk).PrivilegeDescription, PrivilegeNumbers(perk));
 }
 
 std::string LanguageManager::GetItemText(std::string_view key)

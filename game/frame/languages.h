@@ -6,9 +6,9 @@
 namespace Korvane::I18N {
 /// Describes a language.
 struct LanguageRow {
-    const char* File;        // in `content/Texts/`, without ".json"
-    const char* OwnName;     // in the language itself, so that everybody recognizes his own language in the list
-    const char* OnTheWeb;    // its code in web addresses
+    const char* File;       // in `content/Texts/`, without ".json"
+    const char* OwnName;    // in the language itself, so that everybody recognizes his own language in the list
+    const char* WebCode;    // its code in web addresses
     NumberMarks Marks{};
     Font::Region Region = Font::Region::Japan;    // the country whose forms of Chinese characters are shown
 };

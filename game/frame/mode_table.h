@@ -14,13 +14,13 @@ enum class LengthChoice : uint8_t { Fixed, StandardOrInfinite, LengthAndSpeed };
 
 /// What distinguishes a mode from most others.
 enum class ModeTrait : uint8_t {
-    Lesson,             // a tutorial: it uses up no abilities and doesn't count for daily missions
-    Practice,           // it has no difficulty, and players get no additional ammo at the start
-    PlayersReturn,      // the match isn't lost when all players are dead
-    Undead,             // kills count as zombie kills; not all zombie modes have this
-    Paced,              // clearing it unlocks faster spawning of enemies, and other lengths of a match
-    Ranked,             // it has leaderboards
-    HandsOutWeapons,    // players get their weapons in the match and can't bring their own
+    Lesson,                     // a tutorial: it uses up no abilities and doesn't count for daily missions
+    Practice,                   // it has no difficulty, and players get no additional ammo at the start
+    ContinuesWithoutPlayers,    // the match isn't lost when all players are dead
+    CountsZombieKills,          // kills count as zombie kills; not all zombie modes have this
+    UnlocksLengthAndSpeed,      // clearing it unlocks faster spawning of enemies, and other lengths of a match
+    Ranked,                     // it has leaderboards
+    HandsOutWeapons,            // players get their weapons in the match and can't bring their own
 };
 
 /// A set of enumerators. Their numbers must be below 32.
@@ -38,7 +38,7 @@ private:
 };
 
 /// The basic rewards of a mode.
-struct ModePay {
+struct ModeReward {
     int ClearCash = 0, ClearEXP = 0;    // for clearing a match of standard length
     float KillCash = 0, KillEXP = 0;    // for each kill
 };
@@ -50,13 +50,13 @@ struct ModeFacts {
     LengthChoice Length{};
     const std::string* Name{};
     const std::string* Description{};
-    GameMode OpenedBy{};                    // a match of this mode unlocks the described one, even if it is lost
-    const char* Place{};                    // the surroundings, a name in `content/places/places.cpp`
-    const char* Music{};                    // name of a sound or of a set to draw from; null if the mode starts its music itself
-    std::optional<Achievement> Honour{};    // for clearing the mode
-    EnumSet<AbilityType> UselessHelps{};    // aren't offered, since they have no effect in this mode
-    const std::string* Mission{};           // shown at the start of the match; null if there is nothing to announce
-    ModePay Pays{};
+    GameMode UnlockedBy{};                            // a match of this mode unlocks the described one, even if it is lost
+    const char* Place{};                              // the surroundings, a name in `content/places/places.cpp`
+    const char* Music{};                              // name of a sound or of a set to draw from; null if the mode starts its music itself
+    std::optional<Achievement> ClearAchievement{};    // for clearing the mode
+    EnumSet<AbilityType> UselessAbilities{};          // aren't offered, since they have no effect in this mode
+    const std::string* Mission{};                     // shown at the start of the match; null if there is nothing to announce
+    ModeReward Reward{};
     EnumSet<ModeTrait> Traits{};
     int SoulChance = 20;    // chance, in percent, that an enemy drops a soul during the Halloween event
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 namespace Korvane {
-std::vector<PerkLevelUp> PerkData::Gain(int experience)
+std::vector<PerkLevelUp> PerkData::AddEXP(int experience)
 {
     std::vector<PerkLevelUp> levels;
     exp = std::max(exp, 0) + experience;

@@ -25,7 +25,7 @@ struct PerkData {
                                               Field{"exp", &PerkData::exp}, Field{"tier", &PerkData::tier});
 
     /// Adds EXP and raises the level as often as the EXP is enough. Returns the reached levels.
-    std::vector<PerkLevelUp> Gain(int experience);
+    std::vector<PerkLevelUp> AddEXP(int experience);
 
     /// Whether the player has the perk's privilege, an additional ability at the highest level and tier.
     bool HasPrivilege() const { return level >= GameSettings::MaxPerkLevel && tier >= GameSettings::MaxTierLevel; }

@@ -24,7 +24,7 @@ void PlayableContent::FromJson(const Json& json)
 {
     for (const auto content : EnumValues<Content>()) {
         const Json* member = json.Find(EnumName(content));
-        const bool* isUnlocked = member ? member->If<bool>() : nullptr;
+        const bool* isUnlocked = member ? member->GetIf<bool>() : nullptr;
         if (!isUnlocked)
             continue;
         if (*isUnlocked)

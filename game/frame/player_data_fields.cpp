@@ -101,7 +101,7 @@ void PlayerData::FromJson(const Json& json)
     };
     StoredFields([&](const auto&... field) { (readField(field), ...); });
     m_Unknown.clear();
-    if (const auto* members = json.If<Json::Members>())
+    if (const auto* members = json.GetIf<Json::Members>())
         std::ranges::copy_if(*members, std::back_inserter(m_Unknown), [](const auto& member) { return !IsKnown(member.first); });
 }
 }

@@ -67,7 +67,7 @@ void ReplaceInvalidValues(PlayerData& data)
         if (loadout.Equipment.secondaryWeapon == Equipment::None)
             loadout.Equipment.secondaryWeapon = defaults.secondaryWeapon;
     }
-    data.playerColor = GameSettings::KnownColor(data.playerColor);
+    data.playerColor = GameSettings::ColorOrDefault(data.playerColor);
 }
 
 void MoveCounter(int& from, int& to)

@@ -26,13 +26,13 @@ public:
     /// Copies the record; another thread encrypts and writes it.
     void Save() const
     {
-        Files::Write(m_File, [value = m_Value] { return StoredText::Close(value) + "\n"; });
+        Files::Write(m_File, [value = m_Value] { return StoredText::Encrypt(value) + "\n"; });
     }
 
 private:
     bool TryRead(const std::string& line)
     {
-        auto value = StoredText::Open<T>(line);
+        auto value = StoredText::Decrypt<T>(line);
         if (value)
             m_Value = std::move(*value);
         return value.has_value();

@@ -16,17 +16,17 @@ inline const Cipher& TheCipher()
 
 /// Encrypts a record.
 template <class T>
-std::string Close(const T& record)
+std::string Encrypt(const T& record)
 {
-    return TheCipher().Close(Records::ToText(record));
+    return TheCipher().Encrypt(Records::ToText(record));
 }
 
 /// Decrypts a record. Returns nullopt if the text is damaged. Also reads plain JSON, which older versions stored in the cloud.
 template <class T>
-std::optional<T> Open(const std::string& line)
+std::optional<T> Decrypt(const std::string& line)
 {
     const bool isEncrypted = Base64::Decode(line).has_value();
-    const auto text = isEncrypted ? TheCipher().Open(line) : line;
+    const auto text = isEncrypted ? TheCipher().Decrypt(line) : line;
     T record;
     if (!text || !Records::FromText(*text, record))
         return std::nullopt;

@@ -21,8 +21,8 @@ Routine DeployableItem::CoDelayPickup() { co_await Seconds(PickupDelay); }
 
 bool DeployableMedkit::OnPickup(PlayerController& player)
 {
-    const bool needsHealing = !player.Health().FullHealth();
-    const bool needsRepair = player.Armor() && !player.Armor()->Full();
+    const bool needsHealing = !player.Health().IsFull();
+    const bool needsRepair = player.Armor() && !player.Armor()->IsFull();
     if (!CanPickup() || (!needsHealing && !needsRepair))
         return false;
     HealAndRepair(player.Health(), m_DeployerViewID, m_HealAmount, HealthHealType::DeployableMedkit);
@@ -50,7 +50,7 @@ Routine MedicBag::CoHealing()
         co_await Seconds(HealInterval);
         for (const auto& player : InGameManager::Instance().GetAlivePlayers()) {
             if (player->GetDistance(Object().Position()) <= m_HealRange)
-                HealAndRepair(player->Health(), m_DeployerViewID, m_HealAmount, HealthHealType::MedicBag, m_OverHeal);
+                HealAndRepair(player->Health(), m_DeployerViewID, m_HealAmount, HealthHealType::MedicBag, m_OverHealShare);
         }
     }
 }

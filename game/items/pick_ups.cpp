@@ -49,7 +49,7 @@ bool ItemAmmo::OnPickup()
     if (current)
         Player().CharacterUI().SetAmmoText(*current, AmmoTextFormat::All);
     PlaySound("PickupAmmoSound");
-    const float repairAmount = Player().m_Kit.Of(Skill::ArmorCollector);
+    const float repairAmount = Player().m_Kit.Bonus(Skill::ArmorCollector);
     if (repairAmount > 0 && Player().Armor())
         Player().Armor()->Repair(Player().ViewId(), repairAmount, ArmorRepairType::SkillArmorCollector);
     return true;
@@ -57,7 +57,7 @@ bool ItemAmmo::OnPickup()
 
 bool ItemArmor::OnPickup()
 {
-    const float skillBonus = Player().m_Kit.Of(Skill::ArmorPlate);    // a share of the amount
+    const float skillBonus = Player().m_Kit.Bonus(Skill::ArmorPlate);    // a share of the amount
     const float amount = ScaledByDifficulty(m_Amount) * (1 + skillBonus);
     AddPickupEXP();
     if (auto* armor = Player().Armor())

@@ -29,7 +29,7 @@ struct DamageInfo {
     Weapon::DamageType DamageType = Weapon::DamageType::Bullet;
     Weapon::SpecialDamageType SpecialDamageType = Weapon::SpecialDamageType::Generic;
     float DamageGiverDistance = 0;    // units from the center of the explosion, or from the muzzle of the gun
-    int Passed = 0;                   // number of targets that the bullet has pierced before this one
+    int PiercedTargets = 0;           // number of targets that the bullet has pierced before this one
 };
 }
 }

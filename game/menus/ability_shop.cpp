@@ -53,7 +53,8 @@ int AbilityShop::GetAbilityCost(int defaultCost)
 
 void AbilityShop::Buy(const Row& row, AbilityType ability, const Price& price)
 {
-    const bool isPaid = price.Pay(TransactionType::PurchaseAbility, m_OffersShopView ? IfShort::OfferShop : IfShort::Tell);
+    const bool isPaid =
+        price.TryPay(TransactionType::PurchaseAbility, m_OffersShopView ? InsufficientFunds::OfferShop : InsufficientFunds::ShowMessage);
     if (!isPaid)
         return;
     const int paidCash = price.IsGold ? 0 : price.Amount;
@@ -69,7 +70,7 @@ bool AbilityShop::AreAllAbilitiesBought() const
     return m_ListedAbilities > 0 && PlayerDataManager::SavedData().abilities.size() >= m_ListedAbilities;
 }
 
-Answer<bool> AbilityShop::Refund()
+Answer<bool> AbilityShop::TryRefund()
 {
     const Answer<bool> answer;
     if (PlayerDataManager::SavedData().abilities.empty()) {

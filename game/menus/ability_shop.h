@@ -35,7 +35,7 @@ public:
 
     /// Called when the player leaves the list without starting the match. If abilities were bought, asks whether to refund them. The
     /// answer is false if the player wants to stay.
-    Answer<bool> Refund();
+    Answer<bool> TryRefund();
 
 private:
     void Buy(const Row& row, AbilityType ability, const Price& price);

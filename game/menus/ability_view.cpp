@@ -39,7 +39,7 @@ void AbilityView::StartGame()
 
 Routine AbilityView::CoCheckBoughtAbilityAndGoBack()
 {
-    if (co_await m_AbilityShop->Refund())
+    if (co_await m_AbilityShop->TryRefund())
         ViewManager::Back();
 }
 }

@@ -16,7 +16,7 @@ void ChoiceView::SetDefaultCard(const std::string& name)
         std::ranges::find_if(m_Cards, [&](const auto& card) { return card->IsUnlocked() && card->Object().Name() == name + "Button"; });
     const auto& defaultCard = named == m_Cards.end() ? m_Cards.front() : *named;
     for (const auto& card : m_Cards)
-        m_Propose(*card->m_Button, card == defaultCard);
+        m_SetDefault(*card->m_Button, card == defaultCard);
 }
 
 void ChoiceView::OnShow()

@@ -19,7 +19,7 @@ public:
     // Set by the screen.
     Ref<ScrollView> m_ScrollRect;
     std::function<Ref<ChoiceCard>(std::string name)> m_AddCard;
-    std::function<void(Button& button, bool proposed)> m_Propose;    // sets whether the Return key presses this button
+    std::function<void(Button& button, bool proposed)> m_SetDefault;    // sets whether the Return key presses this button
 
 protected:
     void OnShow() override;

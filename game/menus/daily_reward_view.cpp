@@ -11,11 +11,11 @@ void DailyRewardView::OnShow()
     int number = 0;
     for (const auto& reward : PlayerData::GetDailyRewards()) {
         ++number;
-        auto day = Day::Today;
+        auto day = DayState::Today;
         if (number < today)
-            day = Day::Passed;
+            day = DayState::Passed;
         else if (number > today)
-            day = Day::Coming;
+            day = DayState::Coming;
         m_AddDay(number, reward, day);
     }
 }

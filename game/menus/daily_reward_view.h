@@ -10,9 +10,9 @@ namespace Korvane::View {
 /// A popup with the calendar of the daily rewards. Today's reward was credited before; here the player sees and confirms it.
 class DailyRewardView : public ViewBase {
 public:
-    enum class Day : uint8_t { Passed, Today, Coming };
+    enum class DayState : uint8_t { Passed, Today, Coming };
     /// Adds a day to the calendar; `number` counts from 1. Set by the screen.
-    std::function<void(int number, const DailyReward& reward, Day day)> m_AddDay;
+    std::function<void(int number, const DailyReward& reward, DayState day)> m_AddDay;
 
 private:
     void OnShow() override;

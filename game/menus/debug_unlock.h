@@ -5,7 +5,7 @@
 namespace Korvane {
 /// Unlocks the debug mode when the player holds this control, the game's logo, for ten seconds.
 class DebugUnlock : public Component, public PointerTarget {
-    bool TakesKeys() const override { return false; }
+    bool IsKeySelectable() const override { return false; }
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerUp(const Pointer& pointer) override;
 

@@ -105,7 +105,7 @@ Routine GameDataPage::CoCheckDataConflicts()
     } else if (CloudDataManager::Compare(cloud) == CloudDataManager::Newer::OtherAccount) {
         co_await CoAskToSwitchAccount();
     } else if (EqualsLocalProfile(*cloud.Data)) {
-        CloudDataManager::TakeSlot();
+        CloudDataManager::AllowOverwriting();
     } else {
         Log::Line("Data Conflicted.");
         AudioManager::PlayErrorSound();
@@ -129,7 +129,7 @@ Routine GameDataPage::CoAskToSwitchAccount()
     }
     Log::Line("Choose to use newly logged in account. Replace current data to loaded from the cloud...");
     AudioManager::PlayClickSound();
-    const bool succeeded = co_await CloudDataManager::Restore();
+    const bool succeeded = co_await CloudDataManager::UseCloudSave();
     const auto& texts = LanguageManager::Data().DataConflictResolutionView;
     Toast::Show(succeeded ? texts.UseCloudDataSuccess : texts.UseCloudDataFailure, ToastSeconds);
     if (succeeded)
@@ -154,7 +154,7 @@ Routine GameDataPage::CoAskToReplaceDamagedSave()
 /// Makes the local profile the cloud save of the signed-in account.
 Routine GameDataPage::CoUploadLocalProfile()
 {
-    const auto answer = CloudDataManager::TakeOver();
+    const auto answer = CloudDataManager::UseLocalProfile();
     Refresh();
     const auto& texts = LanguageManager::Data().DataConflictResolutionView;
     const bool succeeded = co_await answer;

@@ -45,7 +45,7 @@ void GameModeView::OnLanguageChanged(const LanguageScheme& texts)
     for (const auto& [mode, card] : m_Cards) {
         const auto& facts = FactsOf(mode);
         card->SetTexts(NameOf(mode), *facts.Description,
-                       LockOf(mode) ? FormatText(texts.gameModeView.LockedMode, NameOf(facts.OpenedBy)) : "");
+                       LockOf(mode) ? FormatText(texts.gameModeView.LockedMode, NameOf(facts.UnlockedBy)) : "");
     }
 }
 
@@ -73,14 +73,14 @@ void GameModeView::SetGameModeType(GameModeType type)
     for (size_t i = 0; i < m_Tabs.size(); ++i) {
         const bool isChosen = i == static_cast<size_t>(type);
         m_Tabs[i].Container->Object().SetActive(isChosen);
-        m_Mark(*m_Tabs[i].Button, isChosen);
+        m_SetHighlighted(*m_Tabs[i].Button, isChosen);
     }
     m_Tabs[static_cast<size_t>(type)].Container->SetPosition({0, 1});    // the top
     const auto firstUnlocked = std::ranges::find_if(Modes(), [&](const ModeFacts& facts) {
         return facts.Tab == type && m_Cards.contains(facts.Mode) && m_Cards.at(facts.Mode)->IsUnlocked();
     });
     for (const auto& [mode, card] : m_Cards)
-        m_Propose(*card->m_Button, firstUnlocked != Modes().end() && mode == firstUnlocked->Mode);
+        m_SetDefault(*card->m_Button, firstUnlocked != Modes().end() && mode == firstUnlocked->Mode);
 }
 
 void GameModeView::SetGameMode(GameMode mode)

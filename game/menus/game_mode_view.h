@@ -25,8 +25,8 @@ public:
     };
     std::array<Tab, 6> m_Tabs;    // index: `GameModeType`
     std::function<Ref<ChoiceCard>(ScrollView& container, GameMode mode)> m_AddCard;
-    std::function<void(Button& button, bool isChosen)> m_Mark;       // sets whether a tab's button looks chosen
-    std::function<void(Button& button, bool proposed)> m_Propose;    // sets whether the Return key presses this button
+    std::function<void(Button& button, bool isChosen)> m_SetHighlighted;    // sets whether a tab's button looks chosen
+    std::function<void(Button& button, bool proposed)> m_SetDefault;        // sets whether the Return key presses this button
 
     void SetGameModeType(GameModeType type);
     void SetGameMode(GameMode mode);

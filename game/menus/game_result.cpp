@@ -192,7 +192,7 @@ Routine GameResult::CoShowPerkProgress()
     m_PerkAnimator->CrossFade("Show", ImmediateFadeSeconds);
     co_await Seconds(PerkDelay);
 
-    for (const auto& levelUp : m_Perk.Gain(m_Result.RewardEXP + m_Result.ExtraEXP)) {
+    for (const auto& levelUp : m_Perk.AddEXP(m_Result.RewardEXP + m_Result.ExtraEXP)) {
         co_await CoFillExpBar(levelUp.RequiredEXP, levelUp.RequiredEXP);
         m_LevelupCash += levelUp.Cash;
         co_await CoShowLevelUp(levelUp.Level);

@@ -53,7 +53,7 @@ void GameResultAbilityView::UpdateCashAndGoldText()
 
 Routine GameResultAbilityView::CoCheckBoughtAbilityAndExit()
 {
-    if (co_await m_AbilityShop->Refund())
+    if (co_await m_AbilityShop->TryRefund())
         m_CanvasObject->SetActive(false);
 }
 }

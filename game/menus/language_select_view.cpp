@@ -1,7 +1,7 @@
 #include "game/menus/language_select_view.h"
 
 #include "engine/interface/button.h"
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 #include "engine/interface/label.h"
 #include "engine/storage/preferences.h"
 #include "game/frame/audio_manager.h"
@@ -22,7 +22,7 @@ void LanguageSelectView::OnInitialized()
     m_PlayButton->OnClick().Add(this, &LanguageSelectView::SaveAndPlay);
     // The back key goes to the current view. `ViewManager` would close a popup that is open behind this screen, before the player has
     // seen it.
-    EscapeManager::Register(*this, EscapeOrder::Film, [this] { return IsShown(); }, [] { ViewManager::CurrentView()->Escape(); });
+    EscapeManager::Register(*this, EscapeOrder::Overlay, [this] { return IsShown(); }, [] { ViewManager::CurrentView()->Escape(); });
 }
 
 void LanguageSelectView::OnShow()
@@ -37,8 +37,8 @@ void LanguageSelectView::SetLanguage(I18N::Language language)
     LanguageManager::Instance().SetLanguage(language);
     m_PlayButton->SetInteractable(true);
     for (const auto& [buttonLanguage, button] : m_LanguageButtons)
-        m_Mark(*button, buttonLanguage == language);
-    m_ViewObject->Get<KeyWalk>()->BeginHere();    // the Return key now presses the play button
+        m_SetHighlighted(*button, buttonLanguage == language);
+    m_ViewObject->Get<KeyNavigation>()->ClearSelection();    // the Return key now presses the play button
 
     using enum I18N::Language;
     const bool isTranslatedByPlayers = language == Turkish || language == Taiwanese || language == Russian || language == Chinese;

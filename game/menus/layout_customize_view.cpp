@@ -16,7 +16,7 @@ void LayoutCustomizeView::OnInitialized()
 void LayoutCustomizeView::OnShow()
 {
     Deselect();
-    m_Controls.Arrange();
+    m_Controls.ApplyOptions();
     for (const auto& button : m_CustomLayoutButtons)
         button->Reinitialize();
 }

@@ -121,12 +121,12 @@ void MainView::OnPostInitialize()
     GlobalData::LoadWorldDateTime();
     UpdatePreviewCharacter();    // other screens show the soldier too, and may be shown before this one
     if (!PlayerDataManager::SavedData().userConfirmedTodayReward)
-        ViewManager::DisplayInTurn(ViewManager::Find<DailyRewardView>());
+        ViewManager::QueuePopup(ViewManager::Find<DailyRewardView>());
 }
 
 void MainView::OnShow()
 {
-    Files::SaveAgain();                       // repeats failed saves, and warns the player if they fail again
+    Files::RetryFailedWrites();               // repeats failed saves, and warns the player if they fail again
     GlobalData::GameMode = GameMode::None;    // otherwise the equipment screen would offer to start a match
     m_RoleBadge->VerifyUser();
     m_MultiplayerGate->m_LoadingIndicator.Hide();

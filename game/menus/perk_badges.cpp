@@ -15,7 +15,7 @@ void PerkBadges::Refresh()
         badge.Level->SetText(FormatText("Lv{0}", progress.level));
         badge.Tier->SetText(FormatText("T{0}", progress.tier));
         badge.Tier->Object().SetActive(progress.tier >= 1);
-        m_Mark(badge, perk == GlobalData::GetCurrentPerkType());
+        m_SetHighlighted(badge, perk == GlobalData::GetCurrentPerkType());
     }
 }
 }

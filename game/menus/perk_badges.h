@@ -18,7 +18,7 @@ public:
         Ref<Label> Name, Level, Tier;
     };
     std::map<PerkType, Badge> m_Badges;
-    std::function<void(const Badge& badge, bool isActive)> m_Mark;    // sets whether a badge looks chosen
+    std::function<void(const Badge& badge, bool isActive)> m_SetHighlighted;    // sets whether a badge looks chosen
 
     void Refresh();
 };

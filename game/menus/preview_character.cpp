@@ -12,7 +12,7 @@
 #include "game/equipment/sprite_manager.h"
 #include "game/frame/utils.h"
 #include "game/kinds/items.h"
-#include "game/weapons/weapon_motions.h"
+#include "game/weapons/weapon_animations.h"
 
 namespace Korvane {
 void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
@@ -29,7 +29,7 @@ void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
     m_PrimaryWeapon = primary.Object();
     m_SecondaryWeapon = secondary.Object();
     AttachTo(primary, m_WeaponHolder);
-    HumanoidBaseController::PlaceHands(*m_WeaponHolder, primary);
+    HumanoidBaseController::AlignHandsWithWeapon(*m_WeaponHolder, primary);
     const bool isPistol = secondary.m_WeaponAnimationType == Weapon::WeaponAnimationType::Pistol;
     AttachTo(secondary, isPistol ? m_PistolHolder : m_RifleHolder);
 
@@ -40,11 +40,11 @@ void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
 
     // A long rifle is held upright, so that it doesn't reach into the controls beside the soldier.
     constexpr float MaxLoweredLength = 0.8f;    // units
-    const auto patrol = MotionFor(primary, Weapon::Doing::Patrol);
+    const auto patrol = AnimationFor(primary, Weapon::WeaponAction::Patrol);
     const bool isRifle = patrol == HumanoidAnimation::PatrolRifle;
     if (hasShield)
         m_CharacterAnimator->Play("IdlePistolShield");
-    else if (isRifle && ItemInHand(*FindItem(items.primaryWeapon)).Bounds().Max.x > MaxLoweredLength)
+    else if (isRifle && InHandDrawing(*FindItem(items.primaryWeapon)).Bounds().Max.x > MaxLoweredLength)
         m_CharacterAnimator->Play("Upright");
     else
         m_CharacterAnimator->Play(EnumName(patrol));

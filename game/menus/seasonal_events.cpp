@@ -74,7 +74,7 @@ void SeasonalEvents::CheckEvents()
     if (AudioManager::Instance().MusicChannel().Clip() != music)
         AudioManager::PlayMusic(music);
     if (!s_Noticed)
-        View::ViewManager::DisplayInTurn(View::ViewManager::Find<View::SeasonAnnouncementView>());
+        View::ViewManager::QueuePopup(View::ViewManager::Find<View::SeasonAnnouncementView>());
     SetVisible(m_EverydayScenery, false);
     SetVisible(m_Sceneries.at(m_Season->Type), true);
     View::TopBarView::ShowSeason(m_Season->Type, m_Season->TopBarColor);

@@ -90,7 +90,7 @@ Routine StartScene::CoStartUp()
         if (!co_await SocialManager::SignIn())
             Log::Line("Failed to authenticate. StartGame with Local Storage");
     }
-    if (SocialManager::Authenticated() && !CloudDataManager::HasSlot())
+    if (SocialManager::Authenticated() && !CloudDataManager::MayOverwrite())
         co_await CoResolveConflicts();
     StartGame();
 }
@@ -107,7 +107,7 @@ Routine StartScene::CoResolveConflicts()
     const auto newer = CloudDataManager::Compare(cloud);
     Log::Line("Resolving Conflict: " + EnumName(newer));
     if (newer == CloudDataManager::Newer::OtherAccount || newer == CloudDataManager::Newer::Damaged) {
-        CloudDataManager::LeaveSlot();
+        CloudDataManager::ForbidOverwriting();
         m_MustAskAboutCloudSave = true;
         co_return;
     }
@@ -115,7 +115,7 @@ Routine StartScene::CoResolveConflicts()
         PlayerDataManager::SetSavedData(*cloud.Data);
         PlayerDataManager::Instance().SaveLocally();
     }
-    CloudDataManager::TakeSlot();
+    CloudDataManager::AllowOverwriting();
 }
 
 void StartScene::StartGame()
@@ -124,7 +124,7 @@ void StartScene::StartGame()
     auto& profiles = PlayerDataManager::Instance();
     auto& owner = PlayerDataManager::SavedData().LoginID;
     // The signed-in user becomes the owner of the profile, unless the player still has to decide whether it belongs to this account.
-    const bool isOwnerDecided = owner.empty() || CloudDataManager::HasSlot();
+    const bool isOwnerDecided = owner.empty() || CloudDataManager::MayOverwrite();
     if (SocialManager::Authenticated() && isOwnerDecided)
         owner = GamesService::Current().UserId();
     profiles.Migrate();
@@ -138,7 +138,7 @@ void StartScene::StartGame()
     const bool isSaleDue = PrefsData::LimitedSaleCount.Get() >= GameSettings::LimitedSaleCheck;
     if (!RoomClient::Main().IsInRoom() && isSaleDue && View::ItemDiscountView::HasItemLeftToSale()) {
         PrefsData::LimitedSaleCount.Set(0);
-        View::ViewManager::DisplayInTurn(View::ViewManager::Find<View::ItemDiscountView>());
+        View::ViewManager::QueuePopup(View::ViewManager::Find<View::ItemDiscountView>());
     }
 
     SetLoadState(LoadState::PreparingNetworking);

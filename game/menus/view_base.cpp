@@ -1,6 +1,6 @@
 #include "game/menus/view_base.h"
 
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 #include "game/frame/audio_manager.h"
 #include "game/menus/view_manager.h"
 
@@ -16,7 +16,7 @@ void ViewBase::Initialize()
 void ViewBase::Show()
 {
     m_ViewObject->SetActive(true);
-    m_ViewObject->GetOrAdd<KeyWalk>()->BeginHere();    // the arrow keys start on this screen
+    m_ViewObject->GetOrAdd<KeyNavigation>()->ClearSelection();    // the arrow keys start on this screen
     OnShow();
 }
 

@@ -34,7 +34,7 @@ void ViewManager::SwitchView(ViewBase& newView)
     auto& manager = *s_Instance;
     auto& history = manager.m_History;
     if (const auto old = manager.m_CurrentView) {
-        history.push_back({old, PutPopupAside()});
+        history.push_back({old, SuspendPopup()});
         old->Hide();
     }
     manager.m_CurrentView = newView;
@@ -61,7 +61,7 @@ void ViewManager::DisplayAsPopup(ViewBase& popupView)
     popupView.Show();
 }
 
-void ViewManager::DisplayInTurn(ViewBase& popupView)
+void ViewManager::QueuePopup(ViewBase& popupView)
 {
     if (s_Instance->m_PopupView)
         s_Instance->m_NextPopups.emplace_back(popupView);
@@ -69,7 +69,7 @@ void ViewManager::DisplayInTurn(ViewBase& popupView)
         DisplayAsPopup(popupView);
 }
 
-Ref<ViewBase> ViewManager::PutPopupAside()
+Ref<ViewBase> ViewManager::SuspendPopup()
 {
     const auto popup = s_Instance->m_PopupView;
     s_Instance->m_PopupView = nullptr;
@@ -80,7 +80,7 @@ Ref<ViewBase> ViewManager::PutPopupAside()
 
 void ViewManager::HidePopup()
 {
-    PutPopupAside();
+    SuspendPopup();
     auto& manager = *s_Instance;
     const bool hasOpenedAnother = manager.m_PopupView != nullptr;    // by the `OnHide` of the closed popup
     if (hasOpenedAnother || manager.m_NextPopups.empty())
@@ -103,16 +103,16 @@ void ViewManager::Activate(Ref<ViewBase> displayView)
     if (displayView)
         SwitchView(*displayView);
     s_Instance->m_IsActive = true;
-    EscapeManager::Rest();
+    EscapeManager::IgnoreBriefly();
 }
 
 void ViewManager::Deactivate()
 {
-    PutPopupAside();
+    SuspendPopup();
     if (const auto view = s_Instance->m_CurrentView)
         view->Hide();
     s_Instance->m_IsActive = false;
-    EscapeManager::Rest();
+    EscapeManager::IgnoreBriefly();
 }
 
 void ViewManager::BroadcastLanguageChange(const LanguageScheme& texts)

@@ -44,11 +44,11 @@ public:
     /// Opens a popup. If another popup is open, it stays visible, but the manager forgets it.
     static void DisplayAsPopup(ViewBase& popupView);
     /// Opens a popup at once, or when the popups before it have been closed.
-    static void DisplayInTurn(ViewBase& popupView);
-    /// Closes the popup and opens the next one of `DisplayInTurn`.
+    static void QueuePopup(ViewBase& popupView);
+    /// Closes the popup and opens the next one of `QueuePopup`.
     static void HidePopup();
     /// Closes the popup without opening the next one, and returns it, so that the caller can display it again later.
-    static Ref<ViewBase> PutPopupAside();
+    static Ref<ViewBase> SuspendPopup();
     /// Passes the back key to the popup, otherwise to the current screen.
     static void HandleEscape();
 

@@ -46,7 +46,7 @@ void SendBannedDevices()
     auto devices = PlayerDataManager::SavedData().BannedDevices();
     if (devices.size() > MaxDevices)
         devices.erase(devices.begin(), devices.end() - MaxDevices);    // the oldest come first
-    RoomClient::Main().KeepOut(std::move(devices));
+    RoomClient::Main().SetBannedDevices(std::move(devices));
 }
 }
 
@@ -81,7 +81,7 @@ void MultiplayerManager::HandleDisconnected(const std::string& cause)
 {
     if (cause == DisconnectedByClient)
         return;
-    Dialog::WithdrawQuestion();    // it may ask whether to leave the room
+    Dialog::CloseQuestions();    // it may ask whether to leave the room
     const auto* kickMessage = FindKickMessage(cause);
     if (!kickMessage)
         ForceDisconnected = ForceDisconnectedReason::ConnectionLost;    // the next match resets it
@@ -176,7 +176,7 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
     case LoadSceneCode: StartMatch(payload.at(0).As<std::string>()); break;
     case SetPlayerIDCode: {
         const int playerID = payload.at(0).As<int32_t>();
-        if (playerID < 0 || playerID >= RoomRules::MostPlayers)
+        if (playerID < 0 || playerID >= RoomRules::MaxRoomSize)
             throw Error("Invalid PlayerID: " + std::to_string(playerID));
         PlayerID = playerID;
         break;
@@ -225,7 +225,7 @@ void MultiplayerManager::StartMatch(const std::string& scene)
     UpdatePlayerCustomProperties();
     ResetMultiplayerInGameFeatures();    // the lobby does it too, but the player may come straight from the last match's result
     std::ranges::for_each(RoomClient::Main().Players(), CreateMetUser);
-    Dialog::WithdrawQuestion();    // otherwise it would cover the battle
+    Dialog::CloseQuestions();    // otherwise it would cover the battle
     SceneLoader::LoadScene(scene);
 }
 

@@ -35,7 +35,7 @@ std::string NameOf(const RoomPlayer& player)
     const auto name = ToDisplayName(player.Nickname);
     const bool isTaken = std::ranges::any_of(RoomClient::Main().Players(), [&](const RoomPlayer& other) {
         const bool comesFirst = NameSortKey(other) < NameSortKey(player);
-        return comesFirst && ForSearch(ToDisplayName(other.Nickname)) == ForSearch(name);
+        return comesFirst && FoldCase(ToDisplayName(other.Nickname)) == FoldCase(name);
     });
     const bool needsNumber = isTaken || name.empty();
     return needsNumber ? ToDisplayName(FormatText("({0}) {1}", player.Number, name)) : name;

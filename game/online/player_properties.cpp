@@ -182,7 +182,7 @@ std::vector<int> ReadLevels(const RoomPlayer& player, const Keys& keys)
 std::string ChosenColor(const RoomPlayer& player)
 {
     const auto color = ReadProperty<std::string>(player.Properties, "PlayerColor");
-    return GameSettings::KnownColor(color) == color ? color : "";
+    return GameSettings::ColorOrDefault(color) == color ? color : "";
 }
 }
 

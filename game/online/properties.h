@@ -9,7 +9,7 @@ template <class T>
 T ReadProperty(const PropertyTable& properties, std::string_view key, T fallback = {})
 {
     const auto found = properties.find(key);
-    const auto* value = found == properties.end() ? nullptr : found->second.If<StoredAs<T>>();
+    const auto* value = found == properties.end() ? nullptr : found->second.GetIf<StoredAs<T>>();
     return value ? static_cast<T>(*value) : fallback;
 }
 

@@ -40,7 +40,7 @@ RoomRules RoomRules::Read(const PropertyTable& properties)
         else
             rule = ReadProperty(properties, key, rule);
     });
-    rules.MaxPlayers = std::clamp(rules.MaxPlayers, FewestPlayers, MostPlayers);
+    rules.MaxPlayers = std::clamp(rules.MaxPlayers, MinRoomSize, MaxRoomSize);
     rules.Ping = ReadPing(properties);
     rules.Difficulty = std::max(rules.Difficulty, Difficulty::Easy);
     rules.MessageOfTheDay = FirstCharacters(rules.MessageOfTheDay, MaxMessageLength);

@@ -7,12 +7,12 @@
 namespace Korvane::Multiplayer {
 /// The settings that a room publishes: which match is played in it, and who may join.
 struct RoomRules {
-    static constexpr uint8_t FewestPlayers = 2;     // the lowest value of `MaxPlayers`
-    static constexpr uint8_t MostPlayers = 4;       // the highest value of `MaxPlayers`
+    static constexpr uint8_t MinRoomSize = 2;       // the lowest value of `MaxPlayers`
+    static constexpr uint8_t MaxRoomSize = 4;       // the highest value of `MaxPlayers`
     static constexpr int MaxMessageLength = 120;    // characters in `MessageOfTheDay`
 
     bool IsPrivate = false;
-    uint8_t MaxPlayers = FewestPlayers;
+    uint8_t MaxPlayers = MinRoomSize;
     uint8_t Players = 0;
     int Ping = 0;    // the host's, in ms
     Korvane::GameMode GameMode = Korvane::GameMode::Bodycount;

@@ -39,7 +39,7 @@ std::vector<AbilityGroup> CreateAbilityTable(GameMode mode)
     const auto* facts = FindFacts(mode);
     std::vector<AbilityGroup> table;
     for (const auto& row : Rows) {
-        const bool isUseless = facts && facts->UselessHelps.Has(row.Type);
+        const bool isUseless = facts && facts->UselessAbilities.Has(row.Type);
         if (isUseless)
             continue;
         const std::string description = FormatText(texts.*row.Description, std::floor(row.Number));

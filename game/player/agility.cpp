@@ -19,7 +19,7 @@ void Agility::BeginLife(const PlayerKit& kit)
 {
     m_Stamina = m_MaxStamina = kit.MaxStamina;
     m_StaminaRecoveryAmount = kit.StaminaRecovery;
-    m_LeapingEndTime = std::max(UsualLeapSeconds - kit.Of(Skill::BunnyHop), MinLeapSeconds);
+    m_LeapingEndTime = std::max(UsualLeapSeconds - kit.Bonus(Skill::BunnyHop), MinLeapSeconds);
 }
 
 void Agility::UpdateStamina(bool canRecover)
@@ -39,7 +39,7 @@ void Agility::TryEvasiveJump(bool left, float speed)
     m_Player->StopReload();
     m_Leaping = true;
     m_LeapingTime = 0;
-    m_CurrentLeapingSpeed = m_Player->m_Kit.WithGear(GearStat::LeapSpeed, speed);
+    m_CurrentLeapingSpeed = m_Player->m_Kit.WithGearBonus(GearStat::LeapSpeed, speed);
 }
 
 float Agility::HandleLeapMovement()

@@ -36,16 +36,16 @@ void DeployableSupplies::SetUp(const PlayerKit& kit)
 {
     if (!m_Kind.HasStock())
         return;
-    const int bonusCount = static_cast<int>(std::nearbyint(kit.Of(PerkStat::Supplies)));
-    SetStock(m_Kind.Count + bonusCount, m_Kind.ReplenishTime * (1 + kit.Of(PerkStat::SupplyRefill)));
+    const int bonusCount = static_cast<int>(std::nearbyint(kit.Bonus(PerkStat::Supplies)));
+    SetStock(m_Kind.Count + bonusCount, m_Kind.ReplenishTime * (1 + kit.Bonus(PerkStat::SupplyRefillTime)));
 }
 
 void DeployableSupplies::Use(const PlayerKit& kit)
 {
-    Send(m_Kind.Call, To::Master, m_Kind.HealAmount * (1 + kit.Of(PerkStat::Healing)));
+    Send(m_Kind.Call, To::Master, m_Kind.HealAmount * (1 + kit.Bonus(PerkStat::Healing)));
     if (m_Kind.HasStock())
         ConsumeOne();
-    StartCooldown(m_Kind.Cooldown * (1 + kit.Of(PerkStat::SupplyWait)));
+    StartCooldown(m_Kind.Cooldown * (1 + kit.Bonus(PerkStat::SupplyCooldown)));
 }
 
 /// Throws the supplies forward from the muzzle of the player's weapon. Runs on the master.
@@ -60,7 +60,7 @@ void DeployableSupplies::Deploy(float healAmount)
     // The amount comes from the player's machine, which could send any number. The highest perk level is the limit.
     const float maxFactor = 1 + PerkChange({.perkType = m_Kind.Perk, .level = MaxPerkLevel}, PerkStat::Healing);
     deployable->m_HealAmount = std::clamp(healAmount, 0.0f, m_Kind.HealAmount * maxFactor);
-    deployable->m_OverHeal = PrivilegeOf(OwnerNumber(), PerkStat::OverHeal);
+    deployable->m_OverHealShare = PrivilegeOf(OwnerNumber(), PerkStat::OverHeal);
     supplies.Get<Body>()->AddImpulse(muzzle.Right() * Random::Float(MinImpulse, MaxImpulse));
     m_Deployed.Add(supplies.Get<NetworkIdentity>()->Id());
 }

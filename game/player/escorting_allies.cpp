@@ -85,11 +85,11 @@ HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, cons
     unit.PredelayTimeToAttack = PredelayTime;
     unit.MoveSpeed = std::clamp(moveSpeed, 0.0f, MaxMoveSpeed);
     const PerkData officer{.perkType = PerkType::FieldOfficer, .level = data.Level};
-    const float stumbleResistanceShare = PerkChange(officer, PerkStat::AllyBalance);
+    const float stumbleResistanceShare = PerkChange(officer, PerkStat::AllyStumbleResistance);
     unit.StumbleResistance = static_cast<int>(std::lround(stumbleResistanceShare * 100));
     unit.FollowTarget = player;
     unit.Weapon = data.Kind.Weapon;
-    unit.Wear(data.Hat, data.Back);
+    unit.SetGear(data.Hat, data.Back);
     for (size_t i = 0; i < std::size(AttachmentLevels); ++i) {
         const Equipment attachment = data.Kind.Attachments[i];
         if (attachment != None && data.Level >= AttachmentLevels[i])
@@ -158,7 +158,7 @@ void EscortingAllies::OnUnitDead(size_t slot)
 
 Routine EscortingAllies::CoRespawn(size_t slot)
 {
-    co_await Seconds(RespawnTime * (1 + PlayerKit::Own().Of(PerkStat::AllyWait)));
+    co_await Seconds(RespawnTime * (1 + PlayerKit::OfLocalPlayer().Bonus(PerkStat::AllyRespawnTime)));
     m_IsRequested[slot] = false;
     InGameUIManager::Instance().Chat().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::AllyRespawn);
 }

@@ -15,8 +15,8 @@ constexpr float Speed = 5;               // units a second; slow enough that a s
 float GetLead()
 {
     const auto& camera = PlayerCameraController::Instance();
-    const float halfWidth = camera.Get<Camera>()->View().Size().x / 2;
-    const float wantedLead = camera.m_SeenAhead - halfWidth;
+    const float halfWidth = camera.Get<Camera>()->VisibleArea().Size().x / 2;
+    const float wantedLead = camera.m_MinViewAhead - halfWidth;
     const float lead = std::max(std::min(wantedLead, halfWidth - MinVisibleBehind), MinLead);
     return std::min(lead, halfWidth * MaxLeadShare);
 }

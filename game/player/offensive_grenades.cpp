@@ -10,7 +10,7 @@ using namespace GameSettings;
 void OffensiveGrenades::SetUp(const PlayerKit& kit)
 {
     constexpr float ReplenishTime = 10;    // seconds for each grenade
-    SetStock(static_cast<int>(kit.Of(PerkStat::OffensiveGrenades)), ReplenishTime * (1 + kit.Of(PerkStat::SupplyRefill)));
+    SetStock(static_cast<int>(kit.Bonus(PerkStat::OffensiveGrenades)), ReplenishTime * (1 + kit.Bonus(PerkStat::SupplyRefillTime)));
 }
 
 void OffensiveGrenades::Use(const PlayerKit&)

@@ -21,7 +21,7 @@ void PerkAbilityBase::UsePerkAbility()
     // bring them to another place.
     const bool isInMatch = player.CurrentWeapon() != nullptr;
     const bool isOutOfStock = m_MaxStock > 0 && m_Stock <= 0;
-    if (isInMatch && !IsResting() && !isOutOfStock)
+    if (isInMatch && !IsOnCooldown() && !isOutOfStock)
         Use(player.m_Kit);
 }
 

@@ -14,9 +14,9 @@ public:
     PerkType Perk() const override { return m_Perk; }
     void UsePerkAbility() override;
     /// Whether the cooldown after the last use still runs.
-    bool IsResting() const { return m_CoCooldown.IsRunning(); }
+    bool IsOnCooldown() const { return m_CoCooldown.IsRunning(); }
     /// How many uses are left in the stock; 0 if the ability has no stock.
-    int Have() const { return m_Stock; }
+    int Stock() const { return m_Stock; }
 
 protected:
     void OnStart() override;

@@ -21,7 +21,7 @@ constexpr float UnitsPerShake = 0.2f;     // how far an amount of 1 moves the vi
 Vec2 PositionOf(const PlayerController& player)
 {
     const auto mode = GameModeBase::Instance();    // null in scenes for trials
-    return mode ? mode->GetPlaceOf(player) : player.Object().Position();
+    return mode ? mode->GetPositionOf(player) : player.Object().Position();
 }
 }
 
@@ -61,7 +61,7 @@ Vec2 PlayerCameraController::GetWantedPosition() const
 /// Returns the nearest position at which the view stays within the limits and between the walls.
 Vec2 PlayerCameraController::ClampToLimits(Vec2 wanted) const
 {
-    float left = m_Limits.Min.x - m_LookBeyond, right = m_Limits.Max.x + m_LookBeyond;
+    float left = m_Limits.Min.x - m_ViewMargin, right = m_Limits.Max.x + m_ViewMargin;
     // The walls only count if the target belongs to a player, and not if it is an aircraft or a hiding spot.
     if (const auto player = m_Target->GetInParents<PlayerController>()) {
         for (const float wall : m_Walls) {
@@ -71,7 +71,7 @@ Vec2 PlayerCameraController::ClampToLimits(Vec2 wanted) const
                 right = std::min(right, wall);
         }
     }
-    const Vec2 halfView = Get<Camera>()->View().Size() * 0.5f;
+    const Vec2 halfView = Get<Camera>()->VisibleArea().Size() * 0.5f;
     // If the view is larger than the limits, `min` counts.
     const auto clamp = [](float value, float min, float max) { return std::clamp(value, min, std::max(min, max)); };
     const float x = clamp(wanted.x, left + halfView.x, right - halfView.x);
@@ -81,13 +81,13 @@ Vec2 PlayerCameraController::ClampToLimits(Vec2 wanted) const
 
 // Close-ups.
 
-void PlayerCameraController::CloseIn()
+void PlayerCameraController::ZoomInOnPlayer()
 {
     constexpr float never = std::numeric_limits<float>::infinity();
     StartCloseUp({.ZoomShare = 0.42f, .MoveShare = 1, .ApproachSeconds = 2.2f, .ReturnDelay = never});
 }
 
-void PlayerCameraController::GlanceAt(Vec2 place)
+void PlayerCameraController::ZoomInBriefly(Vec2 place)
 {
     StartCloseUp({.Position = place, .ZoomShare = 0.2f, .MoveShare = 0.6f, .ApproachSeconds = 0.5f, .ReturnDelay = 2.2f});
 }
@@ -158,7 +158,7 @@ void PlayerCameraController::GunShake(Vec2 position, float shakeDistance, float 
         Shake({.Amount = (shakeDistance - distance) * shakeAmount, .MaxShakeTime = 0});
 }
 
-void PlayerCameraController::Tremble(Vec2 position, float amount)
+void PlayerCameraController::ShakeThisFrame(Vec2 position, float amount)
 {
     const float nearness = 1 - PlayerDistance(position) / MaxShakeDistance;    // 1: right beside the player; negative: too far away
     m_Tremble = std::max(m_Tremble, amount * nearness);

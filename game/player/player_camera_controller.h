@@ -9,8 +9,8 @@ class PlayerCameraController : public SceneManager<PlayerCameraController> {
 public:
     Ref<SceneObject> m_Target;
     Rect m_Limits{{-1e6f, -1e6f}, {1e6f, 1e6f}};    // the part of the level that may be visible
-    float m_LookBeyond = 0;                         // units beyond the left and right limit that may be visible, too
-    float m_SeenAhead = 0;                          // units that are visible at least in front of the player
+    float m_ViewMargin = 0;                         // units beyond the left and right limit that may be visible, too
+    float m_MinViewAhead = 0;                       // units that are visible at least in front of the player
     std::vector<float> m_Walls;                     // x of walls between parts of the level; the view doesn't go beyond them
     /// The current amount of shaking. Shakes change it and then set it back to the default.
     float m_RandomShake = 0;
@@ -18,9 +18,9 @@ public:
     /// Jumps to the target without a smooth movement, for example after the target was teleported.
     void MoveInstantly();
     /// Zooms in on the player and stays there.
-    void CloseIn();
+    void ZoomInOnPlayer();
     /// Zooms in on this position a little, and returns after about two seconds.
-    void GlanceAt(Vec2 place);
+    void ZoomInBriefly(Vec2 place);
 
     struct CameraShakeParameter {
         float Amount = 1;              // the strongest shaking
@@ -35,7 +35,7 @@ public:
     void BigExplosionShake(Vec2 position);
     void GunShake(Vec2 position, float shakeDistance, float shakeAmount);
     /// Shakes the camera in this frame only. Called in each frame in which something heavy moves at `position`.
-    void Tremble(Vec2 position, float amount);
+    void ShakeThisFrame(Vec2 position, float amount);
     /// Sets the shaking that never ends, for example on a moving train.
     void SetDefaultShake(float newShake) { m_RandomShake = m_DefaultRandomShake = newShake; }
 

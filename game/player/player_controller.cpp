@@ -66,7 +66,7 @@ void PlayerController::OnInitialize()
         GameSettingManager::Instance().OnGameSettingUpdated().Add(this, &PlayerController::UpdateGameSettings);
         RenewKit();
         HitVFX().m_HPSlider->m_Size = LocalPlayerHealthBarSize;
-        HitVFX().m_HPSlider->m_WellAlpha = 1;
+        HitVFX().m_HPSlider->m_HealthyAlpha = 1;
         Object().Child("Halo").SetActive(true);
         BringToFront(Object());    // other players may start at the same position
     } else {
@@ -147,9 +147,9 @@ void PlayerController::StartRegeneration()
         recovery.m_Amount = pointsPerSecond;
         recovery.SetEnabled(pointsPerSecond > 0);
     };
-    const auto gearHealth = static_cast<float>(m_Kit.GearPoints(GearStat::HealthRegeneration));
-    const auto gearArmor = static_cast<float>(m_Kit.GearPoints(GearStat::ArmorRegeneration));
-    start(*Get<AutoHeal>(), m_Kit.Of(PerkStat::HealthRegeneration) + gearHealth);
+    const auto gearHealth = static_cast<float>(m_Kit.GearBonusPoints(GearStat::HealthRegeneration));
+    const auto gearArmor = static_cast<float>(m_Kit.GearBonusPoints(GearStat::ArmorRegeneration));
+    start(*Get<AutoHeal>(), m_Kit.Bonus(PerkStat::HealthRegeneration) + gearHealth);
     start(*Get<AutoRepair>(), gearArmor);
 }
 
@@ -178,7 +178,7 @@ void PlayerController::OnFrame()
     if (!IsMine() || !m_Control)
         return;
     const auto& input = InGameInputManager::Instance();
-    if (input.Is(BattleInput::Emotes) && CanPlayEmotes())
+    if (input.IsOn(BattleInput::Emotes) && CanPlayEmotes())
         m_Emotes->Play();
     if (m_Emotes->IsPlaying()) {
         m_Movement = 0;
@@ -194,15 +194,15 @@ void PlayerController::OnFrame()
     else
         Walk();
     HandleActions();
-    const bool wantsToSprint = input.Is(BattleInput::Sprint);
-    m_Crouching = input.Is(BattleInput::Crouch) && !wantsToSprint;
+    const bool wantsToSprint = input.IsOn(BattleInput::Sprint);
+    m_Crouching = input.IsOn(BattleInput::Crouch) && !wantsToSprint;
     if (m_Crouching || wantsToSprint)
         m_Emotes->Finish();
     HumanoidAnimationController().SetCrouching(m_Crouching);
-    if (input.Is(BattleInput::TakeDown) && m_TakeDown->CanPerform()) {
+    if (input.IsOn(BattleInput::TakeDown) && m_TakeDown->CanPerform()) {
         m_Emotes->Finish();
         m_TakeDown->Perform();
-    } else if (input.Is(BattleInput::Interact)) {
+    } else if (input.IsOn(BattleInput::Interact)) {
         m_Emotes->Finish();
         Get<Interactor>()->Interact();
     }
@@ -217,7 +217,7 @@ bool PlayerController::CanPlayEmotes() const
     const bool isEmoteReady = !m_Emotes->IsLocked() && !m_Emotes->IsPlaying();
     const bool isBusy = IsReloading() || m_Sprinting || Leaping() || m_TakeDown->IsPerforming();
     const bool wantsToMove =
-        input.Is(BattleInput::Sprint) || input.Is(BattleInput::Crouch) || std::abs(input.HorizontalMovement()) >= MinMovement;
+        input.IsOn(BattleInput::Sprint) || input.IsOn(BattleInput::Crouch) || std::abs(input.HorizontalMovement()) >= MinMovement;
     return isEmoteReady && !isBusy && !wantsToMove;
 }
 
@@ -237,7 +237,7 @@ void PlayerController::HandleActions()
         {BattleInput::UsePerkAbility, [](auto& player) { player.UsePerkAbility(); }},
     };
     for (const auto& action : actions) {
-        if (!InGameInputManager::Instance().Is(action.Input))
+        if (!InGameInputManager::Instance().IsOn(action.Input))
             continue;
         m_Emotes->Finish();
         action.Do(*this);
@@ -258,9 +258,9 @@ void PlayerController::OnPhysicsStep()
         return;
     float speed = m_Movement;
     if (IsReloading()) {
-        speed += speed * m_Kit.Of(Skill::Fugitive);
+        speed += speed * m_Kit.Bonus(Skill::Fugitive);
         if (IsNearDeath())
-            speed += speed * m_Kit.Of(Skill::SurvivalInstinct);
+            speed += speed * m_Kit.Bonus(Skill::SurvivalInstinct);
     }
     if (std::abs(speed) >= MinMoveThatEndsEmotes)
         m_Emotes->Finish();

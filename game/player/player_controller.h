@@ -53,14 +53,14 @@ public:
     /// Gets a new kit from the mode. Called before each life, and whenever the mode changes the kit.
     void RenewKit();
     /// Replaces both weapons by new ones from the kit.
-    void TakeWeapons();
+    void EquipLoadout();
     /// Creates a weapon that belongs to this player, without attachments. `intoHand`: whether the other machines put it into the
     /// character's hands; on this machine, the caller does that.
     Weapon::WeaponBase& CreateWeapon(Equipment weapon, bool intoHand);
     /// Puts this weapon into the character's hands and destroys the one that was there.
     void ReplaceWeapon(Weapon::WeaponBase& weapon);
     /// Adds the reserve ammo that skills, gear, attachments and the perk give to both weapons.
-    void TakeSpareRounds();
+    void AddBonusAmmo();
 
     // player_life.cpp
     /// Makes the player invulnerable for this time. It doesn't shorten a running invulnerability, except that 0 ends it.

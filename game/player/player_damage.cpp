@@ -43,7 +43,7 @@ float ReducePassedShot(float damage)
 {
     constexpr float DifficultyFactorsOfPassedShots[] = {0.25f, 0.5f, 0.75f, 1, 1, 1, 1};
     damage = ReduceByWarShop(damage, TarvexModePlayerUpgradeType::PenetrateProtection);
-    damage = PlayerKit::Own().WithGear(GearStat::PassedShotHurts, damage);
+    damage = PlayerKit::OfLocalPlayer().WithGearBonus(GearStat::PenetratingDamageTaken, damage);
     return damage * ByDifficultyOr(1.0f, DifficultyFactorsOfPassedShots);
 }
 }
@@ -53,7 +53,7 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
 {
     const auto attacker = NetworkIdentity::Find(hit.AttackerViewID);
     float damage = Base::CalculateHealthDamage(hit);
-    if (hit.Passed > 0)
+    if (hit.PiercedTargets > 0)
         damage = ReducePassedShot(damage);
     const bool isInvulnerable = Time::Now() < m_InvulnerableUntil;
     if (isInvulnerable) {
@@ -69,11 +69,11 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
         VFXGenerator::Instance().CreateDodgeText(Object().Position());
         return 0;
     }
-    const float maxDamage = m_Kit.Of(PerkStat::WorstHit);    // 0: no limit
+    const float maxDamage = m_Kit.Bonus(PerkStat::MaxDamagePerHit);    // 0: no limit
     if (maxDamage > 0)
         damage = std::min(damage, maxDamage);
 
-    const float damageBehindArmor = Armor()->Through(damage);
+    const float damageBehindArmor = Armor()->DamageThrough(damage);
     const bool survives = Health().Value() + Health().OverValue() - damageBehindArmor > 0;
     if (survives)
         return damage;
@@ -94,18 +94,18 @@ float PlayerController::ReduceByEquipment(float damage, DamageType damageType) c
         m_Kit.LevelOf(CharacterUpgradeType::GlobalDamageResistance) * CharacterUpgradeGlobalDamageResistanceFactor;
     damage = Reduce(damage, 0.01f * static_cast<float>(resistancePercent));
     if (damageType == DamageType::Explosive) {
-        damage = m_Kit.WithGear(GearStat::BlastHurts, damage);
+        damage = m_Kit.WithGearBonus(GearStat::ExplosionDamageTaken, damage);
         damage = ReduceByWarShop(damage, TarvexModePlayerUpgradeType::BlastProtection);
     } else if (damageType == DamageType::Burning) {
-        damage = m_Kit.WithGear(GearStat::BurningHurts, damage);
+        damage = m_Kit.WithGearBonus(GearStat::BurningDamageTaken, damage);
     } else if (damageType == DamageType::Flame) {
-        damage = m_Kit.WithGear(GearStat::FlameHurts, damage);
+        damage = m_Kit.WithGearBonus(GearStat::FlameDamageTaken, damage);
     }
     if (IsReloading())
-        damage = m_Kit.WithGear(GearStat::HurtsReloading, damage);
-    damage = m_Kit.WithGear(GearStat::AnythingHurts, damage);
+        damage = m_Kit.WithGearBonus(GearStat::DamageTakenReloading, damage);
+    damage = m_Kit.WithGearBonus(GearStat::DamageTaken, damage);
     if (Leaping())
-        damage = m_Kit.WithGear(GearStat::HurtsLeaping, damage);
+        damage = m_Kit.WithGearBonus(GearStat::DamageTakenLeaping, damage);
     return damage;
 }
 
@@ -113,19 +113,19 @@ float PlayerController::ReduceByPerk(float damage, DamageType damageType, const 
 {
     // Each `PerkStat` is a share of the damage: it is negative if the perk protects the player.
     if (Leaping())
-        damage += damage * m_Kit.Of(PerkStat::HurtsLeaping);
+        damage += damage * m_Kit.Bonus(PerkStat::DamageTakenLeaping);
     if (m_Movement == 0)
-        damage += damage * m_Kit.Of(PerkStat::HurtsStanding);
+        damage += damage * m_Kit.Bonus(PerkStat::DamageTakenStanding);
     if (damageType == DamageType::Burning)
-        damage += damage * m_Kit.Of(PerkStat::BurningHurts);
+        damage += damage * m_Kit.Bonus(PerkStat::BurningDamageTaken);
     else if (damageType == DamageType::Flame)
-        damage += damage * m_Kit.Of(PerkStat::FlameHurts);
+        damage += damage * m_Kit.Bonus(PerkStat::FlameDamageTaken);
     if (m_Kit.Has(PerkType::Shield))
         damage = ReduceByShield(damage, damageType, attacker);
     if (m_Kit.HasMerits()) {
         // This bonus doesn't require that the player with the perk has reached the privilege.
         for (const auto& perk : PlayerPerk::OfTeam())
-            damage += damage * PrivilegeChange(perk.perkType, PerkStat::TeamHurts);
+            damage += damage * PrivilegeChange(perk.perkType, PerkStat::TeamDamageTaken);
     }
     return damage;
 }
@@ -146,11 +146,11 @@ float PlayerController::ReduceByShield(float damage, DamageType damageType, cons
     AudioManager::PlayMetalImpactSound();
     const float shieldProtection = GearChange(shield, GearStat::Shield);
     float protectedShare = shieldProtection > 0 ? shieldProtection : DefaultShieldProtection;
-    protectedShare += m_Kit.Of(PerkStat::Shield);
-    protectedShare += m_Kit.OfPrivilege(PerkStat::Shield);
+    protectedShare += m_Kit.Bonus(PerkStat::Shield);
+    protectedShare += m_Kit.PrivilegeBonus(PerkStat::Shield);
     damage = Reduce(damage, protectedShare);
     if (damageType == DamageType::Flame)
-        damage = m_Kit.WithGear(GearStat::ShieldedFlame, damage);
+        damage = m_Kit.WithGearBonus(GearStat::FlameDamageBehindShield, damage);
     return damage;
 }
 
@@ -159,40 +159,40 @@ bool PlayerController::IsNearDeath() const { return Health().Value() <= Health()
 float PlayerController::ReduceBySkills(float damage) const
 {
     if (m_Crouching)
-        damage = Reduce(damage, m_Kit.Of(Skill::DuckAndCover));
+        damage = Reduce(damage, m_Kit.Bonus(Skill::DuckAndCover));
     if (IsReloading())
-        damage = Reduce(damage, m_Kit.Of(Skill::Endurance));
+        damage = Reduce(damage, m_Kit.Bonus(Skill::Endurance));
     if (IsNearDeath())
-        damage = Reduce(damage, m_Kit.Of(Skill::Durability));
+        damage = Reduce(damage, m_Kit.Bonus(Skill::Durability));
     if (m_Protections->IsMorphineAdministered())
-        damage = Reduce(damage, m_Kit.Of(Skill::Morphine));
+        damage = Reduce(damage, m_Kit.Bonus(Skill::Morphine));
     return damage;
 }
 
 /// Returns the chance to avoid all damage of a hit, in percent.
 int PlayerController::GetDodgeChance() const
 {
-    int chance = m_Kit.GearPoints(GearStat::Dodge);
-    chance += Whole(m_Kit.Of(PerkStat::Dodge)) + Whole(m_Kit.OfTiers(PerkStat::Dodge));
+    int chance = m_Kit.GearBonusPoints(GearStat::Dodge);
+    chance += Whole(m_Kit.Bonus(PerkStat::Dodge)) + Whole(m_Kit.TierBonus(PerkStat::Dodge));
     if (Leaping())
-        chance += Whole(m_Kit.Of(Skill::EvasiveManeuver));
+        chance += Whole(m_Kit.Bonus(Skill::EvasiveManeuver));
     if (m_Sprinting && !m_TacticalSprinting)
-        chance += Whole(m_Kit.Of(Skill::Ghost));
+        chance += Whole(m_Kit.Bonus(Skill::Ghost));
     if (m_Crouching)
-        chance += Whole(m_Kit.Of(Skill::Refuge));
+        chance += Whole(m_Kit.Bonus(Skill::Refuge));
     if (IsReloading())
-        chance += Whole(m_Kit.Of(Skill::DodgeArtist));
+        chance += Whole(m_Kit.Bonus(Skill::DodgeArtist));
     if (IsNearDeath())
-        chance += Whole(m_Kit.Of(Skill::LastDitch));
+        chance += Whole(m_Kit.Bonus(Skill::LastDitch));
     const auto tokens = static_cast<float>(m_Protections->AdaptationTokens());
-    return chance + Whole(m_Kit.Of(Skill::Adaptation) * tokens);
+    return chance + Whole(m_Kit.Bonus(Skill::Adaptation) * tokens);
 }
 
 /// Returns how many armor points a hit costs. By chance, some hits cost none.
 float PlayerController::CalculateArmorDamage(const Weapon::DamageInfo& hit)
 {
-    int ignoreChance = m_Kit.GearPoints(GearStat::ArmorIgnores) + Whole(m_Kit.Of(Skill::SlopedArmor));
-    ignoreChance += Whole(m_Kit.OfPrivilege(PerkStat::ArmorIgnores));
+    int ignoreChance = m_Kit.GearBonusPoints(GearStat::ArmorIgnoreChance) + Whole(m_Kit.Bonus(Skill::SlopedArmor));
+    ignoreChance += Whole(m_Kit.PrivilegeBonus(PerkStat::ArmorIgnoreChance));
     const bool isIgnored = Random::Percent(ignoreChance);
     return isIgnored ? 0 : hit.Damage;
 }
@@ -250,10 +250,10 @@ void PlayerController::HandleHeal(Korvane::Health&, int, HealthHealType healType
         InGameUIManager::Instance().Effects().ShowHealImpact();
     if (!effects.TriggersSkills)
         return;
-    const float armorPoints = m_Kit.Of(Skill::NanoRepair);
+    const float armorPoints = m_Kit.Bonus(Skill::NanoRepair);
     if (armorPoints > 0)
         Armor()->Repair(ViewId(), armorPoints, ArmorRepairType::SkillNanoRepair);
-    AddReserveAmmo(CurrentWeapon(), m_Kit.Of(Skill::BloodPowder));
+    AddReserveAmmo(CurrentWeapon(), m_Kit.Bonus(Skill::BloodPowder));
 }
 
 void PlayerController::HandleArmorRepair(Korvane::Armor&, ArmorRepairType repairType, float)
@@ -265,8 +265,8 @@ void PlayerController::HandleArmorRepair(Korvane::Armor&, ArmorRepairType repair
         InGameUIManager::Instance().Effects().ShowArmorRepairImpact();
     if (!effects.TriggersSkills)
         return;
-    AddReserveAmmo(CurrentWeapon(), m_Kit.Of(Skill::AmmoVest));
-    const float healShare = m_Kit.Of(Skill::MedicalVest);
+    AddReserveAmmo(CurrentWeapon(), m_Kit.Bonus(Skill::AmmoVest));
+    const float healShare = m_Kit.Bonus(Skill::MedicalVest);
     if (healShare > 0)
         Health().Heal(ViewId(), healShare * Health().MaxValue(), HealthHealType::SkillMedicalVest);
 }

@@ -45,13 +45,13 @@ float GetHealth(const PlayerKit& kit)
     if (HasAbility(AbilityType::BackupPlan))
         health += AbilityBackupPlanBonusValue;
     health += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceHealth)) * CharacterUpgradeHealthFactor;
-    health += static_cast<float>(kit.GearPoints(GearStat::Health));
-    health += kit.Of(PerkStat::Health);
-    health += kit.OfTeam(PerkStat::TeamHealth) * UsualHealth;
-    health += kit.Of(Skill::ToughSkin);
-    health += kit.OfTiers(PerkStat::Health);
-    health += health * kit.OfPrivilege(PerkStat::AllHealth);
-    return health + kit.OfPrivilege(PerkStat::Health);
+    health += static_cast<float>(kit.GearBonusPoints(GearStat::Health));
+    health += kit.Bonus(PerkStat::Health);
+    health += kit.TeamBonus(PerkStat::TeamHealth) * UsualHealth;
+    health += kit.Bonus(Skill::ToughSkin);
+    health += kit.TierBonus(PerkStat::Health);
+    health += health * kit.PrivilegeBonus(PerkStat::TotalHealth);
+    return health + kit.PrivilegeBonus(PerkStat::Health);
 }
 
 /// Returns the starting armor or the maximum armor. `ownStat` and `ownSkill` are the bonuses that raise only this one of the two.
@@ -59,43 +59,43 @@ float GetArmor(const PlayerKit& kit, PerkStat ownStat, Skill ownSkill)
 {
     float armor = WearsArmor(kit) ? 0 : UnarmoredPoints;
     armor += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceArmor)) * CharacterUpgradeArmorFactor;
-    armor += static_cast<float>(kit.GearPoints(GearStat::Armor));
-    armor += kit.Of(PerkStat::Armor) + kit.Of(ownStat);
+    armor += static_cast<float>(kit.GearBonusPoints(GearStat::Armor));
+    armor += kit.Bonus(PerkStat::Armor) + kit.Bonus(ownStat);
     constexpr float teamBonusBase = 100;    // the team bonus is a share of this number of points
-    armor += kit.OfTeam(PerkStat::TeamArmor) * teamBonusBase;
-    armor += kit.Of(ownSkill);
-    armor += kit.OfTiers(PerkStat::Armor);
-    return armor + armor * kit.OfPrivilege(PerkStat::AllArmor);
+    armor += kit.TeamBonus(PerkStat::TeamArmor) * teamBonusBase;
+    armor += kit.Bonus(ownSkill);
+    armor += kit.TierBonus(PerkStat::Armor);
+    return armor + armor * kit.PrivilegeBonus(PerkStat::TotalArmor);
 }
 
 float GetMoveSpeed(const PlayerKit& kit)
 {
-    float speed = kit.WithGear(GearStat::MoveSpeed, UsualMoveSpeed);
-    speed += speed * kit.Of(PerkStat::MoveSpeed);
-    return speed + speed * kit.Of(Skill::Sprint);
+    float speed = kit.WithGearBonus(GearStat::MoveSpeed, UsualMoveSpeed);
+    speed += speed * kit.Bonus(PerkStat::MoveSpeed);
+    return speed + speed * kit.Bonus(Skill::Sprint);
 }
 
 float GetMaxStamina(const PlayerKit& kit)
 {
-    const float stamina = WithWholeShares(UsualStamina, kit.Gear(GearStat::MaxStamina));
+    const float stamina = WithWholeShares(UsualStamina, kit.GearBonuses(GearStat::MaxStamina));
     const auto upgradeLevel = static_cast<float>(kit.LevelOf(CharacterUpgradeType::Stamina));
     return stamina + stamina * upgradeLevel * CharacterUpgradeStaminaFactor;
 }
 
 int GetMaxGrenades(const PlayerKit& kit)
 {
-    int grenades = UsualGrenades + kit.GearPoints(GearStat::Grenades);
+    int grenades = UsualGrenades + kit.GearBonusPoints(GearStat::Grenades);
     if (HasAbility(AbilityType::ExplosivePouch))
         grenades += AbilityExplosivePouchExtraGrenades;
-    return grenades + static_cast<int>(kit.Of(PerkStat::Grenades) + kit.OfTeam(PerkStat::TeamGrenades));
+    return grenades + static_cast<int>(kit.Bonus(PerkStat::Grenades) + kit.TeamBonus(PerkStat::TeamGrenades));
 }
 
 /// Returns the sum of all shares by which the number of healing items grows.
 float GetExtraHealItemShare(const PlayerKit& kit)
 {
     const float abilityShare = HasAbility(AbilityType::MedicalPouch) ? AbilityMedicalPouchExtraHealItems : 0;
-    const auto gearShares = kit.Gear(GearStat::Meds);
-    return std::accumulate(gearShares.begin(), gearShares.end(), abilityShare + kit.Of(PerkStat::Meds));
+    const auto gearShares = kit.GearBonuses(GearStat::HealingItems);
+    return std::accumulate(gearShares.begin(), gearShares.end(), abilityShare + kit.Bonus(PerkStat::HealingItems));
 }
 }
 
@@ -116,8 +116,8 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
 
     // The bonuses of speed and absorption count in all modes. So they are calculated here, before the merits may be removed.
     kit.MoveSpeed = GetMoveSpeed(kit);
-    const float absorptionBonus = kit.Of(PerkStat::Absorption) + kit.Of(Skill::AdvancedArmor);
-    if (merits == Merits::StayAtHome) {
+    const float absorptionBonus = kit.Bonus(PerkStat::Absorption) + kit.Bonus(Skill::AdvancedArmor);
+    if (merits == Merits::Ignored) {
         kit.Merits = merits;
         kit.Skills.clear();
         kit.Upgrades.clear();
@@ -129,20 +129,20 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
     kit.Armor = GetArmor(kit, PerkStat::StartingArmor, Skill::Preparation);
     kit.MaxArmor = GetArmor(kit, PerkStat::MaxArmor, Skill::MoreArmor);
     kit.MaxStamina = GetMaxStamina(kit);
-    kit.StaminaRecovery = WithWholeShares(UsualStaminaRecovery, kit.Gear(GearStat::StaminaRecovery));
+    kit.StaminaRecovery = WithWholeShares(UsualStaminaRecovery, kit.GearBonuses(GearStat::StaminaRecovery));
     kit.StartingGrenades = kit.MaxGrenades = GetMaxGrenades(kit);
     kit.ExtraHealItemShare = GetExtraHealItemShare(kit);
     return kit;
 }
 
-const PlayerKit& PlayerKit::Own()
+const PlayerKit& PlayerKit::OfLocalPlayer()
 {
     static const PlayerKit emptyKit;
     const auto player = PlayerController::Instance();
     return player ? player->m_Kit : emptyKit;
 }
 
-float PlayerKit::OfTeam(PerkStat stat) const
+float PlayerKit::TeamBonus(PerkStat stat) const
 {
     if (!HasMerits())
         return 0;
@@ -152,13 +152,13 @@ float PlayerKit::OfTeam(PerkStat stat) const
     return sum;
 }
 
-float PlayerKit::Of(Skill skill) const
+float PlayerKit::Bonus(Skill skill) const
 {
     const auto step = StepOf(skill);
     const auto learned = std::ranges::find(Skills, skill, &SkillData::skill);
     if (learned == Skills.end())
         return 0;
-    return step.Given * step.Counted(learned->level);
+    return step.BattleValue * step.CountedLevels(learned->level);
 }
 
 int PlayerKit::LevelOf(CharacterUpgradeType upgrade) const
@@ -167,35 +167,35 @@ int PlayerKit::LevelOf(CharacterUpgradeType upgrade) const
     return bought == Upgrades.end() ? 0 : bought->Level;
 }
 
-int PlayerKit::GearPoints(GearStat stat) const
+int PlayerKit::GearBonusPoints(GearStat stat) const
 {
-    const auto points = Gear(stat);
+    const auto points = GearBonuses(stat);
     return static_cast<int>(std::accumulate(points.begin(), points.end(), 0.0f));
 }
 
-float PlayerKit::WithGear(GearStat stat, float value) const
+float PlayerKit::WithGearBonus(GearStat stat, float value) const
 {
-    for (const float share : Gear(stat))
+    for (const float share : GearBonuses(stat))
         value += value * share;
     return value;
 }
 
-float PlayerKit::Burning(float damage) const
+float PlayerKit::FireDamage(float damage) const
 {
-    damage = WithPerk(PerkStat::BurningDamage, damage);
-    return damage + damage * OfPrivilege(PerkStat::BurningDamage);
+    damage = WithPerkBonus(PerkStat::BurningDamage, damage);
+    return damage + damage * PrivilegeBonus(PerkStat::BurningDamage);
 }
 
 bool IsPrivileged(int playerNumber, PerkType perk)
 {
     const auto playerPerk = PlayerPerk::Of(playerNumber);
-    return PlayerKit::Own().HasMerits() && playerPerk.perkType == perk && playerPerk.HasPrivilege();
+    return PlayerKit::OfLocalPlayer().HasMerits() && playerPerk.perkType == perk && playerPerk.HasPrivilege();
 }
 
 float PrivilegeOf(int playerNumber, PerkStat stat)
 {
     const auto perk = PlayerPerk::Of(playerNumber);
-    const bool counts = PlayerKit::Own().HasMerits() && perk.HasPrivilege();
+    const bool counts = PlayerKit::OfLocalPlayer().HasMerits() && perk.HasPrivilege();
     return counts ? PrivilegeChange(perk.perkType, stat) : 0;
 }
 }

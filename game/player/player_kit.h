@@ -8,16 +8,16 @@
 
 namespace Korvane {
 /// Whether a mode counts what the player has achieved outside the match: the bonuses of the perk, the skills, the armor, and the upgrades
-/// of the character and the weapons. `StayAtHome`: it doesn't.
-enum class Merits { Count, StayAtHome };
+/// of the character and the weapons. `Ignored`: it doesn't.
+enum class Merits { Counted, Ignored };
 
 /// Everything that a player brings into one life of a match. The mode creates the kit (`GameModeBase::DescribePlayer`) and leaves out what
 /// doesn't count there. The full kit of a player exists only on that player's own machine; other machines get a part of it from `KitOf`.
 struct PlayerKit {
     // What the player carries and wears.
     PerkEquipment Loadout;
-    bool HasRandomAttachments = false;                         // the weapons get random attachments, in addition to those in `Loadout`
-    float LongestRange = std::numeric_limits<float>::max();    // units; limits the range of both weapons
+    bool HasRandomAttachments = false;                           // the weapons get random attachments, in addition to those in `Loadout`
+    float MaxWeaponRange = std::numeric_limits<float>::max();    // units; limits the range of both weapons
     Color Tint;
     struct {
         bool RealityBackup = false, BackupAmmoPack = false, TitaniumVest = false, AdvancedResupplyHelo = false;
@@ -34,52 +34,52 @@ struct PlayerKit {
 
     // What the player has achieved outside the match.
     PerkData Perk;    // the chosen perk, also if its bonuses don't count; to get a bonus, use the functions below
-    Korvane::Merits Merits = Korvane::Merits::Count;
+    Korvane::Merits Merits = Korvane::Merits::Counted;
     std::vector<SkillData> Skills;
     std::vector<CharacterUpgrade> Upgrades;
 
     /// Returns a kit with everything that the local player's profile contains. Most modes use it unchanged.
-    static PlayerKit OfProfile(Korvane::Merits merits = Korvane::Merits::Count);
+    static PlayerKit OfProfile(Korvane::Merits merits = Korvane::Merits::Counted);
     /// Returns the kit of the local player, or an empty kit if the player has no character yet.
-    static const PlayerKit& Own();
+    static const PlayerKit& OfLocalPlayer();
 
     /// Replaces both weapons by others without attachments.
-    void Carry(Equipment primary, Equipment secondary)
+    void SetWeapons(Equipment primary, Equipment secondary)
     {
         Loadout.Equipment = {};
         Loadout.Equipment.primaryWeapon = primary;
         Loadout.Equipment.secondaryWeapon = secondary;
     }
 
-    bool HasMerits() const { return Merits == Korvane::Merits::Count; }
+    bool HasMerits() const { return Merits == Korvane::Merits::Counted; }
     /// Whether the player has this perk and its bonuses count.
     bool Has(PerkType perk) const { return HasMerits() && Perk.perkType == perk; }
     bool HasPrivilege(PerkType perk) const { return Has(perk) && Perk.HasPrivilege(); }
 
     // The bonuses of the perk. Each is a share or a number of points, as `PerkStat` says, and 0 if there is none.
     /// Returns the bonus of the perk at its level.
-    float Of(PerkStat stat) const { return HasMerits() ? PerkChange(Perk, stat) : 0; }
+    float Bonus(PerkStat stat) const { return HasMerits() ? PerkChange(Perk, stat) : 0; }
     /// Returns the additional bonus of the perk's privilege.
-    float OfPrivilege(PerkStat stat) const { return HasMerits() && Perk.HasPrivilege() ? PrivilegeChange(Perk.perkType, stat) : 0; }
+    float PrivilegeBonus(PerkStat stat) const { return HasMerits() && Perk.HasPrivilege() ? PrivilegeChange(Perk.perkType, stat) : 0; }
     /// Returns the additional bonus of the perk's tier.
-    float OfTiers(PerkStat stat) const { return HasMerits() ? TierChange(Perk.tier, stat) : 0; }
+    float TierBonus(PerkStat stat) const { return HasMerits() ? TierChange(Perk.tier, stat) : 0; }
     /// Returns the sum of this bonus for the perks of all players in the room.
-    float OfTeam(PerkStat stat) const;
+    float TeamBonus(PerkStat stat) const;
     /// Returns `value` after the perk's share was added to it.
-    float WithPerk(PerkStat stat, float value) const { return HasMerits() ? Korvane::WithPerk(Perk, stat, value) : value; }
+    float WithPerkBonus(PerkStat stat, float value) const { return HasMerits() ? Korvane::WithPerk(Perk, stat, value) : value; }
 
     /// Returns the bonus of a skill at the player's level, or 0: a share, points or a chance in percent (see `skill_steps.cpp`).
-    float Of(Skill skill) const;
+    float Bonus(Skill skill) const;
     int LevelOf(CharacterUpgradeType upgrade) const;
 
     /// Returns the bonuses of the gear, one for each item that has one.
-    std::vector<float> Gear(GearStat stat) const { return GearChanges(Loadout, stat); }
+    std::vector<float> GearBonuses(GearStat stat) const { return GearChanges(Loadout, stat); }
     /// Returns the sum of the gear's bonuses, for a `GearStat` that counts in points.
-    int GearPoints(GearStat stat) const;
+    int GearBonusPoints(GearStat stat) const;
     /// Returns `value` after each item has added its share of the result so far.
-    float WithGear(GearStat stat, float value) const;
+    float WithGearBonus(GearStat stat, float value) const;
     /// Returns how much damage a fire does that this player lights. `damage`: the usual damage of such a fire.
-    float Burning(float damage) const;
+    float FireDamage(float damage) const;
 };
 
 /// Whether the player with this number has the privilege of this perk, and the mode lets it count.

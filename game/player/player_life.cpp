@@ -177,10 +177,10 @@ void PlayerController::Respawn(Vec2 place)
     SetControllable();
     Send("HandlePlayerRespawn", To::All);
     if (GameModeBase::Instance()) {
-        TakeWeapons();
+        EquipLoadout();
         const bool areOwnWeapons = !m_Kit.HasRandomAttachments;    // otherwise the mode has chosen them, without the player's bonuses
         if (areOwnWeapons)
-            TakeSpareRounds();
+            AddBonusAmmo();
     }
     SetInvulnerable(RespawnInvulnerability);
 }
@@ -216,30 +216,30 @@ void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vecto
 /// Rewards the player for one killed character. `count`: how many characters the same shot, explosion or fire has killed.
 void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int count)
 {
-    const int infernoChance = static_cast<int>(m_Kit.OfPrivilege(PerkStat::Inferno));
+    const int infernoChance = static_cast<int>(m_Kit.PrivilegeBonus(PerkStat::InfernoChance));
     if (weaponType == WeaponType::FlameWeapon && infernoChance > 0 && Random::Percent(infernoChance))
-        Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, m_Kit.Burning(GrenadeFlameBurningDamage));
+        Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, m_Kit.FireDamage(GrenadeFlameBurningDamage));
 
     // The skills `Vampire` and `ArmorSteal` work with `<=`. As the roll is 0 to 99, their real chance is 1 % higher than their value.
     const auto roll = [] { return static_cast<float>(Random::Int(0, 100)); };
-    const float vampireChance = m_Kit.Of(Skill::Vampire);
+    const float vampireChance = m_Kit.Bonus(Skill::Vampire);
     if (vampireChance > 0 && roll() <= vampireChance)
         Health().Heal(ViewId(), PointsPerKill, HealthHealType::SkillVampire);
-    const float armorStealChance = m_Kit.Of(Skill::ArmorSteal);
+    const float armorStealChance = m_Kit.Bonus(Skill::ArmorSteal);
     if (armorStealChance > 0 && roll() <= armorStealChance)
         Armor()->Repair(ViewId(), PointsPerKill, ArmorRepairType::SkillArmorSteal);
     const bool hasRoomForAmmo = CurrentWeapon() && CurrentWeapon()->CanPickupAmmo();
-    if (hasRoomForAmmo && roll() < m_Kit.Of(Skill::Scavenger))
+    if (hasRoomForAmmo && roll() < m_Kit.Bonus(Skill::Scavenger))
         ScavengeAmmo(*CurrentWeapon());
 
-    const float healthPerGrenadeKill = m_Kit.Of(Skill::EnergyAbsorption);
+    const float healthPerGrenadeKill = m_Kit.Bonus(Skill::EnergyAbsorption);
     if (weaponType == WeaponType::HandGrenade && healthPerGrenadeKill > 0)
         Health().Heal(ViewId(), healthPerGrenadeKill * static_cast<float>(count), HealthHealType::SkillEnergyAbsorption);
 
-    const float privilegeHealth = m_Kit.OfPrivilege(PerkStat::KillHeals);
+    const float privilegeHealth = m_Kit.PrivilegeBonus(PerkStat::HealthPerKill);
     if (privilegeHealth > 0 && !IsLauncher(weaponType)) {
         Health().Heal(ViewId(), privilegeHealth, HealthHealType::PrivilegeHardToKill);
-        Armor()->Repair(ViewId(), m_Kit.OfPrivilege(PerkStat::KillRepairs), ArmorRepairType::PrivilegeHardToKill);
+        Armor()->Repair(ViewId(), m_Kit.PrivilegeBonus(PerkStat::ArmorPerKill), ArmorRepairType::PrivilegeHardToKill);
     }
 }
 }

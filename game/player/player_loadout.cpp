@@ -35,7 +35,7 @@ void PlayerController::RenewKit()
     m_Kit = mode ? mode->DescribePlayer() : PlayerKit::OfProfile();
 }
 
-void PlayerController::TakeWeapons()
+void PlayerController::EquipLoadout()
 {
     if (m_AltWeapon)
         m_AltWeapon->DestroyImmediate();
@@ -56,7 +56,7 @@ void PlayerController::TakeWeapons()
     SetAltWeapon(secondary);
     BroadcastAltWeapon();
     for (auto* weapon : {&primary, &secondary})
-        weapon->m_Range = std::min(weapon->m_Range, m_Kit.LongestRange);
+        weapon->m_Range = std::min(weapon->m_Range, m_Kit.MaxWeaponRange);
 }
 
 WeaponBase& PlayerController::CreateWeapon(Equipment weapon, bool intoHand)
@@ -77,7 +77,7 @@ void PlayerController::ReplaceWeapon(WeaponBase& weapon)
         previous->DestroyImmediate();
 }
 
-void PlayerController::TakeSpareRounds()
+void PlayerController::AddBonusAmmo()
 {
     for (auto* weapon : {CurrentWeapon(), AltWeapon()}) {
         if (!weapon)    // the player has died before the start of the match
@@ -93,16 +93,16 @@ int PlayerController::CountBonusRounds(const WeaponBase& weapon) const
     using namespace GameSettings;
     const auto roundsOf = [&](float share) { return static_cast<int>(static_cast<float>(weapon.m_CurrentAmmo) * share); };
     int rounds = 0;
-    for (const float share : m_Kit.Gear(GearStat::MaxAmmo))
+    for (const float share : m_Kit.GearBonuses(GearStat::MaxAmmo))
         rounds += roundsOf(share);
     if (InGameManager::Instance().HasAbility(AbilityType::ExtraAmmo))
         rounds += roundsOf(AbilityExtraAmmoBonusValue);
     rounds += roundsOf(weapon.GetGadgetChange(WeaponStat::MaxAmmo));
     if (IsHandgun(weapon.m_WeaponType))
-        rounds += roundsOf(m_Kit.Of(PerkStat::HandgunAmmo));
+        rounds += roundsOf(m_Kit.Bonus(PerkStat::HandgunAmmo));
     const bool isSecondWeapon = &weapon == AltWeapon();
     if (isSecondWeapon)
-        rounds += roundsOf(m_Kit.Of(Skill::BackupAmmo));
+        rounds += roundsOf(m_Kit.Bonus(Skill::BackupAmmo));
     return rounds;
 }
 }

@@ -20,8 +20,8 @@ bool PlayerController::Leaping() const { return m_Agility->Leaping(); }
 void PlayerController::HandleLeapInput()
 {
     const auto& input = InGameInputManager::Instance();
-    const bool leapsLeft = input.Is(BattleInput::LeapLeft), leapsRight = input.Is(BattleInput::LeapRight);
-    const bool leapsForward = input.Is(BattleInput::LeapFacingDirection);
+    const bool leapsLeft = input.IsOn(BattleInput::LeapLeft), leapsRight = input.IsOn(BattleInput::LeapRight);
+    const bool leapsForward = input.IsOn(BattleInput::LeapFacingDirection);
     const bool isRequested = leapsLeft || leapsRight || leapsForward;
     if (!isRequested || Leaping())
         return;
@@ -35,8 +35,8 @@ void PlayerController::HandleLeapInput()
 void PlayerController::Walk()
 {
     auto& input = InGameInputManager::Instance();
-    m_Sprinting = input.Is(BattleInput::Sprint);
-    const bool wantsTactical = input.Is(BattleInput::TacticalSprint) && !IsReloading() && !m_Supplies->IsThrowingGrenade();
+    m_Sprinting = input.IsOn(BattleInput::Sprint);
+    const bool wantsTactical = input.IsOn(BattleInput::TacticalSprint) && !IsReloading() && !m_Supplies->IsThrowingGrenade();
     const bool hasStamina = m_Agility->Stamina() > MinSprintStamina;
     m_TacticalSprinting = wantsTactical && hasStamina;
     if (!hasStamina)

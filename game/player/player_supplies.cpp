@@ -17,7 +17,7 @@
 #include "game/player/player_controller.h"
 #include "game/player/shield_ability.h"
 #include "game/weapons/throwing_grenade.h"
-#include "game/weapons/weapon_motions.h"
+#include "game/weapons/weapon_animations.h"
 
 namespace Korvane {
 using namespace GameSettings;
@@ -84,7 +84,7 @@ void PlayerSupplies::Reset(const PlayerKit& kit)
     if (loadout.Grenade != Equipment::None)
         m_Grenades.assign(static_cast<size_t>(kit.StartingGrenades), loadout.Grenade);
 
-    const int usualItems = kit.GearPoints(GearStat::MedCount);
+    const int usualItems = kit.GearBonusPoints(GearStat::HealingItemCount);
     m_MaxHealItems = usualItems + static_cast<int>(kit.ExtraHealItemShare * static_cast<float>(usualItems));
     m_HealItems.assign(static_cast<size_t>(m_MaxHealItems), loadout.Med);
 }
@@ -105,10 +105,10 @@ void PlayerSupplies::ThrowGrenade()
     const bool isHealing = grenade == Equipment::Grenade_NanoHealingGrenade;    // its damage is the number of hit points that it heals
     float damage = kind.Damage, radius = kind.Radius;
     if (isHealing) {
-        damage = kit.WithPerk(PerkStat::GrenadeHealing, damage);
+        damage = kit.WithPerkBonus(PerkStat::GrenadeHealing, damage);
     } else {
-        damage += damage * kit.Of(Skill::MoreFrags);
-        radius += radius * kit.Of(Skill::AdvancedCharge);
+        damage += damage * kit.Bonus(Skill::MoreFrags);
+        radius += radius * kit.Bonus(Skill::AdvancedCharge);
     }
     const bool isAimedByJoystick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
     const Vec2 forward = m_Player->m_ShootPoint->Right();
@@ -130,14 +130,14 @@ void PlayerSupplies::StopThrow()
 
 Routine PlayerSupplies::CoThrowGrenade(Equipment grenade, Vec2 direction, float damage, float radius)
 {
-    m_GrenadeSprite->SetPicture(ItemInHand(*FindItem(grenade)));
+    m_GrenadeSprite->SetPicture(InHandDrawing(*FindItem(grenade)));
     m_GrenadeSprite->SetVisible(true);
-    const auto motion = Weapon::MotionFor(*m_Player->CurrentWeapon(), Weapon::Doing::ThrowGrenade);
+    const auto motion = Weapon::AnimationFor(*m_Player->CurrentWeapon(), Weapon::WeaponAction::ThrowGrenade);
     m_Player->HumanoidAnimationController().PlayUpperBodyAnimation(motion);
     Get<ShieldAbility>()->MoveToBackFor(ThrowSeconds);
     co_await Seconds(ReleaseDelay);
     m_GrenadeSprite->SetVisible(false);
-    const float burningDamage = m_Player->m_Kit.Burning(GrenadeFlameBurningDamage);
+    const float burningDamage = m_Player->m_Kit.FireDamage(GrenadeFlameBurningDamage);
     const float effect = grenade == Equipment::Grenade_Flashbang ? GrenadeFlashbangStunTime : burningDamage;
     const Vec2 from = m_Player->m_ShootPoint->Position();
     Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), from, direction * ThrowForce, damage, radius, effect);
@@ -178,16 +178,16 @@ void PlayerSupplies::PlayThrowSound(Vec2 from) { AudioManager::PlayDistanceSound
 void PlayerSupplies::UseHealItem()
 {
     auto& health = m_Player->Health();
-    if (health.Dead() || health.FullHealth() || m_HealItems.empty())
+    if (health.Dead() || health.IsFull() || m_HealItems.empty())
         return;
-    const float points = GearChange(m_HealItems.front(), GearStat::MedHeals);
+    const float points = GearChange(m_HealItems.front(), GearStat::HealthPerHealingItem);
     m_HealItems.erase(m_HealItems.begin());
-    health.Heal(ViewId(), points * (1 + m_Player->m_Kit.Of(PerkStat::Healing)), HealthHealType::Medkit);
+    health.Heal(ViewId(), points * (1 + m_Player->m_Kit.Bonus(PerkStat::Healing)), HealthHealType::Medkit);
 }
 
 /// Called when this player has healed another one: adds bonus EXP.
 void PlayerSupplies::ProcessOverHeal()
 {
-    InGameManager::Instance().m_PerkBonusEXP += 1 + static_cast<int>(m_Player->m_Kit.Of(PerkStat::HealingEXP));
+    InGameManager::Instance().m_PerkBonusEXP += 1 + static_cast<int>(m_Player->m_Kit.Bonus(PerkStat::HealingEXP));
 }
 }

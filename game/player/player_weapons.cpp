@@ -31,13 +31,13 @@ PlayerController::FireInput PlayerController::ReadFireInput() const
 {
     const auto& input = InGameInputManager::Instance();
     const bool hasJustLeapt = Leaping() && m_Agility->LeapingTime() <= LeapLockSeconds;
-    const bool canFire = !input.Is(BattleInput::Sprint) && !m_TakeDown->IsPerforming() && !hasJustLeapt;
+    const bool canFire = !input.IsOn(BattleInput::Sprint) && !m_TakeDown->IsPerforming() && !hasJustLeapt;
     if (!canFire)
         return {.FacesLeft = m_Flipped, .Fires = false, .FiresGadget = false};
 
-    const bool firesLeft = input.Is(BattleInput::FireLeft), firesGadgetLeft = input.Is(BattleInput::FireGadgetWeaponLeft);
-    const bool fires = firesLeft || input.Is(BattleInput::FireRight);
-    const bool firesGadget = firesGadgetLeft || input.Is(BattleInput::FireGadgetWeaponRight);
+    const bool firesLeft = input.IsOn(BattleInput::FireLeft), firesGadgetLeft = input.IsOn(BattleInput::FireGadgetWeaponLeft);
+    const bool fires = firesLeft || input.IsOn(BattleInput::FireRight);
+    const bool firesGadget = firesGadgetLeft || input.IsOn(BattleInput::FireGadgetWeaponRight);
     bool facesLeft = m_Flipped;
     if (Leaping())
         facesLeft = m_Agility->IsLeapDirectionLeft();
@@ -202,7 +202,7 @@ void PlayerController::SwapWeapon()
     nextWeapon.BroadcastOwner(intoHand);
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
     m_OnSwapWeapon.Raise(nextWeapon);
-    nextWeapon.PreventInstantFire(SwapLockSeconds - m_Kit.Of(Skill::QuickDraw));
+    nextWeapon.PreventInstantFire(SwapLockSeconds - m_Kit.Bonus(Skill::QuickDraw));
 }
 
 void PlayerController::LoseWeapon()

@@ -32,7 +32,7 @@ void Protections::OnCreate()
 /// Uses a skill that works once a match. Returns its bonus, or 0 if the player hasn't learned it or has used it already.
 float Protections::UseOncePerMatch(Skill skill)
 {
-    const float bonus = m_Player->m_Kit.Of(skill);
+    const float bonus = m_Player->m_Kit.Bonus(skill);
     if (bonus <= 0 || m_UsedSkills.contains(skill))
         return 0;
     m_UsedSkills.insert(skill);
@@ -122,7 +122,7 @@ int Protections::AdaptationTokens() const
 
 void Protections::ApplyAdaptationSkill()
 {
-    if (m_Player->m_Kit.Of(Skill::Adaptation) <= 0)
+    if (m_Player->m_Kit.Bonus(Skill::Adaptation) <= 0)
         return;
     m_AdaptationTokens = std::min(AdaptationTokens() + 1, MaxAdaptationTokens);
     m_AdaptationTime = Time::Now();
@@ -132,7 +132,7 @@ void Protections::ApplyAdaptationSkill()
 void Protections::SetAdrenalineHealTrigger()
 {
     CancelCall(m_AdrenalineHeal);
-    const float points = m_Player->m_Kit.Of(Skill::Adrenaline);
+    const float points = m_Player->m_Kit.Bonus(Skill::Adrenaline);
     if (points <= 0)
         return;
     const auto heal = [this, points] { m_Player->Health().Heal(ViewId(), points, HealthHealType::SkillAdrenaline); };
@@ -143,7 +143,7 @@ void Protections::SetAdrenalineHealTrigger()
 void Protections::SetAutoRepairTrigger()
 {
     CancelCall(m_AutoRepair);
-    const float points = m_Player->m_Kit.Of(Skill::AutoRepair);
+    const float points = m_Player->m_Kit.Bonus(Skill::AutoRepair);
     if (points <= 0)
         return;
     const auto repair = [this, points] { m_Player->Armor()->Repair(ViewId(), points, ArmorRepairType::SkillAutoRepair); };
@@ -177,7 +177,7 @@ void Protections::CreateInfernoExplosion(int attackerViewID, int killedViewID, f
     auto& explosive = *NetworkObjects::Create("ThrowingFlameGrenade", killed->Object().Position()).Get<Weapon::ThrowingGrenade>();
     explosive.SetGrenadeType(Equipment::Grenade_InfernoExplosion);
     explosive.Arm(attackerViewID, damage, radius);
-    explosive.m_BurningDamage = std::clamp(burningDamage, 0.0f, DamageGiver::WorstBurning);
+    explosive.m_BurningDamage = std::clamp(burningDamage, 0.0f, DamageGiver::MaxBurningDamage);
     explosive.Explode();
 }
 }

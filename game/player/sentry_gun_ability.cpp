@@ -79,7 +79,7 @@ void SentryGunAbility::DeploySentryGun()
     m_SentryDeployed = true;
     PlayPickupSound();
     LockSentry(HandlingTime);
-    const auto type = static_cast<int>(PlayerKit::Own().Loadout.DedicatedEquipment);
+    const auto type = static_cast<int>(PlayerKit::OfLocalPlayer().Loadout.DedicatedEquipment);
     Send("CreateSentryGunFromMaster", To::Master, type, m_SentryGunPreviousHP);
 }
 
@@ -97,7 +97,7 @@ void SentryGunAbility::TakeSentryGun()
 
 void SentryGunAbility::LockSentry(float seconds)
 {
-    const float changeShare = PlayerKit::Own().OfPrivilege(PerkStat::SentryWait);
+    const float changeShare = PlayerKit::OfLocalPlayer().PrivilegeBonus(PerkStat::SentryCooldown);
     StartCooldown(seconds + seconds * changeShare);
 }
 
@@ -105,10 +105,10 @@ void SentryGunAbility::LockSentry(float seconds)
 void SentryGunAbility::OnUnitDead(size_t)
 {
     const auto& player = *Get<PlayerController>();
-    if (const float health = player.m_Kit.OfPrivilege(PerkStat::SentryLeavesHealth); health > 0) {
+    if (const float health = player.m_Kit.PrivilegeBonus(PerkStat::HealthOnSentryLoss); health > 0) {
         player.Health().Heal(ViewId(), health, HealthHealType::PrivilegePartnersInWar);
         if (player.Armor())
-            player.Armor()->Repair(ViewId(), player.m_Kit.OfPrivilege(PerkStat::SentryLeavesArmor),
+            player.Armor()->Repair(ViewId(), player.m_Kit.PrivilegeBonus(PerkStat::ArmorOnSentryLoss),
                                    ArmorRepairType::PrivilegePartnersInWar);
     }
     m_SentryDeployed = false;
@@ -187,7 +187,7 @@ Routine SentryGunAbility::CoRepair(Ref<BaseCharacterController> sentry, float am
     const int viewID = sentry->ViewId();    // changes when the object is taken from its pool again, for another sentry gun
     const auto isAlive = [&] { return sentry && sentry->ViewId() == viewID && sentry->Health().Alive(); };
     while (isAlive()) {
-        if (!sentry->Health().FullHealth())
+        if (!sentry->Health().IsFull())
             sentry->Health().Heal(viewID, amount, HealthHealType::Regeneration);
         co_await Seconds(1);
     }

@@ -8,15 +8,15 @@
 namespace Korvane {
 /// What one level of a skill adds.
 struct SkillStep {
-    float Promised;    // the number that the shop shows; a share is shown in percent
-    float Given;       // the number that the battle uses
+    float DisplayValue;    // the number that the shop shows; a share is shown in percent
+    float BattleValue;     // the number that the battle uses
     /// The number of levels that have an effect. It may have a fraction: with 1.2, the second level counts as a fifth of a level.
-    float Most = std::numeric_limits<float>::infinity();
+    float MaxCountedLevels = std::numeric_limits<float>::infinity();
 
     /// Returns how many of a profile's levels have an effect. A profile may contain more levels than `Most`.
-    float Counted(int level) const { return std::min(static_cast<float>(level), Most); }
+    float CountedLevels(int level) const { return std::min(static_cast<float>(level), MaxCountedLevels); }
     /// Returns the highest level that the shop sells.
-    int ForSale() const { return static_cast<int>(std::min<float>(std::ceil(Most), GameSettings::MaxSkillLevel)); }
+    int MaxLevelForSale() const { return static_cast<int>(std::min<float>(std::ceil(MaxCountedLevels), GameSettings::MaxSkillLevel)); }
 };
 
 SkillStep StepOf(Skill skill);

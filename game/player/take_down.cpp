@@ -22,12 +22,12 @@ int TakeDown::ViewID() const { return m_Player->ViewId(); }
 void TakeDown::OnTriggerEnter(Collider& other)
 {
     if (m_Player->IsMine() && other.Object().Layer() == Layers::Index("TakeDown"))
-        m_Victim = other.Owner().Get<ITakeDownable>();
+        m_Victim = other.BodyObject().Get<ITakeDownable>();
 }
 
 void TakeDown::OnTriggerExit(Collider& other)
 {
-    if (m_Victim && m_Victim == other.Owner().Get<ITakeDownable>())
+    if (m_Victim && m_Victim == other.BodyObject().Get<ITakeDownable>())
         m_Victim = nullptr;
 }
 

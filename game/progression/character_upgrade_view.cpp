@@ -101,7 +101,7 @@ void CharacterUpgradeView::UpdateTexts()
 void CharacterUpgradeView::Buy(CharacterUpgradeType type, bool withGold)
 {
     const auto* upgrade = std::ranges::find(Upgrades, type, &Upgrade::Type);
-    const bool isPaid = GetCost(*upgrade, withGold).Pay(TransactionType::PurchaseCharacterUpgrade);
+    const bool isPaid = GetCost(*upgrade, withGold).TryPay(TransactionType::PurchaseCharacterUpgrade);
     if (!isPaid)
         return;
     ++LevelOf(type);

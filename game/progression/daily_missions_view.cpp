@@ -97,7 +97,7 @@ void DailyMissionsView::UpdateView()
             state = State::Cleared;
         row.TakeRewardButton->SetInteractable(state == State::Cleared);
         row.Done->SetActive(state == State::Rewarded);
-        m_Mark(row, state);
+        m_ShowState(row, state);
     }
 }
 

@@ -22,7 +22,7 @@ public:
     };
     std::function<Row(DailyMission mission, const Price& reward)> m_AddRow;
     enum class State : uint8_t { Open, Cleared, Rewarded };
-    std::function<void(const Row& row, State state)> m_Mark;    // changes the look of the row
+    std::function<void(const Row& row, State state)> m_ShowState;    // changes the look of the row
 
 private:
     void OnInitialized() override;

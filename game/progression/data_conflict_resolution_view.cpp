@@ -50,9 +50,9 @@ void DataConflictResolutionView::UpdateInfo()
 void DataConflictResolutionView::OnInitialized()
 {
     static constexpr Choice useLocal{&Texts::AskUseLocalData,     &Texts::UseLocalDataYes,     &Texts::UseLocalDataNo,
-                                     &Texts::UseLocalDataSuccess, &Texts::UseLocalDataFailure, &CloudDataManager::TakeOver};
+                                     &Texts::UseLocalDataSuccess, &Texts::UseLocalDataFailure, &CloudDataManager::UseLocalProfile};
     static constexpr Choice useCloud{&Texts::AskUseCloudData,     &Texts::UseCloudDataYes,     &Texts::UseCloudDataNo,
-                                     &Texts::UseCloudDataSuccess, &Texts::UseCloudDataFailure, &CloudDataManager::Restore};
+                                     &Texts::UseCloudDataSuccess, &Texts::UseCloudDataFailure, &CloudDataManager::UseCloudSave};
     const auto chooseOnClick = [this](const Ref<Button>& button, const Choice& choice) {
         button->OnClick().Add(this, [this, &choice] {
             AudioManager::PlayClickSound();

@@ -284,7 +284,7 @@ void DataRecoveryCenterView::ProceedRestoration()
 Routine DataRecoveryCenterView::CoSendRestorationCompleted()
 {
     const auto reply = co_await HttpRequests::CloseRestoration(m_Ticket);
-    if (!reply.Success)
+    if (!reply.HasAnswer)
         ShowErrorMessage(LanguageManager::Data().XHR.ServerOffline);
     else if (reply.StatusCode == StatusOK)
         Log::Line("Restoration Ticket Closed.");

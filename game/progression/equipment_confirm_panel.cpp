@@ -53,7 +53,7 @@ void EquipmentConfirmPanel::Refresh()
     const bool isWeapon = IsWeapon(m_Item);
     m_GlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
     m_Picture->SetPicture(isWeapon ? info.fitSprite : info.sprite);
-    m_Picture->m_IsWithoutFrame = !isWeapon;
+    m_Picture->m_IgnoresDrawingFrame = !isWeapon;
     m_NameText->SetText(isWeapon ? WeaponTexts::GetWeaponNameText(m_Item) : info.name);
     m_DescriptionText->SetText(info.description);
     m_CategoryText->Object().SetActive(isWeapon);
@@ -89,7 +89,7 @@ void EquipmentConfirmPanel::Buy(bool withGold)
 {
     const auto info = InfoOf(m_Item);
     const Price price{withGold ? info.GoldCost() : info.cost, withGold};
-    const bool isPaid = price.Pay(TransactionType::PurchaseEquipment);
+    const bool isPaid = price.TryPay(TransactionType::PurchaseEquipment);
     if (!isPaid)
         return;
     PlayerDataManager::SavedData().AddEquipment(m_Item);

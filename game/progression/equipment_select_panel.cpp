@@ -93,7 +93,7 @@ void EquipmentSelectPanel::UpdateList()
             const auto& card = GetCard(item);
             card.Name->SetText(info.name);
             card.Picture->SetPicture(info.fitSprite ? info.fitSprite : info.sprite);
-            card.Picture->m_IsWithoutFrame = !info.fitSprite;    // drawings of clothes have a frame as large as the whole body
+            card.Picture->m_IgnoresDrawingFrame = !info.fitSprite;    // drawings of clothes have a frame as large as the whole body
             card.UnlockText->SetText(PriceText(info));
             card.ItemButton->Object().SetParent(groupObject, Keep::LocalPose);
             card.ItemButton->Object().SetActive(true);
@@ -111,7 +111,7 @@ bool EquipmentSelectPanel::IsListed(Equipment item, const std::string& name) con
         return false;
     if (EquipmentHelper::IsDevWeapon(item) && !profile.IsDeveloper())
         return false;
-    return ForSearch(name).find(m_Search) != std::string::npos;
+    return FoldCase(name).find(m_Search) != std::string::npos;
 }
 
 EquipmentSelectPanel::Card& EquipmentSelectPanel::GetCard(Equipment item)
@@ -152,7 +152,7 @@ void EquipmentSelectPanel::AskForSearch()
 
 void EquipmentSelectPanel::SetSearch(std::string_view text)
 {
-    m_Search = ForSearch(text);
+    m_Search = FoldCase(text);
     m_SearchButton->Object().SetActive(m_Search.empty());
     m_SearchCloseButton->Object().SetActive(!m_Search.empty());
     UpdateList();

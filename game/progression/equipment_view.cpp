@@ -63,7 +63,7 @@ void EquipmentView::OnInitialized()
     m_TierPanel->Initialize();
     m_TierPanel->OnTierUp().Add(this, &EquipmentView::UpdateSelectedPerk);
     m_Tutorial->Initialize();
-    Loadout::CheckGear(CurrentLoadout());    // done here already, because the player may join a room without opening this screen
+    Loadout::CorrectPerkGear(CurrentLoadout());    // done here already, because the player may join a room without opening this screen
 }
 
 void EquipmentView::OnShow()
@@ -82,7 +82,7 @@ void EquipmentView::OnShow()
         badge.BadgeButton->Object().SetActive(isAllowed);
     }
     const bool isBlocked = HasTrait(GlobalData::GameMode, ModeTrait::HandsOutWeapons);
-    for (const auto& cover : m_WeaponsBlocked)
+    for (const auto& cover : m_WeaponCovers)
         cover->SetActive(isBlocked);
     for (const auto mode : {EquipmentSelectMode::PrimaryWeapon, EquipmentSelectMode::SecondaryWeapon})
         m_Slots.at(mode).SlotButton->SetInteractable(!isBlocked);
@@ -120,8 +120,8 @@ void EquipmentView::SetPerk(PerkType perk)
     GlobalData::ActivePerk = perk;
     PrefsData::CachedPerk.Set(perk);
     auto& loadout = CurrentLoadout();
-    Loadout::CheckWeapons(loadout.Equipment, PlayerDataManager::ActivePerk());
-    Loadout::CheckGear(loadout);
+    Loadout::ReplaceForbiddenWeapons(loadout.Equipment, PlayerDataManager::ActivePerk());
+    Loadout::CorrectPerkGear(loadout);
     SaveLoadout();
 
     m_Slots.at(EquipmentSelectMode::DedicatedEquipment).SlotButton->Object().SetActive(EquipmentRules::HasPerkDedicatedEquipment(perk));
@@ -180,7 +180,7 @@ void EquipmentView::Equip(Equipment item)
 {
     auto& loadout = CurrentLoadout();
     Loadout::Put(loadout, Loadout::GetSlot(m_EquipmentSelectMode), item);
-    Loadout::CheckWeapons(loadout.Equipment, PlayerDataManager::ActivePerk());
+    Loadout::ReplaceForbiddenWeapons(loadout.Equipment, PlayerDataManager::ActivePerk());
     SaveLoadout();
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
     m_ConfirmPanel->Close();
@@ -191,7 +191,7 @@ void EquipmentView::SwapWeapons()
 {
     auto& weapons = CurrentLoadout().Equipment;
     Loadout::SwapWeapons(weapons);
-    Loadout::CheckWeapons(weapons, PlayerDataManager::ActivePerk());
+    Loadout::ReplaceForbiddenWeapons(weapons, PlayerDataManager::ActivePerk());
     SaveLoadout();
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
 }

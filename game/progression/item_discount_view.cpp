@@ -101,7 +101,7 @@ void ItemDiscountView::OnShow()
     const int normalPrice = info.goldOnly ? GameSettings::GetCashToGold(info.cost, 1) : info.cost;
     const int reducedPrice = GetDiscountedPrice(info.cost, info.goldOnly).Amount;
     m_EquipmentImage->SetPicture(info.fitSprite ? info.fitSprite : info.sprite);
-    m_EquipmentImage->m_IsWithoutFrame = !info.fitSprite;
+    m_EquipmentImage->m_IgnoresDrawingFrame = !info.fitSprite;
     m_EquipmentGlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
     m_EquipmentName->SetText(info.name);
     m_OriginalCostText->SetText(priceText(normalPrice));
@@ -133,7 +133,7 @@ void ItemDiscountView::BuyEquipment()
     const auto info = InfoOf(m_EquipmentForSale);
     if (profile.HasEquipment(m_EquipmentForSale))
         return;
-    const bool isPaid = GetDiscountedPrice(info.cost, info.goldOnly).Pay(TransactionType::PurchaseDiscountedWeapon);
+    const bool isPaid = GetDiscountedPrice(info.cost, info.goldOnly).TryPay(TransactionType::PurchaseDiscountedWeapon);
     if (!isPaid)
         return;
     profile.AddEquipment(m_EquipmentForSale);

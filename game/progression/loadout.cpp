@@ -72,7 +72,7 @@ std::vector<Group> GetWeapons(const LoadoutSlot& slot, const PerkEquipment& load
         auto weapons = EquipmentRules::GetWeaponEquipmentList(type);
         if (otherWeapon != DefaultWeapon)
             std::erase(weapons, otherWeapon);    // only the default weapon can be carried twice
-        groups.push_back({WeaponTexts::GetWeaponCategoryText(type), EquipmentRules::GetOrderedEquipment(std::move(weapons))});
+        groups.push_back({WeaponTexts::GetWeaponCategoryText(type), EquipmentRules::SortByPrice(std::move(weapons))});
     }
     return groups;
 }
@@ -85,7 +85,7 @@ std::vector<Group> GetGadgets(const LoadoutSlot& slot, const PerkEquipment& load
     for (size_t i = 1; i < fields.size(); ++i)
         mountedGadgets.push_back(loadout.Equipment.*fields[i]);
     std::vector<Group> groups = {{"", {Equipment::None}}};
-    for (const auto gadget : EquipmentRules::GetEquipmentForFreePlaces(weapon, mountedGadgets)) {
+    for (const auto gadget : EquipmentRules::GetGadgetsForFreePositions(weapon, mountedGadgets)) {
         if (gadget == Equipment::None)
             continue;
         const std::string title = WeaponTexts::GetWeaponAttachmentCategoryText(EquipmentRules::GetGadgetAttachmentPosition(gadget));
@@ -95,7 +95,7 @@ std::vector<Group> GetGadgets(const LoadoutSlot& slot, const PerkEquipment& load
         group->Items.push_back(gadget);
     }
     for (auto& group : groups)
-        group.Items = EquipmentRules::GetOrderedEquipment(std::move(group.Items));
+        group.Items = EquipmentRules::SortByPrice(std::move(group.Items));
     return groups;
 }
 }
@@ -116,7 +116,7 @@ std::vector<Group> GetChoices(const LoadoutSlot& slot, const PerkEquipment& load
         return GetWeapons(slot, loadout, perk);
     if (slot.IsWeaponGadget())
         return GetGadgets(slot, loadout);
-    return {{"", EquipmentRules::GetOrderedEquipment(EquipmentRules::GetEquipment(slot.Mode, perk.perkType))}};
+    return {{"", EquipmentRules::SortByPrice(EquipmentRules::GetEquipment(slot.Mode, perk.perkType))}};
 }
 
 void Put(PerkEquipment& loadout, const LoadoutSlot& slot, Equipment item)
@@ -133,7 +133,7 @@ void SwapWeapons(WeaponEquipment& weapons)
         std::swap(weapons.*Primary[i], weapons.*Secondary[i]);
 }
 
-void CheckWeapons(WeaponEquipment& weapons, const PerkData& perk)
+void ReplaceForbiddenWeapons(WeaponEquipment& weapons, const PerkData& perk)
 {
     constexpr bool AsPrimary = false, AsSecondary = true;
     const Equipment primary = weapons.primaryWeapon, secondary = weapons.secondaryWeapon;
@@ -146,7 +146,7 @@ void CheckWeapons(WeaponEquipment& weapons, const PerkData& perk)
         SetWeapon(weapons, Secondary, DefaultWeapon);
 }
 
-void CheckGear(PerkEquipment& loadout)
+void CorrectPerkGear(PerkEquipment& loadout)
 {
     if (loadout.PerkType == PerkType::FieldMedic && loadout.Grenade != Equipment::Grenade_NanoHealingGrenade)
         loadout.Grenade = Equipment::None;

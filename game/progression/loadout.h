@@ -41,8 +41,8 @@ std::vector<Group> GetChoices(const LoadoutSlot& slot, const PerkEquipment& load
 void Put(PerkEquipment& loadout, const LoadoutSlot& slot, Equipment item);
 void SwapWeapons(WeaponEquipment& weapons);
 /// Replaces weapons that the perk may not carry by the default pistol, and also a secondary weapon that equals the primary one.
-void CheckWeapons(WeaponEquipment& weapons, const PerkData& perk);
+void ReplaceForbiddenWeapons(WeaponEquipment& weapons, const PerkData& perk);
 /// Removes a grenade that the perk can't use, and adds the gear that only this perk has.
-void CheckGear(PerkEquipment& loadout);
+void CorrectPerkGear(PerkEquipment& loadout);
 }
 }

@@ -47,7 +47,7 @@ std::string GetTierUpCharacterEnhancementText(int tier)
     if (tier < 1 || tier > static_cast<int>(std::size(Bonuses)))
         throw Error("Invalid Tier: " + std::to_string(tier));
     const auto& bonus = Bonuses[tier - 1];
-    const auto amount = static_cast<int>(std::lround(TierEffects()[static_cast<size_t>(tier) - 1].Told()));
+    const auto amount = static_cast<int>(std::lround(TierEffects()[static_cast<size_t>(tier) - 1].DisplayValue()));
     return FormatText("{0} +{1}{2}", LanguageManager::Data().Tier.*bonus.Name, amount, std::string(bonus.Unit));
 }
 }

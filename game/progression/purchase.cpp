@@ -30,7 +30,7 @@ void OfferShop(bool needsGold)
 
 std::string Price::Text() const { return GroupedNumber(Amount) + (IsGold ? "G" : "$"); }
 
-bool Price::Pay(TransactionType cause, IfShort ifShort) const
+bool Price::TryPay(TransactionType cause, InsufficientFunds ifShort) const
 {
     const bool wasMeantForCash = IsGold && !g_WasLastPaidWithGold && WasJustPaid();
     if (wasMeantForCash)
@@ -44,7 +44,7 @@ bool Price::Pay(TransactionType cause, IfShort ifShort) const
         return IsGold ? profile.SpendGold(cause, Amount) : profile.SpendCash(cause, Amount);
     }
     AudioManager::PlayErrorSound();
-    if (ifShort == IfShort::OfferShop)
+    if (ifShort == InsufficientFunds::OfferShop)
         OfferShop(IsGold);
     else
         Dialog::Alert(IsGold ? LanguageManager::Data().common.NotEnoughGold : LanguageManager::Data().common.NotEnoughCash);

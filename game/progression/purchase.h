@@ -6,9 +6,9 @@
 namespace Korvane {
 enum class TransactionType : int32_t;
 
-/// What `Price::Pay` does if the player hasn't enough money. `OfferShop` asks whether to open the shop, which only works in the menus;
+/// What `Price::TryPay` does if the player hasn't enough money. `OfferShop` asks whether to open the shop, which only works in the menus;
 /// `Tell` shows a message.
-enum class IfShort : uint8_t { OfferShop, Tell };
+enum class InsufficientFunds : uint8_t { OfferShop, ShowMessage };
 
 /// An amount of cash or gold: the price of something, or a reward.
 struct Price {
@@ -20,7 +20,7 @@ struct Price {
     /// Takes the amount from the profile. Returns false, and takes nothing, if the player hasn't enough money. Also refuses gold if the
     /// player has paid with cash only a moment ago: the click was probably meant for the cash button, which has just been replaced by a
     /// gold button. The caller saves the profile.
-    bool Pay(TransactionType cause, IfShort ifShort = IfShort::OfferShop) const;
+    bool TryPay(TransactionType cause, InsufficientFunds ifShort = InsufficientFunds::OfferShop) const;
     /// Whether the player has paid only a moment ago. The next click may be meant for a button that has disappeared since.
     static bool WasJustPaid();
     /// Adds the amount to the profile, as a reward. The caller saves the profile.

@@ -46,7 +46,7 @@ void ShareView::OnInitialized()
     m_ShareTwitterButton->OnClick().Add(this, [this] {
         const auto& services = ServiceSettings::Instance();
         const std::string text = Web::Escaped(SharedText + ("\n" + services.StorePage));
-        const std::string language = I18N::Languages[static_cast<size_t>(LanguageManager::Language())].OnTheWeb;
+        const std::string language = I18N::Languages[static_cast<size_t>(LanguageManager::Language())].WebCode;
         OpenPage(SocialMediaShareType::Twitter, services.TwitterAddress + "/intent/tweet?text=" + text + "&lang=" + language);
     });
 }

@@ -29,7 +29,7 @@ void ShopView::OnInitialized()
     };
     showAdsOnClick(m_CashOffer, ForCash);
     showAdsOnClick(m_GoldOffer, ForGold);
-    m_WayToWeapons.OfferButton->OnClick().Add(this, [] {
+    m_EquipmentOffer.OfferButton->OnClick().Add(this, [] {
         AudioManager::PlayClickSound();
         ViewManager::SwitchTo<EquipmentView>();
     });
@@ -57,7 +57,7 @@ void ShopView::OnShow()
     Multiplayer::MultiplayerManager::BeginChangingEquipment();
     // A player who has bought abilities for a match must go back through the screen that refunds them.
     const bool hasAbilities = !PlayerDataManager::SavedData().abilities.empty();
-    m_WayToWeapons.OfferButton->Object().Parent()->SetActive(!hasAbilities);
+    m_EquipmentOffer.OfferButton->Object().Parent()->SetActive(!hasAbilities);
 }
 
 Routine ShopView::CoWatchAds(bool forGold)

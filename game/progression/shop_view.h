@@ -14,7 +14,7 @@ public:
         Ref<Label> Description;
         Ref<Button> OfferButton;
     };
-    Offer m_CashOffer, m_GoldOffer, m_WayToWeapons;
+    Offer m_CashOffer, m_GoldOffer, m_EquipmentOffer;
 
     /// Shows the shop if it isn't open already.
     static void Open();

@@ -96,7 +96,7 @@ std::span<const SkillGroup> SkillGroups() { return Groups; }
 std::string SkillOffer::EffectText(int level, const std::string& color) const
 {
     const auto step = StepOf(Skill);
-    const float value = step.Promised * step.Counted(level);
+    const float value = step.DisplayValue * step.CountedLevels(level);
     if (Skill == Skill::Adaptation)    // the only text with more placeholders
         return FormatText(*Effect, color, value, 1, level);
     return FormatText(*Effect, color, value);

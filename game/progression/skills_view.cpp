@@ -41,7 +41,7 @@ void SkillsView::Select(const SkillOffer* skill)
 {
     m_SelectedSkill = skill;
     for (const auto& [known, row] : m_Rows)
-        m_Mark(*row.RowButton, skill && skill->Skill == known);
+        m_SetHighlighted(*row.RowButton, skill && skill->Skill == known);
     UpdateSelectedSkill();
 }
 
@@ -49,7 +49,7 @@ void SkillsView::UpdateLevels()
 {
     for (const auto& [skill, row] : m_Rows) {
         const int level = PlayerDataManager::SavedData().GetSkillLevel(skill);
-        row.LevelText->SetText(FormatText("{0}/{1}", level, StepOf(skill).ForSale()));
+        row.LevelText->SetText(FormatText("{0}/{1}", level, StepOf(skill).MaxLevelForSale()));
     }
 }
 
@@ -57,7 +57,7 @@ void SkillsView::UpdateSelectedSkill()
 {
     const auto& texts = LanguageManager::Data().skillsView;
     const int level = m_SelectedSkill ? PlayerDataManager::SavedData().GetSkillLevel(m_SelectedSkill->Skill) : 0;
-    const bool isForSale = m_SelectedSkill && level < StepOf(m_SelectedSkill->Skill).ForSale();
+    const bool isForSale = m_SelectedSkill && level < StepOf(m_SelectedSkill->Skill).MaxLevelForSale();
     const auto updateButton = [&](Button& button, const std::string& buyText, bool inGold) {
         std::string caption = "-";
         if (isForSale)
@@ -94,7 +94,7 @@ void SkillsView::Buy(bool withGold)
 {
     auto& profile = PlayerDataManager::SavedData();
     const Skill skill = m_SelectedSkill->Skill;
-    const bool isPaid = GetCost(withGold).Pay(TransactionType::PurchaseSkill);
+    const bool isPaid = GetCost(withGold).TryPay(TransactionType::PurchaseSkill);
     if (!isPaid)
         return;
     profile.SetSkillLevel(skill, profile.GetSkillLevel(skill) + 1);

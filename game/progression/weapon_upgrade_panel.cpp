@@ -102,7 +102,7 @@ Price WeaponUpgradePanel::GetNextPrice(WeaponUpgradeType type) const
 
 void WeaponUpgradePanel::Upgrade(WeaponUpgradeType type)
 {
-    const bool isPaid = GetNextPrice(type).Pay(TransactionType::PurchaseWeaponUpgrade);
+    const bool isPaid = GetNextPrice(type).TryPay(TransactionType::PurchaseWeaponUpgrade);
     if (!isPaid)
         return;
     auto& profile = PlayerDataManager::SavedData();

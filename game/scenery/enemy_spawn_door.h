@@ -11,7 +11,7 @@ public:
     Ref<SceneObject> m_RedGlow;    // set by the template; null: the door has no light
 
     /// Turns the red light on for this time, then opens the door.
-    void Warn(float seconds) { Start(CoWarn(seconds)); }
+    void OpenAfterWarning(float seconds) { Start(CoWarn(seconds)); }
 
 private:
     Routine CoWarn(float seconds);

@@ -33,7 +33,7 @@ void ExplosiveObstacle::OnDead(int attackerViewID)
 {
     const Weapon::Blast blast{.AttackerViewID = attackerViewID, .Damage = Damage, .Radius = ExplosionRadius(), .HitMask = m_HitMask};
     KillReport report;
-    for (const auto& target : blast.Hurt(Object().Position()))
+    for (const auto& target : blast.DamageTargets(Object().Position()))
         report.AddIfDead(*target);
     report.Raise(attackerViewID, NoWeapon, Weapon::WeaponType::ExplosiveBarrel);
     Send("ExplodeVFX", To::All);

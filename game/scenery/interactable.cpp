@@ -9,20 +9,20 @@ namespace {
 bool IsLocalPlayer(const Collider& body)
 {
     const auto player = PlayerController::Instance();
-    return player && &body.Owner() == &player->Object();
+    return player && &body.BodyObject() == &player->Object();
 }
 }
 
 void Interactable::OnTriggerEnter(Collider& other)
 {
     if (IsLocalPlayer(other))
-        other.Owner().Get<Interactor>()->AddInteractable(*this);
+        other.BodyObject().Get<Interactor>()->AddInteractable(*this);
 }
 
 void Interactable::OnTriggerExit(Collider& other)
 {
     if (IsLocalPlayer(other))
-        other.Owner().Get<Interactor>()->RemoveInteractable(*this);
+        other.BodyObject().Get<Interactor>()->RemoveInteractable(*this);
 }
 
 /// Removes the object from the list of what the local player can use here, for example after another player has taken it.

@@ -10,7 +10,7 @@ void MissionZones::OnCreate()
     Receive("CloseZone", &MissionZones::CloseZone, From::Master);
 }
 
-void MissionZones::Watch(ColliderTrigger& zone, std::function<void()> onEntered)
+void MissionZones::AddZone(ColliderTrigger& zone, std::function<void()> onEntered)
 {
     const int index = static_cast<int>(m_Zones.size());
     zone.m_DestroyOnTriggered = false;    // `CloseZone` destroys it, after the master has accepted the report

@@ -14,7 +14,7 @@ class MissionZones : public NetworkComponent {
 public:
     /// Adds a zone. Every machine must add the same zones in the same order, because messages contain their indices. `onEntered` is only
     /// called on the master.
-    void Watch(ColliderTrigger& zone, std::function<void()> onEntered);
+    void AddZone(ColliderTrigger& zone, std::function<void()> onEntered);
 
 private:
     struct Zone {

@@ -4,7 +4,7 @@
 #include "engine/room/network_objects.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/game_settings.h"
-#include "game/player/friends_kit.h"
+#include "game/player/room_kits.h"
 
 namespace Korvane {
 namespace {
@@ -16,7 +16,7 @@ float AddHealthBonuses(const SceneObject& obstacle, float points)
     const bool protectsPlayers = obstacle.Layer() != Layers::Index("AllyObstacle");
     if (!protectsPlayers)
         return points;
-    const float skillBonus = MostOfAll([](const PlayerKit& kit) { return kit.Of(Skill::ReinforcedObstacle); });
+    const float skillBonus = MaxOfAllPlayers([](const PlayerKit& kit) { return kit.Bonus(Skill::ReinforcedObstacle); });
     points += points * skillBonus;
     if (InGameManager::Instance().HasAbility(AbilityType::TakeCover))
         points += points * GameSettings::AbilityTakeCoverBonusValue;

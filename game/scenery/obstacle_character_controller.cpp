@@ -31,7 +31,7 @@ void ObstacleCharacterController::OnDead(Weapon::DamageType damageType, float da
 
 void ObstacleCharacterController::SyncDead()
 {
-    LearnOfDeath(*this);
+    ApplyDeath(*this);
     const Vec2 position = Object().Position();
     VFXGenerator::Instance().CreateMultipleExplosion(
         {.Position = position, .Count = 2, .Scale = 1.5f, .RandomOffset = 3, .RepeatTime = 0.05f});

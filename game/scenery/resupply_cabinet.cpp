@@ -26,7 +26,7 @@ void ResupplyCabinet::OnFrame()
     const float distance = player->GetDistance(Object().Position());
     m_ResupplyCabinetText->SetVisible(distance <= MaxTextDistance);
     const auto& texts = LanguageManager::Data().game;
-    if (!m_IsHeld) {
+    if (!m_IsCaptured) {
         m_ResupplyCabinetText->SetText(FormatText("<color=#FF2800>{0}</color>\n{1}", texts.captureBeforeUseCabinet, texts.resupplyCabinet));
     } else if (m_CanUse) {
         m_ResupplyCabinetText->SetText(FormatText("<color=#3CFF28>{0}</color>\n{1}", texts.readyToUse, texts.resupplyCabinet));

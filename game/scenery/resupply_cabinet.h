@@ -10,9 +10,9 @@ class ResupplyCabinet : public Component {
 public:
     Ref<WorldLabel> m_ResupplyCabinetText;    // set by the template
     float m_UseDistance = 1;                  // units
-    bool m_IsHeld = true;    // whether the players hold the capture point that the cabinet belongs to; true if there is none
+    bool m_IsCaptured = true;    // whether the players hold the capture point that the cabinet belongs to; true if there is none
 
-    bool IsReady() const { return m_IsHeld && m_CanUse; }
+    bool IsReady() const { return m_IsCaptured && m_CanUse; }
     /// Returns the seconds until the cabinet can be used again.
     float RechargeSeconds() const { return m_CanUse ? 0 : m_CurrentRechargeTime; }
     void Resupply();

@@ -15,8 +15,8 @@ void WaySign::OnLateFrame()
     const auto camera = Camera::Main();
     if (!camera)
         return;
-    const Rect view = camera->View();
-    const bool isReachable = view.Center().x > m_Left && view.Center().x < m_Right;
+    const Rect view = camera->VisibleArea();
+    const bool isReachable = view.Center().x > m_MinViewX && view.Center().x < m_MaxViewX;
     Get<WorldLabel>()->SetVisible(isReachable);
     const float x = std::clamp(m_Place.x, view.Min.x + Margin, view.Max.x - Margin);
     Object().SetPosition({x, m_Place.y});

@@ -9,8 +9,8 @@ class WaySign : public Component {
 public:
     Ref<SceneObject> m_Arrow;    // its drawing points to the right
     // The sign is only visible while the middle of the view lies between these x positions. From elsewhere, nobody can walk to the place.
-    float m_Left = -1e6f;
-    float m_Right = 1e6f;
+    float m_MinViewX = -1e6f;
+    float m_MaxViewX = 1e6f;
 
 private:
     void OnStart() override;

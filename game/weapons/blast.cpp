@@ -2,11 +2,11 @@
 
 #include "engine/room/network_identity.h"
 #include "game/characters/hit_detector.h"
-#include "game/player/friends_kit.h"
+#include "game/player/room_kits.h"
 #include "game/weapons/damage_giver.h"
 
 namespace Korvane::Weapon {
-std::vector<Ref<Health>> Blast::Hurt(Vec2 center) const
+std::vector<Ref<Health>> Blast::DamageTargets(Vec2 center) const
 {
     constexpr bool isNearestFirst = false;
     std::vector<Ref<Health>> killed, survivors;
@@ -32,6 +32,6 @@ std::vector<Ref<Health>> Blast::Hurt(Vec2 center) const
 float BunkerBusterBonus(int attackerViewID)
 {
     const auto attacker = NetworkIdentity::Find(attackerViewID);
-    return attacker ? KitOf(attacker->Owner()).Of(Skill::BunkerBuster) : 0;
+    return attacker ? KitOf(attacker->Owner()).Bonus(Skill::BunkerBuster) : 0;
 }
 }

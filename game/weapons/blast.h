@@ -22,7 +22,7 @@ struct Blast {
 
     /// Damages everything in the radius. Returns the targets: first those that the explosion has killed, then the survivors. Targets that
     /// died meanwhile by something else, such as a barrel that exploded too, aren't included.
-    std::vector<Ref<Health>> Hurt(Vec2 center) const;
+    std::vector<Ref<Health>> DamageTargets(Vec2 center) const;
 };
 
 /// Returns the `ObstacleBonus` that the `BunkerBuster` skill gives the player who caused an explosion.

@@ -31,7 +31,7 @@ void DamageGiver::GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, 
                                     UnitTeam ownerTeam)
 {
     const auto burning = target.Burning();
-    const bool isImmune = PerkChange(PerkOf(target), PerkStat::BurningHurts) <= -1;    // 100 % less damage
+    const bool isImmune = PerkChange(PerkOf(target), PerkStat::BurningDamageTaken) <= -1;    // 100 % less damage
     if (!burning || isImmune || HasHeatShield(target))
         return;
     CharacterCondition::BurningOption option;

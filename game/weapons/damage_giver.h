@@ -13,7 +13,7 @@ class Health;
 namespace DamageGiver {
 /// The maximum damage of a fire in a second. It is more than any fire does with all bonuses, so higher
 /// values from other machines aren't accepted.
-constexpr float WorstBurning = 10 * GameSettings::GrenadeFlameBurningDamage;
+constexpr float MaxBurningDamage = 10 * GameSettings::GrenadeFlameBurningDamage;
 
 /// Sets the target on fire. Does nothing if the target is a player whom fire can't harm. `damage`: for each second.
 void GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, Health& target, float damage, bool ownedByPlayer, UnitTeam ownerTeam);

@@ -37,7 +37,7 @@ void ExplosionBehaviour::OnExplode()
     constexpr int nobody = 0;
     const Blast blast{.AttackerViewID = nobody, .Damage = m_Damage, .Radius = Radius, .HitMask = m_HitMask};
     KillReport report;
-    for (const auto& target : blast.Hurt(Object().Position())) {
+    for (const auto& target : blast.DamageTargets(Object().Position())) {
         const bool isEnemy = target->Object().Layer() == Layers::Index("Enemy");    // enemy vehicles also count as kills
         report.AddIfDead(*target, isEnemy);
     }

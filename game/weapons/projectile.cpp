@@ -232,7 +232,7 @@ void HealingProjectile::OnFlightEnd()
     // The projectile returns to its pool, so it must collide with its last shooter again (see `WeaponBase::LaunchProjectileInternal`).
     if (const auto character = shooter ? shooter->Get<BaseCharacterController>() : nullptr) {
         for (const auto& collider : character->Colliders())
-            collider->SetCollision(*Get<Collider>(), true);
+            collider->SetCollisionWith(*Get<Collider>(), true);
     }
     ShowExplosion(center);
 }

@@ -54,7 +54,7 @@ void ProximityMine::AffectTargets(Vec2 center)
 {
     Blast blast = m_Blast;
     blast.ObstacleBonus = BunkerBusterBonus(blast.AttackerViewID);
-    const auto targets = blast.Hurt(center);
+    const auto targets = blast.DamageTargets(center);
     KillReport report;
     for (const auto& target : targets)
         report.AddIfDead(*target);

@@ -86,7 +86,7 @@ void ThrowingExplosiveGrenade::AffectTargets(Vec2 center)
     Blast blast = m_Blast;
     blast.ObstacleBonus = BunkerBusterBonus(blast.AttackerViewID);
     KillReport report;
-    for (const auto& target : blast.Hurt(center)) {
+    for (const auto& target : blast.DamageTargets(center)) {
         report.AddIfDead(*target);
         if (!makesTargetsStumble || target->Dead())
             continue;
@@ -161,7 +161,7 @@ void ThrowingFlameGrenade::AffectTargets(Vec2 center)
     Blast blast = m_Blast;
     blast.DamageType = DamageType::Flame;
     KillReport report;
-    for (const auto& target : blast.Hurt(center)) {
+    for (const auto& target : blast.DamageTargets(center)) {
         report.AddIfDead(*target);
         if (const auto burning = target->Alive() ? target->Burning() : nullptr) {
             CharacterCondition::BurningOption option;

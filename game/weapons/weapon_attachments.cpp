@@ -167,7 +167,7 @@ void WeaponBase::SetSubWeapon(WeaponBase& subWeapon)
 void WeaponBase::SyncSubWeapon(int subWeaponViewID)
 {
     const auto identity = NetworkIdentity::Find(subWeaponViewID);
-    const bool isCreatedByCaller = RoomClient::IssuerOf(subWeaponViewID) == Caller();
+    const bool isCreatedByCaller = RoomClient::CreatorOf(subWeaponViewID) == Caller();
     const auto subWeapon = identity && isCreatedByCaller ? identity->Get<WeaponBase>() : nullptr;
     const bool isFree = subWeapon && subWeapon != this && !subWeapon->m_ParentWeapon && !subWeapon->m_SubWeapon;
     if (isFree)

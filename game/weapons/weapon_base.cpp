@@ -44,7 +44,7 @@ void WeaponBase::OnCreate()
     const auto holderOrMaster = [holder](int sender) { return holder(sender) || sender == RoomClient::Main().MasterNumber(); };
     // The player who created the weapon sends its attachments and ammo before anybody holds it.
     const auto holderOrCreator = [this, holderOrMaster](int sender) {
-        return holderOrMaster(sender) || sender == RoomClient::IssuerOf(ViewId());
+        return holderOrMaster(sender) || sender == RoomClient::CreatorOf(ViewId());
     };
     ReceiveOnMaster("ProcessDamage", &WeaponBase::ProcessDamage, holder);
     ReceiveOnMaster("LaunchProjectileInternal", &WeaponBase::LaunchProjectileInternal, holder);
@@ -172,7 +172,7 @@ bool WeaponBase::IsOwnedByLocalPlayer() const
 const PlayerKit& WeaponBase::Kit() const
 {
     static const PlayerKit emptyKit;
-    return IsOwnedByLocalPlayer() ? PlayerKit::Own() : emptyKit;
+    return IsOwnedByLocalPlayer() ? PlayerKit::OfLocalPlayer() : emptyKit;
 }
 
 void WeaponBase::BroadcastOwner(bool pickup)
@@ -294,12 +294,12 @@ void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
     } else {
         // The bonuses of the player who holds the weapon.
         const auto& kit = Kit();
-        for (const float share : kit.Gear(GearStat::PickupAmmo))
+        for (const float share : kit.GearBonuses(GearStat::PickupAmmo))
             rounds += ShareOf(rounds, share);
         rounds += ShareOf(rounds, GetGadgetChange(WeaponStat::PickupAmmo));
-        rounds += ShareOf(rounds, kit.Of(Skill::Munitionist));
+        rounds += ShareOf(rounds, kit.Bonus(Skill::Munitionist));
         if (IsPerkWeapon())
-            rounds += ShareOf(rounds, kit.Of(PerkStat::PickupAmmo));
+            rounds += ShareOf(rounds, kit.Bonus(PerkStat::PickupAmmo));
     }
     if (m_CurrentAmmo < maxAmmo)
         m_CurrentAmmo = std::min(maxAmmo, m_CurrentAmmo + rounds);
@@ -330,7 +330,7 @@ void WeaponBase::OnFrame()
     const bool isFiredHere = player ? player->IsMine() : IsMaster();
     if (isFiredHere) {
         const bool hasAmmo = m_CurrentAmmoInClip > 0 || !m_ConsumeAmmo;
-        m_Effects->FireContinuously(m_TryingFire && hasAmmo && !m_Reloading);
+        m_Effects->SetContinuousFire(m_TryingFire && hasAmmo && !m_Reloading);
     } else if (!owner) {
         m_PoseFollower.MoveTowardsTarget(Object());
     }

@@ -214,7 +214,7 @@ void WeaponEffects::CreateHealImpacts(const std::vector<Vec2>& positions)
         VFXGenerator::Instance().CreateHealImpact(position);
 }
 
-void WeaponEffects::FireContinuously(bool fires)
+void WeaponEffects::SetContinuousFire(bool fires)
 {
     const bool hasContinuousEffects = m_Weapon->m_ContinuousFireWeapon || m_Weapon->m_PlayContinuousFireSound;
     if (!hasContinuousEffects || fires == m_ContinuousFiring)
@@ -236,7 +236,7 @@ void WeaponEffects::SetContinuousEffects(bool areActive)
         m_ContinuousFireSource = Object().Add<AudioSource>();
         m_ContinuousFireSource->SetLoops(true);
         m_ContinuousFireSource->SetClip(Sound(m_Weapon->m_FireSounds));
-        m_ContinuousFireSource->SetPlaced(true);
+        m_ContinuousFireSource->SetPositional(true);
     }
     if (areActive)
         m_ContinuousFireSource->Play();

@@ -31,7 +31,7 @@ public:
     void CreateBulletTracer(Vec2 from, Vec2 to) const;
     /// Starts or stops the effects of weapons that fire continuously, on all machines: a flame, or a looped sound. Called in each frame on
     /// the machine that controls the holder. `fires`: whether the weapon fires in this frame.
-    void FireContinuously(bool fires);
+    void SetContinuousFire(bool fires);
     void PlayReloadSound();
     /// Pumps the weapon, after a short delay. `movesParts`: whether the pump is also shown, not only heard. `ejectsCasings` needs
     /// `movesParts`. `stopsOnReload`: does nothing if the weapon is being reloaded by then.

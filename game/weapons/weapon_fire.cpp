@@ -21,8 +21,8 @@
 #include "game/player/player_camera_controller.h"
 #include "game/player/player_controller.h"
 #include "game/weapons/damage_giver.h"
-#include "game/weapons/friends_shot.h"
 #include "game/weapons/projectile.h"
+#include "game/weapons/remote_shot_check.h"
 #include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_effects.h"
 #include "game/weapons/weapon_mask.h"
@@ -197,9 +197,9 @@ WeaponBase::Shot WeaponBase::PrepareShot()
     shot.Pellets = RollPelletCount();
 
     // The `HeatDamage` privilege: the damage grows with each shot, until the weapon is reloaded or put away.
-    const float damagePerShot = Kit().OfPrivilege(PerkStat::HeatDamage);
+    const float damagePerShot = Kit().PrivilegeBonus(PerkStat::HeatDamage);
     if (damagePerShot > 0) {
-        const int maxCount = static_cast<int>(std::lround(Kit().OfPrivilege(PerkStat::MaxHeatDamage) / damagePerShot));
+        const int maxCount = static_cast<int>(std::lround(Kit().PrivilegeBonus(PerkStat::MaxHeatDamage) / damagePerShot));
         m_OverheatCount = std::min(m_OverheatCount + 1, maxCount);
         shot.Damage += shot.Damage * static_cast<float>(m_OverheatCount) * damagePerShot;
     }
@@ -224,7 +224,7 @@ void WeaponBase::EmptyFire()
 bool WeaponBase::RollCritical() const
 {
     const auto& kit = Kit();
-    int chance = static_cast<int>(kit.Of(Skill::CriticalHit)) + kit.GearPoints(GearStat::CriticalHit);
+    int chance = static_cast<int>(kit.Bonus(Skill::CriticalHit)) + kit.GearBonusPoints(GearStat::CriticalHit);
     chance += kit.LevelOf(CharacterUpgradeType::CriticalHit) * CharacterUpgradeCriticalHitFactor;
     return chance >= 1 && Random::Int(0, 100) <= chance;    // the numbers 0 to 99: a chance of 5 gives 6 %
 }
@@ -409,15 +409,15 @@ template <class Apply>
 void ForEachTarget(const ValueList& message, Apply apply)
 {
     constexpr size_t headerSize = 2;
-    const auto* count = message.size() >= headerSize ? message[1].If<int32_t>() : nullptr;
+    const auto* count = message.size() >= headerSize ? message[1].GetIf<int32_t>() : nullptr;
     if (!count || *count < 1 || message.size() != headerSize + 2 * static_cast<size_t>(*count)) {
         Log::Warning("Invalid Process Damage Detected. DataLength is zero.");
         return;
     }
     std::set<int32_t> knownIds;
     for (size_t i = headerSize; i < message.size(); i += 2) {
-        const auto* id = message[i].If<int32_t>();
-        const auto* damage = message[i + 1].If<float>();
+        const auto* id = message[i].GetIf<int32_t>();
+        const auto* damage = message[i + 1].GetIf<float>();
         const bool isNewTarget = id && knownIds.insert(*id).second;
         const auto identity = isNewTarget ? NetworkIdentity::Find(*id) : nullptr;
         if (!identity || !damage || !std::isfinite(*damage))
@@ -434,16 +434,16 @@ void ForEachTarget(const ValueList& message, Apply apply)
 void WeaponBase::ProcessDamage(const ValueList& message)
 {
     // The receiver gets a list of arguments, whose only element is the list that was sent.
-    const auto* sentList = message.size() == 1 ? message[0].If<ValueList>() : nullptr;
+    const auto* sentList = message.size() == 1 ? message[0].GetIf<ValueList>() : nullptr;
     const ValueList& hits = sentList ? *sentList : message;
-    const FriendsShot shotCheck(*this, Caller());
-    if (!shotCheck.TryAccept(FriendsShot::Report::Hit))
+    const RemoteShotCheck shotCheck(*this, Caller());
+    if (!shotCheck.TryAccept(RemoteShotCheck::Report::Hit))
         return;
     if (m_WeaponType == WeaponType::HealingWeapon) {
         ProcessHeal(hits);
         return;
     }
-    const auto* criticalFlag = hits.empty() ? nullptr : hits[0].If<bool>();
+    const auto* criticalFlag = hits.empty() ? nullptr : hits[0].GetIf<bool>();
     const bool isCritical = criticalFlag && *criticalFlag;
     const Vec2 muzzle = ShootPoint().Position();
     KillReport report;
@@ -460,7 +460,7 @@ void WeaponBase::ProcessDamage(const ValueList& message)
                            .DamageType = GetDamageType(),
                            .SpecialDamageType = isCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic,
                            .DamageGiverDistance = Distance(health.Object().Position(), muzzle),
-                           .Passed = passedTargets});
+                           .PiercedTargets = passedTargets});
         report.AddIfDead(health);
     });
     if (IsOwnerAlly())
@@ -469,7 +469,7 @@ void WeaponBase::ProcessDamage(const ValueList& message)
 
 void WeaponBase::ProcessHeal(const ValueList& message)
 {
-    const FriendsShot shotCheck(*this, Caller());
+    const RemoteShotCheck shotCheck(*this, Caller());
     const auto healer = NetworkIdentity::Find(GetOwnerViewID());
     const float overHeal = healer && healer->Get<PlayerController>() ? PrivilegeOf(healer->Owner(), PerkStat::OverHeal) : 0;
     ForEachTarget(message, [&](Health& health, float amount) {
@@ -490,11 +490,11 @@ void WeaponBase::LaunchProjectile(const Shot& shot, Vec2 from, Vec2 direction)
 void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damage, int stoppingPower, float range, int penetrationCount,
                                           float fallOff, float bonus, SpecialDamageType special, float burningDamage)
 {
-    const FriendsShot shotCheck(*this, Caller());
+    const RemoteShotCheck shotCheck(*this, Caller());
     Quota* projectileQuota = shotCheck.ProjectileQuota();    // null for requests of this machine
     if (projectileQuota) {
         const bool isPossible = IsInReach(Caller(), from) && !projectileQuota->IsFull();
-        if (!isPossible || !shotCheck.TryAccept(FriendsShot::Report::Launch))
+        if (!isPossible || !shotCheck.TryAccept(RemoteShotCheck::Report::Launch))
             return;
     }
     ProjectileData data;
@@ -512,7 +512,7 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
     data.PenetrationDamageBonus = std::clamp(bonus, -1.0f, MaxPenetrationBonus);
     data.HitMask = ShootingMask();
     data.ExplosionRadius = GetExplosionRadius();
-    data.BurningDamage = std::clamp(burningDamage, 0.0f, DamageGiver::WorstBurning);
+    data.BurningDamage = std::clamp(burningDamage, 0.0f, DamageGiver::MaxBurningDamage);
     if (m_WeaponType == WeaponType::FlameWeapon)
         data.FlameRadius = FlameProjectile::WeaponFlameRadius;
 
@@ -530,7 +530,7 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
     auto* shooter = OwnerController();
     if (heals && shooter) {
         for (const auto& collider : shooter->Colliders())
-            collider->SetCollision(*object.Get<Collider>(), false);
+            collider->SetCollisionWith(*object.Get<Collider>(), false);
     }
     object.Get<Projectile>()->Launch(data, direction.Normalized() * m_ProjectileLaunchPower);
 }
@@ -540,7 +540,7 @@ void WeaponBase::LaunchProjectileInternal(Vec2 from, Vec2 direction, float damag
 void WeaponBase::HandleProjectileHit(Vec2 targetPosition, float damage, bool countsForRecord)
 {
     if (countsForRecord)
-        InGameManager::UpdateBestDamage(*this, FriendsShot(*this, Caller()).LimitDamage(damage));
+        InGameManager::UpdateBestDamage(*this, RemoteShotCheck(*this, Caller()).LimitDamage(damage));
     m_OnHitOnce.Raise(*this, targetPosition);
 }
 
@@ -563,8 +563,8 @@ void WeaponBase::AlertGuards() const
 /// On all machines: shows the explosion of a round of explosive ammo.
 void WeaponBase::CreateExplosiveAmmoExplosion(Vec2 position)
 {
-    const FriendsShot shotCheck(*this, Caller());
-    if (!FiresExplosiveAmmo(*this) || !shotCheck.IsInRange(position) || !shotCheck.TryAccept(FriendsShot::Report::Explosion))
+    const RemoteShotCheck shotCheck(*this, Caller());
+    if (!FiresExplosiveAmmo(*this) || !shotCheck.IsInRange(position) || !shotCheck.TryAccept(RemoteShotCheck::Report::Explosion))
         return;
     AlertGuards();
     VFXGenerator::Instance().CreateExplosion(position);

@@ -3,9 +3,9 @@
 #include "engine/motion/animator.h"
 #include "game/characters/humanoid_base_controller.h"
 #include "game/characters/reload_props.h"
+#include "game/weapons/weapon_animations.h"
 #include "game/weapons/weapon_base.h"
 #include "game/weapons/weapon_effects.h"
-#include "game/weapons/weapon_motions.h"
 
 namespace Korvane::Weapon {
 void WeaponReload::OnCreate() { m_Weapon = Get<WeaponBase>(); }
@@ -101,7 +101,7 @@ void WeaponReload::Stop()
     m_CoResetReload.Stop();
     m_Weapon->m_Reloading = false;    // also ends the loop in `CoInsertReload`
     if (auto* humanoid = m_Weapon->OwnerHumanoid())
-        ReloadProps::BreakOff(*humanoid);
+        ReloadProps::Cancel(*humanoid);
     if (const auto animator = Get<Animator>())
         animator->SetTrigger("Reset");
 }

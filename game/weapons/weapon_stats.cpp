@@ -12,8 +12,8 @@
 #include "game/frame/utils.h"
 #include "game/online/player_properties.h"
 #include "game/online/properties.h"
-#include "game/player/friends_kit.h"
 #include "game/player/player_controller.h"
+#include "game/player/room_kits.h"
 #include "game/weapons/weapon_base.h"
 
 #include <algorithm>
@@ -76,7 +76,7 @@ bool IsAdjustedByDifficulty(const WeaponBase& weapon)
 float RemoteUpgradeShare(const WeaponBase& weapon, WeaponUpgradeType type)
 {
     const auto player = RoomClient::Main().FindPlayer(weapon.OwnerController()->OwnerNumber());
-    if (!player || !PlayerKit::Own().HasMerits())
+    if (!player || !PlayerKit::OfLocalPlayer().HasMerits())
         return 0;
     for (const char* slot : {"PrimaryWeapon", "SecondaryWeapon"}) {
         if (Multiplayer::ReadProperty<Equipment>(player->Properties, slot) != weapon.m_EquipmentType)
@@ -109,7 +109,7 @@ float WeaponBase::GetGadgetChange(WeaponStat stat) const
 
 bool WeaponBase::IsPerkWeapon() const
 {
-    const auto perk = PlayerKit::Own().Perk.perkType;
+    const auto perk = PlayerKit::OfLocalPlayer().Perk.perkType;
     const auto perkWeaponTypes = View::EquipmentRules::GetPerkWeaponTypes(perk);
     if (std::ranges::count(perkWeaponTypes, m_WeaponType) > 0)
         return true;
@@ -155,28 +155,28 @@ float WeaponBase::GetDamage() const
     }
 
     const auto& kit = Kit();
-    damage = kit.WithGear(GearStat::Damage, damage + UpgradeBonus(WeaponUpgradeType::Damage));
+    damage = kit.WithGearBonus(GearStat::Damage, damage + UpgradeBonus(WeaponUpgradeType::Damage));
     damage = WithGadgets(*this, WeaponStat::Damage, damage);
     if (IsPerkWeapon()) {
-        const float healingBonus = heals ? kit.Of(PerkStat::Healing) : 0;
-        damage += damage * (healingBonus > 0 ? healingBonus : kit.Of(PerkStat::Damage));
+        const float healingBonus = heals ? kit.Bonus(PerkStat::Healing) : 0;
+        damage += damage * (healingBonus > 0 ? healingBonus : kit.Bonus(PerkStat::Damage));
         if (!heals)
-            damage += damage * kit.OfTiers(PerkStat::Damage);
-        damage += damage * kit.OfPrivilege(PerkStat::Damage);
+            damage += damage * kit.TierBonus(PerkStat::Damage);
+        damage += damage * kit.PrivilegeBonus(PerkStat::Damage);
     } else if (kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support)) {
         // These perks have no weapon types of their own, so the bonus of their tiers applies to all weapons.
-        damage += damage * kit.OfTiers(PerkStat::Damage);
+        damage += damage * kit.TierBonus(PerkStat::Damage);
     }
     if (kit.HasMerits()) {
         for (const auto& perk : PlayerPerk::OfTeam())
             damage = WithPerk(perk, PerkStat::TeamDamage, damage);
     }
     if (!heals) {
-        damage += damage * kit.Of(Skill::HardBullet);
+        damage += damage * kit.Bonus(Skill::HardBullet);
         const auto& health = PlayerController::Instance()->Health();
         const bool isNearDeath = health.Value() <= 0.25f * health.MaxValue();
         if (isNearDeath)
-            damage += damage * kit.Of(Skill::Frenzy);
+            damage += damage * kit.Bonus(Skill::Frenzy);
     }
     return damage;
 }
@@ -192,18 +192,18 @@ float WeaponBase::DamageToTarget(const Health& target, float damage, float dista
     const auto& kit = Kit();
     if (!IsPerkWeapon())
         return damage;
-    const float maxCloseBonus = kit.Of(PerkStat::CloseDamage);
+    const float maxCloseBonus = kit.Bonus(PerkStat::CloseDamage);
     if (maxCloseBonus > 0) {
-        const float lostBonus = Utils::Remap(distance, 0, kit.Of(PerkStat::LongestRange), 0, maxCloseBonus);
+        const float lostBonus = Utils::Remap(distance, 0, kit.Bonus(PerkStat::MaxRange), 0, maxCloseBonus);
         damage += damage * std::max(maxCloseBonus - lostBonus, 0.0f);
     }
     if (target.CharacterController() && target.CharacterController()->BleedingEdgeHit())
-        damage += damage * kit.OfPrivilege(PerkStat::MarkedDamage);
+        damage += damage * kit.PrivilegeBonus(PerkStat::MarkedDamage);
     constexpr float pointBlankDistance = 7.5f;    // units
     if (distance <= pointBlankDistance)
-        damage += damage * kit.OfPrivilege(PerkStat::PointBlankDamage);
+        damage += damage * kit.PrivilegeBonus(PerkStat::PointBlankDamage);
     if (target.m_HealthType != HealthType::Organic)
-        damage += damage * kit.OfPrivilege(PerkStat::ObjectDamage);
+        damage += damage * kit.PrivilegeBonus(PerkStat::ObjectDamage);
     return damage;
 }
 
@@ -223,8 +223,8 @@ float WeaponBase::GetFireRate() const
     }
     if (IsPerkWeapon()) {
         if (m_WeaponType != WeaponType::MachinePistol)    // these fire fast enough
-            interval += interval * Kit().Of(PerkStat::FireRate);
-        interval += interval * Kit().OfPrivilege(PerkStat::FireRate);
+            interval += interval * Kit().Bonus(PerkStat::FireRate);
+        interval += interval * Kit().PrivilegeBonus(PerkStat::FireRate);
     }
     return WithGadgets(*this, WeaponStat::FireRate, interval);
 }
@@ -245,7 +245,7 @@ int WeaponBase::GetPenetrationCount() const
     const auto& kit = Kit();
     count += static_cast<int>(UpgradeBonus(WeaponUpgradeType::PenetrationPower));
     if (IsPerkWeapon())
-        count += static_cast<int>(kit.Of(PerkStat::Penetration)) + static_cast<int>(kit.OfPrivilege(PerkStat::Penetration));
+        count += static_cast<int>(kit.Bonus(PerkStat::Penetration)) + static_cast<int>(kit.PrivilegeBonus(PerkStat::Penetration));
     count += static_cast<int>(GetGadgetChange(WeaponStat::Penetration));
     count += count * static_cast<int>(GetGadgetChange(WeaponStat::PenetrationTimes));
     return std::max(count, 0);
@@ -264,7 +264,8 @@ float WeaponBase::GetPenetrationDamageBonus() const
 {
     if (!IsOwnedByLocalPlayer())
         return 0;
-    const float perkBonus = IsPerkWeapon() ? Kit().Of(PerkStat::PenetrationDamage) + Kit().OfPrivilege(PerkStat::PenetrationDamage) : 0;
+    const float perkBonus =
+        IsPerkWeapon() ? Kit().Bonus(PerkStat::PenetrationDamage) + Kit().PrivilegeBonus(PerkStat::PenetrationDamage) : 0;
     return perkBonus + GetGadgetChange(WeaponStat::PenetrationDamage);
 }
 
@@ -286,14 +287,14 @@ float WeaponBase::GetAccuracy() const
         return std::clamp(m_Accuracy * DifficultyFactor(1.2f, 1.1f), MinimumAccuracy, MaximumAccuracy);
     }
     const auto& kit = Kit();
-    float spread = kit.WithGear(GearStat::Spread, m_Accuracy - UpgradeBonus(WeaponUpgradeType::Accuracy));
+    float spread = kit.WithGearBonus(GearStat::Spread, m_Accuracy - UpgradeBonus(WeaponUpgradeType::Accuracy));
     spread = WithGadgets(*this, WeaponStat::Spread, spread) + m_Accuracy * GetGadgetChange(WeaponStat::RawSpread);
     spread = WithGadgets(*this, WeaponStat::TotalSpread, spread);
     if (IsPerkWeapon())
-        spread += spread * kit.Of(PerkStat::Spread);
-    spread -= spread * kit.Of(Skill::HawkEye);
+        spread += spread * kit.Bonus(PerkStat::Spread);
+    spread -= spread * kit.Bonus(Skill::HawkEye);
     if (IsPlayerStill())
-        spread -= spread * kit.Of(Skill::Marksmanship);
+        spread -= spread * kit.Bonus(Skill::Marksmanship);
     return std::clamp(spread, MinimumAccuracy, MaximumAccuracy);
 }
 
@@ -305,9 +306,9 @@ float WeaponBase::GetRange() const
     float range = WithGadgets(*this, WeaponStat::Range, m_Range + UpgradeBonus(WeaponUpgradeType::Range) * upgradeFactor);
     const auto& kit = Kit();
     if (IsPerkWeapon())
-        range = kit.WithPerk(PerkStat::Range, range);
-    range += range * kit.Of(Skill::TargetingPractice);
-    const float maxRange = kit.Of(PerkStat::LongestRange);    // 0: no limit
+        range = kit.WithPerkBonus(PerkStat::Range, range);
+    range += range * kit.Bonus(Skill::TargetingPractice);
+    const float maxRange = kit.Bonus(PerkStat::MaxRange);    // 0: no limit
     return maxRange > 0 ? std::clamp(range, 0.0f, maxRange) : range;
 }
 
@@ -316,11 +317,11 @@ int WeaponBase::GetStoppingPower() const
     if (!IsOwnedByLocalPlayer())
         return m_StoppingPower;
     const auto& kit = Kit();
-    int power = m_StoppingPower + kit.GearPoints(GearStat::StoppingPower);
+    int power = m_StoppingPower + kit.GearBonusPoints(GearStat::StoppingPower);
     power += static_cast<int>(GetGadgetChange(WeaponStat::StoppingPower));
     power += power * static_cast<int>(GetGadgetChange(WeaponStat::StoppingPowerTimes));
     if (IsPerkWeapon())
-        power += static_cast<int>(std::lround(kit.Of(PerkStat::StoppingPower)));
+        power += static_cast<int>(std::lround(kit.Bonus(PerkStat::StoppingPower)));
     return std::clamp(power, 0, 100);
 }
 
@@ -330,7 +331,7 @@ Weapon::DamageType WeaponBase::GetDamageType() const
     return hasExplosiveAmmo ? DamageType::Explosive : m_DamageType;
 }
 
-float WeaponBase::GetBurningDamage() const { return Kit().Burning(m_BurningDamage + UpgradeBonus(WeaponUpgradeType::BurningDamage)); }
+float WeaponBase::GetBurningDamage() const { return Kit().FireDamage(m_BurningDamage + UpgradeBonus(WeaponUpgradeType::BurningDamage)); }
 
 float WeaponBase::GetReloadTime() const
 {
@@ -341,24 +342,24 @@ float WeaponBase::GetReloadTime() const
     const auto& kit = Kit();
     time -= UpgradeBonus(WeaponUpgradeType::ReloadSpeed);
     if (IsPerkWeapon()) {
-        time += time * kit.Of(PerkStat::ReloadTime);
-        time += time * kit.OfTiers(PerkStat::ReloadTime);
-        time += time * kit.OfPrivilege(PerkStat::ReloadTime);
+        time += time * kit.Bonus(PerkStat::ReloadTime);
+        time += time * kit.TierBonus(PerkStat::ReloadTime);
+        time += time * kit.PrivilegeBonus(PerkStat::ReloadTime);
     } else if (kit.Has(PerkType::Tactician) || kit.Has(PerkType::Support) || kit.Has(PerkType::Technician)) {
         // These perks have no weapon types of their own, so the bonus of their tiers applies to all weapons.
-        time += time * kit.OfTiers(PerkStat::ReloadTime);
+        time += time * kit.TierBonus(PerkStat::ReloadTime);
     }
-    time += kit.OfTeam(PerkStat::TeamReloadSeconds);
-    time -= time * kit.Of(Skill::FastReload);
+    time += kit.TeamBonus(PerkStat::TeamReloadSeconds);
+    time -= time * kit.Bonus(Skill::FastReload);
     if (IsPlayerStill())
-        time -= time * kit.Of(Skill::TacticalReload);
-    time = kit.WithGear(GearStat::ReloadTime, WithGadgets(*this, WeaponStat::ReloadTime, time));
+        time -= time * kit.Bonus(Skill::TacticalReload);
+    time = kit.WithGearBonus(GearStat::ReloadTime, WithGadgets(*this, WeaponStat::ReloadTime, time));
     return std::max(time, minSeconds);
 }
 
 int WeaponBase::RollPelletCount() const
 {
-    const int doubleChance = static_cast<int>(Kit().OfPrivilege(PerkStat::DoublePelletsChance));
+    const int doubleChance = static_cast<int>(Kit().PrivilegeBonus(PerkStat::DoublePelletsChance));
     const bool isDoubled = doubleChance > 0 && IsPerkWeapon() && Random::Percent(doubleChance);
     return isDoubled ? m_Pellets * 2 : m_Pellets;
 }
@@ -372,7 +373,7 @@ int WeaponBase::GetMaxAmmo() const
 {
     // The bonuses are those of the player who holds the weapon. If no player does, they are those of the local player, who may pick it up.
     const bool isHeldByOtherPlayer = IsOwnedByPlayer() && !IsOwnedByLocalPlayer();
-    const auto kit = isHeldByOtherPlayer ? KitOf(OwnerController()->OwnerNumber()) : PlayerKit::Own();
+    const auto kit = isHeldByOtherPlayer ? KitOf(OwnerController()->OwnerNumber()) : PlayerKit::OfLocalPlayer();
     const auto type = WeaponUpgradeType::MaxAmmo;
     const float upgrade = isHeldByOtherPlayer ? static_cast<float>(m_MaxAmmo) * RemoteUpgradeShare(*this, type) : UpgradeBonus(type);
     const int upgradedAmmo = m_MaxAmmo + static_cast<int>(upgrade);
@@ -380,10 +381,10 @@ int WeaponBase::GetMaxAmmo() const
     const auto shareOf = [](int rounds, float share) { return static_cast<int>(static_cast<float>(rounds) * share); };
     int bonusAmmo = 0;
     for (const auto stat : {GearStat::VestAmmo, GearStat::MaxAmmo}) {
-        for (const float share : kit.Gear(stat))
+        for (const float share : kit.GearBonuses(stat))
             bonusAmmo += shareOf(upgradedAmmo, share);
     }
-    bonusAmmo += shareOf(upgradedAmmo, kit.Of(PerkStat::MaxAmmo));
+    bonusAmmo += shareOf(upgradedAmmo, kit.Bonus(PerkStat::MaxAmmo));
     bonusAmmo += shareOf(upgradedAmmo, GetGadgetChange(WeaponStat::MaxAmmo));
     return upgradedAmmo + bonusAmmo + shareOf(bonusAmmo, GetGadgetChange(WeaponStat::BonusAmmo));
 }
@@ -414,7 +415,7 @@ void WeaponBase::ReadUpgrades()
 float WeaponBase::UpgradeBonus(WeaponUpgradeType type) const
 {
     const auto bonus = m_UpgradeBonuses.find(type);
-    const bool isInEffect = bonus != m_UpgradeBonuses.end() && PlayerKit::Own().HasMerits();
+    const bool isInEffect = bonus != m_UpgradeBonuses.end() && PlayerKit::OfLocalPlayer().HasMerits();
     return isInEffect ? bonus->second : 0;
 }
 }

@@ -19,7 +19,7 @@ void Cell::Read(const std::string& cell, Korvane::Weapon::WeaponAnimationType& v
     } else {
         const auto found = EnumValue<WeaponAnimationType>(cell);
         if (!found)
-            throw NoSuch<WeaponAnimationType>(cell);
+            throw UnknownName<WeaponAnimationType>(cell);
         value = *found;
     }
 }
@@ -120,7 +120,7 @@ Sheet ReadSheet(const char* fileName, std::string_view text)
 /// Takes over the values of all cells that aren't empty.
 void FillFromRow(WeaponData& weapon, const SheetRow& row)
 {
-    ForEachColumn(weapon, [&](const char* name, auto& value) { row.Fill(name, value); });
+    ForEachColumn(weapon, [&](const char* name, auto& value) { row.ReadInto(name, value); });
 }
 }
 

@@ -1,5 +1,5 @@
 #include "app/autopilot/autopilot.h"
-#include "app/autopilot/match_watch.h"
+#include "app/autopilot/match_recorder.h"
 #include "content/scenes/battle.h"
 #include "content/screens/battle_display.h"
 #include "engine/core/random.h"
@@ -44,7 +44,7 @@ protected:
         auto& trial = CreateObject("Trial");
         trial.KeepAcrossScenes();
         trial.Add<Autopilot>();
-        trial.Add<MatchWatch>()->OnEnded().Add([&](const MatchRecord& record) { ended = record; });
+        trial.Add<MatchRecorder>()->OnEnded().Add([&](const MatchRecord& record) { ended = record; });
         Random::Seed(2);    // with some other seeds, the autopilot loses one match in a hundred
         GlobalData::Difficulty = Difficulty::Easy;
         const bool hasLengths = FactsOf(mode).Length == LengthChoice::LengthAndSpeed;

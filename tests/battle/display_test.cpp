@@ -36,9 +36,9 @@ protected:
     bool Tap(const Ref<Button>& button, BattleInput input)
     {
         Press(button);
-        const bool asked = Inputs().Is(input);
+        const bool asked = Inputs().IsOn(input);
         Release(button);
-        EXPECT_FALSE(asked && Inputs().Is(input));
+        EXPECT_FALSE(asked && Inputs().IsOn(input));
         return asked;
     }
     /// Returns after how many seconds the label's text changes or disappears.
@@ -89,17 +89,17 @@ TEST_F(DisplayTest, ASecondTapThatIsHeldSprintsWithAllHisStrength)
     const auto& sprint = Display().m_SprintButton;
     Press(sprint);
     Frames(2);
-    EXPECT_TRUE(Inputs().Is(BattleInput::Sprint));
-    EXPECT_FALSE(Inputs().Is(BattleInput::TacticalSprint));
+    EXPECT_TRUE(Inputs().IsOn(BattleInput::Sprint));
+    EXPECT_FALSE(Inputs().IsOn(BattleInput::TacticalSprint));
     Release(sprint);
     Frames(2);
     Press(sprint);
     Frames(2);
-    EXPECT_TRUE(Inputs().Is(BattleInput::TacticalSprint));
+    EXPECT_TRUE(Inputs().IsOn(BattleInput::TacticalSprint));
     Inputs().ResetTacticalSprint();    // as when the player's stamina is used up
     Frames(3);
-    EXPECT_FALSE(Inputs().Is(BattleInput::TacticalSprint));
-    EXPECT_TRUE(Inputs().Is(BattleInput::Sprint));
+    EXPECT_FALSE(Inputs().IsOn(BattleInput::TacticalSprint));
+    EXPECT_TRUE(Inputs().IsOn(BattleInput::Sprint));
     Release(sprint);
 }
 
@@ -112,8 +112,8 @@ TEST_F(DisplayTest, SticksHaveTheirThresholds)
          {std::tuple{-0.81f, true, false}, {-0.8f, false, false}, {0.8f, false, false}, {0.81f, false, true}}) {
         Display().m_FireJoystick->Deflect({push, 0});
         Frames(1);
-        EXPECT_EQ(Inputs().Is(BattleInput::FireLeft), left) << push;
-        EXPECT_EQ(Inputs().Is(BattleInput::FireRight), right) << push;
+        EXPECT_EQ(Inputs().IsOn(BattleInput::FireLeft), left) << push;
+        EXPECT_EQ(Inputs().IsOn(BattleInput::FireRight), right) << push;
     }
     for (const auto& [push, crouches, movement] : {std::tuple{Vec2{0.2f, -0.39f}, false, 0.2f},
                                                    {Vec2{0.2f, -0.4f}, true, 0.0f},
@@ -121,7 +121,7 @@ TEST_F(DisplayTest, SticksHaveTheirThresholds)
                                                    {Vec2{0.21f, -0.4f}, true, 0.21f}}) {
         Display().m_MovementJoystick->Deflect(push);
         Frames(1);
-        EXPECT_EQ(Inputs().Is(BattleInput::Crouch), crouches) << push.y;
+        EXPECT_EQ(Inputs().IsOn(BattleInput::Crouch), crouches) << push.y;
         EXPECT_EQ(Inputs().HorizontalMovement(), movement);
     }
 }
@@ -141,8 +141,8 @@ TEST_F(DisplayTest, AGrenadeFliesWhereItsStickWasPushed)
     };
     const auto soldier = CreateObject("Soldier").Add<Soldier>();
     soldier->m_Look = [&] {
-        isAsked |= Inputs().Is(BattleInput::Grenade);
-        direction = Inputs().Is(BattleInput::Grenade) ? Inputs().ThrowingGrenadeDirection() : direction;
+        isAsked |= Inputs().IsOn(BattleInput::Grenade);
+        direction = Inputs().IsOn(BattleInput::Grenade) ? Inputs().ThrowingGrenadeDirection() : direction;
     };
     Frames(2);
     EXPECT_FALSE(isAsked);
@@ -151,7 +151,7 @@ TEST_F(DisplayTest, AGrenadeFliesWhereItsStickWasPushed)
     Frames(1);
     EXPECT_TRUE(isAsked);
     EXPECT_EQ(direction, (Vec2{-0.6f, 0.8f}));
-    EXPECT_FALSE(Inputs().Is(BattleInput::Grenade));
+    EXPECT_FALSE(Inputs().IsOn(BattleInput::Grenade));
     EXPECT_EQ(Inputs().ThrowingGrenadeDirection(), (Vec2{1, 1}));
 }
 
@@ -159,10 +159,10 @@ TEST_F(DisplayTest, WhatIsDisabledIsNotAskedFor)
 {
     Press(Display().m_FireLeftButton);
     Press(Display().m_MoveRightButton);
-    EXPECT_TRUE(Inputs().Is(BattleInput::FireLeft));
+    EXPECT_TRUE(Inputs().IsOn(BattleInput::FireLeft));
     Inputs().DisableFire();
     Frames(1);
-    EXPECT_FALSE(Inputs().Is(BattleInput::FireLeft));
+    EXPECT_FALSE(Inputs().IsOn(BattleInput::FireLeft));
     EXPECT_EQ(Inputs().HorizontalMovement(), 1);
 
     Inputs().DisableAllInputs();
@@ -174,10 +174,10 @@ TEST_F(DisplayTest, WhatIsDisabledIsNotAskedFor)
 
     Inputs().EnableAllInputs();
     Frames(1);
-    EXPECT_TRUE(Inputs().Is(BattleInput::FireLeft));
+    EXPECT_TRUE(Inputs().IsOn(BattleInput::FireLeft));
     InGameManager::Instance().PauseGame();
     Frames(1);
-    EXPECT_FALSE(Inputs().Is(BattleInput::FireLeft));
+    EXPECT_FALSE(Inputs().IsOn(BattleInput::FireLeft));
     InGameManager::Instance().ResumeGame();
 }
 
@@ -250,12 +250,12 @@ TEST_F(DisplayTest, AHintIsNoNews)
     notices.HideNotifier();
     notices.ShowHint("Reload in cover");
     EXPECT_TRUE(notices.m_NotifierAnimator->Object().IsActive());
-    EXPECT_FALSE(notices.TellsNews());
+    EXPECT_FALSE(notices.IsShowingNotice());
     notices.ShowNotifier({}, "Next phase", 1, false);
     notices.ShowHint("Sprint costs strength");    // is queued while the notifier is shown
-    EXPECT_TRUE(notices.TellsNews());
+    EXPECT_TRUE(notices.IsShowingNotice());
     notices.HideNotifier();
-    EXPECT_FALSE(notices.TellsNews());
+    EXPECT_FALSE(notices.IsShowingNotice());
 }
 
 TEST_F(DisplayTest, ATimedLineGoesWithTheLastTime)

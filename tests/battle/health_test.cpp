@@ -139,7 +139,7 @@ TEST_F(HealthTest, AFireBitesAsOftenAtAnyFrameRate)
         for (const float left : {100 - 5 * 4, 100 - 10 * 4}) {
             burning->Activate(fire);
             for (int i = 0; i < 6 * rate; ++i)
-                Loop::Frame(1 / static_cast<float>(rate));
+                Loop::RunFrame(1 / static_cast<float>(rate));
             EXPECT_FALSE(burning->IsBurning());
             EXPECT_FLOAT_EQ(soldier.Health().Value(), left) << rate;
         }

@@ -11,8 +11,8 @@
 #include "game/battle/vfx_generator.h"
 #include "game/characters/armor.h"
 #include "game/kinds/items.h"
-#include "game/player/friends_kit.h"
 #include "game/player/player_controller.h"
+#include "game/player/room_kits.h"
 #include "game/player/sentry_gun_ability.h"
 #include "game/scenery/event_trigger.h"
 #include "game/scenery/mission_zones.h"
@@ -40,12 +40,12 @@ protected:
     int CreateAsGuest(const std::string& what, Vec2 place = {})
     {
         const int id = m_Guest.AllocateId();
-        m_Guest.TellOthers(RoomNews::Created, {id, what, place, Turn{}});
+        m_Guest.SendToOthers(PeerMessage::Created, {id, what, place, Turn{}});
         return id;
     }
     void CallAsGuest(int id, std::string name, ValueList arguments)
     {
-        m_Guest.Send(RoomNews::Called, {id, std::move(name), std::move(arguments)}, Receivers(To::Others));
+        m_Guest.Send(PeerMessage::Called, {id, std::move(name), std::move(arguments)}, Receivers(To::Others));
     }
     /// Lets the guest fire a projectile upwards, where it hits nobody.
     void Launch(int weapon)
@@ -149,8 +149,9 @@ TEST_F(HostileGuestTest, BringsOnlyHisSoldierAndHisWeapons)
     EXPECT_EQ(count("Player"), soldiers);
     EXPECT_EQ(count("Enemy"), enemies);
     EXPECT_EQ(count("ThrowingExplosiveGrenade"), 0);
-    const auto his = std::ranges::count_if(
-        NetworkIdentity::All(), [&](const auto& identity) { return RoomClient::IssuerOf(identity->Id()) == m_Guest.LocalPlayer().Number; });
+    const auto his = std::ranges::count_if(NetworkIdentity::All(), [&](const auto& identity) {
+        return RoomClient::CreatorOf(identity->Id()) == m_Guest.LocalPlayer().Number;
+    });
     EXPECT_GT(his, 150);    // a player who respawns again and again still needs new weapons
     EXPECT_LE(his, 202);
 }
@@ -232,7 +233,7 @@ TEST_F(HostileGuestTest, IsServedByWhatCanBeBought)
     Settle();
     EXPECT_FLOAT_EQ(weapon.GetExplosionRadius(), 1.25f * weapon.m_ExplosionRadius);
     EXPECT_FLOAT_EQ(Weapon::BunkerBusterBonus(m_Soldier), 1);
-    EXPECT_FLOAT_EQ(MostOfAll([](const PlayerKit& kit) { return kit.Of(Skill::ReinforcedObstacle); }), 2);
+    EXPECT_FLOAT_EQ(MaxOfAllPlayers([](const PlayerKit& kit) { return kit.Bonus(Skill::ReinforcedObstacle); }), 2);
 }
 
 TEST_F(HostileGuestTest, LeavesABoxForWhichHeHasNoRoom)
@@ -278,8 +279,8 @@ TEST_F(HostileGuestTest, FindsAsManyRoundsInAFallenEnemysWeaponAsTheHost)
     auto& weapon = enemy.GenerateWeapon(Equipment::Weapon_AK47);
     weapon.m_CurrentAmmoInClip = 3;
     std::pair<int, int> heard;
-    m_Guest.On.Objects.Add([&, id = weapon.ViewId()](RoomNews news, const ValueList& values, int) {
-        if (news == RoomNews::Called && values.at(0).As<int>() == id && values.at(1).As<std::string>() == "SyncCurrentAmmo")
+    m_Guest.On.ObjectMessage.Add([&, id = weapon.ViewId()](PeerMessage news, const ValueList& values, int) {
+        if (news == PeerMessage::Called && values.at(0).As<int>() == id && values.at(1).As<std::string>() == "SyncCurrentAmmo")
             heard = {values.at(2).As<ValueList>().at(0).As<int>(), values.at(2).As<ValueList>().at(1).As<int>()};
     });
     enemy.Health().Kill();
@@ -292,8 +293,8 @@ TEST_F(HostileGuestTest, FindsAsManyRoundsInAFallenEnemysWeaponAsTheHost)
 TEST_F(HostileGuestTest, HearsOfHisHitsAndThrows)
 {
     std::vector<std::string> heard;
-    m_Guest.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
-        if (news == RoomNews::Called)
+    m_Guest.On.ObjectMessage.Add([&](PeerMessage news, const ValueList& values, int) {
+        if (news == PeerMessage::Called)
             heard.push_back(values.at(1).As<std::string>());
     });
     const int flames = CreateAsGuest(Weapon::WeaponTable::Instance().Named("Weapon_XM1FlameUnit").m_WeaponName);
@@ -330,8 +331,8 @@ TEST_F(HostileGuestTest, LearnsWhereTheHostHasHitHisEnemy)
 {
     auto& enemy = *SpawnEnemy(15).As<HumanoidBaseController>();
     std::string told = "nothing";
-    m_Guest.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
-        if (news == RoomNews::Called && values.at(1).As<std::string>() == "RecordHit")
+    m_Guest.On.ObjectMessage.Add([&](PeerMessage news, const ValueList& values, int) {
+        if (news == PeerMessage::Called && values.at(1).As<std::string>() == "RecordHit")
             told = values.at(2).As<ValueList>().at(0).As<std::string>();
     });
     const auto hit = [&](const char* part) {
@@ -396,8 +397,9 @@ TEST_F(HostileGuestTest, LaunchesNoFasterThanHisWeapon)
 TEST_F(HostileGuestTest, LetsNobodyTalkForHim)
 {
     int heard = 0;
-    m_Guest.On.Objects.Add(
-        [&](RoomNews news, const ValueList& values, int) { heard += news == RoomNews::Called && values.at(0).As<int>() == m_Soldier; });
+    m_Guest.On.ObjectMessage.Add([&](PeerMessage news, const ValueList& values, int) {
+        heard += news == PeerMessage::Called && values.at(0).As<int>() == m_Soldier;
+    });
     const int health = NetworkIdentity::Find(m_Soldier)->Id();
     CallAsGuest(health, "Heal", {0, 1.0f, ToValue(HealthHealType::HealingWeapon)});
     CallAsGuest(health, "OverHeal", {0, 1.0f, 1.0f, ToValue(HealthHealType::HealingWeapon)});
@@ -431,8 +433,8 @@ TEST_F(HostileGuestTest, MendsNoEnemy)
 TEST_F(HostileGuestTest, BuildsNoSentryGunsWithoutEnd)
 {
     int built = 0;
-    m_Guest.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
-        built += news == RoomNews::Created && values.at(1).As<std::string>() == "AllySentryGun";
+    m_Guest.On.ObjectMessage.Add([&](PeerMessage news, const ValueList& values, int) {
+        built += news == PeerMessage::Created && values.at(1).As<std::string>() == "AllySentryGun";
     });
     for (int i = 0; i < 100; ++i) {
         CallAsGuest(m_Soldier, "CreateSentryGunFromMaster", {static_cast<int>(Equipment::Weapon_SentryGun), 0.0f});
@@ -501,7 +503,7 @@ TEST_F(HostileGuestTest, TakesHisWeaponsAlong)
     ASSERT_NE(WeaponOf(rifle), nullptr);
     // A missing player, and the host, who would keep the guest's soldier.
     for (const int other : {77, RoomClient::Main().LocalPlayer().Number})
-        m_Guest.TellOthers(RoomNews::HandedOver, {m_Soldier, other});
+        m_Guest.SendToOthers(PeerMessage::HandedOver, {m_Soldier, other});
     m_Guest.LeaveRoom();
     EXPECT_TRUE(Until([&] { return !NetworkIdentity::Find(m_Soldier); }));
     EXPECT_EQ(WeaponOf(rifle), nullptr);
@@ -514,7 +516,7 @@ TEST_F(HostileGuestTest, OpensNoZoneFromAfar)
     for (const int zone : {0, 1}) {
         auto& place = CreateObject("Zone");
         place.SetPosition({zone == 0 ? 14.0f : 60.0f, 0});
-        zones.Watch(*place.Add<ColliderTrigger>(), [&served, zone] { ++served[zone]; });
+        zones.AddZone(*place.Add<ColliderTrigger>(), [&served, zone] { ++served[zone]; });
     }
     for (const int zone : {0, 0, 1, 2, -1})
         CallAsGuest(zones.ViewId(), "ReportZone", {zone});

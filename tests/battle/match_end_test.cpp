@@ -100,13 +100,13 @@ TEST(MatchEndTest, OnlyTenGiftsADayCount)
     const local_seconds evening = local_days(2024y / December / 24) + 20h;
     PlayerData profile;
     int gifts = 7;
-    CountSeason(profile, GameEventType::Christmas, evening, 9, gifts);
+    CountSeasonalItems(profile, GameEventType::Christmas, evening, 9, gifts);
     gifts = 5;
-    CountSeason(profile, GameEventType::Christmas, evening, 9, gifts);
+    CountSeasonalItems(profile, GameEventType::Christmas, evening, 9, gifts);
     EXPECT_EQ(gifts, 3);
-    CountSeason(profile, GameEventType::Christmas, evening, 9, gifts);
+    CountSeasonalItems(profile, GameEventType::Christmas, evening, 9, gifts);
     EXPECT_EQ(profile.GetGameEventData(2024).Christmas.CollectedGifts, 10);
-    CountSeason(profile, GameEventType::Christmas, evening + days(1), 9, gifts);
+    CountSeasonalItems(profile, GameEventType::Christmas, evening + days(1), 9, gifts);
     EXPECT_EQ(profile.GetGameEventData(2024).Christmas.CollectedGifts, 13);
     EXPECT_EQ(profile.GetGameEventData(2024).Halloween.CollectedSouls, 0);
 }

@@ -3,7 +3,7 @@
 #include "engine/drawing/world_label.h"
 #include "engine/interface/area.h"
 #include "engine/interface/input_field.h"
-#include "engine/interface/seen.h"
+#include "engine/interface/visible_control.h"
 #include "engine/physics/collider.h"
 #include "engine/room/network_objects.h"
 #include "engine/scene/world.h"
@@ -37,7 +37,7 @@ protected:
         Scenes::Load("EmptyField");
         Frames(2);
         for (auto* client : {&m_Host, &m_Friend})
-            client->TellOthers(RoomNews::Created, {client->AllocateId(), std::string("Player"), Vec2{10, 0}, Turn{}});
+            client->SendToOthers(PeerMessage::Created, {client->AllocateId(), std::string("Player"), Vec2{10, 0}, Turn{}});
         NetworkObjects::Create("Player", {20, 0});
         EXPECT_TRUE(Until([] { return InGameManager::HasBegun() && Match().Players().size() == 3; }));
         Match().OnGameOver().Add([this] { ++m_Ends; });
@@ -143,10 +143,10 @@ TEST_F(MatchRoomTest, WhoBeginsAnewIsKnownByHisNewSoldier)
     for (auto* first : {&m_Host, &m_Friend}) {
         auto* second = first == &m_Host ? &m_Friend : &m_Host;
         for (auto* client : {&m_Host, &m_Friend})
-            client->TellOthers(RoomNews::Destroyed, {FigureOf(*client).ViewId()});
+            client->SendToOthers(PeerMessage::Destroyed, {FigureOf(*client).ViewId()});
         for (auto* client : {first, second}) {
             const int soldier = client->AllocateId();
-            client->TellOthers(RoomNews::Created, {soldier, std::string("Player"), Vec2{10, 0}, Turn{}});
+            client->SendToOthers(PeerMessage::Created, {soldier, std::string("Player"), Vec2{10, 0}, Turn{}});
             EXPECT_TRUE(Until([&] {
                 const auto known = Match().GetPlayerControllerByActorNumber(client->LocalPlayer().Number);
                 return known && known->ViewId() == soldier;
@@ -180,7 +180,7 @@ TEST_F(MatchRoomTest, OfTwoWhoTakeOneWeaponTheSlowerGoesOnWithHisSecond)
     player.PickupWeapon(wanted);
     wanted.BroadcastOwner(true);
     const auto say = [&](RoomClient& client) {
-        client.Send(RoomNews::Called, {wanted.ViewId(), std::string("SyncOwner"), ValueList{FigureOf(m_Friend).ViewId(), true}},
+        client.Send(PeerMessage::Called, {wanted.ViewId(), std::string("SyncOwner"), ValueList{FigureOf(m_Friend).ViewId(), true}},
                     Receivers(To::Others));
     };
     say(m_Friend);    // the other player's claim alone changes nothing: the host decides
@@ -202,7 +202,7 @@ TEST_F(MatchRoomTest, AWeaponThatHasGoneIsNoLongerOffered)
     Frames(2);
     const auto& offer = InGameUIManager::Instance().m_SwitchWeaponButton->Object();
     EXPECT_TRUE(offer.IsActive());
-    m_Friend.Send(RoomNews::Called, {found.ViewId(), std::string("SyncOwner"), ValueList{FigureOf(m_Friend).ViewId(), true}},
+    m_Friend.Send(PeerMessage::Called, {found.ViewId(), std::string("SyncOwner"), ValueList{FigureOf(m_Friend).ViewId(), true}},
                   Receivers(To::Others));
     EXPECT_TRUE(Until([&] { return found.Owner() == &FigureOf(m_Friend).Object(); }));
     Frames(2);
@@ -214,7 +214,7 @@ TEST_F(MatchRoomTest, AWeaponThatHasGoneIsNoLongerOffered)
     auto& vanishing = Weapon::WeaponBase::Create(Equipment::Weapon_AK47, player.Object().Position());
     Frames(2);
     EXPECT_TRUE(offer.IsActive());
-    m_Host.TellOthers(RoomNews::Destroyed, {vanishing.ViewId()});
+    m_Host.SendToOthers(PeerMessage::Destroyed, {vanishing.ViewId()});
     EXPECT_TRUE(Until([&] { return !vanishing.Object().IsActive(); }));
     EXPECT_FALSE(offer.IsActive());
 }
@@ -227,8 +227,8 @@ TEST_F(MatchRoomTest, AGuestLetsHisWeaponBeTakenAwayBeforeHeLetsItGo)
     player.PickupWeapon(weapon);
     weapon.BroadcastOwner(true);
     std::vector<std::string> calls;
-    m_Host.On.Objects.Add([&, id = weapon.ViewId()](RoomNews news, const ValueList& values, int) {
-        if (news == RoomNews::Called && values.at(0).As<int32_t>() == id)
+    m_Host.On.ObjectMessage.Add([&, id = weapon.ViewId()](PeerMessage news, const ValueList& values, int) {
+        if (news == PeerMessage::Called && values.at(0).As<int32_t>() == id)
             calls.push_back(values.at(1).As<std::string>());
     });
     player.Health().TakeDamage({.Damage = 5000, .DamageGiverDistance = 1});
@@ -243,7 +243,7 @@ TEST_F(MatchRoomTest, AGuestWhoWasBlownUpSeesHisNextWeapons)
     auto& weapon = Weapon::WeaponBase::Create(Equipment::Weapon_AK47);
     player.PickupWeapon(weapon);
     player.Health().TakeDamage({.Damage = 5000, .DamageType = Weapon::DamageType::Explosive, .DamageGiverDistance = 1});
-    m_Host.TellOthers(RoomNews::Destroyed, {weapon.ViewId()});
+    m_Host.SendToOthers(PeerMessage::Destroyed, {weapon.ViewId()});
     EXPECT_TRUE(Until([&] { return !weapon.Object().IsActive(); }));
     const auto& next = Weapon::WeaponBase::Create(Equipment::Weapon_AK47);
     EXPECT_TRUE(next.Object().GetInChildren<Sprite>()->IsVisible());
@@ -256,7 +256,7 @@ TEST_F(MatchRoomTest, AWeaponThatAGuestHasReplacedForgetsHim)
     auto& first = Weapon::WeaponBase::Create(Equipment::Weapon_AK47);
     player.ReplaceWeapon(first);
     player.ReplaceWeapon(Weapon::WeaponBase::Create(Equipment::Weapon_M870));
-    m_Host.TellOthers(RoomNews::Destroyed, {first.ViewId()});
+    m_Host.SendToOthers(PeerMessage::Destroyed, {first.ViewId()});
     EXPECT_TRUE(Until([&] { return !first.Object().IsActive(); }));
     EXPECT_TRUE(Weapon::WeaponBase::Create(Equipment::Weapon_AK47).OnHitOnce().IsEmpty());
 }
@@ -269,7 +269,7 @@ TEST_F(MatchRoomTest, ALaserGoesOutWhenAFriendDropsHisWeaponAndShinesForTheNextU
     FigureOf(m_Friend).PickupWeapon(weapon);
     fit();
     EXPECT_TRUE(isLit());
-    m_Friend.Send(RoomNews::Called, {weapon.ViewId(), std::string("BroadcastDetachFromOwner"), ValueList{}}, Receivers(To::Others));
+    m_Friend.Send(PeerMessage::Called, {weapon.ViewId(), std::string("BroadcastDetachFromOwner"), ValueList{}}, Receivers(To::Others));
     EXPECT_TRUE(Until([&] { return !weapon.Owner(); }));
     EXPECT_FALSE(isLit());
 
@@ -290,7 +290,7 @@ TEST_F(MatchRoomTest, AGuestLearnsThatHisRocketHasHit)
     int hits = 0;
     launcher.OnHitOnce().Add([&](Weapon::WeaponBase&, Vec2) { ++hits; });
     const auto tell = [&](float damage) {
-        m_Host.Send(RoomNews::Called, {launcher.ViewId(), std::string("HearOfHit"), ValueList{Vec2{15, 0}, damage, true}},
+        m_Host.Send(PeerMessage::Called, {launcher.ViewId(), std::string("HearOfHit"), ValueList{Vec2{15, 0}, damage, true}},
                     Receivers(To::Others));
     };
     const auto& best = PlayerDataManager::SavedData().Analytics.BestDamage;
@@ -307,7 +307,7 @@ TEST_F(MatchRoomTest, EverybodySeesThatARocketLauncherIsLoadedAgain)
     auto& launcher = Weapon::WeaponBase::Create(Equipment::Weapon_RPG7);
     const auto isLoaded = [&] { return launcher.Object().Child("Sprite/Magazine").IsActive(); };
     const auto say = [&](const char* what) {
-        m_Friend.Send(RoomNews::Called, {launcher.ViewId(), std::string(what), ValueList{}}, Receivers(To::Others));
+        m_Friend.Send(PeerMessage::Called, {launcher.ViewId(), std::string(what), ValueList{}}, Receivers(To::Others));
     };
     FigureOf(m_Friend).PickupWeapon(launcher);
     say("PlayFireVFX");
@@ -316,8 +316,8 @@ TEST_F(MatchRoomTest, EverybodySeesThatARocketLauncherIsLoadedAgain)
     EXPECT_TRUE(Until([&] { return isLoaded(); }));
 
     int told = 0;
-    m_Friend.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
-        told += news == RoomNews::Called && values.at(1).As<std::string>() == "OnMagAttached";
+    m_Friend.On.ObjectMessage.Add([&](PeerMessage news, const ValueList& values, int) {
+        told += news == PeerMessage::Called && values.at(1).As<std::string>() == "OnMagAttached";
     });
     auto& own = Weapon::WeaponBase::Create(Equipment::Weapon_RPG7);
     PlayerController::Instance()->PickupWeapon(own);
@@ -329,12 +329,12 @@ TEST_F(MatchRoomTest, EverybodySeesThatARocketLauncherIsLoadedAgain)
 TEST_F(MatchRoomTest, TheHostLearnsWhichLimbAGuestHasHit)
 {
     const int id = m_Host.AllocateId();
-    m_Host.TellOthers(RoomNews::Created, {id, std::string("Enemy"), Vec2{25, 0}, Turn{}});
+    m_Host.SendToOthers(PeerMessage::Created, {id, std::string("Enemy"), Vec2{25, 0}, Turn{}});
     ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(id) != nullptr; }));
     Frames(2);
     std::vector<std::string> told;
-    m_Host.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
-        if (news == RoomNews::Called && values.at(1).As<std::string>() == "RecordHit")
+    m_Host.On.ObjectMessage.Add([&](PeerMessage news, const ValueList& values, int) {
+        if (news == PeerMessage::Called && values.at(1).As<std::string>() == "RecordHit")
             told.push_back(values.at(2).As<ValueList>().at(0).As<std::string>());
     });
     auto& enemy = *NetworkIdentity::Find(id)->Get<HumanoidBaseController>();
@@ -347,7 +347,7 @@ TEST_F(MatchRoomTest, TheHostLearnsWhichLimbAGuestHasHit)
     auto& player = *PlayerController::Instance();    // the guest's machine, too, receives from the host where the guest's soldier was hit
     std::string lost;
     player.OnBodyAmputated().Add([&](const std::string& part) { lost = part; });
-    m_Host.Send(RoomNews::Called, {player.ViewId(), std::string("RecordHit"), ValueList{std::string("UpperArmL"), Vec2{1, 0}}},
+    m_Host.Send(PeerMessage::Called, {player.ViewId(), std::string("RecordHit"), ValueList{std::string("UpperArmL"), Vec2{1, 0}}},
                 Receivers(To::Others));
     for (int i = 0; i < 30; ++i)
         Pass();
@@ -360,8 +360,8 @@ TEST_F(MatchRoomTest, FriendsSeeEveryHitThoughFewMessagesTellOfThem)
 {
     int messages = 0;
     std::vector<float> seen;
-    m_Friend.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
-        if (news != RoomNews::Called || values.at(1).As<std::string>() != "SyncHitVFX")
+    m_Friend.On.ObjectMessage.Add([&](PeerMessage news, const ValueList& values, int) {
+        if (news != PeerMessage::Called || values.at(1).As<std::string>() != "SyncHitVFX")
             return;
         const auto& damage = values.at(2).As<ValueList>().at(0).As<std::vector<float>>();
         seen.insert(seen.end(), damage.begin(), damage.end());
@@ -380,9 +380,10 @@ TEST_F(MatchRoomTest, FriendsSeeEveryHitThoughFewMessagesTellOfThem)
     EXPECT_LE(messages, 12);
 
     const int id = m_Host.AllocateId();
-    m_Host.TellOthers(RoomNews::Created, {id, std::string("Enemy"), Vec2{22, 0}, Turn{}});
-    m_Host.TellOthers(RoomNews::Called, {id, std::string("SyncHitVFX"),
-                                         ValueList{std::vector{71.0f, 72.0f}, std::vector<uint8_t>{0, 1}, std::vector<int32_t>{0, 0}}});
+    m_Host.SendToOthers(PeerMessage::Created, {id, std::string("Enemy"), Vec2{22, 0}, Turn{}});
+    m_Host.SendToOthers(
+        PeerMessage::Called,
+        {id, std::string("SyncHitVFX"), ValueList{std::vector{71.0f, 72.0f}, std::vector<uint8_t>{0, 1}, std::vector<int32_t>{0, 0}}});
     const auto isWritten = [](const char* number) {
         return std::ranges::any_of(Scenes::FindAll<WorldLabel>(),
                                    [&](const auto& label) { return label->Text().find(number) != std::string::npos; });
@@ -394,9 +395,9 @@ TEST_F(MatchRoomTest, FriendsSeeEveryHitThoughFewMessagesTellOfThem)
 TEST_F(MatchRoomTest, WhatHealsAFriendWoundsNoLimb)
 {
     int healed = 0, wounded = 0;
-    m_Host.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
-        healed += news == RoomNews::Called && values.at(1).As<std::string>() == "CreateHealImpacts";
-        wounded += news == RoomNews::Called && values.at(1).As<std::string>() == "RecordHit";
+    m_Host.On.ObjectMessage.Add([&](PeerMessage news, const ValueList& values, int) {
+        healed += news == PeerMessage::Called && values.at(1).As<std::string>() == "CreateHealImpacts";
+        wounded += news == PeerMessage::Called && values.at(1).As<std::string>() == "RecordHit";
     });
     auto& player = *PlayerController::Instance();
     player.PickupWeapon(Weapon::WeaponBase::Create(Equipment::Weapon_SMG5HDP));
@@ -425,7 +426,7 @@ TEST_F(MatchRoomTest, NoFriendCoversHimOnHisOwnScreen)
 TEST_F(MatchRoomTest, AHostCanNotCountWithoutEnd)
 {
     const auto count = [&](int kills) {
-        m_Host.Send(RoomNews::States, {Match().ViewId(), ValueList{kills, kills, kills}}, Receivers(To::Others));
+        m_Host.Send(PeerMessage::States, {Match().ViewId(), ValueList{kills, kills, kills}}, Receivers(To::Others));
     };
     count(7);
     EXPECT_TRUE(Until([] { return Match().Bodycount() == 7 && Match().Score() == 7; }));
@@ -452,7 +453,7 @@ TEST_F(MatchRoomTest, WithoutItsMasterTheBattleEndsOnce)
 
 TEST_F(MatchRoomTest, WhoeverIsSentAwayFightsNoLonger)
 {
-    m_Host.ClosePlayer(RoomClient::Main().LocalPlayer().Number);
+    m_Host.KickPlayer(RoomClient::Main().LocalPlayer().Number);
     EXPECT_TRUE(Until([&] { return m_Ends > 0; }));
     EXPECT_FALSE(MultiplayerManager::ForceDisconnected);
 }
@@ -478,11 +479,11 @@ TEST_F(MatchRoomTest, FriendsAreMarkedAndTheFarOnesAtTheEdgeTowardsThem)
     const auto signsHeight = [&] { return mark->m_Sign->Object().Position().y - mark->Object().Position().y; };
     const float usual = signsHeight();
     Screen::SetWindowSize(800, 600);    // the sign is smaller there, but still above the health bars
-    SeenControls();
+    LayOutVisibleControls();
     markFor(2);
     EXPECT_NEAR(signsHeight(), usual, 20);
     Screen::SetWindowSize(1920, 1080);
-    SeenControls();
+    LayOutVisibleControls();
     EXPECT_FLOAT_EQ(markFor(30), Screen::Width() - 190);
     EXPECT_TRUE(mark->m_Distance->Object().IsActive());
     EXPECT_FLOAT_EQ(markFor(-30), 190);
@@ -509,8 +510,8 @@ TEST_F(MatchRoomTest, FriendsAreMarkedAndTheFarOnesAtTheEdgeTowardsThem)
 TEST_F(MatchRoomTest, AMissileBurstsWhereItHasHitNotWhereAGuestStillSeesIt)
 {
     const int id = m_Host.AllocateId();
-    m_Host.TellOthers(RoomNews::Created, {id, std::string("CruiseMissile"), Vec2{20, 6}, Turn{}});
-    m_Host.Send(RoomNews::Called, {id, std::string("ExplodeVFX"), ValueList{Vec2{20, 1}}}, Receivers(To::Others));
+    m_Host.SendToOthers(PeerMessage::Created, {id, std::string("CruiseMissile"), Vec2{20, 6}, Turn{}});
+    m_Host.Send(PeerMessage::Called, {id, std::string("ExplodeVFX"), ValueList{Vec2{20, 1}}}, Receivers(To::Others));
     const auto findBlast = [] {
         const auto roots = World::Get().Roots();
         const auto found = std::ranges::find_if(roots, [](const auto& root) { return root->Name() == "Explosion" && root->IsActive(); });
@@ -524,15 +525,15 @@ TEST_F(MatchRoomTest, AFriendsRocketFliesByItselfEachTimeItComesFromThePool)
 {
     for (const float speed : {40.0f, -40.0f}) {
         const int id = m_Host.AllocateId();
-        m_Host.TellOthers(RoomNews::Created, {id, std::string("ProjectileRocket"), Vec2{50, 3}, Turn{}});
-        m_Host.Send(RoomNews::Called, {id, std::string("SyncLaunch"), ValueList{Vec2{speed, 0}, 100.0f}}, Receivers(To::Others));
+        m_Host.SendToOthers(PeerMessage::Created, {id, std::string("ProjectileRocket"), Vec2{50, 3}, Turn{}});
+        m_Host.Send(PeerMessage::Called, {id, std::string("SyncLaunch"), ValueList{Vec2{speed, 0}, 100.0f}}, Receivers(To::Others));
         ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(id) != nullptr; }));
         const auto& rocket = NetworkIdentity::Find(id)->Object();
         const Vec2 before = rocket.Position();
         Frames(30);
         EXPECT_NEAR(rocket.Position().x - before.x, speed / 2, 0.1f);
         EXPECT_FLOAT_EQ(rocket.Position().y, 3);
-        m_Host.TellOthers(RoomNews::Destroyed, {id});
+        m_Host.SendToOthers(PeerMessage::Destroyed, {id});
         EXPECT_TRUE(Until([&] { return NetworkIdentity::Find(id) == nullptr; }));
     }
 }

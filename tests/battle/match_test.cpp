@@ -129,20 +129,20 @@ TEST_F(EmptyFieldTest, KillsAreCountedAndHonoured)
 TEST_F(EmptyFieldTest, WhoTurnsToAnotherWindowFindsHisMatchPaused)
 {
     BeginWith();
-    World::Get().TellPause(true);
+    World::Get().NotifyPause(true);
     EXPECT_TRUE(Match().Paused());
-    World::Get().TellPause(false);
+    World::Get().NotifyPause(false);
     EXPECT_TRUE(Match().Paused());
     Match().ResumeGame();
-    World::Get().TellPause(false);    // the window may report its return late
+    World::Get().NotifyPause(false);    // the window may report its return late
     EXPECT_FALSE(Match().Paused());
 }
 
 TEST_F(EmptyFieldTest, AMatchWaitsForWhoTurnedToAnotherWindowWhileItLoaded)
 {
-    World::Get().TellPause(true);
+    World::Get().NotifyPause(true);
     BeginWith();
-    World::Get().TellPause(false);
+    World::Get().NotifyPause(false);
     EXPECT_TRUE(Match().Paused());
 }
 

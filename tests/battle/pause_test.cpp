@@ -2,7 +2,7 @@
 #include "engine/interface/area.h"
 #include "engine/interface/button.h"
 #include "engine/interface/label.h"
-#include "engine/interface/seen.h"
+#include "engine/interface/visible_control.h"
 #include "engine/storage/preferences.h"
 #include "game/battle/in_game_manager.h"
 #include "game/frame/audio_manager.h"
@@ -31,8 +31,8 @@ protected:
     }
     void Strike(Key key)
     {
-        Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = key});
-        Input::Feed({.What = InputEvent::Kind::KeyUp, .Button = key});
+        Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = key});
+        Input::Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = key});
         Advance(0.2f);
     }
     static std::string Current() { return std::string(ViewManager::CurrentView()->ClassName()); }
@@ -160,7 +160,7 @@ TEST_F(PauseTest, AControlStaysOnTheScreenInAnyWindow)
     EXPECT_EQ(place(), 1700);
     const auto open = [&](int width, int height) {
         Screen::SetWindowSize(width, height);
-        SeenControls();
+        LayOutVisibleControls();
         Frames(2);
     };
     open(960, 720);

@@ -103,7 +103,7 @@ TEST_F(RestTest, ACopyWalksWhileItMovesAndKneelsWhenItIsTold)
     auto& soldier = Spawn(UnitTeam::Enemy, 12);
     const auto has = [&](const char* what) { return soldier.HumanoidAnimationController().Animator().Parameter(what) > 0; };
     constexpr int owner = 7;
-    soldier.Get<NetworkIdentity>()->TakeOwner(owner);
+    soldier.Get<NetworkIdentity>()->ApplyOwner(owner);
     for (int i = 0; i < 30; ++i) {
         soldier.Object().SetPosition(soldier.Object().Position() + Vec2{0.03f, 0});
         Frames(1);

@@ -27,8 +27,8 @@ const Template Tower("TestTower", [](SceneObject& o) {
 });
 const SceneContent SceneryField("SceneryField", [](SceneBuilder& scene) {
     Battle battle(scene, 60);
-    battle.AddUnits("TestPole", 1);
-    battle.AddUnits("TestTower", 1);
+    battle.AddPool("TestPole", 1);
+    battle.AddPool("TestTower", 1);
 });
 }
 

@@ -26,7 +26,7 @@ private:
     {
         static ModeFacts row;
         row = FactsOf(GlobalData::GameMode);
-        row.Pays = {100, 100, 2, 10};
+        row.Reward = {100, 100, 2, 10};
         return row;
     }
 };

@@ -69,17 +69,17 @@ TEST_F(SupportTest, StocksGrowWithThePerkAndFillUpAgain)
           Case{PerkType::Grenadier, 9, 2, 0.3f, 9.55f}, Case{PerkType::Grenadier, 50, 7, 0.3f, 7.5f}}) {
         Enter(row.Perk, row.Level);
         auto& ability = Ability();
-        EXPECT_EQ(ability.Have(), row.Count);
+        EXPECT_EQ(ability.Stock(), row.Count);
         ability.UsePerkAbility();
         ability.UsePerkAbility();
-        EXPECT_EQ(ability.Have(), row.Count - 1) << "the ability is still on cooldown";
+        EXPECT_EQ(ability.Stock(), row.Count - 1) << "the ability is still on cooldown";
         Advance(row.Rest + 0.05f);
         ability.UsePerkAbility();
-        EXPECT_EQ(ability.Have(), row.Count - 2);
+        EXPECT_EQ(ability.Stock(), row.Count - 2);
         Advance(row.Replenish - row.Rest - 0.1f);
-        EXPECT_EQ(ability.Have(), row.Count - 2);
+        EXPECT_EQ(ability.Stock(), row.Count - 2);
         Advance(row.Rest + 0.2f);
-        EXPECT_EQ(ability.Have(), row.Count);
+        EXPECT_EQ(ability.Stock(), row.Count);
         Player().Object().SetActive(false);
         Scenes::Load("EmptyField");
         Frames(3);
@@ -90,10 +90,10 @@ TEST_F(SupportTest, AGrenadierWithoutAWeaponKeepsHisGrenades)
 {
     Enter(PerkType::Grenadier);
     Player().DropCurrentWeapon();    // as before the match hands out the weapons
-    const int had = Ability().Have();
+    const int had = Ability().Stock();
     Ability().UsePerkAbility();
     EXPECT_FALSE(Player().Supplies().IsThrowingGrenade());
-    EXPECT_EQ(Ability().Have(), had);
+    EXPECT_EQ(Ability().Stock(), had);
 }
 
 TEST_F(SupportTest, AMedkitGoesToWhoNeedsIt)
@@ -197,9 +197,9 @@ TEST_F(SupportTest, ASentryGunFightsRepairsItselfAndIsMissed)
     EXPECT_FALSE(ability.SentryDeployed());
     EXPECT_FLOAT_EQ(Player().Health().Value(), 100);
     Advance(2.3f);
-    EXPECT_TRUE(ability.IsResting());
+    EXPECT_TRUE(ability.IsOnCooldown());
     Advance(0.3f);
-    EXPECT_FALSE(ability.IsResting());
+    EXPECT_FALSE(ability.IsOnCooldown());
     Advance(3);
     EXPECT_EQ(Log::ErrorCount(), 0);
 }
@@ -354,7 +354,7 @@ TEST_F(SupportTest, TheStunShieldFlashesOnceAndRests)
     Ability().UsePerkAbility();
     Advance(0.3f);
     EXPECT_FALSE(enemy.Stunned());
-    EXPECT_TRUE(Ability().IsResting());
+    EXPECT_TRUE(Ability().IsOnCooldown());
 }
 
 TEST_F(SupportTest, RecoveryWaitsForAPlayerNearby)

@@ -202,9 +202,9 @@ TEST_F(WeaponTest, ARoarEndsWithTheTriggerAndLeavesNoOtherSoundLooping)
     ASSERT_TRUE(weapon.m_PlayContinuousFireSound);
     const auto count = [&](auto test) { return std::ranges::count_if(weapon.Object().AllInChildren<AudioSource>(), test); };
     const auto roars = [](const auto& source) { return source->Loops() && source->IsPlaying(); };
-    weapon.Effects().FireContinuously(true);
+    weapon.Effects().SetContinuousFire(true);
     EXPECT_EQ(count(roars), 1);
-    weapon.Effects().FireContinuously(false);
+    weapon.Effects().SetContinuousFire(false);
     for (int i = 0; i < 4; ++i)
         weapon.Effects().Play(weapon.m_MagInSound);
     EXPECT_EQ(count(roars), 0);

@@ -100,7 +100,7 @@ TEST_P(RendererTest, EffectsChangeTheWorldButNeitherEvenSurfacesNorTheInterface)
     };
     for (const auto& [what, effects, reachesOver] :
          {Case{"none", {.AntiAliasing = false}, false}, Case{"anti-aliasing", {}, false}, Case{"bloom", {.BloomRounds = 2}, true},
-          Case{"shade", {.ShadeSamples = 8}, false}, Case{"small", {.DownScale = 3, .SmoothScaling = false}, false}}) {
+          Case{"shade", {.OcclusionSamples = 8}, false}, Case{"small", {.DownScale = 3, .SmoothScaling = false}, false}}) {
         Draw(effects);
         EXPECT_EQ(At(100, 500), (Rgb{128, 0, 0})) << what;
         EXPECT_EQ(At(290, 500), (Rgb{128, 0, 0})) << what;

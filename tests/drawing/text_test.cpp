@@ -35,7 +35,7 @@ TEST(TextBlock, WrapsBetweenWordsAndBetweenChineseCharacters)
     EXPECT_GT(lines("one two three four", 90), 1);
     EXPECT_LE(TextBlock("one two three four", style, 90).Size().x, 90);
     EXPECT_EQ(lines("a\nb", 0), 2);
-    EXPECT_EQ(WidestWord("<color=#ff0000>Frag</color>-Granate  AK-47 中文。", style), TextBlock("Granate", style).Size().x);
+    EXPECT_EQ(WidestWordWidth("<color=#ff0000>Frag</color>-Granate  AK-47 中文。", style), TextBlock("Granate", style).Size().x);
     EXPECT_EQ(lines("中文字符换行测试", 85), 2);    // four characters of 20 units fit into a line
     EXPECT_EQ(lines("中文字符。换行测", 85), 3);    // a full stop can't begin a line, so the character before it moves down, too
     EXPECT_EQ(lines("中文字「符」换行", 85), 3);    // an opening bracket can't end a line, so it moves down, too
@@ -45,7 +45,7 @@ TEST(Font, ChineseCharactersTakeTheFormsOfTheRegion)
 {
     const auto picture = [](Font::Region region) {
         Font::SetRegion(region);
-        const auto glyph = Font::Find(U'骨', false, 40);
+        const auto glyph = Font::GlyphOf(U'骨', false, 40);
         std::vector<uint8_t> pixels;
         for (int row = glyph.v0; row < glyph.v1; ++row)
             pixels.insert(pixels.end(), &Font::Atlas()[row * Font::AtlasSize + glyph.u0], &Font::Atlas()[row * Font::AtlasSize + glyph.u1]);

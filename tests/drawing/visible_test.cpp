@@ -167,7 +167,7 @@ TEST_F(VisibleTest, OfTwoSignsInOnePlaceTheNewerOneRises)
         auto& sign = CreateObject("sign");
         sign.SetPosition({x, 3});
         sign.Add<WorldLabel>("Resupply Cabinet", 0.24f);
-        sign.Add<KeptClear>();
+        sign.Add<StackedLabel>();
         return Ref(sign);
     };
     const auto older = add(0), newer = add(0.5f), newest = add(0.2f), aside = add(20);

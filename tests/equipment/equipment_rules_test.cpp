@@ -85,7 +85,7 @@ TEST(EquipmentRules, GadgetsFitTheirWeapons)
 TEST(EquipmentRules, AnOccupiedPlaceTakesNoSecondGadget)
 {
     const List fitted = {None, WeaponGadget_HologramSight, None, WeaponGadget_AmmoRifleHP};
-    const List free = GetEquipmentForFreePlaces(Weapon_AK47, fitted);
+    const List free = GetGadgetsForFreePositions(Weapon_AK47, fitted);
     EXPECT_EQ(free, (List{None, WeaponGadget_LaserSight, WeaponGadget_LaserSightIR, WeaponGadget_Silencer, WeaponGadget_VerticalGrip,
                           WeaponGadget_Magpull, WeaponGadget_Muzzlebrake, WeaponGadget_UnderBarrelGP25, WeaponGadget_UnderBarrelGP25HE,
                           WeaponGadget_UnderBarrelGP25AP, WeaponGadget_UnderBarrelGP25Flame, WeaponGadget_UnderBarrelGP25Healing,
@@ -126,7 +126,7 @@ TEST(EquipmentRules, SlotsOfferTheirItems)
 
 TEST(EquipmentRules, GoldComesAfterCashAndTheCheaperFirst)
 {
-    EXPECT_EQ(GetOrderedEquipment({Weapon_PPK, Weapon_K5, Weapon_VP9L, None, Weapon_Glock17}),
+    EXPECT_EQ(SortByPrice({Weapon_PPK, Weapon_K5, Weapon_VP9L, None, Weapon_Glock17}),
               (List{None, Weapon_Glock17, Weapon_VP9L, Weapon_PPK, Weapon_K5}));
 }
 
@@ -159,7 +159,7 @@ TEST(EquipmentRules, ErrorsNameWhatHasNoAnswer)
         {"Invalid Equipment: Weapon_Glock17", [] { GetGadgetAttachmentPosition(Weapon_Glock17); }},
         {"Invalid Equipment: 105", [] { GetGadgetAttachmentPosition(static_cast<Equipment>(105)); }},
         {"Invalid Weapon: Weapon_CombinationGunSubWeapon", [] { GetEquipmentForWeaponGadget(Weapon_CombinationGunSubWeapon); }},
-        {"Invalid Weapon: None", [] { GetEquipmentForFreePlaces(None, {}); }},
+        {"Invalid Weapon: None", [] { GetGadgetsForFreePositions(None, {}); }},
         {"Invalid Equipment Select Type: PrimaryWeapon", [] { GetEquipment(EquipmentSelectMode::PrimaryWeapon, PerkType::Rifleman); }},
         {"Invalid Weapon Upgrade Level: Weapon_MK18 Damage 6", [] { GetUpgradeCost(Weapon_MK18, WeaponUpgradeType::Damage, 6); }},
     };

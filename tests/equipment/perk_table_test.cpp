@@ -38,14 +38,14 @@ std::string_view PhraseOf(PerkStat stat)
     case PerkStat::Healing: return "+{0}% healing";
     case PerkStat::HealthRegeneration: return "+{0} health per second";
     case PerkStat::Armor: return "+{0} armor";
-    case PerkStat::Meds: return "+{0}% healing items";
+    case PerkStat::HealingItems: return "+{0}% healing items";
     case PerkStat::Grenades: return "+{0} grenades";
     case PerkStat::Dodge: return "+{0}% dodge";
     case PerkStat::Shield: return "+{0}% shield protection";
-    case PerkStat::HurtsLeaping: return "-{0}% damage taken while leaping";
-    case PerkStat::HurtsStanding: return "-{0}% damage taken while standing still";
-    case PerkStat::FlameHurts: return "-{0}% damage taken from flames";
-    case PerkStat::WorstHit: return "No hit costs you more than {0} health";
+    case PerkStat::DamageTakenLeaping: return "-{0}% damage taken while leaping";
+    case PerkStat::DamageTakenStanding: return "-{0}% damage taken while standing still";
+    case PerkStat::FlameDamageTaken: return "-{0}% damage taken from flames";
+    case PerkStat::MaxDamagePerHit: return "No hit costs you more than {0} health";
     default: return "";    // each page describes the others in its own words
     }
 }
@@ -61,7 +61,7 @@ constexpr SharedNumber SharedNumbers[] = {
     {PerkType::Specialist, PerkStat::Health, PerkStat::Armor},
     {PerkType::Corpsman, PerkStat::Damage, PerkStat::ReloadTime},
     {PerkType::Corpsman, PerkStat::Damage, PerkStat::StoppingPower, 100},
-    {PerkType::CQCSpecialist, PerkStat::KillHeals, PerkStat::KillRepairs},
+    {PerkType::CQCSpecialist, PerkStat::HealthPerKill, PerkStat::ArmorPerKill},
 };
 
 /// The numbers in the perk table that the game's code reads from perks and from privileges.

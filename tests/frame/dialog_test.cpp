@@ -22,8 +22,8 @@ protected:
     static bool IsLayerShown() { return TheDialog().m_Layer->IsActive(); }
     void Press(Key key)
     {
-        Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = key});
-        Input::Feed({.What = InputEvent::Kind::KeyUp, .Button = key});
+        Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = key});
+        Input::Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = key});
         Frames(1);
     }
 };
@@ -61,7 +61,7 @@ TEST_F(DialogTest, WhatIsAskedIsWithdrawnButNotWhatIsTold)
     const auto choice = Dialog::Confirm({"Leave?"});
     const auto word = Dialog::Prompt({.message = "Search"});
     Dialog::Alert("The line was lost");
-    Dialog::WithdrawQuestion();
+    Dialog::CloseQuestions();
     ASSERT_TRUE(choice.IsGiven() && word.IsGiven());
     EXPECT_FALSE(choice.Value());
     EXPECT_EQ(word.Value(), std::nullopt);
@@ -127,7 +127,7 @@ TEST_F(DialogTest, TheConsoleCollectsErrorsOnceItIsOn)
 {
     Press(Key::F8);
     EXPECT_FALSE(DebugConsole::Visible());
-    Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = Key::LeftShift});
+    Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::LeftShift});
     Press(Key::F8);
     EXPECT_TRUE(DebugConsole::DebugMode());
     DebugConsole::Enable();

@@ -205,7 +205,7 @@ TEST_F(ManagersTest, OnlyAFilmWatchedToItsEndCounts)
                                                {AdsService::Outcome::BrokenOff, "Failed to complete advertisement.", 0},
                                                {AdsService::Outcome::Failed, "No fill", 0},
                                                {AdsService::Outcome::Watched, "", 1}}) {
-        ads.m_View = {how, "NO_FILL", "No fill"};
+        ads.m_Result = {how, "NO_FILL", "No fill"};
         const auto heard = AdvertisementsManager::ShowAdvertisements();
         Frames(2);
         EXPECT_EQ(heard.Value(), answer);
@@ -223,7 +223,7 @@ TEST_F(ManagersTest, WithoutAnAddressTheWebGivesNoAnswerAtOnce)
     const auto reply = HttpRequests::VerifySingleplayerUser("1.0.0");
     Frames(2);
     ASSERT_TRUE(reply.IsGiven());
-    EXPECT_FALSE(reply.Value().Success);
+    EXPECT_FALSE(reply.Value().HasAnswer);
     EXPECT_EQ(reply.Value().StatusCode, 0);
     EXPECT_FALSE(reply.Value().Response);
 }

@@ -59,7 +59,7 @@ TEST_F(GameResultTest, ItTellsTheMatchAndRaisesThePerk)
 TEST_F(GameResultTest, HoldingTheButtonTriplesThePace)
 {
     Open(TwoLevels);    // showing this result takes eleven seconds
-    Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = Key::Space});
+    Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::Space});
     Advance(4);
     EXPECT_TRUE(IsShown(Result().m_ExitButton));
     Frames(2);
@@ -69,8 +69,8 @@ TEST_F(GameResultTest, HoldingTheButtonTriplesThePace)
 TEST_F(GameResultTest, EscapeClosesThePanelsAndThenTheScreen)
 {
     const auto escape = [this] {
-        Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = Key::Escape});
-        Input::Feed({.What = InputEvent::Kind::KeyUp, .Button = Key::Escape});
+        Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::Escape});
+        Input::Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = Key::Escape});
         Frames(2);
     };
     Open(TwoLevels);
@@ -164,7 +164,7 @@ TEST_F(GameResultTest, HelpsAreSoldAndTakenBack)
     buttons[2]->Click();    // costs 75, more than is left
     EXPECT_EQ(Data().cash, 70);
 
-    const auto answer = view.m_AbilityShop->Refund();
+    const auto answer = view.m_AbilityShop->TryRefund();
     Advance(0.3f);
     Dialog::Instance().m_Confirm.Ok->Click();
     Frames(2);

@@ -10,7 +10,7 @@
 #include <fstream>
 
 using namespace Korvane;
-using Mood = LocalGames::Mood;
+using Mood = LocalGames::Behavior;
 
 TEST_F(StartTest, TheFirstStartMakesAProfileAndKeepsItInTheCloud)
 {
@@ -107,7 +107,7 @@ TEST_F(StartTest, ACopyThatNobodyCouldReadIsNeverOverwritten)
     auto games = std::make_unique<HalfDeafGames>();
     auto& service = *games;
     StartAgain(std::move(games));
-    EXPECT_FALSE(CloudDataManager::HasSlot());
+    EXPECT_FALSE(CloudDataManager::MayOverwrite());
     Data().cash = 3;
     PlayerDataManager::Instance().Save();
     Frames(5);

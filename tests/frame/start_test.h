@@ -23,10 +23,10 @@ protected:
         EXPECT_EQ(Korvane::View::ViewManager::CurrentView()->ClassName(), "MainView");
     }
     /// Restarts the program with a games service in this state.
-    void StartAgain(LocalGames::Mood mood = LocalGames::Mood::Works)
+    void StartAgain(LocalGames::Behavior mood = LocalGames::Behavior::Works)
     {
         auto games = std::make_unique<LocalGames>();
-        games->m_Mood = mood;
+        games->m_Behavior = mood;
         StartAgain(std::move(games));
     }
     void StartAgain(std::unique_ptr<GamesService> games)
@@ -40,11 +40,11 @@ protected:
         Files::Flush();
         Frames(1);
         const auto saved = GamesService::Current().Load("kv_save_1").Value();
-        return saved.Content ? Korvane::StoredText::Open<PlayerData>(*saved.Content) : std::nullopt;
+        return saved.Content ? Korvane::StoredText::Decrypt<PlayerData>(*saved.Content) : std::nullopt;
     }
     void PutIntoCloud(PlayerData data)
     {
-        GamesService::Current().Save("kv_save_1", [data] { return Korvane::StoredText::Close(data); }, "");
+        GamesService::Current().Save("kv_save_1", [data] { return Korvane::StoredText::Encrypt(data); }, "");
         Files::Flush();
     }
 };

@@ -59,14 +59,14 @@ std::string LettersWithoutPicture(const std::string& text)
 
 void Collect(const Json& json, const std::string& path, std::map<std::string, std::string>& texts)
 {
-    if (const auto* members = json.If<Json::Members>()) {
+    if (const auto* members = json.GetIf<Json::Members>()) {
         for (const auto& [name, member] : *members)
             Collect(member, path.empty() ? name : path + "." + name, texts);
-    } else if (const auto* text = json.If<std::string>()) {
+    } else if (const auto* text = json.GetIf<std::string>()) {
         texts[path] = *text;
-    } else if (const auto* list = json.If<Json::List>()) {
+    } else if (const auto* list = json.GetIf<Json::List>()) {
         for (const auto& entry : *list)
-            texts[path] += *entry.If<std::string>() + "\n";
+            texts[path] += *entry.GetIf<std::string>() + "\n";
     }
 }
 

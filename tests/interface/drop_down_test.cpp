@@ -21,7 +21,7 @@ protected:
     Ref<DropDown> Make()
     {
         auto& object = m_Screen.AddChild("Reasons");
-        object.Add<Area>(Hang::BottomLeft, Place - Vec2{100, 20}, Vec2{200, 40});
+        object.Add<Area>(Anchor::BottomLeft, Place - Vec2{100, 20}, Vec2{200, 40});
         AddContent(object.AddChild("Chosen"));
         auto& list = object.AddChild("List");
         list.Add<Area>(Vec2{10000, 10000})->SetOnTop(true);
@@ -31,7 +31,7 @@ protected:
         const auto made = object.Add<DropDown>();
         made->m_MakeRow = [](SceneObject& on) -> SceneObject& {
             auto& row = on.AddChild("Row");
-            row.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, RowHeight});
+            row.Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{0, RowHeight});
             row.Add<Button>();
             AddContent(row);
             return row;

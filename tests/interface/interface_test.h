@@ -4,7 +4,7 @@
 #include "engine/interface/area.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/screen_layer.h"
-#include "engine/interface/seen.h"
+#include "engine/interface/visible_control.h"
 #include "engine/scene/template.h"
 #include "tests/scene_test.h"
 
@@ -24,7 +24,7 @@ protected:
     Ref<T> AddControl(SceneObject& on, Vec2 middle, Vec2 size, Args&&... args)
     {
         auto& object = on.AddChild("Control");
-        object.Add<Area>(Hang::BottomLeft, middle - size / 2, size);
+        object.Add<Area>(Anchor::BottomLeft, middle - size / 2, size);
         return object.Add<T>(std::forward<Args>(args)...);
     }
 
@@ -46,8 +46,8 @@ protected:
         Input::Feed({.What = InputEvent::Kind::Typed, .Text = std::move(text)});
         Frames(1);
     }
-    void KeyDown(Key key) { Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = key}); }
-    void KeyUp(Key key) { Input::Feed({.What = InputEvent::Kind::KeyUp, .Button = key}); }
+    void KeyDown(Key key) { Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = key}); }
+    void KeyUp(Key key) { Input::Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = key}); }
     void Strike(Key key)
     {
         KeyDown(key);

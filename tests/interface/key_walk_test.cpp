@@ -1,4 +1,4 @@
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 
 #include "engine/drawing/canvas.h"
 #include "engine/interface/button.h"
@@ -14,7 +14,7 @@ constexpr Vec2 Size{200, 60};
 
 class KeyWalkTest : public InterfaceTest {
 protected:
-    KeyWalkTest() { m_Screen.Add<KeyWalk>(); }
+    KeyWalkTest() { m_Screen.Add<KeyNavigation>(); }
 
     Ref<Button> AddNamed(SceneObject& on, Vec2 place, char name, Vec2 size = Size)
     {
@@ -31,7 +31,7 @@ protected:
     {
         Canvas canvas;
         canvas.Begin(1);
-        KeyWalk::Draw(canvas, SeenControls());
+        KeyNavigation::Draw(canvas, LayOutVisibleControls());
         return !canvas.Vertices().empty();
     }
     std::string m_Pressed;
@@ -50,7 +50,7 @@ TEST_F(KeyWalkTest, GoesToTheNextInSightAndStaysInAPopup)
 
     m_Pressed.clear();
     auto& popup = m_Screen.AddChild("Popup");
-    popup.Add<Area>(Spot());
+    popup.Add<Area>(AreaPlacement());
     popup.Add<Image>();
     AddNamed(popup, {600, 600}, 'p');
     EXPECT_FALSE(HasRing());    // the selected control lies below the popup
@@ -66,17 +66,17 @@ TEST_F(KeyWalkTest, GoesToTheNextInSightAndStaysInAPopup)
 TEST_F(KeyWalkTest, ReturnPressesTheMainButtonUntilAnotherIsChosen)
 {
     AddNamed(m_Screen, {300, 800}, 'a');
-    AddNamed(m_Screen, {300, 700}, 'm')->Object().Add<FirstChoice>();
+    AddNamed(m_Screen, {300, 700}, 'm')->Object().Add<DefaultControl>();
     Strike(Key::Return);
     StrikeAll({Key::Down, Key::Return});    // the first arrow key only selects the main button
     StrikeAll({Key::Up, Key::Return});
     EXPECT_EQ(m_Pressed, "mma");
 
     auto& popup = m_Screen.AddChild("Popup");
-    popup.Add<Area>(Spot());
+    popup.Add<Area>(AreaPlacement());
     popup.Add<Image>();
     const auto close = AddNamed(popup, {600, 600}, 'p');
-    close->Object().Add<FirstChoice>();
+    close->Object().Add<DefaultControl>();
     Strike(Key::Return);
     close->SetInteractable(false);
     Strike(Key::Return);
@@ -87,7 +87,7 @@ TEST_F(KeyWalkTest, TheNextRowIsNextHoweverWideItsButtonsAre)
 {
     constexpr Vec2 wide{480, 60}, half{236, 60}, small{60, 60};
     auto& bar = AddLayer("Bar", 1);    // drawn above all pages
-    bar.Add<KeyWalk>();
+    bar.Add<KeyNavigation>();
     AddNamed(bar, {1000, 900}, 't');
     AddNamed(m_Screen, {300, 800}, 'p', wide);
     AddNamed(m_Screen, {300, 730}, 'e', wide);
@@ -96,9 +96,9 @@ TEST_F(KeyWalkTest, TheNextRowIsNextHoweverWideItsButtonsAre)
     AddNamed(m_Screen, {300, 590}, 'd', wide);
     AddNamed(m_Screen, {510, 520}, 'i', small);
     auto& panel = m_Screen.AddChild("Panel");
-    panel.Add<Area>(Spot());
+    panel.Add<Area>(AreaPlacement());
     AddNamed(panel, {1200, 300}, 'b');
-    AddNamed(panel, {1410, 300}, 'm')->Object().Add<FirstChoice>();
+    AddNamed(panel, {1410, 300}, 'm')->Object().Add<DefaultControl>();
 
     // clang-format off
     const std::pair<Key, char> steps[] = {
@@ -120,19 +120,19 @@ TEST_F(KeyWalkTest, ANewScreenBeginsBelowItsHead)
 {
     AddNamed(m_Screen, {300, 900}, 'o');    // belongs to another screen
     auto& page = m_Screen.AddChild("Page");
-    page.Add<Area>(Spot());
-    page.Add<KeyWalk>()->BeginHere();
+    page.Add<Area>(AreaPlacement());
+    page.Add<KeyNavigation>()->ClearSelection();
     auto& head = page.AddChild("Head");
-    head.Add<Area>(Spot());
-    head.Add<KeyWalk>();
+    head.Add<Area>(AreaPlacement());
+    head.Add<KeyNavigation>();
     AddNamed(head, {300, 800}, 'b');
     StrikeAll({Key::Down, Key::Return});
     AddNamed(page, {300, 700}, 'p');
-    page.Get<KeyWalk>()->BeginHere();
+    page.Get<KeyNavigation>()->ClearSelection();
     StrikeAll({Key::Down, Key::Return});
     AddNamed(page, {300, 600}, 'c')->m_IsChosen = true;
     AddNamed(head, {600, 800}, 't')->m_IsChosen = true;    // a tab in the head is selected only if the page has no other control
-    page.Get<KeyWalk>()->BeginHere();
+    page.Get<KeyNavigation>()->ClearSelection();
     StrikeAll({Key::Down, Key::Return});
     EXPECT_EQ(m_Pressed, "bpc");
 }
@@ -155,7 +155,7 @@ TEST_F(KeyWalkTest, ListsScrollWithIt)
 {
     const auto view = AddControl<ScrollView>(m_Screen, {500, 500}, {300, 200});
     auto& list = view->Object().AddChild("List");
-    list.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
+    list.Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
     list.Add<ListLayout>(ListLayout::Direction::Down);
     std::vector<Ref<Button>> rows;
     for (char name = 'a'; name <= 'j'; ++name)
@@ -190,7 +190,7 @@ TEST_F(KeyWalkTest, FindsWhatAListHoldsOutOfSight)
     AddNamed(m_Screen, {500, 900}, '!');
     const auto view = AddControl<ScrollView>(m_Screen, {500, 500}, {300, 200});
     auto& list = view->Object().AddChild("List");
-    list.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
+    list.Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
     list.Add<ListLayout>(ListLayout::Direction::Down);
     for (char name = 'a'; name <= 'z'; ++name) {
         const auto row = AddNamed(list, {}, name);
@@ -216,7 +216,7 @@ TEST_F(KeyWalkTest, LeavesAListThatFitsWhole)
 {
     const auto view = AddControl<ScrollView>(m_Screen, {500, 500}, {300, 200});
     auto& list = view->Object().AddChild("List");
-    list.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
+    list.Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
     list.Add<ListLayout>(ListLayout::Direction::Down);
     AddNamed(list, {}, 'a');
     AddNamed(m_Screen, {500, 100}, '!');

@@ -151,7 +151,7 @@ TEST_F(KeysTest, AFieldCopiesPastesAndTakesOnlyWhatItMay)
 
     m_Field->SetValue("");
     m_Field->m_DigitsOnly = true;
-    m_Field->m_Longest = 3;
+    m_Field->m_MaxLength = 3;
     Type("1a2");
     Type("345");
     EXPECT_EQ(m_Field->Value(), "123");
@@ -163,7 +163,7 @@ TEST_F(KeysTest, AFieldCopiesPastesAndTakesOnlyWhatItMay)
 
 TEST_F(KeysTest, TheMouseFiresOnlyOutsideAllControls)
 {
-    m_Map->UseOutside([this](Vec2 mouse) { return KeyMap::Use{mouse.x < 960 ? m_Left->Object() : m_Reload->Object()}; });
+    m_Map->SetMouseAction([this](Vec2 mouse) { return KeyMap::MouseAction{mouse.x < 960 ? m_Left->Object() : m_Reload->Object()}; });
     Tap({500, 500});
     EXPECT_EQ(m_Left->m_Presses, 0);
     Press({800, 900});

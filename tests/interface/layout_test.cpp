@@ -12,9 +12,9 @@ using LayoutTest = InterfaceTest;
 TEST_F(LayoutTest, ControlsHangOnTheEdgesInEveryWindow)
 {
     auto& corner = m_Screen.AddChild("Corner");
-    corner.Add<Area>(Hang::TopRight, Vec2{20, 30}, Vec2{100, 40});
+    corner.Add<Area>(Anchor::TopRight, Vec2{20, 30}, Vec2{100, 40});
     auto& bar = m_Screen.AddChild("Bar");
-    const auto stretched = bar.Add<Area>(Hang::AlongBottom, Vec2{50, 0}, Vec2{0, 80});
+    const auto stretched = bar.Add<Area>(Anchor::AlongBottom, Vec2{50, 0}, Vec2{0, 80});
     Frames(1);
     EXPECT_EQ(corner.Position(), (Vec2{1850, 1030}));
     EXPECT_EQ(bar.Position(), (Vec2{960, 40}));
@@ -23,12 +23,12 @@ TEST_F(LayoutTest, ControlsHangOnTheEdgesInEveryWindow)
     // A control that the player has moved keeps its distance from the edge when the window changes.
     corner.SetPosition({1750, 1000});
     Screen::SetWindowSize(2560, 1080);
-    SeenControls();
+    LayOutVisibleControls();
     EXPECT_EQ(corner.Position(), (Vec2{1750 + 640, 1000}));
     EXPECT_EQ(stretched->Size().x, 2460);
     // A narrow window shows the whole screen, but smaller.
     Screen::SetWindowSize(1280, 960);
-    SeenControls();
+    LayOutVisibleControls();
     EXPECT_EQ(stretched->Size().x, 1820);
     EXPECT_EQ(bar.Position(), (Vec2{720, 30}));
     Screen::SetWindowSize(1920, 1080);
@@ -40,13 +40,13 @@ TEST_F(LayoutTest, AClipMovesAControlFromWhereverItStands)
         return std::make_shared<MotionClip>(MotionClip::Parse(name, "length 1\nBanner move 0: 0 50 | 1 even: 0 0"));
     };
     auto& banner = m_Screen.AddChild("Banner");
-    banner.Add<Area>(Hang::TopRight, Vec2{}, Vec2{200, 80});
+    banner.Add<Area>(Anchor::TopRight, Vec2{}, Vec2{200, 80});
     m_Screen.Add<Animator>(std::make_shared<MotionStateTable>(MotionStateTable::Parse("t", "start Show\nShow clip show", clip)));
     Frames(31);
     EXPECT_NEAR(banner.Position().y, 1040 + 25, 2);
     Screen::SetWindowSize(2560, 1080);
     Frames(60);
-    SeenControls();
+    LayOutVisibleControls();
     EXPECT_NEAR(banner.Position().x, 2460, 0.01f);
     EXPECT_NEAR(banner.Position().y, 1040, 0.01f);
     Screen::SetWindowSize(1920, 1080);
@@ -66,7 +66,7 @@ TEST_F(LayoutTest, AControlHasItsPlaceWhenItStarts)
     Frames(1);
     auto& pad = m_Screen.AddChild("Pad");
     pad.SetActive(false);
-    pad.Add<Area>(Hang::BottomLeft, Vec2{40, 40}, Vec2{100, 100});
+    pad.Add<Area>(Anchor::BottomLeft, Vec2{40, 40}, Vec2{100, 100});
     const auto reader = pad.Add<PlaceReader>();
     const auto opener = AddControl<Button>(m_Screen, {500, 500}, {100, 100});
     opener->OnClick().Add([&] { pad.SetActive(true); });
@@ -77,11 +77,11 @@ TEST_F(LayoutTest, AControlHasItsPlaceWhenItStarts)
 TEST_F(LayoutTest, AColumnFitsItsContentAndARowSharesItsRoom)
 {
     auto& panel = m_Screen.AddChild("Panel");
-    const auto area = panel.Add<Area>(Hang::TopLeft, Vec2{}, Vec2{400, 0});
+    const auto area = panel.Add<Area>(Anchor::TopLeft, Vec2{}, Vec2{400, 0});
     area->SetFit(Fit::Height);
     panel.Add<ListLayout>(ListLayout::Direction::Down, 10.0f, Margins(20));
     auto& row = panel.AddChild("Row");
-    row.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, 60});
+    row.Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{0, 60});
     row.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
     const auto left = row.AddChild("Left").Add<Area>();
     const auto icon = row.AddChild("Icon").Add<Area>(Vec2{44, 44});
@@ -98,14 +98,14 @@ TEST_F(LayoutTest, AColumnFitsItsContentAndARowSharesItsRoom)
 
     // A control that is being destroyed takes no room any more, although it is still a child.
     second.Destroy();
-    SeenControls();
+    LayOutVisibleControls();
     EXPECT_EQ(area->Size().y, 100);
 }
 
 TEST_F(LayoutTest, AGridBreaksWhereTheWidthEnds)
 {
     auto& grid = m_Screen.AddChild("Grid");
-    const auto area = grid.Add<Area>(Hang::TopLeft, Vec2{}, Vec2{320, 0});
+    const auto area = grid.Add<Area>(Anchor::TopLeft, Vec2{}, Vec2{320, 0});
     area->SetFit(Fit::Height);
     grid.Add<GridLayout>(Vec2{100, 50}, Vec2{10, 10});
     for (int i = 0; i < 4; ++i)
@@ -119,17 +119,17 @@ TEST_F(LayoutTest, ATextBreaksOrShrinksWhereTheRoomEnds)
 {
     const std::string text = "Wiederherstellung des Spielstands";
     auto& note = m_Screen.AddChild("Note");
-    const auto area = note.Add<Area>(Hang::TopLeft, Vec2{}, Vec2{300, 0});
+    const auto area = note.Add<Area>(Anchor::TopLeft, Vec2{}, Vec2{300, 0});
     area->SetFit(Fit::Height);
     const auto label = note.Add<Label>("Short", 30.0f);
-    SeenControls();
+    LayOutVisibleControls();
     const float line = area->Size().y;
     label->SetText(text);
-    SeenControls();
+    LayOutVisibleControls();
     EXPECT_EQ(area->Size().y, 2 * line);
 
-    label->m_SmallestSize = 10;
-    SeenControls();
+    label->m_MinSize = 10;
+    LayOutVisibleControls();
     EXPECT_LT(area->Size().y, line);
     EXPECT_LE(label->WantedSize(300).x, 300);
 }
@@ -141,7 +141,7 @@ TEST_F(LayoutTest, ATextKnowsWhetherItFits)
     const auto label = note.Add<Label>("Wiederherstellung des Spielstands", 30.0f);
     const auto fitsIn = [&](Vec2 size) {
         area->SetSize(size);
-        SeenControls();
+        LayOutVisibleControls();
         return label->Fits();
     };
     EXPECT_TRUE(fitsIn({300, 80}));
@@ -161,11 +161,11 @@ protected:
 
     ScrollTest()
     {
-        m_List.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
+        m_List.Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{})->SetFit(Fit::Height);
         m_List.Add<ListLayout>(ListLayout::Direction::Down);
         for (int i = 0; i < Rows; ++i) {
             auto& row = m_List.AddChild("Row");
-            row.Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, RowHeight});
+            row.Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{0, RowHeight});
             row.Add<Button>()->OnClick().Add([this] { ++m_Clicks; });
             row.AddChild("Caption").Add<Area>();
         }
@@ -176,18 +176,18 @@ protected:
 
 TEST_F(ScrollTest, OnlyRowsInViewAreSeen)
 {
-    const auto count = SeenControls().size();
+    const auto count = LayOutVisibleControls().size();
     EXPECT_LE(count, 3 + 14 * 2u);
     EXPECT_EQ(m_View->Position().y, 1);
     EXPECT_NEAR(TopOf(0), 800, 0.01f);
     m_View->SetPosition({0, 0});
-    SeenControls();
+    LayOutVisibleControls();
     EXPECT_NEAR(TopOf(Rows - 1), 250, 0.01f);
 
     // The list keeps its scroll position when rows are added.
     m_View->SetPosition({0, 0.5f});
-    m_List.AddChild("Row").Add<Area>(Hang::AlongTop, Vec2{}, Vec2{0, RowHeight});
-    SeenControls();
+    m_List.AddChild("Row").Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{0, RowHeight});
+    LayOutVisibleControls();
     EXPECT_NEAR(m_View->Position().y, 0.5f, 1e-4f);
 }
 
@@ -199,11 +199,11 @@ TEST_F(ScrollTest, ADragScrollsInsteadOfClicking)
     MoveTo({500, 600});
     Release({500, 600});
     EXPECT_EQ(m_Clicks, 1);
-    SeenControls();
+    LayOutVisibleControls();
     EXPECT_GE(TopOf(0), 900);
-    Input::Feed({.What = InputEvent::Kind::Scrolled, .Position = {500, 500}, .Steps = 100});
+    Input::Feed({.What = InputEvent::Kind::Scrolled, .Position = {500, 500}, .WheelSteps = 100});
     Frames(1);
-    SeenControls();
+    LayOutVisibleControls();
     EXPECT_NEAR(TopOf(0), 800, 0.01f);
     Tap({500, 900});    // the row exists, but lies outside the view and can't be touched
     EXPECT_EQ(m_Clicks, 1);

@@ -68,8 +68,8 @@ TEST_F(MainViewTest, EveryOrderOfPagesLeadsBackToTheMenu)
 TEST_F(MainViewTest, KeysReachTheFilmAndNothingBehindIt)
 {
     const auto strike = [this](Key key) {
-        Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = key});
-        Input::Feed({.What = InputEvent::Kind::KeyUp, .Button = key});
+        Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = key});
+        Input::Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = key});
         Frames(2);
     };
     const int cash = Data().cash;
@@ -165,7 +165,7 @@ TEST_F(MainViewTest, TheBadgesAndTheBarTellWhatTheProfileHolds)
     const auto bar = Scenes::Find<TopBarView>();
     EXPECT_EQ(bar->m_CashText->Text(), "Cash: <Color=#1ed300>1,234,567 $</Color>");
 
-    StartAgain(LocalGames::Mood::Refuses);
+    StartAgain(LocalGames::Behavior::Refuses);
     EXPECT_EQ(Scenes::Find<TopBarView>()->m_PlayerNameText->Text(), "Local Player");
     EXPECT_FALSE(Find("LeaderboardButton")->IsInteractable());
 }

@@ -27,7 +27,7 @@ class MenuTest : PlacesForAllModes, public StartTest {
 protected:
     MenuTest() { CloseFirstPanels(); }
 
-    void StartAgain(LocalGames::Mood mood = LocalGames::Mood::Works)
+    void StartAgain(LocalGames::Behavior mood = LocalGames::Behavior::Works)
     {
         StartTest::StartAgain(mood);
         CloseFirstPanels();

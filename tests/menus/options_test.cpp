@@ -96,9 +96,9 @@ TEST_F(OptionsTest, EachOptionActsAtOnceAndIsThereAfterARestart)
 
 TEST_F(OptionsTest, WhatAKeyChangesMeanwhileIsShown)
 {
-    Window::FillScreen(!Window::FillsScreen());
+    Window::SetFullScreen(!Window::IsFullScreen());
     Frames(1);
-    EXPECT_EQ(Selector("FullScreen").Index(), int{Window::FillsScreen()});
+    EXPECT_EQ(Selector("FullScreen").Index(), int{Window::IsFullScreen()});
 }
 
 TEST_F(OptionsTest, OnlyWhatBelongsToTheWayOfMovingIsShown)

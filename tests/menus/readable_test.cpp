@@ -30,7 +30,7 @@ protected:
     {
         for (const auto& [width, height] : {std::pair{1920, 1080}, {1280, 960}, {2560, 1080}}) {
             Screen::SetWindowSize(width, height);
-            for (const auto& [control, trouble] : UnreadableTexts()) {
+            for (const auto& [control, trouble] : FindUnreadableTexts()) {
                 if (m_Told.insert(control).second)
                     ADD_FAILURE() << what << " in a window of " << width << " by " << height << ": " << control << "\n    " << trouble;
             }
@@ -51,7 +51,7 @@ protected:
     {
         constexpr int savings = 1237;
         if (const auto stronghold = GameModeBase::Instance()->As<Stronghold>())
-            stronghold->Spend(-savings);
+            stronghold->TrySpend(-savings);
         if (const auto defense = GameModeBase::Instance()->As<WaveDefense>())
             defense->SpendDefensePoints(-savings);
     }

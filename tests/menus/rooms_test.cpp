@@ -302,7 +302,7 @@ TEST_F(RoomsTest, AGuestFindsTheRoomTalksAndInheritsIt)
 TEST_F(RoomsTest, NobodyWearsTheHostsNameNorOneThatLeavesItsCard)
 {
     const auto expectReadable = [] {
-        for (const auto& [control, trouble] : UnreadableTexts())
+        for (const auto& [control, trouble] : FindUnreadableTexts())
             ADD_FAILURE() << control << ": " << trouble;
     };
     const std::string wide(64, 'W');
@@ -403,7 +403,7 @@ TEST_F(RoomsTest, WhoIsBannedDoesNotComeIn)
     int refused = 0;
     again.On.JoinFailed.Add([&](const RoomError& error) { refused = error.Code; });
     again.JoinRoom("Cellar");
-    EXPECT_TRUE(Until([&] { return refused == RoomError::KeptOut; }));
+    EXPECT_TRUE(Until([&] { return refused == RoomError::Banned; }));
 }
 
 TEST_F(RoomsTest, AReportNamesItsTargetByAMarkThatNoBanCompares)
@@ -479,14 +479,14 @@ TEST_F(RoomsTest, WhoIsSentAwayOrBannedIsToldSo)
     const std::pair<std::vector<std::string>, std::string> cases[] = {{{Device::PublicId()}, messages.Banned}, {{}, messages.Kicked}};
     for (const auto& [banned, text] : cases) {
         ASSERT_TRUE(Until([&] { return answer().empty(); }));
-        host.KeepOut(banned);
+        host.SetBannedDevices(banned);
         // Works as soon as the host's machine knows the player.
-        EXPECT_TRUE(Until([&] { return host.ClosePlayer(RoomClient::Main().LocalPlayer().Number); }));
+        EXPECT_TRUE(Until([&] { return host.KickPlayer(RoomClient::Main().LocalPlayer().Number); }));
         EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
         EXPECT_EQ(TakeAlertText(), text);
         EXPECT_EQ(Screen(), "ServerListView");
         EXPECT_EQ(answer(), text);
-        host.KeepOut({});
+        host.SetBannedDevices({});
     }
 }
 
@@ -536,7 +536,7 @@ TEST_F(RoomsTest, WhatABadLineBringsWithTheStartIsThereInTheMatch)
     EXPECT_TRUE(Dialog::HasActiveDialog());
     host.SendEvent(SyncGameCode, {ToValue(GameMode::Bodycount), ToValue(Difficulty::Easy)}, To::Others);
     host.SendEvent(LoadSceneCode, {GlobalData::GetSceneNameByGameMode(GameMode::Bodycount)}, To::Others);
-    host.TellOthers(RoomNews::Created, {soldier, std::string("Player"), Vec2{5, 0}, Turn{}});
+    host.SendToOthers(PeerMessage::Created, {soldier, std::string("Player"), Vec2{5, 0}, Turn{}});
     EXPECT_TRUE(Until([] { return InGameManager::HasBegun(); }));
     EXPECT_TRUE(NetworkIdentity::Find(soldier));
     EXPECT_FALSE(Dialog::HasActiveDialog());    // the question whether to leave the room is closed
@@ -551,7 +551,7 @@ TEST_F(RoomsTest, WhoIsSentAwayWhileHisBattleLoadsIsToldSo)
     ASSERT_TRUE(Until([&] { return host.FindPlayer(number) != nullptr; }));
     host.SendEvent(SyncGameCode, {ToValue(GameMode::Bodycount), ToValue(Difficulty::Easy)}, To::Others);
     host.SendEvent(LoadSceneCode, {GlobalData::GetSceneNameByGameMode(GameMode::Bodycount)}, To::Others);
-    EXPECT_TRUE(host.ClosePlayer(number));
+    EXPECT_TRUE(host.KickPlayer(number));
     EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
     EXPECT_EQ(TakeAlertText(), LanguageManager::Data().Multiplayer.Message.Kicked);
 }
@@ -562,7 +562,7 @@ TEST_F(RoomsTest, WhoIsSentAwayWhileHeReadsHisResultIsToldSoInTheMenu)
     EXPECT_EQ(TryJoinRoom(), "");
     ASSERT_TRUE(IsInLobby());
     SceneLoader::LoadScene("GameResult");
-    EXPECT_TRUE(Until([&] { return host.ClosePlayer(RoomClient::Main().LocalPlayer().Number); }));
+    EXPECT_TRUE(Until([&] { return host.KickPlayer(RoomClient::Main().LocalPlayer().Number); }));
     EXPECT_TRUE(Until([] { return !RoomClient::Main().IsConnected(); }));
     SceneLoader::LoadScene("Start");
     EXPECT_TRUE(Until([] { return Dialog::HasActiveDialog(); }));
@@ -636,7 +636,7 @@ TEST_F(RoomsTest, NobodyIsAskedWhetherToLeaveARoomThatHasSentHimAway)
     ASSERT_TRUE(IsInLobby());
     ViewManager::HandleEscape();
     EXPECT_TRUE(Dialog::HasActiveDialog());
-    EXPECT_TRUE(Until([&] { return host.ClosePlayer(RoomClient::Main().LocalPlayer().Number); }));
+    EXPECT_TRUE(Until([&] { return host.KickPlayer(RoomClient::Main().LocalPlayer().Number); }));
     EXPECT_TRUE(Until([] { return Screen() == "ServerListView" || Dialog::Instance().m_Alert.IsActive; }));
     TakeAlertText();
     EXPECT_EQ(Screen(), "ServerListView");
@@ -650,11 +650,11 @@ TEST_F(RoomsTest, FromTheListOfRoomsNoWayLeadsIntoAMatchThatNobodyHasChosen)
     PressNamed("LeaveButton");
     ASSERT_EQ(Screen(), "ServerListView");
     View::ShopView::Open();
-    View::ViewManager::Find<View::ShopView>().m_WayToWeapons.OfferButton->Click();
+    View::ViewManager::Find<View::ShopView>().m_EquipmentOffer.OfferButton->Click();
     ASSERT_EQ(Screen(), "EquipmentView");
     const auto& equipment = ViewManager::Find<View::EquipmentView>();
     EXPECT_FALSE(equipment.m_NextButton->Object().IsSelfActive());
-    EXPECT_FALSE(equipment.m_WeaponsBlocked.front()->IsSelfActive());
+    EXPECT_FALSE(equipment.m_WeaponCovers.front()->IsSelfActive());
 }
 
 TEST_F(RoomsTest, WhoLosesTheLineWhileHeShopsFindsNoWayIntoAMatchEither)
@@ -718,7 +718,7 @@ TEST_F(RoomsTest, NoMatchBeginsWhileSomebodyShopsOrChoosesWeapons)
     EXPECT_TRUE(MultiplayerManager::ReadyToPlay);
     View::ShopView::Open();    // an ad there would cover the battle and pay nothing
     EXPECT_FALSE(MultiplayerManager::ReadyToPlay);
-    ViewManager::Find<View::ShopView>().m_WayToWeapons.OfferButton->Click();
+    ViewManager::Find<View::ShopView>().m_EquipmentOffer.OfferButton->Click();
     ASSERT_EQ(Screen(), "EquipmentView");
     EXPECT_FALSE(MultiplayerManager::ReadyToPlay);
     EXPECT_TRUE(MultiplayerManager::IsChangingEquipment);

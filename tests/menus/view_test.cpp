@@ -70,9 +70,9 @@ TEST_F(ScreensTest, TheBackKeyReachesWhatLiesOnTop)
 TEST_F(ScreensTest, NoPopupTakesTheTurnOfOneThatIsPutAside)
 {
     TakeCalls();
-    ViewManager::DisplayInTurn(*m_A);
-    ViewManager::DisplayInTurn(*m_B);
-    const auto aside = ViewManager::PutPopupAside();
+    ViewManager::QueuePopup(*m_A);
+    ViewManager::QueuePopup(*m_B);
+    const auto aside = ViewManager::SuspendPopup();
     EXPECT_EQ(TakeCalls(), "A show, A hide, ");
     ViewManager::DisplayAsPopup(*aside);
     ViewManager::HidePopup();

@@ -91,7 +91,7 @@ TEST_F(ArenaTest, AWrongRowOfThePhasesIsNamedAndStillFought)
            "Bodycount,Unarmed,20,100,0,0,0.2,10,10,1,0,0,0,\n";
     Assets::SetFolder(folder);
     std::vector<ArenaPhase> phases;
-    const auto log = Logged([&] { phases = ArenaPhase::Of(GameMode::Bodycount); });
+    const auto log = Logged([&] { phases = ArenaPhase::AllOf(GameMode::Bodycount); });
     Assets::SetFolder(KORVANE_ASSETS);
     EXPECT_NE(log.find("row 2, column weapons: there is no \"Weapon_Glok17\""), log.npos) << log;
     EXPECT_NE(log.find("row 3: 4 cells for 14 columns"), log.npos) << log;
@@ -108,7 +108,7 @@ TEST_F(ArenaTest, AVeryShortBodycountIsPlayedToItsEnd)
     Open(Difficulty::Easy, GameLength::VeryShort, GameMode::Bodycount);
     EXPECT_EQ(Current().TotalKillToClear(), 3 + 3 + 5 + 7 + 10 + 10);
     Fight(200);
-    EXPECT_TRUE(Current().Clear());
+    EXPECT_TRUE(Current().IsCleared());
     EXPECT_EQ(Current().Kills(), 38);
     Advance(15);    // until the banner, the settlement and the loading screen are over
     EXPECT_EQ(Scenes::ActiveName(), "GameResult");
@@ -223,7 +223,7 @@ TEST_F(ArenaTest, OnAnUprightScreenThePlayerStandsInThePicture)
     Screen::SetWindowSize(1080, 1920);
     Open(Difficulty::Easy, GameLength::VeryShort, GameMode::Bodycount);
     Advance(2);
-    const Rect view = Camera::Main()->View();
+    const Rect view = Camera::Main()->VisibleArea();
     Screen::SetWindowSize(1920, 1080);
     const float place = Player().Object().Position().x, reach = 1;    // units: the length of the player's arms
     EXPECT_GT(place, view.Min.x + reach);
@@ -266,7 +266,7 @@ TEST_F(ArenaTest, WithTheTerminatorAllOthersFall)
     enemies.back()->Health().TakeDamage({.Damage = 10000, .DamageGiverDistance = 1});
     EXPECT_FALSE(mode.IsGameOver());
     terminator.TakeDamage({.Damage = 100000, .DamageGiverDistance = 1});
-    EXPECT_TRUE(mode.Clear());
+    EXPECT_TRUE(mode.IsCleared());
     EXPECT_TRUE(Enemies().empty());
     EXPECT_EQ(mode.Kills(), static_cast<int>(enemies.size()));
 }
@@ -304,7 +304,7 @@ TEST_F(ArenaTest, ASoldierOfTheArmyComesBackUntilItsTargetIsDead)
     EXPECT_FALSE(mode.IsGameOver());
     ASSERT_EQ(Enemies().size(), 1u);
     Enemies().front()->Health().TakeDamage({.Damage = 1e6f, .DamageGiverDistance = 1});
-    EXPECT_TRUE(mode.Clear());
+    EXPECT_TRUE(mode.IsCleared());
 }
 
 TEST_F(ArenaTest, ATerminatorNeverRunsDryAndHasOneLife)
@@ -326,13 +326,13 @@ TEST_F(ArenaTest, ATerminatorNeverRunsDryAndHasOneLife)
 TEST_F(ArenaTest, NobodyInheritsTheBulletsOfWhoWasHereBefore)
 {
     Open(Difficulty::Hard, GameLength::Standard, GameMode::PublicTermination);
-    auto unit = Units::Usual(UnitTeam::Enemy, {20, 0});
+    auto unit = Units::Soldier(UnitTeam::Enemy, {20, 0});
     unit.Weapon = Equipment::Weapon_MP5;
-    unit.ShootsThrough = true;
+    unit.BulletsPierce = true;
     const Ref marksman = Units::SpawnSoldier(unit);
     EXPECT_TRUE(marksman->m_AllowAIAttackPenetration);
     NetworkObjects::Destroy(marksman->Object());
-    unit.ShootsThrough = false;
+    unit.BulletsPierce = false;
     bool isReused = false;
     for (int i = 0; i < 40 && !isReused; ++i) {
         const auto& next = Units::SpawnSoldier(unit);
@@ -403,7 +403,7 @@ TEST_F(ArenaTest, NoEnemyOfTheMessHealsForEver)
     const auto isWholeSoonAfterAHit = [&] {
         health.TakeDamage({.Damage = health.MaxValue() / 2, .DamageGiverDistance = 1});
         Advance(1);
-        return health.FullHealth();
+        return health.IsFull();
     };
     EXPECT_TRUE(isWholeSoonAfterAHit());
     Advance(20);

@@ -20,15 +20,15 @@ protected:
         Join(Connect(RoomClient::Main(), "Guest"), "Quay");
         Scenes::Load("FrontLine");
         Frames(2);
-        m_Host.TellOthers(RoomNews::Created, {m_Host.AllocateId(), std::string("Player"), Vec2{22, 0}, Turn{}});
+        m_Host.SendToOthers(PeerMessage::Created, {m_Host.AllocateId(), std::string("Player"), Vec2{22, 0}, Turn{}});
         constexpr uint8_t readyCode = 6;
         m_Host.SendEvent(readyCode, {}, To::All);
     }
     void RaiseFlag(int number)
     {
         const int id = m_Host.AllocateId();
-        m_Host.TellOthers(RoomNews::Created, {id, std::string("CapturePoint"), Vec2{}, Turn{}});
-        m_Host.TellOthers(RoomNews::Called, {id, std::string("Initialize"), ValueList{number}});
+        m_Host.SendToOthers(PeerMessage::Created, {id, std::string("CapturePoint"), Vec2{}, Turn{}});
+        m_Host.SendToOthers(PeerMessage::Called, {id, std::string("Initialize"), ValueList{number}});
     }
     static bool IsBlack() { return InGameUIManager::Instance().m_BlackscreenAnimator != nullptr; }
 
@@ -57,18 +57,18 @@ TEST_F(CaptureRoomTest, TheHostAloneMendsAHouseAndWhatFallsIsGoneForAll)
     Scenes::Load("Extermination");
     Frames(2);
     int healed = 0;
-    m_Host.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
-        healed += news == RoomNews::Called && values.at(1).As<std::string>() == "Heal";
+    m_Host.On.ObjectMessage.Add([&](PeerMessage news, const ValueList& values, int) {
+        healed += news == PeerMessage::Called && values.at(1).As<std::string>() == "Heal";
     });
     for (const std::string name : {"HQ", "AllyHMGV"}) {
         const int id = m_Host.AllocateId();
-        m_Host.TellOthers(RoomNews::Created, {id, name, Vec2{40, 0}, Turn{}});
+        m_Host.SendToOthers(PeerMessage::Created, {id, name, Vec2{40, 0}, Turn{}});
         ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(id) != nullptr; }));
         auto& unit = *NetworkIdentity::Find(id)->Get<BaseCharacterController>();
         unit.Health().SetMaxValue(5000);
         Frames(150);
         EXPECT_TRUE(unit.Health().Alive());
-        m_Host.TellOthers(RoomNews::Called, {id, std::string("SyncDead"), ValueList{}});
+        m_Host.SendToOthers(PeerMessage::Called, {id, std::string("SyncDead"), ValueList{}});
         EXPECT_TRUE(Until([&] { return unit.Health().Dead(); })) << name;
         EXPECT_TRUE(std::ranges::none_of(unit.Colliders(), [](const auto& collider) { return collider->IsEnabled(); })) << name;
     }
@@ -82,7 +82,7 @@ TEST_F(CaptureRoomTest, WhatPaysAGuestIsNotAnnouncedToHimAgain)
     const auto& match = InGameManager::Instance();
     const auto& mode = *GameModeBase::Instance();
     constexpr int cash = 40;
-    m_Host.Send(RoomNews::Called,
+    m_Host.Send(PeerMessage::Called,
                 {match.ViewId(), std::string("SyncReward"), ValueList{ToValue(GotScoreType::KilledMBT), 400, float{cash}, 0.0f, 1, 1}},
                 Receivers(To::Others));
     EXPECT_TRUE(Until([&] { return mode.ExtraCashReward() == cash; }));

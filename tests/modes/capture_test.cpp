@@ -47,8 +47,8 @@ protected:
 
 TEST_F(CaptureTest, OnePlayerTakesAFlagInTenSecondsOnceTheOneBeforeItIsHis)
 {
-    EXPECT_FLOAT_EQ(CapturePoint::GetGain(40, 1, 4), CapturePoint::FullProgress);
-    EXPECT_FLOAT_EQ(CapturePoint::GetGain(10, 4, 4), CapturePoint::FullProgress);
+    EXPECT_FLOAT_EQ(CapturePoint::GetProgressGain(40, 1, 4), CapturePoint::FullProgress);
+    EXPECT_FLOAT_EQ(CapturePoint::GetProgressGain(10, 4, 4), CapturePoint::FullProgress);
     Open("FrontLine");
     StandAt(Flag(2), 2);
     EXPECT_EQ(Flag(2).CaptureProgress(), 0);
@@ -84,7 +84,7 @@ TEST_F(CaptureTest, AFlagBringsPointsAndStrongerEnemiesAndTheLastOneTheVictory)
         EXPECT_FALSE(Mode().IsGameOver());
         Flag(i).SetCaptureState(CaptureState::Ally);
     }
-    EXPECT_TRUE(Mode().Clear());
+    EXPECT_TRUE(Mode().IsCleared());
 }
 
 TEST_F(CaptureTest, WhoeverFallsLaterReturnsAtTheNearestFlagOfHis)
@@ -166,7 +166,7 @@ TEST_F(CaptureTest, ProtectionHelpsAsMuchAsItsLineSays)
         return 100 - Player().Health().Value();
     };
     const std::pair<WarShopItem, Weapon::DamageInfo> cases[] = {
-        {WarShopItem::PenetrateProtection, {.Damage = 40, .DamageType = Weapon::DamageType::Bullet, .Passed = 1}},
+        {WarShopItem::PenetrateProtection, {.Damage = 40, .DamageType = Weapon::DamageType::Bullet, .PiercedTargets = 1}},
         {WarShopItem::BlastProtection, {.Damage = 40, .DamageType = Weapon::DamageType::Explosive}},
         {WarShopItem::GlobalDamageResistance, {.Damage = 40, .DamageType = Weapon::DamageType::Bullet}},
     };
@@ -237,7 +237,7 @@ TEST_F(CaptureTest, TicketsBleedFasterTheFewerFlagsASideHolds)
     };
     for (const auto& [lead, flags, seconds] :
          {Case{0, 7, 15.0f / 7}, Case{1, 7, 2}, Case{2, 5, 13.0f / 7}, Case{5, 5, 0.25f}, Case{0, 0, 0.25f}})
-        EXPECT_FLOAT_EQ(ArmoredStrike::GetBleedingSeconds(lead, flags), seconds) << lead;
+        EXPECT_FLOAT_EQ(ArmoredStrike::GetTicketLossInterval(lead, flags), seconds) << lead;
 }
 
 TEST_F(CaptureTest, EachLossCostsTicketsAndTheLastOneTheBattle)
@@ -267,11 +267,11 @@ TEST_F(CaptureTest, EachLossCostsTicketsAndTheLastOneTheBattle)
 
     mode.ReduceTickets(UnitTeam::Enemy, 5000);
     EXPECT_EQ(mode.Tickets(UnitTeam::Enemy), 0);
-    EXPECT_TRUE(mode.Clear());
+    EXPECT_TRUE(mode.IsCleared());
     Open("ArmoredStrike");
     GameModeBase::Instance()->As<ArmoredStrike>()->ReduceTickets(UnitTeam::Ally, 5000);
     EXPECT_TRUE(GameModeBase::Instance()->IsGameOver());
-    EXPECT_FALSE(GameModeBase::Instance()->Clear());
+    EXPECT_FALSE(GameModeBase::Instance()->IsCleared());
 }
 
 TEST_F(CaptureTest, EnemiesComeJustAheadOfTheForemostAndNeverOnTheBeach)
@@ -305,7 +305,7 @@ TEST_F(CaptureTest, TheLandingEndsWhenEveryFlagIsTaken)
         EXPECT_FALSE(Mode().IsGameOver());
         Flag(i).SetCaptureState(CaptureState::Ally);
     }
-    EXPECT_TRUE(Mode().Clear());
+    EXPECT_TRUE(Mode().IsCleared());
     EXPECT_EQ(Mode().Kills(), 0);
 }
 
@@ -334,12 +334,12 @@ TEST_F(CaptureTest, TheHouseIsDefendedThroughAllWavesOrLost)
         Advance(1);
         KillAll();
     }
-    EXPECT_TRUE(mode.Clear());
+    EXPECT_TRUE(mode.IsCleared());
     EXPECT_EQ(mode.Kills(), 60 + 117 + 168 + 210);
     EXPECT_EQ(Log::ErrorCount(), errors);
 
     Open("Extermination", Difficulty::Easy);
     (*std::ranges::find(Allies(), "HQ", [](const auto& ally) { return ally->Object().Name(); }))->Health().Kill();
     EXPECT_TRUE(GameModeBase::Instance()->IsGameOver());
-    EXPECT_FALSE(GameModeBase::Instance()->Clear());
+    EXPECT_FALSE(GameModeBase::Instance()->IsCleared());
 }

@@ -15,12 +15,12 @@ TEST_F(RoomServerTest, AFriendBuildsOnlyWhatHeHasEarned)
     Scenes::Load("WaveDefense");
     ASSERT_TRUE(Until([] { return Scenes::Find<WaveDefenseShop::WaveDefenseBarricadeShop>() != nullptr; }));
     auto& site = *Scenes::Find<WaveDefenseShop::WaveDefenseBarricadeShop>();
-    guest.TellOthers(RoomNews::Created, {guest.AllocateId(), std::string("Player"), site.Object().Position(), Turn{}});
+    guest.SendToOthers(PeerMessage::Created, {guest.AllocateId(), std::string("Player"), site.Object().Position(), Turn{}});
     constexpr uint8_t readyCode = 6;
     guest.SendEvent(readyCode, {}, To::All);
     int charged = 0;
-    guest.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
-        if (news == RoomNews::Called && values.at(1).As<std::string>() == "SpendDefensePoints")
+    guest.On.ObjectMessage.Add([&](PeerMessage news, const ValueList& values, int) {
+        if (news == PeerMessage::Called && values.at(1).As<std::string>() == "SpendDefensePoints")
             charged += values.at(2).As<ValueList>().at(0).As<int32_t>();
     });
     ASSERT_TRUE(
@@ -28,7 +28,7 @@ TEST_F(RoomServerTest, AFriendBuildsOnlyWhatHeHasEarned)
 
     const auto order = [&](int times) {
         for (int i = 0; i < times; ++i)
-            guest.Send(RoomNews::Called, {site.ViewId(), std::string("ConstructFromMaster"), ValueList{50}}, Receivers(To::Others));
+            guest.Send(PeerMessage::Called, {site.ViewId(), std::string("ConstructFromMaster"), ValueList{50}}, Receivers(To::Others));
         for (int i = 0; i < 60; ++i)
             Pass();
     };

@@ -70,11 +70,12 @@ TEST_F(DefenseTest, AStallTakesPointsOnlyForWhatIsNeeded)
     auto& mode = WaveDefense::Instance();
     auto& stall = FirstOf<WaveDefenseShop::WaveDefenseAmmoShop>();
     mode.SpendDefensePoints(-15);
-    EXPECT_FALSE(stall.GetRefusal().empty()) << "The ammo is full";
+    EXPECT_FALSE(stall.GetRefusalReason().empty()) << "The ammo is full";
     Player().CurrentWeapon()->m_CurrentAmmo = 0;
     stall.Interact();
     EXPECT_GT(Player().CurrentWeapon()->m_CurrentAmmo, 0);
-    EXPECT_EQ(Player().CharacterUI().m_AmmoText->Text(), CharacterUI::GetWholeAmmoText(*Player().CurrentWeapon(), AmmoTextFormat::All));
+    EXPECT_EQ(Player().CharacterUI().m_AmmoText->Text(),
+              CharacterUI::GetAmmoTextWithSubWeapon(*Player().CurrentWeapon(), AmmoTextFormat::All));
     EXPECT_EQ(mode.DefensePoints(), 5);
     EXPECT_EQ(stall.Cost(), 11);
     Player().CurrentWeapon()->m_CurrentAmmo = 0;
@@ -142,9 +143,9 @@ TEST_F(DefenseTest, ARackOfWeaponsStaysOpenUntilItsBuyerLeaves)
 TEST_F(DefenseTest, ASiteShowsOnlyThatItsOwnStructureIsMended)
 {
     Open("Stronghold");
-    Stronghold::Instance().Spend(-1000);
-    std::vector<Ref<StrongholdUnitShop>> stalls;
-    std::ranges::copy_if(Scenes::FindAll<StrongholdUnitShop>(), std::back_inserter(stalls),
+    Stronghold::Instance().TrySpend(-1000);
+    std::vector<Ref<StrongholdBuildingShop>> stalls;
+    std::ranges::copy_if(Scenes::FindAll<StrongholdBuildingShop>(), std::back_inserter(stalls),
                          [](const auto& stall) { return stall->Object().Name() == "BarricadeShop"; });
     const auto build = [&](size_t stall) {
         stalls.at(stall)->Interact();
@@ -174,7 +175,7 @@ TEST_F(DefenseTest, ABoughtBaseMovesTheFrontAndComesWithAGunner)
     const float front = mode.m_EnemySpawnPoint->Position().x;
     gate.Interact();
     EXPECT_FALSE(base.IsUnlocked()) << "The player has no money";
-    mode.Spend(-150);
+    mode.TrySpend(-150);
     gate.Interact();
     EXPECT_TRUE(base.IsUnlocked());
     EXPECT_LT(mode.Resources(), 100);
@@ -193,10 +194,10 @@ TEST_F(DefenseTest, ARocketGunHitsWhoStandsBeforeIt)
 TEST_F(DefenseTest, ARocketGunReachesTheTankThatABarricadeStops)
 {
     Open("Stronghold");
-    Stronghold::Instance().Spend(-1000);
-    std::map<float, Ref<StrongholdUnitShop>> barricades;    // by x position
-    std::vector<Ref<StrongholdUnitShop>> rocketGuns;
-    for (const auto& shop : Scenes::FindAll<StrongholdUnitShop>()) {
+    Stronghold::Instance().TrySpend(-1000);
+    std::map<float, Ref<StrongholdBuildingShop>> barricades;    // by x position
+    std::vector<Ref<StrongholdBuildingShop>> rocketGuns;
+    for (const auto& shop : Scenes::FindAll<StrongholdBuildingShop>()) {
         if (shop->m_TurretPosition)
             rocketGuns.push_back(shop);
         else if (shop->Object().Name() == "BarricadeShop")
@@ -219,8 +220,8 @@ TEST_F(DefenseTest, ARocketGunReachesTheTankThatABarricadeStops)
 TEST_F(DefenseTest, TheSignOfRepairGoesWithWhoeverMends)
 {
     Open("Stronghold");
-    Stronghold::Instance().Spend(-1000);
-    const auto shops = Scenes::FindAll<StrongholdUnitShop>();
+    Stronghold::Instance().TrySpend(-1000);
+    const auto shops = Scenes::FindAll<StrongholdBuildingShop>();
     auto& shop = **std::ranges::find_if(shops, [](const auto& candidate) { return !candidate->m_TurretPosition; });
     const auto site = shop.Get<BuildingSite>();
     Player().Teleport(shop.Object().Position());
@@ -242,7 +243,7 @@ TEST_F(DefenseTest, OneKeyOpensTheCommandPanel)
     Open("Stronghold");
     const auto& panel = *FirstOf<StrongholdCommandPanel>().m_CommandPanel;
     EXPECT_FALSE(panel.IsActive());
-    Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = Key::Tab});
+    Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::Tab});
     Frames(5);
     EXPECT_TRUE(panel.IsActive());
 }
@@ -262,6 +263,6 @@ TEST_F(DefenseTest, TheStrongholdFallsWithItsHeadquartersNotWithThePlayer)
     headquarters.Kill();
     Advance(1);
     EXPECT_TRUE(mode.IsGameOver());
-    EXPECT_FALSE(mode.Clear());
+    EXPECT_FALSE(mode.IsCleared());
     EXPECT_EQ(mode.m_WarningMessage->Text(), "");    // the warning must not cover the result
 }

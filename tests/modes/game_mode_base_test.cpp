@@ -24,7 +24,7 @@ namespace {
 class Drill : public UnpaidMode<GameModeBase> {
 public:
     int m_Starts = 0;
-    using GameModeBase::LoseWithLastPlayer;
+    using GameModeBase::FailWhenAllPlayersDead;
 
 private:
     void OnGameStart() override { ++m_Starts; }
@@ -92,7 +92,7 @@ TEST_F(GameModeBaseTest, WhoHasLostAWeaponGetsRoundsForTheOther)
     ASSERT_FALSE(player.AltWeapon());
     const int spare = player.CurrentWeapon()->m_CurrentAmmo;
     player.RenewKit();
-    player.TakeSpareRounds();
+    player.AddBonusAmmo();
     EXPECT_GT(player.CurrentWeapon()->m_CurrentAmmo, spare);
 }
 
@@ -100,7 +100,7 @@ TEST_F(GameModeBaseTest, OnlyTheFirstEndCounts)
 {
     Mode().GameClear();
     Mode().MissionFail(MissionFailureType::MissionFailed);
-    EXPECT_TRUE(Mode().Clear());
+    EXPECT_TRUE(Mode().IsCleared());
     EXPECT_FLOAT_EQ(Time::Scale(), 1);
 }
 
@@ -118,10 +118,10 @@ TEST_F(GameModeBaseTest, NobodyIsToldToWaitForHisReturnAfterTheEnd)
 
 TEST_F(GameModeBaseTest, WhoFallsAloneHasLostWhateverHisAlliesStillDo)
 {
-    Mode().LoseWithLastPlayer();
+    Mode().FailWhenAllPlayersDead();
     PlayerController::Instance()->Health().Kill();
     Mode().GameClear();
-    EXPECT_FALSE(Mode().Clear());
+    EXPECT_FALSE(Mode().IsCleared());
     EXPECT_EQ(Mode().Failure(), MissionFailureType::PlayerDead);
 }
 
@@ -169,7 +169,7 @@ TEST_F(GameModeBaseTest, WhoNeverMovesLosesAfterSixMinutes)
 {
     const auto pass = [](double until) {
         while (Time::Now() < until && !Mode().IsGameOver())
-            Loop::Frame(0.1f);
+            Loop::RunFrame(0.1f);
     };
     Advance(1);    // until the player has landed
     const double start = Time::Now();
@@ -177,7 +177,7 @@ TEST_F(GameModeBaseTest, WhoNeverMovesLosesAfterSixMinutes)
     EXPECT_FALSE(Mode().IsGameOver());
     pass(start + 365);
     EXPECT_TRUE(Mode().IsGameOver());
-    EXPECT_FALSE(Mode().Clear());
+    EXPECT_FALSE(Mode().IsCleared());
     Time::SetScale(1);
 }
 
@@ -251,8 +251,8 @@ TEST_F(SharedMatchTest, NobodyKeepsHisFriendsFromBeginning)
     auto& slow = Join(Connect("Mira"), "Cellar");
     MultiplayerManager::ResetMultiplayerInGameFeatures();
     std::vector<std::string> calls;
-    slow.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
-        if (news == RoomNews::Called)
+    slow.On.ObjectMessage.Add([&](PeerMessage news, const ValueList& values, int) {
+        if (news == PeerMessage::Called)
             calls.push_back(values.at(1).As<std::string>());
     });
     Scenes::Load("DrillGround");
@@ -265,7 +265,7 @@ TEST_F(SharedMatchTest, NobodyKeepsHisFriendsFromBeginning)
     EXPECT_EQ(mode()->m_Starts, 1);
 
     constexpr uint8_t readyCode = 6;
-    slow.TellOthers(RoomNews::Created, {slow.AllocateId(), std::string("Player"), Vec2{12, 0}, Turn{}});
+    slow.SendToOthers(PeerMessage::Created, {slow.AllocateId(), std::string("Player"), Vec2{12, 0}, Turn{}});
     slow.SendEvent(readyCode, {}, To::All);
     EXPECT_TRUE(Until([&] { return std::ranges::count(calls, "JoinRunningMatch") == 1; }));
     EXPECT_TRUE(Until([] { return InGameUIManager::Instance().m_PlayerIndicatorContainer->Children().size() == 1; }));

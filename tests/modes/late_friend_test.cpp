@@ -39,7 +39,7 @@ protected:
     /// Calls a method of the mode as the host's machine does.
     void CallFromHost(const std::string& call, const ValueList& values = {})
     {
-        m_Host.TellOthers(RoomNews::Called, {GameModeBase::Instance()->ViewId(), call, values});
+        m_Host.SendToOthers(PeerMessage::Called, {GameModeBase::Instance()->ViewId(), call, values});
         Wait(0.5f);
     }
     void Wait(float seconds)
@@ -52,8 +52,8 @@ protected:
     size_t UseAll(const std::string& call)
     {
         size_t heard = 0;
-        m_Host.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
-            heard += news == RoomNews::Called && values.at(1).As<std::string>() == call;
+        m_Host.On.ObjectMessage.Add([&](PeerMessage news, const ValueList& values, int) {
+            heard += news == PeerMessage::Called && values.at(1).As<std::string>() == call;
         });
         for (const auto& spot : Scenes::FindAll<Spot>())
             spot->OnInteracted().Raise(*spot);
@@ -64,7 +64,7 @@ protected:
     int Begin(Vec2 hostPlace)
     {
         const int host = m_Host.AllocateId();
-        m_Host.TellOthers(RoomNews::Created, {host, std::string("Player"), hostPlace, Turn{}});
+        m_Host.SendToOthers(PeerMessage::Created, {host, std::string("Player"), hostPlace, Turn{}});
         constexpr uint8_t readyCode = 6;
         m_Host.SendEvent(readyCode, {}, To::All);
         EXPECT_TRUE(Until([] { return !InGameUIManager::Instance().m_BlackscreenAnimator; }));
@@ -118,13 +118,13 @@ TEST_F(LateFriendTest, HeCanPlantTheBombsThatAreLeft)
     Load("Sabotage");
     CallFromHost("SyncBombDeploy", {0});
     Begin({50, 0});
-    EXPECT_EQ(UseAll<Interaction::PlantBombInteraction>("ProcessBombDeploy"), Sabotage::Bombs - 1);
+    EXPECT_EQ(UseAll<Interaction::PlantBombInteraction>("ProcessBombDeploy"), Sabotage::BombCount - 1);
 }
 
 TEST_F(LateFriendTest, HeFindsTheWayOutIfAllBombsArePlanted)
 {
     Load("Sabotage");
-    for (int spot = 0; spot < Sabotage::Bombs; ++spot)
+    for (int spot = 0; spot < Sabotage::BombCount; ++spot)
         CallFromHost("SyncBombDeploy", {spot});
     Wait(3);    // until the announcement is over
     const std::string text = DisplayNotices::Instance().m_ObjectiveText->Text();
@@ -169,10 +169,10 @@ TEST_F(LateFriendTest, WhoStillLivesIsNoCorpseToHim)
     int enemy = 0;
     for (const bool falls : {true, false}) {
         enemy = m_Host.AllocateId();
-        m_Host.TellOthers(RoomNews::Created, {enemy, std::string("Enemy"), Vec2{60, 0}, Turn{}});
+        m_Host.SendToOthers(PeerMessage::Created, {enemy, std::string("Enemy"), Vec2{60, 0}, Turn{}});
         if (falls) {
-            m_Host.TellOthers(RoomNews::Called, {enemy, std::string("SyncDead"), ValueList{false, std::string()}});
-            m_Host.TellOthers(RoomNews::Destroyed, {enemy});
+            m_Host.SendToOthers(PeerMessage::Called, {enemy, std::string("SyncDead"), ValueList{false, std::string()}});
+            m_Host.SendToOthers(PeerMessage::Destroyed, {enemy});
         }
     }
     ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(enemy) != nullptr; }));
@@ -186,7 +186,7 @@ TEST_F(LateFriendTest, HeIsPaidForWhatWasKilledMeanwhile)
 {
     RoomClient::Main().SetDelivery(false);    // keeps messages back, as the loading screen does
     constexpr int managers = 1;
-    m_Host.Send(RoomNews::States, {managers, ValueList{7, 7, 7}}, Receivers(To::Others));
+    m_Host.Send(PeerMessage::States, {managers, ValueList{7, 7, 7}}, Receivers(To::Others));
     Wait(0.5f);
     Load("PublicEnemy");
     ASSERT_TRUE(Until([] { return InGameManager::HasBegun(); }));
@@ -211,7 +211,7 @@ TEST_F(LateFriendTest, HeGetsOutThoughTheHostHasFallen)
     Load("Siege");
     const int host = Begin({300, 0});
     CallFromHost("JoinRunningMatch");
-    m_Host.TellOthers(RoomNews::Called, {host, std::string("SyncDead"), ValueList{false, std::string()}});
+    m_Host.SendToOthers(PeerMessage::Called, {host, std::string("SyncDead"), ValueList{false, std::string()}});
     Wait(6);
     EXPECT_GE(PlayerController::Instance()->Object().Position().y, 0);
 }
@@ -222,9 +222,9 @@ TEST_F(LateFriendTest, HeDoesNotGetOutIntoTheVanOfWhoIsLaterStill)
     Load("Siege");
     const int host = Begin({300, 0});
     CallFromHost("JoinRunningMatch");
-    later.TellOthers(RoomNews::Created,
-                     {later.AllocateId(), std::string("Player"), PlayerController::Instance()->Object().Position(), Turn{}});
-    m_Host.TellOthers(RoomNews::Called, {host, std::string("SyncDead"), ValueList{false, std::string()}});
+    later.SendToOthers(PeerMessage::Created,
+                       {later.AllocateId(), std::string("Player"), PlayerController::Instance()->Object().Position(), Turn{}});
+    m_Host.SendToOthers(PeerMessage::Called, {host, std::string("SyncDead"), ValueList{false, std::string()}});
     Wait(6);
     EXPECT_GE(PlayerController::Instance()->Object().Position().y, 0);
 }
@@ -318,8 +318,8 @@ TEST_F(RoomServerTest, WhoComesLateHearsFirstWhereTheHostStands)
     Scenes::Load("Bodycount");
     Advance(14);
     std::vector<std::string> heard;
-    late.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
-        if (news == RoomNews::Called)
+    late.On.ObjectMessage.Add([&](PeerMessage news, const ValueList& values, int) {
+        if (news == PeerMessage::Called)
             heard.push_back(values.at(1).As<std::string>());
     });
     constexpr uint8_t readyCode = 6;
@@ -335,10 +335,10 @@ TEST_F(LateFriendTest, WhoWaitsForHisFriendsSetsUpNothingYet)
     Load("TrainAssault");
     ASSERT_TRUE(Until([] { return InGameManager::HasBegun(); }));
     int guns = 0;
-    m_Host.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
-        guns += news == RoomNews::Called && values.at(1).As<std::string>() == "CreateSentryGunFromMaster";
+    m_Host.On.ObjectMessage.Add([&](PeerMessage news, const ValueList& values, int) {
+        guns += news == PeerMessage::Called && values.at(1).As<std::string>() == "CreateSentryGunFromMaster";
     });
-    Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = Key::C});
+    Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::C});
     Wait(0.5f);
     EXPECT_EQ(guns, 0);
     EXPECT_FALSE(PlayerController::Instance()->Get<SentryGunAbility>()->SentryDeployed());
@@ -363,10 +363,10 @@ TEST_F(LateFriendTest, WhoseHelicopterIsStillOnItsWayIsFlownOutWithTheOthers)
         CallFromHost(mission.Called);
         Advance(mission.Waited);
         for (int zone = 0; zone < 12; ++zone)
-            m_Host.TellOthers(RoomNews::Called, {GameModeBase::Instance()->ViewId(), std::string("CloseZone"), ValueList{zone}});
+            m_Host.SendToOthers(PeerMessage::Called, {GameModeBase::Instance()->ViewId(), std::string("CloseZone"), ValueList{zone}});
         CallFromHost(mission.Escaped);
         Wait(4);
-        EXPECT_TRUE(Passenger::IsCabin(PlayerController::Instance()->Object().Position())) << mission.Scene;
+        EXPECT_TRUE(Passenger::IsInCabin(PlayerController::Instance()->Object().Position())) << mission.Scene;
         EXPECT_FALSE(DisplayNotices::Instance().m_ETAText->Object().IsActive()) << mission.Scene;
     }
 }

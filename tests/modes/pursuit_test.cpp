@@ -93,6 +93,6 @@ TEST_F(PursuitTest, AllFourMustDieBeforeOneEscapes)
             robbers[3]->Health().Kill();
         Advance(escapes ? 3 : 0.1f);
         EXPECT_TRUE(Mode().IsGameOver());
-        EXPECT_EQ(Mode().Clear(), !escapes);
+        EXPECT_EQ(Mode().IsCleared(), !escapes);
     }
 }

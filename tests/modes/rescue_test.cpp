@@ -54,7 +54,7 @@ TEST_F(RescueTest, ThePilotIsFoundBroughtBackAndFlownOut)
         Advance(0.1f);
         EXPECT_FALSE(Mode().IsGameOver()) << scene;
         Advance(5);
-        EXPECT_TRUE(Mode().Clear()) << scene;
+        EXPECT_TRUE(Mode().IsCleared()) << scene;
     }
 }
 
@@ -63,7 +63,7 @@ TEST_F(RescueTest, WithoutThePilotTheMissionIsLost)
     SpawnPilot().Health().Kill();
     Advance(0.1f);
     EXPECT_TRUE(Mode().IsGameOver());
-    EXPECT_FALSE(Mode().Clear());
+    EXPECT_FALSE(Mode().IsCleared());
 }
 
 TEST_F(RescueTest, AZoneIsServedOnceWhoeverReportsIt)
@@ -89,7 +89,7 @@ TEST_F(RescueTest, ASignWaitsAtTheEdgeOfThePictureAndPointsTheWay)
         PlayerCameraController::Instance().m_Target = nullptr;
         Camera::Main()->Object().SetPosition({zone + away, 3});
         Frames(1);
-        const auto view = Camera::Main()->View();
+        const auto view = Camera::Main()->VisibleArea();
         EXPECT_TRUE(view.Min.x < sign.Position().x && sign.Position().x < view.Max.x) << away;
         EXPECT_EQ(sign.Position().x == zone, away == 0) << away;
         EXPECT_EQ(sign.Child("Arrow").IsActive(), away != 0) << away;

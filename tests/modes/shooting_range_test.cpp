@@ -79,7 +79,7 @@ TEST_F(ShootingRangeTest, ADummyThatStandsThereAgainIsAsGoodAsNew)
         Range().m_DifficultySelector->MovePrevious();
     ASSERT_EQ(Targets("HumanoidTarget").size(), 10u);
     for (const auto& dummy : Targets("HumanoidTarget")) {
-        EXPECT_TRUE(dummy->m_Armor->Full());
+        EXPECT_TRUE(dummy->m_Armor->IsFull());
         EXPECT_EQ(dummy->Get<CosmeticController>()->CosmeticHat(), Equipment::None);
         EXPECT_EQ(dummy->Get<CosmeticController>()->CosmeticBack(), Equipment::None);
     }
@@ -88,8 +88,8 @@ TEST_F(ShootingRangeTest, ADummyThatStandsThereAgainIsAsGoodAsNew)
 TEST_F(ShootingRangeTest, KeysAloneChooseATarget)
 {
     const auto strike = [this](Key key) {
-        Input::Feed({.What = InputEvent::Kind::KeyDown, .Button = key});
-        Input::Feed({.What = InputEvent::Kind::KeyUp, .Button = key});
+        Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = key});
+        Input::Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = key});
         Frames(2);
     };
     for (const auto key : {Key::Down, Key::Right, Key::Right, Key::Return})    // past the buttons for reset and ammunition to the setup

@@ -41,7 +41,7 @@ protected:
     static auto CountWaySigns()
     {
         return std::ranges::count_if(Mode().m_Floors, [](const auto& floor) {
-            return floor.WayUp->IsActive() && floor.WayUp->template Get<WorldLabel>()->IsVisible();
+            return floor.StairsSign->IsActive() && floor.StairsSign->template Get<WorldLabel>()->IsVisible();
         });
     }
     static size_t CountFollowers()
@@ -71,7 +71,7 @@ TEST_F(SiegeTest, FloorByFloorUpToTheBoss)
             EXPECT_NEAR(PlayerPlace(), here.EntryPoint->Position().x, 0.5f) << scene;
             EXPECT_EQ(Enemies().size(), here.EnemySpawnPoints.size()) << scene;
             ClearFloor();
-            EXPECT_TRUE(Mode().FloorCleared()) << scene;
+            EXPECT_TRUE(Mode().IsFloorCleared()) << scene;
             EXPECT_EQ(here.NextTransition->m_TransitionType, floor + 1 < FloorsOnEasy ? TransitionType::StairUp : TransitionType::Rooftop);
             Use(here.NextTransition);
         }
@@ -81,10 +81,10 @@ TEST_F(SiegeTest, FloorByFloorUpToTheBoss)
         EXPECT_EQ(Camera::Main()->m_Background, street) << scene;
         const auto boss = Enemies().back();
         EXPECT_EQ(boss->Health().MaxValue(), Scaled::Toughness(scene == std::string("Siege") ? 4000 : 20000));
-        EXPECT_FALSE(Mode().Clear()) << scene;
+        EXPECT_FALSE(Mode().IsCleared()) << scene;
         boss->Health().Kill();    // the boss's guards are still alive
         Advance(0.1f);
-        EXPECT_TRUE(Mode().Clear()) << scene;
+        EXPECT_TRUE(Mode().IsCleared()) << scene;
     }
 }
 
@@ -96,14 +96,14 @@ TEST_F(SiegeTest, TheStairsAreBarredUntilTheLastRoomIsSecured)
     int waiting = 0;
     for (const auto& door : floor.RoomTransitions)
         waiting += static_cast<int>(door->m_MapBase->EnemySpawnPoints.size());
-    EXPECT_EQ(Mode().FloorCleared(), waiting == 0);
+    EXPECT_EQ(Mode().IsFloorCleared(), waiting == 0);
     const float place = PlayerPlace();
     if (waiting > 0)
         Use(floor.NextTransition);
     EXPECT_EQ(PlayerPlace(), place);
     EXPECT_EQ(CountWaySigns(), waiting == 0 ? 1 : 0);
     ClearFloor();
-    EXPECT_TRUE(Mode().FloorCleared());
+    EXPECT_TRUE(Mode().IsFloorCleared());
     EXPECT_EQ(CountWaySigns(), 1);
     for (const auto& door : floor.RoomTransitions) {    // no new enemies appear in the rooms
         EXPECT_TRUE(door->Object().Child("Open").IsActive());

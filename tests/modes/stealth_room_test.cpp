@@ -16,7 +16,7 @@ TEST_F(RoomServerTest, AGuardFightsAGuestBeforeHimAsHeWouldTheHost)
     Scenes::Load("BaseInfiltration");
     ASSERT_TRUE(Until([] { return Scenes::Find<StealthEnemySpawnPoint>() != nullptr; }));
     const Vec2 post = Scenes::Find<StealthEnemySpawnPoint>()->Object().Position();
-    guest.TellOthers(RoomNews::Created, {guest.AllocateId(), std::string("Player"), post, Turn{}});
+    guest.SendToOthers(PeerMessage::Created, {guest.AllocateId(), std::string("Player"), post, Turn{}});
     constexpr uint8_t readyCode = 6;
     guest.SendEvent(readyCode, {}, To::All);
     const auto& enemies = InGameUnitManager::Instance().SpawnedEnemies();

@@ -64,8 +64,8 @@ TEST_F(StealthTest, WhoStaysInSightIsDetected)
 
 TEST_F(StealthTest, NoWeaponReachesBeyondTheNextStreetInAnyLife)
 {
-    Player().m_Kit.Carry(Equipment::Weapon_M24, Equipment::Weapon_Glock17);
-    Player().TakeWeapons();    // as after a respawn
+    Player().m_Kit.SetWeapons(Equipment::Weapon_M24, Equipment::Weapon_Glock17);
+    Player().EquipLoadout();    // as after a respawn
     EXPECT_EQ(Player().CurrentWeapon()->m_Range, 15);
     EXPECT_EQ(Player().AltWeapon()->m_Range, 11);
 }
@@ -76,8 +76,8 @@ TEST_F(StealthTest, NoGuardHearsACrossbow)
     for (const auto weapon : {Weapon_Crossbow, Weapon_TacticalCrossbow, Weapon_BarnettTS380, Weapon_M24}) {
         Scenes::Load("BaseInfiltration");
         Advance(1);
-        Player().m_Kit.Carry(weapon, Weapon_Glock17);
-        Player().TakeWeapons();
+        Player().m_Kit.SetWeapons(weapon, Weapon_Glock17);
+        Player().EquipLoadout();
         Player().CurrentWeapon()->Fire();
         Advance(0.5f);
         EXPECT_EQ(Guard().StealthDetector().State() == AIState::Detected, weapon == Weapon_M24) << EnumName(weapon);
@@ -91,7 +91,7 @@ TEST_F(StealthTest, ThePictureEndsAtTheWallOfTheNextHouse)
     const auto view = [this](float x) {
         Player().Teleport({x, 0});
         Advance(3);
-        return Camera::Main()->View();
+        return Camera::Main()->VisibleArea();
     };
     EXPECT_LE(view(walls.front() - 3).Max.x, walls.front() + 0.1f);
     EXPECT_GE(view(walls.front() + 3).Min.x, walls.front() - 0.1f);
@@ -341,7 +341,7 @@ TEST_F(StealthTest, WithAllLootTheWayOutOpens)
     EXPECT_EQ(Mode().ExtraCashReward(), 10 * static_cast<int>(loots.size()));
     Player().Teleport(Mode().m_EscapeTrigger->Position());
     Advance(0.1f);
-    EXPECT_TRUE(Mode().Clear());
+    EXPECT_TRUE(Mode().IsCleared());
 }
 
 TEST_F(StealthTest, WithTheOfficerDeadTheWayOutOpens)
@@ -369,7 +369,7 @@ TEST_F(StealthTest, WhoPlantedAllBombsIsFlownOutBeforeTheyGoOff)
     Player().SetInvulnerable(1000);
     auto& mission = *GameModeBase::Instance()->As<Sabotage>();
     const auto spots = mission.m_PlantBombInteractions;
-    ASSERT_EQ(std::ssize(spots), Sabotage::Bombs);
+    ASSERT_EQ(std::ssize(spots), Sabotage::BombCount);
     spots[0]->Interact();
     spots[0]->Interact();    // as two players may do at the same time
     for (size_t i = 1; i + 1 < spots.size(); ++i)
@@ -385,9 +385,9 @@ TEST_F(StealthTest, WhoPlantedAllBombsIsFlownOutBeforeTheyGoOff)
     Player().Teleport(mission.m_EscapeTrigger->Position());
     Advance(11);
     EXPECT_FALSE(mission.MayRespawn());    // dead players are already aboard
-    EXPECT_FALSE(mission.Clear());
+    EXPECT_FALSE(mission.IsCleared());
     Advance(2);
-    EXPECT_TRUE(mission.Clear());
+    EXPECT_TRUE(mission.IsCleared());
 }
 
 TEST_F(StealthTest, NoAlarmReachesWhoIsOut)
@@ -401,7 +401,7 @@ TEST_F(StealthTest, NoAlarmReachesWhoIsOut)
     Scenes::Find<Interaction::Hidable>()->Interact();
     mission.Send("PlayEndCutscene", To::All);    // another player has reached the helicopter
     mission.SwitchStealthToLoud();
-    EXPECT_TRUE(Passenger::IsCabin(Player().Object().Position()));
+    EXPECT_TRUE(Passenger::IsInCabin(Player().Object().Position()));
 }
 
 TEST_F(StealthTest, TheHelicopterIsCalledWhenAllObjectivesAreDone)
@@ -430,5 +430,5 @@ TEST_F(StealthTest, TheHelicopterIsCalledWhenAllObjectivesAreDone)
     EXPECT_FALSE(mission.m_EscapeTrigger->IsActive());
     EXPECT_EQ(DisplayNotices::Instance().m_ObjectiveText->Text(), LanguageManager::Data().game.readyForExtraction);
     Advance(6);
-    EXPECT_TRUE(mission.Clear());
+    EXPECT_TRUE(mission.IsCleared());
 }

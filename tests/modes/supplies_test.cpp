@@ -98,18 +98,18 @@ TEST_F(SuppliesTest, ACabinetMakesWholeAndThenNeedsItsTime)
 {
     const auto cabinet = Scenes::Find<ResupplyCabinet>();
     const auto hurt = [] { Player().Health().TakeDamage({.Damage = 20, .DamageGiverDistance = 1}); };
-    cabinet->m_IsHeld = false;
+    cabinet->m_IsCaptured = false;
     hurt();
     Player().Teleport(cabinet->Object().Position());
     Advance(0.1f);
-    EXPECT_FALSE(Player().Health().FullHealth());
-    cabinet->m_IsHeld = true;
+    EXPECT_FALSE(Player().Health().IsFull());
+    cabinet->m_IsCaptured = true;
     Advance(0.1f);
-    EXPECT_TRUE(Player().Health().FullHealth());
+    EXPECT_TRUE(Player().Health().IsFull());
     EXPECT_EQ(static_cast<int>(Player().Supplies().Grenades().size()), Player().Supplies().m_MaxGrenades);
     hurt();
     Advance(1);
-    EXPECT_FALSE(Player().Health().FullHealth());
+    EXPECT_FALSE(Player().Health().IsFull());
 }
 
 TEST_F(SuppliesTest, ADayBringsTenGifts)

@@ -50,9 +50,9 @@ TEST_F(TrainTest, FromTheSkyToTheBombAndHome)
         Enter(Mode().m_EscapeTrigger);
         EXPECT_LT(PlayerPlace().y, -10) << "not aboard in " << scene;
         Advance(7.5f);
-        EXPECT_FALSE(Mode().Clear()) << scene;
+        EXPECT_FALSE(Mode().IsCleared()) << scene;
         Advance(1.5f);
-        EXPECT_TRUE(Mode().Clear()) << scene;
+        EXPECT_TRUE(Mode().IsCleared()) << scene;
     }
 }
 
@@ -81,7 +81,7 @@ TEST_F(TrainTest, WhoLeapsAboardStaysInTheCabin)
 
 TEST_F(TrainTest, WhoTakesABossesPlaceIsNoBoss)
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, PlayerPlace());
+    auto unit = Units::Soldier(UnitTeam::Enemy, PlayerPlace());
     unit.Weapon = Equipment::Weapon_Glock17;
     auto& boss = Units::SpawnSoldier(unit);
     boss.SetStumbleResistance(60);

@@ -80,15 +80,15 @@ TEST_F(TutorialTest, EachLessonWaitsForWhatItTeaches)
     Tap(Key::G);
     Read();
     EXPECT_FALSE(Data().tutorialPlayed);
-    EXPECT_FALSE(Player().Health().FullHealth());
+    EXPECT_FALSE(Player().Health().IsFull());
     Tap(Key::H);
     Advance(0.5f);
-    EXPECT_TRUE(Player().Health().FullHealth());
+    EXPECT_TRUE(Player().Health().IsFull());
     Player().SetInvulnerable(1000);
     // The reward comes after the fight, so a player who dies in it must be able to repeat the tutorial.
     EXPECT_FALSE(Data().tutorialPlayed);
     Fight(90);
-    EXPECT_TRUE(Mode().Clear());
+    EXPECT_TRUE(Mode().IsCleared());
     EXPECT_TRUE(Data().tutorialPlayed);
     EXPECT_TRUE(PrefsData::ShowTutorialReward.Get());
     Player().RemoveInvulnerability();
@@ -104,16 +104,16 @@ TEST_F(TutorialTest, WhoRunsPastALessonIsToldAllTheSame)
 {
     const auto& panel = *Scenes::Find<LessonPanel>();
     Push(Key::D, true);
-    for (int i = 0; i < 200 && !panel.IsInforming(); ++i)
+    for (int i = 0; i < 200 && !panel.IsExplaining(); ++i)
         Advance(0.1f);
     bool couldClose = false;
-    for (int i = 0; i < 100 && panel.IsInforming(); ++i) {
+    for (int i = 0; i < 100 && panel.IsExplaining(); ++i) {
         couldClose |= MayClose();
         Advance(0.1f);
     }
     Push(Key::D, false);
     EXPECT_TRUE(couldClose);
-    EXPECT_FALSE(panel.IsInforming());    // the panel has closed because the player walked on
+    EXPECT_FALSE(panel.IsExplaining());    // the panel has closed because the player walked on
     EXPECT_EQ(panel.m_Text->Text(), LanguageManager::Data().tutorial.fireWeapon);
     EXPECT_TRUE(panel.m_Panel->IsActive());
     Hold({Key::L}, 0.3f);
@@ -144,7 +144,7 @@ TEST_F(TutorialTest, WhoReadsSlowlyIsNeitherSeenNorHurt)
     Player().Teleport(guard.Object().Position() + Vec2{3, 0});    // in front of the guard
     Advance(10);
     Player().Health().TakeDamage({.Damage = 10});
-    EXPECT_TRUE(Player().Health().FullHealth());
+    EXPECT_TRUE(Player().Health().IsFull());
     EXPECT_EQ(guard.StealthDetector().State(), AI::AIState::Idle);
     for (int i = 0; i < 3; ++i)    // two texts about guards, and one about silent kills
         Read();
@@ -158,7 +158,7 @@ TEST_F(TutorialTest, OfASticksKeysOnlyTheOneIsNamedThatTheLessonAsksFor)
     display.m_MoveRightButton->Object().SetActive(false);
     display.m_MovementJoystick->Object().SetActive(true);
     auto& lessons = *Scenes::Find<LessonPanel>();
-    lessons.PointAnew();    // as after a pause
+    lessons.UpdateMarkedControls();    // as after a pause
     EXPECT_EQ(lessons.m_KeysText->Text(), KeyLabel(Key::D));
 }
 
@@ -206,10 +206,10 @@ TEST_F(TutorialTest, TheStealthTutorialLeadsPastGuardsAndCamerasToTheExit)
             Scenes::Find<Interaction::DisableCCTVsInteraction>()->Interact();
         for (int i = 0; i < 4; ++i)
             Read();
-        EXPECT_FALSE(mode.Clear());
+        EXPECT_FALSE(mode.IsCleared());
         goTo(*mode.m_EscapeTrigger);
         Advance(0.2f);
-        EXPECT_TRUE(mode.Clear());
+        EXPECT_TRUE(mode.IsCleared());
     }
 }
 
@@ -238,7 +238,7 @@ TEST_F(TutorialTest, AStealthLessonWaitsForNoGuardButForWhatIsBeingRead)
     Advance(0.1f);
     EXPECT_EQ(panel.m_Text->Text(), texts.FirstKillInstruction + "\n" + texts.StealthKillInstruction);
     goTo(2);
-    EXPECT_TRUE(panel.IsInforming());    // at once, although both guards are alive
+    EXPECT_TRUE(panel.IsExplaining());    // at once, although both guards are alive
     expectToRead({texts.CCTVInfo1, texts.CCTVInfo2, texts.CCTVInfo3});
     Advance(0.1f);
     EXPECT_TRUE(panel.m_Text->Text().starts_with(texts.FirstKillInstruction));
@@ -274,7 +274,7 @@ TEST_F(TutorialTest, NoLessonFollowsWhoHasRunToTheExit)
     auto& mode = *GameModeBase::Instance()->As<StealthTutorial>();
     Player().Teleport(mode.m_EscapeTrigger->Position() + Vec2{0.1f, 0});
     Advance(0.2f);
-    EXPECT_TRUE(mode.Clear());
+    EXPECT_TRUE(mode.IsCleared());
     for (int i = 0; i < 20; ++i) {
         Advance(0.1f);
         EXPECT_FALSE(Scenes::Find<LessonPanel>()->m_Panel->IsActive()) << i;

@@ -9,7 +9,7 @@ using namespace Korvane;
 constexpr Korvane::ModeFacts UnpaidFacts(Korvane::GameMode mode)
 {
     using enum Korvane::ModeTrait;
-    return {.Mode = mode, .Traits = {Practice, PlayersReturn}};
+    return {.Mode = mode, .Traits = {Practice, ContinuesWithoutPlayers}};
 }
 
 /// A mode for tests that pays nothing. `Base` is `GameModeBase` or a class derived from it.

@@ -1,5 +1,5 @@
 #include "engine/motion/animator.h"
-#include "engine/motion/reach.h"
+#include "engine/motion/arm_ik.h"
 #include "tests/scene_test.h"
 
 namespace {
@@ -120,7 +120,7 @@ TEST_F(AnimatorTest, AHandReachesItsGripAlsoWhenMirrored)
     for (const Turn facing : {Turn{}, Mirrored}) {
         m_Figure.SetRotation(facing);
         const Vec2 grip = m_Figure.ToWorld({0.6f, 0.2f});
-        Reach::Touch({m_Arm, lower, 0.5f, 0.4f, -1}, grip);
+        ArmIK::PutHandAt({m_Arm, lower, 0.5f, 0.4f, -1}, grip);
         const Vec2 hand = lower.ToWorld({0, -0.4f});
         EXPECT_NEAR(Distance(hand, grip), 0, 0.001f);
     }

@@ -128,7 +128,7 @@ TEST_P(GaitTest, TheStandingFootStaysWhereItIs)
     auto& figure = CreateObject("Figure");
     Figure::Build(figure, {});
     const auto animator = figure.Add<Animator>("humanoid");
-    const float speed = MotionStateTable::Named("humanoid")->State(MotionStateTable::Named("humanoid")->Find(gait)).Ground * pace;
+    const float speed = MotionStateTable::Named("humanoid")->State(MotionStateTable::Named("humanoid")->Find(gait)).GaitSpeed * pace;
     animator->SetBool("Walking", true);
     animator->SetBool("Sprinting", gait == "Sprint");
     animator->SetBool("TacticalSprinting", gait == "TacticalSprint");

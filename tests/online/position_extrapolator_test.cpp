@@ -21,7 +21,7 @@ TEST_F(RoomServerTest, AFarFriendIsWhereHeStandsOnHisOwnScreen)
     Frames(2);
     NetworkObjects::Create("Player", {5, 0});
     guest.SetPlayerProperties({{"Ping", ping}});
-    guest.TellOthers(RoomNews::Created, {guest.AllocateId(), std::string("Player"), Vec2{20, 0}, Turn{}});
+    guest.SendToOthers(PeerMessage::Created, {guest.AllocateId(), std::string("Player"), Vec2{20, 0}, Turn{}});
     const int number = guest.LocalPlayer().Number;
     ASSERT_TRUE(Until([&] { return InGameManager::HasBegun() && InGameManager::Instance().GetPlayerControllerByActorNumber(number); }));
     auto& copy = InGameManager::Instance().GetPlayerControllerByActorNumber(number)->Object();

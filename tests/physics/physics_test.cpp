@@ -12,7 +12,7 @@ public:
 private:
     void Note(std::string_view what, Collider& other)
     {
-        m_Trace += std::string(what) + other.Owner().Name() + " ";
+        m_Trace += std::string(what) + other.BodyObject().Name() + " ";
         if (m_OnTouch)
             m_OnTouch();
     }
@@ -84,8 +84,8 @@ TEST_F(PhysicsTest, ATriggerTellsOfAllWaysInAndOut)
         {"simulation off", [&] { body->SetSimulated(false); }, "-Ball "},
         {"simulation on", [&] { body->SetSimulated(true); }, "+Ball "},
         {"reused from a pool within a frame", reuse, "-Ball +Ball "},
-        {"passing each other", [&] { collider->SetCollision(*trigger, false); }, "-Ball "},
-        {"meeting again", [&] { collider->SetCollision(*trigger, true); }, "+Ball "},
+        {"passing each other", [&] { collider->SetCollisionWith(*trigger, false); }, "-Ball "},
+        {"meeting again", [&] { collider->SetCollisionWith(*trigger, true); }, "+Ball "},
         {"ball destroyed", [&] { ball.Destroy(); }, "-Ball "},
     };
     Frames(4);

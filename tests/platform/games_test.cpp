@@ -7,7 +7,7 @@
 #include <unistd.h>
 
 namespace {
-using Mood = LocalGames::Mood;
+using Mood = LocalGames::Behavior;
 
 class GamesTest : public testing::Test {
 protected:
@@ -44,10 +44,10 @@ TEST_F(GamesTest, AnAccountThatCantBeReadIsNotAnEmptyOne)
     EXPECT_EQ(m_Games.Load("slot").Value().Content, "profile");
     EXPECT_EQ(File("slot.json"), R"({"description":"Saved game at : noon","playedMinutes":2,"content":"profile"})");
 
-    m_Games.m_Mood = Mood::Fails;
+    m_Games.m_Behavior = Mood::Fails;
     EXPECT_FALSE(m_Games.Load("slot").Value().WasRead);
     EXPECT_FALSE(Save("empty"));
-    m_Games.m_Mood = Mood::Works;
+    m_Games.m_Behavior = Mood::Works;
     EXPECT_EQ(m_Games.Load("slot").Value().Content, "profile");
 }
 
@@ -90,7 +90,7 @@ TEST_F(GamesTest, APlayerIsKnownAskedOrLeftAlone)
                        {Mood::Refuses, false, false, "NotAvailable"},
                        {Mood::Fails, false, false, "NotAvailable"}};
     for (const auto& expected : cases) {
-        m_Games.m_Mood = expected.Mood;
+        m_Games.m_Behavior = expected.Mood;
         EXPECT_EQ(m_Games.SignIn(false).Value(), expected.Silently);
         EXPECT_EQ(m_Games.SignIn(true).Value(), expected.Asked);
         EXPECT_EQ(m_Games.IsSignedIn(), expected.Asked);
@@ -100,9 +100,9 @@ TEST_F(GamesTest, APlayerIsKnownAskedOrLeftAlone)
         m_Games.SignOut();
         EXPECT_TRUE(m_Games.UserId().empty());
     }
-    m_Games.m_Mood = Mood::Works;
+    m_Games.m_Behavior = Mood::Works;
     m_Games.SignIn(false);
-    m_Games.m_Mood = Mood::Refuses;
+    m_Games.m_Behavior = Mood::Refuses;
     EXPECT_EQ(m_Games.AskForEmail().Value(), "Canceled");
     EXPECT_FALSE(m_Games.MayUseEmail());
 }

@@ -335,7 +335,7 @@ TEST_F(ActionsTest, HisWeaponFiresAsFastOnEveryScreen)
             Advance(1);
             Push(Key::L, true);
             for (int frame = 0; frame < seconds * framesPerSecond; ++frame)
-                Loop::Frame(1 / static_cast<float>(framesPerSecond));
+                Loop::RunFrame(1 / static_cast<float>(framesPerSecond));
             Push(Key::L, false);
             Frames(2);
             const int atOnce = weapon.m_WeaponFireType == Weapon::WeaponFireType::Burst ? weapon.m_BurstFireCount : 1;

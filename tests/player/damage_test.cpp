@@ -110,7 +110,7 @@ TEST_F(DamageTest, RoundsThatComeWithAMedikitAreCountedAboveHisHead)
     Rifle().m_CurrentAmmo = 0;
     Player().Health().Heal(0, 1, HealthHealType::ItemPickup);
     EXPECT_GT(Rifle().m_CurrentAmmo, 0);
-    EXPECT_EQ(Player().CharacterUI().m_AmmoText->Text(), CharacterUI::GetWholeAmmoText(Rifle(), AmmoTextFormat::All));
+    EXPECT_EQ(Player().CharacterUI().m_AmmoText->Text(), CharacterUI::GetAmmoTextWithSubWeapon(Rifle(), AmmoTextFormat::All));
 }
 
 /// However high the chance to dodge is, at least one hit in a hundred does damage.

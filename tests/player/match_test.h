@@ -28,7 +28,7 @@ public:
         return kit;
     }
     int GetPlayerRespawnTime() const override { return 2; }
-    using GameModeBase::LoseWithLastPlayer;
+    using GameModeBase::FailWhenAllPlayersDead;
 };
 
 /// A match on Hard, the difficulty that changes no damage.

@@ -22,7 +22,7 @@ protected:
         Scenes::Load("DrillField");
         Frames(3);
         m_FriendId = m_Friend.AllocateId();
-        m_Friend.TellOthers(RoomNews::Created, {m_FriendId, std::string("Player"), Vec2{30, 0}, Turn{}});
+        m_Friend.SendToOthers(PeerMessage::Created, {m_FriendId, std::string("Player"), Vec2{30, 0}, Turn{}});
         constexpr uint8_t ready = 6;
         for (auto* client : {&m_Friend, &m_Stranger})
             client->SendEvent(ready, {}, To::All);
@@ -33,7 +33,7 @@ protected:
     PlayerController& Friend() const { return *NetworkIdentity::Find(m_FriendId)->Get<PlayerController>(); }
     void Tell(RoomClient& client, std::string call, ValueList arguments = {}) const
     {
-        client.Send(RoomNews::Called, {m_FriendId, std::move(call), std::move(arguments)}, Receivers(To::Others));
+        client.Send(PeerMessage::Called, {m_FriendId, std::move(call), std::move(arguments)}, Receivers(To::Others));
     }
     static bool IsAlly(PlayerController& player) { return std::ranges::count(InGameUnitManager::Instance().SpawnedAllies(), &player) == 1; }
 
@@ -64,7 +64,7 @@ TEST_F(SilentFriendTest, KeepsNobodyFromBeginningOrFromLosing)
 
     int ends = 0;
     InGameManager::Instance().OnGameOver().Add([&] { ++ends; });
-    GameModeBase::Instance()->As<DrillMode>()->LoseWithLastPlayer();
+    GameModeBase::Instance()->As<DrillMode>()->FailWhenAllPlayersDead();
     PlayerController::Instance()->Health().Kill();
     Advance(15);    // in slow motion, because the match is lost
     EXPECT_EQ(ends, 1);

@@ -1,6 +1,6 @@
 // Feeds the server with bytes that a hostile player could send, while another player hosts a room.
 
-#include "server/hall.h"
+#include "server/room_manager.h"
 
 #include <sys/socket.h>
 

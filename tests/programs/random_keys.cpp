@@ -9,7 +9,7 @@
 #include "engine/core/random.h"
 #include "engine/core/time.h"
 #include "engine/interface/button.h"
-#include "engine/interface/seen.h"
+#include "engine/interface/visible_control.h"
 #include "engine/loop.h"
 #include "game/frame/global_data.h"
 #include "game/frame/mode_table.h"
@@ -56,7 +56,7 @@ std::string ChooseGear(size_t turn)
         if (!choices.empty())
             View::Loadout::Put(loadout, slot, Random::Pick(Random::Pick(choices).Items));
     }
-    View::Loadout::CheckWeapons(loadout.Equipment, perk);
+    View::Loadout::ReplaceForbiddenWeapons(loadout.Equipment, perk);
     return EnumName(perk.perkType) + " with " + EnumName(loadout.Equipment.primaryWeapon) + " and " + EnumName(loadout.Grenade);
 }
 
@@ -67,8 +67,8 @@ InputScript PressAnything()
     const auto add = [&](const std::string& what) { steps += std::to_string(Random::Float(0, 1)) + " " + what + "\n"; };
     for (int i = 0; i < KeysAtOnce; ++i)
         add("hold [" + EnumName(Random::Pick(EnumValues<Key>())) + "] " + std::to_string(Random::Float(0, 1)));
-    auto buttons = SeenControls();
-    std::erase_if(buttons, [](const SeenControl& control) { return !control.IsInteractable || !control.Object().Get<Button>(); });
+    auto buttons = LayOutVisibleControls();
+    std::erase_if(buttons, [](const VisibleControl& control) { return !control.IsInteractable || !control.Object().Get<Button>(); });
     if (!buttons.empty()) {
         const auto& place = Random::Pick(buttons).ToScreen;
         add("tap " + std::to_string(place.tx) + "," + std::to_string(place.ty));
@@ -83,8 +83,8 @@ bool Play(const Match& match, Role role)
     const size_t turn = (static_cast<size_t>(match.Mode) + static_cast<size_t>(match.Seed)) * Roles + static_cast<size_t>(role);
     Random::Seed(turn + static_cast<size_t>(match.Seed) * 1000);    // so that no two modes begin alike
     Scenes::Load("Locker");
-    Loop::Frame(FrameSeconds);
-    Loop::Frame(FrameSeconds);
+    Loop::RunFrame(FrameSeconds);
+    Loop::RunFrame(FrameSeconds);
     std::fprintf(stderr, "%s, seed %d, %s: %s\n", EnumName(match.Mode).c_str(), match.Seed, EnumName(role).c_str(),
                  ChooseGear(turn).c_str());
     GlobalData::Difficulty = static_cast<Difficulty>(Random::Int(0, static_cast<int>(Difficulty::HellsHighway) + 1));
@@ -108,13 +108,13 @@ bool Play(const Match& match, Role role)
             start = Time::RealNow();
         }
         keys.Play(Time::RealNow() - start);
-        Loop::Frame(FrameSeconds);
+        Loop::RunFrame(FrameSeconds);
         if (room) {
             room->Advance();
             std::this_thread::sleep_until(next);    // both players' clocks must run at the same speed
         }
     }
-    World::Get().TellQuit();
+    World::Get().NotifyQuit();
     World::Get().Clear();
     return isWell();
 }

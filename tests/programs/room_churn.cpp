@@ -88,7 +88,7 @@ private:
     void PlayInRoom()
     {
         m_Client->SendEvent(1, {m_Next++}, To::All);
-        m_Client->Send(RoomNews::States, {1, ValueList{Vec2{1, 2}, Turn{}}}, Receivers(To::Others));
+        m_Client->Send(PeerMessage::States, {1, ValueList{Vec2{1, 2}, Turn{}}}, Receivers(To::Others));
         if (m_Client->IsMaster() && Random::Int(0, 10) == 0)
             m_Client->SetRoomProperties({{"Players", m_Client->PlayerCount()}});
         switch (Random::Int(0, 400)) {
@@ -115,7 +115,7 @@ size_t PlayFor(std::chrono::duration<double> time, int count, const std::string&
             players.push_back(std::make_unique<Player>(address));
         while (std::chrono::steady_clock::now() < end) {
             const auto next = std::chrono::steady_clock::now() + Step;
-            Background::Deliver();
+            Background::DeliverAnswers();
             for (const auto& player : players)
                 player->Play();
             Log::Flush();    // writes the log lines of the server's thread

@@ -39,8 +39,8 @@ struct Payment {
 void TakeProfile()
 {
     Scenes::Load("Locker");
-    Loop::Frame(FrameSeconds);
-    Loop::Frame(FrameSeconds);
+    Loop::RunFrame(FrameSeconds);
+    Loop::RunFrame(FrameSeconds);
     PlayerDataManager::Instance().Migrate();    // as the menus do
     GlobalData::ActivePerk = PerkType::Gunslinger;
     GlobalData::Difficulty = Difficulty::Normal;
@@ -70,7 +70,7 @@ bool Play(GameMode mode, Role role, Payment& own, const Payment& friends)
         if (own.HasFailed || friends.HasFailed)
             return false;
         const auto next = std::chrono::steady_clock::now() + std::chrono::duration<double>(FrameSeconds / Speed);
-        Loop::Frame(FrameSeconds);
+        Loop::RunFrame(FrameSeconds);
         room->Advance();
         if (const auto& result = GlobalData::GameResultData; result && !own.IsMade) {
             own.Cash = result->RewardCash;
@@ -94,7 +94,7 @@ bool Play(GameMode mode, Role role, Payment& own, const Payment& friends)
         }
         std::this_thread::sleep_until(next);    // both players' clocks must run at the same speed
     }
-    World::Get().TellQuit();
+    World::Get().NotifyQuit();
     World::Get().Clear();
     return true;
 }

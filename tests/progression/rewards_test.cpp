@@ -140,7 +140,7 @@ TEST_F(RewardsTest, ATicketGoesItsWayAndTheProfileGetsWhatWasLost)
     submit("nonsense", Restoration);
     Escape();
     submit("ticket a/b?", Reviewing);
-    EXPECT_FALSE(m_Web.Asked("POST /restoration/public/ticket%20a%2Fb%3F").at("snapshot").empty());
+    EXPECT_FALSE(m_Web.LastFieldsOf("POST /restoration/public/ticket%20a%2Fb%3F").at("snapshot").empty());
     Escape();
     submit("ticket a/b?", Reviewing);
     Escape();

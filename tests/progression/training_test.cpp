@@ -53,16 +53,16 @@ TEST_F(TrainingTest, NoLevelOfASkillIsSoldThatBringsNothing)
 {
     for (const auto& group : SkillGroups()) {
         for (const auto& skill : group.Skills) {
-            for (int level = 1; level <= StepOf(skill.Skill).ForSale(); ++level) {
+            for (int level = 1; level <= StepOf(skill.Skill).MaxLevelForSale(); ++level) {
                 Data().SetSkillLevel(skill.Skill, level - 1);
-                const float before = PlayerKit::OfProfile().Of(skill.Skill);
+                const float before = PlayerKit::OfProfile().Bonus(skill.Skill);
                 Data().SetSkillLevel(skill.Skill, level);
-                EXPECT_GT(PlayerKit::OfProfile().Of(skill.Skill), before) << *skill.Name << level;
+                EXPECT_GT(PlayerKit::OfProfile().Bonus(skill.Skill), before) << *skill.Name << level;
             }
         }
     }
     Data().SetSkillLevel(Skill::QuickDraw, GameSettings::MaxSkillLevel);    // the level up to which older versions sold it
-    EXPECT_FLOAT_EQ(PlayerKit::OfProfile().Of(Skill::QuickDraw), 0.6f);
+    EXPECT_FLOAT_EQ(PlayerKit::OfProfile().Bonus(Skill::QuickDraw), 0.6f);
     Press("SkillsButton");
     Press("QuickDrawButton");
     EXPECT_FALSE(Find("BuySkillWithCashButton")->IsInteractable());

@@ -47,7 +47,7 @@ protected:
 
     static void Call(RoomClient& client, int id, std::string name, ValueList arguments)
     {
-        client.Send(RoomNews::Called, {id, std::move(name), std::move(arguments)}, Receivers(To::Others));
+        client.Send(PeerMessage::Called, {id, std::move(name), std::move(arguments)}, Receivers(To::Others));
     }
 
     RoomClient& m_Game = RoomClient::Main();
@@ -65,9 +65,9 @@ TEST_F(OnlineRoomTest, OnlyTheOwnerUsesAnObject)
     Call(m_Stranger, id, "Say", {std::string("forged")});
     ASSERT_TRUE(Until([&] { return !lantern->m_Heard.empty(); }));
     Call(m_Guest, id, "Light", {2});
-    m_Guest.Send(RoomNews::States, {id, ValueList{0.25f}}, Receivers(To::Others));
-    m_Stranger.Send(RoomNews::Destroyed, {id}, Receivers(To::Others));
-    m_Stranger.Send(RoomNews::States, {id, ValueList{0.75f}}, Receivers(To::Others));
+    m_Guest.Send(PeerMessage::States, {id, ValueList{0.25f}}, Receivers(To::Others));
+    m_Stranger.Send(PeerMessage::Destroyed, {id}, Receivers(To::Others));
+    m_Stranger.Send(PeerMessage::States, {id, ValueList{0.75f}}, Receivers(To::Others));
     m_Stranger.SendEvent(1, {}, To::All);
     bool isTold = false;
     m_Game.On.Custom.Add([&](uint8_t, const ValueList&, int) { isTold = true; });
@@ -83,11 +83,11 @@ TEST_F(OnlineRoomTest, ObjectsCallsAndEventsOfOneSenderKeepTheirOrderWhileAScene
     const int id = m_Guest.AllocateId();
     std::string heard;
     m_Game.On.Custom.Add([&](uint8_t, const ValueList&, int) { heard = NetworkIdentity::Find(id)->Get<Lantern>()->m_Heard + "event"; });
-    m_Guest.TellOthers(RoomNews::Created, {id, std::string("Lantern"), Vec2{3, 0}, Turn{}});
+    m_Guest.SendToOthers(PeerMessage::Created, {id, std::string("Lantern"), Vec2{3, 0}, Turn{}});
     for (const char* text : {"one", "two"})
         Call(m_Guest, id, "Say", {std::string(text)});
     m_Guest.SendEvent(9, {}, To::All);
-    m_Guest.TellOthers(RoomNews::Destroyed, {id});
+    m_Guest.SendToOthers(PeerMessage::Destroyed, {id});
     for (int i = 0; i < 50; ++i)
         Pass();
     EXPECT_FALSE(NetworkIdentity::Find(id));
@@ -101,12 +101,12 @@ TEST_F(OnlineRoomTest, NumbersThatAreNoneReachNoObject)
 {
     const int id = m_Guest.AllocateId(), place = m_Guest.AllocateId(), turn = m_Guest.AllocateId();
     const auto create = [&](int which, Vec2 position, Turn rotation) {
-        m_Guest.TellOthers(RoomNews::Created, {which, std::string("Lantern"), position, rotation});
+        m_Guest.SendToOthers(PeerMessage::Created, {which, std::string("Lantern"), position, rotation});
     };
     create(id, {}, {});
     create(place, {NAN, 0}, {});
     create(turn, {}, {INFINITY});
-    m_Guest.Send(RoomNews::States, {id, ValueList{INFINITY}}, Receivers(To::Others));
+    m_Guest.Send(PeerMessage::States, {id, ValueList{INFINITY}}, Receivers(To::Others));
     Call(m_Guest, id, "Paint", {ValueList{std::vector<float>{1, NAN}}});
     Call(m_Guest, id, "Say", {std::string("done")});
     ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(id) && !NetworkIdentity::Find(id)->Get<Lantern>()->m_Heard.empty(); }));
@@ -120,7 +120,7 @@ TEST_F(OnlineRoomTest, OnlyTheMasterDoesTheMastersWork)
 {
     const auto heardAfterCalls = [&] {
         const int id = m_Guest.AllocateId();
-        m_Guest.TellOthers(RoomNews::Created, {id, std::string("Lantern"), Vec2{}, Turn{}});
+        m_Guest.SendToOthers(PeerMessage::Created, {id, std::string("Lantern"), Vec2{}, Turn{}});
         Call(m_Guest, id, "Refill", {});
         Call(m_Guest, id, "Say", {std::string("done")});
         EXPECT_TRUE(
@@ -139,8 +139,8 @@ TEST_F(OnlineRoomTest, WhatCantTellItsStateSilencesNothingElse)
     NetworkObjects::Create("CrackedLantern");
     const int whole = NetworkObjects::Create("Lantern").Get<NetworkIdentity>()->Id();
     std::set<int> told;
-    m_Guest.On.Objects.Add([&](RoomNews news, const ValueList& values, int) {
-        for (size_t i = 0; news == RoomNews::States && i < values.size(); i += 2)
+    m_Guest.On.ObjectMessage.Add([&](PeerMessage news, const ValueList& values, int) {
+        for (size_t i = 0; news == PeerMessage::States && i < values.size(); i += 2)
             told.insert(values[i].As<int>());
     });
     ASSERT_TRUE(Until([&] { return !told.empty(); }));
@@ -150,7 +150,7 @@ TEST_F(OnlineRoomTest, WhatCantTellItsStateSilencesNothingElse)
 TEST_F(OnlineRoomTest, WhoVanishesIsAnnouncedBeforeHisObjectsGo)
 {
     const int id = m_Guest.AllocateId();
-    m_Guest.TellOthers(RoomNews::Created, {id, std::string("Lantern"), Vec2{}, Turn{}});
+    m_Guest.SendToOthers(PeerMessage::Created, {id, std::string("Lantern"), Vec2{}, Turn{}});
     ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(id) != nullptr; }));
     std::string told;
     m_Game.On.PlayerLeft.Add([&](const RoomPlayer& leaver) {
@@ -180,8 +180,8 @@ TEST_F(OnlineRoomTest, OnlyTheMasterClosesAPlayersConnection)
 {
     std::string cause;
     m_Stranger.On.Disconnected.Add([&](const std::string& text) { cause = text; });
-    EXPECT_FALSE(m_Guest.ClosePlayer(m_Stranger.LocalPlayer().Number));
-    EXPECT_TRUE(m_Game.ClosePlayer(m_Stranger.LocalPlayer().Number));
+    EXPECT_FALSE(m_Guest.KickPlayer(m_Stranger.LocalPlayer().Number));
+    EXPECT_TRUE(m_Game.KickPlayer(m_Stranger.LocalPlayer().Number));
     ASSERT_TRUE(Until([&] { return !cause.empty() && m_Game.PlayerCount() == 2; }));
     EXPECT_EQ(cause, "Closed by the master of the room");    // older versions of the game recognize this text
 }

@@ -215,28 +215,28 @@ TEST(Hall, WhoIsSentAwayMayComeBackAfterAMinute)
     const auto certificate = Certificate::Open(file);
     std::filesystem::remove(file);
     const ServerSettings settings;
-    Hall hall(settings);
-    Visitor::Due due;
+    RoomManager hall(settings);
+    Client::PendingClients due;
     const auto link = [&] { return Link::Accept(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0), certificate, 4096); };
-    Visitor host(link(), due), guest(link(), due, "far away"), again(link(), due), renamed(link(), due, "far away");
-    const auto hear = [&](Visitor& visitor, const auto& message) {
-        hall.Hear(visitor, std::string_view(ToFrame(message)).substr(sizeof(uint32_t)));
+    Client host(link(), due), guest(link(), due, "far away"), again(link(), due), renamed(link(), due, "far away");
+    const auto hear = [&](Client& visitor, const auto& message) {
+        hall.HandleFrame(visitor, std::string_view(ToFrame(message)).substr(sizeof(uint32_t)));
     };
     hear(host, ToServer::Hello{.Game = "G"});
     hear(host, ToServer::CreateRoom{"R", {}});
     hear(guest, ToServer::Hello{.Game = "G", .Device = "D"});
     hear(guest, ToServer::JoinRoom{"R", {}});
-    hear(host, ToServer::ClosePlayer{guest.Player.Number});
-    hall.Forget(guest);
+    hear(host, ToServer::KickPlayer{guest.Player.Number});
+    hall.Remove(guest);
     hear(again, ToServer::Hello{.Game = "G", .Device = "D"});
     hear(renamed, ToServer::Hello{.Game = "G", .Device = "another"});
     for (const double seconds : {0, 50, 20}) {
-        EXPECT_FALSE(again.In || renamed.In);
-        hall.Forgive(seconds);
+        EXPECT_FALSE(again.CurrentRoom || renamed.CurrentRoom);
+        hall.UpdateLimits(seconds);
         hear(again, ToServer::JoinRoom{"R", {}});
         hear(renamed, ToServer::JoinRoom{"R", {}});
     }
-    EXPECT_TRUE(again.In && renamed.In);
+    EXPECT_TRUE(again.CurrentRoom && renamed.CurrentRoom);
 }
 
 TEST_F(RoomServerTest, WhoIsSentAwayOrBannedIsRefused)
@@ -261,14 +261,14 @@ TEST_F(RoomServerTest, WhoIsSentAwayOrBannedIsRefused)
         EXPECT_TRUE(Until([&] { return refused != 0 || client.IsInRoom(); }));
         return refused;
     };
-    host.ClosePlayer(number);
+    host.KickPlayer(number);
     ASSERT_TRUE(Until([&] { return !pest.IsConnected() && host.PlayerCount() == 2; }));
-    EXPECT_EQ(knock(Connect("Pest")), RoomError::SentAway);
+    EXPECT_EQ(knock(Connect("Pest")), RoomError::Kicked);
 
     auto& rowdy = Connect("Rowdy");
-    host.KeepOut({Digest("Rowdy")});    // ban lists of older versions contain this digest
-    ASSERT_TRUE(Until([&] { return knock(rowdy) == RoomError::KeptOut; }));
-    host.KeepOut({});
+    host.SetBannedDevices({Digest("Rowdy")});    // ban lists of older versions contain this digest
+    ASSERT_TRUE(Until([&] { return knock(rowdy) == RoomError::Banned; }));
+    host.SetBannedDevices({});
     ASSERT_TRUE(Until([&] { return knock(rowdy) == 0; }));
     host.LeaveRoom();
     ASSERT_TRUE(Until([&] { return guest.IsMaster() && !deviceOf(guest, rowdy.LocalPlayer().Number).empty(); }));
@@ -291,7 +291,7 @@ TEST_F(RoomServerTest, WhatAHostKnowsAMachineByIsOfUseToHimAlone)
 
     host.Disconnect();
     auto& again = Connect("Host");    // the host still has the ban list
-    again.KeepOut({mark});
+    again.SetBannedDevices({mark});
     Create(again, "Barn");
     auto& impostor = *m_Bare.emplace_back(std::make_unique<RoomClient>());
     impostor.SetDevice(pestsMark);
@@ -299,7 +299,7 @@ TEST_F(RoomServerTest, WhatAHostKnowsAMachineByIsOfUseToHimAlone)
     int refused = 0;
     mira.On.JoinFailed.Add([&](const RoomError& error) { refused = error.Code; });
     mira.JoinRoom("Barn");
-    EXPECT_TRUE(Until([&] { return refused == RoomError::KeptOut; }));
+    EXPECT_TRUE(Until([&] { return refused == RoomError::Banned; }));
 }
 
 TEST_F(RoomServerTest, NobodyComesAndGoesWithoutEnd)
@@ -324,20 +324,20 @@ TEST_F(CrowdedServerTest, NumbersOfPlayersComeAgain)
     Create(Connect("Host"), "Cellar");
     auto& guest = Connect("Guest");
     std::set<int> numbers;
-    for (int i = 0; i < HighestPlayerNumber + 10; ++i) {
+    for (int i = 0; i < MaxPlayerNumber + 10; ++i) {
         numbers.insert(Join(guest, "Cellar").LocalPlayer().Number);
-        EXPECT_EQ(RoomClient::IssuerOf(guest.AllocateId()), guest.LocalPlayer().Number);
+        EXPECT_EQ(RoomClient::CreatorOf(guest.AllocateId()), guest.LocalPlayer().Number);
         guest.LeaveRoom();
     }
     EXPECT_EQ(*numbers.begin(), 2);
-    EXPECT_EQ(*numbers.rbegin(), HighestPlayerNumber);
-    EXPECT_EQ(numbers.size(), static_cast<size_t>(HighestPlayerNumber - 1));
+    EXPECT_EQ(*numbers.rbegin(), MaxPlayerNumber);
+    EXPECT_EQ(numbers.size(), static_cast<size_t>(MaxPlayerNumber - 1));
 }
 
 TEST_F(RoomServerTest, WhoOnlyRenewsHisKeysStallsNobody)
 {
     auto& bystander = Connect("Bystander");
-    const auto dialled = Web::Dial("127.0.0.1", std::to_string(m_Server.Port()));
+    const auto dialled = Web::Connect("127.0.0.1", std::to_string(m_Server.Port()));
     ASSERT_TRUE(Until([&] { return dialled.IsGiven(); }));
     const int socket = *dialled.Value().Socket;
     fcntl(socket, F_SETFL, fcntl(socket, F_GETFL) & ~O_NONBLOCK);
@@ -414,7 +414,7 @@ TEST(Link, WhoDoesNotReadCostsNoSearch)
     for (int i = 0; i < States; ++i)
         link->Send(frame, 1 + i % 2);
     EXPECT_LT(ProcessorSeconds() - begun, 1);
-    EXPECT_EQ(link->WaitingBytes(), (Frames + 2) * frame->size());
+    EXPECT_EQ(link->QueuedBytes(), (Frames + 2) * frame->size());
 }
 
 /// In the biggest battles with four players, the host sends up to 900 messages a second.
@@ -424,9 +424,9 @@ TEST_F(RoomServerTest, TheHostOfTheBiggestBattleStays)
     auto& host = Create(Connect("Host"), "Cellar");
     auto& guest = Join(Connect("Guest"), "Cellar");
     int heard = 0;
-    guest.On.Objects.Add([&](RoomNews, const ValueList&, int) { ++heard; });
+    guest.On.ObjectMessage.Add([&](PeerMessage, const ValueList&, int) { ++heard; });
     for (int i = 0; i < Calls; ++i)
-        host.TellOthers(RoomNews::Called, {1, std::string("SyncHitVFX"), ValueList{1.0f}});
+        host.SendToOthers(PeerMessage::Called, {1, std::string("SyncHitVFX"), ValueList{1.0f}});
     EXPECT_TRUE(Until([&] { return heard == Calls || !host.IsInRoom(); }));
     EXPECT_TRUE(host.IsInRoom());
 }

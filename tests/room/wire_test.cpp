@@ -25,8 +25,8 @@ TEST(WireTest, EveryValueArrivesWithItsType)
     const auto bytes = Bytes(OneOfEach);
     WireReader reader(bytes);
     EXPECT_EQ(reader.Read<ValueList>(), OneOfEach);
-    EXPECT_NO_THROW(reader.End());
-    EXPECT_EQ(WireReader(bytes).ReadUnbuiltList(), bytes);
+    EXPECT_NO_THROW(reader.ExpectEnd());
+    EXPECT_EQ(WireReader(bytes).ReadListAsBytes(), bytes);
 }
 
 TEST(WireTest, WhatTheServerHandsOnCanAlsoBeRead)
@@ -41,7 +41,7 @@ TEST(WireTest, WhatTheServerHandsOnCanAlsoBeRead)
             for (const auto& tried : {bytes, bytes.substr(0, at)}) {
                 bool isChecked = true, isBuilt = true;
                 try {
-                    WireReader(tried).ReadUnbuiltList();
+                    WireReader(tried).ReadListAsBytes();
                 } catch (const Error&) {
                     isChecked = false;
                 }
@@ -71,10 +71,10 @@ TEST(WireTest, ListsCanNotBeNestedWithoutEnd)
         for (const bool isFilled : {false, true}) {
             auto list = Nested(depth).As<ValueList>();
             for (auto* inner = &list; isFilled && inner;
-                 inner = inner->empty() ? nullptr : const_cast<ValueList*>(inner->front().If<ValueList>()))
+                 inner = inner->empty() ? nullptr : const_cast<ValueList*>(inner->front().GetIf<ValueList>()))
                 inner->push_back(7);
             const auto bytes = Bytes(list);
-            const bool isRefused = isTooDeep([&] { WireReader(bytes).ReadUnbuiltList(); });
+            const bool isRefused = isTooDeep([&] { WireReader(bytes).ReadListAsBytes(); });
             ASSERT_EQ(isRefused, isTooDeep([&] { WireReader(bytes).Read<ValueList>(); })) << depth;
             deepest = isRefused ? deepest : depth;
         }
@@ -85,7 +85,7 @@ TEST(WireTest, ListsCanNotBeNestedWithoutEnd)
 TEST(WireTest, FramesAreFoundInAnyPieces)
 {
     const auto stream = ToFrame(ToServer::JoinRoom{"Room", "secret"}) + ToFrame(ToServer::LeaveRoom{});
-    FrameCutter cutter(100);
+    FrameSplitter cutter(100);
     std::string heard;
     for (const char byte : stream) {
         cutter.Add({&byte, 1});
@@ -97,7 +97,7 @@ TEST(WireTest, FramesAreFoundInAnyPieces)
                     heard += " left";
             });
         }
-        cutter.ForgetRead();
+        cutter.DiscardRead();
     }
     EXPECT_EQ(heard, "Roomsecret left");
     cutter.Add(std::string(4, '\x7f'));

@@ -36,7 +36,7 @@ std::string g_Found;
 const SceneContent Level("LevelMapTest", [](SceneBuilder& scene) {
     LevelMap::Parse("test.json", Map).PlaceInto(scene);
     if (!g_Wanted.empty())
-        g_Found = scene.The(g_Wanted)->Name();
+        g_Found = scene.GetOnly(g_Wanted)->Name();
 });
 
 using LevelMapTest = SceneTest;

@@ -121,7 +121,7 @@ TEST_F(AudioSourceTest, ASoundComesFromItsSide)
     m_Source->SetLoops(true);
     m_Source->SetClip(Sound("beep"));
     CreateObject("Ears").Add<AudioListener>();
-    m_Source->SetPlaced(true);
+    m_Source->SetPositional(true);
     m_Source->Object().SetPosition({-10, 0});
     m_Source->Play();
     Advance(1);

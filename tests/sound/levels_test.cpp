@@ -1,5 +1,5 @@
 #include "engine/core/assets.h"
-#include "engine/core/crew.h"
+#include "engine/core/thread_pool.h"
 #include "engine/sound/sound_device.h"
 #include "engine/sound/sound_set.h"
 #include "tests/scene_test.h"
@@ -30,7 +30,7 @@ std::map<std::string, Measure> MeasureAll()
         if (entry.path().extension() != ".txt")
             files.push_back(entry.path());
     std::vector<Measure> measures(files.size());
-    Crew().Share(static_cast<int>(files.size()), [&](int file, int) {
+    ThreadPool().ForEachPart(static_cast<int>(files.size()), [&](int file, int) {
         const auto i = static_cast<size_t>(file);
         measures[i] = MeasureSound(ReadSound(files[i]));
     });
@@ -160,7 +160,7 @@ TEST_F(BattleSound, TwentyRiflesNeitherClipNorDrownAWarning)
 
     // The pitch of the warning must be louder with the warning than without it.
     const auto levelAt = [](const Stereo& sound, float hertz) {
-        Filter filter(Filter::Kind::Band, 20);
+        Filter filter(Filter::Kind::BandPass, 20);
         filter.SetFrequency(hertz);
         float power = 0;
         for (size_t i = 0; i < ToSamples(1); ++i) {

@@ -93,13 +93,13 @@ TEST(Cipher, OpensWhatOtherToolsHaveClosed)
     // printf ... | openssl enc -des-ede -K $(printf 'correct horse battery.' | md5sum) -a -A
     const std::string text = R"({"Cash":1200,"Name":"Mira"})", line = "7Wt+h5AS45aFQo1fTYVafUodZ6kQfkU1XsnmEwU9Jnw=";
     const Cipher cipher("correct horse battery.");
-    EXPECT_EQ(cipher.Close(text), line);
-    EXPECT_EQ(cipher.Open(line), text);
-    EXPECT_EQ(cipher.Open(cipher.Close("")), "");
-    EXPECT_EQ(cipher.Open(line.substr(0, 5) + "\r\n " + line.substr(5) + "\n"), text);
+    EXPECT_EQ(cipher.Encrypt(text), line);
+    EXPECT_EQ(cipher.Decrypt(line), text);
+    EXPECT_EQ(cipher.Decrypt(cipher.Encrypt("")), "");
+    EXPECT_EQ(cipher.Decrypt(line.substr(0, 5) + "\r\n " + line.substr(5) + "\n"), text);
     for (const std::string broken : {"", "7Wt+h5AS45aFQo1fTYVafUodZ6kQfkU1XsnmEwU9", "no cipher", "7Wt+", "===="})
-        EXPECT_EQ(cipher.Open(broken), std::nullopt) << broken;
-    EXPECT_NE(Cipher("another one").Open(line), text);
+        EXPECT_EQ(cipher.Decrypt(broken), std::nullopt) << broken;
+    EXPECT_NE(Cipher("another one").Decrypt(line), text);
 }
 
 TEST(Cipher, TellsWhatWasNeverClosed)
@@ -163,14 +163,14 @@ TEST_F(StorageTest, AFullDiskIsToldAgainAndLosesNothingOnceItHasRoom)
     for (const char* content : {"two", "three"}) {
         Files::Write("userdata", content);
         AddToLog();
-        Files::SaveAgain();
+        Files::RetryFailedWrites();
         Files::Flush();
         EXPECT_EQ(Files::TakeTrouble(), FileTrouble::NotSaved);
         EXPECT_EQ(Files::TakeTrouble(), std::nullopt);
     }
     EXPECT_EQ(SavedText("userdata"), "one");
     fill(false);
-    Files::SaveAgain();
+    Files::RetryFailedWrites();
     EXPECT_EQ(SavedText("userdata"), "three");
     EXPECT_EQ(SavedText("log"), "xxx");
     EXPECT_EQ(Files::TakeTrouble(), std::nullopt);
@@ -202,13 +202,13 @@ TEST_F(StorageTest, TheSecondProgramInAFolderSavesNothing)
     ASSERT_EQ(pipe(claimed), 0);
     const pid_t first = fork();
     if (first == 0) {
-        Files::Claim();
+        Files::LockFolder();
         [[maybe_unused]] const auto told = write(claimed[1], "", 1);
         pause();
     }
     char byte = 0;
     ASSERT_EQ(read(claimed[0], &byte, 1), 1);
-    Files::Claim();
+    Files::LockFolder();
     const auto isSaved = Files::Write("userdata", "yours");
     EXPECT_FALSE(Files::Read("userdata", [](const std::string&) { return false; }));
     EXPECT_EQ(SavedText("userdata"), "mine");
@@ -217,7 +217,7 @@ TEST_F(StorageTest, TheSecondProgramInAFolderSavesNothing)
 
     kill(first, SIGKILL);
     waitpid(first, nullptr, 0);
-    Files::Claim();
+    Files::LockFolder();
     Files::Write("userdata", "ours");
     EXPECT_EQ(SavedText("userdata"), "ours");
 }

@@ -55,7 +55,7 @@ template <class T>
 T Await(const Answer<T>& answer)
 {
     for (int i = 0; i < 1500 && !answer.IsGiven(); ++i) {
-        Background::Deliver();
+        Background::DeliverAnswers();
         usleep(10000);
     }
     return answer.IsGiven() ? answer.Value() : T{};
@@ -91,13 +91,13 @@ TEST(Web, ANameIsDialledByEachOfItsAddresses)
 {
     {
         OneAnswer server("hello");    // listens on IPv4 only, while "localhost" also has an IPv6 address
-        const auto dialled = Await(Web::Dial("localhost", server.m_Port));
-        ASSERT_TRUE(dialled.Socket) << dialled.Trouble;
+        const auto dialled = Await(Web::Connect("localhost", server.m_Port));
+        ASSERT_TRUE(dialled.Socket) << dialled.Error;
         EXPECT_EQ(send(*dialled.Socket, "hi", 2, MSG_NOSIGNAL), 2);
     }
-    const auto nobody = Await(Web::Dial("nobody.invalid", "28100"));
+    const auto nobody = Await(Web::Connect("nobody.invalid", "28100"));
     EXPECT_FALSE(nobody.Socket);
-    EXPECT_NE(nobody.Trouble.find("nobody.invalid"), std::string::npos) << nobody.Trouble;
+    EXPECT_NE(nobody.Error.find("nobody.invalid"), std::string::npos) << nobody.Error;
 }
 
 TEST(Web, NonsenseIsNoAnswer)
@@ -133,6 +133,6 @@ TEST(TrialWeb, ForgetsWhatWasAskedLongAgo)
     constexpr int Pages = 150;
     for (int i = 0; i < Pages; ++i)
         EXPECT_EQ(Await(Web::Get(web.Address() + "/page" + std::to_string(i), {{"a", "b"}})).Status, 404);
-    EXPECT_TRUE(web.Asked("GET /page0").empty());
-    EXPECT_FALSE(web.Asked("GET /page" + std::to_string(Pages - 1)).empty());
+    EXPECT_TRUE(web.LastFieldsOf("GET /page0").empty());
+    EXPECT_FALSE(web.LastFieldsOf("GET /page" + std::to_string(Pages - 1)).empty());
 }

@@ -1,7 +1,7 @@
 // Converts all SVG drawings of a folder into triangles and writes them to one file: drawings FOLDER PACK
 
-#include "engine/core/crew.h"
 #include "engine/core/error.h"
+#include "engine/core/thread_pool.h"
 #include "engine/core/whole_file.h"
 #include "engine/drawing/picture_pack.h"
 #include "tools/drawings/svg_reader.h"
@@ -48,7 +48,7 @@ int main(int count, char** arguments)
 
     PicturePack::Pictures pictures;
     std::mutex lock;
-    Crew().Share(static_cast<int>(files.size()), [&](int index, int) {
+    ThreadPool().ForEachPart(static_cast<int>(files.size()), [&](int index, int) {
         const auto& path = files[static_cast<size_t>(index)];
         auto picture = ReadFile(path);
         const auto name = fs::relative(path, folder).replace_extension().generic_string();

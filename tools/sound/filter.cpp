@@ -16,9 +16,9 @@ float Filter::Next(float sample)
     m_BandState = m_Step * high + band;
     m_LowState = m_Step * band + low;
     switch (m_Kind) {
-    case Kind::Low: return low;
-    case Kind::High: return high;
-    case Kind::Band: return band * m_Damping;
+    case Kind::LowPass: return low;
+    case Kind::HighPass: return high;
+    case Kind::BandPass: return band * m_Damping;
     }
     return 0;
 }

@@ -5,7 +5,7 @@
 /// A low-pass, high-pass or band-pass filter. Its frequency may change between two samples.
 class Filter {
 public:
-    enum class Kind : unsigned char { Low, High, Band };
+    enum class Kind : unsigned char { LowPass, HighPass, BandPass };
 
     /// `sharpness` is the Q factor of the filter: a band-pass filter with a higher value lets through fewer frequencies.
     explicit Filter(Kind kind, float sharpness = 0.707f) : m_Kind(kind), m_Damping(1 / sharpness) {}

@@ -117,7 +117,7 @@ int Chord::StepAboveBass(int step, const Tonality& key) const
     return bass + interval + 12 * octaves;
 }
 
-std::vector<int> Chord::Around(int pitch, const Tonality& key) const
+std::vector<int> Chord::TonesAround(int pitch, const Tonality& key) const
 {
     const int lowest = pitch - 6;    // of the octave around `pitch`
     if (Tones.size() == 2) {         // root and fifth

@@ -34,5 +34,5 @@ struct Chord {
     /// Returns the tones of the chord within the octave around `pitch`, from low to high. If a song uses the same `pitch` for all its
     /// chords, the voices move little from one chord to the next. For a chord without a third, returns root, fifth and octave, as a
     /// guitar plays them.
-    std::vector<int> Around(int pitch, const Tonality& key) const;
+    std::vector<int> TonesAround(int pitch, const Tonality& key) const;
 };

@@ -90,7 +90,7 @@ Samples RenderOnce(const Layer& layer, float tuning, SeededRandom& random)
     const float length = layer.Attack + layer.Hold + layer.Decay;
     const float glideSeconds = layer.Glides > 0 ? layer.Glides : length;
     Wave wave(layer, tuning, random);
-    Filter low(Filter::Kind::Low), high(Filter::Kind::High), band(Filter::Kind::Band, layer.Sharp);
+    Filter low(Filter::Kind::LowPass), high(Filter::Kind::HighPass), band(Filter::Kind::BandPass, layer.Sharp);
     Samples samples(ToSamples(length));
     for (size_t i = 0; i < samples.size(); ++i) {
         const float time = static_cast<float>(i) / SampleRate;

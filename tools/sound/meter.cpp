@@ -22,7 +22,7 @@ std::vector<float> MeasureMoments(const Stereo& sound)
     const size_t momentLength = ToSamples(MomentSeconds);
     std::vector<float> powers(sound.Length() / momentLength + 1);
     for (const auto* channel : {&sound.Left, &sound.Right}) {
-        Filter audible(Filter::Kind::High), high(Filter::Kind::High);
+        Filter audible(Filter::Kind::HighPass), high(Filter::Kind::HighPass);
         audible.SetFrequency(MinAudibleFrequency);
         high.SetFrequency(HighFrequency);
         for (size_t i = 0; i < channel->size(); ++i) {

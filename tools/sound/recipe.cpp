@@ -40,7 +40,7 @@ void Saturate(Stereo& sound, float drive)
 void RemoveLowFrequencies(Stereo& sound, bool isLoop)
 {
     for (auto* channel : {&sound.Left, &sound.Right}) {
-        Filter filter(Filter::Kind::High);
+        Filter filter(Filter::Kind::HighPass);
         filter.SetFrequency(MinFrequency);
         if (isLoop) {
             for (const float sample : *channel)

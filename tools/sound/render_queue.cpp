@@ -1,6 +1,6 @@
 #include "tools/sound/render_queue.h"
 
-#include "engine/core/crew.h"
+#include "engine/core/thread_pool.h"
 #include "engine/core/whole_file.h"
 
 #include <filesystem>
@@ -76,7 +76,7 @@ bool RenderQueue::Run()
             changedJobs.push_back(&job);
     }
 
-    Crew().Share(static_cast<int>(changedJobs.size()), [&](int index, int) {
+    ThreadPool().ForEachPart(static_cast<int>(changedJobs.size()), [&](int index, int) {
         Job& job = *changedJobs[static_cast<size_t>(index)];
         try {
             job.Render(m_Folder + "/" + job.File);

@@ -14,7 +14,7 @@ struct DelayLine {
     Samples Buffer;
     size_t Position = 0;    // of the oldest sample, which is read and replaced next
     float Feedback = 0;     // factor by which each repetition is quieter
-    Filter Damping{Filter::Kind::Low, 0.5f};
+    Filter Damping{Filter::Kind::LowPass, 0.5f};
 };
 }
 

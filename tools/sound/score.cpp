@@ -81,10 +81,10 @@ private:
         switch (m_Part.Plays.What) {
         case Pattern::Kind::Melody: pitches = {chord.PitchOf(step.Degree, key)}; break;
         case Pattern::Kind::Bass: pitches = {chord.StepAboveBass(step.Degree, key)}; break;
-        case Pattern::Kind::Chords: pitches = chord.Around(key.Tonic, key); break;
+        case Pattern::Kind::Chords: pitches = chord.TonesAround(key.Tonic, key); break;
         case Pattern::Kind::Broken: {
             // Degrees beyond the tones of the chord go on in the next octave.
-            const auto tones = chord.Around(key.Tonic, key);
+            const auto tones = chord.TonesAround(key.Tonic, key);
             const int count = static_cast<int>(tones.size());
             const int tone = ((step.Degree - 1) % count + count) % count;
             const int octave = (step.Degree - 1 - tone) / count;

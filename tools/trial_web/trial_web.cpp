@@ -185,7 +185,7 @@ TrialWeb::~TrialWeb()
     m_Thread.join();
 }
 
-Fields TrialWeb::Asked(const std::string& request) const
+Fields TrialWeb::LastFieldsOf(const std::string& request) const
 {
     const std::lock_guard lock(m_Lock);
     const auto found = m_LastFields.find(request);

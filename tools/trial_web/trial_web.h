@@ -22,7 +22,7 @@ public:
     std::string Address() const { return "http://127.0.0.1:" + std::to_string(m_Port); }
     /// Returns the fields of the last request with this method and path, for example "POST /report/public". Returns an empty map if
     /// there was none.
-    std::map<std::string, std::string> Asked(const std::string& request) const;
+    std::map<std::string, std::string> LastFieldsOf(const std::string& request) const;
 
 private:
     class Listener;

@@ -24,7 +24,7 @@ public:
     Ref<Toggle> m_PrivateServerToggle, m_PingLimitToggle, m_LevelLimitToggle;
     Ref<DropDown> m_PingLimitDropdown;
     Ref<MatchChoice> m_MatchChoice;
-    WaitSheet m_CreatingServerLoadingScreen;
+    LoadingOverlay m_CreatingServerLoadingScreen;
 
 private:
     void OnInitialized() override;

@@ -31,7 +31,7 @@ void LevelLimit::EnsurePerkLevel(int minLevel)
     const PerkType perk = perks.front();
     GlobalData::ActivePerk = perk;
     PrefsData::CachedPerk.Set(perk);
-    View::Loadout::CheckGear(PlayerDataManager::SavedData().GetPerkEquipment(perk));
+    View::Loadout::CorrectPerkGear(PlayerDataManager::SavedData().GetPerkEquipment(perk));
     Multiplayer::MultiplayerManager::UpdatePlayerCustomProperties();
 }
 }

@@ -9,16 +9,16 @@ constexpr float CameraLowering = 2.4f;    // units of the world; the ground appe
 
 void LobbyStage::OnEnable()
 {
-    if (m_OwnSoldier)
-        m_OwnSoldier->SetActive(false);
+    if (m_MenuSoldier)
+        m_MenuSoldier->SetActive(false);
     if (const auto camera = Camera::Main())
         camera->SetOffset({0, -CameraLowering});
 }
 
 void LobbyStage::OnDisable()
 {
-    if (m_OwnSoldier)
-        m_OwnSoldier->SetActive(true);
+    if (m_MenuSoldier)
+        m_MenuSoldier->SetActive(true);
     if (const auto camera = Camera::Main())
         camera->SetOffset({});
 }

@@ -7,7 +7,7 @@ namespace Korvane {
 /// soldier of its own there, and moves the camera so that these soldiers stand above the cards with the players' equipment.
 class LobbyStage : public Component {
 public:
-    Ref<SceneObject> m_OwnSoldier;    // the soldier of the main menu; set by the scene
+    Ref<SceneObject> m_MenuSoldier;    // the soldier of the main menu; set by the scene
 
 private:
     void OnEnable() override;

@@ -50,7 +50,7 @@ void MatchChoice::PickMode(View::ViewBase& view) const
 void MatchChoice::UpdateTexts() const
 {
     ReplaceEntries(*m_MaxPlayersSelector, [&] {
-        for (int players = RoomRules::FewestPlayers; players <= RoomRules::MostPlayers; ++players)
+        for (int players = RoomRules::MinRoomSize; players <= RoomRules::MaxRoomSize; ++players)
             m_MaxPlayersSelector->Add(std::to_string(players), std::to_string(players));
     });
     ReplaceEntries(*m_GameModeSelector, [&] {
@@ -72,7 +72,7 @@ void MatchChoice::Show(const RoomRules& rules) const
 
 void MatchChoice::WriteTo(RoomRules& rules) const
 {
-    rules.MaxPlayers = RoomRules::FewestPlayers + m_MaxPlayersSelector->Index();
+    rules.MaxPlayers = RoomRules::MinRoomSize + m_MaxPlayersSelector->Index();
     rules.GameMode = GameModeUtil::GetGameModeByIndex(m_GameModeSelector->Index());
     rules.Difficulty = DifficultyUtil::GetDifficultyByIndex(m_DifficultySelector->Index());
 }

@@ -17,15 +17,15 @@ void PickList::Add(const std::string& text)
     const size_t index = m_Buttons.size();
     m_Buttons.push_back(m_AddRow(text));
     m_Buttons.back()->OnClick().Add(this, [this, index] { Select(index); });
-    m_Mark(*m_Buttons.back(), false);
+    m_SetHighlighted(*m_Buttons.back(), false);
 }
 
 void PickList::Select(size_t index)
 {
     if (m_SelectedIndex)
-        m_Mark(*m_Buttons[*m_SelectedIndex], false);
+        m_SetHighlighted(*m_Buttons[*m_SelectedIndex], false);
     AudioManager::PlayClickSound();
     m_SelectedIndex = index;
-    m_Mark(*m_Buttons[index], true);
+    m_SetHighlighted(*m_Buttons[index], true);
 }
 }

@@ -23,7 +23,7 @@ void ShowDisconnectReason()
     reason.reset();
 }
 
-void WaitSheet::Show(const std::string& text) const
+void LoadingOverlay::Show(const std::string& text) const
 {
     Text->SetText(text);
     Sheet->SetActive(true);

@@ -13,7 +13,7 @@ void ShowError(std::string message);
 void ShowDisconnectReason();
 
 /// Covers a screen while the player has to wait, and says for what.
-struct WaitSheet {
+struct LoadingOverlay {
     Ref<SceneObject> Sheet;
     Ref<Label> Text;
 

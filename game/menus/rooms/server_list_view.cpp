@@ -69,8 +69,8 @@ const std::string& GetJoinErrorMessage(const RoomError& error)
 {
     switch (error.Code) {
     case RoomError::WrongPassword: return Texts().InvalidPassword;
-    case RoomError::KeptOut: return Messages().Banned;
-    case RoomError::SentAway: return Messages().Kicked;
+    case RoomError::Banned: return Messages().Banned;
+    case RoomError::Kicked: return Messages().Kicked;
     case RoomError::TooFast: return Messages().TooFast;
     default: return Messages().InvalidServer;
     }
@@ -93,7 +93,7 @@ void ServerListView::OnInitialized()
     onClick(m_SwitchRegionButton, [this] { ShowRegionControlPanel(); });
     onClick(m_ReportUserButton, [this] { m_UserReport->Open(); });
     onClick(m_RegionControlApplyButton, [this] { ApplyRegion(); });
-    m_FriendsServerField->OnSubmit().Add(this, [this](const std::string&) { m_RegionControlApplyButton->Click(); });
+    m_ServerAddressField->OnSubmit().Add(this, [this](const std::string&) { m_RegionControlApplyButton->Click(); });
     m_RegionControlCancelButton->OnClick().Add(this, &ServerListView::CancelRegion);
     m_RegionControlRegionSelector->OnChanged().Add(this, [](const auto&, const auto&, int) { AudioManager::PlayClickSound(); });
     m_UserReport->Initialize(m_LoadingScreen);
@@ -390,21 +390,21 @@ void ServerListView::ShowRegionControlPanel() const
     const bool hasRegions = !RoomServices::Instance().Servers.empty();
     m_RegionControlInfoText->Object().SetActive(hasRegions);
     m_RegionControlRegionSelector->Object().SetActive(hasRegions);
-    m_FriendsServerField->SetValue(PrefsData::RoomServer.Get());
+    m_ServerAddressField->SetValue(PrefsData::RoomServer.Get());
     m_RegionControlPanel->SetActive(true);
     if (!hasRegions)
-        m_FriendsServerField->Focus();    // the address is the only setting
+        m_ServerAddressField->Focus();    // the address is the only setting
 }
 
 void ServerListView::ApplyRegion()
 {
     PrefsData::PreferredRegion.Set(static_cast<Region>(m_RegionControlRegionSelector->Index()));
-    std::string address = m_FriendsServerField->Value();
+    std::string address = m_ServerAddressField->Value();
     std::erase(address, ' ');    // an address contains no blanks, but copying it from a chat may add some
     PrefsData::RoomServer.Set(address);
     if (!Multiplayer::RoomServers::AreKnown()) {
         AudioManager::PlayErrorSound();
-        m_FriendsServerField->Focus();
+        m_ServerAddressField->Focus();
         return;
     }
     m_RegionControlPanel->SetActive(false);

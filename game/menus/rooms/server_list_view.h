@@ -35,12 +35,12 @@ public:
     Ref<Image> m_PlayerPingImage;
     Ref<SceneObject> m_ServerListBody;
     std::function<Ref<ServerRow>()> m_AddRow;
-    WaitSheet m_LoadingScreen;
+    LoadingOverlay m_LoadingScreen;
     Ref<UserReport> m_UserReport;
     Ref<SceneObject> m_RegionControlPanel;
     Ref<Label> m_RegionControlInfoText;
     Ref<CustomUI::HorizontalSelector> m_RegionControlRegionSelector;
-    Ref<InputField> m_FriendsServerField;    // for the address of a server that another player runs
+    Ref<InputField> m_ServerAddressField;    // for the address of a server that another player runs
     Ref<Button> m_RegionControlApplyButton, m_RegionControlCancelButton;
 
 private:

@@ -37,7 +37,7 @@ public:
     Ref<DisplayChat> m_Chat;    // without quick messages
     Ref<ColorPicker> m_ColorPicker;
     // Where the color picker opens: beside the two left or the two right soldiers, so that it doesn't cover the local player's.
-    Spot m_BesideLeftSoldiers, m_BesideRightSoldiers;
+    AreaPlacement m_BesideLeftSoldiers, m_BesideRightSoldiers;
     Ref<RoomControlPanel> m_ControlPanel;
     Ref<UserProfilePanel> m_UserProfilePanel;
 

@@ -26,7 +26,7 @@ const auto& Texts() { return LanguageManager::Data().ServerListView; }
 const std::string& IdOf(const MetUser& user) { return user.ID.empty() ? user.DeviceUID : user.ID; }
 }
 
-void UserReport::Initialize(const View::WaitSheet& loadingScreen)
+void UserReport::Initialize(const View::LoadingOverlay& loadingScreen)
 {
     m_LoadingScreen = loadingScreen;
     m_ReportUserSubmitButton->OnClick().Add(this, [this] {

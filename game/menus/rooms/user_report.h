@@ -19,7 +19,7 @@ public:
     Ref<DropDown> m_ReportUserReasonDropdown;
     Ref<Button> m_ReportUserSubmitButton, m_ReportUserCancelButton;
 
-    void Initialize(const View::WaitSheet& loadingScreen);
+    void Initialize(const View::LoadingOverlay& loadingScreen);
     void Open();
     void Close() const { m_ReportUserPanel->SetActive(false); }
     /// Handles the back key: closes the panel, unless a report is being sent. Returns false if the panel wasn't open.
@@ -30,7 +30,7 @@ private:
     Routine CoSendReport(MetUser target);
     bool IsSending() const { return m_CoSendReport.IsRunning(); }
 
-    View::WaitSheet m_LoadingScreen;
+    View::LoadingOverlay m_LoadingScreen;
     std::vector<MetUser> m_ListedUsers;    // same indices as the rows of `m_Targets`
     RoutineHandle m_CoSubmit, m_CoSendReport;
 };

@@ -69,7 +69,7 @@ Routine UsersPage::CoRemovePlayer(Removal removal)
     }
     if (isBan)    // before the kick, so that the server tells the player of a ban
         Multiplayer::MultiplayerManager::AddBannedUser(player.Nickname, player.Device);
-    const bool isKicked = client.ClosePlayer(player.Number);
+    const bool isKicked = client.KickPlayer(player.Number);
     const bool hasLeft = !client.FindPlayer(player.Number);
     const bool succeeded = isKicked || (isBan && hasLeft);
     const auto& successText = isBan ? Texts().PlayerBanned : Texts().PlayerKicked;

@@ -8,7 +8,7 @@ namespace Korvane {
 void ArenaMode::OnAwake()
 {
     Receive("ShowSpawnDoorGlow", &ArenaMode::ShowSpawnDoorGlow, From::Master);
-    m_Phases = ArenaPhase::Of(GameMode());
+    m_Phases = ArenaPhase::AllOf(GameMode());
     m_SpecialUnits = GetSpecialUnits(GameMode());
 }
 
@@ -42,7 +42,7 @@ const PhaseSpecialUnitDesign* ArenaMode::ChooseSpecialUnit(int phase) const
 
 void ArenaMode::HandleUnitDead(bool isSpecial)
 {
-    const auto& modeReward = Facts().Pays;
+    const auto& modeReward = Facts().Reward;
     const Bounty specialKill{.Cash = 2 * modeReward.KillCash, .EXP = 2 * modeReward.KillEXP, .Kills = 1};
     Reward(isSpecial ? specialKill : PlainKill);
 }

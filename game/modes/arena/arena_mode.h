@@ -9,12 +9,12 @@ namespace Korvane {
 struct ArenaRules {
     static constexpr std::string_view Zombie = "EnemyZombie";
 
-    std::string_view Enemy = "Enemy";        // name of the pool that the enemies come from
+    std::string_view EnemyPool = "Enemy";    // name of the pool that the enemies come from
     bool WaitsForLastDeath = false;          // a phase begins only when all enemies of the previous phase are dead
     bool OnlySpecialUnits = false;           // there are no ordinary enemies
-    bool EnemiesLeaveWeapons = true;         // in single play, ordinary soldiers drop their weapons when they die
+    bool EnemiesDropWeapons = true;          // in single play, ordinary soldiers drop their weapons when they die
     bool SpecialUnitsAreSoldiers = false;    // special units drop weapons as well, and possessed ones gain health and armor
-    bool KeepsItsPace = false;               // the spawn speed that the player has chosen doesn't change the respawn time
+    bool HasFixedRespawnTime = false;        // the spawn speed that the player has chosen doesn't change the respawn time
     int AmmoBoxFactor = 1;                   // multiplies `ArenaPhase::AmmoDrops`
 };
 

@@ -50,7 +50,7 @@ Routine ArenaMode::CoSpawnPhase(int phase)
     const auto& pace = SpawnPace::Current();
     const int count = Scaled::SpawnCount(design.spawnCount);
     const int maxSpawn = pace.GetMaxSpawn(Scaled::MaxSpawnCount(design.maxSpawn));
-    const float respawnTimeFactor = m_Rules.KeepsItsPace ? 1 : pace.RespawnTimeFactor;
+    const float respawnTimeFactor = m_Rules.HasFixedRespawnTime ? 1 : pace.RespawnTimeFactor;
     co_await CoSpawnUnits(phase, count, maxSpawn, Scaled::RespawnTime(design.respawnTime) * respawnTimeFactor);
 }
 
@@ -69,13 +69,13 @@ Routine ArenaMode::CoSpawnUnit(int spawnIndex, const ArenaPhase& phase, const Ph
 UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const
 {
     const bool isEnemy = SpawnedTeam() == UnitTeam::Enemy;
-    const bool isZombie = m_Rules.Enemy == ArenaRules::Zombie;
-    auto unit = isZombie ? Units::Zombie(position) : Units::Usual(SpawnedTeam(), position);
+    const bool isZombie = m_Rules.EnemyPool == ArenaRules::Zombie;
+    auto unit = isZombie ? Units::Zombie(position) : Units::Soldier(SpawnedTeam(), position);
     if (!isZombie) {
         unit.UnitColor = UnitColor::EnemyUnitColor;    // also as allies, in the modes in which the players have changed sides
-        unit.BringsGifts = isEnemy;
+        unit.DropsPresents = isEnemy;
         unit.WearsSantaHat = isEnemy || !special;
-        unit.UnitName = isEnemy ? m_Rules.Enemy : "Ally";
+        unit.UnitName = isEnemy ? m_Rules.EnemyPool : "Ally";
     }
 
     const bool hasOwnWeapons = special && special->HasOwnWeapons();
@@ -86,7 +86,7 @@ UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, co
         unit.Health = Scaled::BossToughness(special->HP);
         unit.Armor = Scaled::BossToughness(armor);
         unit.UnitColor = special->UnitColor;
-        unit.Wear(special->HeadGear, special->BackGear);
+        unit.SetGear(special->HeadGear, special->BackGear);
     } else {
         const bool wearsArmor = Random::Int(0, 101) <= phase.armorChance;
         unit.Health = GetToughness(phase.enemyHP);
@@ -98,7 +98,7 @@ UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, co
     } else {
         const bool isSinglePlay = !Multiplayer::MultiplayerManager::IsMultiplayer();
         unit.Weapon = Random::Pick(hasOwnWeapons ? special->Weapons : phase.weapons);
-        unit.LeavesWeapon = isLikeSoldier && m_Rules.EnemiesLeaveWeapons && isSinglePlay;
+        unit.DropsWeapon = isLikeSoldier && m_Rules.EnemiesDropWeapons && isSinglePlay;
     }
     const bool growsTougher = isLikeSoldier || m_Rules.OnlySpecialUnits;
     Units::MaybePossess(unit, growsTougher);
@@ -109,6 +109,6 @@ void ArenaMode::ShowSpawnDoorGlow(int spawnIndex)
 {
     const auto& spawnPoint = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex);
     if (const auto door = spawnPoint.GetInChildren<EnemySpawnDoor>())
-        door->Warn(SpawnPace::Current().WarningSeconds);
+        door->OpenAfterWarning(SpawnPace::Current().WarningSeconds);
 }
 }

@@ -15,13 +15,13 @@ void MakePlayable(const SheetRow& row, ArenaPhase& phase)
 {
     phase.spawnCount = std::max(1, phase.spawnCount);
     phase.maxSpawn = std::max(1, phase.maxSpawn);
-    const bool areZombies = row.IsWhole() && row.IsEmpty("weapons");    // zombies need no weapons
+    const bool areZombies = row.IsComplete() && row.IsEmpty("weapons");    // zombies need no weapons
     if (phase.weapons.empty() && !areZombies)
         phase.weapons = {Equipment::Weapon_Glock17};
 }
 }
 
-std::vector<ArenaPhase> ArenaPhase::Of(GameMode mode)
+std::vector<ArenaPhase> ArenaPhase::AllOf(GameMode mode)
 {
     std::vector<ArenaPhase> phases;
     const auto sheet = ReadSheet("arena_phases.csv");

@@ -13,7 +13,7 @@ struct ArenaPhase : GameDifficultyPhase {
     int SureAmmoBoxes = 0;         // added to the first of `AmmoDrops`, no matter how long the match is
 
     /// Returns all phases of a mode in their order.
-    static std::vector<ArenaPhase> Of(GameMode mode);
+    static std::vector<ArenaPhase> AllOf(GameMode mode);
 };
 
 /// Returns the special units of a mode for the current difficulty: rows of `special_units.csv`.

@@ -34,13 +34,13 @@ void GunGame::SyncWeapon(Equipment weapon)
     if (player.Health().Dead())
         return;    // the player gets the weapon with the next respawn
     player.RenewKit();
-    player.TakeWeapons();
+    player.EquipLoadout();
 }
 
 PlayerKit GunGame::DescribePlayer() const
 {
     auto kit = KillCountMode::DescribePlayer();
-    kit.Carry(m_CurrentWeapon, m_CurrentWeapon);
+    kit.SetWeapons(m_CurrentWeapon, m_CurrentWeapon);
     kit.HasRandomAttachments = true;
     return kit;
 }

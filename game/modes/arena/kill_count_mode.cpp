@@ -68,7 +68,7 @@ void KillCountMode::DropSupplies(const ArenaPhase& phase)
         extraBoxes = 0;    // only the first drop has them
     }
     auto weapons = phase.weapons;
-    const auto perkWeapons = EquipmentHelper::GetPerkWeapons(PlayerKit::Own().Perk.perkType);
+    const auto perkWeapons = EquipmentHelper::GetPerkWeapons(PlayerKit::OfLocalPlayer().Perk.perkType);
     weapons.insert(weapons.end(), perkWeapons.begin(), perkWeapons.end());
     const int weaponBoxes = GetSupplyCountBasedOnGameLength(phase.WeaponBoxes);
     for (int i = 0; i < weaponBoxes; ++i)

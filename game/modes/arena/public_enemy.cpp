@@ -34,7 +34,7 @@ void PublicEnemy::OnGameStart()
         m_AllyNumberToSpawn += GetAllyCount(phase);
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::PublicEnemy, m_AllyNumberToSpawn);
     InGameManager::Instance().OnPlayerDead().Add(this, &PublicEnemy::HandlePlayerDead);
-    LetLonePlayerReturn();
+    EnableLonePlayerRespawn();
     ArenaMode::OnGameStart();
 }
 

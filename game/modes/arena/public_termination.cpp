@@ -42,7 +42,7 @@ PlayerKit PublicTermination::DescribePlayer() const
     const auto& terminator = ByDifficulty(Terminators);
     auto kit = CreateArmyKit({terminator.Weapon}, TerminatorTint);
     kit.Loadout.Equipment.secondaryWeapon = Equipment::Weapon_AA12;
-    kit.Health = terminator.HP * static_cast<float>(Players());
+    kit.Health = terminator.HP * static_cast<float>(PlayerCount());
     return kit;
 }
 
@@ -98,7 +98,7 @@ Routine PublicTermination::CoRunMatch()
 void PublicTermination::WatchTerminators()
 {
     if (!MultiplayerManager::IsMultiplayer()) {
-        LoseWithLastPlayer();
+        FailWhenAllPlayersDead();
         return;
     }
     for (const RoomPlayer& player : RoomClient::Main().Players())

@@ -32,7 +32,7 @@ constexpr int PassesPerAmmoDrop = 3;        // a pass spawns one enemy at each d
 constexpr Vec2 AmmoDropOffset{7.5f, 20};    // units from the player, on the side away from the terminator
 }
 
-float Termination::GetTerminatorHP() { return ByDifficulty(Designs).HP * static_cast<float>(Players()); }
+float Termination::GetTerminatorHP() { return ByDifficulty(Designs).HP * static_cast<float>(PlayerCount()); }
 
 void Termination::OnAwake()
 {
@@ -57,7 +57,7 @@ void Termination::SyncTarget(int targetViewID)
     if (!identity)
         return;
     if (const auto target = identity->Get<HumanoidCharacterController>())
-        m_TargetDisplay->Follow(*target, LanguageManager::Data().game.TargetHealth);
+        m_TargetDisplay->SetTarget(*target, LanguageManager::Data().game.TargetHealth);
 }
 
 Routine Termination::CoRunMatch()
@@ -85,7 +85,7 @@ Routine Termination::CoRunMatch()
 void Termination::SpawnTerminator(const ArenaPhase& phase)
 {
     const auto& design = ByDifficulty(Designs);
-    auto unit = Units::Usual(UnitTeam::Enemy, m_TerminatorSpawnPoint->Position());
+    auto unit = Units::Soldier(UnitTeam::Enemy, m_TerminatorSpawnPoint->Position());
     unit.UnitName = "EnemyTerminator";
     unit.Health = GetTerminatorHP();
     unit.Armor = TerminatorArmor;
@@ -94,10 +94,10 @@ void Termination::SpawnTerminator(const ArenaPhase& phase)
     unit.UnitColor = TerminatorTint;
     unit.Weapon = design.Weapon;
     unit.Gadgets = GadgetChoice::None;
-    unit.LeavesWeapon = true;
-    unit.BringsGifts = false;
+    unit.DropsWeapon = true;
+    unit.DropsPresents = false;
     unit.WearsSantaHat = false;
-    unit.Wear(Equipment::None, Equipment::None);
+    unit.SetGear(Equipment::None, Equipment::None);
     m_Target = Units::SpawnSoldier(unit);
     WhenDead(*m_Target, *this, [this] { HandleTerminatorDead(); });
     Send("SyncTarget", To::All, m_Target->ViewId());

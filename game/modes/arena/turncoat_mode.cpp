@@ -46,7 +46,7 @@ float TurncoatMode::GetToughness(float basicValue) const
 
 PlayerKit TurncoatMode::CreateArmyKit(const std::vector<Equipment>& weapons, Color tint, Equipment hat, Equipment pack)
 {
-    const auto profileKit = PlayerKit::OfProfile(Merits::StayAtHome);
+    const auto profileKit = PlayerKit::OfProfile(Merits::Ignored);
     PlayerKit kit;
     kit.Perk = profileKit.Perk;
     kit.Merits = profileKit.Merits;
@@ -55,7 +55,7 @@ PlayerKit TurncoatMode::CreateArmyKit(const std::vector<Equipment>& weapons, Col
     kit.Loadout.Med = Equipment::Med_FirstAidKitSmall;
     kit.Loadout.Hat = hat;
     kit.Loadout.Back = pack;
-    kit.Carry(Random::Pick(weapons), Equipment::Weapon_Glock17);
+    kit.SetWeapons(Random::Pick(weapons), Equipment::Weapon_Glock17);
     kit.HasRandomAttachments = true;
     kit.Tint = tint;
     kit.MaxArmor = 0;
@@ -89,24 +89,24 @@ Vec2 TurncoatMode::GetPlayerRespawnPoint(int) const { return Random::Pick(m_Play
 
 void TurncoatMode::SpawnEnemyPlayers()
 {
-    m_NumbersToKill = Players();
+    m_NumbersToKill = PlayerCount();
     for (int i = 0; i < m_NumbersToKill; ++i)
         SpawnEnemyPlayer(m_EnemyPlayerSpawns.at(static_cast<size_t>(i))->Position());
 }
 
 void TurncoatMode::SpawnEnemyPlayer(Vec2 position)
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, position);
+    auto unit = Units::Soldier(UnitTeam::Enemy, position);
     unit.Health = ByDifficulty(m_EnemyPlayerHP);
     unit.Armor = unit.Health;
     unit.UnitColor = PickBrightColor();
     unit.MoveSpeed = Scaled::Speed(MinMoveSpeed);
     unit.StumbleResistance = 100;
-    unit.ShootsThrough = true;
+    unit.BulletsPierce = true;
     unit.Weapon = Random::Pick(m_EnemyWeapons);
-    unit.BringsGifts = false;
+    unit.DropsPresents = false;
     unit.WearsSantaHat = false;
-    unit.Wear(Units::PickGear(ItemKind::Hat), Units::PickGear(ItemKind::Back));
+    unit.SetGear(Units::PickGear(ItemKind::Hat), Units::PickGear(ItemKind::Back));
     auto& soldier = Units::SpawnSoldier(unit);
     soldier.CurrentWeapon()->m_ReloadTime /= 2;
     WhenDead(soldier, *this, [this] { HandleEnemyPlayerDead(); });

@@ -17,7 +17,7 @@ protected:
     /// The health of an enemy player from `Easy` to `HellsHighway`. The armor is the same.
     using EnemyPlayerTable = const float (&)[7];
     TurncoatMode(Korvane::GameMode mode, EnemyPlayerTable enemyPlayerHP, std::vector<Equipment> enemyWeapons)
-        : ArenaMode(mode, {.EnemiesLeaveWeapons = false}), m_EnemyPlayerHP(enemyPlayerHP), m_EnemyWeapons(std::move(enemyWeapons))
+        : ArenaMode(mode, {.EnemiesDropWeapons = false}), m_EnemyPlayerHP(enemyPlayerHP), m_EnemyWeapons(std::move(enemyWeapons))
     {
     }
 

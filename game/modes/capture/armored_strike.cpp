@@ -45,7 +45,7 @@ void ArmoredStrike::OnGameStart()
     for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy})
         SetTickets(team, ByDifficulty(StartingTickets));
     Start(CoPlaySceneryHelicopterTakeOffAnimation());
-    LetLonePlayerReturn();
+    EnableLonePlayerRespawn();
     if (!IsMaster())
         return;
     const auto handlePlayerDead = [this](PlayerController&) { ReduceTickets(UnitTeam::Ally, ByDifficulty(PlayerDeadTickets)); };
@@ -114,7 +114,7 @@ void ArmoredStrike::ReduceTickets(UnitTeam team, int tickets)
         Send("MissionFail", To::All, MissionFailureType::OutOfTickets);
 }
 
-float ArmoredStrike::GetBleedingSeconds(int lead, int capturePoints)
+float ArmoredStrike::GetTicketLossInterval(int lead, int capturePoints)
 {
     constexpr float SecondsForOneFlag = 2, LessForEachFurtherFlag = 1.0f / 7;
     if (lead >= capturePoints)
@@ -124,12 +124,12 @@ float ArmoredStrike::GetBleedingSeconds(int lead, int capturePoints)
 
 Routine ArmoredStrike::CoTicketBleeding()
 {
-    while (!Clear()) {
+    while (!IsCleared()) {
         const int lead = CountCapturePoints(CaptureState::Ally) - CountCapturePoints(CaptureState::Enemy);
         const auto losingTeam = lead > 0 ? UnitTeam::Enemy : UnitTeam::Ally;
         if (lead != 0)
             ReduceTickets(losingTeam, 1);
-        co_await Seconds(GetBleedingSeconds(std::abs(lead), static_cast<int>(CapturePoints().size())));
+        co_await Seconds(GetTicketLossInterval(std::abs(lead), static_cast<int>(CapturePoints().size())));
     }
 }
 

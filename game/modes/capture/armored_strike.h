@@ -29,7 +29,7 @@ public:
     void ReduceTickets(UnitTeam team, int tickets);
     /// Returns the seconds after which the side with fewer flags loses its next ticket. `lead` is how many flags the other side has more,
     /// `capturePoints` the number of all flags.
-    static float GetBleedingSeconds(int lead, int capturePoints);
+    static float GetTicketLossInterval(int lead, int capturePoints);
 
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;

@@ -108,7 +108,7 @@ BaseCharacterController& ArmoredStrike::SpawnUnit(UnitTeam team, Vec2 position)
 
 Routine ArmoredStrike::CoSpawnInfantryUnits()
 {
-    while (!Clear()) {
+    while (!IsCleared()) {
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             int& aliveSoldiers = m_AliveSoldiers[IndexOf(team)];
             if (aliveSoldiers < MaxSoldiers)
@@ -134,7 +134,7 @@ Routine ArmoredStrike::CoSpawnVehicles(size_t production)
     const bool hasNext = production + 1 < std::size(Productions);
     if (production > 0)
         co_await Seconds(NextProductionDelay);
-    for (int produced = 1; !Clear(); ++produced) {
+    for (int produced = 1; !IsCleared(); ++produced) {
         SpawnVehicle(UnitTeam::Ally, vehicle, m_AllySpawnPoint->Position());
         SpawnVehicle(UnitTeam::Enemy, vehicle, GetEnemySpawnPosition());
         co_await Seconds(interval);
@@ -145,7 +145,7 @@ Routine ArmoredStrike::CoSpawnVehicles(size_t production)
 
 Routine ArmoredStrike::CoSpawnAllyLightGunship()
 {
-    while (!Clear()) {
+    while (!IsCleared()) {
         if (!m_LightGunshipDeployed) {
             m_LightGunshipDeployed = true;
             SpawnAllyLightGunship();

@@ -100,7 +100,7 @@ void CapturePoint::HandleCapture()
     }
     const bool isBlocked = m_PreviousCapturePoint && m_PreviousCapturePoint->CaptureState() != CaptureState::Ally;
     if (nearbyPlayers > 0 && !isBlocked) {
-        m_CaptureProgress += GetGain(Time::Delta(), nearbyPlayers, GameModeBase::Players());
+        m_CaptureProgress += GetProgressGain(Time::Delta(), nearbyPlayers, GameModeBase::PlayerCount());
         const bool isCaptured = m_CaptureProgress >= FullProgress;
         m_CapturePointTextType = isCaptured ? CapturePointTextType::None : CapturePointTextType::Capturing;
         if (isCaptured)
@@ -128,7 +128,7 @@ void CapturePoint::SyncCaptureState(Korvane::CaptureState state)
     m_Creator->m_AllyMark->SetActive(state == CaptureState::Ally);
     m_Creator->m_EnemyMark->SetActive(state == CaptureState::Enemy);
     for (const auto& cabinet : m_Creator->m_ResupplyCabinets)
-        cabinet->m_IsHeld = state == CaptureState::Ally;
+        cabinet->m_IsCaptured = state == CaptureState::Ally;
     for (const auto& sandbags : m_Sandbags)
         sandbags->SetLayer(Layers::Index(side.SandbagLayer));
 }

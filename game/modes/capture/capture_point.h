@@ -43,7 +43,7 @@ public:
     Ref<CapturePoint> m_PreviousCapturePoint;    // set by the mode, only on the master; null for the first flag
 
     /// Returns the progress that the players make in this time. `nearbyPlayers` of the `players` in the room stand near the flag.
-    static float GetGain(float seconds, int nearbyPlayers, int players)
+    static float GetProgressGain(float seconds, int nearbyPlayers, int players)
     {
         return seconds * static_cast<float>(nearbyPlayers) / static_cast<float>(players);
     }

@@ -56,7 +56,7 @@ void Extermination::OnAwake()
 void Extermination::OnGameStart()
 {
     WaveModeBase::OnGameStart();
-    LetLonePlayerReturn();
+    EnableLonePlayerRespawn();
     if (!IsMaster())
         return;
     SpawnHQ();
@@ -70,7 +70,7 @@ void Extermination::SpawnHQ()
     auto& headquarters = InGameUnitManager::Instance().SpawnAlly("HQ", m_HQSpawnPoint->Position());
     headquarters.Health().Initialize(&headquarters, HQHealth);
     const auto warn = [this] { Send("ShowWarningMessage", To::All); };
-    Defend(headquarters, warn);
+    WatchHeadquarters(headquarters, warn);
 }
 
 void Extermination::ShowWarningMessage()
@@ -83,7 +83,7 @@ void Extermination::ShowWarningMessage()
 
 // The waves, on the master.
 
-void Extermination::SendWave()
+void Extermination::SpawnWave()
 {
     for (size_t i = 0; i < EnemyKinds; ++i) {
         const auto kind = static_cast<Enemy>(i);
@@ -91,7 +91,7 @@ void Extermination::SendWave()
         const SpawnPlan plan{.Count = GetSpawnCount(kind, Phase(), Wave()),
                              .MaxAlive = facts.MaxAlive[Phase()],
                              .Interval = Scaled::RespawnTime(SpawnInterval)};
-        SendColumn(plan, [this, kind, &facts]() -> BaseCharacterController& {
+        SpawnOverTime(plan, [this, kind, &facts]() -> BaseCharacterController& {
             auto& enemy = Units::SpawnSoldier(DescribeEnemy(kind));
             Reward(enemy, {.Cash = facts.Cash, .EXP = facts.EXP, .Kills = 1});
             return enemy;

@@ -33,7 +33,7 @@ private:
     void OnGameStart() override;
     void SpawnHQ();
     void ShowWarningMessage();
-    void SendWave() override;
+    void SpawnWave() override;
 
     // extermination_units.cpp: the units of both sides
     void CreateDesigns();

@@ -67,23 +67,23 @@ void Extermination::CreateDesigns()
 
 UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, m_EnemySpawnPoint->Position());
+    auto unit = Units::Soldier(UnitTeam::Enemy, m_EnemySpawnPoint->Position());
     unit.WearsSantaHat = kind == Enemy::Basic;
-    unit.BringsGifts = kind == Enemy::Basic;
-    unit.HurriesFromAfar = kind == Enemy::SpecialUnit || kind == Enemy::EliteSoldier;
+    unit.DropsPresents = kind == Enemy::Basic;
+    unit.RunsToFarTargets = kind == Enemy::SpecialUnit || kind == Enemy::EliteSoldier;
     if (kind == Enemy::Basic) {
         const auto& design = BasicSoldiersByPhase[Phase()];
         const float toughness = design.Toughness + ToughnessPerWave * static_cast<float>(Wave() - 1);
         unit.Health = unit.Armor = Scaled::Toughness(toughness);
         unit.MoveSpeed = Scaled::Speed(design.Speed);
         unit.Weapon = Random::Pick(BasicSoldierWeapons);
-        unit.Wear(Hat_Cap, Back_MilitaryBackpack);
+        unit.SetGear(Hat_Cap, Back_MilitaryBackpack);
         Units::MaybePossess(unit);
     } else if (kind == Enemy::EliteSoldier) {
         unit.Health = unit.Armor = Scaled::Toughness(EliteToughness);
         unit.MoveSpeed = Scaled::Speed(EliteSpeed);
         unit.Weapon = Random::Pick(EliteWeapons);
-        unit.Wear(Hat_TacticalHelmet, Back_TacticalBackpack);
+        unit.SetGear(Hat_TacticalHelmet, Back_TacticalBackpack);
     } else if (kind == Enemy::CyborgSoldier) {
         const auto& design = ByDifficulty(Cyborgs);
         unit.UnitName = "EnemyTerminator";
@@ -93,7 +93,7 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
         unit.StumbleResistance = design.StumbleResistance;
         unit.UnitColor = CyborgColor;
         unit.Weapon = design.Weapon;
-        unit.Wear(None, None);
+        unit.SetGear(None, None);
     } else {
         const auto& design = Random::Pick(m_Designs[static_cast<size_t>(kind)]);
         unit.Health = Scaled::BossToughness(design.HP);
@@ -102,7 +102,7 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
         unit.StumbleResistance = kind == Enemy::SpecialUnit ? 0 : ByDifficulty(BossStumbleResistance);
         unit.UnitColor = design.UnitColor;
         unit.Weapon = Random::Pick(design.Weapons);
-        unit.Wear(design.HeadGear, design.BackGear);
+        unit.SetGear(design.HeadGear, design.BackGear);
     }
     return unit;
 }
@@ -111,11 +111,11 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
 
 BaseCharacterController& Extermination::SpawnAllyUnit(Vec2 position) const
 {
-    auto unit = Units::Usual(UnitTeam::Ally, position);
+    auto unit = Units::Soldier(UnitTeam::Ally, position);
     unit.Health = unit.Armor = Scaled::Toughness(AllyToughness);
     unit.MoveSpeed = Scaled::Speed(AllySpeed);
     unit.Weapon = Random::Pick(AllyWeapons);
-    unit.Wear(Units::PickGear(ItemKind::Hat), Units::PickGear(ItemKind::Back));
+    unit.SetGear(Units::PickGear(ItemKind::Hat), Units::PickGear(ItemKind::Back));
     return Units::SpawnSoldier(unit);
 }
 

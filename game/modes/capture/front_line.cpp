@@ -128,7 +128,7 @@ BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec2 posit
     if (team == UnitTeam::Enemy)
         return SpawnZombie(position);
     auto soldier = DescribeSoldier(team, position, AllyToughnessFactor);
-    soldier.BringsGifts = false;
+    soldier.DropsPresents = false;
     auto& spawned = Units::SpawnSoldier(soldier);
     IgnoreLowDifficulty(spawned);
     return spawned;
@@ -137,7 +137,7 @@ BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec2 posit
 BaseCharacterController& FrontLineZ::SpawnZombie(Vec2 position)
 {
     auto unit = Units::Zombie(position);
-    unit.HurriesFromAfar = true;
+    unit.RunsToFarTargets = true;
     unit.Health = Scaled::Toughness(WarShopManager::Instance().UnitData(UnitTeam::Enemy).HP() * ZombieHealthFactor);
     unit.MoveSpeed = Scaled::Speed(ZombieSpeed);
     unit.UnitColor = UnitColor::EnemyUnitColor;
@@ -150,7 +150,7 @@ void FrontLineZ::SpawnGiantZombie()
 {
     const auto& design = FieldUnits::DesignOf(FieldUnit::GiantZombie);
     auto unit = Units::GiantZombie(GetEnemySpawnPosition(), Scaled::BossToughness(design.Health), Scaled::Speed(design.MoveSpeed));
-    unit.HurriesFromAfar = true;
+    unit.RunsToFarTargets = true;
     constexpr int DefaultResistance = 0;    // in a match without difficulty
     unit.StumbleResistance = ByDifficultyOr(DefaultResistance, GiantStumbleResistance);
     auto& giant = Units::SpawnSoldier(unit);

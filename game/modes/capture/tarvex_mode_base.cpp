@@ -101,7 +101,7 @@ Routine TarvexModeBase::CoSpawnUnits(UnitTeam team)
     const auto& army = WarShopManager::Instance().UnitData(team);
     int& alive = m_AliveUnits[IndexOf(team)];
     int spawned = 0;
-    while (!Clear()) {
+    while (!IsCleared()) {
         if (alive < MaxUnits) {
             CountWhileAlive(alive, SpawnUnit(team, GetSpawnPosition(team)), *this);
             ++spawned;
@@ -121,12 +121,12 @@ void TarvexModeBase::IncreaseEnemyLevels()
 UnitSpawnData TarvexModeBase::DescribeSoldier(UnitTeam team, Vec2 position, float toughnessFactor) const
 {
     const auto& army = WarShopManager::Instance().UnitData(team);
-    auto unit = Units::Usual(team, position);
+    auto unit = Units::Soldier(team, position);
     unit.Health = Scaled::Toughness(army.HP() * toughnessFactor);
     unit.Armor = Scaled::Toughness(army.AP() * toughnessFactor);
     unit.MaxArmor = TarvexModeUnitSpawnData::MaxAP();
     unit.MoveSpeed = Scaled::Speed(army.MoveSpeed());
-    unit.HurriesFromAfar = true;
+    unit.RunsToFarTargets = true;
     unit.Weapon = Random::Pick(m_Weapons.at(static_cast<size_t>(army.WeaponLevel())));
     return unit;
 }

@@ -21,7 +21,7 @@ void BuildingSite::OnFrame()
         m_RepairIcon->SetPosition(m_Construction->CharacterUI().m_Canvas->Position() + Vec2{0, RepairIconHeight});
 }
 
-void BuildingSite::Put(BaseCharacterController& construction, bool facesLeft)
+void BuildingSite::SetConstruction(BaseCharacterController& construction, bool facesLeft)
 {
     WhenDead(construction, *this, [this] {
         Send("SyncDestroyed", To::All);

@@ -14,8 +14,8 @@ public:
     /// Returns the building, or null.
     BaseCharacterController* Construction() const { return m_Construction.Get(); }
     /// Connects a new building with this site, on all machines. Only for the master.
-    void Put(BaseCharacterController& construction, bool facesLeft);
-    void ShowRepair(bool isRepairing) { m_IsRepairing = isRepairing; }
+    void SetConstruction(BaseCharacterController& construction, bool facesLeft);
+    void SetRepairing(bool isRepairing) { m_IsRepairing = isRepairing; }
     /// Raised on the master when the building was destroyed.
     Event<>& OnDestroyed() { return m_OnDestroyed; }
 

@@ -55,7 +55,7 @@ void ConstructionShop::Provide()
         return;
     }
     auto& construction = Build(Object().Position());
-    m_Site->Put(construction, m_LeftDirection);
+    m_Site->SetConstruction(construction, m_LeftDirection);
     SetCost(2 * InitialCost);
     while (m_Level < m_PreviousLevel)    // a rebuilt building gets its former level back
         IncreaseLevel();
@@ -92,9 +92,9 @@ void ConstructionShop::Repair()
     const auto players = InGameManager::Instance().GetAlivePlayers();
     const auto isNear = [this](const auto& player) { return player->GetDistance(Object().Position()) <= RepairDistance; };
     const auto repairer = std::ranges::find_if(players, isNear);
-    const bool isDamaged = Construction() && !Construction()->Health().FullHealth();
+    const bool isDamaged = Construction() && !Construction()->Health().IsFull();
     const bool isRepairing = isDamaged && repairer != players.end();
-    m_Site->ShowRepair(isRepairing);
+    m_Site->SetRepairing(isRepairing);
     m_RepairTimeCounter = isRepairing ? m_RepairTimeCounter + Time::Delta() : 0;
     if (m_RepairTimeCounter < RepairInterval)
         return;

@@ -32,6 +32,6 @@ void Shop::OnFrame()
 void Shop::OnInteractFailure()
 {
     AudioManager::PlayErrorSound();
-    ErrorLine::Show(GetRefusal());
+    ErrorLine::Show(GetRefusalReason());
 }
 }

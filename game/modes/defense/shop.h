@@ -17,14 +17,14 @@ public:
     /// Returns the offer with its price.
     virtual std::string GetShopText() const = 0;
     /// Returns why the local player can't buy the offer now, or an empty text if the player can.
-    virtual std::string GetRefusal() const = 0;
+    virtual std::string GetRefusalReason() const = 0;
 
 protected:
     void OnFrame() override;
     /// Returns the text for `m_Tag`.
     virtual std::string GetTagText() const { return GetShopText(); }
     std::string InteractMessage() const override { return GetShopText(); }
-    bool CanInteract() const override { return GetRefusal().empty(); }
+    bool CanInteract() const override { return GetRefusalReason().empty(); }
     void OnInteractFailure() override;
 
 private:

@@ -60,7 +60,7 @@ std::string WaveDefenseHealShop::GetShopText() const { return GetOffer(Texts().h
 std::string WaveDefenseHealShop::GetUnavailableReason() const
 {
     const auto& player = *PlayerController::Instance();
-    const bool needsNothing = player.Health().FullHealth() && player.Armor()->Full();
+    const bool needsNothing = player.Health().IsFull() && player.Armor()->IsFull();
     return needsNothing ? Texts().fullHealthAndArmor : "";
 }
 

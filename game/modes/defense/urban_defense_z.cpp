@@ -67,7 +67,7 @@ void UrbanDefenseZ::OnGameStart()
 // The waves, on the master.
 
 /// Spawns two zombies of each kind at a time: one on the left and one on the right.
-void UrbanDefenseZ::SendWave()
+void UrbanDefenseZ::SpawnWave()
 {
     const int spawnCount = SpawnCounts[Phase()];
     const int giants = static_cast<int>(ByDifficulty(GiantsPerZombie) * static_cast<float>(spawnCount));
@@ -82,7 +82,7 @@ void UrbanDefenseZ::SendWave()
                              .MaxAlive = Designs[kind].MaxAlive,
                              .Interval = Scaled::RespawnTime(SpawnInterval),
                              .CountPerInterval = 2};
-        SendColumn(plan, [this, kind, isLeft = false]() mutable -> BaseCharacterController& {
+        SpawnOverTime(plan, [this, kind, isLeft = false]() mutable -> BaseCharacterController& {
             isLeft = !isLeft;    // the next zombie comes from the other side
             const auto& spawnPoint = isLeft ? m_LeftEnemySpawnPoint : m_RightEnemySpawnPoint;
             return SpawnZombie(kind, spawnPoint->Position());
@@ -93,7 +93,7 @@ void UrbanDefenseZ::SendWave()
 float UrbanDefenseZ::GetHealth(Kind kind) const
 {
     if (kind == Boss)
-        return ByDifficulty(BossHealth) * static_cast<float>(Players());
+        return ByDifficulty(BossHealth) * static_cast<float>(PlayerCount());
     return Scaled::BossToughness(Designs[kind].Health);
 }
 
@@ -107,12 +107,12 @@ BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 position)
     unit.UnitColor = design.Tint;
     unit.UnitScale = design.Scale;
     unit.Damage = design.Damage;
-    unit.BringsGifts = kind != Giant;
+    unit.DropsPresents = kind != Giant;
     if (kind != Giant) {
         const bool growsTougher = kind == Ordinary;
         Units::MaybePossess(unit, growsTougher);
     }
-    unit.HurriesFromAfar = true;
+    unit.RunsToFarTargets = true;
     auto& zombie = Units::SpawnSoldier(unit);
     Reward(zombie, design.KillBounty);
     return zombie;
@@ -125,7 +125,7 @@ void UrbanDefenseZ::SpawnAllyMachineGunner(size_t post)
     const Vec2 position = m_AllyMachineGunnersSpawnPoints[post]->Position();
     auto unit = Units::Gunner(UnitTeam::Ally, position, GunnerHealth, Scaled::AttackDistance(GunnerAttackDistance));
     unit.Weapon = ByDifficulty(GunnerWeapons);
-    unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
+    unit.SetGear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
     auto& gunner = Units::SpawnGunner(unit);
     gunner.Object().GetOrAdd<AutoHeal>()->m_Amount = GunnerHealingPerSecond;
     m_AllyMachineGunners[post] = gunner.Health();

@@ -25,7 +25,7 @@ private:
     void OnPreparation() override;
 
     // The waves. Only the master calls these functions.
-    void SendWave() override;
+    void SpawnWave() override;
     BaseCharacterController& SpawnZombie(Kind kind, Vec2 position);
     float GetHealth(Kind kind) const;
 

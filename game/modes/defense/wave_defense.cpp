@@ -48,9 +48,9 @@ void WaveDefense::OnGameStart()
 
 // The waves, on the master.
 
-void WaveDefense::OnWaveNear() { Reward(WaveBounty); }
+void WaveDefense::OnBeforeWave() { Reward(WaveBounty); }
 
-void WaveDefense::SendWave()
+void WaveDefense::SpawnWave()
 {
     const auto& design = m_Setup.Phases[static_cast<size_t>(Phase())];
     const int bosses = std::clamp(Phase() - ByDifficulty(FewerFirstBosses), 0, MaxFirstBosses);
@@ -104,7 +104,7 @@ void WaveDefense::SpawnEnemyBoss(int side)
 /// Gives defense points for a kill. Later phases bring more. The players share the points, but each gets at least `minimum`.
 void WaveDefense::GivePoints(int reward, int minimum)
 {
-    const int share = reward * (Phase() + 1) / Players();
+    const int share = reward * (Phase() + 1) / PlayerCount();
     Send("GiveDP", To::All, std::max(share, minimum));
 }
 
@@ -151,14 +151,14 @@ void WaveDefense::OnWaveComplete()
 {
     AudioManager::PlayMusic(Sound(m_Setup.PrepareMusic));
     if (IsMaster())
-        Send("GiveDP", To::All, WaveClearReward * Wave() / Players());
+        Send("GiveDP", To::All, WaveClearReward * Wave() / PlayerCount());
 }
 
 /// Each player begins with two pistols and has to buy everything else.
 PlayerKit WaveDefense::DescribePlayer() const
 {
     auto kit = PlayerKit::OfProfile();
-    kit.Carry(Equipment::Weapon_Glock17, Equipment::Weapon_Glock17);
+    kit.SetWeapons(Equipment::Weapon_Glock17, Equipment::Weapon_Glock17);
     return kit;
 }
 

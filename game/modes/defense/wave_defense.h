@@ -23,7 +23,7 @@ public:
         BaseCharacterController& (*SpawnEnemy)(Vec2 position, const GameDifficultyPhase& phase, float waveBonus);
         BaseCharacterController& (*SpawnBoss)(Vec2 position, float waveBonus);
     };
-    static const Setup Soldiers, Dead;    // wave_defense_designs.cpp
+    static const Setup Soldiers, Zombies;    // wave_defense_designs.cpp
 
     explicit WaveDefense(const Setup& setup);
     static WaveDefense& Instance() { return *GameModeBase::Instance()->As<WaveDefense>(); }
@@ -51,8 +51,8 @@ private:
     void OnGameStart() override;
 
     // The waves. Only the master calls these functions.
-    void OnWaveNear() override;
-    void SendWave() override;
+    void OnBeforeWave() override;
+    void SpawnWave() override;
     Routine CoSpawnWave(const GameDifficultyPhase& design, int count);
     void SpawnEnemy(int side, const GameDifficultyPhase& design);
     void SpawnEnemyBoss(int side);

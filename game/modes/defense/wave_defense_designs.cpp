@@ -68,7 +68,7 @@ const std::vector<GameDifficultyPhase> ZombiePhases = {
 
 BaseCharacterController& SpawnSoldier(Vec2 position, const GameDifficultyPhase& phase, float waveBonus)
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, position);
+    auto unit = Units::Soldier(UnitTeam::Enemy, position);
     unit.Health = Scaled::Toughness(phase.enemyHP + ToughnessPerWave * waveBonus);
     unit.Armor = Scaled::Toughness(phase.enemyAP + ToughnessPerWave * waveBonus);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
@@ -117,7 +117,7 @@ const WaveDefense::Setup WaveDefense::Soldiers{
     .SpawnBoss = SpawnTechnical,
 };
 
-const WaveDefense::Setup WaveDefense::Dead{
+const WaveDefense::Setup WaveDefense::Zombies{
     .Mode = GameMode::WaveDefenseZ,
     .PrepareMusic = "WaveDefensePrepareMusic",
     .BattleMusic = "ZombieBattleMusics",

@@ -7,7 +7,7 @@
 #include "game/player/interactor.h"
 
 namespace Korvane::WaveDefenseShop {
-std::string WaveDefenseShopBase::GetRefusal() const
+std::string WaveDefenseShopBase::GetRefusalReason() const
 {
     const std::string unavailableReason = GetUnavailableReason();
     if (!unavailableReason.empty())

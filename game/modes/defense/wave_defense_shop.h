@@ -6,7 +6,7 @@ namespace Korvane::WaveDefenseShop {
 /// Base class of the shops in which players pay with defense points.
 class WaveDefenseShopBase : public Shop {
 public:
-    std::string GetRefusal() const final;
+    std::string GetRefusalReason() const final;
 
 protected:
     /// Called when the player has paid.

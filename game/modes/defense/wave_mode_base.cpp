@@ -46,12 +46,12 @@ Routine WaveModeBase::CoRunWaves()
 {
     co_await Seconds(FirstWaveDelay);
     while (true) {
-        OnWaveNear();
+        OnBeforeWave();
         Send("SyncWaveStartCounter", To::Others, m_Wave + 1);
         SetWave(m_Wave + 1);
         co_await CoWaveStartCounter();
         m_IsFighting = true;
-        SendWave();
+        SpawnWave();
         co_await Until([this] { return m_EnemiesLeft < 1; });
         m_IsFighting = false;
         m_SurvivedWaves = m_Wave;
@@ -65,7 +65,7 @@ Routine WaveModeBase::CoRunWaves()
     GameClear();
 }
 
-void WaveModeBase::SendColumn(const SpawnPlan& plan, std::function<BaseCharacterController&()> spawn)
+void WaveModeBase::SpawnOverTime(const SpawnPlan& plan, std::function<BaseCharacterController&()> spawn)
 {
     m_EnemiesLeft += plan.Count;
     Start(CoSendColumn(plan, std::move(spawn)));
@@ -89,7 +89,7 @@ Routine WaveModeBase::CoSendColumn(SpawnPlan plan, std::function<BaseCharacterCo
     }
 }
 
-void WaveModeBase::Defend(BaseCharacterController& headquarters, std::function<void()> warn)
+void WaveModeBase::WatchHeadquarters(BaseCharacterController& headquarters, std::function<void()> warn)
 {
     headquarters.Health().OnHit().Add(this, [this, warn = std::move(warn)](Health&, const Weapon::DamageInfo&) {
         if (Time::Now() < m_NextWarningAt)

@@ -33,9 +33,9 @@ protected:
     // Only the master calls these functions.
 
     /// Called before the countdown to each wave.
-    virtual void OnWaveNear() {}
+    virtual void OnBeforeWave() {}
     /// Starts to spawn the enemies of the current wave.
-    virtual void SendWave() = 0;
+    virtual void SpawnWave() = 0;
     /// How the enemies of one kind are spawned: some at each interval, unless `MaxAlive` or more of them are alive.
     struct SpawnPlan {
         int Count;    // in the whole wave
@@ -44,9 +44,9 @@ protected:
         int CountPerInterval = 1;
     };
     /// Spawns enemies of the current wave over time. `spawn` creates one enemy.
-    void SendColumn(const SpawnPlan& plan, std::function<BaseCharacterController&()> spawn);
+    void SpawnOverTime(const SpawnPlan& plan, std::function<BaseCharacterController&()> spawn);
     /// From now on the match is lost if the headquarters is destroyed. `warn` is called when it is hit, at most once in `WarningSeconds`.
-    void Defend(BaseCharacterController& headquarters, std::function<void()> warn);
+    void WatchHeadquarters(BaseCharacterController& headquarters, std::function<void()> warn);
 
     // Called on all machines.
     virtual void OnFight() {}           // the wave begins

@@ -24,7 +24,7 @@ void WaveDefenseWeaponShop::OnTriggerExit(Collider& other)
 {
     WaveDefenseShopBase::OnTriggerExit(other);
     const auto player = PlayerController::Instance();
-    const bool isLocalPlayer = player && &other.Owner() == &player->Object();
+    const bool isLocalPlayer = player && &other.BodyObject() == &player->Object();
     if (isLocalPlayer && WeaponShopManager::Instance().Opened())
         WeaponShopManager::Instance().Close();
 }
@@ -78,8 +78,8 @@ void WeaponShopManager::HandleClick(const WeaponShopItem& item, Button& button)
     }
     AudioManager::PlayClickSound();
     if (m_SelectedButton)
-        m_ShowSelected(*m_SelectedButton, !IsSelected);
-    m_ShowSelected(button, IsSelected);
+        m_SetHighlighted(*m_SelectedButton, !IsSelected);
+    m_SetHighlighted(button, IsSelected);
     m_SelectedItem = item;
     m_SelectedButton = button;
     m_PurchaseButton->Caption()->SetText(FormatText("{0} ({1} DP)", Texts().buy, item.Cost));

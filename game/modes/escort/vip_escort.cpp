@@ -75,14 +75,14 @@ UnitSpawnData DescribeRifleman(const SceneObject& spawnPoint, const FollowerDesi
                                 design.PositionOffset);
     unit.Weapon = Weapon_HK416;
     unit.Attachments = RifleGadgets;
-    unit.Wear(design.Hat, Back_MilitaryBackpack, Chest_Radio);
+    unit.SetGear(design.Hat, Back_MilitaryBackpack, Chest_Radio);
     return unit;
 }
 
 VehicleFollowingCharacterController& SpawnCar(const SceneObject& spawnPoint, float positionOffset, float attackDistance)
 {
     const auto unit = Units::Vehicle(UnitTeam::Ally, "HMGVFollowing", spawnPoint.Position(), Scaled::BossToughness(CarHealth),
-                                     Scaled::AttackDistance(attackDistance), PlayerKit::Own().MoveSpeed);
+                                     Scaled::AttackDistance(attackDistance), PlayerKit::OfLocalPlayer().MoveSpeed);
     auto& car = *Units::SpawnVehicle(unit).As<VehicleFollowingCharacterController>();
     car.SetFollowingTarget(&PlayerController::Instance()->Object());
     car.m_PositionOffset = positionOffset;
@@ -130,7 +130,7 @@ void VIPEscort::OnGameStart()
 }
 
 /// Returns the end of the road.
-std::optional<Vec2> VIPEscort::GetObjective(Vec2 from) const { return NearestPlace(from, std::array{m_MissionCompleteTrigger}); }
+std::optional<Vec2> VIPEscort::GetObjective(Vec2 from) const { return FindNearestPosition(from, std::array{m_MissionCompleteTrigger}); }
 
 // The VIP and the escort, on the master.
 
@@ -212,9 +212,9 @@ void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec2 position)
         Units::Gunner(team, position, Scaled::BossToughness(GunnerToughness), Scaled::AttackDistance(GameSettings::AIMGAttackDistance));
     unit.Weapon = isEnemy ? Weapon_RPK : Weapon_M249;
     if (isEnemy)
-        unit.Wear(None, None);
+        unit.SetGear(None, None);
     else
-        unit.Wear(Hat_MilitaryHelmet, Back_MilitaryBackpack, Chest_Radio);
+        unit.SetGear(Hat_MilitaryHelmet, Back_MilitaryBackpack, Chest_Radio);
     auto& gunner = Units::SpawnGunner(unit);
     if (isEnemy)
         Reward(gunner, GunnerBounty);
@@ -234,14 +234,14 @@ void VIPEscort::SpawnEnemyInfantry()
 {
     const auto& phase = Phases[m_CurrentPhase];
     const float factor = m_EnemyFinalAssault ? FinalAssaultFactor : 1;
-    auto unit = Units::Usual(UnitTeam::Enemy, GetForemostPlayerPosition() + Vec2{SpawnDistance, 0});
+    auto unit = Units::Soldier(UnitTeam::Enemy, GetForemostPlayerPosition() + Vec2{SpawnDistance, 0});
     unit.Health = Scaled::Toughness(phase.enemyHP) * factor;
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed) * factor;
     unit.Weapon = Random::Pick(phase.weapons);
     unit.Gadgets = GadgetChoice::None;
-    unit.Wear(None, None);
+    unit.SetGear(None, None);
     Units::MaybePossess(unit);
-    unit.HurriesFromAfar = true;
+    unit.RunsToFarTargets = true;
     auto& soldier = Units::SpawnSoldier(unit);
     auto& weapon = *soldier.CurrentWeapon();
     if (weapon.m_WeaponHitDetectionType == Weapon::WeaponHitDetectionType::HitScan)

@@ -63,7 +63,7 @@ UnitSpawnData DescribeAlly(const SceneObject& spawnPoint, const AllyDesign& desi
                                 design.PositionOffset);
     unit.Weapon = design.Weapon;
     const bool hasHat = design.Hat != Equipment::None;
-    unit.Wear(design.Hat, Equipment::None, hasHat ? Equipment::Chest_Radio : Equipment::None);
+    unit.SetGear(design.Hat, Equipment::None, hasHat ? Equipment::Chest_Radio : Equipment::None);
     return unit;
 }
 
@@ -76,7 +76,7 @@ Ref<HumanoidFollowingCharacterController> SpawnWaitingAlly(UnitSpawnData unit)
 }
 
 /// Returns the end of the street.
-std::optional<Vec2> ZombieStreet::GetObjective(Vec2 from) const { return NearestPlace(from, std::array{m_Zones.back()}); }
+std::optional<Vec2> ZombieStreet::GetObjective(Vec2 from) const { return FindNearestPosition(from, std::array{m_Zones.back()}); }
 
 void ZombieStreet::OnAwake()
 {
@@ -94,7 +94,7 @@ void ZombieStreet::OnGameStart()
     m_ObjectIndicatorGoalText->SetText(texts.ZombieStreet.Goal);
     const auto zones = Get<MissionZones>();
     for (int zone = 0; zone < ZoneCount; ++zone)
-        zones->Watch(*m_Zones.at(static_cast<size_t>(zone)), [this, zone] { HandleZone(static_cast<Zone>(zone)); });
+        zones->AddZone(*m_Zones.at(static_cast<size_t>(zone)), [this, zone] { HandleZone(static_cast<Zone>(zone)); });
     int ammoBoxes = FirstAmmoBoxes;
     for (const auto& spawnPoint : m_AmmoSpawnPoints) {
         CreateSupplyBoxAt(spawnPoint->Position(), ammoBoxes);
@@ -144,7 +144,7 @@ void ZombieStreet::SpawnAllySoldiers()
         auto unit = Units::Gunner(UnitTeam::Ally, spawnPoint->Position(), Scaled::BossToughness(GunnerToughness),
                                   Scaled::AttackDistance(GameSettings::AIMGAttackDistance));
         unit.Weapon = Equipment::Weapon_M249;
-        unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack, Equipment::Chest_Radio);
+        unit.SetGear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack, Equipment::Chest_Radio);
         auto& weapon = *Units::SpawnGunner(unit).CurrentWeapon();
         weapon.m_Damage *= 2;
         weapon.m_ReloadTime /= 2;
@@ -213,7 +213,7 @@ void ZombieStreet::SpawnZombie(ZombieKind kind, Side side)
         Units::MaybePossess(unit);
     }
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
-    unit.HurriesFromAfar = true;
+    unit.RunsToFarTargets = true;
     auto& zombie = Units::SpawnSoldier(unit);
     CountWhileAlive(m_SpawnedEnemyCount, zombie, *this);
     Reward(zombie, design.KillBounty);

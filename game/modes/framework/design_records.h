@@ -62,10 +62,10 @@ struct UnitSpawnData {
     float Damage = 0;                 // of the weapon; 0: as set by the weapon
     GadgetChoice Gadgets = GadgetChoice::Random;
     std::vector<Equipment> Attachments;    // always mounted, besides the random ones
-    bool LeavesWeapon = false;             // on death, drops the weapon for the players; otherwise the weapon disappears
-    bool HurriesFromAfar = false;          // runs as long as its target is far away
-    bool ShootsThrough = false;            // its bullets can pierce a target and hit the next one
-    bool BringsGifts = true;               // may drop a present at Christmas
+    bool DropsWeapon = false;              // on death, drops the weapon for the players; otherwise the weapon disappears
+    bool RunsToFarTargets = false;         // runs as long as its target is far away
+    bool BulletsPierce = false;            // its bullets can pierce a target and hit the next one
+    bool DropsPresents = true;             // may drop a present at Christmas
     bool WearsSantaHat = true;             // at Christmas
     bool IsPossessed = false;              // see `Units::MaybePossess`
 
@@ -74,7 +74,7 @@ struct UnitSpawnData {
     float PositionOffset = 0;                     // units to the right of `FollowTarget`
 
     /// Sets the gear that the unit wears, instead of the default gear.
-    void Wear(Equipment hat, Equipment pack, Equipment chest = {})
+    void SetGear(Equipment hat, Equipment pack, Equipment chest = {})
     {
         WearsDefaultGear = false;
         CosmeticHat = hat;

@@ -22,7 +22,7 @@ constexpr float MoreToughnessPerPlayer = 0.25f;    // share that each player in 
 
 int MultiplyAndTruncate(int count, float factor) { return static_cast<int>(static_cast<float>(count) * factor); }
 
-float PlayerCount() { return static_cast<float>(GameModeBase::Players()); }
+float PlayerCount() { return static_cast<float>(GameModeBase::PlayerCount()); }
 
 float LengthFactor()
 {

@@ -62,32 +62,32 @@ void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Eq
     switch (gunner) {
     case FieldUnit::MGGunner:
         unit.Weapon = machineGun;
-        unit.Wear(hat, Back_MilitaryBackpack);
+        unit.SetGear(hat, Back_MilitaryBackpack);
         unit.Gadgets = GadgetChoice::Random;
         break;
     case FieldUnit::FlameThrowerGunner:
         unit.Weapon = ByDifficulty(FlameThrowers);
-        unit.Wear(hat, Back_FlamethrowerCanister);
+        unit.SetGear(hat, Back_FlamethrowerCanister);
         break;
     case FieldUnit::Grenadier:
         unit.Weapon = ByDifficulty(GrenadeLaunchers);
-        unit.Wear(hat, Back_GrenadeBelt);
+        unit.SetGear(hat, Back_GrenadeBelt);
         break;
     default:
         unit.Weapon = ByDifficulty(RocketLaunchers);
-        unit.Wear(hat, Back_MilitaryBackpack);
+        unit.SetGear(hat, Back_MilitaryBackpack);
         break;
     }
 }
 
 HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipment weapon, Equipment hat)
 {
-    auto unit = Units::Usual(team, position);
+    auto unit = Units::Soldier(team, position);
     unit.Health = unit.Armor = Scaled::Toughness(SoldierToughness);
     unit.MoveSpeed = Scaled::Speed(SoldierSpeed);
     unit.Weapon = weapon;
-    unit.Wear(hat, Back_MilitaryBackpack);
-    unit.HurriesFromAfar = true;
+    unit.SetGear(hat, Back_MilitaryBackpack);
+    unit.RunsToFarTargets = true;
     Units::MaybePossess(unit);
     return Units::SpawnSoldier(unit);
 }

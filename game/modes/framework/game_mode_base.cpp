@@ -55,7 +55,7 @@ void GameModeBase::OnCreate()
 {
     s_Instance = *this;
     GlobalData::GameMode = GameMode();    // not set yet if the battle was started without the menus
-    m_StartedPlayerCount = Players();
+    m_StartedPlayerCount = PlayerCount();
     Receive("GameClear", &GameModeBase::GameClear, From::Master);
     Receive("MissionFail", &GameModeBase::MissionFail, From::Master);
     Receive("SyncReward", &GameModeBase::SyncReward, From::Master);
@@ -91,7 +91,7 @@ Routine GameModeBase::CoSetUp()
         InGameManager::Instance().AddPlayer(player->OwnerNumber(), *player);
     InGameUIManager::Instance().CreatePlayerIndicators();
     InGameManager::Instance().OnPlayerSpawned().Add(this, [](PlayerController&) { InGameUIManager::Instance().CreatePlayerIndicators(); });
-    PlayerController::Instance()->TakeWeapons();
+    PlayerController::Instance()->EquipLoadout();
     co_await CoBeginMatch();
 }
 
@@ -105,14 +105,14 @@ Routine GameModeBase::CoBeginMatch()
 {
     co_await CoPrepare();
     if (!m_Facts.Is(ModeTrait::Practice))
-        PlayerController::Instance()->TakeSpareRounds();
+        PlayerController::Instance()->AddBonusAmmo();
     if (m_Facts.Mission)
         DisplayNotices::Instance().ShowNotifier(Color::Hex(0), *m_Facts.Mission, MissionNoticeSeconds, InGameTime);
     else
         DisplayNotices::Instance().HideNotifier();
     InGameUIManager::Instance().BlackscreenFadeOut();
-    if (IsMaster() && !m_Facts.Is(ModeTrait::PlayersReturn))
-        LoseWithLastPlayer();
+    if (IsMaster() && !m_Facts.Is(ModeTrait::ContinuesWithoutPlayers))
+        FailWhenAllPlayersDead();
     OnGameStart();
 }
 
@@ -126,7 +126,7 @@ Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
     const auto localPlayer = PlayerController::Instance();
     const auto host = InGameManager::Instance().GetMasterPlayerController();
     auto candidates = InGameManager::Instance().GetAlivePlayers();
-    std::erase_if(candidates, [this](const auto& player) { return Passenger::IsCabin(GetPlaceOf(*player)); });
+    std::erase_if(candidates, [this](const auto& player) { return Passenger::IsInCabin(GetPositionOf(*player)); });
 
     // The host comes first. The local player comes last, and is alive here only after joining a running match.
     const auto rankOf = [&](const auto& player) {
@@ -136,16 +136,16 @@ Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
     };
     std::ranges::stable_sort(candidates, {}, rankOf);
     if (!candidates.empty())
-        return GetPlaceOf(*candidates.front());
+        return GetPositionOf(*candidates.front());
 
     // In missions that begin with a ride, the spawn point is in the cabin. Nobody respawns there.
     const Vec2 spawnPoint = GetPlayerSpawnPoint(playerID);
-    return Passenger::IsCabin(spawnPoint) ? GetPlaceOf(*localPlayer) : spawnPoint;
+    return Passenger::IsInCabin(spawnPoint) ? GetPositionOf(*localPlayer) : spawnPoint;
 }
 
-Vec2 GameModeBase::GetPlaceOf(const PlayerController& player) const { return player.Object().Position(); }
+Vec2 GameModeBase::GetPositionOf(const PlayerController& player) const { return player.Object().Position(); }
 
-int GameModeBase::Players() { return std::max(RoomClient::Main().PlayerCount(), 1); }
+int GameModeBase::PlayerCount() { return std::max(RoomClient::Main().PlayerCount(), 1); }
 
 int GameModeBase::GetPlayerRespawnTime() const
 {
@@ -156,7 +156,7 @@ int GameModeBase::GetPlayerRespawnTime() const
         seconds = 90;
 
     // Gear and perks shorten the time: their shares are negative.
-    for (const float share : PlayerKit::Own().Gear(GearStat::RespawnTime))
+    for (const float share : PlayerKit::OfLocalPlayer().GearBonuses(GearStat::RespawnTime))
         seconds += static_cast<int>(static_cast<float>(seconds) * share);
     for (const auto& perk : PlayerPerk::OfTeam())
         seconds += static_cast<int>(std::ceil(static_cast<float>(seconds) * PerkChange(perk, PerkStat::TeamRespawnTime)));
@@ -214,7 +214,7 @@ void GameModeBase::GameClear()
     if (IsMaster())
         Send("GameClear", To::Others);
     m_Clear = true;
-    InGameManager::Instance().RememberComrades();
+    InGameManager::Instance().RecordTeamAtVictory();
     EndFight();
     Start(CoGameClear());
 }
@@ -229,7 +229,7 @@ void GameModeBase::EndFight()
 Routine GameModeBase::CoStopCounting()
 {
     co_await NextFrame();    // other listeners still have to count the kill that has ended the match
-    InGameManager::Instance().StopCounting();
+    InGameManager::Instance().StopCountingKills();
 }
 
 Routine GameModeBase::CoGameClear()
@@ -270,7 +270,7 @@ void GameModeBase::ShowGameOver(float seconds)
     CallLater(seconds, [] { InGameManager::Instance().GameOver(); });
 }
 
-void GameModeBase::LoseWithLastPlayer()
+void GameModeBase::FailWhenAllPlayersDead()
 {
     if (!MultiplayerManager::IsMultiplayer()) {
         WhenDead(*PlayerController::Instance(), *this, [this] {
@@ -278,7 +278,7 @@ void GameModeBase::LoseWithLastPlayer()
                 return;
             m_GameOver = true;
             PlayDefeatEffects();
-            m_Failure = WhyDead();
+            m_Failure = GetFailureOnDeath();
             ShowGameOver(DeathSeconds);
         });
         return;
@@ -295,7 +295,7 @@ void GameModeBase::FailIfAllPlayersDead()
         Send("MissionFail", To::All, MissionFailureType::AllPlayersDead);
 }
 
-void GameModeBase::LetLonePlayerReturn()
+void GameModeBase::EnableLonePlayerRespawn()
 {
     if (MultiplayerManager::IsMultiplayer())
         return;
@@ -314,7 +314,7 @@ void GameModeBase::LetLonePlayerReturn()
 
 std::optional<Vec2> GameModeBase::GetObjective(Vec2 from) const
 {
-    return NearestPlace(from, InGameUnitManager::FindLiving(UnitTeam::Enemy));
+    return FindNearestPosition(from, InGameUnitManager::FindLiving(UnitTeam::Enemy));
 }
 
 std::string GameModeBase::GetMissionFailureText(MissionFailureType type)

@@ -44,7 +44,7 @@ public:
     // The match.
     bool IsGameOver() const { return m_GameOver; }
     /// Whether the match was won.
-    bool Clear() const { return m_Clear; }
+    bool IsCleared() const { return m_Clear; }
     bool IsSandboxMode() const { return m_Sandbox; }
     /// Ends the match as won. On the master it does so for all players.
     void GameClear();
@@ -68,12 +68,12 @@ public:
     virtual PlayerKit DescribePlayer() const { return PlayerKit::OfProfile(); }
     /// Returns the position of a player. If the player hides, returns that of the hiding place, because the character itself was moved
     /// far below the ground.
-    virtual Vec2 GetPlaceOf(const PlayerController& player) const;
+    virtual Vec2 GetPositionOf(const PlayerController& player) const;
     /// Returns the seconds from a player's death to the respawn.
     virtual int GetPlayerRespawnTime() const;
     virtual bool MayRespawn() const { return !m_GameOver; }
     /// Returns the number of players in the room; 1 in single play.
-    static int Players();
+    static int PlayerCount();
 
     // Supply boxes, which fall from the sky.
 
@@ -118,12 +118,12 @@ protected:
     /// `InGameManager::OnKilledEnemy` as well.
     void Reward(BaseCharacterController& unit, const Bounty& bounty);
     /// From now on the match is lost when no player is alive. Must be called once, on the master; modes without
-    /// `ModeTrait::PlayersReturn` needn't call it.
-    void LoseWithLastPlayer();
+    /// `ModeTrait::ContinuesWithoutPlayers` needn't call it.
+    void FailWhenAllPlayersDead();
     /// From now on a lone player respawns after `GetPlayerRespawnTime()`. Players in a room do so in any case.
-    void LetLonePlayerReturn();
+    void EnableLonePlayerRespawn();
     /// Returns the reason that is shown when the death of a lone player ends the match.
-    virtual MissionFailureType WhyDead() const { return MissionFailureType::PlayerDead; }
+    virtual MissionFailureType GetFailureOnDeath() const { return MissionFailureType::PlayerDead; }
 
     void OnCreate() override;
     void OnStart() override;

@@ -1,8 +1,8 @@
 // What the player sees between the end of a match and its result.
 
 #include "game/ai/humanoid_walker_controller.h"
+#include "game/battle/dark_vignette.h"
 #include "game/battle/display_effects.h"
-#include "game/battle/falling_dark.h"
 #include "game/battle/in_game_ui_manager.h"
 #include "game/battle/in_game_unit_manager.h"
 #include "game/modes/framework/game_mode_base.h"
@@ -23,10 +23,10 @@ constexpr HumanoidAnimation CheerAnimations[] = {HumanoidAnimation::EmotesRocky,
 void GameModeBase::PlayDefeatEffects()
 {
     InGameUIManager::Instance().HideCharacterControls();
-    PlayerCameraController::Instance().CloseIn();
+    PlayerCameraController::Instance().ZoomInOnPlayer();
     auto& dark = CreateObject("FallingDark");
     dark.SetPosition(PlayerController::Instance()->Object().Position() + Vec2{0, HeightOverPlayer});
-    dark.Add<FallingDark>();
+    dark.Add<DarkVignette>();
 }
 
 /// Moves the camera to the enemy who was killed last, if that was near the player. If no enemy is left, the allied soldiers cheer.
@@ -34,9 +34,9 @@ void GameModeBase::PlayVictoryEffects()
 {
     auto& units = InGameUnitManager::Instance();
     const auto player = PlayerController::Instance();
-    const auto killedEnemy = units.JustFallenEnemy();
+    const auto killedEnemy = units.FindRecentKillPosition();
     if (player && killedEnemy && Distance(player->Object().Position(), *killedEnemy) <= MaxDistanceToEnemy)
-        PlayerCameraController::Instance().GlanceAt(*killedEnemy + Vec2{0, HeightOverEnemy});
+        PlayerCameraController::Instance().ZoomInBriefly(*killedEnemy + Vec2{0, HeightOverEnemy});
     InGameUIManager::Instance().Effects().ShowVictory();
     if (!units.SpawnedEnemies().empty())
         return;

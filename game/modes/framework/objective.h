@@ -7,7 +7,7 @@
 namespace Korvane {
 /// Returns the position of the active object nearest to `from`, or null if there is none. `candidates` contains references to objects or
 /// components; null references are skipped.
-std::optional<Vec2> NearestPlace(Vec2 from, const auto& candidates)
+std::optional<Vec2> FindNearestPosition(Vec2 from, const auto& candidates)
 {
     std::optional<Vec2> nearest;
     const auto consider = [&](const SceneObject& object) {

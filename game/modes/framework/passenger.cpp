@@ -40,7 +40,7 @@ void Passenger::GetOut(Vec2 position)
     InGameUIManager::Instance().ShowCharacterControls();
 }
 
-bool Passenger::IsCabin(Vec2 position)
+bool Passenger::IsInCabin(Vec2 position)
 {
     constexpr float MaxCabinHeight = -30;    // units
     return position.y <= MaxCabinHeight;

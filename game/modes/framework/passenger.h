@@ -12,6 +12,6 @@ void GetIn(const SceneObject& cabin, SceneObject& cameraTarget);
 /// moved to the other players instead.
 void GetOut(Vec2 position);
 /// Whether this position is in a cabin. Players who hide are put as far below the ground, so it is true for them, too.
-bool IsCabin(Vec2 position);
+bool IsInCabin(Vec2 position);
 }
 }

@@ -14,7 +14,7 @@ constexpr int MaxSum = 100'000;     // cash, EXP or kills from all bounties of a
 
 void GameModeBase::Reward(const Bounty& bounty, int times)
 {
-    if (!IsMaster() || !InGameManager::Instance().IsCounting())
+    if (!IsMaster() || !InGameManager::Instance().IsCountingKills())
         return;
     if (bounty.Score > 0)
         InGameManager::Instance().GiveScore(bounty.Message, bounty.Score);    // sends the score to the other players itself

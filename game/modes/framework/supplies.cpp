@@ -89,12 +89,12 @@ void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos)
     if (spawnPos == Vec2{})
         spawnPos = GetSupplyAirDropPosition();
     AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
-    if (PlayerKit::Own().Devices.AdvancedResupplyHelo)
+    if (PlayerKit::OfLocalPlayer().Devices.AdvancedResupplyHelo)
         supplyCount += AdvancedHelicopterBoxes;
     if (GlobalData::Difficulty == Difficulty::HellsHighway)
         supplyCount += HellsHighwayBoxes;
     CreateSupplyBoxAt(spawnPos, supplyCount);
-    if (Random::Percent(static_cast<int>(PlayerKit::Own().Of(Skill::EmergencyMedicalDrop))))
+    if (Random::Percent(static_cast<int>(PlayerKit::OfLocalPlayer().Bonus(Skill::EmergencyMedicalDrop))))
         CreateSupplyBox(spawnPos).m_ItemDropInfoList = {{"FullMedikit", CertainDrop}};
 }
 }

@@ -7,7 +7,7 @@
 #include "game/player/player_controller.h"
 
 namespace Korvane {
-void TargetDisplay::Follow(BaseCharacterController& target, const std::string& name)
+void TargetDisplay::SetTarget(BaseCharacterController& target, const std::string& name)
 {
     m_Target = target;
     m_TargetHealthText->SetText(name);

@@ -21,7 +21,7 @@ public:
     float m_DisplayIndicatorDistance = 15;    // units from which on an indicator is shown
 
     /// Shows this target from now on, with its name at the health bar.
-    void Follow(BaseCharacterController& target, const std::string& name);
+    void SetTarget(BaseCharacterController& target, const std::string& name);
 
 private:
     void OnFrame() override;

@@ -67,7 +67,7 @@ void EquipSoldier(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
 {
     SetGear(soldier, unit);
     soldier.Armor()->Initialize(unit.Armor, unit.MaxArmor);
-    if (!unit.LeavesWeapon)
+    if (!unit.DropsWeapon)
         soldier.OnWeaponDropped().Add(&soldier, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
     auto& weapon = soldier.GenerateWeapon(unit.Weapon);
     if (unit.Damage > 0)
@@ -110,7 +110,7 @@ Equipment GetSoldierPack()
     return isArmored ? Equipment::Back_HeavyFireTeamBackpack : Equipment::None;
 }
 
-UnitSpawnData Usual(UnitTeam team, Vec2 position)
+UnitSpawnData Soldier(UnitTeam team, Vec2 position)
 {
     UnitSpawnData unit;
     unit.UnitTeam = team;
@@ -124,7 +124,7 @@ UnitSpawnData Usual(UnitTeam team, Vec2 position)
 
 UnitSpawnData Gunner(UnitTeam team, Vec2 position, float toughness, float attackDistance)
 {
-    auto unit = Usual(team, position);
+    auto unit = Soldier(team, position);
     unit.Health = unit.Armor = toughness;
     unit.AttackDistance = attackDistance;
     return unit;
@@ -132,7 +132,7 @@ UnitSpawnData Gunner(UnitTeam team, Vec2 position, float toughness, float attack
 
 UnitSpawnData Vehicle(UnitTeam team, const std::string& name, Vec2 position, float health, float attackDistance, float speed)
 {
-    auto unit = Usual(team, position);
+    auto unit = Soldier(team, position);
     unit.UnitName = EnumName(team) + name;
     unit.UnitColor = {};
     unit.Health = health;
@@ -143,22 +143,22 @@ UnitSpawnData Vehicle(UnitTeam team, const std::string& name, Vec2 position, flo
 
 UnitSpawnData Follower(Vec2 position, float toughness, float attackDistance, float positionOffset)
 {
-    auto unit = Usual(UnitTeam::Ally, position);
+    auto unit = Soldier(UnitTeam::Ally, position);
     unit.Health = unit.Armor = toughness;
     unit.AttackDistance = attackDistance;
     unit.MaxArmor = UsualMaxArmor;
-    unit.MoveSpeed = PlayerKit::Own().MoveSpeed;
+    unit.MoveSpeed = PlayerKit::OfLocalPlayer().MoveSpeed;
     unit.FollowTarget = *PlayerController::Instance();
     unit.PositionOffset = positionOffset;
     unit.Gadgets = GadgetChoice::None;
     unit.WearsSantaHat = false;
-    unit.Wear(Equipment::None, Equipment::None);
+    unit.SetGear(Equipment::None, Equipment::None);
     return unit;
 }
 
 UnitSpawnData Zombie(Vec2 position)
 {
-    auto unit = Usual(UnitTeam::Enemy, position);
+    auto unit = Soldier(UnitTeam::Enemy, position);
     unit.UnitName = "EnemyZombie";
     unit.UnitColor = UnitColor::EnemyZombieColor;
     unit.UnitScale = 1;
@@ -166,7 +166,7 @@ UnitSpawnData Zombie(Vec2 position)
     unit.PredelayTimeToAttack = Scaled::ZombiePredelayTime(GameSettings::AIPredelayTimeToAttack) *
                                 Random::Float(1 - ZombiePredelaySpread, 1 + ZombiePredelaySpread);
     unit.Weapon = Equipment::Weapon_Zombie;
-    unit.Wear(Equipment::None, Equipment::None);
+    unit.SetGear(Equipment::None, Equipment::None);
     return unit;
 }
 
@@ -200,8 +200,8 @@ HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit)
 {
     const char* defaultPool = unit.UnitTeam == UnitTeam::Enemy ? "Enemy" : "Ally";
     auto& soldier = *Spawn(unit, defaultPool).Get<HumanoidCharacterController>();
-    soldier.m_BoostMoveSpeedOnFarTarget = unit.HurriesFromAfar;
-    soldier.m_AllowAIAttackPenetration = unit.ShootsThrough;
+    soldier.m_BoostMoveSpeedOnFarTarget = unit.RunsToFarTargets;
+    soldier.m_AllowAIAttackPenetration = unit.BulletsPierce;
     if (unit.UnitScale > 0)
         soldier.Scale(unit.UnitScale);
     EquipSoldier(soldier, unit);
@@ -209,7 +209,7 @@ HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit)
     const bool isChristmas = GlobalData::IsChristmas();
     if (!isChristmas && unit.IsPossessed)
         mode.ApplyHalloweenEventSoulDrop(soldier);
-    else if (isChristmas && unit.BringsGifts)
+    else if (isChristmas && unit.DropsPresents)
         mode.ApplyChristmasEventPresentDrop(soldier);
     return soldier;
 }

@@ -14,7 +14,7 @@ class VehicleBase;
 /// for this kind of unit. All numbers are final; use `Scaled` (`difficulty_factors.h`) to adapt basic values to the match.
 namespace Korvane::Units {
 /// Returns a soldier with the usual attack distance, reaction time, color and gear. The caller sets health, speed and weapon.
-UnitSpawnData Usual(UnitTeam team, Vec2 position);
+UnitSpawnData Soldier(UnitTeam team, Vec2 position);
 /// Returns a kneeling soldier who never leaves `position`. `toughness` is both the health and the armor.
 UnitSpawnData Gunner(UnitTeam team, Vec2 position, float toughness, float attackDistance);
 /// Returns a vehicle or another unit with a built-in weapon. The name of its pool consists of the team and `name`: "EnemyHMGV".

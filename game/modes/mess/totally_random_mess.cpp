@@ -112,7 +112,7 @@ void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, 
     ++m_BegunWaves;
     EndMegaHeal();
     m_EnemyMutation = enemy.Mutation;
-    m_Rules.Enemy = GetPoolName(m_EnemyMutation);
+    m_Rules.EnemyPool = GetPoolName(m_EnemyMutation);
     m_RuleMutation1 = rule1.Mutation;
     m_RuleMutation2 = rule2.Mutation;
     Start(CoRunSlotMachine());

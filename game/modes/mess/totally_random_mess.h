@@ -18,7 +18,7 @@ public:
 
     Ref<SlotMachine> m_SlotMachine;    // set by the scene
 
-    TotallyRandomMess() : ArenaMode(GameMode::TotallyRandomMess, {.OnlySpecialUnits = true, .EnemiesLeaveWeapons = false}) {}
+    TotallyRandomMess() : ArenaMode(GameMode::TotallyRandomMess, {.OnlySpecialUnits = true, .EnemiesDropWeapons = false}) {}
     const PhaseSpecialUnitDesign* ChooseSpecialUnit(int phase) const override { return GetEligibleUnits(phase).back(); }
 
     bool HasRule(TRMMutation rule) const { return rule == m_RuleMutation1 || rule == m_RuleMutation2; }

@@ -90,7 +90,7 @@ Routine Pursuit::CoUpdateTargetDisplay()
         const auto robbers = InGameUnitManager::FindLiving(UnitTeam::Enemy);
         const auto foremost = std::ranges::max_element(robbers, {}, [](const auto& robber) { return robber->Object().Position().x; });
         if (foremost != robbers.end())
-            m_TargetDisplay->Follow(**foremost, LanguageManager::Data().game.Target);
+            m_TargetDisplay->SetTarget(**foremost, LanguageManager::Data().game.Target);
         co_await Seconds(TargetUpdateInterval);
     }
 }
@@ -99,18 +99,18 @@ void Pursuit::SpawnFugitive(size_t index)
 {
     const auto& design = ByDifficulty(FugitiveDesigns);
     const auto& robber = Robbers[index];
-    auto unit = Units::Usual(UnitTeam::Enemy, m_EnemySpawnPoints.at(index)->Position());
+    auto unit = Units::Soldier(UnitTeam::Enemy, m_EnemySpawnPoints.at(index)->Position());
     unit.UnitName = "EnemyFugitive";
-    unit.Health = unit.Armor = design.ToughnessPerPlayer * static_cast<float>(Players());
+    unit.Health = unit.Armor = design.ToughnessPerPlayer * static_cast<float>(PlayerCount());
     unit.AttackDistance = GameSettings::AIAttackDistance * design.AttackDistanceFactor;
     unit.MoveSpeed = design.MoveSpeed;
     unit.StumbleResistance = 25;
     unit.UnitColor = FugitiveTint;
     unit.Weapon = robber.Weapon;
     unit.Gadgets = GadgetChoice::None;
-    unit.BringsGifts = false;
+    unit.DropsPresents = false;
     unit.WearsSantaHat = false;
-    unit.Wear(robber.Hat, Equipment::None, Equipment::Chest_MoneyBag);
+    unit.SetGear(robber.Hat, Equipment::None, Equipment::Chest_MoneyBag);
     auto& fugitive = *Units::SpawnSoldier(unit).As<HumanoidFugitiveCharacterController>();
     fugitive.CurrentWeapon()->m_ReloadTime /= 2;
     fugitive.m_StunResistanceRatio = 0.1f;
@@ -165,7 +165,7 @@ void Pursuit::SpawnPolice()
         officer.Weapon = Random::Pick(wave.Weapons);
         officer.Gadgets = GadgetChoice::None;
         officer.WearsSantaHat = false;
-        officer.Wear(Equipment::Hat_PoliceCap, Equipment::None, Equipment::Chest_Radio);
+        officer.SetGear(Equipment::Hat_PoliceCap, Equipment::None, Equipment::Chest_Radio);
         Units::SpawnGunner(officer);
     }
 }

@@ -62,7 +62,7 @@ void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
     auto unit = Units::Gunner(UnitTeam::Enemy, position, Scaled::BossToughness(GunnerToughness),
                               Scaled::AttackDistance(m_StationaryEnemyAttackRange));
     unit.Weapon = isMachineGunner ? Weapon_RPK : Weapon_RPG7;
-    unit.Wear(None, None);
+    unit.SetGear(None, None);
     auto& gunner = Units::SpawnGunner(unit);
     if (isMachineGunner)
         gunner.CurrentWeapon()->m_PenetrationCount = 0;

@@ -49,7 +49,7 @@ void PilotRescueZ::SpawnSpecialEnemy(Vec2 position)
     const float health = Scaled::BossToughness(GiantHealth) + NextHealthBonus(GiantHealthBonusStep);
     auto unit = Units::GiantZombie(position, health, GetEnemySpeed(GiantSpeed));
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
-    unit.HurriesFromAfar = true;
+    unit.RunsToFarTargets = true;
     Reward(Units::SpawnSoldier(unit), GiantBounty);
 }
 }

@@ -41,17 +41,17 @@ void RescueMission::SpawnEnemy(Vec2 position)
 {
     const auto& phase = GetCurrentPhase();
     const bool isZombie = phase.weapons.empty();
-    auto unit = isZombie ? Units::Zombie(position) : Units::Usual(UnitTeam::Enemy, position);
+    auto unit = isZombie ? Units::Zombie(position) : Units::Soldier(UnitTeam::Enemy, position);
     unit.Health = Scaled::Toughness(phase.enemyHP);
     unit.MoveSpeed = GetEnemySpeed(phase.enemySpeed);
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.Gadgets = GadgetChoice::None;
-    unit.Wear(Equipment::None, Equipment::None);
+    unit.SetGear(Equipment::None, Equipment::None);
     if (!isZombie)
         unit.Weapon = Random::Pick(phase.weapons);
     Units::MaybePossess(unit);
     unit.Health += NextHealthBonus(HealthBonusStep);
-    unit.HurriesFromAfar = true;
+    unit.RunsToFarTargets = true;
     auto& enemy = Units::SpawnSoldier(unit);
     if (!isZombie)
         enemy.CurrentWeapon()->m_PenetrationCount = 0;

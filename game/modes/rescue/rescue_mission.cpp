@@ -116,12 +116,12 @@ void RescueMission::HandleTriggers()
     m_CallExtractionHeloTrigger->Object().SetActive(false);
     m_EscapeTrigger->Object().SetActive(false);
     const auto sendToAll = [this](const char* message) { return [this, message] { Send(message, To::All); }; };
-    m_Zones->Watch(*m_SpawnAllyPilotTrigger, [this] { HandlePilotSpawnTrigger(); });
-    m_Zones->Watch(*m_PilotFollowTrigger, sendToAll("HandlePilotFollowTrigger"));
+    m_Zones->AddZone(*m_SpawnAllyPilotTrigger, [this] { HandlePilotSpawnTrigger(); });
+    m_Zones->AddZone(*m_PilotFollowTrigger, sendToAll("HandlePilotFollowTrigger"));
     for (const auto& zone : m_NextPhaseTriggers)
-        m_Zones->Watch(*zone, [this] { HandleIncreasePhaseTrigger(); });
-    m_Zones->Watch(*m_CallExtractionHeloTrigger, sendToAll("HandleCallExtractionTrigger"));
-    m_Zones->Watch(*m_EscapeTrigger, sendToAll("HandleEscapeTrigger"));
+        m_Zones->AddZone(*zone, [this] { HandleIncreasePhaseTrigger(); });
+    m_Zones->AddZone(*m_CallExtractionHeloTrigger, sendToAll("HandleCallExtractionTrigger"));
+    m_Zones->AddZone(*m_EscapeTrigger, sendToAll("HandleEscapeTrigger"));
 }
 
 void RescueMission::HandlePilotSpawnTrigger()

@@ -60,7 +60,7 @@ void RescueMission::SpawnMember(Member member, Vec2 position)
     unit.Weapon = design.Weapon;
     if (design.WeaponGadget != Equipment::None)
         unit.Attachments = {design.WeaponGadget};
-    unit.Wear(design.Hat, isPilot ? Equipment::None : Equipment::Back_MilitaryBackpack);
+    unit.SetGear(design.Hat, isPilot ? Equipment::None : Equipment::Back_MilitaryBackpack);
     if (isPilot) {
         unit.UnitName = "AllyVIPFollowing";
         unit.Armor = 0;

@@ -22,7 +22,7 @@ struct MapBase {
 struct MapFloor : MapBase {
     Ref<MapTransition> NextTransition;                  // the stairs to the next floor; null on the roof
     std::vector<Ref<MapTransition>> RoomTransitions;    // the doors to its rooms
-    Ref<SceneObject> WayUp;                             // the sign above the stairs; visible once the floor is cleared
+    Ref<SceneObject> StairsSign;                        // the sign above the stairs; visible once the floor is cleared
 };
 
 struct MapRoom : MapBase {

@@ -58,10 +58,10 @@ const std::vector<Equipment>& WeaponsOfLevel(int floorLevel)
 /// Returns an enemy without a hat, a backpack and weapon attachments. The caller sets health and armor.
 UnitSpawnData DescribeEnemy(Vec2 position, Equipment weapon)
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, position);
+    auto unit = Units::Soldier(UnitTeam::Enemy, position);
     unit.Weapon = weapon;
     unit.Gadgets = GadgetChoice::None;
-    unit.Wear(Equipment::None, Equipment::None);
+    unit.SetGear(Equipment::None, Equipment::None);
     return unit;
 }
 }
@@ -97,7 +97,7 @@ HumanoidGunnerController& Siege::SpawnFloorEnemy(const SpawnPoint& point)
 HumanoidCharacterController& Siege::SpawnBoss(Vec2 position, float playerCount)
 {
     auto unit = DescribeEnemy(position, Equipment::Weapon_MG5);
-    unit.Wear(Equipment::Hat_SkullBandana, Equipment::Back_GrenadeBelt);
+    unit.SetGear(Equipment::Hat_SkullBandana, Equipment::Back_GrenadeBelt);
     unit.Health = unit.Armor = Scaled::Toughness(BossToughnessPerPlayer * playerCount);
     unit.MoveSpeed = Scaled::Speed(MoveSpeed);
     unit.UnitColor = Color::Hex(0x8c8c8c);

@@ -101,7 +101,7 @@ void SiegeMission::SyncFloorStatus(bool cleared)
 {
     m_FloorCleared = cleared;
     for (const auto& floor : m_Floors)
-        floor.WayUp->SetActive(cleared);    // a sign is only visible while the camera is on its floor
+        floor.StairsSign->SetActive(cleared);    // a sign is only visible while the camera is on its floor
     auto& notices = DisplayNotices::Instance();
     if (cleared)
         notices.ShowETAText(LanguageManager::Data().game.FloorSecured);
@@ -112,7 +112,7 @@ void SiegeMission::SyncFloorStatus(bool cleared)
 /// The boss's death ends the mission, even if other enemies are still alive.
 void SiegeMission::SpawnBossUnit()
 {
-    auto& boss = SpawnBoss(m_BossSpawnPoint->Position(), static_cast<float>(Players()));
+    auto& boss = SpawnBoss(m_BossSpawnPoint->Position(), static_cast<float>(PlayerCount()));
     boss.SetStumbleResistance(ByDifficulty(m_Design.BossStumbleResistances));
     m_Enemies.emplace_back(boss);
     WhenDead(boss, *this, [this] {

@@ -122,7 +122,7 @@ void SiegeMission::SyncEnterRooftop()
     auto& camera = PlayerCameraController::Instance();
     camera.m_Limits.Min.x = m_RooftopLeft;
     camera.m_Limits.Max.x = m_RooftopRight;
-    camera.m_LookBeyond = 0;
+    camera.m_ViewMargin = 0;
     camera.MoveInstantly();
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
     m_ShouldDecalStay = false;

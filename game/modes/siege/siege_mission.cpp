@@ -36,7 +36,7 @@ void SiegeMission::OnAwake()
 PlayerKit SiegeMission::DescribePlayer() const
 {
     auto kit = GameModeBase::DescribePlayer();
-    kit.LongestRange = MaxWeaponRange;
+    kit.MaxWeaponRange = MaxWeaponRange;
     return kit;
 }
 
@@ -106,7 +106,7 @@ std::optional<Vec2> SiegeMission::GetObjective(Vec2 from) const
         return m_EntryTransition->Object().Position();
     if (m_FloorCleared)
         return m_CurrentFloor->NextTransition->Object().Position();
-    return NearestPlace(from, m_Enemies);
+    return FindNearestPosition(from, m_Enemies);
 }
 
 // The texts.
@@ -117,7 +117,7 @@ void SiegeMission::UpdateWorldTexts()
     m_AssaultText->SetText(texts.Assault);
     m_GetInText->SetText(texts.GetIn);
     for (const auto& floor : m_Floors)
-        floor.WayUp->GetInChildren<WorldLabel>()->SetText(LanguageManager::Data().Interaction.GoUp);
+        floor.StairsSign->GetInChildren<WorldLabel>()->SetText(LanguageManager::Data().Interaction.GoUp);
 }
 
 void SiegeMission::UpdateTitleTexts()

@@ -69,7 +69,7 @@ public:
 
     /// Returns the number of floors below the roof.
     int GetFloorLevelToClear() const;
-    bool FloorCleared() const { return m_FloorCleared; }
+    bool IsFloorCleared() const { return m_FloorCleared; }
     /// Returns null until the players enter the building, and always on machines other than the master.
     const MapFloor* CurrentFloor() const { return m_CurrentFloor; }
 

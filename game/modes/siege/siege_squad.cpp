@@ -50,7 +50,7 @@ void SiegeMission::SpawnPolicemen()
         auto unit = Units::Gunner(UnitTeam::Ally, spawnPoint->Position(), toughness, PolicemanAttackDistance);
         unit.Weapon = Equipment::Weapon_Glock17;
         unit.Gadgets = GadgetChoice::None;
-        unit.Wear(Equipment::Hat_PoliceCap, Equipment::None);
+        unit.SetGear(Equipment::Hat_PoliceCap, Equipment::None);
         Units::SpawnGunner(unit);
     }
 }
@@ -71,7 +71,7 @@ void SiegeMission::SpawnAlly(SiegeAllyType type, Vec2 position)
     unit.Armor = Scaled::Toughness(toughness.AP);
     unit.Weapon = design.Weapon;
     unit.Attachments = design.WeaponGadgets;
-    unit.Wear(Equipment::Hat_SWATHelmet, Equipment::Back_MilitaryBackpack);
+    unit.SetGear(Equipment::Hat_SWATHelmet, Equipment::Back_MilitaryBackpack);
     auto& ally = Units::SpawnFollower(unit);
     m_Allies[index].Soldier = ally;
     WhenDead(ally, *this, [this, index] {
@@ -100,7 +100,7 @@ void SiegeMission::SetAllyRespawnTime(uint8_t type)
 /// players have entered the building.
 Routine SiegeMission::CoHandleAllyRespawn()
 {
-    while (!Clear()) {
+    while (!IsCleared()) {
         for (auto& ally : m_Allies)
             --ally.RespawnTime;
         for (size_t i = 0; i < m_Allies.size(); ++i) {

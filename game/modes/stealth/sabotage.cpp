@@ -103,7 +103,7 @@ void Sabotage::SyncBombDeploy(int spot)
 Routine Sabotage::CoPlayFinalScene()
 {
     auto& camera = PlayerCameraController::Instance();
-    for (int i = 0; i < Bombs; ++i) {
+    for (int i = 0; i < BombCount; ++i) {
         camera.m_RandomShake = DetonationShake;
         AudioManager::PlaySoundOneShot(Sound("BombDetonationSound"));
         co_await Seconds(DetonationInterval);

@@ -10,7 +10,7 @@ class PlantBombInteraction;
 /// A stealth mission in which the players plant bombs in a factory and leave by helicopter.
 class Sabotage : public ExtractionMission {
 public:
-    static constexpr int Bombs = 9;    // one for each spot in the level
+    static constexpr int BombCount = 9;    // one for each spot in the level
 
     // Set by the scene.
     std::vector<Ref<Interaction::PlantBombInteraction>> m_PlantBombInteractions;    // the spots; null once a bomb is planted
@@ -27,6 +27,6 @@ private:
     void ProcessBombDeploy(int spot);
     void SyncBombDeploy(int spot);
 
-    int m_NumberOfBombsLeft = Bombs;
+    int m_NumberOfBombsLeft = BombCount;
 };
 }

@@ -43,7 +43,7 @@ constexpr float ReinforcementSpeed = 0.3f;
 PlayerKit StealthMission::DescribePlayer() const
 {
     auto kit = StealthModeBase::DescribePlayer();
-    kit.LongestRange = MaxWeaponRange;
+    kit.MaxWeaponRange = MaxWeaponRange;
     return kit;
 }
 
@@ -85,7 +85,7 @@ std::optional<Vec2> StealthMission::GetObjective(Vec2 from) const
         if (guard && targetHat != Equipment::None && guard->CosmeticController()->CosmeticHat() == targetHat)
             objectives.emplace_back(enemy->Object());
     }
-    return NearestPlace(from, objectives).value_or(m_EscapeTrigger->Position());
+    return FindNearestPosition(from, objectives).value_or(m_EscapeTrigger->Position());
 }
 
 void StealthMission::ShowFirstObjective(ObjectiveTextType objective, int count) const
@@ -177,7 +177,7 @@ Routine StealthMission::CoRespawnDeadPatrolGuards()
 {
     const auto isPlayerNear = [this](const Ref<StealthEnemySpawnPoint>& spawnPoint) {
         return std::ranges::any_of(InGameManager::Instance().Players(), [&](const auto& player) {
-            return Distance(GetPlaceOf(*player.Character), spawnPoint->Object().Position()) < RespawnDeadPatrolGuardDistance;
+            return Distance(GetPositionOf(*player.Character), spawnPoint->Object().Position()) < RespawnDeadPatrolGuardDistance;
         });
     };
     while (m_StealthStatus == StealthStatus::Stealth) {
@@ -208,7 +208,7 @@ Routine StealthMission::CoSpawnEnemies()
     co_await Seconds(FirstWaveDelay);
     if (InGameManager::Instance().HasAbility(AbilityType::DelayedResponse))
         co_await Seconds(GameSettings::AbilityDelayedResponseBonusValue);
-    for (int wave = 1; !Clear(); ++wave) {
+    for (int wave = 1; !IsCleared(); ++wave) {
         SpawnEnemies();
         co_await Seconds(WaveInterval);
         const bool getsStronger = wave % WavesPerStrength == 0 && wave / WavesPerStrength <= MaxStrengthIncreases;
@@ -235,9 +235,9 @@ void StealthMission::SpawnEnemies()
 std::vector<Vec2> StealthMission::GetClosestLoudSpawns() const
 {
     const float direction = m_EscapeAvailable ? -1 : 1;    // the players go to the right, and back to the left when they can escape
-    Vec2 foremost = GetPlaceOf(*PlayerController::Instance());
+    Vec2 foremost = GetPositionOf(*PlayerController::Instance());
     for (const auto& player : InGameManager::Instance().Players()) {
-        const Vec2 position = GetPlaceOf(*player.Character);
+        const Vec2 position = GetPositionOf(*player.Character);
         if (position.x * direction > foremost.x * direction)
             foremost = position;
     }
@@ -255,12 +255,12 @@ std::vector<Vec2> StealthMission::GetClosestLoudSpawns() const
 
 void StealthMission::SpawnReinforcement(Vec2 position)
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, position);
+    auto unit = Units::Soldier(UnitTeam::Enemy, position);
     unit.Health = Scaled::Toughness(m_LoudEnemyHealth);
     unit.Armor = Scaled::Toughness(m_LoudEnemyArmor);
     unit.MoveSpeed = Scaled::Speed(ReinforcementSpeed);
     unit.Weapon = Random::Pick(m_EnemyDesign.ReinforcementWeapons);
-    unit.Wear(m_EnemyDesign.Reinforcement.Hat, m_EnemyDesign.Reinforcement.Back);
+    unit.SetGear(m_EnemyDesign.Reinforcement.Hat, m_EnemyDesign.Reinforcement.Back);
     Units::MaybePossess(unit);
     auto& enemy = Units::SpawnSoldier(unit);
     CountWhileAlive(m_Alive, enemy, *this);

@@ -20,7 +20,7 @@ public:
     PlayerKit DescribePlayer() const override;
 
 protected:
-    MissionFailureType WhyDead() const override
+    MissionFailureType GetFailureOnDeath() const override
     {
         return m_StealthStatus == StealthStatus::Loud ? MissionFailureType::DeadAfterAlarm : MissionFailureType::PlayerDead;
     }

@@ -90,7 +90,7 @@ void StealthModeBase::OnGameStart()
 
 void StealthModeBase::OnUpdate()
 {
-    if (m_CurrentHidable && InGameInputManager::Instance().Is(BattleInput::Unhide))
+    if (m_CurrentHidable && InGameInputManager::Instance().IsOn(BattleInput::Unhide))
         Unhide();
     const auto status = m_ReportedStatus;
     m_ReportedStatus.reset();
@@ -265,7 +265,7 @@ void StealthModeBase::SyncHide(int playerViewID, Vec2 position, bool hidden)
         m_HiddenPlayerPositions.erase(playerViewID);
 }
 
-Vec2 StealthModeBase::GetPlaceOf(const PlayerController& player) const
+Vec2 StealthModeBase::GetPositionOf(const PlayerController& player) const
 {
     const auto hidingPlace = m_HiddenPlayerPositions.find(player.ViewId());
     const bool isHidden = hidingPlace != m_HiddenPlayerPositions.end();
@@ -276,7 +276,7 @@ Vec2 StealthModeBase::GetPlaceOf(const PlayerController& player) const
 
 UnitSpawnData StealthModeBase::DescribeGuard(Vec2 position, Equipment weapon, Equipment hat, float health, float armor)
 {
-    auto unit = Units::Usual(UnitTeam::Enemy, position);
+    auto unit = Units::Soldier(UnitTeam::Enemy, position);
     unit.UnitName = "StealthEnemy";
     unit.Health = Scaled::Toughness(health);
     unit.Armor = Scaled::Toughness(armor);
@@ -284,9 +284,9 @@ UnitSpawnData StealthModeBase::DescribeGuard(Vec2 position, Equipment weapon, Eq
     unit.MoveSpeed = Scaled::Speed(GuardSpeed);
     unit.Weapon = weapon;
     unit.Gadgets = GadgetChoice::None;
-    unit.BringsGifts = false;
+    unit.DropsPresents = false;
     unit.WearsSantaHat = false;
-    unit.Wear(hat, Equipment::None, Equipment::Chest_Radio);
+    unit.SetGear(hat, Equipment::None, Equipment::Chest_Radio);
     return unit;
 }
 

@@ -41,7 +41,7 @@ public:
 
     /// Raises the alarm, which lasts until the match ends. The master calls it, and sends it to all machines.
     void SwitchStealthToLoud();
-    Vec2 GetPlaceOf(const PlayerController& player) const override;
+    Vec2 GetPositionOf(const PlayerController& player) const override;
 
     void WriteState(StateWriter& state) override;
     void ReadState(StateReader& state) override;

@@ -66,8 +66,8 @@ void StrongholdCommandPanel::OnFrame()
 
 void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)
 {
-    m_ShowSelected(*m_CommandPanelProductionButton, type == StrongholdCommandType::Production);
-    m_ShowSelected(*m_CommandPanelUpgradesButton, type == StrongholdCommandType::Upgrades);
+    m_SetHighlighted(*m_CommandPanelProductionButton, type == StrongholdCommandType::Production);
+    m_SetHighlighted(*m_CommandPanelUpgradesButton, type == StrongholdCommandType::Upgrades);
     for (const auto& child : m_CommandPanelItemContainer->Children())
         child->Destroy();
     m_Prices.clear();

@@ -27,7 +27,7 @@ public:
     Ref<Button> m_CloseCommandPanelButton, m_CommandPanelProductionButton, m_CommandPanelUpgradesButton;
     Ref<SceneObject> m_CommandPanelItemContainer;
     std::function<Row(StrongholdCommand)> m_AddRow;                          // adds a row to the container
-    std::function<void(Button& tab, bool isSelected)> m_ShowSelected;        // changes the look of the tab's button
+    std::function<void(Button& tab, bool isSelected)> m_SetHighlighted;      // changes the look of the tab's button
     std::function<void(Button& buy, bool isAffordable)> m_ShowAffordable;    // changes the look of a buy button
 
 private:

@@ -135,7 +135,7 @@ void Stronghold::OnGameStart()
 {
     WaveModeBase::OnGameStart();
     SetResources(0);
-    LetLonePlayerReturn();
+    EnableLonePlayerRespawn();
     if (!IsMaster())
         return;
     InGameManager::Instance().OnPlayerDead().Add(this, [this](PlayerController&) { HandlePlayerDead(); });
@@ -153,7 +153,7 @@ void Stronghold::WatchHQ()
 {
     auto& hq = *m_Forces->m_HQ;
     InGameUnitManager::Instance().SpawnedAllies().emplace_back(hq);
-    Defend(hq, [this] { Send("ShowWarningMessage", To::All, Warning::HQUnderAttack); });
+    WatchHeadquarters(hq, [this] { Send("ShowWarningMessage", To::All, Warning::HQUnderAttack); });
     WhenDead(hq, *this, [hq = Ref(hq)] { std::erase(InGameUnitManager::Instance().SpawnedAllies(), hq); });
 }
 
@@ -237,7 +237,7 @@ std::string Stronghold::DescribeResources(const std::string& name) const
     return FormatText("{0}: <color=#008EFF>{1}</color>", name, m_Resources);
 }
 
-bool Stronghold::Spend(int cost)
+bool Stronghold::TrySpend(int cost)
 {
     if (m_Resources < cost)
         return false;
@@ -247,7 +247,7 @@ bool Stronghold::Spend(int cost)
 
 bool Stronghold::TryOrder(StrongholdCommand command)
 {
-    const bool isPaid = Spend(FactsOf(command).Cost);
+    const bool isPaid = TrySpend(FactsOf(command).Cost);
     if (isPaid)
         m_Forces->IncreaseLevel(command);
     return isPaid;
@@ -273,7 +273,7 @@ void Stronghold::MoveFront(Vec2 enemySpawnPoint, Vec2 allyTarget)
 // The waves, on the master.
 
 /// Replaces dead gunners at the HQ and at the bases that the players have bought.
-void Stronghold::OnWaveNear()
+void Stronghold::OnBeforeWave()
 {
     for (const auto& group : m_BaseGroups) {
         const bool isHQ = group.Base == m_BaseGroups.front().Base;
@@ -282,12 +282,12 @@ void Stronghold::OnWaveNear()
     }
 }
 
-void Stronghold::SendWave()
+void Stronghold::SpawnWave()
 {
     const auto& phase = Phases[Phase()];
     const int infantryCount = phase.spawnCount + MoreInfantryPerWave * (Wave() - 1);
     const float interval = Scaled::RespawnTime(phase.respawnTime);
-    SendColumn({infantryCount, MaxInfantry, interval}, [this]() -> BaseCharacterController& { return SpawnInfantry(); });
+    SpawnOverTime({infantryCount, MaxInfantry, interval}, [this]() -> BaseCharacterController& { return SpawnInfantry(); });
 
     const auto& extraVehicles = ByDifficulty(ExtraVehicles[Phase()]);
     for (size_t i = 0; i < std::size(Vehicles); ++i) {
@@ -299,7 +299,7 @@ void Stronghold::SendWave()
             WhenDead(vehicle, *this, [this, &design] { Earn(design.Resources); });
             return vehicle;
         };
-        SendColumn({vehicleCount, design.MaxAlive, interval}, spawnVehicle);
+        SpawnOverTime({vehicleCount, design.MaxAlive, interval}, spawnVehicle);
     }
 }
 
@@ -320,12 +320,12 @@ BaseCharacterController& Stronghold::SpawnInfantry()
     const float healthPerWave = isElite ? EliteHealthPerWave : HealthPerWave;
     const float bonus = healthPerWave * static_cast<float>(Wave() - 1);
     const float eliteFactor = isElite ? 2 : 1;
-    auto unit = Units::Usual(UnitTeam::Enemy, m_EnemySpawnPoint->Position());
+    auto unit = Units::Soldier(UnitTeam::Enemy, m_EnemySpawnPoint->Position());
     unit.Health = Scaled::Toughness(eliteFactor * (design.enemyHP + bonus));
     unit.Armor = Scaled::Toughness(eliteFactor * (design.enemyAP + bonus));
     unit.MoveSpeed = Scaled::Speed(design.enemySpeed);
     unit.Weapon = Random::Pick(design.weapons);
-    unit.Wear(isElite ? Hat_TacticalHelmet : Hat_Cap, Back_MilitaryBackpack);
+    unit.SetGear(isElite ? Hat_TacticalHelmet : Hat_Cap, Back_MilitaryBackpack);
     Units::MaybePossess(unit);
     auto& soldier = Units::SpawnSoldier(unit);
     Reward(soldier, PlainKill);

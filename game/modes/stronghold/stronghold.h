@@ -35,7 +35,7 @@ public:
     /// Returns the resources as a text that begins with `name`. If they are negative, because players have died, returns the debt.
     std::string DescribeResources(const std::string& name) const;
     /// Takes resources, or takes none and returns false if there aren't enough. Only the master calls it.
-    bool Spend(int cost);
+    bool TrySpend(int cost);
     /// Buys one level of a command. Returns false if there aren't enough resources. Only the master calls it.
     bool TryOrder(StrongholdCommand command);
     /// Sets where enemies spawn and where allies go from now on.
@@ -65,8 +65,8 @@ private:
     Routine CoGenerateResources();
 
     // The waves. Only the master calls these functions.
-    void OnWaveNear() override;
-    void SendWave() override;
+    void OnBeforeWave() override;
+    void SpawnWave() override;
     BaseCharacterController& SpawnInfantry();
 
     Ref<StrongholdForces> m_Forces;

@@ -112,7 +112,7 @@ HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2
     const float health = Designs[MachineGunner].Health + GetUpgradeBonus(UpgradeMachineGunner, HealthValue);
     auto unit = Units::Gunner(UnitTeam::Ally, position, health, Scaled::AttackDistance(GunnerAttackDistance));
     unit.Weapon = Equipment::Weapon_M249;
-    unit.Wear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
+    unit.SetGear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
     auto& gunner = Units::SpawnGunner(unit);
     AddUnit(MachineGunner, gunner);
     return gunner;
@@ -182,12 +182,12 @@ BaseCharacterController& StrongholdForces::Produce(StrongholdCommand command) co
     default: break;
     }
     const bool isAntiTank = command == ProduceAntiTank;
-    auto unit = Units::Usual(UnitTeam::Ally, position);
+    auto unit = Units::Soldier(UnitTeam::Ally, position);
     unit.Health = Scaled::Toughness(isAntiTank ? AntiTankToughness : SoldierToughness);
     unit.Armor = unit.Health;
     unit.MoveSpeed = Scaled::Speed(SoldierSpeed);
     unit.Weapon = isAntiTank ? Equipment::Weapon_MK153 : Equipment::Weapon_MK18;
-    unit.Wear(Equipment::Hat_Cap, Equipment::Back_MilitaryBackpack);
+    unit.SetGear(Equipment::Hat_Cap, Equipment::Back_MilitaryBackpack);
     return Units::SpawnSoldier(unit);
 }
 

@@ -27,7 +27,7 @@ std::string StrongholdShop::GetShopText() const
     return FormatText("{0}\n<color=#008EFF>({1} {2})</color>", texts.*m_Offer, Cost(), texts.Resources);
 }
 
-std::string StrongholdShop::GetRefusal() const
+std::string StrongholdShop::GetRefusalReason() const
 {
     return Stronghold::Instance().Resources() >= Cost() ? "" : LanguageManager::Data().game.NotEnoughResources;
 }
@@ -42,21 +42,21 @@ void StrongholdShop::HandlePurchaseFromMaster()
 {
     if (IsSold())
         return;
-    const bool isPaid = Stronghold::Instance().Spend(Cost());
+    const bool isPaid = Stronghold::Instance().TrySpend(Cost());
     if (isPaid)
         Deliver();
 }
 
 // Buildings.
 
-void StrongholdUnitShop::OnCreate()
+void StrongholdBuildingShop::OnCreate()
 {
     StrongholdShop::OnCreate();
     m_Site = Get<BuildingSite>();
 }
 
 /// Hides the shop while its building exists. On the master, also updates the repair icon.
-void StrongholdUnitShop::OnFrame()
+void StrongholdBuildingShop::OnFrame()
 {
     StrongholdShop::OnFrame();
     Get<Collider>()->SetEnabled(!IsSold());
@@ -65,10 +65,10 @@ void StrongholdUnitShop::OnFrame()
         return;
     // The building has no `AutoHeal` if this machine has just become the master, because the previous one has left.
     const auto autoHeal = IsSold() ? m_Site->Construction()->Get<AutoHeal>() : nullptr;
-    m_Site->ShowRepair(autoHeal && autoHeal->IsAtWork());
+    m_Site->SetRepairing(autoHeal && autoHeal->IsRecovering());
 }
 
-void StrongholdUnitShop::Deliver()
+void StrongholdBuildingShop::Deliver()
 {
     auto& forces = Stronghold::Instance().Forces();
     const Vec2 position = m_TurretPosition ? *m_TurretPosition + Vec2{0, DropHeight} : Object().Position();
@@ -79,7 +79,7 @@ void StrongholdUnitShop::Deliver()
         drop->SetAirDropTargetPosition(*m_TurretPosition);
     }
     constexpr bool FacesLeft = false;
-    m_Site->Put(building, FacesLeft);
+    m_Site->SetConstruction(building, FacesLeft);
 }
 
 // Bases.

@@ -19,7 +19,7 @@ protected:
     explicit StrongholdShop(std::string Texts::* offer) : m_Offer(offer) {}
     void OnCreate() override;
 
-    std::string GetRefusal() const override;
+    std::string GetRefusalReason() const override;
     /// Whether the players already have what the shop sells.
     virtual bool IsSold() const = 0;
     /// Called on the master when the players have paid.
@@ -33,10 +33,10 @@ private:
 };
 
 /// Sells one building. If it is destroyed, the players can buy it again.
-class StrongholdUnitShop : public StrongholdShop {
+class StrongholdBuildingShop : public StrongholdShop {
 public:
     using CreateFunction = BaseCharacterController& (*)(StrongholdForces& forces, Vec2 position);
-    StrongholdUnitShop(std::string Texts::* offer, CreateFunction create) : StrongholdShop(offer), m_CreateBuilding(create) {}
+    StrongholdBuildingShop(std::string Texts::* offer, CreateFunction create) : StrongholdShop(offer), m_CreateBuilding(create) {}
 
     /// Where the building lands by parachute. If null, it is built at the position of the shop.
     std::optional<Vec2> m_TurretPosition;

@@ -24,7 +24,7 @@ TrainBoss CreateBoss(const char* name, float health, float speed, float scale, f
 }
 }
 
-const TrainDesign TrainDesign::Dead{
+const TrainDesign TrainDesign::Zombies{
     .Mode = GameMode::TrainAssaultZ,
     .Phases = EnemyPhases,
     .MaxGroupAhead = 5,

@@ -95,7 +95,7 @@ void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
     if (!phase.weapons.empty()) {
         unit.Weapon = Random::Pick(phase.weapons);
         unit.MaxArmor = MaxSoldierArmor;
-        unit.LeavesWeapon = !Multiplayer::MultiplayerManager::IsMultiplayer();
+        unit.DropsWeapon = !Multiplayer::MultiplayerManager::IsMultiplayer();
     }
     Units::MaybePossess(unit);
     Strengthen(unit);
@@ -114,8 +114,8 @@ void TrainMission::SpawnMiniBoss(Vec2 position) { SpawnBoss(DescribeBoss(positio
 UnitSpawnData TrainMission::DescribeEnemy(Vec2 position) const
 {
     const bool isZombie = m_Design.Phases.front().weapons.empty();
-    auto unit = isZombie ? Units::Zombie(position) : Units::Usual(UnitTeam::Enemy, position);
-    unit.HurriesFromAfar = true;
+    auto unit = isZombie ? Units::Zombie(position) : Units::Soldier(UnitTeam::Enemy, position);
+    unit.RunsToFarTargets = true;
     return unit;
 }
 
@@ -129,7 +129,7 @@ UnitSpawnData TrainMission::DescribeBoss(Vec2 position, const TrainBoss& design)
     unit.UnitScale = design.UnitScale;
     unit.Damage = design.Damage;
     unit.StumbleResistance = design.StumbleResistance;
-    unit.Wear(design.HeadGear, design.BackGear);
+    unit.SetGear(design.HeadGear, design.BackGear);
     if (design.HasOwnWeapons())
         unit.Weapon = Random::Pick(design.Weapons);
     constexpr bool GrowsTougher = false;

@@ -90,9 +90,9 @@ void TrainMission::HandleTriggers()
     m_EscapeTrigger->Object().SetActive(false);
     m_EscapeHelicopter->Object().SetActive(false);
     for (const auto& [zone, spawnPoint] : m_MiniBossTriggers)
-        m_Zones->Watch(*zone, [this, spawnPoint] { SpawnMiniBoss(spawnPoint->Position()); });
-    m_Zones->Watch(*m_BombPlantTrigger, [this] { Send("PlantBombAndWaitUntilHelicopterArrivesInternal", To::All); });
-    m_Zones->Watch(*m_EscapeTrigger, [this] { Send("ProcessEscapeTrigger", To::All); });
+        m_Zones->AddZone(*zone, [this, spawnPoint] { SpawnMiniBoss(spawnPoint->Position()); });
+    m_Zones->AddZone(*m_BombPlantTrigger, [this] { Send("PlantBombAndWaitUntilHelicopterArrivesInternal", To::All); });
+    m_Zones->AddZone(*m_EscapeTrigger, [this] { Send("ProcessEscapeTrigger", To::All); });
 }
 
 // The bomb and the escape.

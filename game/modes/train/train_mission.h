@@ -25,7 +25,7 @@ struct TrainDesign {
     TrainBoss (*CreateMiniBoss)();    // returns the boss for the difficulty of the match
     TrainBoss (*CreateMicroBoss)();
 
-    static const TrainDesign Soldiers, Dead;
+    static const TrainDesign Soldiers, Zombies;
 };
 
 /// A mission on a moving train. A helicopter brings the players to the last wagon. They fight their way to the front, plant a bomb, hold

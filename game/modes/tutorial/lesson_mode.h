@@ -21,7 +21,7 @@ public:
     /// Returns a player without bonuses, armor and grenades. The tutorials set the weapons.
     PlayerKit DescribePlayer() const override
     {
-        auto kit = PlayerKit::OfProfile(Merits::StayAtHome);
+        auto kit = PlayerKit::OfProfile(Merits::Ignored);
         auto& loadout = kit.Loadout;
         loadout.CharacterGadget1 = loadout.CharacterGadget2 = loadout.CharacterGadget3 = loadout.CharacterGadget4 = {};
         kit.Health = kit.MaxArmor = 100;
@@ -50,7 +50,7 @@ protected:
         InGameManager::Instance().OnGamePause().Add(this, [this] { m_LessonPanel->m_Canvas->SetActive(false); });
         InGameManager::Instance().OnGameResume().Add(this, [this] {
             m_LessonPanel->m_Canvas->SetActive(true);
-            m_LessonPanel->PointAnew();
+            m_LessonPanel->UpdateMarkedControls();
         });
     }
 
@@ -69,7 +69,7 @@ protected:
             m_LessonPanel->Close();
     }
     /// Whether an explanation is open and the player stands still.
-    bool IsReading() const { return m_LessonPanel->IsInforming() && PlayerController::Instance()->Movement() == 0; }
+    bool IsReading() const { return m_LessonPanel->IsExplaining() && PlayerController::Instance()->Movement() == 0; }
 
     /// Whether the player is at `place` or farther to the right.
     bool HasReached(const SceneObject& place) const { return GetPlayerX() >= place.Position().x; }
@@ -81,7 +81,7 @@ protected:
 
 private:
     /// Returns the x position of the player, or of the hiding place that he is in.
-    float GetPlayerX() const { return this->GetPlaceOf(*PlayerController::Instance()).x; }
+    float GetPlayerX() const { return this->GetPositionOf(*PlayerController::Instance()).x; }
 
     float m_WalkStartX = 0;    // where the player was when the current explanation could first be closed
 

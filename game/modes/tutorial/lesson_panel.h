@@ -28,11 +28,11 @@ public:
     /// Shows an explanation and waits until the player closes it. The close button is disabled for the first `ReadingSeconds`.
     Routine CoShowExplanation(std::string text);
     /// Whether an explanation is open.
-    bool IsInforming() const { return m_IsInforming; }
+    bool IsExplaining() const { return m_IsInforming; }
     void Hide();
     void Close();
     /// Marks the controls of the task again, because the player may have changed the options for the controls.
-    void PointAnew() { MarkControls(m_Controls); }
+    void UpdateMarkedControls() { MarkControls(m_Controls); }
 
     /// Whether the player can close the explanation now, also with the back key.
     bool ShouldHandleEscape() const { return m_CanClose; }

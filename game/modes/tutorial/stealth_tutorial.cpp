@@ -21,7 +21,7 @@ const auto& Texts() { return LanguageManager::Data().StealthTutorial; }
 PlayerKit StealthTutorial::DescribePlayer() const
 {
     auto kit = LessonMode::DescribePlayer();
-    kit.Carry(Equipment::Weapon_M4A1, Equipment::Weapon_USP);
+    kit.SetWeapons(Equipment::Weapon_M4A1, Equipment::Weapon_USP);
     kit.Loadout.Equipment.primaryWeaponGadget1 = kit.Loadout.Equipment.secondaryWeaponGadget1 = Equipment::WeaponGadget_Silencer;
     return kit;
 }

@@ -52,7 +52,7 @@ void RestoreHealthAndAmmo()
             weapon->GiveAmmo(player.ViewId(), AmmoGiveType::Initialize);
     }
 }
-bool IsPressed(BattleInput input) { return InGameInputManager::Instance().Is(input); }
+bool IsPressed(BattleInput input) { return InGameInputManager::Instance().IsOn(input); }
 bool MovesByJoystick() { return GameSettingManager::Instance().m_MovementControl != Control::MovementControl::Button; }
 bool CrouchesByJoystick()
 {
@@ -63,7 +63,7 @@ bool CrouchesByJoystick()
 PlayerKit Tutorial::DescribePlayer() const
 {
     auto kit = LessonMode::DescribePlayer();
-    kit.Carry(Equipment::Weapon_VZ61, Equipment::Weapon_Glock17);
+    kit.SetWeapons(Equipment::Weapon_VZ61, Equipment::Weapon_Glock17);
     return kit;
 }
 
@@ -94,7 +94,7 @@ void Tutorial::UnlockControls(const std::vector<Ref<SceneObject>>& controls)
         std::erase(m_LockedControls, control);
         control->SetActive(true);
     }
-    InGameUIManager::Instance().m_ArrangedControls.Arrange();
+    InGameUIManager::Instance().m_ArrangedControls.ApplyOptions();
     HideLockedControls();
 }
 
@@ -253,7 +253,7 @@ Routine Tutorial::CoTeachHealing()
     player.Supplies().AddHealItem(Equipment::Med_FirstAidKitSmall);
     const auto healButton = ObjectsOf(InGameUIManager::Instance().m_HealButton);
     UnlockControls(healButton);
-    if (player.Health().FullHealth()) {
+    if (player.Health().IsFull()) {
         // The player must have something to heal. While the explanation was open, the player was invulnerable.
         player.RemoveInvulnerability();
         player.Health().TakeDamage({.Damage = 10, .DamageType = Weapon::DamageType::System});
@@ -321,10 +321,10 @@ Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::* killCounter, floa
     auto& units = InGameUnitManager::Instance();
     auto& spawnPoint = units.GetSpawnPointByIndex(spawnIndex);
     if (const auto door = spawnPoint.GetInChildren<EnemySpawnDoor>())
-        door->Warn(DoorSeconds);
+        door->OpenAfterWarning(DoorSeconds);
     co_await Seconds(DoorSeconds);
 
-    auto unit = Units::Usual(UnitTeam::Enemy, spawnPoint.Position());
+    auto unit = Units::Soldier(UnitTeam::Enemy, spawnPoint.Position());
     unit.Health = EnemyHealth;
     unit.MoveSpeed = EnemySpeed;
     unit.AttackDistance = AttackDistance;
@@ -332,10 +332,10 @@ Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::* killCounter, floa
     unit.Weapon = Equipment::Weapon_Glock17;
     unit.Damage = EnemyDamage;
     unit.Gadgets = GadgetChoice::None;
-    unit.LeavesWeapon = true;
-    unit.BringsGifts = false;
+    unit.DropsWeapon = true;
+    unit.DropsPresents = false;
     unit.WearsSantaHat = false;
-    unit.Wear(Equipment::None, Equipment::None);
+    unit.SetGear(Equipment::None, Equipment::None);
     auto& enemy = Units::SpawnSoldier(unit);
     enemy.CurrentWeapon()->m_DestroyOnThrow = false;    // the dropped weapon stays on the ground, for the player
     WhenDead(enemy, *this, [this, killCounter] { ++(this->*killCounter); });

@@ -1,4 +1,4 @@
-#include "game/weapons/friends_shot.h"
+#include "game/weapons/remote_shot_check.h"
 
 #include "game/battle/in_game_manager.h"
 #include "game/characters/base_character_controller.h"
@@ -17,13 +17,13 @@ constexpr float MinReloadFactor = 0.15f;
 constexpr float RangeTolerance = 12;    // units; both characters may have moved since, vehicles are wide, and some rounds explode
 }
 
-FriendsShot::FriendsShot(const WeaponBase& weapon, int player)
+RemoteShotCheck::RemoteShotCheck(const WeaponBase& weapon, int player)
     : m_Weapon(weapon), m_Player(player == RoomClient::Main().LocalPlayer().Number ? 0 : player)
 {
 }
 
 /// Returns the shortest time between two shots, in seconds, including the share of the reload time that each round takes.
-double FriendsShot::MinShotInterval() const
+double RemoteShotCheck::MinShotInterval() const
 {
     const bool isBurst = m_Weapon.m_WeaponFireType == WeaponFireType::Burst;
     const float fireRate = isBurst ? std::min(m_Weapon.m_FireRate, m_Weapon.m_BurstFireRate) : m_Weapon.m_FireRate;
@@ -33,14 +33,14 @@ double FriendsShot::MinShotInterval() const
     return std::max(MinFireRateFactor * fireRate, m_Weapon.m_ConsumeAmmo ? MinReloadFactor * reloadTime : 0);
 }
 
-bool FriendsShot::TryAccept(Report report) const
+bool RemoteShotCheck::TryAccept(Report report) const
 {
     if (m_Player == 0)
         return true;
-    return InGameManager::Instance().m_FriendsFire[m_Player].RateLimiters[report].TryAcquire(MinShotInterval());
+    return InGameManager::Instance().m_RemoteShotLimits[m_Player].RateLimiters[report].TryAcquire(MinShotInterval());
 }
 
-bool FriendsShot::CanHit(const Health& target) const
+bool RemoteShotCheck::CanHit(const Health& target) const
 {
     if (m_Player == 0)
         return true;
@@ -48,7 +48,7 @@ bool FriendsShot::CanHit(const Health& target) const
     return isOnHitLayer && IsInRange(target.Object().Position());
 }
 
-bool FriendsShot::IsInRange(Vec2 position) const
+bool RemoteShotCheck::IsInRange(Vec2 position) const
 {
     if (m_Player == 0)
         return true;
@@ -57,7 +57,7 @@ bool FriendsShot::IsInRange(Vec2 position) const
     return shooter && Distance(shooter->Object().Position(), position) <= maxDistance;
 }
 
-float FriendsShot::LimitDamage(float damage) const
+float RemoteShotCheck::LimitDamage(float damage) const
 {
     if (m_Player == 0)
         return damage;
@@ -65,10 +65,10 @@ float FriendsShot::LimitDamage(float damage) const
     return std::clamp(damage, 0.0f, maxDamage);
 }
 
-Quota* FriendsShot::ProjectileQuota() const
+Quota* RemoteShotCheck::ProjectileQuota() const
 {
     if (m_Player == 0)
         return nullptr;
-    return &InGameManager::Instance().m_FriendsFire[m_Player].Projectiles;
+    return &InGameManager::Instance().m_RemoteShotLimits[m_Player].Projectiles;
 }
 }

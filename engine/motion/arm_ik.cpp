@@ -1,15 +1,15 @@
-#include "engine/motion/reach.h"
+#include "engine/motion/arm_ik.h"
 
-void Reach::OnLateFrame()
+void ArmIK::OnLateFrame()
 {
     if (!m_Goal || !m_Goal->IsActive() || !m_Arm.Upper || !m_Arm.Lower)
         return;
-    Touch(m_Arm, m_Goal->Position());
+    PutHandAt(m_Arm, m_Goal->Position());
     if (m_Arm.Hand)
         m_Arm.Hand->SetRotation(m_Goal->Rotation());
 }
 
-void Reach::Touch(const Arm& arm, Vec2 worldPoint)
+void ArmIK::PutHandAt(const Arm& arm, Vec2 worldPoint)
 {
     const auto* shoulderParent = arm.Upper->Parent();
     if (!shoulderParent)

@@ -1,4 +1,4 @@
-#include "game/player/friends_kit.h"
+#include "game/player/room_kits.h"
 
 #include "engine/room/room_client.h"
 #include "game/characters/player_perk.h"
@@ -11,9 +11,9 @@ PlayerKit KitOf(int playerNumber)
 {
     const auto& room = RoomClient::Main();
     if (playerNumber == room.LocalPlayer().Number)
-        return PlayerKit::Own();
+        return PlayerKit::OfLocalPlayer();
     PlayerKit kit;
-    kit.Merits = PlayerKit::Own().Merits;    // the mode decides this for all players
+    kit.Merits = PlayerKit::OfLocalPlayer().Merits;    // the mode decides this for all players
     const auto player = room.FindPlayer(playerNumber);
     if (!player)
         return kit;
@@ -24,7 +24,7 @@ PlayerKit KitOf(int playerNumber)
     return kit;
 }
 
-float MostOfAll(float (*valueOf)(const PlayerKit& kit))
+float MaxOfAllPlayers(float (*valueOf)(const PlayerKit& kit))
 {
     float highest = 0;
     for (const RoomPlayer& player : RoomClient::Main().Players())

@@ -3,23 +3,23 @@
 #include "engine/scene/component.h"
 
 class Canvas;
-struct SeenControl;
+struct VisibleControl;
 
 /// Lets the player use the controls below its object with the keyboard: the arrow keys select a control, and Return presses it. Only
 /// controls that a finger could touch can be selected, so an open popup keeps the keys to itself.
-class KeyWalk : public Component {
+class KeyNavigation : public Component {
 public:
-    /// Called when the screen with this component opens: clears the selection. The next arrow key selects the control with a `FirstChoice`,
-    /// or else a control of this screen: preferably the current button (`Button::m_IsChosen`), and only as the last choice a control below
-    /// a further `KeyWalk`, for example in the head of the page.
-    void BeginHere();
+    /// Called when the screen with this component opens: clears the selection. The next arrow key selects the control with a
+    /// `DefaultControl`, or else a control of this screen: preferably the current button (`Button::m_IsChosen`), and only as the last
+    /// choice a control below a further `KeyNavigation`, for example in the head of the page.
+    void ClearSelection();
 
     // Called by the interface.
 
     /// Handles the arrow keys and Return.
     static void Advance();
     /// Draws a frame around the selected control, unless another control covers it.
-    static void Draw(Canvas& canvas, const std::vector<SeenControl>& controls);
+    static void Draw(Canvas& canvas, const std::vector<VisibleControl>& controls);
 
 private:
     /// Selects the next control in this direction, or scrolls.
@@ -28,4 +28,4 @@ private:
 
 /// Marks the default control of a screen: while no control is selected, Return presses it, and an arrow key selects it. If there are
 /// several, the topmost one counts.
-class FirstChoice : public Component {};
+class DefaultControl : public Component {};

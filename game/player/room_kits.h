@@ -8,5 +8,5 @@ namespace Korvane {
 PlayerKit KitOf(int playerNumber);
 
 /// Returns the highest value that `valueOf` has for the kit of any player in the room, at least 0.
-float MostOfAll(float (*valueOf)(const PlayerKit& kit));
+float MaxOfAllPlayers(float (*valueOf)(const PlayerKit& kit));
 }

@@ -1,10 +1,10 @@
-#include "engine/interface/key_walk.h"
+#include "engine/interface/key_navigation.h"
 
 #include "engine/drawing/canvas.h"
 #include "engine/interface/button.h"
 #include "engine/interface/input_field.h"
 #include "engine/interface/scroll_view.h"
-#include "engine/interface/seen.h"
+#include "engine/interface/visible_control.h"
 
 #include <utility>
 
@@ -20,13 +20,13 @@ constexpr int KeyFinger = -1000000;    // for `Pointers::Press`; key maps don't 
 constexpr std::pair<Key, Vec2> Arrows[] = {{Key::Left, {-1, 0}}, {Key::Right, {1, 0}}, {Key::Up, {0, 1}}, {Key::Down, {0, -1}}};
 
 Ref<SceneObject> g_Selected;
-Ref<KeyWalk> g_OpenedScreen;    // see `BeginHere`
-bool g_WasWriting = false;      // in the last frame, the player typed in an `InputField`
+Ref<KeyNavigation> g_OpenedScreen;    // see `ClearSelection`
+bool g_WasWriting = false;            // in the last frame, the player typed in an `InputField`
 
 bool TakesKeys(const SceneObject& object)
 {
     bool takesKeys = false;
-    object.Each<PointerTarget>([&](const PointerTarget& target) { takesKeys |= target.TakesKeys(); });
+    object.Each<PointerTarget>([&](const PointerTarget& target) { takesKeys |= target.IsKeySelectable(); });
     return takesKeys;
 }
 
@@ -34,10 +34,10 @@ bool TakesKeys(const SceneObject& object)
 std::vector<Ref<SceneObject>> SelectableControls()
 {
     std::vector<Ref<SceneObject>> selectable;
-    const auto controls = SeenControls();
+    const auto controls = LayOutVisibleControls();
     for (const auto& control : controls) {
         auto& object = control.Object();
-        if (!TakesKeys(object) || !object.GetInParents<KeyWalk>())
+        if (!TakesKeys(object) || !object.GetInParents<KeyNavigation>())
             continue;
         const bool isCovered = Pointers::TargetAt(controls, object.Position()) != &object;
         if (!isCovered)
@@ -51,21 +51,21 @@ bool Contains(const std::vector<Ref<SceneObject>>& controls, const Ref<SceneObje
     return std::ranges::find(controls, control) != controls.end();
 }
 
-/// Returns the topmost control with a `FirstChoice`, or an empty `Ref`.
+/// Returns the topmost control with a `DefaultControl`, or an empty `Ref`.
 Ref<SceneObject> FindFirstChoice(const std::vector<Ref<SceneObject>>& controls)
 {
     const auto found = std::find_if(controls.rbegin(), controls.rend(),
-                                    [](const auto& control) { return control->template Get<FirstChoice>() != nullptr; });
+                                    [](const auto& control) { return control->template Get<DefaultControl>() != nullptr; });
     return found == controls.rend() ? nullptr : *found;
 }
 
-/// Returns how many `KeyWalk`s lie between a control and the screen that was opened last. For controls of other screens, this is the
+/// Returns how many `KeyNavigation`s lie between a control and the screen that was opened last. For controls of other screens, this is the
 /// highest possible number.
 int DepthInOpenedScreen(const Ref<SceneObject>& control)
 {
     int depth = 0;
     for (const SceneObject* object = control.Get(); object; object = object->Parent()) {
-        const auto walk = object->Get<KeyWalk>();
+        const auto walk = object->Get<KeyNavigation>();
         if (walk && walk == g_OpenedScreen)
             return depth;
         depth += walk != nullptr;
@@ -79,7 +79,7 @@ bool IsChosen(const Ref<SceneObject>& object)
     return button && button->m_IsChosen;
 }
 
-Rect ScreenBounds(const SceneObject& control) { return Around(control.ToWorld(), control.Get<Area>()->Bounds()); }
+Rect ScreenBounds(const SceneObject& control) { return TransformedBounds(control.ToWorld(), control.Get<Area>()->Bounds()); }
 
 /// How far a box reaches in this direction.
 float FarEdge(const Rect& box, Vec2 direction) { return std::max(Dot(box.Min, direction), Dot(box.Max, direction)); }
@@ -110,12 +110,12 @@ float ArrowDistance(const Rect& from, const Rect& to, Vec2 direction, bool isOnS
     return std::max(gapAhead, 0.0f) + std::max(gapAside, 0.0f) + MiddleWeight * offset.Length();
 }
 
-/// Returns the outermost `KeyWalk` above the control. Controls with the same one belong to the same screen.
-const KeyWalk* ScreenOf(const SceneObject& control)
+/// Returns the outermost `KeyNavigation` above the control. Controls with the same one belong to the same screen.
+const KeyNavigation* ScreenOf(const SceneObject& control)
 {
-    const KeyWalk* screen = nullptr;
+    const KeyNavigation* screen = nullptr;
     for (const SceneObject* object = &control; object; object = object->Parent()) {
-        if (const auto walk = object->Get<KeyWalk>())
+        if (const auto walk = object->Get<KeyNavigation>())
             screen = walk.Get();
     }
     return screen;
@@ -144,7 +144,7 @@ Ref<SceneObject> FindNext(const std::vector<Ref<SceneObject>>& controls, Vec2 di
         return *next;
     // In a row of buttons, the default button is selected instead of the nearest one.
     const auto defaultButton = std::ranges::find_if(controls, [&](const auto& other) {
-        if (other->Parent() != row || !other->template Get<FirstChoice>())
+        if (other->Parent() != row || !other->template Get<DefaultControl>())
             return false;
         const bool isBesideNext = GapAlong(ScreenBounds(**next), ScreenBounds(*other), {0, 1}) < 0;
         return isBesideNext && distanceTo(other) < INFINITY;
@@ -177,7 +177,7 @@ Ref<SceneObject> ScrollToNext(ScrollView& list, Vec2 direction)
     }
 }
 
-/// Selects a control while none is selected: see `KeyWalk::BeginHere`.
+/// Selects a control while none is selected: see `KeyNavigation::ClearSelection`.
 void SelectFirst(const std::vector<Ref<SceneObject>>& controls)
 {
     g_Selected = FindFirstChoice(controls);
@@ -188,13 +188,13 @@ void SelectFirst(const std::vector<Ref<SceneObject>>& controls)
 }
 }
 
-void KeyWalk::BeginHere()
+void KeyNavigation::ClearSelection()
 {
     g_Selected = nullptr;
     g_OpenedScreen = this;
 }
 
-void KeyWalk::Advance()
+void KeyNavigation::Advance()
 {
     const auto events = Input::Events();
     if (std::ranges::any_of(events, [](const auto& event) { return event.What == InputEvent::Kind::TouchBegan; }))
@@ -219,7 +219,7 @@ void KeyWalk::Advance()
     }
 }
 
-void KeyWalk::HandleArrow(Vec2 direction)
+void KeyNavigation::HandleArrow(Vec2 direction)
 {
     const auto controls = SelectableControls();
     if (controls.empty())
@@ -246,7 +246,7 @@ void KeyWalk::HandleArrow(Vec2 direction)
         g_Selected = next;
 }
 
-void KeyWalk::Draw(Canvas& canvas, const std::vector<SeenControl>& controls)
+void KeyNavigation::Draw(Canvas& canvas, const std::vector<VisibleControl>& controls)
 {
     for (const auto& control : controls) {
         if (&control.Object() != g_Selected.Get())

@@ -1,4 +1,4 @@
-#include "app/autopilot/match_watch.h"
+#include "app/autopilot/match_recorder.h"
 
 #include "engine/core/time.h"
 #include "engine/drawing/camera.h"
@@ -23,7 +23,7 @@ bool IsEnemyInView()
     const auto camera = Camera::Main();
     if (!camera)
         return false;
-    const Rect view = camera->View();
+    const Rect view = camera->VisibleArea();
     const auto isInView = [view](const auto& enemy) { return view.Contains(enemy->Object().Position() + Vec2{0, 1}); };
     return std::ranges::any_of(InGameUnitManager::FindLiving(UnitTeam::Enemy), isInView);
 }
@@ -59,7 +59,7 @@ std::string MatchRecord::Row() const
     return row;
 }
 
-void MatchWatch::OnFrame()
+void MatchRecorder::OnFrame()
 {
     const bool isInMatch = GameModeBase::Instance() && PlayerController::Instance() && InGameManager::HasBegun();
     if (isInMatch) {
@@ -74,7 +74,7 @@ void MatchWatch::OnFrame()
     }
 }
 
-void MatchWatch::StartRecord()
+void MatchRecorder::StartRecord()
 {
     m_Record.emplace();
     m_Record->Mode = GameModeBase::Instance()->GameMode();
@@ -83,14 +83,14 @@ void MatchWatch::StartRecord()
     m_Task.clear();
 }
 
-void MatchWatch::UpdateRecord()
+void MatchRecorder::UpdateRecord()
 {
     const auto& mode = *GameModeBase::Instance();
     const auto& health = PlayerController::Instance()->Health();
-    m_Record->IsWon = mode.Clear();
+    m_Record->IsWon = mode.IsCleared();
     m_Record->Kills = InGameManager::Instance().Bodycount();
     m_IsOver = mode.IsGameOver() || health.Dead();
-    if (health.FullHealth())
+    if (health.IsFull())
         m_LastFullHealthAt = Time::Now();
     const bool isAlive = health.Alive();
     const bool hasJustDied = m_WasAlive && !isAlive;
@@ -123,7 +123,7 @@ void MatchWatch::UpdateRecord()
 
 /// Adds the current time to the stages of the match when the player gets a new task: by a notice, or because the text of the task has
 /// changed. A text in which only numbers change counts as new only after some time.
-void MatchWatch::UpdateStages()
+void MatchRecorder::UpdateStages()
 {
     constexpr float minStageSeconds = 15;
     constexpr float repetitionSeconds = 5;    // a notice and a new text within this time are about the same task
@@ -131,7 +131,7 @@ void MatchWatch::UpdateStages()
     const std::string task = GetTask();
     const bool hasNewWords = RemoveDigits(task) != RemoveDigits(m_Task);
     const bool isNewTask = task != m_Task && (hasNewWords || now > m_TaskSince + minStageSeconds);
-    const bool isNoticeShown = DisplayNotices::Instance().TellsNews();
+    const bool isNoticeShown = DisplayNotices::Instance().IsShowingNotice();
     const bool isNewNotice = isNoticeShown && !m_WasNoticeShown;
     const bool isRepetition = !m_Record->Stages.empty() && now <= m_LastStageAt + repetitionSeconds;
     if ((isNewTask || isNewNotice) && !isRepetition) {

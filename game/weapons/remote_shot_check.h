@@ -15,10 +15,10 @@ class WeaponBase;
 
 /// Checks what another player's machine reports about a shot, because a manipulated program could report anything. The limits are what the
 /// weapon can do with all bonuses, with some tolerance for bad connections. Reports of this machine are always accepted.
-class FriendsShot {
+class RemoteShotCheck {
 public:
     /// `player`: the number of the player whose machine has sent the report.
-    FriendsShot(const WeaponBase& weapon, int player);
+    RemoteShotCheck(const WeaponBase& weapon, int player);
 
     /// The kinds of reports. For each shot, a machine sends at most one of each.
     enum class Report { Hit, Explosion, Launch };
@@ -41,8 +41,8 @@ private:
 };
 
 /// The limits for the shots of one other player. They last for the whole match.
-struct FriendsFire {
-    std::map<FriendsShot::Report, RateLimiter> RateLimiters;
+struct RemoteShotLimits {
+    std::map<RemoteShotCheck::Report, RateLimiter> RateLimiters;
     Quota Projectiles{100};    // a flamethrower has about 15 in the air at once
 };
 }

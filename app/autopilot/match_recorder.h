@@ -29,7 +29,7 @@ struct MatchRecord {
 };
 
 /// Records each match that is played on this machine. Ends a match that takes too long.
-class MatchWatch : public Component {
+class MatchRecorder : public Component {
 public:
     /// Raised when the scene of a finished match has ended.
     Event<const MatchRecord&>& OnEnded() { return m_OnEnded; }

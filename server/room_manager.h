@@ -27,12 +27,12 @@ private:
 };
 
 /// A player's program that is connected to the server.
-class Visitor {
+class Client {
 public:
     /// The clients that have queued messages or whose connection has to end. The server sees to them after reading from all clients.
-    using Due = std::vector<Visitor*>;
+    using PendingClients = std::vector<Client*>;
 
-    Visitor(std::unique_ptr<Link> connection, Due& pendingClients, std::string address = {})
+    Client(std::unique_ptr<Link> connection, PendingClients& pendingClients, std::string address = {})
         : Connection(std::move(connection)), Address(std::move(address)), m_PendingClients(pendingClients)
     {
     }
@@ -57,12 +57,12 @@ public:
     RoomPlayer Player;
     std::string Device;    // identifies the machine for bans; never sent to other players, who could pretend to be this machine
     std::set<std::string> BannedDevices;    // they can't enter rooms whose master this player is; see `ToServer::BanDevices`
-    size_t ExtraBytes = 0;                  // see `Hall::CheckSize`
-    Room* In = nullptr;                     // the room that the player is in
+    size_t ExtraBytes = 0;                  // see `RoomManager::CheckSize`
+    Room* CurrentRoom = nullptr;            // the room that the player is in
 
 private:
     friend class RoomServer;
-    Due& m_PendingClients;
+    PendingClients& m_PendingClients;
     bool m_IsPending = false;
     std::string m_ClosingCause;
 };
@@ -76,18 +76,18 @@ public:
     }
 
     /// `isNew`: the player has just created the room.
-    void Add(Visitor& client, bool isNew);
+    void Add(Client& client, bool isNew);
     /// If the master leaves, the player who has been in the room for the longest time becomes the master.
-    void Remove(Visitor& client);
+    void Remove(Client& client);
     /// Closes the player's connection. Unless the master has also banned the player, he can return after a minute.
-    void Kick(Visitor& client);
+    void Kick(Client& client);
     /// Lets kicked players return whose time is over.
     void ExpireKicks(double passedSeconds);
     void Change(const RoomChange& change);
     /// Tells all players that one of them has changed his name or these properties.
-    void SendPlayerChange(const Visitor& client, const PropertyTable& changed);
+    void SendPlayerChange(const Client& client, const PropertyTable& changed);
     /// Passes a player's message on. `receivers` is a player's number, or what `Receivers` returns; `values` is a written `ValueList`.
-    void Relay(const Visitor& sender, RoomNews kind, int receivers, std::string_view values);
+    void Relay(const Client& sender, PeerMessage kind, int receivers, std::string_view values);
 
     const std::string& Game() const { return m_Game; }
     const std::string& Name() const { return m_Name; }
@@ -95,12 +95,12 @@ public:
     bool IsEmpty() const { return m_Clients.empty(); }
     int PlayerCount() const { return static_cast<int>(m_Clients.size()); }
     bool IsFull() const { return PlayerCount() >= m_Settings.MaxPlayers; }
-    Visitor& Master() const { return *m_Clients.front(); }
-    bool IsMaster(const Visitor& client) const { return !IsEmpty() && &Master() == &client; }
+    Client& Master() const { return *m_Clients.front(); }
+    bool IsMaster(const Client& client) const { return !IsEmpty() && &Master() == &client; }
     /// Returns the error for a player who is banned or was kicked, otherwise null.
-    const RoomError* FindBan(const Visitor& client) const;
+    const RoomError* FindBan(const Client& client) const;
     /// Returns the player with this number, or null.
-    Visitor* Find(int number) const;
+    Client* Find(int number) const;
     /// Returns the room's entry in the lobby. Hidden rooms are marked as removed.
     RoomInfo Info() const;
 
@@ -112,65 +112,65 @@ private:
 
     template <class Message>
     void SendAll(const Message& message) const;
-    void SendDeviceToMaster(const Visitor& client) const;
+    void SendDeviceToMaster(const Client& client) const;
     int NextPlayerNumber();
 
     std::string m_Game, m_Name;
     RoomSettings m_Settings;
-    std::vector<Visitor*> m_Clients;    // in the order of joining; the first is the master
+    std::vector<Client*> m_Clients;    // in the order of joining; the first is the master
     std::vector<KickedPlayer> m_KickedPlayers;
     int m_LastNumber = 0;    // of the player who joined last
 };
 
 /// Manages the rooms of all games and handles the messages of the clients. Errors that leave a function end the connection of the client
 /// that has caused them. `Refused` answers a request that an honest client can send too, such as one for a room that has just been closed.
-class Hall {
+class RoomManager {
 public:
-    explicit Hall(const ServerSettings& settings) : m_Settings(settings) {}
+    explicit RoomManager(const ServerSettings& settings) : m_Settings(settings) {}
 
     /// Handles a message from a client. `body` is the body of its frame.
-    void Hear(Visitor& client, std::string_view body);
+    void HandleFrame(Client& client, std::string_view body);
     /// Removes a client whose connection ends.
-    void Forget(Visitor& client);
+    void Remove(Client& client);
     /// Sends the rooms that have changed since the last call to all clients in the lobby. Clients that have just entered it get all rooms.
-    void TellLobbies();
+    void SendRoomLists();
     /// Reduces the counts that limit how often an address may do something, and lets kicked players return in time.
-    void Forgive(double passedSeconds);
+    void UpdateLimits(double passedSeconds);
 
     size_t RoomCount() const { return m_Rooms.size(); }
 
 private:
     using Key = std::pair<std::string, std::string>;    // game, name
 
-    void Handle(Visitor& client, const ToServer::Hello& hello);
-    void Handle(Visitor& client, const ToServer::Ping& ping);
-    void Handle(Visitor& client, const ToServer::WatchLobby& watch);
-    void Handle(Visitor& client, const ToServer::CreateRoom& request);
-    void Handle(Visitor& client, const ToServer::JoinRoom& request);
-    void Handle(Visitor& client, const ToServer::LeaveRoom&);
-    void Handle(Visitor& client, const ToServer::ChangePlayer& change);
-    void Handle(Visitor& client, const ToServer::ChangeRoom& request);
-    void Handle(Visitor& client, const ToServer::ClosePlayer& request);
-    void Handle(Visitor& client, const ToServer::BanDevices& request);
-    void RelayMessage(Visitor& client, std::string_view body);
-    void LeaveRoom(Visitor& client);
+    void Handle(Client& client, const ToServer::Hello& hello);
+    void Handle(Client& client, const ToServer::Ping& ping);
+    void Handle(Client& client, const ToServer::WatchLobby& watch);
+    void Handle(Client& client, const ToServer::CreateRoom& request);
+    void Handle(Client& client, const ToServer::JoinRoom& request);
+    void Handle(Client& client, const ToServer::LeaveRoom&);
+    void Handle(Client& client, const ToServer::ChangePlayer& change);
+    void Handle(Client& client, const ToServer::ChangeRoom& request);
+    void Handle(Client& client, const ToServer::KickPlayer& request);
+    void Handle(Client& client, const ToServer::BanDevices& request);
+    void RelayMessage(Client& client, std::string_view body);
+    void LeaveRoom(Client& client);
 
     using Frames = std::vector<Link::Frame>;
 
     int PlayersOnline(const std::string& game) const;
     std::vector<RoomInfo> VisibleRoomsOf(const std::string& game) const;
-    const RoomError* FindCreateError(const Visitor& client, const ToServer::CreateRoom& request) const;
-    const RoomError* CheckJoinRequest(const Visitor& client, const Room* room, const std::string& password);
-    const RoomError* CheckPassword(const Visitor& client, const Room& room, const std::string& password);
-    void Enter(Visitor& client, Room& room, bool isNew);
+    const RoomError* FindCreateError(const Client& client, const ToServer::CreateRoom& request) const;
+    const RoomError* CheckJoinRequest(const Client& client, const Room* room, const std::string& password);
+    const RoomError* CheckPassword(const Client& client, const Room& room, const std::string& password);
+    void Enter(Client& client, Room& room, bool isNew);
     template <class T>
-    void CheckSize(Visitor& client, const T& properties) const;
+    void CheckSize(Client& client, const T& properties) const;
     void MarkChanged(const Room& room) { m_ChangedRooms.emplace(room.Game(), room.Name()); }
 
     const ServerSettings& m_Settings;
     std::map<Key, Room> m_Rooms;
     std::map<std::string, int> m_PlayersOnline;    // by game
-    std::set<Key> m_ChangedRooms;                  // since `TellLobbies` was called; they may have been removed
-    std::map<Visitor*, bool> m_LobbyClients;       // the value says whether the client has received the list of all rooms
+    std::set<Key> m_ChangedRooms;                  // since `SendRoomLists` was called; they may have been removed
+    std::map<Client*, bool> m_LobbyClients;        // the value says whether the client has received the list of all rooms
     RateCounter m_WrongPasswords, m_RoomEntries;
 };

@@ -5,9 +5,9 @@
 namespace Korvane {
 /// Moves the player's soldier to the middle of the space between the controls of a screen, while the screen is shown. It belongs to the
 /// screen, not to the soldier.
-class SoldierPlace : public Component {
+class SoldierPlacement : public Component {
 public:
-    Vec2 m_Taken;    // widths that the controls cover at the left (x) and at the right (y), in units of the interface
+    Vec2 m_CoveredWidths;    // widths that the controls cover at the left (x) and at the right (y), in units of the interface
 
 private:
     void OnFrame() override;

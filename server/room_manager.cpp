@@ -1,4 +1,4 @@
-#include "server/hall.h"
+#include "server/room_manager.h"
 
 #include "engine/core/utf8.h"
 #include "engine/storage/digest.h"
@@ -21,21 +21,21 @@ const RoomError RoomFull{5, "The room is full"};
 const RoomError WrongPassword{RoomError::WrongPassword, "The password is wrong"};
 const RoomError NameTooLong{7, "Names and passwords have at most 64 letters"};
 const RoomError TooManyGuesses{8, "Too many wrong passwords. Try again in a while"};
-const RoomError Banned{RoomError::KeptOut, "The host doesn't want you in this room"};
-const RoomError Kicked{RoomError::SentAway, "The host has just sent you away. Try again in a minute"};
+const RoomError Banned{RoomError::Banned, "The host doesn't want you in this room"};
+const RoomError Kicked{RoomError::Kicked, "The host has just sent you away. Try again in a minute"};
 const RoomError TooManyEntries{RoomError::TooFast, "You go from room to room too fast. Try again in a while"};
 
 bool IsTooLong(const std::string& name) { return FirstCharacters(name, MaxNameLength).size() < name.size(); }
 
 /// Returns the alias by which a master can ban a device. It is the same in all rooms of this master and differs for each master. Nobody can
 /// find out the device's id from it.
-std::string AliasFor(const Visitor& master, const std::string& device)
+std::string AliasFor(const Client& master, const std::string& device)
 {
     return device.empty() ? device : Digest(master.Device + " " + device);
 }
 
 /// Lists that older versions of the game have saved contain the ids of devices instead of aliases.
-bool HasBanned(const Visitor& master, const std::string& device)
+bool HasBanned(const Client& master, const std::string& device)
 {
     return master.BannedDevices.contains(AliasFor(master, device)) || master.BannedDevices.contains(device);
 }
@@ -63,20 +63,20 @@ void RateCounter::Reduce(double amount)
     std::erase_if(m_Counts, [](const auto& entry) { return entry.second <= 0; });
 }
 
-void Visitor::Send(Link::Frame frame, int topic)
+void Client::Send(Link::Frame frame, int topic)
 {
     Connection->Send(std::move(frame), topic);
     MarkPending();
 }
 
-void Visitor::Close(const std::string& cause)
+void Client::Close(const std::string& cause)
 {
     if (m_ClosingCause.empty())
         m_ClosingCause = cause;
     MarkPending();
 }
 
-void Visitor::MarkPending()
+void Client::MarkPending()
 {
     if (m_IsPending)
         return;
@@ -92,9 +92,9 @@ void Room::SendAll(const Message& message) const
         client->Send(frame);
 }
 
-void Room::Add(Visitor& client, bool isNew)
+void Room::Add(Client& client, bool isNew)
 {
-    client.In = this;
+    client.CurrentRoom = this;
     client.Player.Number = NextPlayerNumber();
     SendAll(ToClient::PlayerEntered{client.Player});
     if (!IsEmpty())
@@ -114,7 +114,7 @@ void Room::Add(Visitor& client, bool isNew)
 }
 
 /// Sends the master the alias by which he can ban this player.
-void Room::SendDeviceToMaster(const Visitor& client) const
+void Room::SendDeviceToMaster(const Client& client) const
 {
     Master().Send(ToClient::DeviceKnown{.Number = client.Player.Number, .Device = AliasFor(Master(), client.Device)});
 }
@@ -123,16 +123,16 @@ void Room::SendDeviceToMaster(const Visitor& client) const
 int Room::NextPlayerNumber()
 {
     do
-        m_LastNumber = m_LastNumber % HighestPlayerNumber + 1;
+        m_LastNumber = m_LastNumber % MaxPlayerNumber + 1;
     while (Find(m_LastNumber));
     return m_LastNumber;
 }
 
-void Room::Remove(Visitor& client)
+void Room::Remove(Client& client)
 {
     const bool wasMaster = IsMaster(client);
     std::erase(m_Clients, &client);
-    client.In = nullptr;
+    client.CurrentRoom = nullptr;
     if (IsEmpty())
         return;
     SendAll(ToClient::PlayerLeft{.Number = client.Player.Number, .Master = Master().Player.Number});
@@ -142,7 +142,7 @@ void Room::Remove(Visitor& client)
     }
 }
 
-void Room::Kick(Visitor& client)
+void Room::Kick(Client& client)
 {
     const bool isBanned = HasBanned(Master(), client.Device);
     const bool hasMastersAddress = client.Address == Master().Address;
@@ -160,7 +160,7 @@ void Room::ExpireKicks(double passedSeconds)
     std::erase_if(m_KickedPlayers, [](const auto& kicked) { return kicked.SecondsLeft <= 0; });
 }
 
-const RoomError* Room::FindBan(const Visitor& client) const
+const RoomError* Room::FindBan(const Client& client) const
 {
     const auto& device = client.Device;
     if (!device.empty() && HasBanned(Master(), device))
@@ -179,23 +179,23 @@ void Room::Change(const RoomChange& change)
     SendAll(ToClient::RoomChanged{change});
 }
 
-void Room::SendPlayerChange(const Visitor& client, const PropertyTable& changed)
+void Room::SendPlayerChange(const Client& client, const PropertyTable& changed)
 {
     SendAll(ToClient::PlayerChanged{.Number = client.Player.Number, .Nickname = client.Player.Nickname, .Changed = changed});
 }
 
-void Room::Relay(const Visitor& sender, RoomNews kind, int receivers, std::string_view values)
+void Room::Relay(const Client& sender, PeerMessage kind, int receivers, std::string_view values)
 {
-    // Writes the bytes of a `ToClient::Told`. `ToFrame` could only do so if the list of values were created before.
+    // Writes the bytes of a `ToClient::Relayed`. `ToFrame` could only do so if the list of values were created before.
     WireWriter writer;
     writer.Write(static_cast<uint32_t>(sizeof(uint8_t) + sizeof kind + sizeof sender.Player.Number + values.size()));
-    writer.Write(ToClient::Told::Kind);
+    writer.Write(ToClient::Relayed::Kind);
     writer.Write(kind);
     writer.Write(sender.Player.Number);
     writer.Append(values);
     const auto frame = std::make_shared<const std::string>(writer.Take());
 
-    const auto isReceiver = [&](const Visitor& client) {
+    const auto isReceiver = [&](const Client& client) {
         if (receivers > 0)
             return client.Player.Number == receivers;
         if (receivers == Receivers(To::Master))
@@ -205,14 +205,14 @@ void Room::Relay(const Visitor& sender, RoomNews kind, int receivers, std::strin
         return true;
     };
     constexpr int NoTopic = 0;
-    const int topic = kind == RoomNews::States ? sender.Player.Number : NoTopic;    // new states replace queued ones of the same sender
+    const int topic = kind == PeerMessage::States ? sender.Player.Number : NoTopic;    // new states replace queued ones of the same sender
     for (auto* client : m_Clients) {
         if (isReceiver(*client))
             client->Send(frame, topic);
     }
 }
 
-Visitor* Room::Find(int number) const
+Client* Room::Find(int number) const
 {
     const auto found = std::ranges::find_if(m_Clients, [&](const auto* client) { return client->Player.Number == number; });
     return found == m_Clients.end() ? nullptr : *found;
@@ -243,7 +243,7 @@ RoomInfo Room::Info() const
     return info;
 }
 
-void Hall::Hear(Visitor& client, std::string_view body)
+void RoomManager::HandleFrame(Client& client, std::string_view body)
 {
     if (!body.empty() && static_cast<uint8_t>(body.front()) == ToServer::Relay::Kind) {
         RelayMessage(client, body);
@@ -259,20 +259,20 @@ void Hall::Hear(Visitor& client, std::string_view body)
 }
 
 /// Passes a `Relay` message on to other players.
-void Hall::RelayMessage(Visitor& client, std::string_view body)
+void RoomManager::RelayMessage(Client& client, std::string_view body)
 {
     WireReader reader(body);
     reader.Read<uint8_t>();    // the message's `Kind`
     const auto message = reader.Read<ToServer::Relay>();
-    const auto values = reader.ReadUnbuiltList();
-    reader.End();
-    if (message.News >= RoomNews::OwnerLeft)
+    const auto values = reader.ReadListAsBytes();
+    reader.ExpectEnd();
+    if (message.News >= PeerMessage::OwnerLeft)
         throw Error("There is no such news");
-    if (client.In)
-        client.In->Relay(client, message.News, message.Receivers, values);
+    if (client.CurrentRoom)
+        client.CurrentRoom->Relay(client, message.News, message.Receivers, values);
 }
 
-void Hall::Handle(Visitor& client, const ToServer::Hello& hello)
+void RoomManager::Handle(Client& client, const ToServer::Hello& hello)
 {
     if (hello.Version != WireVersion)
         throw Error(ClosingCause::OtherVersion + std::to_string(WireVersion) + ", the game version " + std::to_string(hello.Version));
@@ -287,23 +287,23 @@ void Hall::Handle(Visitor& client, const ToServer::Hello& hello)
     client.Send(ToClient::Welcome{.Region = m_Settings.Region, .PlayersOnline = PlayersOnline(client.Game)});
 }
 
-void Hall::Handle(Visitor& client, const ToServer::Ping& ping)
+void RoomManager::Handle(Client& client, const ToServer::Ping& ping)
 {
     client.Send(ToClient::Pong{.SentAt = ping.SentAt, .PlayersOnline = PlayersOnline(client.Game)});
 }
 
-void Hall::Handle(Visitor& client, const ToServer::WatchLobby& watch)
+void RoomManager::Handle(Client& client, const ToServer::WatchLobby& watch)
 {
-    constexpr bool hasAllRooms = false;    // `TellLobbies` will send them
+    constexpr bool hasAllRooms = false;    // `SendRoomLists` will send them
     if (watch.Watches)
         m_LobbyClients.try_emplace(&client, hasAllRooms);
     else
         m_LobbyClients.erase(&client);
 }
 
-void Hall::Handle(Visitor& client, const ToServer::CreateRoom& request)
+void RoomManager::Handle(Client& client, const ToServer::CreateRoom& request)
 {
-    if (client.In)
+    if (client.CurrentRoom)
         throw Error("He is in a room already");
     CheckSize(client, request.Settings);
     if (const auto* error = FindCreateError(client, request)) {
@@ -321,7 +321,7 @@ void Hall::Handle(Visitor& client, const ToServer::CreateRoom& request)
 }
 
 /// Returns why the client can't create this room, or null if it can.
-const RoomError* Hall::FindCreateError(const Visitor& client, const ToServer::CreateRoom& request) const
+const RoomError* RoomManager::FindCreateError(const Client& client, const ToServer::CreateRoom& request) const
 {
     if (IsTooLong(request.Name) || IsTooLong(request.Settings.Password))
         return &NameTooLong;
@@ -334,7 +334,7 @@ const RoomError* Hall::FindCreateError(const Visitor& client, const ToServer::Cr
     return m_RoomEntries.IsLimitReached(client.Address, m_Settings.EntrancesPerMinute) ? &TooManyEntries : nullptr;
 }
 
-void Hall::Enter(Visitor& client, Room& room, bool isNew)
+void RoomManager::Enter(Client& client, Room& room, bool isNew)
 {
     m_RoomEntries.Add(client.Address);
     m_LobbyClients.erase(&client);
@@ -342,9 +342,9 @@ void Hall::Enter(Visitor& client, Room& room, bool isNew)
     MarkChanged(room);
 }
 
-void Hall::Handle(Visitor& client, const ToServer::JoinRoom& request)
+void RoomManager::Handle(Client& client, const ToServer::JoinRoom& request)
 {
-    if (client.In)
+    if (client.CurrentRoom)
         throw Error("He is in a room already");
     const auto found = m_Rooms.find({client.Game, request.Name});
     auto* room = found == m_Rooms.end() ? nullptr : &found->second;
@@ -357,7 +357,7 @@ void Hall::Handle(Visitor& client, const ToServer::JoinRoom& request)
 }
 
 /// Returns why the client can't join this room, or null if it can. Counts a wrong password.
-const RoomError* Hall::CheckJoinRequest(const Visitor& client, const Room* room, const std::string& password)
+const RoomError* RoomManager::CheckJoinRequest(const Client& client, const Room* room, const std::string& password)
 {
     if (!room)
         return &NoSuchRoom;
@@ -374,7 +374,7 @@ const RoomError* Hall::CheckJoinRequest(const Visitor& client, const Room* room,
 
 /// Returns the error for a wrong password, or null. A client that has sent too many wrong ones is disconnected. Its address can then try
 /// one password at a time, after waiting for `SecondsPerWrongPassword`.
-const RoomError* Hall::CheckPassword(const Visitor& client, const Room& room, const std::string& password)
+const RoomError* RoomManager::CheckPassword(const Client& client, const Room& room, const std::string& password)
 {
     const auto& roomPassword = room.Settings().Password;
     if (roomPassword.empty())
@@ -389,7 +389,7 @@ const RoomError* Hall::CheckPassword(const Visitor& client, const Room& room, co
     return &WrongPassword;
 }
 
-void Hall::Forgive(double passedSeconds)
+void RoomManager::UpdateLimits(double passedSeconds)
 {
     m_WrongPasswords.Reduce(passedSeconds / SecondsPerWrongPassword);
     m_RoomEntries.Reduce(passedSeconds / 60 * m_Settings.EntrancesPerMinute);
@@ -397,57 +397,57 @@ void Hall::Forgive(double passedSeconds)
         room.ExpireKicks(passedSeconds);
 }
 
-void Hall::Handle(Visitor& client, const ToServer::LeaveRoom&)
+void RoomManager::Handle(Client& client, const ToServer::LeaveRoom&)
 {
     LeaveRoom(client);
     client.Send(ToClient::Left{});
 }
 
-void Hall::Handle(Visitor& client, const ToServer::ChangePlayer& change)
+void RoomManager::Handle(Client& client, const ToServer::ChangePlayer& change)
 {
     Merge(client.Player.Properties, change.Changed);
     CheckSize(client, client.Player.Properties);
     client.Player.Nickname = FirstCharacters(change.Nickname, MaxNameLength);
-    if (client.In)
-        client.In->SendPlayerChange(client, change.Changed);
+    if (client.CurrentRoom)
+        client.CurrentRoom->SendPlayerChange(client, change.Changed);
 }
 
-void Hall::Handle(Visitor& client, const ToServer::ChangeRoom& request)
+void RoomManager::Handle(Client& client, const ToServer::ChangeRoom& request)
 {
-    if (!client.In)
+    if (!client.CurrentRoom)
         return;
-    if (!client.In->IsMaster(client))
+    if (!client.CurrentRoom->IsMaster(client))
         throw Error("Only the master changes his room");
     auto change = request.Change;
     if (change.MaxPlayers)
         change.MaxPlayers = std::clamp(*change.MaxPlayers, 1, m_Settings.MaxPlayersPerRoom);
-    auto properties = client.In->Settings().Properties;
+    auto properties = client.CurrentRoom->Settings().Properties;
     Merge(properties, change.Properties);
     CheckSize(client, properties);
-    client.In->Change(change);
-    MarkChanged(*client.In);
+    client.CurrentRoom->Change(change);
+    MarkChanged(*client.CurrentRoom);
 }
 
-void Hall::Handle(Visitor& client, const ToServer::ClosePlayer& request)
+void RoomManager::Handle(Client& client, const ToServer::KickPlayer& request)
 {
-    if (!client.In)
+    if (!client.CurrentRoom)
         return;
-    if (!client.In->IsMaster(client))
+    if (!client.CurrentRoom->IsMaster(client))
         throw Error("Only the master closes a player's connection");
-    if (auto* kicked = client.In->Find(request.Number))
-        client.In->Kick(*kicked);
+    if (auto* kicked = client.CurrentRoom->Find(request.Number))
+        client.CurrentRoom->Kick(*kicked);
 }
 
-void Hall::Handle(Visitor& client, const ToServer::BanDevices& request)
+void RoomManager::Handle(Client& client, const ToServer::BanDevices& request)
 {
     CheckSize(client, request);
     client.BannedDevices = {request.Devices.begin(), request.Devices.end()};
 }
 
 /// Removes the client from its room, and the room if it is empty then. Does nothing if the client isn't in a room.
-void Hall::LeaveRoom(Visitor& client)
+void RoomManager::LeaveRoom(Client& client)
 {
-    auto* room = client.In;
+    auto* room = client.CurrentRoom;
     if (!room)
         return;
     room->Remove(client);
@@ -456,7 +456,7 @@ void Hall::LeaveRoom(Visitor& client)
         m_Rooms.erase({room->Game(), room->Name()});
 }
 
-void Hall::Forget(Visitor& client)
+void RoomManager::Remove(Client& client)
 {
     LeaveRoom(client);
     m_LobbyClients.erase(&client);
@@ -468,7 +468,7 @@ void Hall::Forget(Visitor& client)
         m_PlayersOnline.erase(online);
 }
 
-void Hall::TellLobbies()
+void RoomManager::SendRoomLists()
 {
     std::map<std::string, std::vector<RoomInfo>> changedRooms;    // by game
     for (const auto& key : m_ChangedRooms) {
@@ -493,7 +493,7 @@ void Hall::TellLobbies()
     }
 }
 
-std::vector<RoomInfo> Hall::VisibleRoomsOf(const std::string& game) const
+std::vector<RoomInfo> RoomManager::VisibleRoomsOf(const std::string& game) const
 {
     std::vector<RoomInfo> rooms;
     const Key first{game, ""};
@@ -504,7 +504,7 @@ std::vector<RoomInfo> Hall::VisibleRoomsOf(const std::string& game) const
     return rooms;
 }
 
-int Hall::PlayersOnline(const std::string& game) const
+int RoomManager::PlayersOnline(const std::string& game) const
 {
     const auto online = m_PlayersOnline.find(game);
     return online == m_PlayersOnline.end() ? 0 : online->second;
@@ -513,7 +513,7 @@ int Hall::PlayersOnline(const std::string& game) const
 /// Raises an error if the properties are too large. Adds their size to `ExtraBytes`, which count like bytes that the client has sent: a
 /// short message can make the server process many properties.
 template <class T>
-void Hall::CheckSize(Visitor& client, const T& properties) const
+void RoomManager::CheckSize(Client& client, const T& properties) const
 {
     WireWriter writer;
     writer.Write(properties);

@@ -1,15 +1,15 @@
-#include "engine/core/crew.h"
+#include "engine/core/thread_pool.h"
 
 #include <algorithm>
 
-Crew::Crew()
+ThreadPool::ThreadPool()
 {
     const auto cores = std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, 16);
     for (int worker = 1; worker < cores; ++worker)
         m_Threads.emplace_back([this, worker] { RunWorker(worker); });
 }
 
-Crew::~Crew()
+ThreadPool::~ThreadPool()
 {
     {
         const std::lock_guard lock(m_Mutex);
@@ -20,7 +20,7 @@ Crew::~Crew()
         thread.join();
 }
 
-void Crew::Share(int parts, const std::function<void(int, int)>& work)
+void ThreadPool::ForEachPart(int parts, const std::function<void(int, int)>& work)
 {
     {
         const std::lock_guard lock(m_Mutex);
@@ -37,14 +37,14 @@ void Crew::Share(int parts, const std::function<void(int, int)>& work)
     m_TaskDone.wait(lock, [this] { return m_BusyThreads == 0; });
 }
 
-void Crew::DoParts(int worker)
+void ThreadPool::DoParts(int worker)
 {
     // Each thread takes the next part that no thread has begun.
     for (int part = m_NextPart++; part < m_PartCount; part = m_NextPart++)
         (*m_Work)(part, worker);
 }
 
-void Crew::RunWorker(int worker)
+void ThreadPool::RunWorker(int worker)
 {
     unsigned lastTask = 0;
     while (true) {

@@ -1,4 +1,4 @@
-#include "game/menus/soldier_place.h"
+#include "game/menus/soldier_placement.h"
 
 #include "engine/core/screen.h"
 #include "engine/core/time.h"
@@ -13,7 +13,7 @@ constexpr float RunSpeed = 16;          // units of the world per second
 constexpr float MaxRunDistance = 30;    // units of the world
 }
 
-void SoldierPlace::OnFrame()
+void SoldierPlacement::OnFrame()
 {
     if (!m_Soldier) {
         const auto soldier = Scenes::Find<PreviewCharacter>();
@@ -22,12 +22,12 @@ void SoldierPlace::OnFrame()
         m_Soldier = soldier->Object();
     }
     // The middle between the covered widths, in units of the interface.
-    const float middle = ((m_Taken.x - m_Taken.y) * Object().Scale().x + Screen::Width()) / 2;
+    const float middle = ((m_CoveredWidths.x - m_CoveredWidths.y) * Object().Scale().x + Screen::Width()) / 2;
     MoveSoldierTo(Camera::Main()->ScreenToWorld({middle, 0}).x);
 }
 
 /// Called in each frame. The soldier runs to the position; from beyond `MaxRunDistance`, it is placed there at once.
-void SoldierPlace::MoveSoldierTo(float x) const
+void SoldierPlacement::MoveSoldierTo(float x) const
 {
     const Vec2 position = m_Soldier->Position();
     const float distance = x - position.x, step = RunSpeed * Time::Delta();

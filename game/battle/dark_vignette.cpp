@@ -1,4 +1,4 @@
-#include "game/battle/falling_dark.h"
+#include "game/battle/dark_vignette.h"
 
 #include "engine/drawing/canvas.h"
 
@@ -10,7 +10,7 @@ constexpr float OuterRingWidth = 12;    // units; wide enough to cover the rest 
 constexpr Color Darkness = Color::Hex(0x0a0d14, 0.96f);
 }
 
-void FallingDark::Draw(Canvas& canvas) const
+void DarkVignette::Draw(Canvas& canvas) const
 {
     const float progress = std::clamp(static_cast<float>(Time::Now() - m_StartTime) / FadeSeconds, 0.0f, 1.0f);
     const Color color = Darkness.WithAlpha(Darkness.a * progress);

@@ -1,4 +1,4 @@
-#include "engine/interface/seen.h"
+#include "engine/interface/visible_control.h"
 
 #include "engine/interface/layout.h"
 #include "engine/interface/screen_layer.h"
@@ -25,7 +25,7 @@ public:
     {
         const SceneObject& object = area.Object();
         const Affine& toScreen = object.ToWorld();
-        const Rect bounds = Around(toScreen, area.Bounds());
+        const Rect bounds = TransformedBounds(toScreen, area.Bounds());
         if (inherited.SkipsClipped && !bounds.Overlaps(*inherited.Clip))
             return;
         if (inherited.IsInteractable && !area.IsInteractable()) {
@@ -39,12 +39,12 @@ public:
 
         area.LayOutChildren();
         if (object.Get<ScrollView>())
-            inherited.Clip = bounds.Cut(inherited.Clip.value_or(bounds));
+            inherited.Clip = bounds.Intersection(inherited.Clip.value_or(bounds));
         inherited.SkipsClipped = inherited.Clip && object.Get<Layout>();
         VisitChildren(object, inherited);
     }
 
-    std::vector<SeenControl> Take()
+    std::vector<VisibleControl> Take()
     {
         // Controls that are drawn on top come last. One of them may contain others, so the list may grow.
         for (size_t i = 0; i < m_OnTop.size(); ++i) {
@@ -73,20 +73,20 @@ private:
         }
     }
 
-    std::vector<SeenControl> m_Controls;
+    std::vector<VisibleControl> m_Controls;
     std::vector<std::pair<Area*, Inherited>> m_OnTop;
 };
 }
 
-bool SeenControl::Contains(Vec2 screenPoint) const
+bool VisibleControl::Contains(Vec2 screenPoint) const
 {
     const bool isClipped = Clip && !Clip->Contains(screenPoint);
     return !isClipped && Box->Bounds().Contains(Object().ToLocal(screenPoint));
 }
 
-std::vector<SeenControl> SeenControls()
+std::vector<VisibleControl> LayOutVisibleControls()
 {
-    std::vector<SeenControl> all;
+    std::vector<VisibleControl> all;
     for (const auto& layer : ScreenLayer::All()) {
         layer->FitToWindow();
         ControlCollector collector;

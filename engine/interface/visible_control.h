@@ -6,7 +6,7 @@
 #include <vector>
 
 /// A control on the screen, with everything that it inherits from the controls above it.
-struct SeenControl {
+struct VisibleControl {
     Ref<Area> Box;
     Affine ToScreen;             // from the control's space to the screen
     std::optional<Rect> Clip;    // the part of the screen outside of which the control isn't drawn; empty if there is no such limit
@@ -21,4 +21,4 @@ struct SeenControl {
 
 /// Lays out all active controls. Returns them in the order in which they are drawn, the topmost last. Rows of lists that are scrolled out
 /// of view are left out.
-std::vector<SeenControl> SeenControls();
+std::vector<VisibleControl> LayOutVisibleControls();

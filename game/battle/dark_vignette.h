@@ -5,9 +5,9 @@
 
 namespace Korvane {
 /// Slowly darkens the view around its object, which itself stays bright. Starts when the component is created.
-class FallingDark : public Visible {
+class DarkVignette : public Visible {
 public:
-    FallingDark() : Visible(DrawOrder::Labels, Level) {}
+    DarkVignette() : Visible(DrawOrder::Labels, Level) {}
 
 private:
     static constexpr int Level = 100;    // in front of all other labels

@@ -1,4 +1,4 @@
-#include "game/weapons/weapon_motions.h"
+#include "game/weapons/weapon_animations.h"
 
 #include "game/modes/framework/game_mode_base.h"
 #include "game/weapons/weapon_base.h"
@@ -6,9 +6,9 @@
 namespace Korvane::Weapon {
 using A = HumanoidAnimation;
 
-A MotionFor(const WeaponBase& weapon, Doing doing)
+A AnimationFor(const WeaponBase& weapon, WeaponAction doing)
 {
-    // The animations of a weapon type begin with `Idle` and follow each other in the order of `Doing`.
+    // The animations of a weapon type begin with `Idle` and follow each other in the order of `WeaponAction`.
     const auto animationFrom = [doing](A idle) { return static_cast<A>(static_cast<int>(idle) + static_cast<int>(doing)); };
     if (weapon.HasOwnerBallisticShield() && GameModeBase::Instance())
         return animationFrom(A::IdlePistolShield);
@@ -19,11 +19,11 @@ A MotionFor(const WeaponBase& weapon, Doing doing)
     case WeaponAnimationType::RocketLauncher: return animationFrom(A::IdleRocketLauncher);
     case WeaponAnimationType::Minigun: return animationFrom(A::IdleMinigun);
     case WeaponAnimationType::Zombie:
-        if (doing == Doing::Idle || doing == Doing::Draw)
+        if (doing == WeaponAction::Idle || doing == WeaponAction::Draw)
             return A::IdleZombie;
-        if (doing == Doing::Fire)
+        if (doing == WeaponAction::Fire)
             return A::FireZombie;
-        if (doing == Doing::Stumble)
+        if (doing == WeaponAction::Stumble)
             return A::StumbleZombie;
         break;
     case WeaponAnimationType::Revolver:
@@ -46,7 +46,7 @@ A ReloadAnimationOf(const WeaponBase& weapon)
     if (const auto animation = EnumValue<A>("Reload" + style))
         return *animation;
     Log::Error("Unknown Weapon Animation Type : " + EnumName(weapon.m_WeaponAnimationType) + " of " + weapon.m_WeaponName);
-    return MotionFor(weapon, Doing::Idle);
+    return AnimationFor(weapon, WeaponAction::Idle);
 }
 
 InsertAnimations InsertAnimationsOf(const WeaponBase& weapon)

@@ -6,9 +6,9 @@ namespace Korvane::Weapon {
 class WeaponBase;
 
 /// What a figure does while it holds a weapon. `HumanoidAnimation` lists the animations of each type of weapon in the same order.
-enum class Doing : int { Idle, Fire, Run, Stumble, Leap, IdleStealth, Patrol, ThrowGrenade, Draw };
+enum class WeaponAction : int { Idle, Fire, Run, Stumble, Leap, IdleStealth, Patrol, ThrowGrenade, Draw };
 /// Returns the animation for this action with this weapon.
-HumanoidAnimation MotionFor(const WeaponBase& weapon, Doing doing);
+HumanoidAnimation AnimationFor(const WeaponBase& weapon, WeaponAction doing);
 
 /// Returns the animation for the reload of a whole magazine.
 HumanoidAnimation ReloadAnimationOf(const WeaponBase& weapon);
