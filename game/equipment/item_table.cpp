@@ -36,7 +36,7 @@ constexpr ItemMarks Marks(auto... values)
 
 /// The fields that the rows of all kinds have in common.
 #define ITEM(kind, name, price, text, description)                                                                                         \
-    .Value = Equipment::kind##_##name, .Name = #kind "_" #name, .Kind = ItemKind::kind, .Price = Price(price), .NameKey = #text,              \
+    .Value = Equipment::kind##_##name, .Name = #kind "_" #name, .Kind = ItemKind::kind, .Price = Price(price), .NameKey = #text,           \
     .DescriptionKey = #description
 
 constexpr ItemEntry Table[] = {
