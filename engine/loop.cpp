@@ -52,6 +52,7 @@ void Loop::RunFrame(float realSeconds)
     Interface::LayOutNew();
     world.StartPending();
     Physics::Advance();
+    // Again, for the objects that were created during the physics steps.
     Interface::LayOutNew();
     world.StartPending();
     world.CallOnFrame();

@@ -10,7 +10,7 @@ class Answer {
 public:
     bool IsGiven() const { return m_Value->has_value(); }
     void Give(T value) const { *m_Value = std::move(value); }
-    /// Must not be called before `IsGiven()`.
+    /// Must only be called when `IsGiven()` is true.
     const T& Value() const { return **m_Value; }
 
 private:

@@ -95,11 +95,13 @@ void CallListeners(const Entry& entry)
 
 void Write(LogKind kind, std::string_view message, std::string_view where = {})
 {
-    if (kind != LogKind::Line && kind != LogKind::Warning)
+    const bool isError = kind != LogKind::Line && kind != LogKind::Warning;
+    if (isError)
         ++g_ErrorCount;
-    if (TryReserveOutput(message.size() + where.size()))
-        std::fprintf(stderr, "%s%s%s%s\n", Label(kind), Printable(message).c_str(), where.empty() ? "" : "\n    in ",
-                     Printable(where).c_str());
+    if (TryReserveOutput(message.size() + where.size())) {
+        const std::string place = where.empty() ? "" : "\n    in " + Printable(where);
+        std::fprintf(stderr, "%s%s%s\n", Label(kind), Printable(message).c_str(), place.c_str());
+    }
     Entry entry{std::string(message), std::string(where), kind};
     if (std::this_thread::get_id() == g_MainThread) {
         CallListeners(entry);

@@ -2,7 +2,7 @@
 
 Turn Lerp(Turn a, Turn b, float t)
 {
-    const float from = a.IsMirrored == b.IsMirrored ? a.Degrees : -a.Degrees;
+    const float from = a.IsMirrored == b.IsMirrored ? a.Degrees : -a.Degrees;    // the same angle on the side to which `b` faces
     const float shorterWay = std::remainder(b.Degrees - from, 360.0f);
     return {from + shorterWay * t, b.IsMirrored};
 }
@@ -12,14 +12,14 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
     if (deltaTime <= 0)
         return current;
     smoothTime = std::max(smoothTime, 0.0001f);
-    // After `deltaTime`, a critically damped spring is at target + (change + push) * exp(-x).
+    // After `deltaTime`, a critically damped spring is at target + (offset + push) * exp(-x).
     const float omega = 2 / smoothTime;
     const float x = omega * deltaTime;
     const float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);    // nearly exp(-x)
-    const float change = current - target;
-    const float push = (velocity + omega * change) * deltaTime;
+    const float offset = current - target;
+    const float push = (velocity + omega * offset) * deltaTime;
     velocity = (velocity - omega * push) * decay;
-    const float next = target + (change + push) * decay;
+    const float next = target + (offset + push) * decay;
     const bool overshot = (target > current) == (next > target);
     if (overshot && target != current) {
         velocity = 0;
@@ -30,6 +30,7 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
 
 Rect TransformedBounds(const Affine& map, const Rect& rect)
 {
+    // The transformed rectangle is a parallelogram. It reaches as far from its center as half of both sides together.
     const Vec2 halfSize = rect.Size() * 0.5f;
     const Vec2 halfOfBox{std::abs(map.a) * halfSize.x + std::abs(map.c) * halfSize.y,
                          std::abs(map.b) * halfSize.x + std::abs(map.d) * halfSize.y};

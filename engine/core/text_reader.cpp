@@ -45,8 +45,9 @@ Color ReadColor(std::string_view word)
 {
     uint32_t value = 0;
     const char* end = word.data() + word.size();
-    const bool hasAlpha = word.size() == 9;
-    const bool hasValidForm = (word.size() == 7 || hasAlpha) && word[0] == '#';
+    const bool hasAlpha = word.size() == std::string_view("#RRGGBBAA").size();
+    const bool hasNoAlpha = word.size() == std::string_view("#RRGGBB").size();
+    const bool hasValidForm = (hasNoAlpha || hasAlpha) && word[0] == '#';
     if (!hasValidForm || std::from_chars(word.data() + 1, end, value, 16).ptr != end)
         throw Error("Not a color: \"" + std::string(word) + "\"");
     if (!hasAlpha)

@@ -10,14 +10,14 @@
 /// A pool of threads that work together on the parts of one task. Between two tasks the threads sleep.
 class ThreadPool {
 public:
-    /// Starts one thread less than the processor has cores, because the calling thread works, too.
+    /// Starts one thread less than the processor has cores, because the calling thread works, too. Uses at most 16 cores.
     ThreadPool();
     ~ThreadPool();
 
     /// The number of threads that work at the same time, including the calling thread.
     int ThreadCount() const { return static_cast<int>(m_Threads.size()) + 1; }
     /// Calls `work` once for each part, on all threads and in any order, and returns when all parts are done. `worker` is the
-    /// number of the thread, from 0 to `Size() - 1`.
+    /// number of the thread, from 0 to `ThreadCount() - 1`.
     void ForEachPart(int parts, const std::function<void(int part, int worker)>& work);
 
 private:

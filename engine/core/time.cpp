@@ -5,7 +5,7 @@
 #include <optional>
 
 namespace {
-constexpr float MaxDelta = 0.1f;    // seconds; after a long frame, the game goes on nearly where it was
+constexpr float MaxDelta = 0.1f;    // seconds by which a frame moves game time on at most, so that nothing jumps after a long frame
 
 double g_Now = 0, g_RealNow = 0;
 float g_Delta = 0, g_RealDelta = 0, g_Scale = 1, g_PhysicsStep = 0.03f;

@@ -27,6 +27,7 @@ char32_t NextCharacter(std::string_view text, size_t& at)
     const auto following = FollowingBytes(firstByte);
     if (!following)
         return Invalid;
+    // The first byte begins with bits that give the number of bytes. Each following byte begins with the bits 10.
     char32_t character = firstByte & (0x3fu >> *following);
     for (int i = 0; i < *following; ++i) {
         if (at >= text.size() || (byteAt(at) & 0xc0) != 0x80)
@@ -74,6 +75,7 @@ char32_t ToLowerCase(char32_t c)
     const auto isIn = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
     if (isIn(U'İ', U'ı'))
         return U'i';
+    // In these alphabets, the small letters have the same order as the capital ones, 32 or 80 numbers later.
     if (isIn(U'A', U'Z') || (isIn(U'À', U'Þ') && c != U'×') || isIn(U'А', U'Я'))
         return c + 32;
     if (isIn(U'Ѐ', U'Џ'))

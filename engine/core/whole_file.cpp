@@ -47,7 +47,8 @@ void WriteFileAtomically(const std::string& path, std::string_view content, cons
     const std::string newFile = path + ".new";
     if (const auto folder = std::filesystem::path(path).parent_path(); !folder.empty())
         std::filesystem::create_directories(folder);
-    const int file = open(newFile.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    constexpr mode_t OnlyForThisUser = 0600;
+    const int file = open(newFile.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, OnlyForThisUser);
     if (file < 0)
         RaiseFileError("write", newFile);
     while (!content.empty()) {

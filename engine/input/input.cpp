@@ -17,9 +17,10 @@ std::string g_OwnClipboard;    // used if there is no window
 
 Vec2 MousePositionOf(int x, int y) { return Screen::FromWindow({static_cast<float>(x), static_cast<float>(y)}); }
 
-/// Returns a number above 0, which is the mouse. The ids of the system may not fit into an `int`.
+/// Returns the `Touch::Finger` of a finger: above 0, because 0 is the mouse. The id itself may not fit into an `int`.
 int FingerNumber(SDL_FingerID id) { return 1 + static_cast<int>(id & 0xffffff); }
 
+/// SDL gives the position as shares of the window's size, from the upper left corner.
 Vec2 FingerPositionOf(const SDL_TouchFingerEvent& touch) { return {touch.x * Screen::Width(), (1 - touch.y) * Screen::Height}; }
 
 /// Updates the touches, the keys and the mouse position. Also adds to the event whether Shift or Control is held.
@@ -30,8 +31,8 @@ void Apply(InputEvent& event)
     switch (event.What) {
     case InputEvent::Kind::TouchBegan:
         if (touch == g_Touches.end()) {
-            const auto position = event.Finger == Input::Mouse ? g_Touches.begin() : g_Touches.end();
-            g_Touches.insert(position, {event.Finger, event.Position});
+            const auto place = event.Finger == Input::Mouse ? g_Touches.begin() : g_Touches.end();    // the mouse comes first
+            g_Touches.insert(place, {event.Finger, event.Position});
         }
         break;
     case InputEvent::Kind::TouchMoved:
@@ -79,7 +80,7 @@ void Input::Feed(const SDL_Event& event)
         Feed({.What = kind, .Finger = FingerNumber(event.tfinger.fingerId), .Position = FingerPositionOf(event.tfinger)});
     };
     const auto feedKey = [&](Kind kind) {
-        if (event.key.keysym.scancode <= 255)
+        if (event.key.keysym.scancode <= 255)    // `Key` has no higher numbers; they belong to rare keys
             Feed({.What = kind, .KeyCode = static_cast<Key>(event.key.keysym.scancode)});
     };
     switch (event.type) {

@@ -194,7 +194,7 @@ void Animator::AdvanceClip(Layer& layer, float deltaTime)
         if (layer.Time >= clip.Length || layer.Time < 0) {
             layer.Time -= std::floor(layer.Time / clip.Length) * clip.Length;
             if (speed > 0)
-                CollectEvents(clip, BeforeStart, layer.Time);
+                CollectEvents(clip, BeforeStart, layer.Time);    // those at the beginning of the next round
         }
     } else if (layer.Time >= clip.Length && !state.Next.empty()) {
         const int next = m_Table->Find(state.Next, state.Layer);

@@ -14,9 +14,10 @@ void ArmIK::PutHandAt(const Arm& arm, Vec2 worldPoint)
     const auto* shoulderParent = arm.Upper->Parent();
     if (!shoulderParent)
         return;
-    // The shoulder, the elbow and the hand form a triangle whose sides are known.
+    // The shoulder, the elbow and the hand form a triangle whose three sides are known. The law of cosines gives its angles.
     const float a = arm.UpperLength, b = arm.LowerLength;
     const Vec2 offset = shoulderParent->ToLocal(worldPoint) - arm.Upper->LocalPosition();
+    // The distance that the hand can reach: the arm is never completely stretched or folded.
     const float distance = std::clamp(offset.Length(), std::abs(a - b) + 0.001f, a + b - 0.001f);
     const float shoulderAngle = std::acos((distance * distance + a * a - b * b) / (2 * distance * a));
     const float elbowAngle = std::acos((a * a + b * b - distance * distance) / (2 * a * b));

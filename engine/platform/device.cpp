@@ -89,7 +89,7 @@ std::string Device::Language()
         std::string language(value);    // for example "de_DE.UTF-8"
         language.resize(std::min(language.find_first_of(".@"), language.size()));
         std::ranges::transform(language, language.begin(), [](char c) { return c == '_' ? '-' : static_cast<char>(std::tolower(c)); });
-        if (language == "c" || language == "posix")
+        if (language == "c" || language == "posix")    // the user has chosen no language
             break;
         const bool isChinese = language.starts_with("zh");    // "zh-tw" and "zh-cn" are written differently
         return isChinese ? language : language.substr(0, 2);

@@ -20,7 +20,7 @@ public:
     virtual void SignOut() = 0;
     virtual bool IsSignedIn() const = 0;
 
-    // Empty while nobody is signed in.
+    // These three are empty while nobody is signed in.
     virtual std::string UserId() const = 0;
     virtual std::string Nickname() const = 0;
     virtual std::string Email() const = 0;
@@ -32,7 +32,7 @@ public:
     virtual Answer<std::string> AskForEmail() = 0;
 
     struct SavedGame {
-        bool WasRead = false;                  // false if the service failed: then the slot may hold something
+        bool WasRead = false;                  // false if the service failed: then it is unknown what the slot holds
         std::optional<std::string> Content;    // empty if the slot is empty
     };
     virtual Answer<SavedGame> Load(const std::string& slot) = 0;
@@ -40,7 +40,7 @@ public:
     /// devices have saved different games, the service keeps the one with the longer played time. The answer is whether it worked.
     virtual Answer<bool> Save(const std::string& slot, std::function<std::string()> makeContent, const std::string& description) = 0;
 
-    // The answer is whether it worked.
+    // For both of these, the answer is whether it worked.
     virtual Answer<bool> UnlockAchievement(const std::string& id) = 0;
     virtual Answer<bool> SubmitScore(const std::string& leaderboard, int64_t score) = 0;
 

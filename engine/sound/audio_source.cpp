@@ -13,7 +13,7 @@ Ref<AudioListener> AudioListener::s_Main;
 
 AudioSource::Playing AudioSource::Start(const Sound& sound, float level, bool loops)
 {
-    if (m_IsPlaced) {
+    if (m_IsPositional) {
         UpdatePosition();
         if (!std::ranges::count(g_MovingSources, this))
             g_MovingSources.emplace_back(*this);
@@ -28,6 +28,7 @@ void AudioSource::UpdatePosition()
     if (!listener)
         return;
     const Vec2 offset = Object().Position() - listener->Object().Position();
+    // Between the two distances, the factor falls evenly from 1 to 0.
     m_DistanceFactor = std::clamp((MaxDistance - offset.Length()) / (MaxDistance - FullVolumeDistance), 0.0f, 1.0f);
     m_Side = offset.x;
 }

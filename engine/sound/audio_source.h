@@ -41,7 +41,7 @@ public:
     void SetVolume(float volume);
     /// Whether sounds come from the object's position: from its side, and fainter with the distance. Otherwise they
     /// are equally loud everywhere.
-    void SetPositional(bool placed) { m_IsPlaced = placed; }
+    void SetPositional(bool isPositional) { m_IsPositional = isPositional; }
     SoundGroup Group() const { return m_Group; }
 
     /// For the frame loop: lets playing sounds follow the positions of their objects.
@@ -67,7 +67,7 @@ private:
     float m_Volume = 1;
     bool m_Loops = false;
     bool m_PlaysOnEnable = false;
-    bool m_IsPlaced = false;
+    bool m_IsPositional = false;
     float m_DistanceFactor = 1;     // multiplies the volume: 1 near the listener, 0 too far away to be heard
     std::optional<float> m_Side;    // units to the right of the listener; empty: the sound comes from everywhere
     Playing m_PlayingClip;

@@ -6,11 +6,11 @@ namespace {
 // Power is the mean square of samples from -1 to 1.
 constexpr float MaxEffectsPower = 0.0022f;    // if all effects together have more, each of them gets softer
 constexpr float PowerSmoothingSeconds = 1;
-constexpr float AmbientPower = 0.0004f;    // of the effects while nobody fights; at twice as much, the music has its gain in a fight
+constexpr float AmbientPower = 0.0004f;    // of all effects together while nobody fights; twice as much counts as a fight
 constexpr float MusicGainInFight = 0.8f;
 constexpr float HeavyEnergy = 0.003f;     // power times seconds: sounds with more are heavy
 constexpr float AttackSeconds = 0.02f;    // the attack of a sound is its beginning
-constexpr float MaxAttackPeak = 0.75f;    // of all attacks together; below 1, since music and the turn to one side come on top
+constexpr float MaxAttackPeak = 0.75f;    // of all attacks together; leaves room for the music and for sounds that come from one side
 constexpr float GoldenRatio = 0.618f;     // its multiples modulo 1 are spread evenly between 0 and 1
 
 /// Whether a sound is as long and loud as an explosion. Sounds without a side, such as warnings, never count as heavy.
@@ -45,9 +45,12 @@ void Mix::SetGroupVolume(SoundGroup group, float decibels)
 void Mix::SeparateDuplicates(Voice& newest, std::map<int, Voice>& voices)
 {
     int duplicates = 0;
+    // Begins with the last voice. Voices that started in the same frame have the same time.
     for (auto known = voices.rbegin(); known != voices.rend() && known->second.StartedAt == newest.StartedAt; ++known) {
         auto& voice = known->second;
-        if (&voice == &newest || voice.File != newest.File || voice.Share == 0)
+        const bool isHeard = voice.Share != 0;
+        const bool isDuplicate = &voice != &newest && voice.File == newest.File && isHeard;
+        if (!isDuplicate)
             continue;
         ++duplicates;
         if (!newest.Loops) {
@@ -82,7 +85,7 @@ float Mix::GainOf(const Voice& voice) const
 {
     const float gain = OwnGain(voice) * m_GroupGain[static_cast<int>(voice.Group)];
     if (voice.Group == SoundGroup::Music) {
-        const float fight = std::clamp(m_EffectsPower / AmbientPower - 1, 0.0f, 1.0f);    // 0: none
+        const float fight = std::clamp(m_EffectsPower / AmbientPower - 1, 0.0f, 1.0f);    // 0: nobody fights, 1: a full fight
         return gain * std::lerp(1.0f, MusicGainInFight, fight);
     }
     return m_EffectsPower > MaxEffectsPower ? gain * std::sqrt(MaxEffectsPower / m_EffectsPower) : gain;

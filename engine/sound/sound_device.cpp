@@ -90,6 +90,7 @@ void UpdateSource(Voice& voice, float gain)
     if (voice.SourceSide == side)
         return;
     const float angle = std::clamp(side / ViewHalfWidth * EdgeAngle, -MaxAngle, MaxAngle);
+    // Turns the sound's left and right channel towards its side. In OpenAL, positive angles are to the left.
     const float speakerAngles[] = {SpeakerAngle - angle, -SpeakerAngle - angle};
     alSourcefv(voice.Source, AL_STEREO_ANGLES, speakerAngles);
     voice.SourceSide = side;
@@ -170,7 +171,7 @@ void RecordFrame()
 
 void IgnoreError(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/, const char* /*format*/, ...) {}
 
-/// Keeps the sound libraries from writing to the terminal: without a sound card, they would add ten lines to our one.
+/// Keeps the sound libraries from writing to the terminal: without a sound card, they would add ten lines to the game's own warning.
 void SilenceLibraries()
 {
     constexpr int KeepExisting = 0;    // developers may set the variable to see the messages

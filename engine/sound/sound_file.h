@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-/// A sound file. Its length is known from the start; its samples are read beside the main thread when they are needed.
+/// A sound file. Its length is known from the start; its samples are read on a background thread when they are needed.
 class SoundFile {
 public:
     struct Samples {
@@ -21,7 +21,7 @@ public:
     static std::shared_ptr<SoundFile> Named(const std::string& name);
 
     static bool Exists(const std::string& name);
-    /// Whether `Read` reads the samples at once, not beside the main thread. A recording needs this, because it may run faster
+    /// Whether `Read` reads the samples at once, not on a background thread. A recording needs this, because it may run faster
     /// than the files are read.
     static void SetReadsAtOnce(bool readsAtOnce) { s_ReadsAtOnce = readsAtOnce; }
 
@@ -31,9 +31,8 @@ public:
     const Samples* Read();
     /// Frees the samples. The next call of `Read` reads them again.
     void FreeSamples() { m_Samples.reset(); }
-    /// Returns `Samples::Power`, or 0 while the samples are being read.
+    // Like `Read`, these two start reading the samples. They return 0 until that is done.
     float Power() { return Read() ? Read()->Power : 0; }
-    /// Returns `Samples::Peak`, or 0 while the samples are being read.
     float Peak() { return Read() ? Read()->Peak : 0; }
 
 private:

@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-/// Encrypts the player's files, so that nobody reads or edits them in passing. Against the owner of the machine it is no
-/// protection, because the passphrase is part of the program.
+/// Encrypts the player's files, so that they can't be edited with a text editor. This doesn't stop a determined player, because
+/// the passphrase is part of the program.
 ///
 /// An encrypted text is one line: Base64 of the text under Triple DES (ECB, PKCS#7), with the MD5 of the passphrase as the key.
 /// Stored profiles have this form, so it must stay the same.
@@ -13,10 +13,9 @@ class Cipher {
 public:
     explicit Cipher(std::string_view passphrase);
 
-    /// Encrypts a text.
     std::string Encrypt(std::string_view text) const;
-    /// Decrypts a line. Returns nothing if the line is damaged. For a line with another passphrase it returns nothing or, seldom,
-    /// a text without meaning.
+    /// Returns nothing if the line is damaged. If the line was encrypted with another passphrase, returns nothing or, seldom, a text
+    /// without meaning.
     std::optional<std::string> Decrypt(std::string_view line) const;
 
 private:

@@ -17,7 +17,7 @@ enum class FileTrouble : uint8_t {
 /// The files in the player's own folder. A crash while a file is written leaves the old file or the new one. The version before
 /// the last save is kept as `NAME.previous`.
 namespace Files {
-/// Sets the player's folder. Must be called before the other functions. The default is the usual folder for a program's data.
+/// Changes the player's folder. Call it before files are read or written. Without it, the usual folder for a program's data is used.
 void SetFolder(std::string folder);
 const std::string& Folder();
 /// Locks the folder until the program ends. If another running program has locked it, this one saves nothing from now on.

@@ -79,7 +79,7 @@ std::string Json::DescribeMistake(std::string_view text)
     } catch (const Library::exception& error) {
         std::string mistake = error.what();
         mistake.erase(0, mistake.find("] ") + 2);    // removes the library's number for the kind of mistake
-        // The library expects only the closing bracket, but usually a comma is missing.
+        // The library says only that it expected a closing bracket, but usually a comma is missing.
         constexpr std::string_view Expected = "; expected ";
         for (const char* bracket : {"'}'", "']'"}) {
             const auto at = mistake.find(std::string(Expected) + bracket);

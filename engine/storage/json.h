@@ -15,14 +15,13 @@ struct Json {
 
     std::variant<std::nullptr_t, bool, int64_t, double, std::string, List, Members> Value = nullptr;
 
-    /// Returns nothing if the text isn't valid JSON.
     static std::optional<Json> Parse(std::string_view text);
     /// Describes the first mistake in an invalid text: its line, its column and what was expected there.
     static std::string DescribeMistake(std::string_view text);
     /// Returns the value as JSON text on one line. Letters that are not ASCII are escaped.
     std::string Write() const;
 
-    /// Returns the value if it has this type (one of those above), otherwise null.
+    /// Returns the value if it has the type `T`, one of those in `Value`. Otherwise returns null.
     template <class T>
     const T* GetIf() const
     {

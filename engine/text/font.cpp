@@ -52,7 +52,7 @@ struct Fonts {
         FT_Face Face;
         FT_UInt Glyph;    // index in the font; 0 if no font has the character
     };
-    /// Returns the font that has the character.
+    /// Returns the font that has the character. If none has it, returns glyph 0 of the main font, an empty box.
     Source Find(char32_t character, bool bold) const
     {
         const auto& faces = bold ? Bold : Regular;
@@ -102,7 +102,7 @@ struct AtlasData {
     bool TryFindPlace(int width, int height)
     {
         if (X + width + Gap > Font::AtlasSize) {
-            X = 0;
+            X = 0;    // a new row
             Y += RowHeight + Gap;
             RowHeight = 0;
         }
@@ -126,13 +126,13 @@ void Font::SetRegion(Region region) { AllFonts().Region = region; }
 
 bool Font::Has(char32_t character)
 {
-    constexpr bool bold = true;
-    return AllFonts().Find(character, !bold).Glyph != 0 && AllFonts().Find(character, bold).Glyph != 0;
+    constexpr bool regular = false, bold = true;
+    return AllFonts().Find(character, regular).Glyph != 0 && AllFonts().Find(character, bold).Glyph != 0;
 }
 
 float Font::Advance(char32_t character, bool bold)
 {
-    constexpr int AnySize = 0;
+    constexpr int AnySize = 0;    // the advance is stored for text of size 1, so it doesn't depend on the size in pixels
     static std::unordered_map<uint64_t, float> knownAdvances;
     const auto [entry, isNew] = knownAdvances.try_emplace(GlyphKey(character, AnySize, bold));
     if (isNew) {

@@ -93,7 +93,7 @@ private:
     size_t FindClosingTag(std::string_view name, size_t from, size_t to) const
     {
         const std::string closing = "</" + std::string(name) + ">";
-        const std::string opening = "<" + std::string(name) + (name == "i" ? ">" : "=");
+        const std::string opening = "<" + std::string(name) + (name == "i" ? ">" : "=");    // only <i> has no value
         int depth = 1;
         for (size_t at = from; at + closing.size() <= to; ++at) {
             if (m_Lower.compare(at, opening.size(), opening) == 0)

@@ -39,7 +39,9 @@ std::vector<TextRun> RunsOf(std::string_view text, const TextStyle& style)
 {
     if (!style.IsPlain)
         return ReadRichText(text);
-    return {TextRun{std::string(text), {}, {}, false}};
+    TextRun wholeText;
+    wholeText.Text = text;
+    return {wholeText};
 }
 }
 
@@ -102,7 +104,7 @@ void TextBlock::BreakLines(float maxWidth)
         if (i > lineStart && MayBreak(m_Letters[i - 1].Character, letter.Character)) {
             const auto& previous = m_Letters[i - 1];
             wordStart = i;
-            widthBeforeWord = previous.Character == ' ' ? previous.Pen.x : pen;
+            widthBeforeWord = previous.Character == ' ' ? previous.Pen.x : pen;    // a blank at the end of a line doesn't count
         }
         const float advance = AdvanceOf(letter);
         const bool isTooWide = maxWidth > 0 && pen + advance > maxWidth;
@@ -141,6 +143,7 @@ void TextBlock::AlignLines(float maxWidth)
         else if (m_Style.Align == TextAlign::Right)
             shift = freeWidth;
         const float size = line.Height / m_Style.LineHeight;
+        // The letters stand in the middle of the line's height.
         const float baseLine = top + (line.Height - size * (Font::Ascent + Font::Descent)) / 2 + size * Font::Ascent;
         const size_t end = i + 1 < m_Lines.size() ? m_Lines[i + 1].First : m_Letters.size();
         for (size_t letter = line.First; letter < end; ++letter) {

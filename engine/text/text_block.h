@@ -9,6 +9,7 @@ class Canvas;
 
 enum class TextAlign : unsigned char { Left, Center, Right };
 
+/// The look of a text. Lengths are in the units of the view in which the text is drawn.
 struct TextStyle {
     float Size = 22;
     Color Tint;

@@ -11,7 +11,7 @@
 namespace {
 constexpr long MaxRequestSeconds = 10;
 constexpr long MaxConnectSeconds = 5;
-constexpr size_t MaxBodyBytes = 16u << 20;
+constexpr size_t MaxBodyBytes = 16u << 20;    // 16 MB
 
 /// Called by the library for each received part of a reply. Returns the number of bytes that were used; 0 cancels the request.
 size_t AppendToBody(char* data, size_t size, size_t count, void* reply)
@@ -126,14 +126,14 @@ Answer<ConnectResult> Web::Connect(const std::string& host, const std::string& p
     // The library only needs the host and the port from this address. It sends no HTTP request.
     const std::string url = "http://" + (isIPv6 ? "[" + host + "]" : host) + ":" + port;
     return Background::Run([url](const std::stop_token& stop) -> ConnectResult {
-        char trouble[CURL_ERROR_SIZE] = "";    // must outlive the handle, which may still write to it
+        char errorText[CURL_ERROR_SIZE] = "";    // must outlive the handle, which may still write to it
         const auto handle = Prepare(url, stop);
         CURL* curl = handle.get();
-        curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, trouble);
+        curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, errorText);
         curl_easy_setopt(curl, CURLOPT_PROXY, "");    // no proxy, even if one is set for web pages
         curl_easy_setopt(curl, CURLOPT_CONNECT_ONLY, 1L);
         if (const auto result = curl_easy_perform(curl); result != CURLE_OK)
-            return {.Socket = nullptr, .Error = *trouble ? trouble : curl_easy_strerror(result)};
+            return {.Socket = nullptr, .Error = *errorText ? errorText : curl_easy_strerror(result)};
         curl_socket_t socket = CURL_SOCKET_BAD;
         curl_easy_getinfo(curl, CURLINFO_ACTIVESOCKET, &socket);
         const int copy = fcntl(socket, F_DUPFD_CLOEXEC, 0);    // the library closes its own socket

@@ -22,8 +22,10 @@ float ClipDamage(const WeaponData& weapon) { return ShotDamage(weapon) * static_
 
 float ReloadSeconds(const WeaponData& weapon)
 {
-    const bool isInserted = weapon.m_WeaponReloadType == Weapon::WeaponReloadType::Insert;
-    return weapon.m_ReloadTime * (isInserted ? static_cast<float>(weapon.m_ClipSize + 1) : 1);
+    if (weapon.m_WeaponReloadType != Weapon::WeaponReloadType::Insert)
+        return weapon.m_ReloadTime;
+    // Rounds are inserted one by one. The movements before and after take about as long as one more round.
+    return weapon.m_ReloadTime * static_cast<float>(weapon.m_ClipSize + 1);
 }
 
 /// Returns the time between a shot and the next one while the trigger is held. `shot` counts from 1.
@@ -68,7 +70,7 @@ float SecondsToKill(const WeaponData& weapon, float armor)
         const float absorbed = std::min(ShotDamage(weapon) * ArmorShare, armor);
         armor -= absorbed;
         health -= ShotDamage(weapon) - absorbed;
-        const float burned = BurningDamage(weapon) * std::floor(seconds);
+        const float burned = BurningDamage(weapon) * std::floor(seconds);    // fire deals its damage once a second
         if (health - burned <= 0)
             return seconds;
         seconds += SecondsAfterShot(weapon, shot);
@@ -76,8 +78,12 @@ float SecondsToKill(const WeaponData& weapon, float armor)
     return MaxSecondsToKill;
 }
 
-/// Returns the distance at which about half of the shots still hit a soldier, who is 2 units tall.
-float EffectiveRange(const WeaponData& weapon) { return std::min(weapon.m_Range, 2 / std::max(weapon.m_Accuracy, 0.001f)); }
+/// Returns the distance at which about half of the shots still hit a soldier. `m_Accuracy` is the spread for each unit of distance.
+float EffectiveRange(const WeaponData& weapon)
+{
+    constexpr float soldierHeight = 2;    // units
+    return std::min(weapon.m_Range, soldierHeight / std::max(weapon.m_Accuracy, 0.001f));
+}
 
 float BlastRadius(const WeaponData& weapon)
 {
@@ -102,14 +108,15 @@ std::string Label(const Balance::PricedWeapon& weapon)
 
 std::span<const Balance::Quality> Balance::Qualities()
 {
+    constexpr bool isLowerBetter = true;
     static constexpr Quality all[] = {
         {"damage/s", DamagePerSecond},
-        {"kill s", [](const WeaponData& weapon) { return SecondsToKill(weapon, 0); }, true},
-        {"armoured", [](const WeaponData& weapon) { return SecondsToKill(weapon, FullArmor); }, true},
+        {"kill s", [](const WeaponData& weapon) { return SecondsToKill(weapon, 0); }, isLowerBetter},
+        {"armoured", [](const WeaponData& weapon) { return SecondsToKill(weapon, FullArmor); }, isLowerBetter},
         {"clip", ClipDamage},
         {"spare", [](const WeaponData& weapon) { return ShotDamage(weapon) * static_cast<float>(weapon.m_MaxAmmo); }},
         {"reach", EffectiveRange},
-        {"reload s", ReloadSeconds, true},
+        {"reload s", ReloadSeconds, isLowerBetter},
         {"targets", [](const WeaponData& weapon) { return static_cast<float>(weapon.m_PenetrationCount); }},
         {"stops %", [](const WeaponData& weapon) { return static_cast<float>(weapon.m_StoppingPower); }},
         {"blast", BlastRadius},

@@ -6,8 +6,6 @@
 #include <string>
 #include <vector>
 
-using namespace Korvane;
-
 /// Compares the weapons in the shop and finds wrong prices.
 namespace Balance {
 /// A value by which weapons are compared, for example the damage per second.

@@ -30,7 +30,8 @@ int main()
 try {
     const auto& table = Weapon::WeaponTable::Instance();
     std::vector<std::string> faults;
-    for (int number = 0; number <= static_cast<int>(WeaponType::FlameWeapon); ++number) {
+    constexpr int lastCategory = static_cast<int>(WeaponType::FlameWeapon);    // the higher types aren't guns
+    for (int number = 0; number <= lastCategory; ++number) {
         const auto category = Balance::SoldWeapons(table, static_cast<WeaponType>(number));
         if (category.empty())
             continue;

@@ -48,7 +48,7 @@ int main(int count, char** arguments)
 
     PicturePack::Pictures pictures;
     std::mutex lock;
-    ThreadPool().ForEachPart(static_cast<int>(files.size()), [&](int index, int) {
+    ThreadPool().ForEachPart(static_cast<int>(files.size()), [&](int index, int /*worker*/) {
         const auto& path = files[static_cast<size_t>(index)];
         auto picture = ReadFile(path);
         const auto name = fs::relative(path, folder).replace_extension().generic_string();

@@ -12,6 +12,7 @@ int ArcPieceCount(float radius, float angle)
 {
     constexpr float minPieceAngle = 0.05f;    // radians
     constexpr int maxPieces = 64;
+    // The middle of a piece is `radius * (1 - cos(pieceAngle / 2))` away from the arc. This must not be more than `Flatness`.
     const float pieceAngle = 2 * std::acos(std::clamp(1 - Flatness / std::max(radius, Flatness), 0.0f, 1.0f));
     return std::clamp(static_cast<int>(std::ceil(std::abs(angle) / std::max(pieceAngle, minPieceAngle))), 1, maxPieces);
 }
@@ -94,7 +95,7 @@ private:
     void LineTo(Vec2 to)
     {
         if (m_Shape.empty() || m_Shape.back().IsClosed)
-            m_Shape.push_back({{m_Position}, false});
+            m_Shape.push_back({.Points = {m_Position}, .IsClosed = false});
         m_Shape.back().Points.push_back(to);
         m_Position = to;
     }
@@ -103,6 +104,7 @@ private:
     {
         constexpr int maxPieces = 48;
         const Vec2 from = m_Position;
+        // With this number of pieces, none of them is farther than `Flatness` from the curve.
         const float curvature = std::max((from - a * 2 + b).Length(), (a - b * 2 + to).Length());
         const int pieces = std::clamp(static_cast<int>(std::ceil(std::sqrt(0.75f * curvature / Flatness))), 1, maxPieces);
         for (int i = 1; i <= pieces; ++i) {
@@ -111,7 +113,7 @@ private:
         }
         m_LastControl = b;
     }
-    /// Draws a quadratic Bézier curve.
+    /// Draws a quadratic Bézier curve: the cubic curve whose control points lie at two thirds of the way to `control` is the same.
     void QuadraticTo(Vec2 control, Vec2 to)
     {
         const Vec2 from = m_Position;
@@ -137,6 +139,7 @@ private:
             a = a / halfDistance;
             b = b / halfDistance;
         }
+        // The center lies at a right angle to the chord between both points. `centerDistance` is a multiple of half the chord.
         const Vec2 middle = (a + b) * 0.5f, halfChord = (b - a) * 0.5f;
         const float centerSide = isLarge == isClockwise ? -1.0f : 1.0f;
         const float centerDistance = std::sqrt(std::max(1 / std::max(halfChord.LengthSquared(), 1e-9f) - 1, 0.0f)) * centerSide;
@@ -167,7 +170,7 @@ private:
         switch (kind) {
         case 'M':
             m_Position = ReadPoint(isRelative);
-            m_Shape.push_back({{m_Position}, false});
+            m_Shape.push_back({.Points = {m_Position}, .IsClosed = false});
             m_Start = m_Position;
             break;
         case 'L': LineTo(ReadPoint(isRelative)); break;
@@ -276,12 +279,12 @@ private:
     }
     void AddPiece(std::vector<Vec2> points)
     {
-        float area = 0;
+        float area = 0;    // twice the area of the piece; negative if its points have the wrong orientation
         for (size_t i = 0; i < points.size(); ++i)
             area += Cross(points[i], points[(i + 1) % points.size()]);
         if (area < 0)
             std::reverse(points.begin(), points.end());
-        m_Outline.push_back({std::move(points), true});
+        m_Outline.push_back({.Points = std::move(points), .IsClosed = true});
     }
     void AddDisc(Vec2 center) { AddPiece(Ellipse(center, {m_HalfWidth, m_HalfWidth})[0].Points); }
     /// Fills the gap on the outer side of a corner between two segments.
@@ -297,10 +300,11 @@ private:
             AddDisc(corner);
             return;
         }
-        constexpr float maxMiterRatioSquared = 16;
+        constexpr float maxMiterRatioSquared = 16;    // the square of 4, the default limit in SVG
         const float outerSide = sine > 0 ? -m_HalfWidth : m_HalfWidth;
         const Vec2 a = corner + Vec2{-in.y, in.x} * outerSide, b = corner + Vec2{-out.y, out.x} * outerSide;
-        const float miterRatioSquared = 2 / std::max(1 + cosine, 1e-4f);    // the ratio of the miter's length to the width
+        // The miter ratio is the length of a pointed corner, divided by the width of the line.
+        const float miterRatioSquared = 2 / std::max(1 + cosine, 1e-4f);
         if (m_Join != Join::Bevel && miterRatioSquared <= maxMiterRatioSquared) {
             const Vec2 tip = corner + ((a - corner) + (b - corner)) * (1 / std::max(1 + cosine, 1e-4f));
             AddPiece({corner, a, tip, b});
@@ -335,7 +339,7 @@ Shape Box(Vec2 corner, Vec2 size, Vec2 radii)
     radii = {std::min(radii.x, size.x / 2), std::min(radii.y, size.y / 2)};
     const Vec2 far = corner + size;
     if (radii.x <= 0 || radii.y <= 0)
-        return {{{corner, {far.x, corner.y}, far, {corner.x, far.y}}, true}};
+        return {Contour{.Points = {corner, {far.x, corner.y}, far, {corner.x, far.y}}, .IsClosed = true}};
     Contour contour{.Points = {}, .IsClosed = true};
     // The centers of the rounded corners, in the order of the angles of their arcs.
     const Vec2 centers[] = {far - radii, {corner.x + radii.x, far.y - radii.y}, corner + radii, {far.x - radii.x, corner.y + radii.y}};

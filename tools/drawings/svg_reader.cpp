@@ -205,6 +205,7 @@ private:
         const auto n = box == attributes.end() ? std::vector<float>{} : Numbers(box->second);
         if (n.size() != 4)
             throw Error("the drawing has no viewBox");
+        // The numbers are x, y, width and height. In SVG files, y points down.
         m_Picture.Frame = {{n[0] / UnitsPerWorldUnit, -(n[1] + n[3]) / UnitsPerWorldUnit},
                            {(n[0] + n[2]) / UnitsPerWorldUnit, -n[1] / UnitsPerWorldUnit}};
         const auto overflow = attributes.find("overflow");
@@ -263,11 +264,11 @@ private:
         if (name == "ellipse")
             return Ellipse({number("cx"), number("cy")}, {number("rx"), number("ry")});
         if (name == "line")
-            return {{{{number("x1"), number("y1")}, {number("x2"), number("y2")}}, false}};
+            return {Contour{.Points = {{number("x1"), number("y1")}, {number("x2"), number("y2")}}, .IsClosed = false}};
         if (name == "polyline" || name == "polygon") {
             const auto points = attributes.find("points");
             const auto n = points == attributes.end() ? std::vector<float>{} : Numbers(points->second);
-            Contour contour{{}, name == "polygon"};
+            Contour contour{.Points = {}, .IsClosed = name == "polygon"};
             for (size_t i = 0; i + 1 < n.size(); i += 2)
                 contour.Points.push_back({n[i], n[i + 1]});
             return {std::move(contour)};
@@ -344,7 +345,7 @@ private:
         const Color color = colorAttribute == attributes.end() ? Color{} : Paint(colorAttribute->second).value_or(Color{});
         for (const auto& part : other.Parts) {
             Mesh mesh = part.Shape;
-            const Color partColor = part.Name == "lights" ? Color{} : color;
+            const Color partColor = part.Name == "lights" ? Color{} : color;    // lights keep their own colors
             for (auto& vertex : mesh.Vertices) {
                 const Vec2 position =
                     ToWorld({rectCenter.x + (vertex.x - otherCenter.x) * scale, rectCenter.y - (vertex.y - otherCenter.y) * scale});

@@ -19,10 +19,11 @@ enum class Mode : GLboolean { Triangles = GL_FALSE, Outlines = GL_TRUE };
 
 using Callback = void (*)();
 
-void HandleBegin(GLenum, void* output)
+/// Called before the first point of each outline, or once before all triangles.
+void HandleBegin(GLenum, void* data)
 {
-    auto& [points, starts, intersections] = *static_cast<Output*>(output);
-    starts.push_back(points.size());
+    auto& output = *static_cast<Output*>(data);
+    output.Starts.push_back(output.Points.size());
 }
 
 void HandleVertex(void* point, void* output) { static_cast<Output*>(output)->Points.push_back(*static_cast<Vec2*>(point)); }
@@ -160,6 +161,7 @@ Mesh Crop(const Mesh& mesh, const Rect& frame)
         polygon = CutOff(polygon, [&](Vec2 point) { return point.y - frame.Min.y; });
         polygon = CutOff(polygon, [&](Vec2 point) { return frame.Max.y - point.y; });
         const uint32_t tint = mesh.Vertices[mesh.Triangles[i]].Tint;
+        // The triangles of the polygon share its first corner.
         for (size_t corner = 2; corner < polygon.size(); ++corner) {
             for (const Vec2 point : {polygon[0], polygon[corner - 1], polygon[corner]}) {
                 const auto newIndex = static_cast<uint16_t>(cropped.Vertices.size());

@@ -3,6 +3,7 @@
 #include "engine/core/error.h"
 
 #include <algorithm>
+#include <cctype>
 #include <map>
 #include <string>
 
@@ -74,12 +75,15 @@ Chord Chord::Named(std::string_view name, const Tonality& key)
     // A name consists of an accidental, a roman numeral, the type of the chord and the bass: "bVI7/1".
     const auto slash = name.find('/');
     std::string_view rest = name.substr(0, slash);
-    const int accidental = rest.starts_with('b') ? -1 : rest.starts_with('#') ? 1 : 0;
-    rest.remove_prefix(accidental != 0);
+    int accidental = 0;    // semitones
+    if (rest.starts_with('b') || rest.starts_with('#')) {
+        accidental = rest.starts_with('b') ? -1 : 1;
+        rest.remove_prefix(1);
+    }
     const size_t end = std::min(rest.find_first_not_of("IViv"), rest.size());
     std::string numeral(rest.substr(0, end));
     const bool isMinor = numeral.starts_with('i') || numeral.starts_with('v');
-    std::transform(numeral.begin(), numeral.end(), numeral.begin(), [](char letter) { return letter == 'i' || letter == 'I' ? 'I' : 'V'; });
+    std::transform(numeral.begin(), numeral.end(), numeral.begin(), [](char letter) { return static_cast<char>(std::toupper(letter)); });
     const int degree = Find(Numerals, numeral, "chord");
     const int root = key.Steps[static_cast<size_t>(degree)] + accidental;
 

@@ -20,7 +20,7 @@ constexpr size_t SeamLength = 4410;       // samples at each end that are compar
 std::vector<float> MeasureMoments(const Stereo& sound)
 {
     const size_t momentLength = ToSamples(MomentSeconds);
-    std::vector<float> powers(sound.Length() / momentLength + 1);
+    std::vector<float> powers(sound.Length() / momentLength + 1);    // of both channels together
     for (const auto* channel : {&sound.Left, &sound.Right}) {
         Filter audible(Filter::Kind::HighPass), high(Filter::Kind::HighPass);
         audible.SetFrequency(MinAudibleFrequency);

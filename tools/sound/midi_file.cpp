@@ -89,7 +89,8 @@ std::map<std::string, int> AssignChannels(const Song& song, const Score& score)
             ++channel;
         if (channel >= ChannelCount)
             throw Error(song.Name + " has more than 15 instruments");
-        channels[player] = channel++;
+        channels[player] = channel;
+        ++channel;
     }
     return channels;
 }

@@ -71,10 +71,10 @@ Layer ReadLayer(const std::vector<std::string_view>& words, const Parameters& pa
     if (layer.Pitches.empty() == needsPitches)
         throw Error("A layer of the kind \"struck\" needs pitches right after this word; other kinds must have none there");
     for (; i + 1 < words.size(); i += 2) {
-        if (const auto glide = GlideFields.find(words[i]); glide != GlideFields.end())
-            layer.*(glide->second) = ReadGlide(words[i + 1], parameters);
-        else if (const auto value = NumberFields.find(words[i]); value != NumberFields.end())
-            layer.*(value->second) = ReadValue(words[i + 1], parameters);
+        if (const auto glideField = GlideFields.find(words[i]); glideField != GlideFields.end())
+            layer.*(glideField->second) = ReadGlide(words[i + 1], parameters);
+        else if (const auto numberField = NumberFields.find(words[i]); numberField != NumberFields.end())
+            layer.*(numberField->second) = ReadValue(words[i + 1], parameters);
         else
             throw Error("A layer has no value called \"" + std::string(words[i]) + "\"");
     }
@@ -98,8 +98,10 @@ void ReadRecipeLine(Recipe& recipe, const std::string& line, const Parameters& p
     const auto& fields = found->second;
     if (words.size() > fields.size() + 1)
         throw Error("Too many values: \"" + line + "\"");
-    for (size_t i = 1; i < words.size(); ++i)
-        recipe.*(fields[i - 1]) = ReadValue(words[i], parameters);
+    for (size_t i = 1; i < words.size(); ++i) {
+        float Recipe::* const field = fields[i - 1];
+        recipe.*field = ReadValue(words[i], parameters);
+    }
 }
 
 /// A recipe with parameters.

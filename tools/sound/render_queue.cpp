@@ -13,6 +13,7 @@
 namespace {
 constexpr const char* HashFile = "rendered.txt";    // has one line for each rendered file: its name and the hash of its source
 
+/// Returns the FNV-1a hash of a text as hexadecimal digits.
 std::string HashOf(const std::string& source)
 {
     uint64_t hash = 14695981039346656037u;
@@ -76,7 +77,7 @@ bool RenderQueue::Run()
             changedJobs.push_back(&job);
     }
 
-    ThreadPool().ForEachPart(static_cast<int>(changedJobs.size()), [&](int index, int) {
+    ThreadPool().ForEachPart(static_cast<int>(changedJobs.size()), [&](int index, int /*worker*/) {
         Job& job = *changedJobs[static_cast<size_t>(index)];
         try {
             job.Render(m_Folder + "/" + job.File);

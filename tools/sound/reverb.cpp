@@ -46,7 +46,7 @@ void AddReverb(Stereo& sound, float seconds, float level, float cutoff)
             lines[i].Buffer[lines[i].Position] = input[i % 2] + echoes[i] - mixed;
             lines[i].Position = (lines[i].Position + 1) % lines[i].Buffer.size();
             auto& channel = i % 2 == 0 ? sound.Left : sound.Right;
-            const float sign = i % 4 < 2 ? 1.0f : -1.0f;
+            const float sign = i % 4 < 2 ? 1.0f : -1.0f;    // half of the lines are inverted, so that their common part cancels out
             channel[t] += level * echoes[i] * sign;
         }
     }

@@ -9,6 +9,7 @@ class SeededRandom {
 public:
     explicit SeededRandom(std::string_view name)
     {
+        // The FNV-1a hash of the name.
         for (const char letter : name)
             m_State = (m_State ^ static_cast<unsigned char>(letter)) * 1099511628211u;
     }

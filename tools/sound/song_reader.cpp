@@ -108,7 +108,8 @@ void ReadValues(Item& item, const std::vector<std::string_view>& words, size_t f
         const auto field = fields.find(words[i]);
         if (field == fields.end() || i + 1 == words.size())
             throw Error("Unknown name, or a name without a value: \"" + std::string(words[i]) + "\"");
-        item.*(field->second) = ReadNumber(words[i + 1]);
+        float Item::* const member = field->second;
+        item.*member = ReadNumber(words[i + 1]);
     }
 }
 

@@ -246,7 +246,11 @@ TrialWeb::Reply TrialWeb::AnswerAccount(const Request& request, const std::strin
     if (request.Method == "GET") {
         if (!isRegistered)
             return {200, R"({"result": 1})"};
-        const char* accountStatus = has("unverified") ? "0" : has("reset") ? "2" : "1";
+        const char* accountStatus = "1";    // verified
+        if (has("unverified"))
+            accountStatus = "0";
+        else if (has("reset"))
+            accountStatus = "2";    // the game must forget its registration
         return {200, R"({"result": 0, "userId": ")" + m_Accounts[email] + R"(", "status": )" + accountStatus + "}"};
     }
     if (has("banned"))
@@ -271,11 +275,12 @@ TrialWeb::Reply TrialWeb::AnswerTicket(const Request& request, const std::string
         ticket = {Reviewing, request.Fields};
         if (name.find("stolen") != name.npos)
             ticket.Device["deviceUID"] = "another";
-        return {};
+        return {200};
     }
     Json::Members answer = {{"status", {int64_t{ticket.Status}}}};
+    constexpr int64_t expired = 5;
     if (ticket.Status == Rejected)
-        answer.emplace_back("rejectedReason", Json{int64_t{5}});
+        answer.emplace_back("rejectedReason", Json{expired});
     if (ticket.Status == Confirmed) {
         answer.emplace_back("restorationData", Json{std::string(RestoredProfile)});
         for (const char* fact : {"deviceModel", "deviceType", "deviceUID", "userId", "userEmail", "userName", "operatingSystem"})
