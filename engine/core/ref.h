@@ -21,8 +21,8 @@ protected:
 
 private:
     friend class Life;
-    /// Whether an object is alive. All references to it share one record and read it at each use, so the records come from a
-    /// pool: side by side, they make better use of the processor's cache.
+    /// Whether an object is alive. All references to an object share one record and read it at each use. The records come from a
+    /// pool, because the processor reads records faster if they lie side by side.
     struct LifeRecord {
         int ReferenceCount;
         bool IsAlive;

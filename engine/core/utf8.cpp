@@ -51,6 +51,7 @@ std::string_view FirstCharacters(std::string_view text, size_t count)
 
 void AppendCharacter(std::string& text, char32_t character)
 {
+    // In UTF-8, the first byte says how many others follow. Each of those holds 6 bits of the character.
     const auto put = [&](char32_t byte) { text += static_cast<char>(byte); };
     if (character < 0x80) {
         put(character);

@@ -26,7 +26,7 @@ public:
     /// Compares a new voice with those that started in the same frame. If the same file plays several times in step, it only
     /// gets louder. So only the loudest one-shot sound is heard, and loops start at different places in the file.
     static void SeparateDuplicates(Voice& newest, std::map<int, Voice>& voices);
-    /// Adapts the balance to the audible voices, which are sorted from the most important one. To be called once per frame.
+    /// Adapts the balance to the audible voices. They must be sorted by importance, the most important one first. Called once per frame.
     void Update(std::span<Voice* const> audible);
     /// Returns the factor with which the voice's samples are multiplied.
     float GainOf(const Voice& voice) const;

@@ -96,7 +96,7 @@ void UpdateSource(Voice& voice, float gain)
     voice.SourceSide = side;
 }
 
-/// Plays a voice on a free source, from the moment that it has reached. Does nothing if its samples are still being read.
+/// Plays a voice on a free source, from the position that it has reached by now. Does nothing if its samples are still being read.
 void StartSource(Voice& voice)
 {
     const ALuint buffer = g_FreeSources.empty() ? 0 : BufferOf(*voice.File);

@@ -67,7 +67,7 @@ std::optional<std::string> Base64::Decode(std::string_view text)
         padding = 2;
     else if (digits.ends_with("="))
         padding = 1;
-    // The library wouldn't notice: it reads each "=" as a zero, also in the middle.
+    // The library wouldn't report an "=" in the middle of the text: it reads it as a zero.
     const bool hasWrongDigit = digits.find_first_not_of(Digits) < digits.size() - padding;
     if (digits.size() % 4 != 0 || hasWrongDigit)
         return std::nullopt;

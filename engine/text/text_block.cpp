@@ -71,7 +71,7 @@ float WidestWordWidth(std::string_view text, const TextStyle& style)
             if (character > ' ')
                 width += Font::Advance(character, style.IsBold) * run.Size.value_or(style.Size);
             widest = std::max(widest, width);
-            last = character == '\n' ? ' ' : character;
+            last = character == '\n' ? ' ' : character;    // a line break separates words like a blank
         }
     }
     return widest;

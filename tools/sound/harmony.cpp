@@ -117,6 +117,7 @@ int Chord::StepAboveBass(int step, const Tonality& key) const
     const int bass = key.Tonic + Modulo(Bass + 5, 12) - 5;    // in the octave around the tonic
     const int stepInOctave = Modulo(step - 1, 7);
     const int octaves = (step - 1 - stepInOctave) / 7;
+    // Step 1 is always the bass itself, even if the bass lies between two degrees.
     const int interval = stepInOctave == 0 ? 0 : Modulo(PitchOf(degree + stepInOctave, key) - bass, 12);
     return bass + interval + 12 * octaves;
 }
