@@ -20,7 +20,7 @@ struct Entry {
 
 const std::thread::id g_MainThread = std::this_thread::get_id();
 std::mutex g_Mutex;
-std::vector<Entry> g_FromOtherThreads;    // the listeners haven't got these yet
+std::vector<Entry> g_FromOtherThreads;    // `Log::Flush` sends these to the listeners
 std::map<int, Log::Listener> g_Listeners;
 int g_NextListener = 1;
 bool g_IsCallingListeners = false;

@@ -40,11 +40,12 @@ Sheet::Sheet(std::string fileName, std::string_view text) : m_FileName(std::move
     m_Columns = TakeRow(text);
     for (std::string& column : m_Columns)
         column.erase(std::min(column.find(" ("), column.size()));    // removes the unit
+    constexpr auto WholeRow = std::nullopt;
     while (!text.empty()) {
         const size_t row = m_Rows.size();
         m_Rows.push_back(TakeRow(text));
         if (!IsComplete(row))
-            Report(row, std::nullopt, std::to_string(m_Rows[row].size()) + " cells for " + std::to_string(m_Columns.size()) + " columns");
+            Report(row, WholeRow, std::to_string(m_Rows[row].size()) + " cells for " + std::to_string(m_Columns.size()) + " columns");
     }
 }
 

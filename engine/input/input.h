@@ -22,9 +22,9 @@ struct InputEvent {
     Kind What;
     int Finger = 0;
     Vec2 Position{};            // of the touch or of the mouse, in interface units
-    float WheelSteps = 0;       // of the mouse wheel; positive if it was turned away from the player
-    Key KeyCode = Key::None;    // of the keyboard
-    std::string Text{};         // UTF-8
+    float WheelSteps = 0;       // for `Scrolled`: positive if the mouse wheel was turned away from the player
+    Key KeyCode = Key::None;    // for `KeyDown` and `KeyUp`
+    std::string Text{};         // for `Typed`, in UTF-8
 
     // Whether Shift or Control was held when the key went down. `Input::IsHeld` only knows the state at the end of the frame.
     bool WithShift = false, WithControl = false;

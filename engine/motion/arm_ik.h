@@ -9,7 +9,7 @@ public:
     struct Arm {
         Ref<SceneObject> Upper, Lower;      // the joints at the shoulder and at the elbow
         float UpperLength, LowerLength;     // units
-        float Bend;                         // 1 or -1: the side to which the elbow points
+        float Bend;                         // 1: the elbow of a hanging arm points backwards; -1: it points forwards
         Ref<SceneObject> Hand = nullptr;    // gets the rotation of the goal; may be null
     };
 

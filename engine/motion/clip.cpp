@@ -75,7 +75,7 @@ std::vector<MotionKey> ReadKeys(MotionProperty property, std::string_view text)
         if (timeAndEasing.size() > 1)
             key.Easing = ReadEasing(timeAndEasing[1]);
         if (property == MotionProperty::Show)
-            key.Easing = MotionKey::Ease::Snap;
+            key.Easing = MotionKey::Ease::Snap;    // nothing can be half visible
         ReadValue(property, Words(part.substr(colon + 1)), key.Value);
         if (!keys.empty() && key.Time <= keys.back().Time)
             throw Error("The times of a track's keys must increase");

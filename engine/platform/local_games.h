@@ -2,7 +2,7 @@
 
 #include "engine/platform/games_service.h"
 
-/// Keeps the player's account in files in the player's own folder. Tests can make it behave like an online service that isn't at hand.
+/// Keeps the player's account in files in the player's own folder. Tests can make it behave like an online service that fails.
 class LocalGames : public GamesService {
 public:
     enum class Behavior : uint8_t {

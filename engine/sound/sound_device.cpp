@@ -233,6 +233,7 @@ void SoundDevice::Open(Output output)
 void SoundDevice::OpenRecording(const std::string& file)
 {
     Close();
+    // A loopback device renders to memory instead of the speakers.
     const auto openLoopback = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
     g_RenderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
     g_Device = openLoopback ? openLoopback(nullptr) : nullptr;

@@ -39,7 +39,7 @@ std::string PathOf(const std::string& name)
     return isNoLink ? path : path.parent_path() / target;
 }
 
-std::atomic<bool> g_IsUsedByOther = false;    // another program has locked the folder: this one must not write
+std::atomic<bool> g_IsLockedByOtherProgram = false;    // then this program must not write to the folder
 
 enum class TroubleState : uint8_t { None, New, Reported };
 std::array<std::atomic<TroubleState>, 3> g_Troubles;    // by `FileTrouble`
@@ -59,7 +59,7 @@ std::map<std::string, std::string> g_Unsaved;
 /// Renames a file that can't be used, so that it isn't overwritten.
 void SetAside(const std::string& path)
 {
-    if (g_IsUsedByOther)
+    if (g_IsLockedByOtherProgram)
         return;
     AddTrouble(FileTrouble::SetAside);
     std::error_code ignored;
@@ -93,7 +93,7 @@ UsedVersion ReadOrSetAside(const std::string& path, const Files::Parser& parse)
     return UsedVersion::None;
 }
 
-/// Keeps the present file as `.previous`. It gets a temporary name first: if that fails, the older `.previous` stays.
+/// Keeps the present file as `.previous`. The link gets a temporary name first, so that the older `.previous` stays if that fails.
 void KeepPrevious(const std::string& path)
 {
     const std::string link = path + ".previous.new";
@@ -107,7 +107,7 @@ void KeepPrevious(const std::string& path)
 /// Writes a file and returns whether it is on the disk. If writing fails, keeps the content in `g_Unsaved`.
 bool Save(const std::string& path, const std::function<std::string()>& makeContent)
 {
-    if (g_IsUsedByOther)
+    if (g_IsLockedByOtherProgram)
         return false;
     try {
         const std::string content = makeContent();
@@ -134,8 +134,9 @@ void Files::LockFolder()
     // Never closed: the system releases the lock when the program ends, even after a crash.
     static const int file = open(path.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0644);
     const bool hasFailed = file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0;
-    g_IsUsedByOther = hasFailed && errno == EWOULDBLOCK;
-    if (!g_IsUsedByOther)
+    // Other failures don't count: some disks know no locks, but the game can be saved there.
+    g_IsLockedByOtherProgram = hasFailed && errno == EWOULDBLOCK;
+    if (!g_IsLockedByOtherProgram)
         return;
     AddTrouble(FileTrouble::InUse);
     Log::Warning("Another program uses " + Folder() + ": this program saves nothing");

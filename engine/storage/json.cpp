@@ -5,7 +5,8 @@
 namespace {
 using Library = nlohmann::ordered_json;
 
-/// What is nested deeper is read as null. No record needs so many levels, and a text from elsewhere must not exhaust the stack.
+/// Values that are nested deeper are read as null. No record needs so many levels, and a text from another machine must not exhaust
+/// the stack.
 constexpr int MaxLevels = 100;
 
 Json FromLibrary(const Library& value, int level = 0)

@@ -50,7 +50,7 @@ private:
         AddRun(runStart, to, look);
     }
 
-    /// Returns the tag that begins exactly at a character, if there is one and it is closed.
+    /// Returns the tag that begins at the index `at`, if there is one and it is closed before `to`.
     std::optional<Tag> FindTag(size_t at, size_t to, const TextRun& outerLook) const
     {
         if (m_Text[at] != '<')

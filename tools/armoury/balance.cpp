@@ -28,7 +28,8 @@ float ReloadSeconds(const WeaponData& weapon)
     return weapon.m_ReloadTime * static_cast<float>(weapon.m_ClipSize + 1);
 }
 
-/// Returns the time between a shot and the next one while the trigger is held. `shot` counts from 1.
+/// Returns the time between a shot and the next one while the trigger is held. `shot` counts from 1. The fire rates of weapons are
+/// seconds between shots.
 float SecondsAfterShot(const WeaponData& weapon, int shot)
 {
     const bool isMagazineEmpty = shot % weapon.m_ClipSize == 0;
@@ -54,7 +55,8 @@ float DamagePerSecond(const WeaponData& weapon)
 {
     const float reloadSeconds = weapon.m_ClipSize > 1 ? SecondsAfterShot(weapon, weapon.m_ClipSize) : 0;
     const float seconds = ClipSeconds(weapon) - reloadSeconds;
-    const int shots = std::max(weapon.m_ClipSize - 1, 1);    // the time after the last shot doesn't count
+    // `seconds` contains only the times between the shots of a magazine, and there is one less of these than there are shots.
+    const int shots = std::max(weapon.m_ClipSize - 1, 1);
     return ShotDamage(weapon) * static_cast<float>(shots) / seconds + BurningDamage(weapon);
 }
 

@@ -73,22 +73,22 @@ Affine ReadTransform(std::string_view text)
             throw Error("a transform has no closing bracket");
         const auto start = text.find_first_not_of(" ,\n\t");
         const auto name = Words(text.substr(start, open - start)).at(0);
-        const auto n = Numbers(text.substr(open + 1, close - open - 1));
-        const auto at = [&](size_t i, float fallback) { return i < n.size() ? n[i] : fallback; };
+        const auto numbers = Numbers(text.substr(open + 1, close - open - 1));
+        const auto numberOr = [&](size_t i, float fallback) { return i < numbers.size() ? numbers[i] : fallback; };
         Affine one;
         if (name == "translate") {
-            one.tx = at(0, 0);
-            one.ty = at(1, 0);
+            one.tx = numberOr(0, 0);
+            one.ty = numberOr(1, 0);
         } else if (name == "scale") {
-            one.a = at(0, 1);
-            one.d = at(1, at(0, 1));    // a single number scales both axes
+            one.a = numberOr(0, 1);
+            one.d = numberOr(1, numberOr(0, 1));    // a single number scales both axes
         } else if (name == "rotate") {
-            const float cosine = std::cos(at(0, 0) * ToRadians), sine = std::sin(at(0, 0) * ToRadians);
+            const float cosine = std::cos(numberOr(0, 0) * ToRadians), sine = std::sin(numberOr(0, 0) * ToRadians);
             const Affine rotation{cosine, sine, -sine, cosine, 0, 0};
-            const Vec2 center{at(1, 0), at(2, 0)};
+            const Vec2 center{numberOr(1, 0), numberOr(2, 0)};
             one = Affine{1, 0, 0, 1, center.x, center.y} * rotation * Affine{1, 0, 0, 1, -center.x, -center.y};
-        } else if (name == "matrix" && n.size() == 6) {
-            one = {n[0], n[1], n[2], n[3], n[4], n[5]};
+        } else if (name == "matrix" && numbers.size() == 6) {
+            one = {numbers[0], numbers[1], numbers[2], numbers[3], numbers[4], numbers[5]};
         } else {
             throw Error("the transform \"" + std::string(name) + "\" isn't known");
         }
@@ -110,7 +110,7 @@ uint32_t Multiply(uint32_t packed, Color by, float alpha)
 {
     uint32_t result = 0;
     int shift = 0;
-    for (const float factor : {by.r, by.g, by.b, 1.0f}) {
+    for (const float factor : {by.r, by.g, by.b, 1.0f}) {    // one for each byte: red, green, blue and alpha
         result |= static_cast<uint32_t>(std::lround(static_cast<float>((packed >> shift) & 255) * factor * alpha)) << shift;
         shift += 8;
     }

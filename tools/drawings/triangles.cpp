@@ -56,7 +56,7 @@ Output Tessellate(const Shape& shape, FillRule rule, Mode mode)
         gluTessBeginContour(tessellator);
         for (const Vec2& point : contour.Points) {
             GLdouble position[3] = {point.x, point.y, 0};
-            gluTessVertex(tessellator, position, const_cast<Vec2*>(&point));
+            gluTessVertex(tessellator, position, const_cast<Vec2*>(&point));    // `HandleVertex` gets this pointer
         }
         gluTessEndContour(tessellator);
     }
@@ -98,11 +98,11 @@ void AppendSimplified(std::vector<Vec2>& points, std::span<const Vec2> line)
 Contour Simplified(std::vector<Vec2> ring)
 {
     const auto isNearer = [start = ring[0]](Vec2 a, Vec2 b) { return (a - start).LengthSquared() < (b - start).LengthSquared(); };
-    const auto half = static_cast<size_t>(std::max_element(ring.begin(), ring.end(), isNearer) - ring.begin());
+    const auto farthest = static_cast<size_t>(std::max_element(ring.begin(), ring.end(), isNearer) - ring.begin());
     ring.push_back(ring[0]);
     Contour simplified{.Points = {}, .IsClosed = true};
-    AppendSimplified(simplified.Points, std::span(ring).first(half + 1));
-    AppendSimplified(simplified.Points, std::span(ring).subspan(half));
+    AppendSimplified(simplified.Points, std::span(ring).first(farthest + 1));
+    AppendSimplified(simplified.Points, std::span(ring).subspan(farthest));
     return simplified;
 }
 
@@ -130,12 +130,12 @@ std::vector<Vec2> CutOff(const std::vector<Vec2>& polygon, Distance distance)
     std::vector<Vec2> rest;
     for (size_t i = 0; i < polygon.size(); ++i) {
         const Vec2 from = polygon[i], to = polygon[(i + 1) % polygon.size()];
-        const float a = distance(from), b = distance(to);
-        if (a >= 0)
+        const float fromDistance = distance(from), toDistance = distance(to);
+        if (fromDistance >= 0)
             rest.push_back(from);
-        const bool crossesLine = a * b < 0;
-        if (crossesLine)
-            rest.push_back(from + (to - from) * (a / (a - b)));
+        const bool crossesLine = fromDistance * toDistance < 0;
+        if (crossesLine)    // adds the point where the edge crosses the line
+            rest.push_back(from + (to - from) * (fromDistance / (fromDistance - toDistance)));
     }
     return rest;
 }
@@ -161,7 +161,7 @@ Mesh Crop(const Mesh& mesh, const Rect& frame)
         polygon = CutOff(polygon, [&](Vec2 point) { return point.y - frame.Min.y; });
         polygon = CutOff(polygon, [&](Vec2 point) { return frame.Max.y - point.y; });
         const uint32_t tint = mesh.Vertices[mesh.Triangles[i]].Tint;
-        // The triangles of the polygon share its first corner.
+        // Divides the polygon into triangles that share its first corner.
         for (size_t corner = 2; corner < polygon.size(); ++corner) {
             for (const Vec2 point : {polygon[0], polygon[corner - 1], polygon[corner]}) {
                 const auto newIndex = static_cast<uint16_t>(cropped.Vertices.size());

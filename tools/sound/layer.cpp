@@ -122,7 +122,7 @@ void Layer::AddTo(Stereo& sound, SeededRandom& random) const
     float level = 1;
     for (int i = 0; i < static_cast<int>(Times); ++i) {
         const float tuning = 1 + Scatter * 0.5f * random.PlusMinusOne();
-        const float delay = i == 0 ? 0 : Scatter * Every * random.PlusMinusOne();
+        const float delay = i == 0 ? 0 : Scatter * Every * random.PlusMinusOne();    // the first one starts exactly at `At`
         const size_t start = ToSamples(At + static_cast<float>(i) * Every + delay);
         const Samples samples = RenderOnce(*this, tuning, random);
         sound.Resize(std::max(sound.Length(), start + samples.size()));

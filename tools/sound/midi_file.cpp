@@ -109,7 +109,8 @@ std::string ToMidi(const Song& song, const Score& score, double ringOut)
     double end = songLength;
     for (const auto& note : score.Notes) {
         const int channel = channels.at(note.Player);
-        double start = note.Start - static_cast<double>(song.Instruments.at(note.Player).Late * song.Tempo / 60);
+        const auto lateBeats = static_cast<double>(song.Instruments.at(note.Player).Late * song.Tempo / 60);
+        double start = note.Start - lateBeats;    // so that the note is heard in time
         if (start < 0)
             start = song.Once ? 0 : start + songLength;    // in a loop, the note begins at the end of the song
         events.push_back({ToTick(start), SortOrder::NoteOn, NoteOn(channel, note.Pitch, note.Velocity)});

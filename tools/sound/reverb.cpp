@@ -13,7 +13,7 @@ constexpr float FirstEchoSeconds = 0.011f;    // from the sound to its first ech
 struct DelayLine {
     Samples Buffer;
     size_t Position = 0;    // of the oldest sample, which is read and replaced next
-    float Feedback = 0;     // factor by which each repetition is quieter
+    float Feedback = 0;     // multiplies each repetition; below 1, so that it is quieter
     Filter Damping{Filter::Kind::LowPass, 0.5f};
 };
 }

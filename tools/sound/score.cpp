@@ -3,7 +3,7 @@
 #include "tools/sound/seeded_random.h"
 
 namespace {
-// Velocities of notes, from 0 to 127.
+// Velocities say how hard a note is struck, from 0 to 127.
 constexpr float NoteVelocity = 88, DrumVelocity = 96;
 constexpr float AccentBonus = 20, SoftPenalty = 34;
 constexpr float DownbeatBonus = 7;        // for the first step of a bar
@@ -39,7 +39,7 @@ private:
     {
         for (size_t i = 0; i < bar.size(); ++i) {
             const Step& step = bar[i];
-            const double share = static_cast<double>(i) / static_cast<double>(bar.size());    // of the bar that is over
+            const double share = static_cast<double>(i) / static_cast<double>(bar.size());    // how much of the bar is over, 0 to 1
             const double beat = (static_cast<double>(index) + share) * m_Song.Beats;
             const auto& chords = m_Section.Bars[index];
             const Chord& chord = chords[static_cast<size_t>(share * static_cast<double>(chords.size()))];

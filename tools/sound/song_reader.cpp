@@ -147,7 +147,7 @@ public:
     }
 
 private:
-    /// Returns the item with this name. Throws an `Error` if there is none; `what` says in its text what was looked for.
+    /// Returns the item with this name. Throws an `Error` if there is none. `what` is the kind of item for its message, such as "section".
     template <class Item>
     static Item& Find(std::map<std::string, Item, std::less<>>& items, std::string_view name, const char* what)
     {

@@ -14,7 +14,7 @@
 namespace {
 constexpr const char* SoundFont = "/usr/share/sounds/sf2/default-GM.sf2";
 
-/// Creates a new folder and deletes it with all its contents at the end.
+/// Creates a new folder. The destructor deletes it with all its contents.
 class TemporaryFolder {
 public:
     TemporaryFolder()
@@ -62,6 +62,7 @@ Stereo Synthesize(const std::string& midi)
     const TemporaryFolder folder;
     const auto midiFile = folder.File("notes.mid"), soundFile = folder.File("sound.wav");
     std::ofstream(midiFile, std::ios::binary) << midi;
+    // -n: no MIDI input, -i: no command line, -q: no messages, -g: volume, -F: the file to write
     Run({"fluidsynth", "-n",
          "-i",         "-q",
          "-r",         std::to_string(SampleRate),
