@@ -275,7 +275,7 @@ void Animator::MixIntoPose(Layer& layer, size_t channel, const float* clipValues
 {
     auto& sample = layer.Pose[channel];
     const auto& start = layer.StartPose[channel];
-    const bool isFadeOver = fadeProgress >= 1 || !start.IsSet;
+    const bool isFadeOver = fadeProgress >= 1 || !start.IsSet;    // without a start value, there is nothing to fade from
     if (clipValues && layer.Weight >= 1 && isFadeOver) {
         std::copy_n(clipValues, 4, sample.Values);
         sample.IsSet = true;

@@ -91,10 +91,11 @@ MotionStateTable MotionStateTable::Parse(std::string_view name, std::string_view
 void MotionStateTable::ReadLine(std::string_view line, const ClipFinder& clipNamed)
 {
     const auto words = Words(line);
+    const bool isTrigger = words[0] == "on";
     if (words[0] == "start" && words.size() == 2)
         m_StartNames.emplace_back(words[1]);
-    else if (words[0] == "if" || words[0] == "on")
-        m_Transitions.push_back(ReadTransition({words.begin() + 1, words.end()}, words[0] == "on", m_Parameters));
+    else if (words[0] == "if" || isTrigger)
+        m_Transitions.push_back(ReadTransition({words.begin() + 1, words.end()}, isTrigger, m_Parameters));
     else
         m_States.push_back(ReadState(words, clipNamed, m_Parameters));
 }

@@ -18,7 +18,8 @@ AudioSource::Playing AudioSource::Start(const Sound& sound, float level, bool lo
         if (!std::ranges::count(g_MovingSources, this))
             g_MovingSources.emplace_back(*this);
     }
-    return {SoundDevice::Start(sound, m_Group, m_Volume * m_DistanceFactor * level, loops, m_Side), level};
+    const int voice = SoundDevice::Start(sound, m_Group, m_Volume * m_DistanceFactor * level, loops, m_Side);
+    return {.Voice = voice, .Level = level};
 }
 
 /// Updates where the listener hears this source.

@@ -168,7 +168,7 @@ Answer<bool> Files::Change(std::string name, Parser parse, std::function<std::st
 {
     return Write(name, [path = PathOf(name), parse = std::move(parse), makeContent = std::move(makeContent)] {
         if (const auto unsaved = g_Unsaved.find(path); unsaved != g_Unsaved.end())
-            parse(unsaved->second);
+            parse(unsaved->second);    // newer than the file itself, which couldn't be written
         else
             ReadOrSetAside(path, parse);
         return makeContent();

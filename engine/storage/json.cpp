@@ -36,7 +36,7 @@ Json FromLibrary(const Library& value, int level = 0)
             members.emplace_back(name, FromLibrary(member, level + 1));
         return {std::move(members)};
     }
-    default: return {};
+    default: return {};    // null
     }
 }
 

@@ -71,7 +71,7 @@ void AddInstrument(std::vector<Event>& events, int channel, const Instrument& in
     addControl(Bank, instrument.IsKit ? KitBank : 0);
     events.push_back({0, SortOrder::Controls, ProgramChange(channel, instrument.Program)});
     addControl(Volume, instrument.Level * FromDecibels(instrument.Gain / 2));    // the synthesizer squares the volume
-    addControl(Pan, 64 + instrument.Pan);
+    addControl(Pan, 64 + instrument.Pan);                                        // 64 is the middle
     addControl(Reverb, instrument.Room);
     addControl(Chorus, 0);
 }

@@ -68,7 +68,8 @@ Layer ReadLayer(const std::vector<std::string_view>& words, const Parameters& pa
     for (; i < words.size() && !isFieldName(words[i]); ++i)
         layer.Pitches.push_back(ReadValue(words[i], parameters));
     const bool needsPitches = layer.Kind == LayerKind::Struck;
-    if (layer.Pitches.empty() == needsPitches)
+    const bool hasPitches = !layer.Pitches.empty();
+    if (hasPitches != needsPitches)
         throw Error("A layer of the kind \"struck\" needs pitches right after this word; other kinds must have none there");
     for (; i + 1 < words.size(); i += 2) {
         if (const auto glideField = GlideFields.find(words[i]); glideField != GlideFields.end())

@@ -11,7 +11,7 @@ float PeakOf(const Stereo& sound)
 
 float SoftLimit(float sample, float limit)
 {
-    const float knee = limit * 0.6f;
+    const float knee = limit * 0.6f;    // quieter samples don't change
     const float above = std::abs(sample) - knee;
     if (above <= 0)
         return sample;
