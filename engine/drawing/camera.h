@@ -9,7 +9,7 @@
 /// is the main camera.
 class Camera : public Component {
 public:
-    static constexpr float DefaultHeight = 11.25f;
+    static constexpr float DefaultHeight = 11.25f;    // units
 
     /// `height` is that of the visible part of the world, in units.
     explicit Camera(float height = DefaultHeight) : m_Height(height) {}
@@ -22,11 +22,11 @@ public:
 
     float Height() const { return m_Height; }
     void SetHeight(float height) { m_Height = height; }
-    /// Shifts the view by some units without moving the object, for example to shake it.
+    /// Shifts the view by some units without moving the object, for example to shake the view.
     void SetOffset(Vec2 offset) { m_Offset = offset; }
 
-    /// Returns the transform from the world to screen units (see `Canvas`). For objects in a `Backdrop`, `distance` is
-    /// that of the backdrop.
+    /// Returns the transform from the world to screen units (see `Canvas`). For objects in a `Backdrop`, `distance` is its
+    /// `m_Distance`.
     Affine ToScreen(float distance = 0) const;
     Vec2 WorldToScreen(Vec2 point) const { return ToScreen() * point; }
     Vec2 ScreenToWorld(Vec2 point) const;

@@ -108,7 +108,8 @@ void Canvas::Draw(const Mesh& mesh, const Affine& transform, Color tint)
         const Vec2 position = toScreen * Vec2{vertex.x, vertex.y};
         return Vertex{position.x, position.y, vertex.Tint, 0, 0};
     });
-    const bool keepsColors = tint == Color{} && m_HazeAmount <= 0 && !m_Glows;
+    constexpr Color White;
+    const bool keepsColors = tint == White && m_HazeAmount <= 0 && !m_Glows;
     if (!keepsColors)
         TintVertices({vertices, count}, tint);
     std::transform(mesh.Triangles.begin(), mesh.Triangles.end(), m_Indices.Extend(mesh.Triangles.size()),
@@ -129,11 +130,12 @@ void Canvas::TintVertices(std::span<Vertex> vertices, Color tint) const
             lastColor = vertex.Tint;
             lastResult = Multiply(lastColor, multiplier);
             if (m_HazeAmount > 0) {
+                // Mixes the color with the haze, which gets the color's alpha. `~` makes 255 - x of each byte x.
                 const uint32_t alpha = (lastResult >> 24) * InAllBytes;
                 lastResult = Multiply(lastResult, ~hazeAmount) + Multiply(Multiply(haze, alpha), hazeAmount);
             }
             if (m_Glows)
-                lastResult &= 0xffffff;
+                lastResult &= 0xffffff;    // without alpha, a color is added to those behind it
         }
         vertex.Tint = lastResult;
     }
@@ -155,6 +157,7 @@ int Canvas::CornersFor(float radius) const
 {
     constexpr float MaxError = 0.2f;    // pixels between the polygon's edge and the circle
     const float pixelRadius = std::max(radius * m_Scale * m_PixelsPerUnit, MaxError);
+    // The middle of an edge is radius * (1 - cos(Pi / corners)) away from the circle: about radius * (Pi / corners)^2 / 2.
     const float cornersPerQuarter = Pi / 4 / std::sqrt(2 * MaxError / pixelRadius);
     return std::clamp(static_cast<int>(cornersPerQuarter) + 1, 2, MaxCorners / 4) * 4;
 }
@@ -192,7 +195,7 @@ void Canvas::Gradient(Rect rect, Color lower, Color upper)
     const Vec2 corners[] = {rect.Min, {rect.Max.x, rect.Min.y}, rect.Max, {rect.Min.x, rect.Max.y}};
     AddPolygon(corners, ShownColor(lower));
     Vertex* const vertices = m_Vertices.Last(4);
-    vertices[2].Tint = ShownColor(upper);
+    vertices[2].Tint = ShownColor(upper);    // the corners 2 and 3 are the upper ones
     vertices[3].Tint = ShownColor(upper);
 }
 
@@ -203,6 +206,7 @@ void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, s
     Vertex* const vertices = m_Vertices.Extend(colors.size());
     for (size_t i = 0; i < colors.size(); ++i)
         vertices[i] = VertexAt({columns[i % width], rows[i / width]}, ShownColor(colors[i]));
+    // Estimates how much the colors of two crossings differ. Red stands for green and blue, too.
     const auto difference = [&](size_t a, size_t b) {
         const Color &one = colors[a], &other = colors[b];
         return std::abs(one.r * one.a - other.r * other.a) + std::abs(one.a - other.a);
@@ -275,6 +279,7 @@ void Canvas::Frame(Rect rect, float cornerRadius, float width, Color color)
     Vertex* vertex = m_Vertices.Extend(m_Outline.size());
     for (const Vec2 point : m_Outline)
         *vertex++ = VertexAt(point, shownColor);
+    // Between two neighbouring points, the border consists of two triangles.
     uint32_t* index = m_Indices.Extend(count * 6);
     for (uint32_t i = 0; i < count; ++i) {
         const uint32_t next = (i + 1) % count;
@@ -332,7 +337,7 @@ void Canvas::Line(std::span<const Vec2> points, float width, Color color)
         Vertex* vertex = m_Vertices.Extend(endCorners + startCorners);
         for (size_t corner = 0; corner <= halfCircle; ++corner)
             *vertex++ = onCircle(end, circle[corner]);
-        const size_t step = hasRoundStart ? 1 : halfCircle;
+        const size_t step = hasRoundStart ? 1 : halfCircle;    // a start that isn't round only has the two ends of the half circle
         for (size_t corner = halfCircle; corner <= halfCircle * 2; corner += step)
             *vertex++ = onCircle(start, circle[corner]);
         AddPolygonIndices(first, endCorners + startCorners);

@@ -50,8 +50,8 @@ struct PlaceLight {
     Color HazeColor;                         // color that is mixed into figures farther back: see `SortingGroup::m_HazeAmount`
 };
 
-/// Collects the triangles of one frame, in the order in which they are drawn. All positions are converted to screen units at
-/// once. So a change of the view needs no draw call of its own, and a frame has only a few batches.
+/// Collects the triangles of one frame, in the order in which they are drawn. All positions are converted to screen units
+/// when they are added. So a change of the view needs no draw call of its own, and a frame has only a few batches.
 ///
 /// In screen units, the screen is 1080 high. Its lower left corner is (0, 0).
 class Canvas {

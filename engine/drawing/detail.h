@@ -6,7 +6,7 @@ struct Detail {
     int Samples;             // per pixel with anti-aliasing, if there is a graphics card
     float ParticleFactor;    // multiplies the number of sparks, chips, drops and flakes
     bool HasMist;            // in front of distant scenery
-    bool HasFarLand;         // whether distant scenery is drawn (`DrawOrder::FarScenery`)
+    bool HasFarScenery;      // whether distant scenery is drawn (`DrawOrder::FarScenery`)
 
     static const Detail& Chosen() { return Levels[s_Chosen]; }
     /// Sets the level: 0 is the fastest, 5 looks best. Ignores other numbers.
@@ -23,10 +23,10 @@ private:
 };
 
 inline constexpr Detail Detail::Levels[] = {
-    {.Samples = 2, .ParticleFactor = 0.25f, .HasMist = false, .HasFarLand = false},
-    {.Samples = 2, .ParticleFactor = 0.5f, .HasMist = false, .HasFarLand = true},
-    {.Samples = 4, .ParticleFactor = 1, .HasMist = true, .HasFarLand = true},
-    {.Samples = 4, .ParticleFactor = 1.25f, .HasMist = true, .HasFarLand = true},
-    {.Samples = 8, .ParticleFactor = 1.5f, .HasMist = true, .HasFarLand = true},
-    {.Samples = 8, .ParticleFactor = 2, .HasMist = true, .HasFarLand = true},
+    {.Samples = 2, .ParticleFactor = 0.25f, .HasMist = false, .HasFarScenery = false},
+    {.Samples = 2, .ParticleFactor = 0.5f, .HasMist = false, .HasFarScenery = true},
+    {.Samples = 4, .ParticleFactor = 1, .HasMist = true, .HasFarScenery = true},
+    {.Samples = 4, .ParticleFactor = 1.25f, .HasMist = true, .HasFarScenery = true},
+    {.Samples = 8, .ParticleFactor = 1.5f, .HasMist = true, .HasFarScenery = true},
+    {.Samples = 8, .ParticleFactor = 2, .HasMist = true, .HasFarScenery = true},
 };

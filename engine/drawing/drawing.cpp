@@ -51,7 +51,7 @@ Drawing::Drawing(std::string_view name)
     if (hash == name.npos)
         return;
     static const Mesh Nothing;
-    m_Part = &Nothing;    // if the drawing has no such part: not every weapon has a magazine
+    m_Part = &Nothing;    // stays if the drawing has no such part: not every weapon has a magazine
     for (const auto& part : m_Picture->Parts) {
         if (part.Name == name.substr(hash + 1))
             m_Part = &part.Shape;

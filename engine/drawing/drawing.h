@@ -31,8 +31,8 @@ public:
     std::vector<std::string> Parts() const;
 
     void Draw(class Canvas& canvas, const Affine& transform, Color tint) const;
-    /// Draws the drawing in the middle of a rectangle, as large as its frame fits in. If the frame is ignored, and for single
-    /// parts, as large as the `Bounds` fit in.
+    /// Draws the drawing in the middle of a rectangle, scaled so that its `Frame` just fits in. With `ignoresFrame`, and for
+    /// single parts, the `Bounds` just fit in.
     void DrawInto(class Canvas& canvas, Rect rect, Color tint, bool ignoresFrame = false) const;
 
     static bool Exists(std::string_view name);

@@ -49,6 +49,8 @@ void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float
     Vec2 leftBefore = leftOf(0);    // of the segment that ends at the current joint
     for (size_t i = 0; i < line.size(); ++i) {
         const Vec2 leftAfter = i + 1 < line.size() ? leftOf(i) : leftBefore;
+        // On the inner side of a bend, the edges of both segments meet at 1 / length radii from the joint, where `length` is that of
+        // `middle`. The outer side is round, so its edge stays at 1 radius.
         const Vec2 middle = (leftBefore + leftAfter) / 2;
         const float lengthSquared = std::max(middle.LengthSquared(), MinLengthSquared);
         const Vec2 outer = middle / std::sqrt(lengthSquared), inner = middle / lengthSquared;

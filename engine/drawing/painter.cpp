@@ -42,16 +42,18 @@ struct Edge {
 
 /// Four values that change evenly over a triangle, such as r, g, b and a.
 struct Interpolation {
-    Floats Start, PerX, PerY;
+    Floats Start;         // the values at `StartPosition`
+    Floats PerX, PerY;    // how much the values change for each pixel to the right, and up
     Vec2 StartPosition;
 
     Interpolation(const Vec2 (&corners)[3], const Floats (&values)[3]) : Start(values[0]), StartPosition(corners[0])
     {
         const Vec2 a = corners[1] - corners[0], b = corners[2] - corners[0];
         const Floats toA = values[1] - values[0], toB = values[2] - values[0];
-        const float area = a.x * b.y - b.x * a.y;
-        PerX = (toA * b.y - toB * a.y) / area;
-        PerY = (toB * a.x - toA * b.x) / area;
+        // Solves the two equations PerX * a.x + PerY * a.y = toA and PerX * b.x + PerY * b.y = toB.
+        const float determinant = a.x * b.y - b.x * a.y;
+        PerX = (toA * b.y - toB * a.y) / determinant;
+        PerY = (toB * a.x - toA * b.x) / determinant;
     }
     Floats At(float x, float y) const { return Start + PerX * (x - StartPosition.x) + PerY * (y - StartPosition.y); }
 };
@@ -93,6 +95,7 @@ const auto Noise = [] {
     for (size_t y = 0; y < NoiseSize; ++y) {
         for (size_t i = 0; i < noise[y].size(); ++i) {
             const float x = static_cast<float>(i / 4 % NoiseSize);
+            // The same formula as in the `TriangleShader` of the renderer.
             const float random = std::fmod(x * 0.0671f + static_cast<float>(y) * 0.00584f, 1.0f) * 52.98f;
             noise[y][i] = static_cast<uint16_t>(128 + 250 * (random - std::floor(random) - 0.5f));    // 128 for rounding
         }
@@ -151,7 +154,7 @@ private:
 float OpacityAt(float u, float v)
 {
     const uint8_t* const atlas = Font::Atlas().data();
-    constexpr float Last = Font::AtlasSize - 1.001f;
+    constexpr float Last = Font::AtlasSize - 1.001f;    // so that the next pixel to the right and the next one below exist
     u = std::clamp(u - 0.5f, 0.0f, Last);
     v = std::clamp(v - 0.5f, 0.0f, Last);
     const int column = static_cast<int>(u), row = static_cast<int>(v);
@@ -208,7 +211,8 @@ public:
         const Floats y = static_cast<float>(row) + m_SampleY;
         const Ints isInside = (y >= Low()) & (y < High());
         const Floats longEdge = m_LongEdge.XAt(y), otherEdge = y < m_Corners[1].y ? m_LowerEdge.XAt(y) : m_UpperEdge.XAt(y);
-        const Floats leftEdge = m_DoubleArea < 0 ? otherEdge : longEdge, rightEdge = m_DoubleArea < 0 ? longEdge : otherEdge;
+        const bool isLongEdgeOnRight = m_DoubleArea < 0;
+        const Floats leftEdge = isLongEdgeOnRight ? otherEdge : longEdge, rightEdge = isLongEdgeOnRight ? longEdge : otherEdge;
         // A sample above or below the triangle gets an empty span, from the right end to the left one.
         const Ints from = RoundUp(isInside ? Clamp(leftEdge - m_SampleX, m_Left, m_Right) : m_Right);
         const Ints to = RoundUp(isInside ? Clamp(rightEdge - m_SampleX, m_Left, m_Right) : m_Left);
@@ -273,8 +277,8 @@ void Painter::Draw(std::initializer_list<Canvas*> canvases, int width, int heigh
     for (Canvas* canvas : canvases)
         AddToBands(*canvas);
     // Each core draws one band after the other, until all are done.
-    m_Crew.ForEachPart(static_cast<int>(m_Bands.size()),
-                       [this](int band, int worker) { DrawBand(band, m_Workspaces[static_cast<size_t>(worker)]); });
+    m_ThreadPool.ForEachPart(static_cast<int>(m_Bands.size()),
+                             [this](int band, int worker) { DrawBand(band, m_Workspaces[static_cast<size_t>(worker)]); });
 }
 
 /// Adds each triangle of a canvas to the bands that it touches.
@@ -352,7 +356,7 @@ void Painter::DrawBand(int band, Workspace& workspace)
 }
 
 /// Whether a triangle has no corner in common with the ones before and after it, like the trace of a shot. Only such gradients
-/// need smooth edges. Those of several triangles are lights, which are transparent at their border.
+/// need smooth edges. Gradients of several triangles are lights, which are transparent at their border.
 static bool IsSingleTriangle(std::span<const uint32_t> indices, size_t first)
 {
     const auto own = indices.subspan(first, 3);
@@ -397,7 +401,7 @@ KORVANE_WIDE void Painter::DrawTriangle(const Triangle& triangle, int firstRow, 
     } else if (!hasOneColor) {
         const bool areOpaque = (a.Tint & b.Tint & c.Tint) >> 24 == 255;
         drawRows(Gradient(corners, {Unpack(a.Tint), Unpack(b.Tint), Unpack(c.Tint)}), areOpaque);
-    } else if (a.Tint != 0) {
+    } else if (a.Tint != 0) {    // a color of 0 is invisible
         for (int row = first; row < end; ++row)
             workspace.Rows.Draw(row - firstRow, coverage.InRow(row), a.Tint);
     }

@@ -10,8 +10,8 @@ enum class PixelLayout : uint8_t {
     Window,     // from the upper left corner; bytes b, g, r, a
 };
 
-/// Draws canvases on the processor, for machines without a graphics card. This gives the same picture as OpenGL would there, in
-/// a small part of the time. The picture is divided into bands, each some rows high, which all cores draw at the same time.
+/// Draws canvases on the processor, for machines without a graphics card. The picture is the same as that of OpenGL, which would
+/// take much longer on the processor. The picture is divided into bands, each some rows high, which all cores draw at the same time.
 class Painter {
 public:
     /// Draws the canvases over each other on a black picture.
@@ -43,8 +43,8 @@ private:
     void DrawBand(int band, Workspace& workspace);
     KORVANE_WIDE void DrawTriangle(const Triangle& triangle, int firstRow, Workspace& workspace) const;
 
-    ThreadPool m_Crew;
-    std::vector<Workspace> m_Workspaces{static_cast<size_t>(m_Crew.ThreadCount())};    // by worker
+    ThreadPool m_ThreadPool;
+    std::vector<Workspace> m_Workspaces{static_cast<size_t>(m_ThreadPool.ThreadCount())};    // by worker
     std::vector<Batch> m_Batches;
     std::vector<std::vector<Triangle>> m_Bands;    // the triangles that touch each band, in the order of drawing
     std::vector<uint32_t> m_Pixels;

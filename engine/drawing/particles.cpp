@@ -8,8 +8,8 @@
 #include <algorithm>
 
 namespace {
-/// Returns the factor by which the chosen `Detail` changes the number of particles. Smoke stays the same, because it may hide a
-/// figure. Rings do, too, because there is only one at a time.
+/// Returns the factor by which the chosen `Detail` changes the number of particles. It is 1 for smoke, which may hide a figure, and
+/// for rings, because an effect has only one at a time.
 float CountFactor(const ParticleStyle& style)
 {
     using enum ParticleStyle::Form;
@@ -108,11 +108,16 @@ void Particles::Draw(Canvas& canvas) const
         case ParticleStyle::Form::Soft: canvas.Disc(position, radius, color, color.WithAlpha(0)); break;
         case ParticleStyle::Form::Dot: canvas.Disc(position, radius, color); break;
         case ParticleStyle::Form::Ring: canvas.Ring(position, radius, radius * (1 - lifeShare) * 0.2f, color); break;
-        case ParticleStyle::Form::Streak: canvas.Streak(position - particle.Velocity * 0.05f, position, radius * 2, color); break;
+        case ParticleStyle::Form::Streak: {
+            constexpr float TrailSeconds = 0.05f;    // the streak covers the way that the particle has flown in this time
+            canvas.Streak(position - particle.Velocity * TrailSeconds, position, radius * 2, color);
+            break;
+        }
         case ParticleStyle::Form::Chip: {
-            constexpr float RotationSpeed = 9;    // radians per second
+            constexpr float RotationSpeed = 9;     // radians per second
+            constexpr float HeightShare = 0.6f;    // of the chip's length
             const float angle = particle.Rotation + particle.Age * RotationSpeed;
-            const Vec2 x = Vec2{std::cos(angle), std::sin(angle)} * radius, y{-x.y * 0.6f, x.x * 0.6f};
+            const Vec2 x = Vec2{std::cos(angle), std::sin(angle)} * radius, y{-x.y * HeightShare, x.x * HeightShare};
             canvas.Quad({position - x - y, position + x - y, position + x + y, position - x + y}, color);
             break;
         }

@@ -11,7 +11,9 @@ void WritePng(const std::string& path, int width, int height, std::span<const ui
     image.width = static_cast<png_uint_32>(width);
     image.height = static_cast<png_uint_32>(height);
     image.format = PNG_FORMAT_RGBA;
-    const png_int_32 fromTheBottom = -width * 4;
-    if (!png_image_write_to_file(&image, path.c_str(), 0, pixels.data(), fromTheBottom, nullptr))
+    constexpr int Reduces16BitPixels = 0;
+    constexpr const void* NoColorTable = nullptr;
+    const png_int_32 rowSize = -width * 4;    // negative: `pixels` begins with the lowest row
+    if (!png_image_write_to_file(&image, path.c_str(), Reduces16BitPixels, pixels.data(), rowSize, NoColorTable))
         throw Error("Can't write " + path + ": " + image.message);
 }

@@ -44,7 +44,8 @@ void main() {
     gl_Position = vec4(position * 2.0 - 1.0, 0.0, 1.0);
 })";
 
-/// Blurs a picture in one direction. Only what is brighter than `threshold` counts.
+/// Blurs a picture in one direction. Only what is brighter than `threshold` counts. Each look-up beside the middle lies between two
+/// pixels and reads both, so that five look-ups blur over nine pixels.
 constexpr const char* BlurShader[] = {WholeTarget, R"(#version 300 es
 precision mediump float;
 in highp vec2 position;
@@ -348,14 +349,16 @@ void Renderer::DrawGlow(int rounds)
     GLuint source = m_World->Texture;
     for (int pass = 0; pass < rounds * 2; ++pass) {
         const bool isVertical = pass % 2 == 1;    // the first pass of a round blurs sideways, the second one up and down
-        const auto& target = *m_Glow[isVertical];
+        const auto& target = *m_Glow[isVertical ? 1 : 0];
         target.Use();
         glBindTexture(GL_TEXTURE_2D, source);
-        const float pixels = 1 + static_cast<float>(pass / 2);
+        const int round = pass / 2;
+        const float pixels = 1 + static_cast<float>(round);
         const float stepX = isVertical ? 0 : pixels / static_cast<float>(target.Width);
         const float stepY = isVertical ? pixels / static_cast<float>(target.Height) : 0;
         glUniform2f(glGetUniformLocation(m_BlurShader, "stepSize"), stepX, stepY);
-        glUniform1f(glGetUniformLocation(m_BlurShader, "threshold"), pass == 0 ? MinBrightness : 0);
+        const float threshold = pass == 0 ? MinBrightness : 0;    // after the first pass, only bright places are left
+        glUniform1f(glGetUniformLocation(m_BlurShader, "threshold"), threshold);
         glDrawArrays(GL_TRIANGLES, 0, 3);
         ++m_DrawCalls;
         source = target.Texture;
@@ -366,7 +369,7 @@ void Renderer::DrawGlow(int rounds)
 void Renderer::DrawWorldPicture(const PostEffects& effects)
 {
     constexpr float GlowStrength = 0.8f;
-    constexpr float ShadeDistance = 12 / Screen::Height;    // share of the screen's height
+    constexpr float ShadeDistance = 12 / Screen::Height;    // 12 screen units, as a share of the screen's height
     m_World->Finish();
     glDisable(GL_BLEND);
     glBindVertexArray(m_EmptyLayout);

@@ -156,9 +156,10 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
     };
     for (int block = from / Block; block * Block < to; ++block) {
         const int start = block * Block, end = start + Block;
+        // Whether the span contains either all four samples of a pixel or none, for each pixel of this block.
         const bool isSpanEqual = (lastFrom <= start || lastFrom == from) && (end <= firstTo || firstTo == to);
-        const bool isHidden = Paint::IsOpaque && from <= start && end <= to;
-        if (isSpanEqual && (hasEqualSamples[block] || isHidden)) {
+        const bool replacesWholeBlock = Paint::IsOpaque && from <= start && end <= to;
+        if (isSpanEqual && (hasEqualSamples[block] || replacesWholeBlock)) {
             hasEqualSamples[block] = true;
             unpainted = std::min(unpainted, std::max(from, start));
             continue;
@@ -172,7 +173,7 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
         };
         const bool wereEqual = hasEqualSamples[block];
         if (wereEqual)
-            paintSample(0);
+            paintSample(0);    // the result is valid for all four samples
         for (int sample = 0; sample < Samples; ++sample) {
             if (!wereEqual)
                 paintSample(sample);

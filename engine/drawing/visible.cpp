@@ -14,7 +14,7 @@ struct Entry {
     uint64_t SortKey = 0;
     Visible* Component = nullptr;
     const Backdrop* Layer = nullptr;    // the distant layer to which it belongs; null: none
-    float Air = 0;                      // `m_HazeAmount` of its sorting group
+    float HazeAmount = 0;               // that of its sorting group
     bool IsVisible = true;              // a copy: most components are hidden, and asking each of them would take time
 };
 
@@ -44,7 +44,7 @@ void Visible::OnParentChanged()
         UpdateEntry();    // it may belong to another sorting group or backdrop now
 }
 
-/// Updates all in its entry that depends on the order, the level and the parents.
+/// Updates everything in the component's entry that depends on its order, level and parents.
 void Visible::UpdateEntry() const
 {
     const auto group = Object().GetInParents<SortingGroup>();
@@ -52,7 +52,7 @@ void Visible::UpdateEntry() const
         group->m_Number = g_NextSequence++;
     auto& entry = g_Entries[m_Index];
     entry.SortKey = SortKeyIn(group.Get());
-    entry.Air = group ? group->m_HazeAmount : 0;
+    entry.HazeAmount = group ? group->m_HazeAmount : 0;
     entry.Layer = Object().GetInParents<Backdrop>().Get();
     g_AreSorted = false;
 }
@@ -75,8 +75,8 @@ void Visible::OnDisable()
     g_AreSorted = false;
 }
 
-/// Returns a number that is higher for what is drawn later. Its bytes are the `DrawOrder`, the level and the sequence number of
-/// the group, or of the component itself without a group, and then the component's level inside the group.
+/// Returns a number that is higher for components that are drawn later. From the highest byte, it consists of the `DrawOrder`, the
+/// level and the sequence number. In a group, these are the group's, and the lowest byte is the component's own level.
 uint64_t Visible::SortKeyIn(const SortingGroup* group) const
 {
     const auto toByte = [](int level) { return static_cast<uint64_t>(std::clamp(level + 128, 0, 255)); };
@@ -109,8 +109,9 @@ void Visible::DrawAll(Canvas& canvas)
     };
     const Backdrop* currentLayer = nullptr;
     canvas.SetView(viewOf(currentLayer));
+    constexpr float SharpCorners = 0;
     if (camera && camera->m_Background)
-        canvas.Box(camera->VisibleArea(), 0, *camera->m_Background);
+        canvas.Box(camera->VisibleArea(), SharpCorners, *camera->m_Background);
     constexpr size_t PrefetchDistance = 8;    // components lie far apart in memory, so those to come are fetched in advance
     for (size_t i = 0; i < g_Entries.size(); ++i) {
         const auto& entry = g_Entries[i];
@@ -118,7 +119,7 @@ void Visible::DrawAll(Canvas& canvas)
         __builtin_prefetch(g_Entries[std::min(i + PrefetchDistance, g_Entries.size() - 1)].Component);
         if (!entry.IsVisible || !component.IsEnabled())
             continue;
-        if (component.m_Order == DrawOrder::FarScenery && !Detail::Chosen().HasFarLand)
+        if (component.m_Order == DrawOrder::FarScenery && !Detail::Chosen().HasFarScenery)
             continue;
         if (entry.Layer != currentLayer) {
             currentLayer = entry.Layer;
@@ -127,7 +128,7 @@ void Visible::DrawAll(Canvas& canvas)
         if (currentLayer)
             canvas.SetHaze(currentLayer->m_Haze, currentLayer->m_HazeAmount);
         else
-            canvas.SetHaze(canvas.Light().HazeColor, entry.Air);
+            canvas.SetHaze(canvas.Light().HazeColor, entry.HazeAmount);
         const bool wasDrawn = TryRun([&] { return component.ClassName(); }, [&] { component.Draw(canvas); });
         if (!wasDrawn) {
             // An error may leave the canvas in any state, which must not spoil the next component.

@@ -7,13 +7,13 @@
 
 class SceneObject;
 
-/// A point on the scenery close behind the figures, for marks such as blood. A mark at `Place` that becomes a child of `Object`
+/// A point on the scenery close behind the figures, for marks such as blood. A mark at `Position` that becomes a child of `Object`
 /// stays at the same point of the scenery when the camera moves.
 struct Wall {
     Ref<SceneObject> Object;
     Vec2 Position;
 
-    /// Returns the point that the camera sees behind a position in the world. Returns nothing if the scenery isn't opaque there
-    /// and in this radius around it.
+    /// Returns the point that the camera sees behind a position in the world. Returns nothing unless the scenery is opaque there
+    /// and at four points around it, at the distance `radius`.
     static std::optional<Wall> FindBehind(Vec2 position, float radius);
 };

@@ -105,7 +105,8 @@ void Window::SetIcon(const Drawing& drawing)
     constexpr bool SmoothEdges = true;
     Canvas canvas;
     canvas.Begin(Size / Screen::Height);
-    drawing.DrawInto(canvas, {{0, 0}, {Screen::Height, Screen::Height}}, {});
+    constexpr Color OwnColors;    // white: the drawing isn't tinted
+    drawing.DrawInto(canvas, {{0, 0}, {Screen::Height, Screen::Height}}, OwnColors);
     Painter painter;
     painter.Draw({&canvas}, Size, Size, SmoothEdges);
     std::vector<uint32_t> pixels;    // SDL wants the upper row first, the painter returns the lower one first

@@ -6,7 +6,7 @@
 #include <algorithm>
 
 namespace {
-std::vector<StackedLabel*> g_KeptClear;    // the active ones, from the oldest
+std::vector<StackedLabel*> g_StackedLabels;    // the active ones, from the oldest
 }
 
 WorldLabel::WorldLabel(std::string text, float size) : TintedVisible(DrawOrder::Labels)
@@ -39,7 +39,7 @@ void WorldLabel::Draw(Canvas& canvas) const
     }
     const bool hasIcon = m_Icon && !m_Text.empty();
     const float iconSize = hasIcon ? textSize.y : 0;
-    const float textLeft = (iconSize - textSize.x) / 2;
+    const float textLeft = (iconSize - textSize.x) / 2;    // the icon and the text together are centered
     if (iconSize > 0)
         m_Icon.DrawInto(canvas, {{textLeft - iconSize, -iconSize / 2}, {textLeft, iconSize / 2}}, FullTint());
     m_Block.Draw(canvas, {textLeft, textSize.y / 2}, FullTint());
@@ -49,17 +49,18 @@ void WorldLabel::Draw(Canvas& canvas) const
 void StackedLabel::OnEnable()
 {
     m_Label = Get<WorldLabel>();
-    g_KeptClear.push_back(this);
+    g_StackedLabels.push_back(this);
 }
 
-void StackedLabel::OnDisable() { std::erase(g_KeptClear, this); }
+void StackedLabel::OnDisable() { std::erase(g_StackedLabels, this); }
 
 void StackedLabel::OnLateFrame()
 {
     constexpr float Speed = 4;    // units per second
     const float maxStep = Speed * Time::Delta();
     const Vec2 position = Object().Position();
-    const float lift = FindLift(position - Vec2{0, m_Lift}, m_Label->Size(), this);
+    const Vec2 positionWithoutLift = position - Vec2{0, m_Lift};
+    const float lift = FindLift(positionWithoutLift, m_Label->Size(), this);
     const float step = std::clamp(lift - m_Lift, -maxStep, maxStep);
     m_Lift += step;
     Object().SetPosition(position + Vec2{0, step});
@@ -69,11 +70,11 @@ float StackedLabel::FindLift(Vec2 position, Vec2 size, const StackedLabel* self)
 {
     constexpr float Gap = 0.16f;            // units between two labels
     constexpr float Tolerance = Gap / 8;    // units; two labels with exactly the gap between them don't count as overlapping
-    const auto olderEnd = std::ranges::find(g_KeptClear, self);    // the end of the list without `self`
+    const auto olderEnd = std::ranges::find(g_StackedLabels, self);    // the end of the list without `self`
     float lift = 0;
     const auto minDistance = [&](const WorldLabel& label) { return (label.Size() + size) * 0.5f + Vec2{Gap, Gap}; };
     const auto findOverlapping = [&] {
-        return std::find_if(g_KeptClear.begin(), olderEnd, [&](const StackedLabel* other) {
+        return std::find_if(g_StackedLabels.begin(), olderEnd, [&](const StackedLabel* other) {
             const auto& label = *other->m_Label;
             const Vec2 offset = label.Object().Position() - position - Vec2{0, lift}, min = minDistance(label);
             const bool overlaps = std::abs(offset.x) < min.x && std::abs(offset.y) < min.y - Tolerance;

@@ -51,8 +51,8 @@ public:
     Vec2 m_Size;
     Color m_Tint;
     float m_Fill = 1;    // 0 to 1
-    float m_HealthyFill =
-        1;    // with this fill or more, the bar is drawn with `m_HealthyAlpha`: in a crowd, only wounded figures stand out
+    /// With this fill or more, the bar has the alpha `m_HealthyAlpha`. So only wounded figures stand out in a crowd.
+    float m_HealthyFill = 1;
     float m_HealthyAlpha = 1;
 
 private:

@@ -6,8 +6,8 @@
 #include "engine/interface/label.h"
 
 namespace {
-constexpr float HoverGlow = 0.1f;
-constexpr float PressGlow = -0.3f;
+constexpr float HoverGlow = 0.1f;             // see `Image::SetGlow`
+constexpr float PressGlow = -0.3f;            // see `Image::SetGlow`
 constexpr float GlowChangeSeconds = 0.08f;    // from `HoverGlow` to `PressGlow`
 }
 

@@ -77,6 +77,7 @@ void DropDown::PlaceRows()
     const Vec2 controlSize = Get<Area>()->Size();
     const float height = rows->WantedSize(controlSize.x).y;
     const float distance = controlSize.y / 2 + Gap + height / 2;    // between the middles of the control and its list
+    // The lower edge of the screen is at y = 0.
     const bool fitsBelow = Object().Position().y - distance - height / 2 >= 0;
     rows->SetSpot({Anchor::Middle, {0, fitsBelow ? -distance : distance}, {controlSize.x, height}});
 }

@@ -22,6 +22,7 @@ public:
     int Index() const { return m_Index; }
     /// Raises `OnChanged` if the index changes.
     void SetIndex(int index);
+    /// Doesn't raise `OnChanged`.
     void SetSilently(int index);
     Event<int>& OnChanged() { return m_OnChanged; }
 
@@ -29,7 +30,8 @@ public:
     void Open();
     void Close();
 
-    /// Adds a row to the list. The row needs a `Button`, and the children "Caption" and "Icon".
+    /// Set by the code that creates the control: adds a row to `rows` and returns it. The row needs a `Button`, and the children
+    /// "Caption" and "Icon".
     std::function<SceneObject&(SceneObject& rows)> m_MakeRow;
 
 private:

@@ -39,9 +39,9 @@ int CharacterCount(const std::string& text)
     return static_cast<int>(std::count_if(text.begin(), text.end(), [](char byte) { return !IsContinuationByte(byte); }));
 }
 
-/// Returns the key whose shortcut is meant. Shortcuts such as Ctrl+C belong to the letter that is printed on the key. On keyboards without
-/// Latin letters, they are where English keyboards have them.
-Key ShortcutKey(Key key)
+/// `Key::C` is the key at the place where English keyboards have the C. Shortcuts such as Ctrl+C belong to the key with a C printed on it,
+/// so this returns the `Key` that is named after the printed letter. Keys without a Latin letter stay the same.
+Key KeyNamedLikeLabel(Key key)
 {
     const auto label = KeyLabel(key);
     const bool isLatin = label.size() == 1 && label[0] >= 'A' && label[0] <= 'Z';
@@ -127,7 +127,7 @@ void InputField::HandleKey(Key key, bool extendsSelection, bool isShortcut)
     };
     const bool hasSelection = m_Anchor != m_Caret;
     if (isShortcut)
-        key = ShortcutKey(key);
+        key = KeyNamedLikeLabel(key);    // Ctrl+C is the key with a C printed on it, on every keyboard layout
     switch (key) {
     case Key::Left: moveTo(PreviousIndex(m_Value, m_Caret)); break;
     case Key::Right: moveTo(NextIndex(m_Value, m_Caret)); break;

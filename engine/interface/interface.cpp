@@ -21,7 +21,7 @@ void Interface::LayOutNew()
     if (!g_IsLayoutRequested)
         return;
     g_IsLayoutRequested = false;
-    LayOutVisibleControls();    // lays out all controls
+    LayOutVisibleControls();    // lays out all active controls; the returned list isn't needed here
 }
 
 void Interface::Advance()
@@ -36,8 +36,8 @@ void Interface::Advance()
 
 void Interface::Draw(Canvas& canvas)
 {
-    const auto seen = LayOutVisibleControls();
-    Pointers::UpdateHovered(seen);
+    const auto controls = LayOutVisibleControls();
+    Pointers::UpdateHovered(controls);
     std::optional<Rect> clip;
     const auto clipTo = [&](std::optional<Rect> next) {    // each change of the clip rectangle costs a draw call
         if (next == clip)
@@ -48,7 +48,7 @@ void Interface::Draw(Canvas& canvas)
             canvas.PushClip(*next);
         clip = next;
     };
-    for (const auto& control : seen) {
+    for (const auto& control : controls) {
         if (control.Tint.a <= 0)
             continue;
         clipTo(control.Clip);
@@ -59,6 +59,6 @@ void Interface::Draw(Canvas& canvas)
         });
     }
     clipTo(std::nullopt);
-    KeyNavigation::Draw(canvas, seen);
+    KeyNavigation::Draw(canvas, controls);
     canvas.SetView({});
 }

@@ -62,13 +62,13 @@ void KeyMap::Update()
     }
 
     const auto mouse = Input::MousePosition();
-    const bool isMouseUsed = s_IsEnabled && m_ChooseMouseUse && mouse && Pointers::IsOutsideControls(Input::Mouse);
-    const MouseAction use = isMouseUsed ? m_ChooseMouseUse(*mouse) : MouseAction{};
-    if (use.Control != m_Mouse.Control) {
+    const bool isMouseUsed = s_IsEnabled && m_ChooseMouseAction && mouse && Pointers::IsOutsideControls(Input::Mouse);
+    const MouseAction action = isMouseUsed ? m_ChooseMouseAction(*mouse) : MouseAction{};
+    if (action.Control != m_Mouse.Control) {
         ReleaseRow(m_Mouse);
-        m_Mouse.Control = use.Control;
+        m_Mouse.Control = action.Control;
     }
-    m_Mouse.Push = use.Push;
+    m_Mouse.Push = action.Push;
     constexpr bool WasPressed = false;    // only matters for rows that don't hold their control
     UpdateRow(m_Mouse, isMouseUsed, WasPressed);
     PushSticks();

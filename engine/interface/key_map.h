@@ -29,7 +29,7 @@ public:
         Vec2 Push{};                 // the direction for a `Joystick`
     };
     /// `choose` is called in each frame with the position of the mouse, because the mouse may press another control when it moves.
-    void SetMouseAction(std::function<MouseAction(Vec2 mouse)> choose) { m_ChooseMouseUse = std::move(choose); }
+    void SetMouseAction(std::function<MouseAction(Vec2 mouse)> choose) { m_ChooseMouseAction = std::move(choose); }
 
     /// Turns all key maps on or off. They are off while a menu covers the controls: then keys and the mouse press nothing.
     static void SetEnabled(bool isEnabled) { s_IsEnabled = isEnabled; }
@@ -63,7 +63,7 @@ private:
 
     std::deque<Row> m_Rows;    // not a vector: a press may add rows while another row is in use
     Row m_Mouse{.MappedKey = Key::None, .Control = nullptr, .Holds = true};
-    std::function<MouseAction(Vec2)> m_ChooseMouseUse;
+    std::function<MouseAction(Vec2)> m_ChooseMouseAction;
     std::vector<PushedStick> m_Sticks;    // those that were pushed in the last frame
 
     inline static bool s_IsEnabled = true;

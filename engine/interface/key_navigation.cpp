@@ -20,14 +20,14 @@ constexpr int KeyFinger = -1000000;    // for `Pointers::Press`; key maps don't 
 constexpr std::pair<Key, Vec2> Arrows[] = {{Key::Left, {-1, 0}}, {Key::Right, {1, 0}}, {Key::Up, {0, 1}}, {Key::Down, {0, -1}}};
 
 Ref<SceneObject> g_Selected;
-Ref<KeyNavigation> g_OpenedScreen;    // see `ClearSelection`
+Ref<KeyNavigation> g_OpenedScreen;    // the screen that was opened last: see `ClearSelection`
 bool g_WasWriting = false;            // in the last frame, the player typed in an `InputField`
 
-bool TakesKeys(const SceneObject& object)
+bool IsKeySelectable(const SceneObject& object)
 {
-    bool takesKeys = false;
-    object.Each<PointerTarget>([&](const PointerTarget& target) { takesKeys |= target.IsKeySelectable(); });
-    return takesKeys;
+    bool isSelectable = false;
+    object.Each<PointerTarget>([&](const PointerTarget& target) { isSelectable |= target.IsKeySelectable(); });
+    return isSelectable;
 }
 
 /// Returns the controls that the arrow keys can select now, the topmost last.
@@ -37,7 +37,7 @@ std::vector<Ref<SceneObject>> SelectableControls()
     const auto controls = LayOutVisibleControls();
     for (const auto& control : controls) {
         auto& object = control.Object();
-        if (!TakesKeys(object) || !object.GetInParents<KeyNavigation>())
+        if (!IsKeySelectable(object) || !object.GetInParents<KeyNavigation>())
             continue;
         const bool isCovered = Pointers::TargetAt(controls, object.Position()) != &object;
         if (!isCovered)
@@ -52,7 +52,7 @@ bool Contains(const std::vector<Ref<SceneObject>>& controls, const Ref<SceneObje
 }
 
 /// Returns the topmost control with a `DefaultControl`, or an empty `Ref`.
-Ref<SceneObject> FindFirstChoice(const std::vector<Ref<SceneObject>>& controls)
+Ref<SceneObject> FindDefaultControl(const std::vector<Ref<SceneObject>>& controls)
 {
     const auto found = std::find_if(controls.rbegin(), controls.rend(),
                                     [](const auto& control) { return control->template Get<DefaultControl>() != nullptr; });
@@ -65,10 +65,11 @@ int DepthInOpenedScreen(const Ref<SceneObject>& control)
 {
     int depth = 0;
     for (const SceneObject* object = control.Get(); object; object = object->Parent()) {
-        const auto walk = object->Get<KeyNavigation>();
-        if (walk && walk == g_OpenedScreen)
+        const auto navigation = object->Get<KeyNavigation>();
+        if (navigation && navigation == g_OpenedScreen)
             return depth;
-        depth += walk != nullptr;
+        if (navigation)
+            ++depth;
     }
     return std::numeric_limits<int>::max();
 }
@@ -84,7 +85,11 @@ Rect ScreenBounds(const SceneObject& control) { return TransformedBounds(control
 /// How far a box reaches in this direction.
 float FarEdge(const Rect& box, Vec2 direction) { return std::max(Dot(box.Min, direction), Dot(box.Max, direction)); }
 /// The free space between two boxes if `to` lies in this direction from `from`. Negative if it doesn't, or if they overlap.
-float GapTowards(const Rect& from, const Rect& to, Vec2 direction) { return -FarEdge(to, direction * -1) - FarEdge(from, direction); }
+float GapTowards(const Rect& from, const Rect& to, Vec2 direction)
+{
+    const float nearEdge = -FarEdge(to, direction * -1);
+    return nearEdge - FarEdge(from, direction);
+}
 /// The free space between two boxes along an axis, whichever of them comes first. Negative if they overlap.
 float GapAlong(const Rect& a, const Rect& b, Vec2 axis) { return std::max(GapTowards(a, b, axis), GapTowards(a, b, axis * -1)); }
 
@@ -98,9 +103,9 @@ float ArrowDistance(const Rect& from, const Rect& to, Vec2 direction, bool isOnS
     const Vec2 offset = to.Center() - from.Center();
     const float gapAhead = GapTowards(from, to, direction);
     const float gapAside = GapAlong(from, to, {direction.y, direction.x});
-    // A small button may lie on a larger one. Then it counts if its middle lies in this direction.
-    const bool isInside = gapAside < 0 && Dot(offset, direction) > std::abs(Cross(offset, direction));
-    if (gapAhead < -MaxOverlap && !isInside)
+    // A small button may lie on a larger one. Then it counts if its middle lies more in this direction than to the side.
+    const bool isMiddleAhead = gapAside < 0 && Dot(offset, direction) > std::abs(Cross(offset, direction));
+    if (gapAhead < -MaxOverlap && !isMiddleAhead)
         return INFINITY;
     const bool isVertical = direction.x == 0;
     const bool isOtherColumn = isVertical && isOnSameScreen && gapAside > MaxColumnGap;
@@ -115,8 +120,8 @@ const KeyNavigation* ScreenOf(const SceneObject& control)
 {
     const KeyNavigation* screen = nullptr;
     for (const SceneObject* object = &control; object; object = object->Parent()) {
-        if (const auto walk = object->Get<KeyNavigation>())
-            screen = walk.Get();
+        if (const auto navigation = object->Get<KeyNavigation>())
+            screen = navigation.Get();
     }
     return screen;
 }
@@ -180,7 +185,7 @@ Ref<SceneObject> ScrollToNext(ScrollView& list, Vec2 direction)
 /// Selects a control while none is selected: see `KeyNavigation::ClearSelection`.
 void SelectFirst(const std::vector<Ref<SceneObject>>& controls)
 {
-    g_Selected = FindFirstChoice(controls);
+    g_Selected = FindDefaultControl(controls);
     if (g_Selected)
         return;
     const auto sortKey = [](const auto& control) { return std::pair(DepthInOpenedScreen(control), !IsChosen(control)); };
@@ -212,7 +217,7 @@ void KeyNavigation::Advance()
     if (!Input::WasPressed(Key::Return) && !Input::WasPressed(Key::KeypadEnter))
         return;
     const auto controls = SelectableControls();
-    const auto pressed = Contains(controls, g_Selected) ? g_Selected : FindFirstChoice(controls);
+    const auto pressed = Contains(controls, g_Selected) ? g_Selected : FindDefaultControl(controls);
     if (pressed) {
         Pointers::Press(*pressed, KeyFinger);
         Pointers::Release(KeyFinger);

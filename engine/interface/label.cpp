@@ -5,7 +5,7 @@
 namespace {
 // If a word is wider than the label, the letters shrink at most to this share of their size. If the word is still too wide, it is broken.
 constexpr float MinShareForLongWords = 0.7f;
-constexpr float Tolerance = 0.5f;    // units
+constexpr float Tolerance = 0.5f;    // units by which a text that counts as fitting may be larger than its area
 
 /// Reduces the size of the letters if the text is wider than `width`. With a `smallestSize` above 0, the text shrinks down to that size to
 /// stay on one line; with 0, it may have several lines. In both cases, it also shrinks for words that are too wide.

@@ -15,10 +15,10 @@ bool HasKeyTargetInView(const Area& view, const SceneObject& object)
         const auto area = child->template Get<Area>();
         if (!child->IsActive() || (area && !area->IsInteractable()))
             return false;
-        bool takesKeys = false;
-        child->template Each<PointerTarget>([&](const PointerTarget& target) { takesKeys |= target.IsKeySelectable(); });
+        bool isSelectable = false;
+        child->template Each<PointerTarget>([&](const PointerTarget& target) { isSelectable |= target.IsKeySelectable(); });
         const bool isInView = view.Bounds().Contains(view.Object().ToLocal(child->Position()));
-        return (takesKeys && isInView) || HasKeyTargetInView(view, *child);
+        return (isSelectable && isInView) || HasKeyTargetInView(view, *child);
     });
 }
 }
@@ -139,6 +139,7 @@ void ScrollView::Arrange(Vec2 size)
         m_Offset = {m_RequestedPosition->x * excess.x, (1 - m_RequestedPosition->y) * excess.y};
     m_RequestedPosition.reset();
     m_Offset = {std::clamp(m_Offset.x, 0.0f, excess.x), std::clamp(m_Offset.y, 0.0f, excess.y)};
+    // Without an offset, the upper left corners of the content and of the view lie at the same point.
     content->SetPlace({(excess.x - m_BarWidth) / 2 - m_Offset.x, m_Offset.y - excess.y / 2}, contentSize);
 }
 

@@ -22,7 +22,7 @@ public:
     Color m_BarTint;
     float m_BarWidth = 0;    // units at the right edge; 0: there is no scroll bar
 
-    // Called for touches and the mouse.
+    // These functions are called for touches and the mouse.
 
     /// Moves the content with a finger. `movement` is in units of the screen.
     void Drag(Vec2 movement);

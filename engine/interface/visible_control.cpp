@@ -40,6 +40,7 @@ public:
         area.LayOutChildren();
         if (object.Get<ScrollView>())
             inherited.Clip = bounds.Intersection(inherited.Clip.value_or(bounds));
+        // Rows that are scrolled out of view are left out with everything in them. This saves time in long lists.
         inherited.SkipsClipped = inherited.Clip && object.Get<Layout>();
         VisitChildren(object, inherited);
     }

@@ -22,7 +22,7 @@ void Body::OnCreate()
 {
     // Colliders that were enabled before this body was added are static, or belong to a body farther up. They look for their body again.
     for (const auto& collider : Object().AllInChildren<Collider>()) {
-        if (collider->m_Number != 0 && collider->IsActive())
+        if (collider->WasEnabledBefore() && collider->IsActive())
             collider->OnParentChanged();
     }
 }
@@ -61,9 +61,9 @@ void Body::EnterSolver()
     ReadObjectPose();
     b2BodyDef definition;
     definition.type = m_Settings.IsKinematic ? b2_kinematicBody : b2_dynamicBody;
-    definition.position = PhysicsWorld::To(m_ObjectPose.Position);
+    definition.position = PhysicsWorld::ToBox2D(m_ObjectPose.Position);
     definition.angle = m_ObjectPose.Angle;
-    definition.linearVelocity = PhysicsWorld::To(m_Velocity);
+    definition.linearVelocity = PhysicsWorld::ToBox2D(m_Velocity);
     definition.angularVelocity = m_AngularVelocity;
     definition.fixedRotation = m_Settings.IsRotationFixed;
     m_SolverBody = world.Solver().CreateBody(&definition);
@@ -86,7 +86,7 @@ void Body::LeaveSolver()
     const auto colliders = m_Colliders;
     for (Collider* collider : colliders)
         collider->RemoveFromPhysics();
-    m_Velocity = PhysicsWorld::From(solverBody->GetLinearVelocity());
+    m_Velocity = PhysicsWorld::FromBox2D(solverBody->GetLinearVelocity());
     m_AngularVelocity = solverBody->GetAngularVelocity();
     world.Solver().DestroyBody(solverBody);
 }
@@ -149,13 +149,13 @@ void Body::SetSimulated(bool simulated)
 
 bool Body::IsAsleep() const { return IsInSolver() && !m_SolverBody->IsAwake(); }
 
-Vec2 Body::Velocity() const { return IsInSolver() ? PhysicsWorld::From(m_SolverBody->GetLinearVelocity()) : m_Velocity; }
+Vec2 Body::Velocity() const { return IsInSolver() ? PhysicsWorld::FromBox2D(m_SolverBody->GetLinearVelocity()) : m_Velocity; }
 
 void Body::SetVelocity(Vec2 velocity)
 {
     ThrowIfNotFinite(velocity, Object());
     if (IsInSolver())
-        m_SolverBody->SetLinearVelocity(PhysicsWorld::To(velocity));
+        m_SolverBody->SetLinearVelocity(PhysicsWorld::ToBox2D(velocity));
     else
         m_Velocity = velocity;
 }
@@ -197,7 +197,7 @@ float Body::PrepareStep()
         ApplyMass();
     if (m_Force != Vec2{} || m_Torque != 0) {
         constexpr bool WakesUp = true;
-        m_SolverBody->ApplyForceToCenter(PhysicsWorld::To(m_Force), WakesUp);
+        m_SolverBody->ApplyForceToCenter(PhysicsWorld::ToBox2D(m_Force), WakesUp);
         m_SolverBody->ApplyTorque(m_Torque, WakesUp);
         m_Force = {};
         m_Torque = 0;
@@ -209,7 +209,7 @@ float Body::PrepareStep()
     return speed;
 }
 
-Body::Pose Body::SolverPose() const { return {PhysicsWorld::From(m_SolverBody->GetPosition()), m_SolverBody->GetAngle()}; }
+Body::Pose Body::SolverPose() const { return {PhysicsWorld::FromBox2D(m_SolverBody->GetPosition()), m_SolverBody->GetAngle()}; }
 
 void Body::ReadObjectPose()
 {
@@ -253,7 +253,7 @@ void Body::FollowObject()
     }
     if (pose == SolverPose())
         return;
-    m_SolverBody->SetTransform(PhysicsWorld::To(pose.Position), pose.Angle);
+    m_SolverBody->SetTransform(PhysicsWorld::ToBox2D(pose.Position), pose.Angle);
     m_SolverBody->SetAwake(true);
 }
 

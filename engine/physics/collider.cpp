@@ -57,7 +57,7 @@ ColliderShape RelativeTo(const SceneObject& object, const ColliderShape& shape)
 
 void Collider::OnEnable()
 {
-    if (m_Number == 0)
+    if (!WasEnabledBefore())
         m_Number = g_NextNumber++;
     if (m_Kind != ColliderKind::Limb)
         Object().AddPoseListener(*this);
@@ -99,8 +99,7 @@ void Collider::OnParentChanged()
 
 void Collider::HandleShapeChange()
 {
-    const bool wasEnabledBefore = m_Number != 0;
-    if (wasEnabledBefore && IsActive())
+    if (WasEnabledBefore() && IsActive())
         PhysicsWorld::Get().AddMoved(*this);
 }
 
@@ -167,14 +166,14 @@ void Collider::UpdateTreeEntry(const Rect& bounds, Vec2 movement)
         RemoveFromTree();
     m_TreeLayer = Object().Layer();
     auto& tree = PhysicsWorld::Get().UseTree(m_Kind, m_TreeLayer);
-    b2AABB box = PhysicsWorld::To(bounds);
+    b2AABB box = PhysicsWorld::ToBox2D(bounds);
     if (!IsInTree()) {
         m_TreeEntry = tree.CreateProxy(box, this);
     } else if (!tree.GetFatAABB(m_TreeEntry).Contains(box)) {    // the shape has left the larger box that was stored for it
         const bool isTeleport = movement.LengthSquared() > MaxPredictedMovement * MaxPredictedMovement;
         box.lowerBound -= {TreeMargin, TreeMargin};
         box.upperBound += {TreeMargin, TreeMargin};
-        tree.MoveProxy(m_TreeEntry, box, isTeleport ? b2Vec2_zero : PhysicsWorld::To(movement));
+        tree.MoveProxy(m_TreeEntry, box, isTeleport ? b2Vec2_zero : PhysicsWorld::ToBox2D(movement));
     }
 }
 
@@ -210,21 +209,23 @@ void Collider::CreateFixture(b2Body& solverBody)
     b2CircleShape circle;
     b2PolygonShape box;
     b2FixtureDef definition;
-    if (shape.Count == 1) {
+    if (shape.IsCircle()) {
         if (shape.Radius <= 0)
             return;
-        circle.m_p = PhysicsWorld::To(shape.Points[0]);
+        circle.m_p = PhysicsWorld::ToBox2D(shape.Points[0]);
         circle.m_radius = shape.Radius;
         definition.shape = &circle;
     } else {
         const Vec2 width = shape.Points[1] - shape.Points[0];
         const Vec2 height = shape.Points[3] - shape.Points[0];
-        const bool isThickEnough = Cross(width, height) > MinBoxThickness * std::max(width.Length(), height.Length());
+        const float area = Cross(width, height);    // never negative: the points are in counterclockwise order
+        const float longerSide = std::max(width.Length(), height.Length());
+        const bool isThickEnough = area > MinBoxThickness * longerSide;
         if (!isThickEnough)
             return;
         b2Vec2 points[4];
         for (size_t i = 0; i < 4; ++i)
-            points[i] = PhysicsWorld::To(shape.Points[i]);
+            points[i] = PhysicsWorld::ToBox2D(shape.Points[i]);
         box.Set(points, 4);
         definition.shape = &box;
     }

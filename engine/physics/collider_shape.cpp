@@ -7,8 +7,9 @@
 
 ColliderShape ColliderShape::Circle(const Affine& toWorld, Vec2 center, float radius)
 {
+    // The shape stays a circle if x and y are scaled differently: the larger scale counts.
     const float scale = std::sqrt(std::max(toWorld.Direction({1, 0}).LengthSquared(), toWorld.Direction({0, 1}).LengthSquared()));
-    return {{toWorld * center}, 1, radius * scale};
+    return {.Points = {toWorld * center}, .Count = 1, .Radius = radius * scale};
 }
 
 ColliderShape ColliderShape::Box(const Affine& toWorld, Vec2 center, Vec2 size)
@@ -16,7 +17,7 @@ ColliderShape ColliderShape::Box(const Affine& toWorld, Vec2 center, Vec2 size)
     const Vec2 middle = toWorld * center;
     const Vec2 x = toWorld.Direction({size.x * 0.5f, 0});
     const Vec2 y = toWorld.Direction({0, size.y * 0.5f});
-    ColliderShape box{{middle - x - y, middle + x - y, middle + x + y, middle - x + y}, 4, 0};
+    ColliderShape box{.Points = {middle - x - y, middle + x - y, middle + x + y, middle - x + y}, .Count = 4};
     if (Cross(x, y) < 0) {    // the points of a mirrored box would be in clockwise order
         std::swap(box.Points[0], box.Points[1]);
         std::swap(box.Points[2], box.Points[3]);
@@ -47,12 +48,13 @@ Rect ColliderShape::Bounds() const
 
 bool ColliderShape::Contains(Vec2 point) const
 {
-    if (Count == 1)
+    if (IsCircle())
         return (point - Points[0]).LengthSquared() <= Radius * Radius;
     if (Points[0] == Points[2])    // a box without size
         return point == Points[0];
     for (size_t i = 0; i < 4; ++i) {
-        if (Cross(Points[(i + 1) % 4] - Points[i], point - Points[i]) < 0)
+        const bool isOutsideOfEdge = Cross(Points[(i + 1) % 4] - Points[i], point - Points[i]) < 0;
+        if (isOutsideOfEdge)
             return false;
     }
     return true;
@@ -62,7 +64,7 @@ std::optional<float> ColliderShape::Ray(Vec2 from, Vec2 direction, float length)
 {
     if (Contains(from))
         return 0.0f;
-    if (Count == 1) {
+    if (IsCircle()) {
         const Vec2 toCenter = Points[0] - from;
         const float along = Dot(toCenter, direction);      // from the start to the point of the ray that is nearest to the center
         const float aside = Cross(direction, toCenter);    // from that point to the center
@@ -73,7 +75,7 @@ std::optional<float> ColliderShape::Ray(Vec2 from, Vec2 direction, float length)
         return distance <= length ? std::optional(distance) : std::nullopt;
     }
     // Each edge cuts off the part of the ray that lies on its outer side. What remains lies inside the box.
-    float insideFrom = -1;
+    float insideFrom = -1;    // before the ray's start
     float insideTo = length;
     for (size_t i = 0; i < 4; ++i) {
         const Vec2 edge = Points[(i + 1) % 4] - Points[i];

@@ -15,6 +15,8 @@ struct ColliderShape {
     static ColliderShape Circle(const Affine& toWorld, Vec2 center, float radius);
     static ColliderShape Box(const Affine& toWorld, Vec2 center, Vec2 size);
 
+    /// Whether this is a circle that isn't swept.
+    bool IsCircle() const { return Count == 1; }
     /// Returns the swept shape of a movement that has ended at this shape.
     ColliderShape SweptBy(Vec2 movement) const;
     Rect Bounds() const;

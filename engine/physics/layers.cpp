@@ -10,7 +10,7 @@ struct Layer {
 
 std::vector<Layer>& Table()
 {
-    static std::vector<Layer> table{{"Default", 1}};
+    static std::vector<Layer> table{{.Name = "Default", .CollisionMask = 1}};    // it collides with itself
     return table;
 }
 }
@@ -22,7 +22,7 @@ LayerTable::LayerTable(std::vector<Row> rows)
     auto& table = Table();
     table.clear();
     for (const auto& row : rows)
-        table.push_back({row.Name, 0});
+        table.push_back({.Name = row.Name, .CollisionMask = 0});
     for (size_t i = 0; i < rows.size(); ++i) {
         for (const auto& name : rows[i].CollidesWith) {
             const int other = Layers::Index(name);

@@ -94,14 +94,14 @@ std::vector<Ref<Collider>> Physics::Overlap(Vec2 center, float radius, uint32_t 
     return {found.begin(), found.end()};
 }
 
-Vec2 Physics::Gravity() { return PhysicsWorld::From(PhysicsWorld::Get().Solver().GetGravity()); }
+Vec2 Physics::Gravity() { return PhysicsWorld::FromBox2D(PhysicsWorld::Get().Solver().GetGravity()); }
 
 void Physics::SetGravity(Vec2 gravity)
 {
     auto& solver = PhysicsWorld::Get().Solver();
-    if (PhysicsWorld::From(solver.GetGravity()) == gravity)
+    if (PhysicsWorld::FromBox2D(solver.GetGravity()) == gravity)
         return;
-    solver.SetGravity(PhysicsWorld::To(gravity));
+    solver.SetGravity(PhysicsWorld::ToBox2D(gravity));
     for (b2Body* body = solver.GetBodyList(); body; body = body->GetNext())    // bodies at rest must begin to fall, too
         body->SetAwake(true);
 }

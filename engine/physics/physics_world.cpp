@@ -35,11 +35,11 @@ PhysicsWorld::PhysicsWorld()
     m_StaticBody = m_Solver.CreateBody(&staticBody);
 }
 
-b2AABB PhysicsWorld::To(const Rect& box)
+b2AABB PhysicsWorld::ToBox2D(const Rect& box)
 {
     b2AABB result;
-    result.lowerBound = To(box.Min);
-    result.upperBound = To(box.Max);
+    result.lowerBound = ToBox2D(box.Min);
+    result.upperBound = ToBox2D(box.Max);
     return result;
 }
 
@@ -161,7 +161,7 @@ void PhysicsWorld::BeginContact(b2Contact* contact)
 {
     b2WorldManifold manifold;
     contact->GetWorldManifold(&manifold);
-    m_Collisions.push_back({ColliderOf(contact->GetFixtureA()), ColliderOf(contact->GetFixtureB()), From(manifold.points[0])});
+    m_Collisions.push_back({ColliderOf(contact->GetFixtureA()), ColliderOf(contact->GetFixtureB()), FromBox2D(manifold.points[0])});
 }
 
 /// Box2D calls this in each step for colliders that touch. Ignores very short contacts of figures: see `MinContactLength`.
@@ -190,6 +190,7 @@ ColliderShape PhysicsWorld::TouchShapeOf(const Collider& collider)
 
 bool PhysicsWorld::IsTouching(const Collider& a, const Collider& b)
 {
+    // The colliders of one body never touch each other, nor do those without a body.
     const bool canTouch = a.m_Body != b.m_Body && Layers::Collide(a.Object().Layer(), b.Object().Layer()) && !a.IgnoresCollisionWith(b);
     return canTouch && TouchShapeOf(a).Touches(TouchShapeOf(b));
 }

@@ -57,9 +57,9 @@ public:
     /// the collider will be destroyed.
     void EndTouches(Collider& collider);
 
-    static b2Vec2 To(Vec2 v) { return {v.x, v.y}; }
-    static Vec2 From(b2Vec2 v) { return {v.x, v.y}; }
-    static b2AABB To(const Rect& box);
+    static b2Vec2 ToBox2D(Vec2 v) { return {v.x, v.y}; }
+    static Vec2 FromBox2D(b2Vec2 v) { return {v.x, v.y}; }
+    static b2AABB ToBox2D(const Rect& box);
 
 private:
     /// Two colliders, at least one of them a trigger, have begun or ended to touch.
@@ -131,7 +131,7 @@ void PhysicsWorld::Each(ColliderKind kind, uint32_t layers, const Rect& box, Vis
     };
     EachTree(kind, layers, [&](b2DynamicTree& tree) {
         Visitor visitor{tree, visit};
-        tree.Query(&visitor, To(box));
+        tree.Query(&visitor, ToBox2D(box));
     });
 }
 
@@ -152,7 +152,7 @@ void PhysicsWorld::EachAlong(ColliderKind kind, uint32_t layers, Vec2 from, Vec2
     EachTree(kind, layers, [&](b2DynamicTree& tree) {
         Visitor visitor{tree, visit, length};
         // Box2D measures rays in multiples of the distance between two points. Here that is 1, so the numbers are lengths.
-        tree.RayCast(&visitor, {To(from), To(from + direction), length});
+        tree.RayCast(&visitor, {ToBox2D(from), ToBox2D(from + direction), length});
     });
 }
 

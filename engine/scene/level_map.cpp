@@ -9,6 +9,7 @@
 namespace {
 using Json = nlohmann::json;
 
+/// `Values` and `ObjectId` are private types of `Properties`, which only `LevelMap` can name.
 template <class Values, class ObjectId>
 void ReadProperties(const Json& mapOrObject, Values& values)
 {
@@ -86,6 +87,7 @@ void LevelMap::PlaceInto(SceneBuilder& scene) const
             object.SetName(item.Name);
         objectsById[item.Id] = &object;
     }
+    // All objects exist now, so the callbacks can be called that the templates have passed to `Properties::Link`.
     for (const auto& item : m_Items) {
         const auto links = std::exchange(item.Values.m_PendingLinks, {});
         for (const auto& link : links) {

@@ -187,6 +187,7 @@ Vec2 SceneObject::ToLocal(Vec2 worldPoint) const
 {
     const Affine& map = ToWorld();
     const Vec2 offset = worldPoint - Vec2{map.tx, map.ty};
+    // Applies the inverse of the matrix `map`.
     const float determinant = map.a * map.d - map.b * map.c;
     if (determinant == 0)    // the object is scaled to nothing
         return {};
@@ -211,6 +212,7 @@ void SceneObject::UpdateWorldPose() const
         m_WorldPose.Rotation = m_LocalRotation;
         m_WorldPose.Scale = m_LocalScale;
     }
+    // The x axis lies at the right of the y axis; that of a mirrored object lies at the left.
     const Vec2 up = m_WorldPose.Rotation * Vec2{0, 1};
     const Vec2 xAxis = Vec2{up.y, -up.x} * (m_WorldPose.Rotation.IsMirrored ? -m_WorldPose.Scale.x : m_WorldPose.Scale.x);
     const Vec2 yAxis = up * m_WorldPose.Scale.y;

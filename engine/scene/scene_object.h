@@ -17,7 +17,7 @@ enum class Keep : uint8_t { WorldPose, LocalPose };
 /// Base class of components that react to changes of an object's world pose or layer.
 class PoseListener {
 public:
-    /// Called at once when the world pose or the layer has changed. After a change of the pose, further changes are only reported when
+    /// Called at once when the world pose or the layer has changed. After a change of the pose, further changes are only reported once
     /// the new pose has been read.
     virtual void OnPoseChanged() = 0;
 

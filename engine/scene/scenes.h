@@ -46,11 +46,11 @@ private:
 class SceneContent {
 public:
     SceneContent(std::string name, std::function<void(SceneBuilder&)> build);
-    /// Builds the root objects of a registered scene. Errors of its build function are thrown on.
+    /// Builds the root objects of a registered scene. Throws the errors of its build function.
     static std::vector<std::unique_ptr<SceneObject>> Build(std::string_view name);
 };
 
-/// The scenes by name. One scene is open at a time. Objects of `SceneObject::KeepAcrossScenes` survive its end.
+/// The scenes by name. One scene is open at a time. Objects with `SceneObject::KeepAcrossScenes` stay when another scene opens.
 namespace Scenes {
 const std::string& ActiveName();
 bool Exists(std::string_view name);

@@ -78,7 +78,7 @@ private:
     void UpdateActivity(SceneObject& object);
     void Activate(SceneObject& object);
     void Deactivate(SceneObject& object);
-    /// Calls `OnCreate` of the components on the object and its active children, unless they had the call before.
+    /// Calls `OnCreate` of the components on the object and its active children, unless it was called for them before.
     void CallOnCreate(SceneObject& object);
     void CallOnCreate(Component& component);
     void EnableIfActive(Component& component);
