@@ -21,6 +21,9 @@ uint32_t Multiply(uint32_t a, uint32_t b)
     return result;
 }
 
+/// Returns a vertex that shows no letter: the pixel (0, 0) of the font's atlas is opaque.
+Canvas::Vertex PlainVertex(Vec2 position, uint32_t color) { return {position.x, position.y, color, 0, 0}; }
+
 /// Returns the corners of a regular polygon with the radius 1, counterclockwise from the right. The first one is
 /// repeated at the end.
 const Vec2* Circle(int corners)
@@ -79,7 +82,8 @@ void Canvas::EndBatch(bool isGrid)
     if (count == 0)
         return;
     const bool isClipped = !m_Clips.empty();
-    m_Batches.push_back({first, count, isClipped ? m_Clips.back() : Rect{}, isClipped, isGrid});
+    m_Batches.push_back(
+        {.FirstIndex = first, .Count = count, .Clip = isClipped ? m_Clips.back() : Rect{}, .IsClipped = isClipped, .IsGrid = isGrid});
 }
 
 std::span<const Canvas::Batch> Canvas::Batches()
@@ -104,10 +108,8 @@ void Canvas::Draw(const Mesh& mesh, const Affine& transform, Color tint)
         return;
     const size_t first = m_Vertices.Size(), count = mesh.Vertices.size();
     Vertex* const vertices = m_Vertices.Extend(count);
-    std::transform(mesh.Vertices.begin(), mesh.Vertices.end(), vertices, [toScreen](const Mesh::Vertex& vertex) {
-        const Vec2 position = toScreen * Vec2{vertex.x, vertex.y};
-        return Vertex{position.x, position.y, vertex.Tint, 0, 0};
-    });
+    std::transform(mesh.Vertices.begin(), mesh.Vertices.end(), vertices,
+                   [toScreen](const Mesh::Vertex& vertex) { return PlainVertex(toScreen * Vec2{vertex.x, vertex.y}, vertex.Tint); });
     constexpr Color White;
     const bool keepsColors = tint == White && m_HazeAmount <= 0 && !m_Glows;
     if (!keepsColors)
@@ -147,11 +149,7 @@ void Canvas::Draw(const Picture& picture, const Affine& transform, Color tint)
         Draw(part.Shape, transform, tint);
 }
 
-Canvas::Vertex Canvas::VertexAt(Vec2 point, uint32_t color) const
-{
-    const Vec2 position = m_View * point;
-    return {position.x, position.y, color, 0, 0};
-}
+Canvas::Vertex Canvas::VertexAt(Vec2 point, uint32_t color) const { return PlainVertex(m_View * point, color); }
 
 int Canvas::CornersFor(float radius) const
 {
@@ -297,9 +295,9 @@ void Canvas::Disc(Vec2 center, float radius, Color middle, Color edge)
     const Vec2 x = m_View.Direction({radius, 0}), y = m_View.Direction({0, radius});    // the disc's axes on the screen
     const size_t first = m_Vertices.Size();
     Vertex* vertex = m_Vertices.Extend(corners + 2);
-    *vertex++ = {hub.x, hub.y, ShownColor(middle), 0, 0};
+    *vertex++ = PlainVertex(hub, ShownColor(middle));
     for (size_t i = 0; i <= corners; ++i)
-        *vertex++ = {hub.x + x.x * circle[i].x + y.x * circle[i].y, hub.y + x.y * circle[i].x + y.y * circle[i].y, edgeColor, 0, 0};
+        *vertex++ = PlainVertex(hub + x * circle[i].x + y * circle[i].y, edgeColor);
     AddPolygonIndices(first, corners + 2);
 }
 
@@ -327,9 +325,7 @@ void Canvas::Line(std::span<const Vec2> points, float width, Color color)
         const bool isPoint = points[i] == points[i - 1];
         const Vec2 forward = isPoint ? Vec2{radius, 0} : (points[i] - points[i - 1]).Normalized() * radius;
         const Vec2 x = m_View.Direction({forward.y, -forward.x}), y = m_View.Direction(forward);    // the circle's axes on the screen
-        const auto onCircle = [=](Vec2 center, Vec2 point) {
-            return Vertex{center.x + x.x * point.x + y.x * point.y, center.y + x.y * point.x + y.y * point.y, shownColor, 0, 0};
-        };
+        const auto onCircle = [=](Vec2 center, Vec2 point) { return PlainVertex(center + x * point.x + y * point.y, shownColor); };
         const Vec2 end = m_View * points[i], start = m_View * points[i - 1];
         const bool hasRoundStart = i == 1;
         const size_t endCorners = halfCircle + 1, startCorners = hasRoundStart ? halfCircle + 1 : 2;

@@ -28,9 +28,11 @@ Picture MakePlaceholder()
     constexpr uint32_t Pink = 0xffff40ff;
     Picture picture;
     picture.Frame = {{-0.25f, 0}, {0.25f, 0.5f}};
-    picture.Parts.push_back(
-        {"", {{{-0.25f, 0, Pink}, {0.25f, 0, Pink}, {0.25f, 0.5f, Pink}, {-0.25f, 0.5f, Pink}}, {0, 1, 2, 0, 2, 3}, {}}});
-    picture.Parts[0].Shape.UpdateBounds();
+    Mesh box;
+    box.Vertices = {{-0.25f, 0, Pink}, {0.25f, 0, Pink}, {0.25f, 0.5f, Pink}, {-0.25f, 0.5f, Pink}};
+    box.Triangles = {0, 1, 2, 0, 2, 3};
+    box.UpdateBounds();
+    picture.Parts.push_back({.Name = "", .Shape = box});
     return picture;
 }
 

@@ -108,6 +108,7 @@ void Limb::Draw(Canvas& canvas) const
     const Color usualRim = RimColorOf(WithBrightness(FullTint(), m_Brightness), WithBrightness(light.DarkRim, m_Brightness), m_RimTint);
     const Color flashRim = WithBrightness(FlashRimColorOf(FullTint(), m_Flash), m_Brightness);
     const Color rimColor = Lerp(usualRim, flashRim, m_Flash.a);
+    // The alpha of `light.Edge` is the strength of the light.
     const Color litColor = Lerp(color, WithBrightness(light.Edge.WithAlpha(color.a), m_Brightness), light.Edge.a);
 
     const float scale = std::abs(Object().Scale().y);

@@ -26,7 +26,8 @@ bool Mesh::IsOpaqueAt(Vec2 point) const
             continue;    // a quick test, which most triangles fail
         const auto [lowest, highest] = std::minmax({sideOf(a, b), sideOf(b, c), sideOf(c, a)});
         const bool isOpaque = a.Tint >> 24 == 255;
-        const bool isInside = (lowest >= 0) != (highest <= 0);    // both hold for a triangle without an area, which contains nothing
+        // Inside a triangle, the point is on the same side of all edges. If the triangle has no area, both comparisons are true.
+        const bool isInside = (lowest >= 0) != (highest <= 0);
         if (isOpaque && isInside)
             return true;
     }

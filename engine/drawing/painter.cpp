@@ -290,7 +290,14 @@ void Painter::AddToBands(Canvas& canvas)
     const auto toPixel = [&](float units, int max) { return std::clamp(static_cast<int>(std::lround(units * scale)), 0, max); };
     for (const auto& canvasBatch : canvas.Batches()) {
         const auto batchNumber = static_cast<uint32_t>(m_Batches.size());
-        m_Batches.push_back({vertices, indices, scale, 0, m_Width, 0, m_Height, canvasBatch.IsGrid});
+        m_Batches.push_back({.Vertices = vertices,
+                             .Indices = indices,
+                             .Scale = scale,
+                             .Left = 0,
+                             .Right = m_Width,
+                             .Bottom = 0,
+                             .Top = m_Height,
+                             .IsGrid = canvasBatch.IsGrid});
         auto& batch = m_Batches.back();
         if (canvasBatch.IsClipped) {
             batch.Left = toPixel(canvasBatch.Clip.Min.x, m_Width);

@@ -107,7 +107,11 @@ void Particles::Draw(Canvas& canvas) const
         switch (m_Style.Shape) {
         case ParticleStyle::Form::Soft: canvas.Disc(position, radius, color, color.WithAlpha(0)); break;
         case ParticleStyle::Form::Dot: canvas.Disc(position, radius, color); break;
-        case ParticleStyle::Form::Ring: canvas.Ring(position, radius, radius * (1 - lifeShare) * 0.2f, color); break;
+        case ParticleStyle::Form::Ring: {
+            constexpr float WidthShare = 0.2f;    // of the radius, when the ring appears; then it gets thinner until it disappears
+            canvas.Ring(position, radius, radius * (1 - lifeShare) * WidthShare, color);
+            break;
+        }
         case ParticleStyle::Form::Streak: {
             constexpr float TrailSeconds = 0.05f;    // the streak covers the way that the particle has flown in this time
             canvas.Streak(position - particle.Velocity * TrailSeconds, position, radius * 2, color);

@@ -67,7 +67,7 @@ void Visible::OnEnable()
 
 void Visible::OnDisable()
 {
-    m_Sequence = 0;
+    m_Sequence = 0;    // no longer listed
     // The last entry takes the place of this one.
     g_Entries.back().Component->m_Index = m_Index;
     g_Entries[m_Index] = g_Entries.back();

@@ -112,7 +112,8 @@ void Window::SetIcon(const Drawing& drawing)
     std::vector<uint32_t> pixels;    // SDL wants the upper row first, the painter returns the lower one first
     for (int row = Size - 1; row >= 0; --row)
         pixels.insert(pixels.end(), painter.Pixels().begin() + row * Size, painter.Pixels().begin() + (row + 1) * Size);
-    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), Size, Size, 32, Size * 4, SDL_PIXELFORMAT_RGBA32);
+    constexpr int BitsPerPixel = 32, BytesPerRow = Size * 4;
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), Size, Size, BitsPerPixel, BytesPerRow, SDL_PIXELFORMAT_RGBA32);
     if (!icon)
         return;
     SDL_SetWindowIcon(g_Window, icon);

@@ -70,7 +70,7 @@ float StackedLabel::FindLift(Vec2 position, Vec2 size, const StackedLabel* self)
 {
     constexpr float Gap = 0.16f;            // units between two labels
     constexpr float Tolerance = Gap / 8;    // units; two labels with exactly the gap between them don't count as overlapping
-    const auto olderEnd = std::ranges::find(g_StackedLabels, self);    // the end of the list without `self`
+    const auto olderEnd = std::ranges::find(g_StackedLabels, self);    // if `self` is null, the end of the list
     float lift = 0;
     const auto minDistance = [&](const WorldLabel& label) { return (label.Size() + size) * 0.5f + Vec2{Gap, Gap}; };
     const auto findOverlapping = [&] {

@@ -255,7 +255,8 @@ void InputField::Draw(Canvas& canvas, Rect area, Color tint) const
     const bool isCaretVisible = std::fmod(Time::RealNow() - m_CaretMovedAt, 2 * BlinkSeconds) < BlinkSeconds;
     if (IsFocused() && isCaretVisible) {
         constexpr float HalfCaretWidth = 1;
+        constexpr float SharpCorners = 0;
         const float caretX = left + WidthTo(m_Caret);
-        canvas.Box({{caretX - HalfCaretWidth, bottom}, {caretX + HalfCaretWidth, top}}, 0, m_Style.Tint * tint);
+        canvas.Box({{caretX - HalfCaretWidth, bottom}, {caretX + HalfCaretWidth, top}}, SharpCorners, m_Style.Tint * tint);
     }
 }

@@ -107,6 +107,7 @@ float ArrowDistance(const Rect& from, const Rect& to, Vec2 direction, bool isOnS
     const bool isMiddleAhead = gapAside < 0 && Dot(offset, direction) > std::abs(Cross(offset, direction));
     if (gapAhead < -MaxOverlap && !isMiddleAhead)
         return INFINITY;
+    // Up and down stay in a column of the screen. Left and right lead to another screen only at the same height.
     const bool isVertical = direction.x == 0;
     const bool isOtherColumn = isVertical && isOnSameScreen && gapAside > MaxColumnGap;
     const bool isOtherScreenAboveOrBelow = !isVertical && !isOnSameScreen && gapAside > 0;

@@ -7,16 +7,16 @@ namespace {
 constexpr float MinShareForLongWords = 0.7f;
 constexpr float Tolerance = 0.5f;    // units by which a text that counts as fitting may be larger than its area
 
-/// Reduces the size of the letters if the text is wider than `width`. With a `smallestSize` above 0, the text shrinks down to that size to
+/// Reduces the size of the letters if the text is wider than `width`. With a `minSize` above 0, the text shrinks down to that size to
 /// stay on one line; with 0, it may have several lines. In both cases, it also shrinks for words that are too wide.
-TextStyle ShrinkToWidth(float width, std::string_view text, TextStyle style, float smallestSize)
+TextStyle ShrinkToWidth(float width, std::string_view text, TextStyle style, float minSize)
 {
     if (width <= 0)
         return style;
-    if (smallestSize > 0) {
+    if (minSize > 0) {
         const float textWidth = TextBlock(text, style).Size().x;
         if (textWidth > width)
-            style.Size = std::max(smallestSize, std::floor(style.Size * width / textWidth));
+            style.Size = std::max(minSize, std::floor(style.Size * width / textWidth));
     }
     const float wordWidth = WidestWordWidth(text, style);
     if (wordWidth > width)
@@ -33,8 +33,8 @@ Label::Label(ControlText text, float size, Color tint) : m_Text(std::move(text))
 
 const TextBlock& Label::Block(float width) const
 {
-    const bool isUpToDate = m_BlockKey && m_BlockKey->Width == width && m_BlockKey->SmallestSize == m_MinSize &&
-                            m_BlockKey->Style == m_Style && m_BlockKey->Text == Text();
+    const bool isUpToDate = m_BlockKey && m_BlockKey->Width == width && m_BlockKey->MinSize == m_MinSize && m_BlockKey->Style == m_Style &&
+                            m_BlockKey->Text == Text();
     if (isUpToDate)
         return m_Block;
     m_BlockKey = {Text(), m_Style, width, m_MinSize};

@@ -53,7 +53,7 @@ private:
     struct LayoutKey {
         std::string Text;
         TextStyle Style;
-        float Width, SmallestSize;
+        float Width, MinSize;
     };
 
     ControlText m_Text;

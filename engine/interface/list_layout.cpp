@@ -21,7 +21,8 @@ std::vector<ListLayout::Entry> ListLayout::Entries(float breadth) const
     std::vector<Entry> entries;
     bool isFirst = true;
     for (Area* area : ChildAreas(Object())) {
-        const Vec2 wanted = area->WantedSize(isColumn ? breadth : 0);
+        constexpr float AnyWidth = 0;
+        const Vec2 wanted = area->WantedSize(isColumn ? breadth : AnyWidth);
         Entry entry{.Control = area, .Length = isColumn ? wanted.y : wanted.x, .Breadth = isColumn ? wanted.x : wanted.y};
         const bool stretches = isColumn ? area->StretchesVertically() : area->StretchesHorizontally();
         entry.IsStretched = stretches && entry.Length == 0;

@@ -109,6 +109,7 @@ void MovePress(int finger, Vec2 position)
     }
     const bool isFarEnough = Distance(position, press.State.Start) > MinScrollDistance;
     if (press.List && isFarEnough && !KeepsDrags(press.Target)) {
+        // From now on, the finger scrolls the list. So the control is released, without a click.
         found->IsScrolling = true;
         found->Target = nullptr;
         CallTargets(press.Target, [&](PointerTarget& target) { target.OnPointerUp(press.State); });

@@ -51,7 +51,7 @@ std::map<std::string, std::string> FindUnreadableTexts()
         while (objectWithBox && !boxes.contains(objectWithBox))
             objectWithBox = objectWithBox->Parent();
         if (objectWithBox && !control.Clip && !Contains(boxes[objectWithBox], text.Bounds))
-            add(text, "runs out of " + PathOf(*objectWithBox));
+            add(text, "sticks out of " + PathOf(*objectWithBox));
         for (const auto& other : texts) {
             if (Overlaps(text.Bounds, other.Bounds))
                 add(text, "over " + other.Path);

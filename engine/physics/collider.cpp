@@ -229,7 +229,7 @@ void Collider::CreateFixture(b2Body& solverBody)
         box.Set(points, 4);
         definition.shape = &box;
     }
-    definition.density = 1;
+    definition.density = 1;    // the same for all colliders: `Body::ApplyMass` sets the mass of the whole body
     definition.friction = m_Friction;
     definition.restitution = m_Bounce;
     definition.userData.pointer = reinterpret_cast<uintptr_t>(this);
@@ -244,6 +244,7 @@ void Collider::SetFriction(float friction)
     if (!m_Fixture)
         return;
     m_Fixture->SetFriction(friction);
+    // Contacts that exist already keep the old friction until they are reset.
     for (auto* edge = m_Fixture->GetBody()->GetContactList(); edge; edge = edge->next)
         edge->contact->ResetFriction();
 }

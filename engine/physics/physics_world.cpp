@@ -171,7 +171,7 @@ void PhysicsWorld::PreSolve(b2Contact* contact, const b2Manifold*)
         return;
     const bool isHullA = ColliderOf(contact->GetFixtureA())->m_Kind == ColliderKind::Hull;
     const bool isHullB = ColliderOf(contact->GetFixtureB())->m_Kind == ColliderKind::Hull;
-    if (isHullA == isHullB)
+    if (isHullA == isHullB)    // no figure, or two of them
         return;
     b2WorldManifold manifold;
     contact->GetWorldManifold(&manifold);
@@ -205,7 +205,7 @@ void PhysicsWorld::UpdateTouches()
         EndLostTouches(*collider);
         const ColliderShape shape = TouchShapeOf(*collider);
         BeginNewTouches(*collider, shape.Bounds());
-        const bool isSwept = shape.Count != collider->m_Shape.Count;
+        const bool isSwept = shape.Count != collider->m_Shape.Count;    // a swept shape has more points
         if (isSwept)
             fastColliders.push_back(collider);
     }

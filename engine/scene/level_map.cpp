@@ -50,7 +50,7 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
                 Item item;
                 item.Id = object.at("id");
                 item.Name = object.value("name", "");
-                item.Template = object.value("type", object.value("class", ""));    // Tiled's versions call it differently
+                item.Template = object.value("type", object.value("class", ""));    // the name depends on the version of Tiled
                 // In the map, x and y are the upper left corner of the object, and y counts downwards.
                 const Vec2 corner{object.value("x", 0.0f) / tileSize.x, object.value("y", 0.0f) / tileSize.y};
                 const Vec2 size{object.value("width", 0.0f) / tileSize.x, object.value("height", 0.0f) / tileSize.y};

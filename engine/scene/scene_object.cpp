@@ -13,7 +13,7 @@ float DivideOrZero(float number, float divisor) { return divisor == 0 ? 0 : numb
 SceneObject::~SceneObject()
 {
     --World::Get().m_LiveObjects;
-    // Children end before this object's components, because their destructors may use those.
+    // The children are destroyed before this object's components, because their destructors may use the components.
     while (!m_Children.empty())
         m_Children.pop_back();
     RemoveFromPoseFollowers();
@@ -212,7 +212,7 @@ void SceneObject::UpdateWorldPose() const
         m_WorldPose.Rotation = m_LocalRotation;
         m_WorldPose.Scale = m_LocalScale;
     }
-    // The x axis lies at the right of the y axis; that of a mirrored object lies at the left.
+    // The x axis points to the right of the y axis. In a mirrored object, it points to the left.
     const Vec2 up = m_WorldPose.Rotation * Vec2{0, 1};
     const Vec2 xAxis = Vec2{up.y, -up.x} * (m_WorldPose.Rotation.IsMirrored ? -m_WorldPose.Scale.x : m_WorldPose.Scale.x);
     const Vec2 yAxis = up * m_WorldPose.Scale.y;
