@@ -25,8 +25,8 @@ public:
     /// Shifts the view by some units without moving the object, for example to shake the view.
     void SetOffset(Vec2 offset) { m_Offset = offset; }
 
-    /// Returns the transform from the world to screen units (see `Canvas`). For objects in a `Backdrop`, `distance` is its
-    /// `m_Distance`.
+    /// Returns the transform from the world to screen units (see `Canvas`). For objects in a `Backdrop`, `distance` must be
+    /// the `m_Distance` of the backdrop.
     Affine ToScreen(float distance = 0) const;
     Vec2 WorldToScreen(Vec2 point) const { return ToScreen() * point; }
     Vec2 ScreenToWorld(Vec2 point) const;

@@ -35,7 +35,7 @@ private:
     void UploadAtlas();
 
     std::unique_ptr<Painter> m_Painter;    // null if there is a graphics card
-    // Names of OpenGL's objects.
+    // The numbers by which OpenGL refers to its objects.
     unsigned m_TriangleShader = 0, m_BlurShader = 0, m_ComposeShader = 0;
     unsigned m_Vertices = 0, m_Indices = 0, m_VertexLayout = 0, m_EmptyLayout = 0, m_Atlas = 0;
     uint32_t m_AtlasVersion = 0;          // version of the font's atlas that was uploaded last

@@ -23,7 +23,7 @@ void Close();
 
 /// Calls `handle` for each event since the last call. The keys for the full screen are handled here.
 void PollEvents(const std::function<void(const SDL_Event&)>& handle);
-/// Returns the size in pixels. On some screens, these are smaller than the units in which events give positions.
+/// Returns the window's size in pixels. On high-resolution screens, one unit of the positions in events covers several pixels.
 Size PixelSize();
 /// Shows the frame that was drawn.
 void Present();

@@ -39,7 +39,8 @@ void Interface::Draw(Canvas& canvas)
     const auto controls = LayOutVisibleControls();
     Pointers::UpdateHovered(controls);
     std::optional<Rect> clip;
-    const auto clipTo = [&](std::optional<Rect> next) {    // each change of the clip rectangle costs a draw call
+    // Changes the clip rectangle only if necessary, because each change costs a draw call.
+    const auto clipTo = [&](std::optional<Rect> next) {
         if (next == clip)
             return;
         if (clip)

@@ -10,7 +10,7 @@ struct Crossing {
     float Distance;
     Collider* Part;
 
-    /// Sorts by distance. Of equal ones, the collider that was enabled first comes first.
+    /// Sorts by distance. With equal distances, the collider that was enabled first comes first.
     bool operator<(const Crossing& other) const
     {
         return Distance != other.Distance ? Distance < other.Distance : Part->Number() < other.Part->Number();

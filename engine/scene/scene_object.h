@@ -98,13 +98,13 @@ public:
     Ref<T> Get() const;
     template <class T>
     Ref<T> GetOrAdd();
-    /// Returns the first one on this object or below it, in the order of the tree.
+    /// Returns the first component of this class on this object or below it, in the order of the tree.
     template <class T>
     Ref<T> GetInChildren() const;
-    /// Returns the first one on this object, its parent, the parent's parent and so on.
+    /// Returns the first component of this class on this object, its parent, the parent's parent and so on.
     template <class T>
     Ref<T> GetInParents() const;
-    /// Returns all on this object and below it, in the order of the tree.
+    /// Returns all components of this class on this object and below it, in the order of the tree.
     template <class T>
     std::vector<Ref<T>> AllInChildren() const;
     std::span<const std::unique_ptr<Component>> Components() const { return m_Components; }
@@ -151,11 +151,11 @@ private:
     mutable bool m_IsPoseFollower = false;    // in the parent's list `m_FirstPoseFollower`
     uint8_t m_Layer = 0;
     bool m_IsSelfActive = true;
-    bool m_IsActive = false;                // the object and all its parents; false while it is being built
+    bool m_IsActive = false;                // its own flag and those of all its parents are on; false while it is being built
     bool m_IsInScene = false;               // false while it is being built
     bool m_IsDestroyRequested = false;      // `Destroy` was called
     bool m_IsDestroyPending = false;        // `Destroy` was called for the object or one of its parents
-    bool m_SurvivesSceneChanges = false;    // only of roots
+    bool m_SurvivesSceneChanges = false;    // only set for roots
     PoseListener* m_FirstPoseListener = nullptr;
     // Linked list of the children whose world pose was computed from this object's. The others are stale already.
     mutable const SceneObject* m_FirstPoseFollower = nullptr;

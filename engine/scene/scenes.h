@@ -50,7 +50,8 @@ public:
     static std::vector<std::unique_ptr<SceneObject>> Build(std::string_view name);
 };
 
-/// The scenes by name. One scene is open at a time. Objects with `SceneObject::KeepAcrossScenes` stay when another scene opens.
+/// The scenes by name. One scene is open at a time. An object stays when another scene opens if
+/// `SceneObject::KeepAcrossScenes` was called for it.
 namespace Scenes {
 const std::string& ActiveName();
 bool Exists(std::string_view name);
