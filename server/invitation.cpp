@@ -30,8 +30,10 @@ std::string InternetAddress()
 {
     sockaddr_in address{};
     address.sin_family = AF_INET;
-    address.sin_port = htons(9);
-    // A reserved address outside the local network. Connecting a UDP socket sends nothing, but chooses the own address.
+    constexpr uint16_t AnyPort = 9;
+    address.sin_port = htons(AnyPort);
+    // A reserved address outside the local network. Connecting a UDP socket sends nothing, but the system chooses the
+    // address from which it would send.
     inet_pton(AF_INET, "192.0.2.1", &address.sin_addr);
     auto* genericAddress = reinterpret_cast<sockaddr*>(&address);
     socklen_t size = sizeof address;
@@ -62,8 +64,8 @@ std::vector<MachineAddress> FindAddresses()
             addresses.push_back({text, std::filesystem::exists(systemFolder / "device"), isUsedForInternet});
     }
     freeifaddrs(firstInterface);
-    const auto probability = [](const MachineAddress& address) { return std::pair(address.IsOfDevice, address.IsUsedForInternet); };
-    std::ranges::stable_sort(addresses, std::greater(), probability);
+    const auto sortKey = [](const MachineAddress& address) { return std::pair(address.IsOfDevice, address.IsUsedForInternet); };
+    std::ranges::stable_sort(addresses, std::greater(), sortKey);
     return addresses;
 }
 }

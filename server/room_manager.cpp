@@ -34,7 +34,8 @@ std::string AliasFor(const Client& master, const std::string& device)
     return device.empty() ? device : Digest(master.Device + " " + device);
 }
 
-/// Lists that older versions of the game have saved contain the ids of devices instead of aliases.
+/// Whether the master has banned this device. The master's list contains aliases, or the ids of devices if an older version of the game has
+/// saved it.
 bool HasBanned(const Client& master, const std::string& device)
 {
     return master.BannedDevices.contains(AliasFor(master, device)) || master.BannedDevices.contains(device);
@@ -45,7 +46,7 @@ std::vector<Link::Frame> RoomListFrames(const std::vector<RoomInfo>& rooms, bool
 {
     std::vector<Link::Frame> frames;
     size_t next = 0;
-    do {
+    do {    // at least one message, even without rooms: clients wait for the first one
         ToClient::Rooms part{.IsFirst = isWholeList && next == 0, .Changed = {}};
         const size_t end = std::min(next + RoomsPerFrame, rooms.size());
         for (; next < end; ++next)
@@ -96,7 +97,7 @@ void Room::Add(Client& client, bool isNew)
 {
     client.CurrentRoom = this;
     client.Player.Number = NextPlayerNumber();
-    SendAll(ToClient::PlayerEntered{client.Player});
+    SendAll(ToClient::PlayerEntered{client.Player});    // to the players who were in the room before
     if (!IsEmpty())
         SendDeviceToMaster(client);
     m_Clients.push_back(&client);
@@ -146,8 +147,8 @@ void Room::Kick(Client& client)
 {
     const bool isBanned = HasBanned(Master(), client.Device);
     const bool hasMastersAddress = client.Address == Master().Address;
-    // The address counts too, because a hostile client can send any device id. It doesn't count if the master has the same one, or nobody
-    // from the master's household could join. A banned device is on the master's list already.
+    // The address counts too, because a hostile client can send any device id. It doesn't count if the master has the same one, otherwise
+    // nobody from the master's household could join. A banned device is on the master's list already.
     m_KickedPlayers.push_back(
         {.Device = isBanned ? "" : client.Device, .Address = hasMastersAddress ? "" : client.Address, .SecondsLeft = KickSeconds});
     client.Close(isBanned ? ClosingCause::Banned : ClosingCause::Kicked);
@@ -204,8 +205,8 @@ void Room::Relay(const Client& sender, PeerMessage kind, int receivers, std::str
             return &client != &sender;
         return true;
     };
-    constexpr int NoTopic = 0;
-    const int topic = kind == PeerMessage::States ? sender.Player.Number : NoTopic;    // new states replace queued ones of the same sender
+    // New states replace queued ones of the same sender.
+    const int topic = kind == PeerMessage::States ? sender.Player.Number : Link::NoTopic;
     for (auto* client : m_Clients) {
         if (isReceiver(*client))
             client->Send(frame, topic);
@@ -250,9 +251,9 @@ void RoomManager::HandleFrame(Client& client, std::string_view body)
         return;
     }
     ToServer::Messages::Read(body, [&]<class Message>(const Message& message) {
-        const bool hasSentHello = !client.Game.empty();
         const bool isHello = std::is_same_v<Message, ToServer::Hello>;
-        if (hasSentHello == isHello)
+        const bool isExpected = client.IsIdentified() ? !isHello : isHello;
+        if (!isExpected)
             throw Error("The greeting comes first, and once");
         Handle(client, message);
     });
@@ -266,7 +267,7 @@ void RoomManager::RelayMessage(Client& client, std::string_view body)
     const auto message = reader.Read<ToServer::Relay>();
     const auto values = reader.ReadListAsBytes();
     reader.ExpectEnd();
-    if (message.News >= PeerMessage::OwnerLeft)
+    if (message.News >= PeerMessage::OwnerLeft)    // the last kind; clients never send it
         throw Error("There is no such news");
     if (client.CurrentRoom)
         client.CurrentRoom->Relay(client, message.News, message.Receivers, values);
@@ -278,7 +279,7 @@ void RoomManager::Handle(Client& client, const ToServer::Hello& hello)
         throw Error(ClosingCause::OtherVersion + std::to_string(WireVersion) + ", the game version " + std::to_string(hello.Version));
     if (hello.Game.empty() || IsTooLong(hello.Game) || IsTooLong(hello.Device))
         throw Error("The game has no name, or it or the machine too long a one");
-    CheckSize(client, hello.Player.Properties);
+    CountPropertyBytes(client, hello.Player.Properties);
     client.Game = hello.Game;
     client.Player = hello.Player;
     client.Device = hello.Device;
@@ -305,7 +306,7 @@ void RoomManager::Handle(Client& client, const ToServer::CreateRoom& request)
 {
     if (client.CurrentRoom)
         throw Error("He is in a room already");
-    CheckSize(client, request.Settings);
+    CountPropertyBytes(client, request.Settings);
     if (const auto* error = FindCreateError(client, request)) {
         client.Send(ToClient::Refused{.WasCreating = true, .Cause = *error});
         return;
@@ -406,7 +407,7 @@ void RoomManager::Handle(Client& client, const ToServer::LeaveRoom&)
 void RoomManager::Handle(Client& client, const ToServer::ChangePlayer& change)
 {
     Merge(client.Player.Properties, change.Changed);
-    CheckSize(client, client.Player.Properties);
+    CountPropertyBytes(client, client.Player.Properties);
     client.Player.Nickname = FirstCharacters(change.Nickname, MaxNameLength);
     if (client.CurrentRoom)
         client.CurrentRoom->SendPlayerChange(client, change.Changed);
@@ -423,7 +424,7 @@ void RoomManager::Handle(Client& client, const ToServer::ChangeRoom& request)
         change.MaxPlayers = std::clamp(*change.MaxPlayers, 1, m_Settings.MaxPlayersPerRoom);
     auto properties = client.CurrentRoom->Settings().Properties;
     Merge(properties, change.Properties);
-    CheckSize(client, properties);
+    CountPropertyBytes(client, properties);
     client.CurrentRoom->Change(change);
     MarkChanged(*client.CurrentRoom);
 }
@@ -440,7 +441,7 @@ void RoomManager::Handle(Client& client, const ToServer::KickPlayer& request)
 
 void RoomManager::Handle(Client& client, const ToServer::BanDevices& request)
 {
-    CheckSize(client, request);
+    CountPropertyBytes(client, request);
     client.BannedDevices = {request.Devices.begin(), request.Devices.end()};
 }
 
@@ -496,7 +497,7 @@ void RoomManager::SendRoomLists()
 std::vector<RoomInfo> RoomManager::VisibleRoomsOf(const std::string& game) const
 {
     std::vector<RoomInfo> rooms;
-    const Key first{game, ""};
+    const Key first{game, ""};    // `m_Rooms` is sorted by game, then by name
     for (auto room = m_Rooms.lower_bound(first); room != m_Rooms.end() && room->second.Game() == game; ++room) {
         if (room->second.Settings().IsVisible)
             rooms.push_back(room->second.Info());
@@ -510,10 +511,10 @@ int RoomManager::PlayersOnline(const std::string& game) const
     return online == m_PlayersOnline.end() ? 0 : online->second;
 }
 
-/// Raises an error if the properties are too large. Adds their size to `ExtraBytes`, which count like bytes that the client has sent: a
-/// short message can make the server process many properties.
+/// Adds the size of the properties to `ExtraBytes`, which count like bytes that the client has sent: a short message can make the server
+/// process many properties. Raises an error if the properties are too large.
 template <class T>
-void RoomManager::CheckSize(Client& client, const T& properties) const
+void RoomManager::CountPropertyBytes(Client& client, const T& properties) const
 {
     WireWriter writer;
     writer.Write(properties);

@@ -32,6 +32,7 @@ public:
     /// The clients that have queued messages or whose connection has to end. The server sees to them after reading from all clients.
     using PendingClients = std::vector<Client*>;
 
+    /// `pendingClients` is the server's list, to which the client adds itself in `MarkPending`.
     Client(std::unique_ptr<Link> connection, PendingClients& pendingClients, std::string address = {})
         : Connection(std::move(connection)), Address(std::move(address)), m_PendingClients(pendingClients)
     {
@@ -43,21 +44,23 @@ public:
         Send(std::make_shared<const std::string>(ToFrame(message)));
     }
     /// `topic`: see `Link::Send`.
-    void Send(Link::Frame frame, int topic = 0);
+    void Send(Link::Frame frame, int topic = Link::NoTopic);
     /// Lets the server close the connection after sending the cause to the client. Further calls don't change the cause.
     void Close(const std::string& cause);
+    /// Whether the client has sent `Hello`. Until then, nothing is known about its player.
+    bool IsIdentified() const { return !Game.empty(); }
     bool IsClosing() const { return !m_ClosingCause.empty(); }
     const std::string& ClosingCause() const { return m_ClosingCause; }
     /// Adds the client to the list of pending clients, if it isn't there yet.
     void MarkPending();
 
     std::unique_ptr<Link> Connection;
-    const std::string Address;    // players in one household have the same
+    const std::string Address;    // players in one household have the same address
     std::string Game;             // empty until the client has sent `Hello`
     RoomPlayer Player;
     std::string Device;    // identifies the machine for bans; never sent to other players, who could pretend to be this machine
     std::set<std::string> BannedDevices;    // they can't enter rooms whose master this player is; see `ToServer::BanDevices`
-    size_t ExtraBytes = 0;                  // see `RoomManager::CheckSize`
+    size_t ExtraBytes = 0;                  // see `RoomManager::CountPropertyBytes`
     Room* CurrentRoom = nullptr;            // the room that the player is in
 
 private:
@@ -81,7 +84,7 @@ public:
     void Remove(Client& client);
     /// Closes the player's connection. Unless the master has also banned the player, he can return after a minute.
     void Kick(Client& client);
-    /// Lets kicked players return whose time is over.
+    /// Shortens the time for which kicked players can't return, and lets those return whose time is over.
     void ExpireKicks(double passedSeconds);
     void Change(const RoomChange& change);
     /// Tells all players that one of them has changed his name or these properties.
@@ -106,7 +109,7 @@ public:
 
 private:
     struct KickedPlayer {
-        std::string Device, Address;    // players with this device or from this address can't return yet; empty: ignored
+        std::string Device, Address;    // players with this device or from this address can't return yet; an empty text bars nobody
         double SecondsLeft;
     };
 
@@ -164,7 +167,7 @@ private:
     const RoomError* CheckPassword(const Client& client, const Room& room, const std::string& password);
     void Enter(Client& client, Room& room, bool isNew);
     template <class T>
-    void CheckSize(Client& client, const T& properties) const;
+    void CountPropertyBytes(Client& client, const T& properties) const;
     void MarkChanged(const Room& room) { m_ChangedRooms.emplace(room.Game(), room.Name()); }
 
     const ServerSettings& m_Settings;

@@ -36,7 +36,7 @@ std::string CertificateFile(const ServerSettings& settings)
 }
 
 RoomServer::RoomServer(ServerSettings settings)
-    : m_Settings(std::move(settings)), m_Certificate(Certificate::Open(CertificateFile(m_Settings))), m_Hall(m_Settings)
+    : m_Settings(std::move(settings)), m_Certificate(Certificate::Open(CertificateFile(m_Settings))), m_RoomManager(m_Settings)
 {
     // An IPv6 socket also accepts IPv4 connections. Machines without IPv6 get an IPv4 socket.
     m_Listener = socket(AF_INET6, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
@@ -93,7 +93,7 @@ void RoomServer::Run()
             void* ready = events[static_cast<size_t>(i)].data.ptr;
             if (ready == &m_Listener)
                 AcceptClients();
-            else if (ready != &m_Waker)
+            else if (ready != &m_Waker)    // which has only ended the wait
                 ReceiveFrom(*static_cast<LimitedClient*>(ready));
         }
         if (m_Now - m_LastUpdateAt >= UpdateMilliseconds / 1000.0)
@@ -107,12 +107,11 @@ void RoomServer::UpdatePeriodically()
 {
     const double passedSeconds = m_Now - m_LastUpdateAt;
     m_LastUpdateAt = m_Now;
-    m_Hall.UpdateLimits(passedSeconds);
-    m_Connections.Reduce(passedSeconds / 60 * m_Settings.ConnectionsPerMinute);
-    m_Hall.SendRoomLists();
+    m_RoomManager.UpdateLimits(passedSeconds);
+    m_NewConnections.Reduce(passedSeconds / 60 * m_Settings.ConnectionsPerMinute);
+    m_RoomManager.SendRoomLists();
     for (auto& client : m_Clients) {
-        const bool hasSentHello = !client.Game.empty();
-        const int maxSilentSeconds = hasSentHello ? m_Settings.IdleSeconds : m_Settings.GreetingSeconds;
+        const int maxSilentSeconds = client.IsIdentified() ? m_Settings.IdleSeconds : m_Settings.GreetingSeconds;
         if (m_Now - client.LastMessageAt > maxSilentSeconds)
             client.Close("Silent for too long");
     }
@@ -123,7 +122,7 @@ void RoomServer::UpdatePeriodically()
 void RoomServer::CloseOldestUnidentified(const std::string& address)
 {
     const auto isUnidentified = [&](const LimitedClient& client) {
-        return client.Game.empty() && !client.IsClosing() && client.Address == address;
+        return !client.IsIdentified() && !client.IsClosing() && client.Address == address;
     };
     if (std::ranges::count_if(m_Clients, isUnidentified) >= m_Settings.MaxGreetingsPerAddress)
         std::ranges::find_if(m_Clients, isUnidentified)->Close("Silent while others came");
@@ -138,13 +137,13 @@ void RoomServer::AcceptClients()
         if (socket < 0)
             return;
         const auto address = AddressOf(peer);
-        if (m_Connections.IsLimitReached(address, m_Settings.ConnectionsPerMinute)) {
+        if (m_NewConnections.IsLimitReached(address, m_Settings.ConnectionsPerMinute)) {
             close(socket);    // without a line in the log, which would cost time in a flood of connections
             continue;
         }
-        m_Connections.Add(address);
+        m_NewConnections.Add(address);
         CloseOldestUnidentified(address);
-        const auto isPlayerAtAddress = [&](const LimitedClient& client) { return !client.Game.empty() && client.Address == address; };
+        const auto isPlayerAtAddress = [&](const LimitedClient& client) { return client.IsIdentified() && client.Address == address; };
         if (m_Clients.size() >= static_cast<size_t>(m_Settings.MaxConnections) ||
             std::ranges::count_if(m_Clients, isPlayerAtAddress) >= m_Settings.MaxConnectionsPerAddress) {
             Log::Warning("Refused a connection: there are " + std::to_string(m_Clients.size()) + " already, or too many from its address");
@@ -153,7 +152,7 @@ void RoomServer::AcceptClients()
         }
         const size_t maxFrameBytes = static_cast<size_t>(m_Settings.MaxFrameKilobytes) * 1024;
         auto& client = m_Clients.emplace_back(Link::Accept(socket, m_Certificate, maxFrameBytes), m_PendingClients, address);
-        client.Position = std::prev(m_Clients.end());
+        client.ListEntry = std::prev(m_Clients.end());
         client.LastMessageAt = m_Now;
         epoll_event event{EPOLLIN, {&client}};
         epoll_ctl(m_Poll, EPOLL_CTL_ADD, socket, &event);
@@ -171,7 +170,7 @@ void RoomServer::ReceiveFrom(LimitedClient& client)
         client.Connection->Receive([&](std::string_view body) {
             CountMessage(client, body.size() + client.ExtraBytes);
             client.ExtraBytes = 0;
-            m_Hall.HandleFrame(client, body);
+            m_RoomManager.HandleFrame(client, body);
         });
     } catch (const std::exception& error) {
         client.Close(error.what());
@@ -195,7 +194,7 @@ void RoomServer::CountMessage(LimitedClient& client, size_t bytes)
 }
 
 /// Sends what is queued for the clients, and removes those whose connection ends. Removing one can make others pending, because the other
-/// players in the room are told.
+/// players in the room get a message about it.
 void RoomServer::ServePendingClients()
 {
     while (!m_PendingClients.empty()) {
@@ -237,7 +236,7 @@ void RoomServer::SetAwaitingWrite(LimitedClient& client, bool isAwaiting)
 void RoomServer::Remove(LimitedClient& client)
 {
     Log::Line("Disconnected player \"" + client.Player.Nickname + "\": " + client.ClosingCause());
-    m_Hall.Remove(client);
+    m_RoomManager.Remove(client);
     try {
         client.Connection->Send(std::make_shared<const std::string>(ToFrame(ToClient::Goodbye{client.ClosingCause()})));
         client.Connection->Flush();
@@ -246,5 +245,5 @@ void RoomServer::Remove(LimitedClient& client)
         // The client has closed the connection already.
     }
     std::erase(m_PendingClients, &client);
-    m_Clients.erase(client.Position);
+    m_Clients.erase(client.ListEntry);
 }

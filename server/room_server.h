@@ -24,8 +24,8 @@ private:
     /// A client with what it has used of its limits.
     struct LimitedClient : Client {
         using Client::Client;
-        std::list<LimitedClient>::iterator Position;    // in `m_Clients`
-        double LastMessageAt = 0;                       // on the clock of `Time::ClockNow`
+        std::list<LimitedClient>::iterator ListEntry;    // this client in `m_Clients`, for removing it
+        double LastMessageAt = 0;                        // on the clock of `Time::ClockNow`
         // What the client has sent, minus what it was allowed to send since then. 0: it is within its limits.
         double ExcessBytes = 0, ExcessMessages = 0;
         bool IsAwaitingWrite = false;    // the system reports when the network accepts more bytes
@@ -43,8 +43,8 @@ private:
 
     const ServerSettings m_Settings;
     Certificate m_Certificate;
-    RoomManager m_Hall;
-    RateCounter m_Connections;
+    RoomManager m_RoomManager;
+    RateCounter m_NewConnections;          // of each address
     std::list<LimitedClient> m_Clients;    // the oldest first
     Client::PendingClients m_PendingClients;
     int m_Port = 0;

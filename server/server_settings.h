@@ -22,7 +22,7 @@ struct ServerSettings {
     int KilobytesPerSecond = 192;      // from one player, on average over some seconds
     int MessagesPerSecond = 2000;      // from one player, on average over some seconds
     int IdleSeconds = 20;              // after this time without a message, a player is disconnected
-    int GreetingSeconds = 5;           // the same before the client has sent `Hello`
+    int GreetingSeconds = 5;           // after this time without `Hello`, a new connection is closed
 
     /// Raises an error if the file can't be opened. Invalid lines are logged and ignored.
     static ServerSettings Read(const std::string& file);

@@ -103,7 +103,8 @@ ServerAddress::ServerAddress(std::string_view text)
                                [](unsigned char digit) { return std::tolower(digit); });
     text = text.substr(0, hash);
     const auto bracket = text.rfind(']');
-    const auto colon = text.find(':', bracket == text.npos ? 0 : bracket);    // an IPv6 address in brackets contains colons, too
+    // An IPv6 address in brackets contains colons itself. The one before the port stands behind the bracket.
+    const auto colon = text.find(':', bracket == text.npos ? 0 : bracket);
     Port = colon == text.npos ? std::to_string(DefaultPort) : text.substr(colon + 1);
     Host = text.substr(0, colon);
     if (Host.starts_with('[') && Host.ends_with(']'))
@@ -161,7 +162,7 @@ std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t maxFram
         return newContext;
     }();
     std::unique_ptr<Link> link(new Link(context.get(), maxFrameBytes));
-    link->m_DialResult = Web::Connect(address.Host, address.Port);
+    link->m_ConnectResult = Web::Connect(address.Host, address.Port);
     link->m_Fingerprint = address.Fingerprint;
     SSL_set_connect_state(Tls(link->m_Tls));
     // The certificate must be valid for this host, which is an IP address or a name. `CheckServerCertificate` reads the result.
@@ -204,13 +205,13 @@ bool Link::TryGetReady()
     if (m_IsReady)
         return true;
     if (!m_Socket) {
-        if (!m_DialResult.IsGiven())
+        if (!m_ConnectResult.IsGiven())
             return false;
-        if (!m_DialResult.Value().Socket) {
-            Log::Line("Can't connect to the room server: " + m_DialResult.Value().Error);
+        if (!m_ConnectResult.Value().Socket) {
+            Log::Line("Can't connect to the room server: " + m_ConnectResult.Value().Error);
             throw Error("Nobody answers at this address");
         }
-        SetSocket(m_DialResult.Value().Socket);
+        SetSocket(m_ConnectResult.Value().Socket);
     }
     ERR_clear_error();
     const int result = SSL_do_handshake(Tls(m_Tls));
@@ -234,7 +235,7 @@ void Link::CheckServerCertificate() const
     else if (certificate)
         isTrusted = m_Fingerprint.starts_with(FingerprintOf(*certificate));    // addresses from older versions have longer fingerprints
     if (!isTrusted)
-        throw Error(ServerAddress::Incomplete);
+        throw Error(ServerAddress::Incomplete);    // usually the player has entered the address without the fingerprint
 }
 
 void Link::Send(Frame frame, int topic)
@@ -243,7 +244,7 @@ void Link::Send(Frame frame, int topic)
         RemoveFromQueue(replaced->second);
     m_QueuedBytes += frame->size();
     m_Queue.push_back({std::move(frame), topic});
-    if (topic != 0)
+    if (topic != NoTopic)
         m_QueuedTopics[topic] = std::prev(m_Queue.end());
 }
 

@@ -54,8 +54,10 @@ public:
     static std::unique_ptr<Link> Accept(int socket, const Certificate& certificate, size_t maxFrameBytes);
     Link(const Link&) = delete;
 
-    /// Puts a frame into the queue; `Flush` sends it. If `topic` isn't 0, the frame replaces a queued one with the same topic.
-    void Send(Frame frame, int topic = 0);
+    static constexpr int NoTopic = 0;
+    /// Puts a frame into the queue; `Flush` sends it. If `topic` isn't `NoTopic`, the frame replaces a queued one with the same
+    /// topic.
+    void Send(Frame frame, int topic = NoTopic);
     /// Calls `handle` with the body of each frame that has arrived. Errors of the connection and of `handle` leave this function; the
     /// connection can't be used after an error.
     void Receive(const std::function<void(std::string_view body)>& handle);
@@ -85,10 +87,10 @@ private:
     void RaiseIfBroken(int result) const;
     void RemoveFromQueue(Queue::iterator queued);
 
-    Answer<ConnectResult> m_DialResult;    // only used by clients
-    SocketOwner m_Socket;                  // null while a client is still connecting
-    std::shared_ptr<void> m_Tls;           // the TLS library's `SSL`
-    std::string m_Fingerprint;             // what a client expects of the server's certificate
+    Answer<ConnectResult> m_ConnectResult;    // only used by clients
+    SocketOwner m_Socket;                     // null while a client is still connecting
+    std::shared_ptr<void> m_Tls;              // the TLS library's `SSL`
+    std::string m_Fingerprint;                // what a client expects of the server's certificate
     bool m_IsServer = false;
     bool m_IsReady = false;
     int m_HandshakeMessages = 0;    // received so far

@@ -35,7 +35,7 @@ struct MessageList {
             reader.ExpectEnd();
             handle(message);
         };
-        (readIfOfKind(std::type_identity<Messages>{}), ...);
+        (readIfOfKind(std::type_identity<Messages>{}), ...);    // tries all messages; only the one with this `kind` is read
         if (!isKnown)
             throw Error("There is no message of kind " + std::to_string(kind));
     }
@@ -57,10 +57,10 @@ struct Ping {
     double SentAt = 0;    // on the client's clock, in seconds; `Pong` returns it
     static constexpr auto Fields = std::tuple(&Ping::SentAt);
 };
-/// Asks for the list of rooms and its changes, or ends them. Entering a room ends them too.
+/// Subscribes to the list of rooms and its changes, or unsubscribes. Entering a room unsubscribes too.
 struct WatchLobby {
     static constexpr uint8_t Kind = 3;
-    bool Watches = true;
+    bool Watches = true;    // false: unsubscribes
     static constexpr auto Fields = std::tuple(&WatchLobby::Watches);
 };
 struct CreateRoom {

@@ -127,10 +127,12 @@ private:
             receiver.Fits = [](const ValueList&) { return true; };
             receiver.Call = [self, method](const ValueList& arguments) { (self->*method)(arguments); };
         } else {
+            // Each argument must have exactly the type with which its parameter is sent.
             receiver.Fits = [](const ValueList& arguments) {
                 size_t i = 0;
                 return arguments.size() == sizeof...(Args) && (... && (arguments[i++].GetIf<StoredAs<Args>>() != nullptr));
             };
+            // Converts each argument to the type of its parameter.
             receiver.Call = [self, method](const ValueList& arguments) {
                 [&]<size_t... I>(std::index_sequence<I...>) {
                     (self->*method)(static_cast<std::remove_cvref_t<Args>>(arguments[I].template As<StoredAs<Args>>())...);

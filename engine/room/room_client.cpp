@@ -93,13 +93,13 @@ void RoomClient::Disconnect()
     m_IsOffline = false;
 }
 
-/// Closes the connection, and raises `On.Disconnected` with the next delivery.
+/// Closes the connection. `On.Disconnected` is raised later, by `Deliver`.
 void RoomClient::EndConnection(const std::string& cause)
 {
     m_Link.reset();
-    m_IsWelcome = false;
+    m_IsAccepted = false;
     RunOnDelivery([this, cause] {
-        const bool hasConnectedAgain = m_Link != nullptr;
+        const bool hasConnectedAgain = m_Link != nullptr;    // `Connect` has then cleared the old room already
         if (!hasConnectedAgain)
             ClearRoom();
         On.Disconnected.Raise(cause);
@@ -141,7 +141,7 @@ void RoomClient::CreateRoom(std::string name, RoomSettings settings)
 
 void RoomClient::JoinRoom(std::string name, std::string password)
 {
-    if (!m_IsWelcome)
+    if (!m_IsAccepted)
         throw Error("A room can't be joined without a server");
     if (IsInRoom())
         throw Error("The client is in a room already");
@@ -262,12 +262,13 @@ void RoomClient::Send(PeerMessage kind, const ValueList& values, int receivers)
     WireWriter frame;
     frame.Write(std::string_view(body.Take()));    // a text begins with its length, as a frame does
 
-    constexpr int NoTopic = 0, StatesTopic = 1;    // new states replace those that wait in the connection's queue
-    m_Link->Send(std::make_shared<const std::string>(frame.Take()), kind == PeerMessage::States ? StatesTopic : NoTopic);
+    constexpr int StatesTopic = 1;    // new states replace those that wait in the connection's queue
+    m_Link->Send(std::make_shared<const std::string>(frame.Take()), kind == PeerMessage::States ? StatesTopic : Link::NoTopic);
 }
 
 int RoomClient::AllocateId()
 {
+    // Counts from 1 to the end of the player's range of ids, then begins again at 1.
     m_LastIdOffset = m_LastIdOffset % (IdsPerPlayer - 1) + 1;
     return m_LocalPlayer.Number * IdsPerPlayer + m_LastIdOffset;
 }
@@ -360,7 +361,8 @@ void RoomClient::Handle(const ToClient::Pong& pong)
     const bool isPossible = seconds >= 0 && seconds < MaxPingSeconds;    // a hostile server may send any time, even NaN
     if (!isPossible)
         return;
-    m_Pings.push_back(std::max(static_cast<int>(seconds * 1000), 1));
+    constexpr int MinPing = 1;    // ms; 0 would mean that the ping isn't known
+    m_Pings.push_back(std::max(static_cast<int>(seconds * 1000), MinPing));
     if (m_Pings.size() > PingsForMedian)
         m_Pings.pop_front();
     auto sorted = m_Pings;
@@ -370,7 +372,7 @@ void RoomClient::Handle(const ToClient::Pong& pong)
 
 void RoomClient::Handle(const ToClient::Welcome& welcome)
 {
-    m_IsWelcome = m_Link != nullptr;
+    m_IsAccepted = m_Link != nullptr;
     m_Region = FirstCharacters(welcome.Region, MaxServerTextLength);
     m_PlayersOnline = welcome.PlayersOnline;
     On.Connected.Raise();
@@ -447,10 +449,10 @@ void RoomClient::Handle(const ToClient::RoomChanged& changed)
     On.RoomPropertiesChanged.Raise(changed.Change.Properties);
 }
 
-void RoomClient::Handle(const ToClient::Relayed& told)
+void RoomClient::Handle(const ToClient::Relayed& relayed)
 {
-    if (told.News != PeerMessage::Custom)
-        On.ObjectMessage.Raise(told.News, told.Values, told.Sender);
-    else if (told.Values.size() == 2)
-        On.Custom.Raise(told.Values[0].As<uint8_t>(), told.Values[1].As<ValueList>(), told.Sender);
+    if (relayed.News != PeerMessage::Custom)
+        On.ObjectMessage.Raise(relayed.News, relayed.Values, relayed.Sender);
+    else if (relayed.Values.size() == 2)
+        On.Custom.Raise(relayed.Values[0].As<uint8_t>(), relayed.Values[1].As<ValueList>(), relayed.Sender);
 }

@@ -65,7 +65,7 @@ public:
     void SetOffline(bool offline);
     /// `address` is the text of a `ServerAddress`. Only players with the same `gameAndVersion` meet.
     void Connect(std::string_view address, const std::string& gameAndVersion);
-    bool IsConnected() const { return m_IsOffline || m_IsWelcome; }
+    bool IsConnected() const { return m_IsOffline || m_IsAccepted; }
     void Disconnect();
     const std::string& Region() const { return m_Region; }
     /// The median time that a message needs to the server and back, in milliseconds; 0 until it is known.
@@ -132,6 +132,7 @@ public:
     void Flush();
 
 private:
+    /// Queues an action, such as raising an event. `Deliver` runs it.
     void RunOnDelivery(std::function<void()> action) { m_DeliveryQueue.push_back(std::move(action)); }
     template <class Message>
     void SendToServer(const Message& message);
@@ -155,10 +156,10 @@ private:
     void Handle(const ToClient::PlayerChanged& change);
     void Handle(const ToClient::DeviceKnown& known);
     void Handle(const ToClient::RoomChanged& changed);
-    void Handle(const ToClient::Relayed& told);
+    void Handle(const ToClient::Relayed& relayed);
 
     bool m_IsOffline = false;
-    bool m_IsWelcome = false;    // the server has accepted this client
+    bool m_IsAccepted = false;    // the server has answered this client's `Hello` with `Welcome`
     bool m_IsDeliveryOn = true;
     std::unique_ptr<Link> m_Link;    // null without a server
     std::string m_Region;

@@ -9,7 +9,7 @@ namespace {
 template <class Visit>
 void VisitType(uint8_t index, Visit visit)
 {
-    using Types = Value::variant;
+    using Types = Value::variant;    // the `std::variant` from which `Value` is derived
     constexpr size_t TypeCount = std::variant_size_v<Types>;
     if (index >= TypeCount)
         throw Error("There is no value of type " + std::to_string(index));
@@ -17,6 +17,7 @@ void VisitType(uint8_t index, Visit visit)
         if (I == index)
             visit(std::variant_alternative_t<I, Types>{});
     };
+    // Calls `visitIfChosen` with every index of the variant.
     [&]<size_t... I>(std::index_sequence<I...>) {
         (visitIfChosen(std::integral_constant<size_t, I>{}), ...);
     }(std::make_index_sequence<TypeCount>());

@@ -141,7 +141,8 @@ private:
     void Read(T& record)
     {
         constexpr size_t SentMembers = std::tuple_size_v<std::remove_cvref_t<decltype(T::Fields)>>;
-        static_assert(SentMembers + UnsentMembers<T> == WireDetail::CountMembers<T>());
+        static_assert(SentMembers + UnsentMembers<T> == WireDetail::CountMembers<T>(),
+                      "A member is missing in `Fields`. If it shouldn't be sent, count it in `UnsentMembers`");
         std::apply([&](auto... field) { ReadAll(record.*field...); }, T::Fields);
     }
     template <class... T>

@@ -35,6 +35,7 @@ void AudioManager::PlaySoundOneShot(const Sound& clip) { Instance().SFXChannel()
 void AudioManager::PlayMusic(const Sound& music)
 {
     auto& channel = Instance().MusicChannel();
+    // The result's music already starts in the scene of the battle, but after the fight.
     const bool isInBattle = InGamePoolManager::HasInstance() && music != Sound("GameResultMusic");
     channel.SetVolume(isInBattle ? BattleMusicVolume : 1);
     channel.SetClip(music);
@@ -60,11 +61,12 @@ Routine AudioManager::CoStopMusicWithFadeOut()
         SetMusicVolume(volume);
         co_await Seconds(FadeOutStepSeconds);
     }
-    SetMusicVolume(0);    // the last step has made it negative
+    SetMusicVolume(0);    // the last step has set a volume below 0
 }
 
 float AudioManager::ApplyVolume(SoundGroup group, float volume)
 {
+    // Decibels can't express silence, so the volumes 0 to 1 become `MinVolume` to 1.
     const float scaled = MinVolume + volume * (1 - MinVolume);
     const float decibels = 20 * std::log10(std::max(scaled, MinVolume));
     SoundDevice::SetGroupVolume(group, decibels);

@@ -82,15 +82,15 @@ Answer<std::optional<std::string>> Dialog::Prompt(PromptOptions options)
 
 void Dialog::Open(Box& box, std::string message, const std::optional<std::string>& closeText, std::function<void(bool)> onClose)
 {
-    const auto onReplacedClose = std::move(box.OnClose);
+    const auto replacedOnClose = std::move(box.OnClose);    // set if the new dialog replaces an open one
     box.OnClose = std::move(onClose);
     box.Text->SetText(std::move(message));
     box.Close->Caption()->SetText(closeText.value_or(CommonTexts().close));
     box.IsActive = true;
     Stop(box.ShowRoutine);
     box.ShowRoutine = Start(CoShow(box));
-    if (onReplacedClose)
-        onReplacedClose(NotConfirmed);
+    if (replacedOnClose)
+        replacedOnClose(NotConfirmed);
 }
 
 Routine Dialog::CoShow(Box& box)

@@ -68,6 +68,7 @@ void GameSettingManager::Save()
 
 void GameSettingManager::Apply()
 {
+    // The step is in seconds. Longer steps need less computing.
     switch (m_PhysicsQuality) {
     case PhysicsQuality::High: Time::SetPhysicsStep(0.03f); break;
     case PhysicsQuality::Medium: Time::SetPhysicsStep(0.035f); break;

@@ -11,7 +11,7 @@ enum class WeaponUpgradeType : int32_t;
 /// Constants that balance the game. Shares are fractions (0.15f is 15 %), chances are percent, times are seconds, and distances
 /// are units of the world.
 namespace GameSettings {
-// Perks: experience and tiers
+// Perks. REXP is the EXP that a perk needs for its next level; see `GetREXP`
 constexpr int InitialPerkREXP = 100;
 constexpr int LevelupREXP = 100;
 constexpr int MaxPerkLevel = 50;
@@ -41,11 +41,11 @@ constexpr float AIATAttackDistance = 10.0f;
 constexpr float AIBunkerAttackDistance = 12.0f;
 constexpr float AIEvasiveJumpDamageReduction = 0.9f;
 
-// Limits of weapons, and of the mines that one player can have on the ground
+// Limits of weapons and mines
 constexpr float MinimumAccuracy = 0.0f;
 constexpr float MaximumAccuracy = 0.75f;
 constexpr float MaxRange = 20.0f;
-constexpr uint8_t MaxGrenadesCanGeneratePerPlayer = 5;
+constexpr uint8_t MaxGrenadesCanGeneratePerPlayer = 5;    // in spite of the name: mines that one player can have on the ground
 
 // Pick-ups
 constexpr int ItemCashAmount = 5;
@@ -62,7 +62,8 @@ constexpr int AbilityExplosivePouchExtraGrenades = 1;
 constexpr float AbilityMedicalPouchExtraHealItems = 0.5f;
 constexpr int AbilityDelayedResponseBonusValue = 20;    // seconds
 
-// Character upgrades. Each level adds the factor once
+// Character upgrades. Each level adds the factor once: points of health and armor, percent of resistance and of the chance of critical
+// hits, and a share of the stamina
 constexpr int MaxCharacterUpgradeLevel = 10;
 constexpr int CharacterUpgradeGoldOnlyLevel = 8;    // from this level on, upgrades can't be paid in cash
 constexpr int CharacterUpgradeHealthFactor = 5;
@@ -115,7 +116,7 @@ constexpr float MaxRewardBoost = 0.2f;
 constexpr int LimitedSaleCheck = 5;    // matches between two limited offers
 constexpr int WatchAdsCash = 100;
 constexpr int WatchAdsGold = 1;
-constexpr int TripleCashRewardChance = 7;    // the numbers 0 to 7 of 0 to 99 win
+constexpr int TripleCashRewardChance = 7;    // a number from 0 to 99 is drawn; 0 to 7 win, so the chance is 8 %
 constexpr int ShareRewardCash = 100;
 constexpr int AskingReviewPoint = 3;    // matches before the player is asked for a review
 
@@ -138,8 +139,8 @@ struct GameEvent {
 };
 
 namespace GameEvents {
-constexpr GameEvent Christmas{0.5f, 7, 12, 25, {20000, 50}};
-constexpr GameEvent Halloween{0.5f, 7, 10, 31, {10000, 31}};
+constexpr GameEvent Christmas{.EventBonusEXP = 0.5f, .StartDateOffset = 7, .Month = 12, .Day = 25, .Reward = {.Cash = 20000, .Gold = 50}};
+constexpr GameEvent Halloween{.EventBonusEXP = 0.5f, .StartDateOffset = 7, .Month = 10, .Day = 31, .Reward = {.Cash = 10000, .Gold = 31}};
 }
 
 /// Returns `color` if it is one of `PlayerColors`, otherwise `PlayerDefaultColor`.

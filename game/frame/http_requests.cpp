@@ -141,7 +141,7 @@ const std::string& GetFailureText(int statusCode)
 {
     const auto& texts = LanguageManager::Data().XHR;
     switch (statusCode) {
-    case 0:
+    case 0:    // there was no answer
     case 500:
     case 502: return texts.ServerOffline;
     case 400: return texts.BadRequest;

@@ -64,7 +64,7 @@ void LanguageManager::Apply()
     bool isRead = TryReadTexts(m_Language, s_Data);
     if (!isRead && m_Language != I18N::Language::English)
         isRead = TryReadTexts(I18N::Language::English, s_Data);
-    for (size_t i = std::size(Languages) - 1; !isRead && i > 0; --i)
+    for (size_t i = std::size(Languages) - 1; !isRead && i > 0; --i)    // without 0, which is English
         isRead = TryReadTexts(static_cast<I18N::Language>(i), s_Data);
 }
 }

@@ -27,6 +27,7 @@ AccountBook::Payment AccountBook::PriceOfNewest(TransactionType purchase, size_t
     for (size_t i = 0; i < count; ++i) {
         cash = std::find_if(cash, c.rend(), isPurchase);
         gold = std::find_if(gold, g.rend(), isPurchase);
+        // Each purchase was paid either in cash or in gold, so the newer of the two rows is the next purchase.
         const bool isGoldNewer = gold != g.rend() && (cash == c.rend() || gold->t > cash->t);
         if (isGoldNewer) {
             price.Gold = AddLimited(price.Gold, -gold->a);    // the amount of a purchase is negative

@@ -31,6 +31,10 @@ constexpr EnumSet<AbilityType> AllButVeteran{ExtraAmmo,     HeavyResponse,   Bar
 constexpr int LowSoulChance = 10;    // percent; for modes with many enemies
 
 // clang-format off
+// Each row has the fields of `ModeFacts`, in the same order:
+//     mode, tab, length, name, description, mode that unlocks it,
+//     place, music, achievement, useless abilities,
+//     mission, {cash for clearing, EXP for clearing, cash for each kill, EXP for each kill}, traits, chance of souls
 constexpr ModeFacts Table[] = {
     {Bodycount, Classic, LengthAndSpeed, &Names.bodycount, &Texts.bodycountDescription, None,
      "city", "BattleMusics", Achievement::TheMountainOfCorpses, NoAlarm,

@@ -10,12 +10,12 @@ std::vector<PerkLevelUp> PerkData::AddEXP(int experience)
     int required = GameSettings::GetREXP(level, tier);
     while (exp >= required) {
         if (level >= GameSettings::MaxPerkLevel) {
-            exp = 0;
+            exp = 0;    // there is no next level
             break;
         }
         exp -= required;
         ++level;
-        const int cash = tier == 0 ? level * GameSettings::LevelUpCashReward : 0;
+        const int cash = tier == 0 ? level * GameSettings::LevelUpCashReward : 0;    // after a tier-up, levels bring no cash
         levels.push_back({level, required, cash});
         required = GameSettings::GetREXP(level, tier);
     }

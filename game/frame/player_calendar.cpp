@@ -30,7 +30,7 @@ void AddOnce(std::vector<T>& list, T value)
         list.push_back(value);
 }
 
-/// Whether the stored end of a day is more than a day ahead. It is, if the machine's clock was wrong when it was stored. Waiting
+/// Whether the stored end of a day is more than a day ahead. This happens if the machine's clock was wrong when the end was stored. Waiting
 /// for such an end could take years.
 bool IsTooFarAhead(const std::optional<int64_t>& endOfDay) { return endOfDay && *endOfDay > Time::UnixSeconds() + MaxDaySeconds; }
 
@@ -203,7 +203,7 @@ void PlayerData::SetSkillLevel(Skill skill, int level)
 
 int PlayerData::GetSkillLevels(SkillCategory category) const
 {
-    const auto index = static_cast<size_t>(category) - 1;
+    const auto index = static_cast<size_t>(category) - 1;    // the categories are numbered from 1
     if (index >= std::size(FirstSkills)) {
         Log::Error("Unknown Skill Category: " + EnumName(category));
         return 0;

@@ -121,7 +121,8 @@ void PlayerDataManager::Save()
 void PlayerDataManager::SaveLocally()
 {
     auto& data = SavedData();
-    data.totalPlayTime += static_cast<double>(static_cast<float>(Time::RealNow()));    // each save adds the time since the start
+    // Each save adds the whole time since the program's start, not only the time since the last save.
+    data.totalPlayTime += static_cast<double>(static_cast<float>(Time::RealNow()));
     data.lastUpdatedTime = LocalTime::Serialized(Time::UnixSeconds());
     m_Record.Save();
     m_OnSaved.Raise();

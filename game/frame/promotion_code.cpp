@@ -5,6 +5,7 @@
 namespace Korvane::Promotion {
 namespace {
 using enum PromotionType;
+// Name, type, gold, cash, first year, first month.
 constexpr Promotion Promotions[] = {
     {"WelcomePromotion", WelcomePromotion, 30, 1500},
     {"NewYear2021", NewYear2021, 40, 2021},

@@ -15,7 +15,7 @@
 namespace Korvane {
 namespace {
 constexpr const char* MenuScene = "Start";
-constexpr float ReadingSeconds = 1;    // the player can read the tip for twice this time
+constexpr float ReadingSeconds = 1;    // the player can read the tip for this time with an empty loading bar, then again with a full one
 
 /// From `Easy` to `HellsHighway`.
 constexpr const char* DifficultyColors[] = {"00D3FF", "43FF6F", "EA431C", "FF0005", "B5001C", "FF00A8", "8C8C8C"};

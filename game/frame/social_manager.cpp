@@ -32,7 +32,7 @@ Routine SocialManager::CoSignIn(Answer<bool> answer)
     }
     auto& service = GamesService::Current();
     bool isSignedIn = co_await service.SignIn(Silently);
-    m_LoggedIn = true;
+    m_LoggedIn = true;    // only says that the game has tried; see `LoggedIn`
     if (!isSignedIn && Device::HasNetwork()) {
         Log::Line("Failed to auto silent login, attempting to ask with prompt.");
         isSignedIn = co_await service.SignIn(AskingThePlayer);

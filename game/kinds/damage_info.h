@@ -21,10 +21,10 @@ enum class SpecialDamageType : uint8_t { Generic = 0, Critical = 1 };
 
 /// One hit, as `Health::TakeDamage` receives it.
 struct DamageInfo {
-    int AttackerViewID = 0;        // 0 if there is no attacker
-    int SourceWeaponViewID = 0;    // 0 if the damage comes from something else, e.g. a grenade or a mine
-    UnitTeam OwnerTeam = UnitTeam::Ally;
-    bool OwnedByPlayer = false;
+    int AttackerViewID = 0;                 // 0 if there is no attacker
+    int SourceWeaponViewID = 0;             // 0 if the damage comes from something else, e.g. a grenade or a mine
+    UnitTeam OwnerTeam = UnitTeam::Ally;    // the attacker's side
+    bool OwnedByPlayer = false;             // the attacker is a player
     float Damage = 0;
     Weapon::DamageType DamageType = Weapon::DamageType::Bullet;
     Weapon::SpecialDamageType SpecialDamageType = Weapon::SpecialDamageType::Generic;

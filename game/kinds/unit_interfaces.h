@@ -40,10 +40,12 @@ public:
     virtual void SetMoveSpeed(float speed) = 0;
 };
 
+/// A unit that attacks others, in spite of the name.
 class IAttackable {
 public:
     virtual ~IAttackable() = default;
     virtual void SetAttackDistance(float units) = 0;
+    /// Sets for how many seconds a target must be in range before the unit's first shot.
     virtual void SetPredelayTimeToAttack(float seconds) = 0;
 };
 

@@ -123,7 +123,7 @@ void MultiplayerManager::BeginChangingEquipment()
 {
     if (!IsMultiplayer())
         return;
-    ReadyToPlay = RoomClient::Main().IsMaster();
+    ReadyToPlay = RoomClient::Main().IsMaster();    // the host is always ready
     IsChangingEquipment = true;
     UpdatePlayerCustomProperties();
 }
@@ -261,7 +261,7 @@ Routine MultiplayerManager::CoPublishPing()
     auto& client = RoomClient::Main();
     for (;;) {
         co_await RealSeconds(PingCheckSeconds);
-        const int published = ReadProperty<int>(client.LocalPlayer().Properties, "Ping");    // 0: it wasn't known yet
+        const int published = ReadProperty<int>(client.LocalPlayer().Properties, "Ping");    // 0: the ping wasn't known yet
         const bool hasChanged = published == 0 || std::abs(client.Ping() - published) > PingTolerance;
         if (IsMultiplayer() && hasChanged)
             client.SetPlayerProperties({{"Ping", client.Ping()}});
@@ -284,7 +284,7 @@ Routine MultiplayerManager::CoLogMetUsers()
     }
 }
 
-/// Adds the player to the device log, from which players can be reported even after they have left.
+/// Adds another player to the device log, from which players can be reported even after they have left.
 void MultiplayerManager::CreateMetUser(const RoomPlayer& player)
 {
     if (player.Number == RoomClient::Main().LocalPlayer().Number)

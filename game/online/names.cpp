@@ -8,7 +8,7 @@
 
 namespace Korvane::Multiplayer {
 namespace {
-/// The player with the lowest key keeps his name if several have the same one.
+/// If several players have the same name, the one with the lowest key keeps it: the host, otherwise the player with the lowest number.
 std::pair<bool, int> NameSortKey(const RoomPlayer& player) { return {player.Number != RoomClient::Main().MasterNumber(), player.Number}; }
 }
 

@@ -16,8 +16,9 @@ void PoseFollower::SetTarget(const SceneObject& copy, Vec2 position)
 
 void PoseFollower::SetTarget(SceneObject& copy, Turn rotation)
 {
-    // Mirrors the copy at once if it has to face the other side. `MoveTowardsTarget` turns it.
-    copy.SetRotation(Lerp(copy.Rotation(), rotation, 0));
+    // If the copy has to face the other side, `Lerp` mirrors it at once, even with a share of 0. `MoveTowardsTarget` does the rotation.
+    constexpr float NoRotation = 0;
+    copy.SetRotation(Lerp(copy.Rotation(), rotation, NoRotation));
     m_TargetRotation = rotation;
     m_AngleOnArrival = AngleBetween(copy.Rotation(), rotation);
 }

@@ -42,7 +42,7 @@ RoomRules RoomRules::Read(const PropertyTable& properties)
     });
     rules.MaxPlayers = std::clamp(rules.MaxPlayers, MinRoomSize, MaxRoomSize);
     rules.Ping = ReadPing(properties);
-    rules.Difficulty = std::max(rules.Difficulty, Difficulty::Easy);
+    rules.Difficulty = std::max(rules.Difficulty, Difficulty::Easy);    // replaces `None`, which is lower
     rules.MessageOfTheDay = FirstCharacters(rules.MessageOfTheDay, MaxMessageLength);
     return rules;
 }
