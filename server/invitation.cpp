@@ -61,7 +61,8 @@ std::vector<MachineAddress> FindAddresses()
         const bool isUsedForInternet = text == internetAddress;
         const bool isBridge = std::filesystem::exists(systemFolder / "bridge");    // usually leads to containers on this machine only
         if (isUsedForInternet || !isBridge)
-            addresses.push_back({text, std::filesystem::exists(systemFolder / "device"), isUsedForInternet});
+            addresses.push_back(
+                {.Text = text, .IsOfDevice = std::filesystem::exists(systemFolder / "device"), .IsUsedForInternet = isUsedForInternet});
     }
     freeifaddrs(firstInterface);
     const auto sortKey = [](const MachineAddress& address) { return std::pair(address.IsOfDevice, address.IsUsedForInternet); };

@@ -34,8 +34,7 @@ std::string AliasFor(const Client& master, const std::string& device)
     return device.empty() ? device : Digest(master.Device + " " + device);
 }
 
-/// Whether the master has banned this device. The master's list contains aliases, or the ids of devices if an older version of the game has
-/// saved it.
+/// Whether the master has banned this device. Lists from older versions of the game contain the devices' ids instead of aliases.
 bool HasBanned(const Client& master, const std::string& device)
 {
     return master.BannedDevices.contains(AliasFor(master, device)) || master.BannedDevices.contains(device);
@@ -237,7 +236,7 @@ RoomInfo Room::Info() const
         writer.Write(PropertyTable{*property});
         const size_t size = writer.Take().size();
         if (size > bytesLeft)
-            continue;
+            continue;    // the next property may be smaller
         bytesLeft -= size;
         info.Properties.insert(*property);
     }
@@ -486,7 +485,7 @@ void RoomManager::SendRoomLists()
         changes[game] = RoomListFrames(rooms, !isWholeList);
     for (auto& [client, hasAllRooms] : m_LobbyClients) {
         const auto& game = client->Game;
-        if (!hasAllRooms && !wholeLists.contains(game))
+        if (!hasAllRooms && !wholeLists.contains(game))    // created once for all clients of the same game
             wholeLists[game] = RoomListFrames(VisibleRoomsOf(game), isWholeList);
         for (const auto& frame : hasAllRooms ? changes[game] : wholeLists[game])
             client->Send(frame);

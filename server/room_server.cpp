@@ -187,6 +187,7 @@ void RoomServer::CountMessage(LimitedClient& client, size_t bytes)
     const int factor = isMaster ? client.CurrentRoom->PlayerCount() : 1;
     const double bytesPerSecond = 1024.0 * m_Settings.KilobytesPerSecond * factor;
     const double messagesPerSecond = 1.0 * m_Settings.MessagesPerSecond * factor;
+    // What the client was allowed to send in the passed time reduces the excess; what has arrived now is added.
     client.ExcessBytes = std::max(client.ExcessBytes - passedSeconds * bytesPerSecond, 0.0) + static_cast<double>(bytes);
     client.ExcessMessages = std::max(client.ExcessMessages - passedSeconds * messagesPerSecond, 0.0) + 1;
     if (client.ExcessBytes > bytesPerSecond * BurstSeconds || client.ExcessMessages > messagesPerSecond * BurstSeconds)

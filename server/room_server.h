@@ -21,12 +21,12 @@ public:
     const std::string& Fingerprint() const { return m_Certificate.Fingerprint(); }
 
 private:
-    /// A client with what it has used of its limits.
+    /// A client, with the counts by which the server limits how much it sends.
     struct LimitedClient : Client {
         using Client::Client;
         std::list<LimitedClient>::iterator ListEntry;    // this client in `m_Clients`, for removing it
         double LastMessageAt = 0;                        // on the clock of `Time::ClockNow`
-        // What the client has sent, minus what it was allowed to send since then. 0: it is within its limits.
+        // How much the client has sent beyond its limits for each second. Short bursts are allowed; see `BurstSeconds`.
         double ExcessBytes = 0, ExcessMessages = 0;
         bool IsAwaitingWrite = false;    // the system reports when the network accepts more bytes
     };

@@ -53,7 +53,8 @@ void ReadLine(ServerSettings& settings, std::string_view line)
         if (!isInRange)
             throw Error("\"" + std::string(name) + "\" must be from " + std::to_string(setting->Min) + " to " +
                         std::to_string(setting->Max));
-        settings.*setting->Value = static_cast<int>(value);
+        int ServerSettings::* const member = setting->Value;
+        settings.*member = static_cast<int>(value);
     }
 }
 }

@@ -79,14 +79,16 @@ void CreateCertificate(const std::string& file)
     X509_gmtime_adj(X509_getm_notAfter(certificate.get()), CertificateSeconds);
     X509_set_pubkey(certificate.get(), key.get());
     auto* name = X509_get_subject_name(certificate.get());
-    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("Korvane rooms"), -1, -1, 0);
+    constexpr int WholeText = -1, AtTheEnd = -1, NewSet = 0;
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("Korvane rooms"), WholeText, AtTheEnd,
+                               NewSet);
     X509_set_issuer_name(certificate.get(), name);
     if (!X509_sign(certificate.get(), key.get(), EVP_sha256()))
         throw TlsError("Can't sign the certificate");
 
     const std::unique_ptr<BIO, Deleter<BIO, BIO_free_all>> text(BIO_new(BIO_s_mem()));
     PEM_write_bio_X509(text.get(), certificate.get());
-    PEM_write_bio_PrivateKey(text.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr);
+    PEM_write_bio_PrivateKey(text.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr);    // not encrypted
     char* start = nullptr;
     const auto length = BIO_get_mem_data(text.get(), &start);
     WriteFileAtomically(file, {start, static_cast<size_t>(length)});

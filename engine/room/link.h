@@ -55,8 +55,7 @@ public:
     Link(const Link&) = delete;
 
     static constexpr int NoTopic = 0;
-    /// Puts a frame into the queue; `Flush` sends it. If `topic` isn't `NoTopic`, the frame replaces a queued one with the same
-    /// topic.
+    /// Puts a frame into the queue; `Flush` sends it. Unless `topic` is `NoTopic`, it replaces a queued frame with the same topic.
     void Send(Frame frame, int topic = NoTopic);
     /// Calls `handle` with the body of each frame that has arrived. Errors of the connection and of `handle` leave this function; the
     /// connection can't be used after an error.

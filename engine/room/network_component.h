@@ -154,5 +154,5 @@ private:
 
     static int s_Caller;
     std::vector<Receiver> m_Receivers;
-    mutable Ref<NetworkIdentity> m_Identity;    // saves searching the object again
+    mutable Ref<NetworkIdentity> m_Identity;    // set by `Identity`, so that it needn't search the object each time
 };

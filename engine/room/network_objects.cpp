@@ -102,7 +102,7 @@ void RemoveObjectsOf(int player)
     }
 }
 
-/// Creates this machine's copy of an object that another player has created.
+/// Creates this machine's copy of an object that another player has created. `PeerMessage::Created` says what `values` contains.
 void CreateCopy(int id, const ValueList& values, int sender)
 {
     if (!g_Pool)

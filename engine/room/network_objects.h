@@ -22,7 +22,7 @@ public:
 /// Objects that exist on the machines of all players in the room.
 namespace NetworkObjects {
 /// With a null pool, the local player's objects are created and destroyed without a pool, and those of other players aren't created on this
-/// machine. Outside a battle this keeps the objects of other players' battles away.
+/// machine. Outside a battle, a null pool keeps the objects of other players' battles away.
 void SetPool(NetworkPool* pool);
 
 /// Creates an object on the machines of all players and activates it. The local player owns it.

@@ -10,7 +10,7 @@
 
 namespace {
 // Each player has a range of this many network ids: player 1 those from `IdsPerPlayer`, player 2 those from 2 * `IdsPerPlayer`, and so on.
-// The ids below belong to objects that are placed in scenes.
+// Lower ids belong to objects that are placed in scenes.
 constexpr int IdsPerPlayer = 1 << 23;
 static_assert(MaxPlayerNumber < INT_MAX / IdsPerPlayer);    // so that all ids fit into an `int`
 
@@ -19,8 +19,8 @@ constexpr size_t MaxServerTextLength = 200;    // characters that are kept of a 
 
 constexpr size_t PingsForMedian = 5;
 constexpr double FirstPingInterval = 0.3;    // seconds, until there are enough pings for the median
-constexpr double PingInterval = 2;           // seconds, from then on
-constexpr double MaxPingSeconds = 60;        // longer ones are ignored
+constexpr double PingInterval = 2;           // seconds, when there are enough pings
+constexpr double MaxPingSeconds = 60;        // longer pings are ignored
 
 constexpr double MaxSilentSeconds = 20;      // after this time without a message, the server counts as lost
 constexpr double MaxSecondsPerRead = 0.5;    // a longer time between two reads counts as this long: this program was busy, not the server
@@ -132,9 +132,11 @@ void RoomClient::CreateRoom(std::string name, RoomSettings settings)
         SendToServer(ToServer::CreateRoom{std::move(name), std::move(settings)});
         return;
     }
+    // An offline room begins at once. The local player is its master.
     m_RoomName = std::move(name);
     m_Room = std::move(settings);
-    m_Master = m_LocalPlayer.Number = 1;
+    m_LocalPlayer.Number = 1;
+    m_Master = m_LocalPlayer.Number;
     RunOnDelivery([this] { On.RoomCreated.Raise(); });
     RunOnDelivery([this] { On.JoinedRoom.Raise(); });
 }
@@ -331,6 +333,7 @@ void RoomClient::HandleFrame(std::string_view body)
 void RoomClient::KeepAlive()
 {
     const double now = Time::ClockNow();
+    // After a longer time without reading, this program was busy, which doesn't mean that the server was silent.
     m_SilentSeconds += std::min(now - m_LastReadAt, MaxSecondsPerRead);
     m_LastReadAt = now;
     if (m_SilentSeconds > MaxSilentSeconds)
@@ -367,7 +370,7 @@ void RoomClient::Handle(const ToClient::Pong& pong)
         m_Pings.pop_front();
     auto sorted = m_Pings;
     std::ranges::sort(sorted);
-    m_Ping = sorted[sorted.size() / 2];
+    m_Ping = sorted[sorted.size() / 2];    // the median
 }
 
 void RoomClient::Handle(const ToClient::Welcome& welcome)

@@ -60,10 +60,11 @@ public:
 
     RoomEvents On;
 
-    // The connection. `On.Connected` and `On.Disconnected` report when it begins and ends.
     bool IsOffline() const { return m_IsOffline; }
+    /// While the client is offline, it has no server, and `CreateRoom` creates a room for the local player only.
     void SetOffline(bool offline);
-    /// `address` is the text of a `ServerAddress`. Only players with the same `gameAndVersion` meet.
+    /// Begins to connect to a server. `On.Connected` or `On.Disconnected` reports the result. `address` is the text of a `ServerAddress`.
+    /// Only players with the same `gameAndVersion` meet.
     void Connect(std::string_view address, const std::string& gameAndVersion);
     bool IsConnected() const { return m_IsOffline || m_IsAccepted; }
     void Disconnect();
@@ -72,12 +73,12 @@ public:
     int Ping() const { return m_Ping; }
     int PlayersOnline() const { return m_PlayersOnline; }
 
-    // The lobby. While the client is in it, `On.RoomList` reports the rooms of the server.
+    // While the client is in the lobby, `On.RoomList` reports the rooms of the server.
     void JoinLobby();
     void LeaveLobby();
 
-    // The room. An offline one needs no name.
     bool IsInRoom() const { return m_Room.has_value(); }
+    /// Creates a room and enters it. An offline room needs no name.
     void CreateRoom(std::string name = {}, RoomSettings settings = {});
     void JoinRoom(std::string name, std::string password = {});
     /// `IsInRoom` is false at once; `On.LeftRoom` follows later.
@@ -92,7 +93,7 @@ public:
     /// Replaces the list of devices that are banned from every room whose master the local player is. `RoomPlayer::Device` names them.
     void SetBannedDevices(std::vector<std::string> devices);
 
-    // The players in the room. The local player exists outside a room too, and keeps the same properties in all rooms.
+    // The local player exists outside a room too, and keeps the same properties in all rooms.
     const RoomPlayer& LocalPlayer() const { return m_LocalPlayer; }
     /// Returns all players in the order of their numbers. The references are valid until `Deliver` or `LeaveRoom` is called.
     std::vector<std::reference_wrapper<const RoomPlayer>> Players() const;
@@ -107,7 +108,6 @@ public:
     void SetDevice(std::string id) { m_LocalPlayer.Device = std::move(id); }
     void SetPlayerProperties(const PropertyTable& changed);
 
-    // Messages.
     /// Raises `On.Custom` on the machines of these players. It is never raised before this function returns.
     void SendEvent(uint8_t code, ValueList payload, To to);
     void SendEvent(uint8_t code, ValueList payload, int player);
@@ -116,7 +116,6 @@ public:
     /// How often each player's machine sends the states of its objects.
     int StatesPerSecond() const { return 10; }
 
-    // Objects.
     /// Returns a new network id for an object that the local player creates.
     int AllocateId();
     /// Returns the number of the player who has created the object with this id; 0 for objects that are placed in the scene.
@@ -125,7 +124,7 @@ public:
     /// Sends a message through the server. `receivers` is a player's number, or what `Receivers` returns. Does nothing in an offline room.
     void Send(PeerMessage kind, const ValueList& values, int receivers);
 
-    // The frame loop calls these once in each frame.
+    // The frame loop calls `Deliver` and `Flush` once in each frame.
     /// Receives messages and raises their events.
     void Deliver();
     /// Sends the queued messages.

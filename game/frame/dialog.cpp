@@ -36,7 +36,7 @@ Answer<bool> Dialog::Alert(AlertOptions options)
     const Answer<bool> answer;
     auto& dialog = Instance();
     dialog.Open(dialog.m_Alert, std::move(options.message), options.closeText, [answer, onClose = std::move(options.OnClose)](bool) {
-        answer.Give(true);
+        answer.Give(true);    // an alert has no other answer
         if (onClose)
             onClose();
     });

@@ -13,7 +13,7 @@
 namespace Korvane {
 /// Values that menus and matches share while the program runs. None of them is saved.
 struct GlobalData {
-    // The next match, or the running one.
+    // The settings of the next match, or of the running one.
     inline static Korvane::GameMode GameMode{};
     inline static Korvane::Difficulty Difficulty = Korvane::Difficulty::Easy;
     inline static Korvane::GameLength GameLength = Korvane::GameLength::Standard;

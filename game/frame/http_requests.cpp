@@ -45,7 +45,7 @@ Web::Fields DeviceIdentity()
             {"userEmail", SocialManager::GetAccountEmail()},
             {"userId", GamesService::Current().UserId()},
             {"operatingSystem", Device::OperatingSystem()},
-            {"gameId", "korvaneer"}};
+            {"gameId", "korvaneer"}};    // the web service's name for this game
 }
 
 template <class Response>
@@ -86,7 +86,7 @@ Answer<Reply<Response>> Verify(Verification kind, float delay, const std::string
                              {"userNickname", SocialManager::GetUserNickname()},
                              {"analystics", Base64::Encode(Records::ToText(data))}};    // the service expects this misspelled name
         if (kind == Verification::Singleplayer)
-            query.push_back({"type", "0"});
+            query.push_back({"type", "0"});    // "0" means single play
         query.push_back({"game", GameId});
         query.push_back({"cv", clientVersion});
         return Web::Get(Address("/blacklist/public"), query);

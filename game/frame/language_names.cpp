@@ -37,8 +37,9 @@ template <class Record, class Value, size_t Count>
 std::string NameOrUnknown(const Record& texts, std::string Record::* const (&names)[Count], const char* kind, Value value)
 {
     const auto index = static_cast<size_t>(value);
-    if (index < Count && names[index])
-        return texts.*names[index];
+    std::string Record::* const name = index < Count ? names[index] : nullptr;
+    if (name)
+        return texts.*name;
     Log::Warning(std::string("Invalid ") + kind + ": " + EnumName(value));
     return "Unknown";
 }

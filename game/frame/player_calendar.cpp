@@ -59,8 +59,6 @@ bool GameEventData::HalloweenData::SetQuestRewarded(GameEvents::HalloweenQuestTy
     return true;
 }
 
-// Daily missions.
-
 void PlayerData::SetMissionClear(DailyMission mission) { AddOnce(clearedDailyMissions, mission); }
 void PlayerData::SetMissionRewarded(DailyMission mission) { AddOnce(rewardedDailyMissions, mission); }
 bool PlayerData::IsMissionCleared(DailyMission mission) const { return std::ranges::count(clearedDailyMissions, mission) > 0; }
@@ -100,8 +98,6 @@ int64_t PlayerData::GetDailyMissionTimeSpanToReset() const
     return LocalTime::Read(missionExpireTime).value_or(Time::UnixSeconds()) - Time::UnixSeconds();
 }
 
-// Daily rewards.
-
 std::span<const DailyReward> PlayerData::GetDailyRewards() { return Rewards; }
 
 const DailyReward& PlayerData::GetTodayReward() const
@@ -132,7 +128,8 @@ void PlayerData::UpdateDailyReward()
     const int64_t now = Time::UnixSeconds();
     if (IsTooFarAhead(endOfDay)) {
         dailyRewardResetTime = NextMidnight();
-        receivedTodayReward = userConfirmedTodayReward = true;    // there is no reward until tomorrow
+        // There is no reward until tomorrow, so that changing the clock brings no additional ones.
+        receivedTodayReward = userConfirmedTodayReward = true;
         PlayerDataManager::Instance().Save();
     } else if (!endOfDay) {
         if (!dailyRewardResetTime.empty())
@@ -150,8 +147,6 @@ void PlayerData::UpdateDailyReward()
         GiveDailyReward();
 }
 
-// Seasonal events.
-
 bool PlayerData::HasReceivedEventReward(GameEventType type, int year) const
 {
     return std::ranges::count(ReceivedGameEventRewards, ReceivedGameEventReward{type, year}) > 0;
@@ -168,8 +163,6 @@ GameEventData& PlayerData::GetGameEventData(int year)
     return data;
 }
 
-// Promotion codes.
-
 bool PlayerData::WasUsedPromotion(std::string_view code) const
 {
     const auto promotion = Promotion::FindPromotion(code);
@@ -181,8 +174,6 @@ void PlayerData::SaveUsedPromotion(std::string_view code)
     if (const auto promotion = Promotion::FindPromotion(code))
         usedPromotionCodes.push_back(*promotion);
 }
-
-// Skills.
 
 int PlayerData::GetSkillLevel(Skill skill) const
 {

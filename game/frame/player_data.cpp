@@ -35,8 +35,6 @@ Entry& Required(Entry* entry, const char* kind, Value value)
 }
 }
 
-// Money.
-
 /// The signs say whether the amount is added (1), subtracted (-1) or ignored (0).
 struct PlayerData::MoneyOperation {
     const char* Name;
@@ -100,8 +98,6 @@ bool PlayerData::ForceSetGold(TransactionType cause, int amount)
     AccountBookManager::AccountBook().CreateGoldTransaction(cause, amount, amount);
     return true;
 }
-
-// Possessions.
 
 bool PlayerData::HasAbility(AbilityType type) const { return Contains(abilities, type); }
 
@@ -206,8 +202,6 @@ void PlayerData::IncreaseWeaponUpgradeLevel(Equipment weapon, WeaponUpgradeType 
         throw Error("Max Level Reached of " + EnumName(weapon) + ", " + EnumName(type));
     ++upgrade.Level;
 }
-
-// Banned users.
 
 namespace {
 /// Servers identify a device by the digest of its id. Older lists of banned users hold the id itself, which is shorter.

@@ -37,7 +37,7 @@ enum class SkillCategory : int32_t {
 /// The player's profile: his money, possessions, progress and statistics. After a change, call `PlayerDataManager::Save`.
 class PlayerData {
 public:
-    // Money. Each change adds a row to the account book. If `amount` is below 1, these functions log an error, change nothing and
+    // Each change of the money adds a row to the account book. If `amount` is below 1, these functions log an error, change nothing and
     // return false. `ForceSet...` accept any amount. Check the balance before you spend: nothing keeps it from getting negative.
     bool AddCash(TransactionType cause, int amount);
     bool SpendCash(TransactionType cause, int amount);
@@ -48,7 +48,6 @@ public:
     bool RefundSpentGold(TransactionType cause, int amount);
     bool ForceSetGold(TransactionType cause, int amount);
 
-    // Possessions.
     bool HasAbility(AbilityType type) const;
     void GiveAbility(AbilityType type, int paidCash = 0, int paidGold = 0);
     /// Removes all abilities from the profile and returns them, for the match that begins.
@@ -77,7 +76,7 @@ public:
     bool IsTaskForceMember() const { return PlayerType == Korvane::PlayerType::TaskForce; }
     bool IsDeveloper() const { return PlayerType == Korvane::PlayerType::Developer; }
 
-    // Players whom this player has banned from his rooms. `device` is the id by which servers identify their machines.
+    /// Bans a player from the rooms that this player hosts. `device` is the id by which servers identify the banned player's machine.
     void BanUser(std::string nickname, const std::string& device);
     void UnbanUser(std::string_view device);
     std::vector<std::string> BannedDevices() const;

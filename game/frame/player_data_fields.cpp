@@ -88,6 +88,7 @@ bool IsKnown(std::string_view name)
 Json PlayerData::AsJson() const
 {
     Json::Members members;
+    // `StoredFields` passes all fields to the lambda.
     StoredFields([&](const auto&... field) { (members.emplace_back(field.Name, Records::ToJson(this->*field.Member)), ...); });
     members.insert(members.end(), m_Unknown.begin(), m_Unknown.end());
     return {std::move(members)};

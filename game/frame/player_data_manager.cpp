@@ -35,6 +35,7 @@ void RemoveUnknownItems(Record& record)
                 value = Equipment::None;
         }
     };
+    // `Fields` passes all fields of the record to the lambda.
     Record::Fields([&](auto... field) { (removeIfUnknown(record.*field.Member), ...); });
 }
 

@@ -54,7 +54,7 @@ public:
     /// Returns the message that tells the local player that he was kicked or banned, or null if the cause of the disconnection is another.
     static const std::string* FindKickMessage(const std::string& cause);
 
-    // The start of a match. The host calls the first three functions, in this order.
+    // To start a match, the host calls `SetPlayerID`, `SyncGame` and `LoadScene`, in this order.
     /// Sets `PlayerID` on the machine of the player who has the number `player` in the room.
     static void SetPlayerID(int player, int playerID);
     /// Sets the mode and the difficulty of the match on the machines of the other players.
@@ -72,7 +72,7 @@ public:
     /// Forgets who has loaded the battle. Called before the next match.
     static void ResetMultiplayerInGameFeatures() { s_InGameReadyPlayers.clear(); }
 
-    // The players who can't enter rooms whose host is the local player. The list is saved in the profile and only sent to the server.
+    /// Bans a player from all rooms whose host is the local player. The profile stores the list of banned players.
     static void AddBannedUser(const std::string& nickname, const std::string& device);
     static void RemoveBannedUser(const std::string& device);
 

@@ -9,7 +9,7 @@
 namespace Korvane::Multiplayer {
 namespace {
 constexpr float MaxSecondsAhead = 0.2f;    // after a longer time, the player may have turned round
-constexpr float MaxSpeed = 12;             // units per second; a higher speed means that the character was teleported
+constexpr float MaxSpeed = 12;             // units per second; faster than any character
 
 /// Returns the time from the sending of a position until this machine receives the next one.
 float SecondsToExtrapolate(int player)
@@ -29,7 +29,7 @@ Vec2 PositionExtrapolator::Extrapolate(Vec2 received)
     const float distance = received.x - m_LastReceivedX;
     m_LastReceivedX = received.x;
     const float speed = distance * static_cast<float>(RoomClient::Main().StatesPerSecond());
-    if (std::abs(speed) <= MaxSpeed)
+    if (std::abs(speed) <= MaxSpeed)    // otherwise the character was teleported
         received.x += speed * SecondsToExtrapolate(Get<NetworkIdentity>()->Owner());
     return received;
 }

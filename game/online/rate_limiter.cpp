@@ -7,7 +7,7 @@
 namespace Korvane {
 bool RateLimiter::TryAcquire(double interval)
 {
-    // A player who hasn't acted for a while may make up for it, but only for the actions that this time would have allowed.
+    // A player who hasn't acted for a while may act faster for a moment: as often as would have been allowed in this time.
     constexpr double BurstSeconds = 2;
     const double now = Time::RealNow();
     m_NextAllowedAt = std::max(m_NextAllowedAt, now - BurstSeconds);

@@ -13,6 +13,7 @@ void SyncTransform::WriteState(StateWriter& state)
 void SyncTransform::ReadState(StateReader& state)
 {
     auto position = state.Read<Vec2>();
+    // Only the master corrects the position, because it decides which shots hit.
     if (const auto extrapolator = IsMaster() ? Get<PositionExtrapolator>() : nullptr)
         position = extrapolator->Extrapolate(position);
     m_Follower.SetTarget(Object(), position);
