@@ -23,13 +23,13 @@ float Armor::Absorb(Weapon::DamageInfo hit)
 {
     if (m_Value <= 0)
         return hit.Damage;
-    const float healthDamage = DamageThrough(hit.Damage);
-    const float valueBefore = m_Value;
+    const float damageToHealth = DamageThrough(hit.Damage);
     hit.Damage *= m_AbsorptionRate;
+    // The character may have bonuses that protect the armor: then it loses fewer points than it absorbs.
     const float lostPoints = m_ArmorParameterFunction ? m_ArmorParameterFunction(hit) : hit.Damage;
-    m_Value = std::max(valueBefore - lostPoints, 0.0f);
+    m_Value = std::max(m_Value - lostPoints, 0.0f);
     m_OnHit.Raise(*this, hit.DamageType, lostPoints);
-    return healthDamage;
+    return damageToHealth;
 }
 
 void Armor::Repair(int healerViewID, float amount, ArmorRepairType repairType)

@@ -189,7 +189,7 @@ void BaseCharacterController::ReloadCurrentWeapon()
 
 void BaseCharacterController::HandleHit(Korvane::Health&, const Weapon::DamageInfo& damageInfo)
 {
-    const bool isPlayer = As<PlayerController>() != nullptr;
+    const bool isPlayer = As<PlayerController>() != nullptr;    // players have a listener of their own, `PlayerController::HandleHit`
     const bool hasAttacker = damageInfo.AttackerViewID != 0;
     if (isPlayer || !hasAttacker)
         return;
@@ -217,12 +217,14 @@ void BaseCharacterController::HandleDead(Korvane::Health& health, int, Weapon::D
 {
     OnBeforeDead();
     health.OnHit().Remove(this, &BaseCharacterController::HandleHit);
+    // Removes the listeners of all objects. The character may come back from its pool; then they mustn't be called for its next death.
     health.OnDead().RemoveAll();
     health.OnHeal().Remove(this, &BaseCharacterController::HandleHeal);
     CharacterUI().Hide();
     DisableColliders();
     if (m_CurrentWeapon) {
-        if (m_CurrentWeapon->m_DestroyOnThrow)
+        const bool disappearsAfterDrop = m_CurrentWeapon->m_DestroyOnThrow;
+        if (disappearsAfterDrop)
             m_CurrentWeapon->QueueDestroy(DroppedWeaponSeconds);
         DropCurrentWeapon();
     }
@@ -233,7 +235,7 @@ const std::vector<Ref<Collider>>& BaseCharacterController::Colliders()
 {
     if (!m_Colliders.empty())
         return m_Colliders;
-    const SceneObject* weapon = m_CurrentWeapon ? &m_CurrentWeapon->Object() : nullptr;
+    const SceneObject* weapon = m_CurrentWeapon ? &m_CurrentWeapon->Object() : nullptr;    // has a collider of its own
     for (const auto& collider : Object().AllInChildren<Collider>()) {
         if (collider != m_DeadCollider && !IsWithin(collider->Object(), weapon))
             m_Colliders.push_back(collider);

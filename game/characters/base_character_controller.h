@@ -29,7 +29,7 @@ public:
     virtual float GetBoost(BoostType type) const = 0;
 };
 
-/// How high a unit is in the air, lowest first. Units choose their targets up to a highest value, because not all of them can aim so high.
+/// How high a unit is in the air, lowest first. Soldiers who walk ignore aircraft, because they can't aim so high.
 enum class FlightLevel : uint8_t { None, Parachute, Aircraft };
 
 /// Base class of all characters: soldiers, players, vehicles and sentry guns. Holds the team, the weapon and the boosts, and handles
@@ -42,9 +42,10 @@ public:
     Ref<SceneObject> m_ShootPoint;
     Ref<SceneObject> m_WeaponHolder;
     Ref<Collider> m_DeadCollider;    // collider of the corpse; may be missing
-    bool m_AllowAIAttackPenetration = false;
-    bool m_AdjustWeaponHandlingByDifficulty = true;
     FlightLevel m_FlightLevel = FlightLevel::None;
+    // Only for computer-controlled characters.
+    bool m_AllowAIAttackPenetration = false;           // false: only their projectiles and sniper rifles hit several targets
+    bool m_AdjustWeaponHandlingByDifficulty = true;    // the weapon is weaker on low difficulties
 
     // Components of the same object. Only the armor may be missing.
     Korvane::Health& Health() const;

@@ -68,6 +68,7 @@ void Burning::Tick(Health& health)
 
 void Burning::CreditKill(int attackerViewID, int weaponViewID, const Health& victim)
 {
+    // All deaths by fire count as kills with a flame weapon, whatever lit the fire.
     InGameManager::Instance().OnKilledEnemy().Raise(attackerViewID, weaponViewID, Weapon::WeaponType::FlameWeapon, {victim.ViewId()});
 }
 

@@ -21,7 +21,8 @@ public:
     void Activate(const BurningOption& option);
     void Deactivate();
     bool IsBurning() const { return m_Active; }
-    /// Other players' machines send the damage of the fires that they lit. Returns whether one more tick is plausible, and counts it if so.
+    /// Limits how often other players' machines can request damage by the fires that they lit. Returns false if this request comes too
+    /// soon; otherwise counts it.
     bool TryAcceptRemoteTick() { return m_RemoteTickLimiter.TryAcquire(1.0 / MaxRemotePlayers); }
     /// Credits the player who lit the fire with the kill of `victim`. Called on the machine where the victim burned to death.
     static void CreditKill(int attackerViewID, int weaponViewID, const Health& victim);

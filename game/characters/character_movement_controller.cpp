@@ -27,7 +27,8 @@ void CharacterMovementController::OnPhysicsStep()
     const bool restsOnGround = m_Grounded && m_Body->IsAsleep();
     if (m_GroundCheck && !restsOnGround)
         m_Grounded = Physics::Ray(m_GroundCheck->Position(), down, GroundRayLength, m_WhatIsGround).has_value();
-    SetGrip(!m_IsWalkingRequested && std::abs(m_Body->Velocity().x) < MaxGripSpeed);
+    const bool isStanding = !m_IsWalkingRequested && std::abs(m_Body->Velocity().x) < MaxGripSpeed;
+    SetGrip(isStanding);
     if (!m_WasMoveCalled && m_Grounded)
         Brake();
     m_IsWalkingRequested = false;

@@ -31,7 +31,7 @@ private:
     Ref<Body> m_Body;
     Ref<Collider> m_Hull;
     Ref<Health> m_Health;
-    Vec2 m_Velocity;    // state of the smoothing; the velocity itself is that of the body
+    Vec2 m_Velocity;    // the acceleration that `SmoothDamp` keeps between two calls, not the velocity of the body
     bool m_Grounded = false;
     bool m_WasMoveCalled = false;         // since the last physics step
     bool m_IsWalkingRequested = false;    // by a call of `Move` since the last physics step

@@ -12,7 +12,7 @@ void HealAndRepair(Health& target, int healerViewID, float amount, HealthHealTyp
     else
         target.Heal(healerViewID, amount, type);
     if (target.m_Armor) {
-        const auto repairType = static_cast<ArmorRepairType>(type);    // items have the same numbers in both enumerations
+        const auto repairType = static_cast<ArmorRepairType>(type);    // both enumerations have the same numbers for the same items
         target.m_Armor->Repair(healerViewID, amount, repairType);
     }
 }

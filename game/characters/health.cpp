@@ -134,7 +134,7 @@ void Health::OverHeal(int healerViewID, float amount, float maxOverValue, Health
         return;
     if (Authority::TryForwardToOwner(*this, "OverHeal", healerViewID, amount, maxOverValue, healType))
         return;
-    if (m_Value < m_MaxValue)
+    if (m_Value < m_MaxValue)    // the healer gets no credit for an unhurt target
         InGameManager::Instance().CreditOverHeal(healerViewID, ViewId());
     m_Value += amount;
     if (m_Value >= m_MaxValue) {
@@ -151,10 +151,11 @@ void Health::OverHeal(int healerViewID, float amount, float maxOverValue, Health
 
 Routine Health::CoReduceOverHeal()
 {
+    // Only field medics can heal beyond the maximum.
+    const float lossPerSecond = PrivilegeChange(PerkType::FieldMedic, PerkStat::OverHealFadePerSecond);
     while (m_OverValue > 0) {
         co_await Seconds(1);
-        m_OverValue -=
-            PrivilegeChange(PerkType::FieldMedic, PerkStat::OverHealFadePerSecond);    // each second; only field medics can over-heal
+        m_OverValue -= lossPerSecond;
     }
     m_OverValue = 0;
     m_MaxOverValue = 0;

@@ -13,7 +13,8 @@ std::vector<Ref<Health>> HitDetector::GetExplosionTargets(Vec2 position, float r
         const auto health = Health::GetHealthFromCollider(*collider);
         if (!health || health->Dead())
             continue;
-        const bool isKnown = std::find(targets.begin(), targets.end(), health) != targets.end();    // by another of its colliders
+        // A target may have several colliders.
+        const bool isKnown = std::find(targets.begin(), targets.end(), health) != targets.end();
         if (!isKnown)
             targets.push_back(health);
     }

@@ -117,7 +117,7 @@ void HumanoidAnimationController::PlayAnimation(HumanoidAnimation animation)
 {
     if (!CanPlay(std::to_string(static_cast<int>(animation))))
         return;
-    if (IsMaster())
+    if (IsMaster())    // on other machines, the master's message calls this function
         Send("PlayAnimation", To::Others, animation);
     Animator().CrossFade(GetAnimationName(animation), FadeSeconds);
 }

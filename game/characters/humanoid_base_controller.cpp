@@ -85,7 +85,7 @@ void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& pa
     const bool isEnemy = m_UnitTeam == UnitTeam::Enemy;
     if (isEnemy && HasControl()) {
         // Hits on enemies of this machine aren't sent, because there may be hundreds a second. But if another machine has sent a hit
-        // before, an empty record tells it that its hit is no longer the last one. It will then send its next hit again.
+        // before, an empty record tells that machine that its hit is no longer the last one, so that it sends its next hit again.
         const std::string noPart;
         if (m_HasRemoteHitRecord)
             Send("RecordHit", To::Others, noPart, direction);
@@ -126,8 +126,8 @@ void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, f
     const float seconds = privilege(PerkStat::BoostSeconds);
     if (seconds <= 0)
         return;
-    const auto number = [](BoostType type) { return static_cast<uint8_t>(type); };
-    GiveBoost({number(BoostType::Damage), number(BoostType::Penetration), number(BoostType::DamageResistance)},
+    const auto typeNumber = [](BoostType type) { return static_cast<uint8_t>(type); };
+    GiveBoost({typeNumber(BoostType::Damage), typeNumber(BoostType::Penetration), typeNumber(BoostType::DamageResistance)},
               {privilege(PerkStat::BoostDamage), privilege(PerkStat::BoostPenetration), privilege(PerkStat::BoostResistance)},
               {seconds, seconds, seconds});
     const bool isLocalPlayer = PlayerController::Instance().Get() == this;
@@ -170,9 +170,9 @@ void HumanoidBaseController::ExplodeBody()
     const Vec2 center = m_ExplosionPoint->Position();
     const Color tint = HitVFX().OriginalSpriteColor();
     const auto& options = GameSettingManager::Instance();
-    // Blood and flesh, once for each limb.
-    for (const auto& map : m_AmputatedMaps) {
-        const bool hasOwnPiece = map.Redirect.empty() && !map.BodyPartName.empty();
+    // Blood and flesh, once for each limb that has a piece of its own.
+    for (const auto& limb : m_AmputatedMaps) {
+        const bool hasOwnPiece = limb.Redirect.empty() && !limb.BodyPartName.empty();
         if (!hasOwnPiece || options.m_BloodControl == VFX::BloodControl::Off)
             continue;
         if (options.m_BloodLevel == VFX::BloodLevel::Plenty) {
@@ -216,17 +216,17 @@ SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string
     return piece;
 }
 
-/// Returns the row of the limb that is really torn off after a hit on `part`, or null if there is none.
-const AmputateMap* HumanoidBaseController::FindAmputateMap(std::string_view part) const
+/// Returns the limb that is torn off after a hit on `part`, or null if there is none. It may be another limb (see `AmputateMap::Redirect`).
+const AmputateMap* HumanoidBaseController::FindLostLimb(std::string_view part) const
 {
     // Follows the redirects. The number of steps is limited in case they form a circle.
     for (size_t step = 0; step <= m_AmputatedMaps.size(); ++step) {
-        const auto map = std::ranges::find(m_AmputatedMaps, part, &AmputateMap::Part);
-        if (map == m_AmputatedMaps.end())
+        const auto limb = std::ranges::find(m_AmputatedMaps, part, &AmputateMap::Part);
+        if (limb == m_AmputatedMaps.end())
             return nullptr;
-        if (map->Redirect.empty())
-            return &*map;
-        part = map->Redirect;
+        if (limb->Redirect.empty())
+            return &*limb;
+        part = limb->Redirect;
     }
     return nullptr;
 }
@@ -247,21 +247,21 @@ void HumanoidBaseController::PlayDead(const std::string& amputatedPartName)
     animation.PlayDeadAnimation(amputatedPartName);
     if (amputatedPartName.empty())
         return;
-    const auto* map = FindAmputateMap(amputatedPartName);
-    m_OnBodyAmputated.Raise(map ? map->Part : amputatedPartName);
+    const auto* lostLimb = FindLostLimb(amputatedPartName);
+    m_OnBodyAmputated.Raise(lostLimb ? lostLimb->Part : amputatedPartName);
     if (GameSettingManager::Instance().m_BodyAmputation == VFX::BodyAmputation::Off)
         return;
-    if (map)
-        Amputate(*map);
+    if (lostLimb)
+        Amputate(*lostLimb);
     else
         Log::Warning("Cannot found Amputate Information for : " + amputatedPartName);
 }
 
 /// Replaces a limb by a bleeding stump and lets the limb fly away.
-void HumanoidBaseController::Amputate(const AmputateMap& map)
+void HumanoidBaseController::Amputate(const AmputateMap& lostLimb)
 {
-    HideLimb(map.Part);
-    const auto joint = m_MeshRoot->FindBelow(map.Part);
+    HideLimb(lostLimb.Part);
+    const auto joint = m_MeshRoot->FindBelow(lostLimb.Part);
     if (!joint)
         return;
     auto& pool = InGamePoolManager::Instance();
@@ -275,18 +275,18 @@ void HumanoidBaseController::Amputate(const AmputateMap& map)
         blood.Get<Utility::CopyTransform>()->Target = joint;
         pool.Return(blood, StumpBloodSeconds);
     }
-    if (!map.BodyPartName.empty()) {
+    if (!lostLimb.BodyPartName.empty()) {
         const Vec2 impulse = m_LastHitDirection.Normalized() * LimbImpulse;
-        auto& piece = GenerateAmputatedBodyPart(map.BodyPartName, position, rotation, impulse);
+        auto& piece = GenerateAmputatedBodyPart(lostLimb.BodyPartName, position, rotation, impulse);
         const auto cosmetics = CosmeticController();
-        const bool isHead = map.BodyPartName == "GoreHeadRipped";
+        const bool isHead = lostLimb.BodyPartName == "GoreHeadRipped";
         if (isHead && cosmetics) {    // moves the hat from the figure to the head that flies away
             piece.Get<Korvane::CosmeticController>()->SetGears(cosmetics->CosmeticHat(), Equipment::None, Equipment::None);
             cosmetics->SetGears(Equipment::None, cosmetics->CosmeticBack(), cosmetics->CosmeticChest());
         }
     }
-    if (!map.ReplaceName.empty()) {
-        auto& stump = pool.Get(map.ReplaceName, position, rotation);
+    if (!lostLimb.ReplaceName.empty()) {
+        auto& stump = pool.Get(lostLimb.ReplaceName, position, rotation);
         for (const auto& limb : stump.AllInChildren<Limb>())
             limb->SetTint(HitVFX().OriginalSpriteColor());
         stump.SetParent(joint.Get());

@@ -14,7 +14,7 @@ class HumanoidBaseController;
 using HumanoidBodyHitEvent = Event<HumanoidBaseController& /*victim*/, Collider& /*bodyPart*/, Vec2 /*shotDirection*/>;
 using BodyAmputationEvent = Event<const std::string& /*bodyPart*/>;
 
-/// What happens when one limb is torn off.
+/// A limb, and what happens when it is torn off.
 struct AmputateMap {
     std::string Part;            // name of the limb's joint and of its collider
     std::string Redirect;        // the `Part` that is torn off instead; may be empty
@@ -80,15 +80,15 @@ private:
     void ReceiveHitRecord(std::string name, Vec2 direction);
     void ExplodeBody();
     void PlayDead(const std::string& amputatedPartName);
-    void Amputate(const AmputateMap& map);
+    void Amputate(const AmputateMap& lostLimb);
     SceneObject& GenerateAmputatedBodyPart(const std::string& partName, Vec2 position, Turn rotation, Vec2 force);
-    const AmputateMap* FindAmputateMap(std::string_view part) const;
+    const AmputateMap* FindLostLimb(std::string_view part) const;
     void HideLimb(std::string_view part);
 
     // The limb that was hit last and may be torn off. Empty string: the last hit was elsewhere. No value: not hit yet.
     std::optional<std::string> m_LastHitPart;
     Vec2 m_LastHitDirection;
-    bool m_HasRemoteHitRecord = false;    // another machine has sent a hit; on the master, no later hit has replaced it
+    bool m_HasRemoteHitRecord = false;    // another machine has sent a hit; the owner of an enemy resets this after a later hit of its own
     std::vector<Ref<SceneObject>> m_ReplacedBodyParts;
     bool m_HasBallisticShield = false;
     HumanoidBodyHitEvent m_OnBodyHit;

@@ -6,6 +6,8 @@
 #include "game/frame/utils.h"
 #include "game/weapons/weapon_effects.h"
 
+#include <functional>
+
 namespace Korvane {
 using Weapon::OverrideAmmoType;
 using Weapon::WeaponBase;
@@ -18,10 +20,10 @@ namespace {
 enum class Prop { None, Magazine, LeftMagazine, Speedloader, Round };
 
 /// The moments of a reload that change the props.
-enum class Moment { TakeProp, InsertProp, HandLeaves };
+enum class Moment { TakeProp, InsertProp, HandMovesAway };
 
 /// The moments at which a `Round` disappears from the hand.
-enum class HideRound { AtBoth, OnInsert, WhenHandLeaves };
+enum class HideRound { AtBoth, OnInsert, WhenHandMovesAway };
 
 /// The prop of all reload styles from `First` to `Last`.
 struct StyleProps {
@@ -46,10 +48,10 @@ constexpr StyleProps PropsByStyle[] = {
     {Style::RifleBreakAction, Style::RifleBreakActionDoubleBarrel, Prop::Round, "InsertRifleRound"},
     {Style::RifleBreakActionShotgun, Style::RifleBreakActionShotgun, Prop::Round, "InsertShotgunShell"},
     {Style::GrenadeLauncherBreakAction, Style::GrenadeLauncherGM94, Prop::Round, "InsertGrenade", HideRound::OnInsert},
-    {Style::HeavyWeaponTankCannon, Style::HeavyWeaponTankCannon, Prop::Round, "InsertTankShell", HideRound::WhenHandLeaves},
+    {Style::HeavyWeaponTankCannon, Style::HeavyWeaponTankCannon, Prop::Round, "InsertTankShell", HideRound::WhenHandMovesAway},
     {Style::UnderBarrelM203, Style::UnderBarrelM203, Prop::Round, "InsertGrenade", HideRound::OnInsert},
     {Style::UnderBarrelGP25, Style::UnderBarrelGP25, Prop::Round, "InsertGrenadeVOG25", HideRound::OnInsert},
-    {Style::UnderBarrelMasterKey, Style::UnderBarrelMasterKey, Prop::Round, "InsertShotgunShell", HideRound::WhenHandLeaves},
+    {Style::UnderBarrelMasterKey, Style::UnderBarrelMasterKey, Prop::Round, "InsertShotgunShell", HideRound::WhenHandMovesAway},
     {Style::None, Style::None, Prop::None},
     {Style::RocketLauncherDisposable, Style::RocketLauncherDisposable, Prop::None},
     {Style::ShotgunSpas12, Style::ShotgunSpas12, Prop::None},    // its shells are in the left hand: see `HandProps::Update`
@@ -77,12 +79,12 @@ public:
         const bool isVisible = moment == Moment::TakeProp;
         const Style style = m_Weapon.m_CharacterWeaponReloadAnimationType;
         if (style == Style::ShotgunSpas12) {
-            if (moment != Moment::HandLeaves)
+            if (moment != Moment::HandMovesAway)
                 SetPropVisible(leftHand, "InsertShotgunShell", isVisible);
             return;
         }
         // A pump-action grenade launcher is reloaded like a shotgun, but the hand holds a grenade.
-        if (m_Weapon.m_OverrideAmmoType == OverrideAmmoType::Grenade && moment != Moment::HandLeaves) {
+        if (m_Weapon.m_OverrideAmmoType == OverrideAmmoType::Grenade && moment != Moment::HandMovesAway) {
             SetPropVisible(rightHand, "InsertGrenade", isVisible);
             return;
         }
@@ -104,8 +106,8 @@ private:
     {
         switch (moment) {
         case Moment::TakeProp: return true;
-        case Moment::InsertProp: return hideAt != HideRound::WhenHandLeaves;
-        case Moment::HandLeaves: return hideAt != HideRound::OnInsert;
+        case Moment::InsertProp: return hideAt != HideRound::WhenHandMovesAway;
+        case Moment::HandMovesAway: return hideAt != HideRound::OnInsert;
         }
         return false;
     }
@@ -121,7 +123,7 @@ private:
             hand->SetActive(true);
     }
 
-    /// The rounds disappear when they are inserted, the speedloader itself when the hand leaves.
+    /// The rounds disappear when they are inserted, the empty speedloader when the hand moves away from the weapon.
     void UpdateSpeedloader(Moment moment) const
     {
         const auto* weapon = m_Humanoid.CurrentWeapon();
@@ -219,13 +221,13 @@ void HandleReloadEvent(HumanoidBaseController& humanoid, const ReloadEvent& even
     else if (name == "OnWeaponMagIn")
         HandProps(humanoid).Update(Moment::InsertProp);
     else if (name == "OnWeaponMagHide")
-        HandProps(humanoid).Update(Moment::HandLeaves);
+        HandProps(humanoid).Update(Moment::HandMovesAway);
     else if (name == "OnWeaponBulletsShow")
         SetRocketVisible(humanoid, true);
     else if (name == "OnWeaponBulletsHide")
         SetRocketVisible(humanoid, false);
     if (event.WeaponHandler)
-        (weapon->Effects().*event.WeaponHandler)();
+        std::invoke(event.WeaponHandler, weapon->Effects());
 }
 }
 

@@ -12,7 +12,7 @@ void ApplyDeath(BaseCharacterController& character)
         return;    // `HandleDead` has done the rest on the owner's machine
     character.CharacterUI().Hide();
     character.DisableColliders();
-    if (character.m_DeadCollider)
+    if (character.m_DeadCollider)    // which `DisableColliders` has switched on
         character.m_DeadCollider->SetEnabled(false);
 }
 }

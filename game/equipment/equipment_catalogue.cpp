@@ -29,7 +29,8 @@ std::vector<std::string> DescriptionNumbers(const ItemEntry& item)
 {
     if (const auto* gear = FindGear(item.Value))
         return NumbersOf(gear->Effects);
-    // The row of a gadget has the key of its name. A gadget without a row has the effects of the one whose description it shares.
+    // `GadgetEntry::Text` is the key of the gadget's name. Some gadgets have no entry of their own: they share the effects and the
+    // description of another one.
     const auto gadgets = GadgetTable();
     for (const auto key : {item.NameKey, item.DescriptionKey}) {
         const auto gadget = std::ranges::find(gadgets, key, &GadgetEntry::Text);

@@ -115,10 +115,10 @@ std::vector<Equipment> GetGadgetsForFreePositions(Equipment weapon, std::span<co
     return WithNone(std::move(gadgets));
 }
 
-std::vector<Equipment> GetEquipment(EquipmentSelectMode mode, PerkType perkType)
+std::vector<Equipment> GetEquipment(EquipmentSelectMode slot, PerkType perkType)
 {
     using enum EquipmentSelectMode;
-    switch (mode) {
+    switch (slot) {
     case Armor: return WithNone(SoldOfKind(ItemKind::Armor));
     case Med: return SoldOfKind(ItemKind::Med);
     case Grenade:
@@ -139,7 +139,7 @@ std::vector<Equipment> GetEquipment(EquipmentSelectMode mode, PerkType perkType)
     case CharacterGadget3: return WithNone(CharacterGadgetsOfLevel(3));
     case CharacterGadget4: return WithNone(CharacterGadgetsOfLevel(4));
     case Emotes: return WithNone(SoldOfKind(ItemKind::Emotes));
-    default: throw Error("Invalid Equipment Select Type: " + EnumName(mode));
+    default: throw Error("Invalid Equipment Select Type: " + EnumName(slot));
     }
 }
 

@@ -59,7 +59,7 @@ std::vector<Equipment> GetEquipmentForWeaponGadget(Equipment weapon);
 std::vector<Equipment> GetGadgetsForFreePositions(Equipment weapon, std::span<const Equipment> mounted);
 
 /// Returns the items that the equipment screen offers for a slot. Only for slots that don't take weapons or weapon gadgets.
-std::vector<Equipment> GetEquipment(EquipmentSelectMode mode, PerkType perkType);
+std::vector<Equipment> GetEquipment(EquipmentSelectMode slot, PerkType perkType);
 /// Whether players with this perk have a slot for an item that only this perk uses, such as a shield.
 bool HasPerkDedicatedEquipment(PerkType perkType);
 

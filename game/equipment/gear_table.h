@@ -12,33 +12,33 @@ enum class GearStat {
 
     // The change is a share of the value: -0.1 makes it a tenth lower.
     Damage, Spread, ReloadTime,
-    MaxAmmo,            // maximum of the reserve ammo; also adds this share of ammo at the start of a life
+    MaxAmmo,                   // maximum of the reserve ammo; also adds this share of ammo at the start of a life
     PickupAmmo, MoveSpeed, LeapSpeed, MaxStamina, StaminaRecovery,
-    HealingItems,               // number of healing items
-    DetectTime,         // how long guards and cameras need to notice the player
+    HealingItems,              // added to `HealingItemCount`, as a share of it
+    DetectTime,                // how long guards and cameras need to notice the player
     RespawnTime, EXP,
     // Damage that the player takes:
-    ExplosionDamageTaken,         // from explosions
-    FlameDamageTaken,         // from hits by flames
-    BurningDamageTaken,       // while the player burns
+    ExplosionDamageTaken,      // from explosions
+    FlameDamageTaken,          // from hits by flames
+    BurningDamageTaken,        // while the player burns
     PenetratingDamageTaken,    // from shots that have gone through others before
-    DamageTakenReloading,     // while the player reloads
-    DamageTakenLeaping,       // while the player leaps
-    DamageTaken,      // always
-    VestAmmo,           // like `MaxAmmo`, but adds no ammo at the start of a life
-    Absorption,         // the share of a hit that the armor takes
-    Shield,             // the share of a hit that the shield takes
-    FlameDamageBehindShield,      // damage by flames that gets past the shield
+    DamageTakenReloading,      // while the player reloads
+    DamageTakenLeaping,        // while the player leaps
+    DamageTaken,               // always
+    VestAmmo,                  // like `MaxAmmo`, but adds no ammo at the start of a life
+    Absorption,                // the share of a hit that the armor takes
+    Shield,                    // the share of a hit that the shield takes
+    FlameDamageBehindShield,    // damage by flames that gets past the shield
 
     // The change is added to the value.
     Health, Armor, Grenades,
-    Dodge,              // chance in percent to take no damage from a hit
-    CriticalHit,        // chance in percent
+    Dodge,                     // chance in percent to take no damage from a hit
+    CriticalHit,               // chance in percent that a shot is critical
     StoppingPower,
     HealthRegeneration, ArmorRegeneration,    // points a second
-    ArmorIgnoreChance,       // chance in percent that a hit doesn't damage the armor
-    HealthPerHealingItem,           // hit points that a healing item restores
-    HealingItemCount,           // number of healing items
+    ArmorIgnoreChance,         // chance in percent that a hit doesn't damage the armor
+    HealthPerHealingItem,      // hit points that a healing item restores
+    HealingItemCount,          // number of healing items that the player gets
     StunShieldCooldown,        // seconds between two uses of the stun shield
 };
 // clang-format on

@@ -8,7 +8,7 @@ namespace Korvane {
 namespace {
 // What the columns `price` and `marks` of `items.inc` can contain.
 
-constexpr int Shared = 3000;    // cash; the price of all special issues
+constexpr int Shared = 3000;    // cash; a price that many items have
 constexpr ItemPrice Price(int cash) { return {.Cash = cash}; }
 constexpr ItemPrice Price(ItemPrice price) { return price; }
 constexpr ItemPrice Gold(int cash) { return {.Cash = cash, .IsGoldOnly = true}; }

@@ -18,48 +18,48 @@ enum class PerkStat {
 
     // The weapons that the perk is made for (`WeaponBase::IsPerkWeapon`):
     Damage, ReloadTime, Spread, Range, PenetrationDamage, PickupAmmo,
-    FireRate,            // the time between two shots
-    CloseDamage,         // damage to close targets; the bonus falls with the distance, to 0 at `LongestRange`
-    PointBlankDamage,    // damage to targets up to 7.5 units away
-    ObjectDamage,        // damage to obstacles and vehicles
-    MarkedDamage,        // damage to targets that `BaseCharacterController::MarkBleedingEdge` has marked
-    HeatDamage,          // damage; the bonus grows by this share with each shot since the last reload
-    MaxHeatDamage,       // the limit for the bonus of `HeatDamage`
+    FireRate,                // the time between two shots
+    CloseDamage,             // damage to close targets; the bonus falls with the distance, to 0 at `MaxRange`
+    PointBlankDamage,        // damage to targets up to 7.5 units away
+    ObjectDamage,            // damage to obstacles and vehicles
+    MarkedDamage,            // damage to targets that `BaseCharacterController::MarkBleedingEdge` has marked
+    HeatDamage,              // damage; the bonus grows by this share with each shot since the last reload
+    MaxHeatDamage,           // the limit for the bonus of `HeatDamage`
 
     // The player:
-    MaxAmmo,             // maximum of the reserve ammo, for all weapons
-    HandgunAmmo,         // ammo of handguns at the start of a life
-    BurningDamage,       // damage by fires that the player lights
+    MaxAmmo,                 // maximum of the reserve ammo, for all weapons
+    HandgunAmmo,             // ammo of handguns at the start of a life
+    BurningDamage,           // damage by fires that the player lights
     MoveSpeed,
-    SprintDrain,         // stamina that sprinting takes
-    HealingItems,                // number of healing items
-    Healing,             // hit points that the player's items and healing weapons restore
-    GrenadeHealing,      // the same for healing grenades
-    OverHeal,            // how far the player can heal others beyond their maximum health, as a share of it
-    TotalHealth, TotalArmor, // the maximum, with most other bonuses
-    Absorption,          // added to the share of a hit that the armor takes
-    Shield,              // added to the share of a hit that the shield takes
+    SprintDrain,             // stamina that sprinting takes
+    HealingItems,            // added to the number of healing items, as a share of it
+    Healing,                 // hit points that the player's items and healing weapons restore
+    GrenadeHealing,          // hit points that the player's healing grenades restore
+    OverHeal,                // how far the player can heal others beyond their maximum health, as a share of it
+    TotalHealth, TotalArmor,    // maximum health and armor, including most other bonuses
+    Absorption,              // added to the share of a hit that the armor takes
+    Shield,                  // added to the share of a hit that the shield takes
     // Damage that the player takes:
-    DamageTakenLeaping,        // while leaping
-    DamageTakenStanding,       // while standing still
-    FlameDamageTaken,          // from hits by flames
-    BurningDamageTaken,        // while the player burns
-    StealthEXP,           // EXP for a match in which no guard noticed the players
+    DamageTakenLeaping,      // while leaping
+    DamageTakenStanding,     // while standing still
+    FlameDamageTaken,        // from hits by flames
+    BurningDamageTaken,      // while the player burns
+    StealthEXP,              // EXP for a match in which no guard noticed the players
     SupplyCooldown,          // the time until the player can deploy the next supply
     SupplyRefillTime,        // the time until a used supply is replaced
 
     // Other characters:
-    DetectTime,          // how long guards and cameras need to notice a player
-    SentryDamage,        // of the player's sentry gun
+    DetectTime,              // how long guards and cameras need to notice a player
+    SentryDamage,            // of the player's sentry gun
     SentryCooldown,          // the time until the player can deploy or take back the sentry gun again
-    BoxAmmo,             // ammo that the player's ammo boxes give
+    BoxAmmo,                 // ammo that the player's ammo boxes give
     AllyDamage, AllyReloadTime,    // of the player's escort
-    AllyStumbleResistance,         // the share of hits that can't make the escort stumble
-    AllyRespawnTime,            // the time until a dead escort is replaced
+    AllyStumbleResistance,    // the share of hits that can't make the escort stumble
+    AllyRespawnTime,         // the time until a dead escort is replaced
     BoostDamage, BoostResistance,    // boosts of the characters that the player heals: damage dealt, and damage avoided
-    TeamHealth, TeamArmor,           // of all players in the room; 1 is 100 points
-    TeamDamage,          // damage by the weapons of all players in the room
-    TeamDamageTaken,           // damage that they take
+    TeamHealth, TeamArmor,    // of all players in the room; 1 is 100 points
+    TeamDamage,              // damage by the weapons of all players in the room
+    TeamDamageTaken,         // damage that all players in the room take
     TeamRespawnTime, TeamEXP,
 
     // Only separates the two groups: no effect has this value.
@@ -69,31 +69,31 @@ enum class PerkStat {
 
     Penetration, StoppingPower,
     Health,
-    HealthRegeneration,  // points a second
-    Armor,               // both `StartingArmor` and `MaxArmor`
+    HealthRegeneration,      // points a second
+    Armor,                   // both `StartingArmor` and `MaxArmor`
     StartingArmor, MaxArmor,
     Grenades,
-    Dodge,               // chance in percent to take no damage from a hit
-    Supplies,            // number of supplies that the player can deploy
+    Dodge,                   // chance in percent to take no damage from a hit
+    Supplies,                // number of supplies that the player can deploy
     OffensiveGrenades,
-    MaxDamagePerHit,            // the highest damage of a hit on the player; 0: no limit
-    MaxRange,        // the longest range of the player's weapons, in units; 0: no limit
-    ArmorIgnoreChance,        // chance in percent that a hit doesn't damage the armor
-    DoublePelletsChance, // chance in percent that a shot has twice as many pellets
-    InfernoChance,             // chance in percent that an enemy whom the player kills with flames explodes
-    InfernoDamage, InfernoRadius,    // of this explosion
-    HealthPerKill, ArmorPerKill,          // health and armor that the player gets for a kill
-    OverHealFadePerSecond,       // health above the maximum that is lost each second
-    HealingEXP,          // EXP for healing another player
-    PickupEXP,           // EXP for each armor and medikit that the player picks up
+    MaxDamagePerHit,         // the highest damage of a hit on the player; 0: no limit
+    MaxRange,                // the longest range of the player's weapons, in units; 0: no limit
+    ArmorIgnoreChance,       // chance in percent that a hit doesn't damage the armor
+    DoublePelletsChance,     // chance in percent that a shot has twice as many pellets
+    InfernoChance,           // chance in percent that an enemy whom the player kills with flames explodes
+    InfernoDamage, InfernoRadius,    // of the explosion that `InfernoChance` causes
+    HealthPerKill, ArmorPerKill,    // health and armor that the player gets for a kill
+    OverHealFadePerSecond,    // health above the maximum that is lost each second
+    HealingEXP,              // EXP for healing another player
+    PickupEXP,               // EXP for each armor and medikit that the player picks up
     SentryPenetration, SentryHealth,
-    SentryRepair,        // health that the sentry gun gets each second
+    SentryRepair,            // health that the sentry gun gets each second
     HealthOnSentryLoss, ArmorOnSentryLoss,    // health and armor that the player gets when the sentry gun is destroyed
     AllyPenetration, AllyHealth,
-    BoostPenetration,    // for the characters that the player heals
-    BoostSeconds,        // duration of all boosts
+    BoostPenetration,        // for the characters that the player heals
+    BoostSeconds,            // duration of all boosts
     TeamGrenades,
-    TeamReloadSeconds,   // added to the reload time of all players in the room
+    TeamReloadSeconds,       // added to the reload time of all players in the room
 };
 // clang-format on
 
@@ -106,7 +106,7 @@ struct PerkEffect {
     float DisplayValue() const;
 };
 
-/// Texts of a perk in the current language. The pages contain placeholders for numbers.
+/// Texts of a perk in the current language. Both descriptions contain placeholders such as {0} for numbers.
 struct PerkTexts {
     const std::string* Name;
     const std::string* Description;
@@ -119,10 +119,11 @@ struct PerkEntry {
     PerkType Perk;
     PerkTexts Words;
     std::vector<Weapon::WeaponType> Weapons;    // the types that the perk is made for; the shop shows them first
-    /// Their numbers replace the placeholders {0}, {1} and so on of the perk's page, in this order. Effects without a
-    /// placeholder of their own come last.
+    /// Their numbers replace the placeholders {0}, {1} and so on of the perk's description, in this order. Effects that the
+    /// description doesn't mention come last.
     std::vector<PerkEffect> Effects;
-    /// Additional effects for players with the highest level and tier. Their numbers replace the placeholders of the privilege's page.
+    /// Additional effects for players with the highest level and tier. Their numbers replace the placeholders of
+    /// the privilege's description.
     std::vector<PerkEffect> Privilege;
 };
 /// Returns null if `perk` isn't one of the enumerators.
@@ -140,8 +141,8 @@ std::span<const PerkEffect> TierEffects();
 /// Returns how much all tiers up to `tier` change the value.
 float TierChange(int tier, PerkStat stat);
 
-/// Returns the numbers that replace the placeholders in the perk's page.
+/// Returns the numbers that replace the placeholders in the perk's description.
 std::vector<std::string> PerkNumbers(const PerkData& perk);
-/// Returns the numbers that replace the placeholders in the page of the perk's privilege.
+/// Returns the numbers that replace the placeholders in the description of the perk's privilege.
 std::vector<std::string> PrivilegeNumbers(PerkType perk);
 }

@@ -17,6 +17,7 @@ void DeployableItem::OnEnable()
     m_CoDelayPickup = Start(CoDelayPickup());
 }
 
+/// Runs as long as the item can't be picked up.
 Routine DeployableItem::CoDelayPickup() { co_await Seconds(PickupDelay); }
 
 bool DeployableMedkit::OnPickup(PlayerController& player)

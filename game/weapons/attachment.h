@@ -7,8 +7,8 @@
 #include <optional>
 
 namespace Korvane::Weapon {
-/// Returns the attachment that a gadget from the shop is on a weapon, or nothing if the item isn't a weapon gadget. Several gadgets can be
-/// the same attachment: that of hollow-point ammo, for example, doesn't depend on the caliber.
+/// Returns the type of a gadget from the shop, or nothing if the item isn't a weapon gadget. Several gadgets can have the same type, for
+/// example the hollow-point ammo of all calibers.
 std::optional<WeaponAttachmentType> AttachmentOf(Equipment gadget);
 /// Whether the attachment is also a weapon, which is mounted below the barrel.
 bool IsUnderBarrel(WeaponAttachmentType type);

@@ -23,7 +23,7 @@ std::vector<Ref<Health>> Blast::DamageTargets(Vec2 center) const
         else
             survivors.push_back(target);
     }
-    // A survivor may have been killed by such a barrel since. Then the barrel gets the credit, and the target is left out here.
+    // A barrel that this explosion has set off may have killed survivors since. Then the barrel gets the credit, so they are left out here.
     auto targets = std::move(killed);
     std::ranges::copy_if(survivors, std::back_inserter(targets), [](const auto& target) { return target->Alive(); });
     return targets;

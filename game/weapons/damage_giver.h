@@ -21,7 +21,7 @@ void GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, Health& targe
 bool HasHeatShield(const Health& target);
 /// Returns the share of an explosion's damage that a target takes at this distance: 1 near the center, less towards the edge.
 float GetExplosiveDamageDistanceFallOff(float explosionRadius, float distanceToTarget);
-/// Returns the damage to a target that a shot or an explosion reaches after others.
+/// Returns the damage to a target that a shot or an explosion hits after other targets.
 /// `passedTargets`: how many it has hit before. Each of them takes the share `fallOff` of the damage.
 /// `fullDamage`: the damage to the first target. The result is at least a fifth of it.
 /// `bonus`: a share of the damage that is added at the end.

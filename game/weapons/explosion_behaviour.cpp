@@ -19,7 +19,7 @@ void BaseExplosionBehaviour::Explode()
     m_Exploded = true;
     Send("ExplodeVFX", To::All, Object().Position());
     OnExplode();
-    // The listeners are removed first, because one of them may return the missile to its pool.
+    // The listeners are removed before they are called: one of them may return the missile to its pool, and its next flight adds new ones.
     const auto listeners = m_OnExploded;
     m_OnExploded.RemoveAll();
     listeners.Raise();
@@ -42,7 +42,7 @@ void ExplosionBehaviour::OnExplode()
         report.AddIfDead(*target, isEnemy);
     }
     constexpr int noWeapon = 0;
-    report.Raise(nobody, noWeapon, WeaponType::ExplosiveBarrel);
+    report.Raise(nobody, noWeapon, WeaponType::ExplosiveBarrel);    // the kills count as kills by explosive barrels
 }
 
 void ClusterExplosionBehaviour::OnExplode()

@@ -44,7 +44,7 @@ void Explosive::ShakeCamera(Vec2 position) { PlayerCameraController::Instance().
 
 void Explosive::ShakeAndAlertGuards(Vec2 position)
 {
-    if (IsMaster())    // which controls the guards
+    if (IsMaster())    // only the master controls the guards
         InGameEnvironmentManager::Instance().OnExplosionSoundResonated().Raise(Object());
     ShakeCamera(position);
 }

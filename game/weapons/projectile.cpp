@@ -55,7 +55,7 @@ void Projectile::OnEnable()
 void Projectile::Launch(const ProjectileData& data, Vec2 velocity)
 {
     m_Data = data;
-    if (const auto flame = Get<CircleCollider>())
+    if (const auto flame = Get<CircleCollider>())    // other projectiles aren't round
         flame->SetRadius(data.FlameRadius);
     Get<Body>()->SetVelocity(velocity);
     Send("SyncLaunch", To::Others, velocity, data.Range);
@@ -256,10 +256,10 @@ void FlameProjectile::OnTriggerEnter(Collider& other)
     const auto passedTargets = static_cast<int>(m_HitTargets.size());
     m_HitTargets.push_back(target);
     const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
-    const float fullDamage = isCritical ? m_Data.Damage * 2 : m_Data.Damage;
+    const float hitDamage = isCritical ? m_Data.Damage * 2 : m_Data.Damage;
     const float bonus = passedTargets >= 2 ? m_Data.PenetrationDamageBonus : 0;    // only from the third target on
     const float damage =
-        DamageGiver::GetDamageAfterPenetration(passedTargets, fullDamage, m_Data.Damage, m_Data.PenetrationDamageFallOff, bonus);
+        DamageGiver::GetDamageAfterPenetration(passedTargets, hitDamage, m_Data.Damage, m_Data.PenetrationDamageFallOff, bonus);
     constexpr float noDistance = 0;
     KillReport report;
     TryHit(*target, damage, m_Data.DamageType, noDistance, report);

@@ -12,7 +12,7 @@
 namespace Korvane::Weapon {
 namespace {
 constexpr float JumpHeight = 2.5f;    // units; the mine explodes before it gets that high
-constexpr float JumpSpeed = 5;        // a frame covers this share of the remaining way, times its duration in seconds
+constexpr float JumpSpeed = 5;        // multiplied by the seconds of a frame: the share of the remaining way that the mine covers
 constexpr float JumpSeconds = 0.4f;
 
 // The visible explosion.
@@ -59,7 +59,7 @@ void ProximityMine::AffectTargets(Vec2 center)
     for (const auto& target : targets)
         report.AddIfDead(*target);
     constexpr int noWeapon = 0;
-    report.Raise(m_Blast.AttackerViewID, noWeapon, WeaponType::HandGrenade);
+    report.Raise(m_Blast.AttackerViewID, noWeapon, WeaponType::HandGrenade);    // kills by mines count as kills by hand grenades
     OnExplode(targets);
 }
 
@@ -90,7 +90,8 @@ Routine BouncingBetty::CoJump()
     for (float time = 0; time < JumpSeconds; time += Time::Delta()) {
         co_await NextFrame();
         const Vec2 position = Object().Position();
-        Object().SetPosition(position + (destination - position) * std::clamp(JumpSpeed * Time::Delta(), 0.0f, 1.0f));
+        const float coveredShare = std::clamp(JumpSpeed * Time::Delta(), 0.0f, 1.0f);    // of the remaining way: the mine slows down
+        Object().SetPosition(position + (destination - position) * coveredShare);
     }
     Explode();
 }

@@ -11,7 +11,7 @@ namespace {
 // Multiples of the weapon's raw values that no combination of bonuses exceeds.
 constexpr float MaxDamageFactor = 50;
 constexpr float MaxRangeFactor = 3.5f;
-constexpr float MinFireRateFactor = 0.25f;    // for the time between two shots; players can also fire two weapons in turn
+constexpr float MinFireRateFactor = 0.25f;    // for the time between two shots; low, because a player can fire two weapons in turn
 constexpr float MinReloadFactor = 0.15f;
 
 constexpr float RangeTolerance = 12;    // units; both characters may have moved since, vehicles are wide, and some rounds explode
@@ -26,23 +26,23 @@ RemoteShotCheck::RemoteShotCheck(const WeaponBase& weapon, int player)
 double RemoteShotCheck::MinShotInterval() const
 {
     const bool isBurst = m_Weapon.m_WeaponFireType == WeaponFireType::Burst;
-    const float fireRate = isBurst ? std::min(m_Weapon.m_FireRate, m_Weapon.m_BurstFireRate) : m_Weapon.m_FireRate;
+    const float fireInterval = isBurst ? std::min(m_Weapon.m_FireRate, m_Weapon.m_BurstFireRate) : m_Weapon.m_FireRate;
     const bool reloadsEachRound = m_Weapon.m_WeaponReloadType == WeaponReloadType::Insert;
     const int roundsPerReload = reloadsEachRound ? 1 : std::max(m_Weapon.m_ClipSize, 1);
-    const float reloadTime = m_Weapon.m_ReloadTime / static_cast<float>(roundsPerReload);
-    return std::max(MinFireRateFactor * fireRate, m_Weapon.m_ConsumeAmmo ? MinReloadFactor * reloadTime : 0);
+    const float reloadTimePerRound = m_Weapon.m_ReloadTime / static_cast<float>(roundsPerReload);
+    return std::max(MinFireRateFactor * fireInterval, m_Weapon.m_ConsumeAmmo ? MinReloadFactor * reloadTimePerRound : 0);
 }
 
 bool RemoteShotCheck::TryAccept(Report report) const
 {
-    if (m_Player == 0)
+    if (IsFromThisMachine())
         return true;
     return InGameManager::Instance().m_RemoteShotLimits[m_Player].RateLimiters[report].TryAcquire(MinShotInterval());
 }
 
 bool RemoteShotCheck::CanHit(const Health& target) const
 {
-    if (m_Player == 0)
+    if (IsFromThisMachine())
         return true;
     const bool isOnHitLayer = (m_Weapon.ShootingMask() >> target.Object().Layer() & 1) != 0;
     return isOnHitLayer && IsInRange(target.Object().Position());
@@ -50,7 +50,7 @@ bool RemoteShotCheck::CanHit(const Health& target) const
 
 bool RemoteShotCheck::IsInRange(Vec2 position) const
 {
-    if (m_Player == 0)
+    if (IsFromThisMachine())
         return true;
     const auto* shooter = m_Weapon.OwnerController();
     const float maxDistance = MaxRangeFactor * m_Weapon.m_Range + RangeTolerance;
@@ -59,7 +59,7 @@ bool RemoteShotCheck::IsInRange(Vec2 position) const
 
 float RemoteShotCheck::LimitDamage(float damage) const
 {
-    if (m_Player == 0)
+    if (IsFromThisMachine())
         return damage;
     const float maxDamage = MaxDamageFactor * m_Weapon.m_Damage * static_cast<float>(std::max(m_Weapon.m_Pellets, 1));
     return std::clamp(damage, 0.0f, maxDamage);
@@ -67,7 +67,7 @@ float RemoteShotCheck::LimitDamage(float damage) const
 
 Quota* RemoteShotCheck::ProjectileQuota() const
 {
-    if (m_Player == 0)
+    if (IsFromThisMachine())
         return nullptr;
     return &InGameManager::Instance().m_RemoteShotLimits[m_Player].Projectiles;
 }

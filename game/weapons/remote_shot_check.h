@@ -34,6 +34,7 @@ public:
     Quota* ProjectileQuota() const;
 
 private:
+    bool IsFromThisMachine() const { return m_Player == 0; }
     double MinShotInterval() const;
 
     const WeaponBase& m_Weapon;

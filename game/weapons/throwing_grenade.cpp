@@ -31,8 +31,6 @@ constexpr int NoWeapon = 0;               // the view id for kills by grenades
 constexpr bool IsNearestFirst = false;    // the order of the targets doesn't matter
 }
 
-// All grenades.
-
 void ThrowingGrenade::OnCreate()
 {
     Explosive::OnCreate();
@@ -69,8 +67,6 @@ void ThrowingGrenade::SetGrenadeTypeInternal(int16_t grenade)
     OnGrenadeTypeSet();
 }
 
-// Explosive grenades.
-
 void ThrowingExplosiveGrenade::OnGrenadeTypeSet()
 {
     switch (m_GrenadeType) {
@@ -101,8 +97,6 @@ void ThrowingExplosiveGrenade::ExplodeVFX(Vec2 position)
     ShakeAndAlertGuards(position);
     VFXGenerator::Instance().CreateExplosion(position);
 }
-
-// Flame grenades.
 
 namespace {
 constexpr float NoFuse = 1000;    // seconds; the grenade explodes on impact or at once, long before
@@ -197,8 +191,6 @@ void ThrowingFlameGrenade::ExplodeVFX(Vec2 position)
     ShowEffect(kind.Effect, position, FlameEffectSeconds, PickSound(kind.Sounds));
 }
 
-// Stun grenades.
-
 namespace {
 constexpr float MinStunSeconds = 0.5f;    // at the edge of the explosion
 constexpr float BlindingDistance = 12;    // units between the explosion and the camera
@@ -238,8 +230,6 @@ void ThrowingStunGrenade::ExplodeVFX(Vec2 position)
     const float seconds = Utils::Remap(distance, 0, BlindingDistance, MaxBlindSeconds, MinBlindSeconds);
     InGameUIManager::Instance().Effects().PlayStunEffect(seconds);
 }
-
-// Healing grenades.
 
 void ThrowingHealingGrenade::AffectTargets(Vec2 center)
 {

@@ -6,11 +6,12 @@
 namespace Korvane::Weapon {
 using A = HumanoidAnimation;
 
-A AnimationFor(const WeaponBase& weapon, WeaponAction doing)
+A AnimationFor(const WeaponBase& weapon, WeaponAction action)
 {
     // The animations of a weapon type begin with `Idle` and follow each other in the order of `WeaponAction`.
-    const auto animationFrom = [doing](A idle) { return static_cast<A>(static_cast<int>(idle) + static_cast<int>(doing)); };
-    if (weapon.HasOwnerBallisticShield() && GameModeBase::Instance())
+    const auto animationFrom = [action](A idle) { return static_cast<A>(static_cast<int>(idle) + static_cast<int>(action)); };
+    const bool carriesShieldInMatch = weapon.HasOwnerBallisticShield() && GameModeBase::Instance();
+    if (carriesShieldInMatch)
         return animationFrom(A::IdlePistolShield);
     switch (weapon.m_WeaponAnimationType) {
     case WeaponAnimationType::Pistol: return animationFrom(A::IdlePistol);
@@ -19,11 +20,11 @@ A AnimationFor(const WeaponBase& weapon, WeaponAction doing)
     case WeaponAnimationType::RocketLauncher: return animationFrom(A::IdleRocketLauncher);
     case WeaponAnimationType::Minigun: return animationFrom(A::IdleMinigun);
     case WeaponAnimationType::Zombie:
-        if (doing == WeaponAction::Idle || doing == WeaponAction::Draw)
+        if (action == WeaponAction::Idle || action == WeaponAction::Draw)
             return A::IdleZombie;
-        if (doing == WeaponAction::Fire)
+        if (action == WeaponAction::Fire)
             return A::FireZombie;
-        if (doing == WeaponAction::Stumble)
+        if (action == WeaponAction::Stumble)
             return A::StumbleZombie;
         break;
     case WeaponAnimationType::Revolver:

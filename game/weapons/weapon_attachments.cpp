@@ -87,7 +87,8 @@ void WeaponBase::SetRandomAttachments()
         const bool isPositionFree = std::ranges::count(takenPositions, position) == 0;
         if (!isAllowed || !isPositionFree)
             continue;
-        if (Random::Int(0, 100) <= chance) {
+        const bool isChosen = Random::Int(0, 100) <= chance;    // the numbers 0 to 99: a chance of 5 gives 6 %
+        if (isChosen) {
             AttachAttachment(*type);
             takenPositions.push_back(position);
         }
@@ -120,8 +121,6 @@ void WeaponBase::SetBeamsVisible(bool isVisible)
             m_Effects->SetPartVisible(AttachmentPath(laser) + "/Beam", isVisible);
     }
 }
-
-// The sub-weapon.
 
 WeaponBase& WeaponBase::CreateSubWeapon(Equipment weapon, Vec2 position)
 {

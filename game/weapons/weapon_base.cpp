@@ -103,8 +103,6 @@ void WeaponBase::OnPooledObjectReturn()
     m_Effects->SetPartVisible("Muzzleflash", false);
 }
 
-// The holder.
-
 void WeaponBase::SetOwner(Ref<SceneObject> owner)
 {
     m_Owner = owner;
@@ -154,8 +152,11 @@ int WeaponBase::GetOwnerViewID() const
 bool WeaponBase::IsOwnerAlly() const
 {
     const auto owner = Owner();
+    if (!owner)
+        return false;
     const uint32_t allyLayers = Layers::Mask({"Ally", "Player"});
-    return owner && (allyLayers >> owner->Layer() & 1) != 0;
+    const uint32_t ownerLayer = 1u << owner->Layer();
+    return (allyLayers & ownerLayer) != 0;
 }
 
 bool WeaponBase::IsOwnedByPlayer() const
@@ -238,7 +239,7 @@ void WeaponBase::BroadcastDetachFromOwner()
 void WeaponBase::SetPhysicsEnabled(bool isEnabled)
 {
     if (m_Embedded)
-        return;
+        return;    // a built-in weapon never lies on the ground
     if (const auto body = Get<Body>()) {
         body->SetGravityScale(isEnabled ? 1 : 0);
         body->SetKinematic(!isEnabled);
@@ -262,8 +263,6 @@ uint32_t WeaponBase::ShootingMask() const
     return m_ParentWeapon ? m_ParentWeapon->ShootingMask() : m_ShootingMask;
 }
 
-// The ammo.
-
 void WeaponBase::SyncAmmo()
 {
     if (!IsOwnedByLocalPlayer())
@@ -285,7 +284,7 @@ void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
     const int maxAmmo = GetMaxAmmo();
     int rounds = m_PickupAmmo;
     if (ammoGiveType == AmmoGiveType::Initialize) {
-        m_CurrentAmmo = m_MaxAmmo;
+        m_CurrentAmmo = m_MaxAmmo;    // without bonuses; if those allow more, `rounds` are added below
     } else if (ammoGiveType == AmmoGiveType::SupportAmmoBox) {
         // The bonus of the player who deployed the box.
         const auto deployer = NetworkIdentity::Find(deployerViewID);
@@ -318,8 +317,6 @@ void WeaponBase::RefillReserve()
 
 void WeaponBase::Reload() { m_Reload->Begin(); }
 void WeaponBase::StopReload() { m_Reload->Stop(); }
-
-// Each frame.
 
 void WeaponBase::OnFrame()
 {
@@ -378,8 +375,6 @@ void WeaponBase::ReadState(StateReader& state)
     m_PoseFollower.SetTarget(Object(), state.Read<Turn>());
 }
 
-// Removal.
-
 void WeaponBase::QueueDestroy(float seconds)
 {
     m_DestroyQueued = true;
@@ -421,5 +416,4 @@ void WeaponBase::RemoveAllListeners()
     if (m_SubWeapon)
         m_SubWeapon->RemoveAllListeners();
 }
-
 }

@@ -163,6 +163,7 @@ public:
     void EndShotLocks();
 
     // Ammo.
+
     int m_CurrentAmmoInClip = 0;
     int m_CurrentAmmo = 0;    // in reserve
     bool m_Reloading = false;
@@ -242,7 +243,7 @@ private:
     void LaunchProjectileInternal(Vec2 from, Vec2 direction, float damage, int stoppingPower, float range, int penetrationCount,
                                   float fallOff, float bonus, Weapon::SpecialDamageType special, float burningDamage);
     std::pair<Vec2 /*muzzle*/, Vec2 /*direction*/> AimAtRandom(float spread) const;
-    bool CheckHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction);
+    bool TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction);
     void ApplyHits(const Shot& shot);
     void ProcessDamage(const ValueList& message);
     void ProcessHeal(const ValueList& message);

@@ -32,11 +32,11 @@ struct WeaponData {
     Weapon::WeaponHitDetectionType m_WeaponHitDetectionType = WeaponHitDetectionType::HitScan;
     float m_FireRate = 1;    // seconds between two shots
     int m_BurstFireCount = 3;
-    float m_BurstFireRate = 1;    // seconds between the shots of a burst
-    float m_Accuracy = 0.1f;      // spread: how far a shot can deviate on each axis, in units for each unit of distance; 0 is perfect
-    float m_Range = 50;           // units
-    bool m_PlayFireAnimation = true;
-    float m_WeaponFireAnimationSpeed = 1;
+    float m_BurstFireRate = 1;          // seconds between the shots of a burst
+    float m_Accuracy = 0.1f;            // spread: how far a shot can deviate on each axis, in units for each unit of distance; 0 is perfect
+    float m_Range = 50;                 // units
+    bool m_PlayFireAnimation = true;    // whether the holder plays one
+    float m_WeaponFireAnimationSpeed = 1;    // of the holder
 
     // What a hit does.
     float m_Damage = 20;    // of one pellet
@@ -70,7 +70,7 @@ struct WeaponData {
     bool m_Embedded = false;            // the weapon is built into another one
     Equipment m_EmbeddedSubWeapon{};    // the weapon that is built into this one
 
-    // Visible effects.
+    // Visible effects. These animations move parts of the weapon.
     bool m_HasFireAnimation = false;
     bool m_HasLastFireAnimation = false;    // for the last round of a magazine
     bool m_HasBoltAnimation = false;

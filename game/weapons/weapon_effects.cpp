@@ -247,6 +247,7 @@ void WeaponEffects::SetContinuousEffects(bool areActive)
 /// Throws away the empty tube of a disposable launcher.
 void WeaponEffects::CreateUsedLauncher()
 {
+    // For example "UsedM72" for `Weapon_M72`.
     const std::string name = "Used" + EnumName(m_Weapon->m_EquipmentType).substr(std::string_view("Weapon_").size());
     auto& tube = InGamePoolManager::Instance().Get(name, Object().Position(), Object().Rotation());
     const auto body = tube.Get<Body>();
@@ -254,8 +255,6 @@ void WeaponEffects::CreateUsedLauncher()
     body->AddTorque(static_cast<float>(EffectRandom::Int(-2, 2)));
     InGamePoolManager::Instance().Return(tube, UsedLauncherSeconds);
 }
-
-// The visible parts.
 
 void WeaponEffects::Reset()
 {
@@ -339,8 +338,6 @@ void WeaponEffects::PlayWeaponPumpAnimation()
         humanoid->HumanoidAnimationController().Animator().CrossFade(state, ImmediateFadeSeconds);
     AnimateParts("Pump");
 }
-
-// The events of the holder's reload animation.
 
 void WeaponEffects::OnCylinderOpened()
 {

@@ -40,7 +40,7 @@ constexpr float EmptyFireSeconds = 0.5f;            // how long the trigger is l
 constexpr float InterruptedReloadSeconds = 0.5f;    // how long the trigger is locked after it has interrupted a reload
 constexpr float MissTracerLength = 20;              // units; for a shot that hits nothing
 constexpr float ExplosiveAmmoRadius = 7.5f;         // units
-constexpr float MaxPenetrationBonus = 10;           // the master reduces higher values from other machines to this one
+constexpr float MaxPenetrationBonus = 10;           // the master lowers higher values from other machines to this limit
 constexpr bool NearestFirst = true;                 // for `HitDetector::GetExplosionTargets`
 
 /// The templates, by `ProjectileType`.
@@ -70,7 +70,8 @@ Vec2 RayStart(const BaseCharacterController* holder, Vec2 muzzle, Vec2 direction
     const Vec2 barrel = direction.Normalized() * std::abs(muzzle.x - holder->Object().Position().x);
     static const uint32_t characterLayers = Layers::Mask({"Player", "Ally", "Enemy"});
     const uint32_t holderLayer = 1u << holder->Object().Layer();
-    const auto hit = Physics::Ray(muzzle - barrel, direction, barrel.Length(), mask & characterLayers & ~holderLayer);
+    const uint32_t targetLayers = mask & characterLayers & ~holderLayer;
+    const auto hit = Physics::Ray(muzzle - barrel, direction, barrel.Length(), targetLayers);
     constexpr float gap = 0.01f;    // units
     return hit ? hit->Point - direction.Normalized() * gap : muzzle;
 }
@@ -197,11 +198,11 @@ WeaponBase::Shot WeaponBase::PrepareShot()
     shot.Pellets = RollPelletCount();
 
     // The `HeatDamage` privilege: the damage grows with each shot, until the weapon is reloaded or put away.
-    const float damagePerShot = Kit().PrivilegeBonus(PerkStat::HeatDamage);
-    if (damagePerShot > 0) {
-        const int maxCount = static_cast<int>(std::lround(Kit().PrivilegeBonus(PerkStat::MaxHeatDamage) / damagePerShot));
+    const float bonusPerShot = Kit().PrivilegeBonus(PerkStat::HeatDamage);
+    if (bonusPerShot > 0) {
+        const int maxCount = static_cast<int>(std::lround(Kit().PrivilegeBonus(PerkStat::MaxHeatDamage) / bonusPerShot));
         m_OverheatCount = std::min(m_OverheatCount + 1, maxCount);
-        shot.Damage += shot.Damage * static_cast<float>(m_OverheatCount) * damagePerShot;
+        shot.Damage += shot.Damage * static_cast<float>(m_OverheatCount) * bonusPerShot;
     }
     // A slug is a single projectile in place of all pellets.
     if (IsAttached(Kind::AmmoSlug)) {
@@ -234,14 +235,15 @@ bool WeaponBase::RollCritical() const
 void WeaponBase::LockAfterShot()
 {
     const float delay = std::max(m_FireLock.Overrun(), m_BurstFireLock.Overrun());
-    if (m_WeaponFireType == WeaponFireType::Burst && m_BurstFired < m_BurstFireCount - 1) {
+    const bool continuesBurst = m_WeaponFireType == WeaponFireType::Burst && m_BurstFired < m_BurstFireCount - 1;
+    if (continuesBurst) {
         m_BurstFireLock.Start(m_BurstFireRate, delay);    // when it ends, `OnFrame` fires the next shot of the burst
         ++m_BurstFired;
         return;
     }
-    const float fireRate = GetFireRate();
-    m_FireLock.Start(fireRate, delay);
-    m_SwapFireLock.Start(fireRate, delay);
+    const float secondsToNextShot = GetFireRate();
+    m_FireLock.Start(secondsToNextShot, delay);
+    m_SwapFireLock.Start(secondsToNextShot, delay);
     m_BurstFired = 0;
     m_BurstFireLock.IsActive = false;
 }
@@ -280,15 +282,16 @@ void WeaponBase::FireRay(Shot& shot, Vec2 muzzle, Vec2 direction)
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
     if (shot.PenetrationCount <= 0 && !heals) {
         if (const auto hit = Physics::Ray(start, direction, shot.Range, ShootingMask()))
-            CheckHit(shot, *hit, shot.Damage, direction);
+            TryAddHit(shot, *hit, shot.Damage, direction);
         return;
     }
     float damage = shot.Damage;
+    const int maxTargets = 1 + std::max(shot.PenetrationCount, 0);
     std::vector<Ref<SceneObject>> hitObjects;
     for (const auto& hit : Physics::RayAll(start, direction, shot.Range, ShootingMask())) {
-        if (static_cast<int>(hitObjects.size()) > std::max(shot.PenetrationCount, 0))
+        if (static_cast<int>(hitObjects.size()) >= maxTargets)
             return;
-        // A healing ray also meets its shooter, and a figure is met once for each of its parts.
+        // A healing ray also hits its shooter, and each ray hits a figure once for each of its parts.
         const bool isShooter = heals && OwnerController() && hit.Object == &OwnerController()->Object();
         const bool isKnown = std::ranges::find(hitObjects, hit.Object) != hitObjects.end();
         if (isShooter || isKnown)
@@ -298,8 +301,8 @@ void WeaponBase::FireRay(Shot& shot, Vec2 muzzle, Vec2 direction)
         if (heals && !isHumanoid && shot.PenetrationCount > 0)
             continue;    // a penetrating healing ray ignores everything but soldiers
         hitObjects.push_back(hit.Object);
-        const bool canPenetrate = CheckHit(shot, hit, damage, direction);
-        if (!canPenetrate)
+        const bool hasHitTarget = TryAddHit(shot, hit, damage, direction);
+        if (!hasHitTarget)
             return;
         constexpr int passedTargets = 1;    // since the damage was last reduced
         damage = DamageGiver::GetDamageAfterPenetration(passedTargets, damage, shot.Damage, shot.PenetrationFallOff, shot.PenetrationBonus);
@@ -307,13 +310,13 @@ void WeaponBase::FireRay(Shot& shot, Vec2 muzzle, Vec2 direction)
         const bool isPlayer = character && character->As<PlayerController>();
         const bool hasShield = isPlayer && PlayerPerk::Of(character->OwnerNumber()).perkType == PerkType::Shield;
         if (isObstacle || (hasShield && !heals))
-            return;    // nothing is hit behind them
+            return;    // the ray can't go through obstacles and shields
     }
 }
 
 /// Adds the damage of a ray to the shot, if it has hit a target with health. Returns false if it has hit something else, such as a wall,
 /// which ends the ray.
-bool WeaponBase::CheckHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction)
+bool WeaponBase::TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction)
 {
     const auto health = hit.Object->Get<Health>();
     if (!health) {

@@ -89,12 +89,16 @@ float RemoteUpgradeShare(const WeaponBase& weapon, WeaponUpgradeType type)
     return 0;
 }
 
+struct DifficultyFactors {
+    float Easy, Normal;
+};
+
 /// Returns the factor for the difficulty of the match. On higher difficulties than `Normal`, it is 1.
-float DifficultyFactor(float easy, float normal)
+float DifficultyFactor(DifficultyFactors factors)
 {
     switch (GlobalData::Difficulty) {
-    case Difficulty::Easy: return easy;
-    case Difficulty::Normal: return normal;
+    case Difficulty::Easy: return factors.Easy;
+    case Difficulty::Normal: return factors.Normal;
     default: return 1;
     }
 }
@@ -143,13 +147,13 @@ float WeaponBase::GetDamage() const
         case WeaponType::MachinePistol:
         case WeaponType::SMG:
         case WeaponType::AssaultRifle:
-        case WeaponType::LMG: return damage * DifficultyFactor(0.75f, 0.75f);
+        case WeaponType::LMG: return damage * DifficultyFactor({.Easy = 0.75f, .Normal = 0.75f});
         case WeaponType::Revolver:
         case WeaponType::Shotgun:
         case WeaponType::DMR:
         case WeaponType::SniperRifle:
         case WeaponType::GrenadeLauncher:
-        case WeaponType::RocketLauncher: return damage * DifficultyFactor(0.25f, 0.5f);
+        case WeaponType::RocketLauncher: return damage * DifficultyFactor({.Easy = 0.25f, .Normal = 0.5f});
         default: return damage;
         }
     }
@@ -189,15 +193,16 @@ float WeaponBase::DamageToTarget(const Health& target, float damage, float dista
         damage -= damage * BulletObstacleDamageLoss;
     else if (target.m_HealthType == HealthType::Vehicle)
         damage -= damage * BulletVehicleDamageLoss;
-    const auto& kit = Kit();
     if (!IsPerkWeapon())
         return damage;
+    const auto& kit = Kit();
     const float maxCloseBonus = kit.Bonus(PerkStat::CloseDamage);
-    if (maxCloseBonus > 0) {
+    if (maxCloseBonus > 0) {    // the bonus falls with the distance, to 0 at the maximum range
         const float lostBonus = Utils::Remap(distance, 0, kit.Bonus(PerkStat::MaxRange), 0, maxCloseBonus);
         damage += damage * std::max(maxCloseBonus - lostBonus, 0.0f);
     }
-    if (target.CharacterController() && target.CharacterController()->BleedingEdgeHit())
+    const bool isMarked = target.CharacterController() && target.CharacterController()->BleedingEdgeHit();
+    if (isMarked)
         damage += damage * kit.PrivilegeBonus(PerkStat::MarkedDamage);
     constexpr float pointBlankDistance = 7.5f;    // units
     if (distance <= pointBlankDistance)
@@ -214,10 +219,10 @@ float WeaponBase::GetFireRate() const
         if (!IsAdjustedByDifficulty(*this))
             return interval;
         switch (m_WeaponType) {
-        case WeaponType::Pistol: return interval * DifficultyFactor(2, 1.5f);
+        case WeaponType::Pistol: return interval * DifficultyFactor({.Easy = 2, .Normal = 1.5f});
         case WeaponType::Revolver:
         case WeaponType::Shotgun:
-        case WeaponType::DMR: return interval * DifficultyFactor(2.5f, 1.75f);
+        case WeaponType::DMR: return interval * DifficultyFactor({.Easy = 2.5f, .Normal = 1.75f});
         default: return interval;
         }
     }
@@ -257,7 +262,7 @@ float WeaponBase::GetPenetrationDamageFallOff() const
         return m_PenetrationDamageFalloff - UpgradeBonus(WeaponUpgradeType::PenetrationDamageFallOff);
     if (!IsAdjustedByDifficulty(*this))
         return m_PenetrationDamageFalloff;
-    return m_PenetrationDamageFalloff * DifficultyFactor(2, 1.5f);
+    return m_PenetrationDamageFalloff * DifficultyFactor({.Easy = 2, .Normal = 1.5f});
 }
 
 float WeaponBase::GetPenetrationDamageBonus() const
@@ -284,7 +289,7 @@ float WeaponBase::GetAccuracy() const
     if (!IsOwnedByLocalPlayer()) {
         if (!IsAdjustedByDifficulty(*this))
             return m_Accuracy;
-        return std::clamp(m_Accuracy * DifficultyFactor(1.2f, 1.1f), MinimumAccuracy, MaximumAccuracy);
+        return std::clamp(m_Accuracy * DifficultyFactor({.Easy = 1.2f, .Normal = 1.1f}), MinimumAccuracy, MaximumAccuracy);
     }
     const auto& kit = Kit();
     float spread = kit.WithGearBonus(GearStat::Spread, m_Accuracy - UpgradeBonus(WeaponUpgradeType::Accuracy));
@@ -302,7 +307,7 @@ float WeaponBase::GetRange() const
 {
     if (!IsOwnedByLocalPlayer())
         return std::clamp(m_Range, 0.0f, MaxRange);
-    const float upgradeFactor = IsLauncher(m_WeaponType) ? 2 : 1;
+    const float upgradeFactor = IsLauncher(m_WeaponType) ? 2 : 1;    // range upgrades count twice for launchers
     float range = WithGadgets(*this, WeaponStat::Range, m_Range + UpgradeBonus(WeaponUpgradeType::Range) * upgradeFactor);
     const auto& kit = Kit();
     if (IsPerkWeapon())
@@ -389,8 +394,7 @@ int WeaponBase::GetMaxAmmo() const
     return upgradedAmmo + bonusAmmo + shareOf(bonusAmmo, GetGadgetChange(WeaponStat::BonusAmmo));
 }
 
-// The upgrades that the player has bought for weapons of this kind.
-
+/// Reads from the profile which upgrades the local player has bought for this weapon.
 void WeaponBase::ReadUpgrades()
 {
     using Type = WeaponUpgradeType;
