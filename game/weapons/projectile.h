@@ -22,7 +22,7 @@ struct ProjectileData {
     float Range = 10;                          // units; a flame ends there, other projectiles begin to fall fast
     int PenetrationCount = 3;                  // maximum number of targets
     float PenetrationDamageFallOff = 0.35f;    // share of the damage that is lost with each target
-    float PenetrationDamageBonus = 0;          // share of the damage that is added again
+    float PenetrationDamageBonus = 0;          // share of the remaining damage that is added to it
     uint32_t HitMask = 0;                      // the layers of the targets of an explosion
     float ExplosionRadius = 5;                 // units
     float BurningDamage = 0;                   // for each second

@@ -109,7 +109,7 @@ void WeaponBase::SyncAttachments()
 /// Another machine has sent the mounted attachments.
 void WeaponBase::SyncAttachmentsInternal(std::vector<uint8_t> types)
 {
-    Initialize();    // if this hasn't been done yet, it would later remove the attachments
+    Initialize();    // otherwise a later call would remove the attachments
     for (const uint8_t type : types)
         AttachAttachment(static_cast<Kind>(type));
 }

@@ -266,7 +266,7 @@ private:
     int m_DestroyCall = 0;    // the delayed call that `QueueDestroy` has started, for `CancelCall`
     Ref<SceneObject> m_Owner;
     uint32_t m_ShootingMask = 0;
-    uint64_t m_AttachmentBits = 0;               // one for each mounted `WeaponAttachmentType`
+    uint64_t m_AttachmentBits = 0;               // one bit for each `WeaponAttachmentType`
     bool m_IsAlreadyInPickupDistance = false;    // of the local player
 
     FireLock m_FireLock;          // after each shot, except within a burst

@@ -35,8 +35,8 @@ struct WeaponData {
     float m_BurstFireRate = 1;          // seconds between the shots of a burst
     float m_Accuracy = 0.1f;            // spread: how far a shot can deviate on each axis, in units for each unit of distance; 0 is perfect
     float m_Range = 50;                 // units
-    bool m_PlayFireAnimation = true;    // whether the holder plays one
-    float m_WeaponFireAnimationSpeed = 1;    // of the holder
+    bool m_PlayFireAnimation = true;    // whether the holder plays an animation for each shot
+    float m_WeaponFireAnimationSpeed = 1;    // of the same animation; 1 is the normal speed
 
     // What a hit does.
     float m_Damage = 20;    // of one pellet
