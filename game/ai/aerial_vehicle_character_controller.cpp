@@ -89,7 +89,7 @@ void AerialVehicleCharacterController::OnPhysicsStep()
     Body().SetVelocity(m_Movement);
 }
 
-/// Keeps the gunship at its height above the player. It flies towards the player while no target is in range.
+/// Returns the velocity that keeps the gunship at its height above the player and, while no target is in range, brings it nearer.
 Vec2 AerialVehicleCharacterController::GetWantedVelocity() const
 {
     if (m_Retreat)

@@ -9,7 +9,7 @@ class VehicleWheels;
 /// Base class of all vehicles that drive. The derived class decides where to.
 class DrivingVehicle : public VehicleBase, public AI::IMovable {
 public:
-    float m_MoveSpeed = 0.2f;    // for `CharacterMovementController::Move`
+    float m_MoveSpeed = 0.2f;    // 1 is 10 units a second
     // Each vehicle adds a random offset between these two to its attack distance; in units.
     float m_MinRandomAttackDistanceOffset = -2.5f, m_MaxRandomAttackDistanceOffset = 0;
 

@@ -48,8 +48,6 @@ void HumanoidCharacterController::SetStumbleResistance(int percent)
         Send("SyncStumbleResistance", To::All, percent);
 }
 
-// The target.
-
 void HumanoidCharacterController::OnFrame()
 {
     if (!IsActing() || !m_Active || !m_TrackTarget)
@@ -58,8 +56,6 @@ void HumanoidCharacterController::OnFrame()
     if (Target().Object && !Stumbled() && !m_Leaping)
         Engage();
 }
-
-// The movement.
 
 void HumanoidCharacterController::OnPhysicsStep()
 {
@@ -131,8 +127,6 @@ void HumanoidCharacterController::HoldPosition()
     }
     animation.SetWalking(stepsBack);
 }
-
-// The side that the soldier faces.
 
 void HumanoidCharacterController::OnLateFrame()
 {

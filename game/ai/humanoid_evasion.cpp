@@ -40,7 +40,7 @@ void HumanoidCharacterController::OnHit(DamageType, float damage, float damageGi
     if (chance == 0 || !Random::Percent(chance))
         return;
     m_AccumulatedDamage = 0;
-    const bool hasCooldown = damageGiverDistance < FarHitDistance;
+    const bool hasCooldown = damageGiverDistance < FarHitDistance;    // after a hit from far away, the soldier can leap again at once
     Start(CoDoEvasiveJump(hasCooldown));
 }
 

@@ -8,7 +8,7 @@ class HumanoidFugitiveCharacterController : public HumanoidCharacterController {
 public:
     using Base = HumanoidCharacterController;
 
-    Ref<SceneObject> m_Destination;     // null: he doesn't run away
+    Ref<SceneObject> m_Destination;     // null: he neither runs nor fights
     float m_StunResistanceRatio = 1;    // factor of the duration of each stun: 0.1 is a tenth
 
     void Stun(float seconds) override { Base::Stun(seconds * m_StunResistanceRatio); }

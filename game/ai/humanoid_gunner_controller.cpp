@@ -67,8 +67,6 @@ void HumanoidGunnerController::UpdateFacing()
 
 void HumanoidGunnerController::Teleport(Vec2) { throw Error("AI soldiers can't be teleported"); }
 
-// The weapon.
-
 WeaponBase& HumanoidGunnerController::GenerateWeapon(Equipment equipment)
 {
     auto& weapon = WeaponBase::Create(equipment);
@@ -84,7 +82,7 @@ WeaponBase& HumanoidGunnerController::GenerateWeapon(Equipment equipment)
     const auto showReload = [this](WeaponBase& reloaded) { CharacterUI().DisplayReloadUI(reloaded.GetReloadTime()); };
     weapon.OnReload().Add(this, showReload);
     weapon.OnReloadInsert().Add(this, showReload);
-    weapon.m_CurrentAmmo = std::numeric_limits<int>::max();
+    weapon.m_CurrentAmmo = std::numeric_limits<int>::max();    // the reserve; AI soldiers never run out of ammo
     return weapon;
 }
 
@@ -100,7 +98,7 @@ void HumanoidGunnerController::OnWeaponDrop(WeaponBase& weapon)
 void HumanoidGunnerController::OnDead(DamageType damageType, float damageGiverDistance)
 {
     HumanoidBaseController::OnDead(damageType, damageGiverDistance);
-    Health().OnHit().RemoveAll();
+    Health().OnHit().RemoveAll();    // the pool reuses the object; its next life adds new listeners
     if (IsMaster())
         InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), CorpseSeconds);
     m_TrackTarget = m_IsReady = false;

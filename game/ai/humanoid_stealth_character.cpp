@@ -14,7 +14,7 @@ using AI::AIState;
 using Weapon::DamageType;
 
 namespace {
-constexpr float PatrolSpeed = 0.15f;          // for `CharacterMovementController::Move`
+constexpr float PatrolSpeed = 0.15f;          // 1 is 10 units a second
 constexpr float HoldSeconds = 10;             // how long a guard stands at each patrol point
 constexpr float ArrivalDistance = 0.5f;       // units
 constexpr float MinReportDistance = 12.5f;    // units; if a player is nearer, the guard fights at once and doesn't report
@@ -202,8 +202,8 @@ void HumanoidStealthCharacter::OnHit(DamageType damageType, float damage, float 
         Base::OnHit(damageType, damage, damageGiverDistance);
 }
 
-/// Handles the first hit that the guard survives. An attacker with the infiltrator's privilege kills an unaware guard by it. Otherwise the
-/// guard detects the players.
+/// Handles the first hit that the guard survives. If it comes from a player with the infiltrator's privilege, it kills an unaware guard.
+/// Otherwise the guard detects the players.
 void HumanoidStealthCharacter::HandleHit(Korvane::Health& health, const Weapon::DamageInfo& damageInfo)
 {
     if (health.Dead() || health.Value() <= 0)

@@ -21,7 +21,8 @@ float GetCashChanceBonus()
 void HumanoidWalkerController::OnCreate()
 {
     Base::OnCreate();
-    ReceiveOnMaster("Stumble", &HumanoidWalkerController::Stumble, [this](int) { return m_UnitTeam == UnitTeam::Enemy; });
+    const auto isEnemy = [this](int) { return m_UnitTeam == UnitTeam::Enemy; };    // players can't make their allies stumble
+    ReceiveOnMaster("Stumble", &HumanoidWalkerController::Stumble, isEnemy);
 }
 
 void HumanoidWalkerController::OnInitialize()
@@ -36,7 +37,8 @@ void HumanoidWalkerController::OnReady()
     const bool isSandbox = mode && mode->IsSandboxMode();
     if (m_UnitTeam != UnitTeam::Enemy || isSandbox)
         return;
-    const int cashChance = static_cast<int>(GetCashChanceBonus()) + 1;    // percent
+    constexpr int baseChance = 1;    // percent
+    const int cashChance = static_cast<int>(GetCashChanceBonus()) + baseChance;
     m_ItemDropInfoList.push_back({"Cash", cashChance});
 }
 

@@ -10,7 +10,7 @@ class HumanoidWalkerController : public HumanoidGunnerController, public AI::IMo
 public:
     using Base = HumanoidGunnerController;
 
-    // Set by the template, and by modes after spawning. Speeds are those of `CharacterMovementController::Move`.
+    // Set by the template, and by modes after spawning. A speed of 1 is 10 units a second.
     float m_MoveSpeed = 0.2f;
     int m_CrouchChance = 10;                              // percent; the chance to crouch when a target comes into range; 0: never
     int m_CrouchBonus[7] = {0, 0, 10, 20, 30, 50, 60};    // added to `m_CrouchChance`, by difficulty

@@ -19,7 +19,7 @@ constexpr float DetectTimeFactors[] = {1, 1, 0.9f, 0.8f, 0.7f, 0.6f, 0.5f};    /
 /// Returns the factor by which a player's perk and gear extend the time until the detection.
 float DetectTimeFactorOf(const PlayerKit& kit)
 {
-    // This bonus of the perk counts in all modes, so it isn't read through `kit.Of`.
+    // This bonus of the perk counts in all modes, so it isn't read through `kit.Bonus`.
     const float perkFactor = 1 + PerkChange(kit.Perk, PerkStat::DetectTime);
     return kit.WithGearBonus(GearStat::DetectTime, perkFactor);
 }

@@ -57,8 +57,6 @@ void VehicleBase::OnWeaponPickUp(WeaponBase& weapon)
         muzzle->Parent()->SetLocalPosition(muzzle->LocalPosition() * -1);
 }
 
-// Fighting.
-
 bool VehicleBase::IsActing() const
 {
     const bool isInAir = m_AirDrop && m_AirDrop->AirDropping();
@@ -95,7 +93,7 @@ bool VehicleBase::Fight()
 float VehicleBase::GetGunAngle(Vec2 target) const
 {
     const Vec2 toTarget = target - m_Gun->Position();
-    // A vehicle that can turn round always faces its target. For the others, the target may be behind them.
+    // How far the target is in front of the vehicle. It is negative if the target is behind a vehicle that can't turn round.
     const float forward = m_CanFlip ? std::abs(toTarget.x) : toTarget.x * m_MeshRoot->Right().x;
     // The barrel is above the axis of the gun, so the gun must point a little lower. Otherwise it would shoot over the heads of soldiers.
     const float barrelHeight = m_WeaponHolder->LocalPosition().y * m_Gun->Scale().y;

@@ -42,7 +42,7 @@ protected:
 
     /// Whether this machine controls the vehicle now: it is the master, and the vehicle is alive and has landed.
     bool IsActing() const;
-    /// Turns the gun to the closest opponent and fires if it is in range. Returns false without a target. Called in each frame.
+    /// Called in each frame. Turns the gun to the closest opponent and fires if it is in range. Returns false if it had nothing to aim at.
     bool Fight();
     virtual float ActualAttackDistance() const { return m_Gunnery.m_AttackDistance; }
     virtual float AimHeight() const { return 1.5f; }    // units above the feet of the target

@@ -8,7 +8,7 @@ class VehicleCharacterController : public DrivingVehicle {
 public:
     bool m_KeepDistanceFromTargetInEngaging = true;    // whether it drives back from an opponent that is too close
     float m_MinimumEngagingDistance = 4;               // units; a nearer opponent is too close
-    float m_EngagingBackwardSpeed = 0.2f;              // for `CharacterMovementController::Move`
+    float m_EngagingBackwardSpeed = 0.2f;              // 1 is 10 units a second
 
 private:
     float ActualAttackDistance() const override;

@@ -9,7 +9,8 @@ void VehicleWheels::Roll(bool rotate, bool backwards)
     constexpr float brakingFactor = -2;    // the wheels slow down twice as fast as they speed up
     const float speedChange = m_WheelRotateSpeed * (rotate ? 1 : brakingFactor) * Time::Delta();
     m_CurrentWheelRotatingSpeed = std::clamp(m_CurrentWheelRotatingSpeed + speedChange, 0.0f, m_MaxWheelRotateSpeed);
-    const float degrees = m_CurrentWheelRotatingSpeed * Time::Delta() * (backwards ? 1 : -1);
+    const float direction = backwards ? 1 : -1;    // wheels that roll forwards turn clockwise
+    const float degrees = m_CurrentWheelRotatingSpeed * Time::Delta() * direction;
     for (const auto& wheel : m_Wheels)
         wheel->SetLocalRotation(wheel->LocalRotation() * Turn{degrees});
     const float speedShare = m_CurrentWheelRotatingSpeed / m_MaxWheelRotateSpeed;    // 1: full speed

@@ -23,7 +23,7 @@ public:
     void HideRealityBackupDeviceImpact() const;
     void ShowTitaniumVestImpact() const;
     void HideTitaniumVestImpact() const;
-    /// Disappears on its own after a few seconds.
+    /// Shows the effect for a few seconds.
     void ShowMetabolicCombatBoosterImpact();
     void PlayStunEffect(float seconds);
     void PlayShortStunEffect();

@@ -35,8 +35,8 @@ void EjectedCase::OnFrame()
         m_Velocity = {m_Velocity.x * HorizontalBounce, -m_Velocity.y * VerticalBounce};
         m_Spin *= -HorizontalBounce;
         if (m_Velocity.y < MinSpeed) {
-            Object().SetRotation({});
-            SetEnabled(false);    // stays where it is
+            Object().SetRotation({});    // lies flat on the ground
+            SetEnabled(false);           // stays where it is
         }
     }
     Object().SetPosition(position);

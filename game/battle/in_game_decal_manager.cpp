@@ -18,7 +18,8 @@ constexpr float MaxFall = 20;                        // units
 Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn rotation)
 {
     const auto mode = GameModeBase::Instance();
-    if (mode && !mode->m_ShouldDecalStay)
+    const bool showsWallStains = !mode || mode->m_ShouldDecalStay;    // in spite of its name, it only concerns new stains
+    if (!showsWallStains)
         return nullptr;
     const auto wall = Wall::FindBehind(position, WallStainRadius);
     if (!wall)

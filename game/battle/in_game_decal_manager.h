@@ -22,7 +22,7 @@ private:
     void RemoveExcessDecal();
 
     std::deque<Ref<SceneObject>> m_BloodDecals;    // oldest first
-    EffectLimiter m_Drops{200};
+    EffectLimiter m_Drops{200};                    // the falling drops of blood
 };
 
 /// A blood stain with a random shape and a random shade of red.

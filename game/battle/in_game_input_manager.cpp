@@ -152,8 +152,10 @@ void InGameInputManager::ReadFire()
 void InGameInputManager::ReadPresses()
 {
     const auto& display = InGameUIManager::Instance();
-    for (const auto& press : Presses)
-        Set(press.Input, (display.*press.Control)->WasPressed());
+    for (const auto& press : Presses) {
+        const Button& button = *(display.*press.Control);
+        Set(press.Input, button.WasPressed());
+    }
     if (GameSettingManager::Instance().m_GrenadeControl == GrenadeControl::Button)
         Set(BattleInput::Grenade, display.m_GrenadeButton->WasPressed());
 }
@@ -168,8 +170,7 @@ Routine InGameInputManager::CoThrowGrenade(Vec2 direction)
     m_ThrowingGrenadeDirection = DefaultThrowDirection;
 }
 
-// Inputs can be disabled.
-
+/// Turns an input on or off. A disabled input stays off.
 void InGameInputManager::Set(BattleInput input, bool on)
 {
     const auto index = static_cast<size_t>(input);

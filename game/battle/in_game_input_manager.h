@@ -37,7 +37,7 @@ public:
     void EnableFire() { SetFireEnabled(true); }
     void DisableFire() { SetFireEnabled(false); }
 
-    /// Turns all inputs off. In the next frame, the controls are read again.
+    /// Releases all inputs, including crouching, but disables none. Controls that are still held count again from the next frame on.
     void ForceReset();
     void ToggleCrouch() { Set(BattleInput::Crouch, !IsOn(BattleInput::Crouch)); }
     void ResetCrouch() { Set(BattleInput::Crouch, false); }
@@ -45,7 +45,7 @@ public:
 
 private:
     struct DoubleTap {
-        double LastPressAt = -1000;    // game time, in seconds
+        double LastPressAt = -1000;    // game time, in seconds; at first long ago, so that a single press is no double tap
         /// Records a press. Returns whether it followed the previous one within this time (seconds).
         bool RegisterPress(float maxInterval);
     };

@@ -25,7 +25,7 @@ using Multiplayer::MultiplayerManager;
 using View::ViewManager;
 
 namespace {
-/// Whether the scene has a battle display. Trial scenes in which only AI units fight have none: they need no preparation, chat or pause.
+/// Whether the scene has a battle display. Test scenes in which only AI units fight have none: they need no preparation, chat or pause.
 bool HasDisplay() { return InGameUIManager::HasInstance(); }
 }
 

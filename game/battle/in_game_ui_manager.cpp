@@ -110,7 +110,7 @@ bool InGameUIManager::SetPerkAbilityButton(PerkType perk) const
     m_UsePerkAbilityCountText->Object().Parent()->SetActive(ability->HasCount);
     if (perk == PerkType::Shield) {
         const auto shield = PlayerDataManager::SavedData().GetPerkEquipment(perk).DedicatedEquipment;
-        if (shield != Equipment::Shield_StunShield) {    // other shields have no ability, so there is no icon for it
+        if (shield != Equipment::Shield_StunShield) {    // unexpected: the button is hidden for other shields, which have no ability
             Log::Error("Invalid Shield Type: " + EnumName(shield));
             return true;
         }
@@ -158,8 +158,6 @@ void InGameUIManager::BlackscreenFadeOut() const
     m_BlackscreenAnimator->CrossFade("FadeOut", ImmediateFadeSeconds);
     m_BlackscreenAnimator->CallLater(BlackscreenSeconds, [cover = m_BlackscreenAnimator] { cover->Object().Destroy(); });
 }
-
-// Other components of the same object.
 
 DisplayChat& InGameUIManager::Chat() const { return *Get<DisplayChat>(); }
 DisplayEffects& InGameUIManager::Effects() const { return *Get<DisplayEffects>(); }

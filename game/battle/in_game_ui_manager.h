@@ -68,7 +68,7 @@ public:
     void SetGrenadeText(int count) const;
     void SetHealItemText(int count) const { m_HealText->SetText(std::to_string(count)); }
 
-    // The same file: the texts and indicators in the corners.
+    // Also in_game_ui_manager.cpp: the texts and indicators in the corners.
     Ref<Label> m_BodycountText, m_ScoreText, m_AmmoText;
     Ref<Image> m_PerkIcon;
     Ref<Label> m_PerkText, m_DifficultyText;

@@ -98,9 +98,10 @@ void AddClearAchievements(std::vector<Achievement>& earned, const MatchEnd& matc
 void AddKillAchievements(std::vector<Achievement>& earned, const PlayerData& profile)
 {
     for (const auto& series : KillSeries) {
+        const int kills = profile.*series.Total;
         auto achievement = static_cast<int>(series.First);
         for (const int required : series.RequiredKills) {
-            if (profile.*series.Total >= required)
+            if (kills >= required)
                 earned.push_back(static_cast<Achievement>(achievement));
             ++achievement;
         }
@@ -146,9 +147,13 @@ std::string HowToEarn(Achievement achievement)
             continue;
         const int kills = series.RequiredKills[static_cast<size_t>(index)];
         const bool namesWeapon = series.Weapon != WeaponType::Uncategorized;
-        return FormatText(texts.*series.Text, kills, namesWeapon ? View::WeaponTexts::GetWeaponCategoryText(series.Weapon) : "");
+        const std::string& text = texts.*series.Text;
+        return FormatText(text, kills, namesWeapon ? View::WeaponTexts::GetWeaponCategoryText(series.Weapon) : "");
     }
     const auto description = std::ranges::find(Descriptions, achievement, &Description::Achievement);
-    return description == std::end(Descriptions) ? "" : FormatText(texts.*description->Text, description->Number);
+    if (description == std::end(Descriptions))
+        return "";
+    const std::string& text = texts.*description->Text;
+    return FormatText(text, description->Number);
 }
 }

@@ -44,10 +44,11 @@ void CountLifetimeKills(PlayerData& profile, GameMode mode, int kills)
 void CountDailyMissions(PlayerData& profile, int kills, bool isOnline)
 {
     RaiseCounter(profile, profile.dailyKillCount, kills, KillGoals);
+    constexpr int thisMatch = 1;
     if (isOnline)
-        RaiseCounter(profile, profile.dailyMultiplayCount, 1, OnlineGoals);
+        RaiseCounter(profile, profile.dailyMultiplayCount, thisMatch, OnlineGoals);
     else
-        RaiseCounter(profile, profile.dailyPlayCount, 1, PlayGoals);
+        RaiseCounter(profile, profile.dailyPlayCount, thisMatch, PlayGoals);
 }
 
 namespace {

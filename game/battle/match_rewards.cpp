@@ -209,7 +209,7 @@ MatchRewards CalculateRewards(const MatchFacts& match)
         sums.RewardEXP += match.Pays.ClearEXP;
     }
     if (HasTrait(match.GameMode, ModeTrait::Lesson))
-        return Limited(sums);
+        return Limited(sums);    // lessons bring none of the bonuses below
 
     if (match.IsCleared) {
         sums.RewardCash += Scaled(match.Pays.ClearCash, LengthFactor(match.GameLength));

@@ -32,6 +32,7 @@ struct KillCounter {
     int PlayerData::* Total;    // null: these kills aren't counted
     bool IsExplosive = false;
 };
+constexpr bool IsExplosive = true;
 constexpr KillCounter KillCounters[] = {
     {WeaponType::Pistol, &PlayerData::killedPistol},
     {WeaponType::Revolver, &PlayerData::killedPistol},
@@ -42,14 +43,14 @@ constexpr KillCounter KillCounters[] = {
     {WeaponType::Shotgun, &PlayerData::killedShotgun},
     {WeaponType::DMR, &PlayerData::killedDMR},
     {WeaponType::SniperRifle, &PlayerData::killedSniperRifle},
-    {WeaponType::GrenadeLauncher, &PlayerData::killedGrenadeLauncher, true},
-    {WeaponType::RocketLauncher, &PlayerData::killedRocketLauncher, true},
+    {WeaponType::GrenadeLauncher, &PlayerData::killedGrenadeLauncher, IsExplosive},
+    {WeaponType::RocketLauncher, &PlayerData::killedRocketLauncher, IsExplosive},
     {WeaponType::HeavyWeapon, &PlayerData::killedHeavyWeapon},
     {WeaponType::FlameWeapon, &PlayerData::killedFlameWeapon},
-    {WeaponType::ExplosiveBarrel, &PlayerData::killedExplosiveBarrels, true},
-    {WeaponType::HandGrenade, &PlayerData::killedHandGrenade, true},
-    {WeaponType::ReactiveArmor, &PlayerData::killedReactiveArmor, true},
-    {WeaponType::OffensiveGrenade, nullptr, true},
+    {WeaponType::ExplosiveBarrel, &PlayerData::killedExplosiveBarrels, IsExplosive},
+    {WeaponType::HandGrenade, &PlayerData::killedHandGrenade, IsExplosive},
+    {WeaponType::ReactiveArmor, &PlayerData::killedReactiveArmor, IsExplosive},
+    {WeaponType::OffensiveGrenade, nullptr, IsExplosive},
     {WeaponType::Melee, nullptr},
     {WeaponType::Uncategorized, nullptr},    // weapons of vehicles, turrets and aircraft
 };
@@ -122,10 +123,12 @@ void InGameManager::IncreaseKillCount(WeaponType weaponType, int kills)
     const bool isKnown = counter != std::end(KillCounters);
     const bool isExplosive = isKnown && counter->IsExplosive;
     const bool isReactiveArmor = weaponType == WeaponType::ReactiveArmor;
-    if (!isKnown)
+    if (!isKnown) {
         Log::Warning("Detected unknown weapon type: " + EnumName(weaponType));
-    else if (counter->Total)
-        PlayerDataManager::SavedData().*counter->Total += isReactiveArmor ? 1 : kills;
+    } else if (counter->Total) {
+        int& total = PlayerDataManager::SavedData().*counter->Total;
+        total += isReactiveArmor ? 1 : kills;    // for the reactive armor, the profile counts explosions instead of kills
+    }
 
     if (isReactiveArmor)
         AchievementManager::Unlock(Achievement::NoTodayDude);

@@ -34,8 +34,11 @@ bool IsPaid(bool isCleared, int kills)
 {
     switch (GlobalData::GameMode) {
     case GameMode::ShootingRange: return false;
-    case GameMode::Tutorial: return kills > 0 && isCleared && PrefsData::ShowTutorialReward.Get();
-    case GameMode::StealthTutorial: return kills > 0 && !isCleared;
+    case GameMode::Tutorial: {
+        const bool isFirstTime = PrefsData::ShowTutorialReward.Get();
+        return kills > 0 && isCleared && isFirstTime;
+    }
+    case GameMode::StealthTutorial: return kills > 0 && !isCleared;    // a cleared one is only recorded in the profile
     default: return kills > 0 || isCleared;
     }
 }
@@ -172,7 +175,7 @@ void InGameManager::GameOver()
         if (MultiplayerManager::IsMultiplayer())
             MultiplayerManager::UpdatePlayerCustomProperties();
     }
-    const auto mode = GameModeBase::Instance();    // null in trial scenes without a mode
+    const auto mode = GameModeBase::Instance();    // null in test scenes without a game mode
     if (mode && IsPaid(mode->IsCleared(), m_Bodycount)) {
         ApplyResult(*mode);
         AudioManager::PlayMusic(Sound("GameResultMusic"));
@@ -194,7 +197,7 @@ void InGameManager::ApplyResult(GameModeBase& mode)
     auto& perk = PlayerDataManager::ActivePerk();
     const bool isLesson = mode.Facts().Is(ModeTrait::Lesson);
 
-    PrefsData::LimitedSaleCount.Set(PrefsData::LimitedSaleCount.Get() + 1);
+    PrefsData::LimitedSaleCount.Set(PrefsData::LimitedSaleCount.Get() + 1);    // matches since the last discount offer
     ++profile.totalGamePlayed;
     if (MultiplayerManager::IsMultiplayerMatch)
         ++profile.TotalMultiplayerPlayed;

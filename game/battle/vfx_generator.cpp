@@ -131,7 +131,8 @@ void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 positi
     }
     constexpr float minSpin = 400;    // degrees a second
     constexpr float maxSpin = 900;
-    auto& ejectedCase = Show(CasePools[index], position, CaseSeconds, std::min(scale, MaxCaseScale), Turn{90});
+    constexpr Turn upright{90};    // at first; the case spins from there
+    auto& ejectedCase = Show(CasePools[index], position, CaseSeconds, std::min(scale, MaxCaseScale), upright);
     ejectedCase.Get<EjectedCase>()->Throw(force, EffectRandom::Float(minSpin, maxSpin));
 }
 

@@ -18,18 +18,18 @@ struct Row {
     float Number;    // fills the placeholder of the description, if it has one
     int Cost;
 };
-constexpr float Percent = 100;
+constexpr float Percent(float share) { return share * 100; }
 constexpr Row Rows[] = {
-    {ExtraAmmo, &Texts::extraAmmo, &Texts::extraAmmoDescription, GameSettings::AbilityExtraAmmoBonusValue* Percent, 10},
+    {ExtraAmmo, &Texts::extraAmmo, &Texts::extraAmmoDescription, Percent(GameSettings::AbilityExtraAmmoBonusValue), 10},
     {HeavyResponse, &Texts::heavyResponse, &Texts::heavyResponseDescription, 0, 25},
-    {BarrelsOFun, &Texts::barrelsOFun, &Texts::barrelsOFunDescription, GameSettings::AbilityBarrelsOFunBonusValue* Percent, 50},
-    {TakeCover, &Texts::takeCover, &Texts::takeCoverDescription, GameSettings::AbilityTakeCoverBonusValue* Percent, 75},
+    {BarrelsOFun, &Texts::barrelsOFun, &Texts::barrelsOFunDescription, Percent(GameSettings::AbilityBarrelsOFunBonusValue), 50},
+    {TakeCover, &Texts::takeCover, &Texts::takeCoverDescription, Percent(GameSettings::AbilityTakeCoverBonusValue), 75},
     {BackupPlan, &Texts::backupPlan, &Texts::backupPlanDescription, GameSettings::AbilityBackupPlanBonusValue, 100},
     {ReactiveArmor, &Texts::reactiveArmor, &Texts::reactiveArmorDescription, 0, 100},
     {DelayedResponse, &Texts::DelayedResponse, &Texts::DelayedResponseDescription, GameSettings::AbilityDelayedResponseBonusValue, 100},
     {ExplosivePouch, &Texts::explosivePouch, &Texts::explosivePouchDescription, GameSettings::AbilityExplosivePouchExtraGrenades, 125},
-    {MedicalPouch, &Texts::medicalPouch, &Texts::medicalPouchDescription, GameSettings::AbilityMedicalPouchExtraHealItems* Percent, 125},
-    {Veteran, &Texts::veteran, &Texts::veteranDescription, GameSettings::AbilityVeteranBonusValue* Percent, 200},
+    {MedicalPouch, &Texts::medicalPouch, &Texts::medicalPouchDescription, Percent(GameSettings::AbilityMedicalPouchExtraHealItems), 125},
+    {Veteran, &Texts::veteran, &Texts::veteranDescription, Percent(GameSettings::AbilityVeteranBonusValue), 200},
 };
 }
 
@@ -42,8 +42,10 @@ std::vector<AbilityGroup> CreateAbilityTable(GameMode mode)
         const bool isUseless = facts && facts->UselessAbilities.Has(row.Type);
         if (isUseless)
             continue;
-        const std::string description = FormatText(texts.*row.Description, std::floor(row.Number));
-        table.push_back({row.Type, texts.*row.Name, description, SpriteManager::GetAbilityIcon(row.Type), row.Cost});
+        const std::string& name = texts.*row.Name;
+        const std::string& descriptionFormat = texts.*row.Description;
+        const std::string description = FormatText(descriptionFormat, std::floor(row.Number));
+        table.push_back({row.Type, name, description, SpriteManager::GetAbilityIcon(row.Type), row.Cost});
     }
     return table;
 }

@@ -19,7 +19,8 @@ void Agility::BeginLife(const PlayerKit& kit)
 {
     m_Stamina = m_MaxStamina = kit.MaxStamina;
     m_StaminaRecoveryAmount = kit.StaminaRecovery;
-    m_LeapingEndTime = std::max(UsualLeapSeconds - kit.Bonus(Skill::BunnyHop), MinLeapSeconds);
+    const float savedSeconds = kit.Bonus(Skill::BunnyHop);
+    m_LeapingEndTime = std::max(UsualLeapSeconds - savedSeconds, MinLeapSeconds);
 }
 
 void Agility::UpdateStamina(bool canRecover)

@@ -14,7 +14,7 @@ struct SupplyKind {
     const char* Template;       // template of the object that lies on the ground
     float Cooldown = 0;         // seconds between two uses
     float ReplenishTime = 0;    // seconds until a used one is replaced in the stock; 0: there is no stock
-    int Count = 0;              // size of the stock
+    int Count = 0;              // size of the stock; the perk's bonus is added
     float HealAmount = 0;       // hit points
 
     /// Whether the player carries a limited stock. Supplies without one can be used again and again, but only the last one stays.
@@ -22,8 +22,8 @@ struct SupplyKind {
 };
 extern const SupplyKind Medkits, MedicBags, AmmoBoxes;
 
-/// Makes room for a new object: destroys the oldest one of a full quota. Throws an error if the quota is still full, because objects
-/// count for at least a second.
+/// Makes room for a new object: destroys the oldest one of a full quota. A destroyed object still counts until a second after its creation.
+/// If the quota is therefore still full, throws an error.
 void DestroyOldestIfFull(Quota& quota);
 
 /// The ability to throw down supplies: a corpsman's medkits, a field medic's bag, or a support soldier's ammo boxes.

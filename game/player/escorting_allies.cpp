@@ -21,9 +21,11 @@ constexpr size_t ChosenAlly = 0, PrivilegeAlly = 1;
 
 constexpr float SideOffset = 2.5f;      // units between the player and an ally
 constexpr float AttackDistance = 15;    // units
-constexpr float PredelayTime = 0.1f;    // seconds in range before the first shot
+constexpr float PredelayTime = 0.1f;    // seconds for which an opponent must be in range before the first shot
 constexpr float RespawnTime = 15;       // seconds
-constexpr float MaxMoveSpeed = 2;       // a limit for the speed that the player's machine sends; no player is nearly as fast
+// 1 is 10 units a second. Allies move at the speed that their player's machine sends. The limit stops manipulated machines from sending
+// more; real players stay far below it.
+constexpr float MaxMoveSpeed = 2;
 constexpr float BaseHealth = 100;
 constexpr int HelmetLevel = 30;      // from this perk level on, the ally wears a helmet
 constexpr int BackpackLevel = 50;    // from this perk level on, the ally wears a backpack
@@ -160,7 +162,7 @@ Routine EscortingAllies::CoRespawn(size_t slot)
 {
     co_await Seconds(RespawnTime * (1 + PlayerKit::OfLocalPlayer().Bonus(PerkStat::AllyRespawnTime)));
     m_IsRequested[slot] = false;
-    InGameUIManager::Instance().Chat().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::AllyRespawn);
+    InGameUIManager::Instance().Chat().DisplayQuickMessage(DisplayChat::NoSender, Multiplayer::Chat::QuickMessageType::AllyRespawn);
 }
 
 /// Makes the allies swap sides.

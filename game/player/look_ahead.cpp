@@ -6,12 +6,13 @@
 
 namespace Korvane {
 namespace {
-constexpr float MinLead = 3;             // units
+constexpr float MinLead = 3;             // units; the lead is only smaller in a very narrow view
 constexpr float MinVisibleBehind = 4;    // units that stay visible behind the player
-constexpr float MaxLeadShare = 0.6f;     // share of half the view's width; keeps the player visible on an upright screen
+constexpr float MaxLeadShare = 0.6f;     // maximum, as a share of half the view's width; keeps the player visible on an upright screen
 constexpr float Speed = 5;               // units a second; slow enough that a short look back hardly moves the camera
 
-/// Returns how many units the camera looks ahead of the player. The battle says how much must be visible; the view's width varies.
+/// Returns the lead: how many units the camera looks ahead of the player. The player then sees `halfWidth + lead` units in front of the
+/// character, and `halfWidth - lead` units behind it.
 float GetLead()
 {
     const auto& camera = PlayerCameraController::Instance();

@@ -11,16 +11,17 @@
 
 namespace Korvane {
 namespace {
-constexpr float FollowSeconds = 0.18f;
-// When the player is above the flat ground, the camera rises only by this share of the height, but at most `MaxRiseLag` units less.
-constexpr float RiseShare = 0.5f, MaxRiseLag = 1;
+constexpr float FollowSeconds = 0.18f;    // seconds to reach the target, roughly
+// When the player climbs above the flat ground (y = 0), the camera rises only by this share of the height.
+constexpr float RiseShare = 0.5f;
+constexpr float MaxRiseLag = 1;           // units; the camera rises at most this much less than the player
 constexpr float MaxShakeDistance = 12;    // units along the ground; explosions farther away don't shake the camera
 constexpr float UnitsPerShake = 0.2f;     // how far an amount of 1 moves the view; with much more, the player couldn't aim
 
 /// Returns where the player is. A player who hides is at the hiding spot, although the character itself stands elsewhere.
 Vec2 PositionOf(const PlayerController& player)
 {
-    const auto mode = GameModeBase::Instance();    // null in scenes for trials
+    const auto mode = GameModeBase::Instance();    // null in test scenes without a game mode
     return mode ? mode->GetPositionOf(player) : player.Object().Position();
 }
 }
@@ -36,8 +37,8 @@ void PlayerCameraController::OnLateFrame()
     Object().SetPosition({SmoothDamp(position.x, wanted.x, m_Velocity.x, FollowSeconds, Time::Delta()),
                           SmoothDamp(position.y, wanted.y, m_Velocity.y, FollowSeconds, Time::Delta())});
 
-    const float shakeAmount = std::max(m_RandomShake, m_Tremble);
-    m_Tremble = 0;
+    const float shakeAmount = std::max(m_RandomShake, m_FrameShake);
+    m_FrameShake = 0;
     const bool isShakingEnabled = GameSettingManager::Instance().m_CameraShaking == VFX::CameraShaking::On;
     const float maxOffset = isShakingEnabled ? shakeAmount * UnitsPerShake : 0;
     Get<Camera>()->SetOffset({EffectRandom::Float(-maxOffset, maxOffset), EffectRandom::Float(-maxOffset, maxOffset)});
@@ -48,8 +49,8 @@ Vec2 PlayerCameraController::GetWantedPosition() const
 {
     Vec2 wanted = m_Target->Position();
     if (const auto player = m_Target->GetInParents<PlayerController>()) {
-        // A player who hides is shown at the hiding spot, although the character itself stands elsewhere.
         const Vec2 playerPosition = PositionOf(*player);
+        // Moves the view to the hiding spot of a player who hides, because the character itself stands elsewhere.
         wanted = wanted + playerPosition - player->Object().Position();
         // The camera rises less than the player. Otherwise the characters on the flat ground would disappear behind the controls.
         const float height = std::max(playerPosition.y, 0.0f);
@@ -72,7 +73,7 @@ Vec2 PlayerCameraController::ClampToLimits(Vec2 wanted) const
         }
     }
     const Vec2 halfView = Get<Camera>()->VisibleArea().Size() * 0.5f;
-    // If the view is larger than the limits, `min` counts.
+    // If the view is larger than the limits, `max` is less than `min`. Then `min` counts.
     const auto clamp = [](float value, float min, float max) { return std::clamp(value, min, std::max(min, max)); };
     const float x = clamp(wanted.x, left + halfView.x, right - halfView.x);
     const float y = clamp(wanted.y, m_Limits.Min.y + halfView.y, m_Limits.Max.y - halfView.y);
@@ -103,8 +104,8 @@ void PlayerCameraController::StartCloseUp(CloseUp closeUp)
 /// Sets the zoom of this frame. Returns the camera's position, between the usual one and that of the close-up.
 Vec2 PlayerCameraController::UpdateCloseUp(Vec2 usualPosition) const
 {
-    constexpr float chestHeight = 1.3f;    // units above the feet
-    const auto ease = [](float progress) {
+    constexpr float chestHeight = 1.3f;       // units above the feet
+    const auto ease = [](float progress) {    // from 0 to 1, with a slow start and end
         progress = std::clamp(progress, 0.0f, 1.0f);
         return progress * progress * (3 - 2 * progress);
     };
@@ -140,28 +141,32 @@ float PlayerCameraController::PlayerDistance(Vec2 position) const
 void PlayerCameraController::SmallExplosionShake(Vec2 position)
 {
     const float distance = PlayerDistance(position);
+    constexpr float amountPerUnit = 0.1f;    // for each unit that the player is nearer than `MaxShakeDistance`
+    constexpr float maxAmount = 0.5f;
     if (distance <= MaxShakeDistance)
-        Shake({.Amount = std::min((MaxShakeDistance - distance) * 0.1f, 0.5f), .MaxShakeTime = 0.1f});
+        Shake({.Amount = std::min((MaxShakeDistance - distance) * amountPerUnit, maxAmount), .MaxShakeTime = 0.1f});
 }
 
 void PlayerCameraController::BigExplosionShake(Vec2 position)
 {
     const float distance = PlayerDistance(position);
+    constexpr float amountPerUnit = 0.5f;    // for each unit that the player is nearer than `MaxShakeDistance`
+    constexpr float maxAmount = 2;
     if (distance <= MaxShakeDistance)
-        Shake({.Amount = std::min((MaxShakeDistance - distance) * 0.5f, 2.0f)});
+        Shake({.Amount = std::min((MaxShakeDistance - distance) * amountPerUnit, maxAmount)});
 }
 
-void PlayerCameraController::GunShake(Vec2 position, float shakeDistance, float shakeAmount)
+void PlayerCameraController::GunShake(Vec2 position, float maxDistance, float amountPerUnit)
 {
     const float distance = PlayerDistance(position);
-    if (distance <= shakeDistance)
-        Shake({.Amount = (shakeDistance - distance) * shakeAmount, .MaxShakeTime = 0});
+    if (distance <= maxDistance)
+        Shake({.Amount = (maxDistance - distance) * amountPerUnit, .MaxShakeTime = 0});
 }
 
 void PlayerCameraController::ShakeThisFrame(Vec2 position, float amount)
 {
     const float nearness = 1 - PlayerDistance(position) / MaxShakeDistance;    // 1: right beside the player; negative: too far away
-    m_Tremble = std::max(m_Tremble, amount * nearness);
+    m_FrameShake = std::max(m_FrameShake, amount * nearness);
 }
 
 void PlayerCameraController::Shake(const CameraShakeParameter& parameter)

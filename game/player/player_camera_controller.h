@@ -33,7 +33,8 @@ public:
     // These shakes are weaker the farther the player is from `position`, and there is none beyond a certain distance.
     void SmallExplosionShake(Vec2 position);
     void BigExplosionShake(Vec2 position);
-    void GunShake(Vec2 position, float shakeDistance, float shakeAmount);
+    /// `amountPerUnit`: how much stronger the shake is for each unit that the player is nearer than `maxDistance`.
+    void GunShake(Vec2 position, float maxDistance, float amountPerUnit);
     /// Shakes the camera in this frame only. Called in each frame in which something heavy moves at `position`.
     void ShakeThisFrame(Vec2 position, float amount);
     /// Sets the shaking that never ends, for example on a moving train.
@@ -43,7 +44,7 @@ private:
     /// A temporary zoom.
     struct CloseUp {
         std::optional<Vec2> Position{};    // no value: the player, wherever the character is
-        float ZoomShare;                   // how much lower the view gets: 0.2 is a fifth
+        float ZoomShare;                   // how much of its height the view loses: 0.2 is a fifth
         float MoveShare;                   // how far the camera moves towards the position: 1 is the whole distance
         float ApproachSeconds;             // duration of the zoom
         float ReturnDelay;                 // seconds from the start until the camera zooms out again
@@ -60,7 +61,7 @@ private:
 
     Vec2 m_Velocity;    // state of the smooth movement
     float m_DefaultRandomShake = 0;
-    float m_Tremble = 0;    // amount of shaking that `Tremble` requests for this frame
+    float m_FrameShake = 0;    // the strongest shaking that `ShakeThisFrame` was called with in this frame
     RoutineHandle m_CoShake;
     std::optional<CloseUp> m_CloseUp;
     float m_FullHeight = 0;    // height of the view before the first close-up

@@ -29,7 +29,7 @@ namespace Korvane {
 namespace {
 constexpr float MoonSpeedFactor = 0.8f;
 constexpr Vec2 LocalPlayerHealthBarSize{1.15f, 0.12f};    // units; larger than the bars of other characters
-constexpr float MinMoveThatEndsEmotes = 0.1f;             // for `CharacterMovementController::Move`
+constexpr float MinMoveThatEndsEmotes = 0.1f;             // 1 is 10 units a second
 
 /// Draws this character in front of the other characters.
 void BringToFront(const SceneObject& character)
@@ -40,8 +40,6 @@ void BringToFront(const SceneObject& character)
         part->SetOrder(part->Order(), part->Level());    // sorts the part again, with the new level of its group
 }
 }
-
-// The start.
 
 void PlayerController::OnCreate()
 {
@@ -167,11 +165,9 @@ void PlayerController::UpdateGameSettings()
 void PlayerController::SetControllable()
 {
     if (Health().Dead())
-        throw Error("Can't control the dead.");
+        throw Error("The player can't control a dead character");
     m_Control = true;
 }
-
-// Each frame.
 
 void PlayerController::OnFrame()
 {

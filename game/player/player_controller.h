@@ -35,7 +35,7 @@ public:
     Ref<Animator> m_Crosshair;                         // flashes when a shot has hit
 
     PlayerKit m_Kit;                 // renewed for each life; empty for other players' characters
-    float m_MoveSpeed = 0.3f;        // for `CharacterMovementController::Move`
+    float m_MoveSpeed = 0.3f;        // 1 is 10 units a second
     bool m_ReactiveArmor = false;    // whether the player has reactive armor that hasn't exploded yet
 
     Korvane::Agility& Agility() const { return *m_Agility; }
@@ -188,7 +188,7 @@ private:
     RoutineHandle m_CoStartRespawnTimer, m_CoShowRespawnTimer;
 
     bool m_Crouching = false, m_Sprinting = false, m_TacticalSprinting = false;
-    float m_Movement = 0;              // for `CharacterMovementController::Move` in the next physics step
+    float m_Movement = 0;              // speed to the right, for the next physics step; 1 is 10 units a second
     bool m_Flipped = false;            // whether the character faces left
     bool m_PreviousFlipped = false;    // the last value of `m_Flipped` that was sent to the other machines
     Event<Vec2> m_OnTeleport;

@@ -20,7 +20,7 @@ using namespace GameSettings;
 using Weapon::DamageType;
 
 namespace {
-constexpr float DifficultyFactors[] = {0.3f, 0.5f, 1, 1, 1, 1, 2};    // Easy to HellsHighway
+constexpr float DifficultyFactors[] = {0.3f, 0.5f, 1, 1, 1, 1, 2};    // multiply the damage; from Easy to HellsHighway
 constexpr int MaxDodgeChance = 99;                                    // percent
 
 constexpr float DefaultShieldProtection = 0.2f;    // the share of the damage that a shield without a value in the gear table absorbs
@@ -139,6 +139,7 @@ float PlayerController::ReduceByShield(float damage, DamageType damageType, cons
         return resistsHeat ? 0 : damage;
     }
     const bool isFromLeft = attacker && attacker->Object().Position().x < Object().Position().x;
+    // The character turns to the side of a pressed fire button only later in this frame. So the buttons are read here, too.
     const bool isBulletFromFront = damageType == DamageType::Bullet && isFromLeft == ReadFireInput().FacesLeft;
     const bool isProtected = damageType == DamageType::Explosive || damageType == DamageType::Flame || isBulletFromFront;
     if (!isProtected)
@@ -226,7 +227,9 @@ RecoveryEffects EffectsOf(Type type)
     case Type::DeployableMedkit: return {.PlaysSound = true};
     case Type::MedicBag:
     case Type::HealingWeapon: return {};
-    default: return {.TriggersSkills = type == Type::Unknown};
+    default:
+        // The other types are effects of skills and privileges. They must not trigger skills again.
+        return {.TriggersSkills = type == Type::Unknown};
     }
 }
 

@@ -21,14 +21,17 @@ using namespace GameSettings;
 
 namespace {
 // The values of a player without any bonuses.
-constexpr float UsualHealth = 100, UsualMoveSpeed = 0.3f, UsualStamina = 100, UsualStaminaRecovery = 20;
+constexpr float UsualHealth = 100;
+constexpr float UsualMoveSpeed = 0.3f;    // 1 is 10 units a second
+constexpr float UsualStamina = 100;
+constexpr float UsualStaminaRecovery = 20;    // points a second
 constexpr int UsualGrenades = 2;
 // Armor points and absorption rate of a player who wears no armor.
 constexpr float UnarmoredPoints = 25, UnarmoredAbsorption = 0.5f;
 
 bool WearsArmor(const PlayerKit& kit) { return GearChange(kit.Loadout.Armor, GearStat::Absorption) > 0; }
 
-/// Returns `value` after each share of it was added. Only the whole points of each share count.
+/// Returns `value` after each share of it was added. Fractions of points are dropped at each step.
 float WithWholeShares(float value, const std::vector<float>& shares)
 {
     for (const float share : shares)

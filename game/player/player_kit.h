@@ -26,11 +26,11 @@ struct PlayerKit {
     // The character's values, including all bonuses.
     float Health = 100, Armor = 0, MaxArmor = 100;
     float AbsorptionRate = 0.5f;    // the share of the damage that the armor absorbs, 0 to 1
-    float MoveSpeed = 0.3f;         // for `CharacterMovementController::Move`
+    float MoveSpeed = 0.3f;         // 1 is 10 units a second
     float MaxStamina = 100;
     float StaminaRecovery = 20;    // points a second
     int StartingGrenades = 0, MaxGrenades = 0;
-    float ExtraHealItemShare = 0;    // with 0.5, the player carries half as many more healing items than usual
+    float ExtraHealItemShare = 0;    // is added to the usual number of healing items: 0.5 is half of it
 
     // What the player has achieved outside the match.
     PerkData Perk;    // the chosen perk, also if its bonuses don't count; to get a bonus, use the functions below
@@ -51,6 +51,7 @@ struct PlayerKit {
         Loadout.Equipment.secondaryWeapon = secondary;
     }
 
+    /// Whether the mode counts what the player has achieved outside the match.
     bool HasMerits() const { return Merits == Korvane::Merits::Counted; }
     /// Whether the player has this perk and its bonuses count.
     bool Has(PerkType perk) const { return HasMerits() && Perk.perkType == perk; }

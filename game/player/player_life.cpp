@@ -123,14 +123,14 @@ void PlayerController::EndLife()
 /// Applies the death of the character. Runs on all machines.
 void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
 {
-    // Another player's machine could report deaths without end, and each of them leaves body parts on the ground.
+    // Another player's machine could report any number of deaths, and each death leaves body parts on the ground.
     static std::map<int, RateLimiter> deathLimiters;    // one for each player, by the player's number
     const bool isAccepted = IsMine() || deathLimiters[OwnerNumber()].TryAcquire(MinDeathInterval);
     if (!isAccepted)
         return;
-    constexpr bool inHand = false;
+    constexpr bool inHand = true;
     Base::SyncDead(carnage, std::move(amputatedPartName));
-    Get<ShieldAbility>()->SetBallisticShieldVisibility(inHand);
+    Get<ShieldAbility>()->SetBallisticShieldVisibility(!inHand);
     // The player's machine destroys the weapons. Their objects return to the pool, and other characters may get them.
     m_CurrentWeapon = nullptr;
     m_AltWeapon = nullptr;
@@ -232,6 +232,7 @@ void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int c
     if (hasRoomForAmmo && roll() < m_Kit.Bonus(Skill::Scavenger))
         ScavengeAmmo(*CurrentWeapon());
 
+    // This runs for each of the `count` characters. So three kills with one grenade restore nine times the health of a single kill.
     const float healthPerGrenadeKill = m_Kit.Bonus(Skill::EnergyAbsorption);
     if (weaponType == WeaponType::HandGrenade && healthPerGrenadeKill > 0)
         Health().Heal(ViewId(), healthPerGrenadeKill * static_cast<float>(count), HealthHealType::SkillEnergyAbsorption);

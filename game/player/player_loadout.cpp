@@ -49,7 +49,7 @@ void PlayerController::EquipLoadout()
     auto& secondary = CreateWeapon(chosen.secondaryWeapon, !intoHand);
     const bool hasFullAmmo = m_Kit.Perk.perkType == PerkType::Specialist || IsHandgun(secondary.m_WeaponType);
     if (!hasFullAmmo)
-        secondary.m_CurrentAmmo /= 2;
+        secondary.m_CurrentAmmo /= 2;    // other second weapons start with half of their reserve ammo
     MountAttachments(
         secondary, m_Kit.HasRandomAttachments,
         {chosen.secondaryWeaponGadget1, chosen.secondaryWeaponGadget2, chosen.secondaryWeaponGadget3, chosen.secondaryWeaponGadget4});

@@ -42,11 +42,11 @@ void PlayerController::Walk()
     if (!hasStamina)
         input.ResetTacticalSprint();    // ends the tactical sprint from the next frame on
     if (m_TacticalSprinting) {
-        // This bonus of the perk counts in all modes, so it isn't read through `m_Kit.Of`.
+        // This bonus of the perk counts in all modes, so it isn't read through `m_Kit.Bonus`.
         const float drainChange = PerkChange(m_Kit.Perk, PerkStat::SprintDrain);
         m_Agility->DrainStamina(TacticalSprintDrain * (1 + drainChange) * Time::Delta());
     }
-    if (wantsTactical) {
+    if (wantsTactical) {    // also in the frame in which the stamina runs out
         Run(m_MoveSpeed * TacticalSprintSpeedFactor);
     } else if (m_Sprinting) {
         Run(m_MoveSpeed * SprintSpeedFactor);

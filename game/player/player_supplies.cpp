@@ -26,7 +26,7 @@ namespace {
 constexpr float ThrowSeconds = 0.8f;      // length of the throw animation
 constexpr float ReleaseDelay = 0.28f;     // seconds from the start of the animation until the grenade leaves the hand
 constexpr float ThrowForce = 10;          // impulse
-constexpr size_t MaxThrownAtOnce = 15;    // thrown grenades of one player that may exist at the same time; nobody throws more quickly
+constexpr size_t MaxThrownAtOnce = 15;    // thrown grenades of one player that may exist at once; no player can throw more quickly
 
 // Limits for the numbers that the player's machine sends with a throw, as multiples of the usual number of the grenade.
 constexpr float MaxDamageFactor = 10, MaxRadiusFactor = 2;
@@ -150,8 +150,8 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float
     const auto& kind = GetGrenadeKind(type);
     if (!IsInReach(Caller(), from))
         return;
-    const bool isMine = kind.Use == GrenadeUse::LayDown;
-    auto& quota = isMine ? m_Mines : m_Thrown;
+    const bool isLaidDown = kind.Use == GrenadeUse::LayDown;
+    auto& quota = isLaidDown ? m_Mines : m_Thrown;
     DestroyOldestIfFull(quota);
     Send("HearThrow", To::All, from);
     auto& object = NetworkObjects::Create(kind.Template, from);
@@ -162,12 +162,13 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float
     const float allowedDamage = std::clamp(damage, 0.0f, kind.Damage * MaxDamageFactor);
     const float allowedRadius = std::clamp(radius, 0.0f, kind.Radius * MaxRadiusFactor);
     explosive.Arm(ViewId(), allowedDamage, allowedRadius);
+    // `effect` is one of these two. The explosive only uses the one that fits its kind.
     explosive.m_StunTime = std::clamp(effect, 0.0f, GrenadeFlashbangStunTime * MaxDamageFactor);
     explosive.m_BurningDamage = std::clamp(effect, 0.0f, GrenadeFlameBurningDamage * MaxDamageFactor);
 
     if (const auto grenadeObject = object.Get<Weapon::ThrowingGrenade>())
         grenadeObject->SetGrenadeType(type);
-    if (!isMine)
+    if (!isLaidDown)
         object.Get<::Body>()->AddImpulse(force);
     if (kind.Use == GrenadeUse::ThrowWithSafetyPin)
         VFXGenerator::Instance().CreateEjectingCase(WeaponCasingType::GrenadeSafetyPin, from, force / 2, 1);

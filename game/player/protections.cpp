@@ -16,7 +16,8 @@ namespace Korvane {
 using namespace GameSettings;
 
 namespace {
-constexpr float BackupDeviceSeconds = 5, TitaniumVestSeconds = 3;    // how long they make the player invulnerable
+constexpr float BackupDeviceSeconds = 5;    // how long the Reality Backup Device makes the player invulnerable
+constexpr float TitaniumVestSeconds = 3;    // how long the titanium vest makes the player invulnerable
 constexpr float MorphineSeconds = 10;
 constexpr float RecoveryDelay = 3;    // seconds without a hit until the skills `Adrenaline` and `AutoRepair` restore points
 constexpr int MaxAdaptationTokens = 10;
@@ -78,8 +79,8 @@ void Protections::HandleArmorHit(float damage)
 
 void Protections::EndLife()
 {
-    CancelCall(m_AdrenalineHeal);
-    CancelCall(m_AutoRepair);
+    CancelCall(m_AdrenalineHealCall);
+    CancelCall(m_AutoRepairCall);
     m_MorphineEnd = 0;
     m_AdaptationTokens = 0;
 }
@@ -131,23 +132,23 @@ void Protections::ApplyAdaptationSkill()
 /// Heals the player after `RecoveryDelay`, unless another hit follows before.
 void Protections::SetAdrenalineHealTrigger()
 {
-    CancelCall(m_AdrenalineHeal);
+    CancelCall(m_AdrenalineHealCall);
     const float points = m_Player->m_Kit.Bonus(Skill::Adrenaline);
     if (points <= 0)
         return;
     const auto heal = [this, points] { m_Player->Health().Heal(ViewId(), points, HealthHealType::SkillAdrenaline); };
-    m_AdrenalineHeal = CallLater(RecoveryDelay, heal);
+    m_AdrenalineHealCall = CallLater(RecoveryDelay, heal);
 }
 
 /// Repairs the armor after `RecoveryDelay`, unless another hit follows before.
 void Protections::SetAutoRepairTrigger()
 {
-    CancelCall(m_AutoRepair);
+    CancelCall(m_AutoRepairCall);
     const float points = m_Player->m_Kit.Bonus(Skill::AutoRepair);
     if (points <= 0)
         return;
     const auto repair = [this, points] { m_Player->Armor()->Repair(ViewId(), points, ArmorRepairType::SkillAutoRepair); };
-    m_AutoRepair = CallLater(RecoveryDelay, repair);
+    m_AutoRepairCall = CallLater(RecoveryDelay, repair);
 }
 
 // Explosions, created by the master.

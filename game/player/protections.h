@@ -47,9 +47,9 @@ private:
     bool m_ReactiveArmorUsed = false;
     std::set<int> m_InfernoVictims;    // ids of the killed characters that have exploded
 
-    double m_TitaniumVestEnd = 0, m_MorphineEnd = 0;    // on the clock of `Time::Now`
-    int m_AdaptationTokens = 0;                         // number of tokens right after the last hit
-    double m_AdaptationTime = 0;                        // time of the last hit, on the clock of `Time::Now`
-    int m_AdrenalineHeal = 0, m_AutoRepair = 0;         // ids of delayed calls
+    double m_TitaniumVestEnd = 0, m_MorphineEnd = 0;       // on the clock of `Time::Now`
+    int m_AdaptationTokens = 0;                            // number of tokens right after the last hit
+    double m_AdaptationTime = 0;                           // time of the last hit, on the clock of `Time::Now`
+    int m_AdrenalineHealCall = 0, m_AutoRepairCall = 0;    // numbers of the delayed calls, for `CancelCall`
 };
 }

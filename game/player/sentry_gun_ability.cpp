@@ -36,12 +36,12 @@ const SentryKind* FindSentryKind(Equipment type)
     return kind == std::end(SentryKinds) ? nullptr : kind;
 }
 
-constexpr float HandlingTime = 2;               // seconds of cooldown after the player has set it down or taken it back
+constexpr float HandlingTime = 2;               // seconds of cooldown after the player has set the gun down or taken it back
 constexpr float TakeBackDistance = 1;           // units
-constexpr float IndicatorDistance = 15;         // units; if it is farther away, its health is shown at the border of the view
-constexpr float RegainedHealthShare = 0.25f;    // the share of its maximum health that it gets back when it is set down again
+constexpr float IndicatorDistance = 15;         // units; the health of a gun that is farther away is shown at the border of the view
+constexpr float RegainedHealthShare = 0.25f;    // the share of its maximum health that a gun gets back when it is set down again
 constexpr float AttackDistance = 15;            // units
-constexpr float PredelayTime = 0.5f;            // seconds in range before the first shot
+constexpr float PredelayTime = 0.5f;            // seconds for which an opponent must be in range before the first shot
 constexpr int MaxKillsPerCall = 100;            // a limit for the number that the master's machine sends
 
 void PlayPickupSound() { AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound")); }
@@ -102,10 +102,11 @@ void SentryGunAbility::LockSentry(float seconds)
 }
 
 /// Handles the destruction of the sentry gun. With the privilege, the player gets health and armor for it.
-void SentryGunAbility::OnUnitDead(size_t)
+void SentryGunAbility::OnUnitDead(size_t /*slot*/)
 {
     const auto& player = *Get<PlayerController>();
-    if (const float health = player.m_Kit.PrivilegeBonus(PerkStat::HealthOnSentryLoss); health > 0) {
+    const float health = player.m_Kit.PrivilegeBonus(PerkStat::HealthOnSentryLoss);
+    if (health > 0) {
         player.Health().Heal(ViewId(), health, HealthHealType::PrivilegePartnersInWar);
         if (player.Armor())
             player.Armor()->Repair(ViewId(), player.m_Kit.PrivilegeBonus(PerkStat::ArmorOnSentryLoss),
@@ -120,7 +121,7 @@ void SentryGunAbility::OnUnitDead(size_t)
         kind = &SentryKinds[0];
     }
     LockSentry(kind->RedeployTime);
-    InGameUIManager::Instance().Chat().DisplayQuickMessage("", Multiplayer::Chat::QuickMessageType::SentryGunDestroyed);
+    InGameUIManager::Instance().Chat().DisplayQuickMessage(DisplayChat::NoSender, Multiplayer::Chat::QuickMessageType::SentryGunDestroyed);
 }
 
 /// Adds the kills of the sentry gun to the player's profile.

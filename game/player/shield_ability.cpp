@@ -86,7 +86,8 @@ void ShieldAbility::Use(const PlayerKit& kit)
     const auto& muzzle = *player.m_ShootPoint;
     std::vector<int> viewIDs;
     std::vector<float> durations;
-    for (const auto& hit : Physics::RayAll(muzzle.Position(), muzzle.Right(), StunDistance, Weapon::WeaponMask::AllyMask())) {
+    const uint32_t enemiesAndWalls = Weapon::WeaponMask::AllyMask();    // what the shots of allies hit
+    for (const auto& hit : Physics::RayAll(muzzle.Position(), muzzle.Right(), StunDistance, enemiesAndWalls)) {
         const auto identity = hit.Object->Get<NetworkIdentity>();
         const bool canBeStunned = identity && hit.Object->Get<AI::IStunnable>();
         if (!canBeStunned)

@@ -5,11 +5,11 @@
 namespace Korvane {
 void SupportUnits::OnCreate()
 {
-    Receive(m_Calls[0].Created, &SupportUnits::HandleCreated<0>, From::Master);
-    Receive(m_Calls[0].Dead, &SupportUnits::HandleDead<0>, From::Master);
-    if (m_Calls[1].Created) {
-        Receive(m_Calls[1].Created, &SupportUnits::HandleCreated<1>, From::Master);
-        Receive(m_Calls[1].Dead, &SupportUnits::HandleDead<1>, From::Master);
+    Receive(m_CallNames[0].Created, &SupportUnits::HandleCreated<0>, From::Master);
+    Receive(m_CallNames[0].Dead, &SupportUnits::HandleDead<0>, From::Master);
+    if (m_CallNames[1].Created) {
+        Receive(m_CallNames[1].Created, &SupportUnits::HandleCreated<1>, From::Master);
+        Receive(m_CallNames[1].Dead, &SupportUnits::HandleDead<1>, From::Master);
     }
 }
 
@@ -18,9 +18,9 @@ void SupportUnits::SetUnit(size_t slot, BaseCharacterController& unit)
     m_Units[slot] = unit;
     m_DeathListeners[slot] = unit.Health().OnDead().Add(this, [this, slot](Health&, int, Weapon::DamageType, float) {
         m_Units[slot] = nullptr;
-        SendTo(OwnerNumber(), m_Calls[slot].Dead);
+        SendTo(OwnerNumber(), m_CallNames[slot].Dead);
     });
-    SendTo(OwnerNumber(), m_Calls[slot].Created, unit.ViewId());
+    SendTo(OwnerNumber(), m_CallNames[slot].Created, unit.ViewId());
 }
 
 void SupportUnits::ForgetUnit(size_t slot)

@@ -24,7 +24,7 @@ protected:
         const char* Created = nullptr;    // sent when the unit has spawned
         const char* Dead = nullptr;       // sent when the unit has died
     };
-    SupportUnits(PerkType perk, const std::array<Calls, MaxUnits>& calls) : PerkAbilityBase(perk), m_Calls(calls) {}
+    SupportUnits(PerkType perk, const std::array<Calls, MaxUnits>& calls) : PerkAbilityBase(perk), m_CallNames(calls) {}
 
     void OnCreate() override;
     /// Returns whether a new unit may spawn in this slot now, and counts it if so. The master calls this to limit how often the player's
@@ -46,7 +46,7 @@ private:
     void HandleDead();
 
     // One entry for each slot.
-    std::array<Calls, MaxUnits> m_Calls;
+    std::array<Calls, MaxUnits> m_CallNames;
     std::array<Ref<BaseCharacterController>, MaxUnits> m_Units;
     std::array<int, MaxUnits> m_DeathListeners{};
     std::array<RateLimiter, MaxUnits> m_SpawnLimiters;

@@ -11,7 +11,7 @@ Routine Aircraft::CoLand(Ref<Animator> aircraft, Vec2 position, float seconds)
 {
     aircraft->Object().Parent()->SetPosition(position);
     aircraft->Object().SetActive(true);
-    aircraft->SetSpeed(aircraft->ClipLength("Landing") / seconds);
+    aircraft->SetSpeed(aircraft->ClipLength("Landing") / seconds);    // the animation then takes `seconds`
     aircraft->Play("Landing");
     co_await Seconds(seconds);
     aircraft->SetSpeed(1);

@@ -4,7 +4,7 @@
 #include "engine/scene/component.h"
 
 namespace Korvane {
-/// Starts something in a level. It isn't synchronized: each machine raises `OnTriggered` for itself.
+/// Base class of triggers that start something in a level. Each machine raises `OnTriggered` for itself, without synchronization.
 class EventTrigger : public Component {
 public:
     Event<>& OnTriggered() { return m_OnTriggered; }

@@ -13,7 +13,7 @@ constexpr BaseCharacterController* NoCharacter = nullptr;
 /// Returns the hit points with the bonuses of skills and abilities. Only obstacles that protect the players get these bonuses.
 float AddHealthBonuses(const SceneObject& obstacle, float points)
 {
-    const bool protectsPlayers = obstacle.Layer() != Layers::Index("AllyObstacle");
+    const bool protectsPlayers = obstacle.Layer() != Layers::Index("AllyObstacle");    // these only stop shots of players
     if (!protectsPlayers)
         return points;
     const float skillBonus = MaxOfAllPlayers([](const PlayerKit& kit) { return kit.Bonus(Skill::ReinforcedObstacle); });

@@ -13,7 +13,6 @@ enum class UnitType : int {
     StationaryDefault = 10000,
 };
 
-/// A place in a level where the mode spawns units.
 class SpawnPoint : public Component {
 public:
     explicit SpawnPoint(Korvane::UnitType type) : m_UnitType(type) {}
