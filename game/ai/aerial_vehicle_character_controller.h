@@ -15,9 +15,9 @@ public:
     float m_ReturnYPosition = 20;                     // when it flies away, it disappears at this many units above the player
 
     void SetMoveSpeed(float speed) override { m_MoveSpeed = speed; }
-    /// Lets it fly away.
+    /// Lets the gunship fly away.
     void Retreat() { m_Retreat = true; }
-    /// Raised when it has flown away and disappears. Not raised when it is shot down.
+    /// Raised when the gunship has flown away and disappears, but not when it is shot down.
     Event<>& OnLeft() { return m_OnLeft; }
 
     void WriteState(StateWriter& state) override;

@@ -254,10 +254,10 @@ bool HumanoidStealthCharacter::CanTakeDown() const
     return Health().Alive() && IsUnaware() && !seesPlayer;
 }
 
-void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool flip)
+void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool faceLeft)
 {
     if (!IsMaster()) {
-        Send("TakeDown", To::Master, attackerViewID, flip);
+        Send("TakeDown", To::Master, attackerViewID, faceLeft);
         return;
     }
     const auto attacker = NetworkIdentity::Find(attackerViewID);
@@ -265,7 +265,7 @@ void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool flip)
     if (!actor || !CanTakeDown())
         return;
     m_IsBeingTakenDown = true;
-    m_Gunnery.FaceNow(flip);
+    m_Gunnery.FaceNow(faceLeft);
     UpdateFacing();
     Body().SetSimulated(false);    // the attacker moves the body now
     Send("SyncTakeDown", To::All, attackerViewID);

@@ -25,7 +25,7 @@ public:
     void Stun(float seconds) override;
 
     bool CanTakeDown() const override;
-    void TakeDown(int attackerViewID, bool flip) override;
+    void TakeDown(int attackerViewID, bool faceLeft) override;
 
 private:
     void OnCreate() override;

@@ -11,14 +11,14 @@ Target Target::Closest(const BaseCharacterController& unit, FlightLevel maxFligh
     const auto& opponents = units.GetSpawnedUnits(isAlly ? UnitTeam::Enemy : UnitTeam::Ally);
     const Vec2 position = unit.Object().Position();
     const BaseCharacterController* closest = nullptr;
-    float closestDistance = std::numeric_limits<float>::max();    // squared
+    float closestSquaredDistance = std::numeric_limits<float>::max();
     for (const auto& opponentRef : opponents) {
         const auto* opponent = opponentRef.Get();
         if (!opponent || opponent->m_FlightLevel > maxFlight)
             continue;
-        const float distance = (opponent->Object().Position() - position).LengthSquared();
-        if (distance < closestDistance) {
-            closestDistance = distance;
+        const float squaredDistance = (opponent->Object().Position() - position).LengthSquared();
+        if (squaredDistance < closestSquaredDistance) {
+            closestSquaredDistance = squaredDistance;
             closest = opponent;
         }
     }

@@ -97,6 +97,7 @@ float VehicleBase::GetGunAngle(Vec2 target) const
     const float forward = m_CanFlip ? std::abs(toTarget.x) : toTarget.x * m_MeshRoot->Right().x;
     // The barrel is above the axis of the gun, so the gun must point a little lower. Otherwise it would shoot over the heads of soldiers.
     const float barrelHeight = m_WeaponHolder->LocalPosition().y * m_Gun->Scale().y;
+    // The limits only matter for very near targets.
     const float correction = std::asin(std::clamp(barrelHeight / std::max(toTarget.Length(), 0.1f), -0.5f, 0.5f));
     const float angle = std::atan2(toTarget.y, forward) - (forward < 0 ? -correction : correction);
     return angle * ToDegrees;

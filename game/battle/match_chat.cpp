@@ -120,7 +120,7 @@ void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std
         chat.ShowNewMessageNotifier(m_UnreadMessages);
     }
     if (kind == MessageType::System) {
-        chat.CreateSystemChatMessage(text);    // from this machine; system messages of other machines are ignored
+        chat.CreateSystemChatMessage(text);    // always written by this machine: those of other machines are ignored
     } else if (kind == MessageType::User) {
         chat.CreateChatMessage(Multiplayer::NameOf(*player), text);
     } else if (const auto message = ReadQuickMessage(text)) {

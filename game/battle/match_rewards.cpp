@@ -96,13 +96,13 @@ MatchRewards Limited(const RewardSums& sums)
     return {limited(sums.RewardCash), limited(sums.ExtraCash), limited(sums.RewardEXP), limited(sums.ExtraEXP)};
 }
 
-/// Multiplies the reward for clearing a match of this length.
+/// Returns the factor of the reward for clearing a match of this length.
 float LengthFactor(GameLength length)
 {
     switch (length) {
     case GameLength::VeryShort: return 0.15f;
     case GameLength::Short: return 0.3f;
-    case GameLength::Long: return 0.75f;
+    case GameLength::Long: return 0.75f;    // intended: lower than for `Standard` and `VeryLong`
     default: return 1;
     }
 }

@@ -49,7 +49,8 @@ void PlayerIndicator::PlaceSign(Vec2 characterPosition) const
 {
     const auto camera = PlayerCameraController::Instance().Get<Camera>();
     const float scale = Object().Scale().y;    // the display is scaled down in small windows
-    const float unitSize = (camera->WorldToScreen({0, 1}).y - camera->WorldToScreen({}).y) / scale;    // of a world unit on the display
+    // How large a unit of the world is on the display.
+    const float unitSize = (camera->WorldToScreen({0, 1}).y - camera->WorldToScreen({}).y) / scale;
     const Vec2 signPosition = characterPosition + Vec2{0, SignHeight - GapBelowCharacter};
     const float height = SignHeight + StackedLabel::FindLift(signPosition, m_Sign->Size() / unitSize);
     const float maxY = Screen::Size().y - BorderSize;

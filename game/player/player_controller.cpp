@@ -141,14 +141,14 @@ void PlayerController::ApplyKit()
 /// Starts the regeneration of health and armor, once a second, if the perk or the gear provides it.
 void PlayerController::StartRegeneration()
 {
-    const auto start = [](TimedRecovery& recovery, float pointsPerSecond) {
+    const auto setRate = [](TimedRecovery& recovery, float pointsPerSecond) {
         recovery.m_Amount = pointsPerSecond;
         recovery.SetEnabled(pointsPerSecond > 0);
     };
     const auto gearHealth = static_cast<float>(m_Kit.GearBonusPoints(GearStat::HealthRegeneration));
     const auto gearArmor = static_cast<float>(m_Kit.GearBonusPoints(GearStat::ArmorRegeneration));
-    start(*Get<AutoHeal>(), m_Kit.Bonus(PerkStat::HealthRegeneration) + gearHealth);
-    start(*Get<AutoRepair>(), gearArmor);
+    setRate(*Get<AutoHeal>(), m_Kit.Bonus(PerkStat::HealthRegeneration) + gearHealth);
+    setRate(*Get<AutoRepair>(), gearArmor);
 }
 
 void PlayerController::StopRegeneration()

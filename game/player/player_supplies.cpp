@@ -96,6 +96,7 @@ void PlayerSupplies::ThrowGrenade()
     const bool hasGrenade = !m_Grenades.empty() || !m_ConsumeGrenade;
     if (!CanThrow() || !hasGrenade || m_Player->Leaping())
         return;
+    // The list may be empty if throwing uses up no grenades.
     const Equipment grenade = m_Grenades.empty() ? Equipment::Grenade_Frag : m_Grenades.front();
     const auto& kind = GetGrenadeKind(grenade);
     if (m_ConsumeGrenade)

@@ -129,7 +129,7 @@ void Protections::ApplyAdaptationSkill()
     m_AdaptationTime = Time::Now();
 }
 
-/// Heals the player after `RecoveryDelay`, unless another hit follows before.
+/// Heals the player after `RecoveryDelay`, unless the player is hit again before.
 void Protections::SetAdrenalineHealTrigger()
 {
     CancelCall(m_AdrenalineHealCall);
@@ -140,7 +140,7 @@ void Protections::SetAdrenalineHealTrigger()
     m_AdrenalineHealCall = CallLater(RecoveryDelay, heal);
 }
 
-/// Repairs the armor after `RecoveryDelay`, unless another hit follows before.
+/// Repairs the armor after `RecoveryDelay`, unless it is hit again before.
 void Protections::SetAutoRepairTrigger()
 {
     CancelCall(m_AutoRepairCall);

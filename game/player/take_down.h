@@ -11,8 +11,8 @@ class ITakeDownable {
 public:
     virtual ~ITakeDownable() = default;
     virtual bool CanTakeDown() const = 0;
-    /// Kills this character while the attacker holds it. `flip`: whether the attacker faces left.
-    virtual void TakeDown(int attackerViewID, bool flip) = 0;
+    /// Kills this character while the attacker holds it. The character turns to the side that the attacker faces.
+    virtual void TakeDown(int attackerViewID, bool faceLeft) = 0;
 };
 
 /// The attacker of a takedown.
