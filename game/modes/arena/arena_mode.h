@@ -13,7 +13,7 @@ struct ArenaRules {
     bool WaitsForLastDeath = false;          // a phase begins only when all enemies of the previous phase are dead
     bool OnlySpecialUnits = false;           // there are no ordinary enemies
     bool EnemiesDropWeapons = true;          // in single play, ordinary soldiers drop their weapons when they die
-    bool SpecialUnitsAreSoldiers = false;    // special units drop weapons as well, and possessed ones gain health and armor
+    bool SpecialUnitsAreSoldiers = false;    // special units may drop their weapons, too, and possessed ones gain health and armor
     bool HasFixedRespawnTime = false;        // the spawn speed that the player has chosen doesn't change the respawn time
     int AmmoBoxFactor = 1;                   // multiplies `ArenaPhase::AmmoDrops`
 };

@@ -88,7 +88,7 @@ UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, co
         unit.UnitColor = special->UnitColor;
         unit.SetGear(special->HeadGear, special->BackGear);
     } else {
-        const bool wearsArmor = Random::Int(0, 101) <= phase.armorChance;
+        const bool wearsArmor = Random::Int(0, 101) <= phase.armorChance;    // even at 0 %, one unit in 101 wears armor
         unit.Health = GetToughness(phase.enemyHP);
         unit.Armor = wearsArmor ? GetToughness(armor) : 0;
         unit.MaxArmor = UsualMaxArmor;

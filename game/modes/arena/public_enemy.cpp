@@ -57,7 +57,7 @@ Routine PublicEnemy::CoRunMatch()
     }
 }
 
-// The local player.
+// The players as soldiers of the army.
 
 PlayerKit PublicEnemy::DescribePlayer() const
 {
@@ -92,7 +92,7 @@ void PublicEnemy::PrepareNextRespawn()
     m_PlayerSpecialUnitDesign = isSpecial ? Random::Pick(eligible) : nullptr;
 }
 
-// The defeat.
+// The losses of the army.
 
 void PublicEnemy::HandleUnitDead(bool)
 {

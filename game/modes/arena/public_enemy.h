@@ -3,8 +3,8 @@
 #include "game/modes/arena/turncoat_mode.h"
 
 namespace Korvane {
-/// The army attacks in phases, and the players fight in it. They begin as ordinary soldiers and may respawn as special units. The match is
-/// lost when all soldiers of the army are dead and no player is alive.
+/// The players fight as soldiers of the army that is the enemy in other modes. The army attacks in phases. Players begin as ordinary
+/// soldiers and may respawn as special units. The match is lost when all soldiers of the army are dead and no player is alive.
 class PublicEnemy : public TurncoatMode {
 public:
     PublicEnemy();

@@ -128,7 +128,8 @@ void Termination::HandleTerminatorDead()
 
 void Termination::KillAllEnemies()
 {
-    for (const auto& enemy : InGameUnitManager::UnitList(InGameUnitManager::Instance().SpawnedEnemies()))
+    const auto enemies = InGameUnitManager::Instance().SpawnedEnemies();    // a copy, because each death changes the list
+    for (const auto& enemy : enemies)
         enemy->Health().Kill();
 }
 }

@@ -42,7 +42,7 @@ float TurncoatMode::GetToughness(float basicValue) const
     return Scaled::SoloToughness(basicValue) * roomFactor;
 }
 
-// The local player.
+// What the players wear and carry as soldiers of the army.
 
 PlayerKit TurncoatMode::CreateArmyKit(const std::vector<Equipment>& weapons, Color tint, Equipment hat, Equipment pack)
 {

@@ -52,8 +52,8 @@ int CaptureMode::CountCapturePoints(CaptureState state) const
 
 std::optional<Vec2> CaptureMode::GetNextFlag() const
 {
-    const auto isOpen = [](const auto& point) { return point && point->CaptureState() != CaptureState::Ally; };
-    const auto next = std::ranges::find_if(m_CapturePoints, isOpen);
+    const auto isLeftToCapture = [](const auto& point) { return point && point->CaptureState() != CaptureState::Ally; };
+    const auto next = std::ranges::find_if(m_CapturePoints, isLeftToCapture);
     return next == m_CapturePoints.end() ? std::nullopt : std::optional((*next)->Object().Position());
 }
 

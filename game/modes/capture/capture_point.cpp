@@ -19,7 +19,7 @@ namespace {
 using Texts = decltype(I18N::LanguageScheme::game);
 
 constexpr float SandbagHealth = 2000;            // enough to survive the capture, so that they protect the new owners
-constexpr float ProgressLossPerSecond = 0.2f;    // while nobody captures the flag
+constexpr float ProgressLossPerSecond = 0.2f;    // how much `m_CaptureProgress` falls while nobody captures the flag
 
 struct SideFacts {
     std::string Texts::* Name;
@@ -38,6 +38,8 @@ const SideFacts& FactsOf(CaptureState state)
         throw Error("Invalid Capture State: " + EnumName(state));
     return Sides[index];
 }
+
+const std::string& NameOf(CaptureState state) { return LanguageManager::Data().game.*FactsOf(state).Name; }
 
 const std::string& NameOf(CapturePointType type)
 {
@@ -150,7 +152,9 @@ void CapturePoint::ReadState(StateReader& state)
 std::string CapturePoint::GetText() const
 {
     const auto& texts = LanguageManager::Data().game;
-    const std::string name = FormatText("{0} {1}", texts.*FactsOf(m_CaptureState).Name, NameOf(m_Creator->m_CapturePointType));
+    const std::string& side = NameOf(m_CaptureState);
+    const std::string& type = NameOf(m_Creator->m_CapturePointType);
+    const std::string name = FormatText("{0} {1}", side, type);
     const int percent = static_cast<int>(m_CaptureProgress * 100 / FullProgress);
     switch (m_CapturePointTextType) {
     case CapturePointTextType::CapturePrevious: return FormatText("<color=#FF2800>{0}</color>\n{1}", texts.mustCapturePreviousCP, name);

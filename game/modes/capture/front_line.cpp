@@ -47,7 +47,7 @@ void IgnoreLowDifficulty(BaseCharacterController& ally)
 }
 }
 
-// Against soldiers and vehicles.
+// The battle against soldiers and vehicles.
 
 void FrontLine::OnAwake()
 {
@@ -90,7 +90,7 @@ void FrontLine::OnAllyCapturePointCapture()
     SpawnVehicle(UnitTeam::Enemy, vehicle, GetEnemySpawnPosition());
 }
 
-// Against zombies.
+// The battle against zombies.
 
 void FrontLineZ::OnAwake()
 {
@@ -104,9 +104,9 @@ void FrontLineZ::OnAwake()
 void FrontLineZ::SpawnGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
 {
     if (team == UnitTeam::Enemy)
-        return;
+        return;    // zombies have no gunners
     TarvexModeBase::SpawnGunner(team, gunner, position);
-    auto& newGunner = *InGameUnitManager::Instance().SpawnedAllies().back();
+    auto& newGunner = *InGameUnitManager::Instance().SpawnedAllies().back();    // new units are added at the end
     IgnoreLowDifficulty(newGunner);
 }
 

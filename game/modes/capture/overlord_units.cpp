@@ -83,6 +83,6 @@ void Overlord::Equip(UnitSpawnData& unit, FieldUnit gunner) const
 void Overlord::CreateEnemyBunker(Vec2 position)
 {
     auto& bunker = SpawnVehicle(UnitTeam::Enemy, Bunker, position);
-    bunker.CurrentWeapon()->ResetFireLock();
+    bunker.CurrentWeapon()->ResetFireLock();    // so that it can fire at once
 }
 }

@@ -10,10 +10,11 @@
 
 namespace Korvane {
 namespace {
-constexpr int MaxUnits = 10;             // alive at once, on each side
-constexpr int EnemiesPerUpgrade = 20;    // the enemy's army gets stronger each time after so many new soldiers
-constexpr int PointsPerFlag = 50;        // strategy points after a capture, for each flag that the players hold
-constexpr float FlagBonusInterval = 1;
+constexpr int MaxUnits = 10;              // alive at once, on each side
+constexpr int EnemiesPerUpgrade = 20;     // the enemy's army gets stronger each time after so many new soldiers
+constexpr int PointsPerFlag = 50;         // strategy points after a capture, for each flag that the players hold
+constexpr int PointsPerKill = 1;          // strategy points for an enemy soldier or gunner
+constexpr float FlagBonusInterval = 1;    // seconds; each time, every flag that the players hold brings one strategy point
 
 constexpr TarvexModeUnitDataType SoldierLevels[] = {TarvexModeUnitDataType::HP, TarvexModeUnitDataType::AP,
                                                     TarvexModeUnitDataType::MoveSpeed, TarvexModeUnitDataType::SpawnRate,
@@ -142,7 +143,7 @@ void TarvexModeBase::HandleUnitDead(UnitTeam team)
 {
     CaptureMode::HandleUnitDead(team);
     if (team == UnitTeam::Enemy)
-        GiveStrategyPoints(1);
+        GiveStrategyPoints(PointsPerKill);
 }
 
 /// The kill of an enemy brings as many strategy points as score.
@@ -151,7 +152,7 @@ void TarvexModeBase::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
     CaptureMode::HandleFieldUnitDead(unit, team);
     if (team == UnitTeam::Enemy)
         GiveStrategyPoints(FieldUnits::DesignOf(unit).KillBounty.Score);
-    else if (!FieldUnits::IsGunner(unit))
+    else if (!FieldUnits::IsGunner(unit))    // the war shop sells vehicles, and limits only their number
         --WarShopManager::Instance().DeployedCount(unit);
 }
 

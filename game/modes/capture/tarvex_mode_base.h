@@ -5,8 +5,8 @@
 
 namespace Korvane {
 /// Base class of battles between two armies that get new soldiers without end. Both armies become stronger during the match: the enemy's
-/// with each flag that it loses and with the soldiers that it sends, the players' by what the host buys in the war shop. Flags and kills
-/// bring the strategy points for it.
+/// with each flag that it loses and with the soldiers that it sends, the players' by what the host buys in the war shop. The host pays with
+/// strategy points, which flags and kills bring.
 class TarvexModeBase : public CaptureMode {
 public:
     Ref<SceneObject> m_CloseAirSupportSpawnPoint;    // set by the scene
@@ -29,7 +29,8 @@ protected:
 
     /// Spawns a soldier or zombie of this team. `SpawnUnit` calls it.
     virtual BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec2 position) = 0;
-    /// Returns a soldier with the present levels of the team's army. `toughnessFactor` multiplies health and armor.
+    /// Returns the spawn data of a soldier. The values depend on the current levels of the team's army; `toughnessFactor` multiplies health
+    /// and armor.
     UnitSpawnData DescribeSoldier(UnitTeam team, Vec2 position, float toughnessFactor = 1) const;
     BaseCharacterController& SpawnUnit(UnitTeam team, Vec2 position);
     void SpawnStartingSoldier(UnitTeam team, Vec2 position) override { SpawnUnit(team, position); }

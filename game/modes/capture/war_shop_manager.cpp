@@ -37,7 +37,8 @@ const std::string& NameOf(WarShopCategory category)
 std::string DescribeEffects(const WarShopOffer& offer, const std::string& heading, const char* color, int level)
 {
     const auto value = static_cast<int>(offer.Step * static_cast<float>(level));
-    return FormatText("{0}: {1}", heading, FormatText(Texts().*offer.Effects, color, value));
+    const std::string& effects = Texts().*offer.Effects;
+    return FormatText("{0}: {1}", heading, FormatText(effects, color, value));
 }
 }
 

@@ -15,8 +15,8 @@ namespace Korvane {
 namespace {
 using enum Equipment;
 
-constexpr float MissileInterval = 2;    // also from the purchase to the first missile
-constexpr float PlaneInterval = 3;      // the first plane comes at once
+constexpr float MissileInterval = 2;    // seconds between two missiles, and from the purchase to the first one
+constexpr float PlaneInterval = 3;      // seconds between the two planes; the first one comes at once
 constexpr int CruiseMissileCount = 1, ClusterBombCount = 2;
 constexpr float MissileHeight = 30;                                      // units above the host, where missiles appear
 constexpr float CruiseMissileDistance = 10, ClusterBombDistance = 15;    // units from the host to the target

@@ -36,7 +36,7 @@ void BuildingSite::SyncConstructed(int viewID, bool facesLeft)
     m_Construction = identity ? identity->Object().Get<BaseCharacterController>() : nullptr;
     m_ShopSprite->SetActive(!m_Construction);
     if (m_Construction)
-        m_Construction->Object().SetRotation(facesLeft ? Turn{} : Mirrored);
+        m_Construction->Object().SetRotation(facesLeft ? Turn{} : Mirrored);    // the drawings face left
 }
 
 void BuildingSite::SyncDestroyed()

@@ -56,7 +56,7 @@ void ConstructionShop::Provide()
     }
     auto& construction = Build(Object().Position());
     m_Site->SetConstruction(construction, m_LeftDirection);
-    SetCost(2 * InitialCost);
+    SetCost(2 * InitialCost);            // for the upgrade to level 2
     while (m_Level < m_PreviousLevel)    // a rebuilt building gets its former level back
         IncreaseLevel();
 }
@@ -149,7 +149,7 @@ BaseCharacterController& WaveDefenseSentryGunShop::Build(Vec2 position)
     auto unit = Units::Vehicle(UnitTeam::Ally, "SentryGun", position, setup.SentryGunHealth, attackDistance);
     unit.Damage = setup.SentryGunDamage;
     auto& gun = Units::SpawnVehicle(unit);
-    gun.CurrentWeapon()->ResetFireLock();
+    gun.CurrentWeapon()->ResetFireLock();    // so that it can fire at once
     return gun;
 }
 

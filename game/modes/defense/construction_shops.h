@@ -52,9 +52,11 @@ private:
 
 class WaveDefenseBarricadeShop : public ConstructionShop {
 public:
-    WaveDefenseBarricadeShop() : ConstructionShop(60) {}
+    WaveDefenseBarricadeShop() : ConstructionShop(RepairAmount) {}
 
 private:
+    static constexpr float RepairAmount = 60;
+
     Texts GetTexts() const override;
     BaseCharacterController& Build(Vec2 position) override;
     float GetUpgradeHealth() const override;
@@ -62,9 +64,11 @@ private:
 
 class WaveDefenseSentryGunShop : public ConstructionShop {
 public:
-    WaveDefenseSentryGunShop() : ConstructionShop(20) {}
+    WaveDefenseSentryGunShop() : ConstructionShop(RepairAmount) {}
 
 private:
+    static constexpr float RepairAmount = 20;
+
     Texts GetTexts() const override;
     BaseCharacterController& Build(Vec2 position) override;
     void Upgrade(BaseCharacterController& construction) override;

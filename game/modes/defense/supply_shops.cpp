@@ -83,7 +83,7 @@ void WaveDefenseHealShop::Deliver()
 namespace {
 using enum Equipment;
 
-/// The price of the first upgrade in defense points. Each further upgrade of the same weapon costs as much more.
+/// The price of the first upgrade in defense points. Each further upgrade of the same weapon costs this much more than the one before.
 constexpr std::pair<Equipment, int> WeaponUpgradeCosts[] = {
     {Weapon_Glock17, 20},      {Weapon_M45A1, 30},        {Weapon_MP443, 50},      {Weapon_CZ75, 60},       {Weapon_DesertEagle, 125},
     {Weapon_PX4, 150},         {Weapon_MP412, 50},        {Weapon_ColtPython, 75}, {Weapon_M500, 300},      {Weapon_MP5, 100},
@@ -133,6 +133,7 @@ std::string WaveDefenseWeaponUpgradeShop::GetShopText() const
 
 void WaveDefenseWeaponUpgradeShop::Deliver()
 {
+    constexpr float DamagePerLevel = 0.1f;    // share of the basic damage
     auto& weapon = *PlayerController::Instance()->CurrentWeapon();
     const auto [entry, isFirst] = m_Upgrades.try_emplace(weapon.ViewId());
     auto& upgrade = entry->second;
@@ -141,7 +142,7 @@ void WaveDefenseWeaponUpgradeShop::Deliver()
         weapon.OnBeforeDestroy().Add(this, [this](WeaponBase& destroyed) { m_Upgrades.erase(destroyed.ViewId()); });
     }
     ++upgrade.Level;
-    weapon.m_Damage = upgrade.BaseDamage * (1 + 0.1f * static_cast<float>(upgrade.Level));
+    weapon.m_Damage = upgrade.BaseDamage * (1 + DamagePerLevel * static_cast<float>(upgrade.Level));
 }
 
 // Higher levels for buildings.

@@ -18,9 +18,9 @@ constexpr Bounty WaveBounty{.Cash = 5, .EXP = 10};
 constexpr int BossScore = 25;
 constexpr int MoreEnemiesPerWave = 2;
 
-// A wave begins with as many bosses as the index of its phase, minus the number for the difficulty, but not with more than the maximum.
+// The number of bosses at the start of a wave is the index of its phase, minus `FewerFirstBosses`, but at most `MaxFirstBosses`.
 constexpr int MaxFirstBosses = 2;
-constexpr int FewerFirstBosses[] = {2, 1, 0, 0, 0, 0, 0};
+constexpr int FewerFirstBosses[] = {2, 1, 0, 0, 0, 0, 0};    // by difficulty
 
 constexpr int EnemiesPerBoss[] = {30, 30, 20, 20, 15, 12, 10};    // by difficulty; during a wave a boss comes after so many enemies
 constexpr int SideCount = 2;                                      // enemies come from the left and from the right
@@ -131,7 +131,7 @@ void WaveDefense::RaiseMaxConstructionLevel()
         Send("SyncMaxConstructionLevel", To::All, m_MaxConstructionLevel + 1);
 }
 
-// On all machines.
+// What each machine does: defense points, music and weapons.
 
 void WaveDefense::SetDefensePoints(int points)
 {

@@ -66,6 +66,8 @@ const std::vector<GameDifficultyPhase> ZombiePhases = {
     {.spawnCount = 50, .enemyHP = 300, .enemySpeed = 0.3f, .respawnTime = 1.2f, .maxSpawn = 20},
 };
 
+// In the following functions, `waveBonus` is the number of earlier waves.
+
 BaseCharacterController& SpawnSoldier(Vec2 position, const GameDifficultyPhase& phase, float waveBonus)
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, position);

@@ -18,7 +18,7 @@ std::string WaveDefenseShopBase::GetRefusalReason() const
 
 void WaveDefenseShopBase::OnInteract()
 {
-    if (Cost() != 0) {
+    if (Cost() != 0) {    // the weapon shop costs nothing: players pay for the weapons in its panel
         AudioManager::PlayPurchasedSound();
         WaveDefense::Instance().SpendDefensePoints(Cost());
     }

@@ -68,10 +68,10 @@ Routine WaveModeBase::CoRunWaves()
 void WaveModeBase::SpawnOverTime(const SpawnPlan& plan, std::function<BaseCharacterController&()> spawn)
 {
     m_EnemiesLeft += plan.Count;
-    Start(CoSendColumn(plan, std::move(spawn)));
+    Start(CoSpawnOverTime(plan, std::move(spawn)));
 }
 
-Routine WaveModeBase::CoSendColumn(SpawnPlan plan, std::function<BaseCharacterController&()> spawn)
+Routine WaveModeBase::CoSpawnOverTime(SpawnPlan plan, std::function<BaseCharacterController&()> spawn)
 {
     const auto alive = std::make_shared<int>(0);    // shared with the listeners, because the last enemies outlive this routine
     int notSpawned = plan.Count;

@@ -13,7 +13,7 @@ struct WavePlan {
 
 /// Base class of modes in which the players defend a place against waves of enemies. A wave begins after a countdown and ends when all its
 /// enemies are dead; then the players have time to prepare for the next one. The match is won after the last wave. The master runs the
-/// waves and tells the other machines when each part begins. The derived modes spawn the enemies.
+/// waves and sends a message to the other machines when each part begins. The derived modes spawn the enemies.
 class WaveModeBase : public GameModeBase {
 public:
     Ref<Label> m_WaveText;    // set by the scene
@@ -60,7 +60,7 @@ protected:
 private:
     bool IsEndless() const;
     Routine CoRunWaves();
-    Routine CoSendColumn(SpawnPlan plan, std::function<BaseCharacterController&()> spawn);
+    Routine CoSpawnOverTime(SpawnPlan plan, std::function<BaseCharacterController&()> spawn);
     void SetWave(int wave);
     void ShowWavesLeft() const;
     void SyncWaveStartCounter(int wave);

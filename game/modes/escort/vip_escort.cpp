@@ -129,7 +129,7 @@ void VIPEscort::OnGameStart()
     m_MissionCompleteTrigger->OnTriggered().Add(this, [this] { GameClear(); });
 }
 
-/// Returns the end of the road.
+/// Returns the end of the road, or null once a player has reached it.
 std::optional<Vec2> VIPEscort::GetObjective(Vec2 from) const { return FindNearestPosition(from, std::array{m_MissionCompleteTrigger}); }
 
 // The VIP and the escort, on the master.

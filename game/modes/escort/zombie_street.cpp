@@ -75,7 +75,7 @@ Ref<HumanoidFollowingCharacterController> SpawnWaitingAlly(UnitSpawnData unit)
 }
 }
 
-/// Returns the end of the street.
+/// Returns the end of the street, or null once a player has reached it.
 std::optional<Vec2> ZombieStreet::GetObjective(Vec2 from) const { return FindNearestPosition(from, std::array{m_Zones.back()}); }
 
 void ZombieStreet::OnAwake()

@@ -23,11 +23,11 @@ const FieldUnitDesign& DesignOf(FieldUnit unit);
 std::optional<FieldUnit> GunnerOf(UnitType type);
 inline bool IsGunner(FieldUnit unit) { return unit <= FieldUnit::Grenadier; }
 
-/// Returns a gunner without weapon and gear, who never leaves `position`.
+/// Returns the spawn data of a gunner who never leaves `position`. `EquipGunner` adds the weapon and the gear.
 UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 position);
 /// Sets the gunner's weapon and gear. Machine gunners get `machineGun`; the weapons of all others depend on the difficulty.
 void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Equipment hat);
-/// Spawns an ordinary soldier.
+/// Spawns an ordinary soldier, whose health, armor and speed depend only on the match.
 HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipment weapon, Equipment hat);
 VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position, float healthFactor = 1);
 }

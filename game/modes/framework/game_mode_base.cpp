@@ -163,7 +163,7 @@ int GameModeBase::GetPlayerRespawnTime() const
     return seconds;
 }
 
-// Each frame.
+// The end of the match for players who don't move.
 
 void GameModeBase::OnFrame()
 {
@@ -222,11 +222,11 @@ void GameModeBase::GameClear()
 void GameModeBase::EndFight()
 {
     m_GameOver = true;
-    Start(CoStopCounting());
+    Start(CoStopCountingKills());
     InGameUIManager::Instance().HideRespawnIndicator();    // nobody respawns any more
 }
 
-Routine GameModeBase::CoStopCounting()
+Routine GameModeBase::CoStopCountingKills()
 {
     co_await NextFrame();    // other listeners still have to count the kill that has ended the match
     InGameManager::Instance().StopCountingKills();
@@ -242,7 +242,7 @@ Routine GameModeBase::CoGameClear()
         InGameManager::Instance().OnGameOver().Add(this, &AudioManager::ResetFadedMusicVolume);
         AudioManager::PlaySound(Sound("MissionCompletedSound"));
     }
-    co_await NextFrame();    // until the lists of units know the death that has ended the match
+    co_await NextFrame();    // `PlayVictoryEffects` needs the lists of units as they are after the last death
     PlayVictoryEffects();
     co_await Seconds(ClearSeconds);
     InGameManager::Instance().GameOver();

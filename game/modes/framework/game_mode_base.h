@@ -53,7 +53,7 @@ public:
     void MissionFail(MissionFailureType type);
     /// Returns why the match was lost, or null if it was won or if the player left.
     std::optional<MissionFailureType> Failure() const { return m_Clear ? std::nullopt : m_Failure; }
-    /// Calls `InGameManager::GameOver` after this delay, which pays the rewards and leaves the battle.
+    /// Ends the battle after this delay: `InGameManager::GameOver` pays the rewards and leaves the battle.
     void ShowGameOver(float seconds);
     static std::string GetMissionFailureText(MissionFailureType type);
     /// Returns where a player at `from` has to go next, or null if there is nothing to do but wait. Only `Autopilot` asks for it. By
@@ -117,8 +117,8 @@ protected:
     /// Gives all players the bounty when the unit dies, no matter what has killed it. The player who has killed it gets the rewards of
     /// `InGameManager::OnKilledEnemy` as well.
     void Reward(BaseCharacterController& unit, const Bounty& bounty);
-    /// From now on the match is lost when no player is alive. Must be called once, on the master; modes without
-    /// `ModeTrait::ContinuesWithoutPlayers` needn't call it.
+    /// From now on the match is lost when no player is alive. The base class calls it for all modes without
+    /// `ModeTrait::ContinuesWithoutPlayers`. The others may call it themselves, once and only on the master.
     void FailWhenAllPlayersDead();
     /// From now on a lone player respawns after `GetPlayerRespawnTime()`. Players in a room do so in any case.
     void EnableLonePlayerRespawn();
@@ -141,7 +141,7 @@ private:
     void DetectGhosting();
     void ApplyGhostingPenalty();
     void EndFight();
-    Routine CoStopCounting();
+    Routine CoStopCountingKills();
     Routine CoGameClear();
     void ShowFailure(MissionFailureType type);
 
@@ -163,7 +163,7 @@ private:
     std::optional<MissionFailureType> m_Failure;
 
     Vec2 m_LastPlayerPosition;
-    float m_NoMovementTime = 0;    // seconds since the local player has moved
+    float m_NoMovementTime = 0;    // seconds since the local player last moved
     bool m_GhostWarned = false;
 
     std::vector<std::pair<Bounty, int>> m_Bounties;    // each kind of bounty, and how often the players have got it

@@ -7,7 +7,7 @@ namespace Korvane {
 /// Players who need longer are placed beside the others in the running match. The component lies on the object of the game mode.
 class MatchStartSync : public NetworkComponent {
 public:
-    /// Tells the room that this machine has loaded the battle. Ends when the match may begin here.
+    /// Reports to the room that this machine has loaded the battle. Ends when the match may begin here.
     Routine CoAwaitPlayers();
     /// Whether the match had begun before this machine had loaded the battle.
     bool IsLate() const { return m_IsLate; }

@@ -42,7 +42,7 @@ void Passenger::GetOut(Vec2 position)
 
 bool Passenger::IsInCabin(Vec2 position)
 {
-    constexpr float MaxCabinHeight = -30;    // units
+    constexpr float MaxCabinHeight = -30;    // units; the ground of all levels is far above
     return position.y <= MaxCabinHeight;
 }
 }

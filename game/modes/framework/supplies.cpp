@@ -16,11 +16,11 @@ using Item::ItemBox;
 using Item::MasterControlledItemBox;
 
 namespace {
-constexpr float DropHeight = 20;            // units above the player
-constexpr float MaxLandingHeight = 0.7f;    // units; players can't reach a box that lands higher
-constexpr float LevelMargin = 1;            // units at both ends of the level where no box falls
-constexpr int AdvancedHelicopterBoxes = 2, HellsHighwayBoxes = 1;
-constexpr int CertainDrop = 100;    // percent
+constexpr float DropHeight = 20;                                     // units above the player
+constexpr float MaxLandingHeight = 0.7f;                             // units; players can't reach a box that lands higher
+constexpr float LevelMargin = 1;                                     // units at both ends of the level where no box falls
+constexpr int AdvancedHelicopterBoxes = 2, HellsHighwayBoxes = 1;    // added to the ammo boxes of each drop
+constexpr int CertainDrop = 100;                                     // percent
 
 /// Whether players can reach a box that falls to the ground at `x`.
 bool IsWithinReach(float x)
@@ -86,7 +86,8 @@ void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos)
 {
     constexpr int MaxBoxes = 50;    // a limit, because another player's machine sends the number
     supplyCount = std::min(supplyCount, MaxBoxes);
-    if (spawnPos == Vec2{})
+    const bool hasPosition = spawnPos != Vec2{};
+    if (!hasPosition)
         spawnPos = GetSupplyAirDropPosition();
     AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
     if (PlayerKit::OfLocalPlayer().Devices.AdvancedResupplyHelo)

@@ -18,7 +18,7 @@ public:
         Ref<Label> DistanceText;
     };
     Indicator m_TargetLeftIndicator, m_TargetRightIndicator;
-    float m_DisplayIndicatorDistance = 15;    // units from which on an indicator is shown
+    float m_DisplayIndicatorDistance = 15;    // units; an indicator is shown if the target is at least this far away
 
     /// Shows this target from now on, with its name at the health bar.
     void SetTarget(BaseCharacterController& target, const std::string& name);

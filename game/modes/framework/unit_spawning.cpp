@@ -36,14 +36,14 @@ BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view defau
     auto& spawned = unit.UnitTeam == UnitTeam::Enemy ? units.SpawnEnemy(pool, unit.Position) : units.SpawnAlly(pool, unit.Position);
     spawned.Health().Initialize(&spawned, unit.Health);
     spawned.HitVFX().SetOriginalSpriteColor(unit.UnitColor);
-    auto& attacker = dynamic_cast<AI::IAttackable&>(spawned);
+    auto& attacker = dynamic_cast<AI::IAttackable&>(spawned);    // despite its name, the interface of units that attack
     attacker.SetAttackDistance(unit.AttackDistance);
     attacker.SetPredelayTimeToAttack(unit.PredelayTimeToAttack);
     if (const auto mover = dynamic_cast<AI::IMovable*>(&spawned))
         mover->SetMoveSpeed(unit.MoveSpeed);
     auto* const stumbler = dynamic_cast<IStumbler*>(&spawned);
     if (stumbler && stumbler->StumbleResistance() != unit.StumbleResistance)
-        stumbler->SetStumbleResistance(unit.StumbleResistance);
+        stumbler->SetStumbleResistance(unit.StumbleResistance);    // sends a message, so it is only called for a new value
     return spawned;
 }
 

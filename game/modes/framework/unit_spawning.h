@@ -10,21 +10,23 @@ class HumanoidStationaryCharacterController;
 class VehicleBase;
 }
 
-/// How the master spawns a unit: get the description of a common unit, change what differs, and pass it to the `Spawn` function
-/// for this kind of unit. All numbers are final; use `Scaled` (`difficulty_factors.h`) to adapt basic values to the match.
+/// How the master spawns a unit: get the spawn data of a common unit, change what differs, and pass the data to the `Spawn` function for
+/// this kind of unit. All numbers are final; use `Scaled` (`difficulty_factors.h`) to adapt basic values to the match.
 namespace Korvane::Units {
-/// Returns a soldier with the usual attack distance, reaction time, color and gear. The caller sets health, speed and weapon.
+/// Returns the spawn data of a soldier with the usual attack distance, reaction time, color and gear. The caller sets health, speed and
+/// weapon.
 UnitSpawnData Soldier(UnitTeam team, Vec2 position);
-/// Returns a kneeling soldier who never leaves `position`. `toughness` is both the health and the armor.
+/// Returns the spawn data of a kneeling soldier who never leaves `position`. `toughness` is both the health and the armor.
 UnitSpawnData Gunner(UnitTeam team, Vec2 position, float toughness, float attackDistance);
-/// Returns a vehicle or another unit with a built-in weapon. The name of its pool consists of the team and `name`: "EnemyHMGV".
+/// Returns the spawn data of a vehicle or another unit with a built-in weapon. The name of its pool consists of the team and `name`:
+/// "EnemyHMGV".
 UnitSpawnData Vehicle(UnitTeam team, const std::string& name, Vec2 position, float health, float attackDistance, float speed = 0);
-/// Returns a soldier who follows the local player, at the player's speed. `toughness` is both the health and the armor;
+/// Returns the spawn data of a soldier who follows the local player, at the player's speed. `toughness` is both the health and the armor;
 /// `positionOffset` is the distance that the soldier keeps to the right of the player, in units.
 UnitSpawnData Follower(Vec2 position, float toughness, float attackDistance, float positionOffset);
-/// Returns an unarmed zombie of normal size. The caller sets health and speed.
+/// Returns the spawn data of an unarmed zombie of normal size. The caller sets health and speed.
 UnitSpawnData Zombie(Vec2 position);
-/// Returns a larger zombie. At Halloween it may be possessed, which makes it faster but not tougher.
+/// Returns the spawn data of a larger zombie. At Halloween it may be possessed, which makes it faster but not tougher.
 UnitSpawnData GiantZombie(Vec2 position, float health, float speed);
 /// At Halloween, makes one enemy in ten possessed: it gets faster and, if `growsTougher`, gains health and armor. Must be called
 /// after health, armor and speed are set.

@@ -21,9 +21,10 @@ namespace Korvane {
 using enum TRMMutation;
 
 namespace {
-constexpr float MegaHealPoints = 20, MegaHealInterval = 0.1f;    // hit points, seconds
-constexpr float EnemyMegaHealSeconds = 20;                       // then the healing ends; otherwise weak weapons could never kill the enemy
-constexpr float MinMaxArmor = 100;                               // of enemies; the armor bar shows the armor as a share of the maximum
+constexpr float MegaHealPoints = 20;          // health points that are restored in each interval
+constexpr float MegaHealInterval = 0.1f;      // seconds
+constexpr float EnemyMegaHealSeconds = 20;    // then the healing ends; otherwise weak weapons could never kill the enemy
+constexpr float MinMaxArmor = 100;            // of enemies; the armor bar shows the armor as a share of the maximum
 constexpr float MoveSpeedFactor = 5, DamageFactor = 4;
 constexpr float ShortRange = 7.5f;    // units
 constexpr float SlowTimeScale = 0.5f, FastTimeScale = 1.5f;
@@ -54,7 +55,7 @@ void ExplodeCorpse(const SceneObject& corpse)
 }
 }
 
-// The local player.
+// The rules that change the local player.
 
 void TotallyRandomMess::ApplyRulesToPlayer()
 {
@@ -106,7 +107,7 @@ void TotallyRandomMess::OnDisable()
         InGameEnvironmentManager::Instance().ChangeGravityType(EnvironmentGravityType::Default);
 }
 
-// The enemies.
+// The rules that change the enemies.
 
 /// Applies the current rules to a new enemy. They stay in force for this enemy when the next wave brings other rules.
 void TotallyRandomMess::OnUnitSpawned(HumanoidCharacterController& enemy)

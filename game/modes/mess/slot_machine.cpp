@@ -50,7 +50,8 @@ Routine SlotMachine::CoRunSlot(size_t reel, TRMMutation chosen)
 
 void SlotMachine::Show(const Reel& reel, const MutationFace& face) const
 {
+    const std::string& name = LanguageManager::Data().TotallyRandomMess.*face.Name;
     reel.Icon->SetPicture(Drawing(face.Icon));
-    reel.Text->SetText(LanguageManager::Data().TotallyRandomMess.*face.Name);
+    reel.Text->SetText(name);
 }
 }

@@ -93,7 +93,9 @@ void ShootingRange::InitTexts()
     m_SetEnvironmentButton->Caption()->SetText(texts.Environment);
     for (const auto& design : Designs) {
         const auto& choice = m_TargetChoices.at(design.Type);
-        choice.NameText->SetText(FormatText("{0}\n({1})", texts.*design.Name, texts.*design.Kind));
+        const std::string& name = texts.*design.Name;
+        const std::string& kind = texts.*design.Kind;
+        choice.NameText->SetText(FormatText("{0}\n({1})", name, kind));
         choice.UseButton->Caption()->SetText(texts.Use);
     }
     const auto& names = LanguageManager::Data().difficulty;
@@ -250,7 +252,7 @@ void ShootingRange::AddDamageHistory(const std::string& line)
         m_DamageHistoryTexts.erase(m_DamageHistoryTexts.begin());
     }
     m_DamageHistoryTexts.push_back(m_AddDamageHistoryText(line));
-    CallLater(0, [this] { m_DamageHistoryScrollRect->SetPosition({0, 0}); });    // shows the new line, once it is laid out
+    CallLater(0, [this] { m_DamageHistoryScrollRect->SetPosition({0, 0}); });    // scrolls to the new line, once it is laid out
 }
 
 void ShootingRange::ClearDamageHistory()
@@ -276,6 +278,7 @@ void ShootingRange::ResupplyAmmo()
     while (static_cast<int>(player.Supplies().Grenades().size()) < player.Supplies().m_MaxGrenades)
         player.Supplies().AddGrenade(grenade);
     auto& display = InGameUIManager::Instance();
+    // The button restores neither health nor armor. These effects only show that it has worked.
     display.Effects().ShowHealImpact();
     display.Effects().ShowArmorRepairImpact();
 }

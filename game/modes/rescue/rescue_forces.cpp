@@ -17,7 +17,7 @@ namespace {
 constexpr Vec2 NearOffset{30, 0}, FarOffset{60, 0}, SpecialEnemyOffset{40, 0};
 
 constexpr float FinalAssaultSpeedFactor = 1.3f;
-constexpr float ExtremeSpeedFactor = 1.15f;    // also multiplies the speed on `Difficulty::Extreme`
+constexpr float ExtremeSpeedFactor = 1.15f;    // also multiplies the speed on `Difficulty::Extreme`, but not on the harder difficulties
 constexpr float HealthBonusStep = 5;           // for `NextHealthBonus`
 }
 

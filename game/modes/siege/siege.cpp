@@ -25,7 +25,7 @@ const SiegeDesign Design{
 };
 
 struct WeaponTier {
-    int MaxFloorLevel;
+    int MaxFloorLevel;                 // last level on which enemies have these weapons; 99: no limit
     std::vector<Equipment> Weapons;    // each enemy gets one of these at random
 };
 const WeaponTier WeaponTiers[] = {
@@ -55,7 +55,7 @@ const std::vector<Equipment>& WeaponsOfLevel(int floorLevel)
     return tier->Weapons;
 }
 
-/// Returns an enemy without a hat, a backpack and weapon attachments. The caller sets health and armor.
+/// Returns the spawn data of an enemy without a hat, a backpack and weapon attachments. The caller sets health and armor.
 UnitSpawnData DescribeEnemy(Vec2 position, Equipment weapon)
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, position);

@@ -106,7 +106,7 @@ void SiegeMission::SyncTransition(int index, Vec2 position)
 void SiegeMission::SyncEnterBuilding()
 {
     Camera::Main()->m_Background = m_Design.InsideBackgroundColor;
-    m_ShouldDecalStay = true;
+    m_ShouldDecalStay = true;    // blood leaves marks on walls
 }
 
 void SiegeMission::SyncStairUp()
@@ -125,7 +125,7 @@ void SiegeMission::SyncEnterRooftop()
     camera.m_ViewMargin = 0;
     camera.MoveInstantly();
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
-    m_ShouldDecalStay = false;
+    m_ShouldDecalStay = false;    // on the roof, blood leaves no marks
     m_CityAmbientSound->SetActive(true);
     const std::string& notice = LanguageManager::Data().game.*m_Design.RooftopText;
     DisplayNotices::Instance().ShowNotifier(Color::Hex(0), notice, RooftopNoticeSeconds, InGameTime);

@@ -15,6 +15,7 @@ constexpr int BountyScore = 10;
 constexpr float BountyCash = 5, BountyEXP = 10;
 
 constexpr float MedkitHealth = 25, HelmetArmor = 25, VestArmor = 100;
+constexpr float DefaultPickUpFactor = 1;    // in a match without difficulty
 
 /// Refills both weapons of the local player.
 void GiveAmmo()
@@ -70,14 +71,16 @@ void SiegeMission::SyncTakeLoot(LootType type)
 void SiegeMission::Heal(float amount) const
 {
     auto& player = *PlayerController::Instance();
-    player.Health().Heal(player.ViewId(), amount * ByDifficultyOr(1.0f, m_Design.PickUpFactors), HealthHealType::ItemPickup);
+    const float factor = ByDifficultyOr(DefaultPickUpFactor, m_Design.PickUpFactors);
+    player.Health().Heal(player.ViewId(), amount * factor, HealthHealType::ItemPickup);
     AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
 }
 
 void SiegeMission::GiveArmor(float amount) const
 {
     auto& player = *PlayerController::Instance();
-    player.Armor()->Repair(player.ViewId(), amount * ByDifficultyOr(1.0f, m_Design.PickUpFactors), ArmorRepairType::ItemPickup);
+    const float factor = ByDifficultyOr(DefaultPickUpFactor, m_Design.PickUpFactors);
+    player.Armor()->Repair(player.ViewId(), amount * factor, ArmorRepairType::ItemPickup);
     AudioManager::PlaySoundOneShot(Sound("PickupArmorSound"));
 }
 }

@@ -124,7 +124,8 @@ void SiegeMission::UpdateTitleTexts()
 {
     const auto& texts = LanguageManager::Data().game;
     m_ObjectivesText->SetText(FormatText("{0}:", texts.Objectives));
-    m_ConfiscatedText->SetText(FormatText("{0}:", texts.*m_Design.CollectedTitle));
+    const std::string& collectedTitle = texts.*m_Design.CollectedTitle;
+    m_ConfiscatedText->SetText(FormatText("{0}:", collectedTitle));
     m_ReinforcementsText->SetText(FormatText("{0}:", texts.reinforcement));
 }
 

@@ -119,9 +119,9 @@ void SiegeMission::UpdateReinforcementsTimeText()
     std::string lines;
     for (size_t i = 0; i < m_Allies.size(); ++i) {
         const auto& ally = m_Allies[i];
+        const std::string& name = texts.*AllyDesigns[i].Name;
         if (!ally.Soldier && ally.RespawnTime > 0)
-            lines +=
-                FormatText("{0}- {1}: {2}{3}", lines.empty() ? "" : "\n", texts.*AllyDesigns[i].Name, ally.RespawnTime, texts.secondsShort);
+            lines += FormatText("{0}- {1}: {2}{3}", lines.empty() ? "" : "\n", name, ally.RespawnTime, texts.secondsShort);
     }
     for (const auto& text : {m_ReinforcementsText, m_ReinforcementsTimeText})
         text->Object().SetActive(!lines.empty());

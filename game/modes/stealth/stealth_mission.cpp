@@ -102,7 +102,8 @@ void StealthMission::AnnounceObjective(std::string GameTexts::* notice, Objectiv
 
 Routine StealthMission::CoAnnounceObjective(std::string GameTexts::* notice, ObjectiveTextType objective)
 {
-    DisplayNotices::Instance().ShowNotifier(Color::Hex(0), LanguageManager::Data().game.*notice, NoticeSeconds, InGameTime);
+    const std::string& text = LanguageManager::Data().game.*notice;
+    DisplayNotices::Instance().ShowNotifier(Color::Hex(0), text, NoticeSeconds, InGameTime);
     co_await Seconds(NoticeSeconds);
     DisplayNotices::Instance().SetObjectiveTextLocal(objective, NoCount);
 }

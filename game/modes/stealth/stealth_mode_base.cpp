@@ -51,6 +51,7 @@ void StealthModeBase::OnAwake()
 {
     Receive("SwitchStealthToLoud", &StealthModeBase::SwitchStealthToLoud, From::Master);
     const auto canReachSwitch = [this](int sender) {
+        // While this machine is loading, it doesn't know the switch yet and has to trust the sender.
         return !m_DisableCCTVsInteraction || IsInReach(sender, m_DisableCCTVsInteraction->Object().Position());
     };
     Receive("SyncDisableCCTVInteraction", &StealthModeBase::SyncDisableCCTVInteraction, canReachSwitch);

@@ -32,6 +32,7 @@ constexpr int MaxInfantry = 10;                         // alive at once
 constexpr int MoreInfantryPerWave = 2;
 constexpr float HealthPerWave = 7.5f, EliteHealthPerWave = 10;    // added to health and armor with each wave after the first
 constexpr double BlinkInterval = 0.6;                             // seconds
+constexpr Color White{};
 
 // From `Easy` to `HellsHighway`.
 constexpr int EliteChance[] = {0, 5, 10, 25, 50, 100, 100};    // percent
@@ -217,9 +218,10 @@ void Stronghold::ShowStatus(const StrongholdBaseGroup& group) const
     const auto& look = LookOf(group.Base->Status());
     const bool isBlinking = group.Base->Status() == StrongholdBaseStatus::Engaging;
     const bool isWhite = isBlinking && std::fmod(Time::Now(), BlinkInterval) < BlinkInterval / 2;
-    group.BaseText->SetText(LanguageManager::Data().game.*look.Text);
+    const std::string& text = LanguageManager::Data().game.*look.Text;
+    group.BaseText->SetText(text);
     group.BaseText->m_Style.Tint = look.Tint;
-    group.BaseIcon->SetTint(isWhite ? Color{} : look.Tint);
+    group.BaseIcon->SetTint(isWhite ? White : look.Tint);
 }
 
 // The resources.
@@ -287,7 +289,8 @@ void Stronghold::SpawnWave()
     const auto& phase = Phases[Phase()];
     const int infantryCount = phase.spawnCount + MoreInfantryPerWave * (Wave() - 1);
     const float interval = Scaled::RespawnTime(phase.respawnTime);
-    SpawnOverTime({infantryCount, MaxInfantry, interval}, [this]() -> BaseCharacterController& { return SpawnInfantry(); });
+    const SpawnPlan infantryPlan{.Count = infantryCount, .MaxAlive = MaxInfantry, .Interval = interval};
+    SpawnOverTime(infantryPlan, [this]() -> BaseCharacterController& { return SpawnInfantry(); });
 
     const auto& extraVehicles = ByDifficulty(ExtraVehicles[Phase()]);
     for (size_t i = 0; i < std::size(Vehicles); ++i) {
@@ -299,7 +302,7 @@ void Stronghold::SpawnWave()
             WhenDead(vehicle, *this, [this, &design] { Earn(design.Resources); });
             return vehicle;
         };
-        SpawnOverTime({vehicleCount, design.MaxAlive, interval}, spawnVehicle);
+        SpawnOverTime({.Count = vehicleCount, .MaxAlive = design.MaxAlive, .Interval = interval}, spawnVehicle);
     }
 }
 

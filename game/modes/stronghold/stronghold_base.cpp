@@ -56,7 +56,7 @@ void StrongholdBase::UpdateStatus()
 {
     const auto& enemies = InGameUnitManager::Instance().SpawnedEnemies();
     const Vec2 position = Object().Position();
-    const auto hasPassed = [&](const auto& enemy) { return enemy->Object().Position().x < position.x; };
+    const auto hasPassed = [&](const auto& enemy) { return enemy->Object().Position().x < position.x; };    // enemies walk to the left
     const auto isNear = [&](const auto& enemy) { return enemy->GetDistance(position) <= EngagingDistance; };
     if (enemies.empty())
         return;
@@ -76,7 +76,8 @@ void StrongholdBase::WriteState(StateWriter& state)
 
 void StrongholdBase::ReadState(StateReader& state)
 {
-    m_Status = static_cast<StrongholdBaseStatus>(std::clamp(state.Read<int>(), 0, 2));
+    constexpr int FirstStatus = static_cast<int>(StrongholdBaseStatus::Idle), LastStatus = static_cast<int>(StrongholdBaseStatus::Breached);
+    m_Status = static_cast<StrongholdBaseStatus>(std::clamp(state.Read<int>(), FirstStatus, LastStatus));
     m_Unlocked = state.Read<bool>();
 }
 }

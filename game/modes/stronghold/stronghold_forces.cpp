@@ -67,10 +67,11 @@ void StrongholdForces::ApplyUpgrades(Kind kind, BaseCharacterController& unit) c
     autoHeal.m_Amount = design.RepairPerSecond + GetUpgradeBonus(design.Upgrade, repairValue);
     autoHeal.m_Distance = design.RepairDistance;
     autoHeal.m_OnlyWhenNearByThePlayer = design.RepairDistance > 0;
-    if (isGunner)
+    if (isGunner)    // without upgrades, gunners have as much armor as health
         unit.Armor()->SetMaxValue(design.Health + GetUpgradeBonus(design.Upgrade, ArmorValue));
     if (const auto weapon = unit.CurrentWeapon())
-        weapon->m_Damage = design.Damage * (1 + GetUpgradeBonus(design.Upgrade, damageValue) / 100);
+        weapon->m_Damage =
+            design.Damage * (1 + GetUpgradeBonus(design.Upgrade, damageValue) / 100);    // in percent, unlike the other values
 }
 
 /// Adds a new unit to `m_Units` until it dies, with the current upgrades and full health.
@@ -95,7 +96,7 @@ VehicleBase& StrongholdForces::CreateGun(Kind kind, const char* name, float atta
 {
     const auto unit = Units::Vehicle(UnitTeam::Ally, name, position, Designs[kind].Health, Scaled::AttackDistance(attackDistance));
     auto& gun = Units::SpawnVehicle(unit);
-    gun.CurrentWeapon()->ResetFireLock();
+    gun.CurrentWeapon()->ResetFireLock();    // so that it can fire at once
     AddUnit(kind, gun);
     return gun;
 }

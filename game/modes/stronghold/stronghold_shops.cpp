@@ -24,7 +24,8 @@ void StrongholdShop::OnCreate()
 std::string StrongholdShop::GetShopText() const
 {
     const auto& texts = LanguageManager::Data().game;
-    return FormatText("{0}\n<color=#008EFF>({1} {2})</color>", texts.*m_Offer, Cost(), texts.Resources);
+    const std::string& offer = texts.*m_Offer;
+    return FormatText("{0}\n<color=#008EFF>({1} {2})</color>", offer, Cost(), texts.Resources);
 }
 
 std::string StrongholdShop::GetRefusalReason() const

@@ -36,8 +36,9 @@ Routine TrainMission::CoSpawnEnemies(Side side)
     const bool isAhead = side == Side::AheadOfPlayers;
     const int maxEnemies = Scaled::MaxSpawnCount(MaxEnemies);
     const float interval = Scaled::RespawnTime(isAhead ? SpawnIntervalAhead : SpawnIntervalBehind);
+    const auto isOver = [this, isAhead] { return isAhead ? m_BombPlanted : m_PlayerEscaped; };
     int enemiesSinceMicroBoss = 0;
-    while (isAhead ? !m_BombPlanted : !m_PlayerEscaped) {
+    while (!isOver()) {
         const auto& phase = isAhead ? m_Design.Phases[m_CurrentPhase] : m_Design.Phases.back();
         DropAmmoIfDue();
         if (std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxEnemies) {

@@ -18,7 +18,7 @@ class LessonMode : public Mode {
 public:
     Ref<LessonPanel> m_LessonPanel;    // set by the scene
 
-    /// Returns a player without bonuses, armor and grenades. The tutorials set the weapons.
+    /// Returns a kit without bonuses, armor and grenades. The tutorials set the weapons.
     PlayerKit DescribePlayer() const override
     {
         auto kit = PlayerKit::OfProfile(Merits::Ignored);
@@ -63,7 +63,8 @@ protected:
         const float playerX = GetPlayerX();
         if (IsReading())
             PlayerController::Instance()->SetInvulnerable(InvulnerableSeconds);
-        if (!m_LessonPanel->ShouldHandleEscape())
+        const bool canClose = m_LessonPanel->ShouldHandleEscape();
+        if (!canClose)
             m_WalkStartX = playerX;
         else if (std::abs(playerX - m_WalkStartX) > MaxWalk)
             m_LessonPanel->Close();
@@ -83,7 +84,9 @@ private:
     /// Returns the x position of the player, or of the hiding place that he is in.
     float GetPlayerX() const { return this->GetPositionOf(*PlayerController::Instance()).x; }
 
-    float m_WalkStartX = 0;    // where the player was when the current explanation could first be closed
+    /// The x position from which `OnUpdate` measures how far the player has walked while an explanation is open. It is the position at
+    /// which the explanation could first be closed.
+    float m_WalkStartX = 0;
 
     /// Restarts the tutorial after a moment.
     void HandlePlayerDead()

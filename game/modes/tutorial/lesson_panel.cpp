@@ -61,7 +61,7 @@ void LessonPanel::MarkControls(std::vector<Ref<SceneObject>> controls)
 
 void LessonPanel::ShowTask(const std::string& text, const std::string& tip, const std::vector<Ref<SceneObject>>& controls, Key stickKey)
 {
-    m_IsInforming = false;
+    m_IsExplaining = false;
     m_CanClose = false;
     m_StickKey = stickKey;
     MarkControls(controls);
@@ -75,20 +75,20 @@ void LessonPanel::ShowTask(const std::string& text, const std::string& tip, cons
 Routine LessonPanel::CoShowExplanation(std::string text)
 {
     ShowTask(text);
-    m_IsInforming = true;
+    m_IsExplaining = true;
     m_CloseButton->Caption()->SetText(LanguageManager::Data().common.close);
     m_CloseButton->SetInteractable(false);
     m_CloseButton->Object().SetActive(true);
     co_await Seconds(ReadingSeconds);
     m_CloseButton->SetInteractable(true);
     m_CanClose = true;
-    co_await Until([this] { return !m_IsInforming; });
+    co_await Until([this] { return !m_IsExplaining; });
 }
 
 void LessonPanel::Close()
 {
     AudioManager::PlayClickSound();
-    m_IsInforming = false;
+    m_IsExplaining = false;
     m_CanClose = false;
     Hide();
 }

@@ -22,13 +22,12 @@ public:
     std::function<Ref<Component>(SceneObject& control)> m_AddRing;    // marks a control with a ring, and returns the ring
 
     /// Shows a task until something else is shown or the panel is hidden. Marks the controls that the player needs for it, and names their
-    /// keys. `stickKey` is the only key to name of a joystick, which has one key for each direction.
+    /// keys. A joystick has one key for each direction; of these, only `stickKey` is named.
     void ShowTask(const std::string& text, const std::string& tip = "", const std::vector<Ref<SceneObject>>& controls = {},
                   Key stickKey = Key::None);
     /// Shows an explanation and waits until the player closes it. The close button is disabled for the first `ReadingSeconds`.
     Routine CoShowExplanation(std::string text);
-    /// Whether an explanation is open.
-    bool IsExplaining() const { return m_IsInforming; }
+    bool IsExplaining() const { return m_IsExplaining; }
     void Hide();
     void Close();
     /// Marks the controls of the task again, because the player may have changed the options for the controls.
@@ -44,6 +43,6 @@ private:
     std::vector<Ref<SceneObject>> m_Controls;    // for the current task, including controls that the options hide
     std::vector<Ref<Component>> m_Rings;
     Key m_StickKey = Key::None;
-    bool m_IsInforming = false, m_CanClose = false;
+    bool m_IsExplaining = false, m_CanClose = false;
 };
 }

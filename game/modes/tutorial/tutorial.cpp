@@ -136,14 +136,14 @@ Routine Tutorial::CoGiveTask(Task task, std::string tip, std::function<bool()> i
 
 Routine Tutorial::CoGiveTaskByOptions(Task (*createTask)(), std::string tip, std::function<bool()> isDone)
 {
-    const auto updateTask = [this, createTask, tip, isDone] {
+    const auto updateTaskAndCheckDone = [this, createTask, tip, isDone] {
         const Task task = createTask();
         const bool haveOptionsChanged = m_LessonPanel->m_Text->Text() != task.Text;
         if (haveOptionsChanged)
             m_LessonPanel->ShowTask(task.Text, tip, task.Controls, task.StickKey);
         return isDone();
     };
-    co_await CoGiveTask(createTask(), tip, updateTask);
+    co_await CoGiveTask(createTask(), tip, updateTaskAndCheckDone);
 }
 
 Routine Tutorial::CoTeachShooting()
