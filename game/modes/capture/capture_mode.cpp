@@ -38,7 +38,7 @@ void CaptureMode::RaiseFlags()
 {
     for (size_t i = 0; i < m_CapturePointCreators.size(); ++i) {
         const auto point = NetworkObjects::Create("CapturePoint", m_CapturePointCreators[i]->Object().Position()).Get<CapturePoint>();
-        point->Initialize(static_cast<int>(i));
+        point->Initialize(static_cast<int>(i));    // adds the flag to `m_CapturePoints`
         point->m_PreviousCapturePoint = i > 0 ? m_CapturePoints[i - 1] : nullptr;
         point->OnCaptured().Add(this, &CaptureMode::HandleCapturePoint);
     }
@@ -158,7 +158,7 @@ void CaptureMode::HandleUnitDead(UnitTeam team)
 void CaptureMode::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 {
     if (FieldUnits::IsGunner(unit))
-        HandleUnitDead(team);
+        HandleUnitDead(team);    // counts the kill, too
     else if (team == UnitTeam::Enemy)
         CountKill();
     if (team == UnitTeam::Enemy)

@@ -8,7 +8,7 @@
 
 namespace Korvane {
 namespace {
-constexpr int BasicAmmoBoxes = 4;    // after each capture, plus one for each flag that the players hold
+constexpr int BasicAmmoBoxes = 4;    // dropped after each capture, plus one for each flag that the players hold
 
 // Seconds. The intervals are drawn at random.
 constexpr float MinMortarInterval = 3, MaxMortarInterval = 6, MortarFlightTime = 1.75f;

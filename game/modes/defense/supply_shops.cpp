@@ -32,7 +32,7 @@ void RemoveUnlessEndless(SceneObject& shop)
 }
 }
 
-// Ammo.
+// The shop for ammo.
 
 std::string WaveDefenseAmmoShop::GetShopText() const { return GetOffer(Texts().ammo); }
 
@@ -53,7 +53,7 @@ void WaveDefenseAmmoShop::Deliver()
     SetCost(Cost() + 1);
 }
 
-// Health and armor.
+// The shop for health and armor.
 
 std::string WaveDefenseHealShop::GetShopText() const { return GetOffer(Texts().heal); }
 
@@ -78,7 +78,7 @@ void WaveDefenseHealShop::Deliver()
     SetCost(Cost() + CostIncrease);
 }
 
-// Weapon upgrades.
+// The shop for weapon upgrades.
 
 namespace {
 using enum Equipment;
@@ -145,7 +145,7 @@ void WaveDefenseWeaponUpgradeShop::Deliver()
     weapon.m_Damage = upgrade.BaseDamage * (1 + DamagePerLevel * static_cast<float>(upgrade.Level));
 }
 
-// Higher levels for buildings.
+// The shop that raises the maximum level of buildings.
 
 void WaveDefenseConstructionLevelIncreaseShop::OnStart() { RemoveUnlessEndless(Object()); }
 

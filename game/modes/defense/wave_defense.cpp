@@ -78,7 +78,8 @@ Routine WaveDefense::CoSpawnWave(const GameDifficultyPhase& design, int count)
 void WaveDefense::SpawnEnemy(int side, const GameDifficultyPhase& design)
 {
     const Vec2 position = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
-    auto& enemy = m_Setup.SpawnEnemy(position, design, static_cast<float>(Wave() - 1));
+    const auto earlierWaves = static_cast<float>(Wave() - 1);
+    auto& enemy = m_Setup.SpawnEnemy(position, design, earlierWaves);
     CountWhileAlive(m_CurrentSpawned, enemy, *this);
     Reward(enemy, PlainKill);
     WhenDead(enemy, *this, [this] {
@@ -92,7 +93,8 @@ void WaveDefense::SpawnEnemyBoss(int side)
 {
     ++m_EnemiesLeft;
     const Vec2 position = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
-    auto& boss = m_Setup.SpawnBoss(position, static_cast<float>(Wave() - 1));
+    const auto earlierWaves = static_cast<float>(Wave() - 1);
+    auto& boss = m_Setup.SpawnBoss(position, earlierWaves);
     Reward(boss, {.Message = m_Setup.KilledBossMessage, .Score = BossScore, .Cash = 7.5f, .EXP = 15});
     WhenDead(boss, *this, [this] {
         constexpr int MinPoints = 0;

@@ -195,7 +195,8 @@ void VIPEscort::HandleEnemyStopSpawnTrigger()
     if (!IsMaster())
         return;
     Stop(m_CoSpawnEnemies);
-    float spacing = 0;    // units, so that the soldiers walk one behind the other
+    // More soldiers join the players for the rest of the way. Each walks 2 units ahead of the one before.
+    float spacing = 0;
     for (const auto& spawnPoint : m_DestinationAllySpawnPoints) {
         const FollowerDesign design{.Hat = Hat_Cap, .Toughness = 300, .PositionOffset = spacing - 12, .AttackDistance = spacing + 12};
         Units::SpawnFollower(DescribeRifleman(*spawnPoint, design));

@@ -149,7 +149,8 @@ void ZombieStreet::SpawnAllySoldiers()
         weapon.m_Damage *= 2;
         weapon.m_ReloadTime /= 2;
     }
-    float spacing = 0;    // units, so that the soldiers walk one behind the other
+    // These soldiers join the players. Each walks 2 units ahead of the one before.
+    float spacing = 0;
     for (const auto& spawnPoint : m_AllyFollowingSoldierSpawnPoints) {
         const AllyDesign design{.Weapon = Equipment::Weapon_HK416,
                                 .Hat = Equipment::Hat_MilitaryHelmet,
@@ -206,7 +207,7 @@ void ZombieStreet::SpawnZombie(ZombieKind kind, Side side)
     const float health = Scaled::BossToughness(design.Health + design.HealthPerEnhancement * static_cast<float>(m_EnemyEnhancer));
     const float speed = design.Speed * ByDifficulty(SpeedFactors);
     auto unit = isGiant ? Units::GiantZombie(position, health, speed) : Units::Zombie(position);
-    if (!isGiant) {
+    if (!isGiant) {    // `Units::GiantZombie` has set these values for giants
         unit.Health = health;
         unit.MoveSpeed = speed;
         unit.Damage = OrdinaryZombieDamage;

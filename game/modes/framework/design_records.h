@@ -54,7 +54,7 @@ struct UnitSpawnData {
     float MoveSpeed = 0;
     float AttackDistance = 0;          // units
     float PredelayTimeToAttack = 0;    // seconds with a target in range until the first attack
-    int StumbleResistance = 0;         // percent of the hard hits that don't make the unit stumble
+    int StumbleResistance = 0;         // chance, in percent, that a hard hit doesn't make the unit stumble
     Color UnitColor;
     float UnitScale = 0;    // size factor; 0: as set by the template
     Equipment Weapon{}, CosmeticHat{}, CosmeticBack{}, CosmeticChest{};

@@ -5,7 +5,7 @@
 
 namespace Korvane {
 namespace {
-/// Returns the position of the local player if no player is alive.
+/// Returns only the position of the local player if no player is alive.
 std::vector<Vec2> GetLivingPlayerPositions()
 {
     std::vector<Vec2> positions;

@@ -76,7 +76,8 @@ void EquipSoldier(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
         weapon.SetRandomAttachments();
     for (const auto gadget : unit.Attachments)
         weapon.SetAttachmentByEquipment(gadget, !IsPreview);
-    if (unit.Gadgets == GadgetChoice::Random || !unit.Attachments.empty())
+    const bool isSynced = unit.Gadgets == GadgetChoice::Random || !unit.Attachments.empty();    // not with `RandomUnsynced` alone
+    if (isSynced)
         weapon.SyncAttachments();
 }
 }

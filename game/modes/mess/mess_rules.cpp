@@ -73,6 +73,7 @@ void TotallyRandomMess::ApplyRulesToPlayer()
         timeScale = FastTimeScale;
     InGameManager::Instance().SetWorldTimeScale(timeScale);
 
+    // Undoes `Rule_ZeroingFire` of the previous wave.
     for (const auto& [weapon, range] : m_OriginalWeaponRanges) {
         if (weapon)
             weapon->m_Range = range;

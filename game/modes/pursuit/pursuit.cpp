@@ -113,7 +113,7 @@ void Pursuit::SpawnFugitive(size_t index)
     unit.SetGear(robber.Hat, Equipment::None, Equipment::Chest_MoneyBag);
     auto& fugitive = *Units::SpawnSoldier(unit).As<HumanoidFugitiveCharacterController>();
     fugitive.CurrentWeapon()->m_ReloadTime /= 2;
-    fugitive.m_StunResistanceRatio = 0.1f;
+    fugitive.m_StunResistanceRatio = 0.1f;    // each stun lasts only a tenth of the usual time
     fugitive.m_Destination = m_EnemyDestination;
     WhenDead(fugitive, *this, [this] { HandleFugitiveDead(); });
 }

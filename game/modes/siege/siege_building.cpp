@@ -90,7 +90,7 @@ void SiegeMission::HandleEnemyDead(const Ref<BaseCharacterController>& enemy)
     Reward(PlainKill);
     std::erase(m_Enemies, enemy);
     --m_RemainEnemies;
-    const bool isRoof = !m_CurrentFloor->NextTransition;
+    const bool isRoof = !m_CurrentFloor->NextTransition;    // there, the death of the boss ends the mission
     if (m_RemainEnemies > 0 || isRoof)
         return;
     constexpr bool IsCleared = true;

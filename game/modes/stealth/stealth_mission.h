@@ -35,7 +35,7 @@ protected:
         float SpecialGuardArmor = 150;
         std::vector<Equipment> ReinforcementWeapons{};    // each reinforcement gets one of these at random
         int MaxReinforcements = 15;                       // alive at once
-        float ReinforcementArmor = 100;                   // of the first ones
+        float ReinforcementArmor = 100;                   // of the first reinforcements
         float ReinforcementArmorStep = 25;                // added each time when the reinforcements get stronger
         Bounty StealthKill{.Cash = 7, .EXP = 14};         // for each guard killed before the alarm; the alarm takes it back
     };

@@ -59,7 +59,7 @@ void StrongholdBase::UpdateStatus()
     const auto hasPassed = [&](const auto& enemy) { return enemy->Object().Position().x < position.x; };    // enemies walk to the left
     const auto isNear = [&](const auto& enemy) { return enemy->GetDistance(position) <= EngagingDistance; };
     if (enemies.empty())
-        return;
+        return;    // the status stays as it was
     if (std::ranges::any_of(enemies, hasPassed)) {
         m_Status = StrongholdBaseStatus::Breached;
         m_OnBreach.Raise(*this);

@@ -69,9 +69,9 @@ void StrongholdForces::ApplyUpgrades(Kind kind, BaseCharacterController& unit) c
     autoHeal.m_OnlyWhenNearByThePlayer = design.RepairDistance > 0;
     if (isGunner)    // without upgrades, gunners have as much armor as health
         unit.Armor()->SetMaxValue(design.Health + GetUpgradeBonus(design.Upgrade, ArmorValue));
+    const float damageBonus = GetUpgradeBonus(design.Upgrade, damageValue) / 100;    // percent, unlike the other values
     if (const auto weapon = unit.CurrentWeapon())
-        weapon->m_Damage =
-            design.Damage * (1 + GetUpgradeBonus(design.Upgrade, damageValue) / 100);    // in percent, unlike the other values
+        weapon->m_Damage = design.Damage * (1 + damageBonus);
 }
 
 /// Adds a new unit to `m_Units` until it dies, with the current upgrades and full health.
@@ -132,6 +132,7 @@ void StrongholdForces::IncreaseLevel(StrongholdCommand command)
             continue;
         for (const auto& unit : m_Units[kind]) {
             ApplyUpgrades(static_cast<Kind>(kind), *unit);
+            // Heals by the bonus of all levels, not only by that of the new one.
             unit->Health().Heal(healer, GetUpgradeBonus(command, HealthValue), HealthHealType::Regeneration);
             if (kind == MachineGunner)
                 unit->Armor()->Repair(healer, GetUpgradeBonus(command, ArmorValue), ArmorRepairType::Regeneration);
@@ -145,7 +146,7 @@ void StrongholdForces::UpgradeHQ(StrongholdCommand command)
         m_HQ->Object().GetOrAdd<AutoHeal>()->m_Amount = GetUpgradeBonus(command, OnlyValue);
         return;
     }
-    const float extraHealth = GetUpgradeBonus(command, OnlyValue);
+    const float extraHealth = GetUpgradeBonus(command, OnlyValue);    // of all levels, not only of the new one
     m_HQ->Health().SetMaxValue(HQHealth + extraHealth);
     m_HQ->Health().Heal(PlayerController::Instance()->ViewId(), extraHealth, HealthHealType::Regeneration);
 }

@@ -151,7 +151,7 @@ void TrainMission::Strengthen(UnitSpawnData& unit)
         const float toughnessBonus = m_Design.EscapeToughnessStep * static_cast<float>(m_EscapeEnemyEnhanceFactor);
         ++m_EscapeEnemyEnhanceFactor;
         unit.Health += toughnessBonus;
-        if (unit.Weapon != Equipment::Weapon_Zombie)
+        if (unit.Weapon != Equipment::Weapon_Zombie)    // zombies never have armor
             unit.Armor += toughnessBonus;
         unit.MoveSpeed *= EscapeSpeedFactor;
     }

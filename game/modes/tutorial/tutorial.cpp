@@ -87,7 +87,7 @@ void Tutorial::HideLockedControls()
         control->SetActive(false);
 }
 
-/// Shows controls from now on, except those that the player's options hide.
+/// Shows controls from now on. Of the controls for moving and firing, it shows only those that the player's options select.
 void Tutorial::UnlockControls(const std::vector<Ref<SceneObject>>& controls)
 {
     for (const auto& control : controls) {
@@ -239,7 +239,7 @@ Routine Tutorial::CoTeachGrenades()
     UnlockControls(grenadeControls);
     const bool throwsByJoystick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
     auto& unusedControl = throwsByJoystick ? display.m_GrenadeButton->Object() : display.m_GrenadeJoystick->Object();
-    unusedControl.SetActive(false);
+    unusedControl.SetActive(false);    // `UnlockControls` has shown both
     constexpr float ExplosionPause = 5;
     co_await CoGiveTask(
         {Texts().throwGrenade, grenadeControls}, "", [] { return Player().Supplies().IsThrowingGrenade(); }, ExplosionPause);
@@ -339,6 +339,7 @@ Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::* killCounter, floa
     auto& enemy = Units::SpawnSoldier(unit);
     enemy.CurrentWeapon()->m_DestroyOnThrow = false;    // the dropped weapon stays on the ground, for the player
     WhenDead(enemy, *this, [this, killCounter] { ++(this->*killCounter); });
+    // Replaces the chance of a grenade that all enemies have.
     std::erase_if(enemy.m_ItemDropInfoList, [](const ItemDropInfo& drop) { return drop.itemName == "Grenade"; });
     if (grenadeChance > 0)
         enemy.m_ItemDropInfoList.push_back({"Grenade", grenadeChance});
