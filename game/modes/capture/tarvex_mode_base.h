@@ -29,8 +29,8 @@ protected:
 
     /// Spawns a soldier or zombie of this team. `SpawnUnit` calls it.
     virtual BaseCharacterController& SpawnUnitConcrete(UnitTeam team, Vec2 position) = 0;
-    /// Returns the spawn data of a soldier. The values depend on the current levels of the team's army; `toughnessFactor` multiplies health
-    /// and armor.
+    /// Returns the spawn data of a soldier. The values depend on the current levels of the team's army.
+    /// `toughnessFactor` multiplies health and armor.
     UnitSpawnData DescribeSoldier(UnitTeam team, Vec2 position, float toughnessFactor = 1) const;
     BaseCharacterController& SpawnUnit(UnitTeam team, Vec2 position);
     void SpawnStartingSoldier(UnitTeam team, Vec2 position) override { SpawnUnit(team, position); }

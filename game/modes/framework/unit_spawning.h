@@ -13,13 +13,13 @@ class VehicleBase;
 /// How the master spawns a unit: get the spawn data of a common unit, change what differs, and pass the data to the `Spawn` function for
 /// this kind of unit. All numbers are final; use `Scaled` (`difficulty_factors.h`) to adapt basic values to the match.
 namespace Korvane::Units {
-/// Returns the spawn data of a soldier with the usual attack distance, reaction time, color and gear. The caller sets health, speed and
-/// weapon.
+/// Returns the spawn data of a soldier with the usual attack distance, reaction time, color and gear.
+/// The caller sets health, speed and weapon.
 UnitSpawnData Soldier(UnitTeam team, Vec2 position);
 /// Returns the spawn data of a kneeling soldier who never leaves `position`. `toughness` is both the health and the armor.
 UnitSpawnData Gunner(UnitTeam team, Vec2 position, float toughness, float attackDistance);
-/// Returns the spawn data of a vehicle or another unit with a built-in weapon. The name of its pool consists of the team and `name`:
-/// "EnemyHMGV".
+/// Returns the spawn data of a vehicle or another unit with a built-in weapon.
+/// The name of its pool consists of the team and `name`: "EnemyHMGV".
 UnitSpawnData Vehicle(UnitTeam team, const std::string& name, Vec2 position, float health, float attackDistance, float speed = 0);
 /// Returns the spawn data of a soldier who follows the local player, at the player's speed. `toughness` is both the health and the armor;
 /// `positionOffset` is the distance that the soldier keeps to the right of the player, in units.
