@@ -132,12 +132,12 @@ private:
         auto& trial = CreateObject("Trial");
         trial.KeepAcrossScenes();
         trial.Add<Autopilot>();
-        const auto watch = trial.Add<MatchRecorder>();
+        const auto recorder = trial.Add<MatchRecorder>();
         if (m_Options.Career > 0) {
             trial.Add<Career>(m_Options.Career);
             return;
         }
-        watch->OnEnded().Add([this](const MatchRecord& record) {
+        recorder->OnEnded().Add([this](const MatchRecord& record) {
             if (m_Room && m_Room->IsOpening())
                 return;    // the match hasn't ended: it starts again, because another player has joined
             std::printf("%s  stages\n%s  %s\n", MatchRecord::ColumnHeadings(), record.Row().c_str(), record.Stages.c_str());

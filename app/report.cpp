@@ -15,7 +15,7 @@ namespace Korvane {
 void Report::Write(const std::string& file, double wallSeconds)
 {
     std::sort(m_FrameTimes.begin(), m_FrameTimes.end());
-    /// In milliseconds. `share` is 0 for the shortest frame and 1 for the longest.
+    /// Returns the time of a frame in milliseconds. `share` 0 is the shortest frame, 0.5 the median and 1 the longest.
     const auto percentile = [&](double share) -> float {
         if (m_FrameTimes.empty())
             return 0;

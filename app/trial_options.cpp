@@ -20,7 +20,7 @@ TrialOptions::Screenshot ReadScreenshot(std::string_view text)
 }
 
 template <class Number>
-Number ReadWhole(std::string_view text)
+Number ReadInteger(std::string_view text)
 {
     Number number{};
     const char* end = text.data() + text.size();
@@ -50,8 +50,8 @@ int64_t ReadNoonOf(std::string_view date)
 void ReadSize(TrialOptions& options, std::string_view text)
 {
     const auto sides = Split(text, 'x');
-    options.Width = ReadWhole<int>(sides.at(0));
-    options.Height = ReadWhole<int>(sides.size() > 1 ? sides[1] : "");
+    options.Width = ReadInteger<int>(sides.at(0));
+    options.Height = ReadInteger<int>(sides.size() > 1 ? sides[1] : "");    // "" raises an error: the height is missing
 }
 
 struct Option {
@@ -74,7 +74,7 @@ constexpr Option Options[] = {
     {"--input", "FILE", "plays the keys and touches of a script",
      [](auto& options, auto value) { options.Input = value; }},
     {"--seed", "N", "makes random numbers repeatable",
-     [](auto& options, auto value) { options.Seed = ReadWhole<unsigned long long>(value); }},
+     [](auto& options, auto value) { options.Seed = ReadInteger<unsigned long long>(value); }},
     {"--data", "FOLDER", "keeps the profile in another folder",
      [](auto& options, auto value) { options.Data = value; }},
     {"--date", "YYYY/MM/DD", "sets the clock to noon of this day, to test seasonal events",
@@ -90,7 +90,7 @@ constexpr Option Options[] = {
     {"--autopilot", "", "plays the match of the scene automatically, then ends the program",
      [](auto& options, auto) { options.Autopilot = true; }},
     {"--career", "MATCHES", "plays matches automatically with the profile in --data, and prints a line for each",
-     [](auto& options, auto value) { options.Career = ReadWhole<int>(value); }},
+     [](auto& options, auto value) { options.Career = ReadInteger<int>(value); }},
     {"--difficulty", "NAME", "sets the difficulty without the menus",
      [](auto& options, auto value) { options.Difficulty = ReadEnum<Difficulty>(value); }},
     {"--host", "", "opens a room that others can join",
@@ -105,11 +105,11 @@ constexpr Option Options[] = {
 
 std::string TrialOptions::Help()
 {
-    constexpr size_t Column = 24;
+    constexpr size_t DescriptionColumn = 24;
     std::string help;
     for (const auto& option : Options) {
         std::string line = std::string(option.Name) + ' ' + std::string(option.Value);
-        line.resize(std::max(Column, line.size() + 1), ' ');
+        line.resize(std::max(DescriptionColumn, line.size() + 1), ' ');
         help += line + std::string(option.Help) + '\n';
     }
     return help;

@@ -93,7 +93,7 @@ void TrialRoom::Connect(const std::string& address)
 
 void TrialRoom::Open(const std::string& scene)
 {
-    // Otherwise the character would appear in the new scene of players whose machines load faster.
+    // This player's character must not appear in the new scene of players whose machines load faster.
     if (const auto player = PlayerController::Instance())
         NetworkObjects::Destroy(player->Object());
     Scenes::Load(scene);

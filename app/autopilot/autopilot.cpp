@@ -11,7 +11,7 @@ namespace Korvane {
 namespace {
 constexpr double ReactionSeconds = 0.2;      // from what happens on the screen until the autopilot reacts
 constexpr double DecisionInterval = 0.08;    // seconds; short enough for the two quick taps of a leap
-constexpr float FarAway = 10;                // units
+constexpr float FarAway = 10;                // units; to a destination of which only the direction matters
 constexpr float MaxWayToSupplies = 9;        // units; without any ammo the player goes farther
 
 constexpr float FollowingDistance = 8;    // units that the player keeps from a fleeing target, which may turn round and fire
@@ -35,7 +35,8 @@ void Autopilot::OnFrame()
     const auto mode = GameModeBase::Instance();
     if (mode != m_Mode) {
         m_Mode = mode;
-        MatchMemory::operator=({});    // forgets the previous match
+        MatchMemory& memory = *this;
+        memory = {};    // forgets the previous match
         m_LastFightAt = now;
         m_HadAmmoAt = now;
     }
@@ -99,12 +100,12 @@ bool Autopilot::TryPickUp()
         return false;
     constexpr float tolerance = 0.5f;    // units
     const Vec2* item = FindNearest(isAmmo ? m_Sight.Ammo : m_Sight.Medicine);
-    const bool hasTime = item && m_Sight.Enemies.empty();
-    if (hasTime && DistanceTo(item->x) >= tolerance)
+    const bool canWalkToItem = item && m_Sight.Enemies.empty();
+    if (canWalkToItem && DistanceTo(item->x) >= tolerance)
         WalkTo(item->x, tolerance);
     else
         m_Hands.Tap(ActionKey::Interact);
-    return hasTime;
+    return canWalkToItem;    // with enemies in view, the player also fights
 }
 
 /// Uses a healing item, switches to a better weapon or reloads, if necessary.
@@ -143,7 +144,7 @@ void Autopilot::MoveInFight(const Sight::Unit& enemy, float shootingRange)
     const Vec2* supplies = FindSupplies();
     const bool isDesperate = IsOutOfAmmo() && Time::RealNow() > m_HadAmmoAt + MaxSecondsWithoutAmmo;
     if (supplies && !isDesperate && CountEnemiesOnWay(supplies->x) > MaxEnemiesToPass)
-        supplies = nullptr;
+        supplies = nullptr;    // the way is too dangerous
     if (!supplies && IsOutOfAmmo()) {
         if (TryGoShopping())
             return;
@@ -152,10 +153,9 @@ void Autopilot::MoveInFight(const Sight::Unit& enemy, float shootingRange)
     const float distance = DistanceTo(enemy.Position.x);
     const bool needsCover = (m_Sight.IsReloading || m_Sight.Health < LowHealth) && distance >= TooClose;
     const auto cover = needsCover ? FindCover() : std::nullopt;
-    const auto post = FindPost();
-    const bool isEnemyLeft = enemy.Position.x < PlayerX();
-    const bool isTarget = m_Goal && std::abs(m_Goal->x - enemy.Position.x) < 1;
-    const bool isFleeing = isTarget && enemy.FacesLeft == isEnemyLeft && distance > FollowingDistance;
+    const auto post = FindPost();                                                       // only in a stronghold
+    const bool isEnemyAtGoal = m_Goal && std::abs(m_Goal->x - enemy.Position.x) < 1;    // often the goal is this enemy itself
+    const bool isFleeing = isEnemyAtGoal && !enemy.Faces(PlayerX()) && distance > FollowingDistance;
     if (supplies)
         WalkTo(supplies->x);
     else if (m_IsRushing && m_Sight.Health > LowHealth)
@@ -168,7 +168,7 @@ void Autopilot::MoveInFight(const Sight::Unit& enemy, float shootingRange)
         WalkTo(*post);
     else if (distance > shootingRange || isFleeing)
         WalkTo(enemy.Position.x);
-    else if (m_Goal && !isTarget && m_Sight.Health > LowHealth)
+    else if (m_Goal && !isEnemyAtGoal && m_Sight.Health > LowHealth)
         PursueGoal();
 }
 
@@ -185,7 +185,7 @@ void Autopilot::PursueGoal()
         if (TryGoShopping())
             return;
     }
-    const auto post = FindPost();
+    const auto post = FindPost();    // only in a stronghold
     if (post && m_Goal && !canAttack) {
         RunTo(*post);
         return;
@@ -222,16 +222,19 @@ void Autopilot::UseDoorOrObject(Vec2 step)
         m_Hands.Tap(ActionKey::Interact);
 }
 
-/// Goes to the side from which the last wave came.
+/// Goes to the side from which the next wave will probably come.
 void Autopilot::WaitForWave()
 {
-    constexpr float justInView = 13;    // units
-    const auto attack = m_Level.FindAttack(PlayerX());
-    if (!attack)
+    constexpr float viewDistance = 13;    // units; from this distance, the place where enemies appeared is just in view
+    const auto side = m_Level.FindEnemySide(PlayerX());
+    if (!side)
         return;
     // Where the players can buy more ground, each wave may come from farther away: there the player goes as far as the fence.
     const bool canBuyGround = !m_Level.Find<Shop>().empty();
-    RunTo(canBuyGround ? PlayerX() + attack->Side * FarAway : attack->X - attack->Side * justInView);
+    if (canBuyGround)
+        RunTo(PlayerX() + side->Direction * FarAway);
+    else
+        RunTo(side->FarthestX - side->Direction * viewDistance);
 }
 
 /// Whether no enemy has been in view for so long that the player should go and look for them.
@@ -296,7 +299,7 @@ const Vec2* Autopilot::FindSupplies() const
 /// Returns the nearest x where cover protects the player from all visible enemies, or null.
 std::optional<float> Autopilot::FindCover() const
 {
-    for (const float offset : {0, -1, 1, -2, 2, -3, 3}) {
+    for (const float offset : {0, -1, 1, -2, 2, -3, 3}) {    // units
         const Vec2 position = m_Sight.PlayerPosition + Vec2{offset, 0};
         const auto isProtected = [position](const auto& enemy) { return Way::IsCovered(position, enemy.Position); };
         if (std::ranges::all_of(m_Sight.Enemies, isProtected))
@@ -305,17 +308,17 @@ std::optional<float> Autopilot::FindCover() const
     return std::nullopt;
 }
 
-/// Goes behind cover. Crouches there if all enemies are far away; a crouching player couldn't get away from a near one.
+/// Goes behind cover, and crouches there if no enemy is near.
 void Autopilot::TakeCover(float x)
 {
-    constexpr float tolerance = 0.3f;    // units
+    constexpr float tolerance = 0.3f;          // units
+    constexpr float dangerousDistance = 10;    // units; a crouching player couldn't get away from a nearer enemy
     const bool isInCover = DistanceTo(x) <= tolerance;
-    m_ShouldCrouch = isInCover && CountEnemies(x, FarAway) == 0;
+    m_ShouldCrouch = isInCover && CountEnemies(x, dangerousDistance) == 0;
     WalkTo(x, tolerance);
 }
 
-/// Walks away from the enemies. If a wall stops the player, who is hurt or has just been hit hard, and there are only few enemies, runs
-/// past them to the other side.
+/// Walks away from the enemies. At a wall, a player who is hurt or has just been hit hard runs past them to the other side if they are few.
 void Autopilot::BackAway()
 {
     const double now = Time::RealNow();
@@ -328,7 +331,8 @@ void Autopilot::BackAway()
     const bool hasMoved = DistanceTo(m_StandingX) > 0.1f;
     const bool isGiantPausing = WasHitHard() && now < m_LastHitAt + GiantPauseSeconds;
     const bool shouldBreakOut = m_Sight.Health < LowHealth || isGiantPausing;
-    if (hasMoved || standingSeconds > 2 * StuckSeconds) {
+    const bool isOutdated = standingSeconds > 2 * StuckSeconds;    // it may have begun in an earlier retreat
+    if (hasMoved || isOutdated) {
         m_StandingX = PlayerX();
         m_StandingSince = now;
     } else if (standingSeconds > StuckSeconds && shouldBreakOut && CountEnemies(PlayerX(), TooClose) <= MaxEnemiesToPass) {

@@ -20,8 +20,8 @@ struct MatchMemory {
         Sight::Unit Unit;      // as it was seen last; out of view, its position is estimated
         double LastMovedAt;    // when it last walked or turned round, or was first seen
         double SeenAt;         // when it was last seen
-        double
-            PlausibleAt;    // the last time at which it could be at this position: when it was seen there, or the position was out of view
+        /// The last time at which it could be at this position: when it was seen there, or the position was out of view.
+        double PlausibleAt;
         bool IsPatrol = false;    // it has walked or turned round at least once
         bool IsWalking = false;
     };

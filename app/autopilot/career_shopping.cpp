@@ -40,9 +40,9 @@ constexpr Upgrade Upgrades[] = {
 PerkEquipment& CurrentLoadout() { return PlayerDataManager::SavedData().GetPerkEquipment(GlobalData::GetCurrentPerkType()); }
 
 /// Returns a random one of the most expensive items that the player can pay, or null if none is much better than the current one.
-std::optional<Equipment> ChooseItem(EquipmentSelectMode mode)
+std::optional<Equipment> ChooseItem(EquipmentSelectMode slotType)
 {
-    const auto& slot = View::Loadout::GetSlot(mode);
+    const auto& slot = View::Loadout::GetSlot(slotType);
     const int cash = PlayerDataManager::SavedData().cash;
     const auto priceOf = [](Equipment item) { return item == Equipment::None ? 0 : FindItem(item)->Price.Cash; };
     const float minPrice = std::max(static_cast<float>(priceOf(slot.ItemIn(CurrentLoadout()))) * MinPriceFactor, 1.0f);

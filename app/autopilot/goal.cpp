@@ -88,7 +88,7 @@ void Autopilot::UpdateFront()
     const float spawnX = CaptureMode::Instance().m_AllySpawnPoint->Position().x;
     const bool isFrontInView = m_Sight.View.Contains({m_FrontX, m_Sight.PlayerPosition.y});
     if (m_FrontX < spawnX || isFrontInView)
-        m_FrontX = spawnX;
+        m_FrontX = spawnX;    // the allies in view move it forward again
     for (const Vec2 ally : m_Sight.Allies)
         m_FrontX = std::max(m_FrontX, ally.x);
 }

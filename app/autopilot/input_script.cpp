@@ -130,7 +130,7 @@ void InputScript::Press(const std::string& target)
         return;
     }
     const Vec2 position = PositionOf(target);
-    int finger = Input::Mouse;
+    int finger = Input::Mouse;    // the first touch uses the mouse, further ones the next free numbers
     while (std::ranges::any_of(m_Touches, [&](const HeldTouch& touch) { return touch.Finger == finger; }))
         ++finger;
     m_Touches.push_back({target, finger, position});

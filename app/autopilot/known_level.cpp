@@ -22,7 +22,7 @@ void KnownLevel::Remember(const Sight& sight)
         known->Seen = seen;
         known->HasShownWeapons |= seen.IsWeaponListOpen;
     }
-    for (const bool isLeft : {true, false}) {
+    for (const bool isLeft : {true, false}) {    // a wall in view ends the ground on its side
         const Vec2 edgeOfView{isLeft ? sight.View.Min.x : sight.View.Max.x, sight.PlayerPosition.y};
         if (!Way::IsOpen(sight.PlayerPosition, edgeOfView) && !KnowsGroundEnd(sight.PlayerPosition, isLeft))
             m_GroundEnds.push_back({sight.PlayerPosition, isLeft});
@@ -87,19 +87,19 @@ bool KnownLevel::KnowsWeaponsOf(const SceneObject& weaponShop) const
     return std::ranges::any_of(m_Fixtures, [&](const auto& known) { return known.HasShownWeapons && known.Seen.Object == &weaponShop; });
 }
 
-std::optional<KnownLevel::Attack> KnownLevel::FindAttack(float fromX) const
+std::optional<KnownLevel::EnemySide> KnownLevel::FindEnemySide(float fromX) const
 {
-    constexpr float nearStart = 15;    // units; enemies this near to the start may have come from the other side and passed the player
+    constexpr float nearStart = 15;    // units; enemies seen this near to the start may have come from either side
     if (!m_EnemyBounds)
         return std::nullopt;
-    const auto [left, right] = *m_EnemyBounds;
-    const bool attackLeft = left < *m_StartX - nearStart;
-    const bool attackRight = right > *m_StartX + nearStart;
-    const bool isLeftNearer = fromX - left < right - fromX;
-    if (attackLeft && (!attackRight || isLeftNearer))
-        return Attack{left, -1};
-    if (attackRight)
-        return Attack{right, 1};
+    const auto [leftmostX, rightmostX] = *m_EnemyBounds;
+    const bool cameFromLeft = leftmostX < *m_StartX - nearStart;
+    const bool cameFromRight = rightmostX > *m_StartX + nearStart;
+    const bool isLeftNearer = fromX - leftmostX < rightmostX - fromX;
+    if (cameFromLeft && (!cameFromRight || isLeftNearer))
+        return EnemySide{.Direction = -1, .FarthestX = leftmostX};
+    if (cameFromRight)
+        return EnemySide{.Direction = 1, .FarthestX = rightmostX};
     return std::nullopt;
 }
 

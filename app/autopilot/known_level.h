@@ -31,14 +31,14 @@ public:
     /// Whether the player has seen which weapons this shop sells.
     bool KnowsWeaponsOf(const SceneObject& weaponShop) const;
 
-    /// The farthest position on one side where the player has seen an enemy.
-    struct Attack {
-        float X;
-        float Side;    // -1: left, 1: right
+    /// A side of the level from which enemies have come.
+    struct EnemySide {
+        float Direction;    // -1: left, 1: right
+        float FarthestX;    // the farthest position on this side where the player has seen an enemy
     };
     /// Returns the side from which the next enemies will probably come, or null if none is known. If they came from both sides, returns the
     /// one that is nearer to `fromX`.
-    std::optional<Attack> FindAttack(float fromX) const;
+    std::optional<EnemySide> FindEnemySide(float fromX) const;
 
     bool HasDoors() const;
     /// Whether there is a door within this distance.

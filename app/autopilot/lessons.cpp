@@ -46,7 +46,8 @@ bool Autopilot::TryFollowLesson()
         return true;
     }
     for (const auto& exercise : Exercises) {
-        if (m_Sight.LessonText != texts.*exercise.Text)
+        const std::string& text = texts.*exercise.Text;
+        if (m_Sight.LessonText != text)
             continue;
         ++m_ExerciseStep;
         const auto& keys = exercise.Steps[static_cast<size_t>(m_ExerciseStep) % exercise.Steps.size()];

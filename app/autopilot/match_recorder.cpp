@@ -24,7 +24,10 @@ bool IsEnemyInView()
     if (!camera)
         return false;
     const Rect view = camera->VisibleArea();
-    const auto isInView = [view](const auto& enemy) { return view.Contains(enemy->Object().Position() + Vec2{0, 1}); };
+    const auto isInView = [view](const auto& enemy) {
+        const Vec2 body = enemy->Object().Position() + Vec2{0, 1};    // the position of the object is on the ground
+        return view.Contains(body);
+    };
     return std::ranges::any_of(InGameUnitManager::FindLiving(UnitTeam::Enemy), isInView);
 }
 
@@ -97,8 +100,8 @@ void MatchRecorder::UpdateRecord()
     m_WasAlive = isAlive;
     if (hasJustDied) {
         const auto dyingSeconds = static_cast<float>(Time::Now() - m_LastFullHealthAt);
-        constexpr float none = 1000;
-        m_Record->FastestDeath = std::min(m_Record->FastestDeath.value_or(none), dyingSeconds);
+        constexpr float noDeathYet = 1000;    // seconds; more than any death takes
+        m_Record->FastestDeath = std::min(m_Record->FastestDeath.value_or(noDeathYet), dyingSeconds);
     }
     if (!isAlive || mode.IsGameOver())
         return;

@@ -22,7 +22,8 @@ struct MatchRecord {
     std::optional<float> FastestDeath;         // shortest time from full health to death; null if the player never died
     std::string Stages;                        // when the player got each new task
 
-    /// Returns the headings of the columns in `Row`.
+    /// Returns the headings of the columns in `Row`. "empty" and "unseen" are the shares of the match without living and without visible
+    /// enemies, "calm" is `LongestCalm`, "fall" is `FastestDeath`.
     static const char* ColumnHeadings() { return "mode               difficulty  won  seconds  kills  health  empty  unseen  calm  fall"; }
     /// Returns the record as a row of a table.
     std::string Row() const;

@@ -62,6 +62,7 @@ const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& shop, const Know
 bool HasEmptySite(const KnownLevel& level, Vec2 playerPosition)
 {
     return std::ranges::any_of(level.Find<StrongholdBuildingShop>(), [playerPosition](const auto& site) {
+        // The shop can't be used while its building exists.
         return site.UsableAt <= Time::RealNow() && Way::IsWithinGates(playerPosition, site.Object->Position());
     });
 }
@@ -133,7 +134,7 @@ void Autopilot::BuyOnPanel()
     }
 }
 
-// The shops in the level.
+// Buying at the shops in the level.
 
 namespace {
 template <class Kind>
@@ -159,11 +160,11 @@ struct ShopWish {
     bool IsWorthSaving;    // until the player can pay it, the player doesn't buy less important things
 };
 /// What the player wants besides ammo and health. The most important wish comes first.
-constexpr ShopWish Wishes[] = {{IsEmptyGunSite, true},
-                               {MaySellBetterWeapon, false},
-                               {IsKind<WaveDefenseMapExpandShop>, true},
-                               {IsKind<ConstructionShop>, false},
-                               {IsKind<StrongholdShop>, false}};
+constexpr ShopWish Wishes[] = {{.IsFulfilledBy = IsEmptyGunSite, .IsWorthSaving = true},
+                               {.IsFulfilledBy = MaySellBetterWeapon, .IsWorthSaving = false},
+                               {.IsFulfilledBy = IsKind<WaveDefenseMapExpandShop>, .IsWorthSaving = true},
+                               {.IsFulfilledBy = IsKind<ConstructionShop>, .IsWorthSaving = false},
+                               {.IsFulfilledBy = IsKind<StrongholdShop>, .IsWorthSaving = false}};
 
 int GetMoney()
 {

@@ -107,7 +107,8 @@ void ReadLesson(Sight& sight)
 /// Whether an object at this position is on the screen, with no wall between it and the player.
 bool IsInSight(const Sight& sight, Vec2 position)
 {
-    return sight.View.Contains(position + Vec2{0, 1}) && Way::IsOpen(sight.PlayerPosition, position);
+    const Vec2 body = position + Vec2{0, 1};    // `position` is on the ground
+    return sight.View.Contains(body) && Way::IsOpen(sight.PlayerPosition, position);
 }
 
 void ReadUnits(Sight& sight)
@@ -169,10 +170,10 @@ void ReadObjects(Sight& sight)
         const auto cabinet = object->Get<ResupplyCabinet>();
         const auto loot = object->Get<Interaction::Loot>();
         const auto isLoot = [&](LootType type) { return loot && loot->LootType() == type; };
-        const bool mayContainAll = object->Get<Item::ItemBox>() || (cabinet && cabinet->IsReady());
-        if (mayContainAll || object->Get<Item::ItemAmmo>() || isLoot(LootType::AmmoBox))
+        const bool hasAmmoAndMedicine = object->Get<Item::ItemBox>() || (cabinet && cabinet->IsReady());
+        if (hasAmmoAndMedicine || object->Get<Item::ItemAmmo>() || isLoot(LootType::AmmoBox))
             sight.Ammo.push_back(position);
-        if (mayContainAll || object->Get<Item::ItemMedikit>() || object->Get<Item::ItemFullMedikit>() || isLoot(LootType::Medkit))
+        if (hasAmmoAndMedicine || object->Get<Item::ItemMedikit>() || object->Get<Item::ItemFullMedikit>() || isLoot(LootType::Medkit))
             sight.Medicine.push_back(position);
         if (object->Get<Item::ItemGrenade>())
             sight.SpareGrenades.push_back(position);

@@ -10,13 +10,13 @@
 namespace Korvane {
 namespace {
 // Distances in units.
-constexpr float SightRange = 15.2f;    // a little more than that of guards and cameras
-constexpr float WatchDistance = 14;    // the player stays this far from a guard's back, to be away soon if the guard turns round
-constexpr float Margin = 0.6f;         // the player steps back this much farther than necessary
-constexpr float StepLength = 0.3f;     // how far the player looks ahead
-constexpr float MaxWayToHide = 4;      // to a hiding place when a guard is looking
-constexpr float MaxWayToWait = 9;      // to a hiding place where the player waits for a guard to go away
-constexpr float RetreatDistance = 4;
+constexpr float SightRange = 15.2f;       // a little more than that of guards and cameras
+constexpr float WatchDistance = 14;       // the player stays this far from a guard's back, to be away soon if the guard turns round
+constexpr float Margin = 0.6f;            // the player steps back this much farther than necessary
+constexpr float StepLength = 0.3f;        // how far the player looks ahead
+constexpr float MaxWayToHide = 4;         // to a hiding place when a guard is looking
+constexpr float MaxWayToWait = 9;         // to a hiding place where the player waits for a guard to go away
+constexpr float RetreatDistance = 4;      // how far the player walks away from a guard who is looking
 constexpr float SafeStalkDistance = 4;    // a guard this near can't turn round before the player strikes
 constexpr float MaxStalkDistance = 10;
 constexpr float StrikeDistance = 0.7f;
@@ -55,16 +55,16 @@ void Autopilot::UpdateGuards()
     if (m_Sight.IsVisible && std::ranges::none_of(m_Guards, maySeePlayer)) {
         // Somebody outside the view looks at the player, probably on the side where the view ends nearer to the player.
         const float offset = std::copysign(SightRange - StepLength, PlayerX() - m_Sight.View.Center().x);
-        const Sight::Unit watcher{m_Sight.PlayerPosition + Vec2{offset, 0}, offset > 0};
-        m_Guards.push_back({watcher, now, now, now});
+        const Sight::Unit watcher{.Position = m_Sight.PlayerPosition + Vec2{offset, 0}, .FacesLeft = offset > 0};
+        m_Guards.push_back({.Unit = watcher, .LastMovedAt = now, .SeenAt = now, .PlausibleAt = now});
     }
 
     for (auto& guard : m_Guards) {
         const bool isOutOfView = now > guard.SeenAt;
         if (isOutOfView && guard.IsWalking && now < guard.SeenAt + MaxWalkSeconds)
             guard.Unit.Position.x += guard.Unit.FacesLeft ? -walkedDistance : walkedDistance;
-        const bool isPositionInView = m_Sight.View.Contains(guard.Unit.Position + Vec2{0, 1});
-        if (!isPositionInView)
+        const Vec2 body = guard.Unit.Position + Vec2{0, 1};    // `Position` is on the ground
+        if (!m_Sight.View.Contains(body))
             guard.PlausibleAt = now;
     }
     std::erase_if(m_Guards, [now](const Guard& guard) {
@@ -88,7 +88,7 @@ void Autopilot::UpdateGuard(const Sight::Unit& watcher)
     const auto guard = std::ranges::min_element(m_Guards, {}, distanceOf);
     const bool isNew = guard == m_Guards.end() || distanceOf(*guard) > maxDistanceOf(*guard);
     if (isNew) {
-        m_Guards.push_back({watcher, now, now, now});
+        m_Guards.push_back({.Unit = watcher, .LastMovedAt = now, .SeenAt = now, .PlausibleAt = now});
         return;
     }
     constexpr float standingTolerance = 0.02f;    // units
@@ -127,7 +127,8 @@ const Autopilot::Guard* Autopilot::FindThreat(float x, const Guard* victim) cons
     const Guard* threat = nullptr;
     float nearestDistance = SightRange + Margin;
     for (const auto& guard : m_Guards) {
-        float range = victim ? 0 : WatchDistance;    // of a guard who looks away, but may turn round
+        // A guard who looks away may turn round, but not before the player has struck the victim.
+        float range = victim ? 0 : WatchDistance;
         if (guard.Unit.Faces(x))
             range = SightRange + (m_IsSteppingBack ? Margin : 0);
         const float distance = std::abs(guard.Unit.Position.x - x);
@@ -179,7 +180,7 @@ bool Autopilot::TryAvoidGuards()
     const auto* threat = FindThreat(PlayerX());
     const bool isWatched = threat && threat->Unit.Faces(PlayerX());
     if (!isWatched && !m_Sight.IsVisible) {
-        m_ReactsToGuardAt = now + Random::Float(MinNoticeDelay, MaxNoticeDelay);
+        m_ReactsToGuardAt = now + Random::Float(MinNoticeDelay, MaxNoticeDelay);    // stays as it is while a guard looks
     } else if (now >= m_ReactsToGuardAt && !ignoresGuards) {
         Evade(MaxWayToHide);
         return true;

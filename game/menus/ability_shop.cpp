@@ -75,7 +75,7 @@ Answer<bool> AbilityShop::TryRefund()
     const Answer<bool> answer;
     if (PlayerDataManager::SavedData().abilities.empty()) {
         AudioManager::PlayCancelSound();
-        answer.Give(true);
+        answer.Give(true);    // the player may leave the list
     } else {
         Start(CoRefund(answer));
     }

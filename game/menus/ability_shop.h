@@ -14,7 +14,7 @@ struct Price;
 /// A list in which the player buys abilities for the next match, with cash or gold.
 class AbilityShop : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<ScrollView> m_ScrollRect;
     Ref<SceneObject> m_AbilityListTransform;
     struct Row {

@@ -12,7 +12,7 @@ namespace Korvane::View {
 /// The last screen before a match: the player buys abilities for it and starts it.
 class AbilityView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<AbilityShop> m_AbilityShop;
     Ref<Button> m_PlayButton;
 

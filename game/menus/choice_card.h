@@ -14,7 +14,7 @@ namespace Korvane {
 /// unlocked the content that it requires.
 class ChoiceCard : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Button> m_Button;
     Ref<Label> m_Name, m_Description, m_LockedText;
     Ref<SceneObject> m_Locked;    // covers the card while it is locked

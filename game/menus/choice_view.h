@@ -16,10 +16,10 @@ namespace Korvane::View {
 /// Base of the screens on which the player chooses one setting of the next match. Each value of the setting has a card.
 class ChoiceView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<ScrollView> m_ScrollRect;
     std::function<Ref<ChoiceCard>(std::string name)> m_AddCard;
-    std::function<void(Button& button, bool proposed)> m_SetDefault;    // sets whether the Return key presses this button
+    std::function<void(Button& button, bool isDefault)> m_SetDefault;    // sets whether the Return key presses this button
 
 protected:
     void OnShow() override;

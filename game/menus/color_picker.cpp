@@ -28,7 +28,7 @@ void ColorPicker::Toggle()
         m_OnClosed.Raise();
         return;
     }
-    const bool hasChosenColor = PrefsData::ColorChosen.Get();
+    const bool hasChosenColor = PrefsData::ColorChosen.Get();    // if not, the soldier's color depends on the room
     ShowCheckMark(hasChosenColor ? PlayerDataManager::SavedData().playerColor : Multiplayer::OwnColor());
 }
 

@@ -17,7 +17,7 @@ public:
     /// Raised when `Toggle` closes the panel; not by `Hide`.
     Event<>& OnClosed() { return m_OnClosed; }
 
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_Container;
     Ref<Button> m_ToggleButton;    // null if another control opens the panel
     Ref<PreviewCharacter> m_PreviewCharacter;

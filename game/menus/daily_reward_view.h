@@ -11,7 +11,7 @@ namespace Korvane::View {
 class DailyRewardView : public ViewBase {
 public:
     enum class DayState : uint8_t { Passed, Today, Coming };
-    /// Adds a day to the calendar; `number` counts from 1. Set by the screen.
+    /// Adds a day to the calendar; `number` counts from 1. Set in `content/screens`.
     std::function<void(int number, const DailyReward& reward, DayState day)> m_AddDay;
 
 private:

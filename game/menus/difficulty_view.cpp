@@ -52,8 +52,8 @@ void DifficultyView::OnLanguageChanged(const LanguageScheme& texts)
     std::string previousName;    // of the difficulty that unlocks this one
     for (size_t i = 0; i < m_Cards.size(); ++i) {
         const std::string name = LanguageManager::GetDifficultyName(Choices[i].Value);
-        m_Cards[i]->SetTexts(name, texts.difficultyView.*Choices[i].Description,
-                             FormatText(texts.difficultyView.difficultyLocked, previousName));
+        const std::string& description = texts.difficultyView.*Choices[i].Description;
+        m_Cards[i]->SetTexts(name, description, FormatText(texts.difficultyView.difficultyLocked, previousName));
         previousName = name;
     }
 }

@@ -11,7 +11,7 @@ class DataConflictResolutionView;
 /// the local one of this machine or the cloud save of the account. If both exist and differ, the player decides.
 class GameDataPage : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Button> m_SocialAuthenticationButton;
     Ref<SceneObject> m_Loading;    // covers the screen while the cloud save is read
     Ref<DataConflictResolutionView> m_DataConflictResolutionView;

@@ -41,8 +41,11 @@ void GameLengthView::OnInitialized()
 
 void GameLengthView::OnLanguageChanged(const LanguageScheme& texts)
 {
-    for (size_t i = 0; i < m_Cards.size(); ++i)
-        m_Cards[i]->SetTexts(texts.GameLengthView.*Choices[i].Name, texts.GameLengthView.*Choices[i].Description);
+    for (size_t i = 0; i < m_Cards.size(); ++i) {
+        const std::string& name = texts.GameLengthView.*Choices[i].Name;
+        const std::string& description = texts.GameLengthView.*Choices[i].Description;
+        m_Cards[i]->SetTexts(name, description);
+    }
 }
 
 void GameLengthView::OnShow()
@@ -50,11 +53,12 @@ void GameLengthView::OnShow()
     ChoiceView::OnShow();
     GlobalData::GameLength = GameLength::Standard;
     SetDefaultCard(EnumName(GlobalData::GameLength));
-    const bool isStandardOrInfinite = FactsOf(GlobalData::GameMode).Length == LengthChoice::StandardOrInfinite;
+    const bool hasOnlyTwoChoices = FactsOf(GlobalData::GameMode).Length == LengthChoice::StandardOrInfinite;
     for (size_t i = 0; i < m_Cards.size(); ++i) {
         const bool isStandard = Choices[i].Value == GameLength::Standard;
         const bool isInfinite = Choices[i].Value == GameLength::Infinite;
-        m_Cards[i]->Object().SetActive(isStandardOrInfinite ? (isStandard || isInfinite) : !isInfinite);
+        const bool isOffered = hasOnlyTwoChoices ? isStandard || isInfinite : !isInfinite;
+        m_Cards[i]->Object().SetActive(isOffered);
     }
 }
 

@@ -18,15 +18,16 @@ namespace Korvane::View {
 /// the player pick a mode.
 class GameModeView : public ViewBase {
 public:
-    // Set by the screen.
     struct Tab {
         Ref<Button> Button;
         Ref<ScrollView> Container;
     };
+
+    // Set in `content/screens`.
     std::array<Tab, 6> m_Tabs;    // index: `GameModeType`
     std::function<Ref<ChoiceCard>(ScrollView& container, GameMode mode)> m_AddCard;
     std::function<void(Button& button, bool isChosen)> m_SetHighlighted;    // sets whether a tab's button looks chosen
-    std::function<void(Button& button, bool proposed)> m_SetDefault;        // sets whether the Return key presses this button
+    std::function<void(Button& button, bool isDefault)> m_SetDefault;       // sets whether the Return key presses this button
 
     void SetGameModeType(GameModeType type);
     void SetGameMode(GameMode mode);

@@ -134,7 +134,7 @@ void GameResult::Prepare()
         EscapeManager::Register(*this, EscapeOrder::Panel, [button] { return button->Object().IsActive(); }, [button] { button->Click(); });
 }
 
-// The result, line by line.
+// Showing the result, line by line.
 
 Routine GameResult::CoShowResult()
 {
@@ -180,14 +180,14 @@ Routine GameResult::CoShowText(Ref<Label> label, std::string text)
     co_await Seconds(TextDelay);
 }
 
-// The progress of the perk: its EXP bar and its level-ups.
+// Showing the progress of the perk: its EXP bar and its level-ups.
 
 Routine GameResult::CoShowPerkProgress()
 {
     m_Perk = {m_Result.PerkType, m_Result.PerkLevel, m_Result.PerkEXP, m_Result.PerkTier};
     m_PerkIcon->SetPicture(SpriteManager::GetPerkIcon(m_Perk.perkType));
     m_PerkLevelText->SetText(PerkLevelText(m_Perk.perkType, m_Perk.level, m_Perk.tier));
-    m_PerkExpSlider->SetMax(0);
+    m_PerkExpSlider->SetMax(0);    // empties the bar
     m_PerkAnimator->Object().SetActive(true);
     m_PerkAnimator->CrossFade("Show", ImmediateFadeSeconds);
     co_await Seconds(PerkDelay);
@@ -249,7 +249,7 @@ Routine GameResult::CoShowUnlockedContent()
     co_await Seconds(2 * TextDelay);
 }
 
-// After the result.
+// The buttons and popups that appear after the result.
 
 void GameResult::ShowButtons()
 {
@@ -262,7 +262,7 @@ void GameResult::ShowButtons()
     m_FastButton->Object().SetActive(false);
     const bool hasCashReward = m_Result.RewardCash + m_Result.ExtraCash > 0;
     if (!wasMultiplayer && hasCashReward && AdvertisementsManager::IsAdsReady()) {
-        // + 1, because the number drawn from 0 to 99 may be equal to the chance.
+        // + 1, because `Percent` is true below its argument, but the chance itself also wins.
         if (Random::Percent(GameSettings::TripleCashRewardChance + 1))
             m_CashRewardRate = 3;
         show(*m_AdsButton, FormatText(texts.multiReward, m_CashRewardRate));
@@ -278,7 +278,8 @@ void GameResult::ShowPopups()
 {
     if (m_LevelupCash > 0)
         ShowReward(LanguageManager::Data().gameResult.levelup, m_LevelupCash);
-    if (m_Perk.HasPrivilege() && m_Result.PerkLevel < GameSettings::MaxPerkLevel) {
+    const bool hadMaxLevelBefore = m_Result.PerkLevel >= GameSettings::MaxPerkLevel;
+    if (m_Perk.HasPrivilege() && !hadMaxLevelBefore) {    // the perk has reached its privilege in this match
         AudioManager::StopMusicWithFadeOut();
         m_GameResultPrivilegeView->Show();
     }

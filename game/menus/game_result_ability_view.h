@@ -14,7 +14,7 @@ namespace Korvane::View {
 /// that is always active.
 class GameResultAbilityView : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_CanvasObject;    // contains all controls of the popup
     Ref<AbilityShop> m_AbilityShop;
     Ref<Label> m_CashAndGoldText;

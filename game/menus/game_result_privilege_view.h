@@ -12,7 +12,7 @@ namespace Korvane::View {
 /// that is always active.
 class GameResultPrivilegeView : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_CanvasObject;      // contains all controls of the popup
     Ref<Animator> m_PrivilegeAnimator;    // plays "Play"
     Ref<Label> m_PrivilegeTitleText, m_PrivilegeSkillNameText, m_PrivilegeSkillDescriptionText;

@@ -22,7 +22,7 @@ using HorizontalSelectorEvent = Event<const std::string&, const std::string&, in
 /// Shows one of several values between two arrow buttons. `OnChanged` is raised only by the arrow buttons, before the new value is shown.
 class HorizontalSelector : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Label> m_LabelText, m_DataText;
     Ref<Button> m_PreviousButton, m_NextButton;
     bool m_CircularLoop = false;

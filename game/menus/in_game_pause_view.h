@@ -12,7 +12,7 @@ class InGamePauseView : public ViewBase {
 public:
     static Ref<InGamePauseView> Instance() { return s_Instance; }
 
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<ViewBase> m_OptionsView;
     Ref<ViewBase> m_AdminView;    // where the host of a room kicks and bans players
     Ref<Button> m_OptionsButton, m_ExitButton;

@@ -20,7 +20,7 @@ struct JukeboxRecord {
 /// Lets the player step through the music of all modes with two arrow buttons, and shows the name of the current piece.
 class Jukebox : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Label> m_NowPlayingText, m_MusicNameText;
     Ref<Button> m_PreviousMusicButton, m_NextMusicButton;
 

@@ -12,7 +12,7 @@ namespace Korvane::View {
 /// The first screen of a new player: asks for the language, then starts the tutorial. Later starts of the game skip it.
 class LanguageSelectView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Label> m_ContributorText;
     std::map<I18N::Language, Ref<Button>> m_LanguageButtons;
     Ref<Button> m_PlayButton;

@@ -12,7 +12,7 @@ class CustomLayoutButton;
 /// The layout editor: a popup in which the player moves and resizes copies of the controls that a battle has.
 class LayoutCustomizeView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Button> m_ResetButton;
     Ref<SceneObject> m_ControlCanvas;    // contains the copies
     ArrangedControls m_Controls;

@@ -175,7 +175,7 @@ void MainView::OnEscaped()
     }
     if (m_SeasonalEvents->HideEventRewardDisplay())
         return;
-    if (m_CoResetShouldQuit.IsRunning()) {
+    if (m_CoResetShouldQuit.IsRunning()) {    // the key was pressed less than `QuitSeconds` ago
         Loop::Quit();
         return;
     }

@@ -20,7 +20,7 @@ namespace Korvane::View {
 /// The main menu, with the player's soldier in the loadout of the current perk.
 class MainView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<PreviewCharacter> m_PreviewCharacter;
     Ref<PerkBadges> m_PerkBadges;
     Ref<ColorPicker> m_ColorPicker;

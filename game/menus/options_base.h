@@ -15,7 +15,7 @@ namespace Korvane::View {
 /// without a confirmation.
 class OptionsBase : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<ViewBase> m_LayoutCustomizeView;
     Ref<CustomUI::HorizontalSelector> m_TypeSelector;
     std::vector<Ref<SceneObject>> m_Containers;                    // the pages; index: `OptionType`

@@ -8,7 +8,7 @@ class GameDataPage;
 /// The options in the menu: those of `OptionsBase`, the language, the debug console and the player's account.
 class OptionsView : public OptionsBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<CustomUI::HorizontalSelector> m_LanguageSelector;    // index: `I18N::Language`
     Ref<Button> m_DebugConsoleButton;
     Ref<GameDataPage> m_GameDataPage;

@@ -12,11 +12,12 @@ namespace Korvane {
 /// Shows the player's level and tier in each perk.
 class PerkBadges : public Component {
 public:
-    // Set by the screen.
     struct Badge {
         Ref<Button> BadgeButton;
         Ref<Label> Name, Level, Tier;
     };
+
+    // Set in `content/screens`.
     std::map<PerkType, Badge> m_Badges;
     std::function<void(const Badge& badge, bool isActive)> m_SetHighlighted;    // sets whether a badge looks chosen
 

@@ -48,7 +48,8 @@ void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
         m_CharacterAnimator->Play("Upright");
     else
         m_CharacterAnimator->Play(EnumName(patrol));
-    m_CosmeticController->SetGears(loadout.Hat, loadout.Back, Equipment::None);
+    constexpr Equipment NoChest = Equipment::None;
+    m_CosmeticController->SetGears(loadout.Hat, loadout.Back, NoChest);
 }
 
 Weapon::WeaponBase& PreviewCharacter::CreateWeapon(Equipment item, const std::array<Equipment, 4>& gadgets)

@@ -30,6 +30,7 @@ std::string NameOf(Achievement achievement)
         return special->second;
     const auto name = EnumName(achievement);
     const auto isLower = [&](size_t index) { return std::islower(static_cast<unsigned char>(name[index])) != 0; };
+    // A word begins at each capital letter or digit that has a lower-case letter beside it.
     std::string words;
     for (size_t i = 0; i < name.size(); ++i) {
         const bool followsLower = i > 0 && isLower(i - 1);

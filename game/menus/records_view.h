@@ -9,7 +9,7 @@ namespace Korvane::View {
 /// Shows the player's best scores or achievements. Used if the games service has no screens of its own for them.
 class RecordsView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Label> m_TitleText, m_NoteText;
     Ref<ScrollView> m_ScrollRect;
     Ref<SceneObject> m_Rows;

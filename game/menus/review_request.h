@@ -8,7 +8,7 @@ namespace Korvane {
 /// Asks the player to review the game in the store: with a button, and with a dialog that appears once, after some matches.
 class ReviewRequest : public Component {
 public:
-    Ref<Button> m_ReviewButton;    // set by the screen
+    Ref<Button> m_ReviewButton;    // set in `content/screens`
 
     /// Shows the button and the dialog if the player can still write a review. Called when the profile has been loaded.
     void Initialize();

@@ -10,7 +10,7 @@ namespace Korvane {
 /// each time the menu is shown, until it has answered once.
 class RoleBadge : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Image> m_PlayerTypeContainer;
     Ref<Label> m_PlayerTypeText;
 

@@ -12,7 +12,7 @@ namespace Korvane::View {
 /// A popup that announces the current season, once in each run of the program. Closing it gives the player the season's gift.
 class SeasonAnnouncementView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Label> m_TitleText, m_DateText, m_BonusEXPTitleText;
     std::array<Ref<Label>, 4> m_InfoTexts;    // the last one describes the gift
     Ref<Button> m_CloseButton;

@@ -91,7 +91,7 @@ void SeasonalEvents::Refresh()
     UpdateCollectedGifts();
 }
 
-// Rewards.
+// The rewards of the seasons.
 
 void SeasonalEvents::GiveEventReward()
 {

@@ -16,7 +16,7 @@ class SeasonalEvents : public Component {
 public:
     using Scenery = std::vector<Ref<SceneObject>>;    // the objects around the soldier, including the weather
 
-    // Set by the screen.
+    // Set in `content/screens`.
     Scenery m_EverydayScenery;
     std::map<GameEventType, Scenery> m_Sceneries;
     Ref<Button> m_EventHalloweenQuestsButton;

@@ -36,6 +36,7 @@ void SoldierPlacement::MoveSoldierTo(float x) const
     if (const auto figure = m_Soldier->GetInChildren<Animator>()) {
         figure->SetBool("Walking", isRunning);
         figure->SetBool("Sprinting", isRunning);
+        // Divided by the scale, because a larger figure makes longer steps.
         figure->SetGroundSpeed(isRunning ? std::copysign(RunSpeed / m_Soldier->Scale().y, distance) : 0);
     }
 }

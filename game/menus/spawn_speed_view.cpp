@@ -44,8 +44,10 @@ void SpawnSpeedView::OnLanguageChanged(const LanguageScheme& texts)
     const auto& speeds = texts.SpawnSpeedView;
     std::string previousName;    // of the speed that unlocks this one
     for (size_t i = 0; i < m_Cards.size(); ++i) {
-        m_Cards[i]->SetTexts(speeds.*Choices[i].Name, speeds.*Choices[i].Description, FormatText(speeds.ClearToUnlock, previousName));
-        previousName = speeds.*Choices[i].Name;
+        const std::string& name = speeds.*Choices[i].Name;
+        const std::string& description = speeds.*Choices[i].Description;
+        m_Cards[i]->SetTexts(name, description, FormatText(speeds.ClearToUnlock, previousName));
+        previousName = name;
     }
 }
 

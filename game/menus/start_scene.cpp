@@ -163,7 +163,7 @@ void StartScene::SetLoadState(LoadState state)
     m_LoadStatusText->SetText(Steps[static_cast<size_t>(state)].Status);
 }
 
-// Help if the start takes long.
+// Offering help if the start takes long.
 
 Routine StartScene::CoHandleLongLoad()
 {
@@ -189,7 +189,9 @@ Routine StartScene::CoHandleLongLoad()
 
 void StartScene::UpdateLongLoadInfoText()
 {
-    m_LongLoadInfoText->SetText(LanguageManager::Data().Startup.*Steps[static_cast<size_t>(m_LoadState)].Help);
+    const Step& step = Steps[static_cast<size_t>(m_LoadState)];
+    const std::string& help = LanguageManager::Data().Startup.*step.Help;
+    m_LongLoadInfoText->SetText(help);
 }
 
 void StartScene::ShowSolution()

@@ -12,7 +12,7 @@ namespace Korvane::View {
 /// The bar above the menus, with the player's name, cash and gold. It is updated each time the profile is saved.
 class TopBarView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Image> m_BackgroundImage;
     std::map<GameEventType, Ref<Animator>> m_Hats;    // on the logo, one for each season
     Ref<Label> m_CashText, m_GoldText, m_PlayerNameText, m_ProfileText;

@@ -10,7 +10,7 @@ namespace Korvane {
 /// Shows the player that a newer version of the game exists, and installs it if the platform supports that.
 class UpdateNotice : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Animator> m_UpdateNotifierAnimator;    // plays "Show"
     Ref<Button> m_UpdateNotifierButton;
 

@@ -41,7 +41,7 @@ public:
     {
         s_Instance->m_History = {HistoryEntry{Find<Views>(), nullptr}...};
     }
-    /// Opens a popup. If another popup is open, it stays visible, but the manager forgets it.
+    /// Opens a popup. A popup that is already open stays visible behind it, but the manager forgets the old one.
     static void DisplayAsPopup(ViewBase& popupView);
     /// Opens a popup at once, or when the popups before it have been closed.
     static void QueuePopup(ViewBase& popupView);

@@ -63,6 +63,7 @@ std::string StatusText()
             FormatText("{0}: <color=#40A9FF>{1}{2}</color>", texts.*upgrade.Effect, upgrade.BasicValue + bonus, std::string(upgrade.Unit));
         status += bonus > 0 ? FormatText(" <color=#F5FF00>(+{0})</color>\n", bonus) : "\n";
     }
+    // No upgrade changes the speeds.
     return status + FormatText("{0}: <color=#40A9FF>100%</color>\n{1}: <color=#40A9FF>100%</color>", texts.Speed, texts.Sprint);
 }
 }

@@ -10,7 +10,7 @@ namespace Korvane::View {
 /// Sells permanent upgrades of the player's character, which apply with every perk.
 class CharacterUpgradeView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Label> m_StatusText;
     struct Row {
         Ref<Label> NameText, EffectText;

@@ -73,7 +73,7 @@ void DailyMissionsView::OnLanguageChanged(const LanguageScheme& texts)
 
 void DailyMissionsView::OnShow()
 {
-    m_ScrollRect->SetPosition({0, 1});
+    m_ScrollRect->SetPosition({0, 1});    // the top
     UpdateView();
     PlayerDataManager::Instance().OnDailyMissionReset().Add(this, &DailyMissionsView::UpdateView);
     m_CoUpdateTime.Stop();

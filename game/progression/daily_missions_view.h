@@ -12,7 +12,7 @@ namespace Korvane::View {
 /// Lists the daily missions and gives the rewards for those that are done. The missions start again at midnight.
 class DailyMissionsView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Label> m_RemainTimeText;
     Ref<ScrollView> m_ScrollRect;
     struct Row {

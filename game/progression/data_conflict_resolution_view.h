@@ -12,7 +12,7 @@ namespace Korvane::View {
 /// A popup that asks which profile to keep: the one on this device or the one in the cloud. It can't be closed without an answer.
 class DataConflictResolutionView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Label> m_InfoText;
     Ref<Button> m_UseLocalDataButton, m_UseCloudDataButton;
     Ref<SceneObject> m_Loading;    // covers the popup while the answer is carried out

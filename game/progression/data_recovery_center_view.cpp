@@ -126,7 +126,7 @@ void DataRecoveryCenterView::ShowStep(Step step)
     UpdateSnapshotText();
 }
 
-// The snapshot.
+// Loading and creating the snapshot.
 
 void DataRecoveryCenterView::UpdateSnapshotText()
 {
@@ -158,7 +158,7 @@ Routine DataRecoveryCenterView::CoCreateSnapshot()
     }
 }
 
-// The ticket.
+// Sending the ticket.
 
 void DataRecoveryCenterView::GoToRestorationPanel()
 {
@@ -257,6 +257,7 @@ Routine DataRecoveryCenterView::CoSendSnapshot(std::string ticket)
         AudioManager::PlayClickSound();
         ShowStep(Step::Reviewing);
     } else {
+        // Here, both codes mean that the service refuses the player.
         const int shownStatus = reply.StatusCode == StatusBadRequest ? StatusUnauthorized : reply.StatusCode;
         ShowErrorMessage(HttpRequests::GetFailureText(shownStatus));
     }
@@ -268,7 +269,7 @@ void DataRecoveryCenterView::ShowRejection(DataRestorationRejectedReason reason)
     ShowStep(Step::Rejected);
 }
 
-// The restoration.
+// Applying the restoration.
 
 void DataRecoveryCenterView::ProceedRestoration()
 {

@@ -16,7 +16,7 @@ public:
     /// The steps of a restoration. Each has a panel of its own; the player enters the ticket in the step `Restoration`.
     enum class Step : uint8_t { Main, Restoration, Reviewing, Rejected, Confirmed, Completed };
 
-    // Set by the screen.
+    // Set in `content/screens`.
     std::array<Ref<SceneObject>, 6> m_Panels;    // one for each `Step`
     Ref<SceneObject> m_LoadingSnapshot;
     Ref<Button> m_CreateSnapshotButton, m_RestorationButton;

@@ -53,7 +53,7 @@ void EquipmentConfirmPanel::Refresh()
     const bool isWeapon = IsWeapon(m_Item);
     m_GlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
     m_Picture->SetPicture(isWeapon ? info.fitSprite : info.sprite);
-    m_Picture->m_IgnoresDrawingFrame = !isWeapon;
+    m_Picture->m_IgnoresDrawingFrame = !isWeapon;    // drawings of clothes have a frame as large as the whole body
     m_NameText->SetText(isWeapon ? WeaponTexts::GetWeaponNameText(m_Item) : info.name);
     m_DescriptionText->SetText(info.description);
     m_CategoryText->Object().SetActive(isWeapon);

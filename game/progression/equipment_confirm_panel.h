@@ -12,7 +12,7 @@ namespace Korvane::View {
 /// Shows one item in detail, with buttons to equip, upgrade or buy it.
 class EquipmentConfirmPanel : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_Panel, m_NewIndicator;
     Ref<Image> m_GlowImage, m_Picture;
     Ref<Label> m_NameText, m_CategoryText, m_DescriptionText, m_StatsText;

@@ -100,7 +100,7 @@ void EquipmentSelectPanel::UpdateList()
         }
     }
     Refresh();
-    m_ScrollRect->SetPosition({0, 1});
+    m_ScrollRect->SetPosition({0, 1});    // the top
 }
 
 bool EquipmentSelectPanel::IsListed(Equipment item, const std::string& name) const

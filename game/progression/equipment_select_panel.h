@@ -21,7 +21,7 @@ public:
         Ref<SceneObject> Locked;
     };
 
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_Panel, m_Groups;
     Ref<SceneObject> m_Behind;    // what is behind the panel; hidden while the panel is open
     Ref<ScrollView> m_ScrollRect;

@@ -10,7 +10,7 @@ namespace Korvane::View {
 /// Explains the equipment screen page by page when the player opens it for the first time.
 class EquipmentTutorial : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_Container;
     Ref<Label> m_InfoText;
     Ref<Button> m_NextButton;

@@ -47,8 +47,8 @@ void EquipmentView::OnInitialized()
             AudioManager::PlayClickSound();
         });
     }
-    for (const auto& [mode, slot] : m_Slots)
-        slot.SlotButton->OnClick().Add(this, [this, mode] { OpenSlot(mode); });
+    for (const auto& [slotType, slot] : m_Slots)
+        slot.SlotButton->OnClick().Add(this, [this, slotType] { OpenSlot(slotType); });
     m_SelectPanel->Initialize();
     m_SelectPanel->OnChosen().Add(this, &EquipmentView::HandleChosen);
     m_SelectPanel->m_ExitButton->OnClick().Add(this, [this] { m_ConfirmPanel->Close(); });
@@ -84,8 +84,8 @@ void EquipmentView::OnShow()
     const bool isBlocked = HasTrait(GlobalData::GameMode, ModeTrait::HandsOutWeapons);
     for (const auto& cover : m_WeaponCovers)
         cover->SetActive(isBlocked);
-    for (const auto mode : {EquipmentSelectMode::PrimaryWeapon, EquipmentSelectMode::SecondaryWeapon})
-        m_Slots.at(mode).SlotButton->SetInteractable(!isBlocked);
+    for (const auto slotType : {EquipmentSelectMode::PrimaryWeapon, EquipmentSelectMode::SecondaryWeapon})
+        m_Slots.at(slotType).SlotButton->SetInteractable(!isBlocked);
     SetPerk(GlobalData::GetCurrentPerkType());
     m_Tutorial->ShowOnce();
 }
@@ -113,7 +113,7 @@ void EquipmentView::OnLanguageChanged(const LanguageScheme&)
     m_Tutorial->UpdateTexts();
 }
 
-// The perk.
+// Choosing the perk.
 
 void EquipmentView::SetPerk(PerkType perk)
 {
@@ -138,13 +138,13 @@ void EquipmentView::UpdateSelectedPerk()
     m_PerkBadges->Refresh();
 }
 
-// The loadout.
+// Changing the loadout.
 
-void EquipmentView::OpenSlot(EquipmentSelectMode mode)
+void EquipmentView::OpenSlot(EquipmentSelectMode slotType)
 {
     AudioManager::PlayClickSound();
-    m_EquipmentSelectMode = mode;
-    m_SelectPanel->Open(Loadout::GetSlot(mode));
+    m_EquipmentSelectMode = slotType;
+    m_SelectPanel->Open(Loadout::GetSlot(slotType));
 }
 
 void EquipmentView::HandleChosen(Equipment item)
@@ -207,8 +207,8 @@ void EquipmentView::UpdateSelectedEquipment()
     constexpr float EmptySlotAlpha = 0.6f;
     auto& loadout = CurrentLoadout();
     const EquipmentCatalogue catalogue(LanguageManager::GetItemText);
-    for (const auto& [mode, controls] : m_Slots) {
-        const auto& slot = Loadout::GetSlot(mode);
+    for (const auto& [slotType, controls] : m_Slots) {
+        const auto& slot = Loadout::GetSlot(slotType);
         const Equipment item = slot.ItemIn(loadout);
         if (item == Equipment::None) {
             controls.IconImage->SetPicture(Drawing());
@@ -217,7 +217,7 @@ void EquipmentView::UpdateSelectedEquipment()
             continue;
         }
         const auto info = catalogue.GetEquipmentInfo(item);
-        controls.IconImage->SetPicture(slot.IsWeapon() ? info.fitSprite : info.sprite);
+        controls.IconImage->SetPicture(slot.IsWeapon() ? info.fitSprite : info.sprite);    // only weapons have a `fitSprite`
         controls.ItemText->SetText(slot.IsWeapon() ? WeaponTexts::GetWeaponNameText(item) : info.name);
         controls.ItemText->Get<Area>()->SetAlpha(1);
     }

@@ -24,7 +24,7 @@ class WeaponUpgradePanel;
 /// to the next screen.
 class EquipmentView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<PreviewCharacter> m_PreviewCharacter;
     Ref<Button> m_NextButton, m_SwapWeaponsButton;
     Ref<Label> m_SecondaryWeaponPenaltyInfoText;
@@ -53,7 +53,7 @@ private:
     void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
 
-    void OpenSlot(EquipmentSelectMode mode);
+    void OpenSlot(EquipmentSelectMode slotType);
     void HandleChosen(Equipment item);
     void HandleBought(Equipment item);
     void HandleUpgraded();
@@ -63,6 +63,6 @@ private:
     void UpdateSelectedPerk();
     void UpdateSelectedEquipment();
 
-    EquipmentSelectMode m_EquipmentSelectMode = EquipmentSelectMode::None;
+    EquipmentSelectMode m_EquipmentSelectMode = EquipmentSelectMode::None;    // type of the slot that the player changes
 };
 }

@@ -11,7 +11,7 @@ namespace Korvane::View {
 /// Gives rewards for the souls that the player has collected in this year's Halloween event.
 class HalloweenQuestsView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Label> m_CollectedSoulsText;
     struct Row {
         Ref<Label> RewardText, ConditionText;

@@ -48,6 +48,8 @@ constexpr Equipment Candidates[] = {
 };
 // clang-format on
 
+constexpr int MinGold = 1;    // the lowest price in gold
+
 struct Rate {
     float Share;    // of the normal price that the player pays
     int Weight;     // rates with a higher weight are chosen more often
@@ -73,7 +75,7 @@ bool ItemDiscountView::HasItemLeftToSale() { return !FindItemsToOffer().empty();
 Price ItemDiscountView::GetDiscountedPrice(int cost, bool isForGold) const
 {
     const int cash = static_cast<int>(m_DiscountRate * static_cast<float>(cost));
-    return {isForGold ? GameSettings::GetCashToGold(cash, 1) : cash, isForGold};
+    return {isForGold ? GameSettings::GetCashToGold(cash, MinGold) : cash, isForGold};
 }
 
 void ItemDiscountView::OnInitialized()
@@ -98,10 +100,10 @@ void ItemDiscountView::OnShow()
     const auto info = InfoOf(m_EquipmentForSale);
     const auto& texts = LanguageManager::Data().itemDiscountView;
     const auto priceText = [&](int amount) { return info.goldOnly ? GroupedNumber(amount) + "G" : "$" + GroupedNumber(amount); };
-    const int normalPrice = info.goldOnly ? GameSettings::GetCashToGold(info.cost, 1) : info.cost;
+    const int normalPrice = info.goldOnly ? GameSettings::GetCashToGold(info.cost, MinGold) : info.cost;
     const int reducedPrice = GetDiscountedPrice(info.cost, info.goldOnly).Amount;
     m_EquipmentImage->SetPicture(info.fitSprite ? info.fitSprite : info.sprite);
-    m_EquipmentImage->m_IgnoresDrawingFrame = !info.fitSprite;
+    m_EquipmentImage->m_IgnoresDrawingFrame = !info.fitSprite;    // drawings of clothes have a frame as large as the whole body
     m_EquipmentGlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
     m_EquipmentName->SetText(info.name);
     m_OriginalCostText->SetText(priceText(normalPrice));

@@ -12,7 +12,7 @@ namespace Korvane::View {
 /// A popup that offers a random item at a reduced price.
 class ItemDiscountView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Button> m_BuyButton;
     Ref<Label> m_EquipmentName, m_OriginalCostText, m_DiscountedRateText, m_CashText;
     Ref<Image> m_EquipmentGlowImage, m_EquipmentImage;

@@ -14,6 +14,7 @@ using Weapons = WeaponEquipment;
 using Gear = PerkEquipment;
 
 constexpr Equipment DefaultWeapon = Equipment::Weapon_Glock17;
+constexpr const char* NoTitle = "";
 
 constexpr LoadoutSlot AllSlots[] = {
     {PrimaryWeapon, &Texts.startingWeapon, &Texts.none, &Weapons::primaryWeapon},
@@ -84,7 +85,7 @@ std::vector<Group> GetGadgets(const LoadoutSlot& slot, const PerkEquipment& load
     std::vector<Equipment> mountedGadgets;
     for (size_t i = 1; i < fields.size(); ++i)
         mountedGadgets.push_back(loadout.Equipment.*fields[i]);
-    std::vector<Group> groups = {{"", {Equipment::None}}};
+    std::vector<Group> groups = {{NoTitle, {Equipment::None}}};    // `None` leaves the position empty
     for (const auto gadget : EquipmentRules::GetGadgetsForFreePositions(weapon, mountedGadgets)) {
         if (gadget == Equipment::None)
             continue;
@@ -102,11 +103,11 @@ std::vector<Group> GetGadgets(const LoadoutSlot& slot, const PerkEquipment& load
 
 std::span<const LoadoutSlot> Slots() { return AllSlots; }
 
-const LoadoutSlot& GetSlot(EquipmentSelectMode mode)
+const LoadoutSlot& GetSlot(EquipmentSelectMode type)
 {
-    const auto* slot = std::ranges::find(AllSlots, mode, &LoadoutSlot::Mode);
+    const auto* slot = std::ranges::find(AllSlots, type, &LoadoutSlot::Type);
     if (slot == std::end(AllSlots))
-        throw Error("Invalid EquipmentSelectMode: " + EnumName(mode));
+        throw Error("Invalid EquipmentSelectMode: " + EnumName(type));
     return *slot;
 }
 
@@ -116,7 +117,7 @@ std::vector<Group> GetChoices(const LoadoutSlot& slot, const PerkEquipment& load
         return GetWeapons(slot, loadout, perk);
     if (slot.IsWeaponGadget())
         return GetGadgets(slot, loadout);
-    return {{"", EquipmentRules::SortByPrice(EquipmentRules::GetEquipment(slot.Mode, perk.perkType))}};
+    return {{NoTitle, EquipmentRules::SortByPrice(EquipmentRules::GetEquipment(slot.Type, perk.perkType))}};
 }
 
 void Put(PerkEquipment& loadout, const LoadoutSlot& slot, Equipment item)

@@ -9,7 +9,7 @@ namespace Korvane::View {
 struct LoadoutSlot {
     using Item = Equipment;
 
-    EquipmentSelectMode Mode;
+    EquipmentSelectMode Type;
     const std::string* Title;
     const std::string* EmptyText;    // shown while the slot is empty; weapon slots are never empty
     // The field that stores the item. Exactly one of these two is set.
@@ -18,17 +18,17 @@ struct LoadoutSlot {
 
     /// Returns the item that the loadout holds in this slot.
     Item& ItemIn(PerkEquipment& loadout) const { return WeaponField ? loadout.Equipment.*WeaponField : loadout.*GearField; }
-    bool IsWeapon() const { return Mode == EquipmentSelectMode::PrimaryWeapon || Mode == EquipmentSelectMode::SecondaryWeapon; }
+    bool IsWeapon() const { return Type == EquipmentSelectMode::PrimaryWeapon || Type == EquipmentSelectMode::SecondaryWeapon; }
     bool IsWeaponGadget() const { return WeaponField && !IsWeapon(); }
-    /// Whether the slot holds the secondary weapon or one of its gadgets.
-    bool IsOfSecondary() const { return Mode >= EquipmentSelectMode::SecondaryWeapon; }
+    /// Whether the slot holds the secondary weapon or one of its gadgets, which are the last values of `EquipmentSelectMode`.
+    bool IsOfSecondary() const { return Type >= EquipmentSelectMode::SecondaryWeapon; }
 };
 
 /// Functions that list what fits into a loadout, and that change it.
 namespace Loadout {
 std::span<const LoadoutSlot> Slots();
-/// Raises an error if no slot has this mode.
-const LoadoutSlot& GetSlot(EquipmentSelectMode mode);
+/// Raises an error if no slot has this type.
+const LoadoutSlot& GetSlot(EquipmentSelectMode type);
 
 struct Group {
     std::string Title;    // may be empty

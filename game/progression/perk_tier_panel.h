@@ -12,7 +12,7 @@ namespace Korvane::View {
 /// Raises the current perk to the next tier, and shows the bonuses of the tiers.
 class PerkTierPanel : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Button> m_TierUpButton;           // visible if the perk can reach the next tier now
     Ref<Button> m_ShowTierBonusButton;    // visible if the perk has reached a tier
     Ref<SceneObject> m_Panel;

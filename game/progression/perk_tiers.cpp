@@ -38,7 +38,7 @@ void TierUp(PerkData& perk)
     profile.AddCash(TransactionType::TierUpReward, GetTierUpBonusCash(perk.tier));
     profile.AddGold(TransactionType::TierUpReward, GetTierUpBonusGold(perk.tier));
     PlayerDataManager::Instance().Save();
-    for (int tier = 1; tier <= perk.tier; ++tier)
+    for (int tier = 1; tier <= perk.tier; ++tier)    // also the earlier ones, which may not have been unlocked yet
         AchievementManager::Unlock(Bonuses[tier - 1].TierAchievement);
 }
 

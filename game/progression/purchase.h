@@ -7,7 +7,7 @@ namespace Korvane {
 enum class TransactionType : int32_t;
 
 /// What `Price::TryPay` does if the player hasn't enough money. `OfferShop` asks whether to open the shop, which only works in the menus;
-/// `Tell` shows a message.
+/// `ShowMessage` only says that the money isn't enough.
 enum class InsufficientFunds : uint8_t { OfferShop, ShowMessage };
 
 /// An amount of cash or gold: the price of something, or a reward.

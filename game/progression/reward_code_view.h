@@ -11,7 +11,7 @@ namespace Korvane::View {
 /// other codes to the web service.
 class RewardCodeView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Label> m_OutputText;
     Ref<InputField> m_CodeInputField;
     Ref<Button> m_SubmitButton, m_ExitButton;

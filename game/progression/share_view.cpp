@@ -54,7 +54,8 @@ void ShareView::OnInitialized()
 bool ShareView::HasPages()
 {
     const auto& services = ServiceSettings::Instance();
-    return !services.StorePage.empty() && !(services.FacebookAddress + services.TwitterAddress).empty();
+    const bool hasSite = !services.FacebookAddress.empty() || !services.TwitterAddress.empty();
+    return hasSite && !services.StorePage.empty();
 }
 
 bool ShareView::IsSharedToday(SocialMediaShareType shareType)

@@ -14,7 +14,7 @@ namespace View {
 /// site once in 24 hours.
 class ShareView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Button> m_ShareFacebookButton, m_ShareTwitterButton;
 
     /// Whether the service settings contain a store page to share and at least one site to share it on.

@@ -9,11 +9,12 @@ namespace Korvane::View {
 /// The shop, where the player gets cash or gold for watching ads. A button leads to the equipment screen.
 class ShopView : public ViewBase {
 public:
-    // Set by the screen.
     struct Offer {
         Ref<Label> Description;
         Ref<Button> OfferButton;
     };
+
+    // Set in `content/screens`.
     Offer m_CashOffer, m_GoldOffer, m_EquipmentOffer;
 
     /// Shows the shop if it isn't open already.

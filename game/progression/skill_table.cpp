@@ -97,8 +97,11 @@ std::string SkillOffer::EffectText(int level, const std::string& color) const
 {
     const auto step = StepOf(Skill);
     const float value = step.DisplayValue * step.CountedLevels(level);
-    if (Skill == Skill::Adaptation)    // the only text with more placeholders
-        return FormatText(*Effect, color, value, 1, level);
+    if (Skill == Skill::Adaptation) {       // the only text with more placeholders
+        constexpr int secondsPerHit = 1;    // until a hit no longer counts
+        const int maxBonus = level;         // percent: 10 hits count at most, with 0.1% for each level
+        return FormatText(*Effect, color, value, secondsPerHit, maxBonus);
+    }
     return FormatText(*Effect, color, value);
 }
 }

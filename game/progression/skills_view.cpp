@@ -33,8 +33,8 @@ void SkillsView::OnInitialized()
 void SkillsView::OnShow()
 {
     UpdateLevels();
-    Select(nullptr);    // so that an accidental click on a buy button buys nothing
-    m_SkillScrollRect->SetPosition({0, 1});
+    Select(nullptr);                           // so that an accidental click on a buy button buys nothing
+    m_SkillScrollRect->SetPosition({0, 1});    // the top
 }
 
 void SkillsView::Select(const SkillOffer* skill)
@@ -87,7 +87,8 @@ Price SkillsView::GetCost(bool inGold) const
 {
     const int nextLevel = PlayerDataManager::SavedData().GetSkillLevel(m_SelectedSkill->Skill) + 1;
     const int cash = nextLevel * GameSettings::BaseSkillCost;
-    return {inGold ? GameSettings::GetCashToGold(cash, 1) : cash, inGold};
+    constexpr int MinGold = 1;
+    return {inGold ? GameSettings::GetCashToGold(cash, MinGold) : cash, inGold};
 }
 
 void SkillsView::Buy(bool withGold)

@@ -13,7 +13,7 @@ namespace Korvane::View {
 /// Sells the levels of the player's skills, which apply with every perk.
 class SkillsView : public ViewBase {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Button> m_BuySkillWithCashButton, m_BuySkillWithGoldButton;
     Ref<Label> m_SelectedSkillText;
     Ref<Image> m_SelectedSkillIcon;

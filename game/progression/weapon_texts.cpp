@@ -43,7 +43,8 @@ struct Upgrade {
     double BonusOf(float basicValue) const
     {
         const double bonus = static_cast<double>(basicValue * Share);
-        return bonus < Level ? std::nearbyint(bonus * 10) / 10 : std::floor(bonus);
+        const bool isLessThanOnePerLevel = bonus < Level;
+        return isLessThanOnePerLevel ? std::nearbyint(bonus * 10) / 10 : std::floor(bonus);
     }
     /// Returns the formatted text for the bonus, or an empty text if the value isn't upgraded.
     template <class... T>
@@ -57,7 +58,7 @@ constexpr float LauncherRangeFactor = 2;    // a range upgrade adds this many ti
 
 bool IsLauncher(const WeaponData& weapon) { return Weapon::IsLauncher(weapon.m_WeaponType); }
 
-/// 100% means no spread, and 0% the spread of the most inaccurate weapon.
+/// Returns the accuracy in percent: 100% means no spread, and 0% the spread of the most inaccurate weapon.
 std::string AccuracyText(const WeaponData& weapon)
 {
     constexpr float maxSpread = 0.5f;
@@ -123,7 +124,8 @@ std::string ReloadTimeText(const WeaponData& weapon)
     const Upgrade upgrade(weapon, WeaponUpgradeType::ReloadSpeed);
     const float reduction = weapon.m_ReloadTime * upgrade.Share;
     const bool isShellByShell = weapon.m_WeaponReloadType == Weapon::WeaponReloadType::Insert;
-    const int steps = isShellByShell ? weapon.m_ClipSize + 1 : 1;    // `m_ReloadTime` is the time of one step
+    // Then `m_ReloadTime` is the time for one round. The start and the end of the reload take about as long as another round.
+    const int steps = isShellByShell ? weapon.m_ClipSize + 1 : 1;
     const float time = (weapon.m_ReloadTime - reduction) * static_cast<float>(steps);
     const auto& unit = LanguageManager::Data().Time.second;
     return Colored(FormatText("{0}{1}", Rounded(time), unit), upgrade.BonusText("-{0}{1}", Rounded(reduction), unit));

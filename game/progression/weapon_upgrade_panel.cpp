@@ -97,7 +97,8 @@ Price WeaponUpgradePanel::GetNextPrice(WeaponUpgradeType type) const
     const int level = PlayerDataManager::SavedData().GetWeaponUpgradeLevel(m_Weapon, type);
     const int cash = EquipmentRules::GetUpgradeCost(m_Weapon, type, level + 1);
     const bool isForGold = level >= MaxLevelForCash || type == WeaponUpgradeType::PenetrationPower;
-    return {isForGold ? GameSettings::GetCashToGold(cash, 1) : cash, isForGold};
+    constexpr int MinGold = 1;
+    return {isForGold ? GameSettings::GetCashToGold(cash, MinGold) : cash, isForGold};
 }
 
 void WeaponUpgradePanel::Upgrade(WeaponUpgradeType type)

@@ -16,7 +16,7 @@ namespace Korvane::View {
 /// Sells the upgrades of a weapon that the player owns. They are permanent and apply with every perk.
 class WeaponUpgradePanel : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_Panel, m_Rows;
     Ref<Image> m_Picture;
     Ref<Label> m_TitleText, m_StatsText;

@@ -16,7 +16,7 @@ namespace Korvane::View {
 /// The screen on which the player creates a room and becomes its host. The form has two pages: general and advanced settings.
 class CreateServerView : public RoomView {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Button> m_GeneralServerSettingsButton, m_AdvancedServerSettingsButton, m_CreateServerButton;
     Ref<Label> m_TitleText, m_ErrorText;
     Ref<SceneObject> m_GeneralServerSettingsForm, m_AdvancedServerSettingsForm;

@@ -28,6 +28,7 @@ void InGameAdminView::OnEscaped()
 /// Updates the list in the next frame, because `RoomClient` still contains a leaving player while it raises `PlayerLeft`.
 void InGameAdminView::HandlePlayersChanged(const RoomPlayer&)
 {
-    CallLater(0, [this] { m_UsersPage->Refresh(); });
+    constexpr float UntilNextFrame = 0;
+    CallLater(UntilNextFrame, [this] { m_UsersPage->Refresh(); });
 }
 }

@@ -11,7 +11,7 @@ namespace Korvane::View {
 /// The screen of the pause menu on which the host kicks and bans players.
 class InGameAdminView : public RoomView {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<ViewBase> m_PauseView;
     Ref<UsersPage> m_UsersPage;
 

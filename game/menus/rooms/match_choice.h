@@ -16,7 +16,7 @@ class ViewBase;
 /// The controls for a room's number of players, mode and difficulty. The host uses them to create the room, and later in the lobby.
 class MatchChoice : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<CustomUI::HorizontalSelector> m_MaxPlayersSelector, m_GameModeSelector, m_DifficultySelector;
     Ref<Button> m_GameModeSelectButton;
 

@@ -8,7 +8,7 @@ namespace Korvane {
 /// `RoomServices::Authentication`: only a nickname, or an account that isn't banned. If a check fails, a dialog tells the reason.
 class MultiplayerGate : public Component {
 public:
-    View::LoadingOverlay m_LoadingIndicator;    // set by the screen
+    View::LoadingOverlay m_LoadingIndicator;    // set in `content/screens`
 
     /// Starts the check. Called when the player presses the multiplayer button.
     void CheckMultiplayerAvailability();

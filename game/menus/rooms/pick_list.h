@@ -10,7 +10,7 @@ namespace Korvane {
 /// A list of rows. The player selects one of them by clicking it.
 class PickList : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_Rows;
     std::function<Ref<Button>(const std::string& text)> m_AddRow;
     std::function<void(Button& button, bool isChosen)> m_SetHighlighted;    // sets whether a row looks selected

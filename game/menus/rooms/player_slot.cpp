@@ -165,7 +165,7 @@ void PlayerSlot::ShowCharacterUpgrades() const
                     {"RES", GameSettings::CharacterUpgradeGlobalDamageResistanceFactor, "%"},
                     {"CRI", GameSettings::CharacterUpgradeCriticalHitFactor, "%"},
                     {"STA", GameSettings::CharacterUpgradeStaminaFactor * 100, "%"}};
-    constexpr float RoundingTolerance = 0.001f;
+    constexpr float RoundingTolerance = 0.001f;    // so that 2.9999 counts as 3
     std::string text;
     const auto levels = Multiplayer::CharacterUpgradeLevelsOf(m_Player);
     for (size_t i = 0; i < levels.size(); ++i) {
@@ -207,7 +207,7 @@ void PlayerSlot::ShowWeaponUpgradeDetail(size_t index) const
     m_WeaponUpgradeDetail->SetActive(true);
 }
 
-// The soldier belongs to the scene behind the interface. It stands where the slot has no controls.
+// Showing the player's soldier, which belongs to the scene behind the interface.
 
 void PlayerSlot::OnFrame()
 {

@@ -17,7 +17,7 @@ class PreviewCharacter;
 /// One of the places in the lobby. Shows a player's soldier, equipment and state as that player's machine has published them.
 class PlayerSlot : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Image> m_Background;
     Ref<SceneObject> m_EmptyContainer, m_Container;
     Ref<Label> m_HostText, m_PlayerTypeText, m_PlayerNameText, m_PingText, m_CharacterUpgradeText, m_PerkText;

@@ -17,7 +17,7 @@ class ViewBase;
 /// The host's settings in the lobby. One page changes the next match, one kicks or bans players, and one lifts bans.
 class RoomControlPanel : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_Panel;
     std::array<Ref<SceneObject>, 3> m_Pages;    // match settings, players, banned players
     Ref<Button> m_PreviousButton, m_NextButton, m_CloseButton, m_ApplyButton, m_UnbanButton;

@@ -166,7 +166,7 @@ void ServerListView::SwitchToMainView()
     ViewManager::SwitchTo<MainView>();
 }
 
-// The connection to the server.
+// Connecting to the server.
 
 void ServerListView::ConnectToRelay()
 {
@@ -239,7 +239,7 @@ void ServerListView::UpdateConnectedPlayers() const
     m_ConnectedPlayersText->SetText(FormatText("{0} | {1}: {2}", players, texts.Region, Multiplayer::ToDisplayName(client.Region())));
 }
 
-// The list.
+// The list of rooms.
 
 void ServerListView::RefreshServerList()
 {
@@ -248,6 +248,7 @@ void ServerListView::RefreshServerList()
     m_LoadingScreen.Show(Texts().GettingServers);
     m_ServerList.clear();
     Utils::RemoveAllChildren(*m_ServerListBody);
+    // The server sends the whole list to players who join the lobby.
     RoomClient::Main().LeaveLobby();
     RoomClient::Main().JoinLobby();
 }

@@ -29,7 +29,7 @@ public:
 /// The screen with the rooms of a server, from which the player joins a room or creates one. It also connects to the server.
 class ServerListView : public RoomView {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Button> m_RefreshButton, m_CreateServerButton, m_SwitchRegionButton, m_ReportUserButton;
     Ref<Label> m_NoRoomsText, m_PlayerPingText, m_ConnectedPlayersText;
     Ref<Image> m_PlayerPingImage;

@@ -52,8 +52,8 @@ struct PingWarning {
     std::string LobbyTexts::* HighText;
     std::string LobbyTexts::* VeryHighText;
 };
-constexpr PingWarning HostWarning{150, 200, 5, &LobbyTexts::WarningHostHighPing, &LobbyTexts::WarningHostVeryHighPing};
-constexpr PingWarning GuestWarning{100, 150, 10, &LobbyTexts::WarningPuppetHighPing, &LobbyTexts::WarningPuppetVeryHighPing};
+constexpr PingWarning WarningAboutHost{150, 200, 5, &LobbyTexts::WarningHostHighPing, &LobbyTexts::WarningHostVeryHighPing};
+constexpr PingWarning WarningAboutGuest{100, 150, 10, &LobbyTexts::WarningPuppetHighPing, &LobbyTexts::WarningPuppetVeryHighPing};
 
 void WarnOfPing(const RoomPlayer& player, const PingWarning& warning)
 {
@@ -145,7 +145,8 @@ void ServerLobbyView::SetUpForRoom()
     MultiplayerManager::IsChangingEquipment = false;
     MultiplayerManager::GameOver = false;
     MultiplayerManager::ResetMultiplayerInGameFeatures();
-    GlobalData::GameMode = GameMode::Bodycount;    // the start of the match replaces it with the mode of the room
+    // The mode of the last match may block weapon slots on the equipment screen. This one doesn't; the next match replaces it.
+    GlobalData::GameMode = GameMode::Bodycount;
     m_ServerOptionsButton->Object().SetActive(client.IsMaster());
     if (client.IsMaster()) {
         PublishPlayerCount();
@@ -153,7 +154,7 @@ void ServerLobbyView::SetUpForRoom()
     } else {
         MultiplayerManager::UpdatePlayerCustomProperties();
         if (const auto host = client.FindPlayer(client.MasterNumber()))
-            WarnOfPing(*host, HostWarning);
+            WarnOfPing(*host, WarningAboutHost);
     }
     UpdatePlayButton();
 }
@@ -218,7 +219,7 @@ void ServerLobbyView::SwitchToServerListView()
     ViewManager::SwitchTo<ServerListView>();
 }
 
-// The room and its players.
+// Showing the room and its players.
 
 void ServerLobbyView::UpdateServerInfo() const
 {
@@ -382,7 +383,7 @@ void ServerLobbyView::HandlePlayerEntered(const RoomPlayer& player)
     UpdatePlayer(player);
     m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerEntered, NameOf(player)));
     m_ControlPanel->HandlePlayersChanged();
-    WarnOfPing(player, GuestWarning);
+    WarnOfPing(player, WarningAboutGuest);
 }
 
 /// Updates the other players in the next frame, because `RoomClient` still contains the leaving player during this event.
@@ -392,7 +393,8 @@ void ServerLobbyView::HandlePlayerLeft(const RoomPlayer& player)
         slot->Clear();
     m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerLeft, NameOf(player)));
     PublishPlayerCount();
-    CallLater(0, [this] {
+    constexpr float UntilNextFrame = 0;
+    CallLater(UntilNextFrame, [this] {
         if (!RoomClient::Main().IsInRoom())
             return;
         // Displayed names and colors depend on which players are in the room.
@@ -411,7 +413,8 @@ void ServerLobbyView::HandleRoomProperties(const PropertyTable&)
 void ServerLobbyView::HandlePlayerProperties(const RoomPlayer& player, const PropertyTable& changed)
 {
     const auto slot = FindSlot(player.Number);
-    if (slot && changed.size() == 1 && changed.contains("Ping"))
+    const bool hasOnlyPingChanged = changed.size() == 1 && changed.contains("Ping");
+    if (slot && hasOnlyPingChanged)
         slot->ShowPing(player);
     else
         UpdatePlayer(player);

@@ -29,12 +29,12 @@ namespace Korvane::View {
 /// the room while this screen is hidden by the equipment screen.
 class ServerLobbyView : public RoomView {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Button> m_PlayButton, m_EquipmentButton, m_ExitButton, m_ServerOptionsButton;
     Ref<Label> m_ServerNameText, m_GameModeText, m_DifficultyText, m_MaxPlayersText, m_PrivateText;
     Ref<Image> m_GameModeImage;
     std::array<Ref<PlayerSlot>, 4> m_PlayerSlots;
-    Ref<DisplayChat> m_Chat;    // without quick messages
+    Ref<DisplayChat> m_Chat;    // its controls for quick messages are null
     Ref<ColorPicker> m_ColorPicker;
     // Where the color picker opens: beside the two left or the two right soldiers, so that it doesn't cover the local player's.
     AreaPlacement m_BesideLeftSoldiers, m_BesideRightSoldiers;

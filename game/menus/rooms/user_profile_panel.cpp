@@ -110,7 +110,7 @@ void UserProfilePanel::Open(const RoomPlayer& player) const
     ShowBestVital(properties);
     ShowBestDamage(properties);
 
-    // A line with the total level, then one for each element of `levels`. `maxLevelOf` and `nameOf` get the element's index.
+    // Returns a line with the total level, then a line for each element of `levels`. `maxLevelOf` and `nameOf` get the element's index.
     const auto listLevels = [&](const std::string& title, const char* totalKey, const std::vector<int>& levels, auto maxLevelOf,
                                 auto nameOf) {
         std::string lines;

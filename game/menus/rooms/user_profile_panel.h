@@ -12,7 +12,7 @@ namespace Korvane {
 /// don't change while the panel is open.
 class UserProfilePanel : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_UserProfilePanel;
     Ref<Button> m_ExitUserProfilePanelButton;
     Ref<Label> m_PlayerTypeText, m_UserIDAndNicknameText, m_TotalGamePlayAndTimeText, m_TotalKillsText;

@@ -17,7 +17,7 @@ using Multiplayer::ToDisplayName;
 using View::ShowError;
 
 namespace {
-constexpr float SendDelay = 5;    // seconds before a report is sent
+constexpr float SendDelay = 5;    // seconds before each report; keeps players from sending many to the web service
 constexpr int StatusOk = 200;     // of a reply of the web service
 
 const auto& Texts() { return LanguageManager::Data().ServerListView; }

@@ -13,7 +13,7 @@ class PickList;
 /// can be reported once.
 class UserReport : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_ReportUserPanel;
     Ref<PickList> m_Targets;
     Ref<DropDown> m_ReportUserReasonDropdown;

@@ -57,7 +57,8 @@ Routine UsersPage::CoRemovePlayer(Removal removal)
         co_return;
     }
     auto& client = RoomClient::Main();
-    // A copy, since the player may leave while the dialog is open. The list may lack `Device`, which the server sends a little later.
+    // Looked up again, because `Device` may have come from the server after the list was filled. Copied, because the player may leave the
+    // room while the dialog is open.
     const auto* current = client.FindPlayer(m_ListedPlayers[*selected].Number);
     const RoomPlayer player = current ? *current : m_ListedPlayers[*selected];
     AudioManager::PlayClickSound();
@@ -71,7 +72,7 @@ Routine UsersPage::CoRemovePlayer(Removal removal)
         Multiplayer::MultiplayerManager::AddBannedUser(player.Nickname, player.Device);
     const bool isKicked = client.KickPlayer(player.Number);
     const bool hasLeft = !client.FindPlayer(player.Number);
-    const bool succeeded = isKicked || (isBan && hasLeft);
+    const bool succeeded = isKicked || (isBan && hasLeft);    // the ban also holds for a player who has left before the kick
     const auto& successText = isBan ? Texts().PlayerBanned : Texts().PlayerKicked;
     const auto& failureText = isBan ? Texts().FailedToBan : Texts().FailedToKick;
     if (succeeded)

@@ -11,7 +11,7 @@ class PickList;
 /// The list of the other players in the room, from which the host kicks or bans one. Used in the lobby and in battles.
 class UsersPage : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<PickList> m_Users;
     Ref<Button> m_KickButton, m_BanButton;
 
