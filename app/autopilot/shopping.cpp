@@ -235,6 +235,7 @@ bool Autopilot::TryGoShopping()
         return true;    // the player is still reading the list
     const auto& item = *ChooseWeapon(*weaponShop, m_Level);
     const auto weaponButton = Scenes::FindNamed<Button>(EnumName(item.Weapon));
+    // The purchase button shows the price of the selected weapon.
     const bool isSelected = panel.m_PurchaseButton->Caption()->Text().ends_with(FormatText("({0} DP)", item.Cost));
     if (!weaponButton)
         m_Hands.TryClick(*panel.m_ExitButton);    // the panel of another shop is still open; Escape might pause the match instead

@@ -25,6 +25,7 @@ constexpr Page Pages[] = {{"gamesettings", &Texts.gameSettings},
 
 void OptionsBase::OnInitialized()
 {
+    // The entries of all selectors get their texts in `OnLanguageChanged`.
     for (size_t i = 0; i < m_Containers.size(); ++i)
         m_TypeSelector->Add(Pages[i].Key, "");
     m_TypeSelector->OnChanged().Add(this, [this](const auto&, const auto&, int index) {

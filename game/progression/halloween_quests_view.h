@@ -18,7 +18,7 @@ public:
         Ref<Button> TakeRewardButton;
         Ref<SceneObject> TaskCompleted;
     };
-    std::function<Row(const std::string& name, int requiredSouls, bool isForGold)> m_AddRow;
+    std::function<Row(const std::string& name, int requiredSouls, bool isRewardGold)> m_AddRow;
 
 private:
     void OnInitialized() override;
