@@ -10,7 +10,8 @@ static const LayerTable BattleLayers({
     {"Player", {"Ground"}},
     {"Ally", {"Ground"}},
     {"Enemy", {"Ground"}},
-    // Characters can walk through cover. "Obstacle" stops the shots of enemies, "AllyObstacle" those of players and allies.
+    // Characters can walk through cover. "Obstacle" stops the shots of enemies, "AllyObstacle" the shots of players and the
+    // rockets of their allies.
     {"Obstacle", {"Ground"}},
     {"AllyObstacle", {"Ground"}},
     {"AllyProjectile", {"Enemy", "Ground", "AllyObstacle"}},

@@ -175,8 +175,8 @@ constexpr Landmark Table[] = {
 
 void Landmarks::Build(SceneObject& object, const std::string& name, const SceneryLight& light)
 {
-    constexpr int behindWeather = Level - 2;    // the weather of a place has the level in between
-    constexpr int behindEffects = -Level;       // but in front of the characters
+    constexpr int behindWeather = Level - 2;    // `Level - 1` is the weather of the place
+    constexpr int behindEffects = -Level;       // behind all other effects, but in front of the characters
     const std::string drawing = "landmarks/" + name;
     AddLitSprite(object, drawing, DrawOrder::Scenery, Level, light);
     if (Drawing(drawing).HasPart("behind"))

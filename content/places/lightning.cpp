@@ -10,7 +10,7 @@ void Lightning::Draw(Canvas& canvas) const
     constexpr double BoltSeconds = 0.45;
     constexpr double MaxDelay = 0.8;                                 // share of an interval that passes at most before its bolt appears
     const double interval = std::floor(Time::Now() / m_Interval);    // the number of the current interval, which has one bolt
-    // Returns a number from 0 to 1 that stays the same during the interval.
+    // Returns a number from 0 to 1 that stays the same during the interval. Each seed gives another number.
     const auto random = [interval](double seed) { return std::abs(std::fmod(std::sin(interval * 12.9898 + seed) * 43758.5453, 1.0)); };
     const double age = Time::Now() - (interval + random(1) * MaxDelay) * m_Interval;
     if (age < 0 || age > BoltSeconds)
@@ -19,10 +19,11 @@ void Lightning::Draw(Canvas& canvas) const
     const float brightness = static_cast<float>((1 - age / BoltSeconds) * flicker);
     const Affine view = canvas.View();
     const float horizon = (view * Vec2{}).y;
-    canvas.SetView({});
+    canvas.SetView({});    // the positions that follow are in screen units
     const float flash = m_Flash.a * brightness;
     canvas.Gradient({{0, horizon}, Screen::Size()}, m_Flash.WithAlpha(flash), m_Flash.WithAlpha(flash * 0.4f));
     const float x = static_cast<float>(0.1 + 0.8 * random(2)) * Screen::Width();
+    // The bolt stands on the horizon and is as large as it would be in the level.
     m_Bolt.Draw(canvas, {view.a, 0, 0, view.d, x, horizon}, Color{1, 1, 1, brightness});
     canvas.SetView(view);
 }

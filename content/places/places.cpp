@@ -12,7 +12,7 @@
 
 namespace Korvane {
 namespace {
-/// `Thunder` is dry lightning, `Storm` is rain with lightning. `Headwind` belongs to a moving train.
+/// `Thunder` is dry lightning, `Storm` is rain with lightning. `Headwind` is the air that rushes past a moving train.
 enum class WeatherKind : uint8_t { None, Rain, Drizzle, Thunder, Storm, Snow, Ash, Dust, Headwind, SnowInHeadwind };
 
 // Background sounds.
@@ -177,7 +177,7 @@ void AddLandscape(SceneBuilder& scene, const Place& place, Sky& sky, float width
         AddStrips(object, drawings + layer.Suffix, width * nearness, layer.Order, level, light, -place.TrainSpeed * nearness);
         if (layer.Mist > 0)
             scene.Add("Mist").Add<Mist>(sky, layer.Mist * place.Mist, layer.Order, level + 1);
-        else if (!place.ExtraLayer.empty())
+        else if (!place.ExtraLayer.empty())    // only the nearest layer has no mist
             AddStrips(object.AddChild("ExtraLayer"), "places/" + std::string(place.ExtraLayer), width * nearness, layer.Order, level + 1,
                       OwnColors);
         level += 2;

@@ -7,12 +7,12 @@ namespace Korvane {
 namespace {
 /// Returns the positions of the grid lines along one side of the screen. They are close together near the light, where the
 /// colors change most.
-std::vector<float> GridLines(float light, float lightSize, float screenSize, std::initializer_list<float> more)
+std::vector<float> GridLines(float lightPosition, float lightSize, float screenSize, std::initializer_list<float> extraLines)
 {
-    std::vector<float> lines = more;
-    lines.insert(lines.end(), {0, light, screenSize});
+    std::vector<float> lines = extraLines;
+    lines.insert(lines.end(), {0, lightPosition, screenSize});
     for (const float share : {0.06f, 0.14f, 0.24f, 0.35f, 0.47f, 0.6f, 0.7f, 0.8f, 0.9f, 1.0f})
-        lines.insert(lines.end(), {light - share * lightSize, light + share * lightSize});
+        lines.insert(lines.end(), {lightPosition - share * lightSize, lightPosition + share * lightSize});
     std::erase_if(lines, [screenSize](float line) { return line < 0 || line > screenSize; });
     std::sort(lines.begin(), lines.end());
     lines.erase(std::unique(lines.begin(), lines.end()), lines.end());
@@ -20,8 +20,8 @@ std::vector<float> GridLines(float light, float lightSize, float screenSize, std
 }
 
 constexpr float EdgeStrength = 0.62f;       // 0 to 1; strength of the light on the edges of figures
-constexpr float MinLightHeight = 0.25f;     // share of the screen's height; a lower light still shines on figures from above
-constexpr float BrightSky = 0.55f;          // brightness from which on dark figures stand out without a pale outline
+constexpr float MinLightHeight = 0.25f;     // share of the screen's height; a lower sun or lamp lights figures as if it were this high
+constexpr float BrightSky = 0.55f;          // 0 to 1; in front of a brighter sky, dark figures need no pale outline
 constexpr float MaxOutlineLight = 0.66f;    // 0 to 1; how much the outline of dark figures takes the color of the light at night
 
 float Brightness(Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11f * color.b; }
@@ -29,14 +29,15 @@ float Brightness(Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11f 
 
 PlaceLight Sky::LightOnFigures() const
 {
-    const float darkness = std::clamp((BrightSky - Brightness(m_MiddleColor)) * 2, 0.0f, MaxOutlineLight);
-    const Color paleLight = Lerp(m_LightColor, Color{}, 0.4f).WithAlpha(1);
+    const float outlineLight = std::clamp((BrightSky - Brightness(m_MiddleColor)) * 2, 0.0f, MaxOutlineLight);
+    constexpr Color white;
+    const Color paleLight = Lerp(m_LightColor, white, 0.4f).WithAlpha(1);
     const float lightX = (m_LightPosition.x - 0.5f) * Screen::Width() / Screen::Height;    // from the middle of the screen
     const float lightY = std::max(m_LightPosition.y, MinLightHeight);
     PlaceLight light;
     light.Edge = m_LightColor.WithAlpha(m_LightColor.a > 0 ? EdgeStrength : 0);
     light.Direction = Vec2{lightX, lightY}.Normalized();
-    light.DarkRim = Lerp(light.DarkRim, paleLight, darkness);
+    light.DarkRim = Lerp(light.DarkRim, paleLight, outlineLight);
     light.HazeColor = Lerp(m_HorizonColor, m_MiddleColor, 0.5f);
     return light;
 }
@@ -45,7 +46,8 @@ void Sky::Draw(Canvas& canvas) const
 {
     canvas.SetLight(LightOnFigures());
     const Affine view = canvas.View();
-    const float horizon = std::clamp((view * Vec2{0, m_HorizonHeight}).y, 0.0f, 1000.0f);
+    constexpr float maxHorizon = 1000;    // screen units; below the upper edge of the screen, so that there is always some sky
+    const float horizon = std::clamp((view * Vec2{0, m_HorizonHeight}).y, 0.0f, maxHorizon);
     const float middle = horizon + (Screen::Height - horizon) * 0.45f;
     const auto colorAt = [&](float y) {
         if (y < middle)
@@ -53,7 +55,7 @@ void Sky::Draw(Canvas& canvas) const
         return Lerp(m_MiddleColor, m_TopColor, (y - middle) / (Screen::Height - middle));
     };
     constexpr float fullStrength = 1;
-    canvas.SetView({});
+    canvas.SetView({});    // the positions are in screen units
     DrawLight(canvas, fullStrength, {horizon, middle}, colorAt);
     canvas.SetView(view);
 }
@@ -73,6 +75,7 @@ void Sky::DrawLight(Canvas& canvas, float strength, std::initializer_list<float>
             float transparency = 1;
             for (const float radius : {1.0f, 0.6f, 0.35f})
                 transparency *= 1 - m_LightColor.a * 0.5f * strength * std::max(1 - distance / radius, 0.0f);
+            // The glow and the background behind it become a single color.
             const float alpha = 1 - transparency + background.a * transparency;
             const float lightShare = alpha > 0 ? (1 - transparency) / alpha : 0;
             colors.push_back(Lerp(background, m_LightColor, lightShare).WithAlpha(alpha));

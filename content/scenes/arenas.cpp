@@ -22,7 +22,7 @@ const SceneContent Arenas[] = {
     ArenaScene<KillCountMode>("EliteBodycount", "elite_bodycount", GameMode::EliteBodycount,
                               {.OnlySpecialUnits = true, .AmmoBoxFactor = 2}),
     ArenaScene<KillCountMode>("KillingField", "killing_field", GameMode::KillingField),
-    // Modes with `WaitsForLastDeath`: a phase only begins when all enemies of the phase before are dead.
+    // With `WaitsForLastDeath`, a phase begins only when all enemies of the previous phase are dead.
     ArenaScene<KillCountMode>("OnSlaught", "onslaught", GameMode::Onslaught, {.WaitsForLastDeath = true}),
     ArenaScene<GunGame>("GunGame", "gun_game", GameMode::GunGame, {.WaitsForLastDeath = true, .EnemiesDropWeapons = false}),
     ArenaScene<KillCountMode>("ZombieInvasion", "zombie_invasion", GameMode::ZombieInvasion,

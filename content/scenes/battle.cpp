@@ -140,7 +140,7 @@ void Battle::AddMatch(SceneBuilder& scene, GameModeBase& mode)
     const auto camera = Camera.Get<PlayerCameraController>();
     camera->m_Limits.Min.x = 0;
     camera->m_Limits.Max.x = Width;
-    camera->m_ViewMargin = 5;    // so that a player at the end of the level isn't at the edge of the view
+    camera->m_ViewMargin = 5;    // units; so that a player at the end of the level isn't at the edge of the view
     AddBattleDisplay(scene);
 }
 

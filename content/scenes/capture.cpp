@@ -26,7 +26,8 @@ CapturePointCreator& FindNearestFlag(const SceneObject& object, const std::vecto
 {
     const float x = object.LocalPosition().x;
     const auto distance = [x](const auto& flag) { return std::abs(flag->Object().LocalPosition().x - x); };
-    return **std::ranges::min_element(flags, {}, distance);
+    const Ref<CapturePointCreator>& nearest = *std::ranges::min_element(flags, {}, distance);
+    return *nearest;
 }
 
 /// Gives the mode the level's flags, from left to right. Each spawn point, sandbag wall and resupply cabinet belongs to the nearest flag.

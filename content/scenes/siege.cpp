@@ -53,7 +53,8 @@ public:
 
 private:
     const SceneBuilder& m_Scene;
-    float m_Left, m_Right = 1e6f;
+    float m_Left;
+    float m_Right = 1e6f;    // for the last section: beyond the end of any level
 };
 
 void SetSpawnPoints(MapBase& mapPart, const Section& section)
@@ -107,6 +108,7 @@ void AddSections(const SceneBuilder& scene, SiegeMission& mode)
         } else {
             SetFloor(mode.m_Rooftop, section);
             mode.m_RooftopLeft = section.Left();
+            // The roof ends at a wall.
             mode.m_RooftopRight = section.All("UnseenWall").front()->LocalPosition().x;
         }
     }

@@ -34,7 +34,7 @@ void AddLoadingHelp(SceneObject& parent, Scene::StartScene& start)
     start.m_ShowSolutionButton =
         AddButton(parent, "ShowSolutionButton", &Texts.Startup.FindSolution, Look::Quiet, {Anchor::Bottom, {0, 88}, {320, 56}});
 
-    auto& solution = AddPanel(parent, "Solution", {Anchor::Middle, {}, {760, 0}});
+    auto& solution = AddPanel(parent, "Solution", {Anchor::Middle, {}, {760, ContentHeight}});
     start.m_SolutionContainer = solution;
     AddText(solution, "Title", &Texts.Startup.ExplainLongLoadingTitle, LabelSize);
     AddText(solution, "Info", &Texts.Startup.ExplainLongLoadingText, BodySize, Muted);

@@ -32,18 +32,19 @@ Ref<StrongholdBase> AddStrongholdBase(SceneBuilder& scene, SceneObject& object, 
 /// Makes the object the base with this index. The first base is the headquarters (HQ), which enemies can destroy. The others are scenery.
 Stronghold::StrongholdBaseGroup AddBase(SceneBuilder& scene, SceneObject& object, size_t index)
 {
+    constexpr int drawLevel = 28;    // in front of the landmarks
     const bool isHQ = index == 0;
     const std::string drawing = BaseDrawings[index];
     if (isHQ) {
         BuildBuilding(object, Drawing(drawing));
         SetRuin(object, Drawing("bases/headquarters_wreck"));
     } else {
-        object.AddChild("Mesh").Add<Sprite>(Drawing(drawing), DrawOrder::Scenery, 28);
+        object.AddChild("Mesh").Add<Sprite>(Drawing(drawing), DrawOrder::Scenery, drawLevel);
     }
     Stronghold::StrongholdBaseGroup group;
     group.Base = AddStrongholdBase(scene, object, drawing);
     const DrawOrder flagOrder = isHQ ? DrawOrder::Bodies : DrawOrder::Scenery;
-    group.BaseIndicator = object.AddChild("BaseIndicator").Add<Sprite>(Drawing(drawing + "#flag"), flagOrder, 29);
+    group.BaseIndicator = object.AddChild("BaseIndicator").Add<Sprite>(Drawing(drawing + "#flag"), flagOrder, drawLevel + 1);
     group.BaseIndicator->SetTint(UnitColor::AllyFlagColor);
     return group;
 }

@@ -5,10 +5,9 @@
 
 namespace Korvane {
 namespace {
-// Units.
-constexpr float SignHeight = 5;    // above the place
-constexpr float TextSize = 0.42f;
-constexpr float ArrowY = -0.55f;    // below the text
+constexpr float SignHeight = 5;      // units above the place
+constexpr float TextSize = 0.42f;    // units
+constexpr float ArrowY = -0.55f;     // units; below the text
 }
 
 WaySign& AddWaySign(SceneObject& place)

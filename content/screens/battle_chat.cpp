@@ -48,10 +48,10 @@ void AddChatPanel(SceneObject& parent, DisplayChat& chat)
 
 void AddQuickMessagePanel(SceneObject& parent, DisplayChat& chat, KeyMap& keys)
 {
-    auto& panel =
-        AddPanel(parent, "QuickMessageContainer", {Anchor::TopRight, {SideMargin + OpenButtonSize + 20, QuickMessageButtonTop}, {360, 0}});
+    auto& panel = AddPanel(parent, "QuickMessageContainer",
+                           {Anchor::TopRight, {SideMargin + OpenButtonSize + 20, QuickMessageButtonTop}, {360, ContentHeight}});
     panel.Get<ListLayout>()->m_Gap = 8;
-    auto nextKey = static_cast<int>(Key::Digit1);
+    auto nextKey = static_cast<int>(Key::Digit1);    // the messages get the keys 1, 2, 3 and so on
     const auto addMessage = [&](const char* name, const std::string& message) {
         const auto button = AddButton(panel, name, &message, Look::Quiet, FullWidth(44));
         const auto key = static_cast<Key>(nextKey);

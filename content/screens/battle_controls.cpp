@@ -41,7 +41,7 @@ void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
     for (const auto& row : BattlePads::Pads()) {
         auto& pad = AddPad(parent, row.Name, Drawing(row.Icon), {row.ScreenCorner, row.Inwards, Vec2{row.Size, row.Size}}, row.Key);
         pad.Add<CustomLayoutReceiver>(row.Name);
-        display.*row.ButtonField = pad.Add<Button>();
+        display.*row.ButtonField = pad.Add<Button>();    // the row names the field of the display that refers to its button
         if (row.ArrangedField)
             display.m_ArrangedControls.*row.ArrangedField = pad;
         if (row.Use == BattlePad::KeyUse::Hold)
@@ -68,13 +68,15 @@ Vec2 GetGrenadeDirection()
         const bool facesLeft = player && player->Flipped();
         return {facesLeft ? -1.0f : 1.0f, 1};
     }
-    return PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(*mouse) - player->Object().Position();
+    const Vec2 target = PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(*mouse);
+    return target - player->Object().Position();
 }
 
 /// Adds a joystick that throws grenades. The options decide whether it replaces the grenade button, which has the same middle.
 void AddGrenadeStick(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
-    const auto button = std::ranges::find(BattlePads::Pads(), &InGameUIManager::m_GrenadeButton, &BattlePad::ButtonField);
+    const auto grenadeButtonField = &InGameUIManager::m_GrenadeButton;
+    const auto button = std::ranges::find(BattlePads::Pads(), grenadeButtonField, &BattlePad::ButtonField);
     const float overhang = (GrenadeStickSize - button->Size) / 2;    // by how much the joystick is larger than the button, at each side
     const Vec2 inwards = button->Inwards - Vec2{overhang, overhang};
     const auto stick = AddJoystick(parent, "GrenadeJoystick", {Anchor::BottomRight, inwards, Vec2{GrenadeStickSize, GrenadeStickSize}});
@@ -98,7 +100,8 @@ void AddSticks(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
                                                    {row.Down, Anchor::Bottom, Vec2{0, -1}}}) {
             if (key == Key::None)
                 continue;
-            auto& cap = AddKeyCap(stick->Object(), key, side, direction.x != 0 ? Vec2{-4, 0} : Vec2{0, -4});
+            const Vec2 inwards = direction.x != 0 ? Vec2{-4, 0} : Vec2{0, -4};    // negative: the key cap projects over the edge
+            auto& cap = AddKeyCap(stick->Object(), key, side, inwards);
             if (key == row.Down)
                 display.m_ArrangedControls.StickCrouchKey = cap;
             keys.Push(key, stick, direction);

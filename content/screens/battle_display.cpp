@@ -34,7 +34,7 @@ Ref<Label> AddCenteredText(SceneObject& parent, float size = LabelSize)
 
 SceneObject& AddDisplayColumn(SceneObject& parent, const char* name, Anchor corner, float sideMargin, float width, ListLayout::Align align)
 {
-    auto& column = AddColumn(parent, name, {corner, {sideMargin, SideMargin}, {width, 0}}, ColumnGap);
+    auto& column = AddColumn(parent, name, {corner, {sideMargin, SideMargin}, {width, ContentHeight}}, ColumnGap);
     column.Get<ListLayout>()->m_Align = align;
     return column;
 }
@@ -45,8 +45,6 @@ void AddModeColumn(SceneObject& column)
     auto& modeColumn = AddColumn(column, ModeColumn, FullWidth(), ColumnGap);
     modeColumn.Get<ListLayout>()->m_Align = column.Get<ListLayout>()->m_Align;
 }
-
-// The perk, the score and the sentry guns, at the sides of the screen.
 
 const Template Ability("AbilityIcon", [](SceneObject& icon) {
     icon.Add<Area>(Vec2{AbilityIconSize, AbilityIconSize});
@@ -99,8 +97,6 @@ void AddSentryGunIndicators(SceneObject& parent, InGameUIManager& display)
     display.m_LeftSentryGunIndicator = addIndicator("LeftSentryGun", Anchor::Left, "controls/left", display.m_LeftSentryGunHPSlider);
     display.m_RightSentryGunIndicator = addIndicator("RightSentryGun", Anchor::Right, "controls/right", display.m_RightSentryGunHPSlider);
 }
-
-// Texts that are shown for a short time.
 
 /// Adds a hidden panel with a text, which is stored in `text`. The animator that it returns shows and hides the panel.
 Ref<Animator> AddBanner(SceneObject& parent, const char* name, AreaPlacement placement, Color background, Ref<Label>& text, float size)
@@ -179,8 +175,7 @@ void AddRespawnControls(SceneObject& parent, InGameUIManager& display, KeyMap& k
     display.m_SpectatorControls = spectator;
 }
 
-// Effects that cover the whole screen.
-
+/// Adds an effect that covers the whole screen. `stateTable` has its animations.
 Ref<Animator> AddOverlay(SceneObject& parent, const char* name, const char* stateTable)
 {
     auto& overlay = parent.AddChild(name);

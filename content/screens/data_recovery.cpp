@@ -21,7 +21,7 @@ void AddDataRecoveryPage(SceneObject& parent)
     page.Back->Caption()->SetText(&common.close);
     using enum DataRecoveryCenterView::Step;
     const auto addPanel = [&](DataRecoveryCenterView::Step step, const std::string& title, ControlText info) -> SceneObject& {
-        auto& panel = AddPanel(page.Controls, EnumName(step), {Anchor::AlongTop, {0, page.BelowHeader.Top}, {}});
+        auto& panel = AddPanel(page.Controls, EnumName(step), {Anchor::AlongTop, {0, page.BelowHeader.Top}, {0, ContentHeight}});
         AddText(panel, "Status", &title, LabelSize);
         AddText(panel, "Info", std::move(info), BodySize, Muted);
         view->m_Panels[static_cast<size_t>(step)] = panel;

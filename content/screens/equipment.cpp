@@ -68,8 +68,6 @@ void AddPerkColumn(SceneObject& parent, EquipmentView& view)
     view.m_TierPanel->m_ShowTierBonusButton = AddButton(grid, "ShowTierBonusButton", &tiers.ShowTierBonus, Look::Plain, AutoSize);
 }
 
-// The loadout.
-
 /// Adds the slot of a weapon. Sets `upgradeButton` to the button that opens the weapon's upgrades.
 EquipmentView::Slot AddWeaponSlot(SceneObject& row, const char* name, Ref<Button>& upgradeButton, EquipmentView& view)
 {
@@ -108,12 +106,12 @@ EquipmentView::Slot AddGadgetSlot(SceneObject& list, const std::string& name)
     return slot;
 }
 
-EquipmentView::Slot AddGearSlot(SceneObject& grid, EquipmentSelectMode mode)
+EquipmentView::Slot AddGearSlot(SceneObject& grid, EquipmentSelectMode slotType)
 {
     EquipmentView::Slot slot;
-    slot.SlotButton = AddButton(grid, EnumName(mode) + "Button", "", Look::Plain, AutoSize);
+    slot.SlotButton = AddButton(grid, EnumName(slotType) + "Button", "", Look::Plain, AutoSize);
     auto& object = slot.SlotButton->Object();
-    AddText(object, "Title", Loadout::GetSlot(mode).Title, SmallSize, Muted, {Anchor::AlongTop, {14, 8}, {0, 24}})->m_MinSize = 17;
+    AddText(object, "Title", Loadout::GetSlot(slotType).Title, SmallSize, Muted, {Anchor::AlongTop, {14, 8}, {0, 24}})->m_MinSize = 17;
     slot.IconImage = AddImage(object, "IconImage", Drawing(), {Anchor::BottomLeft, {12, 12}, {52, 52}});
     slot.ItemText = slot.SlotButton->Caption();
     slot.ItemText->m_Style.Align = TextAlign::Left;
@@ -139,8 +137,9 @@ void AddWeaponRow(SceneObject& column, EquipmentSelectMode weapon, Ref<Button>& 
     auto& gadgets = AddArea(row, "Gadgets", Fill);
     gadgets.Add<ListLayout>(ListLayout::Direction::Down, GadgetGap);
     for (int i = 1; i <= 4; ++i) {
-        const auto mode = static_cast<EquipmentSelectMode>(static_cast<int>(weapon) + i);    // the gadgets follow their weapon
-        view.m_Slots[mode] = AddGadgetSlot(gadgets, EnumName(mode) + "Button");
+        // In the enumeration, the slots of the four gadgets follow the slot of their weapon.
+        const auto gadgetSlot = static_cast<EquipmentSelectMode>(static_cast<int>(weapon) + i);
+        view.m_Slots[gadgetSlot] = AddGadgetSlot(gadgets, EnumName(gadgetSlot) + "Button");
     }
 }
 
@@ -157,17 +156,15 @@ void AddLoadoutColumn(SceneObject& parent, EquipmentView& view)
         AddText(column, "SecondaryWeaponPenaltyInfo", &Texts.SecondaryWeaponPenaltyInfo, SmallSize, Muted);
 
     constexpr int SlotsPerRow = 4;
-    auto& gear = AddGrid(column, "Gear", {0, GearHeight}, {8, 8}, SlotsPerRow);
-    for (const auto mode : {Armor, Med, Grenade, Emotes, CharacterGadget1, CharacterGadget2, CharacterGadget3, CharacterGadget4, Hat, Back,
-                            DedicatedEquipment})
-        view.m_Slots[mode] = AddGearSlot(gear, mode);
+    auto& gear = AddGrid(column, "Gear", {SharedWidth, GearHeight}, {8, 8}, SlotsPerRow);
+    for (const auto slotType : {Armor, Med, Grenade, Emotes, CharacterGadget1, CharacterGadget2, CharacterGadget3, CharacterGadget4, Hat,
+                                Back, DedicatedEquipment})
+        view.m_Slots[slotType] = AddGearSlot(gear, slotType);
     EnlargePicture(view.m_Slots[Hat]);
     EnlargePicture(view.m_Slots[Back]);
 }
 
-// The list of items for a slot.
-
-/// `badge` is a short text in the card's corner, or null.
+/// Adds the card of an item that the player can choose for a slot. `badge` is a short text in the card's corner, or null.
 EquipmentSelectPanel::Card AddItemCard(SceneObject& parent, const std::string& name, const std::string* badge)
 {
     EquipmentSelectPanel::Card card;
@@ -196,7 +193,7 @@ SceneObject& AddItemGroup(SceneObject& rows, const std::string& title)
     if (!title.empty())
         AddText(rows, "Title", title, LabelSize, Muted);
     constexpr int CardsPerRow = 2;
-    return AddGrid(rows, "Group", {0, ItemCardHeight}, {12, 12}, CardsPerRow);
+    return AddGrid(rows, "Group", {SharedWidth, ItemCardHeight}, {12, 12}, CardsPerRow);
 }
 
 Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& parent)
@@ -224,7 +221,7 @@ Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& parent)
 Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& parent)
 {
     const auto panel = parent.Add<EquipmentConfirmPanel>();
-    auto& box = AddPanel(parent, "ConfirmPanel", {Anchor::TopRight, {PageMargin, TopMargin}, {ConfirmPanelWidth, 0}});
+    auto& box = AddPanel(parent, "ConfirmPanel", {Anchor::TopRight, {PageMargin, TopMargin}, {ConfirmPanelWidth, ContentHeight}});
     panel->m_Panel = box;
     auto& picture = AddArea(box, "Stage", FullWidth(220));
     picture.Add<Image>(Display, CornerRadius);
@@ -251,8 +248,8 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& parent)
 Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& parent)
 {
     const auto panel = parent.Add<WeaponUpgradePanel>();
-    auto& box = AddPopup(parent, "WeaponUpgradePanel", {1180, 0});
-    box.Get<Area>()->SetSpot({Anchor::Middle, {0, -30}, {1180, 0}});
+    auto& box = AddPopup(parent, "WeaponUpgradePanel", {1180, ContentHeight});
+    box.Get<Area>()->SetSpot({Anchor::Middle, {0, -30}, {1180, ContentHeight}});
     panel->m_Panel = box.Parent();
     panel->m_TitleText = AddText(box, "Title", "", TitleSize);
     auto& halves = AddRow(box, "Halves", 620);
@@ -282,7 +279,7 @@ Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& parent)
 
 void AddTierPanel(SceneObject& parent, PerkTierPanel& panel)
 {
-    auto& box = AddPopup(parent, "TierPanel", {760, 0});
+    auto& box = AddPopup(parent, "TierPanel", {760, ContentHeight});
     panel.m_Panel = box.Parent();
     panel.m_TitleText = AddText(box, "Title", "", TitleSize, Light, TextAlign::Center);
     panel.m_TierUpAnimator = box.Add<Animator>("tier");
@@ -325,7 +322,7 @@ Ref<EquipmentTutorial> AddTutorial(SceneObject& parent, const EquipmentView& vie
 {
     auto& screen = AddArea(parent, "Tutorial", Fill);
     const auto spotlight = screen.Add<Spotlight>();
-    auto& box = AddPanel(screen, "Box", {Anchor::Middle, {}, {TutorialWidth, 0}});
+    auto& box = AddPanel(screen, "Box", {Anchor::Middle, {}, {TutorialWidth, ContentHeight}});
     box.Get<Image>()->m_BorderTint = Accent;
     const auto tutorial = parent.Add<EquipmentTutorial>();
     tutorial->m_Container = screen;
@@ -348,7 +345,7 @@ Ref<EquipmentTutorial> AddTutorial(SceneObject& parent, const EquipmentView& vie
                                      {-120, slots(Armor, Grenade)},
                                      {-220, slots(CharacterGadget1, CharacterGadget4)}};
     tutorial->m_PointAt = [&box, spotlight, pages](size_t page) {
-        box.Get<Area>()->SetSpot({Anchor::Middle, {TutorialX, pages[page].BoxY}, {TutorialWidth, 0}});
+        box.Get<Area>()->SetSpot({Anchor::Middle, {TutorialX, pages[page].BoxY}, {TutorialWidth, ContentHeight}});
         spotlight->m_Controls = pages[page].Controls;
     };
     return tutorial;

@@ -57,7 +57,7 @@ void AddPerkProgress(SceneObject& column, Scene::GameResult& result)
 
 void AddUnlockedContent(SceneObject& column, Scene::GameResult& result)
 {
-    auto& panel = AddPanel(column, "Unlocked", {Anchor::Top, {0, UnlockedTop}, {ColumnWidth, 0}});
+    auto& panel = AddPanel(column, "Unlocked", {Anchor::Top, {0, UnlockedTop}, {ColumnWidth, ContentHeight}});
     panel.Get<Image>()->m_BorderTint = Accent;
     result.m_UnlockedAnimator = panel.Add<Animator>("result");
     result.m_UnlockedText = AddText(panel, "Text", "", 24, Accent);
@@ -79,7 +79,7 @@ void AddButtons(SceneObject& column, Scene::GameResult& result)
 
 void AddLevelUpReward(SceneObject& parent, Scene::GameResult& result)
 {
-    auto& panel = AddPopup(parent, "LevelUpReward", {640, 0});
+    auto& panel = AddPopup(parent, "LevelUpReward", {640, ContentHeight});
     result.m_LevelUpRewardAnimator = panel.Parent()->Add<Animator>("result");
     result.m_LevelupRewardUpperText = AddText(panel, "Reason", "", 24, Muted, TextAlign::Center);
     result.m_LevelupRewardCashText = AddText(panel, "Cash", "", 48, Cash, TextAlign::Center);
@@ -104,7 +104,7 @@ Ref<View::GameResultAbilityView> AddAbilityView(SceneObject& parent)
 Ref<View::GameResultPrivilegeView> AddPrivilegeView(SceneObject& parent)
 {
     const auto view = parent.Add<View::GameResultPrivilegeView>();
-    auto& panel = AddPopup(parent, "Privilege", {880, 0});
+    auto& panel = AddPopup(parent, "Privilege", {880, ContentHeight});
     view->m_CanvasObject = panel.Parent();
     view->m_PrivilegeAnimator = panel.Add<Animator>("result");
     const auto addCenteredText = [&](const char* name, float size, Color tint) {

@@ -36,7 +36,7 @@ Ref<LayoutCustomizeView> AddLayoutEditor(SceneObject& parent)
     const auto view = AddView<LayoutCustomizeView>(parent, "LayoutCustomizeView");
     auto& screen = *view->m_ViewObject;
     screen.Add<Image>(Ink.WithAlpha(0.94f));
-    auto& panel = AddPanel(screen, "Head", {Anchor::Top, {0, 160}, {760, 0}});
+    auto& panel = AddPanel(screen, "Head", {Anchor::Top, {0, 160}, {760, ContentHeight}});
     const auto& texts = Texts.layoutCustomizeView;
     AddText(panel, "Title", &texts.title, TitleSize);
     AddText(panel, "Info", &texts.info, BodySize, Muted);
@@ -53,7 +53,7 @@ Ref<LayoutCustomizeView> AddLayoutEditor(SceneObject& parent)
             const Vec2 size{row.Size, row.Size};
             const auto addRowPicture = [&](SceneObject& control) { addPicture(control, row, size); };
             auto& copy = AddCopy(canvas, row.Name, {row.ScreenCorner, row.Inwards, size}, addRowPicture);
-            if (row.ArrangedField)
+            if (row.ArrangedField)    // null for controls that the options never hide
                 view->m_Controls.*row.ArrangedField = copy;
         }
     };

@@ -28,7 +28,7 @@ class PulsingRing : public Component, public Visual {
 Ref<LessonPanel> AddLessonPanel(SceneBuilder& scene)
 {
     const auto lessons = scene.Add("Lessons").Add<LessonPanel>();
-    auto& column = AddColumn(TopColumn(scene), "Lessons", Vec2{760, 0});
+    auto& column = AddColumn(TopColumn(scene), "Lessons", Vec2{760, ContentHeight});
     lessons->m_Canvas = column;
     auto& panel = AddPanel(column, "Panel", FullWidth());
     panel.Get<Image>()->m_BorderTint = Accent;

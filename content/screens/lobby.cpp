@@ -101,7 +101,7 @@ void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
     slot.m_Weapons[0] = AddWeaponBox(card, "PrimaryWeapon", WeaponsTop);
     slot.m_Weapons[1] = AddWeaponBox(card, "SecondaryWeapon", WeaponsTop + WeaponBoxHeight + 8);
     auto& items = AddArea(card, "Equipment", {Anchor::AlongBottom, {12, 14}, {0, 38}});
-    items.Add<GridLayout>(Vec2{0, 38}, Vec2{4, 0}, Margins(), 8);
+    items.Add<GridLayout>(Vec2{SharedWidth, 38}, Vec2{4, 0}, Margins(), 8);
     for (auto& icon : slot.m_Equipment) {
         auto& item = AddBox(items, "Item", AutoSize, Ink.WithAlpha(0.6f), 6);
         icon = AddIcon(item, "Image", Margins(4));
@@ -111,7 +111,7 @@ void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
 /// Adds the panel that lists the upgrades of a weapon. It covers the card after a click on the weapon.
 void AddUpgradeDetails(SceneObject& container, PlayerSlot& slot)
 {
-    auto& detail = AddPanel(container, "WeaponUpgradeDetail", {Anchor::AlongBottom, {}, {0, 0}});
+    auto& detail = AddPanel(container, "WeaponUpgradeDetail", {Anchor::AlongBottom, {}, {0, ContentHeight}});
     detail.Get<Image>()->SetTint(Panel);
     slot.m_WeaponUpgradeDetail = detail;
     slot.m_DetailImage = AddIcon(detail, "WeaponImage", FullWidth(70));
@@ -168,7 +168,7 @@ void AddHeader(SceneObject& parent, ServerLobbyView& view)
     auto& header = parent.AddChild("Head");
     AreaPlacement placement(Anchor::AlongTop, {0, TopMargin}, {0, HeaderHeight});
     placement.Low.x = PageMargin;
-    placement.High.x = -(PageMargin + ChatWidth + 32);
+    placement.High.x = -(PageMargin + ChatWidth + 32);    // the chat's column is at the right
     header.Add<Area>(placement);
     header.Add<ListLayout>(ListLayout::Direction::Across, Gap);
     view.m_ExitButton = AddButton(header, "LeaveButton", &Texts.ServerLobbyView.Leave, Look::Plain, Vec2{150, HeaderHeight});
@@ -224,7 +224,7 @@ void AddSideColumn(SceneObject& parent, ServerLobbyView& view)
 Ref<RoomControlPanel> AddRoomControlPanel(SceneObject& parent)
 {
     const auto control = parent.Add<RoomControlPanel>();
-    auto& panel = AddPopup(parent, "ServerControlPanel", {860, 0});
+    auto& panel = AddPopup(parent, "ServerControlPanel", {860, ContentHeight});
     control->m_Panel = panel.Parent();
     const auto addPage = [&](size_t index, const char* name) -> SceneObject& {
         auto& page = AddColumn(panel, name, FullWidth());
@@ -256,7 +256,7 @@ Ref<RoomControlPanel> AddRoomControlPanel(SceneObject& parent)
 Ref<UserProfilePanel> AddProfilePanel(SceneObject& parent)
 {
     const auto profile = parent.Add<UserProfilePanel>();
-    auto& panel = AddPopup(parent, "UserProfilePanel", {1360, 0});
+    auto& panel = AddPopup(parent, "UserProfilePanel", {1360, ContentHeight});
     profile->m_UserProfilePanel = panel.Parent();
     auto& columns = AddRow(panel, "Columns", 620);
     const auto addColumn = [&](const char* name) -> SceneObject& {
@@ -298,8 +298,8 @@ void AddLobby(SceneObject& parent, const std::vector<Ref<PreviewCharacter>>& sol
     AddSideColumn(controls, *view);
     // The color picker opens at the other side of the lobby, so that it doesn't cover the player's soldier.
     constexpr float PickerWidth = 484, PickerBottom = BottomMargin + CardHeight + 80;
-    view->m_BesideLeftSoldiers = {Anchor::BottomRight, {PageMargin + ChatWidth + 32, PickerBottom}, {PickerWidth, 0}};
-    view->m_BesideRightSoldiers = {Anchor::BottomLeft, {PageMargin, PickerBottom}, {PickerWidth, 0}};
+    view->m_BesideLeftSoldiers = {Anchor::BottomRight, {PageMargin + ChatWidth + 32, PickerBottom}, {PickerWidth, ContentHeight}};
+    view->m_BesideRightSoldiers = {Anchor::BottomLeft, {PageMargin, PickerBottom}, {PickerWidth, ContentHeight}};
     view->m_ColorPicker = AddColorPicker(controls, view->m_BesideLeftSoldiers);
     view->m_UserProfilePanel = AddProfilePanel(controls);
     view->m_ControlPanel = AddRoomControlPanel(controls);

@@ -97,7 +97,7 @@ Ref<View::MainView> AddMainView(SceneObject& parent, Ref<PreviewCharacter> soldi
     const auto questsButton = AddMenuButton(column, "HalloweenQuestsButton", &texts.HalloweenQuests);
 
     constexpr int LinksPerRow = 2;
-    auto& links = AddGrid(column, "Links", {0, LinkHeight}, {12, 10}, LinksPerRow, Margins(0, 12, 0, 0));
+    auto& links = AddGrid(column, "Links", {SharedWidth, LinkHeight}, {12, 10}, LinksPerRow, Margins(0, 12, 0, 0));
     const auto addLink = [&](const char* name, const std::string& caption) { return AddButton(links, name, &caption, Look::Quiet); };
     view->m_ShareButton = addLink("ShareButton", texts.share);
     view->m_ReviewRequest = links.Add<ReviewRequest>();
@@ -123,7 +123,8 @@ Ref<View::MainView> AddMainView(SceneObject& parent, Ref<PreviewCharacter> soldi
     view->m_RoleBadge = AddRoleBadge(controls);
     view->m_PerkBadges = AddPerkColumn(controls);
     // The color picker covers the upper buttons of the menu. The soldier and the button that closes the picker stay visible.
-    view->m_ColorPicker = AddColorPicker(controls, {Anchor::TopLeft, {PageMargin, TopBarHeight + SpaceBelowTopBar}, {ColumnWidth, 0}});
+    view->m_ColorPicker =
+        AddColorPicker(controls, {Anchor::TopLeft, {PageMargin, TopBarHeight + SpaceBelowTopBar}, {ColumnWidth, ContentHeight}});
     view->m_ColorPicker->m_ToggleButton = colorsButton;
     view->m_ColorPicker->m_PreviewCharacter = soldier;
     view->m_UpdateNotice = AddUpdateNotice(controls);

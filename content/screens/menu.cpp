@@ -114,16 +114,16 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Are
     auto& languages = screen.AddChild("Languages");
     languages.Add<Area>(AreaPlacement(Anchor::Top, {0, 300}, {width, 0}))->SetFit(Fit::Height);
     constexpr int Columns = 2;
-    languages.Add<GridLayout>(Vec2{0, 76}, Vec2{soldierWidth, Gap}, Margins(), Columns);
+    languages.Add<GridLayout>(Vec2{SharedWidth, 76}, Vec2{soldierWidth, Gap}, Margins(), Columns);
     for (size_t i = 0; i < std::size(I18N::Languages); ++i) {
         const std::string name = I18N::Languages[i].OwnName;
         view->m_LanguageButtons[static_cast<I18N::Language>(i)] = AddButton(languages, name + "Button", name, Look::Plain, AutoSize);
     }
-    view->m_SetHighlighted = [](Button& language, bool isChosen) {
-        SetHighlighted(language, isChosen);
+    view->m_SetHighlighted = [](Button& button, bool isChosen) {
+        SetHighlighted(button, isChosen);
         if (isChosen)
-            language.Background()->SetTint(ChosenLanguageTint);
-        language.Caption()->SetTint(isChosen ? Ink : Light);
+            button.Background()->SetTint(ChosenLanguageTint);
+        button.Caption()->SetTint(isChosen ? Ink : Light);
     };
 
     view->m_PlayButton =

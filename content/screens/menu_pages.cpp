@@ -120,7 +120,7 @@ void AddGameModeView(SceneObject& parent)
         const std::string name = EnumName(static_cast<GameModeType>(i));
         auto& rows = AddList(page.Controls, name, page.BelowHeader);
         constexpr int ModesPerRow = 5;
-        AddGrid(rows, "Modes", {0, ModeCardHeight}, {Gap, Gap}, ModesPerRow);
+        AddGrid(rows, "Modes", {SharedWidth, ModeCardHeight}, {Gap, Gap}, ModesPerRow);
         const auto tabButton = AddButton(page.Header, name + "Tab", captions[i], Look::Plain, Fill);
         view->m_Tabs[i] = {tabButton, rows.Parent()->Get<ScrollView>()};
     }

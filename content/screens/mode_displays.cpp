@@ -14,8 +14,6 @@
 namespace Korvane {
 using namespace Style;
 
-// The left column.
-
 namespace {
 SceneObject& AddNotePanel(SceneBuilder& scene, const char* name)
 {
@@ -53,8 +51,6 @@ void AddObjectiveList(SceneBuilder& scene, SearchAndDestroy& mode)
     auto& panel = AddNotePanel(scene, "Objectives");
     std::tie(mode.m_ObjectivesText, mode.m_ObjectiveDescriptionText) = AddNote(panel, "List");
 }
-
-// The top column.
 
 void AddStealthDisplay(SceneBuilder& scene, StealthModeBase& mode)
 {

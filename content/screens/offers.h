@@ -3,9 +3,10 @@
 #include "content/screens/style.h"
 
 namespace Korvane {
-/// Controls of the shops that the player uses during a battle. Such a shop is at the left side of the screen, above the controls.
+/// Parts of the shops that the player uses during a battle. Such a shop is a panel at the left side of the screen, above the buttons with
+/// which the player moves.
 namespace Offers {
-/// Adds the shop's panel. It is as high as its content, but never covers the controls.
+/// Adds the shop's panel. It is as high as its content, but never covers the buttons below it.
 SceneObject& AddShopPanel(SceneObject& parent, const char* name);
 /// Adds the list of offers to the panel. It can be scrolled if the panel isn't high enough.
 SceneObject& AddShopList(SceneObject& panel, const char* name);

@@ -24,7 +24,7 @@ constexpr float SideMargin = 120, ColumnGap = 64;
 SceneObject& AddOptionsPage(SceneObject& parent, const char* name)
 {
     constexpr int Columns = 2;
-    return AddGrid(parent, name, {0, ControlHeight}, {ColumnGap, Gap}, Columns);
+    return AddGrid(parent, name, {SharedWidth, ControlHeight}, {ColumnGap, Gap}, Columns);
 }
 
 /// Adds a row with a label. The caller adds a control beside it.
@@ -41,7 +41,7 @@ SceneObject& PageOf(const OptionsBase& view, OptionType type) { return *view.m_C
 /// in the order of `OptionType`.
 void AddPagesWithSelector(OptionsBase& view, float topMargin, std::initializer_list<const char*> pageNames)
 {
-    auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Anchor::AlongTop, {SideMargin, topMargin}, {}});
+    auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Anchor::AlongTop, {SideMargin, topMargin}, {0, ContentHeight}});
     auto& header = AddPageHeader(panel, ControlHeight);
     const auto backButton = AddButton(header, "BackButton", &Texts.common.Back, Look::Plain, Vec2{184, ControlHeight});
     backButton->OnClick().Add(&view, &ViewBase::Escape);
@@ -72,7 +72,7 @@ Ref<DataConflictResolutionView> AddConflictView(SceneObject& parent)
 {
     const auto view = AddView<DataConflictResolutionView>(parent, "DataConflictResolutionView");
     view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.7f));
-    auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Anchor::Middle, {}, {960, 0}});
+    auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Anchor::Middle, {}, {960, ContentHeight}});
     const auto& texts = Texts.DataConflictResolutionView;
     AddText(panel, "Title", &texts.DataConflictDetected, TitleSize);
     view->m_InfoText = AddText(panel, "Info", "", BodySize, Muted);

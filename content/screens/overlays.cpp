@@ -15,12 +15,8 @@ namespace Korvane {
 using namespace Style;
 
 namespace {
-enum LayerOrder {
-    Ads = 100,
-    Console,
-    Dialogs,
-    Toasts
-};    // orders of the `ScreenLayer`s: all are above the screens, `Toasts` is the topmost
+/// The orders of the `ScreenLayer`s. All are above the other screens, and `Toasts` is the topmost.
+enum LayerOrder { Ads = 100, Console, Dialogs, Toasts };
 
 SceneObject& AddLayer(SceneBuilder& scene, const char* name, int order)
 {
@@ -34,7 +30,7 @@ enum class DialogKind : uint8_t { Alert, Confirm, Prompt };
 Dialog::Box AddDialogBox(SceneObject& parent, const char* name, DialogKind kind)
 {
     Dialog::Box box;
-    auto& panel = AddPanel(parent, name, {Anchor::Middle, {}, {640, 0}});
+    auto& panel = AddPanel(parent, name, {Anchor::Middle, {}, {640, ContentHeight}});
     panel.Get<ListLayout>()->m_Margins = Margins(32);
     panel.Get<ListLayout>()->m_Gap = 28;
     panel.SetActive(false);

@@ -38,7 +38,7 @@ Page AddPage(View::ViewBase& view, const std::string* title, float width)
     if (width > 0) {
         const float coveredWidth = width + 2 * PageMargin;
         AddShade(screen, Anchor::AlongLeft, coveredWidth);
-        screen.Add<SoldierPlacement>()->m_CoveredWidths = {coveredWidth, 0};
+        screen.Add<SoldierPlacement>()->m_CoveredWidths = {coveredWidth, 0};    // at the left and at the right
         placement = PageColumn(width);
     } else {
         screen.Add<Image>(Ink.WithAlpha(0.94f));

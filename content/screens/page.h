@@ -9,7 +9,7 @@ class Label;
 namespace Korvane {
 /// A page of the menus, below the top bar. Its header contains the back button and the title.
 struct Page {
-    SceneObject& Controls;    // contains everything, the header, too
+    SceneObject& Controls;    // contains the header and the content of the page
     SceneObject& Header;      // a row
     Ref<Button> Back;
     Ref<Label> Title;       // null on a page without a title

@@ -36,7 +36,7 @@ Ref<InGamePauseView> AddPauseView(SceneObject& parent)
 {
     const auto view = AddView<InGamePauseView>(parent, "InGamePauseView");
     view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.55f));
-    auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Anchor::Middle, {}, {560, 0}});
+    auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Anchor::Middle, {}, {560, ContentHeight}});
     AddText(panel, "Title", &Texts.game.gamePaused, TitleSize);
     const auto resumeButton = AddButton(panel, "ResumeButton", &Texts.game.Resume, Look::Primary);
     resumeButton->OnClick().Add(view.Get(), &ViewBase::Escape);

@@ -55,7 +55,7 @@ Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
     const int columns = hasIcon ? 2 : 3;
     const float height = hasIcon ? GetHeightWithIcon(perks.size(), columns) : 62;
     grid.Add<Area>(FullWidth())->SetFit(Fit::Height);
-    grid.Add<GridLayout>(Vec2{0, height}, Vec2{BadgeGap, BadgeGap}, Margins(), columns);
+    grid.Add<GridLayout>(Vec2{SharedWidth, height}, Vec2{BadgeGap, BadgeGap}, Margins(), columns);
     const auto badges = grid.Add<PerkBadges>();
     for (const auto perk : perks)
         badges->m_Badges[perk] = AddBadge(grid, perk, size);

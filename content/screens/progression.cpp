@@ -23,7 +23,7 @@ constexpr float SkillHeight = 72, UpgradeHeight = 116, OfferHeight = 168;
 /// Adds a panel at the right side of the page, for details about what the player has chosen in the list.
 SceneObject& AddDetails(const Page& page, float width)
 {
-    return AddPanel(page.Controls, "Details", {Anchor::TopRight, {0, page.BelowHeader.Top}, {width, 0}});
+    return AddPanel(page.Controls, "Details", {Anchor::TopRight, {0, page.BelowHeader.Top}, {width, ContentHeight}});
 }
 /// Returns the placement of the list beside this panel.
 AreaPlacement BesideDetails(const Page& page, float detailsWidth) { return Margins(0, page.BelowHeader.Top, detailsWidth + Gap, 0); }

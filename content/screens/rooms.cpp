@@ -73,7 +73,7 @@ Ref<ServerRow> AddRoomRow(SceneObject& list)
 /// Adds the popup in which the player chooses a region, or enters the address of a friend's server.
 void AddServerChoicePanel(SceneObject& parent, ServerListView& view)
 {
-    auto& panel = AddPopup(parent, "RegionControlPanel", {860, 0});
+    auto& panel = AddPopup(parent, "RegionControlPanel", {860, ContentHeight});
     view.m_RegionControlPanel = panel.Parent();
     const auto& texts = Texts.ServerListView;
     AddText(panel, "Title", &texts.SwitchRegion, TitleSize);
@@ -90,7 +90,7 @@ void AddServerChoicePanel(SceneObject& parent, ServerListView& view)
 Ref<UserReport> AddReportPanel(SceneObject& parent)
 {
     const auto report = parent.Add<UserReport>();
-    auto& panel = AddPopup(parent, "ReportUserPanel", {900, 0});
+    auto& panel = AddPopup(parent, "ReportUserPanel", {900, ContentHeight});
     report->m_ReportUserPanel = panel.Parent();
     const auto& texts = Texts.ServerListView;
     AddText(panel, "Title", &texts.ReportingUserTitle, TitleSize);
@@ -159,7 +159,7 @@ void AddCreateServerView(SceneObject& parent)
     view->m_GeneralServerSettingsButton = AddButton(page.Header, "GeneralSettingsButton", &texts.GeneralSettings, Look::Plain, tabSize);
     view->m_AdvancedServerSettingsButton = AddButton(page.Header, "AdvancedSettingsButton", &texts.AdvancedSettings, Look::Plain, tabSize);
     const auto addForm = [&](const char* name) -> SceneObject& {
-        return AddPanel(page.Controls, name, {Anchor::AlongTop, {0, PageHeaderHeight + 24}, {0, 0}});
+        return AddPanel(page.Controls, name, {Anchor::AlongTop, {0, PageHeaderHeight + 24}, {0, ContentHeight}});
     };
     auto& general = addForm("GeneralForm");
     view->m_GeneralServerSettingsForm = general;

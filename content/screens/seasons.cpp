@@ -29,7 +29,7 @@ Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& parent)
     events->m_CollectedGifts.OpenButton->Background()->SetTint(Light);    // bright, but not `Accent`, which marks the play button
     events->m_CollectedGifts.OpenButton->Caption()->SetTint(Ink);
 
-    auto& reward = AddPanel(parent, "RewardDisplay", {Anchor::Middle, {0, 100}, {480, 0}});
+    auto& reward = AddPanel(parent, "RewardDisplay", {Anchor::Middle, {0, 100}, {480, ContentHeight}});
     reward.Get<Image>()->m_BorderTint = Accent;
     events->m_RewardDisplay.ContainerAnimator = reward.Add<Animator>("banner");
     AddText(reward, "Title", &Texts.mainView.EventRewardTitle, LabelSize, Muted, TextAlign::Center);
@@ -45,7 +45,7 @@ void AddSeasonAnnouncement(SceneObject& parent)
     const auto view = AddView<View::SeasonAnnouncementView>(parent, "SeasonAnnouncementView");
     constexpr float width = 700;
     auto& panel = AddPopupPanel(*view->m_ViewObject, width);
-    panel.Get<Area>()->SetSpot({Anchor::Right, {PageMargin, 0}, {width, 0}});    // so that the decorated scene stays visible
+    panel.Get<Area>()->SetSpot({Anchor::Right, {PageMargin, 0}, {width, ContentHeight}});    // so that the decorated scene stays visible
     view->m_ViewObject->Get<Image>()->SetTint(Ink.WithAlpha(0.4f));
     view->m_TitleText = AddText(panel, "Title", "", 48);
     view->m_DateText = AddText(panel, "Date", "", BodySize, Muted);

@@ -42,7 +42,7 @@ void AddMeasurements(SceneObject& column, ShootingRange& range)
 /// Adds the panel in which the player sets up the range. It has two pages: the target, and the environment.
 void AddSetup(SceneObject& parent, ShootingRange& range)
 {
-    auto& box = AddPanel(parent, "Setup", {Anchor::Middle, {}, {760, 0}});
+    auto& box = AddPanel(parent, "Setup", {Anchor::Middle, {}, {760, ContentHeight}});
     box.Add<KeyNavigation>();
     range.m_SetupUI = box;
     auto& tabs = AddRow(box, "Tabs");

@@ -12,7 +12,7 @@ Ref<SlotMachine> AddSlotMachine(SceneBuilder& scene)
     auto& screen = scene.Add("SlotMachine");
     screen.Add<ScreenLayer>();
     const auto machine = screen.Add<SlotMachine>();
-    auto& panel = AddPanel(screen, "Panel", {Anchor::Top, {0, 120}, {840, 0}});
+    auto& panel = AddPanel(screen, "Panel", {Anchor::Top, {0, 120}, {840, ContentHeight}});
     machine->m_Panel = panel;
     machine->m_RollingText = AddText(panel, "Rolling", "", LabelSize, Light, TextAlign::Center);
     auto& reels = AddRow(panel, "Reels", 232);

@@ -37,6 +37,7 @@ private:
         const float fadeStart = m_IsAtLeft ? area.Max.x - FadeWidth : area.Min.x + FadeWidth;
         const float columns[] = {area.Min.x, fadeStart, area.Max.x};
         const float rows[] = {area.Min.y, area.Max.y};
+        // The colors at the crossings of the lines: three at the lower edge, three at the upper one.
         canvas.Grid(columns, rows, std::array{left, dark, right, left, dark, right});
     }
 
@@ -91,7 +92,7 @@ SceneObject& AddPanel(SceneObject& parent, std::string name, AreaPlacement place
 
 void AddShade(SceneObject& parent, Anchor side, float width)
 {
-    const bool isAtLeft = side.Low.x == 0;
+    const bool isAtLeft = side.Low.x == 0;    // `Anchor::AlongLeft`
     AddArea(parent, "Shade", {side, {}, {width + Shade::FadeWidth, 0}}).Add<Shade>(isAtLeft);
 }
 
@@ -189,6 +190,7 @@ Ref<Button> AddButton(SceneObject& parent, std::string name, ControlText caption
     struct Colors {
         Color Background, Border, Caption;
     };
+    // In the order of `Look`.
     static constexpr Colors colorsByLook[] = {{Accent, Accent, Ink}, {Panel, Border, Light}, {Panel.WithAlpha(0.72f), Border, Muted}};
     const auto& colors = colorsByLook[static_cast<size_t>(look)];
     auto& button = AddArea(parent, std::move(name), placement);

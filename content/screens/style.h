@@ -16,7 +16,7 @@ namespace Korvane {
 /// The look of the game's screens: colors, sizes and ready-made controls. Each `Add...` function adds a child object with a control to
 /// `parent`. It returns the control's main component, or the object if the caller adds more to it.
 ///
-///     auto& panel = Style::AddPanel(screen, "Options", {Hang::Middle, {0, 0}, {640, 0}});
+///     auto& panel = Style::AddPanel(screen, "Options", {Anchor::Middle, {0, 0}, {640, Style::ContentHeight}});
 ///     Style::AddText(panel, "Title", "Options", Style::TitleSize);
 ///     view.m_BackButton = Style::AddButton(panel, "BackButton", "Back", Style::Look::Primary);
 namespace Style {
@@ -41,6 +41,9 @@ inline constexpr float ControlHeight = 64;
 inline constexpr float Gap = 16;    // between two controls
 inline constexpr float CornerRadius = 14;
 
+inline constexpr float ContentHeight = 0;    // as the height of a panel, column or popup: it is as high as its content
+inline constexpr float SharedWidth = 0;      // as the width of the cells of a grid: the columns divide the width of the grid
+
 /// Fills the parent. In a row or a column, the control shares the remaining space with others that have this placement.
 inline const AreaPlacement Fill = Margins();
 /// For controls that get their size from a grid, or from their content (`Fit::Both`).
@@ -59,7 +62,7 @@ enum class Look : uint8_t {
 // Areas that contain other controls.
 
 SceneObject& AddArea(SceneObject& parent, std::string name, AreaPlacement placement);
-/// Adds a dark panel with a column of controls. If `placement` has no height, the panel is as high as its content.
+/// Adds a dark panel with a column of controls. Its height may be `ContentHeight`.
 SceneObject& AddPanel(SceneObject& parent, std::string name, AreaPlacement placement);
 /// Darkens the screen at `side`, which is `Anchor::AlongLeft` or `Anchor::AlongRight`. The shade is dark up to `width`, then fades out.
 /// Touches don't go through it.
@@ -69,7 +72,7 @@ SceneObject& AddBattlePanel(SceneObject& parent, std::string name, AreaPlacement
 /// Adds a column that is as high as its controls.
 SceneObject& AddColumn(SceneObject& parent, std::string name, AreaPlacement placement, float gap = Gap);
 SceneObject& AddRow(SceneObject& parent, std::string name, float height = ControlHeight);
-/// Adds a grid that is as high as its rows. All cells have the size `cell`; if its width is 0, the cells divide the grid's width.
+/// Adds a grid that is as high as its rows. All cells have the size `cell`; its width may be `SharedWidth`.
 SceneObject& AddGrid(SceneObject& parent, std::string name, Vec2 cell, Vec2 gaps, int columns, Margins margins = {});
 /// Adds a column that can be scrolled. Returns the object to which the caller adds the rows; its parent has the `ScrollView`.
 SceneObject& AddList(SceneObject& parent, std::string name, AreaPlacement placement);

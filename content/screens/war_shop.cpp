@@ -41,7 +41,7 @@ void AddHeader(SceneObject& panel, WarShopManager& shop)
 void AddCategories(SceneObject& panel, WarShopManager& shop)
 {
     constexpr int CategoriesPerRow = 3;
-    auto& grid = AddGrid(panel, "Categories", {0, CategoryHeight}, {8, 8}, CategoriesPerRow);
+    auto& grid = AddGrid(panel, "Categories", {SharedWidth, CategoryHeight}, {8, 8}, CategoriesPerRow);
     for (const auto category : {WarShopCategory::FireSupport, WarShopCategory::Vehicle, WarShopCategory::Strategy, WarShopCategory::Player,
                                 WarShopCategory::Resupply}) {
         const auto button = AddButton(grid, EnumName(category), "", Look::Quiet);
@@ -50,7 +50,8 @@ void AddCategories(SceneObject& panel, WarShopManager& shop)
         shop.m_CategoryButtons.emplace_back(category, button);
     }
     shop.m_ShowActiveCategory = [](Button& button, bool isActive) {
-        button.Background()->SetTint(isActive ? Color{} : Color{1, 1, 1, 0});
+        constexpr Color white;
+        button.Background()->SetTint(isActive ? white : white.WithAlpha(0));
         button.Caption()->SetTint(isActive ? Color::Hex(0x444444) : Light);
     };
 }

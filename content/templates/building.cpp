@@ -13,7 +13,7 @@
 
 namespace Korvane {
 namespace {
-constexpr int RuinLevel = 22;    // in front of the landmarks, which have level 20
+constexpr int RuinDrawLevel = 22;    // in front of the landmarks, which have level 20
 
 /// Creates the ruin when its building has been destroyed.
 class RuinCreator : public Component {
@@ -27,8 +27,8 @@ private:
             return;
         auto& ruin = CreateObject("Ruin");
         ruin.SetPosition(Object().Position());
-        ruin.Add<Sprite>(m_Ruin, DrawOrder::Scenery, RuinLevel);
-        SetEnabled(false);    // one ruin is enough
+        ruin.Add<Sprite>(m_Ruin, DrawOrder::Scenery, RuinDrawLevel);
+        SetEnabled(false);    // so that only one ruin is created
     }
 };
 }

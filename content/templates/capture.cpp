@@ -15,7 +15,7 @@
 
 namespace Korvane {
 namespace {
-constexpr int Level = 22;              // in front of the landmarks, which have level 20
+constexpr int DrawLevel = 22;          // in front of the landmarks, which have level 20
 constexpr float LabelSize = 0.3f;      // units
 constexpr float LabelHeight = 0.6f;    // units above the flagpole
 
@@ -53,7 +53,7 @@ void BuildFlag(SceneObject& marker, const Properties& properties)
 {
     const std::string picture = "props/capture_point#";    // followed by the name of a part
     for (const char* part : {"base", "pole"})
-        marker.AddChild(part).Add<Sprite>(Drawing(picture + part), DrawOrder::Scenery, Level);
+        marker.AddChild(part).Add<Sprite>(Drawing(picture + part), DrawOrder::Scenery, DrawLevel);
     auto& flag = marker.AddChild("Flag");
     auto& text = marker.AddChild("Text");
     text.SetLocalPosition({0, Drawing("props/capture_point").Bounds().Max.y + LabelHeight});
@@ -61,11 +61,11 @@ void BuildFlag(SceneObject& marker, const Properties& properties)
     const auto creator = marker.Add<CapturePointCreator>();
     creator->m_CaptureState = ReadEnum<CaptureState>(properties, "side");
     creator->m_CapturePointType = ReadEnum<CapturePointType>(properties, "role");
-    creator->m_FlagSpriteRenderer = flag.Add<Sprite>(Drawing(picture + "cloth"), DrawOrder::Scenery, Level);
+    creator->m_FlagSpriteRenderer = flag.Add<Sprite>(Drawing(picture + "cloth"), DrawOrder::Scenery, DrawLevel);
     flag.Add<WavingCloth>()->m_Pictures = {Drawing(picture + "cloth"), Drawing(picture + "cloth_2"), Drawing(picture + "cloth_3")};
     const auto addMark = [&](const char* part) -> Ref<SceneObject> {
         auto& mark = flag.AddChild(part);
-        mark.Add<Sprite>(Drawing(picture + part), DrawOrder::Scenery, Level);
+        mark.Add<Sprite>(Drawing(picture + part), DrawOrder::Scenery, DrawLevel);
         return mark;
     };
     creator->m_AllyMark = addMark("star");    // the vehicles of each side have the same marks
@@ -76,7 +76,7 @@ void BuildFlag(SceneObject& marker, const Properties& properties)
 
 void BuildHowitzer(SceneObject& howitzer)
 {
-    AddParts(howitzer, "props/howitzer", DrawOrder::Scenery, Level);
+    AddParts(howitzer, "props/howitzer", DrawOrder::Scenery, DrawLevel);
     howitzer.Add<HowitzerController>()->m_Animator = howitzer.Add<Animator>("howitzer");
 }
 

@@ -13,13 +13,13 @@
 namespace Korvane {
 namespace {
 constexpr float BarrelHealth = 50;
-constexpr int Level = -2;    // in front of driving vehicles, behind soldiers
+constexpr int DrawLevel = -2;    // in front of driving vehicles, behind soldiers
 
 template <class Kind>
 Ref<Kind> BuildObstacle(SceneObject& obstacle, const Drawing& drawing, const char* layer, float healthPoints)
 {
     obstacle.SetLayer(Layers::Index(layer));
-    obstacle.Add<Sprite>(drawing, DrawOrder::Bodies, Level);
+    obstacle.Add<Sprite>(drawing, DrawOrder::Bodies, DrawLevel);
     obstacle.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center());
     BaseCharacterController* const noCharacter = nullptr;
     const auto health = obstacle.Add<Health>();

@@ -1,4 +1,4 @@
-// Templates of short-lived objects in battles: blood, numbers, cartridge cases. The pool of each one has the same name.
+// Templates of short-lived objects in battles: blood, numbers, cartridge cases. Each has a pool with the name of the template.
 
 #include "content/templates/gear.h"
 #include "engine/drawing/limb.h"
@@ -60,9 +60,9 @@ void MakeDebris(SceneObject& object, Vec2 size, float mass)
 /// Builds a spent cartridge case, or another small part that a weapon ejects. It is drawn as a short thick line.
 void BuildCase(SceneObject& object, Vec2 size, Color tint)
 {
-    constexpr int level = 0;
+    constexpr int drawLevel = 0;
     object.Add<EjectedCase>();
-    const auto line = object.Add<Limb>(std::vector<Limb::Joint>{{object, {-size.x / 2, 0}}, {object, {size.x / 2, 0}}}, size.y, level);
+    const auto line = object.Add<Limb>(std::vector<Limb::Joint>{{object, {-size.x / 2, 0}}, {object, {size.x / 2, 0}}}, size.y, drawLevel);
     line->SetTint(tint);
     line->SetRimWidth(size.y * 0.15f);
 }
@@ -92,12 +92,12 @@ void BuildDecal(SceneObject& decal, std::vector<std::string_view> drawings, floa
 void BuildGore(SceneObject& piece, Vec2 length, float width)
 {
     constexpr float mass = 1;
-    constexpr int level = 0;
+    constexpr int drawLevel = 0;
     MakeDebris(piece, {std::max(std::abs(length.x), width), std::max(std::abs(length.y), width)}, mass);
     std::vector<Limb::Joint> joints = {{piece, {}}};    // a single joint is drawn as a disc
     if (length != Vec2{})
         joints = {{piece, length * -0.5f}, {piece, length * 0.5f}};
-    piece.Add<Limb>(std::move(joints), width, level);
+    piece.Add<Limb>(std::move(joints), width, drawLevel);
 }
 
 /// Lets a torn-off head wear the hat of its figure.

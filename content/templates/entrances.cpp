@@ -15,25 +15,25 @@
 
 namespace Korvane {
 namespace {
-constexpr int Level = 3;               // in front of the ground, behind the landmarks
-constexpr int CabinetLevel = 25;       // in front of the landmarks, some of which are whole rooms
-constexpr float LabelHeight = 3.1f;    // units; above the health bars of characters in front of the cabinet
+constexpr int DrawLevel = 3;            // in front of the ground, behind the landmarks
+constexpr int CabinetDrawLevel = 25;    // in front of the landmarks, some of which are whole rooms
+constexpr float LabelHeight = 3.1f;     // units; above the health bars of characters in front of the cabinet
 
 /// Builds a door through which enemies come. Its red light warns the players before it opens.
 void BuildSpawnPoint(SceneObject& point)
 {
     auto& door = point.AddChild("Door");
-    AddParts(door, "props/door", DrawOrder::Scenery, Level);
+    AddParts(door, "props/door", DrawOrder::Scenery, DrawLevel);
     door.Add<Animator>("door");
     auto& glow = door.AddChild("RedGlow");
-    glow.Add<Sprite>(Drawing("props/door_warning"), DrawOrder::Scenery, Level + 1);
+    glow.Add<Sprite>(Drawing("props/door_warning"), DrawOrder::Scenery, DrawLevel + 1);
     door.Add<EnemySpawnDoor>()->m_RedGlow = glow;
 }
 
 /// Builds a door that teleports the players in front of it to the door that its property "to" names.
 void BuildTeleportDoor(SceneObject& door, const Properties& properties)
 {
-    AddPassage(door, properties, Level);
+    AddPassage(door, properties, DrawLevel);
     door.Add<Animator>("door");
     const auto teleporter = door.Add<TeleportDoor>();
     properties.Link("to", [teleporter](SceneObject& other) { teleporter->m_DestinationDoor = other.Get<TeleportDoor>(); });
@@ -41,7 +41,7 @@ void BuildTeleportDoor(SceneObject& door, const Properties& properties)
 
 void BuildCabinet(SceneObject& cabinet)
 {
-    cabinet.Add<Sprite>(Drawing("props/resupply_cabinet"), DrawOrder::Scenery, CabinetLevel);
+    cabinet.Add<Sprite>(Drawing("props/resupply_cabinet"), DrawOrder::Scenery, CabinetDrawLevel);
     auto& label = cabinet.AddChild("Label");
     label.SetLocalPosition({0, LabelHeight});
     const auto text = label.Add<WorldLabel>("", 0.24f);
@@ -56,12 +56,12 @@ void BuildLampPost(SceneObject& post, const Properties& properties)
     const std::string drawing = "props/lantern";
     const Vec2 drawnSize = Drawing(drawing).Bounds().Size();
     post.SetLocalScale(properties.Size(drawnSize).y / drawnSize.y);
-    AddParts(post, drawing, DrawOrder::Scenery, Level);
+    AddParts(post, drawing, DrawOrder::Scenery, DrawLevel);
 }
 
 void BuildDecoration(SceneObject& decoration, const std::string& drawing)
 {
-    decoration.Add<Sprite>(Drawing(drawing), DrawOrder::Scenery, Level);
+    decoration.Add<Sprite>(Drawing(drawing), DrawOrder::Scenery, DrawLevel);
 }
 
 /// Builds an area as large as its rectangle in the level. It raises an event when a body enters it.

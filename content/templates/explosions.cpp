@@ -54,7 +54,7 @@ const ParticleStyle ExplosionSmoke = {.Burst = 14, .Life = {0.8f, 1.9f}, .Speed 
 /// Returns the layers of an explosion. `speed`, `size` and `spread` are those of its fire, in units a second, units and degrees.
 std::vector<ParticleStyle> Explosion(float speed, float size, float spread)
 {
-    constexpr float right = 4, left = 176;    // degrees
+    constexpr float right = 4, left = 176;    // degrees; both slightly upwards
     return {
         GroundDust(right), GroundDust(left),
         {.Burst = 12, .Life = {0.3f, 0.8f}, .Speed = {1, speed}, .Spread = spread, .Radius = 0.3f, .Gravity = -2, .Drag = 4,

@@ -5,7 +5,8 @@
 
 namespace Korvane {
 namespace {
-// Brightness factors; 1 leaves the color as it is.
+// These factors multiply the brightness of the figure's color.
+constexpr float FullBrightness = 1;
 constexpr float FarLimbShade = 0.72f;
 constexpr float NeckShade = 0.86f;
 constexpr float BootShade = 0.42f;
@@ -17,7 +18,7 @@ SceneObject& AddJoint(SceneObject& parent, const std::string& name, Vec2 positio
     return joint;
 }
 
-/// Draws a thick line through the joints.
+/// Draws a thick line through the joints, or a disc if there is only one. `shade` multiplies the brightness of `tint`.
 void DrawLimb(SceneObject& object, std::vector<Limb::Joint> joints, float width, int level, Color tint, float shade)
 {
     const auto limb = object.Add<Limb>(std::move(joints), width, level);
@@ -65,10 +66,10 @@ void Figure::Build(SceneObject& mesh, Color tint)
 {
     auto& hips = AddJoint(mesh, "Hips", {0, HipHeight});
     auto& torso = AddJoint(hips, "Torso", {});
-    DrawLimb(torso, {{torso, {0, 0.02f}}, {torso, {0, 0.5f}}}, 0.24f, Trunk, tint, 1);
+    DrawLimb(torso, {{torso, {0, 0.02f}}, {torso, {0, 0.5f}}}, 0.24f, Trunk, tint, FullBrightness);
     auto& head = AddJoint(torso, "Head", {0.03f, 0.83f});
     DrawLimb(torso.AddChild("Neck"), {{torso, {0, 0.52f}}, {head, {-0.01f, -0.12f}}}, 0.13f, Trunk - 1, tint, NeckShade);
-    DrawLimb(head, {{head, {}}}, 0.39f, Level::Head, tint, 1);
+    DrawLimb(head, {{head, {}}}, 0.39f, Level::Head, tint, FullBrightness);
 
     auto& weaponHolder = AddJoint(torso, "WeaponHolder", {0.36f, 0.36f});
     AddJoint(weaponHolder, "Muzzle", {0.6f, 0.05f}).Add<StraightAim>(mesh);
@@ -77,8 +78,8 @@ void Figure::Build(SceneObject& mesh, Color tint)
     auto& rightHandGoal = AddJoint(gripR, "ReachR", {});
     auto& leftHandGoal = AddJoint(gripL, "ReachL", {});
     BuildArm(torso, leftHandGoal, "L", FarArm, tint, FarLimbShade);
-    BuildArm(torso, rightHandGoal, "R", NearArm, tint, 1);
+    BuildArm(torso, rightHandGoal, "R", NearArm, tint, FullBrightness);
     BuildLeg(hips, "L", FarLeg, tint, FarLimbShade);
-    BuildLeg(hips, "R", NearLeg, tint, 1);
+    BuildLeg(hips, "R", NearLeg, tint, FullBrightness);
 }
 }

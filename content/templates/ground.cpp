@@ -8,7 +8,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float DefaultRampSlope = 0.268f;    // height by length: 15 degrees, on which characters don't lose speed
+constexpr float DefaultRampSlope = 0.268f;    // height divided by length; this is 15 degrees, on which characters don't lose speed
 constexpr Color OutlineColor = Color::Hex(0x11161d);
 constexpr float OutlineWidth = 0.07f;      // units
 constexpr float HighlightWidth = 0.1f;     // units
@@ -46,20 +46,21 @@ private:
 
 /// Draws the raised ground with a dark outline and a lit upper edge.
 class SlabPicture : public Visible {
-    static constexpr int Level = 4;    // in front of the scenery, which stands on the flat ground
+    static constexpr int DrawLevel = 4;    // in front of the scenery, which stands on the flat ground
 
 public:
-    SlabPicture(const Outline& outline, Color color) : Visible(DrawOrder::Scenery, Level), m_Outline(outline), m_Color(color) {}
+    SlabPicture(const Outline& outline, Color color) : Visible(DrawOrder::Scenery, DrawLevel), m_Outline(outline), m_Color(color) {}
 
 private:
     void Draw(Canvas& canvas) const override
     {
-        auto [corners] = m_Outline.ToWorld(Object().ToWorld());
-        canvas.Quad(corners, m_Color);
-        canvas.Line(corners, OutlineWidth, OutlineColor);
-        for (auto& corner : corners)
-            corner.y -= (OutlineWidth + HighlightWidth) / 2;
-        canvas.Line(corners, HighlightWidth, Lerp(m_Color, Color{}, HighlightShare));
+        Outline outline = m_Outline.ToWorld(Object().ToWorld());
+        canvas.Quad(outline.Corners, m_Color);
+        canvas.Line(outline.Corners, OutlineWidth, OutlineColor);
+        for (auto& corner : outline.Corners)
+            corner.y -= (OutlineWidth + HighlightWidth) / 2;    // the highlight lies directly below the outline
+        constexpr Color white;
+        canvas.Line(outline.Corners, HighlightWidth, Lerp(m_Color, white, HighlightShare));
     }
 
     Outline m_Outline;
@@ -72,8 +73,9 @@ void BuildRise(SceneObject& rise, const Properties& properties)
     const Vec2 size = properties.Size();
     const float halfLength = size.x / 2;
     const float rampLength = std::min(properties.Number("ramp", size.y / DefaultRampSlope), halfLength);
-    const auto outlineDownTo = [=](float depth) {    // the ramps go on to this depth below the ground
-        const float lowerEnd = halfLength + depth * rampLength / size.y;
+    // The ramps go on with the same slope until `depth` units below the ground.
+    const auto outlineDownTo = [=](float depth) {
+        const float lowerEnd = halfLength + depth * rampLength / size.y;    // of a ramp, from the middle
         const float upperEnd = halfLength - rampLength;
         return Outline{{{lowerEnd, -depth}, {upperEnd, size.y}, {-upperEnd, size.y}, {-lowerEnd, -depth}}};
     };

@@ -116,9 +116,9 @@ const Template Player("Player", [](SceneObject& soldier) {
     AddPerkAbilities(soldier);
 
     auto& mesh = *player->m_MeshRoot;
-    const auto holsters = AddHolsters(mesh);
-    player->m_RifleHolder = holsters.Rifle;
-    player->m_PistolHolder = holsters.Pistol;
+    const auto carryPoints = AddCarryPoints(mesh);
+    player->m_RifleHolder = carryPoints.Rifle;
+    player->m_PistolHolder = carryPoints.Pistol;
     auto& grenade = mesh.FindBelow("HandL")->AddChild("Grenade");
     grenade.SetLocalScale(GrenadeScale);
     soldier.Get<PlayerSupplies>()->m_GrenadeSprite = grenade.Add<Sprite>(Drawing(), DrawOrder::Bodies, Figure::FarArm + 1);

@@ -19,9 +19,9 @@ static const Template Preview("PreviewCharacter", [](SceneObject& soldier) {
     preview->m_Body = mesh.AllInChildren<Limb>();
     preview->m_CharacterAnimator = mesh.Add<Animator>("humanoid");
     preview->m_WeaponHolder = mesh.FindBelow("WeaponHolder");
-    const auto holsters = AddHolsters(mesh);
-    preview->m_RifleHolder = holsters.Rifle;
-    preview->m_PistolHolder = holsters.Pistol;
+    const auto carryPoints = AddCarryPoints(mesh);
+    preview->m_RifleHolder = carryPoints.Rifle;
+    preview->m_PistolHolder = carryPoints.Pistol;
     AddClothes(soldier, mesh);
     preview->m_CosmeticController = soldier.Get<CosmeticController>();
     preview->m_BallisticShield = AddShield(mesh);

@@ -28,7 +28,7 @@ using GameTexts = decltype(I18N::LanguageScheme::game);
 
 constexpr float TagSize = 0.26f;    // units
 constexpr float TagLift = 1.3f;     // units above the shop, so that the tag is above the health bars of players who stand there
-constexpr int TagLevel = 10;        // in front of smoke and all other effects
+constexpr int TagDrawLevel = 10;    // in front of smoke and all other effects
 constexpr Color TagBackground = Color::Hex(0x18212b, 0.85f);
 constexpr Vec2 ShopArea{1.1f, 2};      // units; players in this area can use the shop
 constexpr Vec2 FenceSize{0.6f, 12};    // units
@@ -104,23 +104,23 @@ const std::vector<WeaponShopItem>& WeaponsOf(const std::string& rack)
 template <class Kind, class... Args>
 Ref<Kind> BuildShop(SceneObject& object, const std::string& picture, Args... arguments)
 {
-    constexpr int level = 25;    // in front of the landmarks
+    constexpr int drawLevel = 25;    // in front of the landmarks
     const Drawing drawing("shops/" + picture);
     object.SetLayer(Layers::Index("Zone"));
     object.Add<BoxCollider>(ShopArea, Vec2{0, ShopArea.y / 2}, ColliderKind::Trigger);
-    object.AddChild("ShopSprite").Add<Sprite>(drawing, DrawOrder::Scenery, level);
+    object.AddChild("ShopSprite").Add<Sprite>(drawing, DrawOrder::Scenery, drawLevel);
     auto& tag = object.AddChild("Tag");
     const Vec2 top = drawing.Point("label").value_or(Vec2{0, drawing.Bounds().Max.y + 0.3f});
     tag.SetLocalPosition(top + Vec2{0, TagLift});
     const auto shop = object.Add<Kind>(arguments...);
     shop->m_Tag = tag.Add<WorldLabel>("", TagSize);
     shop->m_Tag->m_Plate = TagBackground;
-    shop->m_Tag->SetOrder(DrawOrder::Effects, TagLevel);
+    shop->m_Tag->SetOrder(DrawOrder::Effects, TagDrawLevel);
     tag.Add<StackedLabel>();
     return shop;
 }
 
-/// Builds a shop whose product is built at the same place, where players can also repair it.
+/// Builds a shop that sells a barricade or a sentry gun. The bought object stands in the place of the shop, and players can repair it.
 template <class Kind, class... Args>
 Ref<Kind> BuildSite(SceneObject& object, const std::string& picture, Args... arguments)
 {
@@ -150,7 +150,7 @@ void BuildBarricade(SceneObject& barricade)
     barricade.Add<DamageStages>()->m_Stages = {drawing, Drawing("vehicles/barricade_damaged"), Drawing("vehicles/barricade_broken")};
 }
 
-/// Adds the marker of a shop to a level. The master creates the shop there from the template `shop` and then calls `setUp` for it.
+/// Makes `marker` the place of a shop: there the master creates a shop from the template `shop` and then calls `setUp` for it.
 void AddCreator(SceneObject& marker, const char* shop, std::function<void(Shop&)> setUp)
 {
     const auto creator = marker.Add<ShopCreator>();
@@ -189,7 +189,8 @@ const Template Templates[] = {
     {"WaveDefenseExpandShopCreator",
      [](SceneObject& object, const Properties& properties) {
          const int cost = static_cast<int>(properties.Number("Cost", 50));
-         const int spawnPoint = static_cast<int>(properties.Number("SourceSpawnPoint"));    // the one that moves; 0 is the left one
+         // The index of the enemies' spawn point that moves when the gate opens; 0 is the left one.
+         const int spawnPoint = static_cast<int>(properties.Number("SourceSpawnPoint"));
          const float nextPosition = properties.Number("NextSpawnPoint");
          AddCreator(object, "ShopExpand", [=](Shop& shop) {
              auto& gate = static_cast<WaveDefenseMapExpandShop&>(shop);

@@ -81,17 +81,18 @@ void BuildMagazineFromDrawing(SceneObject& magazine, const std::string& weaponDr
 void BuildMagazine(SceneObject& magazine, const Weapon::WeaponData& weapon)
 {
     const auto& item = *FindItem(weapon.m_EquipmentType);
-    const std::string drawingName =
-        item.Marks.IsLauncher ? "attachments/" + DrawingName(item.Name.substr(item.Name.find('_') + 1)) : InHandDrawingName(item);
+    const auto nameWithoutKind = item.Name.substr(item.Name.find('_') + 1);
+    const bool isMountedOnWeapon = item.Marks.IsLauncher;
+    const std::string drawingName = isMountedOnWeapon ? "attachments/" + DrawingName(nameWithoutKind) : InHandDrawingName(item);
     if (!Drawing::Exists(drawingName))
         return;
     auto& picture = magazine.AddChild("Picture");
     const Drawing drawing(drawingName);
     const char* magazinePart = FindMagazinePart(drawing);
     if (weapon.m_WeaponType == Weapon::WeaponType::RocketLauncher && !drawing.HasPart("magazine"))
-        BuildRound(picture, 0.5f, 0.11f, 0x5f6b45);
+        BuildRound(picture, 0.5f, 0.11f, 0x5f6b45);    // a rocket
     else if (!magazinePart)
-        BuildRound(picture, 0.11f, 0.07f, 0xd9a441);
+        BuildRound(picture, 0.11f, 0.07f, 0xd9a441);    // a cartridge
     else
         BuildMagazineFromDrawing(picture, drawingName, magazinePart);
 }
@@ -161,19 +162,19 @@ void AddClothes(SceneObject& soldier, SceneObject& mesh)
     vest.Add<Sprite>(Drawing("gear/vest"), DrawOrder::Bodies, Figure::Chest - 1);
 }
 
-Holsters AddHolsters(SceneObject& mesh)
+CarryPoints AddCarryPoints(SceneObject& mesh)
 {
-    const auto addHolder = [&](const char* name, Vec2 position, float degrees) -> Ref<SceneObject> {
-        auto& holder = mesh.FindBelow("Torso")->AddChild(name);
-        holder.SetLocalPose(position, Turn{degrees});
-        return holder;
+    const auto addPoint = [&](const char* name, Vec2 position, float degrees) -> Ref<SceneObject> {
+        auto& point = mesh.FindBelow("Torso")->AddChild(name);
+        point.SetLocalPose(position, Turn{degrees});
+        return point;
     };
-    const Holsters holsters{
-        .Rifle = addHolder("RifleHolder", {-0.2f, 0.42f}, -55),
-        .Pistol = addHolder("PistolHolder", {-0.1f, 0.02f}, -80),
+    const CarryPoints points{
+        .Rifle = addPoint("RifleHolder", {-0.2f, 0.42f}, -55),
+        .Pistol = addPoint("PistolHolder", {-0.1f, 0.02f}, -80),
     };
-    holsters.Pistol->AddChild("Holster").Add<Sprite>(Drawing("gear/holster"), DrawOrder::Bodies, Figure::Weapon + 1);
-    return holsters;
+    points.Pistol->AddChild("Holster").Add<Sprite>(Drawing("gear/holster"), DrawOrder::Bodies, Figure::Weapon + 1);
+    return points;
 }
 
 Ref<Sprite> AddShield(SceneObject& mesh)

@@ -17,11 +17,11 @@ void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, UnitTeam 
 /// Adds a vest and all cosmetic items that a figure can wear. The items are hidden. `mesh` holds the figure.
 void AddClothes(SceneObject& soldier, SceneObject& mesh);
 
-/// The objects that hold the weapon which isn't in the figure's hands.
-struct Holsters {
+/// The places on the figure's body where it carries the weapon that isn't in its hands.
+struct CarryPoints {
     Ref<SceneObject> Rifle, Pistol;
 };
-Holsters AddHolsters(SceneObject& mesh);
+CarryPoints AddCarryPoints(SceneObject& mesh);
 
 /// Adds a ballistic shield in the left hand, without a drawing. The caller sets the drawing.
 Ref<Sprite> AddShield(SceneObject& mesh);

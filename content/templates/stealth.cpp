@@ -28,7 +28,7 @@ namespace Korvane {
 using namespace Interaction;
 
 namespace {
-constexpr int Level = 24;    // in front of the landmarks, some of which are whole rooms
+constexpr int DrawLevel = 24;    // in front of the landmarks, some of which are whole rooms
 
 /// Lets a guard or camera detect players. An icon `iconHeight` units above its origin shows when it has noticed somebody.
 Ref<StealthDetector> AddDetector(SceneObject& object, float iconHeight)
@@ -43,7 +43,7 @@ Ref<StealthDetector> AddDetector(SceneObject& object, float iconHeight)
 void BuildGuard(SceneObject& guard)
 {
     const auto brain = guard.Add<HumanoidStealthCharacter>();
-    brain->m_CrouchBonus[static_cast<size_t>(Difficulty::Extreme)] = 22;    // percent; less than other soldiers
+    brain->m_CrouchBonus[static_cast<size_t>(Difficulty::Extreme)] = 22;    // percent; other soldiers have 20 on this difficulty
     auto& drops = guard.AddChild("ItemSpawnPosition");
     drops.SetLocalPosition({0, 1});
     brain->m_ItemSpawnPosition = drops;
@@ -56,11 +56,11 @@ void BuildGuard(SceneObject& guard)
 
 void BuildCamera(SceneObject& camera)
 {
-    camera.Add<Sprite>(Drawing("props/security_camera"), DrawOrder::Scenery, Level + 1);
+    camera.Add<Sprite>(Drawing("props/security_camera"), DrawOrder::Scenery, DrawLevel + 1);
     auto& light = camera.AddChild("ActiveLight");
     light.SetLocalPosition({-0.36f, 0.02f});
-    light.Add<Sprite>(Drawing("props/camera_light"), DrawOrder::Scenery, Level + 2);
-    light.AddChild("Beam").Add<Sprite>(Drawing("props/camera_beam"), DrawOrder::Scenery, Level - 1);
+    light.Add<Sprite>(Drawing("props/camera_light"), DrawOrder::Scenery, DrawLevel + 2);
+    light.AddChild("Beam").Add<Sprite>(Drawing("props/camera_beam"), DrawOrder::Scenery, DrawLevel - 1);
     AddDetector(camera, 0.7f)->m_CanBeNoticedByBothDirection = false;
     camera.Add<StealthCCTV>()->m_ActiveLight = light;
 }
@@ -79,7 +79,7 @@ template <class Kind, class... Args>
 Ref<Kind> BuildUsable(SceneObject& object, const std::string& drawing, Args... arguments)
 {
     const Drawing picture(drawing);
-    object.Add<Sprite>(picture, DrawOrder::Scenery, Level);
+    object.Add<Sprite>(picture, DrawOrder::Scenery, DrawLevel);
     AddUseArea(object, picture);
     return object.Add<Kind>(arguments...);
 }
@@ -97,7 +97,7 @@ void BuildHidingSpot(SceneObject& spot)
     const auto hidable = BuildUsable<Hidable>(spot, "props/locker");
     hidable->m_Indicator = AddSign(spot, 2.3f);
     auto& eyes = spot.AddChild("Eyes");
-    eyes.Add<Sprite>(Drawing("props/locker_eyes"), DrawOrder::Scenery, Level + 1);
+    eyes.Add<Sprite>(Drawing("props/locker_eyes"), DrawOrder::Scenery, DrawLevel + 1);
     hidable->m_Eyes = eyes;
     auto& cameraPosition = spot.AddChild("CameraPosition");
     cameraPosition.SetLocalPosition({0, Battle::CameraHeight});
@@ -132,11 +132,11 @@ void BuildTowerDoor(SceneObject& door)
     constexpr float openLeafWidth = 0.4f;      // the width of the closed leaf is 1
     BuildUsable<MapTransition>(door, "props/tower_door")->m_TransitionType = TransitionType::InDoor;
     auto& open = door.AddChild("Open");
-    open.Add<Sprite>(Drawing("props/tower_door#open"), DrawOrder::Scenery, Level + 1);
+    open.Add<Sprite>(Drawing("props/tower_door#open"), DrawOrder::Scenery, DrawLevel + 1);
     auto& leaf = open.AddChild("Leaf");
     leaf.SetLocalPosition({hingePosition, 0});
     leaf.SetLocalScale({openLeafWidth, 1});
-    leaf.Add<Sprite>(Drawing("props/tower_door_leaf"), DrawOrder::Scenery, Level + 2);
+    leaf.Add<Sprite>(Drawing("props/tower_door_leaf"), DrawOrder::Scenery, DrawLevel + 2);
     open.SetActive(false);
 }
 
@@ -153,12 +153,12 @@ void BuildGrenade(SceneObject& grenade, const char* picture, SceneryGrenade::Eff
 void BuildEscapeCar(SceneObject& car)
 {
     const Drawing drawing("props/escape_car");
-    car.Add<Sprite>(drawing, DrawOrder::Scenery, Level + 1);
+    car.Add<Sprite>(drawing, DrawOrder::Scenery, DrawLevel + 1);
     auto& engine = car.AddChild("Engine");
     engine.SetActive(false);
     auto& lamp = engine.AddChild("Lamp");
     lamp.SetLocalPosition(*drawing.Point("lamp"));
-    lamp.Add<Sprite>(Drawing("props/car_lights"), DrawOrder::Scenery, Level + 2);
+    lamp.Add<Sprite>(Drawing("props/car_lights"), DrawOrder::Scenery, DrawLevel + 2);
     auto& exhaust = engine.AddChild("Exhaust");
     exhaust.SetLocalPosition(*drawing.Point("exhaust"));
     exhaust.Add<Particles>(ParticleStyle{.Burst = 0,
@@ -182,7 +182,7 @@ void BuildEscapeCar(SceneObject& car)
 void BuildWall(SceneObject& wall)
 {
     wall.SetLayer(Layers::Index("Ground"));
-    wall.Add<Sprite>(Drawing("props/bunker_wall"), DrawOrder::Scenery, Level + 2);
+    wall.Add<Sprite>(Drawing("props/bunker_wall"), DrawOrder::Scenery, DrawLevel + 2);
     wall.Add<BoxCollider>(Vec2{1.7f, 12}, Vec2{0, 6});
 }
 
@@ -214,14 +214,14 @@ const Template Templates[] = {
     Lootable("LootMedkit", "medikit", LootType::Medkit),
     Lootable("LootHelmet", "helmet", LootType::ArmorHelmet),
     Lootable("LootVest", "armor", LootType::ArmorVest),
-    {"Boiler", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/boiler"), DrawOrder::Scenery, Level - 1); }},
+    {"Boiler", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/boiler"), DrawOrder::Scenery, DrawLevel - 1); }},
     {"BombSpot", [](SceneObject& o) { BuildUsable<PlantBombInteraction>(o, "props/bomb_spot"); }},
     {"C4_Side",
      [](SceneObject& object) {
-         object.Add<Sprite>(Drawing("props/bomb"), DrawOrder::Scenery, Level + 1);
+         object.Add<Sprite>(Drawing("props/bomb"), DrawOrder::Scenery, DrawLevel + 1);
          auto& glow = object.AddChild("Glow");
          glow.SetLocalPosition({0.1f, 0.12f});
-         glow.Add<Sprite>(Drawing("props/camera_light"), DrawOrder::Scenery, Level + 2);
+         glow.Add<Sprite>(Drawing("props/camera_light"), DrawOrder::Scenery, DrawLevel + 2);
          object.Add<SceneryC4>()->m_GlowObject = glow;
      }},
     {"WeaponCache", [](SceneObject& o) { BuildUsable<DestroyWeaponCacheInteraction>(o, "props/weapon_crate"); }},
@@ -233,7 +233,7 @@ const Template Templates[] = {
      }},
     {"Passage",
      [](SceneObject& object, const Properties& properties) {
-         AddPassage(object, properties, Level);
+         AddPassage(object, properties, DrawLevel);
          AddUseArea(object, Drawing("props/passage"));
          const auto door = object.Add<Transition>();
          door->m_TransitionType = EnumValue<TransitionType>(properties.Text("leads")).value_or(TransitionType::Unknown);
@@ -243,7 +243,7 @@ const Template Templates[] = {
     {"TowerDoor", BuildTowerDoor},
     BuildingDoor("TowerStairs", "props/tower_stairs", TransitionType::StairUp),
     {"EscapeCar", BuildEscapeCar},
-    {"EscapePoint", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/flag"), DrawOrder::Scenery, Level); }},
+    {"EscapePoint", [](SceneObject& o) { o.Add<Sprite>(Drawing("props/flag"), DrawOrder::Scenery, DrawLevel); }},
 };
 }
 }

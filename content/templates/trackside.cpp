@@ -6,20 +6,19 @@
 
 namespace Korvane {
 namespace {
-constexpr int Level = 6;    // in front of the landscape, behind the train
+constexpr int DrawLevel = 6;    // in front of the landscape, behind the train
 
-/// The light and the speed of a train journey.
-struct Journey {
+struct TrainJourney {
     SceneryLight Light;
     float Speed;    // units a second; the speed of the same place in places.cpp
 };
-constexpr Journey Night{.Light = {Color::Hex(0x14122a)}, .Speed = 24};    // the place "rails"
-constexpr Journey Snow{.Light = {Color::Hex(0x33414e)}, .Speed = 9};      // the place "rails_snow"
+constexpr TrainJourney Night{.Light = {Color::Hex(0x14122a)}, .Speed = 24};    // the place "rails"
+constexpr TrainJourney Snow{.Light = {Color::Hex(0x33414e)}, .Speed = 9};      // the place "rails_snow"
 
-Template Trackside(const char* name, const char* drawing, const Journey& journey)
+Template Trackside(const char* name, const char* drawing, const TrainJourney& journey)
 {
     return Template(name, [=](SceneObject& object) {
-        AddLitSprite(object, drawing, DrawOrder::Scenery, Level, journey.Light);
+        AddLitSprite(object, drawing, DrawOrder::Scenery, DrawLevel, journey.Light);
         object.Add<TrainSceneryObject>()->m_Velocity = {-journey.Speed, 0};
     });
 }

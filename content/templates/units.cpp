@@ -1,4 +1,5 @@
-// Templates of the soldiers and zombies of both sides. The pool of each one has the same name. The player's soldier is in player.cpp.
+// Templates of the soldiers and zombies of both sides. Each has a pool with the name of the template. The player's soldier is in
+// player.cpp.
 
 #include "content/templates/figure.h"
 #include "content/templates/lanes.h"
@@ -23,8 +24,8 @@ void BuildFighter(SceneObject& soldier, UnitTeam team, std::string_view layer, C
     brain->m_ItemSpawnPosition = drops;
     BuildSoldier(soldier, *brain, team, layer, tint);
     constexpr float laneDistance = 0.07f, barDistance = 0.17f;    // units
-    constexpr int nearestLane = 2;
-    const int lanesInFront = nearestLane - AssignLane(soldier, laneDistance);
+    const int lane = AssignLane(soldier, laneDistance);           // from 0, the farthest from the viewer, to 2, the nearest
+    const int lanesInFront = 2 - lane;
     auto& canvas = soldier.Child("Canvas");    // each lane has its own row of health bars, so that they don't cover each other
     canvas.SetLocalPosition(canvas.LocalPosition() + Vec2{0, barDistance * static_cast<float>(lanesInFront)});
 }
@@ -109,7 +110,7 @@ void BuildZombie(SceneObject& zombie)
 {
     BuildFighter(zombie, UnitTeam::Enemy, "Enemy", UnitColor::EnemyZombieColor);
     zombie.FindBelow("Vest")->SetActive(false);
-    const auto& look = Random::Pick(ZombieLooks);    // not `EffectRandom`: the look decides where shots hit the limbs
+    const auto& look = Random::Pick(ZombieLooks);    // not `EffectRandom`, because the look also changes where shots hit the limbs
     RotateJoints(zombie, look);
     AddFaceAndRags(zombie, look.Shirt);
     const auto brain = zombie.Get<HumanoidCharacterController>();

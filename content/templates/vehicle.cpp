@@ -30,7 +30,7 @@ class TurningGunPicture : public Component {
     {
         constexpr float turnSeconds = 0.25f, minWidth = 0.08f;
         const float gunSide = Object().Parent()->LocalRotation().IsMirrored ? -1.0f : 1.0f;
-        const float step = 2 / turnSeconds * Time::Delta();
+        const float step = 2 / turnSeconds * Time::Delta();    // 2 is the distance from -1 to 1
         m_ShownSide += std::clamp(gunSide - m_ShownSide, -step, step);
         const float width = m_ShownSide * gunSide;    // -1 to 1; negative while the drawing still points to the old side
         Object().SetLocalScale({std::abs(width) < minWidth ? minWidth : width, 1});
@@ -46,7 +46,7 @@ void AddGun(SceneObject& mesh, VehicleBase& brain, const VehiclePlan& plan)
     const Drawing drawing(plan.Picture);
     auto& gun = mesh.Child("Gun");
     gun.Child("Drawing").Add<TurningGunPicture>();
-    auto& muzzle = gun.AddChild("Muzzle");
+    auto& muzzle = gun.AddChild("Muzzle");    // its position counts from the gun's axis
     muzzle.SetLocalPosition(drawing.Point("muzzle").value_or(Vec2{}) - drawing.Point("gun-axis").value_or(Vec2{}));
     brain.m_Gun = gun;
     brain.m_WeaponHolder = muzzle;
@@ -89,14 +89,14 @@ void AddDust(SceneObject& mesh, VehicleWheels& wheels, float cloudsPerSecond)
 void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& plan)
 {
     const Rect bounds = Drawing(plan.Picture).Bounds();
-    const Vec2 size = Vec2{bounds.Size().x * plan.Width, bounds.Max.y} * plan.Scale;
+    const Vec2 colliderSize = Vec2{bounds.Size().x * plan.Width, bounds.Max.y} * plan.Scale;
     vehicle.SetLayer(Layers::Index(plan.Layer));
     vehicle.Add<SortingGroup>()->m_Level = -1;    // behind all soldiers
     vehicle.Add<AudioSource>();
     const auto physicsBody = vehicle.Add<Body>();
     physicsBody->SetMass(plan.Mass);
     physicsBody->SetFixedRotation(true);
-    vehicle.Add<BoxCollider>(size, Vec2{0, size.y / 2});
+    vehicle.Add<BoxCollider>(colliderSize, Vec2{0, colliderSize.y / 2});
     vehicle.Add<Multiplayer::SyncTransform>();
 
     auto& body = vehicle.AddChild("Body");    // mirrored when the vehicle faces left
@@ -112,7 +112,7 @@ void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& p
     const auto health = vehicle.Add<Health>();
     health->m_HealthType = plan.Health;
     health->m_BloodType = BloodType::Spark;
-    const float barHeight = size.y + 0.25f;
+    const float barHeight = colliderSize.y + 0.25f;
     auto& canvas = vehicle.AddChild("Canvas");
     canvas.SetLocalPosition({0, barHeight});
     const auto bar = canvas.Add<WorldBar>(Vec2{1, 0.085f}, HealthBarColor(plan.Team));
@@ -129,13 +129,13 @@ void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& p
 void AddDrive(SceneObject& vehicle, const DrivePlan& plan)
 {
     vehicle.Get<BoxCollider>()->m_Friction = 0;    // with friction, heavy vehicles couldn't start
-    auto& feet = vehicle.AddChild("GroundCheck");
-    feet.SetLocalPosition({0, 0.1f});
+    auto& groundCheck = vehicle.AddChild("GroundCheck");
+    groundCheck.SetLocalPosition({0, 0.1f});
     const auto movement = vehicle.Add<CharacterMovementController>();
-    movement->m_GroundCheck = feet;
+    movement->m_GroundCheck = groundCheck;
     movement->m_WhatIsGround = Layers::Mask("Ground");
     movement->m_MovementSmoothing = plan.MovementSmoothing;
-    movement->m_AirControl = true;    // at the start of a ramp, the middle of the vehicle doesn't touch the ground
+    movement->m_AirControl = true;    // for ramps: at their start, the middle of the vehicle is in the air
     const auto wheels = vehicle.Add<VehicleWheels>();
     wheels->m_MaxWheelRotateSpeed = plan.MaxWheelRotateSpeed;
     wheels->m_WheelRotateSpeed = plan.MaxWheelRotateSpeed;

@@ -17,9 +17,9 @@ struct VehiclePlan {
     float Scale = 1;
     float Width = 0.6f;    // width of the collider, as a share of the drawing's width
     float Mass = 20;
-    float GunRotatingSpeed = 1;    // as in `VehicleBase`
+    float GunRotatingSpeed = 1;    // the gun turns smoothly: by this share of the remaining angle per second
     HealthType Health = HealthType::Vehicle;
-    std::string Wreck{};    // pool of the wreck; may be empty
+    std::string Wreck{};    // name of the pool with its wrecks; empty: no wreck
 };
 
 /// How a vehicle drives.

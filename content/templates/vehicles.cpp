@@ -1,4 +1,4 @@
-// Templates of sentry guns, emplacements, vehicles and their wrecks. The pool of each one has the same name.
+// Templates of sentry guns, emplacements, vehicles and their wrecks. Each has a pool with the name of the template.
 
 #include "content/templates/drawn_parts.h"
 #include "content/templates/lanes.h"
@@ -70,7 +70,7 @@ void SpreadOverLanes(SceneObject& vehicle, DrivingVehicle& brain)
     const auto lane = static_cast<float>(AssignLane(vehicle, laneDistance, backmostLevel));
     brain.m_MaxRandomAttackDistanceOffset = -stopDistance * lane;
     brain.m_MinRandomAttackDistanceOffset = brain.m_MaxRandomAttackDistanceOffset - randomDistance;
-    auto& canvas = vehicle.Child("Canvas");
+    auto& canvas = vehicle.Child("Canvas");    // the health bar moves down with the vehicle's drawing
     canvas.SetLocalPosition(canvas.LocalPosition() - Vec2{0, laneDistance * lane});
 }
 
@@ -114,7 +114,7 @@ void BuildGunship(SceneObject& gunship)
 {
     const auto brain = gunship.Add<AerialVehicleCharacterController>();
     brain->m_CanFlip = false;
-    brain->m_HoverVerticalThreshold = 4.5f;    // units; low enough to stay below the texts at the top of the screen
+    brain->m_HoverVerticalThreshold = 4.5f;    // units above the player; low enough to stay below the texts at the top of the screen
     BuildVehicle(gunship, *brain, {.Picture = "vehicles/light_gunship", .Weapon = Equipment::Weapon_LightGunship, .GunRotatingSpeed = 4});
     gunship.Get<Body>()->SetGravityScale(0);
     brain->m_RotateRoot = brain->m_MeshRoot;
@@ -133,9 +133,9 @@ const ParticleStyle WreckFire = {.Burst = 24, .Rate = 60, .Duration = FireSecond
 /// Builds the wreck of a vehicle. If its drawing has a turret, the turret is thrown into the air and falls back, and the wreck burns.
 void BuildWreck(SceneObject& wreck, const std::string& picture)
 {
-    constexpr int level = -6;                    // behind all characters and vehicles
+    constexpr int drawLevel = -6;                // behind all characters and vehicles
     constexpr Vec2 fireOffset{-0.3f, -0.35f};    // from the base of the turret
-    AddParts(wreck, picture, DrawOrder::Bodies, level);
+    AddParts(wreck, picture, DrawOrder::Bodies, drawLevel);
     if (!wreck.Find("Turret"))
         return;
     wreck.Add<Animator>("wreck");

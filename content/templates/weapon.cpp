@@ -58,9 +58,10 @@ void BuildGadget(SceneObject& gadget, const ItemEntry& item, Vec2 position)
 {
     gadget.SetLocalPosition(position);
     if (item.Marks.IsLauncher) {
-        const auto picture = "attachments/" + DrawingName(item.Name.substr(item.Name.find('_') + 1));
+        const auto nameWithoutKind = item.Name.substr(item.Name.find('_') + 1);
+        const auto picture = "attachments/" + DrawingName(nameWithoutKind);
         AddParts(gadget.AddChild("Sprite"), picture, DrawOrder::Weapons, Figure::Weapon + 1);
-        gadget.Add<Animator>("weapon");    // opens the launcher while it is loaded
+        gadget.Add<Animator>("weapon");    // opens the launcher while it is being reloaded
         return;
     }
     gadget.Add<Sprite>(ItemIcon(item), DrawOrder::Weapons, Figure::Weapon + 1);

@@ -24,8 +24,8 @@ void AddSheet(SceneBuilder& scene, const std::vector<Entry>& entries, std::span<
     auto& background = screen.AddChild("Ground");
     background.Add<Area>(Margins(0));
     background.Add<Image>(Style::Display);
-    constexpr float NameHeight = 26;
-    Vec2 cell{12, NameHeight};
+    constexpr float NameHeight = 26, SideMargin = 6;
+    Vec2 cell{2 * SideMargin, NameHeight};
     for (const Vec2 size : sizes)
         cell = {cell.x + size.x, std::max(cell.y, size.y + NameHeight)};
     auto& grid = background.AddChild("Grid");
@@ -34,7 +34,7 @@ void AddSheet(SceneBuilder& scene, const std::vector<Entry>& entries, std::span<
     for (const auto& entry : entries) {
         auto& box = grid.AddChild(entry.Name);
         box.Add<Area>(cell);
-        float x = 6;
+        float x = SideMargin;
         for (const Vec2 size : sizes) {
             Style::AddImage(box, "Picture", entry.Picture, {Anchor::TopLeft, {x, 0}, size});
             x += size.x;

@@ -38,7 +38,7 @@ void AddButtons(SceneObject& parent)
 
 void AddForm(SceneObject& parent)
 {
-    auto& panel = AddPanel(parent, "Form", {Anchor::Top, {0, BarHeight + 66}, {640, 0}});
+    auto& panel = AddPanel(parent, "Form", {Anchor::Top, {0, BarHeight + 66}, {640, ContentHeight}});
     AddText(panel, "Title", "Options", LabelSize);
     const auto addRow = [&](std::string label) -> SceneObject& {
         auto& row = AddRow(panel, label + "Row");

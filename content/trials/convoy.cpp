@@ -9,11 +9,11 @@
 
 namespace Korvane {
 namespace {
-constexpr float Width = 90;            // units
-constexpr float FirstVehicleX = 30;    // units between the first vehicle of a team and the team's end of the road
-constexpr float VehicleGap = 12 * 0.6f;
-constexpr float DropHeight = 20;     // units
-constexpr float RespawnDelay = 6;    // seconds
+constexpr float Width = 90;                // units
+constexpr float FirstVehicleX = 30;        // units between the first vehicle of a team and the team's end of the road
+constexpr float VehicleGap = 12 * 0.6f;    // units
+constexpr float DropHeight = 20;           // units
+constexpr float RespawnDelay = 6;          // seconds
 constexpr float VehicleHealth = 800, VehicleSpeed = 0.3f, AttackDistance = 12;
 constexpr int VehicleCount = 4;
 /// The vehicles of the allies, then those of the enemies; the foremost ones first.

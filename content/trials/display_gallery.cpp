@@ -77,7 +77,9 @@ class DisplayGallery : public Component {
         auto& notices = DisplayNotices::Instance();
         notices.SetObjectiveText(ObjectiveTextType::CaptureAllBases, 3);
         notices.ShowETAText(texts.game.eta + ": 12", SecondsPerStep);
-        notices.ShowNotifier(Color::Hex(0xC6000A), texts.game.nextPhase, 2, false);
+        constexpr float BannerSeconds = 2;
+        constexpr bool IgnoresSlowMotion = false;
+        notices.ShowNotifier(Color::Hex(0xC6000A), texts.game.nextPhase, BannerSeconds, IgnoresSlowMotion);
         for (const auto type : {GotScoreType::Killed, GotScoreType::MultiKill, GotScoreType::Carnage, GotScoreType::KilledMBT})
             display.ShowGotScoreText(type, 400);
         display.ShowSwitchWeaponButton("SCAR-H");

@@ -91,7 +91,7 @@ private:
             auto& animator = soldier.HumanoidAnimationController().Animator();
             PlayState(animator, state);
             const float moment = state.Clip->Length * static_cast<float>(i) / Moments;    // seconds after the start of the animation
-            animator.SetSpeed(moment / ScreenshotAt);
+            animator.SetSpeed(moment / ScreenshotAt);    // so that it reaches this moment when the screenshot is taken
         }
     }
 
@@ -151,7 +151,7 @@ class PropStrips : public Component {
                 const auto animator = object.Add<Animator>(prop.StateTable);
                 animator->Play(prop.State);
                 const float moment = animator->ClipLength(prop.State) * static_cast<float>(i) / Moments;
-                animator->SetSpeed(moment / ScreenshotAt);
+                animator->SetSpeed(moment / ScreenshotAt);    // as in `AddStrip`
             }
         }
     }

@@ -113,7 +113,7 @@ private:
         co_await InGameManager::CoAwaitBegin();
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             const bool includesPlayer = m_HasPlayer && team == UnitTeam::Ally;
-            for (int i = includesPlayer ? 1 : 0; i < SquadSize; ++i)
+            for (int i = includesPlayer ? 1 : 0; i < SquadSize; ++i)    // the player has the first place
                 Spawn(team, FirstRankX - RankGap * static_cast<float>(i));
             SpawnGunner(team);
         }
@@ -136,7 +136,7 @@ private:
 
     void HandlePlayerDead(PlayerController& player)
     {
-        if (Multiplayer::MultiplayerManager::IsMultiplayer())    // there, players respawn without this
+        if (Multiplayer::MultiplayerManager::IsMultiplayer())    // there, each `PlayerController` respawns by itself
             return;
         if (!TryTakeReserve(UnitTeam::Ally))
             return;
@@ -206,7 +206,8 @@ private:
     /// Shows how many enemies are left.
     void UpdateObjective()
     {
-        const auto enemiesLeft = m_Reserves[1] + static_cast<int>(InGameUnitManager::Instance().SpawnedEnemies().size());
+        const auto enemiesLeft =
+            m_Reserves[static_cast<int>(UnitTeam::Enemy)] + static_cast<int>(InGameUnitManager::Instance().SpawnedEnemies().size());
         if (enemiesLeft == m_ShownEnemiesLeft)
             return;
         m_ShownEnemiesLeft = enemiesLeft;

@@ -83,7 +83,8 @@ private:
         for (int i = static_cast<int>(units.SpawnedEnemies().size()); i < EnemyCount; ++i) {
             auto& enemy = units.SpawnEnemy("Enemy", {Middle - 1 + 1.6f * static_cast<float>(i), 0});
             enemy.m_Active = false;
-            enemy.Armor()->Initialize(0, 100);
+            constexpr float armor = 0, maxArmor = 100;
+            enemy.Armor()->Initialize(armor, maxArmor);
         }
     }
 
