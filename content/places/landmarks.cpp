@@ -175,7 +175,7 @@ constexpr Landmark Table[] = {
 
 void Landmarks::Build(SceneObject& object, const std::string& name, const SceneryLight& light)
 {
-    constexpr int behindWeather = Level - 2;    // `Level - 1` is the weather of the place
+    constexpr int behindWeather = Level - 2;    // the weather of the place is drawn at `Level - 1`
     constexpr int behindEffects = -Level;       // behind all other effects, but in front of the characters
     const std::string drawing = "landmarks/" + name;
     AddLitSprite(object, drawing, DrawOrder::Scenery, Level, light);

@@ -8,7 +8,7 @@ namespace Korvane {
 void Lightning::Draw(Canvas& canvas) const
 {
     constexpr double BoltSeconds = 0.45;
-    constexpr double MaxDelay = 0.8;                                 // share of an interval that passes at most before its bolt appears
+    constexpr double MaxDelay = 0.8;    // share of the interval; the bolt appears before this moment, so that it ends in the same interval
     const double interval = std::floor(Time::Now() / m_Interval);    // the number of the current interval, which has one bolt
     // Returns a number from 0 to 1 that stays the same during the interval. Each seed gives another number.
     const auto random = [interval](double seed) { return std::abs(std::fmod(std::sin(interval * 12.9898 + seed) * 43758.5453, 1.0)); };

@@ -115,7 +115,7 @@ struct Layer {
     const char* Suffix;    // of its drawing
     float Distance;        // 0 moves with the level, 1 stands still like the sky
     float Haze;            // 0 to 1; how much of its color is replaced by that of the horizon
-    float Mist;            // multiplies the place's mist, in front of this layer
+    float Mist;            // strength of the mist in front of this layer; multiplies that of the place
     DrawOrder Order;
 };
 constexpr Layer Layers[] = {{"_far", 0.88f, 0.45f, 0.8f, DrawOrder::FarScenery},
@@ -177,7 +177,7 @@ void AddLandscape(SceneBuilder& scene, const Place& place, Sky& sky, float width
         AddStrips(object, drawings + layer.Suffix, width * nearness, layer.Order, level, light, -place.TrainSpeed * nearness);
         if (layer.Mist > 0)
             scene.Add("Mist").Add<Mist>(sky, layer.Mist * place.Mist, layer.Order, level + 1);
-        else if (!place.ExtraLayer.empty())    // only the nearest layer has no mist
+        else if (!place.ExtraLayer.empty())    // in front of the nearest layer, the only one without mist
             AddStrips(object.AddChild("ExtraLayer"), "places/" + std::string(place.ExtraLayer), width * nearness, layer.Order, level + 1,
                       OwnColors);
         level += 2;

@@ -34,10 +34,11 @@ void Weather::Draw(Canvas& canvas) const
     const float width = Screen::Width() + 2 * Margin, height = Screen::Height - ground + Margin;
     const Vec2 direction = m_Style.Speed.Normalized();
     const int count = static_cast<int>(static_cast<float>(m_Style.Count) * Detail::Chosen().ParticleFactor);
-    canvas.SetView({});    // the positions are in screen units
+    canvas.SetView({});                                                  // the positions are in screen units
+    const auto swayTime = static_cast<float>(std::fmod(now, 1000.0));    // a small number, because a `float` has few digits
     for (int i = 0; i < count; ++i) {
         const float nearness = 0.6f + 0.8f * RandomOf(i, Trait::Nearness);
-        const float sway = m_Style.Sway * std::sin(static_cast<float>(std::fmod(now, 1000.0)) * nearness + static_cast<float>(i));
+        const float sway = m_Style.Sway * std::sin(swayTime * nearness + static_cast<float>(i));
         // `view.tx` lets the pieces pass by when the camera moves.
         const double x = RandomOf(i, Trait::X) * width + (now * m_Style.Speed.x + view.tx) * nearness + sway;
         const double y = RandomOf(i, Trait::Y) * height + now * m_Style.Speed.y * nearness;

@@ -17,6 +17,6 @@ struct AircraftLook {
 /// player is on board.
 Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPosition, const AircraftLook& look = {});
 
-/// Adds a floor far below the ground. The characters of players who are on board or hide stand there, out of view.
+/// Adds a floor far below the ground. While players are on board a vehicle or hide, their characters stand there, out of view.
 Ref<SceneObject> AddCabin(SceneBuilder& scene, float x);
 }

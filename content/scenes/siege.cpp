@@ -80,7 +80,7 @@ void SetFloor(MapFloor& floor, const Section& section)
     floor.RoomTransitions = section.All<MapTransition>("TowerDoor");
 }
 
-/// Adds the hidden sign that shows the way to the stairs.
+/// Sets the stairs of a floor, and adds the hidden sign that shows the way to them.
 void AddStairs(MapFloor& floor, const Section& section)
 {
     floor.NextTransition = section.All<MapTransition>("TowerStairs").front();

@@ -31,7 +31,8 @@ Ref<Label> AddCount(SceneObject& control)
 Ref<Animator> AddCooldown(SceneObject& pad)
 {
     auto& shadow = AddArea(pad, "Cooldown", Fill);
-    const float radius = pad.Get<Area>()->WantedSize(0).x / 2;
+    constexpr float anyWidth = 0;
+    const float radius = pad.Get<Area>()->WantedSize(anyWidth).x / 2;
     shadow.Add<Image>(Ink.WithAlpha(0.8f), radius)->m_StopsTouches = false;
     return shadow.Add<Animator>("cooldown");
 }
@@ -49,7 +50,7 @@ void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
         else
             keys.Press(row.Key, pad);
     }
-    keys.Hold(Key::J, display.m_FireButton->Object());    // its second key: with two fire buttons, J fires to the left
+    keys.Hold(Key::J, display.m_FireButton->Object());    // J presses it, too, because J fires to the left when there are two fire buttons
     display.m_FireGadgetWeaponButton->Object().SetActive(false);
     display.m_GrenadesText = AddCount(display.m_GrenadeButton->Object());
     display.m_HealText = AddCount(display.m_HealButton->Object());

@@ -40,7 +40,7 @@ const struct {
 
 constexpr float ChoicesWidth = 1200, AbilitiesWidth = 1300, NotesWidth = 1000;
 constexpr float ModePictureHeight = 188, ModeCardHeight = 388;
-constexpr float ChoiceHeight = 104, ChoiceNameWidth = 360;    // for the difficulty, the length and the spawn speed
+constexpr float ChoiceHeight = 104, ChoiceNameWidth = 360;    // of the cards for a difficulty, a match length or a spawn speed
 constexpr float RecordHeight = 64, RecordWithNoteHeight = 80;
 
 /// Covers the card while the player hasn't unlocked it. `textPlacement` is for the text that says how to unlock it.

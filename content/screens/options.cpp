@@ -98,9 +98,8 @@ Ref<GameDataPage> AddOptionsView(SceneObject& parent)
 
     auto& game = PageOf(*view, OptionType::GameSettings);
     view->m_LanguageSelector = AddSelector(game, "LanguageSelector", &Texts.optionsView.language);
-    constexpr bool UpdateDisplay = false;    // the screen does it when it is shown
     for (const auto& language : I18N::Languages)
-        view->m_LanguageSelector->Add(language.OwnName, language.OwnName, UpdateDisplay);
+        view->m_LanguageSelector->Add(language.OwnName, language.OwnName);
     AddSharedOptions(*view);
     auto& debugConsole = AddLabeledRow(game, "DebugConsole", "Debug Console");
     view->m_DebugConsoleButton = AddButton(debugConsole, "DebugConsoleButton", "");

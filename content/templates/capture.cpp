@@ -28,7 +28,7 @@ private:
     void OnFrame() override
     {
         constexpr double picturesPerSecond = 5;
-        const double offset = Object().Position().x;    // flags at different places don't wave in step
+        const double offset = Object().Position().x;    // so that flags at different positions don't wave in step
         const auto next = static_cast<size_t>(Time::Now() * picturesPerSecond + offset) % m_Pictures.size();
         if (next == m_ShownPicture)
             return;
@@ -68,7 +68,7 @@ void BuildFlag(SceneObject& marker, const Properties& properties)
         mark.Add<Sprite>(Drawing(picture + part), DrawOrder::Scenery, DrawLevel);
         return mark;
     };
-    creator->m_AllyMark = addMark("star");    // the vehicles of each side have the same marks
+    creator->m_AllyMark = addMark("star");    // the same marks as on the vehicles of each side
     creator->m_EnemyMark = addMark("stripes");
     creator->m_CapturePointText = text.Add<WorldLabel>("", LabelSize);
     text.Add<StackedLabel>();

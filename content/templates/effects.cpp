@@ -22,7 +22,7 @@ namespace {
 using Form = ParticleStyle::Form;
 
 constexpr Color Blood = Color::Hex(0xb3201f);
-constexpr float NumberHeight = 2.75f;    // units above the character's feet; its health bar is lower
+constexpr float NumberHeight = 2.75f;    // units above the character's feet, and so above the health bar
 
 /// Returns the height of the ground below a position. Without ground there, returns a height far below the position.
 float GroundBelow(Vec2 position)

@@ -56,8 +56,13 @@ void BuildArm(SceneObject& torso, SceneObject& handGoal, const std::string& side
     auto& lower = AddJoint(upper, "LowerArm" + side, {0, -Figure::UpperArm});
     auto& hand = AddJoint(lower, "Hand" + side, {0, -Figure::LowerArm});
     DrawLimb(upper, {{upper, {}}, {lower, {}}, {hand, {}}}, 0.17f, level, tint, shade);
-    const ArmIK::Arm arm{
-        .Upper = upper, .Lower = lower, .UpperLength = Figure::UpperArm, .LowerLength = Figure::LowerArm, .Bend = 1, .Hand = hand};
+    constexpr float elbowBelowHand = 1;    // when the hand is stretched out to the front
+    const ArmIK::Arm arm{.Upper = upper,
+                         .Lower = lower,
+                         .UpperLength = Figure::UpperArm,
+                         .LowerLength = Figure::LowerArm,
+                         .Bend = elbowBelowHand,
+                         .Hand = hand};
     torso.Add<ArmIK>(arm, handGoal);
 }
 }

@@ -75,7 +75,7 @@ void BuildRise(SceneObject& rise, const Properties& properties)
     const float rampLength = std::min(properties.Number("ramp", size.y / DefaultRampSlope), halfLength);
     // The ramps go on with the same slope until `depth` units below the ground.
     const auto outlineDownTo = [=](float depth) {
-        const float lowerEnd = halfLength + depth * rampLength / size.y;    // of a ramp, from the middle
+        const float lowerEnd = halfLength + depth * rampLength / size.y;    // x position of the ramp's end, from the middle
         const float upperEnd = halfLength - rampLength;
         return Outline{{{lowerEnd, -depth}, {upperEnd, size.y}, {-upperEnd, size.y}, {-lowerEnd, -depth}}};
     };

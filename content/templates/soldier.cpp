@@ -66,7 +66,7 @@ const char* FindMagazinePart(const Drawing& weapon)
 void BuildMagazineFromDrawing(SceneObject& magazine, const std::string& weaponDrawing, const char* partName)
 {
     constexpr float minHeight = 0.12f;    // units; the drawings of most pistols show only the base plate of the magazine
-    constexpr float handHeight = 0.8f;    // share of the magazine's height
+    constexpr float handHeight = 0.8f;    // share of the magazine's height at which the hand holds it
     const Drawing part(weaponDrawing + "#" + partName);
     const Rect bounds = part.Bounds();
     if (bounds.Size().y < minHeight) {

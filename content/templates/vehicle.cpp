@@ -135,7 +135,7 @@ void AddDrive(SceneObject& vehicle, const DrivePlan& plan)
     movement->m_GroundCheck = groundCheck;
     movement->m_WhatIsGround = Layers::Mask("Ground");
     movement->m_MovementSmoothing = plan.MovementSmoothing;
-    movement->m_AirControl = true;    // for ramps: at their start, the middle of the vehicle is in the air
+    movement->m_AirControl = true;    // so that it can drive up ramps, at whose start its middle is in the air
     const auto wheels = vehicle.Add<VehicleWheels>();
     wheels->m_MaxWheelRotateSpeed = plan.MaxWheelRotateSpeed;
     wheels->m_WheelRotateSpeed = plan.MaxWheelRotateSpeed;
