@@ -36,7 +36,7 @@ void AddChatPanel(SceneObject& parent, DisplayChat& chat)
     auto& panel = AddPanel(parent, "ChatContainer", {Anchor::TopLeft, {SideMargin, 208}, {520, 420}});
     auto& messages = AddList(panel, "Messages", Fill);
     chat.m_ChatMessageContainer = messages;
-    chat.m_ChatScrollRect = messages.Parent()->Get<ScrollView>();
+    chat.m_ChatScrollRect = ScrollViewOf(messages);
     auto& inputRow = AddRow(panel, "Writing", 56);
     chat.m_ChatMessageInputField = AddField(inputRow, "ChatMessageInputField", &Texts.Chat.ChatMessage);
     chat.m_ChatMessageInputField->m_MaxLength = MaxMessageLength;

@@ -211,7 +211,7 @@ Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& parent)
     panel->m_SearchCloseButton = AddButton(header, "SearchCloseButton", &Texts.CloseSearch, Look::Plain, Vec2{200, PageHeaderHeight});
     auto& rows = AddList(page, "Items", Margins(0, PageHeaderHeight + 24, 0, 0));
     panel->m_Groups = rows;
-    panel->m_ScrollRect = rows.Parent()->Get<ScrollView>();
+    panel->m_ScrollRect = ScrollViewOf(rows);
     panel->m_AddGroup = [&rows](const std::string& title) -> SceneObject& { return AddItemGroup(rows, title); };
     panel->m_AddCard = [&screen](const std::string& name, const std::string* badge) { return AddItemCard(screen, name, badge); };
     return panel;
@@ -250,9 +250,9 @@ Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& parent)
     const auto panel = parent.Add<WeaponUpgradePanel>();
     auto& box = AddPopup(parent, "WeaponUpgradePanel", {1180, ContentHeight});
     box.Get<Area>()->SetSpot({Anchor::Middle, {0, -30}, {1180, ContentHeight}});
-    panel->m_Panel = box.Parent();
+    panel->m_Panel = PopupOf(box);
     panel->m_TitleText = AddText(box, "Title", "", TitleSize);
-    auto& halves = AddRow(box, "Halves", 620);
+    auto& halves = AddRow(box, "Halves", 620);    // the weapon at the left, its upgrades at the right
     auto& weapon = AddArea(halves, "Weapon", Fill);
     weapon.Add<ListLayout>(ListLayout::Direction::Down, Gap);
     auto& picture = AddArea(weapon, "Stage", FullWidth(220));
@@ -280,7 +280,7 @@ Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& parent)
 void AddTierPanel(SceneObject& parent, PerkTierPanel& panel)
 {
     auto& box = AddPopup(parent, "TierPanel", {760, ContentHeight});
-    panel.m_Panel = box.Parent();
+    panel.m_Panel = PopupOf(box);
     panel.m_TitleText = AddText(box, "Title", "", TitleSize, Light, TextAlign::Center);
     panel.m_TierUpAnimator = box.Add<Animator>("tier");
     panel.m_PerkIcon = AddImage(box, "Icon", Drawing(), FullWidth(120));

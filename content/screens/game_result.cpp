@@ -80,7 +80,7 @@ void AddButtons(SceneObject& column, Scene::GameResult& result)
 void AddLevelUpReward(SceneObject& parent, Scene::GameResult& result)
 {
     auto& panel = AddPopup(parent, "LevelUpReward", {640, ContentHeight});
-    result.m_LevelUpRewardAnimator = panel.Parent()->Add<Animator>("result");
+    result.m_LevelUpRewardAnimator = PopupOf(panel).Add<Animator>("result");
     result.m_LevelupRewardUpperText = AddText(panel, "Reason", "", 24, Muted, TextAlign::Center);
     result.m_LevelupRewardCashText = AddText(panel, "Cash", "", 48, Cash, TextAlign::Center);
     result.m_LevelupRewardAcceptButton = AddButton(panel, "AcceptButton", &Texts.gameResult.take, Look::Primary);
@@ -90,7 +90,7 @@ Ref<View::GameResultAbilityView> AddAbilityView(SceneObject& parent)
 {
     const auto view = parent.Add<View::GameResultAbilityView>();
     auto& panel = AddPopup(parent, "Abilities", {1200, 888});
-    view->m_CanvasObject = panel.Parent();
+    view->m_CanvasObject = PopupOf(panel);
     auto& top = AddRow(panel, "Top", 56);
     AddText(top, "Title", &Texts.abilityView.ability, TitleSize, Light, Fill);
     view->m_CashAndGoldText = AddText(top, "CashAndGold", "", 24, Muted, Fill, TextAlign::Right);
@@ -105,7 +105,7 @@ Ref<View::GameResultPrivilegeView> AddPrivilegeView(SceneObject& parent)
 {
     const auto view = parent.Add<View::GameResultPrivilegeView>();
     auto& panel = AddPopup(parent, "Privilege", {880, ContentHeight});
-    view->m_CanvasObject = panel.Parent();
+    view->m_CanvasObject = PopupOf(panel);
     view->m_PrivilegeAnimator = panel.Add<Animator>("result");
     const auto addCenteredText = [&](const char* name, float size, Color tint) {
         return AddText(panel, name, "", size, tint, TextAlign::Center);

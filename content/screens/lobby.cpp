@@ -209,7 +209,7 @@ void AddSideColumn(SceneObject& parent, ServerLobbyView& view)
     view.m_Chat = chat;
     auto& messages = AddList(chatBox, "Messages", Margins(16, 16, 8, 84));
     chat->m_ChatMessageContainer = messages;
-    chat->m_ChatScrollRect = messages.Parent()->Get<ScrollView>();
+    chat->m_ChatScrollRect = ScrollViewOf(messages);
     auto& inputRow = AddArea(chatBox, "Writing", {Anchor::AlongBottom, {12, 12}, {0, 56}});
     inputRow.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
     chat->m_ChatMessageInputField = AddField(inputRow, "ChatMessageInputField", &Texts.Multiplayer.Chat.ChatMessage);
@@ -225,7 +225,7 @@ Ref<RoomControlPanel> AddRoomControlPanel(SceneObject& parent)
 {
     const auto control = parent.Add<RoomControlPanel>();
     auto& panel = AddPopup(parent, "ServerControlPanel", {860, ContentHeight});
-    control->m_Panel = panel.Parent();
+    control->m_Panel = PopupOf(panel);
     const auto addPage = [&](size_t index, const char* name) -> SceneObject& {
         auto& page = AddColumn(panel, name, FullWidth());
         control->m_Pages[index] = page;
@@ -257,7 +257,7 @@ Ref<UserProfilePanel> AddProfilePanel(SceneObject& parent)
 {
     const auto profile = parent.Add<UserProfilePanel>();
     auto& panel = AddPopup(parent, "UserProfilePanel", {1360, ContentHeight});
-    profile->m_UserProfilePanel = panel.Parent();
+    profile->m_UserProfilePanel = PopupOf(panel);
     auto& columns = AddRow(panel, "Columns", 620);
     const auto addColumn = [&](const char* name) -> SceneObject& {
         auto& column = AddArea(columns, name, Fill);

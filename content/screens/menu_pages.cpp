@@ -102,7 +102,7 @@ void AddChoiceView(SceneObject& parent, const char* name, const std::string& tit
     const auto view = AddView<T>(parent, name);
     const auto page = AddPage(*view, &title, ChoicesWidth);
     auto& list = AddList(page.Controls, "Choices", page.BelowHeader);
-    view->m_ScrollRect = list.Parent()->template Get<ScrollView>();
+    view->m_ScrollRect = ScrollViewOf(list);
     view->m_AddCard = [&list](std::string cardName) { return AddChoiceCard(list, std::move(cardName)); };
     view->m_SetDefault = SetDefault;
 }
@@ -122,7 +122,7 @@ void AddGameModeView(SceneObject& parent)
         constexpr int ModesPerRow = 5;
         AddGrid(rows, "Modes", {SharedWidth, ModeCardHeight}, {Gap, Gap}, ModesPerRow);
         const auto tabButton = AddButton(page.Header, name + "Tab", captions[i], Look::Plain, Fill);
-        view->m_Tabs[i] = {tabButton, rows.Parent()->Get<ScrollView>()};
+        view->m_Tabs[i] = {tabButton, ScrollViewOf(rows)};
     }
     view->m_AddCard = [](ScrollView& tab, GameMode mode) { return AddModeCard(tab.Object().Child("Rows/Modes"), mode); };
     view->m_SetHighlighted = SetHighlighted;
@@ -157,7 +157,7 @@ void AddRecordsView(SceneObject& parent)
     view->m_TitleText = page.Title;
     auto& rows = AddList(page.Controls, "Records", page.BelowHeader);
     view->m_Rows = rows;
-    view->m_ScrollRect = rows.Parent()->Get<ScrollView>();
+    view->m_ScrollRect = ScrollViewOf(rows);
     view->m_NoteText = AddText(page.Header, "Note", "", BodySize, Muted, Vec2{420, PageHeaderHeight}, TextAlign::Right);
     view->m_AddRow = [](SceneObject& list, const RecordsView::Row& record) {
         const bool hasNote = !record.Note.empty();

@@ -66,4 +66,6 @@ SceneObject& AddPopup(SceneObject& parent, const char* name, Vec2 size)
     popup.SetActive(false);
     return AddPopupPanel(popup, size.x, size.y);
 }
+
+SceneObject& PopupOf(const SceneObject& panel) { return *panel.Parent(); }
 }

@@ -29,6 +29,8 @@ Page AddPage(View::ViewBase& view, const std::string* title, float width = 0);
 /// Darkens `parent`, which has to fill the window, and adds a panel in its middle. Touches don't reach the screen behind. If `height` is 0,
 /// the panel is as high as its content.
 SceneObject& AddPopupPanel(SceneObject& parent, float width, float height = 0);
-/// Adds a hidden popup to a screen, and returns its panel. Activate the panel's parent to show the popup.
+/// Adds a hidden popup to a screen, and returns its panel.
 SceneObject& AddPopup(SceneObject& parent, const char* name, Vec2 size);
+/// Returns the popup that contains this panel. `SetActive` shows and hides the popup.
+SceneObject& PopupOf(const SceneObject& panel);
 }

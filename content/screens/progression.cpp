@@ -46,7 +46,7 @@ void AddSkillsView(SceneObject& parent)
     const auto view = AddView<SkillsView>(parent, "SkillsView");
     const auto page = AddPage(*view, &Texts.skillsView.skills, PageWidth);
     auto& list = AddList(page.Controls, "Skills", BesideDetails(page, SkillDetailsWidth));
-    view->m_SkillScrollRect = list.Parent()->Get<ScrollView>();
+    view->m_SkillScrollRect = ScrollViewOf(list);
     for (const auto& group : SkillGroups()) {
         AddText(list, EnumName(group.Category), group.Title, BodySize, Muted);
         for (const auto& skill : group.Skills)

@@ -84,7 +84,7 @@ void AddDailyMissionsView(SceneObject& parent)
     page.Back->Caption()->SetText(&Texts.common.close);
     view->m_RemainTimeText = AddText(page.Header, "RemainTime", "", BodySize, Muted, Vec2{440, PageHeaderHeight}, TextAlign::Right);
     auto& list = AddList(page.Controls, "Missions", page.BelowHeader);
-    view->m_ScrollRect = list.Parent()->Get<ScrollView>();
+    view->m_ScrollRect = ScrollViewOf(list);
     view->m_AddRow = [&list](DailyMission mission, const Price& reward) {
         const auto task = AddTask(list, EnumName(mission), texts.take, texts.done);
         AddImage(task.Picture, "Money", MoneyPicture(reward), Margins(6))->m_StopsTouches = false;

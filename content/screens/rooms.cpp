@@ -74,7 +74,7 @@ Ref<ServerRow> AddRoomRow(SceneObject& list)
 void AddServerChoicePanel(SceneObject& parent, ServerListView& view)
 {
     auto& panel = AddPopup(parent, "RegionControlPanel", {860, ContentHeight});
-    view.m_RegionControlPanel = panel.Parent();
+    view.m_RegionControlPanel = PopupOf(panel);
     const auto& texts = Texts.ServerListView;
     AddText(panel, "Title", &texts.SwitchRegion, TitleSize);
     view.m_RegionControlInfoText = AddText(panel, "Info", &texts.RegionControlInfo, BodySize, Muted);
@@ -91,7 +91,7 @@ Ref<UserReport> AddReportPanel(SceneObject& parent)
 {
     const auto report = parent.Add<UserReport>();
     auto& panel = AddPopup(parent, "ReportUserPanel", {900, ContentHeight});
-    report->m_ReportUserPanel = panel.Parent();
+    report->m_ReportUserPanel = PopupOf(panel);
     const auto& texts = Texts.ServerListView;
     AddText(panel, "Title", &texts.ReportingUserTitle, TitleSize);
     AddText(panel, "Target", &texts.ReportingUserTarget, BodySize, Muted);

@@ -22,7 +22,7 @@ void AddMeasurements(SceneObject& column, ShootingRange& range)
     range.m_PerformanceText = AddText(panel, "Performance", "", BodySize, Light, {Anchor::AlongTop, {16, 10}, {0, 32}});
     auto& history = AddList(panel, "DamageHistory", Margins(16, 48, 8, 72));
     history.Get<ListLayout>()->m_Gap = 4;
-    range.m_DamageHistoryScrollRect = history.Parent()->Get<ScrollView>();
+    range.m_DamageHistoryScrollRect = ScrollViewOf(history);
     range.m_AddDamageHistoryText = [&history](const std::string& line) -> Ref<SceneObject> {
         return AddText(history, "Hit", line, SmallSize, Muted)->Object();
     };

@@ -146,6 +146,8 @@ SceneObject& AddList(SceneObject& parent, std::string name, AreaPlacement placem
     return rows;
 }
 
+Ref<ScrollView> ScrollViewOf(const SceneObject& rows) { return rows.Parent()->Get<ScrollView>(); }
+
 Ref<Label> AddText(SceneObject& parent, std::string name, ControlText text, float size, Color tint, TextAlign align)
 {
     const auto label = AddText(parent, std::move(name), std::move(text), size, tint, FullWidth(), align);

@@ -74,8 +74,10 @@ SceneObject& AddColumn(SceneObject& parent, std::string name, AreaPlacement plac
 SceneObject& AddRow(SceneObject& parent, std::string name, float height = ControlHeight);
 /// Adds a grid that is as high as its rows. All cells have the size `cell`; its width may be `SharedWidth`.
 SceneObject& AddGrid(SceneObject& parent, std::string name, Vec2 cell, Vec2 gaps, int columns, Margins margins = {});
-/// Adds a column that can be scrolled. Returns the object to which the caller adds the rows; its parent has the `ScrollView`.
+/// Adds a column that can be scrolled. Returns the object to which the caller adds the rows.
 SceneObject& AddList(SceneObject& parent, std::string name, AreaPlacement placement);
+/// Returns the `ScrollView` of a list. `rows` is the object that `AddList` has returned.
+Ref<ScrollView> ScrollViewOf(const SceneObject& rows);
 /// Adds the background of a row in a list. Touches go through it, so that the player can scroll the list there.
 Ref<Image> AddRowBackground(SceneObject& row);
 

@@ -77,7 +77,7 @@ void AddWarShop(SceneBuilder& scene)
     AddCategories(panel, shop);
     auto& rows = Offers::AddShopList(panel, "Items");
     shop.m_ShopItemContainer = rows;
-    shop.m_ShopItemScrollRect = rows.Parent()->Get<ScrollView>();
+    shop.m_ShopItemScrollRect = ScrollViewOf(rows);
     shop.m_AddItemRow = [&rows](WarShopItem item) { return AddItemRow(rows, item); };
     shop.m_ShowAffordable = Offers::ShowAffordable;
     AddErrorLine(scene);
