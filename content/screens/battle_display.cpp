@@ -114,7 +114,7 @@ void AddNotices(SceneObject& column, DisplayNotices& notices, DisplayChat& chat)
     notices.m_ETAText = AddLine(column, "ETA", LabelSize, Accent);
     notices.m_ETAText->Object().SetActive(false);
     notices.m_NotifierAnimator = AddBanner(column, "Notifier", Vec2{640, 84}, Ink, notices.m_NotifierText, 30);
-    notices.m_NotifierText->m_MinSize = 0;    // a long text may have two lines
+    notices.m_NotifierText->m_MinSize = 0;    // a long text wraps instead of shrinking
     chat.m_QuickMessageAnimator = AddBanner(column, "QuickMessage", Vec2{640, 48}, Ink, chat.m_QuickMessageText, BodySize);
 }
 

@@ -54,7 +54,8 @@ PlayerSlot::WeaponBox AddWeaponBox(SceneObject& card, const char* name, float to
     box.UpgradedLevel = AddText(object, "UpgradedLevel", "", SmallSize, Tier, {Anchor::TopLeft, {10, 6}, {44, 24}});
     box.UpgradedLevel->m_Style.IsBold = true;
     auto& gadgets = AddArea(object, "Gadgets", {Anchor::Right, {8, 0}, {70, 68}});
-    gadgets.Add<GridLayout>(Vec2{32, 32}, Vec2{4, 4}, Margins(), 2);
+    constexpr int Columns = 2;
+    gadgets.Add<GridLayout>(Vec2{32, 32}, Vec2{4, 4}, Margins(), Columns);
     for (auto& icon : box.Gadgets) {
         auto& gadget = AddBox(gadgets, "Gadget", AutoSize, Ink.WithAlpha(0.6f), 6);
         icon = AddIcon(gadget, "Image", Margins(3));
@@ -101,7 +102,8 @@ void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
     slot.m_Weapons[0] = AddWeaponBox(card, "PrimaryWeapon", WeaponsTop);
     slot.m_Weapons[1] = AddWeaponBox(card, "SecondaryWeapon", WeaponsTop + WeaponBoxHeight + 8);
     auto& items = AddArea(card, "Equipment", {Anchor::AlongBottom, {12, 14}, {0, 38}});
-    items.Add<GridLayout>(Vec2{SharedWidth, 38}, Vec2{4, 0}, Margins(), 8);
+    constexpr int Columns = 8;
+    items.Add<GridLayout>(Vec2{SharedWidth, 38}, Vec2{4, 0}, Margins(), Columns);
     for (auto& icon : slot.m_Equipment) {
         auto& item = AddBox(items, "Item", AutoSize, Ink.WithAlpha(0.6f), 6);
         icon = AddIcon(item, "Image", Margins(4));
