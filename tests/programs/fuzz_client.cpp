@@ -24,13 +24,13 @@ const Template BellTemplate("B", [](SceneObject& bell) { bell.Add<Bell>(); });
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
 {
-    FrameCutter cutter(MaxFrameBytes);
-    cutter.Add({reinterpret_cast<const char*>(data), size});
+    FrameSplitter splitter(MaxFrameBytes);
+    splitter.Add({reinterpret_cast<const char*>(data), size});
     try {
-        while (const auto body = cutter.Next()) {
+        while (const auto body = splitter.Next()) {
             ToClient::Messages::Read(*body, []<class Message>(const Message& message) {
-                if constexpr (std::is_same_v<Message, ToClient::Told>)
-                    NetworkObjects::Hear(message.News, message.Values, message.Sender);
+                if constexpr (std::is_same_v<Message, ToClient::Relayed>)
+                    NetworkObjects::HandleMessage(message.MessageKind, message.Values, message.Sender);
             });
         }
     } catch (const std::exception&) {

@@ -20,26 +20,26 @@ std::unique_ptr<Link> DeadLink()
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
 {
     static const ServerSettings settings;
-    Hall hall(settings);
-    Visitor::Due due;
-    Visitor host(DeadLink(), due), hostile(DeadLink(), due);
-    const auto hear = [&](Visitor& visitor, const auto& message) {
-        hall.Hear(visitor, std::string_view(ToFrame(message)).substr(sizeof(uint32_t)));
+    RoomManager rooms(settings);
+    Client::PendingClients pendingClients;
+    Client host(DeadLink(), due), hostile(DeadLink(), due);
+    const auto hear = [&](Client& visitor, const auto& message) {
+        rooms.HandleFrame(visitor, std::string_view(ToFrame(message)).substr(sizeof(uint32_t)));
     };
     hear(host, ToServer::Hello{.Game = "G"});
     hear(host, ToServer::CreateRoom{"R", {}});
-    FrameCutter cutter(MaxFrameBytes);
-    cutter.Add({reinterpret_cast<const char*>(data), size});
+    FrameSplitter splitter(MaxFrameBytes);
+    splitter.Add({reinterpret_cast<const char*>(data), size});
     try {
-        while (const auto body = cutter.Next())
-            hall.Hear(hostile, *body);
+        while (const auto body = splitter.Next())
+            rooms.HandleFrame(hostile, *body);
     } catch (const Error&) {
         // An error ends only the connection of the hostile player.
     }
-    hall.Forget(hostile);
-    hall.TellLobbies();
+    rooms.Forget(hostile);
+    rooms.TellLobbies();
     if (!host.In || !host.In->IsMaster(host) || host.IsClosing())
         std::abort();    // the hostile player has affected the host
-    hall.Forget(host);
-    return hall.RoomCount() == 0 ? 0 : (std::abort(), 0);
+    rooms.Forget(host);
+    return rooms.RoomCount() == 0 ? 0 : (std::abort(), 0);
 }

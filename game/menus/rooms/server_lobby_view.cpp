@@ -398,8 +398,11 @@ void ServerLobbyView::HandlePlayerLeft(const RoomPlayer& player)
         if (!RoomClient::Main().IsInRoom())
             return;
         // Displayed names and colors depend on which players are in the room.
-        for (const RoomPlayer& other : RoomClient::Main().Players())
-            UpdatePlayer(other);
+        for (const RoomPlayer& other : RoomClient::Main().Players()) {
+            const bool isChoosingColor = m_ColorPicker->IsShown() && other.Number == RoomClient::Main().LocalPlayer().Number;
+            if (!isChoosingColor)    // the new color is published when the color picker closes
+                UpdatePlayer(other);
+        }
         m_ControlPanel->HandlePlayersChanged();
     });
 }
