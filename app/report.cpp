@@ -35,7 +35,7 @@ void Report::Write(const std::string& file, double wallSeconds)
         {"liveObjects", {static_cast<int64_t>(World::Get().ObjectCount())}},
         {"errorsLogged", {int64_t{Log::ErrorCount()}}},
     };
-    for (const auto& [name, value] : RunFacts::All())
+    for (const auto& [name, value] : RunResults::All())
         report.emplace_back(name, Json{value});
     std::ofstream out(file);
     out << Json{report}.Write() << '\n';

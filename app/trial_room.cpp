@@ -98,7 +98,7 @@ void TrialRoom::Open(const std::string& scene)
         NetworkObjects::Destroy(player->Object());
     Scenes::Load(scene);
     m_FramesToStart = 2;    // the scene opens at the end of this frame, and its components start in the next one
-    RoomClient::Main().SetDelivery(false);
+    RoomClient::Main().SetEventDelivery(false);
 }
 
 void TrialRoom::Advance()
@@ -107,7 +107,7 @@ void TrialRoom::Advance()
         return;
     --m_FramesToStart;
     const bool hasStarted = m_FramesToStart == 0;
-    RoomClient::Main().SetDelivery(hasStarted);    // set in each frame, because the previous scene may have turned the delivery on
+    RoomClient::Main().SetEventDelivery(hasStarted);    // set in each frame, because the previous scene may have turned the delivery on
     if (hasStarted && !m_EarlyErrors)
         m_EarlyErrors = Log::ErrorCount();
 }

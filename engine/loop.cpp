@@ -26,7 +26,7 @@ bool Loop::HasQuit() { return g_HasQuit; }
 void Loop::PollEvents()
 {
     Window::PollEvents([](const SDL_Event& event) {
-        Input::Feed(event);
+        Input::AddEvent(event);
         if (event.type == SDL_QUIT)
             Quit();
         const auto windowEvent = event.type == SDL_WINDOWEVENT ? event.window.event : SDL_WINDOWEVENT_NONE;

@@ -198,9 +198,9 @@ void Room::Relay(const Client& sender, PeerMessage kind, int receivers, std::str
     const auto isReceiver = [&](const Client& client) {
         if (receivers > 0)
             return client.Player.Number == receivers;
-        if (receivers == Receivers(To::Master))
+        if (receivers == ReceiverCode(To::Master))
             return IsMaster(client);
-        if (receivers == Receivers(To::Others))
+        if (receivers == ReceiverCode(To::Others))
             return &client != &sender;
         return true;
     };
@@ -221,7 +221,7 @@ Client* Room::Find(int number) const
 RoomInfo Room::Info() const
 {
     RoomInfo info{.Name = m_Name,
-                  .Players = PlayerCount(),
+                  .PlayerCount = PlayerCount(),
                   .MaxPlayers = m_Settings.MaxPlayers,
                   .IsOpen = m_Settings.IsOpen,
                   .IsRemoved = !m_Settings.IsVisible};
@@ -266,10 +266,10 @@ void RoomManager::RelayMessage(Client& client, std::string_view body)
     const auto message = reader.Read<ToServer::Relay>();
     const auto values = reader.ReadListAsBytes();
     reader.ExpectEnd();
-    if (message.News >= PeerMessage::OwnerLeft)    // the last kind; clients never send it
+    if (message.MessageKind >= PeerMessage::OwnerLeft)    // the last kind; clients never send it
         throw Error("There is no such news");
     if (client.CurrentRoom)
-        client.CurrentRoom->Relay(client, message.News, message.Receivers, values);
+        client.CurrentRoom->Relay(client, message.MessageKind, message.Receivers, values);
 }
 
 void RoomManager::Handle(Client& client, const ToServer::Hello& hello)

@@ -89,7 +89,7 @@ public:
     void Change(const RoomChange& change);
     /// Tells all players that one of them has changed his name or these properties.
     void SendPlayerChange(const Client& client, const PropertyTable& changed);
-    /// Passes a player's message on. `receivers` is a player's number, or what `Receivers` returns; `values` is a written `ValueList`.
+    /// Passes a player's message on. `receivers` is a player's number, or what `ReceiverCode` returns; `values` is a written `ValueList`.
     void Relay(const Client& sender, PeerMessage kind, int receivers, std::string_view values);
 
     const std::string& Game() const { return m_Game; }

@@ -36,7 +36,7 @@ constexpr NumberSetting NumberSettings[] = {
 
 void ReadLine(ServerSettings& settings, std::string_view line)
 {
-    const auto words = Words(line);
+    const auto words = SplitWords(line);
     const auto name = words.front();
     if (words.size() != 2)
         throw Error("\"" + std::string(name) + "\" needs one value");

@@ -7,5 +7,5 @@
 inline std::optional<std::string> SavedText(const std::string& name)
 {
     Files::Flush();
-    return ReadWhole(Files::Folder() + "/" + name);
+    return ReadWholeFile(Files::Folder() + "/" + name);
 }

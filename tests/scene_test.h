@@ -42,7 +42,7 @@ protected:
 
     static void Push(Key key, bool down)
     {
-        Input::Feed({.What = down ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .KeyCode = key});
+        Input::AddEvent({.What = down ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .KeyCode = key});
     }
     void Hold(std::initializer_list<Key> keys, float seconds)
     {

@@ -77,7 +77,7 @@ void Career::ChooseMatch() const
         if (!isDifficultyUnlocked)
             break;
         for (const auto& facts : Modes()) {
-            const auto lock = LockOf(facts.Mode);
+            const auto lock = RequiredContentOf(facts.Mode);
             const bool isModeUnlocked = !lock || content.IsUnlocked(*lock);
             if (facts.Tab == GameModeType::Others || !MatchStart::IsPlayable(facts.Mode) || !isModeUnlocked)
                 continue;

@@ -8,7 +8,7 @@ namespace Korvane {
 namespace {
 constexpr double TapInterval = 0.5, ClickInterval = 0.5;    // minimum, in seconds
 
-void SendKey(Key key, InputEvent::Kind kind) { Input::Feed({.What = kind, .KeyCode = key}); }
+void SendKey(Key key, InputEvent::Kind kind) { Input::AddEvent({.What = kind, .KeyCode = key}); }
 }
 
 void Hands::Tap(Key key)

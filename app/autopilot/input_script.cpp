@@ -57,7 +57,7 @@ Vec2 PositionOf(const std::string& target)
 
 InputScript InputScript::Read(const std::string& path)
 {
-    const auto text = ReadWhole(path);
+    const auto text = ReadWholeFile(path);
     if (!text)
         throw Error("There is no \"" + path + "\"");
     return {path, *text};
@@ -70,7 +70,7 @@ InputScript::InputScript(std::string_view name, std::string_view text) : m_Name(
 
 void InputScript::AddLine(std::string_view line)
 {
-    const auto words = Words(line);
+    const auto words = SplitWords(line);
     if (words.size() < 3)
         throw Error("A line needs a time, an action and a target");
     const double at = ReadNumber(words[0]);
@@ -103,7 +103,7 @@ void InputScript::AddLine(std::string_view line)
         AddStep(at + dragSeconds + TapSeconds, release);
     } else if (action == "type") {
         const std::string text(words[2].data(), line.data() + line.size());
-        AddStep(at, [text](InputScript&) { Input::Feed({.What = InputEvent::Kind::Typed, .Text = text}); });
+        AddStep(at, [text](InputScript&) { Input::AddEvent({.What = InputEvent::Kind::Typed, .Text = text}); });
     } else {
         throw Error("Unknown action, or not enough words for it: \"" + std::string(action) + "\"");
     }
@@ -126,7 +126,7 @@ void InputScript::Play(double seconds)
 void InputScript::Press(const std::string& target)
 {
     if (const auto key = ReadKey(target)) {
-        Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = *key});
+        Input::AddEvent({.What = InputEvent::Kind::KeyDown, .KeyCode = *key});
         return;
     }
     const Vec2 position = PositionOf(target);
@@ -134,8 +134,8 @@ void InputScript::Press(const std::string& target)
     while (std::ranges::any_of(m_Touches, [&](const HeldTouch& touch) { return touch.Finger == finger; }))
         ++finger;
     m_Touches.push_back({target, finger, position});
-    Input::Feed({.What = InputEvent::Kind::TouchMoved, .Finger = finger, .Position = position});
-    Input::Feed({.What = InputEvent::Kind::TouchBegan, .Finger = finger, .Position = position});
+    Input::AddEvent({.What = InputEvent::Kind::TouchMoved, .Finger = finger, .Position = position});
+    Input::AddEvent({.What = InputEvent::Kind::TouchBegan, .Finger = finger, .Position = position});
 }
 
 /// Returns the touch that began at this target, or null if `Press` hasn't found the target.
@@ -148,11 +148,11 @@ InputScript::HeldTouch* InputScript::FindTouch(const std::string& target)
 void InputScript::Release(const std::string& target)
 {
     if (const auto key = ReadKey(target)) {
-        Input::Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = *key});
+        Input::AddEvent({.What = InputEvent::Kind::KeyUp, .KeyCode = *key});
         return;
     }
     if (const HeldTouch* touch = FindTouch(target)) {
-        Input::Feed({.What = InputEvent::Kind::TouchEnded, .Finger = touch->Finger, .Position = touch->Position});
+        Input::AddEvent({.What = InputEvent::Kind::TouchEnded, .Finger = touch->Finger, .Position = touch->Position});
         m_Touches.erase(m_Touches.begin() + (touch - m_Touches.data()));
     }
 }
@@ -169,7 +169,7 @@ void InputScript::MoveDrag(const std::string& target, int movesLeft)
 {
     if (HeldTouch* touch = FindTouch(target)) {
         touch->Position = Lerp(touch->Position, touch->DragEnd, 1.0f / static_cast<float>(movesLeft));
-        Input::Feed({.What = InputEvent::Kind::TouchMoved, .Finger = touch->Finger, .Position = touch->Position});
+        Input::AddEvent({.What = InputEvent::Kind::TouchMoved, .Finger = touch->Finger, .Position = touch->Position});
     }
 }
 }

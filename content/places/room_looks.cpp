@@ -88,7 +88,7 @@ void RoomLooks::Add(SceneObject& landmark, std::string_view name, const SceneryL
         const Color wallColor = Color::Hex(look.WallColor >> 8, static_cast<float>(look.WallColor & 255) / 255);
         room.Add<Sprite>(Drawing("landmarks/" + std::string(name) + "#paint"), DrawOrder::Scenery, Landmarks::Level)
             ->SetTint(wallColor * light.Tint);
-        const auto words = Words(look.Furniture);    // names and distances alternate
+        const auto words = SplitWords(look.Furniture);    // names and distances alternate
         for (size_t i = 0; i + 1 < words.size(); i += 2) {
             auto& piece = room.AddChild(std::string(words[i]));
             piece.SetLocalPosition({ReadNumber(words[i + 1]), 0});

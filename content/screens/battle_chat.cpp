@@ -27,7 +27,7 @@ Ref<Button> AddOpenButton(SceneObject& parent, KeyMap& keys, const char* name, c
 {
     auto& pad = AddPad(parent, name, Drawing(icon), {Anchor::TopRight, {SideMargin, top}, {OpenButtonSize, OpenButtonSize}}, Key::None);
     AddKeyCap(pad, key, Anchor::Left, {-14, 0});
-    keys.Press(key, pad);
+    keys.MapPress(key, pad);
     return pad.Add<Button>();
 }
 
@@ -57,7 +57,7 @@ void AddQuickMessagePanel(SceneObject& parent, DisplayChat& chat, KeyMap& keys)
         const auto key = static_cast<Key>(nextKey);
         ++nextKey;
         AddKeyCap(button->Object(), key, Anchor::Left, {12, 0});
-        keys.Press(key, button->Object());
+        keys.MapPress(key, button->Object());
         return button;
     };
     auto& head = AddRow(panel, "Head", 40);

@@ -46,11 +46,12 @@ void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
         if (row.ArrangedField)
             display.m_ArrangedControls.*row.ArrangedField = pad;
         if (row.Use == BattlePad::KeyUse::Hold)
-            keys.Hold(row.Key, pad);
+            keys.MapHold(row.Key, pad);
         else
-            keys.Press(row.Key, pad);
+            keys.MapPress(row.Key, pad);
     }
-    keys.Hold(Key::J, display.m_FireButton->Object());    // J presses it, too, because J fires to the left when there are two fire buttons
+    keys.MapHold(Key::J,
+                 display.m_FireButton->Object());    // J presses it, too, because J fires to the left when there are two fire buttons
     display.m_FireGadgetWeaponButton->Object().SetActive(false);
     display.m_GrenadesText = AddCount(display.m_GrenadeButton->Object());
     display.m_HealText = AddCount(display.m_HealButton->Object());
@@ -84,7 +85,7 @@ void AddGrenadeStick(SceneObject& parent, InGameUIManager& display, KeyMap& keys
     AddImage(stick->Object(), "Icon", Drawing("controls/grenade"), Margins(GrenadeStickSize * 0.36f), Ink)->m_StopsTouches = false;
     stick->Object().Add<CustomLayoutReceiver>("GrenadeButton");
     AddKeyCap(stick->Object(), Key::G);
-    keys.Push(Key::G, stick, GetGrenadeDirection);
+    keys.MapPush(Key::G, stick, GetGrenadeDirection);
     display.m_GrenadeJoystick = stick;
     display.m_GrenadeJoystickText = AddCount(stick->Object());
 }
@@ -105,7 +106,7 @@ void AddSticks(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
             auto& cap = AddKeyCap(stick->Object(), key, side, inwards);
             if (key == row.Down)
                 display.m_ArrangedControls.StickCrouchKey = cap;
-            keys.Push(key, stick, direction);
+            keys.MapPush(key, stick, direction);
         }
     }
 }
@@ -122,11 +123,11 @@ void AddContextButtons(SceneObject& parent, InGameUIManager& display, KeyMap& ke
     };
     const auto addButton = [&](SceneObject& row, const char* name, Key key) {
         const auto button = AddButton(row, name, "", Look::Plain, size);
-        button->Caption()->Get<Area>()->SetSpot(Margins(52, 4, 12, 4));
+        button->Caption()->Get<Area>()->SetPlacement(Margins(52, 4, 12, 4));
         button->Caption()->m_Style.Size = BodySize;
         button->Caption()->m_MinSize = 14;
         AddKeyCap(button->Object(), key, Anchor::Left, {14, 0});
-        keys.Press(key, button->Object());
+        keys.MapPress(key, button->Object());
         button->Object().SetActive(false);
         return button;
     };

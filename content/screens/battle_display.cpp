@@ -166,7 +166,7 @@ void AddRespawnControls(SceneObject& parent, InGameUIManager& display, KeyMap& k
     auto& spectator = AddArea(parent, "SpectatorControls", {Anchor::Bottom, {0, 84}, {680, 100}});
     const auto addButton = [&](const char* name, const char* icon, Anchor side, Key key) {
         auto& pad = AddPad(spectator, name, Drawing(icon), {side, {}, {88, 88}}, key);
-        keys.Press(key, pad);
+        keys.MapPress(key, pad);
         return pad.Add<Button>();
     };
     display.m_FollowPreviousPlayerButton = addButton("FollowPreviousPlayerButton", "controls/left", Anchor::Left, Key::A);

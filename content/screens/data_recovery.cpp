@@ -43,6 +43,6 @@ void AddDataRecoveryPage(SceneObject& parent)
     auto& confirmed = addPanel(Confirmed, texts.RestorationReady, &texts.RestorationInfo);
     view->m_RestoreButton = AddButton(confirmed, "RestoreButton", &texts.Restore, Look::Primary, FullWidth(80));
     view->m_LoadingSnapshot = AddWaitSheet(page.Controls, "LoadingSnapshot");
-    view->m_LoadingSnapshot->Get<Area>()->SetSpot({Anchor::AlongTop, {0, page.BelowHeader.Top}, {0, 400}});
+    view->m_LoadingSnapshot->Get<Area>()->SetPlacement({Anchor::AlongTop, {0, page.BelowHeader.Top}, {0, 400}});
 }
 }

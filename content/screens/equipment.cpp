@@ -78,7 +78,7 @@ EquipmentView::Slot AddWeaponSlot(SceneObject& row, const char* name, Ref<Button
     slot.IconImage = AddImage(object, "IconImage", Drawing(), Margins(36, 44, 36, 14));
     slot.ItemText = slot.SlotButton->Caption();
     slot.ItemText->m_Style.Align = TextAlign::Left;
-    slot.ItemText->Get<Area>()->SetSpot({Anchor::AlongTop, {20, 8}, {0, 36}});
+    slot.ItemText->Get<Area>()->SetPlacement({Anchor::AlongTop, {20, 8}, {0, 36}});
 
     upgradeButton =
         AddButton(object, std::string(name) + "Upgrade", &Texts.upgrade, Look::Quiet, {Anchor::BottomRight, {12, 12}, {130, 44}});
@@ -102,7 +102,7 @@ EquipmentView::Slot AddGadgetSlot(SceneObject& list, const std::string& name)
     slot.ItemText->m_Style.Align = TextAlign::Left;
     slot.ItemText->m_Style.Size = SmallSize;
     slot.ItemText->m_MinSize = 17;
-    slot.ItemText->Get<Area>()->SetSpot(Margins(50, 0, 10, 0));
+    slot.ItemText->Get<Area>()->SetPlacement(Margins(50, 0, 10, 0));
     return slot;
 }
 
@@ -116,7 +116,7 @@ EquipmentView::Slot AddGearSlot(SceneObject& grid, EquipmentSelectMode slotType)
     slot.ItemText = slot.SlotButton->Caption();
     slot.ItemText->m_Style.Align = TextAlign::Left;
     slot.ItemText->m_Style.Size = SmallSize;
-    slot.ItemText->Get<Area>()->SetSpot(Margins(72, 36, 8, 8));
+    slot.ItemText->Get<Area>()->SetPlacement(Margins(72, 36, 8, 8));
     return slot;
 }
 
@@ -125,7 +125,7 @@ void EnlargePicture(const EquipmentView::Slot& slot)
 {
     slot.SlotButton->Background()->SetTint(Display);    // lighter, because many hats and backpacks are dark
     slot.IconImage->m_IgnoresDrawingFrame = true;
-    slot.IconImage->Get<Area>()->SetSpot({Anchor::BottomLeft, {4, 8}, {66, 64}});
+    slot.IconImage->Get<Area>()->SetPlacement({Anchor::BottomLeft, {4, 8}, {66, 64}});
 }
 
 /// Adds the slots of a weapon and its four gadgets.
@@ -177,7 +177,7 @@ EquipmentSelectPanel::Card AddItemCard(SceneObject& parent, const std::string& n
     card.Name->m_Style.Size = BodySize;
     card.Name->m_Style.Align = TextAlign::Left;
     card.Name->m_MinSize = 17;
-    card.Name->Get<Area>()->SetSpot(Margins(16, ItemCardHeight - TextHeight - 10, PriceWidth + 20, 10));
+    card.Name->Get<Area>()->SetPlacement(Margins(16, ItemCardHeight - TextHeight - 10, PriceWidth + 20, 10));
     if (badge)
         AddText(object, "Badge", badge, SmallSize, Accent, {Anchor::TopLeft, {12, 8}, {90, 24}})->m_Style.IsBold = true;
     auto& locked = object.AddChild("Locked");
@@ -249,7 +249,7 @@ Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& parent)
 {
     const auto panel = parent.Add<WeaponUpgradePanel>();
     auto& box = AddPopup(parent, "WeaponUpgradePanel", {1180, ContentHeight});
-    box.Get<Area>()->SetSpot({Anchor::Middle, {0, -30}, {1180, ContentHeight}});
+    box.Get<Area>()->SetPlacement({Anchor::Middle, {0, -30}, {1180, ContentHeight}});
     panel->m_Panel = PopupOf(box);
     panel->m_TitleText = AddText(box, "Title", "", TitleSize);
     auto& halves = AddRow(box, "Halves", 620);    // the weapon at the left, its upgrades at the right
@@ -292,7 +292,7 @@ void AddTierPanel(SceneObject& parent, PerkTierPanel& panel)
 }
 
 /// Darkens the whole screen except for a rectangle around the controls that the tutorial explains.
-class Spotlight : public Component, public Visual {
+class Spotlight : public Component, public ControlVisual {
 public:
     std::vector<Ref<SceneObject>> m_Controls;
 
@@ -345,7 +345,7 @@ Ref<EquipmentTutorial> AddTutorial(SceneObject& parent, const EquipmentView& vie
                                      {-120, slots(Armor, Grenade)},
                                      {-220, slots(CharacterGadget1, CharacterGadget4)}};
     tutorial->m_PointAt = [&box, spotlight, pages](size_t page) {
-        box.Get<Area>()->SetSpot({Anchor::Middle, {TutorialX, pages[page].BoxY}, {TutorialWidth, ContentHeight}});
+        box.Get<Area>()->SetPlacement({Anchor::Middle, {TutorialX, pages[page].BoxY}, {TutorialWidth, ContentHeight}});
         spotlight->m_Controls = pages[page].Controls;
     };
     return tutorial;

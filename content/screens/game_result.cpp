@@ -68,7 +68,7 @@ void AddUnlockedContent(SceneObject& column, Scene::GameResult& result)
 void AddButtons(SceneObject& column, Scene::GameResult& result)
 {
     auto& row = AddRow(column, "Choices", 88);
-    row.Get<Area>()->SetSpot({Anchor::AlongBottom, {0, SideMargin}, {0, 88}});
+    row.Get<Area>()->SetPlacement({Anchor::AlongBottom, {0, SideMargin}, {0, 88}});
     result.m_AdsButton = AddButton(row, "AdsButton", "");
     result.m_AdsButton->Caption()->SetTint(Cash);
     result.m_ExitButton = AddButton(row, "ExitButton", "");
@@ -135,7 +135,7 @@ Ref<Scene::GameResult> AddGameResult(SceneObject& parent)
     const AreaPlacement bottomRight{Anchor::BottomRight, {SideMargin, SideMargin}, {112, 112}};
     auto& fastButton = AddPad(parent, "FastButton", Drawing("controls/fast"), bottomRight, Key::Space);
     result->m_FastButton = fastButton.Add<Button>();
-    parent.Add<KeyMap>()->Hold(Key::Space, fastButton);
+    parent.Add<KeyMap>()->MapHold(Key::Space, fastButton);
 
     result->m_GameResultAbilityView = AddAbilityView(parent);
     result->m_GameResultPrivilegeView = AddPrivilegeView(parent);

@@ -13,7 +13,7 @@ using namespace Style;
 namespace {
 /// Two rings around the control that the player has to use in a lesson. The outer one grows and fades again and again. They are drawn below
 /// the control's icon.
-class PulsingRing : public Component, public Visual {
+class PulsingRing : public Component, public ControlVisual {
     void Draw(Canvas& canvas, Rect area, Color tint) const override
     {
         constexpr float PulseSeconds = 0.9f, Distance = 4, Growth = 10, LineWidth = 6;

@@ -39,7 +39,7 @@ Ref<Button> AddMenuButton(SceneObject& parent, const char* name, ControlText cap
 {
     const auto button = AddButton(parent, name, std::move(caption), look, FullWidth(height));
     button->Caption()->m_Style.Align = TextAlign::Left;
-    button->Caption()->Get<Area>()->SetSpot(Margins(28, 4));
+    button->Caption()->Get<Area>()->SetPlacement(Margins(28, 4));
     return button;
 }
 

@@ -74,7 +74,7 @@ Ref<ChoiceCard> AddModeCard(SceneObject& grid, GameMode mode)
     const Drawing picture("icons/modes/" + DrawingName(EnumName(mode)));
     AddImage(object, "Picture", picture, {Anchor::AlongTop, {10, 10}, {0, ModePictureHeight}});
     card->m_Name->m_Style.Align = TextAlign::Left;
-    card->m_Name->Get<Area>()->SetSpot({Anchor::AlongTop, {16, ModePictureHeight + 18}, {0, 36}});
+    card->m_Name->Get<Area>()->SetPlacement({Anchor::AlongTop, {16, ModePictureHeight + 18}, {0, 36}});
     card->m_Description = AddText(object, "Description", "", 20, Muted, Margins(16, ModePictureHeight + 60, 16, 8));
     card->m_Description->m_StartsAtTop = true;
     AddLock(*card, {Anchor::AlongTop, {18, 18}, {0, 50}});
@@ -86,7 +86,7 @@ Ref<ChoiceCard> AddChoiceCard(SceneObject& list, std::string name)
 {
     const auto card = AddCard(list, std::move(name), FullWidth(ChoiceHeight));
     card->m_Name->m_Style.Align = TextAlign::Left;
-    card->m_Name->Get<Area>()->SetSpot({Anchor::AlongLeft, {40, 0}, {ChoiceNameWidth - 40, 0}});
+    card->m_Name->Get<Area>()->SetPlacement({Anchor::AlongLeft, {40, 0}, {ChoiceNameWidth - 40, 0}});
     auto& stripe = AddArea(card->Object(), "Stripe", {Anchor::AlongLeft, {12, 16}, {8, 0}});
     card->m_Stripe = stripe.Add<Image>(Muted, 4.0f);
     const Margins besideName(ChoiceNameWidth, 8, 20, 8);

@@ -88,11 +88,11 @@ Ref<GameDataPage> AddOptionsView(SceneObject& parent)
 {
     const auto view = AddView<OptionsView>(parent, "OptionsView");
     view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.94f));
-    view->m_ViewObject->Get<Area>()->SetSpot(Margins(0, TopBarHeight, 0, 0));
+    view->m_ViewObject->Get<Area>()->SetPlacement(Margins(0, TopBarHeight, 0, 0));
     AddPagesWithSelector(*view, 0, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"});
     // In the menu, the panel looks like the other pages: without a background, and with the back button at the same position.
     auto& panel = view->m_ViewObject->Child("Panel");
-    panel.Get<Area>()->SetSpot({Anchor::AlongTop, {PageMargin - 24, 0}, {}});
+    panel.Get<Area>()->SetPlacement({Anchor::AlongTop, {PageMargin - 24, 0}, {}});
     panel.Get<Image>()->SetTint(Transparent);
     panel.Get<Image>()->m_BorderWidth = 0;
 

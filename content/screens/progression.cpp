@@ -34,7 +34,7 @@ SkillsView::Row AddSkill(SceneObject& list, const SkillOffer& skill)
     SkillsView::Row row;
     row.RowButton = AddButton(list, name + "Button", skill.Name, Look::Plain, FullWidth(SkillHeight));
     row.RowButton->Caption()->m_Style.Align = TextAlign::Left;
-    row.RowButton->Caption()->Get<Area>()->SetSpot(Margins(88, 4, 120, 4));
+    row.RowButton->Caption()->Get<Area>()->SetPlacement(Margins(88, 4, 120, 4));
     auto& object = row.RowButton->Object();
     AddImage(object, "Icon", Drawing("icons/skills/" + DrawingName(name)), {Anchor::Left, {20, 0}, {48, 48}});
     row.LevelText = AddText(object, "Level", "", LabelSize, Tier, {Anchor::AlongRight, {28, 0}, {90, 0}}, TextAlign::Right);

@@ -47,7 +47,7 @@ void AddCommandPanel(SceneObject& parent)
     const auto panel = parent.Add<StrongholdCommandPanel>();
     panel->m_OpenCommandPanelButton = AddButton(parent, "OpenCommandPanelButton", "", Look::Plain, {Anchor::TopLeft, {380, 28}, {244, 64}});
     AddKeyCap(panel->m_OpenCommandPanelButton->Object(), Key::Tab, Anchor::Bottom, {0, -14});
-    parent.Add<KeyMap>()->Press(Key::Tab, panel->m_OpenCommandPanelButton->Object());
+    parent.Add<KeyMap>()->MapPress(Key::Tab, panel->m_OpenCommandPanelButton->Object());
     auto& box = Offers::AddShopPanel(parent, "CommandPanel");
     panel->m_CommandPanel = box;
     auto& header = AddRow(box, "Head", 48);

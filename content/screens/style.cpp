@@ -21,7 +21,7 @@ Ref<Image> AddBackground(SceneObject& control, Color tint, Color border, float c
 }
 
 /// A dark area at the left or right side of the screen. Its last `FadeWidth` units fade out towards the middle.
-class Shade : public Component, public Visual {
+class Shade : public Component, public ControlVisual {
 public:
     static constexpr float FadeWidth = 130;
     explicit Shade(bool isAtLeft) : m_IsAtLeft(isAtLeft) {}
@@ -52,7 +52,7 @@ public:
 };
 
 /// A circle of dots that turns while the player has to wait.
-class Spinner : public Component, public Visual {
+class Spinner : public Component, public ControlVisual {
     void Draw(Canvas& canvas, Rect area, Color tint) const override
     {
         constexpr int Dots = 8;

@@ -23,7 +23,7 @@ void AddOpenButton(SceneObject& parent, WarShopManager& shop)
         return text;
     };
     AddKeyCap(button->Object(), Key::Tab, Anchor::Bottom, {0, -14});
-    parent.Add<KeyMap>()->Press(Key::Tab, button->Object());
+    parent.Add<KeyMap>()->MapPress(Key::Tab, button->Object());
     shop.m_OpenWarShopButton = button;
     shop.m_OpenWarShopText = addText("OpenWarShop", BodySize, 12);
     shop.m_StrategyPointText = addText("StrategyPoint", SmallSize, 42);

@@ -42,8 +42,8 @@ void AddBlood(SceneObject& object, int drops, float speed)
     style.Gravity = 9;
     style.Size = {0.13f, 0.05f};
     style.GroundBelow = GroundBelow;
-    style.Birth = Blood;
-    style.End = Color::Hex(0x7d1413, 0.7f);
+    style.StartColor = Blood;
+    style.EndColor = Color::Hex(0x7d1413, 0.7f);
     object.Add<Particles>(style);
 }
 
@@ -122,8 +122,8 @@ void BuildFollowingBlood(SceneObject& object)
     style.Gravity = 9;
     style.Size = {0.1f, 0.04f};
     style.GroundBelow = GroundBelow;
-    style.Birth = Blood;
-    style.End = Color::Hex(0x7d1413, 0.6f);
+    style.StartColor = Blood;
+    style.EndColor = Color::Hex(0x7d1413, 0.6f);
     object.Add<Particles>(style);
     object.Add<Utility::CopyTransform>();
 }
@@ -140,8 +140,8 @@ const Template Templates[] = {
          style.Gravity = -2;
          style.Life = {0.5f, 1.1f};
          style.Size = {0.2f, 0.05f};
-         style.Birth = Color::Hex(0x43d17a);
-         style.End = Color::Hex(0xbfffd6, 0);
+         style.StartColor = Color::Hex(0x43d17a);
+         style.EndColor = Color::Hex(0xbfffd6, 0);
          object.Add<Particles>(style);
      }},
     {"FlameHit",
@@ -154,8 +154,8 @@ const Template Templates[] = {
          style.Spread = 50;
          style.Life = {0.3f, 0.7f};
          style.Size = {0.5f, 0.1f};
-         style.Birth = Color::Hex(0xffb14a, 0.8f);
-         style.End = Color::Hex(0xff3a12, 0);
+         style.StartColor = Color::Hex(0xffb14a, 0.8f);
+         style.EndColor = Color::Hex(0xff3a12, 0);
          style.Glows = true;
          object.Add<Particles>(style);
      }},

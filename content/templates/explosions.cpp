@@ -20,37 +20,37 @@ constexpr float FireSeconds = 8;    // how long the ground burns
 // clang-format off
 ParticleStyle Flash(float size, Color color)
 {
-    return {.Burst = 1, .Life = {0.1f, 0.1f}, .Speed = {}, .Size = {size, size * 1.2f}, .Birth = color, .End = color.WithAlpha(0), .Glows = true};
+    return {.Burst = 1, .Life = {0.1f, 0.1f}, .Speed = {}, .Size = {size, size * 1.2f}, .StartColor = color, .EndColor = color.WithAlpha(0), .Glows = true};
 }
 
 /// A ring that grows, like the shock wave of an explosion.
 ParticleStyle ShockWave(float size, Color color)
 {
-    return {.Shape = Form::Ring, .Burst = 1, .Life = {0.3f, 0.3f}, .Speed = {}, .Size = {0.6f, size}, .Birth = color, .End = color.WithAlpha(0)};
+    return {.Shape = Form::Ring, .Burst = 1, .Life = {0.3f, 0.3f}, .Speed = {}, .Size = {0.6f, size}, .StartColor = color, .EndColor = color.WithAlpha(0)};
 }
 
 /// Flames that fly upwards and to both sides, but not into the ground.
 ParticleStyle Fireball(int count, float speed, float size, float spread = 210)
 {
     return {.Burst = count, .Life = {0.2f, 0.6f}, .Speed = {speed * 0.2f, speed}, .Spread = spread, .Radius = 0.3f, .Gravity = -2, .Drag = 4,
-            .Size = {size, size * 0.3f}, .Birth = Fire, .End = FadedFire, .Glows = true};
+            .Size = {size, size * 0.3f}, .StartColor = Fire, .EndColor = FadedFire, .Glows = true};
 }
 
 /// Dust that flies along the ground. `direction` is in degrees; 0 is to the right.
 ParticleStyle GroundDust(float direction)
 {
     return {.Burst = 7, .Life = {0.5f, 1.1f}, .Speed = {2, 8}, .Direction = direction, .Spread = 16, .Gravity = -0.2f, .Drag = 3,
-            .Size = {0.5f, 1.5f}, .Birth = Dust, .End = FadedDust};
+            .Size = {0.5f, 1.5f}, .StartColor = Dust, .EndColor = FadedDust};
 }
 
 ParticleStyle FlyingSparks(int count, float speed, Color color)
 {
     return {.Shape = Form::Streak, .Burst = count, .Life = {0.2f, 0.5f}, .Speed = {speed / 2, speed}, .Direction = 90, .Spread = 220,
-            .Gravity = 9, .Size = {0.06f, 0.02f}, .Birth = color, .End = FadedFire, .Glows = true};
+            .Gravity = 9, .Size = {0.06f, 0.02f}, .StartColor = color, .EndColor = FadedFire, .Glows = true};
 }
 
 const ParticleStyle ExplosionSmoke = {.Burst = 14, .Life = {0.8f, 1.9f}, .Speed = {1, 6}, .Spread = 170, .Radius = 0.3f, .Gravity = -1.2f,
-                                      .Drag = 3.5f, .Size = {0.8f, 2.3f}, .Birth = Smoke, .End = FadedSmoke};
+                                      .Drag = 3.5f, .Size = {0.8f, 2.3f}, .StartColor = Smoke, .EndColor = FadedSmoke};
 /// Returns the layers of an explosion. `speed`, `size` and `spread` are those of its fire, in units a second, units and degrees.
 std::vector<ParticleStyle> Explosion(float speed, float size, float spread)
 {
@@ -58,10 +58,10 @@ std::vector<ParticleStyle> Explosion(float speed, float size, float spread)
     return {
         GroundDust(right), GroundDust(left),
         {.Burst = 12, .Life = {0.3f, 0.8f}, .Speed = {1, speed}, .Spread = spread, .Radius = 0.3f, .Gravity = -2, .Drag = 4,
-         .Size = {0.7f, 1.5f}, .Birth = Color::Hex(0xe0661f, 0.85f), .End = FadedSmoke},
+         .Size = {0.7f, 1.5f}, .StartColor = Color::Hex(0xe0661f, 0.85f), .EndColor = FadedSmoke},
         Fireball(16, speed, size, spread),
         {.Shape = Form::Chip, .Burst = 16, .Life = {0.5f, 1.1f}, .Speed = {5, 11}, .Spread = 200, .Gravity = 16, .Size = {0.13f, 0.08f},
-         .Birth = Color::Hex(0x3a3531), .End = Color::Hex(0x3a3531, 0.5f)},
+         .StartColor = Color::Hex(0x3a3531), .EndColor = Color::Hex(0x3a3531, 0.5f)},
         FlyingSparks(16, 15, Sparks),
         ShockWave(7, Color::Hex(0xfff2c9, 0.55f)),
         Flash(5, Color::Hex(0xfff2c9, 0.9f)),
@@ -73,14 +73,14 @@ const std::vector<ParticleStyle> Explosions[] = {Explosion(9, 1.3f, 200), Explos
 
 // An explosion after which the ground burns.
 const ParticleStyle FlameSmoke = {.Burst = 0, .Rate = 7, .Duration = FireSeconds, .Life = {1, 2}, .Speed = {0.6f, 1.4f}, .Spread = 30,
-                                  .Width = 5, .Gravity = -0.5f, .Size = {0.5f, 1.6f}, .Birth = Color::Hex(0x3a3531, 0.3f), .End = FadedSmoke};
+                                  .Width = 5, .Gravity = -0.5f, .Size = {0.5f, 1.6f}, .StartColor = Color::Hex(0x3a3531, 0.3f), .EndColor = FadedSmoke};
 const std::vector<ParticleStyle> FlameExplosion = {
     {.Burst = 30, .Rate = 110, .Duration = FireSeconds, .Life = {0.35f, 0.85f}, .Speed = {0.9f, 2.6f}, .Spread = 24, .Width = 5.4f,
-     .Size = {0.66f, 0.12f}, .Birth = Color::Hex(0xff8a2a, 0.7f), .End = FadedFire, .Glows = true},
+     .Size = {0.66f, 0.12f}, .StartColor = Color::Hex(0xff8a2a, 0.7f), .EndColor = FadedFire, .Glows = true},
     {.Burst = 0, .Rate = 60, .Duration = FireSeconds, .Life = {0.2f, 0.45f}, .Speed = {0.3f, 1}, .Spread = 30, .Width = 5,
-     .Size = {0.4f, 0.1f}, .Birth = Color::Hex(0xfff0b0, 0.8f), .End = Color::Hex(0xffb14a, 0), .Glows = true},
+     .Size = {0.4f, 0.1f}, .StartColor = Color::Hex(0xfff0b0, 0.8f), .EndColor = Color::Hex(0xffb14a, 0), .Glows = true},
     {.Shape = Form::Dot, .Burst = 6, .Rate = 9, .Duration = FireSeconds, .Life = {0.6f, 1.4f}, .Speed = {1, 3}, .Spread = 50, .Width = 5,
-     .Gravity = -1, .Size = {0.05f, 0.02f}, .Birth = Sparks, .End = FadedFire, .Glows = true},
+     .Gravity = -1, .Size = {0.05f, 0.02f}, .StartColor = Sparks, .EndColor = FadedFire, .Glows = true},
     Fireball(22, 9, 1.1f),
     FlyingSparks(14, 12, Sparks),
     Flash(4, Color::Hex(0xffd58a, 0.8f)),
@@ -88,7 +88,7 @@ const std::vector<ParticleStyle> FlameExplosion = {
 
 // The explosion of an enemy whom a player with the perk Pyromaniac has killed with a flamethrower.
 const ParticleStyle InfernoSmoke = {.Burst = 16, .Life = {0.8f, 1.6f}, .Speed = {2, 7}, .Spread = 200, .Gravity = -2, .Drag = 3,
-                                    .Size = {0.9f, 2.4f}, .Birth = Smoke, .End = FadedSmoke};
+                                    .Size = {0.9f, 2.4f}, .StartColor = Smoke, .EndColor = FadedSmoke};
 const std::vector<ParticleStyle> InfernoExplosion = {
     Fireball(40, 16, 1.6f),
     FlyingSparks(30, 20, Sparks),
@@ -97,27 +97,27 @@ const std::vector<ParticleStyle> InfernoExplosion = {
 };
 
 const ParticleStyle FlashSmoke = {.Burst = 9, .Life = {0.6f, 1.3f}, .Speed = {0.5f, 2}, .Gravity = -0.6f, .Drag = 2, .Size = {0.5f, 1.5f},
-                                  .Birth = Color::Hex(0xeef3f7, 0.5f), .End = Color::Hex(0xeef3f7, 0)};
+                                  .StartColor = Color::Hex(0xeef3f7, 0.5f), .EndColor = Color::Hex(0xeef3f7, 0)};
 const std::vector<ParticleStyle> FlashbangExplosion = {
     FlyingSparks(26, 18, Color::Hex(0xffffff)),
     ShockWave(10, Color::Hex(0xffffff, 0.8f)),
-    {.Burst = 1, .Life = {0.35f, 0.35f}, .Speed = {}, .Size = {9, 3}, .Birth = Color::Hex(0xffffff), .End = Color::Hex(0xcfe8ff, 0), .Glows = true},
+    {.Burst = 1, .Life = {0.35f, 0.35f}, .Speed = {}, .Size = {9, 3}, .StartColor = Color::Hex(0xffffff), .EndColor = Color::Hex(0xcfe8ff, 0), .Glows = true},
     Flash(14, Color::Hex(0xffffff, 0.95f)),
 };
 
 /// A green cloud that heals.
 const std::vector<ParticleStyle> HealExplosion = {
     {.Burst = 26, .Life = {0.9f, 1.8f}, .Speed = {1, 8}, .Spread = 190, .Radius = 0.4f, .Gravity = -0.4f, .Drag = 2.6f, .Size = {0.6f, 2},
-     .Birth = Color::Hex(0x43d17a, 0.42f), .End = Color::Hex(0x9affc4, 0)},
+     .StartColor = Color::Hex(0x43d17a, 0.42f), .EndColor = Color::Hex(0x9affc4, 0)},
     {.Shape = Form::Dot, .Burst = 34, .Life = {0.7f, 1.7f}, .Speed = {1, 7}, .Spread = 200, .Gravity = -1.4f, .Drag = 2.2f, .Size = {0.12f, 0.03f},
-     .Birth = Color::Hex(0xbfffd6), .End = Color::Hex(0x43d17a, 0), .Glows = true},
+     .StartColor = Color::Hex(0xbfffd6), .EndColor = Color::Hex(0x43d17a, 0), .Glows = true},
     ShockWave(8, Color::Hex(0x9affc4, 0.7f)),
     Flash(3, Color::Hex(0x9affc4, 0.7f)),
 };
 
 /// The smoke signal that calls a helicopter.
 const ParticleStyle GreenSmoke = {.Burst = 6, .Rate = 16, .Duration = 24, .Life = {2, 4.5f}, .Speed = {0.8f, 2}, .Direction = 78,
-                                  .Spread = 26, .Gravity = -0.3f, .Drag = 0.5f, .Size = {0.4f, 2.6f}, .Birth = Color::Hex(0x57c96b, 0.5f), .End = Color::Hex(0x9ad8a2, 0)};
+                                  .Spread = 26, .Gravity = -0.3f, .Drag = 0.5f, .Size = {0.4f, 2.6f}, .StartColor = Color::Hex(0x57c96b, 0.5f), .EndColor = Color::Hex(0x9ad8a2, 0)};
 // clang-format on
 
 /// Adds the layers from back to front. The smoke is behind all of them.

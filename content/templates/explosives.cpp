@@ -70,15 +70,15 @@ Ref<GuidedMissile> BuildMissile(SceneObject& missile, float scale)
                        .Life = {0.5f, 1.1f},
                        .Speed = {0, 0.3f},
                        .Size = {0.35f, 1},
-                       .Birth = Color::Hex(0xe8e4dc, 0.6f),
-                       .End = Color::Hex(0x9fb0be, 0)});
+                       .StartColor = Color::Hex(0xe8e4dc, 0.6f),
+                       .EndColor = Color::Hex(0x9fb0be, 0)});
     missile.Add<Particles>(ParticleStyle{.Burst = 0,
                                          .Rate = 90,
                                          .Life = {0.08f, 0.16f},
                                          .Speed = {0, 0.4f},
                                          .Size = {0.6f, 0.1f},
-                                         .Birth = Color::Hex(0xffc15a),
-                                         .End = Color::Hex(0xff5a1f, 0),
+                                         .StartColor = Color::Hex(0xffc15a),
+                                         .EndColor = Color::Hex(0xff5a1f, 0),
                                          .Glows = true});
     missile.Add<Warhead>()->m_HitMask = WeaponMask::PlayerMask();
     return missile.Add<GuidedMissile>();

@@ -19,8 +19,8 @@ void AddGear(SceneObject& parent, ItemKind kind)
     const int level = LevelOf(kind);
     for (const auto& item : Items()) {
         if (item.Kind == kind)
-            parent.AddChildLater(std::string(item.Name),
-                                 [&item, level](SceneObject& gear) { gear.Add<Sprite>(WornDrawing(item), DrawOrder::Bodies, level); });
+            parent.AddLazyChild(std::string(item.Name),
+                                [&item, level](SceneObject& gear) { gear.Add<Sprite>(WornDrawing(item), DrawOrder::Bodies, level); });
     }
 }
 }

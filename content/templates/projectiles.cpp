@@ -37,8 +37,8 @@ void AddTrail(SceneObject& object, Trail kind, float particlesPerSecond, Vec2 si
     style.Life = {0.3f, 0.7f};
     style.Speed = {0, 0.5f};
     style.Size = size;
-    style.Birth = birth;
-    style.End = end;
+    style.StartColor = birth;
+    style.EndColor = end;
     style.Glows = kind == Trail::Glow;
     if (kind == Trail::Glow)
         object.Add<Particles>(style);

@@ -114,7 +114,7 @@ Ref<Kind> BuildShop(SceneObject& object, const std::string& picture, Args... arg
     tag.SetLocalPosition(top + Vec2{0, TagLift});
     const auto shop = object.Add<Kind>(arguments...);
     shop->m_Tag = tag.Add<WorldLabel>("", TagSize);
-    shop->m_Tag->m_Plate = TagBackground;
+    shop->m_Tag->m_BackgroundColor = TagBackground;
     shop->m_Tag->SetOrder(DrawOrder::Effects, TagDrawLevel);
     tag.Add<StackedLabel>();
     return shop;

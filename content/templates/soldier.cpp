@@ -82,7 +82,7 @@ void BuildMagazine(SceneObject& magazine, const Weapon::WeaponData& weapon)
 {
     const auto& item = *FindItem(weapon.m_EquipmentType);
     const auto nameWithoutKind = item.Name.substr(item.Name.find('_') + 1);
-    const bool isMountedOnWeapon = item.Marks.IsLauncher;
+    const bool isMountedOnWeapon = item.Marks.IsSubWeapon;
     const std::string drawingName = isMountedOnWeapon ? "attachments/" + DrawingName(nameWithoutKind) : InHandDrawingName(item);
     if (!Drawing::Exists(drawingName))
         return;
@@ -109,19 +109,19 @@ void AddReloadItems(SceneObject& hand)
                                 {"InsertRifleRound", 0.11f, 0.04f, 0xd9a441},   {"InsertGrenade", 0.13f, 0.1f, 0xb9b5a0},
                                 {"InsertGrenadeVOG25", 0.13f, 0.1f, 0x59636d},  {"InsertTankShell", 0.6f, 0.16f, 0xc79a3c}};
     const auto addRound = [](SceneObject& parent, const char* name, float length, float width, uint32_t tint) {
-        parent.AddChildLater(name, [=](SceneObject& round) { BuildRound(round, length, width, tint); });
+        parent.AddLazyChild(name, [=](SceneObject& round) { BuildRound(round, length, width, tint); });
     };
     auto& props = hand.AddChild("Props");
     for (const auto& round : rounds)
         addRound(props, round.Name, round.Length, round.Width, round.Tint);
-    props.AddChildLater("Speedloader", [addRound](SceneObject& loader) {
+    props.AddLazyChild("Speedloader", [addRound](SceneObject& loader) {
         addRound(loader, "Shells", 0.09f, 0.1f, 0xc0392b);
         addRound(loader, "PistolRounds", 0.05f, 0.08f, 0xd9a441);
     });
     auto& magazines = hand.AddChild("Magazines");
     magazines.SetActive(false);
     for (const auto& weapon : Weapon::WeaponTable::Instance().Rows())
-        magazines.AddChildLater(weapon.m_WeaponName, [&weapon](SceneObject& magazine) { BuildMagazine(magazine, weapon); });
+        magazines.AddLazyChild(weapon.m_WeaponName, [&weapon](SceneObject& magazine) { BuildMagazine(magazine, weapon); });
 }
 
 void BuildBars(SceneObject& soldier, UnitTeam team)

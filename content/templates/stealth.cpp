@@ -169,8 +169,8 @@ void BuildEscapeCar(SceneObject& car)
                                          .Spread = 30,
                                          .Gravity = -0.6f,
                                          .Size = {0.12f, 0.6f},
-                                         .Birth = Color::Hex(0xd8dde2, 0.45f),
-                                         .End = Color::Hex(0xd8dde2, 0)});
+                                         .StartColor = Color::Hex(0xd8dde2, 0.45f),
+                                         .EndColor = Color::Hex(0xd8dde2, 0)});
     const auto sound = engine.Add<AudioSource>();
     sound->SetClip(Sound("EngineAmbientSound"));
     sound->SetLoops(true);

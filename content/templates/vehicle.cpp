@@ -79,8 +79,8 @@ void AddDust(SceneObject& mesh, VehicleWheels& wheels, float cloudsPerSecond)
                     .Gravity = -0.4f,
                     .Drag = 2,
                     .Size = {0.7f, 1.7f},
-                    .Birth = color,
-                    .End = color.WithAlpha(0)});
+                    .StartColor = color,
+                    .EndColor = color.WithAlpha(0)});
     wheels.m_Dust = dust.Get<Particles>();
     wheels.m_DustRate = cloudsPerSecond;
 }

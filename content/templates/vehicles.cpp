@@ -123,10 +123,10 @@ void BuildGunship(SceneObject& gunship)
 constexpr float FireSeconds = 9;    // how long a wreck burns
 // clang-format off
 const ParticleStyle WreckSmoke = {.Burst = 0, .Rate = 9, .Duration = FireSeconds, .Life = {1.2f, 2.6f}, .Speed = {1, 2.2f}, .Spread = 30,
-                                  .Width = 0.5f, .Gravity = -0.5f, .Size = {0.5f, 1.9f}, .Birth = Color::Hex(0x2b2725, 0.6f),
-                                  .End = Color::Hex(0x2b2725, 0)};
+                                  .Width = 0.5f, .Gravity = -0.5f, .Size = {0.5f, 1.9f}, .StartColor = Color::Hex(0x2b2725, 0.6f),
+                                  .EndColor = Color::Hex(0x2b2725, 0)};
 const ParticleStyle WreckFire = {.Burst = 24, .Rate = 60, .Duration = FireSeconds, .Life = {0.3f, 0.75f}, .Speed = {1.2f, 3.4f}, .Spread = 24,
-                                 .Width = 1.1f, .Size = {0.55f, 0.08f}, .Birth = Color::Hex(0xffa03a, 0.85f), .End = Color::Hex(0xff4a12, 0),
+                                 .Width = 1.1f, .Size = {0.55f, 0.08f}, .StartColor = Color::Hex(0xffa03a, 0.85f), .EndColor = Color::Hex(0xff4a12, 0),
                                  .Glows = true};
 // clang-format on
 

@@ -57,7 +57,7 @@ void AddLaserBeam(SceneObject& gadget, uint32_t color)
 void BuildGadget(SceneObject& gadget, const ItemEntry& item, Vec2 position)
 {
     gadget.SetLocalPosition(position);
-    if (item.Marks.IsLauncher) {
+    if (item.Marks.IsSubWeapon) {
         const auto nameWithoutKind = item.Name.substr(item.Name.find('_') + 1);
         const auto picture = "attachments/" + DrawingName(nameWithoutKind);
         AddParts(gadget.AddChild("Sprite"), picture, DrawOrder::Weapons, Figure::Weapon + 1);
@@ -78,7 +78,7 @@ void AddGadgets(SceneObject& sprite, const ItemEntry& weapon, const Drawing& dra
         const auto& gadget = *FindItem(mountable);
         for (const auto* point : MountingPoints(gadget)) {
             if (const auto position = drawing.Point(point)) {
-                gadgets.AddChildLater(std::string(gadget.Name), [&gadget, position](SceneObject& o) { BuildGadget(o, gadget, *position); });
+                gadgets.AddLazyChild(std::string(gadget.Name), [&gadget, position](SceneObject& o) { BuildGadget(o, gadget, *position); });
                 break;
             }
         }
@@ -99,8 +99,8 @@ void BuildMuzzleflash(SceneObject& flash, float weaponLength)
     glow.Life = {0.05f, 0.05f};
     glow.Speed = {0, 0};
     glow.Size = {1.7f * size, 1.5f * size};
-    glow.Birth = Color::Hex(0xffa53a, 0.55f);
-    glow.End = Color::Hex(0xffa53a, 0.3f);
+    glow.StartColor = Color::Hex(0xffa53a, 0.55f);
+    glow.EndColor = Color::Hex(0xffa53a, 0.3f);
     glow.Glows = true;
     flash.Add<Particles>(glow);
 }
@@ -115,8 +115,8 @@ void BuildContinuousFire(SceneObject& fire)
                                       .Direction = 0,
                                       .Spread = 9,
                                       .Size = {0.1f, 0.5f},
-                                      .Birth = Color::Hex(0xffe08a),
-                                      .End = Color::Hex(0xff5a1f, 0),
+                                      .StartColor = Color::Hex(0xffe08a),
+                                      .EndColor = Color::Hex(0xff5a1f, 0),
                                       .Glows = true});
 }
 
@@ -173,7 +173,7 @@ void BuildWeapon(SceneObject& weapon, const ItemEntry& item)
 const std::deque<Template> Weapons = [] {
     std::deque<Template> templates;    // not a vector: a template can't be moved
     for (const auto& item : Items()) {
-        if (item.Kind == ItemKind::Weapon || item.Marks.IsLauncher)
+        if (item.Kind == ItemKind::Weapon || item.Marks.IsSubWeapon)
             templates.emplace_back(std::string(item.Name), [&item](SceneObject& weapon) { BuildWeapon(weapon, item); });
         if (std::ranges::count(DisposableLaunchers, item.Value)) {
             constexpr std::string_view prefix = "Weapon_";

@@ -79,11 +79,11 @@ void AddBattleControls(SceneObject& parent)
     const auto keys = parent.Add<KeyMap>();
     for (auto* pad : {&left, &right, &sprint})
         pad->Add<Button>();
-    keys->Hold(Key::A, left);
-    keys->Hold(Key::D, right);
-    keys->Hold(Key::LeftShift, sprint);
-    keys->Push(Key::J, stick, {-1, 0});
-    keys->Push(Key::L, stick, {1, 0});
+    keys->MapHold(Key::A, left);
+    keys->MapHold(Key::D, right);
+    keys->MapHold(Key::LeftShift, sprint);
+    keys->MapPush(Key::J, stick, {-1, 0});
+    keys->MapPush(Key::L, stick, {1, 0});
 }
 }
 

@@ -32,7 +32,7 @@ Equipment ChooseWeapon(std::string_view state)
             const auto* item = FindItem(weapon.m_EquipmentType);
             if (!item || item->Kind != ItemKind::Weapon)
                 continue;
-            const bool isAttachedToOtherWeapon = item->Marks.IsLauncher || item->Name.ends_with("SubWeapon");
+            const bool isAttachedToOtherWeapon = item->Marks.IsSubWeapon || item->Name.ends_with("SubWeapon");
             if (isAttachedToOtherWeapon)
                 continue;
             const std::string style = "Reload" + EnumName(weapon.m_CharacterWeaponReloadAnimationType);

@@ -121,7 +121,7 @@ private:
             InGameManager::Instance().OnPlayerDead().Add(this, &SkirmishDirector::HandlePlayerDead);
         co_await Until([this] { return IsBeaten(UnitTeam::Ally) || IsBeaten(UnitTeam::Enemy); });
         const bool isWon = IsBeaten(UnitTeam::Enemy);
-        RunFacts::Set("standing", isWon ? "Ally" : "Enemy");    // for the file that `--report` writes
+        RunResults::Set("standing", isWon ? "Ally" : "Enemy");    // for the file that `--report` writes
         if (m_HasPlayer) {
             auto& mode = *GameModeBase::Instance();
             if (isWon)

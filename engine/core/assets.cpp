@@ -16,7 +16,7 @@ std::string Assets::Path(std::string_view name) { return Folder() + "/" + std::s
 
 std::optional<std::string> Assets::ReadText(std::string_view name)
 {
-    auto text = ReadWhole(Path(name));
+    auto text = ReadWholeFile(Path(name));
     if (!text)
         Log::Error("Can't read " + Path(name));
     return text;

@@ -4,7 +4,7 @@
 #include <string>
 
 /// Results of this run, such as the winner of a simulated battle, by name. `--report` writes them to its file.
-namespace RunFacts {
+namespace RunResults {
 inline std::map<std::string, std::string>& All()
 {
     static std::map<std::string, std::string> facts;

@@ -62,7 +62,7 @@ public:
     std::vector<T> List(std::string_view column) const
     {
         std::vector<T> values;
-        for (const auto word : Words(Text(column))) {
+        for (const auto word : SplitWords(Text(column))) {
             T value{};
             if (TryRead(column, std::string(word), value))
                 values.push_back(value);

@@ -6,7 +6,7 @@
 #include <charconv>
 #include <string>
 
-std::vector<std::string_view> Words(std::string_view text)
+std::vector<std::string_view> SplitWords(std::string_view text)
 {
     constexpr std::string_view Blanks = " \t\r";
     std::vector<std::string_view> words;
@@ -61,7 +61,7 @@ void ReadLines(std::string_view fileName, std::string_view text, const std::func
     for (auto line : Split(text, '\n')) {
         ++number;
         line = line.substr(0, line.find("//"));
-        if (Words(line).empty())
+        if (SplitWords(line).empty())
             continue;
         try {
             read(line);

@@ -9,7 +9,7 @@
 // For the small text formats that people write by hand.
 
 /// Splits a line at its blanks and tabs. Several of them count as one.
-std::vector<std::string_view> Words(std::string_view text);
+std::vector<std::string_view> SplitWords(std::string_view text);
 std::vector<std::string_view> Split(std::string_view text, char separator);
 /// Raises an error if `word` is no number.
 float ReadNumber(std::string_view word);

@@ -17,7 +17,7 @@ namespace {
 }
 }
 
-std::optional<std::string> ReadWhole(const std::string& path)
+std::optional<std::string> ReadWholeFile(const std::string& path)
 {
     const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0 && errno == ENOENT)

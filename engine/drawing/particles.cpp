@@ -102,7 +102,7 @@ void Particles::Draw(Canvas& canvas) const
     for (const auto& particle : m_Particles) {
         const Vec2 position = particle.Position;
         const float lifeShare = particle.Age / particle.Life;
-        const Color color = Lerp(m_Style.Birth, m_Style.End, lifeShare);
+        const Color color = Lerp(m_Style.StartColor, m_Style.EndColor, lifeShare);
         const float radius = Lerp(m_Style.Size.x, m_Style.Size.y, lifeShare) / 2;
         switch (m_Style.Shape) {
         case ParticleStyle::Form::Soft: canvas.Disc(position, radius, color, color.WithAlpha(0)); break;

@@ -10,20 +10,20 @@ struct ParticleStyle {
     enum class Form : uint8_t { Soft, Dot, Streak, Chip, Ring };
 
     Form Shape = Form::Soft;
-    int Burst = 10;                  // number of particles that appear when the effect starts
-    float Rate = 0;                  // number of particles per second that appear while the effect plays; 0: only the burst appears
-    float Duration = 0;              // seconds in which particles appear; 0: until the effect is stopped
-    Vec2 Life{0.3f, 0.6f};           // range of a particle's lifetime, in seconds
-    Vec2 Speed{1, 3};                // range, in units per second
-    float Direction = 90;            // degrees; 0: to the right, 90: up
-    float Spread = 360;              // degrees; particles fly up to half of it to each side of `Direction`
-    float Radius = 0;                // units; particles appear anywhere in a disc of this radius around the object
-    float Width = 0;                 // units by which that disc is stretched sideways
-    float Gravity = 0;               // units per second squared, downwards
-    float Drag = 0;                  // how quickly particles slow down: speed lost per second, divided by the speed; 0: not at all
-    Vec2 Size{0.2f, 0.4f};           // diameter in units when a particle appears (x), and when it disappears (y)
-    Color Birth, End{1, 1, 1, 0};    // color when a particle appears, and when it disappears
-    bool Glows = false;              // see `Canvas::SetGlowing`
+    int Burst = 10;           // number of particles that appear when the effect starts
+    float Rate = 0;           // number of particles per second that appear while the effect plays; 0: only the burst appears
+    float Duration = 0;       // seconds in which particles appear; 0: until the effect is stopped
+    Vec2 Life{0.3f, 0.6f};    // range of a particle's lifetime, in seconds
+    Vec2 Speed{1, 3};         // range, in units per second
+    float Direction = 90;     // degrees; 0: to the right, 90: up
+    float Spread = 360;       // degrees; particles fly up to half of it to each side of `Direction`
+    float Radius = 0;         // units; particles appear anywhere in a disc of this radius around the object
+    float Width = 0;          // units by which that disc is stretched sideways
+    float Gravity = 0;        // units per second squared, downwards
+    float Drag = 0;           // how quickly particles slow down: speed lost per second, divided by the speed; 0: not at all
+    Vec2 Size{0.2f, 0.4f};    // diameter in units when a particle appears (x), and when it disappears (y)
+    Color StartColor, EndColor{1, 1, 1, 0};    // color when a particle appears, and when it disappears
+    bool Glows = false;                        // see `Canvas::SetGlowing`
     /// Returns the height of the ground below a position, where particles disappear. Null: they fall through the ground.
     float (*GroundBelow)(Vec2 place) = nullptr;
 };

@@ -280,7 +280,7 @@ void Renderer::Draw(Canvas& world, Canvas& interface, const PostEffects& effects
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, WindowFramebuffer);
     const int bottom = m_Frame->Layout == PixelLayout::Window ? m_Height : 0;    // such a picture is upside down
     glBlitFramebuffer(0, bottom, m_Width, m_Height - bottom, 0, 0, m_Width, m_Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    Font::ClearFullAtlas();
+    Font::ClearAtlasIfFull();
 }
 
 /// Sends the font's atlas to OpenGL if it has changed.

@@ -15,7 +15,7 @@ bool IsOpaqueAround(const Sprite& sprite, Vec2 point, float radius)
 }
 }
 
-std::optional<Wall> Wall::FindBehind(Vec2 position, float radius)
+std::optional<SceneryPoint> SceneryPoint::FindBehind(Vec2 position, float radius)
 {
     const auto camera = Camera::Main();
     if (!camera)
@@ -27,7 +27,7 @@ std::optional<Wall> Wall::FindBehind(Vec2 position, float radius)
         const Vec2 inLayer{position.x - camera->Object().Position().x * layer->m_Distance, position.y};
         for (const auto& sprite : layer->Object().AllInChildren<Sprite>()) {
             if (sprite->IsVisible() && IsOpaqueAround(*sprite, inLayer, radius))
-                return Wall{sprite->Object(), inLayer};
+                return SceneryPoint{sprite->Object(), inLayer};
         }
     }
     return std::nullopt;

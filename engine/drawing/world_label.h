@@ -17,8 +17,8 @@ public:
     Vec2 Size() const { return m_Block.Size(); }
     /// Changes of the style have no effect before the next `SetText`.
     TextStyle m_Style;
-    Color m_Plate = Color{}.WithAlpha(0);    // color of a box behind the text; transparent: no box
-    Drawing m_Icon;                          // an icon to the left of the text
+    Color m_BackgroundColor = Color{}.WithAlpha(0);    // color of a box behind the text; transparent: no box
+    Drawing m_Icon;                                    // an icon to the left of the text
 
 private:
     void Draw(Canvas& canvas) const override;

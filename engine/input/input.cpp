@@ -66,41 +66,41 @@ bool Input::IsHeld(Key key) { return g_Held[static_cast<size_t>(key)]; }
 bool Input::WasPressed(Key key) { return g_Pressed[static_cast<size_t>(key)]; }
 std::span<const InputEvent> Input::Events() { return g_Events; }
 
-void Input::Feed(InputEvent event) { g_NextEvents.push_back(std::move(event)); }
+void Input::AddEvent(InputEvent event) { g_NextEvents.push_back(std::move(event)); }
 
-void Input::Feed(const SDL_Event& event)
+void Input::AddEvent(const SDL_Event& event)
 {
     using Kind = InputEvent::Kind;
     const auto feedMouseButton = [&](Kind kind) {
         // SDL sends the events of a finger as mouse events, too. Then every touch would count twice.
         if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
-            Feed({.What = kind, .Position = MousePositionOf(event.button.x, event.button.y)});
+            AddEvent({.What = kind, .Position = MousePositionOf(event.button.x, event.button.y)});
     };
     const auto feedFinger = [&](Kind kind) {
-        Feed({.What = kind, .Finger = FingerNumber(event.tfinger.fingerId), .Position = FingerPositionOf(event.tfinger)});
+        AddEvent({.What = kind, .Finger = FingerNumber(event.tfinger.fingerId), .Position = FingerPositionOf(event.tfinger)});
     };
     const auto feedKey = [&](Kind kind) {
         if (event.key.keysym.scancode <= 255)    // `Key` has no higher numbers; they belong to rare keys
-            Feed({.What = kind, .KeyCode = static_cast<Key>(event.key.keysym.scancode)});
+            AddEvent({.What = kind, .KeyCode = static_cast<Key>(event.key.keysym.scancode)});
     };
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN: feedMouseButton(Kind::TouchBegan); break;
     case SDL_MOUSEBUTTONUP: feedMouseButton(Kind::TouchEnded); break;
     case SDL_MOUSEMOTION:
         if (event.motion.which != SDL_TOUCH_MOUSEID)
-            Feed({.What = Kind::TouchMoved, .Position = MousePositionOf(event.motion.x, event.motion.y)});
+            AddEvent({.What = Kind::TouchMoved, .Position = MousePositionOf(event.motion.x, event.motion.y)});
         break;
     case SDL_MOUSEWHEEL:
-        Feed({.What = Kind::Scrolled,
-              .Position = MousePositionOf(event.wheel.mouseX, event.wheel.mouseY),
-              .WheelSteps = event.wheel.preciseY});
+        AddEvent({.What = Kind::Scrolled,
+                  .Position = MousePositionOf(event.wheel.mouseX, event.wheel.mouseY),
+                  .WheelSteps = event.wheel.preciseY});
         break;
     case SDL_FINGERDOWN: feedFinger(Kind::TouchBegan); break;
     case SDL_FINGERMOTION: feedFinger(Kind::TouchMoved); break;
     case SDL_FINGERUP: feedFinger(Kind::TouchEnded); break;
     case SDL_KEYDOWN: feedKey(Kind::KeyDown); break;
     case SDL_KEYUP: feedKey(Kind::KeyUp); break;
-    case SDL_TEXTINPUT: Feed({.What = Kind::Typed, .Text = event.text.text}); break;
+    case SDL_TEXTINPUT: AddEvent({.What = Kind::Typed, .Text = event.text.text}); break;
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
             Screen::SetWindowSize(event.window.data1, event.window.data2);
@@ -117,15 +117,15 @@ void Input::ReleaseAll()
     const auto newEvents = g_NextEvents;    // a copy, because `Feed` changes the original
     for (const auto& event : newEvents) {
         if (event.What == InputEvent::Kind::TouchBegan)
-            Feed({.What = InputEvent::Kind::TouchEnded, .Finger = event.Finger, .Position = event.Position});
+            AddEvent({.What = InputEvent::Kind::TouchEnded, .Finger = event.Finger, .Position = event.Position});
         if (event.What == InputEvent::Kind::KeyDown)
-            Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = event.KeyCode});
+            AddEvent({.What = InputEvent::Kind::KeyUp, .KeyCode = event.KeyCode});
     }
     for (const auto& touch : g_Touches)
-        Feed({.What = InputEvent::Kind::TouchEnded, .Finger = touch.Finger, .Position = touch.Position});
+        AddEvent({.What = InputEvent::Kind::TouchEnded, .Finger = touch.Finger, .Position = touch.Position});
     for (size_t key = 0; key < g_Held.size(); ++key) {
         if (g_Held[key])
-            Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = static_cast<Key>(key)});
+            AddEvent({.What = InputEvent::Kind::KeyUp, .KeyCode = static_cast<Key>(key)});
     }
 }
 

@@ -53,8 +53,8 @@ std::string Clipboard();
 void SetClipboard(const std::string& text);
 
 /// Adds an event of the window, or of a script or a test. It takes effect in the next frame.
-void Feed(const SDL_Event& event);
-void Feed(InputEvent event);
+void AddEvent(const SDL_Event& event);
+void AddEvent(InputEvent event);
 /// Releases all fingers and keys in the next frame. Needed when the window loses the keyboard: it gets no events after that.
 void ReleaseAll();
 

@@ -68,7 +68,7 @@ public:
     Rect Bounds() const { return {m_Size * -0.5f, m_Size * 0.5f}; }
     /// Sets the size for the next layout. The side or corner to which the area is anchored stays in place.
     void SetSize(Vec2 size);
-    void SetSpot(AreaPlacement spot) { m_Spot = spot; }
+    void SetPlacement(AreaPlacement spot) { m_Spot = spot; }
     void SetFit(Fit fit) { m_Fit = fit; }
     /// Lays out the controls below this one at once, instead of in the next frame.
     void LayOutNow();

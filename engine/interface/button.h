@@ -11,7 +11,7 @@ class Label;
 
 /// A button. Its image is on the same object, its text on a child. The image is brighter while the mouse is over it, and darker while the
 /// button is pressed.
-class Button : public Component, public PointerTarget, public Visual {
+class Button : public Component, public PointerTarget, public ControlVisual {
 public:
     Event<>& OnClick() { return m_OnClick; }
     // See `Area::SetInteractable`.

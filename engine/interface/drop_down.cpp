@@ -79,7 +79,7 @@ void DropDown::PlaceRows()
     const float distance = controlSize.y / 2 + Gap + height / 2;    // between the middles of the control and its list
     // The lower edge of the screen is at y = 0.
     const bool fitsBelow = Object().Position().y - distance - height / 2 >= 0;
-    rows->SetSpot({Anchor::Middle, {0, fitsBelow ? -distance : distance}, {controlSize.x, height}});
+    rows->SetPlacement({Anchor::Middle, {0, fitsBelow ? -distance : distance}, {controlSize.x, height}});
 }
 
 void DropDown::Close()

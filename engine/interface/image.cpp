@@ -15,7 +15,7 @@ void Image::Draw(Canvas& canvas, Rect area, Color tint) const
     if (!m_IsBox)
         m_Picture.DrawInto(canvas, area, finalTint, m_IgnoresDrawingFrame);
     else if (finalTint.a > 0)
-        canvas.Box(area, m_Corner, finalTint);
+        canvas.Box(area, m_CornerRadius, finalTint);
     if (m_BorderWidth > 0)
-        canvas.Frame(area, m_Corner, m_BorderWidth, m_BorderTint * tint);
+        canvas.Frame(area, m_CornerRadius, m_BorderWidth, m_BorderTint * tint);
 }

@@ -5,9 +5,9 @@
 #include "engine/scene/component.h"
 
 /// Shows a box with round corners, or a drawing that is scaled to fit into the area.
-class Image : public Component, public Visual {
+class Image : public Component, public ControlVisual {
 public:
-    explicit Image(Color tint = {}, float corner = 0) : m_Corner(corner), m_Tint(tint) {}
+    explicit Image(Color tint = {}, float corner = 0) : m_CornerRadius(corner), m_Tint(tint) {}
     explicit Image(Drawing picture, Color tint = {}) : m_Picture(picture), m_Tint(tint), m_IsBox(false) {}
 
     Color Tint() const { return m_Tint; }
@@ -21,7 +21,7 @@ public:
 
     Color m_BorderTint{0, 0, 0, 0};
     float m_BorderWidth = 0;
-    float m_Corner = 0;    // radius of the round corners
+    float m_CornerRadius = 0;    // radius of the round corners
     bool m_StopsTouches = true;
     bool m_IgnoresDrawingFrame = false;    // scales the drawing by the size of what it shows, not by its frame, which may be much larger
 

@@ -9,7 +9,7 @@ class Label;
 
 /// A line of text that the player can edit. A touch gives the field the focus: it then receives what the player types. Enter, Escape or a
 /// touch elsewhere takes the focus away.
-class InputField : public Component, public PointerTarget, public Visual {
+class InputField : public Component, public PointerTarget, public ControlVisual {
 public:
     InputField() { m_Style.IsPlain = true; }
 

@@ -55,8 +55,9 @@ void Interface::Draw(Canvas& canvas)
         clipTo(control.Clip);
         canvas.SetView(control.ToScreen);
         TryRun(control.Object().Name(), [&] {
-            control.Object().Each<Visual>([](Visual& visual) { visual.Refresh(); });
-            control.Object().Each<Visual>([&](const Visual& visual) { visual.Draw(canvas, control.Box->Bounds(), control.Tint); });
+            control.Object().Each<ControlVisual>([](ControlVisual& visual) { visual.Refresh(); });
+            control.Object().Each<ControlVisual>(
+                [&](const ControlVisual& visual) { visual.Draw(canvas, control.Box->Bounds(), control.Tint); });
         });
     }
     clipTo(std::nullopt);

@@ -5,7 +5,7 @@
 #include "engine/interface/visual.h"
 
 /// A round joystick on the screen. It springs back to the middle when it is released.
-class Joystick : public Component, public PointerTarget, public Visual {
+class Joystick : public Component, public PointerTarget, public ControlVisual {
 public:
     /// How far the stick is pushed from the middle, and where to. Its length is at most 1; y points up.
     Vec2 Deflection() const { return m_Deflection; }

@@ -21,12 +21,12 @@ bool CanBeUsed(const Ref<SceneObject>& control)
 }
 }
 
-void KeyMap::Push(Key key, Ref<Joystick> stick, Vec2 direction)
+void KeyMap::MapPush(Key key, Ref<Joystick> stick, Vec2 direction)
 {
     m_Rows.push_back({.MappedKey = key, .Control = stick->Object(), .Push = direction, .Holds = true});
 }
 
-void KeyMap::Push(Key key, Ref<Joystick> stick, std::function<Vec2()> getDirection)
+void KeyMap::MapPush(Key key, Ref<Joystick> stick, std::function<Vec2()> getDirection)
 {
     m_Rows.push_back({.MappedKey = key, .Control = stick->Object(), .Holds = true, .GetPush = std::move(getDirection)});
 }

@@ -15,13 +15,13 @@
 class KeyMap : public Component {
 public:
     /// Presses and releases the control when the key is pressed.
-    void Press(Key key, Ref<SceneObject> control) { m_Rows.push_back({.MappedKey = key, .Control = control, .Holds = false}); }
+    void MapPress(Key key, Ref<SceneObject> control) { m_Rows.push_back({.MappedKey = key, .Control = control, .Holds = false}); }
     /// Holds the control down while the key is down, even if the control appears after the key was pressed.
-    void Hold(Key key, Ref<SceneObject> control) { m_Rows.push_back({.MappedKey = key, .Control = control, .Holds = true}); }
+    void MapHold(Key key, Ref<SceneObject> control) { m_Rows.push_back({.MappedKey = key, .Control = control, .Holds = true}); }
     /// Pushes the stick in this direction while the key is down. The directions of several keys are added.
-    void Push(Key key, Ref<Joystick> stick, Vec2 direction);
+    void MapPush(Key key, Ref<Joystick> stick, Vec2 direction);
     /// Pushes the stick while the key is down. `getDirection` is called in each frame.
-    void Push(Key key, Ref<Joystick> stick, std::function<Vec2()> getDirection);
+    void MapPush(Key key, Ref<Joystick> stick, std::function<Vec2()> getDirection);
 
     /// What the left mouse button does while it is held where no control is.
     struct MouseAction {

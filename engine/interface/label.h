@@ -24,7 +24,7 @@ private:
 
 /// Shows a text, with the tags of `rich_text.h`. A text that is wider than its area gets several lines, or smaller letters if
 /// `m_MinSize` is set. Touches go through it.
-class Label : public Component, public Visual, public SizedContent {
+class Label : public Component, public ControlVisual, public SizedContent {
 public:
     explicit Label(ControlText text = {}, float size = 22, Color tint = {});
 

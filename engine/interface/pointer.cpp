@@ -44,7 +44,7 @@ bool HasPointerTarget(const SceneObject& object)
 bool StopsTouches(const SceneObject& object)
 {
     bool stops = HasPointerTarget(object);
-    object.Each<Visual>([&](const Visual& visual) { stops |= visual.StopsTouches(); });
+    object.Each<ControlVisual>([&](const ControlVisual& visual) { stops |= visual.StopsTouches(); });
     return stops;
 }
 

@@ -9,7 +9,7 @@
 
 /// Shows a part of its content, which may be larger than the view. The content is the first child control. The player scrolls it with a
 /// finger, the mouse wheel, the arrow keys or the scroll bar.
-class ScrollView : public Component, public Layout, public PointerTarget, public Visual {
+class ScrollView : public Component, public Layout, public PointerTarget, public ControlVisual {
 public:
     /// The part of the content that is in view. x is 0 at the left end and 1 at the right one; y is 0 at the lower end and 1 at the upper
     /// one. Content that isn't larger than the view is at {0, 1}.

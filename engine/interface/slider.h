@@ -5,7 +5,7 @@
 #include "engine/interface/visual.h"
 
 /// A bar that shows a value between 0 and a maximum, for example a character's health. The player can drag its knob, if it has one.
-class Slider : public Component, public PointerTarget, public Visual {
+class Slider : public Component, public PointerTarget, public ControlVisual {
 public:
     float Value() const { return m_Value; }
     /// Raises `OnChanged` if the value changes.

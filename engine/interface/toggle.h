@@ -5,7 +5,7 @@
 #include "engine/interface/visual.h"
 
 /// A switch that slides between off and on.
-class Toggle : public Component, public PointerTarget, public Visual {
+class Toggle : public Component, public PointerTarget, public ControlVisual {
 public:
     bool IsOn() const { return m_IsOn; }
     /// Raises `OnChanged` if the value changes.

@@ -5,9 +5,9 @@
 class Canvas;
 
 /// A component that shows something in its control's area.
-class Visual {
+class ControlVisual {
 public:
-    virtual ~Visual() = default;
+    virtual ~ControlVisual() = default;
     /// Called in each frame in which the control is visible, before its object is drawn.
     virtual void Refresh() {}
     /// `area` is relative to the middle of the control. All colors must be multiplied by `tint`.

@@ -68,7 +68,7 @@ std::vector<MotionKey> ReadKeys(MotionProperty property, std::string_view text)
         const auto colon = part.find(':');
         if (colon == part.npos)
             throw Error("A key needs \"time: value\", not \"" + std::string(part) + "\"");
-        const auto timeAndEasing = Words(part.substr(0, colon));
+        const auto timeAndEasing = SplitWords(part.substr(0, colon));
         if (timeAndEasing.empty())
             throw Error("A key has no time");
         MotionKey key{ReadNumber(timeAndEasing[0]), MotionKey::Ease::Smooth, {}};
@@ -76,7 +76,7 @@ std::vector<MotionKey> ReadKeys(MotionProperty property, std::string_view text)
             key.Easing = ReadEasing(timeAndEasing[1]);
         if (property == MotionProperty::Show)
             key.Easing = MotionKey::Ease::Snap;    // nothing can be half visible
-        ReadValue(property, Words(part.substr(colon + 1)), key.Value);
+        ReadValue(property, SplitWords(part.substr(colon + 1)), key.Value);
         if (!keys.empty() && key.Time <= keys.back().Time)
             throw Error("The times of a track's keys must increase");
         keys.push_back(key);
@@ -86,7 +86,7 @@ std::vector<MotionKey> ReadKeys(MotionProperty property, std::string_view text)
 
 void ReadLine(MotionClip& clip, std::string_view line)
 {
-    const auto words = Words(line);
+    const auto words = SplitWords(line);
     if (words[0] == "length" && words.size() == 2) {
         clip.Length = ReadNumber(words[1]);
         if (clip.Length <= 0)

@@ -90,7 +90,7 @@ MotionStateTable MotionStateTable::Parse(std::string_view name, std::string_view
 
 void MotionStateTable::ReadLine(std::string_view line, const ClipFinder& clipNamed)
 {
-    const auto words = Words(line);
+    const auto words = SplitWords(line);
     const bool isTrigger = words[0] == "on";
     if (words[0] == "start" && words.size() == 2)
         m_StartNames.emplace_back(words[1]);

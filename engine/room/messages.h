@@ -100,9 +100,9 @@ struct KickPlayer {
 /// Something that the server passes on to other players as `ToClient::Relayed`. Its `ValueList` follows behind the fields.
 struct Relay {
     static constexpr uint8_t Kind = 10;
-    PeerMessage News{};
+    PeerMessage MessageKind{};
     int Receivers = 0;    // a player's number, or what `::Receivers` returns
-    static constexpr auto Fields = std::tuple(&Relay::News, &Relay::Receivers);
+    static constexpr auto Fields = std::tuple(&Relay::MessageKind, &Relay::Receivers);
 };
 /// Replaces the list of devices that are banned from every room whose master the sender is.
 struct BanDevices {
@@ -185,10 +185,10 @@ struct RoomChanged {
 /// What another player has sent as `ToServer::Relay`.
 struct Relayed {
     static constexpr uint8_t Kind = 11;
-    PeerMessage News{};
+    PeerMessage MessageKind{};
     int Sender = 0;    // the player's number
     ValueList Values;
-    static constexpr auto Fields = std::tuple(&Relayed::News, &Relayed::Sender, &Relayed::Values);
+    static constexpr auto Fields = std::tuple(&Relayed::MessageKind, &Relayed::Sender, &Relayed::Values);
 };
 /// The last message before the server closes the connection.
 struct Goodbye {

@@ -81,7 +81,7 @@ void NetworkComponent::SendList(std::string_view name, To to, const ValueList& a
     const bool runsElsewhere = to != To::Master || !IsMaster();
     if (runsElsewhere && HasRemoteCopies()) {
         const To remoteReceivers = to == To::Master ? To::Master : To::Others;
-        RoomClient::Main().Send(PeerMessage::Called, {ViewId(), std::string(name), arguments}, Receivers(remoteReceivers));
+        RoomClient::Main().Send(PeerMessage::Called, {ViewId(), std::string(name), arguments}, ReceiverCode(remoteReceivers));
     }
     if (runsHere)
         CallOnThisMachine(name, arguments);

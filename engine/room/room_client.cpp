@@ -240,7 +240,7 @@ void RoomClient::SetPlayerProperties(const PropertyTable& changed)
 void RoomClient::SendEvent(uint8_t code, ValueList payload, To to)
 {
     if (m_Link)
-        Send(PeerMessage::Custom, {code, std::move(payload)}, Receivers(to));
+        Send(PeerMessage::Custom, {code, std::move(payload)}, ReceiverCode(to));
     else if (to != To::Others)
         SendEvent(code, std::move(payload), m_LocalPlayer.Number);
 }
@@ -454,8 +454,8 @@ void RoomClient::Handle(const ToClient::RoomChanged& changed)
 
 void RoomClient::Handle(const ToClient::Relayed& relayed)
 {
-    if (relayed.News != PeerMessage::Custom)
-        On.ObjectMessage.Raise(relayed.News, relayed.Values, relayed.Sender);
+    if (relayed.MessageKind != PeerMessage::Custom)
+        On.ObjectMessage.Raise(relayed.MessageKind, relayed.Values, relayed.Sender);
     else if (relayed.Values.size() == 2)
         On.Custom.Raise(relayed.Values[0].As<uint8_t>(), relayed.Values[1].As<ValueList>(), relayed.Sender);
 }

@@ -112,7 +112,7 @@ public:
     void SendEvent(uint8_t code, ValueList payload, To to);
     void SendEvent(uint8_t code, ValueList payload, int player);
     /// While the delivery is off, events aren't raised, but kept in their order. Turn it off while a scene loads.
-    void SetDelivery(bool isOn) { m_IsDeliveryOn = isOn; }
+    void SetEventDelivery(bool isOn) { m_IsDeliveryOn = isOn; }
     /// How often each player's machine sends the states of its objects.
     int StatesPerSecond() const { return 10; }
 
@@ -120,8 +120,9 @@ public:
     int AllocateId();
     /// Returns the number of the player who has created the object with this id; 0 for objects that are placed in the scene.
     static int CreatorOf(int id);
-    void SendToOthers(PeerMessage kind, const ValueList& values) { Send(kind, values, Receivers(To::Others)); }
-    /// Sends a message through the server. `receivers` is a player's number, or what `Receivers` returns. Does nothing in an offline room.
+    void SendToOthers(PeerMessage kind, const ValueList& values) { Send(kind, values, ReceiverCode(To::Others)); }
+    /// Sends a message through the server. `receivers` is a player's number, or what `ReceiverCode` returns. Does nothing in an offline
+    /// room.
     void Send(PeerMessage kind, const ValueList& values, int receivers);
 
     // The frame loop calls `Deliver` and `Flush` once in each frame.

@@ -57,13 +57,13 @@ struct RoomChange {
 /// A room in the lobby's list.
 struct RoomInfo {
     std::string Name;
-    int Players = 0;
+    int PlayerCount = 0;
     int MaxPlayers = 0;
     bool IsOpen = true;
     bool IsRemoved = false;           // the room has ended or was hidden
     PropertyTable Properties = {};    // those that `RoomSettings::LobbyKeys` names
 
-    static constexpr auto Fields = std::tuple(&RoomInfo::Name, &RoomInfo::Players, &RoomInfo::MaxPlayers, &RoomInfo::IsOpen,
+    static constexpr auto Fields = std::tuple(&RoomInfo::Name, &RoomInfo::PlayerCount, &RoomInfo::MaxPlayers, &RoomInfo::IsOpen,
                                               &RoomInfo::IsRemoved, &RoomInfo::Properties);
 };
 
@@ -71,7 +71,7 @@ struct RoomInfo {
 enum class To : uint8_t { All, Others, Master };
 
 /// Returns the number that names these receivers in a message: zero or less, because a positive number means the player who has it.
-constexpr int Receivers(To to) { return -static_cast<int>(to); }
+constexpr int ReceiverCode(To to) { return -static_cast<int>(to); }
 
 /// The server's reason for not creating or joining a room.
 struct RoomError {

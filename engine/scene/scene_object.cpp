@@ -70,7 +70,7 @@ SceneObject& SceneObject::AddChild(std::string name)
     return added;
 }
 
-void SceneObject::AddChildLater(std::string name, Builder builder) { m_UnbuiltChildren.push_back({std::move(name), std::move(builder)}); }
+void SceneObject::AddLazyChild(std::string name, Builder builder) { m_UnbuiltChildren.push_back({std::move(name), std::move(builder)}); }
 
 Ref<SceneObject> SceneObject::FindOrBuildChild(std::string_view name)
 {

@@ -48,7 +48,7 @@ public:
     std::span<const std::unique_ptr<SceneObject>> Children() const { return m_Children; }
     SceneObject& AddChild(std::string name);
     /// Adds an inactive child that is built when `Find` or `Child` looks for it. Until then, nothing else finds it or its components.
-    void AddChildLater(std::string name, Builder builder);
+    void AddLazyChild(std::string name, Builder builder);
     /// Returns the child, or an empty `Ref`.
     Ref<SceneObject> Find(std::string_view path);
     /// Returns the first object with this name anywhere below this object, or an empty `Ref`.
@@ -142,7 +142,7 @@ private:
     void NotifyParentChanged() const;
     void UpdateDestroyPending(bool isParentPending);
     void Attach(std::unique_ptr<Component> component, ComponentClass& componentClass);
-    /// Returns the child with this name, or an empty `Ref`. Builds it first if it was added by `AddChildLater`.
+    /// Returns the child with this name, or an empty `Ref`. Builds it first if it was added by `AddLazyChild`.
     Ref<SceneObject> FindOrBuildChild(std::string_view name);
 
     // The fields that `InvalidatePose` reads lie together. It visits all parts of each moving figure, and a battle has more objects than
@@ -168,7 +168,7 @@ private:
 
     std::vector<std::unique_ptr<SceneObject>> m_Children;
     std::string m_Name;
-    std::vector<UnbuiltChild> m_UnbuiltChildren;    // see `AddChildLater`
+    std::vector<UnbuiltChild> m_UnbuiltChildren;    // see `AddLazyChild`
     std::vector<std::unique_ptr<Component>> m_Components;
 };
 

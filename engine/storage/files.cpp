@@ -78,7 +78,7 @@ UsedVersion ReadOrSetAside(const std::string& path, const Files::Parser& parse)
     const std::pair<UsedVersion, std::string> versions[] = {{UsedVersion::Current, path}, {UsedVersion::Previous, path + ".previous"}};
     for (const auto& [version, file] : versions) {
         try {
-            const auto text = ReadWhole(file);
+            const auto text = ReadWholeFile(file);
             if (!text)
                 continue;
             const bool isValid = parse(*text);

@@ -179,7 +179,7 @@ Font::Glyph Font::GlyphOf(char32_t character, bool bold, int pixelSize)
 std::span<const uint8_t> Font::Atlas() { return TheAtlas().Pixels; }
 uint32_t Font::AtlasVersion() { return TheAtlas().Version; }
 
-void Font::ClearFullAtlas()
+void Font::ClearAtlasIfFull()
 {
     if (TheAtlas().IsFull)
         TheAtlas().Clear();

@@ -37,5 +37,5 @@ std::span<const uint8_t> Atlas();
 /// Returns a number that changes with the atlas, so that the renderer knows when to upload it again.
 uint32_t AtlasVersion();
 /// Empties the atlas if it is full. This makes all glyphs invalid, so it must not happen while a frame is drawn.
-void ClearFullAtlas();
+void ClearAtlasIfFull();
 }

@@ -5,7 +5,7 @@
 
 namespace Korvane {
 /// Draws a glow along the four edges of its area. It fades out towards the middle.
-class BorderGlow : public Component, public Visual {
+class BorderGlow : public Component, public ControlVisual {
 public:
     Color m_Tint;
     float m_Depth = 88;    // units from the edge to the end of the glow

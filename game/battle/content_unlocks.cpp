@@ -45,7 +45,7 @@ std::vector<Content> UnlockContent(PlayableContent& content, GameMode mode, bool
         }
     }
     for (const auto& candidate : Modes()) {
-        const auto lock = LockOf(candidate.Mode);
+        const auto lock = RequiredContentOf(candidate.Mode);
         if (candidate.UnlockedBy != mode || !lock)
             continue;
         const bool isNew = tryUnlock(*lock);

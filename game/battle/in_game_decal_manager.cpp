@@ -21,7 +21,7 @@ Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn ro
     const bool showsWallStains = !mode || mode->m_ShouldDecalStay;    // in spite of its name, it only concerns new stains
     if (!showsWallStains)
         return nullptr;
-    const auto wall = Wall::FindBehind(position, WallStainRadius);
+    const auto wall = SceneryPoint::FindBehind(position, WallStainRadius);
     if (!wall)
         return nullptr;
     RemoveExcessDecal();

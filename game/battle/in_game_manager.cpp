@@ -113,7 +113,7 @@ void InGameManager::ShowPerk()
     // Of the shields, only the stun shield has an ability.
     const bool hasUsableEquipment = perk.perkType != PerkType::Shield || kit.Loadout.DedicatedEquipment == Equipment::Shield_StunShield;
     bool hasAbility = false;
-    if (kit.HasMerits() && hasUsableEquipment)
+    if (kit.AreMeritsCounted() && hasUsableEquipment)
         hasAbility = display.SetPerkAbilityButton(perk.perkType);
     display.m_UsePerkAbilityButton->Object().SetActive(hasAbility);
 }
@@ -137,7 +137,7 @@ void InGameManager::Begin()
     InGameUnitManager::Instance().OnEnemySpawn().Add(this, &InGameManager::HandleEnemySpawn);
     PlayBattleMusic();
     m_PlayTime = 0;
-    RoomClient::Main().SetDelivery(true);    // messages were held back while the scene was loading
+    RoomClient::Main().SetEventDelivery(true);    // messages were held back while the scene was loading
     m_HasBegun = true;
 }
 

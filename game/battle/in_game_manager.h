@@ -100,7 +100,7 @@ public:
     /// Adds kills to the statistics in the local player's profile, and unlocks the achievements for them.
     static void IncreaseKillCount(Weapon::WeaponType weaponType, int kills);
     /// Reports to the healer's machine that its player has healed somebody else, which earns experience.
-    void CreditOverHeal(int healerViewID, int healedViewID);
+    void CreditHealing(int healerViewID, int healedViewID);
     // What the local player has earned in this match.
     int m_PerkBonusEXP = 0;
     int m_CollectedCash = 0, m_CollectedSouls = 0, m_CollectedGifts = 0;    // numbers of picked up items

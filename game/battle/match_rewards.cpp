@@ -224,8 +224,8 @@ MatchRewards CalculateRewards(const MatchFacts& match)
     sums.ExtraEXP += Scaled(sums.RewardEXP, match.RewardBoost);
     sums.ExtraCash += Scaled(sums.RewardCash, match.RewardBoost);
     sums.ExtraCash += GameSettings::ItemCashAmount * match.CollectedCash;
-    sums.ExtraCash += Scaled(sums.ExtraCash * match.RichmanLevel, StepOf(Skill::Richman).BattleValue);
-    sums.ExtraEXP += Scaled(sums.ExtraEXP * match.MilitarySchoolLevel, StepOf(Skill::MilitarySchool).BattleValue);
+    sums.ExtraCash += Scaled(sums.ExtraCash * match.RichmanLevel, SkillStepOf(Skill::Richman).BattleValue);
+    sums.ExtraEXP += Scaled(sums.ExtraEXP * match.MilitarySchoolLevel, SkillStepOf(Skill::MilitarySchool).BattleValue);
     AddGear(sums, match);
     AddEXPBonuses(sums, match);
     return Limited(sums);

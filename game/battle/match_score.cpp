@@ -172,7 +172,7 @@ void InGameManager::ReadState(StateReader& state)
     SetScore(readUpTo(MaxScore));
 }
 
-void InGameManager::CreditOverHeal(int healerViewID, int healedViewID)
+void InGameManager::CreditHealing(int healerViewID, int healedViewID)
 {
     if (healerViewID == healedViewID)
         return;

@@ -204,7 +204,7 @@ void BaseCharacterController::MarkBleedingEdge(int attackerViewID)
     const auto attacker = identity ? identity->Get<PlayerController>() : nullptr;
     const auto* weapon = attacker ? attacker->CurrentWeapon() : nullptr;
     const bool usesDMR = weapon && weapon->m_WeaponType == Weapon::WeaponType::DMR;
-    if (usesDMR && PrivilegeOf(identity->Owner(), PerkStat::MarkedDamage) > 0)
+    if (usesDMR && PrivilegeBonusOf(identity->Owner(), PerkStat::MarkedDamage) > 0)
         Send("SyncBleedingEdge", To::All);
 }
 

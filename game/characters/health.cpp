@@ -135,7 +135,7 @@ void Health::OverHeal(int healerViewID, float amount, float maxOverValue, Health
     if (Authority::TryForwardToOwner(*this, "OverHeal", healerViewID, amount, maxOverValue, healType))
         return;
     if (m_Value < m_MaxValue)    // the healer gets no credit for an unhurt target
-        InGameManager::Instance().CreditOverHeal(healerViewID, ViewId());
+        InGameManager::Instance().CreditHealing(healerViewID, ViewId());
     m_Value += amount;
     if (m_Value >= m_MaxValue) {
         const float excess = m_Value - m_MaxValue;

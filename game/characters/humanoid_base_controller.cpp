@@ -122,7 +122,7 @@ void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, f
         healType == HealthHealType::HealingWeapon || healType == HealthHealType::Medkit || healType == HealthHealType::DeployableMedkit;
     if (!isMedicalEquipment || !healer)
         return;
-    const auto privilege = [&](PerkStat stat) { return PrivilegeOf(healer->Owner(), stat); };
+    const auto privilege = [&](PerkStat stat) { return PrivilegeBonusOf(healer->Owner(), stat); };
     const float seconds = privilege(PerkStat::BoostSeconds);
     if (seconds <= 0)
         return;

@@ -24,7 +24,7 @@ bool IsHandGrenade(Equipment equipment)
 bool IsGadgetWeapon(Equipment equipment)
 {
     const ItemEntry* entry = FindItem(equipment);
-    return entry && entry->Marks.IsLauncher;
+    return entry && entry->Marks.IsSubWeapon;
 }
 
 bool IsShieldWeapon(Equipment equipment) { return IsHandgun(TypeOf(equipment)); }

@@ -30,7 +30,7 @@ constexpr GearEntry Gear[] = {
     {Item::CharacterGadget_ExtraHealth1, {{Health, 50}}},
     {Item::CharacterGadget_ExtraArmor1, {{Armor, 50}}},
     {Item::CharacterGadget_ExtraGrenade1, {{Grenades, 1}}},
-    {Item::CharacterGadget_ExtraMed1, {{HealingItems, 0.25f}}},
+    {Item::CharacterGadget_ExtraMed1, {{ExtraHealingItems, 0.25f}}},
     {Item::CharacterGadget_ReconBoots1, {{LeapSpeed, 0.05f}, {Dodge, 5}}},
     {Item::CharacterGadget_ExtraAmmo1, {{MaxAmmo, 0.1f}}},
     {Item::CharacterGadget_ReloadBoost1, {{ReloadTime, -0.05f}}},

@@ -23,7 +23,7 @@ constexpr void AddMark(ItemMarks& marks, Mark mark)
     if (mark == New)
         marks.IsNew = true;
     else
-        marks.IsLauncher = true;
+        marks.IsSubWeapon = true;
 }
 constexpr void AddMark(ItemMarks& marks, PerkType perk) { marks.PerkBits |= 1u << static_cast<int>(perk); }
 /// Combines any number of `Mark` and `PerkType` values.

@@ -35,9 +35,9 @@ struct ItemPrice {
 
 /// The optional marks at the end of an item's row in `items.inc`.
 struct ItemMarks {
-    bool IsNew = false;         // the equipment screen marks the item as new
-    bool IsLauncher = false;    // a gadget that is itself a weapon, mounted below the barrel of another one
-    uint32_t PerkBits = 0;      // one bit for each perk whose players find the weapon in supply drops
+    bool IsNew = false;          // the equipment screen marks the item as new
+    bool IsSubWeapon = false;    // a gadget that is itself a weapon, mounted below the barrel of another one
+    uint32_t PerkBits = 0;       // one bit for each perk whose players find the weapon in supply drops
 
     /// Whether players with this perk find the weapon in supply drops.
     bool IsFor(PerkType perk) const

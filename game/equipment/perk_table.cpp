@@ -96,14 +96,14 @@ const PerkEntry Perks[] = {
     {PerkType::Infiltrator,    // made for silenced weapons; the privilege is in `HumanoidStealthCharacter::OnHit`
      {&Texts.Infiltrator, &Texts.InfiltratorEffect, &Privileges.Hitman, &Privileges.InfiltratorPrivilegeDescription},
      {},
-     {{Damage, 0.004f}, {ReloadTime, -0.004f}, {PenetrationDamage, 0.005f}, {MoveSpeed, 0.003f}, {Grenades, 2, Fixed}, {HealingItems, 0.5f, Fixed},
+     {{Damage, 0.004f}, {ReloadTime, -0.004f}, {PenetrationDamage, 0.005f}, {MoveSpeed, 0.003f}, {Grenades, 2, Fixed}, {ExtraHealingItems, 0.5f, Fixed},
       {DetectTime, 0.3f, Fixed}, {StealthEXP, 0.5f, Fixed}},
      {}},
 
     {PerkType::FieldMedic,    // deploys medic bags (`DeployableSupplies`); the grenades heal
      {&Texts.FieldMedic, &Texts.FieldMedicEffect, &Privileges.Overheal, &Privileges.FieldMedicPrivilegeDescription},
      {HealingWeapon},
-     {{Health, 2}, {Armor, 2}, {Healing, 0.1f}, {HealthRegeneration, 0.2f}, {Grenades, 6, Fixed}, {HealingItems, 4, Fixed},
+     {{Health, 2}, {Armor, 2}, {Healing, 0.1f}, {HealthRegeneration, 0.2f}, {Grenades, 6, Fixed}, {ExtraHealingItems, 4, Fixed},
       {MoveSpeed, 0.15f, Fixed}, {GrenadeHealing, 0.1f}, {HealingEXP, 1, Fixed}},
      {{OverHeal, 1}, {OverHealFadePerSecond, 1}}},
 

@@ -176,5 +176,5 @@ bool HasTrait(GameMode mode, ModeTrait trait)
     return facts && facts->Is(trait);
 }
 
-std::optional<Content> LockOf(GameMode mode) { return EnumValue<Content>("GameMode" + EnumName(mode)); }
+std::optional<Content> RequiredContentOf(GameMode mode) { return EnumValue<Content>("GameMode" + EnumName(mode)); }
 }

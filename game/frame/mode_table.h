@@ -72,5 +72,5 @@ const ModeFacts& FactsOf(GameMode mode);
 /// Returns false for `GameMode::None` and unknown values.
 bool HasTrait(GameMode mode, ModeTrait trait);
 /// Returns the entry of `PlayableContent` that says whether the mode is unlocked; nullopt if the mode is never locked.
-std::optional<Content> LockOf(GameMode mode);
+std::optional<Content> RequiredContentOf(GameMode mode);
 }

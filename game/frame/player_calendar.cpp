@@ -180,7 +180,7 @@ int PlayerData::GetSkillLevel(Skill skill) const
     const auto entry = std::ranges::find(skills, skill, &SkillData::skill);
     if (entry == skills.end())
         return 0;
-    return std::min(entry->level, StepOf(skill).MaxLevelForSale());    // older profiles can hold levels that are no longer for sale
+    return std::min(entry->level, SkillStepOf(skill).MaxLevelForSale());    // older profiles can hold levels that are no longer for sale
 }
 
 void PlayerData::SetSkillLevel(Skill skill, int level)

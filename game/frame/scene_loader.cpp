@@ -38,7 +38,7 @@ const ModeFacts* FindModeOfScene(const std::string& sceneName)
 void SceneLoader::LoadScene(std::string sceneName)
 {
     s_LoadSceneName = std::move(sceneName);
-    RoomClient::Main().SetDelivery(false);    // holds messages back until the new scene has created the objects that receive them
+    RoomClient::Main().SetEventDelivery(false);    // holds messages back until the new scene has created the objects that receive them
     Scenes::Load("Loading");
 }
 

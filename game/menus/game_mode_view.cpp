@@ -35,7 +35,7 @@ void GameModeView::OnInitialized()
         if (!MatchStart::IsPlayable(facts.Mode))
             continue;
         const auto card = m_AddCard(*m_Tabs[static_cast<size_t>(facts.Tab)].Container, facts.Mode);
-        card->Initialize(LockOf(facts.Mode), [this, mode = facts.Mode] { SetGameMode(mode); });
+        card->Initialize(RequiredContentOf(facts.Mode), [this, mode = facts.Mode] { SetGameMode(mode); });
         m_Cards[facts.Mode] = card;
     }
 }
@@ -45,7 +45,7 @@ void GameModeView::OnLanguageChanged(const LanguageScheme& texts)
     for (const auto& [mode, card] : m_Cards) {
         const auto& facts = FactsOf(mode);
         card->SetTexts(NameOf(mode), *facts.Description,
-                       LockOf(mode) ? FormatText(texts.gameModeView.LockedMode, NameOf(facts.UnlockedBy)) : "");
+                       RequiredContentOf(mode) ? FormatText(texts.gameModeView.LockedMode, NameOf(facts.UnlockedBy)) : "");
     }
 }
 

@@ -142,7 +142,7 @@ void StartScene::StartGame()
     }
 
     SetLoadState(LoadState::PreparingNetworking);
-    RoomClient::Main().SetDelivery(true);    // messages were held back while the scene was loading
+    RoomClient::Main().SetEventDelivery(true);    // messages were held back while the scene was loading
     ShowFirstView();
     View::ShowDisconnectReason();    // of a battle that ended without a result
 

@@ -60,7 +60,7 @@ void DeployableSupplies::Deploy(float healAmount)
     // The amount comes from the player's machine, which could send any number. The highest perk level is the limit.
     const float maxFactor = 1 + PerkChange({.perkType = m_Kind.Perk, .level = MaxPerkLevel}, PerkStat::Healing);
     deployable->m_HealAmount = std::clamp(healAmount, 0.0f, m_Kind.HealAmount * maxFactor);
-    deployable->m_OverHealShare = PrivilegeOf(OwnerNumber(), PerkStat::OverHeal);
+    deployable->m_OverHealShare = PrivilegeBonusOf(OwnerNumber(), PerkStat::OverHeal);
     supplies.Get<Body>()->AddImpulse(muzzle.Right() * Random::Float(MinImpulse, MaxImpulse));
     m_Deployed.Add(supplies.Get<NetworkIdentity>()->Id());
 }

@@ -134,7 +134,7 @@ void PlayerController::ApplyKit()
     m_Supplies->Reset(m_Kit);
     HitVFX().SetOriginalSpriteColor(m_Kit.Tint);
     CosmeticController()->SetGears(m_Kit.Loadout.Hat, m_Kit.Loadout.Back, Equipment::None);
-    if (m_Kit.HasMerits())
+    if (m_Kit.AreMeritsCounted())
         InGameManager::UpdateBestVital(m_Kit.Health);
 }
 

@@ -80,7 +80,7 @@ public:
     bool Crouching() const { return m_Crouching; }
     bool Sprinting() const { return m_Sprinting; }
     bool TacticalSprinting() const { return m_TacticalSprinting; }
-    bool IsCrouchingStill() const { return m_Crouching && m_Movement == 0; }
+    bool IsCrouchingWithoutMoving() const { return m_Crouching && m_Movement == 0; }
 
     // player_weapons.cpp
     /// The second weapon, which isn't in the character's hands; may be null.

@@ -122,7 +122,7 @@ float PlayerController::ReduceByPerk(float damage, DamageType damageType, const 
         damage += damage * m_Kit.Bonus(PerkStat::FlameDamageTaken);
     if (m_Kit.Has(PerkType::Shield))
         damage = ReduceByShield(damage, damageType, attacker);
-    if (m_Kit.HasMerits()) {
+    if (m_Kit.AreMeritsCounted()) {
         // This bonus doesn't require that the player with the perk has reached the privilege.
         for (const auto& perk : PlayerPerk::OfTeam())
             damage += damage * PrivilegeChange(perk.perkType, PerkStat::TeamDamageTaken);

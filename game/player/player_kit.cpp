@@ -97,8 +97,8 @@ int GetMaxGrenades(const PlayerKit& kit)
 float GetExtraHealItemShare(const PlayerKit& kit)
 {
     const float abilityShare = HasAbility(AbilityType::MedicalPouch) ? AbilityMedicalPouchExtraHealItems : 0;
-    const auto gearShares = kit.GearBonuses(GearStat::HealingItems);
-    return std::accumulate(gearShares.begin(), gearShares.end(), abilityShare + kit.Bonus(PerkStat::HealingItems));
+    const auto gearShares = kit.GearBonuses(GearStat::ExtraHealingItems);
+    return std::accumulate(gearShares.begin(), gearShares.end(), abilityShare + kit.Bonus(PerkStat::ExtraHealingItems));
 }
 }
 
@@ -147,7 +147,7 @@ const PlayerKit& PlayerKit::OfLocalPlayer()
 
 float PlayerKit::TeamBonus(PerkStat stat) const
 {
-    if (!HasMerits())
+    if (!AreMeritsCounted())
         return 0;
     float sum = 0;
     for (const auto& perk : PlayerPerk::OfTeam())
@@ -157,7 +157,7 @@ float PlayerKit::TeamBonus(PerkStat stat) const
 
 float PlayerKit::Bonus(Skill skill) const
 {
-    const auto step = StepOf(skill);
+    const auto step = SkillStepOf(skill);
     const auto learned = std::ranges::find(Skills, skill, &SkillData::skill);
     if (learned == Skills.end())
         return 0;
@@ -192,13 +192,13 @@ float PlayerKit::FireDamage(float damage) const
 bool IsPrivileged(int playerNumber, PerkType perk)
 {
     const auto playerPerk = PlayerPerk::Of(playerNumber);
-    return PlayerKit::OfLocalPlayer().HasMerits() && playerPerk.perkType == perk && playerPerk.HasPrivilege();
+    return PlayerKit::OfLocalPlayer().AreMeritsCounted() && playerPerk.perkType == perk && playerPerk.HasPrivilege();
 }
 
-float PrivilegeOf(int playerNumber, PerkStat stat)
+float PrivilegeBonusOf(int playerNumber, PerkStat stat)
 {
     const auto perk = PlayerPerk::Of(playerNumber);
-    const bool counts = PlayerKit::OfLocalPlayer().HasMerits() && perk.HasPrivilege();
+    const bool counts = PlayerKit::OfLocalPlayer().AreMeritsCounted() && perk.HasPrivilege();
     return counts ? PrivilegeChange(perk.perkType, stat) : 0;
 }
 }

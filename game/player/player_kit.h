@@ -52,22 +52,25 @@ struct PlayerKit {
     }
 
     /// Whether the mode counts what the player has achieved outside the match.
-    bool HasMerits() const { return Merits == Korvane::Merits::Counted; }
+    bool AreMeritsCounted() const { return Merits == Korvane::Merits::Counted; }
     /// Whether the player has this perk and its bonuses count.
-    bool Has(PerkType perk) const { return HasMerits() && Perk.perkType == perk; }
+    bool Has(PerkType perk) const { return AreMeritsCounted() && Perk.perkType == perk; }
     bool HasPrivilege(PerkType perk) const { return Has(perk) && Perk.HasPrivilege(); }
 
     // The bonuses of the perk. Each is a share or a number of points, as `PerkStat` says, and 0 if there is none.
     /// Returns the bonus of the perk at its level.
-    float Bonus(PerkStat stat) const { return HasMerits() ? PerkChange(Perk, stat) : 0; }
+    float Bonus(PerkStat stat) const { return AreMeritsCounted() ? PerkChange(Perk, stat) : 0; }
     /// Returns the additional bonus of the perk's privilege.
-    float PrivilegeBonus(PerkStat stat) const { return HasMerits() && Perk.HasPrivilege() ? PrivilegeChange(Perk.perkType, stat) : 0; }
+    float PrivilegeBonus(PerkStat stat) const
+    {
+        return AreMeritsCounted() && Perk.HasPrivilege() ? PrivilegeChange(Perk.perkType, stat) : 0;
+    }
     /// Returns the additional bonus of the perk's tier.
-    float TierBonus(PerkStat stat) const { return HasMerits() ? TierChange(Perk.tier, stat) : 0; }
+    float TierBonus(PerkStat stat) const { return AreMeritsCounted() ? TierChange(Perk.tier, stat) : 0; }
     /// Returns the sum of this bonus for the perks of all players in the room.
     float TeamBonus(PerkStat stat) const;
     /// Returns `value` after the perk's share was added to it.
-    float WithPerkBonus(PerkStat stat, float value) const { return HasMerits() ? Korvane::WithPerk(Perk, stat, value) : value; }
+    float WithPerkBonus(PerkStat stat, float value) const { return AreMeritsCounted() ? Korvane::WithPerk(Perk, stat, value) : value; }
 
     /// Returns the bonus of a skill at the player's level, or 0: a share, points or a chance in percent (see `skill_steps.cpp`).
     float Bonus(Skill skill) const;
@@ -86,5 +89,5 @@ struct PlayerKit {
 /// Whether the player with this number has the privilege of this perk, and the mode lets it count.
 bool IsPrivileged(int playerNumber, PerkType perk);
 /// Returns the bonus of this player's privilege, or 0 if there is none or the mode doesn't let it count.
-float PrivilegeOf(int playerNumber, PerkStat stat);
+float PrivilegeBonusOf(int playerNumber, PerkStat stat);
 }

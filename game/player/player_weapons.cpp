@@ -254,7 +254,7 @@ void PlayerController::SyncAltWeapon(int weaponViewID)
 bool PlayerController::MayTake(const WeaponBase& weapon) const
 {
     const auto isHeavy = [](const WeaponBase* candidate) { return candidate && candidate->m_WeaponType == WeaponType::HeavyWeapon; };
-    if (isHeavy(&weapon) && !m_Kit.HasMerits())
+    if (isHeavy(&weapon) && !m_Kit.AreMeritsCounted())
         return false;
     const bool carriesHeavyWeapon = isHeavy(CurrentWeapon()) || isHeavy(AltWeapon());
     return View::EquipmentRules::MayCarry(m_Kit.Perk, weapon.m_WeaponType, carriesHeavyWeapon);

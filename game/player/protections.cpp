@@ -173,8 +173,8 @@ void Protections::CreateInfernoExplosion(int attackerViewID, int killedViewID, f
     if (!isDead || m_InfernoVictims.contains(killedViewID))
         return;
     m_InfernoVictims.insert(killedViewID);
-    const float damage = PrivilegeOf(OwnerNumber(), PerkStat::InfernoDamage);
-    const float radius = PrivilegeOf(OwnerNumber(), PerkStat::InfernoRadius);
+    const float damage = PrivilegeBonusOf(OwnerNumber(), PerkStat::InfernoDamage);
+    const float radius = PrivilegeBonusOf(OwnerNumber(), PerkStat::InfernoRadius);
     auto& explosive = *NetworkObjects::Create("ThrowingFlameGrenade", killed->Object().Position()).Get<Weapon::ThrowingGrenade>();
     explosive.SetGrenadeType(Equipment::Grenade_InfernoExplosion);
     explosive.Arm(attackerViewID, damage, radius);

@@ -19,7 +19,7 @@ PlayerKit KitOf(int playerNumber)
         return kit;
     kit.Perk = PlayerPerk::Of(playerNumber);
     kit.Loadout = Multiplayer::LoadoutOf(*player);
-    if (kit.HasMerits())
+    if (kit.AreMeritsCounted())
         kit.Skills = Multiplayer::SharedSkillsOf(*player);
     return kit;
 }

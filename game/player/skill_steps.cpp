@@ -34,7 +34,7 @@ constexpr Row Steps[] = {
 // clang-format on
 }
 
-SkillStep StepOf(Skill skill)
+SkillStep SkillStepOf(Skill skill)
 {
     const auto* row = std::ranges::find(Steps, skill, &Row::Skill);
     if (row == std::end(Steps))

@@ -19,5 +19,5 @@ struct SkillStep {
     int MaxLevelForSale() const { return static_cast<int>(std::min<float>(std::ceil(MaxCountedLevels), GameSettings::MaxSkillLevel)); }
 };
 
-SkillStep StepOf(Skill skill);
+SkillStep SkillStepOf(Skill skill);
 }

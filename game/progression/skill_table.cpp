@@ -95,7 +95,7 @@ std::span<const SkillGroup> SkillGroups() { return Groups; }
 
 std::string SkillOffer::EffectText(int level, const std::string& color) const
 {
-    const auto step = StepOf(Skill);
+    const auto step = SkillStepOf(Skill);
     const float value = step.DisplayValue * step.CountedLevels(level);
     if (Skill == Skill::Adaptation) {       // the only text with more placeholders
         constexpr int secondsPerHit = 1;    // until a hit no longer counts

@@ -49,7 +49,7 @@ void SkillsView::UpdateLevels()
 {
     for (const auto& [skill, row] : m_Rows) {
         const int level = PlayerDataManager::SavedData().GetSkillLevel(skill);
-        row.LevelText->SetText(FormatText("{0}/{1}", level, StepOf(skill).MaxLevelForSale()));
+        row.LevelText->SetText(FormatText("{0}/{1}", level, SkillStepOf(skill).MaxLevelForSale()));
     }
 }
 
@@ -57,7 +57,7 @@ void SkillsView::UpdateSelectedSkill()
 {
     const auto& texts = LanguageManager::Data().skillsView;
     const int level = m_SelectedSkill ? PlayerDataManager::SavedData().GetSkillLevel(m_SelectedSkill->Skill) : 0;
-    const bool isForSale = m_SelectedSkill && level < StepOf(m_SelectedSkill->Skill).MaxLevelForSale();
+    const bool isForSale = m_SelectedSkill && level < SkillStepOf(m_SelectedSkill->Skill).MaxLevelForSale();
     const auto updateButton = [&](Button& button, const std::string& buyText, bool inGold) {
         std::string caption = "-";
         if (isForSale)

@@ -226,7 +226,7 @@ void HealingProjectile::OnFlightEnd()
 {
     const Vec2 center = Object().Position();
     const auto shooter = NetworkIdentity::Find(m_Data.AttackerViewID);
-    const float overHeal = shooter ? PrivilegeOf(shooter->Owner(), PerkStat::OverHeal) : 0;
+    const float overHeal = shooter ? PrivilegeBonusOf(shooter->Owner(), PerkStat::OverHeal) : 0;
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, NearestFirst))
         HealAndRepair(*target, m_Data.AttackerViewID, m_Data.Damage, HealthHealType::HealingWeapon, overHeal);
     // The projectile returns to its pool, so it must collide with its last shooter again (see `WeaponBase::LaunchProjectileInternal`).

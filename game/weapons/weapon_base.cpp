@@ -289,7 +289,7 @@ void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
         // The bonus of the player who deployed the box.
         const auto deployer = NetworkIdentity::Find(deployerViewID);
         if (deployer)
-            rounds += ShareOf(rounds, PrivilegeOf(deployer->Owner(), PerkStat::BoxAmmo));
+            rounds += ShareOf(rounds, PrivilegeBonusOf(deployer->Owner(), PerkStat::BoxAmmo));
     } else {
         // The bonuses of the player who holds the weapon.
         const auto& kit = Kit();

@@ -474,7 +474,7 @@ void WeaponBase::ProcessHeal(const ValueList& message)
 {
     const RemoteShotCheck shotCheck(*this, Caller());
     const auto healer = NetworkIdentity::Find(GetOwnerViewID());
-    const float overHeal = healer && healer->Get<PlayerController>() ? PrivilegeOf(healer->Owner(), PerkStat::OverHeal) : 0;
+    const float overHeal = healer && healer->Get<PlayerController>() ? PrivilegeBonusOf(healer->Owner(), PerkStat::OverHeal) : 0;
     ForEachTarget(message, [&](Health& health, float amount) {
         if (shotCheck.CanHit(health))
             HealAndRepair(health, GetOwnerViewID(), shotCheck.LimitDamage(amount), HealthHealType::HealingWeapon, overHeal);

@@ -28,7 +28,7 @@ namespace {
 bool IsPlayerCrouchingStill()
 {
     const auto player = PlayerController::Instance();
-    return player && player->IsCrouchingStill();
+    return player && player->IsCrouchingWithoutMoving();
 }
 
 /// Whether the local player doesn't move.
@@ -76,7 +76,7 @@ bool IsAdjustedByDifficulty(const WeaponBase& weapon)
 float RemoteUpgradeShare(const WeaponBase& weapon, WeaponUpgradeType type)
 {
     const auto player = RoomClient::Main().FindPlayer(weapon.OwnerController()->OwnerNumber());
-    if (!player || !PlayerKit::OfLocalPlayer().HasMerits())
+    if (!player || !PlayerKit::OfLocalPlayer().AreMeritsCounted())
         return 0;
     for (const char* slot : {"PrimaryWeapon", "SecondaryWeapon"}) {
         if (Multiplayer::ReadProperty<Equipment>(player->Properties, slot) != weapon.m_EquipmentType)
@@ -171,7 +171,7 @@ float WeaponBase::GetDamage() const
         // These perks have no weapon types of their own, so the bonus of their tiers applies to all weapons.
         damage += damage * kit.TierBonus(PerkStat::Damage);
     }
-    if (kit.HasMerits()) {
+    if (kit.AreMeritsCounted()) {
         for (const auto& perk : PlayerPerk::OfTeam())
             damage = WithPerk(perk, PerkStat::TeamDamage, damage);
     }
@@ -419,7 +419,7 @@ void WeaponBase::ReadUpgrades()
 float WeaponBase::UpgradeBonus(WeaponUpgradeType type) const
 {
     const auto bonus = m_UpgradeBonuses.find(type);
-    const bool isInEffect = bonus != m_UpgradeBonuses.end() && PlayerKit::OfLocalPlayer().HasMerits();
+    const bool isInEffect = bonus != m_UpgradeBonuses.end() && PlayerKit::OfLocalPlayer().AreMeritsCounted();
     return isInEffect ? bonus->second : 0;
 }
 }

@@ -27,7 +27,7 @@ protected:
     void Touch(InputEvent::Kind what, const Ref<Button>& button)
     {
         const auto finger = m_Fingers.try_emplace(button.Get(), static_cast<int>(m_Fingers.size()) + 1).first->second;
-        Input::Feed({.What = what, .Finger = finger, .Position = button->Object().Position()});
+        Input::AddEvent({.What = what, .Finger = finger, .Position = button->Object().Position()});
         Frames(1);
     }
     void Press(const Ref<Button>& button) { Touch(InputEvent::Kind::TouchBegan, button); }

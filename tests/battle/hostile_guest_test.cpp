@@ -45,7 +45,7 @@ protected:
     }
     void CallAsGuest(int id, std::string name, ValueList arguments)
     {
-        m_Guest.Send(PeerMessage::Called, {id, std::move(name), std::move(arguments)}, Receivers(To::Others));
+        m_Guest.Send(PeerMessage::Called, {id, std::move(name), std::move(arguments)}, ReceiverCode(To::Others));
     }
     /// Lets the guest fire a projectile upwards, where it hits nobody.
     void Launch(int weapon)
@@ -263,7 +263,7 @@ TEST_F(HostileGuestTest, LeavesABoxForWhichHeHasNoRoom)
 TEST_F(HostileGuestTest, RewardsTheMedicWhoHealedHimNotTheHost)
 {
     const int host = PlayerController::Instance()->ViewId();
-    InGameManager::Instance().CreditOverHeal(m_Soldier, host);
+    InGameManager::Instance().CreditHealing(m_Soldier, host);
     Settle();
     EXPECT_EQ(InGameManager::Instance().m_PerkBonusEXP, 0);
     CallAsGuest(host, "ProcessOverHeal", {});

@@ -181,7 +181,7 @@ TEST_F(MatchRoomTest, OfTwoWhoTakeOneWeaponTheSlowerGoesOnWithHisSecond)
     wanted.BroadcastOwner(true);
     const auto say = [&](RoomClient& client) {
         client.Send(PeerMessage::Called, {wanted.ViewId(), std::string("SyncOwner"), ValueList{FigureOf(m_Friend).ViewId(), true}},
-                    Receivers(To::Others));
+                    ReceiverCode(To::Others));
     };
     say(m_Friend);    // the other player's claim alone changes nothing: the host decides
     for (int i = 0; i < 30; ++i)
@@ -203,7 +203,7 @@ TEST_F(MatchRoomTest, AWeaponThatHasGoneIsNoLongerOffered)
     const auto& offer = InGameUIManager::Instance().m_SwitchWeaponButton->Object();
     EXPECT_TRUE(offer.IsActive());
     m_Friend.Send(PeerMessage::Called, {found.ViewId(), std::string("SyncOwner"), ValueList{FigureOf(m_Friend).ViewId(), true}},
-                  Receivers(To::Others));
+                  ReceiverCode(To::Others));
     EXPECT_TRUE(Until([&] { return found.Owner() == &FigureOf(m_Friend).Object(); }));
     Frames(2);
     EXPECT_FALSE(offer.IsActive());
@@ -269,7 +269,7 @@ TEST_F(MatchRoomTest, ALaserGoesOutWhenAFriendDropsHisWeaponAndShinesForTheNextU
     FigureOf(m_Friend).PickupWeapon(weapon);
     fit();
     EXPECT_TRUE(isLit());
-    m_Friend.Send(PeerMessage::Called, {weapon.ViewId(), std::string("BroadcastDetachFromOwner"), ValueList{}}, Receivers(To::Others));
+    m_Friend.Send(PeerMessage::Called, {weapon.ViewId(), std::string("BroadcastDetachFromOwner"), ValueList{}}, ReceiverCode(To::Others));
     EXPECT_TRUE(Until([&] { return !weapon.Owner(); }));
     EXPECT_FALSE(isLit());
 
@@ -291,7 +291,7 @@ TEST_F(MatchRoomTest, AGuestLearnsThatHisRocketHasHit)
     launcher.OnHitOnce().Add([&](Weapon::WeaponBase&, Vec2) { ++hits; });
     const auto tell = [&](float damage) {
         m_Host.Send(PeerMessage::Called, {launcher.ViewId(), std::string("HearOfHit"), ValueList{Vec2{15, 0}, damage, true}},
-                    Receivers(To::Others));
+                    ReceiverCode(To::Others));
     };
     const auto& best = PlayerDataManager::SavedData().Analytics.BestDamage;
     tell(321);
@@ -307,7 +307,7 @@ TEST_F(MatchRoomTest, EverybodySeesThatARocketLauncherIsLoadedAgain)
     auto& launcher = Weapon::WeaponBase::Create(Equipment::Weapon_RPG7);
     const auto isLoaded = [&] { return launcher.Object().Child("Sprite/Magazine").IsActive(); };
     const auto say = [&](const char* what) {
-        m_Friend.Send(PeerMessage::Called, {launcher.ViewId(), std::string(what), ValueList{}}, Receivers(To::Others));
+        m_Friend.Send(PeerMessage::Called, {launcher.ViewId(), std::string(what), ValueList{}}, ReceiverCode(To::Others));
     };
     FigureOf(m_Friend).PickupWeapon(launcher);
     say("PlayFireVFX");
@@ -348,7 +348,7 @@ TEST_F(MatchRoomTest, TheHostLearnsWhichLimbAGuestHasHit)
     std::string lost;
     player.OnBodyAmputated().Add([&](const std::string& part) { lost = part; });
     m_Host.Send(PeerMessage::Called, {player.ViewId(), std::string("RecordHit"), ValueList{std::string("UpperArmL"), Vec2{1, 0}}},
-                Receivers(To::Others));
+                ReceiverCode(To::Others));
     for (int i = 0; i < 30; ++i)
         Pass();
     player.Health().Kill();
@@ -426,7 +426,7 @@ TEST_F(MatchRoomTest, NoFriendCoversHimOnHisOwnScreen)
 TEST_F(MatchRoomTest, AHostCanNotCountWithoutEnd)
 {
     const auto count = [&](int kills) {
-        m_Host.Send(PeerMessage::States, {Match().ViewId(), ValueList{kills, kills, kills}}, Receivers(To::Others));
+        m_Host.Send(PeerMessage::States, {Match().ViewId(), ValueList{kills, kills, kills}}, ReceiverCode(To::Others));
     };
     count(7);
     EXPECT_TRUE(Until([] { return Match().Bodycount() == 7 && Match().Score() == 7; }));
@@ -511,7 +511,7 @@ TEST_F(MatchRoomTest, AMissileBurstsWhereItHasHitNotWhereAGuestStillSeesIt)
 {
     const int id = m_Host.AllocateId();
     m_Host.SendToOthers(PeerMessage::Created, {id, std::string("CruiseMissile"), Vec2{20, 6}, Turn{}});
-    m_Host.Send(PeerMessage::Called, {id, std::string("ExplodeVFX"), ValueList{Vec2{20, 1}}}, Receivers(To::Others));
+    m_Host.Send(PeerMessage::Called, {id, std::string("ExplodeVFX"), ValueList{Vec2{20, 1}}}, ReceiverCode(To::Others));
     const auto findBlast = [] {
         const auto roots = World::Get().Roots();
         const auto found = std::ranges::find_if(roots, [](const auto& root) { return root->Name() == "Explosion" && root->IsActive(); });
@@ -526,7 +526,7 @@ TEST_F(MatchRoomTest, AFriendsRocketFliesByItselfEachTimeItComesFromThePool)
     for (const float speed : {40.0f, -40.0f}) {
         const int id = m_Host.AllocateId();
         m_Host.SendToOthers(PeerMessage::Created, {id, std::string("ProjectileRocket"), Vec2{50, 3}, Turn{}});
-        m_Host.Send(PeerMessage::Called, {id, std::string("SyncLaunch"), ValueList{Vec2{speed, 0}, 100.0f}}, Receivers(To::Others));
+        m_Host.Send(PeerMessage::Called, {id, std::string("SyncLaunch"), ValueList{Vec2{speed, 0}, 100.0f}}, ReceiverCode(To::Others));
         ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(id) != nullptr; }));
         const auto& rocket = NetworkIdentity::Find(id)->Object();
         const Vec2 before = rocket.Position();

@@ -31,8 +31,8 @@ protected:
     }
     void Strike(Key key)
     {
-        Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = key});
-        Input::Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = key});
+        Input::AddEvent({.What = InputEvent::Kind::KeyDown, .KeyCode = key});
+        Input::AddEvent({.What = InputEvent::Kind::KeyUp, .KeyCode = key});
         Advance(0.2f);
     }
     static std::string Current() { return std::string(ViewManager::CurrentView()->ClassName()); }
@@ -57,7 +57,7 @@ protected:
     {
         using enum InputEvent::Kind;
         for (const auto& [what, point] : {std::pair{TouchBegan, from}, std::pair{TouchMoved, to}, std::pair{TouchEnded, to}}) {
-            Input::Feed({.What = what, .Position = point});
+            Input::AddEvent({.What = what, .Position = point});
             Frames(1);
         }
     }

@@ -11,8 +11,8 @@ INSTANTIATE_TEST_SUITE_P(Scenes, SkirmishTest, testing::Values("Skirmish", "Squa
 TEST_P(SkirmishTest, IsFoughtToTheLastManWithoutAnError)
 {
     Scenes::Load(GetParam());
-    for (int second = 0; second < 180 && !RunFacts::All().contains("standing"); ++second)
+    for (int second = 0; second < 180 && !RunResults::All().contains("standing"); ++second)
         Frames(60);
-    EXPECT_TRUE(RunFacts::All().contains("standing"));
+    EXPECT_TRUE(RunResults::All().contains("standing"));
     EXPECT_EQ(Log::ErrorCount(), 0);
 }

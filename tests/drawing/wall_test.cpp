@@ -33,12 +33,12 @@ protected:
 TEST_F(WallTest, MarksStickToWhatIsSeenCloseBehindThem)
 {
     auto& crate = AddCrate(0.1f, {7, 1});    // the camera stands at 10, so the layer is seen one unit farther to the right
-    const auto wall = Wall::FindBehind({8, 1}, 0.1f);
+    const auto wall = SceneryPoint::FindBehind({8, 1}, 0.1f);
     ASSERT_TRUE(wall);
     EXPECT_EQ(wall->Object, &crate);
     EXPECT_NEAR(wall->Position.x, 7, 0.001f);
-    EXPECT_FALSE(Wall::FindBehind({7, 1}, 0.1f)) << "the point lies beside the crate";
-    EXPECT_FALSE(Wall::FindBehind({8, 1}, 2)) << "the mark is larger than the crate";
+    EXPECT_FALSE(SceneryPoint::FindBehind({7, 1}, 0.1f)) << "the point lies beside the crate";
+    EXPECT_FALSE(SceneryPoint::FindBehind({8, 1}, 2)) << "the mark is larger than the crate";
     AddCrate(0.6f, {14, 1});
-    EXPECT_FALSE(Wall::FindBehind({20, 1}, 0.1f)) << "the crate is too far behind the mark";
+    EXPECT_FALSE(SceneryPoint::FindBehind({20, 1}, 0.1f)) << "the crate is too far behind the mark";
 }

@@ -38,7 +38,7 @@ std::string_view PhraseOf(PerkStat stat)
     case PerkStat::Healing: return "+{0}% healing";
     case PerkStat::HealthRegeneration: return "+{0} health per second";
     case PerkStat::Armor: return "+{0} armor";
-    case PerkStat::HealingItems: return "+{0}% healing items";
+    case PerkStat::ExtraHealingItems: return "+{0}% healing items";
     case PerkStat::Grenades: return "+{0} grenades";
     case PerkStat::Dodge: return "+{0}% dodge";
     case PerkStat::Shield: return "+{0}% shield protection";

@@ -22,8 +22,8 @@ protected:
     static bool IsLayerShown() { return TheDialog().m_Layer->IsActive(); }
     void Press(Key key)
     {
-        Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = key});
-        Input::Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = key});
+        Input::AddEvent({.What = InputEvent::Kind::KeyDown, .KeyCode = key});
+        Input::AddEvent({.What = InputEvent::Kind::KeyUp, .KeyCode = key});
         Frames(1);
     }
 };
@@ -127,7 +127,7 @@ TEST_F(DialogTest, TheConsoleCollectsErrorsOnceItIsOn)
 {
     Press(Key::F8);
     EXPECT_FALSE(DebugConsole::Visible());
-    Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::LeftShift});
+    Input::AddEvent({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::LeftShift});
     Press(Key::F8);
     EXPECT_TRUE(DebugConsole::DebugMode());
     DebugConsole::Enable();

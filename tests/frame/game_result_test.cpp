@@ -59,7 +59,7 @@ TEST_F(GameResultTest, ItTellsTheMatchAndRaisesThePerk)
 TEST_F(GameResultTest, HoldingTheButtonTriplesThePace)
 {
     Open(TwoLevels);    // showing this result takes eleven seconds
-    Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::Space});
+    Input::AddEvent({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::Space});
     Advance(4);
     EXPECT_TRUE(IsShown(Result().m_ExitButton));
     Frames(2);
@@ -69,8 +69,8 @@ TEST_F(GameResultTest, HoldingTheButtonTriplesThePace)
 TEST_F(GameResultTest, EscapeClosesThePanelsAndThenTheScreen)
 {
     const auto escape = [this] {
-        Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::Escape});
-        Input::Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = Key::Escape});
+        Input::AddEvent({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::Escape});
+        Input::AddEvent({.What = InputEvent::Kind::KeyUp, .KeyCode = Key::Escape});
         Frames(2);
     };
     Open(TwoLevels);

@@ -30,7 +30,7 @@ protected:
 
     void Touch(InputEvent::Kind what, Vec2 point)
     {
-        Input::Feed({.What = what, .Position = point});
+        Input::AddEvent({.What = what, .Position = point});
         Frames(1);
     }
     void Press(Vec2 point) { Touch(InputEvent::Kind::TouchBegan, point); }
@@ -43,11 +43,11 @@ protected:
     }
     void Type(std::string text)
     {
-        Input::Feed({.What = InputEvent::Kind::Typed, .Text = std::move(text)});
+        Input::AddEvent({.What = InputEvent::Kind::Typed, .Text = std::move(text)});
         Frames(1);
     }
-    void KeyDown(Key key) { Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = key}); }
-    void KeyUp(Key key) { Input::Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = key}); }
+    void KeyDown(Key key) { Input::AddEvent({.What = InputEvent::Kind::KeyDown, .KeyCode = key}); }
+    void KeyUp(Key key) { Input::AddEvent({.What = InputEvent::Kind::KeyUp, .KeyCode = key}); }
     void Strike(Key key)
     {
         KeyDown(key);

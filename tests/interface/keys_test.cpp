@@ -34,10 +34,10 @@ protected:
 
     KeysTest()
     {
-        m_Map->Hold(Key::A, m_Left->Object());
-        m_Map->Press(Key::R, m_Reload->Object());
-        m_Map->Push(Key::A, m_Stick, {-1, 0});
-        m_Map->Push(Key::W, m_Stick, {0, 1});
+        m_Map->MapHold(Key::A, m_Left->Object());
+        m_Map->MapPress(Key::R, m_Reload->Object());
+        m_Map->MapPush(Key::A, m_Stick, {-1, 0});
+        m_Map->MapPush(Key::W, m_Stick, {0, 1});
         Frames(1);
     }
 };

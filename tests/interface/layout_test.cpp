@@ -201,7 +201,7 @@ TEST_F(ScrollTest, ADragScrollsInsteadOfClicking)
     EXPECT_EQ(m_Clicks, 1);
     LayOutVisibleControls();
     EXPECT_GE(TopOf(0), 900);
-    Input::Feed({.What = InputEvent::Kind::Scrolled, .Position = {500, 500}, .WheelSteps = 100});
+    Input::AddEvent({.What = InputEvent::Kind::Scrolled, .Position = {500, 500}, .WheelSteps = 100});
     Frames(1);
     LayOutVisibleControls();
     EXPECT_NEAR(TopOf(0), 800, 0.01f);

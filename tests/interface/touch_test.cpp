@@ -89,8 +89,8 @@ TEST_F(TouchTest, AClickEndsWhereItBegan)
     EXPECT_EQ(ups, 1);
 
     // A fast mouse presses and releases within one frame.
-    Input::Feed({.What = InputEvent::Kind::TouchBegan, .Position = Place});
-    Input::Feed({.What = InputEvent::Kind::TouchEnded, .Position = Place});
+    Input::AddEvent({.What = InputEvent::Kind::TouchBegan, .Position = Place});
+    Input::AddEvent({.What = InputEvent::Kind::TouchEnded, .Position = Place});
     Frames(1);
     EXPECT_EQ(clicks, 1);
 }

@@ -68,8 +68,8 @@ TEST_F(MainViewTest, EveryOrderOfPagesLeadsBackToTheMenu)
 TEST_F(MainViewTest, KeysReachTheFilmAndNothingBehindIt)
 {
     const auto strike = [this](Key key) {
-        Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = key});
-        Input::Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = key});
+        Input::AddEvent({.What = InputEvent::Kind::KeyDown, .KeyCode = key});
+        Input::AddEvent({.What = InputEvent::Kind::KeyUp, .KeyCode = key});
         Frames(2);
     };
     const int cash = Data().cash;

@@ -59,8 +59,8 @@ TEST_F(MatchSetupTest, ReturnAloneLeadsIntoAMatchLikeTheLast)
     StartAgainWith({Content::GameLength, Content::NormalDifficulty});
     GlobalData::Difficulty = Difficulty::Normal;
     for (int steps = 0; steps < 5 && Screen() != "EquipmentView"; ++steps) {
-        Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::Return});
-        Input::Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = Key::Return});
+        Input::AddEvent({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::Return});
+        Input::AddEvent({.What = InputEvent::Kind::KeyUp, .KeyCode = Key::Return});
         Advance(1);
     }
     EXPECT_EQ(Screen(), "EquipmentView");

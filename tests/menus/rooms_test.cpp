@@ -612,7 +612,7 @@ TEST_F(RoomsTest, NewsOfOtherRoomsDontUncoverTheListWhileHeGoesIn)
     const auto& sheet = ViewManager::Find<View::ServerListView>().m_LoadingScreen.Sheet;
     ASSERT_TRUE(Until([&] { return !sheet->IsSelfActive(); }));
     Scenes::FindAll<View::ServerRow>().back()->m_Button->Click();
-    RoomClient::Main().On.RoomList.Raise({{.Name = "Cellar", .Players = 1, .MaxPlayers = 4}});
+    RoomClient::Main().On.RoomList.Raise({{.Name = "Cellar", .PlayerCount = 1, .MaxPlayers = 4}});
     EXPECT_TRUE(sheet->IsSelfActive());
 }
 

@@ -84,8 +84,8 @@ TEST_F(SelectorTest, AButtonTellsThatItWentDownInThisFrame)
     };
     const auto watch = m_Screen.Add<Watch>();
     watch->m_Button = m_Selector->m_NextButton;
-    Input::Feed({.What = InputEvent::Kind::TouchBegan, .Position = Next});
-    Input::Feed({.What = InputEvent::Kind::TouchEnded, .Position = Next});
+    Input::AddEvent({.What = InputEvent::Kind::TouchBegan, .Position = Next});
+    Input::AddEvent({.What = InputEvent::Kind::TouchEnded, .Position = Next});
     Frames(2);
     Press(Next);
     Frames(1);

@@ -84,7 +84,7 @@ TEST_F(CaptureRoomTest, WhatPaysAGuestIsNotAnnouncedToHimAgain)
     constexpr int cash = 40;
     m_Host.Send(PeerMessage::Called,
                 {match.ViewId(), std::string("SyncReward"), ValueList{ToValue(GotScoreType::KilledMBT), 400, float{cash}, 0.0f, 1, 1}},
-                Receivers(To::Others));
+                ReceiverCode(To::Others));
     EXPECT_TRUE(Until([&] { return mode.ExtraCashReward() == cash; }));
     Frames(2);
     EXPECT_EQ(match.Score(), 0);

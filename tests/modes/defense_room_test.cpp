@@ -28,7 +28,7 @@ TEST_F(RoomServerTest, AFriendBuildsOnlyWhatHeHasEarned)
 
     const auto order = [&](int times) {
         for (int i = 0; i < times; ++i)
-            guest.Send(PeerMessage::Called, {site.ViewId(), std::string("ConstructFromMaster"), ValueList{50}}, Receivers(To::Others));
+            guest.Send(PeerMessage::Called, {site.ViewId(), std::string("ConstructFromMaster"), ValueList{50}}, ReceiverCode(To::Others));
         for (int i = 0; i < 60; ++i)
             Pass();
     };

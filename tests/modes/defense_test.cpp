@@ -243,7 +243,7 @@ TEST_F(DefenseTest, OneKeyOpensTheCommandPanel)
     Open("Stronghold");
     const auto& panel = *FirstOf<StrongholdCommandPanel>().m_CommandPanel;
     EXPECT_FALSE(panel.IsActive());
-    Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::Tab});
+    Input::AddEvent({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::Tab});
     Frames(5);
     EXPECT_TRUE(panel.IsActive());
 }

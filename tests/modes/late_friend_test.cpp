@@ -184,9 +184,9 @@ TEST_F(LateFriendTest, WhoStillLivesIsNoCorpseToHim)
 
 TEST_F(LateFriendTest, HeIsPaidForWhatWasKilledMeanwhile)
 {
-    RoomClient::Main().SetDelivery(false);    // keeps messages back, as the loading screen does
+    RoomClient::Main().SetEventDelivery(false);    // keeps messages back, as the loading screen does
     constexpr int managers = 1;
-    m_Host.Send(PeerMessage::States, {managers, ValueList{7, 7, 7}}, Receivers(To::Others));
+    m_Host.Send(PeerMessage::States, {managers, ValueList{7, 7, 7}}, ReceiverCode(To::Others));
     Wait(0.5f);
     Load("PublicEnemy");
     ASSERT_TRUE(Until([] { return InGameManager::HasBegun(); }));
@@ -338,7 +338,7 @@ TEST_F(LateFriendTest, WhoWaitsForHisFriendsSetsUpNothingYet)
     m_Host.On.ObjectMessage.Add([&](PeerMessage news, const ValueList& values, int) {
         guns += news == PeerMessage::Called && values.at(1).As<std::string>() == "CreateSentryGunFromMaster";
     });
-    Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::C});
+    Input::AddEvent({.What = InputEvent::Kind::KeyDown, .KeyCode = Key::C});
     Wait(0.5f);
     EXPECT_EQ(guns, 0);
     EXPECT_FALSE(PlayerController::Instance()->Get<SentryGunAbility>()->SentryDeployed());

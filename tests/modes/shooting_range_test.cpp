@@ -88,8 +88,8 @@ TEST_F(ShootingRangeTest, ADummyThatStandsThereAgainIsAsGoodAsNew)
 TEST_F(ShootingRangeTest, KeysAloneChooseATarget)
 {
     const auto strike = [this](Key key) {
-        Input::Feed({.What = InputEvent::Kind::KeyDown, .KeyCode = key});
-        Input::Feed({.What = InputEvent::Kind::KeyUp, .KeyCode = key});
+        Input::AddEvent({.What = InputEvent::Kind::KeyDown, .KeyCode = key});
+        Input::AddEvent({.What = InputEvent::Kind::KeyUp, .KeyCode = key});
         Frames(2);
     };
     for (const auto key : {Key::Down, Key::Right, Key::Right, Key::Return})    // past the buttons for reset and ammunition to the setup

@@ -33,7 +33,7 @@ protected:
     PlayerController& Friend() const { return *NetworkIdentity::Find(m_FriendId)->Get<PlayerController>(); }
     void Tell(RoomClient& client, std::string call, ValueList arguments = {}) const
     {
-        client.Send(PeerMessage::Called, {m_FriendId, std::move(call), std::move(arguments)}, Receivers(To::Others));
+        client.Send(PeerMessage::Called, {m_FriendId, std::move(call), std::move(arguments)}, ReceiverCode(To::Others));
     }
     static bool IsAlly(PlayerController& player) { return std::ranges::count(InGameUnitManager::Instance().SpawnedAllies(), &player) == 1; }
 

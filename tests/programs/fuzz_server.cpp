@@ -22,12 +22,12 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
     static const ServerSettings settings;
     RoomManager rooms(settings);
     Client::PendingClients pendingClients;
-    Client host(DeadLink(), due), hostile(DeadLink(), due);
-    const auto hear = [&](Client& visitor, const auto& message) {
-        rooms.HandleFrame(visitor, std::string_view(ToFrame(message)).substr(sizeof(uint32_t)));
+    Client host(DeadLink(), pendingClients), hostile(DeadLink(), pendingClients);
+    const auto receive = [&](Client& client, const auto& message) {
+        rooms.HandleFrame(client, std::string_view(ToFrame(message)).substr(sizeof(uint32_t)));
     };
-    hear(host, ToServer::Hello{.Game = "G"});
-    hear(host, ToServer::CreateRoom{"R", {}});
+    receive(host, ToServer::Hello{.Game = "G"});
+    receive(host, ToServer::CreateRoom{"R", {}});
     FrameSplitter splitter(MaxFrameBytes);
     splitter.Add({reinterpret_cast<const char*>(data), size});
     try {
@@ -36,10 +36,10 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
     } catch (const Error&) {
         // An error ends only the connection of the hostile player.
     }
-    rooms.Forget(hostile);
-    rooms.TellLobbies();
-    if (!host.In || !host.In->IsMaster(host) || host.IsClosing())
+    rooms.Remove(hostile);
+    rooms.SendRoomLists();
+    if (!host.CurrentRoom || !host.CurrentRoom->IsMaster(host) || host.IsClosing())
         std::abort();    // the hostile player has affected the host
-    rooms.Forget(host);
+    rooms.Remove(host);
     return rooms.RoomCount() == 0 ? 0 : (std::abort(), 0);
 }

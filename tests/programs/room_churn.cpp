@@ -88,7 +88,7 @@ private:
     void PlayInRoom()
     {
         m_Client->SendEvent(1, {m_Next++}, To::All);
-        m_Client->Send(PeerMessage::States, {1, ValueList{Vec2{1, 2}, Turn{}}}, Receivers(To::Others));
+        m_Client->Send(PeerMessage::States, {1, ValueList{Vec2{1, 2}, Turn{}}}, ReceiverCode(To::Others));
         if (m_Client->IsMaster() && Random::Int(0, 10) == 0)
             m_Client->SetRoomProperties({{"Players", m_Client->PlayerCount()}});
         switch (Random::Int(0, 400)) {

@@ -53,7 +53,7 @@ TEST_F(TrainingTest, NoLevelOfASkillIsSoldThatBringsNothing)
 {
     for (const auto& group : SkillGroups()) {
         for (const auto& skill : group.Skills) {
-            for (int level = 1; level <= StepOf(skill.Skill).MaxLevelForSale(); ++level) {
+            for (int level = 1; level <= SkillStepOf(skill.Skill).MaxLevelForSale(); ++level) {
                 Data().SetSkillLevel(skill.Skill, level - 1);
                 const float before = PlayerKit::OfProfile().Bonus(skill.Skill);
                 Data().SetSkillLevel(skill.Skill, level);

@@ -84,12 +84,12 @@ TEST_F(OfflineRoomTest, EventsComeBetweenFramesAndWaitWhileDeliveryIsHeld)
     std::string heard;
     m_Client.On.Custom.Add(
         [&](uint8_t code, const ValueList&, int sender) { heard += std::to_string(code) + ":" + std::to_string(sender) + " "; });
-    m_Client.SetDelivery(false);
+    m_Client.SetEventDelivery(false);
     m_Client.SendEvent(1, {}, To::All);
     m_Client.SendEvent(2, {}, To::Others);
     Frames(2);
     EXPECT_EQ(heard, "");
-    m_Client.SetDelivery(true);
+    m_Client.SetEventDelivery(true);
     m_Client.SendEvent(3, {}, To::Master);
     EXPECT_EQ(heard, "");
     Frames(1);

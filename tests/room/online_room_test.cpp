@@ -47,7 +47,7 @@ protected:
 
     static void Call(RoomClient& client, int id, std::string name, ValueList arguments)
     {
-        client.Send(PeerMessage::Called, {id, std::move(name), std::move(arguments)}, Receivers(To::Others));
+        client.Send(PeerMessage::Called, {id, std::move(name), std::move(arguments)}, ReceiverCode(To::Others));
     }
 
     RoomClient& m_Game = RoomClient::Main();
@@ -65,9 +65,9 @@ TEST_F(OnlineRoomTest, OnlyTheOwnerUsesAnObject)
     Call(m_Stranger, id, "Say", {std::string("forged")});
     ASSERT_TRUE(Until([&] { return !lantern->m_Heard.empty(); }));
     Call(m_Guest, id, "Light", {2});
-    m_Guest.Send(PeerMessage::States, {id, ValueList{0.25f}}, Receivers(To::Others));
-    m_Stranger.Send(PeerMessage::Destroyed, {id}, Receivers(To::Others));
-    m_Stranger.Send(PeerMessage::States, {id, ValueList{0.75f}}, Receivers(To::Others));
+    m_Guest.Send(PeerMessage::States, {id, ValueList{0.25f}}, ReceiverCode(To::Others));
+    m_Stranger.Send(PeerMessage::Destroyed, {id}, ReceiverCode(To::Others));
+    m_Stranger.Send(PeerMessage::States, {id, ValueList{0.75f}}, ReceiverCode(To::Others));
     m_Stranger.SendEvent(1, {}, To::All);
     bool isTold = false;
     m_Game.On.Custom.Add([&](uint8_t, const ValueList&, int) { isTold = true; });
@@ -79,7 +79,7 @@ TEST_F(OnlineRoomTest, OnlyTheOwnerUsesAnObject)
 
 TEST_F(OnlineRoomTest, ObjectsCallsAndEventsOfOneSenderKeepTheirOrderWhileASceneLoads)
 {
-    m_Game.SetDelivery(false);
+    m_Game.SetEventDelivery(false);
     const int id = m_Guest.AllocateId();
     std::string heard;
     m_Game.On.Custom.Add([&](uint8_t, const ValueList&, int) { heard = NetworkIdentity::Find(id)->Get<Lantern>()->m_Heard + "event"; });
@@ -91,7 +91,7 @@ TEST_F(OnlineRoomTest, ObjectsCallsAndEventsOfOneSenderKeepTheirOrderWhileAScene
     for (int i = 0; i < 50; ++i)
         Pass();
     EXPECT_FALSE(NetworkIdentity::Find(id));
-    m_Game.SetDelivery(true);
+    m_Game.SetEventDelivery(true);
     ASSERT_TRUE(Until([&] { return !heard.empty(); }));
     EXPECT_EQ(heard, "one two event");
     EXPECT_FALSE(NetworkIdentity::Find(id));
@@ -106,7 +106,7 @@ TEST_F(OnlineRoomTest, NumbersThatAreNoneReachNoObject)
     create(id, {}, {});
     create(place, {NAN, 0}, {});
     create(turn, {}, {INFINITY});
-    m_Guest.Send(PeerMessage::States, {id, ValueList{INFINITY}}, Receivers(To::Others));
+    m_Guest.Send(PeerMessage::States, {id, ValueList{INFINITY}}, ReceiverCode(To::Others));
     Call(m_Guest, id, "Paint", {ValueList{std::vector<float>{1, NAN}}});
     Call(m_Guest, id, "Say", {std::string("done")});
     ASSERT_TRUE(Until([&] { return NetworkIdentity::Find(id) && !NetworkIdentity::Find(id)->Get<Lantern>()->m_Heard.empty(); }));

@@ -168,7 +168,7 @@ TEST_F(LifeTest, ChildrenForLaterAreBuiltWhenAskedForByName)
 {
     auto& figure = CreateObject("Figure");
     int built = 0;
-    figure.AddChildLater("Beret", [&](SceneObject& hat) {
+    figure.AddLazyChild("Beret", [&](SceneObject& hat) {
         ++built;
         hat.Add<Witness>("beret");
     });

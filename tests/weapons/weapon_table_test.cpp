@@ -25,7 +25,7 @@ TEST(WeaponTable, HasEveryWeaponOnce)
 {
     std::set<Equipment> missing;
     for (const ItemEntry& item : Items()) {
-        if (item.Kind == ItemKind::Weapon || item.Marks.IsLauncher)
+        if (item.Kind == ItemKind::Weapon || item.Marks.IsSubWeapon)
             missing.insert(item.Value);
     }
     for (const WeaponData& row : WeaponTable::Instance().Rows())
@@ -60,7 +60,7 @@ TEST(WeaponTable, WhoHasReloadedHoldsHisWeaponAsBefore)
     const auto motions = MotionStateTable::Named("humanoid");
     for (const WeaponData& row : WeaponTable::Instance().Rows()) {
         if (!row.m_HasCharacterReloadAnimation || row.m_WeaponReloadType == Weapon::WeaponReloadType::Insert || row.m_Embedded ||
-            FindItem(row.m_EquipmentType)->Marks.IsLauncher)
+            FindItem(row.m_EquipmentType)->Marks.IsSubWeapon)
             continue;
         const int reload = motions->Find("Reload" + EnumName(row.m_CharacterWeaponReloadAnimationType));
         ASSERT_GE(reload, 0) << row.m_WeaponName;

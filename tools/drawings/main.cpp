@@ -20,7 +20,7 @@ std::atomic<int> g_ProblemCount = 0;
 Picture ReadFile(const fs::path& path, int depth = 0)
 {
     constexpr int maxDepth = 4;    // a drawing that contains itself would never end
-    const auto text = ReadWhole(path);
+    const auto text = ReadWholeFile(path);
     if (!text || depth > maxDepth)
         throw Error("can't show " + path.string());
     return ReadSvg(

@@ -59,7 +59,7 @@ std::vector<float> Numbers(std::string_view text)
     std::replace(spaced.begin(), spaced.end(), ',', ' ');
     std::replace(spaced.begin(), spaced.end(), '\n', ' ');
     std::vector<float> numbers;
-    for (const auto word : Words(spaced))
+    for (const auto word : SplitWords(spaced))
         numbers.push_back(ReadNumber(word));
     return numbers;
 }
@@ -72,7 +72,7 @@ Affine ReadTransform(std::string_view text)
         if (close == text.npos || close < open)
             throw Error("a transform has no closing bracket");
         const auto start = text.find_first_not_of(" ,\n\t");
-        const auto name = Words(text.substr(start, open - start)).at(0);
+        const auto name = SplitWords(text.substr(start, open - start)).at(0);
         const auto numbers = Numbers(text.substr(open + 1, close - open - 1));
         const auto numberOr = [&](size_t i, float fallback) { return i < numbers.size() ? numbers[i] : fallback; };
         Affine one;
@@ -313,7 +313,7 @@ private:
         if (colors == attributes.end())
             DrawOther(m_ReadOther(file->second), attributes);
         else
-            TakeOver(m_ReadOther(file->second), Words(colors->second));
+            TakeOver(m_ReadOther(file->second), SplitWords(colors->second));
     }
 
     /// Takes over all parts and points of another drawing and replaces colors. `colors` contains pairs: an old color and the new one.

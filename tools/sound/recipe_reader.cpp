@@ -88,7 +88,7 @@ Layer ReadLayer(const std::vector<std::string_view>& words, const Parameters& pa
 void ReadRecipeLine(Recipe& recipe, const std::string& line, const Parameters& parameters)
 {
     recipe.Source += "\n" + line;
-    const auto words = Words(line);
+    const auto words = SplitWords(line);
     if (LayerKinds.contains(words[0])) {
         recipe.Layers.push_back(ReadLayer(words, parameters));
         return;
@@ -117,7 +117,7 @@ public:
 
     void ReadLine(std::string_view line)
     {
-        const auto words = Words(line);
+        const auto words = SplitWords(line);
         if (words[0] == "sound") {
             m_Family = nullptr;
             BeginRecipes(words);

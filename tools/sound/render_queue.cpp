@@ -33,7 +33,7 @@ std::string HashOfRenderer()
         files.insert(entry.path());
     std::string source;
     for (const auto& file : files)
-        source += ReadWhole(file).value_or("");
+        source += ReadWholeFile(file).value_or("");
     return HashOf(source);
 }
 

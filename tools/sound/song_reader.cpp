@@ -85,7 +85,7 @@ std::vector<Bar> ReadBars(std::string_view text, Notation notation)
     std::vector<Bar> bars;
     for (const auto barText : Split(text, '|')) {
         Bar bar;
-        for (const auto word : Words(barText)) {
+        for (const auto word : SplitWords(barText)) {
             if (notation == Notation::Notes) {
                 bar.push_back(ReadStep(word));
                 continue;
@@ -119,7 +119,7 @@ public:
 
     void ReadLine(std::string_view line)
     {
-        const auto words = Words(line);
+        const auto words = SplitWords(line);
         const auto first = words[0];
         const bool isIndented = line.starts_with(' ');    // then it belongs to the last section or pattern
         const auto rest = line.substr(static_cast<size_t>(first.data() - line.data()) + first.size());
@@ -236,7 +236,7 @@ private:
         m_Section->Bars.clear();
         for (const auto barText : Split(text, '|')) {
             auto& bar = m_Section->Bars.emplace_back();
-            for (const auto name : Words(barText))
+            for (const auto name : SplitWords(barText))
                 bar.push_back(Chord::Named(name, Result.Key));
             if (bar.empty())
                 throw Error("A bar without a chord");

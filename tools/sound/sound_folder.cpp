@@ -13,7 +13,7 @@
 namespace fs = std::filesystem;
 
 namespace {
-std::string ReadFile(const fs::path& path) { return ReadWhole(path).value_or(""); }
+std::string ReadFile(const fs::path& path) { return ReadWholeFile(path).value_or(""); }
 
 /// Returns the files in a folder that have one of these extensions, sorted by name.
 std::vector<fs::path> FilesIn(const fs::path& folder, const std::vector<std::string>& extensions)

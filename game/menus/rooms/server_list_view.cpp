@@ -301,7 +301,7 @@ void ServerListView::UpdateServerItem(ServerRow& row, const RoomInfo& room) cons
     row.m_GameMode->SetText(LanguageManager::GetGameModeName(rules.GameMode));
     row.m_Difficulty->SetText(
         FormatText("<color={0}>{1}</color>", GetDifficultyColor(rules.Difficulty), LanguageManager::GetDifficultyName(rules.Difficulty)));
-    row.m_Players->SetText(FormatText("{0} / {1}", room.Players, rules.MaxPlayers));
+    row.m_Players->SetText(FormatText("{0} / {1}", room.PlayerCount, rules.MaxPlayers));
     row.m_PingImage->SetPicture(SpriteManager::GetPingIcon(rules.Ping));
     row.m_LockedText->SetText(Texts().LockedServer);
     row.m_LockedText->Object().Parent()->SetActive(!room.IsOpen);
@@ -320,7 +320,7 @@ Routine ServerListView::CoJoin(std::string name)
         ShowError(Messages().CannotJoinPlayingServer);
         co_return;
     }
-    if (room.Players >= rules.MaxPlayers) {
+    if (room.PlayerCount >= rules.MaxPlayers) {
         ShowError(Messages().ServerIsFull);
         co_return;
     }

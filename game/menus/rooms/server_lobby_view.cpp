@@ -285,7 +285,7 @@ void ServerLobbyView::UpdatePlayer(const RoomPlayer& player)
 void ServerLobbyView::ToggleColorPicker(PlayerSlot& slot) const
 {
     const bool isLeft = &slot == m_PlayerSlots[0] || &slot == m_PlayerSlots[1];
-    m_ColorPicker->m_Container->Get<Area>()->SetSpot(isLeft ? m_BesideLeftSoldiers : m_BesideRightSoldiers);
+    m_ColorPicker->m_Container->Get<Area>()->SetPlacement(isLeft ? m_BesideLeftSoldiers : m_BesideRightSoldiers);
     m_ColorPicker->m_PreviewCharacter = slot.m_PreviewCharacter;
     m_ColorPicker->Toggle();
 }

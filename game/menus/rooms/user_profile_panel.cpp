@@ -61,7 +61,7 @@ int MaxLevelOfSkillGroup(size_t group)
 {
     int sum = 0;
     for (const auto& skill : SkillGroups()[group].Skills)
-        sum += StepOf(skill.Skill).MaxLevelForSale();
+        sum += SkillStepOf(skill.Skill).MaxLevelForSale();
     return sum;
 }
 

@@ -81,7 +81,7 @@ Routine GameModeBase::CoSetUp()
         throw Error("No Player Spawn Point.");
     const bool isMultiplayer = MultiplayerManager::IsMultiplayer();
     const auto startSync = Object().Add<MatchStartSync>();
-    RoomClient::Main().SetDelivery(true);    // the room's messages were held back while the battle was loading
+    RoomClient::Main().SetEventDelivery(true);    // the room's messages were held back while the battle was loading
 
     SpawnPlayer(GetPlayerSpawnPoint(isMultiplayer ? MultiplayerManager::PlayerID : 0));
     co_await InGameManager::CoAwaitBegin();
