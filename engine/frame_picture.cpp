@@ -9,6 +9,7 @@
 void FramePicture::Draw()
 {
     const float pixelsPerUnit = static_cast<float>(Window::PixelSize().Height) / Screen::Height;
+    // Both canvases collect triangles first; the renderer then draws them to the window.
     m_World.Begin(pixelsPerUnit);
     Visible::DrawAll(m_World);
     m_Interface.Begin(pixelsPerUnit);

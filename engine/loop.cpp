@@ -23,6 +23,7 @@ static bool g_HasQuit = false;
 void Loop::Quit() { g_HasQuit = true; }
 bool Loop::HasQuit() { return g_HasQuit; }
 
+/// Passes the events of the window to the engine. Calls `OnPause` of all components when the player leaves the window and returns.
 void Loop::PollEvents()
 {
     Window::PollEvents([](const SDL_Event& event) {
@@ -39,32 +40,33 @@ void Loop::PollEvents()
     });
 }
 
+/// Runs one frame. Most steps use the results of those before them, so don't change their order.
 void Loop::RunFrame(float realSeconds)
 {
     auto& world = World::Get();
     Time::Advance(realSeconds);
     Log::Flush();
 
-    Input::Advance();
+    Input::Advance();    // the events since the last frame become the input of this one
     Interface::Advance();
-    RoomClient::Main().Deliver();
+    RoomClient::Main().Deliver();    // the messages of other players
     Background::DeliverAnswers();
     Interface::LayOutNew();
     world.StartPending();
     Physics::Advance();
-    // Again, for the objects that were created during the physics steps.
+    // Again, for the objects that were created during the physics steps: they need `OnStart` before `OnFrame`.
     Interface::LayOutNew();
     world.StartPending();
     world.CallOnFrame();
     world.StepRoutines(Wait::Phase::Frame);
     Animator::AdvanceAll();
-    world.CallOnLateFrame();    // after the animation, so that they can change the pose that it has set
+    world.CallOnLateFrame();    // after the animation, so that components can change the animated pose
     AudioSource::UpdatePositions();
     SoundDevice::Advance();
     world.StepRoutines(Wait::Phase::EndOfFrame);
     world.DestroyPending();
-    NetworkObjects::StreamStates();
-    Scenes::OpenPending();
-    RoomClient::Main().Flush();
+    NetworkObjects::StreamStates();    // queues the states of the local player's objects for the other players
+    Scenes::OpenPending();             // the scene that was requested in this frame
+    RoomClient::Main().Flush();        // sends all messages of this frame
     Preferences::Advance();
 }

@@ -79,7 +79,7 @@ bool TryReserveOutput(size_t byteCount)
 
 void CallListeners(const Entry& entry)
 {
-    if (g_IsCallingListeners)    // a listener has logged this entry
+    if (g_IsCallingListeners)    // a listener has logged this entry; it goes to no listener, or they could call each other forever
         return;
     g_IsCallingListeners = true;
     const auto listeners = g_Listeners;    // a copy, because a listener may remove itself
@@ -93,6 +93,7 @@ void CallListeners(const Entry& entry)
     g_IsCallingListeners = false;
 }
 
+/// Prints an entry and passes it to the listeners: at once on the main thread, otherwise in the next `Log::Flush`.
 void Write(LogKind kind, std::string_view message, std::string_view where = {})
 {
     const bool isError = kind != LogKind::Line && kind != LogKind::Warning;
@@ -126,6 +127,7 @@ int Log::Listen(Listener listener)
 
 void Log::StopListening(int listener) { g_Listeners.erase(listener); }
 
+/// Passes the entries of other threads to the listeners, which are only called on the main thread.
 void Log::Flush()
 {
     std::vector<Entry> entries;

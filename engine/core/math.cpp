@@ -7,6 +7,7 @@ Turn Lerp(Turn a, Turn b, float t)
     return {from + shorterWay * t, b.IsMirrored};
 }
 
+/// Moves `current` towards `target` like a critically damped spring and returns the new value. Updates `velocity` for the next call.
 float SmoothDamp(float current, float target, float& velocity, float smoothTime, float deltaTime)
 {
     if (deltaTime <= 0)
@@ -28,6 +29,7 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
     return next;
 }
 
+/// Returns the bounding box of a transformed rectangle.
 Rect TransformedBounds(const Affine& map, const Rect& rect)
 {
     // The transformed rectangle is a parallelogram. In x and in y, it reaches as far from its center as half of both sides together.

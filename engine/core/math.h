@@ -26,7 +26,7 @@ struct Vec2 {
     constexpr bool operator==(const Vec2&) const = default;
     float Length() const { return std::sqrt(x * x + y * y); }
     constexpr float LengthSquared() const { return x * x + y * y; }
-    /// Unit length, or zero for a zero vector.
+    /// Returns the vector with the length 1, or zero for a zero vector.
     Vec2 Normalized() const;
 };
 
@@ -77,7 +77,7 @@ struct Color {
     float b = 1;
     float a = 1;
 
-    /// 0xRRGGBB
+    /// Returns the color of a number such as 0xRRGGBB.
     static constexpr Color Hex(uint32_t rgb, float alpha = 1)
     {
         return {((rgb >> 16) & 255) / 255.0f, ((rgb >> 8) & 255) / 255.0f, (rgb & 255) / 255.0f, alpha};

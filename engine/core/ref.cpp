@@ -16,6 +16,7 @@ void Referable::LifeRecord::operator delete(void* record, size_t size) { RecordP
 
 Referable::~Referable() { InvalidateRefs(); }
 
+/// Makes all references to this object null. The record outlives the object as long as a reference uses it.
 void Referable::InvalidateRefs()
 {
     m_HasEnded = true;
@@ -27,9 +28,10 @@ void Referable::InvalidateRefs()
     m_Record = nullptr;
 }
 
+/// Refers to the life record of an object, which is created with the first reference.
 Life::Life(const Referable* object)
 {
-    if (!object || object->m_HasEnded)
+    if (!object || object->m_HasEnded)    // without a record, `IsAlive` returns false
         return;
     if (!object->m_Record)
         object->m_Record = new Referable::LifeRecord{.ReferenceCount = 0, .IsAlive = true};

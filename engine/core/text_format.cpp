@@ -6,6 +6,7 @@
 #include <fmt/args.h>
 #include <fmt/format.h>
 
+/// Replaces the placeholders of a text such as "{0} of {1}" by the arguments.
 std::string FormatText(std::string_view text, const std::vector<std::string>& arguments)
 {
     fmt::dynamic_format_arg_store<fmt::format_context> store;

@@ -55,6 +55,7 @@ Color ReadColor(std::string_view word)
     return Color::Hex(value >> 8, static_cast<float>(value & 255) / 255.0f);
 }
 
+/// Calls `read` for each line that isn't empty, without its `//` comment. Logs the errors that `read` raises.
 void ReadLines(std::string_view fileName, std::string_view text, const std::function<void(std::string_view line)>& read)
 {
     int number = 0;

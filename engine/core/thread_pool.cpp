@@ -20,7 +20,8 @@ ThreadPool::~ThreadPool()
         thread.join();
 }
 
-void ThreadPool::ForEachPart(int parts, const std::function<void(int, int)>& work)
+/// Calls `work` once for each part, on all threads, and returns when all parts are done.
+void ThreadPool::ForEachPart(int parts, const std::function<void(int part, int worker)>& work)
 {
     {
         const std::lock_guard lock(m_Mutex);
@@ -44,6 +45,7 @@ void ThreadPool::DoParts(int worker)
         (*m_Work)(part, worker);
 }
 
+/// Runs on each thread of the pool: takes part in every task until the pool is destroyed.
 void ThreadPool::RunWorker(int worker)
 {
     unsigned lastTask = 0;

@@ -16,6 +16,7 @@ std::optional<int> FollowingBytes(unsigned firstByte)
 }
 }
 
+/// Returns the character that begins at the byte `at`, and moves `at` to the next one. Invalid bytes are returned as U+FFFD.
 char32_t NextCharacter(std::string_view text, size_t& at)
 {
     constexpr char32_t Invalid = 0xfffd;
@@ -35,7 +36,8 @@ char32_t NextCharacter(std::string_view text, size_t& at)
         character = character << 6 | (byteAt(at) & 0x3f);
         ++at;
     }
-    constexpr char32_t Min[] = {0, 0x80, 0x800, 0x10000};    // for 0 to 3 following bytes: smaller characters must use fewer
+    // The lowest valid character for 0 to 3 following bytes. A lower one has a shorter form, so the long form is invalid.
+    constexpr char32_t Min[] = {0, 0x80, 0x800, 0x10000};
     const bool isSurrogate = character >= 0xd800 && character < 0xe000;
     const bool isValid = character >= Min[*following] && character <= 0x10ffff && !isSurrogate;
     return isValid ? character : Invalid;
@@ -74,14 +76,14 @@ namespace {
 char32_t ToLowerCase(char32_t c)
 {
     const auto isIn = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
-    if (isIn(U'İ', U'ı'))
+    if (isIn(U'İ', U'ı'))    // the two Turkish letters
         return U'i';
     // In these alphabets, the small letters have the same order as the capital ones, 32 or 80 numbers later.
     if (isIn(U'A', U'Z') || (isIn(U'À', U'Þ') && c != U'×') || isIn(U'А', U'Я'))
         return c + 32;
     if (isIn(U'Ѐ', U'Џ'))
         return c + 80;
-    // In these ranges, each capital letter is followed by its small letter. First the ranges whose capital letters are even.
+    // In these ranges, each capital letter is followed by its small letter. In the first two, capital letters are even; then they are odd.
     if (isIn(U'Ā', U'ķ') || isIn(U'Ŋ', U'ŷ'))
         return c | 1;
     if (isIn(U'Ĺ', U'ň') || isIn(U'Ź', U'ž'))

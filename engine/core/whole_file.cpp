@@ -17,6 +17,7 @@ namespace {
 }
 }
 
+/// Returns the content of a file, or nothing if there is no such file.
 std::optional<std::string> ReadWholeFile(const std::string& path)
 {
     const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
@@ -42,6 +43,7 @@ std::optional<std::string> ReadWholeFile(const std::string& path)
     }
 }
 
+/// Writes a new file beside the old one, then replaces the old one. So a crash never leaves half a file.
 void WriteFileAtomically(const std::string& path, std::string_view content, const std::function<void()>& beforeReplacing)
 {
     const std::string newFile = path + ".new";

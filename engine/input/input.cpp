@@ -68,38 +68,39 @@ std::span<const InputEvent> Input::Events() { return g_Events; }
 
 void Input::AddEvent(InputEvent event) { g_NextEvents.push_back(std::move(event)); }
 
+/// Converts an event of the window and adds it to the input of the next frame. Ignores events that the game doesn't use.
 void Input::AddEvent(const SDL_Event& event)
 {
     using Kind = InputEvent::Kind;
-    const auto feedMouseButton = [&](Kind kind) {
-        // SDL sends the events of a finger as mouse events, too. Then every touch would count twice.
+    const auto addMouseButton = [&](Kind kind) {
+        // SDL also sends the events of a finger as mouse events. These are ignored, or every touch would count twice.
         if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
-            AddEvent({.What = kind, .Position = MousePositionOf(event.button.x, event.button.y)});
+            AddEvent({.What = kind, .Finger = Mouse, .Position = MousePositionOf(event.button.x, event.button.y)});
     };
-    const auto feedFinger = [&](Kind kind) {
+    const auto addFinger = [&](Kind kind) {
         AddEvent({.What = kind, .Finger = FingerNumber(event.tfinger.fingerId), .Position = FingerPositionOf(event.tfinger)});
     };
-    const auto feedKey = [&](Kind kind) {
+    const auto addKey = [&](Kind kind) {
         if (event.key.keysym.scancode <= 255)    // `Key` has no higher numbers; they belong to rare keys
             AddEvent({.What = kind, .KeyCode = static_cast<Key>(event.key.keysym.scancode)});
     };
     switch (event.type) {
-    case SDL_MOUSEBUTTONDOWN: feedMouseButton(Kind::TouchBegan); break;
-    case SDL_MOUSEBUTTONUP: feedMouseButton(Kind::TouchEnded); break;
+    case SDL_MOUSEBUTTONDOWN: addMouseButton(Kind::TouchBegan); break;
+    case SDL_MOUSEBUTTONUP: addMouseButton(Kind::TouchEnded); break;
     case SDL_MOUSEMOTION:
         if (event.motion.which != SDL_TOUCH_MOUSEID)
-            AddEvent({.What = Kind::TouchMoved, .Position = MousePositionOf(event.motion.x, event.motion.y)});
+            AddEvent({.What = Kind::TouchMoved, .Finger = Mouse, .Position = MousePositionOf(event.motion.x, event.motion.y)});
         break;
     case SDL_MOUSEWHEEL:
         AddEvent({.What = Kind::Scrolled,
                   .Position = MousePositionOf(event.wheel.mouseX, event.wheel.mouseY),
                   .WheelSteps = event.wheel.preciseY});
         break;
-    case SDL_FINGERDOWN: feedFinger(Kind::TouchBegan); break;
-    case SDL_FINGERMOTION: feedFinger(Kind::TouchMoved); break;
-    case SDL_FINGERUP: feedFinger(Kind::TouchEnded); break;
-    case SDL_KEYDOWN: feedKey(Kind::KeyDown); break;
-    case SDL_KEYUP: feedKey(Kind::KeyUp); break;
+    case SDL_FINGERDOWN: addFinger(Kind::TouchBegan); break;
+    case SDL_FINGERMOTION: addFinger(Kind::TouchMoved); break;
+    case SDL_FINGERUP: addFinger(Kind::TouchEnded); break;
+    case SDL_KEYDOWN: addKey(Kind::KeyDown); break;
+    case SDL_KEYUP: addKey(Kind::KeyUp); break;
     case SDL_TEXTINPUT: AddEvent({.What = Kind::Typed, .Text = event.text.text}); break;
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
@@ -111,10 +112,11 @@ void Input::AddEvent(const SDL_Event& event)
     }
 }
 
+/// Releases all fingers and keys in the next frame.
 void Input::ReleaseAll()
 {
-    // What has been pressed since the last frame isn't in `g_Touches` and `g_Held` yet.
-    const auto newEvents = g_NextEvents;    // a copy, because `Feed` changes the original
+    // First what has been pressed since the last frame: `g_Touches` and `g_Held` don't contain it yet.
+    const auto newEvents = g_NextEvents;    // a copy, because `AddEvent` changes the original
     for (const auto& event : newEvents) {
         if (event.What == InputEvent::Kind::TouchBegan)
             AddEvent({.What = InputEvent::Kind::TouchEnded, .Finger = event.Finger, .Position = event.Position});
@@ -138,15 +140,16 @@ void Input::Advance()
         Apply(event);
 }
 
+/// Lets the player type a text in `area`, also in languages whose characters are composed from several keys.
 void Input::StartTextInput(Rect area)
 {
-    if (!SDL_WasInit(SDL_INIT_VIDEO))
+    if (!SDL_WasInit(SDL_INIT_VIDEO))    // there is no window, as in tests
         return;
     const Vec2 upperLeft = Screen::ToWindow({area.Min.x, area.Max.y});
     const Vec2 size = Screen::ToWindow({area.Max.x, area.Min.y}) - upperLeft;
     const SDL_Rect areaInWindow{static_cast<int>(upperLeft.x), static_cast<int>(upperLeft.y), static_cast<int>(size.x),
                                 static_cast<int>(size.y)};
-    SDL_SetTextInputRect(&areaInWindow);
+    SDL_SetTextInputRect(&areaInWindow);    // the system shows its suggestions beside it
     SDL_StartTextInput();
 }
 
@@ -158,7 +161,7 @@ void Input::StopTextInput()
 
 std::string Input::Clipboard()
 {
-    if (!SDL_WasInit(SDL_INIT_VIDEO))
+    if (!SDL_WasInit(SDL_INIT_VIDEO))    // there is no window, as in tests
         return g_OwnClipboard;
     char* text = SDL_GetClipboardText();
     const std::string copy = text ? text : "";
@@ -181,12 +184,13 @@ std::string ToUpperCase(std::string_view name)
     for (size_t at = 0; at < name.size();) {
         const char32_t letter = NextCharacter(name, at);
         const bool isSmallCyrillic = letter >= U'а' && letter <= U'я';
-        AppendCharacter(result, isSmallCyrillic ? letter - 32 : letter);
+        AppendCharacter(result, isSmallCyrillic ? letter - 32 : letter);    // the capital letters stand 32 numbers before the small ones
     }
     return result;
 }
 }
 
+/// Returns the label of a key on the player's keyboard, whose layout may not be the English one.
 std::string KeyLabel(Key key)
 {
     switch (key) {

@@ -35,21 +35,23 @@ void Animator::OnDisable()
     m_Layers.clear();
 }
 
+/// Prepares all layers after an activation, each of them in its start state.
 void Animator::EnterStartStates()
 {
-    const auto& starts = m_Table->Starts();
-    int layerCount = static_cast<int>(starts.size());
+    const auto& startStates = m_Table->StartStates();    // by layer
+    int layerCount = static_cast<int>(startStates.size());
+    // Layers without a start state count, too.
     for (int state = 0; state < m_Table->StateCount(); ++state)
         layerCount = std::max(layerCount, m_Table->State(state).Layer + 1);
     m_Layers.assign(static_cast<size_t>(layerCount), {});
     m_Channels.resize(m_Table->Channels().size());
-    m_Applied.resize(m_Channels.size());
-    BindChildren();
+    m_AppliedSamples.resize(m_Channels.size());
+    BindChildren();    // remembers the rest poses of the children before a clip moves them
     for (size_t i = 0; i < m_Layers.size(); ++i) {
         m_Layers[i].StartPose.resize(m_Channels.size());
         m_Layers[i].Pose.resize(m_Channels.size());
-        if (i < starts.size())
-            m_Layers[i].State = starts[i];
+        if (i < startStates.size())
+            m_Layers[i].State = startStates[i];
     }
     m_NeedsNewPose = true;
 }
@@ -61,13 +63,14 @@ void Animator::Rebind()
         EnterStartStates();
 }
 
+/// Starts a state and fades from the current pose to its clip. With layer -1, finds the first state of this name.
 void Animator::CrossFade(std::string_view name, float seconds, int layer)
 {
     const int state = m_Table->Find(name, layer);
     if (state < 0)
         return;
     if (m_Layers.empty()) {
-        if (!Object().IsActive())
+        if (!Object().IsActive())    // the next activation begins with the start states anyway
             return;
         EnterStartStates();    // the object is active already, but `OnEnable` hasn't been called yet
     }
@@ -76,14 +79,14 @@ void Animator::CrossFade(std::string_view name, float seconds, int layer)
 
 void Animator::EnterState(Layer& layer, int state, float fadeSeconds)
 {
-    layer.StartPose = layer.Pose;
+    layer.StartPose = layer.Pose;    // the fade begins with it
     layer.State = state;
     layer.Time = 0;
     layer.FadeElapsed = 0;
     layer.FadeDuration = fadeSeconds;
     layer.IsStill = false;
     layer.NeedsTransitionCheck = true;
-    CollectEvents(*m_Table->State(state).Clip, BeforeStart, 0);
+    CollectEvents(*m_Table->State(state).Clip, BeforeStart, 0);    // the events at 0 seconds
 }
 
 bool Animator::IsIn(std::string_view name) const
@@ -92,6 +95,7 @@ bool Animator::IsIn(std::string_view name) const
                        [&](const Layer& layer) { return layer.State >= 0 && m_Table->State(layer.State).Name == name; });
 }
 
+/// Sets a parameter of the table. It may start a transition or change the speed of a clip.
 void Animator::SetFloat(std::string_view name, float value)
 {
     const int index = m_Table->FindParameter(name);
@@ -133,6 +137,7 @@ Event<>& Animator::OnEvent(std::string_view name)
     return known != m_Events.end() ? known->second : m_Events[std::string(name)];
 }
 
+/// Advances all active animators, then raises the events that their clips have reached.
 void Animator::AdvanceAll()
 {
     // A copy, because clips and listeners may deactivate animators. None is deleted before the end of the frame.
@@ -149,6 +154,7 @@ void Animator::AdvanceAll()
     }
 }
 
+/// Advances the clips of all layers and moves the targets, unless nothing has changed.
 void Animator::Advance(float deltaTime)
 {
     bool needsNewPose = m_NeedsNewPose;
@@ -160,6 +166,7 @@ void Animator::Advance(float deltaTime)
     }
     if (!needsNewPose)
         return;
+    // Each layer changes the pose of the layer below it.
     static const std::vector<Sample> NoPose;
     for (size_t i = 0; i < m_Layers.size(); ++i)
         UpdatePose(m_Layers[i], i == 0 ? NoPose : m_Layers[i - 1].Pose);
@@ -191,7 +198,7 @@ void Animator::AdvanceClip(Layer& layer, float deltaTime)
     layer.Time += deltaTime * speed;
     CollectEvents(clip, before, layer.Time);
     if (clip.Loops) {
-        if (layer.Time >= clip.Length || layer.Time < 0) {
+        if (layer.Time >= clip.Length || layer.Time < 0) {    // below 0 if the clip plays backwards
             layer.Time -= std::floor(layer.Time / clip.Length) * clip.Length;
             if (speed > 0)
                 CollectEvents(clip, BeforeStart, layer.Time);    // those at the beginning of the next round
@@ -233,13 +240,14 @@ bool Animator::TryTransition(Layer& layer)
         if (isOn != transition.WhenOn)
             continue;
         if (transition.IsTrigger)
-            parameter.reset();
+            parameter.reset();    // a trigger causes only one transition
         EnterState(layer, target, transition.FadeSeconds);
         return true;
     }
     return false;
 }
 
+/// Computes the pose of a layer: that of the layers below, changed by the clip of its state.
 void Animator::UpdatePose(Layer& layer, const std::vector<Sample>& poseBelow)
 {
     if (poseBelow.empty())
@@ -252,14 +260,14 @@ void Animator::UpdatePose(Layer& layer, const std::vector<Sample>& poseBelow)
     const auto& tracks = m_Table->State(layer.State).Clip->Tracks;
     const auto& channels = m_Table->ChannelsOf(layer.State);
     if (fadeProgress < 1) {
-        // What only the previous state has moved fades back to the pose below.
-        constexpr const float* NotInClip = nullptr;
+        // Channels that the previous state has moved and this one doesn't move fade back to the pose of the layers below.
+        constexpr const float* noClipValues = nullptr;
         for (size_t i = 0; i < layer.Pose.size(); ++i) {
             if (!layer.StartPose[i].IsSet)
                 continue;
             const bool isInClip = std::ranges::find(channels, static_cast<int>(i)) != channels.end();
             if (!isInClip)
-                MixIntoPose(layer, i, NotInClip, fadeProgress);
+                MixIntoPose(layer, i, noClipValues, fadeProgress);
         }
     }
     for (size_t i = 0; i < tracks.size(); ++i) {
@@ -284,7 +292,7 @@ void Animator::MixIntoPose(Layer& layer, size_t channel, const float* clipValues
     if (!sample.IsSet)
         SetNeutral(m_Table->Channels()[channel].Property, sample.Values);
     for (int i = 0; i < 4; ++i) {
-        const float end = clipValues ? clipValues[i] : sample.Values[i];
+        const float end = clipValues ? clipValues[i] : sample.Values[i];    // `sample` still has the value of the layer below
         const float faded = start.IsSet ? Lerp(start.Values[i], end, fadeProgress) : end;
         sample.Values[i] = Lerp(sample.Values[i], faded, layer.Weight);
     }
@@ -299,14 +307,14 @@ void Animator::ApplyPose()
         const auto& pose = m_Layers.back().Pose;
         if (pose[i].IsSet) {
             ApplySample(i, pose[i]);
-        } else if (m_Applied[i].IsSet) {
+        } else if (m_AppliedSamples[i].IsSet) {
             const auto property = m_Table->Channels()[i].Property;
             Sample rest;
             SetNeutral(property, rest.Values);
             if (property == MotionProperty::Show)
                 rest.Values[0] = m_Channels[i].WasActive;
             ApplySample(i, rest);
-            m_Applied[i].IsSet = false;
+            m_AppliedSamples[i].IsSet = false;
         }
     }
 }
@@ -339,9 +347,10 @@ void Animator::Bind(size_t index)
     channel.WasActive = channel.Target->IsSelfActive();
 }
 
+/// Moves the target of a channel, unless it has this value already.
 void Animator::ApplySample(size_t index, const Sample& sample)
 {
-    auto& applied = m_Applied[index];
+    auto& applied = m_AppliedSamples[index];
     if (applied.IsSet && std::equal(sample.Values, sample.Values + 4, applied.Values))
         return;
     applied = sample;
@@ -357,7 +366,7 @@ void Animator::ApplySample(size_t index, const Sample& sample)
     case MotionProperty::Turn: target.SetLocalRotation(channel.RestRotation * Turn{values[0]}); break;
     case MotionProperty::Move:
         if (channel.Mover)
-            channel.Mover->SetMotionOffset({values[0], values[1]});
+            channel.Mover->SetMotionOffset({values[0], values[1]});    // other code sets the position of such targets, too
         else
             target.SetLocalPosition(channel.RestPosition + Vec2{values[0], values[1]});
         break;

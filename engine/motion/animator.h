@@ -102,12 +102,12 @@ private:
     std::shared_ptr<const MotionStateTable> m_Table;
     std::vector<Layer> m_Layers;    // empty while the object is inactive
     std::vector<Channel> m_Channels;
-    std::vector<Sample> m_Applied;                     // what each target shows now; not set: its rest pose
+    std::vector<Sample> m_AppliedSamples;              // by channel: what its target shows now; not set: the rest pose
     std::vector<std::optional<float>> m_Parameters;    // by index in the table; empty until set
     std::map<std::string, Event<>, std::less<>> m_Events;
     std::vector<std::string> m_ReachedEvents;    // in this frame
     float m_Speed = 1;
     float m_GroundSpeed = 0;
     bool m_IsRealTime = false;
-    bool m_NeedsNewPose = true;    // even if all layers are still
+    bool m_NeedsNewPose = true;    // the pose must be computed again, even if all layers are still
 };

@@ -9,6 +9,7 @@ void ArmIK::OnLateFrame()
         m_Arm.Hand->SetRotation(m_Goal->Rotation());
 }
 
+/// Bends the arm so that its hand is at a point, or stretches it towards a point that is too far away.
 void ArmIK::PutHandAt(const Arm& arm, Vec2 worldPoint)
 {
     const auto* shoulderParent = arm.Upper->Parent();

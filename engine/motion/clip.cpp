@@ -33,6 +33,7 @@ MotionKey::Ease ReadEasing(std::string_view name)
     throw Error("There is no easing \"" + std::string(name) + "\"");
 }
 
+/// Reads the numbers of a key into `values`: as many as `MotionTrack::NumberCount` returns for the property.
 void ReadValue(MotionProperty property, const std::vector<std::string_view>& words, float* values)
 {
     if (words.empty())
@@ -50,7 +51,7 @@ void ReadValue(MotionProperty property, const std::vector<std::string_view>& wor
     }
     case MotionProperty::Scale:
         values[0] = ReadNumber(words[0]);
-        values[1] = words.size() > 1 ? ReadNumber(words[1]) : values[0];
+        values[1] = words.size() > 1 ? ReadNumber(words[1]) : values[0];    // a single number scales both axes
         break;
     case MotionProperty::Move:
         values[0] = ReadNumber(words[0]);
@@ -84,6 +85,7 @@ std::vector<MotionKey> ReadKeys(MotionProperty property, std::string_view text)
     return keys;
 }
 
+/// Reads a line of a clip's file: a property of the clip, an event or a track.
 void ReadLine(MotionClip& clip, std::string_view line)
 {
     const auto words = SplitWords(line);
@@ -99,7 +101,7 @@ void ReadLine(MotionClip& clip, std::string_view line)
         const auto property = words.size() > 2 ? FindProperty(words[1]) : std::nullopt;
         if (!property)
             throw Error("Not a track: \"" + std::string(line) + "\"");
-        const auto target = words[0] == "." ? std::string_view{} : words[0];
+        const auto target = words[0] == "." ? std::string_view{} : words[0];                  // ".": the animator's own object
         const auto keys = line.substr(static_cast<size_t>(words[2].data() - line.data()));    // from the third word on
         clip.Tracks.push_back({std::string(target), *property, ReadKeys(*property, keys)});
     }
@@ -119,6 +121,7 @@ float ProgressAt(float t, MotionKey::Ease easing)
 }
 }
 
+/// Returns how many numbers a value of the property has.
 int MotionTrack::NumberCount(MotionProperty property)
 {
     switch (property) {
@@ -131,9 +134,11 @@ int MotionTrack::NumberCount(MotionProperty property)
     return 4;
 }
 
+/// Writes the value at a time into `values`.
 void MotionTrack::Sample(float time, float* values) const
 {
     const auto firstLater = std::ranges::upper_bound(Keys, time, {}, &MotionKey::Time);
+    // Before the first key and after the last one, `from` and `to` are the same key.
     const auto& from = firstLater == Keys.begin() ? Keys.front() : *std::prev(firstLater);
     const auto& to = firstLater == Keys.end() ? Keys.back() : *firstLater;
     float progress = 0;
@@ -153,6 +158,7 @@ MotionClip MotionClip::Parse(std::string_view name, std::string_view text)
     return clip;
 }
 
+/// Returns the clip in the file `motion/NAME.motion`, which is read only once. Without a file, the clip moves nothing.
 std::shared_ptr<const MotionClip> MotionClip::Named(std::string_view name)
 {
     static std::map<std::string, std::shared_ptr<const MotionClip>, std::less<>> clips;

@@ -10,10 +10,10 @@
 
 // A motion clip is a text file. Each line is a track, an event, or a property of the clip:
 //
-//     length 1.2                                  seconds
-//     loops                                       without this line, the clip stays in its last pose
-//     Hips        move   0: 0 0 | 0.6: 0 -0.03 | 1.2: 0 0          units, added to the rest position
-//     Torso       turn   0: 5 | 0.2 snap: 12 | 1.2: 5              degrees, added to the rest rotation
+//     length 1.2                                           // seconds
+//     loops                                                // without this line, the clip stays in its last pose
+//     Hips        move   0: 0 0 | 0.6: 0 -0.03 | 1.2: 0 0   // units, added to the rest position
+//     Torso       turn   0: 5 | 0.2 snap: 12 | 1.2: 5       // degrees, added to the rest rotation
 //     Glow        tint   0: #ffffff | 0.3: #ffffff00
 //     Glow        scale  0: 1 | 0.3: 1.4 1.2
 //     Magazine    show   0: on | 0.4: off

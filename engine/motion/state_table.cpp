@@ -23,7 +23,7 @@ int FindOrAddParameter(std::string_view name, std::vector<std::string>& paramete
 MotionTransition ReadTransition(std::vector<std::string_view> words, bool isTrigger, std::vector<std::string>& parameters)
 {
     MotionTransition transition{
-        .Parameter = -1, .IsTrigger = isTrigger, .WhenOn = true, .FromState = {}, .ToState = {}, .FadeSeconds = 0.1f};
+        .Parameter = -1 /* set below */, .IsTrigger = isTrigger, .WhenOn = true, .FromState = {}, .ToState = {}, .FadeSeconds = 0.1f};
     if (!words.empty() && words[0] == "not") {
         transition.WhenOn = false;
         words.erase(words.begin());
@@ -31,13 +31,14 @@ MotionTransition ReadTransition(std::vector<std::string_view> words, bool isTrig
     if (words.size() < 4 || words[2] != "->")
         throw Error("A transition needs \"parameter state -> state\"");
     transition.Parameter = FindOrAddParameter(words[0], parameters);
-    transition.FromState = words[1] == "any" ? "" : words[1];
+    transition.FromState = words[1] == "any" ? "" : words[1];    // empty: any state
     transition.ToState = words[3];
     if (words.size() > 4)
         transition.FadeSeconds = ReadNumber(words[4]);
     return transition;
 }
 
+/// Reads a line such as "Walk  clip walk  layer 1  speed MoveSpeed".
 MotionState ReadState(const std::vector<std::string_view>& words, const ClipFinder& clipNamed, std::vector<std::string>& parameters)
 {
     MotionState state;
@@ -68,6 +69,7 @@ MotionState ReadState(const std::vector<std::string_view>& words, const ClipFind
 }
 }
 
+/// Returns the table in the file `motion/NAME.states`, which is read only once.
 std::shared_ptr<const MotionStateTable> MotionStateTable::Named(std::string_view name)
 {
     static std::map<std::string, std::shared_ptr<const MotionStateTable>, std::less<>> tables;
@@ -75,7 +77,7 @@ std::shared_ptr<const MotionStateTable> MotionStateTable::Named(std::string_view
         return known->second;
     const std::string file = "motion/" + std::string(name) + ".states";
     const auto text = Assets::ReadText(file);
-    const auto table = std::make_shared<MotionStateTable>(Parse(file, text.value_or(""), MotionClip::Named));
+    const auto table = std::make_shared<MotionStateTable>(Parse(file, text.value_or(""), MotionClip::Named));    // empty without a file
     tables.emplace(name, table);
     return table;
 }
@@ -88,6 +90,7 @@ MotionStateTable MotionStateTable::Parse(std::string_view name, std::string_view
     return table;
 }
 
+/// Reads a line of the file: the name of a start state, a transition or a state.
 void MotionStateTable::ReadLine(std::string_view line, const ClipFinder& clipNamed)
 {
     const auto words = SplitWords(line);
@@ -131,9 +134,10 @@ void MotionStateTable::ResolveNames()
         if (state < 0)
             continue;
         const auto layer = static_cast<size_t>(State(state).Layer);
-        if (m_Starts.size() <= layer)
-            m_Starts.resize(layer + 1, -1);
-        m_Starts[layer] = state;
+        constexpr int none = -1;    // for layers without a start state
+        if (m_StartStates.size() <= layer)
+            m_StartStates.resize(layer + 1, none);
+        m_StartStates[layer] = state;
     }
 }
 

@@ -9,16 +9,16 @@
 
 // The states of an animator stand in a text file. Each line is a state or a transition, or names a start state:
 //
-//     start Idle                                  the state in which a layer starts; one such line for each layer
-//     Idle       clip idle
-//     Fire       clip fire_rifle  speed FireSpeed  then Idle 0.1     after the clip comes Idle, with a fade of 0.1 seconds
-//     Stand      clip stand       layer 1         without `layer`, a state is on layer 0
-//     Walk       clip walk        layer 1         speed MoveSpeed    the parameter MoveSpeed multiplies the clip's speed
-//     Run        clip run         layer 1         ground 3.6         the clip fits a figure that moves 3.6 units per second,
-//                                                                    and plays faster if the figure is faster
-//     if Walking      Stand -> Walk 0.15          if the parameter Walking is on, Walk follows Stand
+//     start Idle                                     // the state in which a layer starts; one such line for each layer
+//     Idle   clip idle                               // without `layer`, a state is on layer 0
+//     Fire   clip fire_rifle  then Idle 0.1          // after the clip comes Idle, with a fade of 0.1 seconds
+//     Stand  clip stand  layer 1
+//     Walk   clip walk   layer 1  speed MoveSpeed    // the parameter MoveSpeed multiplies the clip's speed
+//     Run    clip run    layer 1  ground 3.6         // the clip fits a figure that moves 3.6 units per second, and plays faster
+//                                                    // if the figure is faster
+//     if Walking      Stand -> Walk 0.15             // while the parameter Walking is on, Stand changes to Walk
 //     if not Walking  Walk -> Stand 0.15
-//     on Reset        any -> Idle 0.1             a trigger: the transition clears the parameter
+//     on Reset        any -> Idle 0.1                // a trigger: the transition clears the parameter
 
 struct MotionState {
     std::string Name;
@@ -73,7 +73,7 @@ public:
     };
     const std::vector<Exit>& ExitsOf(int state) const { return m_Exits[static_cast<size_t>(state)]; }
     /// Returns the start state of each layer; -1 for a layer without one.
-    const std::vector<int>& Starts() const { return m_Starts; }
+    const std::vector<int>& StartStates() const { return m_StartStates; }
 
 private:
     void ReadLine(std::string_view line, const std::function<std::shared_ptr<const MotionClip>(std::string_view)>& clipNamed);
@@ -86,5 +86,5 @@ private:
     std::vector<MotionTransition> m_Transitions;
     std::vector<std::vector<Exit>> m_Exits;    // by state
     std::vector<std::string> m_StartNames;
-    std::vector<int> m_Starts;    // by layer
+    std::vector<int> m_StartStates;    // by layer; -1: none
 };

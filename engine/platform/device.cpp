@@ -43,6 +43,7 @@ bool OpenOnDesktop(std::string url)
 }
 }
 
+/// Returns the random id of this machine. The first call chooses and stores it.
 std::string Device::Id()
 {
     constexpr const char* Key = "device_id";
@@ -80,14 +81,15 @@ std::string Device::OperatingSystem()
 
 std::string Device::GameVersion() { return KORVANE_VERSION; }
 
+/// Returns the language of the operating system, such as "en" or "zh-tw".
 std::string Device::Language()
 {
     for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         const char* value = std::getenv(name);
         if (!value || !*value)
             continue;
-        std::string language(value);    // for example "de_DE.UTF-8"
-        language.resize(std::min(language.find_first_of(".@"), language.size()));
+        std::string language(value);                                                 // for example "de_DE.UTF-8"
+        language.resize(std::min(language.find_first_of(".@"), language.size()));    // removes the encoding
         std::ranges::transform(language, language.begin(), [](char c) { return c == '_' ? '-' : static_cast<char>(std::tolower(c)); });
         if (language == "c" || language == "posix")    // the user has chosen no language
             break;
@@ -97,6 +99,7 @@ std::string Device::Language()
     return "en";
 }
 
+/// Whether the machine has an address in any network other than its own loopback.
 bool Device::HasNetwork()
 {
     if (g_HasNetworkInTest)

@@ -40,11 +40,12 @@ public:
     /// devices have saved different games, the service keeps the one with the longer played time. The answer is whether it worked.
     virtual Answer<bool> Save(const std::string& slot, std::function<std::string()> makeContent, const std::string& description) = 0;
 
-    // For both of these, the answer is whether it worked.
+    // The answer of both functions is whether the service has stored the change.
     virtual Answer<bool> UnlockAchievement(const std::string& id) = 0;
     virtual Answer<bool> SubmitScore(const std::string& leaderboard, int64_t score) = 0;
 
-    // These open the service's own screens. They return false if it has none; then the game shows the lists below itself.
+    // These open the service's own screens. They return false if it has none: then the game itself shows what `UnlockedAchievements` and
+    // `Scores` return.
     virtual bool ShowAchievements() = 0;
     virtual bool ShowLeaderboards() = 0;
     virtual std::set<std::string> UnlockedAchievements() const = 0;

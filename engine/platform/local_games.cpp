@@ -89,6 +89,7 @@ Answer<GamesService::SavedGame> LocalGames::Load(const std::string& slot)
     return AnswerOf(SavedGame{.WasRead = true, .Content = saved.Content.empty() ? std::nullopt : std::optional(saved.Content)});
 }
 
+/// Each save adds a minute to the played time: if two devices have saved different games, a service keeps the longer played one.
 Answer<bool> LocalGames::Save(const std::string& slot, std::function<std::string()> makeContent, const std::string& description)
 {
     if (!IsAvailable())
@@ -107,6 +108,7 @@ Answer<bool> LocalGames::UnlockAchievement(const std::string& id)
     return ChangeRecord<UnlockedById>(AchievementsFile, [id](auto& unlocked) { unlocked[id] = true; });
 }
 
+/// Keeps only the player's best score on each leaderboard.
 Answer<bool> LocalGames::SubmitScore(const std::string& leaderboard, int64_t score)
 {
     if (!IsAvailable())

@@ -7,7 +7,7 @@ class LocalGames : public GamesService {
 public:
     enum class Behavior : uint8_t {
         Works,
-        Asks,       // the player can only sign in after a question
+        Asks,       // signing in only works if the game may ask the player
         Refuses,    // the player answers every question with no
         Fails,      // no request works
     };

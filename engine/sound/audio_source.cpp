@@ -11,6 +11,7 @@ std::vector<Ref<AudioSource>> g_MovingSources;    // those that play sounds at t
 
 Ref<AudioListener> AudioListener::s_Main;
 
+/// Starts a voice. If the source is positional, `UpdatePositions` then keeps the volume and side of its voices up to date.
 AudioSource::Playing AudioSource::Start(const Sound& sound, float level, bool loops)
 {
     if (m_IsPositional) {
@@ -22,7 +23,7 @@ AudioSource::Playing AudioSource::Start(const Sound& sound, float level, bool lo
     return {.Voice = voice, .Level = level};
 }
 
-/// Updates where the listener hears this source.
+/// Updates how loud and from which side the listener hears this source.
 void AudioSource::UpdatePosition()
 {
     const auto listener = AudioListener::Main();
@@ -50,6 +51,7 @@ bool AudioSource::HasPlayingVoice() const
     return isPlaying;
 }
 
+/// Lets playing sounds follow the positions of their objects, and forgets the sources that have become silent.
 void AudioSource::UpdatePositions()
 {
     for (const auto& source : g_MovingSources) {

@@ -16,7 +16,7 @@ constexpr float GoldenRatio = 0.618f;     // its multiples modulo 1 are spread e
 /// Whether a sound is as long and loud as an explosion. Sounds without a side, such as warnings, never count as heavy.
 bool IsHeavy(const Voice& voice) { return voice.Side && !voice.Loops && voice.File->Power() * voice.File->Length() > HeavyEnergy; }
 
-/// Gives each heavy sound half the volume of the one before it, so that the most important one stands out.
+/// Gives each heavy sound, such as an explosion, half the volume of the heavy one before it, so that the most important one stands out.
 void QuietenHeavySounds(std::span<Voice* const> byImportance)
 {
     float share = 1;
@@ -42,10 +42,11 @@ void Mix::SetGroupVolume(SoundGroup group, float decibels)
     m_GroupGain[static_cast<int>(group)] = decibels <= Silence ? 0 : std::pow(10.0f, decibels / 20);
 }
 
+/// Handles a file that starts several times in one frame. Only the loudest one-shot sound is heard; loops begin at different places.
 void Mix::SeparateDuplicates(Voice& newest, std::map<int, Voice>& voices)
 {
     int duplicates = 0;
-    // Begins with the last voice. Voices that started in the same frame have the same time.
+    // The voices are in the order in which they started, so those of this frame are the last ones. They have the same time.
     for (auto known = voices.rbegin(); known != voices.rend() && known->second.StartedAt == newest.StartedAt; ++known) {
         auto& voice = known->second;
         const bool isHeard = voice.Share != 0;
@@ -62,6 +63,7 @@ void Mix::SeparateDuplicates(Voice& newest, std::map<int, Voice>& voices)
         newest.LoopOffset = newest.File->Length() * std::fmod(static_cast<float>(duplicates) * GoldenRatio, 1.0f);
 }
 
+/// Measures how loud all effects are together. The louder they are, the more `GainOf` lowers their volumes.
 void Mix::Update(std::span<Voice* const> audible)
 {
     QuietenHeavySounds(audible);
@@ -74,13 +76,14 @@ void Mix::Update(std::span<Voice* const> audible)
         if (Time::RealNow() - voice->StartedAt < AttackSeconds)
             attackPeak += gain * voice->File->Peak();
     }
-    m_EffectsPower += (power - m_EffectsPower) * std::min(Time::RealDelta() / PowerSmoothingSeconds, 1.0f);
-    // If many shots begin together after a silence, the average rises too late. So it is raised at once, to the power at which
-    // `GainOf` keeps the attacks below their maximum.
-    const float excess = attackPeak / MaxAttackPeak;
-    m_EffectsPower = std::max(m_EffectsPower, MaxEffectsPower * excess * excess);
+    m_EffectsPower += (power - m_EffectsPower) * std::min(Time::RealDelta() / PowerSmoothingSeconds, 1.0f);    // a moving average
+    // If many shots begin together after a silence, the average rises too late, so it is raised at once. `GainOf` divides by the square
+    // root of the power. With the square here, it divides by `peakRatio`, which keeps the attacks below their maximum.
+    const float peakRatio = attackPeak / MaxAttackPeak;
+    m_EffectsPower = std::max(m_EffectsPower, MaxEffectsPower * peakRatio * peakRatio);
 }
 
+/// Returns the factor for the samples of a voice. Music is softer during a fight, and effects are softer while many of them play.
 float Mix::GainOf(const Voice& voice) const
 {
     const float gain = OwnGain(voice) * m_GroupGain[static_cast<int>(voice.Group)];

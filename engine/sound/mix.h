@@ -12,10 +12,10 @@ struct Voice {
     double StartedAt;             // real seconds
     std::optional<float> Side;    // units to the right of the listener; empty: the sound comes from everywhere
     float LoopOffset = 0;         // seconds by which a loop is ahead, so that equal loops don't play in step
-    float Share = 1;              // multiplies the volume; below 1 if other sounds are more important, 0: not heard
+    float Share = 1;              // multiplies the volume; below 1 if another sound is more important; 0: a duplicate, which isn't heard
 
     unsigned Source = 0;                         // of OpenAL; 0 while the voice isn't heard
-    float SourceGain = NAN, SourceSide = NAN;    // last set on `Source`
+    float SourceGain = NAN, SourceSide = NAN;    // the values that `Source` has now
 };
 
 /// Balances the volumes of all sounds. The more effects play at once, the softer each of them is: a battle of tanks is

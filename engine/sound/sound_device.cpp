@@ -12,7 +12,7 @@
 
 namespace {
 constexpr int MaxAudibleVoices = 48;
-constexpr int RecordingRate = 44100;                                              // samples per second for each side
+constexpr int RecordingRate = 44100;                                              // samples per second and channel
 constexpr ALCint SpeakerAttributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};    // the limiter keeps loud moments from crackling
 constexpr float InaudibleGain = 0.001f;
 constexpr float ViewHalfWidth = 10;        // units from the middle of the picture to its edge
@@ -30,10 +30,11 @@ std::vector<ALuint> g_FreeSources;
 std::map<const SoundFile*, ALuint> g_Buffers;
 SNDFILE* g_Recording = nullptr;
 LPALCRENDERSAMPLESSOFT g_RenderSamples = nullptr;
-double g_DueSamples = 0;    // samples for each side that the recording still lacks
+double g_DueSamples = 0;    // samples per channel that the recording still lacks
 
 bool HasEnded(const Voice& voice) { return !voice.Loops && Time::RealNow() >= voice.StartedAt + voice.File->Length(); }
 
+/// Frees the OpenAL source of a voice for other voices. The voice itself goes on, unheard.
 void ReleaseSource(Voice& voice)
 {
     if (!voice.Source)
@@ -44,8 +45,8 @@ void ReleaseSource(Voice& voice)
     voice.Source = 0;
 }
 
-/// Ends a voice and returns the next one. The samples of effects stay in memory. Those of music are freed when no voice plays
-/// them any more, because all music together would take too much memory.
+/// Removes a voice and returns the next one in `g_Voices`. The samples of effects stay in memory. Those of music are freed when no voice
+/// plays them any more, because all music together would take too much memory.
 auto EndVoice(std::map<int, Voice>::iterator voice)
 {
     ReleaseSource(voice->second);
@@ -63,7 +64,7 @@ auto EndVoice(std::map<int, Voice>::iterator voice)
     return next;
 }
 
-/// Returns the OpenAL buffer with the samples of a file, or 0 while they are being read.
+/// Returns the OpenAL buffer with the samples of a file, or 0 if they are still being read or can't be read.
 ALuint BufferOf(SoundFile& file)
 {
     if (const auto known = g_Buffers.find(&file); known != g_Buffers.end())
@@ -96,7 +97,8 @@ void UpdateSource(Voice& voice, float gain)
     voice.SourceSide = side;
 }
 
-/// Plays a voice on a free source, from the position that it has reached by now. Does nothing if its samples are still being read.
+/// Plays a voice on a free source, from the position that the voice has reached by now. Does nothing if no source is free or if the
+/// samples are still being read; the next frame tries again.
 void StartSource(Voice& voice)
 {
     const ALuint buffer = g_FreeSources.empty() ? 0 : BufferOf(*voice.File);
@@ -109,9 +111,10 @@ void StartSource(Voice& voice)
     alSourcei(voice.Source, AL_LOOPING, voice.Loops);
     alSourcei(voice.Source, AL_SOURCE_RELATIVE, AL_TRUE);
     alSourcef(voice.Source, AL_SEC_OFFSET, static_cast<float>(position));
+    // NAN differs from every value, so `UpdateSource` sets both.
     voice.SourceGain = NAN;
     voice.SourceSide = NAN;
-    // A sound that doesn't begin with silence would click. So it starts with gain 0, and gets its own in the next frame.
+    // A sound that doesn't begin with silence would click. So it starts with gain 0, and gets its real gain in the next frame.
     const bool wouldClick = position > 0 || voice.Group == SoundGroup::Music;
     UpdateSource(voice, wouldClick ? 0 : g_Mix.GainOf(voice));
     alSourcePlay(voice.Source);
@@ -146,7 +149,7 @@ void UpdateAudibleVoices()
     }
     std::ranges::stable_sort(audible, std::greater(), [](const Voice* voice) { return ImportanceOf(*voice); });
     while (audible.size() > MaxAudibleVoices) {
-        ReleaseSource(*audible.back());
+        ReleaseSource(*audible.back());    // without fading out, because a more important voice needs the source now
         audible.pop_back();
     }
     g_Mix.Update(audible);
@@ -163,7 +166,7 @@ void RecordFrame()
 {
     g_DueSamples += Time::RealDelta() * static_cast<double>(RecordingRate);
     const auto count = static_cast<ALCsizei>(g_DueSamples);
-    g_DueSamples -= count;
+    g_DueSamples -= count;    // the fraction stays for the next frame
     std::vector<int16_t> samples(static_cast<size_t>(count) * 2);
     g_RenderSamples(g_Device, samples.data(), count);
     sf_writef_short(g_Recording, samples.data(), count);
@@ -176,7 +179,7 @@ void SilenceLibraries()
 {
     constexpr int KeepExisting = 0;    // developers may set the variable to see the messages
     setenv("ALSOFT_LOGLEVEL", "0", KeepExisting);
-    void* const alsa = dlopen("libasound.so.2", RTLD_LAZY | RTLD_NOLOAD);
+    void* const alsa = dlopen("libasound.so.2", RTLD_LAZY | RTLD_NOLOAD);    // null if OpenAL doesn't use ALSA
     if (!alsa)
         return;
     const auto setErrorHandler = reinterpret_cast<int (*)(decltype(&IgnoreError))>(dlsym(alsa, "snd_lib_error_set_handler"));
@@ -214,12 +217,13 @@ void ReplaceLostSpeakers()
         return;
     SoundDevice::Close();
     g_Device = replacement;
-    TryCreateContext(SpeakerAttributes);
+    TryCreateContext(SpeakerAttributes);    // if this fails, the game is silent
 }
 }
 
 float Sound::Length() const { return IsNone() ? 0 : SoundFile::Named(m_Name)->Length(); }
 
+/// Opens the speakers, or closes the device if there should be no sound.
 void SoundDevice::Open(Output output)
 {
     Close();
@@ -227,9 +231,10 @@ void SoundDevice::Open(Output output)
         return;
     SilenceLibraries();
     g_Device = alcOpenDevice(nullptr);
-    TryCreateContext(SpeakerAttributes);
+    TryCreateContext(SpeakerAttributes);    // if this fails, the game is silent
 }
 
+/// Writes the sound into a WAV file instead of playing it.
 void SoundDevice::OpenRecording(const std::string& file)
 {
     Close();
@@ -246,7 +251,7 @@ void SoundDevice::OpenRecording(const std::string& file)
     info.channels = 2;
     info.format = SF_FORMAT_WAV | SF_FORMAT_PCM_16;
     g_Recording = sf_open(file.c_str(), SFM_WRITE, &info);
-    SoundFile::SetReadsAtOnce(true);
+    SoundFile::SetReadsAtOnce(true);    // a recording may run faster than files are read in the background
     if (!g_Recording) {
         Log::Error("Can't record sound to " + file);
         Close();
@@ -264,11 +269,11 @@ void SoundDevice::Close()
     if (g_Context) {
         alDeleteSources(static_cast<ALsizei>(g_FreeSources.size()), g_FreeSources.data());
         alcMakeContextCurrent(nullptr);
-        alcDestroyContext(g_Context);
+        alcDestroyContext(g_Context);    // OpenAL Soft also deletes the sources that voices were using
     }
     g_Context = nullptr;
     if (g_Device)
-        alcCloseDevice(g_Device);
+        alcCloseDevice(g_Device);    // OpenAL Soft also deletes its buffers
     g_Device = nullptr;
     g_FreeSources.clear();
     g_Buffers.clear();
@@ -310,6 +315,7 @@ void SoundDevice::SetSide(int number, float side)
         voice->second.Side = side;
 }
 
+/// Ends the voices that are over and plays the others. Voices also end in time if there is no sound card.
 void SoundDevice::Advance()
 {
     for (auto voice = g_Voices.begin(); voice != g_Voices.end();) {

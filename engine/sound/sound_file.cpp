@@ -12,7 +12,7 @@
 namespace {
 constexpr float FullScale = 32768;
 
-/// Returns an empty path if there is no file.
+/// Returns the path of a sound's file, or an empty path if there is none.
 std::string FindPath(const std::string& name)
 {
     for (const char* ending : {".ogg", ".wav", ".flac"}) {
@@ -23,6 +23,7 @@ std::string FindPath(const std::string& name)
     return {};
 }
 
+/// Reads a whole file as stereo samples, and measures their power and peak. Returns no samples if the file can't be read.
 SoundFile::Samples ReadSamples(const std::string& path)
 {
     SF_INFO info{};
@@ -38,7 +39,7 @@ SoundFile::Samples ReadSamples(const std::string& path)
     sf_close(file);
     const bool isMono = info.channels == 1;
     if (isMono) {
-        // Doubles each sample, for the left and the right side. Begins at the end, so that no sample is lost.
+        // Doubles each sample, for the left and the right channel. Begins at the end, so that no sample is overwritten before it is copied.
         values.resize(values.size() * 2);
         for (size_t i = values.size(); i-- > 0;)
             values[i] = values[i / 2];
@@ -54,6 +55,7 @@ SoundFile::Samples ReadSamples(const std::string& path)
 }
 }
 
+/// Returns the file of a sound. The first call finds out its length; `Read` reads the samples.
 std::shared_ptr<SoundFile> SoundFile::Named(const std::string& name)
 {
     static std::map<std::string, std::shared_ptr<SoundFile>> files;
@@ -74,9 +76,10 @@ std::shared_ptr<SoundFile> SoundFile::Named(const std::string& name)
 
 bool SoundFile::Exists(const std::string& name) { return !FindPath(name).empty(); }
 
+/// Returns the samples, or null while a background thread is still reading them.
 const SoundFile::Samples* SoundFile::Read()
 {
-    if (m_Length <= 0)
+    if (m_Length <= 0)    // the file is missing or damaged
         return nullptr;
     if (!m_Samples && s_ReadsAtOnce)
         m_Samples.emplace().Give(ReadSamples(m_Path));

@@ -11,8 +11,8 @@
 class SoundFile {
 public:
     struct Samples {
-        std::vector<int16_t> Values;    // alternately for the left and the right side
-        int Rate = 44100;               // samples per second for each side
+        std::vector<int16_t> Values;    // alternately for the left and the right channel
+        int Rate = 44100;               // samples per second and channel
         float Power = 0;                // mean square of all samples, which are from -1 to 1
         float Peak = 0;                 // highest absolute sample, 0 to 1
     };

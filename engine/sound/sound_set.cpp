@@ -5,6 +5,7 @@
 
 #include <map>
 
+/// Returns the sounds `NAME_1`, `NAME_2` ... as far as they exist, or only `NAME` if there are none.
 const std::vector<Sound>& SoundVariants(std::string_view name)
 {
     static std::map<std::string, std::vector<Sound>, std::less<>> known;
@@ -22,6 +23,7 @@ const std::vector<Sound>& SoundVariants(std::string_view name)
     return known.emplace(name, std::move(variants)).first->second;
 }
 
+/// Returns one of the variants of a sound at random, but never the same one twice in a row.
 Sound PickSound(std::string_view name)
 {
     static std::map<std::string, int, std::less<>> lastPicks;    // index of the variant that was picked last, by name

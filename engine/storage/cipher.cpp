@@ -13,7 +13,7 @@ unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*
 
 enum class Action : int { Decrypt = 0, Encrypt = 1 };    // the numbers that the library expects
 
-/// Returns nothing if the text can't be decrypted, because its length or its padding is wrong.
+/// Encrypts or decrypts a text. Returns nothing if the text can't be decrypted, because its length or its padding is wrong.
 std::optional<std::string> Apply(Action action, std::string_view key, std::string_view text)
 {
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);

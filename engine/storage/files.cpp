@@ -46,8 +46,8 @@ std::array<std::atomic<TroubleState>, 3> g_Troubles;    // by `FileTrouble`
 
 std::atomic<TroubleState>& StateOf(FileTrouble trouble) { return g_Troubles[static_cast<size_t>(trouble)]; }
 
-/// Makes `TakeTrouble` return this problem, unless it has returned the problem before.
-void AddTrouble(FileTrouble trouble)
+/// Lets the game show a problem to the player: `TakeTrouble` returns it, unless it has returned this problem before.
+void ReportToPlayer(FileTrouble trouble)
 {
     auto expected = TroubleState::None;
     StateOf(trouble).compare_exchange_strong(expected, TroubleState::New);
@@ -59,9 +59,9 @@ std::map<std::string, std::string> g_Unsaved;
 /// Renames a file that can't be used, so that it isn't overwritten.
 void SetAside(const std::string& path)
 {
-    if (g_IsLockedByOtherProgram)
+    if (g_IsLockedByOtherProgram)    // then this program changes nothing in the folder
         return;
-    AddTrouble(FileTrouble::SetAside);
+    ReportToPlayer(FileTrouble::SetAside);
     std::error_code ignored;
     auto aside = path + ".broken";
     for (int i = 2; fs::exists(fs::symlink_status(aside, ignored)); ++i)
@@ -104,7 +104,7 @@ void KeepPrevious(const std::string& path)
         fs::rename(link, path + ".previous", ignored);
 }
 
-/// Writes a file and returns whether it is on the disk. If writing fails, keeps the content in `g_Unsaved`.
+/// Writes a file and returns whether it is on the disk. If writing fails, keeps the content in `g_Unsaved` for `RetryFailedWrites`.
 bool Save(const std::string& path, const std::function<std::string()>& makeContent)
 {
     if (g_IsLockedByOtherProgram)
@@ -117,7 +117,7 @@ bool Save(const std::string& path, const std::function<std::string()>& makeConte
         return true;
     } catch (const std::exception& error) {
         Log::Error(std::string("Not saved: ") + error.what());
-        AddTrouble(FileTrouble::NotSaved);
+        ReportToPlayer(FileTrouble::NotSaved);
         return false;
     }
 }
@@ -126,6 +126,7 @@ bool Save(const std::string& path, const std::function<std::string()>& makeConte
 void Files::SetFolder(std::string folder) { TheFolder() = std::move(folder); }
 const std::string& Files::Folder() { return TheFolder(); }
 
+/// Locks the player's folder until the program ends. If another program has locked it, this one saves nothing from now on.
 void Files::LockFolder()
 {
     const auto path = PathOf("in-use");
@@ -138,7 +139,7 @@ void Files::LockFolder()
     g_IsLockedByOtherProgram = hasFailed && errno == EWOULDBLOCK;
     if (!g_IsLockedByOtherProgram)
         return;
-    AddTrouble(FileTrouble::InUse);
+    ReportToPlayer(FileTrouble::InUse);
     Log::Warning("Another program uses " + Folder() + ": this program saves nothing");
 }
 
@@ -148,6 +149,7 @@ bool Files::Read(const std::string& name, const Parser& parse)
     return ReadOrSetAside(PathOf(name), parse) == UsedVersion::Current;
 }
 
+/// Returns the next problem that the player should be told of, each of them only once.
 std::optional<FileTrouble> Files::TakeTrouble()
 {
     for (size_t i = 0; i < g_Troubles.size(); ++i) {
@@ -164,6 +166,7 @@ Answer<bool> Files::Write(std::string name, std::function<std::string()> makeCon
     return Background::RunInOrder([path = PathOf(name), makeContent = std::move(makeContent)] { return Save(path, makeContent); });
 }
 
+/// On a background thread, passes the present content of a file to `parse`, then writes what `makeContent` returns.
 Answer<bool> Files::Change(std::string name, Parser parse, std::function<std::string()> makeContent)
 {
     return Write(name, [path = PathOf(name), parse = std::move(parse), makeContent = std::move(makeContent)] {
@@ -175,14 +178,15 @@ Answer<bool> Files::Change(std::string name, Parser parse, std::function<std::st
     });
 }
 
+/// Tries to write all files again that couldn't be written.
 void Files::RetryFailedWrites()
 {
     Background::RunInOrder([] {
         if (!g_Unsaved.empty())
-            StateOf(FileTrouble::NotSaved) = TroubleState::None;
-        for (const auto& [path, content] : std::map(g_Unsaved))    // a copy, because `Save` changes the original
+            StateOf(FileTrouble::NotSaved) = TroubleState::None;    // so a new failure is reported again
+        for (const auto& [path, content] : std::map(g_Unsaved))     // a copy, because `Save` changes the original
             Save(path, [&] { return content; });
-        return true;    // nobody needs it, but `RunInOrder` wants a result
+        return true;    // `RunInOrder` needs a result; this one is ignored
     });
 }
 

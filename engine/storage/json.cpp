@@ -9,6 +9,7 @@ using Library = nlohmann::ordered_json;
 /// the stack.
 constexpr int MaxLevels = 100;
 
+/// Converts a value of the JSON library. `level` says how deeply the value is nested.
 Json FromLibrary(const Library& value, int level = 0)
 {
     if (level == MaxLevels)
@@ -40,6 +41,7 @@ Json FromLibrary(const Library& value, int level = 0)
     }
 }
 
+/// Converts a value to one of the JSON library, which writes it as text.
 Library ToLibrary(const Json& json)
 {
     return std::visit(
@@ -72,6 +74,7 @@ std::optional<Json> Json::Parse(std::string_view text)
     return FromLibrary(value);
 }
 
+/// Describes the first mistake in an invalid text: its line, its column and what was expected there.
 std::string Json::DescribeMistake(std::string_view text)
 {
     try {

@@ -25,7 +25,7 @@ struct Store {
     Store()
     {
         const bool isFileValid = Files::Read(FileName, [this](const std::string& text) { return Parse(text); });
-        HasChanged = !isFileValid && !Values.empty();    // then the values come from the version before, and must be saved again
+        HasChanged = !isFileValid && !Values.empty();    // values from the previous version of the file must be saved again
     }
 };
 

@@ -9,7 +9,7 @@
 /// the next frames.
 namespace Preferences {
 bool Has(std::string_view key);
-/// These return `fallback` if nothing is stored under this key, or a value of another type.
+/// The next three functions return `fallback` if nothing is stored under this key, or a value of another type.
 int GetInt(std::string_view key, int fallback = 0);
 float GetFloat(std::string_view key, float fallback = 0);
 std::string GetText(std::string_view key, std::string fallback = {});

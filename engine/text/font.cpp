@@ -12,12 +12,12 @@
 #include <vector>
 
 namespace {
-constexpr int OpaqueSize = 4;    // width and height of the atlas's opaque corner, in pixels
+constexpr int OpaqueSize = 4;    // pixels; width and height of the atlas's opaque corner, which is the texture of shapes without text
 constexpr int Gap = 1;           // pixels between two glyphs
 
 constexpr size_t RegionCount = 4;
 
-/// The font files for regular or for bold characters.
+/// The font files of one weight, regular or bold.
 struct Faces {
     FT_Face Main = nullptr;
     std::array<FT_Face, RegionCount> Fallbacks{};    // by region, for characters that `Main` lacks
@@ -130,6 +130,7 @@ bool Font::Has(char32_t character)
     return AllFonts().Find(character, regular).Glyph != 0 && AllFonts().Find(character, bold).Glyph != 0;
 }
 
+/// Returns the distance from a character to the next one, in a text of size 1.
 float Font::Advance(char32_t character, bool bold)
 {
     constexpr int AnySize = 0;    // the advance is stored for text of size 1, so it doesn't depend on the size in pixels
@@ -143,6 +144,7 @@ float Font::Advance(char32_t character, bool bold)
     return entry->second;
 }
 
+/// Returns where the picture of a character lies in the atlas. The first call draws it there.
 Font::Glyph Font::GlyphOf(char32_t character, bool bold, int pixelSize)
 {
     auto& atlas = TheAtlas();
@@ -159,7 +161,7 @@ Font::Glyph Font::GlyphOf(char32_t character, bool bold, int pixelSize)
         return {};
     const auto& bitmap = face->glyph->bitmap;
     const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
-    if (!atlas.TryFindPlace(width, height))
+    if (!atlas.TryFindPlace(width, height))    // the atlas is full; the next frame begins with an empty one
         return {};
     for (int y = 0; y < height; ++y)
         std::copy_n(bitmap.buffer + y * bitmap.pitch, width, atlas.Pixels.begin() + (atlas.Y + y) * AtlasSize + atlas.X);
@@ -171,7 +173,7 @@ Font::Glyph Font::GlyphOf(char32_t character, bool bold, int pixelSize)
                       .Left = face->glyph->bitmap_left,
                       .Bottom = face->glyph->bitmap_top - height};
     atlas.X += width + Gap;
-    ++atlas.Version;
+    ++atlas.Version;    // makes the renderer upload the atlas again
     atlas.Glyphs.emplace(key, glyph);
     return glyph;
 }

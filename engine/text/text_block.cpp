@@ -51,13 +51,18 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style, float maxWid
         for (size_t at = 0; at < run.Text.size();) {
             const char32_t character = NextCharacter(run.Text, at);
             if (character != '\r')
-                m_Letters.push_back({character, {}, run.Size.value_or(style.Size), run.Tint.value_or(style.Tint), run.IsItalic});
+                m_Letters.push_back({.Character = character,
+                                     .Pen = {},    // set by `BreakLines` and `AlignLines`
+                                     .Size = run.Size.value_or(style.Size),
+                                     .Tint = run.Tint.value_or(style.Tint),
+                                     .IsItalic = run.IsItalic});
         }
     }
     BreakLines(maxWidth);
     AlignLines(maxWidth);
 }
 
+/// Returns the width of the widest part of a text that can't be broken into two lines.
 float WidestWordWidth(std::string_view text, const TextStyle& style)
 {
     float widest = 0;
@@ -142,7 +147,7 @@ void TextBlock::AlignLines(float maxWidth)
             shift = freeWidth / 2;
         else if (m_Style.Align == TextAlign::Right)
             shift = freeWidth;
-        const float size = line.Height / m_Style.LineHeight;
+        const float size = line.Height / m_Style.LineHeight;    // of the line's largest letter
         // The letters stand in the middle of the line's height.
         const float baseLine = top + (line.Height - size * (Font::Ascent + Font::Descent)) / 2 + size * Font::Ascent;
         const size_t end = i + 1 < m_Lines.size() ? m_Lines[i + 1].First : m_Letters.size();
@@ -158,7 +163,7 @@ void TextBlock::AlignLines(float maxWidth)
 void TextBlock::Draw(Canvas& canvas, Vec2 topLeft, Color tint) const
 {
     const float pixelsPerUnit = canvas.PixelsPerUnit();
-    const float scale = canvas.ScreenLength(1);
+    const float scale = canvas.ScreenLength(1);    // screen units per unit of the text
     const Vec2 corner = canvas.View() * topLeft;
     const auto drawLetter = [&](const Letter& letter, Vec2 shift, Color color) {
         const int pixelSize = static_cast<int>(std::lround(letter.Size * scale * pixelsPerUnit));
@@ -167,7 +172,7 @@ void TextBlock::Draw(Canvas& canvas, Vec2 topLeft, Color tint) const
         const auto glyph = Font::GlyphOf(letter.Character, m_Style.IsBold, pixelSize);
         if (glyph.Width() == 0)
             return;
-        // Letters are crisp only at whole pixels.
+        // Letters are crisp only at whole pixels, so the pen is rounded to one.
         const Vec2 pen = corner + letter.Pen * scale;
         const float left = std::round(pen.x * pixelsPerUnit) + static_cast<float>(glyph.Left);
         const float bottom = std::round(pen.y * pixelsPerUnit) + static_cast<float>(glyph.Bottom);
@@ -176,7 +181,7 @@ void TextBlock::Draw(Canvas& canvas, Vec2 topLeft, Color tint) const
         canvas.Glyph({lowerLeft, lowerLeft + size}, letter.IsItalic ? Slant : 0, glyph.u0, glyph.v0, glyph.u1, glyph.v1, color);
     };
     if (m_Style.Outline > 0) {
-        // The outline is eight shifted copies of the text. They cover each other, so a fading outline must be more transparent.
+        // The outline is eight shifted copies of the text. They overlap and add up, so each copy must fade faster than the text.
         constexpr int Copies = 8;
         const float distance = m_Style.Outline * scale;
         const Color color = m_Style.OutlineTint.WithAlpha(m_Style.OutlineTint.a * std::pow(tint.a, 3.0f));

@@ -59,7 +59,7 @@ std::string QueryOf(const Web::Fields& fields)
     return text;
 }
 
-/// Sends a request and waits for its reply. With `form` it is a POST request, otherwise a GET request.
+/// Sends a request and waits for its reply, which is empty if no server answers. With `form` it is a POST request, otherwise a GET request.
 WebReply SendRequest(const std::string& url, const std::optional<std::string>& form, const std::stop_token& stop)
 {
     WebReply reply;
@@ -82,6 +82,7 @@ WebReply SendRequest(const std::string& url, const std::optional<std::string>& f
     return reply;
 }
 
+/// Sends a request on a background thread. If `url` is no web address, an empty reply is given at once.
 Answer<WebReply> StartRequest(std::string url, std::optional<std::string> form)
 {
     const bool isWebAddress = url.starts_with("http://") || url.starts_with("https://");
@@ -120,6 +121,7 @@ std::string Web::Escaped(std::string_view text)
     return escaped.get();
 }
 
+/// Opens a TCP connection on a background thread, for other protocols than HTTP.
 Answer<ConnectResult> Web::Connect(const std::string& host, const std::string& port)
 {
     const bool isIPv6 = host.find(':') != host.npos;
@@ -136,7 +138,7 @@ Answer<ConnectResult> Web::Connect(const std::string& host, const std::string& p
             return {.Socket = nullptr, .Error = *errorText ? errorText : curl_easy_strerror(result)};
         curl_socket_t socket = CURL_SOCKET_BAD;
         curl_easy_getinfo(curl, CURLINFO_ACTIVESOCKET, &socket);
-        const int copy = fcntl(socket, F_DUPFD_CLOEXEC, 0);    // the library closes its own socket
+        const int copy = fcntl(socket, F_DUPFD_CLOEXEC, 0);    // a copy, because the library closes its own socket
         return {.Socket = OwnSocket(copy), .Error = {}};
     });
 }

@@ -138,21 +138,22 @@ std::vector<Balance::PricedWeapon> Balance::SoldWeapons(const Weapon::WeaponTabl
     return sold;
 }
 
+/// Returns a message for each weapon whose price doesn't fit its qualities, and for each that deals far less damage than the others.
 std::vector<std::string> Balance::FindFaults(std::span<const PricedWeapon> category)
 {
     std::vector<std::string> faults;
     for (const PricedWeapon& expensive : category) {
         for (const PricedWeapon& cheap : category) {
-            if (&expensive == &cheap || expensive.Price < cheap.Price)
+            if (&expensive == &cheap || expensive.Price < cheap.Price)    // weapons of the same price are compared, too
                 continue;
-            const bool isBetter =
+            const bool isBetterInSomething =
                 std::ranges::any_of(Qualities(), [&](const Quality& quality) { return IsBetter(quality, *expensive.Row, *cheap.Row); });
-            const bool isWorse =
+            const bool isWorseInSomething =
                 std::ranges::any_of(Qualities(), [&](const Quality& quality) { return IsBetter(quality, *cheap.Row, *expensive.Row); });
-            if (isWorse && !isBetter)
+            if (isWorseInSomething && !isBetterInSomething)
                 faults.push_back(Label(expensive) + " is in nothing better than " + Label(cheap));
             // The more expensive weapon should be worse in something, or nobody would still use the cheaper one.
-            if (isBetter && !isWorse && expensive.Price > cheap.Price)
+            if (isBetterInSomething && !isWorseInSomething && expensive.Price > cheap.Price)
                 faults.push_back(Label(expensive) + " is in nothing worse than " + Label(cheap));
         }
     }

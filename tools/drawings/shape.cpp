@@ -334,6 +334,7 @@ Shape Ellipse(Vec2 center, Vec2 radii)
     return {std::move(contour)};
 }
 
+/// Returns a rectangle with rounded corners.
 Shape Box(Vec2 corner, Vec2 size, Vec2 radii)
 {
     radii = {std::min(radii.x, size.x / 2), std::min(radii.y, size.y / 2)};

@@ -64,6 +64,7 @@ std::vector<float> Numbers(std::string_view text)
     return numbers;
 }
 
+/// Reads the attribute `transform`: one or several transforms, such as "translate(5 2) rotate(45)".
 Affine ReadTransform(std::string_view text)
 {
     Affine all;
@@ -86,7 +87,8 @@ Affine ReadTransform(std::string_view text)
             const float cosine = std::cos(numberOr(0, 0) * ToRadians), sine = std::sin(numberOr(0, 0) * ToRadians);
             const Affine rotation{cosine, sine, -sine, cosine, 0, 0};
             const Vec2 center{numberOr(1, 0), numberOr(2, 0)};
-            one = Affine{1, 0, 0, 1, center.x, center.y} * rotation * Affine{1, 0, 0, 1, -center.x, -center.y};
+            const auto translation = [](Vec2 by) { return Affine{.tx = by.x, .ty = by.y}; };
+            one = translation(center) * rotation * translation(-center);
         } else if (name == "matrix" && numbers.size() == 6) {
             one = {numbers[0], numbers[1], numbers[2], numbers[3], numbers[4], numbers[5]};
         } else {
@@ -105,7 +107,7 @@ uint32_t Pack(Color color)
     return byte(color.r * color.a) | byte(color.g * color.a) << 8 | byte(color.b * color.a) << 16 | byte(color.a) << 24;
 }
 
-/// Multiplies a packed color by another color and by an alpha value.
+/// Multiplies a packed color by another color and by an alpha value. Packed colors are premultiplied, so `alpha` multiplies all bytes.
 uint32_t Multiply(uint32_t packed, Color by, float alpha)
 {
     uint32_t result = 0;

@@ -15,7 +15,7 @@ struct Output {
     std::deque<Vec2> Intersections;    // not a vector: the tessellator keeps pointers to these points
 };
 
-enum class Mode : GLboolean { Triangles = GL_FALSE, Outlines = GL_TRUE };
+enum class Mode : GLboolean { Triangles = GL_FALSE, Outlines = GL_TRUE };    // values of GLU_TESS_BOUNDARY_ONLY
 
 using Callback = void (*)();
 
@@ -39,6 +39,7 @@ void HandleIntersection(GLdouble position[3], void* [4], GLfloat[4], void** newP
 /// Does nothing, but with this callback the tessellator returns single triangles instead of strips and fans.
 void HandleEdge(GLboolean, void*) {}
 
+/// Lets the tessellator of the GL utility library divide a shape into triangles, or find its outlines.
 Output Tessellate(const Shape& shape, FillRule rule, Mode mode)
 {
     Output output;
@@ -51,7 +52,7 @@ Output Tessellate(const Shape& shape, FillRule rule, Mode mode)
     gluTessCallback(tessellator, GLU_TESS_COMBINE_DATA, reinterpret_cast<Callback>(HandleIntersection));
     if (mode == Mode::Triangles)
         gluTessCallback(tessellator, GLU_TESS_EDGE_FLAG_DATA, reinterpret_cast<Callback>(HandleEdge));
-    gluTessBeginPolygon(tessellator, &output);
+    gluTessBeginPolygon(tessellator, &output);    // the callbacks fill `output`
     for (const auto& contour : shape) {
         gluTessBeginContour(tessellator);
         for (const Vec2& point : contour.Points) {
@@ -146,6 +147,7 @@ std::vector<Vec2> Triangulate(const Shape& shape, FillRule rule)
     return Tessellate(OutlineOf(shape, rule), FillRule::EvenOdd, Mode::Triangles).Points;
 }
 
+/// Returns the part of a mesh that lies inside the frame.
 Mesh Crop(const Mesh& mesh, const Rect& frame)
 {
     Mesh cropped;
@@ -156,6 +158,7 @@ Mesh Crop(const Mesh& mesh, const Rect& frame)
             const auto& vertex = mesh.Vertices[mesh.Triangles[i + corner]];
             polygon.push_back({vertex.x, vertex.y});
         }
+        // Cuts off what lies beyond each side of the frame.
         polygon = CutOff(polygon, [&](Vec2 point) { return point.x - frame.Min.x; });
         polygon = CutOff(polygon, [&](Vec2 point) { return frame.Max.x - point.x; });
         polygon = CutOff(polygon, [&](Vec2 point) { return point.y - frame.Min.y; });

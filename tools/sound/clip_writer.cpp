@@ -7,10 +7,11 @@
 #include <memory>
 
 namespace {
-constexpr size_t BlockSize = 4096;    // samples; the Vorbis encoder overflows its stack if it gets a long sound at once
+constexpr size_t BlockSize = 4096;    // samples
 constexpr double OggQuality = 0.5;
 }
 
+/// Writes a sound in blocks, because the Vorbis encoder overflows its stack if it gets a long sound at once.
 void WriteSound(const std::string& path, const Stereo& sound)
 {
     const bool isOgg = path.ends_with(".ogg");

@@ -5,6 +5,7 @@ constexpr float InaudibleShare = 0.0012f;    // of the peak
 constexpr float FadeSeconds = 0.01f;
 }
 
+/// Returns a sound of `length` samples that can be repeated without an audible seam.
 Stereo MakeLoop(const Stereo& sound, size_t length)
 {
     Stereo loop(length);
@@ -16,6 +17,7 @@ Stereo MakeLoop(const Stereo& sound, size_t length)
     return loop;
 }
 
+/// Removes the inaudible end of a sound and fades out the rest, so that it doesn't end with a click.
 void TrimEnd(Stereo& sound)
 {
     const float inaudible = PeakOf(sound) * InaudibleShare;

@@ -7,6 +7,7 @@ void Filter::SetFrequency(float hertz)
     m_Scale = 1 / (1 + m_Step * (m_Step + m_Damping));
 }
 
+/// Returns the next filtered sample.
 float Filter::Next(float sample)
 {
     // A state variable filter: it computes all three kinds at once.

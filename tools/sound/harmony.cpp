@@ -72,7 +72,8 @@ int Tonality::PitchOf(int degree) const
 
 Chord Chord::Named(std::string_view name, const Tonality& key)
 {
-    // A name consists of an accidental, a roman numeral, the type of the chord and the bass: "bVI7/1".
+    // A name consists of an accidental, a roman numeral, the type of the chord and its bass. "bVI7/1" is the chord VI, a semitone lower,
+    // of the type "7", with the first degree of the key as its bass.
     const auto slash = name.find('/');
     std::string_view rest = name.substr(0, slash);
     int accidental = 0;    // semitones
@@ -84,7 +85,7 @@ Chord Chord::Named(std::string_view name, const Tonality& key)
     std::string numeral(rest.substr(0, end));
     const bool isMinor = numeral.starts_with('i') || numeral.starts_with('v');
     std::transform(numeral.begin(), numeral.end(), numeral.begin(), [](char letter) { return static_cast<char>(std::toupper(letter)); });
-    const int degree = Find(Numerals, numeral, "chord");
+    const int degree = Find(Numerals, numeral, "chord");    // from 0; `PitchOf` counts from 1
     const int root = key.Steps[static_cast<size_t>(degree)] + accidental;
 
     Chord chord;
@@ -96,6 +97,7 @@ Chord Chord::Named(std::string_view name, const Tonality& key)
     return chord;
 }
 
+/// Returns the pitch of a degree of the key while this chord sounds, which may raise or lower it.
 int Chord::PitchOf(int degree, const Tonality& key) const
 {
     const int pitch = key.PitchOf(degree);
@@ -108,6 +110,7 @@ int Chord::PitchOf(int degree, const Tonality& key) const
     return pitch;    // the chord doesn't contain this degree
 }
 
+/// Returns a pitch above the bass, counted in steps of the scale: 1 is the bass itself, 8 its octave.
 int Chord::StepAboveBass(int step, const Tonality& key) const
 {
     // The degree of the bass. If the bass is between two degrees of the scale, the lower one counts.
@@ -122,10 +125,11 @@ int Chord::StepAboveBass(int step, const Tonality& key) const
     return bass + interval + 12 * octaves;
 }
 
+/// Returns the tones of the chord within the octave around `pitch`, from low to high.
 std::vector<int> Chord::TonesAround(int pitch, const Tonality& key) const
 {
     const int lowest = pitch - 6;    // of the octave around `pitch`
-    if (Tones.size() == 2) {         // root and fifth
+    if (Tones.size() == 2) {         // without a third: root, fifth and octave, as a guitar plays them
         const int root = lowest + Modulo(key.Tonic + Tones[0].Pitch - lowest, 12);
         return {root, root + 7, root + 12};
     }

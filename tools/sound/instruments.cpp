@@ -84,7 +84,7 @@ const std::map<std::string_view, FontInstrument> Kits = {
     {"orchestra_kit",      { 48,  0,  -1,   0}},
 };
 // clang-format on
-/// The MIDI keys of the drums.
+/// The MIDI note numbers of the drums.
 const std::map<std::string_view, int> Drums = {
     {"kick", 36},   {"rim", 37},    {"snare", 38},      {"clap", 39},   {"snare2", 40},    {"floortom", 41}, {"hat", 42},
     {"pedal", 44},  {"lowtom", 45}, {"open", 46},       {"midtom", 47}, {"crash", 49},     {"hightom", 50},  {"ride", 51},
@@ -111,7 +111,7 @@ Instrument InstrumentNamed(std::string_view name)
     instrument.IsKit = kit != nullptr;
     instrument.Octave = static_cast<float>(found->Octave);
     instrument.Gain = static_cast<float>(found->Gain);
-    instrument.Late = static_cast<float>(found->Late) / 1000;
+    instrument.Late = static_cast<float>(found->Late) / 1000;    // from milliseconds to seconds
     return instrument;
 }
 

@@ -6,5 +6,5 @@
 
 /// Returns an instrument of the sound font by its name, in its usual octave. Throws an `Error` if there is none.
 Instrument InstrumentNamed(std::string_view name);
-/// Returns the key that plays a drum, for example "snare". It is the same in all drum kits. Throws an `Error` if there is none.
+/// Returns the MIDI note number of a drum, for example "snare". All drum kits use the same numbers. Throws an `Error` if there is none.
 int DrumNamed(std::string_view name);

@@ -70,7 +70,7 @@ private:
     SeededRandom& m_Random;
     std::vector<Mode> m_Modes;    // only for `LayerKind::Struck`
     float m_Phase = 0;            // 0 to 1
-    float m_Rumble = 0;           // the last sample
+    float m_Rumble = 0;           // the previous sample of the rumble, from which the next one is made
 };
 
 /// Returns the level of a layer at a time in seconds. The tones of a struck body fade by themselves.
@@ -94,13 +94,14 @@ Samples RenderOnce(const Layer& layer, float tuning, SeededRandom& random)
     Samples samples(ToSamples(length));
     for (size_t i = 0; i < samples.size(); ++i) {
         const float time = static_cast<float>(i) / SampleRate;
-        const float share = std::min(time / glideSeconds, 1.0f);
+        const float share = std::min(time / glideSeconds, 1.0f);    // how much of the glides is over
         if (i % FilterInterval == 0) {
             low.SetFrequency(layer.Low.At(share) * tuning);
             high.SetFrequency(layer.High.At(share) * tuning);
             band.SetFrequency(layer.Band.At(share) * tuning);
         }
         float sample = wave.Next(time, share);
+        // Filters and effects whose value is 0 are off.
         if (layer.Band.From > 0)
             sample = band.Next(sample);
         if (layer.High.From > 0)
@@ -110,13 +111,14 @@ Samples RenderOnce(const Layer& layer, float tuning, SeededRandom& random)
         if (layer.Drive > 0)
             sample = std::tanh(sample * layer.Drive);
         if (layer.Beat > 0)
-            sample *= 1 - layer.Depth * (0.5f + 0.5f * std::cos(FullCircle * layer.Beat * time));
+            sample *= 1 - layer.Depth * (0.5f + 0.5f * std::cos(FullCircle * layer.Beat * time));    // the level rises and falls
         samples[i] = sample * layer.Level * Envelope(layer, time);
     }
     return samples;
 }
 }
 
+/// Mixes the layer and its repetitions into a sound, and makes the sound longer if necessary.
 void Layer::AddTo(Stereo& sound, SeededRandom& random) const
 {
     float level = 1;

@@ -36,13 +36,14 @@ std::vector<float> MeasureMoments(const Stereo& sound)
 
 float PowerToDecibels(float power) { return 10 * std::log10(std::max(power, 1e-12f)); }
 
-/// Returns the jump from the last sample to the first, divided by the largest jump between two samples near the ends.
+/// Returns the jump from the last sample to the first when the sound loops, divided by the largest jump between two neighboring samples
+/// near the ends.
 float SeamOf(const Samples& samples)
 {
     const size_t length = std::min(SeamLength, samples.size() / 2);
     if (length < 2)
         return 0;
-    float largestJump = 1e-5f;
+    float largestJump = 1e-5f;    // above 0, because the result is divided by it
     for (size_t i = 1; i < length; ++i) {
         largestJump = std::max(largestJump, std::abs(samples[i] - samples[i - 1]));
         largestJump = std::max(largestJump, std::abs(samples[samples.size() - i] - samples[samples.size() - i - 1]));
@@ -57,6 +58,7 @@ float LoudestMoment(const Stereo& sound)
     return PowerToDecibels(*std::max_element(powers.begin(), powers.end()));
 }
 
+/// Returns the average loudness in decibels. Parts that are nearly silent don't count.
 float Loudness(const Stereo& sound)
 {
     const auto powers = MeasureMoments(sound);

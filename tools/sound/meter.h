@@ -10,7 +10,6 @@ float LoudestMoment(const Stereo& sound);
 /// Returns the average loudness in decibels, with the same weights. Parts that are nearly silent don't count.
 float Loudness(const Stereo& sound);
 
-/// What can be measured of a sound.
 struct Measure {
     float Length = 0;           // seconds
     float Peak = 0;             // decibels; 0 is the highest level that a file can hold
@@ -19,7 +18,9 @@ struct Measure {
     float SilenceBefore = 0;    // seconds
     float SilenceAfter = 0;     // seconds
     float Ending = 0;           // level of the last sample, as a share of the peak
-    float Seam = 0;             // jump from the last sample to the first, divided by the largest jump near the ends; inaudible up to 1
+    // The jump from the last sample to the first when the sound loops, divided by the largest jump between two neighboring samples near
+    // the ends. Up to 1, it is inaudible.
+    float Seam = 0;
 };
 Measure MeasureSound(const Stereo& sound);
 

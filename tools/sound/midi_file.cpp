@@ -70,8 +70,9 @@ void AddInstrument(std::vector<Event>& events, int channel, const Instrument& in
     };
     addControl(Bank, instrument.IsKit ? KitBank : 0);
     events.push_back({0, SortOrder::Controls, ProgramChange(channel, instrument.Program)});
-    addControl(Volume, instrument.Level * FromDecibels(instrument.Gain / 2));    // the synthesizer squares the volume
-    addControl(Pan, 64 + instrument.Pan);                                        // 64 is the middle
+    addControl(Volume,
+               instrument.Level * FromDecibels(instrument.Gain / 2));    // half the decibels, because the synthesizer squares the volume
+    addControl(Pan, 64 + instrument.Pan);                                // 64 is the middle
     addControl(Reverb, instrument.Room);
     addControl(Chorus, 0);
 }
@@ -85,7 +86,7 @@ std::map<std::string, int> AssignChannels(const Song& song, const Score& score)
     std::map<std::string, int> channels;
     int channel = 0;
     for (const auto& player : players) {
-        if (channel == DrumChannel)
+        if (channel == DrumChannel)    // this channel allows only one drum kit
             ++channel;
         if (channel >= ChannelCount)
             throw Error(song.Name + " has more than 15 instruments");
@@ -96,12 +97,14 @@ std::map<std::string, int> AssignChannels(const Song& song, const Score& score)
 }
 }
 
+/// Returns the contents of a MIDI file that plays the score. `ringOut` is the duration of the silence at its end, in beats.
 std::string ToMidi(const Song& song, const Score& score, double ringOut)
 {
     std::vector<Event> events = {{0, SortOrder::Controls, SetTempo(song.Tempo)}};
     const auto channels = AssignChannels(song, score);
     for (const auto& [player, channel] : channels)
         AddInstrument(events, channel, song.Instruments.at(player));
+    // `Expression` multiplies the `Volume` that `AddInstrument` sets.
     for (const auto& change : score.VolumeChanges)
         for (const auto& [player, channel] : channels)
             events.push_back({ToTick(change.Start), SortOrder::Controls, ControlChange(channel, Expression, change.Volume)});

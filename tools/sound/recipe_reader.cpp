@@ -87,7 +87,7 @@ Layer ReadLayer(const std::vector<std::string_view>& words, const Parameters& pa
 /// Reads a line of a recipe: a layer, or a value such as "loud -24".
 void ReadRecipeLine(Recipe& recipe, const std::string& line, const Parameters& parameters)
 {
-    recipe.Source += "\n" + line;
+    recipe.Source += "\n" + line;    // the sound is rendered again when its source changes
     const auto words = SplitWords(line);
     if (LayerKinds.contains(words[0])) {
         recipe.Layers.push_back(ReadLayer(words, parameters));
@@ -105,7 +105,7 @@ void ReadRecipeLine(Recipe& recipe, const std::string& line, const Parameters& p
     }
 }
 
-/// A recipe with parameters.
+/// A recipe with parameters. Each set of values makes another sound of the family.
 struct Family {
     std::vector<std::string> Parameters;
     std::vector<std::string> Lines;

@@ -59,6 +59,7 @@ void RenderQueue::Add(const std::string& file, const std::string& source, std::f
     m_Jobs.push_back({file, HashOf(m_RendererHash + source), std::move(render)});
 }
 
+/// Renders the files whose source has changed, and deletes all files of the folder that weren't added. Returns whether all went well.
 bool RenderQueue::Run()
 {
     const auto hashPath = m_Folder + "/" + HashFile;
@@ -83,7 +84,7 @@ bool RenderQueue::Run()
             job.Render(m_Folder + "/" + job.File);
         } catch (const std::exception& error) {
             job.HasFailed = true;
-            std::cerr << job.File + ": " + error.what() + "\n";
+            std::cerr << job.File + ": " + error.what() + "\n";    // one text, because several threads may write at once
         }
     });
 
@@ -94,7 +95,7 @@ bool RenderQueue::Run()
     std::ofstream hashes(hashPath);
     for (const auto& job : m_Jobs) {
         if (job.HasFailed)
-            hasFailed = true;
+            hasFailed = true;    // without a hash, the file is rendered again next time
         else
             hashes << job.File << " " << job.SourceHash << "\n";
     }

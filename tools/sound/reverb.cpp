@@ -18,6 +18,7 @@ struct DelayLine {
 };
 }
 
+/// Adds the reverb of a room. Eight delay lines repeat the sound and pass their echoes to each other, as walls do.
 void AddReverb(Stereo& sound, float seconds, float level, float cutoff)
 {
     if (seconds <= 0 || level <= 0)
@@ -41,7 +42,7 @@ void AddReverb(Stereo& sound, float seconds, float level, float cutoff)
             sum += echoes[i];
         }
         // Each line also gets the echoes of all others. Even lines belong to the left channel, odd ones to the right.
-        const float mixed = sum * 2 / static_cast<float>(lines.size());
+        const float mixed = sum * 2 / static_cast<float>(lines.size());    // twice the average: mixing neither adds nor removes energy
         for (size_t i = 0; i < lines.size(); ++i) {
             lines[i].Buffer[lines[i].Position] = input[i % 2] + echoes[i] - mixed;
             lines[i].Position = (lines[i].Position + 1) % lines[i].Buffer.size();

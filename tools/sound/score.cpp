@@ -170,6 +170,7 @@ int Song::BarCount() const
     return static_cast<int>(bars);
 }
 
+/// Turns the patterns and sections of a song into single notes.
 Score Compose(const Song& song)
 {
     Score score;
@@ -184,7 +185,7 @@ Score Compose(const Song& song)
     }
     if (!song.Once && !song.Sections.empty()) {
         // The last notes still sound when the song begins again, so they get the volume of its beginning.
-        constexpr double length = 0;
+        constexpr double length = 0;    // a single change of the volume
         AddVolume(song.Sections.front(), start, length, score);
     }
     return score;

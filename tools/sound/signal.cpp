@@ -9,6 +9,7 @@ float PeakOf(const Stereo& sound)
     return peak;
 }
 
+/// Limits a sample to values between -`limit` and `limit`, without the distortion of a hard limit.
 float SoftLimit(float sample, float limit)
 {
     const float knee = limit * 0.6f;    // quieter samples don't change

@@ -10,6 +10,7 @@ constexpr double RingOutSeconds = 5;    // time for the last notes and their rev
 constexpr float MaxLevel = 0.7f;        // highest sample; lower than 1, because shots and other sounds play at the same time
 }
 
+/// Renders a song. If it repeats, the result can be played in a loop without an audible seam.
 Stereo Render(const Song& song)
 {
     const double ringOutBeats = RingOutSeconds * static_cast<double>(song.Tempo) / 60;

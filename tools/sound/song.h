@@ -25,7 +25,7 @@ struct Pattern {
         Drums,     // one line for each drum
     };
     struct Line {
-        int Drum = 0;    // key of the drum, only for `Drums`
+        int Drum = 0;    // MIDI note number of the drum, only for `Drums`
         std::vector<Bar> Bars;
     };
     Kind What = Kind::Melody;

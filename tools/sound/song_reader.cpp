@@ -22,7 +22,8 @@ const std::map<std::string_view, float Part::*> PartValues = {{"level", &Part::L
                                                               {"short", &Part::Short}, {"from", &Part::From},
                                                               {"to", &Part::To},       {"harmony", &Part::Harmony}};
 
-/// Reads a note, for example "#7,!": a degree of the scale with its signs. "." holds the last note, "-" is a rest.
+/// Reads a note: a degree of the scale with its signs. "#7,!" is the seventh degree, a semitone higher, an octave lower and strong. "."
+/// holds the last note, "-" is a rest.
 Step ReadStep(std::string_view word)
 {
     constexpr int octave = 7;    // degrees
@@ -55,7 +56,7 @@ Step ReadStep(std::string_view word)
     return step;
 }
 
-/// Reads one step of a drum pattern.
+/// Reads one step of a drum or chord pattern: "x" is a hit, "X" a strong one, "o" a soft one.
 Step ReadHit(char letter)
 {
     switch (letter) {
@@ -121,7 +122,7 @@ public:
     {
         const auto words = SplitWords(line);
         const auto first = words[0];
-        const bool isIndented = line.starts_with(' ');    // then it belongs to the last section or pattern
+        const bool isIndented = line.starts_with(' ');    // then the line belongs to the last section or pattern
         const auto rest = line.substr(static_cast<size_t>(first.data() - line.data()) + first.size());
         if (isIndented && m_Section)
             ReadSectionLine(words, rest);

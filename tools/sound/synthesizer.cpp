@@ -57,12 +57,14 @@ void Run(std::vector<std::string> arguments)
 }
 }
 
+/// Plays a MIDI file with the program `fluidsynth` and returns the sound.
 Stereo Synthesize(const std::string& midi)
 {
     const TemporaryFolder folder;
     const auto midiFile = folder.File("notes.mid"), soundFile = folder.File("sound.wav");
     std::ofstream(midiFile, std::ios::binary) << midi;
-    // -n: no MIDI input, -i: no command line, -q: no messages, -g: volume, -F: the file to write
+    // -n: no MIDI input, -i: no command line, -q: no messages, -r: sample rate, -T: type of the file, -O: type of the samples, -g: volume,
+    // -o: a setting, -F: the file to write
     Run({"fluidsynth", "-n",
          "-i",         "-q",
          "-r",         std::to_string(SampleRate),

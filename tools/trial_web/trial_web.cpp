@@ -16,7 +16,7 @@ using Fields = std::map<std::string, std::string>;
 
 constexpr int RequestSeconds = 5;
 constexpr size_t MaxRequestSize = 1u << 20;    // bytes; a profile has some kilobytes
-constexpr size_t MaxStoredItems = 100;         // requests, tickets and accounts each; even a page in the browser could create more and more
+constexpr size_t MaxStoredItems = 100;         // requests, tickets and accounts each; endless requests must not fill the memory
 
 /// The responses to reward codes.
 struct {
@@ -70,7 +70,6 @@ std::optional<std::string> FindAfter(std::string_view path, std::string_view pre
     return httplib::detail::decode_url(std::string(path.substr(prefix.size())), convertsPlusToBlank);
 }
 
-/// Returns the local date and time.
 std::string Now()
 {
     const std::time_t now = std::time(nullptr);
@@ -131,6 +130,7 @@ private:
     }
 };
 
+/// Starts the server on its own thread. With port 0, it uses any free port.
 TrialWeb::TrialWeb(int port) : m_Listener(std::make_unique<Listener>())
 {
     const auto respond = [this](const httplib::Request& received, const httplib::Params& params, httplib::Response& response) {
@@ -192,6 +192,7 @@ Fields TrialWeb::LastFieldsOf(const std::string& request) const
     return found == m_LastFields.end() ? Fields() : found->second;
 }
 
+/// Chooses the response to a request by its path. Words in the sent texts choose special responses, see `Rewards` and `Players`.
 TrialWeb::Reply TrialWeb::Answer(const Request& request)
 {
     const auto field = [&](const char* name) {
@@ -264,6 +265,8 @@ TrialWeb::Reply TrialWeb::AnswerAccount(const Request& request, const std::strin
     return {200, R"({"result": 0, "userId": ")" + id + "\"}"};
 }
 
+/// Opens a support ticket (POST) or returns its status (GET). With "stolen" in its name, it belongs to another device; with "rejected",
+/// it is rejected.
 TrialWeb::Reply TrialWeb::AnswerTicket(const Request& request, const std::string& name)
 {
     if (const auto status = FindWantedStatus(name))
