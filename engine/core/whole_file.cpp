@@ -67,7 +67,7 @@ void WriteFileAtomically(const std::string& path, std::string_view content, cons
     close(file);
     if (!isOnDisk)
         RaiseFileError("write", newFile);
-    if (beforeReplacing)
+    if (beforeReplacing)    // for example, to keep the old file under another name
         beforeReplacing();
     if (rename(newFile.c_str(), path.c_str()) != 0)
         RaiseFileError("write", path);

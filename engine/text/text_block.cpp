@@ -45,6 +45,7 @@ std::vector<TextRun> RunsOf(std::string_view text, const TextStyle& style)
 }
 }
 
+/// Lays out a text in lines that aren't wider than `maxWidth`. With 0, lines end only at the line breaks of the text.
 TextBlock::TextBlock(std::string_view text, const TextStyle& style, float maxWidth) : m_Style(style)
 {
     for (const auto& run : RunsOf(text, style)) {
@@ -163,8 +164,8 @@ void TextBlock::AlignLines(float maxWidth)
 void TextBlock::Draw(Canvas& canvas, Vec2 topLeft, Color tint) const
 {
     const float pixelsPerUnit = canvas.PixelsPerUnit();
-    const float scale = canvas.ScreenLength(1);    // screen units per unit of the text
-    const Vec2 corner = canvas.View() * topLeft;
+    const float scale = canvas.ScreenLength(1);     // screen units per unit of the text
+    const Vec2 corner = canvas.View() * topLeft;    // screen units
     const auto drawLetter = [&](const Letter& letter, Vec2 shift, Color color) {
         const int pixelSize = static_cast<int>(std::lround(letter.Size * scale * pixelsPerUnit));
         if (letter.Character <= ' ' || pixelSize < 2 || color.a <= 0)
@@ -186,7 +187,7 @@ void TextBlock::Draw(Canvas& canvas, Vec2 topLeft, Color tint) const
         const float distance = m_Style.Outline * scale;
         const Color color = m_Style.OutlineTint.WithAlpha(m_Style.OutlineTint.a * std::pow(tint.a, 3.0f));
         for (int i = 0; i < Copies; ++i) {
-            const float angle = Pi / 4 * static_cast<float>(i);
+            const float angle = 2 * Pi / Copies * static_cast<float>(i);
             for (const auto& letter : m_Letters)
                 drawLetter(letter, Vec2{std::cos(angle), std::sin(angle)} * distance, color);
         }

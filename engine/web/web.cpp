@@ -73,7 +73,7 @@ WebReply SendRequest(const std::string& url, const std::optional<std::string>& f
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, &reply);
     if (form)
         curl_easy_setopt(curl, CURLOPT_POSTFIELDS, form->c_str());
-    if (curl_easy_perform(curl) != CURLE_OK)
+    if (curl_easy_perform(curl) != CURLE_OK)    // no server has answered in time, or the request was cancelled
         return {};
     long status = 0;
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
