@@ -30,7 +30,7 @@ const Vec2* Circle(int corners)
 {
     static std::array<std::vector<Vec2>, MaxCorners + 1> knownCircles;
     auto& points = knownCircles[static_cast<size_t>(corners)];
-    for (int i = 0; points.size() <= static_cast<size_t>(corners); ++i) {
+    for (int i = 0; points.size() <= static_cast<size_t>(corners); ++i) {    // only at the first call for this number
         const float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(corners);
         points.push_back({std::cos(angle), std::sin(angle)});
     }
@@ -75,6 +75,7 @@ void Canvas::PopClip()
     m_Clips.pop_back();
 }
 
+/// Makes a batch of all triangles that were added since the last one.
 void Canvas::EndBatch(bool isGrid)
 {
     const uint32_t first = m_Batches.empty() ? 0 : m_Batches.back().FirstIndex + m_Batches.back().Count;
@@ -258,6 +259,7 @@ void Canvas::Box(Rect rect, float cornerRadius, Color color)
     AddPolygon(m_Outline, ShownColor(color));
 }
 
+/// Draws only the border of a box. `width` is the thickness of the border.
 void Canvas::Frame(Rect rect, float cornerRadius, float width, Color color)
 {
     const Vec2 size = rect.Size();
@@ -294,7 +296,7 @@ void Canvas::Disc(Vec2 center, float radius, Color middle, Color edge)
     const Vec2 hub = m_View * center;
     const Vec2 x = m_View.Direction({radius, 0}), y = m_View.Direction({0, radius});    // the disc's axes on the screen
     const size_t first = m_Vertices.Size();
-    Vertex* vertex = m_Vertices.Extend(corners + 2);
+    Vertex* vertex = m_Vertices.Extend(corners + 2);    // the middle, the corners, and the first corner again
     *vertex++ = PlainVertex(hub, ShownColor(middle));
     for (size_t i = 0; i <= corners; ++i)
         *vertex++ = PlainVertex(hub + x * circle[i].x + y * circle[i].y, edgeColor);
@@ -356,6 +358,7 @@ void Canvas::Glyph(Rect rect, float slant, uint16_t u0, uint16_t v0, uint16_t u1
     const float shift = slant * rect.Size().y;
     const size_t first = m_Vertices.Size();
     Vertex* const corners = m_Vertices.Extend(4);
+    // In the atlas, v counts downwards: the lower corners have `v1`.
     corners[0] = {rect.Min.x, rect.Min.y, shownColor, u0, v1};
     corners[1] = {rect.Max.x, rect.Min.y, shownColor, u1, v1};
     corners[2] = {rect.Max.x + shift, rect.Max.y, shownColor, u1, v0};

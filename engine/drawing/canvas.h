@@ -122,7 +122,7 @@ public:
     std::span<const uint32_t> Indices() const { return m_Indices.All(); }
     std::span<const Batch> Batches();
 
-    /// Whether colors are added to those behind them instead of covering them. For flashes and fire.
+    /// Sets whether colors are added to those behind them instead of covering them. For flashes and fire.
     void SetGlowing(bool glows) { m_Glows = glows; }
 
 private:

@@ -42,10 +42,11 @@ const Picture& PictureNamed(std::string_view name)
     if (found != AllPictures().end())
         return found->second;
     Log::Error("There is no drawing \"" + std::string(name) + "\"");
-    return AllPictures().emplace(name, MakePlaceholder()).first->second;
+    return AllPictures().emplace(name, MakePlaceholder()).first->second;    // kept, so that the error is logged only once
 }
 }
 
+/// After a `#`, the name may contain the name of a part: "weapons/glock17#magazine".
 Drawing::Drawing(std::string_view name)
 {
     const auto hash = name.find('#');

@@ -119,7 +119,7 @@ void Limb::Draw(Canvas& canvas) const
     if (line.size() == 1) {
         canvas.Disc(line[0], radius + rimWidth, rimColor);
         if (litWidth > 0)
-            canvas.Disc(line[0], radius, litColor);
+            canvas.Disc(line[0], radius, litColor);    // the next disc covers all of this one except for the lit edge
         canvas.Disc(line[0] - light.Direction * (litWidth / 2), radius - litWidth / 2, color);
         return;
     }

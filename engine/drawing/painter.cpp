@@ -344,6 +344,7 @@ void Painter::RemoveHidden(const Canvas::Vertex* vertices, std::span<const uint3
     }
 }
 
+/// Draws a band, which is `BandRows` rows high. Other threads draw other bands at the same time, so each has a workspace of its own.
 void Painter::DrawBand(int band, Workspace& workspace)
 {
     const int firstRow = band * BandRows, endRow = std::min(firstRow + BandRows, m_Height);

@@ -34,7 +34,7 @@ void Particles::OnDisable()
 void Particles::Play()
 {
     m_LastGroundPosition = {};
-    m_IsPlaying = m_Style.Rate > 0;
+    m_IsPlaying = m_Style.Rate > 0;    // otherwise no more particles appear after the burst
     m_DueParticles = 0;
     m_PlayedSeconds = 0;
     const int burst = static_cast<int>(std::ceil(static_cast<float>(m_Style.Burst) * CountFactor(m_Style)));
@@ -58,7 +58,7 @@ void Particles::Emit()
     const float startAngle = EffectRandom::Float(0, 2 * Pi);
     const float startDistance = m_Style.Radius * std::sqrt(EffectRandom::Float(0, 1));    // the root spreads them evenly over the disc
     Vec2 start = Vec2{std::cos(startAngle), std::sin(startAngle)} * startDistance;
-    if (m_Style.Width > 0)
+    if (m_Style.Width > 0)    // stretches the disc sideways
         start.x += EffectRandom::Float(-0.5f, 0.5f) * m_Style.Width;
     const float speed = EffectRandom::Float(m_Style.Speed.x, m_Style.Speed.y);
     const float life = EffectRandom::Float(m_Style.Life.x, m_Style.Life.y);

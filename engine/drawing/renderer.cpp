@@ -95,7 +95,7 @@ GLuint Compile(const char* const (&sources)[2])
         glShaderSource(shader, 1, &sources[i], nullptr);
         glCompileShader(shader);
         glAttachShader(program, shader);
-        glDeleteShader(shader);
+        glDeleteShader(shader);    // the program keeps it as long as it needs it
     }
     glLinkProgram(program);
     GLint linked = 0;
@@ -212,7 +212,9 @@ Renderer::Renderer(bool usesCard)
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, Font::AtlasSize, Font::AtlasSize);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);    // keeps the corner opaque
+    // Triangles without a letter use the opaque pixel in the corner of the atlas. If the atlas were repeated, that pixel would be mixed
+    // with those at the opposite edges.
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     static_assert(Font::AtlasSize == 2048, "TriangleShader contains this size, too");
 }
@@ -266,10 +268,10 @@ void Renderer::Draw(Canvas& world, Canvas& interface, const PostEffects& effects
     m_DrawCalls = 0;
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    if (m_World) {
+    if (m_World) {    // the world has effects, which mustn't change the interface
         DrawCanvases({&world}, *m_World);
         DrawWorldPicture(effects);
-        DrawCanvas(interface, m_Width, m_Height);
+        DrawCanvas(interface, m_Width, m_Height);    // over the world, into the same picture
     } else {
         DrawCanvases({&world, &interface}, *m_Frame);
     }
@@ -280,7 +282,7 @@ void Renderer::Draw(Canvas& world, Canvas& interface, const PostEffects& effects
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, WindowFramebuffer);
     const int bottom = m_Frame->Layout == PixelLayout::Window ? m_Height : 0;    // such a picture is upside down
     glBlitFramebuffer(0, bottom, m_Width, m_Height - bottom, 0, 0, m_Width, m_Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    Font::ClearAtlasIfFull();
+    Font::ClearAtlasIfFull();    // only now, because this frame has used its letters
 }
 
 /// Sends the font's atlas to OpenGL if it has changed.

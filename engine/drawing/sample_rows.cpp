@@ -59,8 +59,9 @@ constexpr BlockPixels PixelNumbers = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 
     std::memcpy(&block, pixels, sizeof block);
 }
 
-// Four ways to paint: with one color or with a color for each pixel of the row, opaque or transparent. `PaintBlock` paints the
-// block that begins at the pixel `start`, `PaintPixels` those from `from` up to, not including, `to`.
+// Four ways to paint: with one color or with a color for each pixel of the row, opaque or transparent. `PaintBlock` paints one
+// block; its second parameter is the number of the block's first pixel in the row. `PaintPixels` paints the pixels of a row from `from` up
+// to, not including, `to`.
 
 struct OpaqueColor {
     uint32_t Color;
@@ -187,6 +188,7 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
     paintFirstSample(to);
 }
 
+/// Writes the finished pixels of a row: each is the average of its samples.
 KORVANE_WIDE void SampleRows::Merge(int row, uint32_t* pixels) const
 {
     const uint8_t* const hasEqualSamples = m_HasEqualSamples.data() + row * (m_Stride / Block);

@@ -48,7 +48,7 @@ void Visible::OnParentChanged()
 void Visible::UpdateEntry() const
 {
     const auto group = Object().GetInParents<SortingGroup>();
-    if (group && group->m_Number == 0)
+    if (group && group->m_Number == 0)    // the first component of the group
         group->m_Number = g_NextSequence++;
     auto& entry = g_Entries[m_Index];
     entry.SortKey = SortKeyIn(group.Get());
@@ -88,7 +88,7 @@ uint64_t Visible::SortKeyIn(const SortingGroup* group) const
 
 void Visible::SortEntries()
 {
-    // With equal keys, older components come first. So the picture doesn't depend on which others have been removed.
+    // `OnDisable` changes the order of the entries. So those with equal keys need a fixed order, too: older components come first.
     std::sort(g_Entries.begin(), g_Entries.end(), [](const Entry& a, const Entry& b) {
         return a.SortKey != b.SortKey ? a.SortKey < b.SortKey : a.Component->m_Sequence < b.Component->m_Sequence;
     });

@@ -15,6 +15,7 @@ bool IsOpaqueAround(const Sprite& sprite, Vec2 point, float radius)
 }
 }
 
+/// Finds the scenery that the camera shows behind a position, so that a mark such as blood can be left on it.
 std::optional<SceneryPoint> SceneryPoint::FindBehind(Vec2 position, float radius)
 {
     const auto camera = Camera::Main();

@@ -69,7 +69,7 @@ void Window::Open(const std::string& title, Size size)
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    const bool hasFixedSize = size.Width > 0 && size.Height > 0;
+    const bool hasFixedSize = size.Width > 0 && size.Height > 0;    // then the player's choice of the full screen doesn't count
     if (!hasFixedSize)
         size = FittingSize();
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
@@ -80,7 +80,7 @@ void Window::Open(const std::string& title, Size size)
         Fail("Can't open a window");
     if (!hasFixedSize)
         SDL_SetWindowMinimumSize(g_Window, MinSize.Width, MinSize.Height);
-    SDL_GetWindowSize(g_Window, &size.Width, &size.Height);
+    SDL_GetWindowSize(g_Window, &size.Width, &size.Height);    // the desktop may have chosen another size
     Screen::SetWindowSize(size.Width, size.Height);
     g_Context = SDL_GL_CreateContext(g_Window);
     if (!g_Context)

@@ -27,7 +27,7 @@ void PollEvents(const std::function<void(const SDL_Event&)>& handle);
 Size PixelSize();
 /// Shows the frame that was drawn.
 void Present();
-/// Whether `Present` waits until the screen is ready for the next frame (vertical synchronization).
+/// Sets whether `Present` waits until the screen is ready for the next frame (vertical synchronization).
 void SetVerticalSync(bool waits);
 /// Whether the player has chosen the full screen.
 bool IsFullScreen();

@@ -26,7 +26,7 @@ void WorldLabel::SetText(std::string text)
 
 void WorldLabel::Draw(Canvas& canvas) const
 {
-    // Motion clips can enlarge the label with the object's scale.
+    // Takes only the position and the size from the object, so that the text is upright and never mirrored.
     const Vec2 position = Object().Position();
     const float scale = std::abs(Object().Scale().x);
     const Affine view = canvas.View();
@@ -54,6 +54,7 @@ void StackedLabel::OnEnable()
 
 void StackedLabel::OnDisable() { std::erase(g_StackedLabels, this); }
 
+/// Moves the label a step towards the height at which it overlaps no older one.
 void StackedLabel::OnLateFrame()
 {
     constexpr float Speed = 4;    // units per second
@@ -66,6 +67,7 @@ void StackedLabel::OnLateFrame()
     Object().SetPosition(position + Vec2{0, step});
 }
 
+/// Returns how far a label of this size must move up from `position` so that it overlaps no label that is older than `self`.
 float StackedLabel::FindLift(Vec2 position, Vec2 size, const StackedLabel* self)
 {
     constexpr float Gap = 0.16f;            // units between two labels
@@ -93,9 +95,10 @@ void WorldBar::Draw(Canvas& canvas) const
 {
     constexpr float BorderShare = 0.18f;    // of the bar's height
     const float alpha = m_Fill >= m_HealthyFill ? m_HealthyAlpha : 1;
+    const Color background = Color::Hex(0x11161d, 0.85f * alpha);
     const Vec2 center = Object().Position(), half = m_Size / 2;
     const float cornerRadius = m_Size.y / 2, border = m_Size.y * BorderShare;
-    canvas.Box({center - half, center + half}, cornerRadius, Color::Hex(0x11161d, 0.85f * alpha));
+    canvas.Box({center - half, center + half}, cornerRadius, background);
     const float filledWidth = (m_Size.x - 2 * border) * std::clamp(m_Fill, 0.0f, 1.0f);
     const Vec2 lowerLeft = center - half + Vec2{border, border};
     const Vec2 upperRight{lowerLeft.x + filledWidth, center.y + half.y - border};

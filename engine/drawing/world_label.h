@@ -15,6 +15,7 @@ public:
     const std::string& Text() const { return m_Text; }
     void SetText(std::string text);
     Vec2 Size() const { return m_Block.Size(); }
+
     /// Changes of the style have no effect before the next `SetText`.
     TextStyle m_Style;
     Color m_BackgroundColor = Color{}.WithAlpha(0);    // color of a box behind the text; transparent: no box
@@ -31,7 +32,7 @@ private:
 class StackedLabel : public Component {
 public:
     /// Returns how far something of this size must move up from a position, so that it overlaps no label of a `StackedLabel`. If
-    /// `self` is given, only labels count that are older than it.
+    /// `self` is given, that label and all newer ones are ignored.
     static float FindLift(Vec2 position, Vec2 size, const StackedLabel* self = nullptr);
 
 private:

@@ -35,7 +35,7 @@ void LayOutAreasBelow(const SceneObject& object)
 }
 }
 
-AreaPlacement::AreaPlacement(Anchor on, Vec2 inwards, Vec2 size) : On(on)
+AreaPlacement::AreaPlacement(Anchor on, Vec2 inwards, Vec2 size) : AnchorPoints(on)
 {
     const Offsets x = OffsetsFromAnchors(on.Low.x, on.High.x, inwards.x, size.x);
     const Offsets y = OffsetsFromAnchors(on.Low.y, on.High.y, inwards.y, size.y);
@@ -46,26 +46,27 @@ AreaPlacement::AreaPlacement(Anchor on, Vec2 inwards, Vec2 size) : On(on)
 void Area::SetSize(Vec2 size)
 {
     // An anchor of 0 is the left or lower side, which stays in place: the area grows only away from it. 1 is the opposite side.
-    const Vec2 growth = size - (m_Spot.High - m_Spot.Low);
+    const Vec2 growth = size - (m_Placement.High - m_Placement.Low);
     if (!StretchesHorizontally()) {
-        m_Spot.Low.x -= growth.x * m_Spot.On.Low.x;
-        m_Spot.High.x += growth.x * (1 - m_Spot.On.Low.x);
+        m_Placement.Low.x -= growth.x * m_Placement.AnchorPoints.Low.x;
+        m_Placement.High.x += growth.x * (1 - m_Placement.AnchorPoints.Low.x);
     }
     if (!StretchesVertically()) {
-        m_Spot.Low.y -= growth.y * m_Spot.On.Low.y;
-        m_Spot.High.y += growth.y * (1 - m_Spot.On.Low.y);
+        m_Placement.Low.y -= growth.y * m_Placement.AnchorPoints.Low.y;
+        m_Placement.High.y += growth.y * (1 - m_Placement.AnchorPoints.Low.y);
     }
 }
 
 void Area::OnEnable() { Interface::RequestLayout(); }
 
+/// Returns the size that the area needs in a layout: its own, or that of its content (see `Fit`). It is 0 where the area only stretches.
 Vec2 Area::WantedSize(float width) const
 {
     Vec2 size;
     if (!StretchesHorizontally())
-        size.x = m_Spot.High.x - m_Spot.Low.x;
+        size.x = m_Placement.High.x - m_Placement.Low.x;
     if (!StretchesVertically())
-        size.y = m_Spot.High.y - m_Spot.Low.y;
+        size.y = m_Placement.High.y - m_Placement.Low.y;
     if (m_Fit == Fit::None)
         return size;
     const auto content = Object().Get<SizedContent>();
@@ -82,6 +83,7 @@ Vec2 Area::WantedSize(float width) const
     return size;
 }
 
+/// Called by layouts. `middle` is relative to the middle of the parent area.
 void Area::SetPlace(Vec2 middle, Vec2 size)
 {
     m_Size = size;
@@ -98,11 +100,12 @@ void Area::SetMotionOffset(Vec2 offset)
     m_MotionOffset = offset;
 }
 
+/// Places the area by its anchors, then changes its size to that of its content if `m_Fit` says so.
 void Area::PlaceInParent(Vec2 parentSize)
 {
-    // The two corners, relative to the parent's lower left corner.
-    Vec2 low = m_Spot.On.Low * parentSize + m_Spot.Low;
-    Vec2 high = m_Spot.On.High * parentSize + m_Spot.High;
+    // The area's lower left and upper right corner, relative to the parent's lower left corner.
+    Vec2 low = m_Placement.AnchorPoints.Low * parentSize + m_Placement.Low;
+    Vec2 high = m_Placement.AnchorPoints.High * parentSize + m_Placement.High;
     if (m_Fit != Fit::None) {
         const Vec2 wanted = WantedSize(high.x - low.x);
         // Changes the distance between two edges to `size`. `anchor` is the point that stays in place: 0 is the lower edge, 1 the higher.
@@ -111,11 +114,12 @@ void Area::PlaceInParent(Vec2 parentSize)
             lowEdge += excess * anchor;
             highEdge -= excess * (1 - anchor);
         };
+        // An area that stretches keeps its left and its upper edge.
         if (m_Fit != Fit::Height)
-            resize(low.x, high.x, wanted.x, StretchesHorizontally() ? 0 : m_Spot.On.Low.x);
+            resize(low.x, high.x, wanted.x, StretchesHorizontally() ? 0 : m_Placement.AnchorPoints.Low.x);
         if (m_Fit != Fit::Width) {
             const float maxHeight = StretchesVertically() ? high.y - low.y : wanted.y;
-            resize(low.y, high.y, std::min(wanted.y, maxHeight), StretchesVertically() ? 1 : m_Spot.On.Low.y);
+            resize(low.y, high.y, std::min(wanted.y, maxHeight), StretchesVertically() ? 1 : m_Placement.AnchorPoints.Low.y);
         }
     }
     SetPlace((low + high - parentSize) * 0.5f, high - low);

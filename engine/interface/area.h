@@ -35,12 +35,15 @@ struct Margins {
 
 /// The position and size of an area, relative to its parent area.
 struct AreaPlacement {
-    Anchor On;
-    Vec2 Low;     // from the point `On.Low` to the area's lower left corner
-    Vec2 High;    // from the point `On.High` to the area's upper right corner
+    Anchor AnchorPoints;
+    Vec2 Low;     // from the point `AnchorPoints.Low` to the area's lower left corner
+    Vec2 High;    // from the point `AnchorPoints.High` to the area's upper right corner
 
     /// Fills the parent, except for the margins.
-    AreaPlacement(Margins margins = Margins()) : On(Anchor::Fill), Low{margins.Left, margins.Bottom}, High{-margins.Right, -margins.Top} {}
+    AreaPlacement(Margins margins = Margins())
+        : AnchorPoints(Anchor::Fill), Low{margins.Left, margins.Bottom}, High{-margins.Right, -margins.Top}
+    {
+    }
     /// Lies in the middle of the parent, or where a layout places it.
     AreaPlacement(Vec2 size) : AreaPlacement(Anchor::Middle, {}, size) {}
     /// `inwards` is the distance from the side or corner to which the area is anchored. From a middle, it counts to the right and up. In a
@@ -48,18 +51,19 @@ struct AreaPlacement {
     AreaPlacement(Anchor on, Vec2 inwards, Vec2 size);
 };
 
-/// Which dimensions an area takes from its content, for example from its text. If the area stretches vertically, its content can only make
-/// it lower than that: its upper edge stays in place.
+/// Which dimensions an area takes from its content, for example from its text. If the area stretches vertically, its content can only
+/// reduce its height; the upper edge stays in place.
 enum class Fit : uint8_t { None, Width, Height, Both };
 
 /// The rectangle of a control on the screen. Every control has one. The other components of its object draw and are touched only in it.
 ///
-/// The object's position is the middle of the area. If code moves the object, later layouts keep this offset.
+/// The object's position is the middle of the area. If code moves the object away from where the layout has placed it, later layouts keep
+/// that distance.
 ///
 /// In a `ListLayout`, areas that stretch along the list share the room that the others leave.
 class Area : public Component, public Tintable, public Movable {
 public:
-    explicit Area(AreaPlacement spot = {}) : m_Spot(spot) {}
+    explicit Area(AreaPlacement placement = {}) : m_Placement(placement) {}
     Area(Anchor on, Vec2 inwards, Vec2 size) : Area(AreaPlacement(on, inwards, size)) {}
 
     /// The size at the last layout, in units.
@@ -68,7 +72,7 @@ public:
     Rect Bounds() const { return {m_Size * -0.5f, m_Size * 0.5f}; }
     /// Sets the size for the next layout. The side or corner to which the area is anchored stays in place.
     void SetSize(Vec2 size);
-    void SetPlacement(AreaPlacement spot) { m_Spot = spot; }
+    void SetPlacement(AreaPlacement placement) { m_Placement = placement; }
     void SetFit(Fit fit) { m_Fit = fit; }
     /// Lays out the controls below this one at once, instead of in the next frame.
     void LayOutNow();
@@ -92,9 +96,9 @@ public:
     // For layouts.
 
     /// Whether the width depends on the parent's.
-    bool StretchesHorizontally() const { return m_Spot.On.Low.x != m_Spot.On.High.x; }
+    bool StretchesHorizontally() const { return m_Placement.AnchorPoints.Low.x != m_Placement.AnchorPoints.High.x; }
     /// Whether the height depends on the parent's.
-    bool StretchesVertically() const { return m_Spot.On.Low.y != m_Spot.On.High.y; }
+    bool StretchesVertically() const { return m_Placement.AnchorPoints.Low.y != m_Placement.AnchorPoints.High.y; }
     /// The size that the area needs if it may be at most `width` wide. 0 means any width.
     Vec2 WantedSize(float width) const;
     /// Sets the size, and the middle relative to the middle of the parent area.
@@ -103,11 +107,11 @@ public:
 
 private:
     void OnEnable() override;
-    /// Places the area in its parent, which has this size, as `m_Spot` and `m_Fit` say.
+    /// Places the area in its parent, which has this size, as `m_Placement` and `m_Fit` say.
     void PlaceInParent(Vec2 parentSize);
     static void PlaceChildren(const SceneObject& object, Vec2 parentSize);
 
-    AreaPlacement m_Spot;
+    AreaPlacement m_Placement;
     Vec2 m_Size;
     Vec2 m_LastMiddle;    // the one that `SetPlace` has set last
     Color m_MotionTint;

@@ -38,6 +38,7 @@ void Button::Click()
         m_OnClick.Raise();
 }
 
+/// Called in each frame: changes the glow step by step to the one for the button's state.
 void Button::Refresh()
 {
     float targetGlow = 0;

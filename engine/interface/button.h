@@ -24,7 +24,8 @@ public:
     /// Raises `OnClick` if the button is interactable.
     void Click();
 
-    bool m_IsChosen = false;    // the current one of several buttons, for example of tabs; see `KeyNavigation::ClearSelection`
+    bool m_IsChosen =
+        false;    // whether this is the current one of several buttons, for example of tabs; see `KeyNavigation::ClearSelection`
 
     Ref<Image> Background() const;
     /// The first label on the button's object or below it.

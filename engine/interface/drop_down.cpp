@@ -14,7 +14,7 @@ void DropDown::OnCreate()
 {
     List().SetActive(false);
     List().GetOrAdd<PointerRelay>()->OnDown().Add(this, [this](const Pointer&) { Close(); });
-    SetSilently(m_Index);
+    SetSilently(m_Index);    // shows the chosen option
 }
 
 void DropDown::SetOptions(std::vector<Option> options)

@@ -7,7 +7,7 @@
 /// Shows a box with round corners, or a drawing that is scaled to fit into the area.
 class Image : public Component, public ControlVisual {
 public:
-    explicit Image(Color tint = {}, float corner = 0) : m_CornerRadius(corner), m_Tint(tint) {}
+    explicit Image(Color tint = {}, float cornerRadius = 0) : m_CornerRadius(cornerRadius), m_Tint(tint) {}
     explicit Image(Drawing picture, Color tint = {}) : m_Picture(picture), m_Tint(tint), m_IsBox(false) {}
 
     Color Tint() const { return m_Tint; }

@@ -58,7 +58,7 @@ void InputField::Focus()
     g_Focused = this;
     Input::StartTextInput(TransformedBounds(Object().ToWorld(), Get<Area>()->Bounds()));
     MoveCaret(m_Value.size());
-    m_Anchor = m_Caret;
+    m_Anchor = m_Caret;    // nothing is selected
 }
 
 void InputField::LeaveFocus()
@@ -95,10 +95,10 @@ void InputField::OnPointerDown(const Pointer& pointer)
 {
     if (!IsFocused())
         Focus();
-    if (IsFocused()) {
-        MoveCaret(IndexAt(pointer.Position));
-        m_Anchor = m_Caret;
-    }
+    if (!IsFocused())    // a field that isn't interactable doesn't take the focus
+        return;
+    MoveCaret(IndexAt(pointer.Position));
+    m_Anchor = m_Caret;    // nothing is selected until the pointer moves
 }
 
 void InputField::OnPointerMove(const Pointer& pointer)
@@ -118,6 +118,7 @@ void InputField::Handle(const InputEvent& event)
         field->HandleKey(event.KeyCode, event.WithShift, event.WithControl);
 }
 
+/// The selected text lies between `m_Anchor`, which stays in place, and `m_Caret`, which the keys move.
 void InputField::HandleKey(Key key, bool extendsSelection, bool isShortcut)
 {
     const auto moveTo = [&](size_t index) {

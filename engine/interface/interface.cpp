@@ -55,6 +55,7 @@ void Interface::Draw(Canvas& canvas)
         clipTo(control.Clip);
         canvas.SetView(control.ToScreen);
         TryRun(control.Object().Name(), [&] {
+            // All components are refreshed before the first one is drawn, because a `Button` changes the `Image` beside it.
             control.Object().Each<ControlVisual>([](ControlVisual& visual) { visual.Refresh(); });
             control.Object().Each<ControlVisual>(
                 [&](const ControlVisual& visual) { visual.Draw(canvas, control.Box->Bounds(), control.Tint); });

@@ -8,6 +8,7 @@ namespace {
 std::vector<Ref<KeyMap>> g_ActiveMaps;
 int g_LastFinger = 0;    // the number for `Pointers::Press` that was used last; those of keys are negative
 
+/// Whether the control is visible and interactable, together with all controls above it.
 bool CanBeUsed(const Ref<SceneObject>& control)
 {
     if (!control || !control->IsActive())
@@ -39,7 +40,7 @@ void KeyMap::OnDisable()
     for (auto& row : m_Rows)
         ReleaseRow(row);
     ReleaseRow(m_Mouse);
-    PushSticks();
+    PushSticks();    // releases the sticks, because no key pushes them now
 }
 
 void KeyMap::UpdateAll()
@@ -51,6 +52,7 @@ void KeyMap::UpdateAll()
     }
 }
 
+/// Called in each frame: presses and releases the controls for the keys, then the one for the mouse.
 void KeyMap::Update()
 {
     const bool takesKeys = s_IsEnabled && !InputField::Focused();
@@ -74,6 +76,7 @@ void KeyMap::Update()
     PushSticks();
 }
 
+/// Presses or releases a control. `isHeld`: its key is down now. `wasPressed`: the key was pressed in this frame.
 void KeyMap::UpdateRow(Row& row, bool isHeld, bool wasPressed)
 {
     const bool canBeUsed = CanBeUsed(row.Control);

@@ -9,9 +9,9 @@
 /// Lets keys and the mouse press the controls on the screen, so that the game only has to read the controls. Hidden controls can't be
 /// pressed. While the player types in an `InputField`, keys press nothing.
 ///
-///     map.Press(Key::R, reloadButton);
-///     map.Hold(Key::A, moveLeftButton);
-///     map.Push(Key::A, movementStick, {-1, 0});    // the options decide whether the buttons or the stick are shown
+///     map.MapPress(Key::R, reloadButton);
+///     map.MapHold(Key::A, moveLeftButton);
+///     map.MapPush(Key::A, movementStick, {-1, 0});    // the options decide whether the buttons or the stick are shown
 class KeyMap : public Component {
 public:
     /// Presses and releases the control when the key is pressed.

@@ -15,7 +15,7 @@ constexpr float FrameWidth = 4;
 constexpr float FrameGap = 6;
 constexpr float FrameCorner = 18;
 
-constexpr int KeyFinger = -1000000;    // for `Pointers::Press`; key maps don't reach this number
+constexpr int KeyFinger = -1000000;    // for `Pointers::Press`; `KeyMap` also uses negative numbers, but never counts down this far
 
 constexpr std::pair<Key, Vec2> Arrows[] = {{Key::Left, {-1, 0}}, {Key::Right, {1, 0}}, {Key::Up, {0, 1}}, {Key::Down, {0, -1}}};
 
@@ -95,6 +95,7 @@ float GapAlong(const Rect& a, const Rect& b, Vec2 axis) { return std::max(GapTow
 
 /// Returns how far an arrow key in this direction has to go from one control to another. INFINITY means that the key doesn't lead there.
 /// Counts the free space between the controls, not the distance of their middles, so that wide controls aren't farther away.
+/// `isOnSameScreen` tells whether both controls have the same `ScreenOf`.
 float ArrowDistance(const Rect& from, const Rect& to, Vec2 direction, bool isOnSameScreen)
 {
     constexpr float MaxOverlap = 8;          // units by which the next control may overlap the present one
@@ -127,35 +128,35 @@ const KeyNavigation* ScreenOf(const SceneObject& control)
     return screen;
 }
 
+/// Returns the default button of the row of buttons to which `button` belongs, or `button` itself if the row has none.
+Ref<SceneObject> DefaultButtonInRow(const std::vector<Ref<SceneObject>>& controls, const Ref<SceneObject>& button)
+{
+    const auto defaultButton = std::ranges::find_if(controls, [&](const Ref<SceneObject>& other) {
+        if (other->Parent() != button->Parent() || !other->Get<DefaultControl>())
+            return false;
+        const float verticalGap = GapAlong(ScreenBounds(*button), ScreenBounds(*other), {0, 1});
+        return verticalGap < 0;    // they lie at the same height
+    });
+    return defaultButton == controls.end() ? button : *defaultButton;
+}
+
 /// Returns the nearest control in this direction from the selected one, or an empty `Ref`. Controls of other screens, such as the bar above
 /// all pages, are only returned if the same screen has none there.
 Ref<SceneObject> FindNext(const std::vector<Ref<SceneObject>>& controls, Vec2 direction)
 {
     const Rect from = ScreenBounds(*g_Selected);
-    const auto isOnSameScreen = [&](const auto& control) { return ScreenOf(*control) == ScreenOf(*g_Selected); };
-    const auto distanceTo = [&](const auto& control) {
-        return control == g_Selected ? INFINITY : ArrowDistance(from, ScreenBounds(*control), direction, isOnSameScreen(control));
+    const auto isOnSameScreen = [&](const Ref<SceneObject>& control) { return ScreenOf(*control) == ScreenOf(*g_Selected); };
+    const auto distanceTo = [&](const Ref<SceneObject>& control) {
+        return ArrowDistance(from, ScreenBounds(*control), direction, isOnSameScreen(control));
     };
-    const auto sortKey = [&](const auto& control) {
-        const float distance = distanceTo(control);
-        const bool comesLast = distance == INFINITY || !isOnSameScreen(control);
-        return std::pair(comesLast, distance);
-    };
-    const auto next = std::ranges::min_element(controls, {}, sortKey);
-    if (next == controls.end() || distanceTo(*next) == INFINITY)
+    auto reachable = controls;
+    std::erase_if(reachable, [&](const auto& control) { return control == g_Selected || distanceTo(control) == INFINITY; });
+    if (reachable.empty())
         return nullptr;
-    const SceneObject* row = (*next)->Parent();
-    const bool entersRowFromSide = direction.x != 0 && row != g_Selected->Parent();
-    if (!entersRowFromSide)
-        return *next;
-    // In a row of buttons, the default button is selected instead of the nearest one.
-    const auto defaultButton = std::ranges::find_if(controls, [&](const auto& other) {
-        if (other->Parent() != row || !other->template Get<DefaultControl>())
-            return false;
-        const bool isBesideNext = GapAlong(ScreenBounds(**next), ScreenBounds(*other), {0, 1}) < 0;
-        return isBesideNext && distanceTo(other) < INFINITY;
-    });
-    return defaultButton == controls.end() ? *next : *defaultButton;
+    const auto sortKey = [&](const auto& control) { return std::pair(!isOnSameScreen(control), distanceTo(control)); };
+    const auto nearest = *std::ranges::min_element(reachable, {}, sortKey);
+    const bool entersRowFromSide = direction.x != 0 && nearest->Parent() != g_Selected->Parent();
+    return entersRowFromSide ? DefaultButtonInRow(reachable, nearest) : nearest;
 }
 
 /// Returns the controls in a list that can be selected now.
@@ -200,11 +201,12 @@ void KeyNavigation::ClearSelection()
     g_OpenedScreen = this;
 }
 
+/// Called in each frame: the arrow keys select a control, and Return presses it.
 void KeyNavigation::Advance()
 {
     const auto events = Input::Events();
     if (std::ranges::any_of(events, [](const auto& event) { return event.What == InputEvent::Kind::TouchBegan; }))
-        g_Selected = nullptr;
+        g_Selected = nullptr;    // players who touch or click don't need the frame around the selected control
     // In the frame in which the player ends a text with Return, the field has lost the focus already. The key must not press a button, too.
     const bool isWriting = InputField::Focused() != nullptr;
     const bool isKeyForText = isWriting || g_WasWriting;

@@ -10,8 +10,8 @@ struct VisibleControl;
 class KeyNavigation : public Component {
 public:
     /// Called when the screen with this component opens: clears the selection. The next arrow key selects the control with a
-    /// `DefaultControl`, or else a control of this screen: preferably the current button (`Button::m_IsChosen`), and only as the last
-    /// choice a control below a further `KeyNavigation`, for example in the head of the page.
+    /// `DefaultControl`. If there is none, it selects the current button of this screen (`Button::m_IsChosen`), or else another control of
+    /// it. Controls below a further `KeyNavigation`, for example in the head of the page, are only selected if there are no others.
     void ClearSelection();
 
     // Called by the interface.

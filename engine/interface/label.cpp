@@ -8,7 +8,8 @@ constexpr float MinShareForLongWords = 0.7f;
 constexpr float Tolerance = 0.5f;    // units by which a text that counts as fitting may be larger than its area
 
 /// Reduces the size of the letters if the text is wider than `width`. With a `minSize` above 0, the text shrinks down to that size to
-/// stay on one line; with 0, it may have several lines. In both cases, it also shrinks for words that are too wide.
+/// stay on one line; with 0, it may have several lines. A single word that is wider than `width` shrinks the text further, even below
+/// `minSize`.
 TextStyle ShrinkToWidth(float width, std::string_view text, TextStyle style, float minSize)
 {
     if (width <= 0)
@@ -31,6 +32,7 @@ Label::Label(ControlText text, float size, Color tint) : m_Text(std::move(text))
     m_Style.Tint = tint;
 }
 
+/// Returns the text, laid out for this width. Keeps the result, because the same one is needed in each frame.
 const TextBlock& Label::Block(float width) const
 {
     const bool isUpToDate = m_BlockKey && m_BlockKey->Width == width && m_BlockKey->MinSize == m_MinSize && m_BlockKey->Style == m_Style &&

@@ -40,7 +40,8 @@ public:
     Rect TextBounds() const;
 
     TextStyle m_Style;
-    /// Above 0: if the text is too wide for one line, its letters get smaller, but not smaller than this. 0: it gets several lines.
+    /// Above 0: if the text is too wide for one line, its letters shrink down to this size. 0: it gets several lines. In both cases, the
+    /// letters shrink further if a single word is too wide.
     float m_MinSize = 0;
     bool m_StartsAtTop = false;    // if not, the text is centered vertically
 

@@ -3,6 +3,8 @@
 #include "engine/interface/scroll_view.h"
 
 namespace {
+constexpr float AnyWidth = 0;    // for `WantedSize`: the width isn't limited
+
 /// The share of the free breadth that lies before a control.
 float ShareBefore(ListLayout::Align align)
 {
@@ -15,17 +17,17 @@ float ShareBefore(ListLayout::Align align)
 }
 }
 
+/// Returns the child controls with the sizes that they ask for. `Arrange` changes these if there is too much or too little room.
 std::vector<ListLayout::Entry> ListLayout::Entries(float breadth) const
 {
     const bool isColumn = m_Direction == Direction::Down;
     std::vector<Entry> entries;
     bool isFirst = true;
     for (Area* area : ChildAreas(Object())) {
-        constexpr float AnyWidth = 0;
         const Vec2 wanted = area->WantedSize(isColumn ? breadth : AnyWidth);
         Entry entry{.Control = area, .Length = isColumn ? wanted.y : wanted.x, .Breadth = isColumn ? wanted.x : wanted.y};
         const bool stretches = isColumn ? area->StretchesVertically() : area->StretchesHorizontally();
-        entry.IsStretched = stretches && entry.Length == 0;
+        entry.IsStretched = stretches && entry.Length == 0;    // with `Area::SetFit`, it has the length of its content instead
         if (entry.Length > 0 || entry.IsStretched) {
             entry.GapBefore = isFirst ? 0 : m_Gap;
             isFirst = false;
@@ -39,7 +41,7 @@ Vec2 ListLayout::WantedSize(float width) const
 {
     const bool isColumn = m_Direction == Direction::Down;
     float length = 0, breadth = 0;
-    for (const auto& entry : Entries(width > 0 ? width - m_Margins.Sum().x : 0)) {
+    for (const auto& entry : Entries(width > 0 ? width - m_Margins.Sum().x : AnyWidth)) {
         length += entry.GapBefore + entry.Length;
         breadth = std::max(breadth, entry.Breadth);
     }

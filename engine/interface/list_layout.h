@@ -5,11 +5,12 @@
 
 /// Places the child controls one after the other: in a column from the top, or in a row from the left.
 ///
-/// Controls that stretch across the list get its whole breadth; `Align` places the others. Controls that stretch along the list share the
-/// room that is left. If there isn't enough room, a `ScrollView` in the list gets shorter. Controls without length get no gap.
+/// The length of a list is its height if it is a column, and its width if it is a row. The other dimension is its breadth. Controls that
+/// stretch in breadth get the whole breadth; `Align` places the others. Controls that stretch in length share the room that is left. If
+/// there isn't enough room, a `ScrollView` in the list gets shorter. Controls without length get no gap.
 class ListLayout : public Component, public Layout {
 public:
-    enum class Direction : uint8_t { Down, Across };
+    enum class Direction : uint8_t { Down, Across };    // a column, or a row
     enum class Align : uint8_t { Start, Middle, End };
 
     explicit ListLayout(Direction direction, float gap = 0, Margins margins = Margins(), Align align = Align::Middle)
@@ -28,10 +29,10 @@ public:
 private:
     struct Entry {
         Area* Control;
-        float Length;     // along the list
-        float Breadth;    // across the list
+        float Length;
+        float Breadth;
         float GapBefore = 0;
-        bool IsStretched = false;    // along the list; `Length` is 0 then
+        bool IsStretched = false;    // in length; `Length` is 0 then
     };
     /// Returns the child controls with the sizes that they need in a list of this breadth.
     std::vector<Entry> Entries(float breadth) const;

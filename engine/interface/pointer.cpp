@@ -71,6 +71,7 @@ std::vector<ActivePress>::iterator FindPress(int finger)
     return std::find_if(g_Presses.begin(), g_Presses.end(), [&](const ActivePress& press) { return press.State.Finger == finger; });
 }
 
+/// Called when a finger or the mouse button goes down. The control at this position gets the touch until `EndPress`.
 void BeginPress(int finger, Vec2 position)
 {
     const auto controls = LayOutVisibleControls();
@@ -80,9 +81,9 @@ void BeginPress(int finger, Vec2 position)
         press.Target = TargetOf(*hit);
         press.List = hit->Object().GetInParents<ScrollView>();
     }
-    InputField::HandleTouch(press.Target);
+    InputField::HandleTouch(press.Target);    // a touch elsewhere takes the focus away from a text field
     if (press.List)
-        press.List->HoldStill();
+        press.List->HoldStill();    // the list may still be gliding
     g_Presses.push_back(press);
     CallTargets(press.Target, [&](PointerTarget& target) { target.OnPointerDown(press.State); });
 }
@@ -94,6 +95,7 @@ bool KeepsDrags(const Ref<SceneObject>& object)
     return keeps;
 }
 
+/// Called when a finger that is down moves. It either moves on its control or scrolls the list around it.
 void MovePress(int finger, Vec2 position)
 {
     const auto found = FindPress(finger);

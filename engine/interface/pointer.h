@@ -32,8 +32,8 @@ public:
 
 /// Passes touches, the mouse and keys on to the controls.
 namespace Pointers {
-/// Handles touches and the mouse wheel. A touch goes to the topmost control at its position. If that doesn't react to touches, no other
-/// control gets it, either.
+/// Handles touches and the mouse wheel. A touch goes to the topmost control at its position. If that control doesn't react to touches,
+/// no other control gets the touch.
 void Handle(const InputEvent& event);
 
 /// Presses a control as if a finger touched its middle. Keys use this, with negative numbers for `finger`.

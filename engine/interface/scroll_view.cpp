@@ -53,14 +53,14 @@ void ScrollView::ScrollTo(const Area& row)
     const float hiddenBelow = view.Min.y - (rowMiddle + row.Bounds().Min.y);
     const float hiddenAbove = rowMiddle + row.Bounds().Max.y - view.Max.y;
     m_Velocity = {};
-    m_Offset.y += std::max(0.0f, hiddenBelow) - std::max(0.0f, hiddenAbove);
+    m_Offset.y += std::max(0.0f, hiddenBelow) - std::max(0.0f, hiddenAbove);    // a higher offset moves the content up
 }
 
 void ScrollView::Drag(Vec2 movement)
 {
     m_RequestedPosition.reset();
-    movement = movement / Object().Scale().x;    // from units of the screen to those of the view
-    const Vec2 offsetChange{-movement.x, movement.y};
+    movement = movement / Object().Scale().x;            // from units of the screen to those of the view
+    const Vec2 offsetChange{-movement.x, movement.y};    // the offset counts to the left and up
     m_Offset += offsetChange;
     const auto seconds = static_cast<float>(Time::RealNow() - m_MovedAt);
     if (seconds > 0) {
@@ -107,6 +107,7 @@ void ScrollView::LetGo()
     m_MovedAt = Time::RealNow();
 }
 
+/// Moves the content on after the finger was lifted, slower and slower.
 void ScrollView::Glide()
 {
     if (m_IsHeld || m_Velocity == Vec2{})
@@ -135,12 +136,13 @@ void ScrollView::Arrange(Vec2 size)
     const Vec2 contentSize{std::max(wanted.x, viewSize.x), std::max(wanted.y, viewSize.y)};
     const Vec2 excess = contentSize - viewSize;
     Glide();
-    if (m_RequestedPosition)
+    if (m_RequestedPosition)    // a share of the excess: x is 0 at the left end, y is 0 at the lower end
         m_Offset = {m_RequestedPosition->x * excess.x, (1 - m_RequestedPosition->y) * excess.y};
     m_RequestedPosition.reset();
     m_Offset = {std::clamp(m_Offset.x, 0.0f, excess.x), std::clamp(m_Offset.y, 0.0f, excess.y)};
-    // Without an offset, the upper left corners of the content and of the view lie at the same point.
-    content->SetPlace({(excess.x - m_BarWidth) / 2 - m_Offset.x, m_Offset.y - excess.y / 2}, contentSize);
+    // From the middle of the control to the middle of the content; y points up. Without an offset, both have the same upper left corner.
+    const Vec2 middleWithoutOffset{(excess.x - m_BarWidth) / 2, -excess.y / 2};
+    content->SetPlace(middleWithoutOffset + Vec2{-m_Offset.x, m_Offset.y}, contentSize);
 }
 
 Rect ScrollView::BarHandle(Rect area) const
@@ -159,6 +161,7 @@ void ScrollView::OnPointerDown(const Pointer& pointer)
         OnPointerMove(pointer);
 }
 
+/// Scrolls so that the middle of the scroll bar's handle follows the pointer.
 void ScrollView::OnPointerMove(const Pointer& pointer)
 {
     const Rect area = Get<Area>()->Bounds();

@@ -24,7 +24,7 @@ void Slider::MoveKnobTo(Vec2 screenPoint)
     if (!CanDrag())
         return;
     const float trackLength = Get<Area>()->Size().x - m_KnobSize;
-    if (trackLength > 0)
+    if (trackLength > 0)    // the object's position is the middle of the track
         SetValue((Object().ToLocal(screenPoint).x / trackLength + 0.5f) * m_Max);
 }
 

@@ -23,7 +23,7 @@ bool Contains(const Rect& box, const Rect& text) { return box.Contains(WithoutEd
 
 std::map<std::string, std::string> FindUnreadableTexts()
 {
-    std::map<const SceneObject*, Rect> boxes;
+    std::map<const SceneObject*, Rect> boxes;    // the opaque boxes that were drawn so far, on the screen
     std::map<std::string, std::string> unreadable;
     const auto add = [&](const VisibleText& text, const std::string& reason) { unreadable[text.Path] = reason + ": " + text.Text->Text(); };
     std::vector<VisibleText> texts;    // those of the controls that were drawn so far
@@ -47,7 +47,7 @@ std::map<std::string, std::string> FindUnreadableTexts()
             continue;
         if (!label->Fits())
             add(text, "too large");
-        const SceneObject* objectWithBox = &control.Object();
+        const SceneObject* objectWithBox = &control.Object();    // becomes the nearest one that has a box behind the text
         while (objectWithBox && !boxes.contains(objectWithBox))
             objectWithBox = objectWithBox->Parent();
         if (objectWithBox && !control.Clip && !Contains(boxes[objectWithBox], text.Bounds))

@@ -55,6 +55,7 @@ void Body::OnDestroy()
     }
 }
 
+/// Creates the body in Box2D, which moves it from now on.
 void Body::EnterSolver()
 {
     auto& world = PhysicsWorld::Get();
@@ -72,9 +73,10 @@ void Body::EnterSolver()
     m_PreviousPose = m_ObjectPose;
     world.Add(*this);
     for (Collider* collider : m_Colliders)
-        world.AddMoved(*collider);
+        world.AddMoved(*collider);    // this also adds them to Box2D, before the next step or search
 }
 
+/// Removes the body from Box2D, for example while it is disabled. The object stays where it is.
 void Body::LeaveSolver()
 {
     auto& world = PhysicsWorld::Get();
@@ -100,7 +102,7 @@ void Body::ApplySettings()
     m_SolverBody->SetGravityScale(m_Settings.GravityScale);
     m_SolverBody->SetAngularDamping(m_Settings.AngularDrag);
     m_SolverBody->SetAwake(true);
-    m_IsMassStale = true;
+    m_IsMassStale = true;    // Box2D replaces the mass when the type or the fixed rotation changes
 }
 
 void Body::SetKinematic(bool kinematic)
@@ -190,7 +192,7 @@ void Body::ApplyMass()
     m_SolverBody->SetMassData(&data);
 }
 
-float Body::PrepareStep()
+void Body::PrepareStep()
 {
     m_PreviousPose = SolverPose();
     if (m_IsMassStale)
@@ -202,27 +204,27 @@ float Body::PrepareStep()
         m_Force = {};
         m_Torque = 0;
     }
-    if (!m_SolverBody->IsAwake())
-        return 0;
-    const float speed = m_SolverBody->GetLinearVelocity().Length();
-    m_SolverBody->SetBullet(speed > ContinuousCollisionSpeed);
-    return speed;
+    if (m_SolverBody->IsAwake())
+        m_SolverBody->SetBullet(SolverSpeed() > ContinuousCollisionSpeed);
 }
+
+float Body::SolverSpeed() const { return m_SolverBody->IsAwake() ? m_SolverBody->GetLinearVelocity().Length() : 0; }
 
 Body::Pose Body::SolverPose() const { return {PhysicsWorld::FromBox2D(m_SolverBody->GetPosition()), m_SolverBody->GetAngle()}; }
 
+/// Remembers where the object is. An object at an infinite or undefined position returns to its previous one.
 void Body::ReadObjectPose()
 {
-    m_ObjectPosition = Object().Position();
-    m_ObjectRotation = Object().Rotation();
-    if (!IsFinite(m_ObjectPosition) || !std::isfinite(m_ObjectRotation.Degrees)) {
+    m_LastReadPosition = Object().Position();
+    m_LastReadRotation = Object().Rotation();
+    if (!IsFinite(m_LastReadPosition) || !std::isfinite(m_LastReadRotation.Degrees)) {
         Log::Error("The position or rotation of \"" + Object().Name() + "\" isn't finite; it returns to its previous one");
         constexpr float NaN = std::numeric_limits<float>::quiet_NaN();
         m_ObjectPose = {{NaN, NaN}, NaN};    // differs from every pose, so that `MoveObject` sets all values
         MoveObject(m_PreviousPose);
         return;
     }
-    m_ObjectPose = {m_ObjectPosition, m_ObjectRotation.Degrees * ToRadians};
+    m_ObjectPose = {m_LastReadPosition, m_LastReadRotation.Degrees * ToRadians};
 }
 
 void Body::OnPoseChanged()
@@ -233,14 +235,16 @@ void Body::OnPoseChanged()
     PhysicsWorld::Get().AddMoved(*this);
 }
 
+/// Called when the game may have moved the object: moves the body in Box2D to the same place.
 void Body::FollowObject()
 {
     m_MayHaveMoved = false;
-    const bool isMoved = Object().Position() != m_ObjectPosition;
-    const bool isRotated = Object().Rotation() != m_ObjectRotation;
+    const bool isMoved = Object().Position() != m_LastReadPosition;
+    const bool isRotated = Object().Rotation() != m_LastReadRotation;
     if (!isMoved && !isRotated)
         return;
     // Only what the game has changed is copied. The rest of the object's pose is interpolated, so it is older than the solver's.
+    // `m_PreviousPose` changes, too: otherwise the object would be drawn on its way from the old place.
     Pose pose = SolverPose();
     ReadObjectPose();
     if (isMoved) {
@@ -257,6 +261,7 @@ void Body::FollowObject()
     m_SolverBody->SetAwake(true);
 }
 
+/// Moves the object to a pose of the body. `FollowObject` doesn't take this for a movement by the game.
 void Body::MoveObject(const Pose& pose)
 {
     if (pose == m_ObjectPose)
@@ -266,9 +271,9 @@ void Body::MoveObject(const Pose& pose)
     if (pose.Position != m_ObjectPose.Position)
         Object().SetPosition(pose.Position);
     if (pose.Angle != m_ObjectPose.Angle)
-        Object().SetRotation({pose.Angle * ToDegrees, m_ObjectRotation.IsMirrored});
+        Object().SetRotation({pose.Angle * ToDegrees, m_LastReadRotation.IsMirrored});
     m_MayHaveMoved = mayHaveMoved;
     m_ObjectPose = pose;
-    m_ObjectPosition = Object().Position();
-    m_ObjectRotation = Object().Rotation();
+    m_LastReadPosition = Object().Position();
+    m_LastReadRotation = Object().Rotation();
 }

@@ -65,14 +65,17 @@ private:
     void LeaveSolver();
     void ApplySettings();
     void ApplyMass();
-    /// Called just before a physics step: applies mass and forces. Returns the speed in units per second, or 0 if the body is asleep.
-    float PrepareStep();
+    /// Called just before a physics step: applies mass and forces.
+    void PrepareStep();
+    /// The speed in units per second; 0 if the body is asleep. Only for bodies in the solver.
+    float SolverSpeed() const;
 
     Pose SolverPose() const;
     /// Remembers the object's pose. If it isn't finite, the object returns to its previous pose.
     void ReadObjectPose();
     /// Moves the solver's body to the object's pose if the game has changed that.
     void FollowObject();
+    /// Moves the object to a pose of the body.
     void MoveObject(const Pose& pose);
 
     Settings m_Settings;
@@ -92,7 +95,7 @@ private:
 
     Pose m_PreviousPose;    // in the solver, before the last physics step
     Pose m_ObjectPose;      // the pose that the body last gave to the object or read from it
-    // What the object returned after that. If it returns something else now, the game has moved it.
-    Vec2 m_ObjectPosition;
-    Turn m_ObjectRotation;
+    // The object's position and rotation right after `m_ObjectPose` was set. If they are different now, the game has moved the object.
+    Vec2 m_LastReadPosition;
+    Turn m_LastReadRotation;
 };

@@ -45,7 +45,7 @@ ColliderShape RelativeTo(const SceneObject& object, const ColliderShape& shape)
 {
     const Affine& map = object.ToWorld();
     const Vec2 up = Vec2{map.c, map.d}.Normalized();
-    const Vec2 right{up.y, -up.x};
+    const Vec2 right{up.y, -up.x};    // the x axis of the body; that of a mirrored object points to the left
     ColliderShape relative = shape;
     for (size_t i = 0; i < static_cast<size_t>(shape.Count); ++i) {
         const Vec2 offset = shape.Points[i] - Vec2{map.tx, map.ty};
@@ -59,7 +59,7 @@ void Collider::OnEnable()
 {
     if (!WasEnabledBefore())
         m_Number = g_NextNumber++;
-    if (m_Kind != ColliderKind::Limb)
+    if (m_Kind != ColliderKind::Limb)    // the shapes of limbs are only updated when a search needs them
         Object().AddPoseListener(*this);
     AttachToBody();
 }
@@ -76,7 +76,7 @@ void Collider::AttachToBody()
     m_Body = Object().GetInParents<Body>();
     if (m_Body)
         m_Body->m_Colliders.push_back(this);
-    PhysicsWorld::Get().AddMoved(*this);
+    PhysicsWorld::Get().AddMoved(*this);    // so the collider is added to the physics before the next step or search
 }
 
 void Collider::DetachFromBody()
@@ -126,13 +126,14 @@ SceneObject& Collider::BodyObject() const { return m_Body ? m_Body->Object() : O
 void Collider::SetCollisionWith(Collider& other, bool isEnabled)
 {
     const auto setForOne = [isEnabled](Collider& a, Collider& b) {
+        // Also removes colliders that don't exist any more.
         std::erase_if(a.m_IgnoredColliders, [&](const Ref<Collider>& ignored) { return !ignored || ignored == &b; });
         if (!isEnabled)
             a.m_IgnoredColliders.emplace_back(b);
         if (a.m_Fixture)
-            a.m_Fixture->Refilter();
+            a.m_Fixture->Refilter();    // Box2D calls `PhysicsWorld::ShouldCollide` again
         if (a.IsInTree())
-            PhysicsWorld::Get().AddTouchCheck(a);
+            PhysicsWorld::Get().AddTouchCheck(a);    // for triggers, which Box2D doesn't know
     };
     setForOne(*this, other);
     setForOne(other, *this);
@@ -143,14 +144,15 @@ bool Collider::IgnoresCollisionWith(const Collider& other) const
     return std::any_of(m_IgnoredColliders.begin(), m_IgnoredColliders.end(), [&](const auto& ignored) { return ignored == &other; });
 }
 
+/// Called after the collider has moved or changed its size: updates its shape, its entry in the search tree and its shape in Box2D.
 void Collider::Update()
 {
     if (m_Body && !m_Body->IsInSolver())    // the collider is updated when the body enters the solver
         return;
-    const Vec2 oldPoint = m_Shape.Points[0];
+    const Vec2 oldPoint = m_Shape.Points[0];    // one point is enough to measure the movement
     m_Shape = MakeShape(Object().ToWorld());
     const Rect bounds = m_Kind == ColliderKind::Hull ? BoundsWithLimbs(m_Shape.Bounds()) : m_Shape.Bounds();
-    if (!IsInRange(bounds.Min) || !IsInRange(bounds.Max)) {
+    if (!IsInRange(bounds.Min) || !IsInRange(bounds.Max)) {    // the collider returns when it moves back into the range
         RemoveFromPhysics();
         return;
     }
@@ -183,6 +185,7 @@ void Collider::RemoveFromTree()
     m_TreeEntry = -1;
 }
 
+/// Gives Box2D the current shape. The shape of a fixture can't change, so a new fixture replaces it.
 void Collider::UpdateFixture()
 {
     const ColliderShape shape = m_Body ? RelativeTo(m_Body->Object(), m_Shape) : m_Shape;
@@ -251,7 +254,7 @@ void Collider::SetFriction(float friction)
 
 void Collider::RemoveFromPhysics()
 {
-    if (!IsInTree())
+    if (!IsInTree())    // then it isn't in Box2D either
         return;
     RemoveFromTree();
     if (m_Fixture) {

@@ -57,6 +57,7 @@ private:
 
     /// Finds the collider's body, or makes the collider static.
     void AttachToBody();
+    /// Removes the collider from its body and from the physics.
     void DetachFromBody();
     /// Computes the world shape from the object's pose, and updates the search tree and the Box2D fixture.
     void Update();

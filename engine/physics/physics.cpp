@@ -22,7 +22,7 @@ struct Crossing {
 template <class Visit>
 void CastRay(Vec2 from, Vec2 direction, float length, uint32_t layers, Visit visit)
 {
-    // Far from the origin, floats are so coarse that adding `direction` may change nothing.
+    // Far from the origin, floats are so coarse that adding `direction` may change nothing. A ray finds nothing there.
     const Vec2 step = from + direction - from;
     if (!IsFinite(from) || !IsFinite(direction) || !(step.LengthSquared() > 0) || !(length > 0))
         return;

@@ -87,14 +87,14 @@ void PhysicsWorld::UpdateMovedColliders()
     m_MovedColliders.clear();
 }
 
+/// The game moves objects, and Box2D moves their bodies. So the bodies follow the objects before each step, and the objects follow the
+/// bodies after it.
 void PhysicsWorld::Advance()
 {
     m_PendingSeconds += Time::Delta();
     MoveBodiesToObjects();
-    if (m_PendingSeconds >= Time::PhysicsStep()) {    // physics callbacks see the exact poses
-        for (Body* body : m_Bodies)
-            body->MoveObject(body->SolverPose());
-    }
+    if (m_PendingSeconds >= Time::PhysicsStep())
+        MoveObjectsToBodies();    // physics callbacks see the exact poses, not those that were drawn
     while (m_PendingSeconds >= Time::PhysicsStep()) {
         const float seconds = Time::PhysicsStep();
         m_PendingSeconds -= seconds;
@@ -104,10 +104,14 @@ void PhysicsWorld::Advance()
         Step(seconds);
         Time::LeavePhysicsStep();
     }
-    NotifyTouchChanges();    // colliders may have been disabled since the last step, even if no step was due now
-    MoveBodiesToObjects();
+    NotifyTouchChanges();     // colliders may have been disabled since the last step, even if no step was due now
+    MoveBodiesToObjects();    // again, because callbacks may have moved objects
+    MoveObjectsBetweenSteps();
+}
 
-    // The pose that is drawn lies between the last two steps.
+/// Gives the objects the poses that are drawn. These lie between the last two steps, so that movements look smooth.
+void PhysicsWorld::MoveObjectsBetweenSteps()
+{
     const float stepShare = static_cast<float>(m_PendingSeconds) / Time::PhysicsStep();
     for (Body* body : m_Bodies) {
         const auto pose = body->SolverPose();
@@ -126,23 +130,30 @@ void PhysicsWorld::MoveBodiesToObjects()
     m_MovedBodies.clear();
 }
 
+void PhysicsWorld::MoveObjectsToBodies()
+{
+    for (Body* body : m_Bodies)
+        body->MoveObject(body->SolverPose());
+}
+
 void PhysicsWorld::Step(float seconds)
 {
-    MoveBodiesToObjects();
+    MoveBodiesToObjects();    // `OnPhysicsStep` may have moved objects
     UpdateMovedColliders();
     float maxSpeed = 0;
-    for (Body* body : m_Bodies)
-        maxSpeed = std::max(maxSpeed, body->PrepareStep());
+    for (Body* body : m_Bodies) {
+        body->PrepareStep();
+        maxSpeed = std::max(maxSpeed, body->SolverSpeed());
+    }
     const int solves = maxSpeed * seconds > MaxMovementPerSolve ? 2 : 1;
     for (int i = 0; i < solves; ++i)
         m_Solver.Step(seconds / static_cast<float>(solves), VelocityIterations, PositionIterations);
-    m_Solver.ClearForces();
-    for (Body* body : m_Bodies)
-        body->MoveObject(body->SolverPose());
+    m_Solver.ClearForces();    // only now, because they had to act in both halves
+    MoveObjectsToBodies();
 
-    UpdateMovedColliders();
+    UpdateMovedColliders();    // again, because the step has moved them
     UpdateTouches();
-    const auto collisions = std::exchange(m_Collisions, {});
+    const auto collisions = std::exchange(m_Collisions, {});    // `BeginContact` has added them during the step
     for (const auto& collision : collisions)
         Notify(collision);
     NotifyTouchChanges();
@@ -167,11 +178,13 @@ void PhysicsWorld::BeginContact(b2Contact* contact)
 /// Box2D calls this in each step for colliders that touch. Ignores very short contacts of figures: see `MinContactLength`.
 void PhysicsWorld::PreSolve(b2Contact* contact, const b2Manifold*)
 {
-    if (contact->GetManifold()->pointCount < 2)    // they touch at a single point
+    // Contacts at a single point are kept, because a circle or a tilted box stands on one.
+    if (contact->GetManifold()->pointCount < 2)
         return;
     const bool isHullA = ColliderOf(contact->GetFixtureA())->m_Kind == ColliderKind::Hull;
     const bool isHullB = ColliderOf(contact->GetFixtureB())->m_Kind == ColliderKind::Hull;
-    if (isHullA == isHullB)    // no figure, or two of them
+    const bool isFigureOnScenery = isHullA != isHullB;
+    if (!isFigureOnScenery)
         return;
     b2WorldManifold manifold;
     contact->GetWorldManifold(&manifold);
@@ -195,6 +208,7 @@ bool PhysicsWorld::IsTouching(const Collider& a, const Collider& b)
     return canTouch && TouchShapeOf(a).Touches(TouchShapeOf(b));
 }
 
+/// Finds out which colliders have begun or ended to touch triggers. `NotifyTouchChanges` tells their components later.
 void PhysicsWorld::UpdateTouches()
 {
     std::vector<Collider*> fastColliders;
@@ -216,6 +230,7 @@ void PhysicsWorld::UpdateTouches()
         AddTouchCheck(*collider);
 }
 
+/// Ends the touches of a collider that has moved away from a trigger, or of a trigger that has moved away.
 void PhysicsWorld::EndLostTouches(Collider& collider)
 {
     auto& touching = collider.m_Touching;
@@ -243,6 +258,7 @@ void PhysicsWorld::BeginNewTouches(Collider& collider, const Rect& bounds)
         m_TouchChanges.push_back({.A = collider, .B = other, .Begins = true});
     };
     const uint32_t layers = Layers::CollisionMask(collider.Object().Layer());
+    // Solid colliders and hulls only touch triggers: Box2D finds the collisions between them.
     Each(ColliderKind::Trigger, layers, bounds, test);
     if (collider.m_Kind == ColliderKind::Trigger) {
         Each(ColliderKind::Solid, layers, bounds, test);
@@ -250,6 +266,7 @@ void PhysicsWorld::BeginNewTouches(Collider& collider, const Rect& bounds)
     }
 }
 
+/// Called when the collider leaves the physics: nothing touches it any more.
 void PhysicsWorld::EndTouches(Collider& collider)
 {
     if (collider.m_TouchCheckIndex >= 0) {
@@ -261,9 +278,10 @@ void PhysicsWorld::EndTouches(Collider& collider)
         std::erase(other->m_Touching, &collider);
         m_TouchChanges.push_back({.A = collider, .B = *other, .Begins = false});
     }
+    // Usually the next `Advance` reports the changes. If `NotifyTouchChanges` is running, it also reports these before it ends.
     if (!collider.IsDestroyPending() || m_IsNotifying)
         return;
-    // At the next `Advance`, the collider won't exist any more. So all its changes are reported now.
+    // At the next `Advance`, this collider won't exist any more. So all its changes are reported now.
     std::vector<TouchChange> ownChanges;
     std::erase_if(m_TouchChanges, [&](const TouchChange& change) {
         const bool isOwn = change.A == &collider || change.B == &collider;

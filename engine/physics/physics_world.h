@@ -78,7 +78,11 @@ private:
     void BeginContact(b2Contact* contact) override;
     void PreSolve(b2Contact* contact, const b2Manifold*) override;
 
+    /// Moves the bodies in Box2D whose objects the game has moved.
     void MoveBodiesToObjects();
+    /// Moves all objects to where Box2D has moved their bodies.
+    void MoveObjectsToBodies();
+    void MoveObjectsBetweenSteps();
     void Step(float seconds);
     /// The shape with which a collider touches triggers. After a fast movement it covers the whole way since the last step.
     static ColliderShape TouchShapeOf(const Collider& collider);
@@ -162,6 +166,7 @@ void PhysicsWorld::EachLimb(const Collider& hull, Visit visit)
     if (!hull.m_Body)
         return;
     for (Collider* collider : hull.m_Body->m_Colliders) {
+        // The search has only found that the hull's layer is in its mask. So limbs on other layers are left out.
         if (collider->m_Kind != ColliderKind::Limb || collider->Object().Layer() != hull.Object().Layer())
             continue;
         collider->m_Shape = collider->MakeShape(collider->Object().ToWorld());

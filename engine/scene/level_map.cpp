@@ -9,8 +9,8 @@
 namespace {
 using Json = nlohmann::json;
 
-/// `Values` and `ObjectId` are private types of `Properties`, which only `LevelMap` can name.
-template <class Values, class ObjectId>
+/// Reads the properties of a map or of one of its objects. `ObjectId` is `Properties::ObjectId`, which only `LevelMap` can name.
+template <class ObjectId, class Values>
 void ReadProperties(const Json& mapOrObject, Values& values)
 {
     for (const auto& property : mapOrObject.value("properties", Json::array())) {
@@ -41,7 +41,7 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
     try {
         const Json map = Json::parse(text);
         Properties mapProperties;
-        ReadProperties<decltype(Properties::m_Values), Properties::ObjectId>(map, mapProperties.m_Values);
+        ReadProperties<Properties::ObjectId>(map, mapProperties.m_Values);
         level.m_Width = map.value("width", 0.0f);
         const Vec2 tileSize{map.value("tilewidth", 32.0f), map.value("tileheight", 32.0f)};        // pixels
         const float groundFromTop = map.value("height", 0.0f) - mapProperties.Number("ground");    // tiles
@@ -54,6 +54,7 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
                 // In the map, x and y are the upper left corner of the object, and y counts downwards.
                 const Vec2 corner{object.value("x", 0.0f) / tileSize.x, object.value("y", 0.0f) / tileSize.y};
                 const Vec2 size{object.value("width", 0.0f) / tileSize.x, object.value("height", 0.0f) / tileSize.y};
+                // `Position` is the middle of the lower edge, in tiles. Its y counts upwards from the ground.
                 item.Position = {corner.x + size.x / 2, groundFromTop - corner.y - size.y};
                 item.Rotation = -object.value("rotation", 0.0f);    // clockwise in the map
                 item.Values.m_Size = size;
@@ -61,7 +62,7 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
                     for (const auto& point : object.value(shape, Json::array()))
                         item.Values.m_Points.push_back({point.at("x").get<float>() / tileSize.x, -point.at("y").get<float>() / tileSize.y});
                 }
-                ReadProperties<decltype(Properties::m_Values), Properties::ObjectId>(object, item.Values.m_Values);
+                ReadProperties<Properties::ObjectId>(object, item.Values.m_Values);
                 level.m_Items.push_back(std::move(item));
             }
         }
@@ -73,7 +74,7 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
 
 void LevelMap::PlaceInto(SceneBuilder& scene) const
 {
-    scene.m_LevelFile = m_FileName;
+    scene.m_LevelFile = m_FileName;    // for error messages
     std::map<int, SceneObject*> objectsById;
     for (const auto& item : m_Items) {
         const auto* objectTemplate = Template::Find(item.Template);

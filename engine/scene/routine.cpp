@@ -5,6 +5,7 @@ RoutineRun::RoutineRun(Routine routine) : m_Routine(std::move(routine)), m_Inner
     m_Routine.m_Coroutine.promise().Run = this;
 }
 
+/// Called in each phase of a frame: lets the routine go on if its wait is over and ends in this phase.
 void RoutineRun::Step(Wait::Phase phase)
 {
     if (!IsRunning() || m_IsResuming)
@@ -28,6 +29,7 @@ bool RoutineRun::TestWait()
     }
 }
 
+/// Runs the routine to its next wait or to its end.
 void RoutineRun::Resume()
 {
     m_Wait = nullptr;
@@ -38,7 +40,7 @@ void RoutineRun::Resume()
     auto& outermost = m_Routine.m_Coroutine;
     const bool hasEnded = outermost.done();
     const auto exception = hasEnded ? outermost.promise().Exception : nullptr;
-    if (hasEnded || m_IsStopped) {
+    if (hasEnded || m_IsStopped) {    // the routine may have stopped itself
         outermost.destroy();
         outermost = nullptr;
     }

@@ -75,7 +75,7 @@ private:
     std::shared_ptr<RoutineRun> m_Run;
 };
 
-// What routines can await, besides other routines, handles and answers.
+// What routines can await. They can also await another `Routine`, a `RoutineHandle` and an `Answer`.
 
 /// Waits for a duration in game time, which stands still while the game is paused.
 struct Seconds {

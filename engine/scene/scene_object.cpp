@@ -40,10 +40,10 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep)
     }
     const auto oldWorldPose = Pose();
     auto& world = World::Get();
-    auto self = world.TakeFromTree(*this);
+    auto self = world.TakeFromTree(*this);    // throws an error while the object is being built
     RemoveFromPoseFollowers();
     m_Parent = parent;
-    m_SurvivesSceneChanges = false;
+    m_SurvivesSceneChanges = false;    // only roots can have this; `KeepAcrossScenes` sets it after this function
     auto& siblings = parent ? parent->m_Children : world.m_Roots;
     siblings.push_back(std::move(self));
     InvalidatePose();
@@ -72,6 +72,7 @@ SceneObject& SceneObject::AddChild(std::string name)
 
 void SceneObject::AddLazyChild(std::string name, Builder builder) { m_UnbuiltChildren.push_back({std::move(name), std::move(builder)}); }
 
+/// Children that were added by `AddLazyChild` are only built when this function looks for them.
 Ref<SceneObject> SceneObject::FindOrBuildChild(std::string_view name)
 {
     for (const auto& child : m_Children) {
@@ -90,6 +91,7 @@ Ref<SceneObject> SceneObject::FindOrBuildChild(std::string_view name)
     description.Build(*child);
     if (m_IsInScene)
         return World::Get().AddToScene(std::move(child), this);
+    // This object is still being built, too. Both are added to the scene together.
     child->m_Parent = this;
     child->InvalidatePose();
     m_Children.push_back(std::move(child));
@@ -194,6 +196,7 @@ Vec2 SceneObject::ToLocal(Vec2 worldPoint) const
     return {(map.d * offset.x - map.c * offset.y) / determinant, (map.a * offset.y - map.b * offset.x) / determinant};
 }
 
+/// Computes the world pose from the parent's. Only called when the pose is read after a change.
 void SceneObject::UpdateWorldPose() const
 {
     m_IsPoseStale = false;
@@ -219,6 +222,7 @@ void SceneObject::UpdateWorldPose() const
     m_WorldPose.Map = {xAxis.x, xAxis.y, yAxis.x, yAxis.y, m_WorldPose.Position.x, m_WorldPose.Position.y};
 }
 
+/// Called when the object has moved: its world pose and those of its children are computed anew when they are needed.
 void SceneObject::InvalidatePose() const
 {
     if (m_IsPoseStale)    // the poses of its children are stale, too
@@ -236,6 +240,7 @@ void SceneObject::InvalidatePose() const
     }
 }
 
+/// Removes this object from its parent's list of children whose world poses become stale when the parent moves.
 void SceneObject::RemoveFromPoseFollowers()
 {
     if (!m_IsPoseFollower)
@@ -286,7 +291,7 @@ void SceneObject::Attach(std::unique_ptr<Component> component, ComponentClass& c
     if (!m_IsInScene)
         return;
     auto& world = World::Get();
-    if (m_IsActive)
+    if (m_IsActive)    // otherwise `OnCreate` is called when the object is activated for the first time
         world.CallOnCreate(added);
     world.EnableIfActive(added);
 }

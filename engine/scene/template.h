@@ -30,7 +30,8 @@ public:
     const std::string& Name() const { return m_Name; }
     /// Returns a prototype: an object that is in no scene and gets no callbacks. It is for reading the fields that the template sets.
     const SceneObject& Prototype() const;
-    /// Destroys the prototypes of all templates. The world calls this before it ends, because their destructors need it.
+    /// Destroys the prototypes of all templates. The world calls this before it is destroyed, because the destructors of the prototypes
+    /// use the world.
     static void DestroyPrototypes();
     /// Builds a new object that isn't in the scene yet and gets no callbacks.
     std::unique_ptr<SceneObject> Build(const Properties& properties = {}) const;

@@ -25,13 +25,13 @@ void CollectActive(const SceneObject& object, std::vector<Ref<Component>>& found
     }
 }
 
-/// Stops the routines of all owners for which `isStopped(const Component&)` is true.
+/// Stops the routines of all components for which `mustStop(const Component&)` is true.
 template <class Routines, class Test>
-void StopRoutinesOf(const Routines& routines, Test isStopped)
+void StopRoutinesOf(const Routines& routines, Test mustStop)
 {
-    // Stopping a routine runs destructors, which may start others: then the list grows and moves in memory.
+    // Stopping a routine runs destructors, which may start others: then the list grows and moves in memory. So `run` is a copy.
     for (size_t i = 0; i < routines.size(); ++i) {
-        if (!routines[i].Owner || !isStopped(*routines[i].Owner))
+        if (!routines[i].Owner || !mustStop(*routines[i].Owner))
             continue;
         const auto run = routines[i].Run;
         run->Stop();
@@ -70,7 +70,7 @@ SceneObject& World::AddInactiveToScene(std::unique_ptr<SceneObject> object, Scen
 {
     auto& added = AddToTree(std::move(object), parent);
     CallOnCreate(added);
-    added.m_IsSelfActive = false;
+    added.m_IsSelfActive = false;    // only now, because `CallOnCreate` does nothing for inactive objects
     UpdateActiveFlags(added, false);
     return added;
 }
@@ -122,9 +122,10 @@ void World::CallOnCreate(SceneObject& object)
     }
 }
 
+/// Called when the object's own flag or its parent has changed.
 void World::UpdateActivity(SceneObject& object)
 {
-    if (!object.m_IsInScene)
+    if (!object.m_IsInScene)    // it is still being built: `AddToScene` calls this again
         return;
     const bool isActive = object.m_IsSelfActive && (!object.m_Parent || object.m_Parent->m_IsActive);
     if (isActive) {
@@ -139,7 +140,7 @@ void World::Activate(SceneObject& object)
 {
     std::vector<Ref<Component>> components;
     CollectActive(object, components);
-    for (const auto& component : components) {
+    for (const auto& component : components) {    // `OnCreate` of all components comes before the first `OnEnable`
         if (component && component->Object().IsActive())
             CallOnCreate(*component);
     }
@@ -171,6 +172,7 @@ void World::CallOnCreate(Component& component)
     CallGuarded(component, "OnCreate", [&] { component.OnCreate(); });
 }
 
+/// Calls `OnEnable`. From then on, the component also gets its frame callbacks.
 void World::EnableIfActive(Component& component)
 {
     if (component.m_IsRunning || !component.m_IsCreated || !component.IsActive())
@@ -204,6 +206,7 @@ void World::StartPending()
         std::stable_sort(starting.begin(), starting.end(),
                          [](const auto& a, const auto& b) { return a->GetStartOrder() < b->GetStartOrder(); });
         for (const auto& component : starting) {
+            // A component that is disabled again by now starts after it is enabled the next time.
             const bool canStart = component && component->m_IsRunning && !component->IsDestroyPending();
             if (!canStart || component->m_IsStarted)
                 continue;
@@ -213,6 +216,7 @@ void World::StartPending()
     }
 }
 
+/// Calls a callback such as `OnFrame` of all active components whose class overrides it.
 void World::CallAll(Component::FrequentCall call, void (Component::*callback)(), const char* callbackName)
 {
     auto& components = m_CallLists[call];
@@ -252,7 +256,7 @@ void World::NotifyTriggerEnter(SceneObject& object, Collider& other)
 void World::NotifyTriggerExit(SceneObject& object, Collider& other)
 {
     object.Each<Component>([&](Component& component) {
-        if (component.m_IsCreated)
+        if (component.m_IsCreated)    // also disabled components: they may have got `OnTriggerEnter` before
             CallGuarded(component, "OnTriggerExit", [&] { component.OnTriggerExit(other); });
     });
 }
@@ -269,7 +273,7 @@ void World::CallOnLateFrame() { CallAll(Component::LateCall, &Component::OnLateF
 
 void World::MakeDelayedCalls()
 {
-    std::vector<std::pair<double, size_t>> due;
+    std::vector<std::pair<double, size_t>> due;    // the time of a call, by which they are sorted, and its index
     for (size_t i = 0; i < m_DelayedCalls.size(); ++i) {
         if (m_DelayedCalls[i].At <= Time::Now())
             due.emplace_back(m_DelayedCalls[i].At, i);
@@ -293,7 +297,7 @@ RoutineHandle World::Start(Component& owner, Routine routine)
     }
     const auto run = std::make_shared<RoutineRun>(std::move(routine));
     m_Routines.push_back({owner, run});
-    CallGuarded(owner, "a routine", [&] { run->Step(Wait::Phase::Frame); });
+    CallGuarded(owner, "a routine", [&] { run->Step(Wait::Phase::Frame); });    // runs to its first wait
     return RoutineHandle(run);
 }
 
@@ -359,7 +363,7 @@ void World::DestroyScene()
     m_Roots = std::move(kept);
     for (auto& root : destroyed)
         DestroyNow(std::move(root));
-    DestroyPending();
+    DestroyPending();    // `OnDestroy` may have requested to destroy others
 }
 
 void World::DestroyNow(std::unique_ptr<SceneObject> object)
@@ -398,6 +402,7 @@ void World::FreeDestroyed()
 {
     if (m_DestroyedObjects.empty() && m_DestroyedComponents.empty())
         return;
+    // The lists hold plain pointers, which would point to freed memory.
     for (auto& list : m_CallLists)
         std::erase_if(list, [](const Component* component) { return !component || component->m_IsDestroyed; });
     m_DestroyedObjects.clear();

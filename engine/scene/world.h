@@ -95,6 +95,7 @@ private:
     void MakeDelayedCalls();
     RoutineHandle Start(Component& owner, Routine routine);
     void StopRoutines(const Component& owner);
+    /// Removes the object from its parent or from the roots, and returns it. Throws an error if the object is still being built.
     std::unique_ptr<SceneObject> TakeFromTree(SceneObject& object);
 
     std::vector<std::unique_ptr<SceneObject>> m_Roots;
