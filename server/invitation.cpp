@@ -28,19 +28,20 @@ std::string TextOf(const sockaddr_in& address)
 /// Returns the address from which this machine sends to the internet, or an empty text without a network.
 std::string InternetAddress()
 {
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
+    sockaddr_in target{};
+    target.sin_family = AF_INET;
     constexpr uint16_t AnyPort = 9;
-    address.sin_port = htons(AnyPort);
+    target.sin_port = htons(AnyPort);
     // A reserved address outside the local network. Connecting a UDP socket sends nothing, but the system chooses the
     // address from which it would send.
-    inet_pton(AF_INET, "192.0.2.1", &address.sin_addr);
-    auto* genericAddress = reinterpret_cast<sockaddr*>(&address);
-    socklen_t size = sizeof address;
+    inet_pton(AF_INET, "192.0.2.1", &target.sin_addr);
+    sockaddr_in own{};
+    socklen_t ownSize = sizeof own;
     const int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
-    const bool isFound = connect(probe, genericAddress, size) == 0 && getsockname(probe, genericAddress, &size) == 0;
+    const bool isFound = connect(probe, reinterpret_cast<sockaddr*>(&target), sizeof target) == 0 &&
+                         getsockname(probe, reinterpret_cast<sockaddr*>(&own), &ownSize) == 0;
     close(probe);
-    return isFound ? TextOf(address) : "";
+    return isFound ? TextOf(own) : "";
 }
 
 /// Returns the addresses at which other machines may reach this one. The one that most probably works comes first.
@@ -71,6 +72,7 @@ std::vector<MachineAddress> FindAddresses()
 }
 }
 
+/// Returns a line for each address of this machine, such as "192.168.0.5:28100#FINGERPRINT", which friends enter in the game.
 std::vector<std::string> Invitations(const RoomServer& server)
 {
     auto addresses = FindAddresses();

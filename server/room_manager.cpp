@@ -92,13 +92,14 @@ void Room::SendAll(const Message& message) const
         client->Send(frame);
 }
 
+/// Puts the client into the room and tells all players about it. `isNew`: the client has just created the room.
 void Room::Add(Client& client, bool isNew)
 {
     client.CurrentRoom = this;
     client.Player.Number = NextPlayerNumber();
     SendAll(ToClient::PlayerEntered{client.Player});    // to the players who were in the room before
     if (!IsEmpty())
-        SendDeviceToMaster(client);
+        SendDeviceToMaster(client);    // so that the master can ban the player
     m_Clients.push_back(&client);
 
     ToClient::Joined joined{.Name = m_Name,
@@ -145,11 +146,12 @@ void Room::Remove(Client& client)
 void Room::Kick(Client& client)
 {
     const bool isBanned = HasBanned(Master(), client.Device);
-    const bool hasMastersAddress = client.Address == Master().Address;
-    // The address counts too, because a hostile client can send any device id. It doesn't count if the master has the same one, otherwise
-    // nobody from the master's household could join. A banned device is on the master's list already.
-    m_KickedPlayers.push_back(
-        {.Device = isBanned ? "" : client.Device, .Address = hasMastersAddress ? "" : client.Address, .SecondsLeft = KickSeconds});
+    // A banned device needn't be stored here: the master's list keeps it out.
+    const std::string device = isBanned ? "" : client.Device;
+    // The address is stored too, because a hostile client can send any device id. That of the master isn't, otherwise nobody from the
+    // master's household could join.
+    const std::string address = client.Address == Master().Address ? "" : client.Address;
+    m_KickedPlayers.push_back({.Device = device, .Address = address, .SecondsLeft = KickSeconds});
     client.Close(isBanned ? ClosingCause::Banned : ClosingCause::Kicked);
 }
 
@@ -184,6 +186,7 @@ void Room::SendPlayerChange(const Client& client, const PropertyTable& changed)
     SendAll(ToClient::PlayerChanged{.Number = client.Player.Number, .Nickname = client.Player.Nickname, .Changed = changed});
 }
 
+/// Passes a message on. `receivers` is a player's number, or what `ReceiverCode` returns.
 void Room::Relay(const Client& sender, PeerMessage kind, int receivers, std::string_view values)
 {
     // Writes the bytes of a `ToClient::Relayed`. `ToFrame` could only do so if the list of values were created before.
@@ -218,6 +221,7 @@ Client* Room::Find(int number) const
     return found == m_Clients.end() ? nullptr : *found;
 }
 
+/// Returns what the lobby's list shows of this room. A hidden room is marked as removed.
 RoomInfo Room::Info() const
 {
     RoomInfo info{.Name = m_Name,
@@ -243,6 +247,7 @@ RoomInfo Room::Info() const
     return info;
 }
 
+/// Handles one message of a client. An error ends the client's connection.
 void RoomManager::HandleFrame(Client& client, std::string_view body)
 {
     if (!body.empty() && static_cast<uint8_t>(body.front()) == ToServer::Relay::Kind) {
@@ -267,7 +272,7 @@ void RoomManager::RelayMessage(Client& client, std::string_view body)
     const auto values = reader.ReadListAsBytes();
     reader.ExpectEnd();
     if (message.MessageKind >= PeerMessage::OwnerLeft)    // the last kind; clients never send it
-        throw Error("There is no such news");
+        throw Error("Clients can't send messages of this kind");
     if (client.CurrentRoom)
         client.CurrentRoom->Relay(client, message.MessageKind, message.Receivers, values);
 }
@@ -277,8 +282,8 @@ void RoomManager::Handle(Client& client, const ToServer::Hello& hello)
     if (hello.Version != WireVersion)
         throw Error(ClosingCause::OtherVersion + std::to_string(WireVersion) + ", the game version " + std::to_string(hello.Version));
     if (hello.Game.empty() || IsTooLong(hello.Game) || IsTooLong(hello.Device))
-        throw Error("The game has no name, or it or the machine too long a one");
-    CountPropertyBytes(client, hello.Player.Properties);
+        throw Error("The name of the game is missing, or that of the game or the machine is too long");
+    LimitPropertyBytes(client, hello.Player.Properties);
     client.Game = hello.Game;
     client.Player = hello.Player;
     client.Device = hello.Device;
@@ -304,8 +309,8 @@ void RoomManager::Handle(Client& client, const ToServer::WatchLobby& watch)
 void RoomManager::Handle(Client& client, const ToServer::CreateRoom& request)
 {
     if (client.CurrentRoom)
-        throw Error("He is in a room already");
-    CountPropertyBytes(client, request.Settings);
+        throw Error("The client is in a room already");
+    LimitPropertyBytes(client, request.Settings);
     if (const auto* error = FindCreateError(client, request)) {
         client.Send(ToClient::Refused{.WasCreating = true, .Cause = *error});
         return;
@@ -345,7 +350,7 @@ void RoomManager::Enter(Client& client, Room& room, bool isNew)
 void RoomManager::Handle(Client& client, const ToServer::JoinRoom& request)
 {
     if (client.CurrentRoom)
-        throw Error("He is in a room already");
+        throw Error("The client is in a room already");
     const auto found = m_Rooms.find({client.Game, request.Name});
     auto* room = found == m_Rooms.end() ? nullptr : &found->second;
     if (const auto* error = CheckJoinRequest(client, room, request.Password)) {
@@ -353,7 +358,7 @@ void RoomManager::Handle(Client& client, const ToServer::JoinRoom& request)
         return;
     }
     constexpr bool isNew = false;
-    Enter(client, *room, isNew);
+    Enter(client, *room, isNew);    // without a room, `CheckJoinRequest` has returned an error
 }
 
 /// Returns why the client can't join this room, or null if it can. Counts a wrong password.
@@ -406,7 +411,7 @@ void RoomManager::Handle(Client& client, const ToServer::LeaveRoom&)
 void RoomManager::Handle(Client& client, const ToServer::ChangePlayer& change)
 {
     Merge(client.Player.Properties, change.Changed);
-    CountPropertyBytes(client, client.Player.Properties);
+    LimitPropertyBytes(client, client.Player.Properties);
     client.Player.Nickname = FirstCharacters(change.Nickname, MaxNameLength);
     if (client.CurrentRoom)
         client.CurrentRoom->SendPlayerChange(client, change.Changed);
@@ -417,13 +422,13 @@ void RoomManager::Handle(Client& client, const ToServer::ChangeRoom& request)
     if (!client.CurrentRoom)
         return;
     if (!client.CurrentRoom->IsMaster(client))
-        throw Error("Only the master changes his room");
+        throw Error("Only the master can change the room");
     auto change = request.Change;
     if (change.MaxPlayers)
         change.MaxPlayers = std::clamp(*change.MaxPlayers, 1, m_Settings.MaxPlayersPerRoom);
     auto properties = client.CurrentRoom->Settings().Properties;
     Merge(properties, change.Properties);
-    CountPropertyBytes(client, properties);
+    LimitPropertyBytes(client, properties);
     client.CurrentRoom->Change(change);
     MarkChanged(*client.CurrentRoom);
 }
@@ -433,18 +438,17 @@ void RoomManager::Handle(Client& client, const ToServer::KickPlayer& request)
     if (!client.CurrentRoom)
         return;
     if (!client.CurrentRoom->IsMaster(client))
-        throw Error("Only the master closes a player's connection");
+        throw Error("Only the master can kick players");
     if (auto* kicked = client.CurrentRoom->Find(request.Number))
         client.CurrentRoom->Kick(*kicked);
 }
 
 void RoomManager::Handle(Client& client, const ToServer::BanDevices& request)
 {
-    CountPropertyBytes(client, request);
+    LimitPropertyBytes(client, request);
     client.BannedDevices = {request.Devices.begin(), request.Devices.end()};
 }
 
-/// Removes the client from its room, and the room if it is empty then. Does nothing if the client isn't in a room.
 void RoomManager::LeaveRoom(Client& client)
 {
     auto* room = client.CurrentRoom;
@@ -461,13 +465,14 @@ void RoomManager::Remove(Client& client)
     LeaveRoom(client);
     m_LobbyClients.erase(&client);
     const auto online = m_PlayersOnline.find(client.Game);
-    if (online == m_PlayersOnline.end())
+    if (online == m_PlayersOnline.end())    // the client hasn't sent `Hello`
         return;
     --online->second;
     if (online->second == 0)
         m_PlayersOnline.erase(online);
 }
 
+/// Sends changed rooms to the clients that have the list already, and all rooms to those that have just entered the lobby.
 void RoomManager::SendRoomLists()
 {
     std::map<std::string, std::vector<RoomInfo>> changedRooms;    // by game
@@ -510,10 +515,10 @@ int RoomManager::PlayersOnline(const std::string& game) const
     return online == m_PlayersOnline.end() ? 0 : online->second;
 }
 
-/// Adds the size of the properties to `ExtraBytes`, which count like bytes that the client has sent: a short message can make the server
-/// process many properties. Raises an error if the properties are too large.
+/// Raises an error if the properties are too large. Also adds their size to `ExtraBytes`, which count like bytes that the client has sent:
+/// a message that changes one property is short, but the server has to measure all properties of the player or the room again.
 template <class T>
-void RoomManager::CountPropertyBytes(Client& client, const T& properties) const
+void RoomManager::LimitPropertyBytes(Client& client, const T& properties) const
 {
     WireWriter writer;
     writer.Write(properties);

@@ -29,7 +29,7 @@ private:
 /// A player's program that is connected to the server.
 class Client {
 public:
-    /// The clients that have queued messages or whose connection has to end. The server sees to them after reading from all clients.
+    /// The clients that have queued messages or whose connection has to end. The server handles them after it has read from all clients.
     using PendingClients = std::vector<Client*>;
 
     /// `pendingClients` is the server's list, to which the client adds itself in `MarkPending`.
@@ -60,7 +60,7 @@ public:
     RoomPlayer Player;
     std::string Device;    // identifies the machine for bans; never sent to other players, who could pretend to be this machine
     std::set<std::string> BannedDevices;    // they can't enter rooms whose master this player is; see `ToServer::BanDevices`
-    size_t ExtraBytes = 0;                  // see `RoomManager::CountPropertyBytes`
+    size_t ExtraBytes = 0;                  // see `RoomManager::LimitPropertyBytes`
     Room* CurrentRoom = nullptr;            // the room that the player is in
 
 private:
@@ -167,7 +167,7 @@ private:
     const RoomError* CheckPassword(const Client& client, const Room& room, const std::string& password);
     void Enter(Client& client, Room& room, bool isNew);
     template <class T>
-    void CountPropertyBytes(Client& client, const T& properties) const;
+    void LimitPropertyBytes(Client& client, const T& properties) const;
     void MarkChanged(const Room& room) { m_ChangedRooms.emplace(room.Game(), room.Name()); }
 
     const ServerSettings& m_Settings;

@@ -83,6 +83,7 @@ void RoomServer::Stop()
     [[maybe_unused]] const auto written = write(m_Waker, &anyNumber, sizeof anyNumber);
 }
 
+/// Waits for messages and new connections and handles them, until `Stop` is called.
 void RoomServer::Run()
 {
     std::array<epoll_event, 256> events;

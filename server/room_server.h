@@ -14,7 +14,7 @@ public:
 
     /// Serves the clients until `Stop` is called.
     void Run();
-    /// Any thread may call it.
+    /// Ends `Run`. Can be called from any thread, and from a signal handler.
     void Stop();
 
     int Port() const { return m_Port; }
@@ -44,7 +44,7 @@ private:
     const ServerSettings m_Settings;
     Certificate m_Certificate;
     RoomManager m_RoomManager;
-    RateCounter m_NewConnections;          // of each address
+    RateCounter m_NewConnections;          // recent ones of each address
     std::list<LimitedClient> m_Clients;    // the oldest first
     Client::PendingClients m_PendingClients;
     int m_Port = 0;

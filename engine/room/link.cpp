@@ -49,6 +49,7 @@ Error TlsError(const std::string& what)
     return Error(what + ": " + text);
 }
 
+/// Creates the TLS settings that connections share. `method` says whether they are for a server or for clients.
 std::shared_ptr<void> NewContext(const SSL_METHOD* method)
 {
     std::signal(SIGPIPE, SIG_IGN);    // otherwise writing to a closed connection would end the program
@@ -58,6 +59,7 @@ std::shared_ptr<void> NewContext(const SSL_METHOD* method)
     SSL_CTX_set_min_proto_version(context, TLS1_3_VERSION);
     // Otherwise `SSL_read` wouldn't return as long as the other end keeps sending key updates.
     SSL_CTX_clear_mode(context, SSL_MODE_AUTO_RETRY);
+    // `Flush` needs the first two: it sends its buffer in parts, and may move it before it sends the rest.
     SSL_CTX_set_mode(context, SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER | SSL_MODE_RELEASE_BUFFERS);
     return {context, [](void* toFree) { SSL_CTX_free(static_cast<SSL_CTX*>(toFree)); }};
 }
@@ -82,7 +84,7 @@ void CreateCertificate(const std::string& file)
     constexpr int WholeText = -1, AtTheEnd = -1, NewSet = 0;
     X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("Korvane rooms"), WholeText, AtTheEnd,
                                NewSet);
-    X509_set_issuer_name(certificate.get(), name);
+    X509_set_issuer_name(certificate.get(), name);    // its own name, because it is self-signed
     if (!X509_sign(certificate.get(), key.get(), EVP_sha256()))
         throw TlsError("Can't sign the certificate");
 
@@ -156,6 +158,7 @@ void Link::SetSocket(SocketOwner socket)
     SSL_set_fd(Tls(m_Tls), *m_Socket);
 }
 
+/// Begins to connect to a server. `TryGetReady` continues it, so this function doesn't wait.
 std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t maxFrameBytes)
 {
     static const auto context = [] {
@@ -173,7 +176,7 @@ std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t maxFram
         SSL_set1_host(Tls(link->m_Tls), address.Host.c_str());
         SSL_set_tlsext_host_name(Tls(link->m_Tls), address.Host.c_str());
     }
-    ERR_clear_error();
+    ERR_clear_error();    // a failed test for an IP address is no error
     return link;
 }
 
@@ -240,6 +243,7 @@ void Link::CheckServerCertificate() const
         throw Error(ServerAddress::Incomplete);    // usually the player has entered the address without the fingerprint
 }
 
+/// Adds the frame to the queue. It replaces a queued one with the same topic.
 void Link::Send(Frame frame, int topic)
 {
     if (const auto replaced = m_QueuedTopics.find(topic); replaced != m_QueuedTopics.end())
@@ -257,6 +261,7 @@ void Link::RemoveFromQueue(Queue::iterator queued)
     m_Queue.erase(queued);
 }
 
+/// Calls `handle` with the body of each frame that has arrived.
 void Link::Receive(const std::function<void(std::string_view body)>& handle)
 {
     if (!TryGetReady())
@@ -266,8 +271,8 @@ void Link::Receive(const std::function<void(std::string_view body)>& handle)
     for (;;) {
         ERR_clear_error();
         const int count = SSL_read(Tls(m_Tls), bytes, sizeof bytes);
-        if (m_HandshakeMessages > MaxHandshakeMessages)
-            throw Error("Greets without end");
+        if (m_HandshakeMessages > MaxHandshakeMessages)    // `SSL_read` handles them too
+            throw Error("The other side sends too many handshake messages");
         if (count <= 0) {
             RaiseIfBroken(count);
             return;
@@ -286,11 +291,13 @@ void Link::Receive(const std::function<void(std::string_view body)>& handle)
     }
 }
 
+/// Sends queued frames until the network accepts no more.
 void Link::Flush()
 {
     if (!HasUnsentBytes() || !TryGetReady())
         return;
     while (HasUnsentBytes()) {
+        // Frames are sent together, because each call of `SSL_write` costs time and bytes.
         while (!m_Queue.empty() && m_Record.size() < RecordBytes) {
             m_Record += *m_Queue.front().Bytes;
             RemoveFromQueue(m_Queue.begin());

@@ -101,7 +101,7 @@ struct KickPlayer {
 struct Relay {
     static constexpr uint8_t Kind = 10;
     PeerMessage MessageKind{};
-    int Receivers = 0;    // a player's number, or what `::Receivers` returns
+    int Receivers = 0;    // a player's number, or what `ReceiverCode` returns
     static constexpr auto Fields = std::tuple(&Relay::MessageKind, &Relay::Receivers);
 };
 /// Replaces the list of devices that are banned from every room whose master the sender is.

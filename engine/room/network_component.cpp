@@ -16,6 +16,7 @@ const NetworkIdentity* NetworkComponent::Identity() const
 /// Puts the new receiver in front. So a derived class can replace a receiver of its base class, because the first one that fits is called.
 void NetworkComponent::Register(Receiver receiver) { m_Receivers.insert(m_Receivers.begin(), std::move(receiver)); }
 
+/// Whether the player with the number `sender` may call this method on this machine.
 bool NetworkComponent::IsAllowed(const Receiver& receiver, int sender) const
 {
     if (receiver.IsForMaster && !IsMaster())
@@ -30,6 +31,7 @@ bool NetworkComponent::IsAllowed(const Receiver& receiver, int sender) const
     return false;
 }
 
+/// Runs the called method if the sender may call it. Returns whether the object has such a method.
 bool NetworkComponent::Dispatch(SceneObject& object, const RemoteCall& call)
 {
     for (const auto& component : object.Components()) {

@@ -62,7 +62,7 @@ public:
     {
         SendList(name, to, ValueList{ToValue(arguments)...});
     }
-    /// Like `Send`, but calls it only on the machine of the player with this number.
+    /// Like `Send`, but calls the method only on the machine of the player with this number.
     template <class... Args>
     void SendTo(int player, std::string_view name, const Args&... arguments)
     {
@@ -114,7 +114,7 @@ private:
         From Allowed = From::Anyone;
         SenderTest MayCall = {};    // if set, it is used instead of `Allowed`
         bool IsForMaster = false;
-        std::function<bool(const ValueList& arguments)> Fits = {};    // whether the method can take these
+        std::function<bool(const ValueList& arguments)> Fits = {};    // whether the method can take these arguments
         std::function<void(const ValueList& arguments)> Call = {};
     };
 

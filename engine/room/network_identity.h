@@ -28,9 +28,10 @@ public:
     int Owner() const;
     /// Whether the local player owns the object.
     bool IsMine() const;
-    /// Replaces the id and the owner on this machine only. An owner of 0 means the master, whoever that is.
+    /// Replaces the id and the owner on this machine only. With an owner of 0, the object always belongs to the current master.
     void Assign(int id, int owner);
-    /// Makes another player the owner, on the machines of all players.
+    /// Makes another player the owner, on the machines of all players. The master may give any object to anyone. Other players may only
+    /// give theirs to the master; otherwise the other machines ignore it.
     void SetOwner(int player);
     /// Makes another player the owner on this machine only, because another machine has called `SetOwner`.
     void ApplyOwner(int player) { m_Owner = player; }

@@ -41,7 +41,7 @@ struct FiniteTest {
 };
 constexpr FiniteTest HasOnlyFiniteNumbers{};
 
-/// The master may give an object to any player. Other players may only give theirs to the master.
+/// The master may give an object to any player. Other players may only give theirs to the master, if the pool allows it.
 bool MayHandOver(int player, const SceneObject& object, int newOwner)
 {
     const int master = RoomClient::Main().MasterNumber();
@@ -120,16 +120,18 @@ void CreateCopy(int id, const ValueList& values, int sender)
 
 void NetworkObjects::SetPool(NetworkPool* pool) { g_Pool = pool; }
 
+/// Creates an object on the machines of all players.
 SceneObject& NetworkObjects::Create(std::string_view templateName, Vec2 position, Turn rotation)
 {
     auto& client = RoomClient::Main();
     const int id = client.AllocateId();
     auto& object = TakeFromPool(templateName, position, rotation, id, client.LocalPlayer().Number);
     client.SendToOthers(PeerMessage::Created, {id, std::string(templateName), position, rotation});
-    object.SetActive(true);    // last, because its components may then send calls, which must arrive after `Created`
+    object.SetActive(true);    // last, because its components may then send calls, which have to arrive after `Created`
     return object;
 }
 
+/// Removes the object on the machines of all players that have a copy.
 void NetworkObjects::Destroy(SceneObject& object)
 {
     const auto identity = object.Get<NetworkIdentity>();
@@ -142,17 +144,20 @@ void NetworkObjects::Destroy(SceneObject& object)
     ReturnToPool(object);
 }
 
+/// Sends the states of the local player's objects if it is time to do so. Called in each frame.
 void NetworkObjects::StreamStates()
 {
     auto& client = RoomClient::Main();
     if (client.PlayerCount() < 2 || Time::RealNow() < g_NextStatesAt)
         return;
+    // `max`: after a long frame, missed states aren't sent later in a burst.
     g_NextStatesAt = std::max(g_NextStatesAt + 1.0 / client.StatesPerSecond(), Time::RealNow());
     ValueList states;
     for (const auto& identity : NetworkIdentity::All()) {
         if (!identity || !identity->IsMine() || !identity->Object().IsActive())
             continue;
         StateWriter writer;
+        // False if a component has raised an error, which `TryRun` logs. The copies then keep their last state.
         const bool isComplete = TryRun(StateNameOf(*identity), [&] {
             identity->Object().Each<NetworkComponent>([&](NetworkComponent& component) { component.WriteState(writer); });
         });
@@ -166,10 +171,11 @@ void NetworkObjects::StreamStates()
         client.SendToOthers(PeerMessage::States, states);
 }
 
+/// Handles a message about objects from the player with the number `sender`, who may be hostile.
 void NetworkObjects::HandleMessage(PeerMessage kind, const ValueList& values, int sender)
 {
     if (kind == PeerMessage::States) {
-        ReadStates(values, sender);
+        ReadStates(values, sender);    // checks the numbers itself, and only skips invalid states
         return;
     }
     if (kind == PeerMessage::OwnerLeft) {

@@ -27,7 +27,8 @@ void SetPool(NetworkPool* pool);
 
 /// Creates an object on the machines of all players and activates it. The local player owns it.
 SceneObject& Create(std::string_view templateName, Vec2 position = {}, Turn rotation = {});
-/// Removes the object on the machines of all players and returns it to the pool.
+/// Removes the object on the machines of all players and returns it to the pool. Other machines ignore it if the local player is neither
+/// the object's owner nor the master.
 void Destroy(SceneObject& object);
 
 /// Sends the states of the local player's objects to the other players, `RoomClient::StatesPerSecond` times a second. The frame loop calls

@@ -47,6 +47,7 @@ RoomClient& RoomClient::Main()
     return client;
 }
 
+/// Switches between rooms on a server and offline rooms, which only the local player can enter.
 void RoomClient::SetOffline(bool offline)
 {
     if (m_IsOffline == offline)
@@ -57,7 +58,7 @@ void RoomClient::SetOffline(bool offline)
         LeaveRoom();
     m_IsOffline = offline;
     if (offline)
-        RunOnDelivery([this] { On.Connected.Raise(); });
+        RunOnDelivery([this] { On.Connected.Raise(); });    // an offline client counts as connected
 }
 
 void RoomClient::Connect(std::string_view address, const std::string& gameAndVersion)
@@ -74,9 +75,11 @@ void RoomClient::Connect(std::string_view address, const std::string& gameAndVer
     m_Ping = 0;
     m_LastReadAt = Time::ClockNow();
     m_LastPingAt = m_LastReadAt;
+    // The device is a field of its own, because a `RoomPlayer` is sent without it.
     SendToServer(ToServer::Hello{.Game = gameAndVersion, .Player = m_LocalPlayer, .Device = m_LocalPlayer.Device});
 }
 
+/// Leaves the server, or ends the offline mode.
 void RoomClient::Disconnect()
 {
     if (m_Link) {
@@ -122,6 +125,7 @@ void RoomClient::JoinLobby()
 
 void RoomClient::LeaveLobby() { SendToServer(ToServer::WatchLobby{.Watches = false}); }
 
+/// Creates a room on the server or, in the offline mode, on this machine. The local player enters it.
 void RoomClient::CreateRoom(std::string name, RoomSettings settings)
 {
     if (!IsConnected())
@@ -156,7 +160,7 @@ void RoomClient::LeaveRoom()
         return;
     ClearRoom();
     if (m_Link)
-        SendToServer(ToServer::LeaveRoom{});
+        SendToServer(ToServer::LeaveRoom{});    // the server answers with `Left`, which raises `On.LeftRoom`
     else
         RunOnDelivery([this] { On.LeftRoom.Raise(); });
 }
@@ -171,9 +175,9 @@ void RoomClient::ClearRoom()
 void RoomClient::ChangeRoom(const RoomChange& change)
 {
     if (!IsInRoom())
-        throw Error("There is no room to set properties of");
+        throw Error("A room can only be changed by a player in it");
     if (!IsMaster())
-        throw Error("Only the master changes his room");
+        throw Error("Only the master can change the room");
     change.ApplyTo(*m_Room);
     if (m_Link)
         SendToServer(ToServer::ChangeRoom{change});    // the server answers all players, including this one, with `RoomChanged`
@@ -253,6 +257,7 @@ void RoomClient::SendEvent(uint8_t code, ValueList payload, int player)
         RunOnDelivery([this, code, payload = std::move(payload)] { On.Custom.Raise(code, payload, m_LocalPlayer.Number); });
 }
 
+/// Sends a message to players in the room. `receivers` is a player's number, or what `ReceiverCode` returns.
 void RoomClient::Send(PeerMessage kind, const ValueList& values, int receivers)
 {
     if (!m_Link || !IsInRoom())
@@ -277,6 +282,7 @@ int RoomClient::AllocateId()
 
 int RoomClient::CreatorOf(int id) { return id / IdsPerPlayer; }
 
+/// Reads new messages and raises their events, unless the delivery is off.
 void RoomClient::Deliver()
 {
     if (m_Link)
@@ -315,7 +321,7 @@ void RoomClient::HandleFrame(std::string_view body)
             if constexpr (std::is_same_v<Message, ToClient::Goodbye>)
                 throw Error(std::string(FirstCharacters(message.Cause, MaxServerTextLength)));
             else if constexpr (std::is_same_v<Message, ToClient::Pong>)
-                Handle(message);
+                Handle(message);    // at once, because waiting for the delivery would lengthen the measured ping
             else
                 RunOnDelivery([this, message] {
                     if (IsValidOutsideRoom<Message> || IsInRoom())
@@ -421,7 +427,7 @@ void RoomClient::Handle(const ToClient::PlayerLeft& left)
 {
     const auto leaver = CopyOfPlayer(left.Number);
     On.PlayerLeft.Raise(leaver);
-    On.ObjectMessage.Raise(PeerMessage::OwnerLeft, {}, leaver.Number);
+    On.ObjectMessage.Raise(PeerMessage::OwnerLeft, {}, leaver.Number);    // `NetworkObjects` removes the player's objects
     std::erase_if(m_RemotePlayers, [&](const auto& player) { return player.Number == leaver.Number; });
     if (m_Master != left.Master) {
         m_Master = left.Master;

@@ -60,7 +60,7 @@ void WireReader::Read(bool& flag) { flag = Read<uint8_t>() != 0; }
 
 void WireReader::Read(Value& value)
 {
-    EnterValue();
+    EnterValue();    // raises an error if lists are nested too deeply
     const auto typeIndex = Read<uint8_t>();
     VisitType(typeIndex, [&](auto content) {
         Read(content);
@@ -92,9 +92,10 @@ void WireReader::SkipList()
         SkipValue();
 }
 
+/// Checks a value and moves on behind it, without creating it.
 void WireReader::SkipValue()
 {
-    EnterValue();
+    EnterValue();    // raises an error if lists are nested too deeply
     const auto typeIndex = Read<uint8_t>();
     VisitType(typeIndex, [this]<class T>(const T&) {
         constexpr bool IsVector = requires { typename T::value_type; };
@@ -110,12 +111,13 @@ void WireReader::SkipValue()
     LeaveValue();
 }
 
-/// Called for values that are read and for those that are skipped. So the server refuses exactly the lists that a client couldn't read.
+/// Limits how deeply lists are nested. Called for values that are read and for those that are skipped. So the server refuses exactly the
+/// lists that a client couldn't read.
 void WireReader::EnterValue()
 {
     ++m_Depth;
     if (m_Depth > MaxDepth)
-        throw Error("Lists stand too deep in each other");
+        throw Error("Lists are nested too deeply");
 }
 
 void WireReader::ExpectEnd() const
@@ -124,6 +126,7 @@ void WireReader::ExpectEnd() const
         throw Error("A message goes on after its end");
 }
 
+/// Returns the body of the next frame, or `nullopt` if not all of it has arrived.
 std::optional<std::string_view> FrameSplitter::Next()
 {
     const auto unread = std::string_view(m_Bytes).substr(m_ReadBytes);

@@ -65,7 +65,7 @@ EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
     info.description = FormatText(m_Texts(record + std::string(item.DescriptionKey) + "Description"), DescriptionNumbers(item));
 
     if (item.Type != Weapon::WeaponType::Uncategorized)
-        info.fitSprite = InHandDrawing(item);
+        info.fitSprite = InHandDrawing(item);    // the weapon as soldiers hold it
     if (item.Kind == ItemKind::CharacterGadget)
         info.overrideGlowSprite = Drawing("icons/glow_orange");
     if (item.Kind == ItemKind::Emotes)

@@ -35,6 +35,7 @@ bool IsExplosiveWeapon(Equipment weapon) { return IsLauncher(TypeOf(weapon)); }
 bool IsLimitedWeapon(Equipment equipment) { return equipment == Equipment::Weapon_M1ASocom; }
 bool IsDevWeapon(Equipment equipment) { return equipment == Equipment::Weapon_Hellsing454CasullPistol; }
 
+/// Returns the weapons that players with this perk find in supply drops in addition to the usual ones.
 std::vector<Equipment> GetPerkWeapons(PerkType perk)
 {
     std::vector<Equipment> weapons;

@@ -73,6 +73,7 @@ std::vector<Equipment> GetWeaponEquipmentList(WeaponType weaponType)
     return ItemsWith([&](const ItemEntry& item) { return item.Type == weaponType; });
 }
 
+/// `asSecond`: as the secondary weapon of a loadout, or, in a match, while the player already carries a heavy weapon.
 bool MayCarry(const PerkData& perk, WeaponType type, bool asSecond)
 {
     if (type == WeaponType::HeavyWeapon) {
@@ -103,6 +104,7 @@ std::vector<Equipment> GetEquipmentForWeaponGadget(Equipment weapon)
     return {item->Gadgets.begin(), item->Gadgets.end()};
 }
 
+/// Returns the gadgets that can still be added to the weapon. Each position on a weapon holds one gadget.
 std::vector<Equipment> GetGadgetsForFreePositions(Equipment weapon, std::span<const Equipment> mounted)
 {
     auto gadgets = GetEquipmentForWeaponGadget(weapon);
@@ -115,6 +117,7 @@ std::vector<Equipment> GetGadgetsForFreePositions(Equipment weapon, std::span<co
     return WithNone(std::move(gadgets));
 }
 
+/// Returns the items that the equipment screen offers for a slot.
 std::vector<Equipment> GetEquipment(EquipmentSelectMode slot, PerkType perkType)
 {
     using enum EquipmentSelectMode;

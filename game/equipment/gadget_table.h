@@ -11,7 +11,7 @@ namespace Korvane {
 enum class WeaponStat {
     None,
 
-    // The change is a share of the value: -0.1 makes it a tenth lower.
+    // Gadgets change these values by a share: -0.1 makes them a tenth lower.
     Damage,
     FireRate,       // the time between two shots
     Range, Spread, PenetrationDamage, ExplosionRadius, ReloadTime, ClipSize, MaxAmmo, PickupAmmo,
@@ -20,10 +20,10 @@ enum class WeaponStat {
     TotalSpread,    // adds a share of the spread that results from all other gadgets
     BonusAmmo,      // the part of the maximum reserve ammo that comes from bonuses
 
-    // The change is added to the value.
+    // Gadgets add a number to these values.
     Penetration, StoppingPower,
 
-    // The change is a multiple that is added to the value: 5 makes it six times as high.
+    // Gadgets add a multiple of the value to it: 5 makes it six times as high.
     PenetrationTimes, StoppingPowerTimes,
 };
 // clang-format on

@@ -10,7 +10,7 @@ namespace Korvane {
 enum class GearStat {
     None,
 
-    // The change is a share of the value: -0.1 makes it a tenth lower.
+    // Gear changes these values by a share: -0.1 makes them a tenth lower.
     Damage, Spread, ReloadTime,
     MaxAmmo,                   // maximum of the reserve ammo; also adds this share of ammo at the start of a life
     PickupAmmo, MoveSpeed, LeapSpeed, MaxStamina, StaminaRecovery,
@@ -30,7 +30,7 @@ enum class GearStat {
     Shield,                    // the share of a hit that the shield takes
     FlameDamageBehindShield,    // damage by flames that gets past the shield
 
-    // The change is added to the value.
+    // Gear adds a number to these values.
     Health, Armor, Grenades,
     Dodge,                     // chance in percent to take no damage from a hit
     CriticalHit,               // chance in percent that a shot is critical
@@ -38,7 +38,7 @@ enum class GearStat {
     HealthRegeneration, ArmorRegeneration,    // points a second
     ArmorIgnoreChance,         // chance in percent that a hit doesn't damage the armor
     HealthPerHealingItem,      // hit points that a healing item restores
-    HealingItemCount,          // number of healing items that the player gets
+    HealingItemCount,
     StunShieldCooldown,        // seconds between two uses of the stun shield
 };
 // clang-format on

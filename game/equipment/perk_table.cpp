@@ -14,8 +14,9 @@ constexpr bool Fixed = true;
 constexpr const auto& Texts = LanguageManager::Data().perk;
 constexpr const auto& Privileges = LanguageManager::Data().Privilege;
 
-// The comments beside the perks name abilities that aren't part of the table, and where their code is. `WeaponBase::IsPerkWeapon` adds
-// further weapons to those of the table. `EquipmentRules::MayCarry` decides which weapons a player with the perk may carry.
+// The comments beside the perks name abilities that aren't part of the table, and where their code is. Perk weapons are those of the
+// types in the table, and those that `WeaponBase::IsPerkWeapon` adds. `EquipmentRules::MayCarry` decides which weapons a player with the
+// perk may carry.
 // clang-format off
 const PerkEntry Perks[] = {
     {PerkType::Gunslinger,
@@ -56,13 +57,13 @@ const PerkEntry Perks[] = {
      {{Damage, 0.007f}, {Spread, -0.005f}, {ReloadTime, -0.008f}, {DamageTakenStanding, -0.014f}},
      {{HeatDamage, 0.01f}, {MaxHeatDamage, 0.2f}}},
 
-    {PerkType::Specialist,    // made for all weapons; the secondary one starts with full ammo (`PlayerController::EquipLoadout`)
+    {PerkType::Specialist,    // all weapons are perk weapons; the secondary one starts with full ammo (`PlayerController::EquipLoadout`)
      {&Texts.specialist, &Texts.specialistEffect, &Privileges.JackOfAllTrades, &Privileges.SpecialistPrivilegeDescription},
      {},
      {{Damage, 0.003f}, {ReloadTime, -0.01f}, {Health, 1.5f}, {MoveSpeed, 0.0025f}, {Grenades, 3, Fixed}, {Armor, 1.5f}},
      {{Damage, 0.2f}, {Penetration, 1}, {PenetrationDamage, 0.2f}}},
 
-    {PerkType::Demolition,    // also made for weapons with explosive ammo
+    {PerkType::Demolition,    // weapons with explosive ammo are perk weapons, too
      {&Texts.demolition, &Texts.demolitionEffect, &Privileges.MadBomber, &Privileges.DemolitionPrivilegeDescription},
      {GrenadeLauncher, RocketLauncher},
      {{Damage, 0.01f}, {ReloadTime, -0.005f}, {Penetration, 0.1f}, {PenetrationDamage, 0.005f}, {PickupAmmo, 0.01f}, {Grenades, 4, Fixed}},
@@ -80,7 +81,7 @@ const PerkEntry Perks[] = {
      {{Damage, 0.007f}, {Range, 0.005f}, {FireRate, -0.003f}, {ReloadTime, -0.003f}, {Penetration, 0.1f}, {PenetrationDamage, 0.002f}},
      {{FireRate, -0.2f}}},
 
-    {PerkType::Pyromaniac,    // also made for weapons with incendiary ammo
+    {PerkType::Pyromaniac,    // weapons with incendiary ammo are perk weapons, too
      {&Texts.pyromaniac, &Texts.pyromaniacEffect, &Privileges.Inferno, &Privileges.PyromaniacPrivilegeDescription},
      {FlameWeapon},
      {{Damage, 0.007f}, {ReloadTime, -0.005f}, {Penetration, 0.06f}, {BurningDamage, 0.06f}, {FlameDamageTaken, -0.9f, Fixed},
@@ -93,7 +94,7 @@ const PerkEntry Perks[] = {
      {{SentryDamage, 0.03f}, {SentryPenetration, 0.1f}, {SentryHealth, 20}, {SentryRepair, 1}},
      {{SentryCooldown, -0.5f}, {HealthOnSentryLoss, 75}, {ArmorOnSentryLoss, 75}}},
 
-    {PerkType::Infiltrator,    // made for silenced weapons; the privilege is in `HumanoidStealthCharacter::OnHit`
+    {PerkType::Infiltrator,    // silenced weapons are perk weapons, too; the privilege is in `HumanoidStealthCharacter::OnHit`
      {&Texts.Infiltrator, &Texts.InfiltratorEffect, &Privileges.Hitman, &Privileges.InfiltratorPrivilegeDescription},
      {},
      {{Damage, 0.004f}, {ReloadTime, -0.004f}, {PenetrationDamage, 0.005f}, {MoveSpeed, 0.003f}, {Grenades, 2, Fixed}, {ExtraHealingItems, 0.5f, Fixed},
@@ -113,7 +114,7 @@ const PerkEntry Perks[] = {
      {{Health, 2}, {Armor, 2}, {MaxAmmo, 1, Fixed}, {Grenades, 2, Fixed}, {Supplies, 0.06f}, {SupplyCooldown, -0.015f}, {SupplyRefillTime, -0.01f}},
      {{BoxAmmo, 0.8f}}},
 
-    {PerkType::CQCSpecialist,    // made for all weapons that don't launch projectiles
+    {PerkType::CQCSpecialist,    // all weapons that don't launch projectiles are perk weapons
      {&Texts.CQCSpecialist, &Texts.CQCSpecialistEffect, &Privileges.HardToKill, &Privileges.CQCSpecialistPrivilegeDescription},
      {},
      {{Health, 9}, {Armor, 9}, {MoveSpeed, 0.1f, Fixed}, {CloseDamage, 0.04f}, {Penetration, 0.06f}, {ReloadTime, -0.005f},
@@ -126,7 +127,7 @@ const PerkEntry Perks[] = {
      {{Health, 5}, {Armor, 5}, {Shield, 0.008f}, {Damage, 0.01f}, {Penetration, 0.06f}, {ReloadTime, -0.01f}, {StoppingPower, 0.4f}},
      {{Shield, 0.2f}}},
 
-    {PerkType::Corpsman,    // made for all weapons; deploys medikits (`DeployableSupplies`)
+    {PerkType::Corpsman,    // all weapons are perk weapons; deploys medikits (`DeployableSupplies`)
      {&Texts.Corpsman, &Texts.CorpsmanEffect, &Privileges.MetabolicCombatBooster, &Privileges.CorpsmanPrivilegeDescription},
      {HealingWeapon},
      {{Health, 3}, {Armor, 3}, {Healing, 0.05f}, {HealthRegeneration, 0.1f}, {MoveSpeed, 0.1f, Fixed}, {Grenades, 3, Fixed},
@@ -193,7 +194,7 @@ std::string RoundedText(PerkStat stat, float value)
         constexpr double inaccuracy = 1e-4;    // ten levels with 0.1 each must give 1, not 0
         return NumberText(std::floor(number + inaccuracy));
     }
-    case TeamReloadSeconds: return NumberText(value);    // a level changes only some thousandths of a second
+    case TeamReloadSeconds: return NumberText(value);    // not rounded, because a level changes only some thousandths of a second
     default: return NumberText(std::nearbyint(number * 10) / 10);
     }
 }

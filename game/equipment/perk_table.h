@@ -14,9 +14,9 @@ namespace Korvane {
 enum class PerkStat {
     None,
 
-    // The change is a share of the value: -0.1 makes it a tenth lower.
+    // Perks change these values by a share: -0.1 makes them a tenth lower.
 
-    // The weapons that the perk is made for (`WeaponBase::IsPerkWeapon`):
+    // Only for perk weapons, those that the perk is made for (`WeaponBase::IsPerkWeapon`):
     Damage, ReloadTime, Spread, Range, PenetrationDamage, PickupAmmo,
     FireRate,                // the time between two shots
     CloseDamage,             // damage to close targets; the bonus falls with the distance, to 0 at `MaxRange`
@@ -65,7 +65,7 @@ enum class PerkStat {
     // Only separates the two groups: no effect has this value.
     EndOfShares,
 
-    // The change is added to the value.
+    // Perks add a number to these values.
 
     Penetration, StoppingPower,
     Health,

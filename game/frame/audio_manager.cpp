@@ -35,7 +35,8 @@ void AudioManager::PlaySoundOneShot(const Sound& clip) { Instance().SFXChannel()
 void AudioManager::PlayMusic(const Sound& music)
 {
     auto& channel = Instance().MusicChannel();
-    // The result's music already starts in the scene of the battle, but after the fight.
+    // Music is quieter during a battle. The music of the result keeps its full volume: it starts in the battle's scene, but after the
+    // fight.
     const bool isInBattle = InGamePoolManager::HasInstance() && music != Sound("GameResultMusic");
     channel.SetVolume(isInBattle ? BattleMusicVolume : 1);
     channel.SetClip(music);
@@ -61,7 +62,7 @@ Routine AudioManager::CoStopMusicWithFadeOut()
         SetMusicVolume(volume);
         co_await Seconds(FadeOutStepSeconds);
     }
-    SetMusicVolume(0);    // the last step has set a volume below 0
+    SetMusicVolume(0);    // the volume of the last step was below 0
 }
 
 float AudioManager::ApplyVolume(SoundGroup group, float volume)

@@ -22,6 +22,7 @@ Answer<bool> Write(const char* slot, const char* descriptionPrefix)
 Answer<bool> WriteProfile() { return Write(ProfileSlot, "Saved game at : "); }
 }
 
+/// Compares the cloud save with the profile in use. The one with more play time is the newer one.
 CloudDataManager::Newer CloudDataManager::Compare(const CloudSave& save)
 {
     if (save.IsDamaged)
@@ -75,12 +76,13 @@ Routine CloudDataManager::CoRestore(Answer<bool> answer)
     const CloudSave save = co_await Load();
     if (save.Data) {
         PlayerDataManager::SetSavedData(*save.Data);
-        PlayerDataManager::Instance().Migrate();
+        PlayerDataManager::Instance().Migrate();    // an older version of the game may have saved it
         AssignProfileToAccount();
     }
     answer.Give(save.Data.has_value());
 }
 
+/// Before the first save for an account, `CoCompareAndSave` checks whether the cloud save may be overwritten.
 Answer<bool> CloudDataManager::Save()
 {
     if (MayOverwrite())
@@ -95,6 +97,7 @@ Answer<bool> CloudDataManager::Save()
     return answer;
 }
 
+/// Saves the profile unless the cloud save is newer, damaged or from another account. The answer says whether it was saved.
 Routine CloudDataManager::CoCompareAndSave(Answer<bool> answer)
 {
     const CloudSave save = co_await Load();

@@ -17,7 +17,7 @@ int ClampLevel(int level, int maxLevel) { return std::clamp(level, 0, maxLevel);
 
 bool IsKnown(Skill skill) { return skill != Skill::None && EnumValue<Skill>(EnumName(skill)); }
 
-bool IsSold(Equipment item)
+bool IsForSale(Equipment item)
 {
     const auto* entry = FindItem(item);
     return entry && entry->IsSold && item != Equipment::None;
@@ -61,11 +61,11 @@ void DataRestorationData::Apply(PlayerData& profile) const
             profile.GetCharacterUpgrade(type).Level = ClampLevel(level, GameSettings::MaxCharacterUpgradeLevel);
     }
     for (const auto item : ownedEquipment) {
-        if (IsSold(item) && !profile.HasEquipment(item))
+        if (IsForSale(item) && !profile.HasEquipment(item))
             profile.AddEquipment(item);
     }
     for (const auto& [weapon, upgrades] : weaponUpgrades) {
-        if (!IsSold(weapon) || FindItem(weapon)->Kind != ItemKind::Weapon)
+        if (!IsForSale(weapon) || FindItem(weapon)->Kind != ItemKind::Weapon)
             continue;
         const auto& group = profile.GetWeaponUpgradeGroup(weapon);
         for (const auto& [type, level] : upgrades) {

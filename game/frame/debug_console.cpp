@@ -42,6 +42,7 @@ void DebugConsole::OnStart()
         Toast::Show(EnabledText);
 }
 
+/// F8 shows or hides the console if the player has enabled it in the options. Left Shift + F8 adds it to the options.
 void DebugConsole::OnFrame()
 {
     if (!Input::WasPressed(Key::F8))

@@ -23,7 +23,7 @@ public:
     static void Show();
     static void Hide();
 
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_Window, m_Entries, m_Filters;
     Ref<Button> m_CopyButton, m_ClearButton, m_CloseButton, m_FilterButton;
     Ref<Toggle> m_ToggleError, m_ToggleWarning, m_ToggleInfo;

@@ -93,6 +93,7 @@ void Dialog::Open(Box& box, std::string message, const std::optional<std::string
         replacedOnClose(NotConfirmed);
 }
 
+/// Shows the panel after `ShowDelay`.
 Routine Dialog::CoShow(Box& box)
 {
     co_await RealSeconds(ShowDelay);
@@ -105,7 +106,7 @@ Routine Dialog::CoShow(Box& box)
 
 void Dialog::Close(Box& box, bool confirmed)
 {
-    Stop(box.ShowRoutine);
+    Stop(box.ShowRoutine);    // the panel may not have appeared yet
     box.Panel->SetActive(false);
     box.IsActive = false;
     m_Layer->SetActive(HasActiveDialog());

@@ -62,7 +62,7 @@ public:
         RoutineHandle ShowRoutine{};
         bool IsActive = false;
     };
-    Box m_Alert, m_Confirm, m_Prompt;    // set by the screen
+    Box m_Alert, m_Confirm, m_Prompt;    // set in `content/screens`
     Ref<SceneObject> m_Layer;            // the parent of all panels
 
 private:

@@ -33,6 +33,7 @@ void EscapeManager::IgnoreBriefly()
     s_IgnoredUntil = Time::RealNow() + IgnoredSeconds;
 }
 
+/// When Escape is pressed, closes only what lies on top of the screen.
 void EscapeManager::OnFrame()
 {
     if (!Input::WasPressed(Key::Escape) || Time::RealNow() < s_IgnoredUntil)

@@ -36,7 +36,7 @@ int GetCashToGold(int cash, int minGold) { return std::max(GetCashToGold(cash), 
 float GetUpgradeRatio(WeaponUpgradeType upgradeType)
 {
     using enum WeaponUpgradeType;
-    // By this share of the weapon's original value, each level improves the weapon.
+    // Each level improves the property by this share of its original value; 0.05 is 5 %.
     constexpr std::pair<WeaponUpgradeType, float> ratios[] = {
         {Accuracy, 0.05f},    {Damage, 0.05f},  {Range, 0.05f},           {PenetrationPower, 1}, {PenetrationDamageFallOff, 0.05f},
         {ReloadSpeed, 0.05f}, {MaxAmmo, 0.05f}, {ExplosionRadius, 0.05f}, {BurningDamage, 0.1f},

@@ -117,7 +117,7 @@ Answer<Reply<HttpResponseReward>> SendRewardCode(const std::string& code);
 
 // Restoring lost progress. `ticket` is a secret between support and the player: never write it to the log.
 Answer<Reply<DataRestoration::HttpDataRestorationResponse>> GetRestoration(const std::string& ticket);
-/// Sends support the snapshot with the lost progress, and the profile in use.
+/// Sends two profiles to the support team: `snapshot`, which has the lost progress, and the one in use.
 Answer<Reply<HttpNothing>> SendSnapshot(const std::string& ticket, const PlayerData& snapshot);
 /// Closes a ticket that belongs to another device.
 Answer<Reply<HttpNothing>> CloseInvalidRestoration(const std::string& ticket);

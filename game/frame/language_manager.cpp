@@ -33,7 +33,7 @@ LanguageScheme LanguageManager::s_Data;
 
 void LanguageManager::OnSetUp()
 {
-    if (Preferences::GetInt(LanguageSetKey) == 0) {
+    if (Preferences::GetInt(LanguageSetKey) == 0) {    // the first start of the game
         Preferences::SetInt(LanguageKey, static_cast<int>(I18N::Language::English));
         Preferences::SetInt(LanguageSetKey, 1);
     }

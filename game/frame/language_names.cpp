@@ -78,6 +78,7 @@ std::string LanguageManager::GetPrivilegedSkillText(PerkType perk)
     return FormatText(*TextsOf(perk).PrivilegeDescription, PrivilegeNumbers(perk));
 }
 
+/// `key` is "equipment." and the key of an item. For all other keys, returns the text of an empty slot.
 std::string LanguageManager::GetItemText(std::string_view key)
 {
     constexpr std::string_view Prefix = "equipment.";

@@ -32,7 +32,7 @@ bool LanguageScheme::Read(std::string_view json, LanguageScheme& into)
     const auto file = Json::Parse(json);
     if (!file)
         return false;
-    LanguageScheme& record = into;
+    LanguageScheme& record = into;    // the macros need this name
     const Json* const from = &*file;
 
     // Each record in texts.inc becomes a lambda that reads its texts, and a call of it.

@@ -18,6 +18,8 @@ int AccountBook::AddLimited(int money, int change)
     return static_cast<int>(std::clamp<int64_t>(int64_t{money} + change, -Max, Max));
 }
 
+/// Returns how much cash and gold the newest `count` purchases of this kind have cost together. `c` holds the rows for cash, `g` those for
+/// gold.
 AccountBook::Payment AccountBook::PriceOfNewest(TransactionType purchase, size_t count) const
 {
     const auto isPurchase = [&](const Transaction& row) { return row.y == purchase; };

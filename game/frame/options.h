@@ -1,6 +1,6 @@
 #pragma once
 
-// The values of the player's options. The preferences store the numbers.
+// The values of the player's options. The preferences store them as numbers, so their order must not change.
 
 namespace Korvane {
 enum class PhysicsQuality : int { Low, Medium, High };

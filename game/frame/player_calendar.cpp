@@ -105,6 +105,7 @@ const DailyReward& PlayerData::GetTodayReward() const
     return Rewards[static_cast<size_t>(std::clamp(dailyRewardIndex, 0, static_cast<int>(std::size(Rewards)) - 1))];
 }
 
+/// From now until midnight, the player can get one reward.
 void PlayerData::StartRewardDay()
 {
     dailyRewardResetTime = NextMidnight();
@@ -112,16 +113,17 @@ void PlayerData::StartRewardDay()
     PlayerDataManager::Instance().Save();
 }
 
-/// Adds the reward to the player's money. The account book doesn't list it, unlike all other changes.
+/// Adds the reward to the player's money. Doesn't use `AddCash` or `AddGold`, because the account book doesn't list daily rewards.
 void PlayerData::GiveDailyReward()
 {
     const auto& reward = GetTodayReward();
     int& money = reward.RewardType == DailyRewardType::Gold ? gold : cash;
-    money = AccountBook::AddLimited(money, reward.Amount);
+    money = AccountBook::AddLimited(money, reward.Amount);    // only adds the numbers, without an overflow
     receivedTodayReward = true;
     PlayerDataManager::Instance().Save();
 }
 
+/// Gives the player today's reward if he hasn't got it yet. `StartRewardDay` allows a new one.
 void PlayerData::UpdateDailyReward()
 {
     const auto endOfDay = LocalTime::Read(dailyRewardResetTime);

@@ -42,6 +42,7 @@ struct PlayerData::MoneyOperation {
     int SpentSign;
 };
 
+/// Changes `balance` and `spent`, which belong to cash or to gold, and adds a row to the account book.
 bool PlayerData::ChangeMoney(int& balance, int& spent, const MoneyOperation& operation, TransactionType cause, int amount)
 {
     if (amount < 1) {
@@ -170,13 +171,14 @@ void WeaponUpgradeGroup::AddMissing()
     }
 }
 
+/// Returns the upgrades of a weapon. Adds them to the profile if it has none yet.
 WeaponUpgradeGroup& PlayerData::GetWeaponUpgradeGroup(Equipment weapon)
 {
     if (auto* group = FindBy(weaponUpgrades, &WeaponUpgradeGroup::Equipment, weapon))
         return *group;
     auto& group = weaponUpgrades.emplace_back();
     group.Equipment = weapon;
-    group.AddMissing();
+    group.AddMissing();    // all upgrades, at level 0
     return group;
 }
 

@@ -101,7 +101,7 @@ void PlayerData::FromJson(const Json& json)
             Records::Read(*member, this->*field.Member);
     };
     StoredFields([&](const auto&... field) { (readField(field), ...); });
-    m_Unknown.clear();
+    m_Unknown.clear();    // values of newer versions of the game, which `AsJson` writes back unchanged
     if (const auto* members = json.GetIf<Json::Members>())
         std::ranges::copy_if(*members, std::back_inserter(m_Unknown), [](const auto& member) { return !IsKnown(member.first); });
 }

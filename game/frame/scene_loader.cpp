@@ -17,7 +17,7 @@ namespace {
 constexpr const char* MenuScene = "Start";
 constexpr float ReadingSeconds = 1;    // the player can read the tip for this time with an empty loading bar, then again with a full one
 
-/// From `Easy` to `HellsHighway`.
+/// The colors of the difficulties, from `Easy` to `HellsHighway`.
 constexpr const char* DifficultyColors[] = {"00D3FF", "43FF6F", "EA431C", "FF0005", "B5001C", "FF00A8", "8C8C8C"};
 
 std::string LowerCase(std::string text)
@@ -68,7 +68,7 @@ void SceneLoader::OnStart() { Start(CoLoad()); }
 
 Routine SceneLoader::CoLoad()
 {
-    Time::SetScale(1);
+    Time::SetScale(1);                        // the end of a match slows the time down
     AudioManager::ResetFadedMusicVolume();    // the scene may have changed during a fade-out
     m_LoadingSlider->SetSilently(0);
 

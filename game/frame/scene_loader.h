@@ -21,7 +21,7 @@ public:
     /// Returns six hexadecimal digits.
     static std::string GetDifficultyTextColor(Difficulty difficulty);
 
-    // Set by the scene.
+    // Set in `content/scenes`.
     Ref<Slider> m_LoadingSlider;
     Ref<Label> m_EnteringText, m_GameModeText, m_TipText;
     Ref<Image> m_Picture;

@@ -20,7 +20,7 @@ void Toast::Show(std::string text, float time, bool closable)
     const float width = std::min(toast.m_Text->WantedSize(Unlimited).x, MaxLineWidth);
     toast.m_Text->Get<Area>()->SetSize({width, HeightOfText});
     toast.m_CloseButton->Object().SetActive(closable);
-    toast.m_Panel->SetBlocksTouches(closable);
+    toast.m_Panel->SetBlocksTouches(closable);    // without a button, touches go through the toast to the controls behind it
     toast.Stop(toast.m_CoShow);
     toast.m_CoShow = toast.Start(toast.CoShow(time));
 }

@@ -17,7 +17,7 @@ public:
     static void Show(std::string text, float time = 5, bool closable = false);
     static bool IsShown() { return Instance().m_CoShow.IsRunning(); }
 
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Area> m_Panel;
     Ref<Animator> m_ToastAnimator;    // with the states "Show" and "Hide"
     Ref<Label> m_Text;

@@ -81,10 +81,10 @@ void MultiplayerManager::HandleDisconnected(const std::string& cause)
 {
     if (cause == DisconnectedByClient)
         return;
-    Dialog::CloseQuestions();    // it may ask whether to leave the room
+    Dialog::CloseQuestions();    // an open question may be whether to leave the room
     const auto* kickMessage = FindKickMessage(cause);
     if (!kickMessage)
-        ForceDisconnected = ForceDisconnectedReason::ConnectionLost;    // the next match resets it
+        ForceDisconnected = ForceDisconnectedReason::ConnectionLost;    // the menus then show a message
     else if (InGameManager::HasInstance() && Dialog::HasInstance())     // outside a battle, the lobby shows the message
         Dialog::Alert(*kickMessage);
 }
@@ -103,6 +103,7 @@ bool MultiplayerManager::IsMultiplayer()
     return !client.IsOffline() && client.IsInRoom();
 }
 
+/// Single play also needs a room: an offline one, whose master is the local player.
 void MultiplayerManager::SwitchToOfflineRoom()
 {
     auto& client = RoomClient::Main();
@@ -190,6 +191,7 @@ void MultiplayerManager::HandleChatMessage(const ValueList& payload, int sender)
 {
     static std::map<int, RateLimiter> limiters;
     const auto type = static_cast<Chat::MessageType>(payload.at(0).As<int32_t>());
+    // Each machine creates its own system messages, so one that arrives is forged.
     if (type == Chat::MessageType::System || !limiters[sender].TryAcquire(MessageInterval))
         return;
     const auto text = FirstCharacters(payload.at(1).As<std::string>(), MaxMessageLength);
@@ -229,6 +231,7 @@ void MultiplayerManager::StartMatch(const std::string& scene)
     SceneLoader::LoadScene(scene);
 }
 
+/// The player with the number `sender` has loaded the battle.
 void MultiplayerManager::HandleInGameReady(int sender)
 {
     static std::map<int, RateLimiter> limiters;

@@ -40,11 +40,11 @@ public:
 
     /// Returns the properties that the local player publishes: everything that the other players' machines know about him.
     static PropertyTable CreatePlayerData();
-    /// Publishes `CreatePlayerData`.
+    /// Publishes the properties that `CreatePlayerData` returns.
     static void UpdatePlayerCustomProperties();
     /// Shows the other players that the local player is choosing equipment. A guest isn't ready then.
     static void BeginChangingEquipment();
-    /// Publishes `CreatePlayerData`, and the local player's name if the room doesn't have it yet.
+    /// Publishes the properties that `CreatePlayerData` returns, and the local player's name if the room doesn't have it yet.
     static void PublishPlayer();
 
     static void SendChatMessage(Chat::MessageType type, const std::string& message);

@@ -12,6 +12,7 @@ namespace {
 std::pair<bool, int> NameSortKey(const RoomPlayer& player) { return {player.Number != RoomClient::Main().MasterNumber(), player.Number}; }
 }
 
+/// Sanitizes a name and shortens it to `width`, a multiple of the font size.
 std::string ToDisplayName(std::string_view name, float width)
 {
     TextStyle style;
@@ -30,6 +31,7 @@ std::string ToDisplayName(std::string_view name, float width)
     }
 }
 
+/// Players with the same name get their number in front: "(3) Mira". Only one of them keeps the plain name.
 std::string NameOf(const RoomPlayer& player)
 {
     const auto name = ToDisplayName(player.Nickname);

@@ -77,7 +77,7 @@ private:
 template <class Loadout, class Visit>
 void ForEachItem(Loadout& loadout, Visit visit)
 {
-    auto& weapons = loadout.Equipment;
+    auto& weapons = loadout.Equipment;    // the two weapons and their gadgets
     visit("PrimaryWeapon", weapons.primaryWeapon);
     visit("PrimaryWeaponGadget1", weapons.primaryWeaponGadget1);
     visit("PrimaryWeaponGadget2", weapons.primaryWeaponGadget2);
@@ -198,7 +198,7 @@ PropertyTable MultiplayerManager::CreatePlayerData()
     AddLevels(table, profile);
     AddLoadout(table, profile, profile.GetPerkEquipment(perk.perkType));
     const bool hasChosen = PrefsData::ColorChosen.Get() || profile.playerColor != GameSettings::PlayerDefaultColor;
-    table.AddText("PlayerColor", hasChosen ? profile.playerColor : "");
+    table.AddText("PlayerColor", hasChosen ? profile.playerColor : "");    // if it is empty, `ColorOf` chooses one
     table.Add("TotalGamePlayed", profile.totalGamePlayed);
     table.Add("TotalMultiplayerPlayed", profile.TotalMultiplayerPlayed);
     table.Add("TotalHumanKills", profile.totalHumanKills);
@@ -217,6 +217,7 @@ PlayerType ClaimedTypeOf(const RoomPlayer& player)
     return static_cast<PlayerType>(ReadProperty<uint8_t>(player.Properties, "PlayerType"));
 }
 
+/// Returns the loadout that the player has published. Unknown items are left out, and invalid weapons are replaced by a pistol.
 PerkEquipment LoadoutOf(const RoomPlayer& player)
 {
     PerkEquipment loadout;
@@ -232,6 +233,7 @@ PerkEquipment LoadoutOf(const RoomPlayer& player)
     return loadout;
 }
 
+/// Returns the color of the player's soldier. Players who haven't chosen one get different defaults.
 std::string ColorOf(const RoomPlayer& player)
 {
     constexpr std::string_view defaults[] = {GameSettings::PlayerDefaultColor, "#3BD4FF", "#E94AA5", "#D4D147"};

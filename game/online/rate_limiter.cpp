@@ -5,6 +5,7 @@
 #include <algorithm>
 
 namespace Korvane {
+/// Returns whether the player may act now. `interval`: the average seconds between two actions.
 bool RateLimiter::TryAcquire(double interval)
 {
     // A player who hasn't acted for a while may act faster for a moment: as often as would have been allowed in this time.
