@@ -144,6 +144,7 @@ void RoomServer::AcceptClients()
         }
         m_NewConnections.Add(address);
         CloseOldestUnidentified(address);
+        // Clients that haven't sent `Hello` yet have the limit above.
         const auto isPlayerAtAddress = [&](const LimitedClient& client) { return client.IsIdentified() && client.Address == address; };
         if (m_Clients.size() >= static_cast<size_t>(m_Settings.MaxConnections) ||
             std::ranges::count_if(m_Clients, isPlayerAtAddress) >= m_Settings.MaxConnectionsPerAddress) {
@@ -169,7 +170,7 @@ void RoomServer::ReceiveFrom(LimitedClient& client)
         return;
     try {
         client.Connection->Receive([&](std::string_view body) {
-            CountMessage(client, body.size() + client.ExtraBytes);
+            CountMessage(client, body.size() + client.ExtraBytes);    // the extra bytes belong to the message before
             client.ExtraBytes = 0;
             m_RoomManager.HandleFrame(client, body);
         });

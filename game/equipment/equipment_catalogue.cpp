@@ -18,7 +18,7 @@ std::vector<std::string> NumbersOf(const Effects& effects)
 {
     std::vector<std::string> numbers;
     for (const auto& effect : effects) {
-        if (effect.Change != 0)
+        if (effect.Change != 0)    // it is 0 in unused places of the array
             numbers.push_back(NumberText(effect.DisplayValue()));
     }
     return numbers;

@@ -94,7 +94,7 @@ const PerkEntry Perks[] = {
      {{SentryDamage, 0.03f}, {SentryPenetration, 0.1f}, {SentryHealth, 20}, {SentryRepair, 1}},
      {{SentryCooldown, -0.5f}, {HealthOnSentryLoss, 75}, {ArmorOnSentryLoss, 75}}},
 
-    {PerkType::Infiltrator,    // silenced weapons are perk weapons, too; the privilege is in `HumanoidStealthCharacter::OnHit`
+    {PerkType::Infiltrator,    // silenced weapons are perk weapons; the privilege is in `HumanoidStealthCharacter::OnHit`
      {&Texts.Infiltrator, &Texts.InfiltratorEffect, &Privileges.Hitman, &Privileges.InfiltratorPrivilegeDescription},
      {},
      {{Damage, 0.004f}, {ReloadTime, -0.004f}, {PenetrationDamage, 0.005f}, {MoveSpeed, 0.003f}, {Grenades, 2, Fixed}, {ExtraHealingItems, 0.5f, Fixed},

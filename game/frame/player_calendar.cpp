@@ -74,7 +74,7 @@ void PlayerData::ResetDailyMissions()
 void PlayerData::UpdateDailyMissions()
 {
     const auto endOfDay = LocalTime::Read(missionExpireTime);
-    if (IsTooFarAhead(endOfDay)) {
+    if (IsTooFarAhead(endOfDay)) {             // the machine's clock was wrong when it was stored
         missionExpireTime = NextMidnight();    // today's missions go on
         PlayerDataManager::Instance().Save();
         return;
@@ -128,7 +128,7 @@ void PlayerData::UpdateDailyReward()
 {
     const auto endOfDay = LocalTime::Read(dailyRewardResetTime);
     const int64_t now = Time::UnixSeconds();
-    if (IsTooFarAhead(endOfDay)) {
+    if (IsTooFarAhead(endOfDay)) {    // the machine's clock was wrong when it was stored
         dailyRewardResetTime = NextMidnight();
         // There is no reward until tomorrow, so that changing the clock brings no additional ones.
         receivedTodayReward = userConfirmedTodayReward = true;

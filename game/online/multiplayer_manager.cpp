@@ -179,7 +179,7 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
         const int playerID = payload.at(0).As<int32_t>();
         if (playerID < 0 || playerID >= RoomRules::MaxRoomSize)
             throw Error("Invalid PlayerID: " + std::to_string(playerID));
-        PlayerID = playerID;
+        PlayerID = playerID;    // chooses the spawn point; not the player's number in the room
         break;
     }
     case SyncInGameReadyCode: HandleInGameReady(sender); break;
