@@ -19,6 +19,7 @@ float Armor::DamageThrough(float damage) const
     return damage - absorbed;
 }
 
+/// Lets the armor take its share of a hit. Returns the damage that is left for the health.
 float Armor::Absorb(Weapon::DamageInfo hit)
 {
     if (m_Value <= 0)
@@ -32,6 +33,7 @@ float Armor::Absorb(Weapon::DamageInfo hit)
     return damageToHealth;
 }
 
+/// Adds armor points up to the maximum. If another player owns the object, that player's machine does it.
 void Armor::Repair(int healerViewID, float amount, ArmorRepairType repairType)
 {
     const bool isValid = std::isfinite(amount) && amount >= 0;

@@ -49,6 +49,7 @@ void BaseCharacterController::OnCreate()
     Receive("SpawnItem", &BaseCharacterController::SpawnItem, From::Master);
 }
 
+/// Does the one-time set-up. Later calls do nothing.
 void BaseCharacterController::ForceInitialize()
 {
     if (m_Initialized)
@@ -73,6 +74,7 @@ void BaseCharacterController::OnEnable()
         BeginNewLife();
 }
 
+/// Resets the character when it is taken from the pool again, or when a player respawns.
 void BaseCharacterController::BeginNewLife()
 {
     CharacterUI().Show();
@@ -81,8 +83,6 @@ void BaseCharacterController::BeginNewLife()
     if (HasControl()) {
         SubscribeToHealth();
         m_Boosts.clear();
-    } else if (m_DeadCollider) {
-        m_DeadCollider->SetEnabled(false);
     }
     m_BleedingEdgeHit = false;
     OnReinitialize();
@@ -102,6 +102,7 @@ void BaseCharacterController::SubscribeToHealth()
     health.m_HealthParameterFunction = [this](const Weapon::DamageInfo& hit) { return CalculateHealthDamage(hit); };
 }
 
+/// Starts boosts, which are bonuses for some seconds. The lists are parallel: the type, the amount and the duration of each boost.
 void BaseCharacterController::GiveBoost(std::vector<uint8_t> types, std::vector<float> amounts, std::vector<float> times)
 {
     if (types.size() != amounts.size() || types.size() != times.size()) {
@@ -112,9 +113,9 @@ void BaseCharacterController::GiveBoost(std::vector<uint8_t> types, std::vector<
         return;
     for (size_t i = 0; i < types.size(); ++i) {
         auto& boost = m_Boosts[types[i]];
-        boost.Expiry.Stop();
+        boost.Expiry.Stop();    // the new boost replaces one of the same type
         boost.Amount = amounts[i];
-        boost.Expiry = Start(CoTakeBoost(types[i], times[i]));
+        boost.Expiry = Start(CoTakeBoost(types[i], times[i]));    // removes the boost after this time
     }
 }
 
@@ -130,9 +131,10 @@ float BaseCharacterController::GetBoost(BoostType type) const
     return boost == m_Boosts.end() ? 0 : boost->second.Amount;
 }
 
+/// Takes the weapon into the hand and prepares it for use, on this machine only.
 void BaseCharacterController::PickupWeapon(Weapon::WeaponBase& weapon)
 {
-    weapon.Initialize();
+    weapon.Initialize();    // only has an effect on a weapon that comes from its pool
     m_CurrentWeapon = weapon;
     weapon.CancelDestroy();
     weapon.Effects().ResetMagazine();
@@ -155,6 +157,7 @@ void BaseCharacterController::AttachWeapon(Weapon::WeaponBase& weapon)
     weapon.Object().SetLocalPose({});
 }
 
+/// Must only be called while the character holds a weapon.
 void BaseCharacterController::DropCurrentWeapon()
 {
     auto& weapon = *m_CurrentWeapon;
@@ -163,7 +166,7 @@ void BaseCharacterController::DropCurrentWeapon()
     if (const auto animator = weapon.Get<Animator>())
         animator->SetTrigger("Reset");
     if (weapon.Object().IsActive())
-        weapon.DetachFromOwner();
+        weapon.DetachFromOwner();    // not for a weapon that has already returned to its pool
     weapon.StopReload();
     weapon.RemoveAllListeners();
     m_CurrentWeapon = nullptr;
@@ -187,17 +190,19 @@ void BaseCharacterController::ReloadCurrentWeapon()
         m_CurrentWeapon->Reload();
 }
 
+/// Handles a hit on a computer-controlled character.
 void BaseCharacterController::HandleHit(Korvane::Health&, const Weapon::DamageInfo& damageInfo)
 {
     const bool isPlayer = As<PlayerController>() != nullptr;    // players have a listener of their own, `PlayerController::HandleHit`
     const bool hasAttacker = damageInfo.AttackerViewID != 0;
     if (isPlayer || !hasAttacker)
         return;
-    MarkBleedingEdge(damageInfo.AttackerViewID);
+    MarkBleedingEdge(damageInfo.AttackerViewID);    // later hits may do more damage
     OnHit(damageInfo.DamageType, damageInfo.Damage, damageInfo.DamageGiverDistance);
 }
 
-/// Marks this character on all machines if the attacker is a player with a marksman's rifle (DMR) and the `MarkedDamage` privilege.
+/// Marks this character on all machines if the attacker is a player with a marksman's rifle (DMR) and the `MarkedDamage` privilege. Players
+/// who have this privilege do more damage to marked characters.
 void BaseCharacterController::MarkBleedingEdge(int attackerViewID)
 {
     const auto identity = NetworkIdentity::Find(attackerViewID);
@@ -213,6 +218,7 @@ void BaseCharacterController::HandleHeal(Korvane::Health&, int healerViewID, Hea
     OnHeal(healerViewID, healType, amount);
 }
 
+/// On the owner's machine: handles the death. The other machines are informed by the derived classes (see `ApplyDeath`).
 void BaseCharacterController::HandleDead(Korvane::Health& health, int, Weapon::DamageType damageType, float damageGiverDistance)
 {
     OnBeforeDead();
@@ -231,11 +237,12 @@ void BaseCharacterController::HandleDead(Korvane::Health& health, int, Weapon::D
     OnDead(damageType, damageGiverDistance);
 }
 
+/// Returns the colliders of the living character. Looks them up only once.
 const std::vector<Ref<Collider>>& BaseCharacterController::Colliders()
 {
     if (!m_Colliders.empty())
         return m_Colliders;
-    const SceneObject* weapon = m_CurrentWeapon ? &m_CurrentWeapon->Object() : nullptr;    // has a collider of its own
+    const SceneObject* weapon = m_CurrentWeapon ? &m_CurrentWeapon->Object() : nullptr;    // its collider isn't part of the character
     for (const auto& collider : Object().AllInChildren<Collider>()) {
         if (collider != m_DeadCollider && !IsWithin(collider->Object(), weapon))
             m_Colliders.push_back(collider);

@@ -18,6 +18,7 @@ void Burning::OnDisable()
     m_Active = false;
 }
 
+/// Sets the object on fire. If it burns already, the full burning time starts again.
 void Burning::Activate(const BurningOption& option)
 {
     m_Option = option;

@@ -27,6 +27,7 @@ void CharacterMovementController::OnPhysicsStep()
     const bool restsOnGround = m_Grounded && m_Body->IsAsleep();
     if (m_GroundCheck && !restsOnGround)
         m_Grounded = Physics::Ray(m_GroundCheck->Position(), down, GroundRayLength, m_WhatIsGround).has_value();
+    // `m_IsWalkingRequested`: `Move` was called with a speed. `m_WasMoveCalled`: it was called at all; `Move(0)` brakes by itself.
     const bool isStanding = !m_IsWalkingRequested && std::abs(m_Body->Velocity().x) < MaxGripSpeed;
     SetGrip(isStanding);
     if (!m_WasMoveCalled && m_Grounded)
@@ -58,6 +59,7 @@ void CharacterMovementController::Brake()
         m_Body->SetVelocity({0, velocity.y});
 }
 
+/// Asks for a speed in the next physics step. `move`: 1 is full speed to the right, -1 to the left. `jump` only works on the ground.
 void CharacterMovementController::Move(float move, bool jump)
 {
     m_WasMoveCalled = true;

@@ -33,8 +33,8 @@ private:
     Ref<Health> m_Health;
     Vec2 m_Velocity;    // the acceleration that `SmoothDamp` keeps between two calls, not the velocity of the body
     bool m_Grounded = false;
-    bool m_WasMoveCalled = false;         // since the last physics step
-    bool m_IsWalkingRequested = false;    // by a call of `Move` since the last physics step
+    bool m_WasMoveCalled = false;         // since the last physics step, with any speed
+    bool m_IsWalkingRequested = false;    // since the last physics step, `Move` was called with a speed other than 0
     bool m_HasGrip = false;               // whether the hull has friction
 };
 }

@@ -24,6 +24,7 @@ void CharacterUI::Hide()
         m_Canvas->SetActive(false);
 }
 
+/// Returns the rounds in the magazine and, with `All`, the reserve (`m_CurrentAmmo`).
 std::string CharacterUI::GetAmmoText(const WeaponBase& weapon, AmmoTextFormat format)
 {
     const auto clip = std::to_string(weapon.m_CurrentAmmoInClip);
@@ -81,6 +82,7 @@ void CharacterUI::HideReloadUIInternal()
         m_ReloadProgress->SetVisible(false);
 }
 
+/// Fills the reload bar within `reloadTime` seconds, then hides it.
 Routine CharacterUI::CoAnimateReloadUI(float reloadTime)
 {
     const double start = Time::Now();

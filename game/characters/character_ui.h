@@ -10,7 +10,7 @@ class WeaponBase;
 }
 
 namespace Korvane {
-/// `All` shows the rounds in the magazine and the reserve ammo.
+/// `All` shows the rounds in the magazine and the reserve ammo, `CurrentAmmoOnly` only the magazine.
 enum class AmmoTextFormat : int { All = 0, CurrentAmmoOnly = 1 };
 
 /// The display that follows a character: the ammo of the weapon, and a progress bar while it reloads.

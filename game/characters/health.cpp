@@ -79,21 +79,21 @@ void Health::TakeDamage(DamageInfo hit)
                                                         hit.DamageType, hit.DamageGiverDistance, hit.SpecialDamageType, hit.PiercedTargets))
         return;
     if (m_HealthParameterFunction)
-        hit.Damage = m_HealthParameterFunction(hit);
+        hit.Damage = m_HealthParameterFunction(hit);    // the character's own protections, such as boosts
     if (m_ParentHealth) {
         m_ParentHealth->TakeDamage(hit);
         return;
     }
     if (m_Armor)
         hit.Damage = m_Armor->Absorb(hit);
-    m_Value -= ConsumeOverHeal(hit.Damage);
+    m_Value -= ConsumeOverHeal(hit.Damage);    // the hit points above the maximum are lost first
 
     const auto attacker = NetworkIdentity::Find(hit.AttackerViewID);
     const auto character = attacker ? attacker->Get<BaseCharacterController>() : nullptr;
     hit.OwnerTeam = character ? character->m_UnitTeam : UnitTeam::Ally;
     hit.OwnedByPlayer = character && InGameManager::Instance().IsPlayer(hit.AttackerViewID);
     m_OnHit.Raise(*this, hit);
-    if (m_Value <= 0 && !m_Dead) {
+    if (m_Value <= 0 && !m_Dead) {    // a listener of `OnHit` may have killed it already
         m_Dead = true;
         m_OnDead.Raise(*this, hit.AttackerViewID, hit.DamageType, hit.DamageGiverDistance);
     }
@@ -128,6 +128,7 @@ void Health::Heal(int healerViewID, float amount, HealthHealType healType)
     m_OnHeal.Raise(*this, healerViewID, healType, healed);
 }
 
+/// Heals, even beyond the maximum. The hit points above it (`m_OverValue`) are at most `maxOverValue`, and fade with time.
 void Health::OverHeal(int healerViewID, float amount, float maxOverValue, HealthHealType healType)
 {
     if (!IsValidAmount(amount) || !IsValidAmount(maxOverValue))
@@ -140,7 +141,8 @@ void Health::OverHeal(int healerViewID, float amount, float maxOverValue, Health
     if (m_Value >= m_MaxValue) {
         const float excess = m_Value - m_MaxValue;
         m_Value = m_MaxValue;
-        m_MaxOverValue = std::max(m_MaxOverValue, std::min(maxOverValue, m_MaxValue));
+        const float limit = std::min(maxOverValue, m_MaxValue);    // at most doubles the health
+        m_MaxOverValue = std::max(m_MaxOverValue, limit);          // the highest limit of all healers counts
         m_OverValue = std::min(m_OverValue + excess, m_MaxOverValue);
         amount -= excess;    // `OnHeal` only reports the hit points up to the maximum
         if (!m_CoReduceOverHeal.IsRunning())
@@ -149,6 +151,7 @@ void Health::OverHeal(int healerViewID, float amount, float maxOverValue, Health
     m_OnHeal.Raise(*this, healerViewID, healType, amount);
 }
 
+/// Lets the hit points above the maximum fade with time.
 Routine Health::CoReduceOverHeal()
 {
     // Only field medics can heal beyond the maximum.

@@ -6,6 +6,7 @@
 #include <algorithm>
 
 namespace Korvane {
+/// Returns every living target whose collider touches the circle, each once. `orderDistance`: the nearest comes first.
 std::vector<Ref<Health>> HitDetector::GetExplosionTargets(Vec2 position, float radius, uint32_t layers, bool orderDistance)
 {
     std::vector<Ref<Health>> targets;

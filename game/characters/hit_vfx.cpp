@@ -75,6 +75,7 @@ void HitVFX::SetStaminaValue(float value, float maxValue)
         m_StaminaSlider->SetVisible(value < maxValue);
 }
 
+/// On the owner's machine: shows the hit here, and sends it to the other players, together with others if there are many.
 void HitVFX::HandleHit(Health& health, const DamageInfo& damageInfo)
 {
     // Takedowns, and kills by the match itself, aren't shown as hits.
@@ -115,6 +116,7 @@ void HitVFX::SyncHitVFX(const std::vector<float>& damage, const std::vector<uint
         ShowHit(damage[i], static_cast<SpecialDamageType>(special[i]), attackers[i]);
 }
 
+/// Lets the character flash red and shows the damage as a number.
 void HitVFX::ShowHit(float damage, SpecialDamageType special, int attackerViewID)
 {
     DisplayHitColor();

@@ -245,6 +245,7 @@ void HumanoidAnimationController::PlayReloadAnimation(HumanoidAnimation animatio
     Send("PlayReloadAnimationInternal", To::All, animation, weaponID, playSpeed);
 }
 
+/// Plays a reload animation and records its weapon, to which the events of the animation are passed on.
 void HumanoidAnimationController::PlayReloadAnimationInternal(HumanoidAnimation animation, int weaponID, float playSpeed)
 {
     const auto identity = NetworkIdentity::Find(weaponID);
@@ -261,12 +262,14 @@ void HumanoidAnimationController::PlayReloadAnimationInternal(HumanoidAnimation 
     Animator().CrossFade(GetAnimationName(animation), ImmediateFadeSeconds);
 }
 
+/// Resets the pose and all animation parameters, for a new life.
 void HumanoidAnimationController::Reset()
 {
     Animator().Rebind();
     m_Gait = 0;
     m_PublishedGait = 0;
     EnableWalkLayer();
+    // "Cleanup" returns all joints to the rest pose; the idle animation follows it.
     Animator().CrossFade("Cleanup", ImmediateFadeSeconds, UpperLayer);
     Animator().CrossFade("Cleanup", ImmediateFadeSeconds, WalkLayer);
 }

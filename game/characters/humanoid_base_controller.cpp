@@ -135,6 +135,7 @@ void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, f
         InGameUIManager::Instance().Effects().ShowMetabolicCombatBoosterImpact();
 }
 
+/// On the owner's machine: sends all machines how the character died, so that they show it in the same way.
 void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDistance)
 {
     m_OnBodyHit.RemoveAll();
@@ -143,11 +144,12 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
         InGameManager::Instance().IncreaseCarnageCount();
     const std::string hitLimb = m_LastHitPart.value_or("");
     if (!m_HasRemoteHitRecord && !hitLimb.empty())
-        Send("RecordHit", To::Others, hitLimb, m_LastHitDirection);    // the other machines need the direction in which the limb flies
+        Send("RecordHit", To::Others, hitLimb, m_LastHitDirection);    // the others don't know the direction in which the limb flies
     const bool wasTakenDown = damageType == DamageType::TakeDown;
     Send("SyncDead", To::All, carnage, wasTakenDown ? TakeDownVictim : hitLimb);
 }
 
+/// On all machines: shows the death. `carnage`: an explosion close by tears the body apart, if the player's settings allow it.
 void HumanoidBaseController::SyncDead(bool carnage, std::string amputatedPartName)
 {
     ApplyDeath(*this);
@@ -304,6 +306,7 @@ void HumanoidBaseController::HideLimb(std::string_view part)
         drawing->SetVisible(false);
 }
 
+/// Makes the body whole again for a new life.
 void HumanoidBaseController::OnReinitialize()
 {
     m_LastHitPart.reset();
@@ -322,6 +325,7 @@ void HumanoidBaseController::OnReinitialize()
 
 void HumanoidBaseController::OnAfterReinitialize() { HumanoidAnimationController().Reset(); }
 
+/// Moves the grips of both hands and the muzzle of a figure to the places where this weapon has them.
 void HumanoidBaseController::AlignHandsWithWeapon(SceneObject& weaponHolder, const Weapon::WeaponBase& weapon)
 {
     for (const auto* point : {"GripL", "GripR", "Muzzle"}) {

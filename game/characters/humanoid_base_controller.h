@@ -88,7 +88,8 @@ private:
     // The limb that was hit last and may be torn off. Empty string: the last hit was elsewhere. No value: not hit yet.
     std::optional<std::string> m_LastHitPart;
     Vec2 m_LastHitDirection;
-    bool m_HasRemoteHitRecord = false;    // another machine has sent a hit; the owner of an enemy resets this after a later hit of its own
+    // Whether another machine has sent a hit and takes it for the last one. Then an enemy's owner has to report a later hit.
+    bool m_HasRemoteHitRecord = false;
     std::vector<Ref<SceneObject>> m_ReplacedBodyParts;
     bool m_HasBallisticShield = false;
     HumanoidBodyHitEvent m_OnBodyHit;

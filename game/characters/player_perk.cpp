@@ -6,6 +6,7 @@
 namespace Korvane {
 using Multiplayer::ReadProperty;
 
+/// Reads the perk that a player has published. Missing values give a rifleman of level 0.
 static PlayerPerk ReadPerk(const PropertyTable& properties)
 {
     PlayerPerk perk;

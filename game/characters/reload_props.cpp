@@ -210,6 +210,7 @@ constexpr ReloadEvent ReloadEvents[] = {
     {"OnWeaponBulletsHide", &WeaponEffects::OnBulletsHide},
 };
 
+/// Handles an event of a reload animation: shows or hides the prop in the hand, then passes the event on to the weapon.
 void HandleReloadEvent(HumanoidBaseController& humanoid, const ReloadEvent& event)
 {
     const auto& weapon = humanoid.m_ReloadWeapon;
@@ -240,6 +241,7 @@ void ReloadProps::SubscribeToReloadEvents(HumanoidBaseController& humanoid)
         animator->OnEvent(event.Name).Add(&humanoid, [&humanoid, &event] { HandleReloadEvent(humanoid, event); });
 }
 
+/// Ends a reload animation early: hides the props in the hands and shows all parts of the weapon again.
 void ReloadProps::Cancel(HumanoidBaseController& humanoid)
 {
     const auto weapon = humanoid.m_ReloadWeapon;

@@ -5,6 +5,7 @@
 #include "game/characters/character_ui.h"
 
 namespace Korvane {
+/// Marks a character as dead on this machine, after its owner has announced the death.
 void ApplyDeath(BaseCharacterController& character)
 {
     character.Health().ForceSetDead();

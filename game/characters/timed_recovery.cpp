@@ -8,6 +8,7 @@
 #include <algorithm>
 
 namespace Korvane {
+/// Restores points every `m_Duration` seconds. Works only on the machine of the object's owner, during a match.
 void TimedRecovery::OnFrame()
 {
     if (!Get<Health>()->IsMine() || !PlayerController::Instance() || !InGameManager::HasBegun())

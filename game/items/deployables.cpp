@@ -45,6 +45,7 @@ void MedicBag::OnEnable()
         Start(CoHealing());
 }
 
+/// Heals all players near the bag every few seconds, until the bag is removed.
 Routine MedicBag::CoHealing()
 {
     while (true) {

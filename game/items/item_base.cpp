@@ -11,6 +11,7 @@ void ItemBase::OnPooledObjectBeforeActive()
         InGamePoolManager::Instance().Return(Object(), m_DestroyTime);
 }
 
+/// Gives the item to the local player who comes near. If it is of no use to the player, it stays on the ground.
 void ItemBase::OnFrame()
 {
     const auto player = PlayerController::Instance();

@@ -12,6 +12,7 @@ void MasterControlledItemBase::OnEnable()
         InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), m_DestroyTime);
 }
 
+/// On the master: gives the item to the first player who is near and can use it.
 void MasterControlledItemBase::OnFrame()
 {
     if (!IsMaster())

@@ -34,6 +34,7 @@ void AddPickupEXP()
 void PlaySound(const char* sound) { AudioManager::PlaySoundOneShot(Sound(sound)); }
 }
 
+/// Gives ammo for both weapons. Returns false, and leaves the item on the ground, if neither needs any.
 bool ItemAmmo::OnPickup()
 {
     auto* current = Player().CurrentWeapon();
@@ -80,6 +81,7 @@ bool ItemFullMedikit::OnPickup()
     return true;
 }
 
+/// Returns false, and leaves the grenade on the ground, if the player can't carry more.
 bool ItemGrenade::OnPickup()
 {
     auto& supplies = Player().Supplies();

@@ -6,6 +6,7 @@
 #include "game/weapons/damage_giver.h"
 
 namespace Korvane::Weapon {
+/// Damages everything in the radius. Returns the targets that this explosion has hit: first the killed ones, then the survivors.
 std::vector<Ref<Health>> Blast::DamageTargets(Vec2 center) const
 {
     constexpr bool isNearestFirst = false;

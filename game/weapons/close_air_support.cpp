@@ -19,6 +19,7 @@ void CloseAirSupport::OnCreate() { Receive("SyncCloseAirSupportVFX", &CloseAirSu
 
 void CloseAirSupport::OnEnable() { m_Firing = false; }
 
+/// On the master: flies straight ahead, and fires one burst when the player is near enough.
 void CloseAirSupport::OnFrame()
 {
     if (!IsMaster())
@@ -28,7 +29,7 @@ void CloseAirSupport::OnFrame()
         const float distanceAhead = player->Object().Position().x - Object().Position().x;
         if (distanceAhead <= m_AttackDistance) {
             m_Firing = true;
-            Send("SyncCloseAirSupportVFX", To::All);
+            Send("SyncCloseAirSupportVFX", To::All);    // plays the sound of the gun and shakes the camera
             Start(CoAttack(player->Object().Position() + Vec2{FirstImpactDistance, 0}));
         }
     }
@@ -45,7 +46,7 @@ Routine CloseAirSupport::CoAttack(Vec2 attackPoint)
         const Blast blast{
             .AttackerViewID = player ? player->ViewId() : 0, .Damage = m_Damage, .Radius = m_ExplosiveRadius, .HitMask = m_HitMask};
         LaunchWithoutWeapon(m_BulletTemplateName, *m_ShootPoint, blast, direction * m_ProjectileLaunchSpeed);
-        co_await Seconds(m_FireRate);
+        co_await Seconds(m_FireRate);    // the time between two rounds
     }
     co_await Seconds(RemovalDelay);
     NetworkObjects::Destroy(Object());

@@ -5,7 +5,7 @@
 
 namespace Korvane::Weapon {
 /// An attack aircraft. It flies straight ahead, fires a burst at the ground in front of the master's player, and disappears. Each round
-/// hits a little farther ahead than the last one.
+/// hits a little farther ahead than the one before.
 class CloseAirSupport : public NetworkComponent {
 public:
     // Set by the template.

@@ -66,6 +66,7 @@ void DamageGiver::TryStumble(Health& target, int stoppingPower)
 
 void KillReport::AddIfDead(const Health& target) { AddIfDead(target, target.m_HealthType == HealthType::Organic); }
 
+/// Adds the target to the report if it is dead. `isKill`: it counts as killed, like a soldier, not as destroyed, like an obstacle.
 void KillReport::AddIfDead(const Health& target, bool isKill)
 {
     if (!target.Dead())

@@ -12,6 +12,7 @@
 namespace Korvane::Weapon {
 void BaseExplosionBehaviour::OnCreate() { Receive("ExplodeVFX", &BaseExplosionBehaviour::ExplodeVFX, From::Master); }
 
+/// On the master: explodes, but only once in a flight. All machines show the explosion.
 void BaseExplosionBehaviour::Explode()
 {
     if (!IsMaster() || m_Exploded)
@@ -45,17 +46,18 @@ void ExplosionBehaviour::OnExplode()
     report.Raise(nobody, noWeapon, WeaponType::ExplosiveBarrel);    // the kills count as kills by explosive barrels
 }
 
+/// Scatters bomblets, which do the damage. They keep a share of the bomb's speed, and each gets a random speed in addition.
 void ClusterExplosionBehaviour::OnExplode()
 {
     constexpr int bombletCount = 10;
     constexpr float keptSpeedShare = 0.5f;    // of the bomb's speed
     // The highest random speed that is added, in units a second.
-    constexpr float maxSpeed = 15, maxSpeedBackwards = 22.5f;
+    constexpr float maxSpeed = 15, maxSpeedToLeft = 22.5f;
     const Vec2 velocity = Get<Body>()->Velocity() * keptSpeedShare;
     const auto player = PlayerController::Instance();
     const Blast blast{.AttackerViewID = player ? player->ViewId() : 0, .Damage = m_Damage, .Radius = Radius, .HitMask = m_HitMask};
     for (int i = 0; i < bombletCount; ++i) {
-        const Vec2 scatter{Random::Float(-maxSpeedBackwards, maxSpeed), Random::Float(-maxSpeed, maxSpeed)};
+        const Vec2 scatter{Random::Float(-maxSpeedToLeft, maxSpeed), Random::Float(-maxSpeed, maxSpeed)};
         LaunchWithoutWeapon("ProjectileGrenade", Object(), blast, velocity + scatter);
     }
 }

@@ -29,7 +29,7 @@ void Explosive::Explode()
     if (!IsMaster() || m_Destroyed)
         return;
     m_Destroyed = true;
-    AffectTargets(Object().Position());
+    AffectTargets(Object().Position());    // damages, stuns or heals the targets, depending on the explosive
     Send("ExplodeVFX", To::All, Object().Position());
     NetworkObjects::Destroy(Object());
 }

@@ -19,6 +19,7 @@ void GuidedMissile::OnPhysicsStep()
         Get<Body>()->SetVelocity((m_Destination - Object().Position()).Normalized() * m_MoveSpeed);
 }
 
+/// On the master: turns the missile in the direction of its flight. Some missiles also explode when they come near their destination.
 void GuidedMissile::OnFrame()
 {
     if (!IsMaster())

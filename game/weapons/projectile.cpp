@@ -37,10 +37,11 @@ void Projectile::OnCreate()
     Receive("ExplodeVFX", &Projectile::ExplodeVFX, From::Master);
 }
 
+/// Resets a projectile that comes from its pool. Only the master simulates it; the other machines move their copies in `MoveCopy`.
 void Projectile::OnEnable()
 {
     m_Destroyed = false;
-    m_MaxReportedDamage = -1;
+    m_MaxReportedDamage = -1;    // no hit reported yet
     m_MovedDistance = 0;
     m_LastPosition = Object().Position();
     m_CopyVelocity = {};
@@ -78,7 +79,7 @@ void Projectile::MoveCopy()
     RotateTowards(m_CopyVelocity);
 }
 
-/// Returns the factor of the gravity. It is much higher when the projectile has flown beyond its range.
+/// Returns the factor of the gravity. It is much higher beyond the range of the projectile, so that it soon hits the ground.
 float Projectile::GravityScale() const
 {
     if (!m_HasGravity)
@@ -102,6 +103,7 @@ void Projectile::OnFrame()
     OnFlightFrame();
 }
 
+/// On the master: measures how far the projectile has flown, because `GravityScale` depends on it.
 void Projectile::OnPhysicsStep()
 {
     if (!IsMaster() || m_Destroyed)
@@ -127,6 +129,7 @@ void Projectile::DestroyProjectile()
     NetworkObjects::Destroy(Object());
 }
 
+/// Damages a living target, and may set it on fire or make it stumble. Returns false if the target was dead already.
 bool Projectile::TryHit(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report)
 {
     if (target.Dead())
@@ -157,7 +160,7 @@ void Projectile::ReportHitToShooter(const Health& target, float damage)
         return;
     const bool countsForRecord = target.m_HealthType == HealthType::Organic && InGameManager::Instance().IsPlayer(m_Data.AttackerViewID);
     const float recordDamage = countsForRecord ? damage : 0;
-    const bool isWorthReporting = shooter->IsMine() || recordDamage > m_MaxReportedDamage;
+    const bool isWorthReporting = shooter->IsMine() || recordDamage > m_MaxReportedDamage;    // always true for the first hit
     if (!isWorthReporting)
         return;
     m_MaxReportedDamage = recordDamage;
@@ -178,6 +181,7 @@ void Projectile::ExplodeVFX(Vec2 position, float radius)
     pool.Return(pool.Get(m_ExplosionTemplateName, position), ExplosionSeconds);
 }
 
+/// Explodes: damages the nearest targets, up to the maximum number.
 void ExplosiveProjectile::OnFlightEnd()
 {
     const Vec2 center = Object().Position();
@@ -185,7 +189,7 @@ void ExplosiveProjectile::OnFlightEnd()
     KillReport report;
     int hitCount = 0;
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, NearestFirst)) {
-        if (hitCount >= m_Data.PenetrationCount)
+        if (hitCount >= m_Data.PenetrationCount)    // the maximum number of targets
             break;
         const float distance = Distance(target->Object().Position(), center);
         float damage = m_Data.Damage * DamageGiver::GetExplosiveDamageDistanceFallOff(m_Data.ExplosionRadius, distance);
@@ -201,20 +205,21 @@ void ExplosiveProjectile::OnFlightEnd()
             ++hitCount;
     }
     const auto weaponType = m_Data.SourceWeapon ? m_Data.SourceWeapon->m_WeaponType : WeaponType::Uncategorized;
-    if (m_Data.OwnerTeam == UnitTeam::Ally)
+    if (m_Data.OwnerTeam == UnitTeam::Ally)    // the match doesn't count kills by enemies
         report.Raise(m_Data.AttackerViewID, SourceWeaponViewID(), weaponType);
     ShowExplosion(center);
 }
 
+/// Launches an explosive projectile that no weapon has fired, such as a bomblet. `blast`: its explosion.
 void LaunchWithoutWeapon(std::string_view templateName, const SceneObject& from, const Blast& blast, Vec2 velocity)
 {
     ProjectileData data;
     data.AttackerViewID = blast.AttackerViewID;
     data.Damage = blast.Damage;
     data.DamageType = blast.DamageType;
-    data.Range = 100;
-    data.PenetrationCount = 20;
-    data.PenetrationDamageFallOff = 0;
+    data.Range = 100;                     // units
+    data.PenetrationCount = 20;           // maximum number of targets
+    data.PenetrationDamageFallOff = 0;    // the last target takes as much damage as the first
     data.HitMask = blast.HitMask;
     data.ExplosionRadius = blast.Radius;
     auto& object = NetworkObjects::Create(templateName, from.Position(), from.Rotation());
@@ -227,8 +232,9 @@ void HealingProjectile::OnFlightEnd()
     const Vec2 center = Object().Position();
     const auto shooter = NetworkIdentity::Find(m_Data.AttackerViewID);
     const float overHeal = shooter ? PrivilegeBonusOf(shooter->Owner(), PerkStat::OverHeal) : 0;
+    const float healedPoints = m_Data.Damage;
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, NearestFirst))
-        HealAndRepair(*target, m_Data.AttackerViewID, m_Data.Damage, HealthHealType::HealingWeapon, overHeal);
+        HealAndRepair(*target, m_Data.AttackerViewID, healedPoints, HealthHealType::HealingWeapon, overHeal);
     // The projectile returns to its pool, so it must collide with its last shooter again (see `WeaponBase::LaunchProjectileInternal`).
     if (const auto character = shooter ? shooter->Get<BaseCharacterController>() : nullptr) {
         for (const auto& collider : character->Colliders())
@@ -243,6 +249,7 @@ void FlameProjectile::OnFlightFrame()
         DestroyProjectile();
 }
 
+/// Damages each target that the flame flies through, once. The flame ends at a heat shield or after the maximum number of targets.
 void FlameProjectile::OnTriggerEnter(Collider& other)
 {
     if (!IsMaster() || Destroyed())
@@ -263,7 +270,7 @@ void FlameProjectile::OnTriggerEnter(Collider& other)
     constexpr float noDistance = 0;
     KillReport report;
     TryHit(*target, damage, m_Data.DamageType, noDistance, report);
-    if (m_Data.OwnerTeam == UnitTeam::Ally)
+    if (m_Data.OwnerTeam == UnitTeam::Ally)    // the match doesn't count kills by enemies
         report.Raise(m_Data.AttackerViewID, SourceWeaponViewID(), WeaponType::FlameWeapon);
     const bool hasMaxTargets = static_cast<int>(m_HitTargets.size()) >= m_Data.PenetrationCount;
     if (hasMaxTargets || DamageGiver::HasHeatShield(*target))

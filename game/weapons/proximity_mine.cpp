@@ -60,7 +60,7 @@ void ProximityMine::AffectTargets(Vec2 center)
         report.AddIfDead(*target);
     constexpr int noWeapon = 0;
     report.Raise(m_Blast.AttackerViewID, noWeapon, WeaponType::HandGrenade);    // kills by mines count as kills by hand grenades
-    OnExplode(targets);
+    OnExplode(targets);                                                         // incendiary mines set the survivors on fire here
 }
 
 void ProximityMine::ExplodeVFX(Vec2 position)
@@ -84,6 +84,7 @@ void BouncingBetty::OnDetonate()
     Start(CoJump());
 }
 
+/// Lets the mine jump up, and then explode in the air.
 Routine BouncingBetty::CoJump()
 {
     const Vec2 destination = Object().Position() + Vec2{0, JumpHeight};

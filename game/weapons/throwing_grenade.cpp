@@ -56,6 +56,7 @@ Routine ThrowingGrenade::CoBurnFuse()
     Explode();
 }
 
+/// On all machines: sets the kind of the grenade and its picture. Throws an `Error` if the item isn't a grenade.
 void ThrowingGrenade::SetGrenadeTypeInternal(int16_t grenade)
 {
     const auto* item = FindItem(static_cast<Equipment>(grenade));
@@ -181,7 +182,7 @@ void ThrowingFlameGrenade::SetGroundOnFire(Vec2 center) const
     fire.m_Flame.BurningDamage = m_BurningDamage;
     fire.m_Flame.FlameRadius = kind.GroundedFireRadius;
     fire.m_Flame.HitMask = m_Blast.HitMask;
-    pool.Return(fire.Object(), GroundedFireSeconds);
+    pool.Return(fire.Object(), GroundedFireSeconds);    // removes the fire after this time
 }
 
 void ThrowingFlameGrenade::ExplodeVFX(Vec2 position)
@@ -199,6 +200,7 @@ constexpr float MinBlindSeconds = 0.25f;
 constexpr double MinFlashInterval = 20;    // seconds between two flashes that blind the local player, in rooms with other players
 }
 
+/// Stuns soldiers: for `m_StunTime` at the center, for a shorter time farther away.
 void ThrowingStunGrenade::AffectTargets(Vec2 center)
 {
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, IsNearestFirst)) {
@@ -216,6 +218,7 @@ void ShowFlash(Vec2 position)
     Explosive::ShowEffect("FlashbangExplosion", position, effectSeconds, PickSound("StunExplosionSounds"));
 }
 
+/// Shows the flash, and blinds the local player if the camera is near.
 void ThrowingStunGrenade::ExplodeVFX(Vec2 position)
 {
     ShowFlash(position);

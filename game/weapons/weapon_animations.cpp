@@ -6,6 +6,7 @@
 namespace Korvane::Weapon {
 using A = HumanoidAnimation;
 
+/// Returns the animation for an action of a figure that holds this weapon.
 A AnimationFor(const WeaponBase& weapon, WeaponAction action)
 {
     // The animations of a weapon type begin with `Idle` and follow each other in the order of `WeaponAction`.
@@ -27,13 +28,14 @@ A AnimationFor(const WeaponBase& weapon, WeaponAction action)
         if (action == WeaponAction::Stumble)
             return A::StumbleZombie;
         break;
-    case WeaponAnimationType::Revolver:
-    case WeaponAnimationType::Vehicle: break;
+    case WeaponAnimationType::Revolver:          // no weapon has this type
+    case WeaponAnimationType::Vehicle: break;    // no figure holds the weapon of a vehicle
     }
     Log::Error("Unknown Weapon Animation Type : " + EnumName(weapon.m_WeaponAnimationType));
     return animationFrom(A::IdlePistol);
 }
 
+/// Returns the animation of a figure that changes the whole magazine of this weapon.
 A ReloadAnimationOf(const WeaponBase& weapon)
 {
     // The animation is named after the reload style: "ReloadPistolKG9" for "PistolKG9", and "ReloadPistolShieldKG9" with a shield.
@@ -50,6 +52,7 @@ A ReloadAnimationOf(const WeaponBase& weapon)
     return AnimationFor(weapon, WeaponAction::Idle);
 }
 
+/// Returns the animations of a figure that reloads this weapon round by round: the start, one for each round, and the end.
 InsertAnimations InsertAnimationsOf(const WeaponBase& weapon)
 {
     using Style = CharacterWeaponReloadAnimationType;

@@ -46,6 +46,7 @@ std::string AttachmentPath(Equipment gadget) { return "Gadgets/" + EnumName(gadg
 
 void WeaponBase::AttachAttachment(Kind type)
 {
+    // The first gadget of this type that fits on the weapon. Several gadgets can have the same type, such as ammo for all calibers.
     const auto gadgets = MountableGadgets(m_EquipmentType);
     const auto gadget = std::ranges::find(gadgets, std::optional(type), &AttachmentOf);
     if (gadget == gadgets.end()) {
@@ -59,6 +60,7 @@ void WeaponBase::AttachAttachment(Kind type)
         m_Effects->SetPartVisible("Sight", false);    // the weapon's own sight
 }
 
+/// Mounts a gadget from the shop. `preview`: it is only shown; no sub-weapon is created, and the magazine isn't refilled.
 void WeaponBase::SetAttachmentByEquipment(Equipment gadget, bool preview)
 {
     const auto type = AttachmentOf(gadget);
@@ -76,6 +78,7 @@ void WeaponBase::SetAttachmentByEquipment(Equipment gadget, bool preview)
     }
 }
 
+/// Mounts random gadgets on the weapon of a computer-controlled soldier, at most one at each position.
 void WeaponBase::SetRandomAttachments()
 {
     const int chance = ByDifficulty(RandomGadgetChances);
@@ -122,12 +125,13 @@ void WeaponBase::SetBeamsVisible(bool isVisible)
     }
 }
 
+/// Creates a second weapon on all machines and mounts it below the barrel of this one.
 WeaponBase& WeaponBase::CreateSubWeapon(Equipment weapon, Vec2 position)
 {
     auto& subWeapon = Create(weapon, position);
     subWeapon.m_CanPickup = false;
     if (const auto identity = subWeapon.Get<NetworkIdentity>())
-        identity->SetOwner(RoomClient::Main().MasterNumber());
+        identity->SetOwner(RoomClient::Main().MasterNumber());    // the master is the network owner of all held weapons
     SetSubWeapon(subWeapon);
     Send("SyncSubWeapon", To::Others, subWeapon.ViewId());
     return subWeapon;

@@ -71,6 +71,7 @@ WeaponBase& WeaponBase::Create(Equipment weapon, Vec2 position)
     return created;
 }
 
+/// Resets a weapon that was taken from its pool. Further calls do nothing until the weapon has returned there.
 void WeaponBase::Initialize()
 {
     if (m_Initialized)
@@ -86,7 +87,7 @@ void WeaponBase::Initialize()
     m_DamageMultiplier = 1;
     ReadUpgrades();
     m_CurrentAmmoInClip = m_ClipSize;
-    m_CurrentAmmo = GetMaxAmmo();
+    m_CurrentAmmo = GetMaxAmmo();    // in reserve
     m_DestroyQueued = false;
     m_Reloading = false;
     m_BurstFired = 0;
@@ -176,6 +177,7 @@ const PlayerKit& WeaponBase::Kit() const
     return IsOwnedByLocalPlayer() ? PlayerKit::OfLocalPlayer() : emptyKit;
 }
 
+/// Sends the other machines who holds the weapon. `pickup`: whether it becomes the holder's current weapon there.
 void WeaponBase::BroadcastOwner(bool pickup)
 {
     const auto owner = Owner();
@@ -211,7 +213,7 @@ void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
     const auto localPlayer = PlayerController::Instance();
     const bool isHeldByLocalPlayer = localPlayer && localPlayer->CurrentWeapon() == this;
     if (isHeldByLocalPlayer && &localPlayer->Object() != &character->Object())
-        localPlayer->LoseWeapon();
+        localPlayer->LoseWeapon();    // another character was quicker to take it
     if (pickup)
         character->PickupWeapon(*this);
     CancelDestroy();
@@ -233,9 +235,10 @@ void WeaponBase::BroadcastDetachFromOwner()
     EnablePhysics();
     TurnOffGadgets();
     if (IsMine())
-        BroadcastOwner(true);    // the weapon has no holder now, so this sends `SyncNoOwner`
+        BroadcastOwner(true);    // sends that nobody holds the weapon; `true` has no effect then
 }
 
+/// Lets a weapon on the ground fall and collide, or stops that for a weapon in a hand.
 void WeaponBase::SetPhysicsEnabled(bool isEnabled)
 {
     if (m_Embedded)
@@ -279,6 +282,7 @@ void WeaponBase::SyncCurrentAmmo(int inClip, int inReserve)
     UpdateAmmoText(*this);
 }
 
+/// Adds ammo to the reserve (`m_CurrentAmmo`) of this weapon and of its sub-weapon. The source of the ammo decides whose bonuses count.
 void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
 {
     const int maxAmmo = GetMaxAmmo();
@@ -300,7 +304,7 @@ void WeaponBase::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
         if (IsPerkWeapon())
             rounds += ShareOf(rounds, kit.Bonus(PerkStat::PickupAmmo));
     }
-    if (m_CurrentAmmo < maxAmmo)
+    if (m_CurrentAmmo < maxAmmo)    // a reserve above the maximum isn't reduced
         m_CurrentAmmo = std::min(maxAmmo, m_CurrentAmmo + rounds);
     if (m_SubWeapon)
         m_SubWeapon->GiveAmmo(deployerViewID, ammoGiveType);
@@ -329,7 +333,7 @@ void WeaponBase::OnFrame()
         const bool hasAmmo = m_CurrentAmmoInClip > 0 || !m_ConsumeAmmo;
         m_Effects->SetContinuousFire(m_TryingFire && hasAmmo && !m_Reloading);
     } else if (!owner) {
-        m_PoseFollower.MoveTowardsTarget(Object());
+        m_PoseFollower.MoveTowardsTarget(Object());    // on the ground, the weapon follows the one on the master
     }
     m_FireLock.Advance(Time::Delta());
     m_SwapFireLock.Advance(Time::Delta());
@@ -375,6 +379,7 @@ void WeaponBase::ReadState(StateReader& state)
     m_PoseFollower.SetTarget(Object(), state.Read<Turn>());
 }
 
+/// Removes the weapon from all machines after some seconds, unless `CancelDestroy` is called before. The master does the waiting.
 void WeaponBase::QueueDestroy(float seconds)
 {
     m_DestroyQueued = true;
@@ -392,6 +397,7 @@ void WeaponBase::CancelDestroy()
     m_DestroyQueued = false;
 }
 
+/// Removes the weapon and its sub-weapon from all machines. Other machines than the master request it from the master.
 void WeaponBase::DestroyImmediate()
 {
     if (!IsMaster()) {
@@ -407,6 +413,7 @@ void WeaponBase::DestroyImmediate()
     NetworkObjects::Destroy(Object());
 }
 
+/// Removes the listeners of the holder, but not those of `OnBeforeDestroy`: they need to know of the weapon's end, whoever holds it.
 void WeaponBase::RemoveAllListeners()
 {
     for (auto* event : {&m_OnFire, &m_OnEmptyFire, &m_OnReload, &m_OnReloadInsert, &m_OnReloadFinish})

@@ -36,7 +36,7 @@ struct WeaponData {
     float m_Accuracy = 0.1f;            // spread: how far a shot can deviate on each axis, in units for each unit of distance; 0 is perfect
     float m_Range = 50;                 // units
     bool m_PlayFireAnimation = true;    // whether the holder plays an animation for each shot
-    float m_WeaponFireAnimationSpeed = 1;    // of the same animation; 1 is the normal speed
+    float m_WeaponFireAnimationSpeed = 1;    // speed of the holder's animation; 1 is normal
 
     // What a hit does.
     float m_Damage = 20;    // of one pellet

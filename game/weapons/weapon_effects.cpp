@@ -93,7 +93,7 @@ void WeaponEffects::ShowShot()
     auto& weapon = *m_Weapon;
     if (const auto* humanoid = weapon.OwnerHumanoid())
         humanoid->HumanoidAnimationController().PlayFireAnimationLocally(weapon);
-    const bool wasLastRound = weapon.m_CurrentAmmoInClip == 0;
+    const bool wasLastRound = weapon.m_CurrentAmmoInClip == 0;    // the shot has already been subtracted
     if (wasLastRound && weapon.m_HasLastFireAnimation)
         AnimateParts("FireLast");
     else if (weapon.m_HasFireAnimation)
@@ -107,7 +107,7 @@ void WeaponEffects::ShowShot()
         return;
     }
     if (weapon.IsAttached(WeaponAttachmentType::Silencer) && !weapon.m_SilencerFireSounds.empty()) {
-        Play(PickSound(weapon.m_SilencerFireSounds));
+        Play(PickSound(weapon.m_SilencerFireSounds));    // a silencer also hides the flash
     } else {
         Play(PickSound(weapon.m_FireSounds));
         DisplayMuzzleflash();
@@ -169,6 +169,7 @@ Vec2 WeaponEffects::GetEjectingCasingForce() const
     return from.Up() * static_cast<float>(EffectRandom::Int(4, 6)) - from.Right() * EffectRandom::Float(2, 2.5f);
 }
 
+/// Throws casings out of the weapon, unless it has none or the player has switched them off.
 void WeaponEffects::EjectCasings()
 {
     const auto& weapon = *m_Weapon;
@@ -193,6 +194,7 @@ void WeaponEffects::CreateBulletTracer(Vec2 from, Vec2 to) const
     InGamePoolManager::Instance().Return(tracer, TracerSeconds);
 }
 
+/// Shows blood where the shots of this weapon have hit, as far as the player's settings allow it.
 void WeaponEffects::CreateBloods(const std::vector<Vec2>& positions)
 {
     const auto& options = GameSettingManager::Instance();
@@ -256,6 +258,7 @@ void WeaponEffects::CreateUsedLauncher()
     InGamePoolManager::Instance().Return(tube, UsedLauncherSeconds);
 }
 
+/// Removes the traces of the last user: shows the weapon without attachments, and stops its continuous fire.
 void WeaponEffects::Reset()
 {
     m_FiredBeforePump = 0;
@@ -302,6 +305,7 @@ void WeaponEffects::PlayPump(bool movesParts, bool ejectsCasings, bool stopsOnRe
         Start(CoPlayPumpSound(movesParts, ejectsCasings, stopsOnReload));
 }
 
+/// Pumps the weapon after a short delay: plays the sound and, with `movesParts`, shows it. `stopsOnReload`: not if a reload has begun.
 Routine WeaponEffects::CoPlayPumpSound(bool movesParts, bool ejectsCasings, bool stopsOnReload)
 {
     co_await Seconds(PumpDelay);

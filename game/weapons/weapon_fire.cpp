@@ -67,11 +67,12 @@ Vec2 RayStart(const BaseCharacterController* holder, Vec2 muzzle, Vec2 direction
 {
     if (!dynamic_cast<const HumanoidBaseController*>(holder))
         return muzzle;
-    const Vec2 barrel = direction.Normalized() * std::abs(muzzle.x - holder->Object().Position().x);
+    // Only the horizontal distance counts, because the position of a soldier is at the feet.
+    const Vec2 fromBodyToMuzzle = direction.Normalized() * std::abs(muzzle.x - holder->Object().Position().x);
     static const uint32_t characterLayers = Layers::Mask({"Player", "Ally", "Enemy"});
     const uint32_t holderLayer = 1u << holder->Object().Layer();
     const uint32_t targetLayers = mask & characterLayers & ~holderLayer;
-    const auto hit = Physics::Ray(muzzle - barrel, direction, barrel.Length(), targetLayers);
+    const auto hit = Physics::Ray(muzzle - fromBodyToMuzzle, direction, fromBodyToMuzzle.Length(), targetLayers);
     constexpr float gap = 0.01f;    // units
     return hit ? hit->Point - direction.Normalized() * gap : muzzle;
 }
@@ -110,6 +111,7 @@ struct WeaponBase::Shot {
     }
 };
 
+/// Lets time pass for a lock, which prevents firing. Called in each frame. Returns whether the lock ended in this frame.
 bool WeaponBase::FireLock::Advance(float seconds)
 {
     if (!IsActive) {
@@ -136,6 +138,7 @@ void WeaponBase::EndShotLocks()
     m_BurstFired = 0;
 }
 
+/// Locks the trigger of a weapon that was just drawn.
 void WeaponBase::PreventInstantFire(float seconds)
 {
     m_FireLock.Start(seconds);
@@ -144,11 +147,12 @@ void WeaponBase::PreventInstantFire(float seconds)
     // The weapon was put away before it was ready for the next shot: that lock starts again.
     m_SwapFireLock.Start(GetFireRate());
     if (m_WeaponFireType == WeaponFireType::PumpAction) {
-        constexpr bool movesParts = false, ejectsCasings = true, stopsOnReload = true;
+        constexpr bool movesParts = false, ejectsCasings = true, stopsOnReload = true;    // only the sound
         Send("PlayPump", To::All, movesParts, ejectsCasings, stopsOnReload);
     }
 }
 
+/// Fires a shot if the weapon is ready. Called in each frame in which the trigger is held, on the machine that controls the holder.
 void WeaponBase::Fire()
 {
     m_TryingFire = true;
@@ -185,6 +189,7 @@ void WeaponBase::Fire()
     m_OnFire.Raise(*this);
 }
 
+/// Returns the values of the next shot, with all bonuses.
 WeaponBase::Shot WeaponBase::PrepareShot()
 {
     Shot shot;
@@ -230,20 +235,20 @@ bool WeaponBase::RollCritical() const
     return chance >= 1 && Random::Int(0, 100) <= chance;    // the numbers 0 to 99: a chance of 5 gives 6 %
 }
 
-/// Starts the lock until the next shot. A frame often ends the previous lock a little too late. This delay is subtracted, so that the fire
-/// rate doesn't depend on the frame rate.
+/// Starts the lock until the next shot. The previous lock could only end with a frame, a little too late. The new one is shorter by this
+/// time, so that the fire rate doesn't depend on the frame rate.
 void WeaponBase::LockAfterShot()
 {
-    const float delay = std::max(m_FireLock.Overrun(), m_BurstFireLock.Overrun());
+    const float secondsTooLate = std::max(m_FireLock.Overrun(), m_BurstFireLock.Overrun());
     const bool continuesBurst = m_WeaponFireType == WeaponFireType::Burst && m_BurstFired < m_BurstFireCount - 1;
     if (continuesBurst) {
-        m_BurstFireLock.Start(m_BurstFireRate, delay);    // when it ends, `OnFrame` fires the next shot of the burst
+        m_BurstFireLock.Start(m_BurstFireRate, secondsTooLate);    // when it ends, `OnFrame` fires the next shot of the burst
         ++m_BurstFired;
         return;
     }
     const float secondsToNextShot = GetFireRate();
-    m_FireLock.Start(secondsToNextShot, delay);
-    m_SwapFireLock.Start(secondsToNextShot, delay);
+    m_FireLock.Start(secondsToNextShot, secondsTooLate);
+    m_SwapFireLock.Start(secondsToNextShot, secondsTooLate);
     m_BurstFired = 0;
     m_BurstFireLock.IsActive = false;
 }
@@ -256,6 +261,7 @@ std::pair<Vec2, Vec2> WeaponBase::AimAtRandom(float spread) const
     return {shootPoint.Position(), {ahead.x + Random::Float(-spread, spread), ahead.y + Random::Float(-spread, spread)}};
 }
 
+/// Fires each pellet in a random direction: as a projectile, as a melee attack or as a ray. Adds the damage to the targets of `shot`.
 void WeaponBase::FirePellets(Shot& shot)
 {
     for (int pellet = 0; pellet < shot.Pellets; ++pellet) {
@@ -264,6 +270,7 @@ void WeaponBase::FirePellets(Shot& shot)
         if (m_WeaponHitDetectionType == WeaponHitDetectionType::Projectile) {
             LaunchProjectile(shot, muzzle, direction);
         } else if (m_WeaponType == WeaponType::Melee) {
+            // A melee attack hits everything within its range, like an explosion. The order of the targets doesn't matter.
             const Vec2 center = MeleeCenter(OwnerController(), muzzle);
             for (const auto& target : HitDetector::GetExplosionTargets(center, shot.Range, ShootingMask(), !NearestFirst))
                 shot.AddDamage(target, shot.Damage);
@@ -326,7 +333,7 @@ bool WeaponBase::TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 dir
     const auto* shooter = OwnerController();
     const bool isShooterItself = shooter && &shooter->Health() == health.Get();
     if (!shooter || isShooterItself)
-        return false;
+        return false;    // also ends the ray
     const bool isFirstHit = shot.AddDamage(health, damage);
     if (isFirstHit && health->m_BloodType == BloodType::Blood)
         shot.BloodPositions.push_back(hit.Point);
@@ -402,7 +409,7 @@ void WeaponBase::ApplyHits(const Shot& shot)
     Send("ProcessDamage", To::Master, message);
     if (!shot.BloodPositions.empty())
         Send(heals ? "CreateHealImpacts" : "CreateBloods", To::All, shot.BloodPositions);
-    m_OnHitOnce.Raise(*this, lastTargetPosition);
+    m_OnHitOnce.Raise(*this, lastTargetPosition);    // once for the whole shot, unlike `m_OnHit`
 }
 
 namespace {
@@ -414,7 +421,7 @@ void ForEachTarget(const ValueList& message, Apply apply)
     constexpr size_t headerSize = 2;
     const auto* count = message.size() >= headerSize ? message[1].GetIf<int32_t>() : nullptr;
     if (!count || *count < 1 || message.size() != headerSize + 2 * static_cast<size_t>(*count)) {
-        Log::Warning("Invalid Process Damage Detected. DataLength is zero.");
+        Log::Warning("Invalid Process Damage Detected. DataLength is zero.");    // also for other invalid messages
         return;
     }
     std::set<int32_t> knownIds;
@@ -470,6 +477,7 @@ void WeaponBase::ProcessDamage(const ValueList& message)
         report.Raise(GetOwnerViewID(), ViewId(), m_WeaponType);
 }
 
+/// On the master: heals the targets of a healing weapon. The message has the same form as that for damage.
 void WeaponBase::ProcessHeal(const ValueList& message)
 {
     const RemoteShotCheck shotCheck(*this, Caller());

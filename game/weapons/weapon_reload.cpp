@@ -18,6 +18,7 @@ bool WeaponReload::IsInHand() const
     return holder && holder->CurrentWeapon() == heldWeapon;
 }
 
+/// Starts a reload, unless the weapon or its sub-weapon is being reloaded, is full, has no reserve, or isn't in a hand.
 void WeaponReload::Begin()
 {
     auto& weapon = *m_Weapon;
@@ -29,7 +30,7 @@ void WeaponReload::Begin()
     weapon.ResetOverheat();
     weapon.OnReload().Raise(weapon);
     if (weapon.m_WeaponReloadType == WeaponReloadType::Insert) {
-        m_CoInsertReload.Stop();
+        m_CoInsertReload.Stop();    // after a cancelled reload, the old routine may still play the last animation
         m_CoInsertReload = Start(CoInsertReload());
         return;
     }
@@ -49,7 +50,7 @@ Routine WeaponReload::CoResetReload(float seconds)
 {
     co_await Seconds(seconds);
     auto& weapon = *m_Weapon;
-    const int totalAmmo = weapon.m_CurrentAmmoInClip + weapon.m_CurrentAmmo;
+    const int totalAmmo = weapon.m_CurrentAmmoInClip + weapon.m_CurrentAmmo;    // `m_CurrentAmmo` is the reserve
     weapon.m_CurrentAmmoInClip = std::min(weapon.GetClipSize(), totalAmmo);
     weapon.m_CurrentAmmo = totalAmmo - weapon.m_CurrentAmmoInClip;
     weapon.EndShotLocks();
@@ -70,14 +71,14 @@ Routine WeaponReload::CoInsertReload()
     const auto animations = InsertAnimationsOf(weapon);
     const auto speedOf = [&](HumanoidAnimation animation) { return GetAnimationLength(animation) / time; };
     constexpr float startSpeedFactor = 1.1f;
-    constexpr float startShare = 0.1f;    // of `time`, until the first round is loaded
+    constexpr float startShare = 0.1f;    // of `time`; then the animation of the first round replaces the one of the start
     PlayHolderReload(animations.Start, speedOf(animations.Start) * startSpeedFactor);
     co_await Seconds(time * startShare);
     while (weapon.CanReload() && weapon.m_Reloading) {
         weapon.OnReloadInsert().Raise(weapon);
         PlayHolderReload(animations.Insert, speedOf(animations.Insert));
         ++weapon.m_CurrentAmmoInClip;
-        --weapon.m_CurrentAmmo;
+        --weapon.m_CurrentAmmo;    // the reserve
         weapon.SyncAmmo();
         weapon.Effects().PlayReloadSound();
         weapon.Send("PlayReloadSound", To::Others);
@@ -96,6 +97,7 @@ Routine WeaponReload::CoInsertReload()
     weapon.OnReloadFinish().Raise(weapon);
 }
 
+/// Cancels the reload. Rounds that were inserted one by one stay in the weapon.
 void WeaponReload::Stop()
 {
     m_CoResetReload.Stop();
@@ -103,7 +105,7 @@ void WeaponReload::Stop()
     if (auto* humanoid = m_Weapon->OwnerHumanoid())
         ReloadProps::Cancel(*humanoid);
     if (const auto animator = Get<Animator>())
-        animator->SetTrigger("Reset");
+        animator->SetTrigger("Reset");    // the weapon's parts go back to their places
 }
 
 /// `speed`: 1 is the normal speed of the animation.

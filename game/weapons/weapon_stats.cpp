@@ -77,7 +77,7 @@ float RemoteUpgradeShare(const WeaponBase& weapon, WeaponUpgradeType type)
 {
     const auto player = RoomClient::Main().FindPlayer(weapon.OwnerController()->OwnerNumber());
     if (!player || !PlayerKit::OfLocalPlayer().AreMeritsCounted())
-        return 0;
+        return 0;    // the player has left, or upgrades don't count in this mode
     for (const char* slot : {"PrimaryWeapon", "SecondaryWeapon"}) {
         if (Multiplayer::ReadProperty<Equipment>(player->Properties, slot) != weapon.m_EquipmentType)
             continue;
@@ -111,13 +111,14 @@ float WeaponBase::GetGadgetChange(WeaponStat stat) const
     return sum;
 }
 
+/// Whether the weapon bonuses of the local player's perk apply to this weapon.
 bool WeaponBase::IsPerkWeapon() const
 {
     const auto perk = PlayerKit::OfLocalPlayer().Perk.perkType;
     const auto perkWeaponTypes = View::EquipmentRules::GetPerkWeaponTypes(perk);
     if (std::ranges::count(perkWeaponTypes, m_WeaponType) > 0)
         return true;
-    // Some perks also have weapons that don't depend on the type.
+    // For some perks, other properties than the type also make a weapon a perk weapon.
     const bool hasFlameAmmo = IsAttached(Kind::AmmoFlame);
     const bool hasExplosiveAmmo = IsAttached(Kind::AmmoExplosive) || IsAttached(Kind::AmmoRifleExplosive);
     switch (perk) {
@@ -212,6 +213,7 @@ float WeaponBase::DamageToTarget(const Health& target, float damage, float dista
     return damage;
 }
 
+/// Returns the seconds between two shots. A bonus is a negative share, so it makes this time shorter.
 float WeaponBase::GetFireRate() const
 {
     float interval = m_FireRate;    // seconds between two shots
@@ -234,6 +236,7 @@ float WeaponBase::GetFireRate() const
     return WithGadgets(*this, WeaponStat::FireRate, interval);
 }
 
+/// Returns how many targets a bullet can go through. For explosions and flames: how many they can hit.
 int WeaponBase::GetPenetrationCount() const
 {
     const auto* owner = OwnerController();
@@ -252,7 +255,7 @@ int WeaponBase::GetPenetrationCount() const
     if (IsPerkWeapon())
         count += static_cast<int>(kit.Bonus(PerkStat::Penetration)) + static_cast<int>(kit.PrivilegeBonus(PerkStat::Penetration));
     count += static_cast<int>(GetGadgetChange(WeaponStat::Penetration));
-    count += count * static_cast<int>(GetGadgetChange(WeaponStat::PenetrationTimes));
+    count += count * static_cast<int>(GetGadgetChange(WeaponStat::PenetrationTimes));    // 1 doubles the number
     return std::max(count, 0);
 }
 
@@ -284,6 +287,8 @@ float WeaponBase::GetExplosionRadius() const
     return WithGadgets(*this, WeaponStat::ExplosionRadius, m_ExplosionRadius + upgrade);
 }
 
+/// Returns the spread of the shots: 0 is perfectly accurate. The bonuses of perks are negative; those of skills are positive and
+/// subtracted.
 float WeaponBase::GetAccuracy() const
 {
     if (!IsOwnedByLocalPlayer()) {
@@ -303,6 +308,7 @@ float WeaponBase::GetAccuracy() const
     return std::clamp(spread, MinimumAccuracy, MaximumAccuracy);
 }
 
+/// Returns the range in units.
 float WeaponBase::GetRange() const
 {
     if (!IsOwnedByLocalPlayer())
@@ -317,6 +323,7 @@ float WeaponBase::GetRange() const
     return maxRange > 0 ? std::clamp(range, 0.0f, maxRange) : range;
 }
 
+/// Returns the chance, in percent, that a hit makes the target stumble.
 int WeaponBase::GetStoppingPower() const
 {
     if (!IsOwnedByLocalPlayer())
@@ -324,7 +331,7 @@ int WeaponBase::GetStoppingPower() const
     const auto& kit = Kit();
     int power = m_StoppingPower + kit.GearBonusPoints(GearStat::StoppingPower);
     power += static_cast<int>(GetGadgetChange(WeaponStat::StoppingPower));
-    power += power * static_cast<int>(GetGadgetChange(WeaponStat::StoppingPowerTimes));
+    power += power * static_cast<int>(GetGadgetChange(WeaponStat::StoppingPowerTimes));    // 1 doubles the chance
     if (IsPerkWeapon())
         power += static_cast<int>(std::lround(kit.Bonus(PerkStat::StoppingPower)));
     return std::clamp(power, 0, 100);
@@ -338,6 +345,7 @@ Weapon::DamageType WeaponBase::GetDamageType() const
 
 float WeaponBase::GetBurningDamage() const { return Kit().FireDamage(m_BurningDamage + UpgradeBonus(WeaponUpgradeType::BurningDamage)); }
 
+/// Returns the seconds for a magazine, or for each round. The bonuses of perks are negative; those of skills are positive and subtracted.
 float WeaponBase::GetReloadTime() const
 {
     static constexpr float minSeconds = 0.1f;
@@ -374,6 +382,7 @@ int WeaponBase::GetClipSize() const
     return m_ClipSize + static_cast<int>(static_cast<float>(m_ClipSize) * GetGadgetChange(WeaponStat::ClipSize));
 }
 
+/// Returns the maximum of the reserve ammo.
 int WeaponBase::GetMaxAmmo() const
 {
     // The bonuses are those of the player who holds the weapon. If no player does, they are those of the local player, who may pick it up.
@@ -394,7 +403,8 @@ int WeaponBase::GetMaxAmmo() const
     return upgradedAmmo + bonusAmmo + shareOf(bonusAmmo, GetGadgetChange(WeaponStat::BonusAmmo));
 }
 
-/// Reads from the profile which upgrades the local player has bought for this weapon.
+/// Reads from the profile which upgrades the local player has bought for this weapon. `m_UpgradeBonuses` says by how much each improves its
+/// value. The getters subtract this where a lower value is better, such as a reload time.
 void WeaponBase::ReadUpgrades()
 {
     using Type = WeaponUpgradeType;

@@ -103,7 +103,7 @@ void ForEachColumn(WeaponData& row, Visit visit)
 #undef COLUMN
 }
 
-/// Reads a table and logs columns that don't exist.
+/// Reads a table. Logs an error for each column that isn't a value of `WeaponData`.
 Sheet ReadSheet(const char* fileName, std::string_view text)
 {
     Sheet sheet(fileName, text);
@@ -124,6 +124,7 @@ void FillFromRow(WeaponData& weapon, const SheetRow& row)
 }
 }
 
+/// Each weapon first gets the values that its row in `handling` shares with other weapons, then those of its own row in `weapons`.
 WeaponTable::WeaponTable(std::string_view weapons, std::string_view handling)
 {
     const Sheet handlingSheet = ReadSheet("weapon_handling.csv", handling);
