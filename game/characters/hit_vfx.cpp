@@ -56,7 +56,7 @@ void HitVFX::ClearListeners() { m_Health->OnHit().Remove(this, &HitVFX::HandleHi
 void HitVFX::OnFrame()
 {
     if (Time::Now() >= m_NextPublishAt)
-        PublishHits();
+        PublishHits();    // those that `HandleHit` has kept back
     SetBarFill(m_HPSlider, m_Health->Value(), m_Health->MaxValue());
     if (m_OverHPSlider) {
         SetBarFill(m_OverHPSlider, m_Health->OverValue(), m_Health->MaxOverValue());

@@ -72,13 +72,14 @@ class HandProps {
 public:
     explicit HandProps(HumanoidBaseController& humanoid) : m_Humanoid(humanoid), m_Weapon(*humanoid.m_ReloadWeapon) {}
 
+    /// Shows or hides the prop that belongs to the weapon's reload style.
     void Update(Moment moment) const
     {
         const auto& leftHand = m_Humanoid.m_LeftHandReloadItemsTransform;
         const auto& rightHand = m_Humanoid.m_RightHandReloadItemsTransform;
         const bool isVisible = moment == Moment::TakeProp;
         const Style style = m_Weapon.m_CharacterWeaponReloadAnimationType;
-        if (style == Style::ShotgunSpas12) {
+        if (style == Style::ShotgunSpas12) {    // the only style with shells in the left hand
             if (moment != Moment::HandMovesAway)
                 SetPropVisible(leftHand, "InsertShotgunShell", isVisible);
             return;

@@ -56,6 +56,7 @@ bool ItemAmmo::OnPickup()
     return true;
 }
 
+/// Repairs the armor. The player always takes the item, even if the armor is full.
 bool ItemArmor::OnPickup()
 {
     const float skillBonus = Player().m_Kit.Bonus(Skill::ArmorPlate);    // a share of the amount

@@ -158,15 +158,16 @@ void ThrowingFlameGrenade::AffectTargets(Vec2 center)
     KillReport report;
     for (const auto& target : blast.DamageTargets(center)) {
         report.AddIfDead(*target);
-        if (const auto burning = target->Alive() ? target->Burning() : nullptr) {
-            CharacterCondition::BurningOption option;
-            option.AttackerViewID = m_Blast.AttackerViewID;
-            option.OwnedByPlayer = m_Blast.AttackerViewID != 0;
-            option.Damage = m_BurningDamage;
-            burning->Activate(option);
-        }
+        const auto burning = target->Burning();    // null on objects that can't burn
+        if (!burning || target->Dead())
+            continue;
+        CharacterCondition::BurningOption option;
+        option.AttackerViewID = m_Blast.AttackerViewID;
+        option.OwnedByPlayer = m_Blast.AttackerViewID != 0;
+        option.Damage = m_BurningDamage;
+        burning->Activate(option);
     }
-    report.Raise(m_Blast.AttackerViewID, NoWeapon, WeaponType::HandGrenade);
+    report.Raise(m_Blast.AttackerViewID, NoWeapon, WeaponType::HandGrenade);    // there is no weapon type for flame grenades
     if (FlameKindOf(m_GrenadeType).GroundedFireDamage > 0)
         SetGroundOnFire(center);
 }

@@ -56,14 +56,14 @@ A ReloadAnimationOf(const WeaponBase& weapon)
 InsertAnimations InsertAnimationsOf(const WeaponBase& weapon)
 {
     using Style = CharacterWeaponReloadAnimationType;
-    const bool shield = weapon.HasOwnerBallisticShield();
-    const A revolverStart = shield ? A::ReloadRevolverShieldAmmoInsertStart : A::ReloadRevolverAmmoInsertStart;
-    const A revolverEnd = shield ? A::ReloadRevolverShieldAmmoInsertEnd : A::ReloadRevolverAmmoInsertEnd;
+    const bool hasShield = weapon.HasOwnerBallisticShield();
+    const A revolverStart = hasShield ? A::ReloadRevolverShieldAmmoInsertStart : A::ReloadRevolverAmmoInsertStart;
+    const A revolverEnd = hasShield ? A::ReloadRevolverShieldAmmoInsertEnd : A::ReloadRevolverAmmoInsertEnd;
     switch (weapon.m_CharacterWeaponReloadAnimationType) {
     case Style::RevolverAmmoInsert:
-        return {revolverStart, shield ? A::ReloadRevolverShieldAmmoInsert : A::ReloadRevolverAmmoInsert, revolverEnd};
+        return {revolverStart, hasShield ? A::ReloadRevolverShieldAmmoInsert : A::ReloadRevolverAmmoInsert, revolverEnd};
     case Style::RevolverAmmoEjectAndInsert:
-        return {revolverStart, shield ? A::ReloadRevolverShieldAmmoEjectAndInsert : A::ReloadRevolverAmmoEjectAndInsert, revolverEnd};
+        return {revolverStart, hasShield ? A::ReloadRevolverShieldAmmoEjectAndInsert : A::ReloadRevolverAmmoEjectAndInsert, revolverEnd};
     case Style::ShotgunAmmoInsert: return {A::ReloadShotgunAmmoInsertStart, A::ReloadShotgunAmmoInsert, A::ReloadShotgunAmmoInsertEnd};
     case Style::ShotgunAmmoEjectAndInsert:
         return {A::ReloadShotgunAmmoInsertStart, A::ReloadShotgunAmmoEjectAndInsert, A::ReloadShotgunAmmoInsertEnd};

@@ -322,6 +322,7 @@ void WeaponBase::RefillReserve()
 void WeaponBase::Reload() { m_Reload->Begin(); }
 void WeaponBase::StopReload() { m_Reload->Stop(); }
 
+/// Advances the locks between shots, and fires the next shot of a burst.
 void WeaponBase::OnFrame()
 {
     if (!PlayerController::Instance() && !InGameManager::HasBegun())
@@ -340,7 +341,7 @@ void WeaponBase::OnFrame()
     const bool isNextBurstShotDue = m_BurstFireLock.Advance(Time::Delta());
     if (isNextBurstShotDue)
         Fire();
-    m_TryingFire = false;
+    m_TryingFire = false;    // `Fire` sets it again if the trigger is still held in the next frame
     if (owner)
         Object().SetLocalPosition({});    // keeps the weapon exactly in the hand
     else

@@ -88,6 +88,7 @@ void WeaponEffects::AnimateParts(std::string_view state) const
         animator->CrossFade(state, ImmediateFadeSeconds);
 }
 
+/// Shows the effects of a shot and plays its sound, on this machine.
 void WeaponEffects::ShowShot()
 {
     auto& weapon = *m_Weapon;

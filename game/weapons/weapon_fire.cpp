@@ -490,6 +490,7 @@ void WeaponBase::ProcessHeal(const ValueList& message)
 }
 
 /// Requests a projectile from the master. Its values are worked out here, because only the shooter's machine knows all bonuses.
+/// The damage is that of the weapon, without what `PrepareShot` has added to it.
 void WeaponBase::LaunchProjectile(const Shot& shot, Vec2 from, Vec2 direction)
 {
     const auto special = shot.IsCritical ? SpecialDamageType::Critical : SpecialDamageType::Generic;
