@@ -34,6 +34,7 @@ void AerialVehicleCharacterController::OnReinitialize()
     m_Movement = {};
 }
 
+/// Shows the gunship's ammo, and lets it fly away after its last shot.
 void AerialVehicleCharacterController::OnWeaponPickUp(WeaponBase& weapon)
 {
     VehicleBase::OnWeaponPickUp(weapon);
@@ -48,6 +49,7 @@ void AerialVehicleCharacterController::OnWeaponPickUp(WeaponBase& weapon)
 
 void AerialVehicleCharacterController::ShowAmmo(WeaponBase& weapon) { CharacterUI().SetAmmoText(weapon, AmmoTextFormat::CurrentAmmoOnly); }
 
+/// On the master, lets the gunship fight, or removes it when it has flown away. Other machines only show its gun and its tilt.
 void AerialVehicleCharacterController::OnFrame()
 {
     if (!IsMaster()) {
@@ -109,7 +111,7 @@ void AerialVehicleCharacterController::Despawn()
 {
     m_TrackTarget = false;
     m_OnLeft.Raise();
-    Health().OnDead().RemoveAll();
+    Health().OnDead().RemoveAll();    // the pool reuses the gunship; its next flight adds new listeners
     std::erase(InGameUnitManager::Instance().GetSpawnedUnits(m_UnitTeam), Ref<BaseCharacterController>(*this));
     const auto weapon = m_CurrentWeapon;
     m_CurrentWeapon = nullptr;

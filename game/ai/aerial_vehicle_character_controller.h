@@ -8,11 +8,11 @@ class AerialVehicleCharacterController : public VehicleBase, public AI::IMovable
 public:
     float m_MoveSpeed = 0.2f, m_FloatSpeed = 0.2f;    // horizontal and vertical speed; 1 is 10 units a second
     Ref<SceneObject> m_RotateRoot;                    // the part that tilts during the flight; may be null
-    float m_MaxRotateAngle = 5;                       // tilt in degrees while it flies to the left
-    float m_MaxBackRotateAngle = -20;                 // tilt in degrees while it flies to the right
-    float m_HoverHorizontalThreshold = 5;             // units; if the player is farther away, it flies towards the player
-    float m_HoverVerticalThreshold = 7;               // how many units above the player it hovers
-    float m_ReturnYPosition = 20;                     // when it flies away, it disappears at this many units above the player
+    float m_MaxRotateAngle = 5;                       // tilt in degrees during a flight to the left
+    float m_MaxBackRotateAngle = -20;                 // tilt in degrees during a flight to the right
+    float m_HoverHorizontalThreshold = 5;             // units; the gunship flies towards a player who is farther away
+    float m_HoverVerticalThreshold = 7;               // height above the player at which the gunship hovers, in units
+    float m_ReturnYPosition = 20;                     // a gunship that flies away disappears at this height above the player, in units
 
     void SetMoveSpeed(float speed) override { m_MoveSpeed = speed; }
     /// Lets the gunship fly away.

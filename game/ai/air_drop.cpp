@@ -36,6 +36,7 @@ void AirDrop::SyncAirDrop()
     m_ParachuteAnimator->CrossFade("Deploy", ImmediateFadeSeconds);
 }
 
+/// Ends the flight when the vehicle touches the ground or has sunk to its landing height.
 void AirDrop::OnPhysicsStep()
 {
     if (!m_AirDropping || !IsMaster())

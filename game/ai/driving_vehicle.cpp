@@ -21,7 +21,7 @@ void DrivingVehicle::OnInitialize()
 void DrivingVehicle::OnFrame()
 {
     VehicleBase::OnFrame();
-    if (IsMaster())
+    if (IsMaster())    // other machines get the value in `ReadState`
         m_RotateWheels = IsActing() && ShouldRotateWheels();
     const bool rollsBackwards = !m_CanFlip && m_Movement < 0;    // the wheels of vehicles that can turn round only roll forwards
     m_Wheels->Roll(m_RotateWheels, rollsBackwards);

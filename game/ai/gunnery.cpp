@@ -7,6 +7,7 @@ namespace {
 constexpr double MinTurnInterval = 0.25;    // seconds
 }
 
+/// Called in each frame in which the target is in range. Fires when the delay before the first shot is over.
 void Gunnery::AimAndFire()
 {
     if (!m_Target.CanBeShot())
@@ -22,6 +23,7 @@ void Gunnery::Face(bool left)
         FaceNow(left);
 }
 
+/// Turns the unit to this side on all machines, even if it has turned a moment ago.
 void Gunnery::FaceNow(bool left)
 {
     if (m_FacesLeft == left)

@@ -7,7 +7,8 @@
 
 namespace Korvane {
 namespace {
-constexpr int TacticalSprintChance = 50;    // percent, for each physics step
+// Chance in percent for each physics step, so the soldier's average speed lies between a sprint and a tactical sprint.
+constexpr int TacticalSprintChance = 50;
 constexpr float BackwardAnimationSpeed = 0.4f;
 constexpr float MoonSpeedFactor = 0.8f;
 constexpr float LeapSpeedFactor = 2;
@@ -28,6 +29,7 @@ void HumanoidCharacterController::OnInitialize()
     m_SprintIfPossible = m_CanSprint && GlobalData::Difficulty >= Difficulty::Nightmare;
 }
 
+/// Prepares the items that the soldier drops. On the highest difficulty, enemies drop fewer kinds.
 void HumanoidCharacterController::OnReady()
 {
     Base::OnReady();
@@ -48,15 +50,17 @@ void HumanoidCharacterController::SetStumbleResistance(int percent)
         Send("SyncStumbleResistance", To::All, percent);
 }
 
+/// Lets the soldier choose a target, and fire at it if it is in range.
 void HumanoidCharacterController::OnFrame()
 {
     if (!IsActing() || !m_Active || !m_TrackTarget)
         return;
-    m_Gunnery.UpdateTarget(FlightLevel::Parachute);
+    m_Gunnery.UpdateTarget(FlightLevel::Parachute);    // he ignores aircraft, which fly higher
     if (Target().Object && !Stumbled() && !m_Leaping)
         Engage();
 }
 
+/// Moves the soldier towards the target until it is in range. During a leap, he moves away from it.
 void HumanoidCharacterController::OnPhysicsStep()
 {
     if (!IsActing() || !m_Active || Health().Dead())

@@ -38,7 +38,7 @@ protected:
     void OnHit(Weapon::DamageType damageType, float damage, float damageGiverDistance) override;
     void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
     float CalculateHealthDamage(const Weapon::DamageInfo& hit) override;
-    // humanoid_character_controller.cpp: target, movement and facing
+    // Defined in humanoid_character_controller.cpp: target, movement and facing
     void OnFrame() override;
     void OnPhysicsStep() override;
     void OnLateFrame() override;
@@ -51,7 +51,7 @@ private:
     void SyncStumbleResistance(int percent) { Base::SetStumbleResistance(percent); }
     void SyncScale(float size) { Object().SetLocalScale(size); }
 
-    // humanoid_evasion.cpp: leaping away after hits
+    // Defined in humanoid_evasion.cpp: leaping away after hits
     int GetEvadeChance(float attackerDistance) const;
     Routine CoDoEvasiveJump(bool hasCooldown);
 

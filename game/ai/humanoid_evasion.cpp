@@ -29,6 +29,7 @@ float HumanoidCharacterController::CalculateHealthDamage(const Weapon::DamageInf
     return damage - damage * GameSettings::AIEvasiveJumpDamageReduction;
 }
 
+/// By chance, lets the soldier leap away after a hit.
 void HumanoidCharacterController::OnHit(DamageType, float damage, float damageGiverDistance)
 {
     if (Health().Dead() || GlobalData::Difficulty < Difficulty::UltraNightmare)
@@ -56,13 +57,14 @@ int HumanoidCharacterController::GetEvadeChance(float attackerDistance) const
     return 0;
 }
 
+/// Lets the soldier leap away. With `hasCooldown`, he can't leap again for some seconds.
 Routine HumanoidCharacterController::CoDoEvasiveJump(bool hasCooldown)
 {
     m_Leaping = true;
     if (m_CurrentWeapon)
         HumanoidAnimationController().PlayLeapingAnimation(*m_CurrentWeapon);
     co_await Seconds(LeapSeconds);
-    if (Health().Dead())
+    if (Health().Dead())    // `OnDead` has reset everything
         co_return;
     if (m_CurrentWeapon)
         HumanoidAnimationController().SetWeaponStandAnimation(*m_CurrentWeapon);

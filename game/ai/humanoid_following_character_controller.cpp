@@ -13,15 +13,17 @@ HumanoidFollowingCharacterController::HumanoidFollowingCharacterController()
     m_SprintDistance = 4;
 }
 
+/// Lets the soldier fire at opponents in range, unless he stumbles or sprints.
 void HumanoidFollowingCharacterController::OnFrame()
 {
     if (!IsActing() || !m_TrackTarget)
         return;
-    m_Gunnery.UpdateTarget(FlightLevel::Parachute);
+    m_Gunnery.UpdateTarget(FlightLevel::Parachute);    // he ignores aircraft, which fly higher
     if (Target().Object && !Stumbled() && !m_Sprinting)
         Engage();
 }
 
+/// Moves the soldier to his position beside the followed character, if he is too far from it.
 void HumanoidFollowingCharacterController::OnPhysicsStep()
 {
     if (!IsActing() || !m_Active || Health().Dead())
@@ -58,9 +60,10 @@ void HumanoidFollowingCharacterController::Follow(float direction, float distanc
     if (Stumbled())
         speed = -m_StumbleBackwardSpeed * direction;
     CharacterController().Move(speed, jump);
-    animation.SetMoveSpeed(m_WasFlipped ? -direction : direction);    // negative if he walks backwards
+    const bool facesLeft = m_WasFlipped;
+    animation.SetMoveSpeed(facesLeft ? -direction : direction);    // negative if he walks backwards
     animation.SetWalking(true);
-    if (m_WasStopped)
+    if (m_WasStopped)    // each time he starts to walk, he chooses another place beside the followed character
         m_RandomPositionOffset = Random::Float(MinRandomOffset, MaxRandomOffset);
     m_WasStopped = false;
 }

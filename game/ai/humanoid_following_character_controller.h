@@ -9,8 +9,8 @@ class HumanoidFollowingCharacterController : public HumanoidWalkerController {
 public:
     HumanoidFollowingCharacterController();
 
-    float m_FollowDistance = 2;    // units; he walks when he is farther than this from his position beside the followed character
-    float m_PositionOffset = 0;    // units; where this position is, to the right of the followed character
+    float m_FollowDistance = 2;    // units; the soldier walks when he is farther than this from his position beside the followed character
+    float m_PositionOffset = 0;    // units from the followed character to that position; negative: to the left
 
     /// Sets the character to follow. With null, the soldier stays where he is.
     void SetFollowingTarget(BaseCharacterController* target) { m_FollowTarget = target; }

@@ -18,6 +18,7 @@ void HumanoidFugitiveCharacterController::OnFrame()
         Base::OnFrame();
 }
 
+/// Lets the robber run to the destination. He stops to fight AI soldiers in range, but runs on while he fires at players.
 void HumanoidFugitiveCharacterController::OnPhysicsStep()
 {
     if (!IsFleeing()) {
@@ -25,7 +26,7 @@ void HumanoidFugitiveCharacterController::OnPhysicsStep()
         return;
     }
     const bool hasArrived = GetDistance(m_Destination->Position()) < ArrivalDistance;
-    if (hasArrived && !IsReloading()) {
+    if (hasArrived && !IsReloading()) {    // during a reload, `HoldPosition` would move him away from the destination
         StopSprinting();
         HoldPosition();
         return;
@@ -44,14 +45,14 @@ void HumanoidFugitiveCharacterController::OnPhysicsStep()
         StopSprinting();
     } else {
         animation.SetSprinting(true);
-        speed *= isTargetInRange ? 1 : m_SprintSpeedRate;
+        speed *= isTargetInRange ? 1 : m_SprintSpeedRate;    // slower while he fires
     }
     CharacterController().Move(speed, jump);
     animation.SetMoveSpeed(1);
     animation.SetWalking(true);
 }
 
-/// Turns him to the destination. While he fires, he faces the target.
+/// Turns the robber to the destination. While he fires, he faces the target.
 void HumanoidFugitiveCharacterController::OnLateFrame()
 {
     const bool runsWithoutFiring = IsFleeing() && (IsReloading() || !IsTargetInRange());

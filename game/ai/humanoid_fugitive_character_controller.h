@@ -8,7 +8,7 @@ class HumanoidFugitiveCharacterController : public HumanoidCharacterController {
 public:
     using Base = HumanoidCharacterController;
 
-    Ref<SceneObject> m_Destination;     // null: he neither runs nor fights
+    Ref<SceneObject> m_Destination;     // null: the robber neither runs nor fights
     float m_StunResistanceRatio = 1;    // factor of the duration of each stun: 0.1 is a tenth
 
     void Stun(float seconds) override { Base::Stun(seconds * m_StunResistanceRatio); }
@@ -17,7 +17,7 @@ private:
     void OnFrame() override;
     void OnPhysicsStep() override;
     void OnLateFrame() override;
-    /// Whether he can run to the destination now.
+    /// Whether the robber can run to the destination now.
     bool IsFleeing() const;
     bool IsDestinationLeft() const { return Object().Position().x > m_Destination->Position().x; }
 };

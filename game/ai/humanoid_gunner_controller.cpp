@@ -28,6 +28,7 @@ void HumanoidGunnerController::OnInitialize()
     Start(CoEnterMatch());
 }
 
+/// Lets the soldier act when the match begins. On other machines than the master's, only prepares him to be moved.
 Routine HumanoidGunnerController::CoEnterMatch()
 {
     co_await InGameManager::CoAwaitBegin();
@@ -67,6 +68,7 @@ void HumanoidGunnerController::UpdateFacing()
 
 void HumanoidGunnerController::Teleport(Vec2) { throw Error("AI soldiers can't be teleported"); }
 
+/// Gives the soldier a new weapon with unlimited reserve ammo.
 WeaponBase& HumanoidGunnerController::GenerateWeapon(Equipment equipment)
 {
     auto& weapon = WeaponBase::Create(equipment);
@@ -90,7 +92,7 @@ WeaponBase& HumanoidGunnerController::GenerateWeapon(Equipment equipment)
 void HumanoidGunnerController::OnWeaponDrop(WeaponBase& weapon)
 {
     const int bonusMagazines = InGameManager::Instance().HasAbility(AbilityType::HeavyResponse) ? 1 : 0;
-    const int magazines = Random::Int(1, 4) + bonusMagazines;
+    const int magazines = Random::Int(1, 4) + bonusMagazines;    // 1 to 3, and the bonus
     weapon.m_CurrentAmmo = weapon.GetClipSize() * magazines;
     weapon.Send("SyncCurrentAmmo", To::Others, weapon.m_CurrentAmmoInClip, weapon.m_CurrentAmmo);
 }

@@ -6,7 +6,7 @@ void HumanoidStationaryCharacterController::OnFrame()
     if (!IsActing() || !m_TrackTarget)
         return;
     HumanoidAnimationController().SetCrouching(true);
-    m_Gunnery.UpdateTarget(FlightLevel::Aircraft);
+    m_Gunnery.UpdateTarget(FlightLevel::Aircraft);    // he also fires at aircraft
     const bool isTargetInRange = Target().Object && GetDistance(Target().Object->Position()) <= m_Gunnery.m_AttackDistance;
     if (isTargetInRange && !IsReloading())
         m_Gunnery.AimAndFire();

@@ -25,7 +25,8 @@ constexpr float DelayFactorBeforeAlarm = 1.5f;    // before the alarm, a guard w
 constexpr float TakeDownSeconds = 2.2f;
 
 StealthModeBase& Mode() { return *GameModeBase::Instance()->As<StealthModeBase>(); }
-bool IsLoud() { return Mode().m_StealthStatus == StealthStatus::Loud; }
+/// Whether the whole mission has noticed the players.
+bool IsAlarmRaised() { return Mode().m_StealthStatus == StealthStatus::Loud; }
 }
 
 void HumanoidStealthCharacter::OnCreate()
@@ -35,6 +36,7 @@ void HumanoidStealthCharacter::OnCreate()
     Receive("SyncTakeDown", &HumanoidStealthCharacter::SyncTakeDown, From::Master);
 }
 
+/// Lets the guard stand or patrol as the spawn point says.
 void HumanoidStealthCharacter::TakePost(const StealthEnemySpawnPoint& post)
 {
     const float postX = post.Object().Position().x;
@@ -69,6 +71,7 @@ void HumanoidStealthCharacter::BeginWatch()
     auto& detector = StealthDetector();
     detector.Reset();
     detector.SetEnabled(true);
+    // A guard from the pool still has this listener from his previous life. Those for hits were removed when he died.
     detector.OnAIStateChanged().Remove(this, &HumanoidStealthCharacter::HandleAIStateChange);
     detector.OnAIStateChanged().Add(this, &HumanoidStealthCharacter::HandleAIStateChange);
     Health().OnHit().Add(this, &HumanoidStealthCharacter::HandleHit);
@@ -76,14 +79,13 @@ void HumanoidStealthCharacter::BeginWatch()
 
 bool HumanoidStealthCharacter::IsUnaware() const { return StealthDetector().State() != AIState::Detected; }
 
-// Standing, patrolling and fighting.
-
+/// Lets a guard who has detected a player fight like an ordinary soldier. Other guards only look to the side that their post requires.
 void HumanoidStealthCharacter::OnFrame()
 {
     if (m_Reporting || m_IsBeingTakenDown)
         return;
     if (!IsUnaware()) {
-        const float delayFactor = IsLoud() ? 1 : DelayFactorBeforeAlarm;
+        const float delayFactor = IsAlarmRaised() ? 1 : DelayFactorBeforeAlarm;
         m_Gunnery.m_PredelayTimeToAttack = m_PredelayTimeWhenLoud * delayFactor;
         Base::OnFrame();
         return;
@@ -92,6 +94,7 @@ void HumanoidStealthCharacter::OnFrame()
     StealthDetector().m_FacingLeft = standsAtPost ? m_IdleFacingLeft : m_PatrolFacingLeft;
 }
 
+/// Lets a guard who has detected a player move like an ordinary soldier. Other guards patrol if their post requires it.
 void HumanoidStealthCharacter::OnPhysicsStep()
 {
     if (m_Reporting || m_IsBeingTakenDown)
@@ -131,9 +134,10 @@ void HumanoidStealthCharacter::Patrol()
     CharacterController().Move(m_PatrolFacingLeft ? -PatrolSpeed : PatrolSpeed, jump);
 }
 
+/// Turns the guard. Before he has detected a player, he looks to the same side as his detector.
 void HumanoidStealthCharacter::OnLateFrame()
 {
-    if (m_HeldAt)
+    if (m_HeldAt)    // an attacker holds him during a takedown
         Object().SetPosition(m_HeldAt->Position());
     if (!IsMaster() || !IsUnaware())
         Base::OnLateFrame();
@@ -143,7 +147,7 @@ void HumanoidStealthCharacter::OnLateFrame()
 
 // Detecting players, and waking other guards.
 
-/// Called when the state of his detector changes. After a detection, he reports the players or fights at once, and wakes guards nearby.
+/// Called when the state of the guard's detector changes. After a detection, he reports the players or fights at once, and wakes guards nearby.
 void HumanoidStealthCharacter::HandleAIStateChange(AIState state)
 {
     auto* weapon = CurrentWeapon();
@@ -157,11 +161,12 @@ void HumanoidStealthCharacter::HandleAIStateChange(AIState state)
     const bool isPlayerNear = std::ranges::any_of(InGameManager::Instance().GetAlivePlayers(), [this](const auto& player) {
         return GetDistance(player->Object().Position()) <= MinReportDistance;
     });
-    if (!IsLoud() && !isPlayerNear) {
+    const bool reportsFirst = !IsAlarmRaised() && !isPlayerNear;
+    if (reportsFirst) {
         m_CoReporting.Stop();
         m_CoReporting = Start(CoReportSuspicious());
     } else {
-        animation.SetWeaponStandAnimation(*weapon);
+        animation.SetWeaponStandAnimation(*weapon);    // raises the weapon; from now on, `OnFrame` lets him fight
     }
     WakeUpNearByEnemies(WakeDistance);
 }
@@ -234,8 +239,7 @@ void HumanoidStealthCharacter::OnRecovered()
     StealthDetector().Detect();
 }
 
-// Death and takedown.
-
+/// Ends the guard's report, so that it raises no alarm. Guards nearby notice his death; after a takedown, only the nearest do.
 void HumanoidStealthCharacter::OnDead(DamageType damageType, float damageGiverDistance)
 {
     Base::OnDead(damageType, damageGiverDistance);
@@ -254,6 +258,7 @@ bool HumanoidStealthCharacter::CanTakeDown() const
     return Health().Alive() && IsUnaware() && !seesPlayer;
 }
 
+/// Kills the guard while the attacker holds him. The master decides whether this is possible; other machines only send it the request.
 void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool faceLeft)
 {
     if (!IsMaster()) {
@@ -272,7 +277,7 @@ void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool faceLeft)
     Health().TakeDamage(
         {.AttackerViewID = attackerViewID, .Damage = std::numeric_limits<float>::max(), .DamageType = DamageType::TakeDown});
     constexpr int noWeapon = 0;
-    KillReport report;
+    KillReport report;    // rewards the attacker for the kill
     report.AddIfDead(Health());
     report.Raise(attackerViewID, noWeapon, Weapon::WeaponType::Melee);
     CallLater(TakeDownSeconds, [this] { Body().SetSimulated(true); });

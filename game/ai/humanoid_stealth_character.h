@@ -13,11 +13,11 @@ class HumanoidStealthCharacter : public HumanoidCharacterController, public ITak
 public:
     using Base = HumanoidCharacterController;
 
-    bool m_IdleFacingLeft = true;         // the side that he faces while he stands at his post
-    bool m_DontMoveOnLoud = false;        // true: he doesn't walk during a fight
-    std::vector<float> m_PatrolPoints;    // x positions in the level; he starts at the first one
+    bool m_IdleFacingLeft = true;         // the side that the guard faces while he stands at his post
+    bool m_DontMoveOnLoud = false;        // true: the guard doesn't walk during a fight
+    std::vector<float> m_PatrolPoints;    // x positions in the level; the guard starts at the first one
 
-    /// Lets him stand or patrol as the spawn point says.
+    /// Lets the guard stand or patrol as the spawn point says.
     void TakePost(const StealthEnemySpawnPoint& post);
 
     Korvane::StealthDetector& StealthDetector() const { return *Cached(m_StealthDetector); }
@@ -40,7 +40,7 @@ private:
 
     void BeginWatch();
     void SyncTakeDown(int attackerViewID);
-    /// Whether he hasn't detected anybody yet.
+    /// Whether the guard hasn't detected anybody yet.
     bool IsUnaware() const;
     void Patrol();
     void HandleAIStateChange(AI::AIState state);
@@ -49,15 +49,15 @@ private:
     void WakeUpNearByEnemies(float detectDistance) const;
 
     mutable Ref<Korvane::StealthDetector> m_StealthDetector;
-    Ref<SceneObject> m_HeldAt;              // the attacker's object that holds him during a takedown; otherwise null
-    float m_PredelayTimeWhenLoud = 0.5f;    // seconds in range before his first shot after the alarm
-    bool m_Reporting = false;               // whether he is reporting a player; the alarm starts at the end of the report
+    Ref<SceneObject> m_HeldAt;              // the attacker's object that holds the guard during a takedown; otherwise null
+    float m_PredelayTimeWhenLoud = 0.5f;    // after the alarm, seconds for which a target must be in range before the first shot
+    bool m_Reporting = false;               // whether the guard is reporting a player; the alarm starts at the end of the report
     bool m_IsBeingTakenDown = false;
     RoutineHandle m_CoReporting;
 
-    size_t m_CurrentPatrolPointIndex = 0;    // where he stands or walks to
-    bool m_PatrolHold = true;                // whether he stands at a patrol point
-    float m_PatrolHoldTime = 0;              // seconds since he arrived there
+    size_t m_CurrentPatrolPointIndex = 0;    // the patrol point where the guard stands or to which he walks
+    bool m_PatrolHold = true;                // whether the guard stands at a patrol point
+    float m_PatrolHoldTime = 0;              // seconds since the guard arrived at his patrol point
     bool m_PatrolFacingLeft = false;
 };
 }

@@ -31,6 +31,7 @@ void HumanoidWalkerController::OnInitialize()
     m_CalculatedAttackDistanceOffset = Random::Float(m_MinRandomAttackDistanceOffset, m_MaxRandomAttackDistanceOffset);
 }
 
+/// Adds cash to the items that an enemy may drop. The players' skills raise the chance.
 void HumanoidWalkerController::OnReady()
 {
     const auto mode = GameModeBase::Instance();
@@ -42,14 +43,13 @@ void HumanoidWalkerController::OnReady()
     m_ItemDropInfoList.push_back({"Cash", cashChance});
 }
 
-// Fighting.
-
 bool HumanoidWalkerController::IsTargetInRange() const
 {
     const Vec2 targetPosition = Target().Object->Position();
     return GetDistance(targetPosition) <= ActualAttackDistance() && AI::HasClearView(Object().Position(), targetPosition);
 }
 
+/// Called in each frame with a target. Aims and fires if the target is in range.
 void HumanoidWalkerController::Engage()
 {
     if (!IsTargetInRange()) {
@@ -62,7 +62,7 @@ void HumanoidWalkerController::Engage()
         m_Gunnery.ResetPredelay();
         return;
     }
-    if (!m_WasFoundTarget) {
+    if (!m_WasFoundTarget) {    // the fight with this target begins
         m_WasFoundTarget = true;
         CheckCrouch();
     }
@@ -84,8 +84,6 @@ void HumanoidWalkerController::StopSprinting()
     HumanoidAnimationController().SetTacticalSprinting(false);
 }
 
-// Stunning and stumbling.
-
 void HumanoidWalkerController::Stun(float seconds)
 {
     if (Health().Dead())
@@ -105,6 +103,7 @@ Routine HumanoidWalkerController::CoStun(float seconds)
     OnRecovered();
 }
 
+/// Makes the soldier stumble for a moment. Other machines than the master's only send it the request.
 void HumanoidWalkerController::Stumble()
 {
     if (Health().Dead())
@@ -124,8 +123,6 @@ Routine HumanoidWalkerController::CoStumble()
     co_await Seconds(StumbleSeconds);
     m_Stumbled = false;
 }
-
-// Death.
 
 void HumanoidWalkerController::OnDead(DamageType damageType, float damageGiverDistance)
 {

@@ -33,6 +33,7 @@ void StealthDetector::OnStart()
     InGameEnvironmentManager::Instance().OnExplosionSoundResonated().Add(this, [this](SceneObject&) { HandleNoise(); });
 }
 
+/// Detects the players when a loud shot or an explosion is heard.
 void StealthDetector::HandleNoise()
 {
     if (IsActive() && m_AIState != AIState::Detected)
@@ -71,7 +72,7 @@ void StealthDetector::OnFrame()
 void StealthDetector::OnDisable()
 {
     m_Icon = IconType::None;
-    if (m_StealthStatusIcon)
+    if (m_StealthStatusIcon)    // null if the icon was destroyed first, at the end of the scene
         ShowIcon();
 }
 
@@ -80,7 +81,7 @@ void StealthDetector::LookForPlayers()
 {
     if (m_AIState == AIState::Detected) {
         m_Icon = IconType::Found;
-        m_OnTargetDetected.Raise();
+        m_OnTargetDetected.Raise();    // in each frame, so that the mission goes on showing that the players are detected
         return;
     }
     const bool isVisible = !m_LooksAway && SeesPlayer();

@@ -17,24 +17,24 @@ public:
     // Set by the template.
     float m_DetectDistance = 15;                  // units
     float m_DetectTime = 1.5f;                    // seconds for which a player must be in sight, without difficulty and bonuses
-    bool m_CanBeNoticedByBothDirection = true;    // whether a nearby guard can wake it from both sides, or only from the side that it faces
+    bool m_CanBeNoticedByBothDirection = true;    // false: nearby guards can only wake this detector from the side that it faces
     Ref<Sprite> m_StealthStatusIcon;
 
     bool m_FacingLeft = true;
-    bool m_LooksAway = false;    // true: it sees no players, but still hears shots and explosions
+    bool m_LooksAway = false;    // true: the detector sees no players, but still hears shots and explosions
 
     AI::AIState State() const { return m_AIState; }
     void SetAIState(AI::AIState state);
-    /// Makes it detect the players at once.
+    /// Lets the guard or camera detect the players at once.
     void Detect();
     /// Seconds for which a player has been in sight. They count down again while no player is in sight.
     float TargetVisibleTime() const { return m_TargetVisibleTime; }
-    /// Whether it sees or has detected a player. Known on all machines.
+    /// Whether the detector sees a player or has detected one. Known on all machines.
     bool IsAlert() const { return m_Icon != IconType::None; }
-    /// Whether it has detected a player. Known on all machines.
+    /// Whether the detector has detected a player. Known on all machines.
     bool HasFoundSomebody() const { return m_Icon == IconType::Found; }
     bool Faces(Vec2 place) const { return m_FacingLeft == (place.x < Object().Position().x); }
-    /// Forgets all players, for a new life.
+    /// Forgets all players, because a new life of the guard begins.
     void Reset();
 
     /// Raised in each frame in which a player is in sight, but not detected yet.

@@ -4,6 +4,8 @@
 #include "game/battle/in_game_unit_manager.h"
 
 namespace Korvane::AI {
+/// Returns the opponent that is closest to the unit, or the default target point of its team if there is none. Opponents that fly higher
+/// than `maxFlight` are ignored.
 Target Target::Closest(const BaseCharacterController& unit, FlightLevel maxFlight)
 {
     auto& units = InGameUnitManager::Instance();
@@ -29,6 +31,7 @@ Target Target::Closest(const BaseCharacterController& unit, FlightLevel maxFligh
 
 bool Target::IsLeftOf(const BaseCharacterController& unit) const { return Object && unit.Object().Position().x > Object->Position().x; }
 
+/// Whether there is no wall between two characters who stand at these positions.
 bool HasClearView(Vec2 from, Vec2 to)
 {
     constexpr float eyeHeight = 1.5f;    // units

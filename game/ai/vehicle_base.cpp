@@ -38,6 +38,7 @@ void VehicleBase::OnReinitialize()
     BeginCombat();
 }
 
+/// Creates the built-in weapon. The master must call this after each spawn.
 WeaponBase& VehicleBase::GenerateEmbeddedWeapon()
 {
     auto& weapon = WeaponBase::Create(m_EmbeddedWeapon, m_WeaponHolder->Position());
@@ -71,6 +72,7 @@ void VehicleBase::OnFrame()
         Fight();
 }
 
+/// Turns the gun to the closest opponent and fires if it is in range. Returns false if it had nothing to aim at.
 bool VehicleBase::Fight()
 {
     m_Gunnery.UpdateTarget(FlightLevel::Aircraft);
@@ -112,6 +114,7 @@ void VehicleBase::TurnGun(float degrees) const
     m_Gun->SetLocalRotation(Lerp(m_Gun->LocalRotation(), wantedRotation, stepShare));
 }
 
+/// Turns the vehicle itself to the target, if it can turn round.
 void VehicleBase::OnLateFrame()
 {
     if (!m_CanFlip || Health().Dead())
@@ -120,8 +123,6 @@ void VehicleBase::OnLateFrame()
         m_Gunnery.Face(m_Gunnery.IsTargetLeft());
     m_MeshRoot->SetRotation(m_Gunnery.FacesLeft() ? Mirrored : Turn{});
 }
-
-// Death.
 
 void VehicleBase::OnDead(Weapon::DamageType, float)
 {
@@ -144,6 +145,7 @@ void VehicleBase::SyncDead()
     PlayerCameraController::Instance().BigExplosionShake(Object().Position());
 }
 
+/// Shows the explosion and the wreck.
 void VehicleBase::PlayDeathEffects()
 {
     const Vec2 position = Object().Position();

@@ -14,7 +14,7 @@ public:
     Ref<SceneObject> m_MeshRoot;    // the body; it is mirrored when the vehicle faces left
     Ref<SceneObject> m_Gun;         // the part that turns to the target; the weapon is mounted on it
     Equipment m_EmbeddedWeapon{};
-    bool m_CanFlip = true;                // whether the vehicle can turn round; if not, only its gun reaches behind it
+    bool m_CanFlip = true;                // false: the vehicle never turns round; only its gun turns to targets behind it
     float m_GunRotatingSpeed = 1;         // the gun turns smoothly: by this share of the remaining angle per second
     std::string m_DestroyedPrefabName;    // pool of the wreck; may be empty
     float m_WreckSeconds = 20;            // how long the wreck stays; 0: until the end of the match

@@ -9,6 +9,7 @@ constexpr float MinRandomOffset = -0.5f, MaxRandomOffset = 1.5f;    // units
 
 void VehicleFollowingCharacterController::SetFollowingTarget(SceneObject* target) { m_FollowTarget = target; }
 
+/// Returns the speed at which the vehicle drives to its position beside the followed object: negative to the left, 0 if it has arrived.
 float VehicleFollowingCharacterController::UpdateMovement()
 {
     if (!m_FollowTarget || m_FollowTarget->Get<Korvane::Health>()->Dead())
@@ -17,7 +18,7 @@ float VehicleFollowingCharacterController::UpdateMovement()
     const bool hasArrived = GetDistance(wantedPosition) <= m_FollowDistance;
     const bool startsToDrive = m_WasStopped && !hasArrived;
     m_WasStopped = hasArrived;
-    if (startsToDrive)
+    if (startsToDrive)    // each time, it chooses another place beside the followed object
         m_RandomPositionOffset = Random::Float(MinRandomOffset, MaxRandomOffset);
     if (hasArrived)
         return 0;

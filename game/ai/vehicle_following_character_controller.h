@@ -6,8 +6,8 @@ namespace Korvane {
 /// A vehicle that follows a character or another vehicle, and fires at opponents in range. It never turns round; only its gun does.
 class VehicleFollowingCharacterController : public DrivingVehicle {
 public:
-    float m_FollowDistance = 2;    // units; it drives when it is farther than this from its position beside the followed object
-    float m_PositionOffset = 0;    // units; where this position is, to the right of the followed object
+    float m_FollowDistance = 2;    // units; the vehicle drives when it is farther than this from its position beside the followed object
+    float m_PositionOffset = 0;    // units from the followed object to that position; negative: to the left
 
     /// Sets the object to follow, which needs a `Health`. With null, the vehicle stays where it is.
     void SetFollowingTarget(SceneObject* target);

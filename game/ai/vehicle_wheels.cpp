@@ -4,6 +4,7 @@
 #include "game/player/player_camera_controller.h"
 
 namespace Korvane {
+/// Called in each frame. Turns the wheels, faster and faster while the vehicle drives, and slows them down when it stops.
 void VehicleWheels::Roll(bool rotate, bool backwards)
 {
     constexpr float brakingFactor = -2;    // the wheels slow down twice as fast as they speed up
@@ -13,7 +14,7 @@ void VehicleWheels::Roll(bool rotate, bool backwards)
     const float degrees = m_CurrentWheelRotatingSpeed * Time::Delta() * direction;
     for (const auto& wheel : m_Wheels)
         wheel->SetLocalRotation(wheel->LocalRotation() * Turn{degrees});
-    const float speedShare = m_CurrentWheelRotatingSpeed / m_MaxWheelRotateSpeed;    // 1: full speed
+    const float speedShare = m_CurrentWheelRotatingSpeed / m_MaxWheelRotateSpeed;
     if (m_Dust)
         m_Dust->m_Style.Rate = m_DustRate * speedShare;
     PlayerCameraController::Instance().ShakeThisFrame(Object().Position(), m_CameraShake * speedShare);

@@ -33,6 +33,7 @@ constexpr Row Rows[] = {
 };
 }
 
+/// Returns the abilities that have an effect in this mode, the cheapest first.
 std::vector<AbilityGroup> CreateAbilityTable(GameMode mode)
 {
     const auto& texts = LanguageManager::Data().abilityView;

@@ -13,7 +13,7 @@ struct AbilityGroup {
     AbilityType Type;
     std::string Name, Description;    // in the player's language
     Drawing Icon;
-    int Cost;    // cash at level 0 and tier 0 of the perk; the shop adds to it for each level and tier
+    int Cost;    // cash at level 0 and tier 0 of the perk; each level and tier raises the price in the shop
 };
 
 namespace Ability {

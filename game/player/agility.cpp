@@ -10,7 +10,7 @@ namespace {
 constexpr float StaminaPerLeap = 40;
 constexpr float UsualLeapSeconds = 0.8f, MinLeapSeconds = 0.3f;
 constexpr float AcceleratingSeconds = 0.2f;    // a leap gets faster during this time, and then slower
-constexpr float LeapAcceleration = 5;          // change of the speed in a second
+constexpr float LeapAcceleration = 5;          // change of the leap's speed in a second; a speed of 1 is 10 units a second
 }
 
 void Agility::OnCreate() { m_Player = Get<PlayerController>(); }
@@ -30,19 +30,21 @@ void Agility::UpdateStamina(bool canRecover)
     m_Player->HitVFX().SetStaminaValue(m_Stamina, m_MaxStamina);
 }
 
+/// Starts a leap, unless the stamina is too low or the character holds no weapon.
 void Agility::TryEvasiveJump(bool left, float speed)
 {
-    m_LeapLeft = left;
     if (m_Stamina < StaminaPerLeap || !m_Player->CurrentWeapon())
         return;
     DrainStamina(StaminaPerLeap);
     m_Player->HumanoidAnimationController().PlayLeapingAnimation(*m_Player->CurrentWeapon());
     m_Player->StopReload();
     m_Leaping = true;
+    m_LeapLeft = left;
     m_LeapingTime = 0;
     m_CurrentLeapingSpeed = m_Player->m_Kit.WithGearBonus(GearStat::LeapSpeed, speed);
 }
 
+/// Returns the speed of the leap in this frame: positive to the right, negative to the left. Ends the leap when its time is over.
 float Agility::HandleLeapMovement()
 {
     const float acceleration = m_LeapingTime < AcceleratingSeconds ? LeapAcceleration : -LeapAcceleration;

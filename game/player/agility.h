@@ -21,7 +21,7 @@ public:
     float LeapingTime() const { return m_LeapingTime; }    // seconds since the leap began
     /// Starts a leap, unless the stamina is too low or the character holds no weapon. `speed`: 1 is 10 units a second.
     void TryEvasiveJump(bool left, float speed);
-    /// Called in each frame of a leap. Returns its speed: 1 is 10 units a second to the right, -1 to the left.
+    /// Called in each frame of a leap. Returns the speed of the leap: 1 is 10 units a second to the right, -1 to the left.
     float HandleLeapMovement();
     void StopLeap() { m_Leaping = false; }
 

@@ -20,13 +20,14 @@ const SupplyKind AmmoBoxes{.Perk = PerkType::Support, .Call = "DeployAmmoBox", .
                            .Cooldown = 1.5f, .ReplenishTime = 40, .Count = 3};
 // clang-format on
 
+/// Makes room for a new object: destroys the oldest one of a full quota.
 void DestroyOldestIfFull(Quota& quota)
 {
     if (!quota.IsFull())
         return;
     if (const auto oldest = NetworkIdentity::Find(quota.OldestId()))
         NetworkObjects::Destroy(oldest->Object());
-    if (quota.IsFull())
+    if (quota.IsFull())    // a destroyed object still counts until a second after its creation
         throw Error("A player has created too many objects within a second");
 }
 

@@ -10,10 +10,10 @@ namespace Korvane {
 /// Supplies that the player of one perk can throw down for all players. The numbers are without the bonuses of the perk's level.
 struct SupplyKind {
     PerkType Perk;
-    const char* Call;           // the remote call that asks the master to throw them down
+    const char* Call;           // the remote call that asks the master to throw the supplies down
     const char* Template;       // template of the object that lies on the ground
     float Cooldown = 0;         // seconds between two uses
-    float ReplenishTime = 0;    // seconds until a used one is replaced in the stock; 0: there is no stock
+    float ReplenishTime = 0;    // seconds until a used item is replaced in the stock; 0: there is no stock
     int Count = 0;              // size of the stock; the perk's bonus is added
     float HealAmount = 0;       // hit points
 

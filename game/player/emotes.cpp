@@ -28,16 +28,18 @@ constexpr Emote AllEmotes[] = {
 
 void Emotes::OnCreate() { m_Player = Get<PlayerController>(); }
 
+/// Plays the equipped emote, if there is one.
 void Emotes::Play()
 {
-    const auto* emote = std::ranges::find(AllEmotes, m_Player->m_Kit.Loadout.Emotes, &Emote::Item);
+    const Equipment equippedEmote = m_Player->m_Kit.Loadout.Emotes;
+    const auto* emote = std::ranges::find(AllEmotes, equippedEmote, &Emote::Item);
     if (emote == std::end(AllEmotes))
         return;
     auto& animation = m_Player->HumanoidAnimationController();
     m_IsPlaying = true;
     m_Time = 0;
     m_EndTime = animation.Animator().ClipLength(EnumName(emote->Animation));
-    Get<ShieldAbility>()->MoveToBack();
+    Get<ShieldAbility>()->MoveToBack();    // the hands must be free
     animation.PlayFullbodyAnimation(emote->Animation);
     m_CoCooldown = Start(CoCooldown());
 }
@@ -55,6 +57,7 @@ void Emotes::UpdateTime()
         Finish();
 }
 
+/// Ends the emote, if one plays, and lets the character hold the weapon again.
 void Emotes::Finish()
 {
     if (!m_IsPlaying)

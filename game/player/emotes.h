@@ -13,7 +13,7 @@ public:
     bool IsLocked() const { return m_CoCooldown.IsRunning(); }
     /// Plays the equipped emote, if there is one.
     void Play();
-    /// Called in each frame of an emote. Finishes it when its animation has ended.
+    /// Called in each frame of an emote. Finishes the emote when its animation has ended.
     void UpdateTime();
     /// Ends the emote, if one plays, and lets the character hold the weapon again.
     void Finish();

@@ -23,8 +23,8 @@ constexpr float SideOffset = 2.5f;      // units between the player and an ally
 constexpr float AttackDistance = 15;    // units
 constexpr float PredelayTime = 0.1f;    // seconds for which an opponent must be in range before the first shot
 constexpr float RespawnTime = 15;       // seconds
-// 1 is 10 units a second. Allies move at the speed that their player's machine sends. The limit stops manipulated machines from sending
-// more; real players stay far below it.
+// Limit for the speed of an ally; 1 is 10 units a second. Allies move at the speed that their player's machine sends, and a manipulated
+// machine could send any number. Real players stay far below the limit.
 constexpr float MaxMoveSpeed = 2;
 constexpr float BaseHealth = 100;
 constexpr int HelmetLevel = 30;      // from this perk level on, the ally wears a helmet
@@ -130,7 +130,7 @@ void EscortingAllies::OnFrame()
         RequestMissingAllies();
 }
 
-// On the player's machine.
+// These functions run on the player's machine.
 
 /// Requests each ally once: at the beginning of each life of the player, and again after `CoRespawn`.
 void EscortingAllies::RequestMissingAllies()
@@ -174,7 +174,7 @@ void EscortingAllies::Use(const PlayerKit&)
 
 void EscortingAllies::HandleTeleport(Vec2 position) { Send("TeleportAllies", To::Master, position); }
 
-// On the master.
+// These functions run on the master.
 
 /// Kills the allies if the player is dead. Lets living allies shoot only if this doesn't raise the alarm.
 void EscortingAllies::UpdateAllies()
@@ -190,7 +190,7 @@ void EscortingAllies::UpdateAllies()
 /// Spawns the ally of the kind that the player has chosen.
 void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
 {
-    if (!TryStartSpawn(ChosenAlly))
+    if (!TryPassSpawnLimit(ChosenAlly))    // the player's machine sends requests too often
         return;
     if (Unit(ChosenAlly))
         throw Error("The player already has this ally");
@@ -214,7 +214,7 @@ void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
 /// Spawns the second ally, whom the player has with the perk's privilege.
 void EscortingAllies::SpawnPrivilegeEscortingAlly(float playerMoveSpeed)
 {
-    if (!TryStartSpawn(PrivilegeAlly))
+    if (!TryPassSpawnLimit(PrivilegeAlly))    // the player's machine sends requests too often
         return;
     if (Unit(PrivilegeAlly))
         throw Error("The player already has this ally");

@@ -19,14 +19,14 @@ private:
     Routine CoRespawn(size_t slot);
     void HandleTeleport(Vec2 position);
 
-    // On the master.
+    // These functions run on the master.
     void UpdateAllies();
     void SpawnEscortingAlly(float playerMoveSpeed);
     void SpawnPrivilegeEscortingAlly(float playerMoveSpeed);
     void SwitchAllyPosition(float positionOffset);
     void TeleportAllies(Vec2 position);
 
-    std::array<bool, MaxUnits> m_IsRequested{};    // whether the ally has been requested; reset when it may respawn
+    std::array<bool, MaxUnits> m_IsRequested{};    // false: the ally will be requested from the master as soon as the player is alive
     std::array<RoutineHandle, MaxUnits> m_CoRespawn;
     /// Where the first ally walks, in units to the right of the player. The second ally walks on the opposite side.
     float m_EscortingAllyPosition;

@@ -11,6 +11,7 @@
 namespace Korvane {
 using Interaction::Interactable;
 
+/// Whether the player with this number is near enough to use something at this place. Checks the calls that other players' machines send.
 bool IsInReach(int player, Vec2 place)
 {
     constexpr float reach = 8;    // units; more than the size of any zone, because this machine gets the positions of other players late
@@ -31,6 +32,7 @@ void Interactor::AddInteractable(Interactable& interactable)
 
 void Interactor::RemoveInteractable(Interactable& interactable)
 {
+    // Also removes objects that have been destroyed since; their references are null.
     std::erase_if(m_AvailableInteractables, [&](const auto& known) { return !known || known == &interactable; });
     if (m_AvailableInteractables.empty() && InGameUIManager::HasInstance())
         InGameUIManager::Instance().HideInteractButton();
@@ -49,6 +51,7 @@ void Interactor::Interact()
         nearest->Interact();
 }
 
+/// Returns the nearest object that the player can use, or null.
 Ref<Interactable> Interactor::FindNearest() const
 {
     const auto distanceTo = [this](const Ref<Interactable>& interactable) {

@@ -25,6 +25,7 @@ float GetLead()
 
 void LookAhead::OnCreate() { m_Player = Object().GetInParents<PlayerController>(); }
 
+/// Moves the point that the camera follows to the side that the character faces, but not faster than `Speed`.
 void LookAhead::OnFrame()
 {
     const Vec2 position = Object().LocalPosition();

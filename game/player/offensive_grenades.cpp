@@ -13,6 +13,7 @@ void OffensiveGrenades::SetUp(const PlayerKit& kit)
     SetStock(static_cast<int>(kit.Bonus(PerkStat::OffensiveGrenades)), ReplenishTime * (1 + kit.Bonus(PerkStat::SupplyRefillTime)));
 }
 
+/// Throws one grenade from the stock of this ability. The usual grenades stay untouched.
 void OffensiveGrenades::Use(const PlayerKit&)
 {
     auto& player = *Get<PlayerController>();

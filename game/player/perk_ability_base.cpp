@@ -14,11 +14,12 @@ void PerkAbilityBase::OnStart()
         SetUp(player.m_Kit);
 }
 
+/// Uses the ability, unless its cooldown runs or its stock is empty.
 void PerkAbilityBase::UsePerkAbility()
 {
     const auto& player = *Get<PlayerController>();
-    // Players get their weapons when the match begins for them. What they placed before that would stay behind, because some modes then
-    // bring them to another place.
+    // Players get their weapons when the match begins for them. Some modes then bring them to another place. What they had placed before
+    // would stay behind.
     const bool isInMatch = player.CurrentWeapon() != nullptr;
     const bool isOutOfStock = m_MaxStock > 0 && m_Stock <= 0;
     if (isInMatch && !IsOnCooldown() && !isOutOfStock)
@@ -42,6 +43,7 @@ void PerkAbilityBase::SetStock(int count, float replenishSeconds)
     InGameUIManager::Instance().SetPerkAbilityButtonCount(count);
 }
 
+/// Takes one item from the stock, and replaces it after some time.
 void PerkAbilityBase::ConsumeOne()
 {
     --m_Stock;

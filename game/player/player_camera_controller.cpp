@@ -26,9 +26,11 @@ Vec2 PositionOf(const PlayerController& player)
 }
 }
 
+/// Moves the camera smoothly towards its target, and shakes the view.
 void PlayerCameraController::OnLateFrame()
 {
-    if (!m_Target || Time::Scale() <= 0)
+    const bool isPaused = Time::Scale() <= 0;
+    if (!m_Target || isPaused)
         return;
     const Vec2 position = Object().Position();
     Vec2 wanted = GetWantedPosition();
@@ -80,8 +82,6 @@ Vec2 PlayerCameraController::ClampToLimits(Vec2 wanted) const
     return {x, y};
 }
 
-// Close-ups.
-
 void PlayerCameraController::ZoomInOnPlayer()
 {
     constexpr float never = std::numeric_limits<float>::infinity();
@@ -95,7 +95,7 @@ void PlayerCameraController::ZoomInBriefly(Vec2 place)
 
 void PlayerCameraController::StartCloseUp(CloseUp closeUp)
 {
-    if (!m_CloseUp)
+    if (!m_CloseUp)    // after an earlier close-up, the view may still be zoomed in
         m_FullHeight = Get<Camera>()->Height();
     m_CloseUp = closeUp;
     m_CloseUp->StartedAt = Time::Now();
@@ -128,8 +128,6 @@ void PlayerCameraController::MoveInstantly()
     Object().SetPosition(GetWantedPosition());
     m_Velocity = {};
 }
-
-// Shakes.
 
 /// Returns how many units the local player is from this position along the ground.
 float PlayerCameraController::PlayerDistance(Vec2 position) const
@@ -175,6 +173,7 @@ void PlayerCameraController::Shake(const CameraShakeParameter& parameter)
     m_CoShake = Start(CoShake(parameter));
 }
 
+/// Lets the shaking grow in steps, stay at its maximum for a moment, and fade in steps.
 Routine PlayerCameraController::CoShake(CameraShakeParameter parameter)
 {
     for (float amount = 0; amount <= parameter.Amount; amount += parameter.StepAmount) {

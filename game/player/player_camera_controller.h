@@ -12,7 +12,7 @@ public:
     float m_ViewMargin = 0;                         // units beyond the left and right limit that may be visible, too
     float m_MinViewAhead = 0;                       // units that are visible at least in front of the player
     std::vector<float> m_Walls;                     // x of walls between parts of the level; the view doesn't go beyond them
-    /// The current amount of shaking. Shakes change it and then set it back to the default.
+    /// The present amount of shaking. At the end of each shake, it returns to the amount that `SetDefaultShake` has set.
     float m_RandomShake = 0;
 
     /// Jumps to the target without a smooth movement, for example after the target was teleported.

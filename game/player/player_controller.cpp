@@ -29,7 +29,7 @@ namespace Korvane {
 namespace {
 constexpr float MoonSpeedFactor = 0.8f;
 constexpr Vec2 LocalPlayerHealthBarSize{1.15f, 0.12f};    // units; larger than the bars of other characters
-constexpr float MinMoveThatEndsEmotes = 0.1f;             // 1 is 10 units a second
+constexpr float MinMoveThatEndsEmotes = 0.1f;             // speed of the character; 0.1 is one unit a second
 
 /// Draws this character in front of the other characters.
 void BringToFront(const SceneObject& character)
@@ -57,6 +57,7 @@ void PlayerController::OnCreate()
     Receive("GiveAmmo", &PlayerController::GiveAmmo, From::Master);
 }
 
+/// Prepares the character when it appears. `Bind` prepares each of its lives, the first one when the match begins.
 void PlayerController::OnInitialize()
 {
     if (IsMine()) {
@@ -77,7 +78,7 @@ void PlayerController::OnInitialize()
 /// Makes another player's character an ally for the physics of this machine.
 void PlayerController::UpdateLayerToAlly()
 {
-    m_TakeDown->Object().SetActive(false);
+    m_TakeDown->Object().SetActive(false);    // the other player's own machine looks for victims of takedowns
     const int ally = Layers::Index("Ally");
     for (const auto& collider : Colliders())
         collider->Object().SetLayer(ally);
@@ -93,16 +94,17 @@ Routine PlayerController::CoEnterMatch()
 void PlayerController::Bind()
 {
     const bool isMine = IsMine();
-    StopRegeneration();
+    StopRegeneration();    // for the local player, `BindOwner` starts it again; other players regenerate on their own machines
     if (isMine)
         BindOwner();
+    // Other players' characters are moved by the positions that their machines send, and not by the physics.
     Body().SetKinematic(!isMine);
     Body().SetGravityScale(isMine ? 1 : 0);
     m_CoShowRespawnTimer.Stop();
     m_RespawningText->SetVisible(false);
     m_WeaponName->SetVisible(false);
     m_Supplies->StopThrow();
-    UpdateGameSettings();
+    UpdateGameSettings();    // shows or hides the crosshair
 
     auto& allies = InGameUnitManager::Instance().SpawnedAllies();
     if (std::ranges::count(allies, this) == 0)
@@ -125,17 +127,19 @@ void PlayerController::BindOwner()
     StartRegeneration();
 }
 
+/// Gives the character the health, armor, speed, supplies and looks of the kit.
 void PlayerController::ApplyKit()
 {
+    constexpr Equipment noChestGear = Equipment::None;
     Health().Initialize(this, m_Kit.Health);
     Armor()->Initialize(m_Kit.Armor, m_Kit.MaxArmor);
     Armor()->m_AbsorptionRate = m_Kit.AbsorptionRate;
     m_MoveSpeed = m_Kit.MoveSpeed;
     m_Supplies->Reset(m_Kit);
     HitVFX().SetOriginalSpriteColor(m_Kit.Tint);
-    CosmeticController()->SetGears(m_Kit.Loadout.Hat, m_Kit.Loadout.Back, Equipment::None);
+    CosmeticController()->SetGears(m_Kit.Loadout.Hat, m_Kit.Loadout.Back, noChestGear);
     if (m_Kit.AreMeritsCounted())
-        InGameManager::UpdateBestVital(m_Kit.Health);
+        InGameManager::UpdateBestVital(m_Kit.Health);    // the highest health is a record in the profile
 }
 
 /// Starts the regeneration of health and armor, once a second, if the perk or the gear provides it.
@@ -157,6 +161,7 @@ void PlayerController::StopRegeneration()
     Get<AutoRepair>()->SetEnabled(false);
 }
 
+/// Shows or hides the crosshair, as the player has chosen in the settings.
 void PlayerController::UpdateGameSettings()
 {
     m_Crosshair->Object().SetActive(IsMine() && GameSettingManager::Instance().m_Crosshair == VFX::Crosshair::On);
@@ -169,6 +174,7 @@ void PlayerController::SetControllable()
     m_Control = true;
 }
 
+/// Handles the local player's input, except for the fire buttons. The character moves in the next physics step.
 void PlayerController::OnFrame()
 {
     if (!IsMine() || !m_Control)
@@ -176,10 +182,8 @@ void PlayerController::OnFrame()
     const auto& input = InGameInputManager::Instance();
     if (input.IsOn(BattleInput::Emotes) && CanPlayEmotes())
         m_Emotes->Play();
-    if (m_Emotes->IsPlaying()) {
-        m_Movement = 0;
-        m_Emotes->UpdateTime();
-    }
+    if (m_Emotes->IsPlaying())
+        m_Emotes->UpdateTime();    // finishes the emote when its animation has ended
     if (m_TakeDown->IsPerforming()) {
         m_Movement = 0;
         return;
@@ -240,6 +244,7 @@ void PlayerController::HandleActions()
     }
 }
 
+/// Uses the ability of the player's perk. The character has the abilities of all perks as components.
 void PlayerController::UsePerkAbility()
 {
     Object().Each<IPerkAbility>([this](IPerkAbility& ability) {
@@ -248,12 +253,14 @@ void PlayerController::UsePerkAbility()
     });
 }
 
+/// Moves the character at the speed that `OnFrame` has calculated.
 void PlayerController::OnPhysicsStep()
 {
-    if (!IsMine() || !CurrentWeapon())
+    const bool isInMatch = CurrentWeapon() != nullptr;    // players have no weapon before the match and while they are dead
+    if (!IsMine() || !isInMatch)
         return;
     float speed = m_Movement;
-    if (IsReloading()) {
+    if (IsReloading()) {    // two skills make the player faster during a reload
         speed += speed * m_Kit.Bonus(Skill::Fugitive);
         if (IsNearDeath())
             speed += speed * m_Kit.Bonus(Skill::SurvivalInstinct);

@@ -44,12 +44,12 @@ public:
     /// Removes the support units and weapons of a player who has left. `ownerViewID`: id of that player's character. Only for the master.
     void CleanupLeftPlayerFeatures(int ownerViewID);
 
-    // player_controller.cpp: the start of a life, and the work of each frame
+    // Defined in player_controller.cpp: the start of a life, and the work of each frame
     /// Lets the player control the character again. Throws an error if the character is dead.
     void SetControllable();
     void SetUncontrollable() { m_Control = false; }
 
-    // player_loadout.cpp
+    // Defined in player_loadout.cpp.
     /// Gets a new kit from the mode. Called before each life, and whenever the mode changes the kit.
     void RenewKit();
     /// Replaces both weapons by new ones from the kit.
@@ -62,14 +62,14 @@ public:
     /// Adds the reserve ammo that skills, gear, attachments and the perk give to both weapons.
     void AddBonusAmmo();
 
-    // player_life.cpp
+    // Defined in player_life.cpp.
     /// Makes the player invulnerable for this time. It doesn't shorten a running invulnerability, except that 0 ends it.
     void SetInvulnerable(float seconds);
     void RemoveInvulnerability() { SetInvulnerable(0); }
     /// Revives the player at this position, with full health and armor, new weapons, and a few seconds of invulnerability.
     void Respawn(Vec2 place);
 
-    // player_movement.cpp
+    // Defined in player_movement.cpp.
     void Teleport(Vec2 position) override;
     /// Raised after each teleport, with the new position.
     Event<Vec2>& OnTeleport() { return m_OnTeleport; }
@@ -82,7 +82,7 @@ public:
     bool TacticalSprinting() const { return m_TacticalSprinting; }
     bool IsCrouchingWithoutMoving() const { return m_Crouching && m_Movement == 0; }
 
-    // player_weapons.cpp
+    // Defined in player_weapons.cpp.
     /// The second weapon, which isn't in the character's hands; may be null.
     Weapon::WeaponBase* AltWeapon() const { return m_AltWeapon.Get(); }
     /// Makes this weapon the second one, on this machine only. `BroadcastAltWeapon` sends it to the others.
@@ -97,7 +97,7 @@ public:
     void StopReload();
 
 private:
-    // player_controller.cpp
+    // Defined in player_controller.cpp.
     void OnCreate() override;
     void OnInitialize() override;
     void OnFrame() override;
@@ -115,14 +115,14 @@ private:
     void HandleActions();
     void UsePerkAbility();
 
-    // player_movement.cpp
+    // Defined in player_movement.cpp.
     void HandleLeapInput();
     void Walk();
     void Run(float speed);
     void SetFlipped(bool flipped) { m_Flipped = flipped; }
     void UpdateFacing();
 
-    // player_damage.cpp: the damage of a hit, and the effects of hits, healing and repairs
+    // Defined in player_damage.cpp: the damage of a hit, and the effects of hits, healing and repairs
     float CalculateHealthDamage(const Weapon::DamageInfo& hit) override;
     float CalculateArmorDamage(const Weapon::DamageInfo& hit) override;
     // Each of these functions returns the damage that is left after one group of protections.
@@ -137,7 +137,7 @@ private:
     void HandleHeal(Korvane::Health& health, int healerViewID, HealthHealType healType, float amount);
     void HandleArmorRepair(Korvane::Armor& armor, ArmorRepairType repairType, float amount);
 
-    // player_life.cpp: death, respawn, and the rewards for kills
+    // Defined in player_life.cpp: death, respawn, and the rewards for kills
     void OnBeforeDead() override;
     void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
     void SyncDead(bool carnage, std::string amputatedPartName) override;
@@ -149,9 +149,9 @@ private:
     void ProcessKill(int weaponViewID, Weapon::WeaponType weaponType, std::vector<int> killed);
     void RewardKill(Weapon::WeaponType weaponType, int killedViewID, int count);
 
-    int CountBonusRounds(const Weapon::WeaponBase& weapon) const;    // player_loadout.cpp
+    int CountBonusRounds(const Weapon::WeaponBase& weapon) const;    // defined in player_loadout.cpp
 
-    // player_weapons.cpp
+    // Defined in player_weapons.cpp.
     /// What the fire buttons request in this frame, and to which side they turn the character.
     struct FireInput {
         bool FacesLeft, Fires, FiresGadget;

@@ -74,18 +74,20 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
         damage = std::min(damage, maxDamage);
 
     const float damageBehindArmor = Armor()->DamageThrough(damage);
-    const bool survives = Health().Value() + Health().OverValue() - damageBehindArmor > 0;
+    const float hitPoints = Health().Value() + Health().OverValue();    // with those above the maximum
+    const bool survives = hitPoints - damageBehindArmor > 0;
     if (survives)
         return damage;
     const bool isSaved = m_Protections->ActivateRealityBackupDevice();
     if (isSaved)
         return 0;
     if (IsReloading())
-        AchievementManager::Unlock(Achievement::WaitASec);
+        AchievementManager::Unlock(Achievement::WaitASec);    // for dying during a reload
     return damage;
 }
 
-/// Applies the difficulty, the upgrades and the gear.
+/// Returns the damage after the difficulty, the upgrades and the gear. The gear's shares are negative, so `WithGearBonus` lowers the
+/// damage.
 float PlayerController::ReduceByEquipment(float damage, DamageType damageType) const
 {
     damage *= ByDifficultyOr(1.0f, DifficultyFactors);
@@ -109,6 +111,7 @@ float PlayerController::ReduceByEquipment(float damage, DamageType damageType) c
     return damage;
 }
 
+/// Returns the damage after the player's perk, and after the bonuses that teammates' perks give to everybody.
 float PlayerController::ReduceByPerk(float damage, DamageType damageType, const NetworkIdentity* attacker) const
 {
     // Each `PerkStat` is a share of the damage: it is negative if the perk protects the player.
@@ -123,7 +126,7 @@ float PlayerController::ReduceByPerk(float damage, DamageType damageType, const 
     if (m_Kit.Has(PerkType::Shield))
         damage = ReduceByShield(damage, damageType, attacker);
     if (m_Kit.AreMeritsCounted()) {
-        // This bonus doesn't require that the player with the perk has reached the privilege.
+        // This bonus stands in the table of privileges, but it counts even if the teammate hasn't reached the privilege.
         for (const auto& perk : PlayerPerk::OfTeam())
             damage += damage * PrivilegeChange(perk.perkType, PerkStat::TeamDamageTaken);
     }
@@ -157,6 +160,7 @@ float PlayerController::ReduceByShield(float damage, DamageType damageType, cons
 
 bool PlayerController::IsNearDeath() const { return Health().Value() <= Health().MaxValue() / 4; }
 
+/// Returns the damage that is left after the skills that count in the player's present situation.
 float PlayerController::ReduceBySkills(float damage) const
 {
     if (m_Crouching)
@@ -198,8 +202,6 @@ float PlayerController::CalculateArmorDamage(const Weapon::DamageInfo& hit)
     return isIgnored ? 0 : hit.Damage;
 }
 
-// The effects of hits, healing and repairs.
-
 void PlayerController::HandleHit(Korvane::Health&, const Weapon::DamageInfo& damageInfo)
 {
     m_Protections->HandleHit(damageInfo);
@@ -225,11 +227,10 @@ RecoveryEffects EffectsOf(Type type)
     case Type::ItemPickup:
     case Type::Medkit: return {.PlaysSound = true, .TriggersSkills = true};
     case Type::DeployableMedkit: return {.PlaysSound = true};
+    case Type::Unknown: return {.TriggersSkills = true};    // healed or repaired by the mode
     case Type::MedicBag:
     case Type::HealingWeapon: return {};
-    default:
-        // The other types are effects of skills and privileges. They must not trigger skills again.
-        return {.TriggersSkills = type == Type::Unknown};
+    default: return {};    // the other types are effects of skills and privileges, which must not trigger skills again
     }
 }
 
@@ -244,6 +245,7 @@ void AddReserveAmmo(Weapon::WeaponBase* weapon, float magazineShare)
 }
 }
 
+/// Shows that the player was healed. Some skills then repair the armor or add ammo.
 void PlayerController::HandleHeal(Korvane::Health&, int, HealthHealType healType, float)
 {
     const auto effects = EffectsOf(healType);
@@ -259,6 +261,7 @@ void PlayerController::HandleHeal(Korvane::Health&, int, HealthHealType healType
     AddReserveAmmo(CurrentWeapon(), m_Kit.Bonus(Skill::BloodPowder));
 }
 
+/// Shows that the armor was repaired. Some skills then add ammo or heal the player.
 void PlayerController::HandleArmorRepair(Korvane::Armor&, ArmorRepairType repairType, float)
 {
     const auto effects = EffectsOf(repairType);

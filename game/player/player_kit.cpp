@@ -102,6 +102,8 @@ float GetExtraHealItemShare(const PlayerKit& kit)
 }
 }
 
+/// Returns a kit with everything that the local player's profile contains. If `merits` are ignored, the skills, the upgrades and the armor
+/// are left out.
 PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
 {
     auto& profile = PlayerDataManager::SavedData();
@@ -113,7 +115,10 @@ PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
     if (kit.Loadout.Grenade == Equipment::Grenade_AntiTankMine && areMinesUseless)
         kit.Loadout.Grenade = Equipment::Grenade_Frag;
     kit.Tint = ColorUtil::HexToColor(Multiplayer::OwnColor());
-    kit.Devices = {profile.itemRealityBackupDevice, profile.itemBackupAmmoPack, profile.itemTitaniumVest, profile.itemAdvancedResupplyHelo};
+    kit.Devices = {.RealityBackup = profile.itemRealityBackupDevice,
+                   .BackupAmmoPack = profile.itemBackupAmmoPack,
+                   .TitaniumVest = profile.itemTitaniumVest,
+                   .AdvancedResupplyHelo = profile.itemAdvancedResupplyHelo};
     kit.Skills = profile.skills;
     kit.Upgrades = profile.characterUpgrades;
 
@@ -145,6 +150,7 @@ const PlayerKit& PlayerKit::OfLocalPlayer()
     return player ? player->m_Kit : emptyKit;
 }
 
+/// Returns the sum of this bonus for the perks of all players in the room.
 float PlayerKit::TeamBonus(PerkStat stat) const
 {
     if (!AreMeritsCounted())
@@ -155,6 +161,7 @@ float PlayerKit::TeamBonus(PerkStat stat) const
     return sum;
 }
 
+/// Returns the bonus of a skill at the player's level, or 0 if the player hasn't learned it.
 float PlayerKit::Bonus(Skill skill) const
 {
     const auto step = SkillStepOf(skill);

@@ -61,8 +61,6 @@ void PlayerController::SetInvulnerable(float seconds)
         m_InvulnerableUntil = 0;
 }
 
-// Death.
-
 void PlayerController::OnBeforeDead()
 {
     StopReload();
@@ -79,6 +77,7 @@ void PlayerController::OnBeforeDead()
         secondWeapon->DestroyImmediate();
 }
 
+/// Handles the death of the local player. In a multiplayer match, it also starts the respawn and lets the player watch a teammate.
 void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDistance)
 {
     auto& ui = InGameUIManager::Instance();
@@ -89,7 +88,7 @@ void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDi
     ui.Effects().ShowDamageImpact();
     SetUncontrollable();
     EndLife();
-    if (!isMultiplayer)
+    if (!isMultiplayer)    // the mode decides whether a lone player respawns or has lost
         return;
     const int respawnSeconds = GameModeBase::Instance()->GetPlayerRespawnTime();
     if (CanRespawn())
@@ -128,8 +127,8 @@ void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
     const bool isAccepted = IsMine() || deathLimiters[OwnerNumber()].TryAcquire(MinDeathInterval);
     if (!isAccepted)
         return;
-    constexpr bool inHand = true;
     Base::SyncDead(carnage, std::move(amputatedPartName));
+    constexpr bool inHand = true;
     Get<ShieldAbility>()->SetBallisticShieldVisibility(!inHand);
     // The player's machine destroys the weapons. Their objects return to the pool, and other characters may get them.
     m_CurrentWeapon = nullptr;
@@ -138,8 +137,7 @@ void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
     InGameManager::Instance().SetPlayerDead(*this);
 }
 
-// Respawn.
-
+/// Lets the player respawn after this time, unless the mode forbids it then.
 Routine PlayerController::CoStartRespawnTimer(int seconds)
 {
     co_await Seconds(static_cast<float>(seconds));
@@ -167,6 +165,7 @@ Routine PlayerController::CoShowRespawnTimer(int seconds)
     m_RespawningText->SetVisible(false);
 }
 
+/// Revives the player at this position, with full health and armor, new weapons, and a few seconds of invulnerability.
 void PlayerController::Respawn(Vec2 place)
 {
     m_CoStartRespawnTimer.Stop();
@@ -175,8 +174,9 @@ void PlayerController::Respawn(Vec2 place)
     Health().Initialize(this, Health().MaxValue());
     Armor()->SetValue(Armor()->MaxValue());
     SetControllable();
-    Send("HandlePlayerRespawn", To::All);
-    if (GameModeBase::Instance()) {
+    Send("HandlePlayerRespawn", To::All);    // on this machine, it renews the kit at once; `EquipLoadout` needs the new one
+    const bool hasMode = GameModeBase::Instance() != nullptr;    // false in test scenes
+    if (hasMode) {
         EquipLoadout();
         const bool areOwnWeapons = !m_Kit.HasRandomAttachments;    // otherwise the mode has chosen them, without the player's bonuses
         if (areOwnWeapons)
@@ -195,8 +195,6 @@ void PlayerController::HandlePlayerRespawn()
     BeginNewLife();
     Bind();
 }
-
-// Rewards for kills.
 
 /// Rewards the player for the characters that one shot, explosion or fire has killed. `killed`: their ids.
 void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vector<int> killed)
@@ -217,10 +215,12 @@ void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vecto
 void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int count)
 {
     const int infernoChance = static_cast<int>(m_Kit.PrivilegeBonus(PerkStat::InfernoChance));
+    // A burned victim may explode. `Protections` receives this call.
     if (weaponType == WeaponType::FlameWeapon && infernoChance > 0 && Random::Percent(infernoChance))
         Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, m_Kit.FireDamage(GrenadeFlameBurningDamage));
 
-    // The skills `Vampire` and `ArmorSteal` work with `<=`. As the roll is 0 to 99, their real chance is 1 % higher than their value.
+    // The skills `Vampire` and `ArmorSteal` work with `<=`. As the roll is 0 to 99, their real chance is one percentage point higher than
+    // their value.
     const auto roll = [] { return static_cast<float>(Random::Int(0, 100)); };
     const float vampireChance = m_Kit.Bonus(Skill::Vampire);
     if (vampireChance > 0 && roll() <= vampireChance)

@@ -35,6 +35,7 @@ void PlayerController::RenewKit()
     m_Kit = mode ? mode->DescribePlayer() : PlayerKit::OfProfile();
 }
 
+/// Replaces both weapons by new ones from the kit.
 void PlayerController::EquipLoadout()
 {
     if (m_AltWeapon)
@@ -44,7 +45,7 @@ void PlayerController::EquipLoadout()
     auto& primary = CreateWeapon(chosen.primaryWeapon, intoHand);
     MountAttachments(primary, m_Kit.HasRandomAttachments,
                      {chosen.primaryWeaponGadget1, chosen.primaryWeaponGadget2, chosen.primaryWeaponGadget3, chosen.primaryWeaponGadget4});
-    ReplaceWeapon(primary);
+    ReplaceWeapon(primary);    // also destroys the previous one
 
     auto& secondary = CreateWeapon(chosen.secondaryWeapon, !intoHand);
     const bool hasFullAmmo = m_Kit.Perk.perkType == PerkType::Specialist || IsHandgun(secondary.m_WeaponType);
@@ -59,15 +60,17 @@ void PlayerController::EquipLoadout()
         weapon->m_Range = std::min(weapon->m_Range, m_Kit.MaxWeaponRange);
 }
 
+/// Creates a weapon that belongs to this player. `intoHand`: whether the other machines put it into the character's hands.
 WeaponBase& PlayerController::CreateWeapon(Equipment weapon, bool intoHand)
 {
     auto& created = WeaponBase::Create(weapon);
-    created.m_DestroyOnThrow = false;
+    created.m_DestroyOnThrow = false;    // if the player drops it, it stays on the ground
     created.SetOwner(Object());
     created.BroadcastOwner(intoHand);
     return created;
 }
 
+/// Puts this weapon into the character's hands and destroys the one that was there.
 void PlayerController::ReplaceWeapon(WeaponBase& weapon)
 {
     const Ref previous = CurrentWeapon();
@@ -77,6 +80,7 @@ void PlayerController::ReplaceWeapon(WeaponBase& weapon)
         previous->DestroyImmediate();
 }
 
+/// Adds the reserve ammo that skills, gear, attachments and the perk give to both weapons.
 void PlayerController::AddBonusAmmo()
 {
     for (auto* weapon : {CurrentWeapon(), AltWeapon()}) {

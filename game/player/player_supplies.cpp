@@ -76,6 +76,7 @@ void PlayerSupplies::OnCreate()
     Receive("HearThrow", &PlayerSupplies::PlayThrowSound, From::Master);
 }
 
+/// Fills the lists of grenades and healing items with what the kit contains.
 void PlayerSupplies::Reset(const PlayerKit& kit)
 {
     const auto& loadout = kit.Loadout;
@@ -91,6 +92,7 @@ void PlayerSupplies::Reset(const PlayerKit& kit)
 
 bool PlayerSupplies::CanThrow() const { return m_Player->Health().Alive() && !IsThrowingGrenade() && m_Player->CurrentWeapon(); }
 
+/// Throws or lays down the player's next grenade, with the bonuses of the perk and the skills.
 void PlayerSupplies::ThrowGrenade()
 {
     const bool hasGrenade = !m_Grenades.empty() || !m_ConsumeGrenade;
@@ -129,6 +131,7 @@ void PlayerSupplies::StopThrow()
     m_GrenadeSprite->SetVisible(false);
 }
 
+/// Plays the throw. When the grenade leaves the hand, asks the master to create it.
 Routine PlayerSupplies::CoThrowGrenade(Equipment grenade, Vec2 direction, float damage, float radius)
 {
     m_GrenadeSprite->SetPicture(InHandDrawing(*FindItem(grenade)));
@@ -139,6 +142,7 @@ Routine PlayerSupplies::CoThrowGrenade(Equipment grenade, Vec2 direction, float 
     co_await Seconds(ReleaseDelay);
     m_GrenadeSprite->SetVisible(false);
     const float burningDamage = m_Player->m_Kit.FireDamage(GrenadeFlameBurningDamage);
+    // The last number of the call is a stun in seconds for a flashbang, and the damage of the fire for all other grenades.
     const float effect = grenade == Equipment::Grenade_Flashbang ? GrenadeFlashbangStunTime : burningDamage;
     const Vec2 from = m_Player->m_ShootPoint->Position();
     Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), from, direction * ThrowForce, damage, radius, effect);
@@ -171,8 +175,9 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float
         grenadeObject->SetGrenadeType(type);
     if (!isLaidDown)
         object.Get<::Body>()->AddImpulse(force);
-    if (kind.Use == GrenadeUse::ThrowWithSafetyPin)
-        VFXGenerator::Instance().CreateEjectingCase(WeaponCasingType::GrenadeSafetyPin, from, force / 2, 1);
+    constexpr float pinSize = 1;
+    if (kind.Use == GrenadeUse::ThrowWithSafetyPin)    // the pin flies off like a cartridge case
+        VFXGenerator::Instance().CreateEjectingCase(WeaponCasingType::GrenadeSafetyPin, from, force / 2, pinSize);
 }
 
 void PlayerSupplies::PlayThrowSound(Vec2 from) { AudioManager::PlayDistanceSound(from, Sound("ThrowGrenadeSound")); }

@@ -48,6 +48,7 @@ PlayerController::FireInput PlayerController::ReadFireInput() const
     return {.FacesLeft = facesLeft, .Fires = fires, .FiresGadget = firesGadget};
 }
 
+/// Turns the character and fires, as the fire buttons request.
 void PlayerController::HandleFireInput()
 {
     const auto input = ReadFireInput();
@@ -67,6 +68,7 @@ void PlayerController::HandleFireInput()
         FireCurrentGadgetWeapon();
 }
 
+/// Shows the weapon that the character now holds. On the player's own machine, also listens to its shots and reloads.
 void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
 {
     Base::OnWeaponPickUp(weapon);
@@ -82,7 +84,7 @@ void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
         SubscribeToWeapon(*weapon.m_SubWeapon);
     }
     InGameUIManager::Instance().m_FireGadgetWeaponButton->Object().SetActive(weapon.m_SubWeapon != nullptr);
-    SetHasBallisticShield(m_Kit.Has(PerkType::Shield));
+    SetHasBallisticShield(m_Kit.Has(PerkType::Shield));    // also shows the shield in the hand, on all machines
     HumanoidAnimationController().SetWeaponDrawAnimation(weapon);
 }
 
@@ -101,9 +103,10 @@ void PlayerController::OnWeaponDrop(WeaponBase& weapon)
         weapon.QueueDestroy(DroppedWeaponSeconds);
 }
 
+/// Called after each shot. After the last round, uses the backup ammo pack or draws the second weapon.
 void PlayerController::HandleWeaponFire(WeaponBase& weapon)
 {
-    StopReloadOf(weapon.m_SubWeapon.Get());
+    StopReloadOf(weapon.m_SubWeapon.Get());    // the character can't fire and reload at the same time
     const bool isEmpty = weapon.m_ConsumeAmmo && weapon.IsAmmoOut();
     if (!isEmpty)
         return;
@@ -112,6 +115,7 @@ void PlayerController::HandleWeaponFire(WeaponBase& weapon)
         HandleWeaponEmptyFire(weapon);
 }
 
+/// Draws the second weapon if the one in hand has no ammo left, not even in reserve.
 void PlayerController::HandleWeaponEmptyFire(WeaponBase& weapon)
 {
     const bool hasSecondWeaponAmmo = m_AltWeapon && !m_AltWeapon->IsAmmoOut();
@@ -128,7 +132,7 @@ bool PlayerController::TryUseBackupAmmoPack(WeaponBase& weapon)
     if (!m_Kit.Devices.BackupAmmoPack || m_BackupAmmoPackUsed)
         return false;
     m_BackupAmmoPackUsed = true;
-    weapon.m_CurrentAmmo += weapon.GetMaxAmmo() / 2;
+    weapon.m_CurrentAmmo += weapon.GetMaxAmmo() / 2;    // the reserve, without the magazine
     weapon.SyncAmmo();
     AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
     weapon.Reload();
@@ -141,6 +145,7 @@ void PlayerController::PlayBulletImpactSound(WeaponBase&, Vec2 place)
     m_Crosshair->CrossFade("Hit", ImmediateFadeSeconds);
 }
 
+/// Adds ammo from an ammo box to both weapons. `deployerViewID`: id of the character whose player has thrown the box down.
 void PlayerController::GiveAmmo(int deployerViewID, AmmoGiveType ammoGiveType)
 {
     for (auto* weapon : {CurrentWeapon(), AltWeapon()}) {
@@ -184,8 +189,6 @@ void PlayerController::StopReloadOf(WeaponBase* weapon)
     weapon->StopReload();
 }
 
-// The second weapon.
-
 /// Swaps the weapon in hand and the second weapon.
 void PlayerController::SwapWeapon()
 {
@@ -195,7 +198,7 @@ void PlayerController::SwapWeapon()
     StopReload();
     auto& previousWeapon = *CurrentWeapon();
     auto& nextWeapon = *m_AltWeapon;
-    previousWeapon.RemoveAllListeners();
+    previousWeapon.RemoveAllListeners();    // `PickupWeapon` adds them again when the weapon returns to the hands
     SetAltWeapon(previousWeapon);
     BroadcastAltWeapon();
     PickupWeapon(nextWeapon);
@@ -205,6 +208,7 @@ void PlayerController::SwapWeapon()
     nextWeapon.PreventInstantFire(SwapLockSeconds - m_Kit.Bonus(Skill::QuickDraw));
 }
 
+/// Takes the weapon out of the character's hands, because another player has picked it up first, and draws the second one.
 void PlayerController::LoseWeapon()
 {
     StopReload();
@@ -219,11 +223,12 @@ void PlayerController::LoseWeapon()
     secondWeapon->BroadcastOwner(intoHand);
 }
 
+/// Hangs this weapon on the character's body as the second one, on this machine only.
 void PlayerController::SetAltWeapon(WeaponBase& weapon)
 {
     weapon.Initialize();
     m_AltWeapon = weapon;
-    weapon.CancelDestroy();
+    weapon.CancelDestroy();    // a dropped weapon would disappear after some time
     weapon.SetOwner(Object());
     weapon.DisablePhysics();
     const bool isPistol = weapon.m_WeaponAnimationType == Weapon::WeaponAnimationType::Pistol;
@@ -248,8 +253,6 @@ void PlayerController::SyncAltWeapon(int weaponViewID)
         SetAltWeapon(*weapon);
 }
 
-// Weapons on the ground.
-
 /// Whether the player's perk allows to carry this weapon. Only some perks can carry heavy weapons, so in a mode without merits nobody can.
 bool PlayerController::MayTake(const WeaponBase& weapon) const
 {
@@ -260,6 +263,7 @@ bool PlayerController::MayTake(const WeaponBase& weapon) const
     return View::EquipmentRules::MayCarry(m_Kit.Perk, weapon.m_WeaponType, carriesHeavyWeapon);
 }
 
+/// Offers the player a weapon on the ground that has come into reach, if the player can take it.
 void PlayerController::OnWeaponInRange(WeaponBase& weapon)
 {
     const bool isUsedUp = weapon.m_DestroyOnThrow && weapon.IsAmmoOut();
@@ -278,6 +282,7 @@ void PlayerController::OnWeaponOutRange(WeaponBase& weapon)
         ShowWeaponInRange();
 }
 
+/// Offers the weapon on the ground that has come into reach last, or hides the button if there is none.
 void PlayerController::ShowWeaponInRange() const
 {
     const auto& ui = InGameUIManager::Instance();
@@ -294,7 +299,7 @@ void PlayerController::SwitchWeapon()
         return;
     constexpr bool intoHand = true;
     auto& takenWeapon = *m_WeaponsInRange.back();
-    OnWeaponOutRange(takenWeapon);
+    OnWeaponOutRange(takenWeapon);    // it no longer lies on the ground
     StopReload();
     if (CurrentWeapon())
         DropCurrentWeapon();

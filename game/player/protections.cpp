@@ -40,6 +40,7 @@ float Protections::UseOncePerMatch(Skill skill)
     return bonus;
 }
 
+/// Called after each hit on the health. Uses the skills and the reactive armor that help a player with little health.
 void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
 {
     auto& health = m_Player->Health();
@@ -48,8 +49,8 @@ void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
     if (healShare > 0)
         health.Heal(ViewId(), health.MaxValue() * healShare, HealthHealType::SkillAdrenalineShot);
     const bool isAtQuarter = health.Value() <= health.MaxValue() / 4;
-    const float morphine = isAtQuarter ? UseOncePerMatch(Skill::Morphine) : 0;
-    if (morphine > 0)
+    const float morphineBonus = isAtQuarter ? UseOncePerMatch(Skill::Morphine) : 0;
+    if (morphineBonus > 0)    // until then, `PlayerController::ReduceBySkills` reduces the damage by this bonus
         m_MorphineEnd = Time::Now() + MorphineSeconds;
     if (damageInfo.Damage > 0) {
         SetAdrenalineHealTrigger();
@@ -63,6 +64,7 @@ void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
     }
 }
 
+/// Called after each hit on the armor. Uses the skills that repair it, and the titanium vest when no armor is left.
 void Protections::HandleArmorHit(float damage)
 {
     auto& armor = *m_Player->Armor();
@@ -85,15 +87,14 @@ void Protections::EndLife()
     m_AdaptationTokens = 0;
 }
 
-// The devices.
-
+/// Uses the Reality Backup Device, which heals the player instead of a lethal hit. Returns false if there is none or it is used up.
 bool Protections::ActivateRealityBackupDevice()
 {
     if (!m_Player->m_Kit.Devices.RealityBackup || m_RealityBackupDeviceUsed)
         return false;
     m_RealityBackupDeviceUsed = true;
     auto& health = m_Player->Health();
-    health.Heal(ViewId(), health.MaxValue() / 2, HealthHealType::ItemPickup);
+    health.Heal(ViewId(), health.MaxValue() / 2, HealthHealType::ItemPickup);    // has the effects of a picked-up medkit
     m_Player->SetInvulnerable(BackupDeviceSeconds);
     InGameUIManager::Instance().Effects().ShowRealityBackupDeviceImpact();
     CallLater(BackupDeviceSeconds, [] { InGameUIManager::Instance().Effects().HideRealityBackupDeviceImpact(); });
@@ -110,8 +111,6 @@ void Protections::ActivateTitaniumVest()
 }
 
 bool Protections::IsTitaniumVestActive() const { return Time::Now() < m_TitaniumVestEnd; }
-
-// The skills.
 
 bool Protections::IsMorphineAdministered() const { return Time::Now() < m_MorphineEnd; }
 
@@ -140,7 +139,7 @@ void Protections::SetAdrenalineHealTrigger()
     m_AdrenalineHealCall = CallLater(RecoveryDelay, heal);
 }
 
-/// Repairs the armor after `RecoveryDelay`, unless it is hit again before.
+/// Repairs the armor after `RecoveryDelay`, unless the armor is hit again before.
 void Protections::SetAutoRepairTrigger()
 {
     CancelCall(m_AutoRepairCall);
@@ -165,6 +164,7 @@ void Protections::CreateReactiveArmorExplosion(Vec2 position)
     explosive.Explode();
 }
 
+/// Lets a character explode that the player has burned to death. Runs on the master. Each victim explodes only once.
 void Protections::CreateInfernoExplosion(int attackerViewID, int killedViewID, float burningDamage)
 {
     const auto killed = NetworkIdentity::Find(killedViewID);

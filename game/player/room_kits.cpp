@@ -7,6 +7,7 @@
 #include <algorithm>
 
 namespace Korvane {
+/// Returns the kit of this player. For other players, it contains only what their machines publish.
 PlayerKit KitOf(int playerNumber)
 {
     const auto& room = RoomClient::Main();

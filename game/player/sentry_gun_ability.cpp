@@ -22,7 +22,7 @@ struct SentryKind {
     Equipment Type;
     const char* Unit;    // name of the template and of the pool
     float Damage, Health;
-    float RedeployTime;    // seconds after its destruction until the player can deploy the next one
+    float RedeployTime;    // seconds after the destruction of this gun until the player can deploy the next one
 };
 constexpr SentryKind SentryKinds[] = {
     {Equipment::Weapon_SentryGun, "AllySentryGun", 10, 1000, 5},
@@ -61,8 +61,9 @@ void SentryGunAbility::OnCreate()
     ReceiveOnMaster("TakeSentryGunFromMaster", &SentryGunAbility::TakeSentryGunFromMaster, From::Owner);
 }
 
-// On the player's machine.
+// These functions run on the player's machine.
 
+/// Sets the sentry gun down, or takes it back if the player stands beside it.
 void SentryGunAbility::Use(const PlayerKit&)
 {
     if (!m_SentryDeployed) {
@@ -76,13 +77,14 @@ void SentryGunAbility::Use(const PlayerKit&)
 
 void SentryGunAbility::DeploySentryGun()
 {
-    m_SentryDeployed = true;
+    m_SentryDeployed = true;    // before the master has answered, so that the next press doesn't request a second gun
     PlayPickupSound();
     LockSentry(HandlingTime);
     const auto type = static_cast<int>(PlayerKit::OfLocalPlayer().Loadout.DedicatedEquipment);
     Send("CreateSentryGunFromMaster", To::Master, type, m_SentryGunPreviousHP);
 }
 
+/// Takes the sentry gun back from any distance. The next one starts with its present health.
 void SentryGunAbility::TakeSentryGun()
 {
     if (!m_SentryDeployed || !Unit())
@@ -146,19 +148,20 @@ void SentryGunAbility::OnFrame()
     slider->SetSilently(sentry->Health().Value());
 }
 
-// On the master.
+// These functions run on the master.
 
-/// Creates a sentry gun at the player's position. `previousHP`: its health when it was taken back, or 0.
+/// Creates a sentry gun at the player's position. Runs on the master, at the request of the player's machine. `previousHP`: the gun's
+/// health when it was taken back, or 0 for a new one.
 void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, float previousHP)
 {
     constexpr size_t slot = 0;
-    if (!TryStartSpawn(slot))
+    if (!TryPassSpawnLimit(slot))    // the player's machine sends requests too often
         return;
     const auto type = static_cast<Equipment>(serializedSentryGunType);
     const auto* kind = FindSentryKind(type);
     if (!kind || Unit()) {
         Log::Error("Unknown Sentry Gun, or the player already has one: " + EnumName(type));
-        SendTo(OwnerNumber(), "RefuseSentryGun");
+        SendTo(OwnerNumber(), "RefuseSentryGun");    // so that the player can try again
         return;
     }
     const auto perk = PlayerPerk::Of(OwnerNumber());
@@ -194,7 +197,7 @@ Routine SentryGunAbility::CoRepair(Ref<BaseCharacterController> sentry, float am
     }
 }
 
-/// Removes the sentry gun that the player takes back.
+/// Removes the sentry gun that the player takes back. Runs on the master, at the request of the player's machine.
 void SentryGunAbility::TakeSentryGunFromMaster(int sentryGunViewID)
 {
     const auto identity = NetworkIdentity::Find(sentryGunViewID);

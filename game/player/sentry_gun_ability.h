@@ -26,7 +26,7 @@ private:
     void CountKills(int kills);
     void HandleRefusal() { m_SentryDeployed = Unit() != nullptr; }
 
-    // On the master.
+    // These functions run on the master.
     void CreateSentryGunFromMaster(int serializedSentryGunType, float previousHP);
     void TakeSentryGunFromMaster(int sentryGunViewID);
     Routine CoRepair(Ref<BaseCharacterController> sentry, float amount);

@@ -37,6 +37,7 @@ void ShieldAbility::SetUp(const PlayerKit& kit)
     Send("SetBallisticShieldType", To::All, static_cast<int>(kit.Loadout.DedicatedEquipment));
 }
 
+/// Shows the picture of this kind of shield, in the hand and on the back. `serializedShieldType`: the number of an `Equipment`.
 void ShieldAbility::SetBallisticShieldType(int serializedShieldType)
 {
     const auto drawing = SpriteManager::GetShieldSprite(static_cast<Equipment>(serializedShieldType));
@@ -119,6 +120,7 @@ void ShieldAbility::ProcessStunShieldAbility(std::vector<int> viewIDs, std::vect
     }
 }
 
+/// Shows the flash of a stun shield. A flash near the camera blinds this machine's player for a moment.
 void ShieldAbility::CreateFlashBurstVFX(Vec2 position)
 {
     // Without this limit, one player's machine could blind all other players during the whole match.

@@ -13,6 +13,8 @@ struct Row {
 constexpr SkillStep Percent(float percent) { return {percent, percent / 100}; }
 /// A bonus in points, or a chance in percent. Shop and battle use the same number.
 constexpr SkillStep Points(float points) { return {points, points}; }
+/// Shortens the time until a drawn weapon can fire: the shop shows 50 %, the battle subtracts half a second.
+constexpr SkillStep QuickDrawStep{.DisplayValue = 50, .BattleValue = 0.5f, .MaxCountedLevels = 1.2f};
 
 using enum Skill;
 // clang-format off
@@ -23,7 +25,7 @@ constexpr Row Steps[] = {
     {CriticalHit, Points(1)},         {Vampire, Points(1)},            {LoadsOfMoney, Points(1)},       {Richman, Percent(1)},
     {BunnyHop, Points(0.01f)},        {EvasiveManeuver, Points(2)},    {Ghost, Points(1.5f)},           {Refuge, Points(1.5f)},
     {ReinforcedObstacle, Percent(20)}, {Munitionist, Percent(5)},      {BackupAmmo, Percent(5)},        {MilitarySchool, Percent(2)},
-    {TacticalReload, Percent(1)},     {QuickDraw, {50, 0.5f, 1.2f}},   {Marksmanship, Percent(2)},      {Endurance, Percent(2)},
+    {TacticalReload, Percent(1)},     {QuickDraw, QuickDrawStep},      {Marksmanship, Percent(2)},      {Endurance, Percent(2)},
     {AdvancedCharge, Percent(2.5f)},  {MoreFrags, Percent(5)},         {EnergyAbsorption, Points(2.5f)}, {BunkerBuster, Percent(10)},
     {ArmorSteal, Points(1)},          {Fugitive, Percent(1.5f)},       {DodgeArtist, Points(1)},        {Scavenger, Points(1)},
     {MoreArmor, Points(5)},           {SlopedArmor, Points(1)},        {ArmorPlate, Percent(5)},        {ArmorCollector, Points(1)},

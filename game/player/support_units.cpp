@@ -7,12 +7,14 @@ void SupportUnits::OnCreate()
 {
     Receive(m_CallNames[0].Created, &SupportUnits::HandleCreated<0>, From::Master);
     Receive(m_CallNames[0].Dead, &SupportUnits::HandleDead<0>, From::Master);
-    if (m_CallNames[1].Created) {
+    const bool hasSecondUnit = m_CallNames[1].Created != nullptr;
+    if (hasSecondUnit) {
         Receive(m_CallNames[1].Created, &SupportUnits::HandleCreated<1>, From::Master);
         Receive(m_CallNames[1].Dead, &SupportUnits::HandleDead<1>, From::Master);
     }
 }
 
+/// Stores a unit that the master has spawned. Reports its spawn, and later its death, to the player's machine.
 void SupportUnits::SetUnit(size_t slot, BaseCharacterController& unit)
 {
     m_Units[slot] = unit;
@@ -23,6 +25,7 @@ void SupportUnits::SetUnit(size_t slot, BaseCharacterController& unit)
     SendTo(OwnerNumber(), m_CallNames[slot].Created, unit.ViewId());
 }
 
+/// Empties the slot of a unit that is taken back, so that its end doesn't count as a death.
 void SupportUnits::ForgetUnit(size_t slot)
 {
     const auto unit = m_Units[slot];
@@ -33,6 +36,7 @@ void SupportUnits::ForgetUnit(size_t slot)
     m_DeathListeners[slot] = 0;
 }
 
+/// Stores the unit that the master has spawned. Runs on the player's machine.
 template <size_t Slot>
 void SupportUnits::HandleCreated(int viewID)
 {
@@ -58,6 +62,7 @@ void SupportUnits::KillAll()
     }
 }
 
+/// Removes the support units and weapons of a player who has left. `ownerViewID`: id of that player's character.
 void PlayerController::CleanupLeftPlayerFeatures(int ownerViewID)
 {
     const auto leaver = NetworkIdentity::Find(ownerViewID);

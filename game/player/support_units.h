@@ -27,9 +27,9 @@ protected:
     SupportUnits(PerkType perk, const std::array<Calls, MaxUnits>& calls) : PerkAbilityBase(perk), m_CallNames(calls) {}
 
     void OnCreate() override;
-    /// Returns whether a new unit may spawn in this slot now, and counts it if so. The master calls this to limit how often the player's
-    /// machine can request units.
-    bool TryStartSpawn(size_t slot) { return m_SpawnLimiters[slot].TryAcquire(MinSpawnInterval); }
+    /// Counts a request for a unit in this slot. Returns false if it comes too soon after the last one and must be ignored. Only for the
+    /// master, because a player's machine could send any number of requests.
+    bool TryPassSpawnLimit(size_t slot) { return m_SpawnLimiters[slot].TryAcquire(MinSpawnInterval); }
     /// Stores a unit that the master has spawned, and reports it to the player's machine. Only for the master.
     void SetUnit(size_t slot, BaseCharacterController& unit);
     /// Empties the slot of a unit that is taken back, so that its end doesn't count as a death.

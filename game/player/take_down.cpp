@@ -38,6 +38,7 @@ void TakeDown::OnFrame()
         InGameUIManager::Instance().m_TakeDownButton->Object().SetActive(CanPerform());
 }
 
+/// Whether an enemy is in reach who can be taken down now.
 bool TakeDown::CanPerform() const
 {
     const auto mode = GameModeBase::Instance();
@@ -45,6 +46,7 @@ bool TakeDown::CanPerform() const
     return isStealthMission && !m_IsPerforming && m_Victim && m_Victim->CanTakeDown();
 }
 
+/// Takes down the enemy in reach. Only if `CanPerform`.
 void TakeDown::Perform()
 {
     m_IsPerforming = true;
@@ -55,6 +57,7 @@ void TakeDown::Perform()
     m_Victim = nullptr;
 }
 
+/// Plays the sound in the middle of the animation. At its end, the player can act again.
 Routine TakeDown::CoFinish()
 {
     co_await Seconds(NeckBreakDelay);
