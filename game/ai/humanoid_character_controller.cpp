@@ -79,11 +79,12 @@ void HumanoidCharacterController::OnPhysicsStep()
         StopSprinting();
         return;
     }
-    if (Stumbled()) {
+    if (Stumbled()) {    // he can't sprint now
         animation.SetWalking(true);
         StopSprinting();
     }
-    if (!IsReloading() && !IsTargetInRange())
+    const bool mustApproach = !IsReloading() && !IsTargetInRange();
+    if (mustApproach)
         Approach(GetDistance(Target().Object->Position()));
     else
         HoldPosition();

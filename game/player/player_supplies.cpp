@@ -134,7 +134,7 @@ void PlayerSupplies::StopThrow()
 /// Plays the throw. When the grenade leaves the hand, asks the master to create it.
 Routine PlayerSupplies::CoThrowGrenade(Equipment grenade, Vec2 direction, float damage, float radius)
 {
-    m_GrenadeSprite->SetPicture(InHandDrawing(*FindItem(grenade)));
+    m_GrenadeSprite->SetPicture(InHandDrawing(*FindItem(grenade)));    // all grenades are in the item table
     m_GrenadeSprite->SetVisible(true);
     const auto motion = Weapon::AnimationFor(*m_Player->CurrentWeapon(), Weapon::WeaponAction::ThrowGrenade);
     m_Player->HumanoidAnimationController().PlayUpperBodyAnimation(motion);
