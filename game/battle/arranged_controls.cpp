@@ -13,6 +13,7 @@ void ArrangedControls::ApplyOptions() const
     MoveRightButton->SetActive(!hasJoystick);
     MovementJoystick->SetActive(hasJoystick);
     LeapingButton->SetActive(hasJoystick);
+    // If the player has chosen so, pulling the joystick down replaces the crouch button.
     const bool hasCrouchButton = !hasJoystick || options.m_JoystickCrouchControl == JoystickCrouchControl::Off;
     CrouchButton->SetActive(hasCrouchButton);
     if (StickCrouchKey)

@@ -28,7 +28,7 @@ void InGameManager::UpdateBestDamage(const Weapon::WeaponBase& weapon, float val
         .WeaponPenetration = static_cast<float>(weapon.GetPenetrationCount()),
         .WeaponPenetrationDamageFallOff = weapon.GetPenetrationDamageFallOff(),
         .WeaponCurrentAmmoInClip = static_cast<float>(weapon.m_CurrentAmmoInClip),
-        .WeaponCurrentAmmo = static_cast<float>(weapon.m_CurrentAmmo),
+        .WeaponCurrentAmmo = static_cast<float>(weapon.m_CurrentAmmo),    // the reserve
         .Perk = perk.perkType,
         .Level = perk.level,
         .Tier = perk.tier,

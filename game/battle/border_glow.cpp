@@ -11,7 +11,7 @@ void BorderGlow::Draw(Canvas& canvas, Rect area, Color tint) const
     const Vec2 turnedHalfSize{halfSize.y, halfSize.x};
     constexpr Affine quarterTurn{0, 1, -1, 0};
     Affine rotation;
-    // Draws a strip along the lower edge, each time with the view turned by another 90 degrees.
+    // Each round draws a strip along the lower edge, then turns the view by 90 degrees, so that the next edge becomes the lower one.
     for (const Vec2 half : {halfSize, turnedHalfSize, halfSize, turnedHalfSize}) {
         const Rect strip{{-half.x, -half.y}, {half.x, m_Depth - half.y}};
         canvas.SetView(view * rotation);

@@ -19,6 +19,7 @@ constexpr DifficultyUnlock DifficultyUnlocks[] = {
 };
 }
 
+/// Unlocks what the player has earned with this match, and returns what is new.
 std::vector<Content> UnlockContent(PlayableContent& content, GameMode mode, bool isCleared, Difficulty difficulty,
                                    GameSpawnSpeed spawnSpeed)
 {
@@ -45,10 +46,10 @@ std::vector<Content> UnlockContent(PlayableContent& content, GameMode mode, bool
         }
     }
     for (const auto& candidate : Modes()) {
-        const auto lock = RequiredContentOf(candidate.Mode);
-        if (candidate.UnlockedBy != mode || !lock)
+        const auto requiredContent = RequiredContentOf(candidate.Mode);    // empty: the mode is never locked
+        if (candidate.UnlockedBy != mode || !requiredContent)
             continue;
-        const bool isNew = tryUnlock(*lock);
+        const bool isNew = tryUnlock(*requiredContent);
         if (isNew)
             break;    // a match unlocks one mode at most
     }

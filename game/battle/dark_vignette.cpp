@@ -15,7 +15,8 @@ void DarkVignette::Draw(Canvas& canvas) const
     const float progress = std::clamp(static_cast<float>(Time::Now() - m_StartTime) / FadeSeconds, 0.0f, 1.0f);
     const Color color = Darkness.WithAlpha(Darkness.a * progress);
     const Vec2 center = Object().Position();
-    canvas.Disc(center, GradientRadius, color.WithAlpha(0), color);
+    const Color clear = color.WithAlpha(0);
+    canvas.Disc(center, GradientRadius, clear, color);    // clear in the middle, dark at the edge
     canvas.Ring(center, GradientRadius + OuterRingWidth, OuterRingWidth, color);
 }
 }

@@ -24,7 +24,7 @@ constexpr Color NoticeColor = Color::Hex(0xFF7B00);
 constexpr float QuickMessageSeconds = 2.4f;
 constexpr int MaxSenderLength = 11;     // characters; the banner shortens longer names
 constexpr size_t MaxChatLines = 100;    // the oldest lines are removed
-constexpr Vec2 ScrolledToEnd{0, 0};
+constexpr Vec2 ScrolledToEnd{0, 0};     // shares of the scroll range; y is 0 at the lower end
 
 using QuickMessageType = DisplayChat::QuickMessageType;
 
@@ -35,7 +35,8 @@ Color GetQuickMessageColor(QuickMessageType type)
 {
     if (IsNotice(type))
         return NoticeColor;
-    return type >= QuickMessageType::Affirmative ? ResponseColor : CommandColor;
+    const bool isResponse = type >= QuickMessageType::Affirmative;    // the enumeration lists the commands first
+    return isResponse ? ResponseColor : CommandColor;
 }
 
 std::string ShortenName(const std::string& name)
@@ -90,7 +91,8 @@ void DisplayChat::CreateSystemChatMessage(const std::string& message) const
 void DisplayChat::AddChatLine(std::string text) const
 {
     const auto lines = m_ChatMessageContainer->Children();
-    for (size_t i = 0; i + MaxChatLines <= lines.size(); ++i)    // makes room for one more line
+    constexpr size_t maxOldLines = MaxChatLines - 1;    // leaves room for the new line
+    for (size_t i = 0; i + maxOldLines < lines.size(); ++i)
         lines[i]->Destroy();
     Create<Label>("ChatMessage", {.Position = {}, .Rotation = {}, .Parent = m_ChatMessageContainer.Get()})->SetText(std::move(text));
     m_ChatScrollRect->SetPosition(ScrolledToEnd);
@@ -104,11 +106,12 @@ void DisplayChat::DisplayQuickMessage(const std::string& sender, QuickMessageTyp
     const auto text = GetQuickMessageText(message);
     AudioManager::PlaySound(Sound(message == QuickMessageType::PlayerDead ? "WarningSound" : "RadioTransmissionSound"));
     if (IsNotice(message))
-        DisplayDirectQuickMessage(FormatText(text, name), message);
+        DisplayDirectQuickMessage(FormatText(text, name), message);    // the text contains a placeholder for the name
     else
         DisplayDirectQuickMessage(FormatText("<color=#FFF100>{0}</color>: {1}", ShortenName(name), text), message);
 }
 
+/// Shows the text on the banner for a few seconds. `kind` only selects the color.
 void DisplayChat::DisplayDirectQuickMessage(const std::string& text, QuickMessageType kind)
 {
     m_QuickMessageAnimator->Get<Image>()->SetTint(GetQuickMessageColor(kind));

@@ -43,7 +43,7 @@ public:
     static constexpr const char* NoSender = "";    // for notices about the local player's own units
     /// Shows a quick message on the banner and plays a sound. `sender` is the name of a player, or `NoSender`.
     void DisplayQuickMessage(const std::string& sender, QuickMessageType message);
-    /// Shows any text on the banner, without a sound. It must be sanitized already. `kind` only selects the color.
+    /// Shows any text on the banner, without a sound. The caller must sanitize the text. `kind` only selects the color.
     void DisplayDirectQuickMessage(const std::string& text, QuickMessageType kind);
 
 private:

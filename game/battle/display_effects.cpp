@@ -77,6 +77,7 @@ void DisplayEffects::PlayStunEffect(float seconds)
     m_CoPlayStunEffect = Start(CoPlayStunEffect(seconds));
 }
 
+/// Shows the effect for `seconds`, then lets it fade out.
 Routine DisplayEffects::CoPlayStunEffect(float seconds)
 {
     ShowAndPlay(*m_StunEffectAnimator, "Show");
@@ -86,6 +87,6 @@ Routine DisplayEffects::CoPlayStunEffect(float seconds)
     m_StunEffectAnimator->Object().SetActive(false);
 }
 
-/// When the short effect ends, it hides the control. So it also ends a longer stun effect, which uses the same control.
+/// The end of the short effect also ends a longer stun effect that is still visible, because both use the same control.
 void DisplayEffects::PlayShortStunEffect() { RestartShowFor(m_CoPlayShortStunEffect, m_StunEffectAnimator, "Short", StunFadeSeconds); }
 }

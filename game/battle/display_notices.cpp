@@ -27,7 +27,7 @@ void DisplayNotices::SetObjectiveText(ObjectiveTextType type, int count)
 void DisplayNotices::SetObjectiveTextLocal(ObjectiveTextType type, int count)
 {
     m_ObjectiveText->SetText(GetObjectiveText(type, count));
-    m_ObjectiveText->Object().Parent()->SetActive(true);    // it is hidden while the player is a passenger
+    m_ObjectiveText->Object().Parent()->SetActive(true);    // the panel is hidden while the player is a passenger
 }
 
 void DisplayNotices::ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale)
@@ -40,6 +40,8 @@ void DisplayNotices::ShowNotifier(Color background, const std::string& text, flo
     m_CoShowNotifier = Start(CoShowNotifier(text, seconds, noTimeScale));
 }
 
+/// Moves the banner in, writes the text letter by letter, leaves it for `seconds` and moves the banner out. With `noTimeScale`, slow motion
+/// doesn't slow this down.
 Routine DisplayNotices::CoShowNotifier(std::string text, float seconds, bool noTimeScale)
 {
     const auto wait = [noTimeScale](float time) -> Routine {
@@ -72,7 +74,7 @@ void DisplayNotices::HideNotifier()
 
 void DisplayNotices::ShowETAText(const std::string& text)
 {
-    CancelCall(m_HideETATextCall);    // it belongs to the previous text
+    CancelCall(m_HideETATextCall);    // otherwise, the end of the previous text would hide this one
     m_ETAText->SetText(text);
     m_ETAText->Object().SetActive(true);
 }
@@ -85,6 +87,7 @@ void DisplayNotices::ShowETAText(const std::string& text, float seconds)
     m_HideETATextCall = CallLater(seconds, [this] { HideETAText(); });
 }
 
+/// Shows a hint on the banner, unless the banner is in use or has shown this hint before.
 void DisplayNotices::ShowHint(const std::string& text)
 {
     if (m_NotifierAnimator->Object().IsActive())
@@ -95,7 +98,7 @@ void DisplayNotices::ShowHint(const std::string& text)
     constexpr Color black = Color::Hex(0);
     constexpr bool noTimeScale = false;
     ShowNotifier(black, text, HintSeconds, noTimeScale);
-    m_IsHint = true;
+    m_IsHint = true;    // after `ShowNotifier`, which resets it
 }
 
 bool DisplayNotices::IsShowingNotice() const { return m_NotifierAnimator->Object().IsActive() && !m_IsHint; }

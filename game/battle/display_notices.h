@@ -18,7 +18,8 @@ public:
     Ref<Label> m_ObjectiveText, m_NotifierText, m_ETAText;
     Ref<Animator> m_NotifierAnimator;
 
-    /// Shows an objective. If the master calls it, all machines show it. `count` is the number in the text, such as the remaining enemies.
+    /// Shows an objective: on all machines if the master calls this, otherwise only on this one. `count` is the number in the text, such as
+    /// the remaining enemies.
     void SetObjectiveText(ObjectiveTextType type, int count);
     /// Shows the objective only on this machine.
     void SetObjectiveTextLocal(ObjectiveTextType type, int count);

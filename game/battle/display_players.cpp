@@ -24,12 +24,13 @@ void InGameUIManager::CreatePlayerIndicators()
 
 void InGameUIManager::RemovePlayerIndicator(const RoomPlayer& player)
 {
-    const auto found = m_PlayerIndicators.extract(player.Number);
-    if (found && found.mapped())
-        found.mapped()->Object().Destroy();
+    const auto removed = m_PlayerIndicators.extract(player.Number);
+    if (removed && removed.mapped())
+        removed.mapped()->Object().Destroy();
 }
 
-/// Runs after the camera has moved, because the indicators follow it.
+/// Moves the indicators to the characters of the other players. Runs after the camera has moved, because the places on the screen depend
+/// on the camera.
 void InGameUIManager::OnLateFrame()
 {
     if (m_PlayerIndicators.empty())
@@ -58,6 +59,7 @@ void InGameUIManager::ShowRespawnIndicator(float respawnTime)
     Start(CoRespawn(respawnTime));
 }
 
+/// Shows the countdown, then the controls for a living player.
 Routine InGameUIManager::CoRespawn(float respawnTime)
 {
     const double start = Time::Now();

@@ -13,6 +13,7 @@ constexpr size_t LinesPerStep = 3;
 constexpr float LastLineExtraSeconds = 1.4f;
 }
 
+/// Shows a reason and the points earned: on all machines if the master calls this, otherwise only on this one.
 void InGameUIManager::ShowGotScoreText(GotScoreType type, int score)
 {
     if (IsMaster())
@@ -24,6 +25,7 @@ void InGameUIManager::ShowGotScoreText(GotScoreType type, int score)
         m_CoDisplayQueuedScores = Start(CoDisplayQueuedScores());
 }
 
+/// Shows the waiting lines one after the other.
 Routine InGameUIManager::CoDisplayQueuedScores()
 {
     co_await NextFrame();    // the same event may add more lines in this frame
@@ -36,7 +38,7 @@ Routine InGameUIManager::CoDisplayQueuedScores()
         const auto steps = static_cast<float>(m_QueuedScoreInfoList.size() / LinesPerStep);
         const float lineSeconds = std::max(MinLineSeconds, MaxLineSeconds - SecondsPerStep * steps);
         co_await Seconds(lineSeconds);
-        if (m_QueuedScoreInfoList.empty()) {
+        if (m_QueuedScoreInfoList.empty()) {    // the last line stays longer, unless a new one is added
             const double end = Time::Now() + LastLineExtraSeconds;
             co_await Until([this, end] { return !m_QueuedScoreInfoList.empty() || Time::Now() >= end; });
         }

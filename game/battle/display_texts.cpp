@@ -89,6 +89,7 @@ constexpr Row<QuickMessageType, QuickMessageTexts> QuickMessages[] = {
     {QuickMessageType::SentryGunDestroyed, &QuickMessageTexts::SentryGunDestroyed},
 };
 
+/// Returns the text of `value`. Without a text, logs an error and returns `fallback`.
 template <class Type, class Texts, size_t Count>
 std::string FindText(const Row<Type, Texts> (&rows)[Count], const Texts& texts, Type value, const char* errorMessage, const char* fallback)
 {

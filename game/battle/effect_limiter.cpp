@@ -3,10 +3,12 @@
 #include "game/battle/in_game_pool_manager.h"
 
 namespace Korvane {
+/// Takes an effect from this pool group and shows it. At the limit, the oldest visible effect returns to its pool first.
 SceneObject& EffectLimiter::Add(std::string_view pool, Vec2 position, Turn rotation)
 {
     auto& pools = InGamePoolManager::Instance();
-    std::erase_if(m_Objects, [](const auto& object) { return !object || !object->IsSelfActive(); });
+    const auto hasEnded = [](const auto& object) { return !object || !object->IsSelfActive(); };
+    std::erase_if(m_Objects, hasEnded);
     if (m_Objects.size() >= m_MaxObjects) {
         pools.Return(*m_Objects.front());
         m_Objects.erase(m_Objects.begin());

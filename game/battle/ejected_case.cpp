@@ -6,7 +6,7 @@ namespace Korvane {
 namespace {
 // At each bounce, the speed is multiplied by these factors.
 constexpr float VerticalBounce = 0.35f;
-constexpr float HorizontalBounce = 0.6f;
+constexpr float HorizontalBounce = 0.6f;    // also changes the spin, which turns around
 
 constexpr float MaxFall = 20;         // units; without ground in this range, the case stops there
 constexpr float MinSpeed = 0.8f;      // units a second; a case that bounces more slowly comes to rest
@@ -22,21 +22,21 @@ void EjectedCase::Throw(Vec2 velocity, float spin)
     const auto hits = Physics::RayAll(start, {0, -1}, MaxFall, Layers::Mask("Ground"));
     const float ground = hits.empty() ? start.y - MaxFall : hits.back().Point.y;
     m_GroundHeight = ground + Clearance;
-    SetEnabled(true);
+    SetEnabled(true);    // starts `OnFrame`
 }
 
 void EjectedCase::OnFrame()
 {
     m_Velocity += Physics::Gravity() * Time::Delta();
     Vec2 position = Object().Position() + m_Velocity * Time::Delta();
-    const Turn rotation = Object().Rotation();    // read first, because a changed position would make this slower
+    const Turn rotation = Object().Rotation();    // read before the position changes, because reading it afterwards is slower
     if (position.y <= m_GroundHeight) {
         position.y = m_GroundHeight;
         m_Velocity = {m_Velocity.x * HorizontalBounce, -m_Velocity.y * VerticalBounce};
         m_Spin *= -HorizontalBounce;
         if (m_Velocity.y < MinSpeed) {
             Object().SetRotation({});    // lies flat on the ground
-            SetEnabled(false);           // stays where it is
+            SetEnabled(false);           // ends `OnFrame`
         }
     }
     Object().SetPosition(position);

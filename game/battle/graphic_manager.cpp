@@ -34,6 +34,7 @@ void GraphicManager::OnSetUp()
     ApplyAfterDelay();
 }
 
+/// Applies the settings again when the cameras of the new scene exist. They are created after the call of this function.
 void GraphicManager::ApplyAfterDelay()
 {
     CallLater(ApplyDelay, [this] { Apply(); });
@@ -59,8 +60,9 @@ void GraphicManager::Apply()
         if (Scenes::ActiveName() == menu)
             return;    // the other settings only change battles
     }
+    // The preferences may contain any number. An invalid one changes nothing.
     const bool isValid = m_VSync == GraphicVerticalSync::On || m_VSync == GraphicVerticalSync::Off;
-    if (isValid)    // the preferences may contain any number
+    if (isValid)
         Window::SetVerticalSync(m_VSync == GraphicVerticalSync::On);
     UpdatePostEffects();
 }
@@ -83,6 +85,7 @@ void GraphicManager::UpdatePostEffects()
         default: effects.OcclusionSamples = 8; break;
         }
         constexpr bool smooth = true;
+        // `downScale` divides the width and height at which the world is drawn.
         const auto setScaling = [&effects](float downScale, bool smoothScaling) {
             effects.DownScale = downScale;
             effects.SmoothScaling = smoothScaling;

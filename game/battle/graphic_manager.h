@@ -17,7 +17,8 @@ public:
 
     void Load();
     void Save();
-    /// Makes the settings take effect. In menu scenes, only the quality changes. It is also called one second after each scene change.
+    /// Makes the settings take effect. In menu scenes, only the quality changes. The manager itself calls this one second after each scene
+    /// change.
     void Apply();
 
     /// Adds a camera's handler, whose effects then follow the settings. Adding it twice has no effect.

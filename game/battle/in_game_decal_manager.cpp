@@ -26,13 +26,13 @@ Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn ro
         return nullptr;
     RemoveExcessDecal();
     auto& decal = InGamePoolManager::Instance().Get("WallBloodDecal", wall->Position, rotation);
-    decal.SetParent(wall->Object.Get());
+    decal.SetParent(wall->Object.Get());    // so that the stain stays in place on the wall when the camera moves
     return m_BloodDecals.emplace_back(decal);
 }
 
 SceneObject& InGameDecalManager::CreateFloorBloodDecalCreator(Vec2 position)
 {
-    RemoveExcessDecal();
+    RemoveExcessDecal();    // already now, for the stain that the drop will leave
     return m_Drops.Add("FloorBloodDecalCreator", position, {});
 }
 
@@ -42,7 +42,7 @@ SceneObject& InGameDecalManager::CreateFloorBloodDecal(Vec2 position)
     return *m_BloodDecals.emplace_back(InGamePoolManager::Instance().Get("FloorBloodDecal", position));
 }
 
-/// Removes the oldest stain if there are more than the player's options allow.
+/// Removes the oldest stain if there are more stains than the player's options allow.
 void InGameDecalManager::RemoveExcessDecal()
 {
     const auto option = static_cast<size_t>(GameSettingManager::Instance().m_MaxBloodDecals);
@@ -64,6 +64,7 @@ void InGameDecalManager::RemoveAllDecal()
     m_BloodDecals.clear();
 }
 
+/// Chooses a random shape and one of five shades of red.
 void BloodDecal::SetDecal()
 {
     const auto sprite = Get<Sprite>();

@@ -35,6 +35,7 @@ constexpr Press Presses[] = {
     {BattleInput::TakeDown, &InGameUIManager::m_TakeDownButton},
 };
 
+/// Returns the longest time between two taps. `speed` is an option with the values Fast, Normal and Slow.
 template <class Speed>
 float MaxTapInterval(Speed speed, const char* optionName)
 {
@@ -51,6 +52,7 @@ bool IsPlayerFacingLeft()
 }
 }
 
+/// Records a press. Returns whether the press is the second one of a double tap.
 bool InGameInputManager::DoubleTap::RegisterPress(float maxInterval)
 {
     const double previousPressAt = LastPressAt;
@@ -114,6 +116,7 @@ float InGameInputManager::ReadMovementJoystick()
     return isIgnored ? 0 : movement;
 }
 
+/// A double tap starts the tactical sprint, which lasts while the button is held.
 void InGameInputManager::ReadSprint()
 {
     const auto& button = *InGameUIManager::Instance().m_SprintButton;
@@ -156,11 +159,11 @@ void InGameInputManager::ReadPresses()
         const Button& button = *(display.*press.Control);
         Set(press.Input, button.WasPressed());
     }
-    if (GameSettingManager::Instance().m_GrenadeControl == GrenadeControl::Button)
+    if (GameSettingManager::Instance().m_GrenadeControl == GrenadeControl::Button)    // the joystick calls `CoThrowGrenade` instead
         Set(BattleInput::Grenade, display.m_GrenadeButton->WasPressed());
 }
 
-/// Turns the input on until the end of the frame, so that the soldier reads it once.
+/// Turns the input for grenades on until the end of the frame, so that the soldier throws one.
 Routine InGameInputManager::CoThrowGrenade(Vec2 direction)
 {
     Set(BattleInput::Grenade, true);

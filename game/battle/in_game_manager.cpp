@@ -31,6 +31,7 @@ bool HasDisplay() { return InGameUIManager::HasInstance(); }
 
 void InGameManager::OnEnable()
 {
+    // `IsMultiplayerMatch` stays true if the player leaves the room during the match; `IsMultiplayer()` doesn't.
     MultiplayerManager::IsMultiplayerMatch = MultiplayerManager::IsMultiplayer();
     if (HasDisplay() && MultiplayerManager::IsMultiplayerMatch)
         ListenToRoom();
@@ -47,17 +48,19 @@ void InGameManager::OnStart()
     Start(CoPrepare());
 }
 
+/// Begins the match as soon as the local player has a character.
 Routine InGameManager::CoPrepare()
 {
-    ViewManager::Initialize();
+    ViewManager::Initialize();    // also shows the screens of the pause menu; `Deactivate` hides them
     while (!PlayerController::Instance())
         co_await NextFrame();
-    GraphicManager::Instance().Apply();
+    GraphicManager::Instance().Apply();    // to the camera of this battle, which exists now
     ViewManager::Deactivate();
-    if (!HasTrait(GlobalData::GameMode, ModeTrait::Lesson))
+    const bool isLesson = HasTrait(GlobalData::GameMode, ModeTrait::Lesson);
+    if (!isLesson)    // lessons use up no abilities
         InitializeGame();
     Begin();
-    PlayerController::Instance()->RenewKit();    // again, because the abilities of the match count from now on
+    PlayerController::Instance()->RenewKit();    // again, because bought abilities only count after `Begin`
     PrepareDisplay();
     OnPause(World::Get().IsPaused());    // the player may have left the window while the scene was loading
 }
@@ -65,7 +68,7 @@ Routine InGameManager::CoPrepare()
 /// Moves the bought abilities from the profile to this match. They are used up even if the match is aborted.
 void InGameManager::InitializeGame()
 {
-    const bool isFullyPrepared = GlobalData::ShouldUnlockFullyPreparedAchievement;
+    const bool isFullyPrepared = GlobalData::ShouldUnlockFullyPreparedAchievement;    // the player has bought all abilities
     GlobalData::ShouldUnlockFullyPreparedAchievement = false;
     if (isFullyPrepared)
         AchievementManager::Unlock(Achievement::FullyPrepared);
@@ -112,7 +115,7 @@ void InGameManager::ShowPerk()
 
     // Of the shields, only the stun shield has an ability.
     const bool hasUsableEquipment = perk.perkType != PerkType::Shield || kit.Loadout.DedicatedEquipment == Equipment::Shield_StunShield;
-    bool hasAbility = false;
+    bool hasAbility = false;    // perks have no ability in modes that ignore what the player has achieved before
     if (kit.AreMeritsCounted() && hasUsableEquipment)
         hasAbility = display.SetPerkAbilityButton(perk.perkType);
     display.m_UsePerkAbilityButton->Object().SetActive(hasAbility);
@@ -196,6 +199,7 @@ void InGameManager::OnPause(bool isAway)
         PauseGame();
 }
 
+/// Ends a pause together with the battle. Otherwise, the next scene would begin with stopped time and without keys.
 void InGameManager::OnDestroy()
 {
     if (!m_Paused)

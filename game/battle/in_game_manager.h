@@ -24,13 +24,14 @@ using KillEvent = Event<int, int, Weapon::WeaponType, const std::vector<int>&>;
 using PlayerEvent = Event<PlayerController&>;
 }
 
-/// Runs the match: its players, score, pause, chat and end. The functions are spread over several files, named in the comments below.
+/// Runs the match: its players, score, pause, chat and end. The functions are spread over several source files,
+/// which the comments below name.
 class InGameManager : public SceneManager<InGameManager, NetworkComponent> {
 public:
     // in_game_manager.cpp: begin and pause
 
-    /// Whether the match has begun. That is when the local player has a soldier and everything is set up. Code that needs the match
-    /// waits with `CoAwaitBegin`.
+    /// Whether the match has begun: the local player has a soldier, and everything is set up. Code that needs the match waits with
+    /// `CoAwaitBegin`.
     static bool HasBegun() { return HasInstance() && Instance().m_HasBegun; }
     /// Returns when the match has begun, or at once if it has already.
     static Routine CoAwaitBegin();

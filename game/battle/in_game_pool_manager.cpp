@@ -12,7 +12,8 @@ void InGamePoolManager::OnStart()
     AddWeaponGroups();
     for (size_t i = 0; i < m_PoolGroups.size(); ++i) {
         auto& group = m_PoolGroups[i];
-        m_GroupByName.emplace(group.name, i);    // has no effect if the name exists already
+        // A scene may add a group that every battle already has. `emplace` then keeps the first one, and the second one is never used.
+        m_GroupByName.emplace(group.name, i);
         ExtendPool(group, group.defaultSize);
     }
 }
@@ -33,6 +34,7 @@ const std::string& InGamePoolManager::GetWeaponPoolName(Equipment weapon) const
 
 void InGamePoolManager::OnDisable() { NetworkObjects::SetPool(nullptr); }
 
+/// Adds `count` inactive objects to the group.
 void InGamePoolManager::ExtendPool(PoolGroup& group, int count)
 {
     const auto& objectTemplate = Template::Named(group.targetTemplate.empty() ? group.name : group.targetTemplate);
@@ -65,13 +67,14 @@ SceneObject* InGamePoolManager::GetAvailableFromPool(const PoolGroup& group)
     return nullptr;
 }
 
+/// Returns an inactive object at this position. The caller activates it.
 SceneObject& InGamePoolManager::Take(std::string_view name, Vec2 position, Turn rotation)
 {
     auto& group = GetPoolGroup(name);
     SceneObject* object = GetAvailableFromPool(group);
     if (!object) {
         ExtendPool(group, std::max(group.extendSize, 1));
-        object = GetAvailableFromPool(group);
+        object = GetAvailableFromPool(group);    // one of the new objects
     }
     object->SetPosition(position);
     object->SetRotation(rotation);
@@ -120,19 +123,20 @@ void InGamePoolManager::Return(SceneObject& object)
     object.SetActive(false);
     const auto entry = m_Entries.find(&object);
     if (entry == m_Entries.end())
-        return;
-    // Otherwise, a pending call would remove the object after it has been taken from the pool again.
+        return;    // the object belongs to no pool group
+    // Otherwise, a delayed call could remove the object after it has been taken from the pool again.
     CancelCalls(entry->second);
     if (entry->second.Hooks)
         entry->second.Hooks->OnPooledObjectReturn();
 }
 
+/// Returns the object to its pool after `seconds`.
 void InGamePoolManager::Return(SceneObject& object, float seconds)
 {
     auto& entry = m_Entries[&object];
     CancelCall(entry.ReturnCall);
     entry.ReturnCall = CallLater(seconds, [this, object = Ref(object)] {
-        if (object)
+        if (object)    // it may have been destroyed meanwhile
             Return(*object);
     });
 }

@@ -102,6 +102,7 @@ void InGameUIManager::ShowInteractButton(const std::string& action) const
     m_InteractButton->Object().SetActive(true);
 }
 
+/// Sets up the button for the ability of this perk. Returns false if the perk has no ability.
 bool InGameUIManager::SetPerkAbilityButton(PerkType perk) const
 {
     const auto ability = std::ranges::find(PerkAbilities, perk, &PerkAbility::Perk);
@@ -110,7 +111,8 @@ bool InGameUIManager::SetPerkAbilityButton(PerkType perk) const
     m_UsePerkAbilityCountText->Object().Parent()->SetActive(ability->HasCount);
     if (perk == PerkType::Shield) {
         const auto shield = PlayerDataManager::SavedData().GetPerkEquipment(perk).DedicatedEquipment;
-        if (shield != Equipment::Shield_StunShield) {    // unexpected: the button is hidden for other shields, which have no ability
+        // Can't happen: other shields have no ability, so `InGameManager` hides the button and doesn't call this function.
+        if (shield != Equipment::Shield_StunShield) {
             Log::Error("Invalid Shield Type: " + EnumName(shield));
             return true;
         }
@@ -154,7 +156,7 @@ void InGameUIManager::BlackscreenFadeOut() const
 {
     constexpr float BlackscreenSeconds = 0.5f;
     if (!m_BlackscreenAnimator)
-        return;
+        return;    // removed already
     m_BlackscreenAnimator->CrossFade("FadeOut", ImmediateFadeSeconds);
     m_BlackscreenAnimator->CallLater(BlackscreenSeconds, [cover = m_BlackscreenAnimator] { cover->Object().Destroy(); });
 }

@@ -23,7 +23,7 @@ class DisplayEffects;
 class PlayerIndicator;
 
 /// The display of a battle: texts and indicators, and the controls, which `InGameInputManager` reads. The functions are spread over several
-/// files, named in the comments below. `DisplayNotices` shows the objectives.
+/// source files, which the comments below name. `DisplayNotices` shows the objectives.
 class InGameUIManager : public SceneManager<InGameUIManager, NetworkComponent> {
 public:
     using QuickMessageType = Multiplayer::Chat::QuickMessageType;
@@ -34,7 +34,7 @@ public:
     DisplayChat& Chat() const;
     DisplayEffects& Effects() const;
 
-    // in_game_ui_manager.cpp: the controls, set by the screen
+    // The controls, set by the screen. Their functions are in in_game_ui_manager.cpp.
     Ref<SceneObject> m_CharacterControls;    // the parent of all controls for a living player
     Ref<Joystick> m_MovementJoystick, m_FireJoystick, m_GrenadeJoystick;
     Ref<Button> m_MoveLeftButton, m_MoveRightButton, m_LeapingButton, m_SprintButton, m_CrouchButton;
@@ -68,7 +68,7 @@ public:
     void SetGrenadeText(int count) const;
     void SetHealItemText(int count) const { m_HealText->SetText(std::to_string(count)); }
 
-    // Also in_game_ui_manager.cpp: the texts and indicators in the corners.
+    // The texts and indicators in the corners, set by the screen. Their functions are in in_game_ui_manager.cpp, too.
     Ref<Label> m_BodycountText, m_ScoreText, m_AmmoText;
     Ref<Image> m_PerkIcon;
     Ref<Label> m_PerkText, m_DifficultyText;
@@ -81,14 +81,14 @@ public:
     void SetPerkTextAndLevel(const PerkData& perk) const;
     void SetDifficultyText(Difficulty difficulty) const;
 
-    // display_scores.cpp: earned points
+    // Earned points. Their functions are in display_scores.cpp.
     Ref<Label> m_GotScoreText;
     Ref<Animator> m_GotScoreTextAnimator;
 
-    /// Shows a reason and the points earned. If the master calls it, all machines show them.
+    /// Shows a reason and the points earned: on all machines if the master calls this, otherwise only on this one.
     void ShowGotScoreText(GotScoreType type, int score);
 
-    // display_players.cpp: indicators for the other players, and the countdown until the local player respawns
+    // Indicators for the other players, and the countdown until the local player respawns. Their functions are in display_players.cpp.
     Ref<SceneObject> m_PlayerIndicatorContainer;
     Ref<SceneObject> m_RespawnIndicator;
     Ref<Slider> m_RespawnSlider;

@@ -16,7 +16,7 @@ void InGameUnitManager::OnFrame()
 {
     for (const auto* units : {&m_SpawnedAllies, &m_SpawnedEnemies}) {
         const auto hasFallenOut = [](const auto& unit) { return unit && unit->Object().Position().y < MinHeight; };
-        const auto found = std::ranges::find_if(*units, hasFallenOut);
+        const auto found = std::ranges::find_if(*units, hasFallenOut);    // one of each team in a frame is enough
         if (found == units->end())
             continue;
         const Ref unit = *found;    // a copy, because its death removes it from the list
@@ -24,7 +24,7 @@ void InGameUnitManager::OnFrame()
     }
 }
 
-/// Only searches the root objects: units have no parents.
+/// Returns the living units of a team. Only searches the root objects, because units have no parents.
 InGameUnitManager::UnitList InGameUnitManager::FindLiving(UnitTeam team)
 {
     UnitList living;
@@ -43,6 +43,7 @@ BaseCharacterController& InGameUnitManager::SpawnUnit(std::string_view key, Vec2
     return unit;
 }
 
+/// Creates a unit that stays in the list of its team until it dies.
 BaseCharacterController& InGameUnitManager::SpawnForTeam(UnitTeam team, std::string_view key, Vec2 position)
 {
     auto& unit = SpawnUnit(key, position);
@@ -51,7 +52,7 @@ BaseCharacterController& InGameUnitManager::SpawnForTeam(UnitTeam team, std::str
     using Weapon::DamageType;
     unit.Health().OnDead().Add(this, [this, team, unit = Ref(unit)](Health&, int, DamageType damageType, float) {
         std::erase(GetSpawnedUnits(team), unit);
-        const bool wasKilledInFight = damageType != DamageType::System;
+        const bool wasKilledInFight = damageType != DamageType::System;    // the game itself kills with `System`, without a fight
         if (team == UnitTeam::Enemy && wasKilledInFight) {
             m_LastKillPosition = unit->Object().Position();
             m_LastKillAt = Time::Now();

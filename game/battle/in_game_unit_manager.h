@@ -30,7 +30,7 @@ public:
     static UnitList FindLiving(UnitTeam team);
     SceneObject& GetSpawnPointByIndex(int index) const { return *m_SpawnPoints.at(static_cast<size_t>(index)); }
 
-    /// Creates a unit from the pool group `key`, with 100 health. It is in none of the lists.
+    /// Creates a unit from the pool group `key`, with 100 health. The unit is in none of the lists.
     BaseCharacterController& SpawnUnit(std::string_view key, Vec2 position);
     // These functions also add the unit to the list of its team.
     BaseCharacterController& SpawnEnemy(std::string_view key, Vec2 position);

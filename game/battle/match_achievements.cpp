@@ -103,12 +103,13 @@ void AddKillAchievements(std::vector<Achievement>& earned, const PlayerData& pro
         for (const int required : series.RequiredKills) {
             if (kills >= required)
                 earned.push_back(static_cast<Achievement>(achievement));
-            ++achievement;
+            ++achievement;    // the next one of the series
         }
     }
 }
 }
 
+/// Returns the achievements for this match and for the totals in the profile. Some of them may be unlocked already.
 std::vector<Achievement> EarnedAchievements(const MatchEnd& match, const PlayerData& profile, const PerkData& perk)
 {
     std::vector<Achievement> earned;
@@ -125,6 +126,7 @@ std::vector<Achievement> EarnedAchievements(const MatchEnd& match, const PlayerD
     return earned;
 }
 
+/// Describes what the player has to do for the achievement.
 std::string HowToEarn(Achievement achievement)
 {
     const auto& texts = LanguageManager::Data().achievements;

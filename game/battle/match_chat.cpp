@@ -29,26 +29,27 @@ std::optional<QuickMessageType> ReadQuickMessage(std::string_view text)
     return static_cast<QuickMessageType>(number);
 }
 
-/// Whether the message reports an event instead of something that the player says.
-bool IsNotice(QuickMessageType message)
+/// Whether the message reports what happened to its sender, instead of something that the sender says.
+bool ReportsSenderEvent(QuickMessageType message)
 {
     return message == QuickMessageType::PlayerDead || message == QuickMessageType::PlayerRespawn || message == QuickMessageType::PlayerLeft;
 }
 }
 
+/// Connects the buttons of the chat with their actions.
 void InGameManager::InitMultiplayerControls()
 {
     auto& chat = InGameUIManager::Instance().Chat();
-    const auto onClick = [this](Button& button, auto action) {
+    const auto setClickAction = [this](Button& button, auto action) {
         button.OnClick().Add(this, [action] {
             AudioManager::PlayClickSound();
             action();
         });
     };
-    chat.m_SendChatMessageButton->OnClick().Add(this, &InGameManager::SendChatMessage);
-    onClick(*chat.m_CloseChatButton, [&chat] { chat.HideChatContainer(); });
-    onClick(*chat.m_CloseQuickMessageButton, [&chat] { chat.HideQuickMessageContainer(); });
-    onClick(*chat.m_OpenQuickMessageButton, [&chat] {
+    chat.m_SendChatMessageButton->OnClick().Add(this, &InGameManager::SendChatMessage);    // plays the click sound itself
+    setClickAction(*chat.m_CloseChatButton, [&chat] { chat.HideChatContainer(); });
+    setClickAction(*chat.m_CloseQuickMessageButton, [&chat] { chat.HideQuickMessageContainer(); });
+    setClickAction(*chat.m_OpenQuickMessageButton, [&chat] {
         if (chat.IsQuickMessageContainerVisible())
             chat.HideQuickMessageContainer();
         else
@@ -70,7 +71,7 @@ void InGameManager::InitMultiplayerControls()
         {chat.m_QuickMessageThanksButton, QuickMessageType::Thanks},
     };
     for (const auto& [button, message] : messages)
-        onClick(*button, [this, message] { SendQuickMessage(message); });
+        setClickAction(*button, [this, message] { SendQuickMessage(message); });
 }
 
 /// Opens the chat with its key or button. In the open chat, Enter sends the message, or closes the chat if nothing is written.
@@ -124,7 +125,7 @@ void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std
     } else if (kind == MessageType::User) {
         chat.CreateChatMessage(Multiplayer::NameOf(*player), text);
     } else if (const auto message = ReadQuickMessage(text)) {
-        if (!IsNotice(*message) && sender != RoomClient::Main().LocalPlayer().Number)
+        if (!ReportsSenderEvent(*message) && sender != RoomClient::Main().LocalPlayer().Number)
             InGameUIManager::Instance().DisplayQuickMessageFeedback(*player, *message);
         chat.DisplayQuickMessage(Multiplayer::NameOf(*player), *message);
     }

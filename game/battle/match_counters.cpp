@@ -8,7 +8,7 @@ constexpr int MaxGiftsPerDay = 10;
 
 struct DailyGoal {
     int Count;
-    DailyMission Mission;    // completed when the counter reaches `Count`
+    DailyMission Mission;
 };
 constexpr DailyGoal KillGoals[] = {{250, DailyMission::KillEnemies250},
                                    {500, DailyMission::KillEnemies500},
@@ -71,6 +71,7 @@ int GiftsLeftToday(PlayerData& profile, std::chrono::local_seconds now)
     return MaxGiftsPerDay - collectedToday.CollectedGifts;
 }
 
+/// Adds the collected souls or gifts to the current seasonal event. `gifts` is reduced to the number that still counts today.
 void CountSeasonalItems(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts)
 {
     const Date today(now);
@@ -81,7 +82,7 @@ void CountSeasonalItems(PlayerData& profile, GameEventType season, std::chrono::
     }
     const int remaining = GiftsLeftToday(profile, now);
     if (remaining <= 0)
-        return;
+        return;    // `gifts` stays unchanged
     gifts = std::min(gifts, remaining);
     events.Christmas.AddDailyCollectedGifts(today.DayOfMonth, gifts);
     events.Christmas.CollectedGifts += gifts;

@@ -25,7 +25,7 @@ void InGameManager::AddPlayer(int playerNumber, PlayerController& character)
     if (entry == m_Players.end())
         m_Players.push_back({playerNumber, character});
     else
-        entry->Character = character;
+        entry->Character = character;    // replaces a character that no longer exists
 }
 
 template <class Test>
@@ -101,6 +101,7 @@ void InGameManager::StopListeningToRoom()
     ForEachRoomEvent([this](auto& event, auto handler) { event.Remove(this, handler); });
 }
 
+/// Removes everything that belongs to the leaver, and shows a notice.
 void InGameManager::HandlePlayerLeft(const RoomPlayer& leaver)
 {
     auto& display = InGameUIManager::Instance();
@@ -108,7 +109,7 @@ void InGameManager::HandlePlayerLeft(const RoomPlayer& leaver)
     if (entry != m_Players.end()) {
         const auto character = entry->Character;
         if (IsMaster())
-            PlayerController::Instance()->CleanupLeftPlayerFeatures(character->ViewId());
+            PlayerController::Instance()->CleanupLeftPlayerFeatures(character->ViewId());    // the leaver's support units and weapons
         std::erase(InGameUnitManager::Instance().SpawnedAllies(), character);
         m_Players.erase(entry);
         m_OnPlayerLeft.Raise(*character);

@@ -17,6 +17,7 @@ struct DifficultyFactors {
     float ExtraCash;    // share of the basic cash that is added as extra cash
 };
 constexpr DifficultyFactors FactorsByDifficulty[] = {
+    // Base, PerkBonus, ExtraEXP, ExtraCash
     {0.7f, 0.25f, 0, 0},      // Easy
     {1, 0.5f, 0, 0},          // Normal
     {1, 1, 0.3f, 0.1f},       // Hard
@@ -109,11 +110,12 @@ float LengthFactor(GameLength length)
 
 void ApplyDifficulty(RewardSums& sums, const MatchFacts& match)
 {
-    constexpr DifficultyFactors unknownDifficulty{1, 1, 0, 0};
+    constexpr DifficultyFactors unknownDifficulty{.Base = 1, .PerkBonus = 1, .ExtraEXP = 0, .ExtraCash = 0};
     const auto index = static_cast<size_t>(match.Difficulty);
     const auto& factors = index < std::size(FactorsByDifficulty) ? FactorsByDifficulty[index] : unknownDifficulty;
     sums.RewardCash = Scaled(sums.RewardCash, factors.Base);
     sums.RewardEXP = Scaled(sums.RewardEXP, factors.Base);
+    // The extra parts are shares of the sums above, which the difficulty has changed already.
     sums.ExtraCash = match.ExtraCashReward + Scaled(sums.RewardCash, factors.ExtraCash);
     sums.ExtraEXP = match.ExtraEXPReward + Scaled(sums.RewardEXP, factors.ExtraEXP) + Scaled(match.PerkBonusEXP, factors.PerkBonus);
 }
@@ -123,7 +125,7 @@ void AddSilentClear(RewardSums& sums, PerkType perk)
 {
     sums.RewardCash += Scaled(sums.RewardCash, SilentClearCash);
     sums.RewardEXP += Scaled(sums.RewardEXP, SilentClearEXP);
-    const float perkBonus = PerkChange({.perkType = perk}, PerkStat::StealthEXP);
+    const float perkBonus = PerkChange({.perkType = perk}, PerkStat::StealthEXP);    // the same at each level; 0 for most perks
     sums.ExtraEXP += Scaled(sums.ExtraEXP, perkBonus);
     sums.RewardEXP += Scaled(sums.RewardEXP, perkBonus);
 }
@@ -145,6 +147,7 @@ void AddGear(RewardSums& sums, const MatchFacts& match)
     };
     if (std::ranges::count(CollectionHats, loadout.Hat) > 0)
         addCollectionBonus();
+    // `Equipment` lists the back items of the collection one after the other.
     if (loadout.Back >= Equipment::Back_RadioPack && loadout.Back <= Equipment::Back_FutureTarvexBackpack)
         addCollectionBonus();
 }
@@ -178,6 +181,7 @@ void AddEXPBonuses(RewardSums& sums, const MatchFacts& match)
 }
 }
 
+/// Limits the facts to what is possible in this play time, because a manipulated host could send any numbers.
 void LimitByPlayTime(MatchFacts& match, float seconds)
 {
     // The most that a match can bring in a second. In the fastest battles, players make less than two kills a second.
@@ -192,6 +196,7 @@ void LimitByPlayTime(MatchFacts& match, float seconds)
         value = std::clamp(value, 0, static_cast<int>(std::min(seconds * maxPerSecond, maxInt)));
     };
     const float killCash = match.Pays.KillCash;
+    // If the mode pays well for each kill, fewer kills are possible within `maxCash`.
     limit(match.Kills, killCash > 0 ? std::min(maxKills, maxCash / killCash) : maxKills);
     limit(match.LifetimeKills, maxKills);
     limit(match.ExtraCashReward, maxCash);
@@ -204,7 +209,7 @@ void LimitByPlayTime(MatchFacts& match, float seconds)
 MatchRewards CalculateRewards(const MatchFacts& match)
 {
     RewardSums sums{.RewardCash = Scaled(match.Kills, match.Pays.KillCash), .RewardEXP = Scaled(match.Kills, match.Pays.KillEXP)};
-    if (match.GameMode == GameMode::Tutorial) {
+    if (match.GameMode == GameMode::Tutorial) {    // a tutorial only gets here when it has been cleared
         sums.RewardCash += match.Pays.ClearCash;
         sums.RewardEXP += match.Pays.ClearEXP;
     }
@@ -224,6 +229,7 @@ MatchRewards CalculateRewards(const MatchFacts& match)
     sums.ExtraEXP += Scaled(sums.RewardEXP, match.RewardBoost);
     sums.ExtraCash += Scaled(sums.RewardCash, match.RewardBoost);
     sums.ExtraCash += GameSettings::ItemCashAmount * match.CollectedCash;
+    // The skills raise the extra parts by a share for each level.
     sums.ExtraCash += Scaled(sums.ExtraCash * match.RichmanLevel, SkillStepOf(Skill::Richman).BattleValue);
     sums.ExtraEXP += Scaled(sums.ExtraEXP * match.MilitarySchoolLevel, SkillStepOf(Skill::MilitarySchool).BattleValue);
     AddGear(sums, match);

@@ -91,6 +91,7 @@ void InGameManager::SetScore(int score)
         InGameUIManager::Instance().SetScoreText(score);
 }
 
+/// Adds points and shows the players the reason.
 void InGameManager::GiveScore(GotScoreType type, int points)
 {
     AddScore(points);
@@ -98,6 +99,7 @@ void InGameManager::GiveScore(GotScoreType type, int points)
         InGameUIManager::Instance().ShowGotScoreText(type, points);
 }
 
+/// Runs on the master: raises the score and reports the kills to the attacker, for the statistics in the player's profile.
 void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Weapon::WeaponType weaponType, const std::vector<int>& killed)
 {
     const int count = static_cast<int>(killed.size());
@@ -117,6 +119,8 @@ void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Weap
         CountSentryGunKills(*character, count);
 }
 
+/// Adds kills to the statistics in the local player's profile, and unlocks the achievements for them. `kills` is how many
+/// enemies were killed at once.
 void InGameManager::IncreaseKillCount(WeaponType weaponType, int kills)
 {
     const auto counter = std::ranges::find(KillCounters, weaponType, &KillCounter::Type);
@@ -172,6 +176,7 @@ void InGameManager::ReadState(StateReader& state)
     SetScore(readUpTo(MaxScore));
 }
 
+/// Reports to the healer's machine that its player has healed somebody else, which earns experience.
 void InGameManager::CreditHealing(int healerViewID, int healedViewID)
 {
     if (healerViewID == healedViewID)

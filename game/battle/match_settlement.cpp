@@ -38,7 +38,7 @@ bool IsPaid(bool isCleared, int kills)
         const bool isFirstTime = PrefsData::ShowTutorialReward.Get();
         return kills > 0 && isCleared && isFirstTime;
     }
-    case GameMode::StealthTutorial: return kills > 0 && !isCleared;    // a cleared one is only recorded in the profile
+    case GameMode::StealthTutorial: return kills > 0 && !isCleared;    // a cleared one pays nothing, see `SaveStealthTutorial`
     default: return kills > 0 || isCleared;
     }
 }
@@ -87,6 +87,7 @@ int GainExperience(PerkData& perk, int exp)
     log.CreateXPTransaction(XPTransactionType::GameClearReward, perk.perkType, exp);
     int cash = 0;
     for (const auto& reached : perk.AddEXP(exp)) {
+        // The level-up has used up this experience.
         log.CreateXPTransaction(XPTransactionType::LevelUpReset, perk.perkType, reached.RequiredEXP);
         cash += reached.Cash;
         ApplicationEvents::OnLevelUp.Raise(reached.Level);
@@ -159,6 +160,7 @@ InGameManager::Team InGameManager::Team::InRoom()
             .PrivilegedTacticians = static_cast<int>(std::ranges::count_if(perks, isPrivilegedTactician))};
 }
 
+/// Ends the match: pays the reward and opens the next scene.
 void InGameManager::GameOver()
 {
     if (m_GameOver) {
@@ -173,7 +175,7 @@ void InGameManager::GameOver()
         MultiplayerManager::ReadyToPlay = false;
         MultiplayerManager::IsChangingEquipment = false;
         if (MultiplayerManager::IsMultiplayer())
-            MultiplayerManager::UpdatePlayerCustomProperties();
+            MultiplayerManager::UpdatePlayerCustomProperties();    // sends the values above to the room
     }
     const auto mode = GameModeBase::Instance();    // null in test scenes without a game mode
     if (mode && IsPaid(mode->IsCleared(), m_Bodycount)) {
@@ -227,6 +229,7 @@ void InGameManager::ApplyResult(GameModeBase& mode)
         .ExtraCash = rewards.ExtraCash,
         .RewardEXP = rewards.RewardEXP,
         .ExtraEXP = rewards.ExtraEXP,
+        // The perk as it was before the match. The result screen shows its progress from there.
         .PerkType = perk.perkType,
         .PerkLevel = perk.level,
         .PerkEXP = perk.exp,

@@ -33,6 +33,7 @@ void PlayerIndicator::SetPlayer(const RoomPlayer& player) const
     m_PerkInfo->SetText(info);
 }
 
+/// Moves the indicator to the character, or to the edge of the screen if the character is out of view.
 void PlayerIndicator::Follow(Vec2 characterPosition) const
 {
     const auto camera = PlayerCameraController::Instance().Get<Camera>();
@@ -49,7 +50,7 @@ void PlayerIndicator::PlaceSign(Vec2 characterPosition) const
 {
     const auto camera = PlayerCameraController::Instance().Get<Camera>();
     const float scale = Object().Scale().y;    // the display is scaled down in small windows
-    // How large a unit of the world is on the display.
+    // The height of one unit of the world on the display.
     const float unitSize = (camera->WorldToScreen({0, 1}).y - camera->WorldToScreen({}).y) / scale;
     const Vec2 signPosition = characterPosition + Vec2{0, SignHeight - GapBelowCharacter};
     const float height = SignHeight + StackedLabel::FindLift(signPosition, m_Sign->Size() / unitSize);
@@ -65,6 +66,7 @@ void PlayerIndicator::UpdateDistance(Vec2 characterPosition) const
     m_Distance->SetText(FormatText("{0}m", static_cast<int>(std::min(MaxShownDistance, distance))));
 }
 
+/// Moves the indicators sideways so that they don't cover each other.
 void PlayerIndicator::PreventOverlap(const std::multimap<float, Ref<PlayerIndicator>>& indicatorsByX)
 {
     const auto setX = [](const PlayerIndicator& indicator, float x) {

@@ -86,11 +86,12 @@ void VFXGenerator::ShowExplosion(Vec2 position, float scale) { Show("Explosion",
 
 void VFXGenerator::CreateMultipleExplosion(const ExplosionParameter& parameter) { Start(CoExplode(parameter)); }
 
+/// Shows a series of explosions that wanders: each one is at a random offset from the one before.
 Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
 {
     Vec2 position = parameter.Position;
     for (int i = 0; i < parameter.Count; ++i) {
-        AudioManager::PlayDistanceExplosionSound(position);
+        AudioManager::PlayDistanceExplosionSound(position);    // still at the position before the offset
         const float maxOffset = parameter.RandomOffset;
         position += Vec2{EffectRandom::Float(-maxOffset, maxOffset), EffectRandom::Float(-maxOffset, maxOffset)};
         position.y = std::max(position.y, parameter.Position.y + MinExplosionHeight * parameter.Scale);
@@ -113,7 +114,7 @@ void VFXGenerator::CreateGoreFlesh(Vec2 position, float force, float red, float 
     body->AddTorque(static_cast<float>(EffectRandom::Int(1, 3)));
     constexpr float bloodScale = 0.5f;
     auto& blood = Show("AmputatedBloodSplatter", position, GoreBloodSeconds, bloodScale);
-    blood.Get<Utility::CopyTransform>()->Target = flesh;
+    blood.Get<Utility::CopyTransform>()->Target = flesh;    // the blood follows the flying flesh
 }
 
 void VFXGenerator::CreateEjectingCase(WeaponCasingType type, Vec2 position, Vec2 force, float scale)

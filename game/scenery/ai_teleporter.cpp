@@ -16,6 +16,7 @@ Ref<Body> FindTeleportableBody(const Collider& other)
 }
 }
 
+/// Teleports an AI unit that enters this area to the destination.
 void AITeleporter::OnTriggerEnter(Collider& other)
 {
     const auto body = FindTeleportableBody(other);
@@ -23,12 +24,12 @@ void AITeleporter::OnTriggerEnter(Collider& other)
         return;
     const bool hasArrivedHere = std::find(m_Arrived.begin(), m_Arrived.end(), body) != m_Arrived.end();
     if (hasArrivedHere)
-        return;
+        return;    // it was just teleported to this area, and must leave it first
     const Vec2 destination = m_Destination->Object().Position();
     m_Destination->m_Arrived.push_back(body);
     if (const auto sync = body->Get<Multiplayer::SyncTransform>())
-        sync->Teleport(destination);
-    body->Object().SetPosition(destination);
+        sync->Teleport(destination);            // on the other machines
+    body->Object().SetPosition(destination);    // on this machine
 }
 
 void AITeleporter::OnTriggerExit(Collider& other)

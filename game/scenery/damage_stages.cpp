@@ -10,6 +10,7 @@ void DamageStages::OnCreate()
     m_Sprite = GetInChildren<Sprite>();
 }
 
+/// Shows the picture for the current health: the first one at full health, the last one shortly before the destruction.
 void DamageStages::OnFrame()
 {
     const float healthShare = std::clamp(m_Health->Value() / m_Health->MaxValue(), 0.0f, 1.0f);

@@ -23,7 +23,7 @@ void Loot::OnInteract()
 {
     if (m_Destroyed)
         return;
-    m_Destroyed = true;
+    m_Destroyed = true;    // prevents a second request until the master has destroyed the object
     Send("TakeRootFromMaster", To::Master);
 }
 
@@ -39,7 +39,7 @@ void Loot::TakeRootFromMaster()
 void Loot::OnPooledObjectReturn()
 {
     m_Destroyed = true;
-    m_OnLooted.RemoveAll();    // whoever creates loot from this object again adds new listeners
+    m_OnLooted.RemoveAll();    // the object may come back from the pool as other loot, which gets its own listeners
 }
 
 Loot& LootSpot::GenerateLoot() const { return *NetworkObjects::Create(m_LootName, Object().Position(), Object().Rotation()).Get<Loot>(); }

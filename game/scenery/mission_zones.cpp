@@ -10,6 +10,7 @@ void MissionZones::OnCreate()
     Receive("CloseZone", &MissionZones::CloseZone, From::Master);
 }
 
+/// Adds a zone. The first player who enters it reports it to the master, which then calls `onEntered`.
 void MissionZones::AddZone(ColliderTrigger& zone, std::function<void()> onEntered)
 {
     const int index = static_cast<int>(m_Zones.size());
@@ -25,13 +26,14 @@ MissionZones::Zone* MissionZones::FindZone(int index)
     return exists ? &m_Zones[static_cast<size_t>(index)] : nullptr;
 }
 
+/// Runs on the master when a player reports to have entered a zone. Only the first report has an effect.
 void MissionZones::ReportZone(int index)
 {
     auto* zone = FindZone(index);
     if (!zone || zone->IsEntered || !zone->Trigger)
         return;
     if (!IsInReach(Caller(), zone->Trigger->Object().Position()))
-        return;
+        return;    // the player is dead or not near the zone, so the report is wrong
     zone->IsEntered = true;
     Start(CoHandleEntry(index));
 }

@@ -4,6 +4,7 @@
 #include "game/battle/in_game_pool_manager.h"
 
 namespace Korvane {
+/// Creates an object of each kind whenever its time has come.
 void MovingSceneryGenerator::OnFrame()
 {
     for (auto& kind : m_ScenerySpawnData) {

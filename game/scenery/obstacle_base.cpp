@@ -45,12 +45,13 @@ Routine ObstacleBase::CoInitialize()
     ForceInitialize();
 }
 
+/// Sets the hit points and starts to listen for the destruction. Works once, and only on the master.
 void ObstacleBase::ForceInitialize()
 {
     if (!IsMaster() || m_Initialized)
         return;
     m_Initialized = true;
-    OverrideHealth(Health().Value());
+    OverrideHealth(Health().Value());    // adds the bonuses to the hit points of the template
     Health().OnDead().Add(this, &ObstacleBase::HandleDead);
 }
 
@@ -72,10 +73,11 @@ void ObstacleBase::OnEnable()
     OnReinitialize();
 }
 
+/// Runs on the master when the hit points are used up.
 void ObstacleBase::HandleDead(Korvane::Health& health, int attackerViewID, Weapon::DamageType, float)
 {
-    health.OnDead().Remove(this, &ObstacleBase::HandleDead);
-    OnDead(attackerViewID);
+    health.OnDead().Remove(this, &ObstacleBase::HandleDead);    // the event of `Health`; `OnEnable` adds the listener again
+    OnDead(attackerViewID);                                     // what the derived class does, such as exploding
     if (m_DestroyOnDead)
         NetworkObjects::Destroy(Object());
     else

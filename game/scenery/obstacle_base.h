@@ -15,7 +15,7 @@ public:
     /// Sets the hit points and starts to listen for the destruction. Works once, and only on the master. Call it after the match has
     /// begun, because skills and abilities add hit points.
     void ForceInitialize();
-    /// Replaces the hit points of the template. Skills and abilities of the players may raise the given number.
+    /// Replaces the hit points of the template by `points`, which the skills and abilities of the players may raise.
     void OverrideHealth(float points);
     /// Changes the layer on all machines; only for the master. Obstacles on the layer "Obstacle" stop only enemy shots, those on
     /// "AllyObstacle" only the players' shots.
@@ -26,7 +26,7 @@ protected:
     void OnEnable() override;
     void OnStart() override;
 
-    /// Called on the master when the obstacle is destroyed.
+    /// Called on the master when the obstacle is destroyed. Not to be confused with the event `Health().OnDead()`.
     virtual void OnDead(int attackerViewID) {}
     /// Called on all machines to show the destroyed obstacle, unless `m_DestroyOnDead` is set.
     virtual void SyncDead() {}

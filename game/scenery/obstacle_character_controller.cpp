@@ -29,6 +29,7 @@ void ObstacleCharacterController::OnDead(Weapon::DamageType damageType, float da
     InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), RemovalDelay);
 }
 
+/// Shows the explosion and hides the building.
 void ObstacleCharacterController::SyncDead()
 {
     ApplyDeath(*this);

@@ -5,6 +5,7 @@
 #include "game/scenery/obstacle_base.h"
 
 namespace Korvane {
+/// Creates the obstacle if this is the master's machine. Then removes the marker.
 Routine ObstacleCreator::CoCreate()
 {
     if (NetworkComponent::IsMaster()) {
@@ -12,7 +13,7 @@ Routine ObstacleCreator::CoCreate()
             throw Error("Obstacle Name is required.");
         co_await InGameManager::CoAwaitBegin();
         const auto obstacle = NetworkObjects::Create(m_ObstacleName, Object().Position()).Get<ObstacleBase>();
-        obstacle->ForceInitialize();
+        obstacle->ForceInitialize();    // otherwise, the obstacle would do this later and replace the health that is set below
         if (m_NewHealth > 0)
             obstacle->OverrideHealth(m_NewHealth);
     }

@@ -18,6 +18,7 @@ namespace {
 constexpr float MaxTextDistance = 3.5f;    // units; the text is hidden if the player is farther away
 }
 
+/// Shows the state of the cabinet to a player who is near, and resupplies a player who is near enough.
 void ResupplyCabinet::OnFrame()
 {
     const auto player = PlayerController::Instance();
@@ -32,7 +33,7 @@ void ResupplyCabinet::OnFrame()
         m_ResupplyCabinetText->SetText(FormatText("<color=#3CFF28>{0}</color>\n{1}", texts.readyToUse, texts.resupplyCabinet));
         if (distance <= m_UseDistance)
             Resupply();
-    } else {
+    } else {    // recharging
         m_CurrentRechargeTime -= Time::Delta();
         m_CanUse = m_CurrentRechargeTime <= 0;
         if (!m_CanUse)
@@ -41,6 +42,7 @@ void ResupplyCabinet::OnFrame()
     }
 }
 
+/// Gives the local player full health, armor, ammo and supplies. Then the cabinet has to recharge.
 void ResupplyCabinet::Resupply()
 {
     auto& player = *PlayerController::Instance();
@@ -61,12 +63,13 @@ void ResupplyCabinet::Resupply()
     m_CanUse = false;
 }
 
+/// Replaces the player's grenades and healing items by as many as the player can carry.
 void ResupplyCabinet::RefillSupplies()
 {
     auto& player = *PlayerController::Instance();
     auto& supplies = player.Supplies();
     const auto& loadout = player.m_Kit.Loadout;
-    supplies.DropAll();
+    supplies.DropAll();    // removes the rest, so that the loops below can add the full number
     const Equipment grenade = loadout.Grenade == Equipment::None ? Equipment::Grenade_Frag : loadout.Grenade;
     for (int i = 0; i < supplies.m_MaxGrenades; ++i)
         supplies.AddGrenade(grenade);

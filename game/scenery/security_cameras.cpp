@@ -10,6 +10,7 @@ constexpr float AlarmDelay = 5;    // seconds from the detection until the alarm
 
 void StealthCCTV::OnCreate() { Receive("SetLight", &StealthCCTV::SetLight, From::Master); }
 
+/// Lets the camera raise the alarm some time after it has detected a player.
 void StealthCCTV::OnStart()
 {
     StealthDetector().m_FacingLeft = Object().Right().x > 0;    // a camera that isn't mirrored looks to the left

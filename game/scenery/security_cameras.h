@@ -10,7 +10,7 @@ public:
     Ref<SceneObject> m_ActiveLight;    // set by the template
 
     Korvane::StealthDetector& StealthDetector() const { return *Get<Korvane::StealthDetector>(); }
-    /// Turns the camera on or off, and its light on all machines. Only for the master.
+    /// Turns the camera on or off. Its light shows this on all machines. Only for the master.
     void SetWatching(bool watching);
     Event<>& OnAlarm() { return m_OnAlarm; }
 
@@ -19,7 +19,7 @@ private:
     void OnStart() override;
     void SetLight(bool on) { m_ActiveLight->SetActive(on); }
 
-    bool m_IsAlarmTriggered = false;
+    bool m_IsAlarmTriggered = false;    // the camera has detected a player, so the alarm will follow
     Event<> m_OnAlarm;
 };
 

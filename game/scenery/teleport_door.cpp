@@ -13,6 +13,7 @@ constexpr float InvulnerableSeconds = 1;         // after the player has come ou
 
 void TeleportDoor::OnStart() { m_Animator = GetInChildren<Animator>(); }
 
+/// Teleports the local player to the destination as soon as the player is near this door.
 void TeleportDoor::OnFrame()
 {
     const auto player = PlayerController::Instance();
@@ -21,12 +22,13 @@ void TeleportDoor::OnFrame()
     const float distance = player->GetDistance(Object().Position());
     if (distance <= m_ActiveDistance) {
         if (!m_BlockUntilMoveAway)
-            m_DestinationDoor->TeleportPlayer();    // to the destination door
+            m_DestinationDoor->TeleportPlayer();    // brings the player to the destination door
     } else if (distance >= m_ReactiveDistance) {
         m_BlockUntilMoveAway = false;
     }
 }
 
+/// Teleports the local player from the other door to this one, and locks this door for a while.
 void TeleportDoor::TeleportPlayer()
 {
     PlayerController::Instance()->SetInvulnerable(InvulnerableSeconds);

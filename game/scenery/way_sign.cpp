@@ -10,6 +10,7 @@ constexpr float Margin = 2.4f;    // units between the sign and the edge of the 
 
 void WaySign::OnStart() { m_Place = Object().Position(); }
 
+/// Keeps the sign in view: above its place, or at the edge of the view with an arrow that points to the place.
 void WaySign::OnLateFrame()
 {
     const auto camera = Camera::Main();
