@@ -11,10 +11,12 @@ namespace {
 constexpr int DamageRecordVersion = 2;    // stored with the record; records of version 0 are deleted when a profile is loaded
 }
 
+/// Stores the damage of a hit in the profile if it is the local player's highest so far.
 void InGameManager::UpdateBestDamage(const Weapon::WeaponBase& weapon, float value)
 {
     auto& best = PlayerDataManager::SavedData().Analytics.BestDamage;
-    if (value <= best.Value || EquipmentHelper::IsHealingWeapon(weapon.m_EquipmentType))
+    const bool isHealing = EquipmentHelper::IsHealingWeapon(weapon.m_EquipmentType);    // then `value` is no damage
+    if (value <= best.Value || isHealing)
         return;
     const auto& perk = PlayerDataManager::ActivePerk();
     best = {

@@ -41,6 +41,7 @@ void DisplayEffects::RestartShowFor(RoutineHandle& routine, const Ref<Animator>&
     routine = Start(CoShowFor(animator, state, seconds));
 }
 
+/// Shows an inactive control, plays this state of its animator, and hides the control again after `seconds`.
 Routine DisplayEffects::CoShowFor(Ref<Animator> animator, std::string state, float seconds)
 {
     ShowAndPlay(*animator, state);

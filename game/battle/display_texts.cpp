@@ -109,6 +109,7 @@ std::string GetObjectiveText(ObjectiveTextType type, int count)
     case ObjectiveTextType::Pursuit: return FormatText("{0} ({1}: {2})", texts.game.PursuitMissionText, texts.game.enemyLeft, count);
     case ObjectiveTextType::ClearTutorial: return texts.tutorial.clearTutorial;
     case ObjectiveTextType::ShootingRange: return texts.ShootingRange.TestYourEquipment;
+    // Some of these texts contain the number, too.
     default: return FormatText(FindText(Objectives, texts.game, type, "Invalid Objective Text Type: ", "Unknown"), count);
     }
 }

@@ -13,6 +13,7 @@ constexpr float MinSpeed = 0.8f;      // units a second; a case that bounces mor
 constexpr float Clearance = 0.02f;    // units between the case and the ground
 }
 
+/// Starts the flight. `spin` is in degrees a second.
 void EjectedCase::Throw(Vec2 velocity, float spin)
 {
     m_Velocity = velocity;
@@ -25,6 +26,7 @@ void EjectedCase::Throw(Vec2 velocity, float spin)
     SetEnabled(true);    // starts `OnFrame`
 }
 
+/// Lets the case fall and bounce until it comes to rest.
 void EjectedCase::OnFrame()
 {
     m_Velocity += Physics::Gravity() * Time::Delta();

@@ -29,7 +29,7 @@ void GraphicManager::OnSetUp()
     Scenes::OnUnloaded().Add(this, [this](const std::string&) { ApplyAfterDelay(); });
     Load();
     if (!Preferences::Has(IsStoredKey))
-        Save();
+        Save();    // the defaults, in the first run of the game
     Apply();
     ApplyAfterDelay();
 }

@@ -15,6 +15,7 @@ constexpr float ExtraFallAcceleration = 5;           // units per second squared
 constexpr float MaxFall = 20;                        // units
 }
 
+/// Puts a stain on the wall behind this position. Returns null if there is no wall, or if the mode shows no stains now.
 Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn rotation)
 {
     const auto mode = GameModeBase::Instance();
@@ -82,6 +83,7 @@ void FloorBloodDecalCreator::OnEnable()
     m_Speed = 0;
 }
 
+/// Lets the drop fall. Where it lands, a stain on the floor replaces it.
 void FloorBloodDecalCreator::OnFrame()
 {
     const float downwardGravity = -Physics::Gravity().y;

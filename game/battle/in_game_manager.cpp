@@ -44,6 +44,7 @@ void InGameManager::OnStart()
         return;
     }
     const auto canPause = [this] { return !m_Paused; };
+    // The back key pauses the match.
     EscapeManager::Register(*this, EscapeOrder::Match, canPause, [this] { PauseGame(); });
     Start(CoPrepare());
 }

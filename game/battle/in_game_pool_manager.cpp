@@ -117,6 +117,7 @@ SceneObject& InGamePoolManager::Get(std::string_view name, Vec2 position, Turn r
     return object;
 }
 
+/// Deactivates an object so that it can be used again.
 void InGamePoolManager::Return(SceneObject& object)
 {
     object.SetParent(nullptr);
@@ -141,6 +142,7 @@ void InGamePoolManager::Return(SceneObject& object, float seconds)
     });
 }
 
+/// Removes the object on all machines after `seconds`.
 void InGamePoolManager::DestroyFromNetworkAfter(SceneObject& object, float seconds)
 {
     auto& entry = m_Entries[&object];

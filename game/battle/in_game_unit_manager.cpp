@@ -47,7 +47,7 @@ BaseCharacterController& InGameUnitManager::SpawnUnit(std::string_view key, Vec2
 BaseCharacterController& InGameUnitManager::SpawnForTeam(UnitTeam team, std::string_view key, Vec2 position)
 {
     auto& unit = SpawnUnit(key, position);
-    unit.ForceInitialize();
+    unit.ForceInitialize();    // the one-time set-up, which would otherwise wait for the first frame
     GetSpawnedUnits(team).emplace_back(unit);
     using Weapon::DamageType;
     unit.Health().OnDead().Add(this, [this, team, unit = Ref(unit)](Health&, int, DamageType damageType, float) {

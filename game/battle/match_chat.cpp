@@ -56,6 +56,7 @@ void InGameManager::InitMultiplayerControls()
             chat.ShowQuickMessageContainer();
     });
     const auto isOpen = [&chat] { return chat.IsChatContainerVisible() || chat.IsQuickMessageContainerVisible(); };
+    // The back key closes the chat.
     EscapeManager::Register(chat, EscapeOrder::Chat, isOpen, [&chat] {
         AudioManager::PlayClickSound();
         chat.Close();
@@ -110,6 +111,7 @@ void InGameManager::SendQuickMessage(QuickMessageType message)
     InGameUIManager::Instance().Chat().HideQuickMessageContainer();
 }
 
+/// Shows a received chat message.
 void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std::string& text)
 {
     const auto player = RoomClient::Main().FindPlayer(sender);

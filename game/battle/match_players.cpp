@@ -16,6 +16,7 @@
 namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
+/// Registers the character of a player.
 void InGameManager::AddPlayer(int playerNumber, PlayerController& character)
 {
     const auto existing = GetPlayerControllerByActorNumber(playerNumber);

@@ -188,7 +188,7 @@ void InGameManager::GameOver()
         SaveStealthTutorial(*mode);
         ShowDefeatNotice(*mode);
     }
-    SceneLoader::LoadScene("Start");
+    SceneLoader::LoadScene("Start");    // the main menu
 }
 
 /// Pays the reward and updates the profile. The order matters: the reward is calculated before this match raises the rewards of the next

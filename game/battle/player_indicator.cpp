@@ -53,7 +53,8 @@ void PlayerIndicator::PlaceSign(Vec2 characterPosition) const
     // The height of one unit of the world on the display.
     const float unitSize = (camera->WorldToScreen({0, 1}).y - camera->WorldToScreen({}).y) / scale;
     const Vec2 signPosition = characterPosition + Vec2{0, SignHeight - GapBelowCharacter};
-    const float height = SignHeight + StackedLabel::FindLift(signPosition, m_Sign->Size() / unitSize);
+    const float lift = StackedLabel::FindLift(signPosition, m_Sign->Size() / unitSize);    // above the labels there
+    const float height = SignHeight + lift;
     const float maxY = Screen::Size().y - BorderSize;
     const float spaceAbove = (maxY - Object().Position().y) / scale;
     m_Sign->SetMotionOffset({0, std::min(height * unitSize, spaceAbove)});

@@ -10,6 +10,7 @@ void PooledAudioSource::OnStart()
     }
 }
 
+/// Plays the sound with the next audio source, so that it doesn't cut off the previous sound.
 void PooledAudioSource::Play(const Sound& sound, float volume)
 {
     if (m_AudioSources.empty())

@@ -103,6 +103,7 @@ Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
 void VFXGenerator::CreateBloodSplatter(Vec2 position) { Show("BloodSplatter", position, BloodSeconds); }
 void VFXGenerator::CreateHealImpact(Vec2 position) { Show("HealImpact", position, HealSeconds); }
 
+/// Throws a piece of flesh in a random direction, with blood that follows it.
 void VFXGenerator::CreateGoreFlesh(Vec2 position, float force, float red, float green, float blue)
 {
     if (GameSettingManager::Instance().m_BodyAmputation == VFX::BodyAmputation::Off)
@@ -114,7 +115,7 @@ void VFXGenerator::CreateGoreFlesh(Vec2 position, float force, float red, float 
     body->AddTorque(static_cast<float>(EffectRandom::Int(1, 3)));
     constexpr float bloodScale = 0.5f;
     auto& blood = Show("AmputatedBloodSplatter", position, GoreBloodSeconds, bloodScale);
-    blood.Get<Utility::CopyTransform>()->Target = flesh;    // the blood follows the flying flesh
+    blood.Get<Utility::CopyTransform>()->Target = flesh;
 }
 
 void VFXGenerator::CreateEjectingCase(WeaponCasingType type, Vec2 position, Vec2 force, float scale)
@@ -123,6 +124,7 @@ void VFXGenerator::CreateEjectingCase(WeaponCasingType type, Vec2 position, Vec2
     Send("CreateEjectingCaseInternal", To::Others, type, position, force, scale);
 }
 
+/// Ejects a cartridge case only on this machine. `force` is its speed, in units a second.
 void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 position, Vec2 force, float scale)
 {
     const auto index = static_cast<size_t>(type);

@@ -7,6 +7,7 @@ namespace {
 constexpr float TakeOffSeconds = 7;    // until the aircraft is out of sight
 }
 
+/// Shows the aircraft and lets it land at this position within `seconds`.
 Routine Aircraft::CoLand(Ref<Animator> aircraft, Vec2 position, float seconds)
 {
     aircraft->Object().Parent()->SetPosition(position);    // the animation lands the aircraft at its parent

@@ -48,6 +48,7 @@ void ResupplyCabinet::Resupply()
     auto& player = *PlayerController::Instance();
     if (player.Health().Dead())
         return;
+    // The same sounds as if the player had picked up an item of each kind.
     for (const char* sound : {"PickupMedikitSound", "PickupArmorSound", "PickupAmmoSound", "PickupGrenadeSound"})
         AudioManager::PlaySoundOneShot(Sound(sound));
     player.Health().Heal(player.ViewId(), player.Health().MaxValue(), HealthHealType::ItemPickup);
