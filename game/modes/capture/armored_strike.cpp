@@ -63,8 +63,6 @@ Routine ArmoredStrike::CoPlaySceneryHelicopterTakeOffAnimation()
     m_StartingSceneryHeloAnimator->Object().SetActive(false);
 }
 
-// The flags.
-
 /// Shows how many flags the players hold: so many icons get a star, from the left.
 void ArmoredStrike::OnUpdate()
 {
@@ -93,8 +91,6 @@ void ArmoredStrike::SyncCaptured()
     DropArmorAndMedikit();
 }
 
-// The tickets.
-
 void ArmoredStrike::SetTickets(UnitTeam team, int tickets)
 {
     m_Tickets[IndexOf(team)] = tickets;
@@ -103,17 +99,19 @@ void ArmoredStrike::SetTickets(UnitTeam team, int tickets)
     panel.Container->CrossFade("Update", CrossFadeSeconds);
 }
 
+/// Takes tickets from a side. The match ends when the side has none left.
 void ArmoredStrike::ReduceTickets(UnitTeam team, int tickets)
 {
     SetTickets(team, std::max(Tickets(team) - tickets, 0));
     if (Tickets(team) > 0)
         return;
     if (team == UnitTeam::Enemy)
-        GameClear();
+        GameClear();    // sends the victory to the other machines itself
     else if (!IsGameOver())
         Send("MissionFail", To::All, MissionFailureType::OutOfTickets);
 }
 
+/// Returns the seconds after which the side with fewer flags loses its next ticket. `lead` is how many flags the other side has more.
 float ArmoredStrike::GetTicketLossInterval(int lead, int capturePoints)
 {
     constexpr float SecondsForOneFlag = 2, LessForEachFurtherFlag = 1.0f / 7;
@@ -127,7 +125,7 @@ Routine ArmoredStrike::CoTicketBleeding()
     while (!IsCleared()) {
         const int lead = CountCapturePoints(CaptureState::Ally) - CountCapturePoints(CaptureState::Enemy);
         const auto losingTeam = lead > 0 ? UnitTeam::Enemy : UnitTeam::Ally;
-        if (lead != 0)
+        if (lead != 0)    // with equal numbers of flags, neither side loses tickets
             ReduceTickets(losingTeam, 1);
         co_await Seconds(GetTicketLossInterval(std::abs(lead), static_cast<int>(CapturePoints().size())));
     }
@@ -141,9 +139,9 @@ void ArmoredStrike::HandleUnitDead(UnitTeam team)
 
 void ArmoredStrike::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 {
-    CaptureMode::HandleFieldUnitDead(unit, team);
+    CaptureMode::HandleFieldUnitDead(unit, team);    // for gunners, this also takes `SoldierTickets`
     if (unit == FieldUnit::LightGunship)
-        m_LightGunshipDeployed = false;
+        m_LightGunshipDeployed = false;    // `CoSpawnAllyLightGunship` sends the next one
     ReduceTickets(team, FieldUnits::IsGunner(unit) ? GunnerTickets : GetVehicleTickets(unit));
 }
 

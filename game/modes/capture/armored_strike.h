@@ -52,7 +52,7 @@ private:
     BaseCharacterController& SpawnUnit(UnitTeam team, Vec2 position);
     Routine CoSpawnStartingEnemyVehicles();
     Routine CoSpawnInfantryUnits();
-    Routine CoSpawnVehicles(size_t production);
+    Routine CoProduceVehicles(size_t production);
     Routine CoSpawnAllyLightGunship();
     Routine CoSpawnAllyAndEnemyVehiclesAfterCaptured();
 

@@ -75,19 +75,18 @@ const std::vector<Equipment>& GetSoldierWeapons()
 }
 }
 
+/// Spawns the first units of both sides, and starts the routines that send further ones.
 void ArmoredStrike::StartArmies()
 {
     SpawnStartingUnits();
     SpawnVehicle(UnitTeam::Ally, HMGV, PlayerController::Instance()->Object().Position());
-    DropVehicle(IFV);
+    DropAllyVehicle(IFV);
     Start(CoSpawnStartingEnemyVehicles());
     Start(CoSpawnInfantryUnits());
-    constexpr size_t FirstProduction = 0;
-    Start(CoSpawnVehicles(FirstProduction));
+    constexpr size_t FirstProduction = 0;    // index in `Productions`: light vehicles; the heavier ones follow later by themselves
+    Start(CoProduceVehicles(FirstProduction));
     Start(CoSpawnAllyLightGunship());
 }
-
-// Soldiers.
 
 void ArmoredStrike::Equip(UnitSpawnData& unit, FieldUnit gunner) const
 {
@@ -118,8 +117,6 @@ Routine ArmoredStrike::CoSpawnInfantryUnits()
     }
 }
 
-// Vehicles.
-
 Routine ArmoredStrike::CoSpawnStartingEnemyVehicles()
 {
     SpawnVehicle(UnitTeam::Enemy, IFV, GetEnemySpawnPosition());
@@ -127,8 +124,9 @@ Routine ArmoredStrike::CoSpawnStartingEnemyVehicles()
     SpawnVehicle(UnitTeam::Enemy, HMGV, GetEnemySpawnPosition());
 }
 
-/// Runs one of the `Productions`, and starts the next one after a while.
-Routine ArmoredStrike::CoSpawnVehicles(size_t production)
+/// Gives both sides a vehicle of one kind at regular intervals. After some vehicles, it also starts the next one of the `Productions`,
+/// which sends a heavier kind, and goes on itself.
+Routine ArmoredStrike::CoProduceVehicles(size_t production)
 {
     const auto& [vehicle, interval] = Productions[production];
     const bool hasNext = production + 1 < std::size(Productions);
@@ -139,14 +137,14 @@ Routine ArmoredStrike::CoSpawnVehicles(size_t production)
         SpawnVehicle(UnitTeam::Enemy, vehicle, GetEnemySpawnPosition());
         co_await Seconds(interval);
         if (produced == VehiclesUntilNextProduction && hasNext)
-            Start(CoSpawnVehicles(production + 1));
+            Start(CoProduceVehicles(production + 1));
     }
 }
 
 Routine ArmoredStrike::CoSpawnAllyLightGunship()
 {
     while (!IsCleared()) {
-        if (!m_LightGunshipDeployed) {
+        if (!m_LightGunshipDeployed) {    // `HandleFieldUnitDead` resets it when the gunship has left or was destroyed
             m_LightGunshipDeployed = true;
             SpawnAllyLightGunship();
         }
@@ -158,12 +156,12 @@ Routine ArmoredStrike::CoSpawnAllyLightGunship()
 Routine ArmoredStrike::CoSpawnAllyAndEnemyVehiclesAfterCaptured()
 {
     const int heldFlags = std::max(CountCapturePoints(CaptureState::Ally), 1);
-    const size_t row = static_cast<size_t>(heldFlags - 1) / 2;
+    const size_t row = static_cast<size_t>(heldFlags - 1) / 2;    // a stronger wave after every two flags
     const auto& wave = Waves[std::min(row, std::size(Waves) - 1)];
     for (const auto& group : wave) {
         for (const auto& [vehicle, from] : group) {
             switch (from) {
-            case AllyAirDrop: DropVehicle(vehicle); break;
+            case AllyAirDrop: DropAllyVehicle(vehicle); break;
             case EnemyFront: SpawnVehicle(UnitTeam::Enemy, vehicle, GetEnemySpawnPosition()); break;
             case EnemyRear: SpawnVehicle(UnitTeam::Enemy, vehicle, m_EnemySpawnPoint->Position()); break;
             }

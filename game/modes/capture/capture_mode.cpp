@@ -28,12 +28,11 @@ Routine CaptureMode::CoPrepare()
     if (IsMaster())
         RaiseFlags();
     while (std::ranges::find(m_CapturePoints, nullptr) != m_CapturePoints.end())
-        co_await NextFrame();
+        co_await NextFrame();    // until this machine has received all flags
     UpdateObjectiveText();
 }
 
-// The flags.
-
+/// Creates the flags on all machines. A flag can only be captured after the one before it.
 void CaptureMode::RaiseFlags()
 {
     for (size_t i = 0; i < m_CapturePointCreators.size(); ++i) {
@@ -78,8 +77,6 @@ void CaptureMode::DropArmorAndMedikit()
     CreateSupplyBox().m_ItemDropInfoList = {{"FullMedikit", CertainDrop}};
 }
 
-// The armies.
-
 Ref<BaseCharacterController> CaptureMode::GetFurthestAlly()
 {
     const auto& allies = InGameUnitManager::Instance().SpawnedAllies();
@@ -93,6 +90,7 @@ Vec2 CaptureMode::GetSpawnPosition(UnitTeam team) const
     return team == UnitTeam::Enemy ? GetEnemySpawnPosition() : m_AllySpawnPoint->Position();
 }
 
+/// Returns a position ahead of the foremost ally, just out of the players' sight.
 Vec2 CaptureMode::GetEnemySpawnPosition() const
 {
     const auto ally = GetFurthestAlly();
@@ -101,15 +99,17 @@ Vec2 CaptureMode::GetEnemySpawnPosition() const
         return m_EnemySpawnPoint->Position();
     }
     const float x = ally->Object().Position().x;
-    const Vec2 end = InGameUnitManager::Instance().m_AllyDefaultTargetPoint->Position();
-    constexpr float Ground = 0;    // the ally may be an aircraft
-    return x > end.x ? end : Vec2{x + EnemySpawnDistance, Ground};
+    const Vec2 end = InGameUnitManager::Instance().m_AllyDefaultTargetPoint->Position();    // allies don't walk farther than this
+    constexpr float Ground = 0;
+    return x > end.x ? end : Vec2{x + EnemySpawnDistance, Ground};    // not the ally's height: it may be an aircraft
 }
 
+/// Spawns the garrisons of all flags.
 void CaptureMode::SpawnStartingUnits()
 {
     for (const auto& point : m_CapturePoints) {
-        const auto team = point->CaptureState() == CaptureState::Enemy ? UnitTeam::Enemy : UnitTeam::Ally;
+        const bool isEnemyFlag = point->CaptureState() == CaptureState::Enemy;
+        const auto team = isEnemyFlag ? UnitTeam::Enemy : UnitTeam::Ally;    // allies also hold the neutral flags
         for (const auto& spawnPoint : point->SpawnPoints()) {
             const Vec2 position = spawnPoint->Object().Position();
             if (const auto gunner = FieldUnits::GunnerOf(spawnPoint->UnitType()))
@@ -134,12 +134,12 @@ VehicleBase& CaptureMode::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 po
     return spawned;
 }
 
-void CaptureMode::DropVehicle(FieldUnit vehicle)
+void CaptureMode::DropAllyVehicle(FieldUnit vehicle)
 {
     SpawnVehicle(UnitTeam::Ally, vehicle, GetSupplyAirDropPosition()).Get<AirDrop>()->SetAirDrop();
 }
 
-/// The gunship leaves after some time. That counts like its death, so that a new one may come.
+/// Spawns a gunship, which leaves after some time. Its departure counts like its death, so that the players may get a new one.
 void CaptureMode::SpawnAllyLightGunship()
 {
     auto& gunship = SpawnVehicle(UnitTeam::Ally, FieldUnit::LightGunship, GetSupplyAirDropPosition());
@@ -158,7 +158,7 @@ void CaptureMode::HandleUnitDead(UnitTeam team)
 void CaptureMode::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 {
     if (FieldUnits::IsGunner(unit))
-        HandleUnitDead(team);    // counts the kill, too
+        HandleUnitDead(team);    // calls `CountKill`, too
     else if (team == UnitTeam::Enemy)
         CountKill();
     if (team == UnitTeam::Enemy)

@@ -57,7 +57,7 @@ protected:
     virtual float GetVehicleHealthFactor(UnitTeam team) const { return 1; }
     virtual VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position);
     /// Drops an allied vehicle by parachute above the local player.
-    void DropVehicle(FieldUnit vehicle);
+    void DropAllyVehicle(FieldUnit vehicle);
     void SpawnAllyLightGunship();
 
     /// Called when a soldier or gunner of this team has died.

@@ -75,13 +75,11 @@ void CapturePoint::SpawnSandbags()
 {
     for (const auto& spawnPoint : m_Creator->m_SandbagSpawnPoints) {
         const auto sandbags = NetworkObjects::Create("Sandbags", spawnPoint->Position()).Get<DestroyableObstacle>();
-        sandbags->ForceInitialize();
+        sandbags->ForceInitialize();    // sets the template's health, which the next line replaces
         sandbags->OverrideHealth(SandbagHealth);
         m_Sandbags.push_back(sandbags);
     }
 }
-
-// The capture.
 
 void CapturePoint::OnFrame()
 {
@@ -92,6 +90,7 @@ void CapturePoint::OnFrame()
     UpdateText();
 }
 
+/// Advances the capture while players are near the flag; otherwise the progress slowly falls. Only the master calls it.
 void CapturePoint::HandleCapture()
 {
     const float x = Object().Position().x;
@@ -100,6 +99,7 @@ void CapturePoint::HandleCapture()
         if (std::abs(player->Object().Position().x - x) <= m_CaptureDistance)
             ++nearbyPlayers;
     }
+    // The players have to capture the flag before this one first.
     const bool isBlocked = m_PreviousCapturePoint && m_PreviousCapturePoint->CaptureState() != CaptureState::Ally;
     if (nearbyPlayers > 0 && !isBlocked) {
         m_CaptureProgress += GetProgressGain(Time::Delta(), nearbyPlayers, GameModeBase::PlayerCount());
@@ -110,7 +110,7 @@ void CapturePoint::HandleCapture()
         return;
     }
     m_CaptureProgress = std::max(m_CaptureProgress - Time::Delta() * ProgressLossPerSecond, 0.0f);
-    if (nearbyPlayers > 0)
+    if (nearbyPlayers > 0)    // the flag is blocked
         m_CapturePointTextType = CapturePointTextType::CapturePrevious;
     else
         m_CapturePointTextType = m_CaptureProgress > 0 ? CapturePointTextType::Capturing : CapturePointTextType::None;
@@ -122,6 +122,7 @@ void CapturePoint::SetCaptureState(Korvane::CaptureState state)
     m_OnCaptured.Raise(*this);
 }
 
+/// Shows whose flag it is, unlocks its cabinets for the players if it is theirs, and sets whose shots its sandbags stop.
 void CapturePoint::SyncCaptureState(Korvane::CaptureState state)
 {
     const auto& side = FactsOf(state);

@@ -63,14 +63,12 @@ void Extermination::OnGameStart()
     ProduceAllyUnits();
 }
 
-// The headquarters.
-
 void Extermination::SpawnHQ()
 {
     auto& headquarters = InGameUnitManager::Instance().SpawnAlly("HQ", m_HQSpawnPoint->Position());
     headquarters.Health().Initialize(&headquarters, HQHealth);
     const auto warn = [this] { Send("ShowWarningMessage", To::All); };
-    WatchHeadquarters(headquarters, warn);
+    WatchHeadquarters(headquarters, warn);    // warns when it is hit, and ends the match when it is destroyed
 }
 
 void Extermination::ShowWarningMessage()
@@ -83,6 +81,7 @@ void Extermination::ShowWarningMessage()
 
 // The waves, on the master.
 
+/// Starts to spawn the enemies of the current wave, all kinds at the same time.
 void Extermination::SpawnWave()
 {
     for (size_t i = 0; i < EnemyKinds; ++i) {

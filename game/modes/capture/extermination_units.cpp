@@ -52,8 +52,7 @@ constexpr std::pair<BossRank, Extermination::Enemy> KindsByRank[] = {{BossRank::
                                                                      {BossRank::Mini, Extermination::Enemy::MiniBoss}};
 }
 
-// The enemies.
-
+/// Sorts the special units of this mode by kind.
 void Extermination::CreateDesigns()
 {
     const auto units = GetSpecialUnits(GameMode());
@@ -65,6 +64,7 @@ void Extermination::CreateDesigns()
     }
 }
 
+/// Returns the spawn data of an enemy of this kind.
 UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, m_EnemySpawnPoint->Position());
@@ -78,7 +78,7 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
         unit.MoveSpeed = Scaled::Speed(design.Speed);
         unit.Weapon = Random::Pick(BasicSoldierWeapons);
         unit.SetGear(Hat_Cap, Back_MilitaryBackpack);
-        Units::MaybePossess(unit);
+        Units::MaybePossess(unit);    // only at Halloween, and by chance
     } else if (kind == Enemy::EliteSoldier) {
         unit.Health = unit.Armor = Scaled::Toughness(EliteToughness);
         unit.MoveSpeed = Scaled::Speed(EliteSpeed);
@@ -87,14 +87,14 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
     } else if (kind == Enemy::CyborgSoldier) {
         const auto& design = ByDifficulty(Cyborgs);
         unit.UnitName = "EnemyTerminator";
-        unit.Health = design.Health;    // doesn't depend on the number of players
+        unit.Health = design.Health;    // the table has a value for each difficulty; the number of players doesn't matter
         unit.Armor = CyborgArmor;
         unit.MoveSpeed = Scaled::Speed(CyborgSpeed);
         unit.StumbleResistance = design.StumbleResistance;
         unit.UnitColor = CyborgColor;
         unit.Weapon = design.Weapon;
         unit.SetGear(None, None);
-    } else {
+    } else {    // special units and bosses
         const auto& design = Random::Pick(m_Designs[static_cast<size_t>(kind)]);
         unit.Health = Scaled::BossToughness(design.HP);
         unit.Armor = Scaled::BossToughness(design.AP);
@@ -106,8 +106,6 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
     }
     return unit;
 }
-
-// The allies.
 
 BaseCharacterController& Extermination::SpawnAllyUnit(Vec2 position) const
 {
@@ -125,6 +123,7 @@ void Extermination::ProduceAllyUnits()
         Start(CoProduceAllyUnits(production));
 }
 
+/// Runs one of the `AllyProductions`: replaces dead allies of this kind during the waves.
 Routine Extermination::CoProduceAllyUnits(size_t production)
 {
     const auto& design = AllyProductions[production];

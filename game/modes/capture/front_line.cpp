@@ -60,13 +60,14 @@ void FrontLine::OnAwake()
 BaseCharacterController& FrontLine::SpawnUnitConcrete(UnitTeam team, Vec2 position)
 {
     auto unit = DescribeSoldier(team, position);
-    Units::MaybePossess(unit);
+    Units::MaybePossess(unit);    // only enemies at Halloween, and by chance
     return Units::SpawnSoldier(unit);
 }
 
 void FrontLine::HandleUnitDead(UnitTeam team)
 {
     TarvexModeBase::HandleUnitDead(team);
+    // Each time after so many killed soldiers, the enemy gets an HMGV.
     if (team == UnitTeam::Enemy && EnemyUnitKilled() % m_SpawnEnemyHMGVKillCount == 0)
         SpawnVehicle(UnitTeam::Enemy, FieldUnit::HMGV, GetEnemySpawnPosition());
 }
@@ -76,6 +77,7 @@ void FrontLine::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
     TarvexModeBase::HandleFieldUnitDead(unit, team);
     if (unit != FieldUnit::HMGV || team != UnitTeam::Enemy)
         return;
+    // Each time after so many destroyed HMGVs, the enemy gets an IFV, which is stronger.
     ++m_DestroyedEnemyHMGVs;
     if (m_DestroyedEnemyHMGVs % m_SpawnEnemyIFVKillCount == 0)
         SpawnVehicle(UnitTeam::Enemy, FieldUnit::IFV, GetEnemySpawnPosition());
@@ -119,7 +121,7 @@ VehicleBase& FrontLineZ::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 pos
 
 void FrontLineZ::SpawnStartingSoldier(UnitTeam team, Vec2 position)
 {
-    if (team == UnitTeam::Ally)
+    if (team == UnitTeam::Ally)    // flags of zombies have no garrisons
         TarvexModeBase::SpawnStartingSoldier(team, position);
 }
 
@@ -142,7 +144,7 @@ BaseCharacterController& FrontLineZ::SpawnZombie(Vec2 position)
     unit.MoveSpeed = Scaled::Speed(ZombieSpeed);
     unit.UnitColor = UnitColor::EnemyUnitColor;
     unit.Damage = ZombieDamage;
-    Units::MaybePossess(unit);
+    Units::MaybePossess(unit);    // only at Halloween, and by chance
     return Units::SpawnSoldier(unit);
 }
 
@@ -160,6 +162,7 @@ void FrontLineZ::SpawnGiantZombie()
 void FrontLineZ::HandleUnitDead(UnitTeam team)
 {
     TarvexModeBase::HandleUnitDead(team);
+    // Each time after so many killed zombies, a giant comes.
     if (team == UnitTeam::Enemy && EnemyUnitKilled() % m_SpawnGiantZombieKillCount == 0)
         SpawnGiantZombie();
 }

@@ -44,7 +44,7 @@ void Overlord::SyncCaptured()
     DropArmorAndMedikit();
 }
 
-// The guns in the background. They only make noise and shake the camera.
+// The guns in the background only make noise and shake the camera.
 
 Routine Overlord::CoPlayRandomMortarSounds()
 {

@@ -1,5 +1,3 @@
-// The units of `Overlord`.
-
 #include "engine/core/random.h"
 #include "game/ai/humanoid_character_controller.h"
 #include "game/ai/vehicle_base.h"
@@ -16,7 +14,8 @@ constexpr float EnemySpawnDistance = 25;    // units to the right of `m_EnemyMin
 constexpr Equipment SoldierWeapons[] = {Weapon_M4A1, Weapon_M16A4, Weapon_BenelliM4, Weapon_AA12,
                                         Weapon_MP7,  Weapon_MK153, Weapon_MK14,      Weapon_M32};
 
-/// The production of one kind of unit, for each side. The arrays contain seconds for each difficulty, from `Easy` to `HellsHighway`.
+/// How one kind of unit is produced. Both sides use the same values, and `MaxAlive` limits each side by itself. The arrays contain seconds,
+/// one value for each difficulty, from `Easy` to `HellsHighway`.
 struct Production {
     std::optional<FieldUnit> Vehicle;    // null: soldiers
     int MaxAlive;
@@ -65,6 +64,7 @@ Routine Overlord::CoSpawnUnits(UnitTeam team, size_t production)
     }
 }
 
+/// While all allies are still on the beach, enemies spawn at a fixed position farther inland.
 Vec2 Overlord::GetEnemySpawnPosition() const
 {
     const auto ally = GetFurthestAlly();

@@ -43,7 +43,7 @@ void TarvexModeBase::OnAwake()
 
 void TarvexModeBase::OnGameStart()
 {
-    m_RespawnNearByBase = true;
+    m_RespawnNearByBase = true;    // from now on `GetPlayerSpawnPoint` returns a captured flag
     if (!IsMaster())
         return;
     WarShopManager::Instance().OnPurchased().Add(this, &TarvexModeBase::HandleWarShopPurchase);
@@ -53,6 +53,7 @@ void TarvexModeBase::OnGameStart()
     Start(CoSpawnUnits(UnitTeam::Ally));
 }
 
+/// Returns the start of the level until the battle begins, then the position of the nearest captured flag.
 Vec2 TarvexModeBase::GetPlayerSpawnPoint(int) const
 {
     const Vec2 start = m_PlayerSpawnPoints.front()->Position();
@@ -69,8 +70,7 @@ Vec2 TarvexModeBase::GetPlayerSpawnPoint(int) const
     return nearest.value_or(start);
 }
 
-// The flags.
-
+/// Rewards the players for a captured flag, and makes the enemy's army stronger. The last flag wins the match.
 void TarvexModeBase::HandleCapturePoint(CapturePoint& point)
 {
     if (point.CaptureState() != CaptureState::Ally)
@@ -80,7 +80,7 @@ void TarvexModeBase::HandleCapturePoint(CapturePoint& point)
         GameClear();
         return;
     }
-    OnAllyCapturePointCapture();
+    OnAllyCapturePointCapture();    // the mode sends a strong enemy
     IncreaseEnemyLevels();
     GiveStrategyPoints(PointsPerFlag * CountCapturePoints(CaptureState::Ally));
     GiveCaptureScore();
@@ -95,8 +95,7 @@ Routine TarvexModeBase::CoGiveCapturePointBonus()
     }
 }
 
-// The armies.
-
+/// Sends new soldiers of this team until the match is won, as long as fewer than `MaxUnits` of them are alive.
 Routine TarvexModeBase::CoSpawnUnits(UnitTeam team)
 {
     const auto& army = WarShopManager::Instance().UnitData(team);
@@ -109,10 +108,11 @@ Routine TarvexModeBase::CoSpawnUnits(UnitTeam team)
             if (team == UnitTeam::Enemy && spawned % EnemiesPerUpgrade == 0)
                 IncreaseEnemyLevels();
         }
-        co_await Seconds(army.SpawnRate());
+        co_await Seconds(army.SpawnRate());    // in spite of its name, the time between two soldiers
     }
 }
 
+/// Makes the new soldiers of the enemy stronger.
 void TarvexModeBase::IncreaseEnemyLevels()
 {
     for (const auto type : SoldierLevels)
@@ -152,7 +152,7 @@ void TarvexModeBase::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
     CaptureMode::HandleFieldUnitDead(unit, team);
     if (team == UnitTeam::Enemy)
         GiveStrategyPoints(FieldUnits::DesignOf(unit).KillBounty.Score);
-    else if (!FieldUnits::IsGunner(unit))    // the war shop sells vehicles, and limits only their number
+    else if (!FieldUnits::IsGunner(unit))    // a destroyed vehicle can be bought again in the war shop
         --WarShopManager::Instance().DeployedCount(unit);
 }
 
@@ -170,7 +170,7 @@ VehicleBase& TarvexModeBase::SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2
     auto& spawned = CaptureMode::SpawnVehicle(team, vehicle, position);
     spawned.CurrentWeapon()->m_Damage = GetBasicGunDamage(vehicle) * shop.UnitData(team).VehicleFirePower();
     if (team == UnitTeam::Ally)
-        ++shop.DeployedCount(vehicle);
+        ++shop.DeployedCount(vehicle);    // the shop sells no second one while this one is in the battle
     return spawned;
 }
 }

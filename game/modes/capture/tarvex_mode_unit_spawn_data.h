@@ -26,7 +26,7 @@ public:
     float AP() const { return 20 * Level(TarvexModeUnitDataType::AP); }
     static constexpr float MaxAP() { return 20 * MaxLevel; }
     float MoveSpeed() const { return 0.2f + 0.01f * Level(TarvexModeUnitDataType::MoveSpeed); }
-    /// Returns the seconds between two soldiers.
+    /// In spite of its name, returns the seconds between two soldiers.
     float SpawnRate() const { return std::max(4 - 0.1f * Level(TarvexModeUnitDataType::SpawnRate), 3.0f); }
     int WeaponLevel() const { return GetLevel(TarvexModeUnitDataType::WeaponLevel); }
     // Factors that multiply the health and the damage of vehicles.

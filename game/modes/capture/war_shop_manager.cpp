@@ -33,7 +33,7 @@ const std::string& NameOf(WarShopCategory category)
     throw Error("Invalid WarShopCategory: " + EnumName(category));
 }
 
-/// Returns a line that says what this level of an upgrade brings. `heading` is "Current" or "Next" in the player's language.
+/// Returns a line that says what this level of an upgrade adds. `heading` is "Current" or "Next" in the player's language.
 std::string DescribeEffects(const WarShopOffer& offer, const std::string& heading, const char* color, int level)
 {
     const auto value = static_cast<int>(offer.Step * static_cast<float>(level));
@@ -46,9 +46,10 @@ void WarShopManager::OnStart()
 {
     m_WarShopPanel->SetActive(false);
     if (Multiplayer::MultiplayerManager::IsMultiplayer() && !NetworkComponent::IsMaster()) {
-        m_OpenWarShopButton->Object().SetActive(false);
+        m_OpenWarShopButton->Object().SetActive(false);    // only the host buys for the players
         return;
     }
+    // The Escape key closes the open panel.
     EscapeManager::Register(*this, EscapeOrder::Panel, [this] { return Opened(); }, [this] { Close(); });
     m_OpenWarShopText->SetText(Texts().openWarShop);
     m_TitleText->SetText(Texts().warShopTitle);
@@ -66,8 +67,6 @@ void WarShopManager::OnStart()
     }
     ShowStrategyPoints();
 }
-
-// The panel.
 
 bool WarShopManager::Opened() const { return m_WarShopPanel->IsActive(); }
 
@@ -92,7 +91,7 @@ void WarShopManager::OnFrame()
         return;
     m_AvailableSPText->SetText(FormatText(Texts().availableSP, m_StrategyPoint));
     for (const auto& [offer, row] : m_Rows) {
-        if (row.BuyButton->IsInteractable())
+        if (row.BuyButton->IsInteractable())    // not the items that have reached the maximum level
             m_ShowAffordable(*row.BuyButton, offer->Cost <= m_StrategyPoint);
     }
 }
@@ -115,13 +114,15 @@ void WarShopManager::ShowCategory(WarShopCategory category)
     for (const auto& offer : WarShopOffers()) {
         if (offer.Category != category)
             continue;
-        const auto& row = m_Rows.emplace_back(&offer, m_AddItemRow(offer.Item)).second;
+        const ItemRow row = m_AddItemRow(offer.Item);
+        m_Rows.emplace_back(&offer, row);
         row.BuyButton->OnClick().Add(this, [this, &offer] { Purchase(offer); });
         FillRow(row, offer);
     }
     m_ShopItemScrollRect->SetPosition(ScrolledToTop);
 }
 
+/// Shows the item's texts, its current and next level, and whether it can still be bought.
 void WarShopManager::FillRow(const ItemRow& row, const WarShopOffer& offer)
 {
     constexpr const char *CurrentColor = "#008EFF", *NextColor = "#3ee417";
@@ -141,8 +142,6 @@ void WarShopManager::FillRow(const ItemRow& row, const WarShopOffer& offer)
     row.BuyButton->SetInteractable(!isMaxed);
     row.BuyButton->Caption()->SetText(isMaxed ? Texts().maxLevel : FormatText("{0} SP", offer.Cost));
 }
-
-// The strategy points and the levels.
 
 void WarShopManager::AddStrategyPoints(int points)
 {
@@ -176,7 +175,7 @@ void WarShopManager::Purchase(const WarShopOffer& offer)
     AddStrategyPoints(-offer.Cost);
     m_OnPurchased.Raise(offer.Item);
     for (const auto& [shown, row] : m_Rows)
-        FillRow(row, *shown);
+        FillRow(row, *shown);    // shows the new level
 }
 
 int WarShopManager::GetItemLevel(const WarShopOffer& offer)
@@ -188,6 +187,7 @@ int WarShopManager::GetItemLevel(const WarShopOffer& offer)
 
 float WarShopManager::GetPlayerUpgrade(TarvexModePlayerUpgradeType type)
 {
+    // The shop has an item for each type.
     const auto& offer = *std::ranges::find(WarShopOffers(), std::optional(type), &WarShopOffer::PlayerLevel);
     return offer.Step * static_cast<float>(GetPlayerUpgradeLevel(type));
 }

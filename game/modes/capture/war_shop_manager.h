@@ -16,7 +16,7 @@ namespace Korvane {
 /// shows the shop and keeps the points and the levels; `TarvexModeBase` delivers what was bought. Other modes have no war shop.
 class WarShopManager : public SceneManager<WarShopManager> {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_WarShopPanel;
     Ref<Button> m_OpenWarShopButton, m_CloseWarShopButton;
     Ref<Label> m_OpenWarShopText, m_StrategyPointText, m_TitleText, m_AvailableSPText;
@@ -41,7 +41,6 @@ public:
     void AddStrategyPoints(int points);
     /// Buys the item, or shows why it can't be bought.
     void Purchase(const WarShopOffer& offer);
-    /// Raised when an item was bought.
     Event<WarShopItem>& OnPurchased() { return m_OnPurchased; }
 
     /// Returns the level of an upgrade, 0 to 10. It's 0 in modes without a war shop.
@@ -49,9 +48,9 @@ public:
     /// Returns what all bought levels of an upgrade add together: points, or percent.
     static float GetPlayerUpgrade(TarvexModePlayerUpgradeType type);
     void IncreasePlayerUpgradeLevel(TarvexModePlayerUpgradeType type);
-    /// The levels of a team's army. Only valid on the master.
+    /// Returns the levels of a team's army. Only valid on the master.
     TarvexModeUnitSpawnData& UnitData(UnitTeam team) { return m_UnitData[team == UnitTeam::Enemy ? 1 : 0]; }
-    /// The number of the players' vehicles of this kind that are in the battle now.
+    /// Returns, to read or to change, the number of the players' vehicles of this kind that are in the battle now.
     int& DeployedCount(FieldUnit vehicle) { return m_Deployed[static_cast<size_t>(vehicle)]; }
 
 private:

@@ -42,16 +42,17 @@ void DropWeapons(const std::vector<WeaponChance>& weapons)
 }
 }
 
+/// Called on the master for each purchase. Raises a level of the army or of all players, or delivers the item.
 void TarvexModeBase::HandleWarShopPurchase(WarShopItem item)
 {
     const auto& offer = OfferOf(item);
     auto& shop = WarShopManager::Instance();
     if (offer.ArmyLevel) {
-        shop.UnitData(UnitTeam::Ally).IncreaseLevel(*offer.ArmyLevel);
+        shop.UnitData(UnitTeam::Ally).IncreaseLevel(*offer.ArmyLevel);    // `ArmyLevel` says which level, not how high
     } else if (offer.PlayerLevel) {
-        Send("IncreasePlayerUpgradeLevel", To::All, item);
+        Send("IncreasePlayerUpgradeLevel", To::All, item);    // each machine finds `PlayerLevel` by the item
     } else {
-        shop.CloseWithoutSound();
+        shop.CloseWithoutSound();    // the purchase has a sound of its own
         Deliver(item);
     }
 }
@@ -64,23 +65,22 @@ void TarvexModeBase::Deliver(WarShopItem item)
     case WarShopItem::CloseAirSupport: Start(CoSpawnCloseAirSupport()); break;
     case WarShopItem::HMGV: SpawnVehicle(UnitTeam::Ally, FieldUnit::HMGV, m_AllySpawnPoint->Position()); break;
     case WarShopItem::IFV: SpawnVehicle(UnitTeam::Ally, FieldUnit::IFV, m_AllySpawnPoint->Position()); break;
-    case WarShopItem::HMGVAirDrop: DropVehicle(FieldUnit::HMGV); break;
-    case WarShopItem::IFVAirDrop: DropVehicle(FieldUnit::IFV); break;
+    case WarShopItem::HMGVAirDrop: DropAllyVehicle(FieldUnit::HMGV); break;
+    case WarShopItem::IFVAirDrop: DropAllyVehicle(FieldUnit::IFV); break;
     case WarShopItem::LightGunShip: SpawnAllyLightGunship(); break;
     case WarShopItem::GrenadeLauncher: DropWeapons(GrenadeLaunchers); break;
     case WarShopItem::RocketLauncher: DropWeapons(RocketLaunchers); break;
-    default: Send("TarvexModeSupply", To::All, GetSupplyAirDropPosition(), item);
+    default: Send("TarvexModeSupply", To::All, GetSupplyAirDropPosition(), item);    // supplies, which each player gets
     }
 }
 
-// Fire support.
-
+/// Launches missiles one after the other, at a target ahead of the host. `name` is the template of the missile.
 Routine TarvexModeBase::CoLaunchMissiles(const char* name, int count, float distance)
 {
     AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
     for (int i = 0; i < count; ++i) {
         co_await Seconds(MissileInterval);
-        if (count == 1)    // a cluster strike makes this sound only once
+        if (count == 1)    // a single missile makes the sound a second time when it appears
             AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
         const Vec2 host = PlayerController::Instance()->Object().Position();
         const auto missile = NetworkObjects::Create(name, host + Vec2{0, MissileHeight}).Get<Weapon::GuidedMissile>();
@@ -107,6 +107,7 @@ PlayerKit TarvexModeBase::DescribePlayer() const
     return kit;
 }
 
+/// Raises the level that this item stands for, and gives the local player at once what the new level adds.
 void TarvexModeBase::IncreasePlayerUpgradeLevel(WarShopItem item)
 {
     const auto& offer = OfferOf(item);
@@ -122,10 +123,12 @@ void TarvexModeBase::IncreasePlayerUpgradeLevel(WarShopItem item)
         player.Armor()->SetMaxValue(player.Armor()->MaxValue() + offer.Step);
         player.Armor()->Repair(player.ViewId(), offer.Step, ArmorRepairType::Regeneration);
     } else if (type == TarvexModePlayerUpgradeType::QuickReplenish) {
-        m_ResupplyCabinetReuseTime = m_OriginalCabinetReuseTime * (1 - WarShopManager::GetPlayerUpgrade(*type) / 100);
+        const float percent = WarShopManager::GetPlayerUpgrade(*type);
+        m_ResupplyCabinetReuseTime = m_OriginalCabinetReuseTime * (1 - percent / 100);
     }
 }
 
+/// Drops the bought supplies for the local player. The master sends this call to all machines.
 void TarvexModeBase::TarvexModeSupply(Vec2 position, WarShopItem item)
 {
     AudioManager::PlaySound(Sound("HelicopterFlyBySound"));

@@ -21,6 +21,7 @@ void BuildingSite::OnFrame()
         m_RepairIcon->SetPosition(m_Construction->CharacterUI().m_Canvas->Position() + Vec2{0, RepairIconHeight});
 }
 
+/// Connects a new building with this site, on all machines. Only for the master.
 void BuildingSite::SetConstruction(BaseCharacterController& construction, bool facesLeft)
 {
     WhenDead(construction, *this, [this] {
@@ -30,6 +31,7 @@ void BuildingSite::SetConstruction(BaseCharacterController& construction, bool f
     Send("SyncConstructed", To::All, construction.ViewId(), facesLeft);
 }
 
+/// `viewID` is the network id of the new building.
 void BuildingSite::SyncConstructed(int viewID, bool facesLeft)
 {
     const auto identity = NetworkIdentity::Find(viewID);

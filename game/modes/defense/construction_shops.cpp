@@ -25,8 +25,6 @@ void ConstructionShop::OnCreate()
     m_Site->OnDestroyed().Add(this, &ConstructionShop::HandleDestroyed);
 }
 
-// The texts.
-
 std::string ConstructionShop::GetShopText() const
 {
     const auto& texts = LanguageManager::Data().waveDefenseShop;
@@ -48,6 +46,7 @@ std::string ConstructionShop::GetUnavailableReason() const
 
 // Building and upgrading, on the master.
 
+/// Upgrades the building, or builds it if there is none.
 void ConstructionShop::Provide()
 {
     if (Construction()) {
@@ -64,21 +63,20 @@ void ConstructionShop::Provide()
 void ConstructionShop::IncreaseLevel()
 {
     ++m_Level;
-    SetCost((m_Level + 1) * InitialCost);
+    SetCost((m_Level + 1) * InitialCost);    // for the next upgrade
     auto& health = Construction()->Health();
     health.SetMaxValue(health.MaxValue() + GetUpgradeHealth());
     health.Heal(PlayerController::Instance()->ViewId(), GetUpgradeHealth(), HealthHealType::Unknown);
     Upgrade(*Construction());
 }
 
+/// Remembers the level for the next building, which costs as much as the first one.
 void ConstructionShop::HandleDestroyed()
 {
     m_PreviousLevel = m_Level;
     m_Level = 1;
     SetCost(InitialCost);
 }
-
-// Repairing.
 
 void ConstructionShop::OnFrame()
 {
@@ -87,6 +85,7 @@ void ConstructionShop::OnFrame()
         Repair();
 }
 
+/// Restores some health of a damaged building at each interval while a player stands near it.
 void ConstructionShop::Repair()
 {
     const auto players = InGameManager::Instance().GetAlivePlayers();
@@ -98,6 +97,7 @@ void ConstructionShop::Repair()
     m_RepairTimeCounter = isRepairing ? m_RepairTimeCounter + Time::Delta() : 0;
     if (m_RepairTimeCounter < RepairInterval)
         return;
+    // The counter only rises while there are a building and a repairer, so both exist here.
     m_RepairTimeCounter = 0;
     const float amount = m_RepairAmount * static_cast<float>(m_Level);
     Construction()->Health().Heal((*repairer)->ViewId(), amount, HealthHealType::Unknown);
@@ -117,8 +117,6 @@ void ConstructionShop::ReadState(StateReader& state)
     SetCost(state.Read<int>());
 }
 
-// The barricade.
-
 ConstructionShop::Texts WaveDefenseBarricadeShop::GetTexts() const
 {
     const auto& texts = LanguageManager::Data().waveDefenseShop;
@@ -133,8 +131,6 @@ BaseCharacterController& WaveDefenseBarricadeShop::Build(Vec2 position)
 }
 
 float WaveDefenseBarricadeShop::GetUpgradeHealth() const { return WaveDefense::Instance().GetSetup().BarricadeUpgradeHealth; }
-
-// The sentry gun.
 
 ConstructionShop::Texts WaveDefenseSentryGunShop::GetTexts() const
 {

@@ -32,8 +32,6 @@ void RemoveUnlessEndless(SceneObject& shop)
 }
 }
 
-// The shop for ammo.
-
 std::string WaveDefenseAmmoShop::GetShopText() const { return GetOffer(Texts().ammo); }
 
 std::string WaveDefenseAmmoShop::GetUnavailableReason() const
@@ -47,13 +45,11 @@ void WaveDefenseAmmoShop::Deliver()
     for (auto* weapon : GetPlayerWeapons()) {
         if (!NeedsAmmo(weapon))
             continue;
-        weapon->m_CurrentAmmo = weapon->GetMaxAmmo();
+        weapon->m_CurrentAmmo = weapon->GetMaxAmmo();    // the reserve; the magazine stays as it is
         weapon->SyncAmmo();
     }
     SetCost(Cost() + 1);
 }
-
-// The shop for health and armor.
 
 std::string WaveDefenseHealShop::GetShopText() const { return GetOffer(Texts().heal); }
 
@@ -64,6 +60,7 @@ std::string WaveDefenseHealShop::GetUnavailableReason() const
     return needsNothing ? Texts().fullHealthAndArmor : "";
 }
 
+/// Restores the full health and armor of the local player.
 void WaveDefenseHealShop::Deliver()
 {
     constexpr int CostIncrease = 5;
@@ -77,8 +74,6 @@ void WaveDefenseHealShop::Deliver()
     effects.ShowArmorRepairImpact();
     SetCost(Cost() + CostIncrease);
 }
-
-// The shop for weapon upgrades.
 
 namespace {
 using enum Equipment;
@@ -111,6 +106,7 @@ void WaveDefenseWeaponUpgradeShop::OnFrame()
     WaveDefenseShopBase::OnFrame();
 }
 
+/// Returns the price of the next upgrade for the weapon in the player's hand.
 int WaveDefenseWeaponUpgradeShop::GetCurrentCost() const
 {
     const auto* weapon = PlayerController::Instance()->CurrentWeapon();
@@ -131,6 +127,7 @@ std::string WaveDefenseWeaponUpgradeShop::GetShopText() const
     return unavailableReason.empty() ? GetOffer(Texts().UpgradeWeapon) : unavailableReason;
 }
 
+/// Raises the damage of the weapon in the player's hand by one level.
 void WaveDefenseWeaponUpgradeShop::Deliver()
 {
     constexpr float DamagePerLevel = 0.1f;    // share of the basic damage
@@ -144,8 +141,6 @@ void WaveDefenseWeaponUpgradeShop::Deliver()
     ++upgrade.Level;
     weapon.m_Damage = upgrade.BaseDamage * (1 + DamagePerLevel * static_cast<float>(upgrade.Level));
 }
-
-// The shop that raises the maximum level of buildings.
 
 void WaveDefenseConstructionLevelIncreaseShop::OnStart() { RemoveUnlessEndless(Object()); }
 

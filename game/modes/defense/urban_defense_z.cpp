@@ -17,7 +17,7 @@
 
 namespace Korvane {
 namespace {
-constexpr int SpawnCounts[] = {40, 50, 60, 70};    // ordinary zombies in the first wave, by phase
+constexpr int SpawnCounts[] = {40, 50, 60, 70};    // ordinary zombies in a wave, by phase; each earlier wave of the match adds 2
 constexpr WavePlan Plan{.CounterSeconds = 10, .Phases = std::size(SpawnCounts), .WavesPerPhase = {1, 1, 2, 2, 3, 3, 3}};
 constexpr float SpawnInterval = 1.75f;    // seconds
 
@@ -75,7 +75,7 @@ void UrbanDefenseZ::SpawnWave()
     int counts[KindCount] = {};
     counts[Ordinary] = spawnCount + 2 * (Wave() - 1);
     counts[Giant] = giants + Wave();
-    counts[Boss] = isLastOfPhase ? 2 * (Phase() + 1) : 0;
+    counts[Boss] = isLastOfPhase ? 2 * (Phase() + 1) : 0;    // bosses come only in the last wave of each phase
 
     for (const auto kind : {Ordinary, Giant, Boss}) {
         const SpawnPlan plan{.Count = counts[kind],
@@ -110,7 +110,7 @@ BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 position)
     unit.DropsPresents = kind != Giant;
     if (kind != Giant) {
         const bool growsTougher = kind == Ordinary;
-        Units::MaybePossess(unit, growsTougher);
+        Units::MaybePossess(unit, growsTougher);    // only at Halloween, and by chance
     }
     unit.RunsToFarTargets = true;
     auto& zombie = Units::SpawnSoldier(unit);
@@ -118,8 +118,7 @@ BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 position)
     return zombie;
 }
 
-// The gunners.
-
+/// Spawns an allied gunner at the spawn point with the index `post`.
 void UrbanDefenseZ::SpawnAllyMachineGunner(size_t post)
 {
     const Vec2 position = m_AllyMachineGunnersSpawnPoints[post]->Position();
@@ -131,7 +130,8 @@ void UrbanDefenseZ::SpawnAllyMachineGunner(size_t post)
     m_AllyMachineGunners[post] = gunner.Health();
 }
 
-/// Replaces the gunners who died. Their helicopters arrive one after the other.
+/// Replaces the gunners who died. Their helicopters arrive one after the other. Only the master sends them: on the other machines,
+/// `m_AllyMachineGunners` is empty.
 void UrbanDefenseZ::OnPreparation()
 {
     for (size_t post = 0; post < m_AllyMachineGunners.size(); ++post) {
@@ -154,7 +154,8 @@ Routine UrbanDefenseZ::CoSpawnReinforcementHelo(size_t post, float delay)
 {
     const auto& helicopter = m_MachineGunnerDeployHelicopters[post];
     co_await Seconds(delay);
-    co_await Aircraft::CoLand(helicopter, helicopter->Object().Parent()->Position(), LandingSeconds);
+    const auto& landingPoint = *helicopter->Object().Parent();
+    co_await Aircraft::CoLand(helicopter, landingPoint.Position(), LandingSeconds);
     if (IsMaster())
         SpawnAllyMachineGunner(post);
     co_await Aircraft::CoLeave(helicopter);

@@ -20,7 +20,7 @@ constexpr int MoreEnemiesPerWave = 2;
 
 // The number of bosses at the start of a wave is the index of its phase, minus `FewerFirstBosses`, but at most `MaxFirstBosses`.
 constexpr int MaxFirstBosses = 2;
-constexpr int FewerFirstBosses[] = {2, 1, 0, 0, 0, 0, 0};    // by difficulty
+constexpr int FewerFirstBosses[] = {2, 1, 0, 0, 0, 0, 0};    // one number for each difficulty, from `Easy` to `HellsHighway`
 
 constexpr int EnemiesPerBoss[] = {30, 30, 20, 20, 15, 12, 10};    // by difficulty; during a wave a boss comes after so many enemies
 constexpr int SideCount = 2;                                      // enemies come from the left and from the right
@@ -53,11 +53,12 @@ void WaveDefense::OnBeforeWave() { Reward(WaveBounty); }
 void WaveDefense::SpawnWave()
 {
     const auto& design = m_Setup.Phases[static_cast<size_t>(Phase())];
+    // Later phases begin with bosses, but on low difficulties with fewer of them.
     const int bosses = std::clamp(Phase() - ByDifficulty(FewerFirstBosses), 0, MaxFirstBosses);
     for (int i = 0; i < bosses; ++i)
-        SpawnEnemyBoss(i % SideCount);
+        SpawnEnemyBoss(i % SideCount);    // in turn on the left and on the right
     const int count = design.spawnCount + MoreEnemiesPerWave * (Wave() - 1);
-    m_EnemiesLeft += count;
+    m_EnemiesLeft += count;    // `SpawnEnemyBoss` counts the bosses itself
     Start(CoSpawnWave(design, count));
 }
 
@@ -110,8 +111,8 @@ void WaveDefense::GivePoints(int reward, int minimum)
     Send("GiveDP", To::All, std::max(share, minimum));
 }
 
-/// The master doesn't know how many points another player has spent on personal goods. It only makes sure that buildings don't cost a
-/// player more than all points that the player has earned.
+/// Takes the price of a building from a player, or returns false. The master doesn't know how many points another player has spent on
+/// personal goods. It only makes sure that buildings don't cost a player more than all points that the player has earned.
 bool WaveDefense::TryCharge(int player, int points)
 {
     const bool isLocalPlayer = player == 0 || player == RoomClient::Main().LocalPlayer().Number;    // 0: there is no room
@@ -156,7 +157,7 @@ void WaveDefense::OnWaveComplete()
         Send("GiveDP", To::All, WaveClearReward * Wave() / PlayerCount());
 }
 
-/// Each player begins with two pistols and has to buy everything else.
+/// Each player begins with two pistols and has to buy all other weapons.
 PlayerKit WaveDefense::DescribePlayer() const
 {
     auto kit = PlayerKit::OfProfile();
@@ -164,6 +165,7 @@ PlayerKit WaveDefense::DescribePlayer() const
     return kit;
 }
 
+/// Replaces the weapon in the local player's hand by a new one.
 void WaveDefense::CreateAndReplaceWeapon(Equipment equipment) const
 {
     constexpr bool IntoHand = true;

@@ -34,10 +34,10 @@ public:
     const Setup& GetSetup() const { return m_Setup; }
     int DefensePoints() const { return m_DefensePoints; }    // of the local player
     void SpendDefensePoints(int points) { SetDefensePoints(m_DefensePoints - points); }
-    /// Takes defense points from a player, given by the number in the room. Returns false, and takes none, if the player can't have so
-    /// many. Only for the master.
+    /// Takes defense points from the player with this number in the room. Returns false, and takes none, if the player has fewer. Of other
+    /// players, the master only knows the most points that they can have, and compares with that number. Only for the master.
     bool TryCharge(int player, int points);
-    /// The level up to which the players can upgrade buildings.
+    /// Returns the level up to which the players can upgrade buildings.
     int MaxConstructionLevel() const { return m_MaxConstructionLevel; }
     /// Raises the level on all machines. Does nothing on machines other than the master.
     void RaiseMaxConstructionLevel();

@@ -75,7 +75,7 @@ BaseCharacterController& SpawnSoldier(Vec2 position, const GameDifficultyPhase& 
     unit.Armor = Scaled::Toughness(phase.enemyAP + ToughnessPerWave * waveBonus);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     unit.Weapon = Random::Pick(phase.weapons);
-    Units::MaybePossess(unit);
+    Units::MaybePossess(unit);    // only at Halloween, and by chance
     return Units::SpawnSoldier(unit);
 }
 
@@ -92,7 +92,7 @@ BaseCharacterController& SpawnZombie(Vec2 position, const GameDifficultyPhase& p
     auto unit = Units::Zombie(position);
     unit.Health = Scaled::Toughness(phase.enemyHP + ToughnessPerWave * waveBonus);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
-    Units::MaybePossess(unit);
+    Units::MaybePossess(unit);    // only at Halloween, and by chance
     return Units::SpawnSoldier(unit);
 }
 

@@ -42,6 +42,7 @@ int WaveModeBase::Phase() const { return std::clamp((m_Wave - 1) / ByDifficulty(
 
 // The waves, on the master.
 
+/// Runs the match on the master: countdown, fight and pause for each wave, and the victory after the last one.
 Routine WaveModeBase::CoRunWaves()
 {
     co_await Seconds(FirstWaveDelay);
@@ -71,6 +72,7 @@ void WaveModeBase::SpawnOverTime(const SpawnPlan& plan, std::function<BaseCharac
     Start(CoSpawnOverTime(plan, std::move(spawn)));
 }
 
+/// Spawns some enemies at each interval until `plan.Count` have come. Skips the interval if too many of them are alive.
 Routine WaveModeBase::CoSpawnOverTime(SpawnPlan plan, std::function<BaseCharacterController&()> spawn)
 {
     const auto alive = std::make_shared<int>(0);    // shared with the listeners, because the last enemies outlive this routine
@@ -89,6 +91,7 @@ Routine WaveModeBase::CoSpawnOverTime(SpawnPlan plan, std::function<BaseCharacte
     }
 }
 
+/// Calls `warn` when the headquarters is hit, but not too often. Ends the match when it is destroyed.
 void WaveModeBase::WatchHeadquarters(BaseCharacterController& headquarters, std::function<void()> warn)
 {
     headquarters.Health().OnHit().Add(this, [this, warn = std::move(warn)](Health&, const Weapon::DamageInfo&) {
@@ -108,7 +111,6 @@ void WaveModeBase::SetWave(int wave)
     m_WaveText->SetText(FormatText("{0} {1}", LanguageManager::Data().game.wave, wave));
 }
 
-/// Shows how many waves are left. A match without end shows its mission instead.
 void WaveModeBase::ShowWavesLeft() const
 {
     auto& notices = DisplayNotices::Instance();
@@ -131,6 +133,7 @@ void WaveModeBase::SyncWaveComplete(int wave)
     Start(CoWaveComplete());
 }
 
+/// Shows the countdown to the wave.
 Routine WaveModeBase::CoWaveStartCounter()
 {
     auto& notices = DisplayNotices::Instance();
@@ -145,6 +148,7 @@ Routine WaveModeBase::CoWaveStartCounter()
     OnFight();
 }
 
+/// Shows that the wave is won, and then the countdown of the pause before the next one.
 Routine WaveModeBase::CoWaveComplete()
 {
     AudioManager::PlaySound(Sound("WaveCompleteSound"));

@@ -62,7 +62,7 @@ void WeaponShopManager::Open(const std::vector<WeaponShopItem>& availableWeapons
     m_PurchaseButton->SetInteractable(false);
     m_PurchaseButton->Caption()->SetText(Texts().buy);
     for (const auto& child : m_WeaponContainer->Children())
-        child->Destroy();
+        child->Destroy();    // the buttons from the last time
     for (const auto& item : availableWeapons) {
         auto& button = m_AddWeaponButton(item);
         button.OnClick().Add(this, [this, item, button = Ref(button)] { HandleClick(item, *button); });
@@ -72,7 +72,7 @@ void WeaponShopManager::Open(const std::vector<WeaponShopItem>& availableWeapons
 void WeaponShopManager::HandleClick(const WeaponShopItem& item, Button& button)
 {
     constexpr bool IsSelected = true;
-    if (m_SelectedButton == &button) {
+    if (m_SelectedButton == &button) {    // the second click on the same weapon buys it
         Purchase();
         return;
     }
@@ -86,6 +86,7 @@ void WeaponShopManager::HandleClick(const WeaponShopItem& item, Button& button)
     m_PurchaseButton->SetInteractable(true);
 }
 
+/// Buys the selected weapon. The controls that call it only work after a weapon was selected.
 void WeaponShopManager::Purchase()
 {
     auto& mode = WaveDefense::Instance();

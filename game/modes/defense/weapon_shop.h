@@ -28,7 +28,7 @@ private:
 /// The panel that all weapon shops share. The battle goes on while it is open.
 class WeaponShopManager : public SceneManager<WeaponShopManager> {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_WeaponShop;
     Ref<Label> m_Title, m_AvailablePointsText;
     Ref<SceneObject> m_WeaponContainer;

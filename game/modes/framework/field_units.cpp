@@ -73,7 +73,7 @@ void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Eq
         unit.Weapon = ByDifficulty(GrenadeLaunchers);
         unit.SetGear(hat, Back_GrenadeBelt);
         break;
-    default:
+    default:    // `ATGunner`
         unit.Weapon = ByDifficulty(RocketLaunchers);
         unit.SetGear(hat, Back_MilitaryBackpack);
         break;
@@ -88,7 +88,7 @@ HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipmen
     unit.Weapon = weapon;
     unit.SetGear(hat, Back_MilitaryBackpack);
     unit.RunsToFarTargets = true;
-    Units::MaybePossess(unit);
+    Units::MaybePossess(unit);    // only at Halloween, and by chance
     return Units::SpawnSoldier(unit);
 }
 

@@ -28,6 +28,7 @@ using Multiplayer::MultiplayerManager;
 
 namespace {
 constexpr float MissionNoticeSeconds = 2;
+constexpr Color MissionNoticeColor = Color::Hex(0x000000);
 constexpr float DeathSeconds = 5;                                         // from the death of a lone player to the result
 constexpr float GhostingWarningTime = 300, GhostingGameOverTime = 360;    // seconds in which the player hasn't moved
 constexpr float GhostingNoticeSeconds = 10;
@@ -62,7 +63,7 @@ void GameModeBase::OnCreate()
     Receive("CreateAmmoSupplyBoxInternal", &GameModeBase::CreateAmmoSupplyBoxInternal, From::Master);
     if (!GlobalData::ActivePerk) {
         Log::Warning("No Perk Selected.");
-        SceneLoader::LoadScene("Start");
+        SceneLoader::LoadScene("Start");    // back to the menus, where the player selects a perk
         return;
     }
     InitGameEvents();
@@ -75,6 +76,7 @@ void GameModeBase::OnStart()
         Start(CoSetUp());
 }
 
+/// Spawns the local player, waits for the other players and then begins the match.
 Routine GameModeBase::CoSetUp()
 {
     if (m_PlayerSpawnPoints.empty())
@@ -90,6 +92,7 @@ Routine GameModeBase::CoSetUp()
     for (const auto& player : Scenes::FindAll<PlayerController>())
         InGameManager::Instance().AddPlayer(player->OwnerNumber(), *player);
     InGameUIManager::Instance().CreatePlayerIndicators();
+    // Creates them again for each player who spawns later.
     InGameManager::Instance().OnPlayerSpawned().Add(this, [](PlayerController&) { InGameUIManager::Instance().CreatePlayerIndicators(); });
     PlayerController::Instance()->EquipLoadout();
     co_await CoBeginMatch();
@@ -101,13 +104,14 @@ void GameModeBase::SpawnPlayer(Vec2 position)
     PlayerCameraController::Instance().m_Target = player.Child("CameraFollowTarget");
 }
 
+/// Begins the match when all players have their characters and weapons.
 Routine GameModeBase::CoBeginMatch()
 {
     co_await CoPrepare();
     if (!m_Facts.Is(ModeTrait::Practice))
         PlayerController::Instance()->AddBonusAmmo();
     if (m_Facts.Mission)
-        DisplayNotices::Instance().ShowNotifier(Color::Hex(0), *m_Facts.Mission, MissionNoticeSeconds, InGameTime);
+        DisplayNotices::Instance().ShowNotifier(MissionNoticeColor, *m_Facts.Mission, MissionNoticeSeconds, InGameTime);
     else
         DisplayNotices::Instance().HideNotifier();
     InGameUIManager::Instance().BlackscreenFadeOut();
@@ -121,6 +125,7 @@ Vec2 GameModeBase::GetPlayerSpawnPoint(int playerID) const
     return m_PlayerSpawnPoints.at(static_cast<size_t>(playerID) % m_PlayerSpawnPoints.size())->Position();
 }
 
+/// Returns the position of another living player, or the spawn point if there is none.
 Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
 {
     const auto localPlayer = PlayerController::Instance();
@@ -128,7 +133,7 @@ Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
     auto candidates = InGameManager::Instance().GetAlivePlayers();
     std::erase_if(candidates, [this](const auto& player) { return Passenger::IsInCabin(GetPositionOf(*player)); });
 
-    // The host comes first. The local player comes last, and is alive here only after joining a running match.
+    // The host is the first choice. The local player is the last one, and only alive here after joining a running match.
     const auto rankOf = [&](const auto& player) {
         if (player == localPlayer)
             return 2;
@@ -138,7 +143,7 @@ Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
     if (!candidates.empty())
         return GetPositionOf(*candidates.front());
 
-    // In missions that begin with a ride, the spawn point is in the cabin. Nobody respawns there.
+    // In missions that begin with a ride, the spawn point is in the cabin. The player then respawns at the place of death instead.
     const Vec2 spawnPoint = GetPlayerSpawnPoint(playerID);
     return Passenger::IsInCabin(spawnPoint) ? GetPositionOf(*localPlayer) : spawnPoint;
 }
@@ -198,6 +203,7 @@ void GameModeBase::ApplyGhostingPenalty()
         MissionFail(MissionFailureType::StoodStill);
         return;
     }
+    // The other players go on without this one.
     m_GameOver = true;
     m_Failure = MissionFailureType::StoodStill;
     Toast::Show(LanguageManager::Data().game.StoodStill, GhostingNoticeSeconds);
@@ -205,7 +211,7 @@ void GameModeBase::ApplyGhostingPenalty()
     InGameManager::Instance().GameOver();
 }
 
-// The end of the match. Whatever ends it first counts.
+// The end of the match. Only the first call of `GameClear` or `MissionFail` has an effect.
 
 void GameModeBase::GameClear()
 {
@@ -214,7 +220,7 @@ void GameModeBase::GameClear()
     if (IsMaster())
         Send("GameClear", To::Others);
     m_Clear = true;
-    InGameManager::Instance().RecordTeamAtVictory();
+    InGameManager::Instance().RecordTeamAtVictory();    // these players count for the reward, even if they leave before it is paid
     EndFight();
     Start(CoGameClear());
 }
@@ -239,7 +245,7 @@ Routine GameModeBase::CoGameClear()
     const float volume = AudioManager::GetMusicVolume();
     if (volume > MinAudibleVolume) {
         AudioManager::SetMusicVolume(std::min(volume, ClearMusicVolume));
-        InGameManager::Instance().OnGameOver().Add(this, &AudioManager::ResetFadedMusicVolume);
+        InGameManager::Instance().OnGameOver().Add(this, &AudioManager::ResetFadedMusicVolume);    // the player's own volume
         AudioManager::PlaySound(Sound("MissionCompletedSound"));
     }
     co_await NextFrame();    // `PlayVictoryEffects` needs the lists of units as they are after the last death
@@ -256,7 +262,7 @@ void GameModeBase::MissionFail(MissionFailureType type)
     ShowFailure(type);
     AudioManager::PlayMusic(Sound("MissionFailedMusic"));
     Time::SetScale(FailTimeScale);    // the loading screen resets it
-    ShowGameOver(FailSeconds);
+    ShowGameOver(FailSeconds);        // ends the battle after this delay
 }
 
 void GameModeBase::ShowFailure(MissionFailureType type)
@@ -270,6 +276,7 @@ void GameModeBase::ShowGameOver(float seconds)
     CallLater(seconds, [] { InGameManager::Instance().GameOver(); });
 }
 
+/// From now on, the match is lost when no player is alive.
 void GameModeBase::FailWhenAllPlayersDead()
 {
     if (!MultiplayerManager::IsMultiplayer()) {
@@ -279,7 +286,7 @@ void GameModeBase::FailWhenAllPlayersDead()
             m_GameOver = true;
             PlayDefeatEffects();
             m_Failure = GetFailureOnDeath();
-            ShowGameOver(DeathSeconds);
+            ShowGameOver(DeathSeconds);    // ends the battle after this delay
         });
         return;
     }
@@ -295,10 +302,11 @@ void GameModeBase::FailIfAllPlayersDead()
         Send("MissionFail", To::All, MissionFailureType::AllPlayersDead);
 }
 
+/// From now on, a player without a room respawns some time after the death.
 void GameModeBase::EnableLonePlayerRespawn()
 {
     if (MultiplayerManager::IsMultiplayer())
-        return;
+        return;    // in a room, players respawn in all modes
     InGameManager::Instance().OnPlayerDead().Add(this, [this](PlayerController& player) {
         if (m_GameOver)
             return;

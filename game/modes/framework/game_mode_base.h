@@ -41,7 +41,6 @@ public:
     int ExtraCashReward() const;
     int ExtraEXPReward() const;
 
-    // The match.
     bool IsGameOver() const { return m_GameOver; }
     /// Whether the match was won.
     bool IsCleared() const { return m_Clear; }
@@ -111,8 +110,8 @@ protected:
     virtual void OnGameStart() {}                 // called when the match begins
     virtual void OnUpdate() {}                    // called in each frame
 
-    /// Gives all players the bounty `times` times; a negative number takes it back. The score is added only once. Does nothing on
-    /// machines other than the master.
+    /// Gives all players the cash, the EXP and the kills of the bounty `times` times; a negative number takes them back. The score is
+    /// added once, whatever `times` is. Does nothing on machines other than the master.
     void Reward(const Bounty& bounty, int times = 1);
     /// Gives all players the bounty when the unit dies, no matter what has killed it. The player who has killed it gets the rewards of
     /// `InGameManager::OnKilledEnemy` as well.

@@ -25,9 +25,11 @@ void MatchStartSync::OnCreate()
     MultiplayerManager::OnEveryPlayerInGameReady().Add(this, &MatchStartSync::AllowBegin);
 }
 
+/// Waits until all players have loaded the battle, but not longer than `MaxWaitSeconds`. Meanwhile it shows whose machines are still
+/// loading.
 Routine MatchStartSync::CoAwaitPlayers()
 {
-    MultiplayerManager::SyncInGameReady();
+    MultiplayerManager::SyncInGameReady();    // reports to the room that this machine has loaded the battle
     const auto notice = InGameUIManager::Instance().m_BlackscreenAnimator->GetInChildren<Label>();
     const double startedAt = Time::RealNow();
     while (!m_MayBegin && Time::RealNow() < startedAt + MaxWaitSeconds) {
@@ -51,6 +53,7 @@ void MatchStartSync::HandleLatePlayer(int player)
     SendTo(player, "JoinRunningMatch");
 }
 
+/// Called on the machine of a player who has loaded the battle after the match had begun.
 void MatchStartSync::JoinRunningMatch()
 {
     m_IsLate = true;

@@ -33,7 +33,9 @@ void Passenger::GetOut(Vec2 position)
     auto& player = *PlayerController::Instance();
     const auto& mode = *GameModeBase::Instance();
     player.Teleport(position);
-    if (mode.Get<MatchStartSync>()->IsLate())    // if no other player is alive, the second call changes nothing
+    // A player who has joined the running match goes on to the other players, or stays here if none of them is alive.
+    const bool hasJoinedLate = mode.Get<MatchStartSync>()->IsLate();
+    if (hasJoinedLate)
         player.Teleport(mode.GetPlayerRespawnPoint(Multiplayer::MultiplayerManager::PlayerID));
     PlayerCameraController::Instance().m_Target = player.Object().Child("CameraFollowTarget");
     InGameInputManager::Instance().EnableAllInputs();

@@ -26,13 +26,14 @@ void GameModeBase::Reward(BaseCharacterController& unit, const Bounty& bounty)
     WhenDead(unit, *this, [this, bounty] { Reward(bounty); });
 }
 
+/// Counts a bounty that the master gives to all players. `times` is negative if the master takes it back.
 void GameModeBase::SyncReward(GotScoreType message, int score, float cash, float exp, int kills, int times)
 {
     const Bounty bounty{message, score, cash, exp, kills};
     auto entry = std::ranges::find(m_Bounties, bounty, &std::pair<Bounty, int>::first);
     if (entry == m_Bounties.end())
         entry = m_Bounties.insert(entry, {bounty, 0});
-    entry->second += std::clamp(times, -MaxTimes, MaxTimes);
+    entry->second += std::clamp(times, -MaxTimes, MaxTimes);    // a limit, because another player's machine sends the number
 }
 
 /// Adds up one field of all bounties. The total of each kind of bounty is truncated by itself.

@@ -86,7 +86,7 @@ void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos)
 {
     constexpr int MaxBoxes = 50;    // a limit, because another player's machine sends the number
     supplyCount = std::min(supplyCount, MaxBoxes);
-    const bool hasPosition = spawnPos != Vec2{};
+    const bool hasPosition = spawnPos != Vec2{};    // `CreateAmmoSupplyBox` sends {0, 0} if its caller gives no position
     if (!hasPosition)
         spawnPos = GetSupplyAirDropPosition();
     AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));

@@ -9,7 +9,7 @@ namespace Korvane {
 /// Shows the health of the enemy that the players have to kill and, while this target is far away, its direction and distance.
 class TargetDisplay : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_TargetHealth;    // parent of the health bar and its text
     Ref<Label> m_TargetHealthText;
     Ref<Slider> m_TargetHealthSlider;

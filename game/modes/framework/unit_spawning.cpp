@@ -29,6 +29,7 @@ constexpr float ZombiePredelaySpread = 0.5f;
 
 constexpr bool IsPreview = true;    // for `SetAttachmentByEquipment`
 
+/// Spawns the unit and sets everything that soldiers and vehicles have in common. `defaultPool` is for units without a pool's name.
 BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view defaultPool)
 {
     const std::string_view pool = unit.UnitName.empty() ? defaultPool : std::string_view(unit.UnitName);
@@ -47,6 +48,7 @@ BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view defau
     return spawned;
 }
 
+/// Dresses the soldier. Christmas and Halloween change the hat.
 void SetGear(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
 {
     Equipment hat = unit.WearsDefaultGear ? GetSoldierHat() : unit.CosmeticHat;
@@ -67,21 +69,23 @@ void EquipSoldier(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
 {
     SetGear(soldier, unit);
     soldier.Armor()->Initialize(unit.Armor, unit.MaxArmor);
-    if (!unit.DropsWeapon)
+    if (!unit.DropsWeapon)    // then the weapon disappears when the dying soldier lets it go
         soldier.OnWeaponDropped().Add(&soldier, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
     auto& weapon = soldier.GenerateWeapon(unit.Weapon);
-    if (unit.Damage > 0)
+    if (unit.Damage > 0)    // otherwise the weapon keeps its own damage
         weapon.m_Damage = unit.Damage;
     if (unit.Gadgets != GadgetChoice::None)
         weapon.SetRandomAttachments();
     for (const auto gadget : unit.Attachments)
         weapon.SetAttachmentByEquipment(gadget, !IsPreview);
-    const bool isSynced = unit.Gadgets == GadgetChoice::Random || !unit.Attachments.empty();    // not with `RandomUnsynced` alone
+    // Other machines don't show the attachments of a unit that has only `RandomUnsynced` ones.
+    const bool isSynced = unit.Gadgets == GadgetChoice::Random || !unit.Attachments.empty();
     if (isSynced)
         weapon.SyncAttachments();
 }
 }
 
+/// Returns a random item of this kind, but none that belongs to Halloween or Christmas.
 Equipment PickGear(ItemKind kind)
 {
     std::vector<Equipment> candidates;
@@ -94,6 +98,7 @@ Equipment PickGear(ItemKind kind)
     return EffectRandom::Pick(candidates);
 }
 
+/// Returns the default hat of soldiers.
 Equipment GetSoldierHat()
 {
     if (GlobalData::IsChristmas())
@@ -111,6 +116,7 @@ Equipment GetSoldierPack()
     return isArmored ? Equipment::Back_HeavyFireTeamBackpack : Equipment::None;
 }
 
+/// Returns the spawn data of a soldier with the usual values. The caller sets health, speed and weapon.
 UnitSpawnData Soldier(UnitTeam team, Vec2 position)
 {
     UnitSpawnData unit;
@@ -119,7 +125,7 @@ UnitSpawnData Soldier(UnitTeam team, Vec2 position)
     unit.AttackDistance = Scaled::AttackDistance(GameSettings::AIAttackDistance);
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.UnitColor = team == UnitTeam::Ally ? UnitColor::AllyUnitColor : UnitColor::EnemyUnitColor;
-    unit.WearsDefaultGear = true;
+    unit.WearsDefaultGear = true;    // see `GetSoldierHat` and `GetSoldierPack`
     return unit;
 }
 
@@ -134,7 +140,7 @@ UnitSpawnData Gunner(UnitTeam team, Vec2 position, float toughness, float attack
 UnitSpawnData Vehicle(UnitTeam team, const std::string& name, Vec2 position, float health, float attackDistance, float speed)
 {
     auto unit = Soldier(team, position);
-    unit.UnitName = EnumName(team) + name;
+    unit.UnitName = EnumName(team) + name;    // the name of a pool, such as "EnemyHMGV"
     unit.UnitColor = {};
     unit.Health = health;
     unit.AttackDistance = attackDistance;
@@ -142,6 +148,7 @@ UnitSpawnData Vehicle(UnitTeam team, const std::string& name, Vec2 position, flo
     return unit;
 }
 
+/// Returns the spawn data of a soldier who follows the local player and stays `positionOffset` units to the player's right.
 UnitSpawnData Follower(Vec2 position, float toughness, float attackDistance, float positionOffset)
 {
     auto unit = Soldier(UnitTeam::Ally, position);
@@ -157,6 +164,7 @@ UnitSpawnData Follower(Vec2 position, float toughness, float attackDistance, flo
     return unit;
 }
 
+/// Returns the spawn data of an ordinary zombie. The caller sets health and speed.
 UnitSpawnData Zombie(Vec2 position)
 {
     auto unit = Soldier(UnitTeam::Enemy, position);
@@ -171,6 +179,7 @@ UnitSpawnData Zombie(Vec2 position)
     return unit;
 }
 
+/// Returns the spawn data of a larger zombie.
 UnitSpawnData GiantZombie(Vec2 position, float health, float speed)
 {
     auto unit = Zombie(position);
@@ -180,10 +189,12 @@ UnitSpawnData GiantZombie(Vec2 position, float health, float speed)
     unit.UnitScale = GiantScale;
     unit.Damage = GiantDamage;
     constexpr bool GrowsTougher = false;
-    MaybePossess(unit, GrowsTougher);
+    MaybePossess(unit, GrowsTougher);    // only at Halloween, and by chance
     return unit;
 }
 
+/// At Halloween, makes one enemy in ten possessed, which changes its color and makes it faster. If `growsTougher`, it also gets more
+/// health and armor.
 void MaybePossess(UnitSpawnData& unit, bool growsTougher)
 {
     if (!GlobalData::IsHalloween() || unit.UnitTeam != UnitTeam::Enemy || !Random::Percent(PossessedChance))
@@ -197,6 +208,7 @@ void MaybePossess(UnitSpawnData& unit, bool growsTougher)
     }
 }
 
+/// Spawns a soldier or a zombie who walks.
 HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit)
 {
     const char* defaultPool = unit.UnitTeam == UnitTeam::Enemy ? "Enemy" : "Ally";
@@ -208,6 +220,7 @@ HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit)
     EquipSoldier(soldier, unit);
     auto& mode = *GameModeBase::Instance();
     const bool isChristmas = GlobalData::IsChristmas();
+    // The unit may drop a seasonal item when it dies.
     if (!isChristmas && unit.IsPossessed)
         mode.ApplyHalloweenEventSoulDrop(soldier);
     else if (isChristmas && unit.DropsPresents)

@@ -48,6 +48,7 @@ constexpr float StreetToughness = 100;            // health and armor of the gun
 constexpr float StreetAttackDistance = 15;        // units
 constexpr float BossToughnessPerPlayer = 4000;    // health and armor
 
+/// Returns the weapons of the first tier that reaches up to this level. The last tier has no limit, so there always is one.
 const std::vector<Equipment>& WeaponsOfLevel(int floorLevel)
 {
     const auto tier =
@@ -90,7 +91,7 @@ HumanoidGunnerController& Siege::SpawnFloorEnemy(const SpawnPoint& point)
     if (isStationary)
         return Units::SpawnGunner(unit);
     unit.MoveSpeed = Scaled::Speed(MoveSpeed);
-    Units::MaybePossess(unit);
+    Units::MaybePossess(unit);    // only at Halloween, and by chance
     return Units::SpawnSoldier(unit);
 }
 
@@ -101,13 +102,13 @@ HumanoidCharacterController& Siege::SpawnBoss(Vec2 position, float playerCount)
     unit.Health = unit.Armor = Scaled::Toughness(BossToughnessPerPlayer * playerCount);
     unit.MoveSpeed = Scaled::Speed(MoveSpeed);
     unit.UnitColor = Color::Hex(0x8c8c8c);
-    Units::MaybePossess(unit);
+    Units::MaybePossess(unit);    // only at Halloween, and by chance
     auto& boss = Units::SpawnSoldier(unit);
     boss.m_CanEvade = false;
     return boss;
 }
 
-GotScoreType Siege::CountCollected(LootType type)
+GotScoreType Siege::AddCollected(LootType type)
 {
     switch (type) {
     case LootType::Weapon: ++m_CollectedWeapons; return GotScoreType::FoundWeapon;

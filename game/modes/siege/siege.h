@@ -14,7 +14,7 @@ private:
     void SpawnStreetEnemies() override;
     HumanoidGunnerController& SpawnFloorEnemy(const SpawnPoint& point) override;
     HumanoidCharacterController& SpawnBoss(Vec2 position, float playerCount) override;
-    GotScoreType CountCollected(LootType type) override;
+    GotScoreType AddCollected(LootType type) override;
     std::string CollectedText() const override;
 
     int m_CollectedWeapons = 0, m_CollectedDrugs = 0;    // by all players together

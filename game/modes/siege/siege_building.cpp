@@ -31,6 +31,7 @@ void SiegeMission::SetNextFloor(MapTransition& stairs)
     SetDestination(stairs, m_NextFloor->EntryPoint, *m_NextFloor);
 }
 
+/// Spawns the enemies and the loot of the floor that the players have just entered, and chooses what is behind its doors and stairs.
 void SiegeMission::GenerateFloor(MapFloor& floor)
 {
     m_CurrentFloor = &floor;
@@ -52,7 +53,7 @@ std::vector<MapGenerator::MapRoom*> SiegeMission::ChooseRooms(size_t count)
     std::vector<MapRoom*> rooms;
     for (auto& room : m_Rooms)
         rooms.push_back(&room);
-    for (size_t i = 0; i < count; ++i) {
+    for (size_t i = 0; i < count; ++i) {    // shuffles only the places that are returned
         const int chosen = Random::Int(static_cast<int>(i), static_cast<int>(rooms.size()));
         std::swap(rooms[i], rooms[static_cast<size_t>(chosen)]);
     }
@@ -74,6 +75,7 @@ void SiegeMission::ConnectTransitions(MapFloor& floor, const std::vector<MapRoom
     }
 }
 
+/// Spawns the enemies and the loot of a floor or a room.
 void SiegeMission::PopulateSection(MapBase& section)
 {
     section.Initialized = true;
@@ -89,6 +91,7 @@ void SiegeMission::HandleEnemyDead(const Ref<BaseCharacterController>& enemy)
 {
     Reward(PlainKill);
     std::erase(m_Enemies, enemy);
+    // Unlike `m_Enemies`, this number includes the enemies in rooms that nobody has opened yet.
     --m_RemainEnemies;
     const bool isRoof = !m_CurrentFloor->NextTransition;    // there, the death of the boss ends the mission
     if (m_RemainEnemies > 0 || isRoof)
@@ -97,6 +100,7 @@ void SiegeMission::HandleEnemyDead(const Ref<BaseCharacterController>& enemy)
     Send("SyncFloorStatus", To::All, IsCleared);
 }
 
+/// Shows on all machines whether all enemies of the floor are dead, so that the players may go on.
 void SiegeMission::SyncFloorStatus(bool cleared)
 {
     m_FloorCleared = cleared;
@@ -109,7 +113,7 @@ void SiegeMission::SyncFloorStatus(bool cleared)
         notices.HideETAText();
 }
 
-/// The boss's death ends the mission, even if other enemies are still alive.
+/// Spawns the boss on the roof. Its death wins the match, even if other enemies are still alive.
 void SiegeMission::SpawnBossUnit()
 {
     auto& boss = SpawnBoss(m_BossSpawnPoint->Position(), static_cast<float>(PlayerCount()));

@@ -13,6 +13,7 @@
 namespace Korvane {
 namespace {
 constexpr float NotClearedNoticeSeconds = 5, RooftopNoticeSeconds = 2;
+constexpr Color NoticeColor = Color::Hex(0x000000);
 constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
 
 /// Shows the door of a room as open or closed. An open door tells the players that they have been in the room. Other doors don't change.
@@ -50,6 +51,7 @@ void SiegeMission::CollectTransitions()
     }
 }
 
+/// Called on the master when its player uses a door. Takes all players through it, and spawns the enemies behind it.
 void SiegeMission::UseTransition(int index)
 {
     const auto& door = *m_Transitions[static_cast<size_t>(index)];
@@ -59,7 +61,7 @@ void SiegeMission::UseTransition(int index)
         DisplayNotices::Instance().ShowETAText(LanguageManager::Data().game.SecureRooms, NotClearedNoticeSeconds);
         return;
     }
-    if (!door.m_Destination)
+    if (!door.m_Destination)    // it doesn't lead anywhere yet
         return;
     Send("SyncTransition", To::All, index, door.m_Destination->Position());
     switch (door.m_TransitionType) {
@@ -88,6 +90,7 @@ void SiegeMission::UseTransition(int index)
     }
 }
 
+/// Takes the local player through a door. `position` is behind it.
 void SiegeMission::SyncTransition(int index, Vec2 position)
 {
     AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
@@ -96,7 +99,7 @@ void SiegeMission::SyncTransition(int index, Vec2 position)
     if (index >= 0 && index < std::ssize(m_Transitions)) {
         const auto& door = *m_Transitions[static_cast<size_t>(index)];
         SetDoorOpen(door, true);
-        if (door.m_TransitionType == TransitionType::Entrance)
+        if (door.m_TransitionType == TransitionType::Entrance)    // at the stairs, `BeginNextLevel` does so
             TakeBackSentryGun();
     }
     if (IsMaster())
@@ -116,19 +119,20 @@ void SiegeMission::SyncStairUp()
     UpdateDecorations();
 }
 
+/// Adapts the camera, the light and the sound to the roof.
 void SiegeMission::SyncEnterRooftop()
 {
     BeginNextLevel();
     auto& camera = PlayerCameraController::Instance();
     camera.m_Limits.Min.x = m_RooftopLeft;
     camera.m_Limits.Max.x = m_RooftopRight;
-    camera.m_ViewMargin = 0;
+    camera.m_ViewMargin = 0;    // the view ends exactly at these limits
     camera.MoveInstantly();
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
     m_ShouldDecalStay = false;    // on the roof, blood leaves no marks
     m_CityAmbientSound->SetActive(true);
     const std::string& notice = LanguageManager::Data().game.*m_Design.RooftopText;
-    DisplayNotices::Instance().ShowNotifier(Color::Hex(0), notice, RooftopNoticeSeconds, InGameTime);
+    DisplayNotices::Instance().ShowNotifier(NoticeColor, notice, RooftopNoticeSeconds, InGameTime);
 }
 
 void SiegeMission::BeginNextLevel()

@@ -37,7 +37,7 @@ void SiegeMission::CreateLoots(const MapBase& section)
     for (const auto& spot : section.LootSpots) {
         auto& loot = spot->GenerateLoot();
         loot.OnLooted().Add(this, [this](Interaction::Loot& taken) {
-            // The object returns to its pool and may be used again in another room, where `ClearLoots` must not destroy it.
+            // The pool may use the object again in another section of the building. `ClearLoots` must not destroy it there.
             std::erase(m_Loots, Ref(taken));
             Send("SyncTakeLoot", To::All, taken.LootType());
         });
@@ -53,6 +53,7 @@ void SiegeMission::ClearLoots()
     m_Loots.clear();
 }
 
+/// Called on all machines when a player has taken loot: supplies are for each player, all other loot is counted.
 void SiegeMission::SyncTakeLoot(LootType type)
 {
     switch (type) {
@@ -62,8 +63,8 @@ void SiegeMission::SyncTakeLoot(LootType type)
     case LootType::ArmorVest: GiveArmor(VestArmor); return;
     default: break;
     }
-    const auto message = CountCollected(type);
-    Reward({message, BountyScore, BountyCash, BountyEXP});
+    const auto message = AddCollected(type);
+    Reward({message, BountyScore, BountyCash, BountyEXP});    // only has an effect on the master
     AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
     UpdateCollectedText();
 }

@@ -60,6 +60,7 @@ void SiegeMission::CheckBuilding() const
     }
 }
 
+/// Brings the players to the building in a van, and then counts down the respawn times of their allies until the end.
 Routine SiegeMission::CoStartGame()
 {
     auto& camera = PlayerCameraController::Instance();
@@ -108,8 +109,6 @@ std::optional<Vec2> SiegeMission::GetObjective(Vec2 from) const
         return m_CurrentFloor->NextTransition->Object().Position();
     return FindNearestPosition(from, m_Enemies);
 }
-
-// The texts.
 
 void SiegeMission::UpdateWorldTexts()
 {

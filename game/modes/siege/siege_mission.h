@@ -83,9 +83,9 @@ protected:
     virtual void SpawnStreetEnemies() {}
     virtual HumanoidGunnerController& SpawnFloorEnemy(const SpawnPoint& point) = 0;
     virtual HumanoidCharacterController& SpawnBoss(Vec2 position, float playerCount) = 0;
-    /// Counts loot that the players were asked to collect. Returns the message for the score. Throws if the mission doesn't ask
-    /// for this type.
-    virtual GotScoreType CountCollected(LootType type) = 0;
+    /// Adds one piece of loot to the count of what the players have collected. Returns the message that is shown with the score. Throws if
+    /// the mission doesn't ask for this type.
+    virtual GotScoreType AddCollected(LootType type) = 0;
     /// Returns the list of what has been collected so far.
     virtual std::string CollectedText() const = 0;
 
@@ -150,7 +150,7 @@ private:
     MapFloor* m_CurrentFloor = nullptr;
     MapFloor* m_NextFloor = nullptr;
     int m_RemainEnemies = 0;                                // of the current floor and its rooms, including those who aren't spawned yet
-    std::vector<Ref<BaseCharacterController>> m_Enemies;    // spawned and alive
+    std::vector<Ref<BaseCharacterController>> m_Enemies;    // only those who are spawned and alive
     std::vector<Ref<Interaction::Loot>> m_Loots;            // not taken yet
 };
 }

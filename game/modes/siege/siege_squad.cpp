@@ -68,7 +68,7 @@ void SiegeMission::SpawnAlly(SiegeAllyType type, Vec2 position)
     const auto& toughness = m_Design.Allies[index];
     auto unit =
         Units::Follower(position, Scaled::Toughness(toughness.HP), Scaled::AttackDistance(design.AttackDistance), design.PositionOffset);
-    unit.Armor = Scaled::Toughness(toughness.AP);
+    unit.Armor = Scaled::Toughness(toughness.AP);    // `Follower` has made it equal to the health
     unit.Weapon = design.Weapon;
     unit.Attachments = design.WeaponGadgets;
     unit.SetGear(Equipment::Hat_SWATHelmet, Equipment::Back_MilitaryBackpack);
@@ -102,7 +102,7 @@ Routine SiegeMission::CoHandleAllyRespawn()
 {
     while (!IsCleared()) {
         for (auto& ally : m_Allies)
-            --ally.RespawnTime;
+            --ally.RespawnTime;    // has no meaning while the ally is alive
         for (size_t i = 0; i < m_Allies.size(); ++i) {
             const bool canRespawn = !m_Allies[i].Soldier && m_Allies[i].RespawnTime < 1;
             if (canRespawn && IsMaster() && m_CurrentFloor)

@@ -34,7 +34,7 @@ HumanoidCharacterController& SpawnZombie(UnitSpawnData& unit, float damage)
 {
     unit.MoveSpeed = Scaled::Speed(MoveSpeed);
     unit.Damage = damage;
-    Units::MaybePossess(unit);
+    Units::MaybePossess(unit);    // only at Halloween, and by chance
     return Units::SpawnSoldier(unit);
 }
 }
@@ -65,7 +65,7 @@ HumanoidCharacterController& SiegeZ::SpawnBoss(Vec2 position, float playerCount)
     return SpawnZombie(unit, BossDamage);
 }
 
-GotScoreType SiegeZ::CountCollected(LootType type)
+GotScoreType SiegeZ::AddCollected(LootType type)
 {
     if (type != LootType::BloodSample)
         throw Error("Invalid LootType: " + EnumName(type));

@@ -11,7 +11,7 @@ public:
 private:
     HumanoidGunnerController& SpawnFloorEnemy(const SpawnPoint& point) override;
     HumanoidCharacterController& SpawnBoss(Vec2 position, float playerCount) override;
-    GotScoreType CountCollected(LootType type) override;
+    GotScoreType AddCollected(LootType type) override;
     std::string CollectedText() const override;
 
     int m_CollectedSamples = 0;    // by all players together
