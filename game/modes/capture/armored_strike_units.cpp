@@ -23,9 +23,8 @@ struct Production {
     float Interval;    // seconds
 };
 constexpr Production Productions[] = {{HMGV, 30}, {IFV, 60}, {MBT, 80}};
-// Each production starts the next one after so many vehicles for each side, and some seconds later.
-constexpr int VehiclesUntilNextProduction = 3;
-constexpr float NextProductionDelay = 5;
+constexpr int VehiclesUntilNextProduction = 3;    // when each side has got so many vehicles of one kind, the next production starts
+constexpr float NextProductionDelay = 5;          // seconds from the start of a further production to its first vehicles
 
 enum class Arrival {
     AllyAirDrop,    // for the players, by parachute

@@ -53,6 +53,7 @@ Routine Overlord::CoPlayRandomMortarSounds()
         AudioManager::PlayIncomingMortarSound();
         co_await Seconds(MortarFlightTime);
         AudioManager::PlayExplosionSound();
+        // As strong as if the shell had hit the player's position.
         PlayerCameraController::Instance().SmallExplosionShake(PlayerController::Instance()->Object().Position());
     }
 }

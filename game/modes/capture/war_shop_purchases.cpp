@@ -31,12 +31,12 @@ const std::vector<WeaponChance> GrenadeLaunchers = {{Weapon_M79, 20}, {Weapon_M3
 const std::vector<WeaponChance> RocketLaunchers = {{Weapon_M72, 20}, {Weapon_RPG7, 10}, {Weapon_PZF3, 5},
                                                    {Weapon_AT4, 5},  {Weapon_MK153, 1}, {Weapon_M202, 1}};
 
-/// Drops a box with one of these weapons, which all players share.
+/// Drops a single box for all players together. It contains one of these weapons.
 void DropWeapons(const std::vector<WeaponChance>& weapons)
 {
     AudioManager::PlaySound(Sound("HelicopterFlyBySound"));
     auto& content = GameModeBase::CreateMasterSupplyBox().m_ItemDropInfoList;
-    content.clear();
+    content.clear();    // without the usual items of such a box
     for (const auto& [weapon, percent] : weapons)
         content.push_back({InGamePoolManager::Instance().GetWeaponPoolName(weapon), percent});
 }

@@ -69,7 +69,7 @@ private:
     Routine CoWaveComplete();
 
     const WavePlan m_Plan;
-    int m_Wave = 0;    // on a machine that loads slowly, the master may set it before `OnGameStart`
+    int m_Wave = 0;    // if this machine loads slowly, a message of the master may set it before `OnGameStart`
     int m_SurvivedWaves = 0;
     bool m_IsFighting = false;
     double m_NextWarningAt = 0;    // game seconds

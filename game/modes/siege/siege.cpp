@@ -84,7 +84,7 @@ HumanoidGunnerController& Siege::SpawnFloorEnemy(const SpawnPoint& point)
     const float levelBonus = ToughnessPerLevel * static_cast<float>(CurrentFloorLevel());
     const auto weapon = Random::Pick(WeaponsOfLevel(CurrentFloorLevel()));
     auto unit = DescribeEnemy(point.Object().Position(), weapon);
-    // Inside the building, `Toughness` is meant to apply twice.
+    // `Toughness` applies twice on purpose: the difficulty matters more inside the building than in the street.
     unit.Health = Scaled::Toughness(Scaled::Toughness(BaseHealth + levelBonus));
     unit.Armor = Scaled::Toughness(Scaled::Toughness(levelBonus));
     const bool isStationary = point.UnitType() != UnitType::DefaultUnit;

@@ -44,8 +44,8 @@ SiegeZ::SiegeZ() : SiegeMission(GameMode::SiegeZ, Design) {}
 HumanoidGunnerController& SiegeZ::SpawnFloorEnemy(const SpawnPoint& point)
 {
     auto unit = Units::Zombie(point.Object().Position());
-    const bool isEnhanced = point.UnitType() != UnitType::DefaultUnit;
-    // Inside the building, `Toughness` is meant to apply twice.
+    const bool isEnhanced = point.UnitType() != UnitType::DefaultUnit;    // all other types stand for a stronger zombie here
+    // `Toughness` applies twice on purpose: the difficulty matters more inside the building than in the street.
     const float health = Scaled::Toughness(BaseHealth + HealthPerLevel * static_cast<float>(CurrentFloorLevel()));
     unit.Health = Scaled::Toughness(isEnhanced ? health * EnhancedHealthFactor : health);
     if (isEnhanced) {
