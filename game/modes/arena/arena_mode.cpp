@@ -18,6 +18,7 @@ void ArenaMode::OnGameStart()
         Start(CoRunMatch());
 }
 
+/// Returns the special units that may appear in this phase.
 std::vector<const PhaseSpecialUnitDesign*> ArenaMode::GetEligibleUnits(int phase) const
 {
     std::vector<const PhaseSpecialUnitDesign*> eligible;
@@ -28,6 +29,7 @@ std::vector<const PhaseSpecialUnitDesign*> ArenaMode::GetEligibleUnits(int phase
     return eligible;
 }
 
+/// Chooses at random which unit is spawned next. Returns null for an ordinary unit.
 const PhaseSpecialUnitDesign* ArenaMode::ChooseSpecialUnit(int phase) const
 {
     const auto eligible = GetEligibleUnits(phase);

@@ -60,7 +60,7 @@ protected:
     int m_Spawned = 0;    // units that `CoSpawnUnits` has spawned in this match
 
 private:
-    // arena_spawning.cpp. `special` is null for an ordinary unit.
+    // Defined in arena_spawning.cpp. `special` is null for an ordinary unit.
     Routine CoSpawnUnit(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special);
     UnitSpawnData DescribeUnit(Vec2 position, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const;
     void ShowSpawnDoorGlow(int spawnIndex);

@@ -14,6 +14,7 @@ namespace {
 constexpr float UsualMaxArmor = 100;
 }
 
+/// Spawns one unit at each door. Stops as soon as `tryReserve` refuses one.
 Routine ArenaMode::CoSpawnAtEachDoor(int phase, std::function<bool()> tryReserve)
 {
     const int doorCount = static_cast<int>(InGameUnitManager::Instance().m_SpawnPoints.size());
@@ -22,10 +23,11 @@ Routine ArenaMode::CoSpawnAtEachDoor(int phase, std::function<bool()> tryReserve
         if (!maySpawn)
             co_return;
         Start(CoSpawnUnit(door, m_Phases[static_cast<size_t>(phase)], ChooseSpecialUnit(phase)));
-        co_await NextFrame();
+        co_await NextFrame();    // so that the units aren't all created in the same frame
     }
 }
 
+/// Spawns `count` units: one at each door, then again after each `respawnTime`. Spawns none while `maxSpawn` or more are alive.
 Routine ArenaMode::CoSpawnUnits(int phase, int count, int maxSpawn, float respawnTime)
 {
     const auto& livingUnits = InGameUnitManager::Instance().GetSpawnedUnits(SpawnedTeam());
@@ -54,6 +56,7 @@ Routine ArenaMode::CoSpawnPhase(int phase)
     co_await CoSpawnUnits(phase, count, maxSpawn, Scaled::RespawnTime(design.respawnTime) * respawnTimeFactor);
 }
 
+/// Spawns one unit at a door, after a warning. `special` is null for an ordinary unit.
 Routine ArenaMode::CoSpawnUnit(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special)
 {
     Send("ShowSpawnDoorGlow", To::All, spawnIndex);
@@ -65,7 +68,8 @@ Routine ArenaMode::CoSpawnUnit(int spawnIndex, const ArenaPhase& phase, const Ph
     OnUnitSpawned(unit);
 }
 
-/// Special units without weapons of their own get the weapons, the speed and the armor of the ordinary units in their phase.
+/// Returns the spawn data of a unit. `special` is null for an ordinary unit. Special units without weapons of their own get the weapons,
+/// the speed and the armor of the ordinary units in their phase.
 UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special) const
 {
     const bool isEnemy = SpawnedTeam() == UnitTeam::Enemy;
@@ -100,6 +104,7 @@ UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, co
         unit.Weapon = Random::Pick(hasOwnWeapons ? special->Weapons : phase.weapons);
         unit.DropsWeapon = isLikeSoldier && m_Rules.EnemiesDropWeapons && isSinglePlay;
     }
+    // At Halloween, some enemies are possessed. All of these get faster, but only some kinds get tougher, too.
     const bool growsTougher = isLikeSoldier || m_Rules.OnlySpecialUnits;
     Units::MaybePossess(unit, growsTougher);
     return unit;

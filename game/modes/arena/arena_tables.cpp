@@ -15,7 +15,7 @@ void MakePlayable(const SheetRow& row, ArenaPhase& phase)
 {
     phase.spawnCount = std::max(1, phase.spawnCount);
     phase.maxSpawn = std::max(1, phase.maxSpawn);
-    const bool areZombies = row.IsComplete() && row.IsEmpty("weapons");    // zombies need no weapons
+    const bool areZombies = row.IsComplete() && row.IsEmpty("weapons");    // in a row without mistakes, no weapons means zombies
     if (phase.weapons.empty() && !areZombies)
         phase.weapons = {Equipment::Weapon_Glock17};
 }
@@ -54,6 +54,7 @@ std::vector<PhaseSpecialUnitDesign> GetSpecialUnits(GameMode mode)
     const auto sheet = ReadSheet("special_units.csv");
     for (size_t i = 0; i < sheet.RowCount(); ++i) {
         const SheetRow row(sheet, i);
+        // The column with the name of the mode contains the first phase in which the unit appears. It is empty if the unit never does.
         const bool isForMode = !row.IsEmpty(EnumName(mode));
         const bool isTooEasy = !row.IsEmpty("Easiest") && GlobalData::Difficulty < row.Get<Difficulty>("Easiest");
         const bool isTooHard = !row.IsEmpty("Hardest") && GlobalData::Difficulty > row.Get<Difficulty>("Hardest");

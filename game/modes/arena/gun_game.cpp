@@ -27,14 +27,15 @@ void GunGame::OnPhaseStart(const ArenaPhase& phase)
         Send("SyncWeapon", To::All, phase.weapons.front());
 }
 
+/// Gives the local player the weapon of the new phase. Runs on all machines.
 void GunGame::SyncWeapon(Equipment weapon)
 {
     m_CurrentWeapon = weapon;
     auto& player = *PlayerController::Instance();
     if (player.Health().Dead())
-        return;    // the player gets the weapon with the next respawn
-    player.RenewKit();
-    player.EquipLoadout();
+        return;               // the player gets the weapon with the next respawn
+    player.RenewKit();        // calls `DescribePlayer`, which returns the new weapon
+    player.EquipLoadout();    // replaces the weapons that the player carries
 }
 
 PlayerKit GunGame::DescribePlayer() const

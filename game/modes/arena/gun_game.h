@@ -16,6 +16,6 @@ private:
     void OnPhaseStart(const ArenaPhase& phase) override;
     void SyncWeapon(Equipment weapon);
 
-    Equipment m_CurrentWeapon = Equipment::Weapon_Glock17;    // of the players
+    Equipment m_CurrentWeapon = Equipment::Weapon_Glock17;    // the same for all players
 };
 }

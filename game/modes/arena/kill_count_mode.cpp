@@ -29,7 +29,7 @@ void KillCountMode::OnGameStart()
         m_TotalKillToClear += Scaled::SpawnCount(phase.spawnCount);
     const int enemiesLeft = m_TotalKillToClear - Kills();    // on a machine that loads slowly, some may be dead already
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::EnemyLeft, enemiesLeft);
-    ArenaMode::OnGameStart();
+    ArenaMode::OnGameStart();    // starts `CoRunMatch` on the master
 }
 
 Routine KillCountMode::CoRunMatch()
@@ -38,13 +38,14 @@ Routine KillCountMode::CoRunMatch()
         co_await CoPlayPhase(i);
 }
 
+/// Drops the supplies of a phase and spawns its enemies. Waits for the death of all enemies only if `ArenaRules` say so.
 Routine KillCountMode::CoPlayPhase(int index)
 {
     const auto& phase = m_Phases[static_cast<size_t>(index)];
-    if (GlobalData::GameSpawnSpeed == GameSpawnSpeed::Normal)
+    if (GlobalData::GameSpawnSpeed == GameSpawnSpeed::Normal)    // the higher speeds skip the delay
         co_await Seconds(phase.initialDelay);
     if (index > 0 && m_Rules.WaitsForLastDeath)
-        Send("SyncNextPhase", To::All);
+        Send("SyncNextPhase", To::All);    // shows a notice
     OnPhaseStart(phase);
     DropSupplies(phase);
     co_await CoSpawnPhase(index);
@@ -67,6 +68,7 @@ void KillCountMode::DropSupplies(const ArenaPhase& phase)
         CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(boxes * m_Rules.AmmoBoxFactor) + extraBoxes);
         extraBoxes = 0;    // only the first drop has them
     }
+    // The weapon boxes contain the weapons of the enemies, and those that belong to the perk of the master's player.
     auto weapons = phase.weapons;
     const auto perkWeapons = EquipmentHelper::GetPerkWeapons(PlayerKit::OfLocalPlayer().Perk.perkType);
     weapons.insert(weapons.end(), perkWeapons.begin(), perkWeapons.end());

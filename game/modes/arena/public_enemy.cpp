@@ -35,7 +35,7 @@ void PublicEnemy::OnGameStart()
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::PublicEnemy, m_AllyNumberToSpawn);
     InGameManager::Instance().OnPlayerDead().Add(this, &PublicEnemy::HandlePlayerDead);
     EnableLonePlayerRespawn();
-    ArenaMode::OnGameStart();
+    ArenaMode::OnGameStart();    // starts `CoRunMatch` on the master
 }
 
 int PublicEnemy::GetAllyCount(const ArenaPhase& phase) const
@@ -56,8 +56,6 @@ Routine PublicEnemy::CoRunMatch()
         co_await CoSpawnUnits(index, GetAllyCount(phase), phase.maxSpawn, phase.respawnTime);
     }
 }
-
-// The players as soldiers of the army.
 
 PlayerKit PublicEnemy::DescribePlayer() const
 {
@@ -92,14 +90,13 @@ void PublicEnemy::PrepareNextRespawn()
     m_PlayerSpecialUnitDesign = isSpecial ? Random::Pick(eligible) : nullptr;
 }
 
-// The losses of the army.
-
 void PublicEnemy::HandleUnitDead(bool)
 {
     ++m_AllyDead;
     CheckGameOver();
 }
 
+/// Shows how many soldiers are left, and ends the match when they and all players are dead. Only the master calls it.
 void PublicEnemy::CheckGameOver()
 {
     if (IsGameOver())

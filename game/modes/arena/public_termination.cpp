@@ -26,6 +26,7 @@ constexpr struct {
 };
 constexpr Color TerminatorTint = Color::Hex(0x959595);
 constexpr int OnlyPhase = 0;    // index of the only phase of this mode
+constexpr int NoCount = 0;      // for objectives without a number in their text
 }
 
 PublicTermination::PublicTermination()
@@ -35,6 +36,7 @@ PublicTermination::PublicTermination()
 {
 }
 
+/// Returns the kit of a terminator or, after the player has died as one, of a special unit of the army.
 PlayerKit PublicTermination::DescribePlayer() const
 {
     if (m_DiedAsTerminator)
@@ -57,15 +59,15 @@ int PublicTermination::GetPlayerRespawnTime() const
 
 void PublicTermination::OnGameStart()
 {
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillAllPlayers, 0);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillAllPlayers, NoCount);
     auto& player = *PlayerController::Instance();
-    SubscribeToReload(*player.CurrentWeapon());
+    SubscribeToReload(*player.CurrentWeapon());    // terminators never run out of ammo
     player.OnSwapWeapon().Add(this, &PublicTermination::SubscribeToReload);
-    if (MultiplayerManager::IsMultiplayer())
+    if (MultiplayerManager::IsMultiplayer())    // a lone player doesn't respawn
         WhenDead(player, *this, [this] { m_DiedAsTerminator = true; });
     if (IsMaster())
         WatchTerminators();
-    ArenaMode::OnGameStart();
+    ArenaMode::OnGameStart();    // starts `CoRunMatch` on the master
 }
 
 /// Refills the reserve ammo after each reload, so that a terminator never runs out of ammo.
@@ -81,6 +83,7 @@ void PublicTermination::RefillAmmo(Weapon::WeaponBase& weapon)
     weapon.GiveAmmo(NoDeployer, AmmoGiveType::Initialize);
 }
 
+/// Spawns the enemy players, and then allies at the doors until the match ends.
 Routine PublicTermination::CoRunMatch()
 {
     SpawnEnemyPlayers();

@@ -27,6 +27,7 @@ constexpr TerminatorDesign Designs[] = {
 };
 constexpr float TerminatorArmor = 100;
 constexpr Color TerminatorTint = Color::Hex(0x959595);
+constexpr int NoCount = 0;                  // for objectives without a number in their text
 constexpr int OnlyPhase = 0;                // index of the only phase of this mode
 constexpr int PassesPerAmmoDrop = 3;        // a pass spawns one enemy at each door
 constexpr Vec2 AmmoDropOffset{7.5f, 20};    // units from the player, on the side away from the terminator
@@ -42,7 +43,7 @@ void Termination::OnAwake()
 
 void Termination::OnGameStart()
 {
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillTheTarget, 0);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillTheTarget, NoCount);
     ArenaMode::OnGameStart();
 }
 
@@ -60,6 +61,7 @@ void Termination::SyncTarget(int targetViewID)
         m_TargetDisplay->SetTarget(*target, LanguageManager::Data().game.TargetHealth);
 }
 
+/// Spawns the terminator, and other enemies until it dies.
 Routine Termination::CoRunMatch()
 {
     const auto& phase = m_Phases.front();
@@ -68,6 +70,7 @@ Routine Termination::CoRunMatch()
     const int maxSpawn = Scaled::MaxSpawnCount(phase.maxSpawn);
     const float respawnTime = Scaled::RespawnTime(phase.respawnTime);
     const auto& livingEnemies = InGameUnitManager::Instance().SpawnedEnemies();
+    // `m_EnemyCount` also includes the enemies that are about to come out of a door.
     const auto tryReserve = [&] {
         const bool maySpawn = !m_TargetDead && m_EnemyCount < spawnCount && std::ssize(livingEnemies) < maxSpawn;
         if (maySpawn)
@@ -103,6 +106,7 @@ void Termination::SpawnTerminator(const ArenaPhase& phase)
     Send("SyncTarget", To::All, m_Target->ViewId());
 }
 
+/// Drops ammo near the master's player, on the side away from the terminator.
 void Termination::DropAmmo(const ArenaPhase& phase)
 {
     AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));

@@ -42,8 +42,7 @@ float TurncoatMode::GetToughness(float basicValue) const
     return Scaled::SoloToughness(basicValue) * roomFactor;
 }
 
-// What the players wear and carry as soldiers of the army.
-
+/// Returns what the local player wears and carries as a soldier of the army: one of these weapons, and hardly anything from the profile.
 PlayerKit TurncoatMode::CreateArmyKit(const std::vector<Equipment>& weapons, Color tint, Equipment hat, Equipment pack)
 {
     const auto profileKit = PlayerKit::OfProfile(Merits::Ignored);
@@ -73,8 +72,10 @@ PlayerKit TurncoatMode::CreateSoldierKit(const ArenaPhase& phase) const
 
 PlayerKit TurncoatMode::CreateSpecialUnitKit(const PhaseSpecialUnitDesign& design, const ArenaPhase& phase) const
 {
-    const auto& weapons = design.HasOwnWeapons() ? design.Weapons : phase.weapons;
-    const float moveSpeed = design.HasOwnWeapons() ? design.MoveSpeed : phase.enemySpeed;
+    // Special units without weapons of their own have the weapons and the speed of the ordinary soldiers in this phase.
+    const bool hasOwnWeapons = design.HasOwnWeapons();
+    const auto& weapons = hasOwnWeapons ? design.Weapons : phase.weapons;
+    const float moveSpeed = hasOwnWeapons ? design.MoveSpeed : phase.enemySpeed;
     auto kit = CreateArmyKit(weapons, design.UnitColor, design.HeadGear, design.BackGear);
     kit.Health = GetToughness(design.HP);
     kit.Armor = GetToughness(design.AP);
@@ -85,8 +86,6 @@ PlayerKit TurncoatMode::CreateSpecialUnitKit(const PhaseSpecialUnitDesign& desig
 
 Vec2 TurncoatMode::GetPlayerRespawnPoint(int) const { return Random::Pick(m_PlayerSpawnPoints)->Position(); }
 
-// The enemy players.
-
 void TurncoatMode::SpawnEnemyPlayers()
 {
     m_NumbersToKill = PlayerCount();
@@ -94,6 +93,7 @@ void TurncoatMode::SpawnEnemyPlayers()
         SpawnEnemyPlayer(m_EnemyPlayerSpawns.at(static_cast<size_t>(i))->Position());
 }
 
+/// Spawns a very tough bot that looks like a player.
 void TurncoatMode::SpawnEnemyPlayer(Vec2 position)
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, position);
@@ -115,7 +115,7 @@ void TurncoatMode::SpawnEnemyPlayer(Vec2 position)
 void TurncoatMode::HandleEnemyPlayerDead()
 {
     constexpr bool IsSpecial = true;
-    ArenaMode::HandleUnitDead(IsSpecial);
+    ArenaMode::HandleUnitDead(IsSpecial);    // gives all players the bounty for a special unit
     --m_NumbersToKill;
     if (m_NumbersToKill <= 0)
         GameClear();

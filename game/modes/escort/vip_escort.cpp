@@ -57,8 +57,6 @@ const GameDifficultyPhase Phases[] = {
      .respawnTime = 1},
 };
 
-// The VIP and the escort.
-
 const std::vector<Equipment> RifleGadgets = {WeaponGadget_DotSight, WeaponGadget_Silencer, WeaponGadget_LaserSightIR,
                                              WeaponGadget_AngledGrip, WeaponGadget_Magpull};
 
@@ -79,6 +77,7 @@ UnitSpawnData DescribeRifleman(const SceneObject& spawnPoint, const FollowerDesi
     return unit;
 }
 
+/// Spawns an armed car that follows the master's player at this offset, with the speed of the player.
 VehicleFollowingCharacterController& SpawnCar(const SceneObject& spawnPoint, float positionOffset, float attackDistance)
 {
     const auto unit = Units::Vehicle(UnitTeam::Ally, "HMGVFollowing", spawnPoint.Position(), Scaled::BossToughness(CarHealth),
@@ -132,8 +131,7 @@ void VIPEscort::OnGameStart()
 /// Returns the end of the road, or null once a player has reached it.
 std::optional<Vec2> VIPEscort::GetObjective(Vec2 from) const { return FindNearestPosition(from, std::array{m_MissionCompleteTrigger}); }
 
-// The VIP and the escort, on the master.
-
+/// Spawns the VIP, two riflemen and two armed cars, which follow the master's player.
 void VIPEscort::SpawnConvoy()
 {
     auto vip =
@@ -152,7 +150,7 @@ void VIPEscort::SpawnConvoy()
         auto& weapon = *soldier->CurrentWeapon();
         weapon.m_Damage *= 1.5f;
         weapon.m_ReloadTime /= 2;
-        ++weapon.m_PenetrationCount;
+        ++weapon.m_PenetrationCount;    // its bullets go through one more target
     }
     ReplaceWhenDead(frontRifleman, Ref(rearRifleman), FrontDesign.AttackDistance);
 
@@ -172,6 +170,8 @@ void VIPEscort::HandleEnemyStartSpawnTrigger()
         m_CoSpawnEnemies = Start(CoSpawnEnemies());
 }
 
+/// Counts down to the next ammo drop, over and over until `m_Resupply` is false. All machines show the countdown; the master drops the
+/// ammo.
 Routine VIPEscort::CoStartResupplyTimer()
 {
     const int countdownSeconds = ByDifficulty(ResupplySeconds, "Invalid Difficulty:");
@@ -189,6 +189,7 @@ Routine VIPEscort::CoStartResupplyTimer()
     }
 }
 
+/// Ends the attacks and spawns more allies, because the players are near the destination. Runs on all machines.
 void VIPEscort::HandleEnemyStopSpawnTrigger()
 {
     m_Resupply = false;
@@ -203,8 +204,6 @@ void VIPEscort::HandleEnemyStopSpawnTrigger()
         spacing += 2;
     }
 }
-
-// The enemies.
 
 void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec2 position)
 {
@@ -231,6 +230,7 @@ Routine VIPEscort::CoSpawnEnemies()
     }
 }
 
+/// Spawns a soldier ahead of the players, with the values of the current phase.
 void VIPEscort::SpawnEnemyInfantry()
 {
     const auto& phase = Phases[m_CurrentPhase];
@@ -241,17 +241,18 @@ void VIPEscort::SpawnEnemyInfantry()
     unit.Weapon = Random::Pick(phase.weapons);
     unit.Gadgets = GadgetChoice::None;
     unit.SetGear(None, None);
-    Units::MaybePossess(unit);
+    Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
     unit.RunsToFarTargets = true;
     auto& soldier = Units::SpawnSoldier(unit);
     auto& weapon = *soldier.CurrentWeapon();
     if (weapon.m_WeaponHitDetectionType == Weapon::WeaponHitDetectionType::HitScan)
-        weapon.m_PenetrationCount = 0;
+        weapon.m_PenetrationCount = 0;    // its bullets stop at the first target
     CountWhileAlive(m_SpawnedEnemyCount, soldier, *this);
     Reward(soldier, PlainKill);
     WhenDead(soldier, *this, [this] { HandleEnemyDead(); });
 }
 
+/// Spawns a technical if `Kills()` is a multiple of `m_KillCountForSpawnTechnical`. Begins the next phase after `KillsPerPhase` kills.
 void VIPEscort::HandleEnemyDead()
 {
     if (Kills() % m_KillCountForSpawnTechnical == 0) {

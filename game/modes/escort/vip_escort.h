@@ -30,15 +30,14 @@ private:
     void OnAwake() override;
     void OnGameStart() override;
 
-    // The VIP and the escort.
     void SpawnConvoy();
 
-    // The triggers.
+    // Called on all machines when a player has reached the trigger.
     void HandleEnemyStartSpawnTrigger();
     void HandleEnemyStopSpawnTrigger();
+
     Routine CoStartResupplyTimer();
 
-    // The enemies.
     void SpawnStationaryMG(UnitTeam team, Vec2 position);
     Routine CoSpawnEnemies();
     void SpawnEnemyInfantry();

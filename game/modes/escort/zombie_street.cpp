@@ -95,6 +95,7 @@ void ZombieStreet::OnGameStart()
     const auto zones = Get<MissionZones>();
     for (int zone = 0; zone < ZoneCount; ++zone)
         zones->AddZone(*m_Zones.at(static_cast<size_t>(zone)), [this, zone] { HandleZone(static_cast<Zone>(zone)); });
+    // Each machine creates the boxes of its own player.
     int ammoBoxes = FirstAmmoBoxes;
     for (const auto& spawnPoint : m_AmmoSpawnPoints) {
         CreateSupplyBoxAt(spawnPoint->Position(), ammoBoxes);
@@ -106,12 +107,11 @@ void ZombieStreet::OnGameStart()
     Start(SpawnZombies());
 }
 
-// The allies.
-
+/// Called on the master when the first player enters a zone.
 void ZombieStreet::HandleZone(Zone zone)
 {
     const auto followPlayer = [](const Ref<HumanoidFollowingCharacterController>& ally) {
-        if (ally)
+        if (ally)    // may have died while waiting
             ally->SetFollowingTarget(PlayerController::Instance().Get());
     };
     switch (zone) {
@@ -138,6 +138,7 @@ void ZombieStreet::ShowNews(bool isPolice)
     DisplayNotices::Instance().ShowETAText(isPolice ? texts.SavePolice : texts.SaveCitizen, NewsSeconds);
 }
 
+/// Spawns machine gunners, who stay at their posts, and soldiers who join the players.
 void ZombieStreet::SpawnAllySoldiers()
 {
     for (const auto& spawnPoint : m_AllyMachineGunnerSpawnPoints) {
@@ -149,7 +150,7 @@ void ZombieStreet::SpawnAllySoldiers()
         weapon.m_Damage *= 2;
         weapon.m_ReloadTime /= 2;
     }
-    // These soldiers join the players. Each walks 2 units ahead of the one before.
+    // Each soldier who joins the players walks 2 units ahead of the one before.
     float spacing = 0;
     for (const auto& spawnPoint : m_AllyFollowingSoldierSpawnPoints) {
         const AllyDesign design{.Weapon = Equipment::Weapon_HK416,
@@ -166,14 +167,12 @@ void ZombieStreet::SpawnAllySoldiers()
     }
 }
 
-// The zombies.
-
 Routine ZombieStreet::SpawnZombies()
 {
     const int maxZombies = Scaled::MaxSpawnCount(MaxZombies);
     const float interval = ByDifficulty(SpawnIntervals);
     const auto followsGiants = [](int group) { return group % GroupsPerGiants == 1; };
-    // Before the final zone, zombies come from both sides. A group with giants is always followed by another group.
+    // Before the final zone, zombies come from both sides. If the last group had giants, one more group comes even in the final zone.
     for (int group = 1; !m_FinalSpawn || followsGiants(group); ++group) {
         const bool hasGiants = group % GroupsPerGiants == 0;
         if (m_SpawnedEnemyCount < maxZombies) {
@@ -211,7 +210,7 @@ void ZombieStreet::SpawnZombie(ZombieKind kind, Side side)
         unit.Health = health;
         unit.MoveSpeed = speed;
         unit.Damage = OrdinaryZombieDamage;
-        Units::MaybePossess(unit);
+        Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
     }
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.RunsToFarTargets = true;

@@ -55,8 +55,7 @@ void ExplodeCorpse(const SceneObject& corpse)
 }
 }
 
-// The rules that change the local player.
-
+/// Applies the current rules to the local player, and undoes those of the previous wave.
 void TotallyRandomMess::ApplyRulesToPlayer()
 {
     auto& player = *PlayerController::Instance();
@@ -108,11 +107,10 @@ void TotallyRandomMess::OnDisable()
         InGameEnvironmentManager::Instance().ChangeGravityType(EnvironmentGravityType::Default);
 }
 
-// The rules that change the enemies.
-
 /// Applies the current rules to a new enemy. They stay in force for this enemy when the next wave brings other rules.
 void TotallyRandomMess::OnUnitSpawned(HumanoidCharacterController& enemy)
 {
+    // The armor bar shows the armor as a share of the maximum. With a low maximum, even little armor would fill the bar.
     enemy.Armor()->SetMaxValue(std::max(enemy.Armor()->MaxValue(), MinMaxArmor));
     if (HasRule(Rule_Bombardment))
         WhenDead(enemy, *this, [corpse = Ref(enemy.Object())] { ExplodeCorpse(*corpse); });
@@ -121,6 +119,7 @@ void TotallyRandomMess::OnUnitSpawned(HumanoidCharacterController& enemy)
             if (heal)
                 heal->Remove();
         };
+        // The healing ends when the enemy dies or after this time, because weak weapons could never kill the enemy otherwise.
         WhenDead(enemy, *this, endMegaHeal);
         CallLater(EnemyMegaHealSeconds, endMegaHeal);
     }
@@ -160,6 +159,7 @@ AerialVehicleCharacterController& TotallyRandomMess::SpawnAllyLightGunship()
     return *Units::SpawnVehicle(unit).Get<AerialVehicleCharacterController>();
 }
 
+/// Sends attack planes to the master's player. `SupportDelay` passes both before and after each plane.
 Routine TotallyRandomMess::CoCloseAirSupport()
 {
     while (true) {
@@ -169,6 +169,7 @@ Routine TotallyRandomMess::CoCloseAirSupport()
     }
 }
 
+/// Fires salvos of missiles at the surroundings of the master's player. `SupportDelay` passes both before and after each salvo.
 Routine TotallyRandomMess::CoSpawnRainingRockets()
 {
     while (true) {

@@ -18,6 +18,7 @@ constexpr struct {
 } RollingStages[] = {{40, 0.05f}, {15, 0.1f}};
 }
 
+/// Shows the slot machine and lets each reel roll until it stops at its `chosen` value. Hides the slot machine at the end.
 Routine SlotMachine::CoRoll(std::array<TRMMutation, 3> chosen)
 {
     m_RollingText->SetText(LanguageManager::Data().game.NextRulesAre);
@@ -34,6 +35,7 @@ Routine SlotMachine::CoRoll(std::array<TRMMutation, 3> chosen)
     m_Panel->SetActive(false);
 }
 
+/// Lets one reel roll and stop at `chosen`. The first reel shows enemies, the others show rules.
 Routine SlotMachine::CoRunSlot(size_t reel, TRMMutation chosen)
 {
     const auto faces = reel == 0 ? MutationFaces::Enemies() : MutationFaces::Rules();

@@ -10,7 +10,7 @@ namespace Korvane {
 /// Shows the players which enemies and rules the next wave has. Its reels roll for some seconds before each stops at what was chosen.
 class SlotMachine : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_Panel;
     Ref<Label> m_RollingText;
     struct Reel {

@@ -39,6 +39,7 @@ void TotallyRandomMess::OnGameStart()
     ArenaMode::OnGameStart();
 }
 
+/// Draws the enemies and the rules of each wave and spawns it. The match is won when all enemies of all waves are dead.
 Routine TotallyRandomMess::CoRunMatch()
 {
     const auto enemies = MutationFaces::Enemies();
@@ -47,7 +48,9 @@ Routine TotallyRandomMess::CoRunMatch()
         if (wave > 0)
             Reward(WaveBounty);    // for the previous wave
         StopSupport();
-        const int phase = Random::Int(0, static_cast<int>(enemies.size()));    // each phase spawns the enemies with the same index
+
+        // Each phase spawns the enemies with the same index.
+        const int phase = Random::Int(0, static_cast<int>(enemies.size()));
         const TRMMutation enemy = enemies[static_cast<size_t>(phase)].Mutation;
         const auto [rule1, rule2] = DrawRules(MultiplayerManager::IsMultiplayer());
         Send("SyncRules", To::All, static_cast<uint8_t>(enemy), static_cast<uint8_t>(rule1), static_cast<uint8_t>(rule2));
@@ -57,7 +60,7 @@ Routine TotallyRandomMess::CoRunMatch()
         co_await CoSpawnWave(wave, phase);
     }
     co_await Until([this] { return Kills() >= m_Spawned; });
-    InGameManager::Instance().SetWorldTimeScale(1);
+    InGameManager::Instance().SetWorldTimeScale(1);    // the rules of the last wave may have changed the speed of the game
     Reward(WaveBounty);
     GameClear();
 }
@@ -100,6 +103,7 @@ Routine TotallyRandomMess::CoSpawnWave(int wave, int phase)
     co_await CoSpawnPhase(phase);
 }
 
+/// Begins a wave on all machines: sets its enemies and rules, and lets the slot machine show them.
 void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, uint8_t ruleMutation2)
 {
     using namespace MutationFaces;
@@ -110,7 +114,7 @@ void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, 
     const int wavesLeft = TotalWaves - m_BegunWaves;    // including this one
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, wavesLeft);
     ++m_BegunWaves;
-    EndMegaHeal();
+    EndMegaHeal();    // ends at once; the other effects of the old rules last until the slot machine has stopped
     m_EnemyMutation = enemy.Mutation;
     m_Rules.EnemyPool = GetPoolName(m_EnemyMutation);
     m_RuleMutation1 = rule1.Mutation;

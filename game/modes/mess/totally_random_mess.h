@@ -26,7 +26,7 @@ public:
     static std::pair<TRMMutation, TRMMutation> DrawRules(bool isMultiplayer);
 
 private:
-    // totally_random_mess.cpp
+    // Defined in totally_random_mess.cpp.
     void OnAwake() override;
     void OnGameStart() override;
     Routine CoRunMatch() override;
@@ -36,7 +36,7 @@ private:
     Routine CoRunSlotMachine();
     static std::string_view GetPoolName(TRMMutation enemy);
 
-    // mess_rules.cpp
+    // Defined in mess_rules.cpp.
     void OnDisable() override;
     void ApplyRulesToPlayer();
     void EndMegaHeal();

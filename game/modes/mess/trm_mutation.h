@@ -25,7 +25,7 @@ struct MutationFace {
     bool IsOnlyForSinglePlay = false;
 };
 namespace MutationFaces {
-/// The index of each face is also that of the phase in which these enemies come (`ArenaMode::Phases`).
+/// Returns the faces of all enemies. The phase with the same index in `ArenaMode::Phases` describes the enemies of a face.
 std::span<const MutationFace> Enemies();
 std::span<const MutationFace> Rules();
 /// Returns the face of the mutation with this number. Raises an error if `faces` doesn't contain it.

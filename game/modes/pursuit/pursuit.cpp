@@ -82,8 +82,7 @@ void Pursuit::ShowETAText(int trigger)
         Log::Error("Invalid ShowETAText Type: " + std::to_string(trigger));
 }
 
-// The robbers.
-
+/// Keeps the display on the robber who is nearest to the exit, which is at the right end.
 Routine Pursuit::CoUpdateTargetDisplay()
 {
     while (true) {
@@ -127,6 +126,7 @@ void Pursuit::HandleFugitiveDead()
         GameClear();
 }
 
+/// Sends more policemen when a robber has passed the next trigger. The mission fails when one has passed the exit.
 void Pursuit::OnUpdate()
 {
     if (!IsMaster() || IsGameOver())
@@ -147,8 +147,7 @@ void Pursuit::OnUpdate()
         Send("MissionFail", To::All, MissionFailureType::EnemiesEscaped);
 }
 
-// The police.
-
+/// Spawns the policemen between the last trigger that a robber has passed and the next one.
 void Pursuit::SpawnPolice()
 {
     const bool areTriggersLeft = m_PassedTriggers < m_EnemyPassingTriggers.size();

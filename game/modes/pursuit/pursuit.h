@@ -16,7 +16,7 @@ public:
     std::vector<Ref<SceneObject>> m_EnemyPassingTriggers;    // when a robber passes one, policemen appear behind it
     std::vector<Ref<SceneObject>> m_AllySpawnPoints;         // of the policemen
     Ref<SceneObject> m_EnemyExitTrigger;                     // the mission fails when a robber passes it
-    Ref<SceneObject> m_EnemyDestination;                     // behind the exit, because the robbers stop shortly before it
+    Ref<SceneObject> m_EnemyDestination;    // where the robbers run; behind the exit, because they stop before they reach it
     Ref<TargetDisplay> m_TargetDisplay;
 
 private:

@@ -51,6 +51,7 @@ constexpr TargetDesign Designs[] = {
 };
 const TargetDesign& DesignOf(TargetType type) { return *std::ranges::find(Designs, type, &TargetDesign::Type); }
 
+constexpr int NoCount = 0;    // for objectives without a number in their text
 constexpr size_t MaxHistoryLines = 100;
 constexpr float ExplosionSeconds = 0.05f;    // from the explosion of a target until the target disappears
 
@@ -77,10 +78,8 @@ void ShootingRange::OnGameStart()
     InitTexts();
     InitUI();
     SpawnTargets();
-    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::ShootingRange, 0);
+    DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::ShootingRange, NoCount);
 }
-
-// The setup panel.
 
 void ShootingRange::InitTexts()
 {
@@ -136,7 +135,7 @@ void ShootingRange::InitUI()
     for (const auto& [type, choice] : m_TargetChoices) {
         choice.UseButton->OnClick().Add(this, [this, chosen = type] {
             m_CurrentTargetType = chosen;
-            ResetMeasurements();
+            ResetMeasurements();    // also replaces the targets by those of the new type
             m_SetupUI->SetActive(false);
         });
     }
@@ -158,8 +157,6 @@ void ShootingRange::SetDifficulty(int index)
     ResetMeasurements();
 }
 
-// The targets.
-
 void ShootingRange::SpawnTargets()
 {
     for (int i = 0; i < TargetCount; ++i)
@@ -175,7 +172,7 @@ void ShootingRange::SpawnTarget(int index)
     target.SetName(FormatText("{0} {1}", std::string(design.Template), index + 1));
     const auto character = target.Get<BaseCharacterController>();
     if (character) {
-        character->ForceInitialize();
+        character->ForceInitialize();    // otherwise it would only happen in the next frame
         if (auto* dummy = character->As<HumanoidCharacterController>())
             Equip(*dummy);
     }
@@ -189,6 +186,7 @@ void ShootingRange::SpawnTarget(int index)
     m_Targets.push_back(health);
 }
 
+/// Removes all targets, and the weapons of those that are soldiers.
 void ShootingRange::DespawnTargets()
 {
     const auto targets = m_Targets;
@@ -227,8 +225,7 @@ void ShootingRange::HandleDead(Health& health, int, Weapon::DamageType, float)
     InGamePoolManager::Instance().DestroyFromNetworkAfter(health.Object(), ExplosionSeconds);
 }
 
-// The measurements.
-
+/// Replaces all targets by new ones, and sets the measured damage back to 0.
 void ShootingRange::ResetMeasurements()
 {
     DespawnTargets();
@@ -262,6 +259,7 @@ void ShootingRange::ClearDamageHistory()
     m_DamageHistoryTexts.clear();
 }
 
+/// Refills the ammo and the grenades. The sounds and effects are those of all supplies, but health and armor stay as they are.
 void ShootingRange::ResupplyAmmo()
 {
     for (const char* sound : {"PickupMedikitSound", "PickupArmorSound", "PickupAmmoSound", "PickupGrenadeSound"})
@@ -278,7 +276,6 @@ void ShootingRange::ResupplyAmmo()
     while (static_cast<int>(player.Supplies().Grenades().size()) < player.Supplies().m_MaxGrenades)
         player.Supplies().AddGrenade(grenade);
     auto& display = InGameUIManager::Instance();
-    // The button restores neither health nor armor. These effects only show that it has worked.
     display.Effects().ShowHealImpact();
     display.Effects().ShowArmorRepairImpact();
 }

@@ -56,6 +56,7 @@ void PilotRescue::SpawnStationaryUnits()
         SpawnStationaryEnemy(UnitType::StationaryAT, spawnPoint->Position());
 }
 
+/// Spawns a gunner who never leaves his position. He has a machine gun (`StationaryMG`) or a rocket launcher.
 void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
 {
     const bool isMachineGunner = unitType == UnitType::StationaryMG;
@@ -65,7 +66,7 @@ void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
     unit.SetGear(None, None);
     auto& gunner = Units::SpawnGunner(unit);
     if (isMachineGunner)
-        gunner.CurrentWeapon()->m_PenetrationCount = 0;
+        gunner.CurrentWeapon()->m_PenetrationCount = 0;    // its bullets stop at the first target
     Reward(gunner, isMachineGunner ? MGGunnerBounty : ATGunnerBounty);
 }
 

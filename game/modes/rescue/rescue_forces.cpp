@@ -37,6 +37,7 @@ float RescueMission::NextHealthBonus(float step)
     return step * static_cast<float>(m_EscapeEnhancer);
 }
 
+/// Spawns an ordinary enemy of the current phase: a zombie if the phase has no weapons, otherwise a soldier.
 void RescueMission::SpawnEnemy(Vec2 position)
 {
     const auto& phase = GetCurrentPhase();
@@ -49,12 +50,12 @@ void RescueMission::SpawnEnemy(Vec2 position)
     unit.SetGear(Equipment::None, Equipment::None);
     if (!isZombie)
         unit.Weapon = Random::Pick(phase.weapons);
-    Units::MaybePossess(unit);
+    Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
     unit.Health += NextHealthBonus(HealthBonusStep);
     unit.RunsToFarTargets = true;
     auto& enemy = Units::SpawnSoldier(unit);
     if (!isZombie)
-        enemy.CurrentWeapon()->m_PenetrationCount = 0;
+        enemy.CurrentWeapon()->m_PenetrationCount = 0;    // its bullets stop at the first target
     CountWhileAlive(m_SpawnedEnemyCount, enemy, *this);
     Reward(enemy, PlainKill);
 }
@@ -79,6 +80,7 @@ Routine RescueMission::CoSpawnEnemies()
 Routine RescueMission::CoSpawnFinalAssaultEnemies()
 {
     const int cyclesPerSpecialEnemy = ByDifficulty(m_Design.FinalAssaultCyclesPerSpecialEnemy);
+    // Behind the players until they have called the aircraft, then ahead of them.
     const auto getSpawnPosition = [this](Vec2 offsetAhead, Vec2 offsetBehind) {
         return m_EscapeHeloComing ? GetForemostPlayerPosition() + offsetAhead : GetRearmostPlayerPosition() - offsetBehind;
     };
@@ -87,7 +89,7 @@ Routine RescueMission::CoSpawnFinalAssaultEnemies()
             SpawnEnemy(GetForemostPlayerPosition() + NearOffset);
             SpawnEnemy(getSpawnPosition(FarOffset, NearOffset));
         }
-        if (cycle % cyclesPerSpecialEnemy == 0)
+        if (cycle % cyclesPerSpecialEnemy == 0)    // the maximum counts only for ordinary enemies
             SpawnSpecialEnemy(getSpawnPosition(SpecialEnemyOffset, SpecialEnemyOffset));
         co_await Seconds(m_Design.FinalAssaultCycleSeconds);
     }

@@ -26,9 +26,10 @@ constexpr int FirstFinalReinforcementDelay = 10;    // seconds from the start of
 
 constexpr float NoticeSeconds = 2;
 constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
-constexpr int NoCount = 0;            // for objectives without a number in their text
+constexpr Color NoticeBackground = Color::Hex(0x000000);
+constexpr int NoCount = 0;    // for objectives without a number in their text
 
-// Seconds.
+// These values are in seconds.
 constexpr float FirstEnemyDelay = 2;
 constexpr float FirstAirSupportDelay = 5;     // after the first enemies
 constexpr float SecondAirSupportDelay = 3;    // between the two air strikes near the pilot
@@ -38,7 +39,7 @@ constexpr float ExtractionLandingSeconds = 3.35f, FlightSeconds = 5;
 void ShowObjective(const std::string& notice, ObjectiveTextType objective)
 {
     auto& notices = DisplayNotices::Instance();
-    notices.ShowNotifier(Color::Hex(0), notice, NoticeSeconds, InGameTime);
+    notices.ShowNotifier(NoticeBackground, notice, NoticeSeconds, InGameTime);
     notices.SetObjectiveTextLocal(objective, NoCount);
 }
 
@@ -61,6 +62,7 @@ void RescueMission::OnAwake()
     m_Zones = Object().Add<MissionZones>();
 }
 
+/// Prepares the level. On the master, also spawns the squad, and then the enemies until the end of the mission.
 Routine RescueMission::CoStartGame()
 {
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::PilotRescueMission1, NoCount);
@@ -69,13 +71,13 @@ Routine RescueMission::CoStartGame()
     m_ExtractionOsprey->Object().SetActive(false);
     UpdateTriggerTexts();
     HandleTriggers();
-    const Vec2 firstHelicopter = m_SceneryFirstTakeOffHelo1->Object().Parent()->Position();
-    const Vec2 lastHelicopter = m_SceneryFirstTakeOffHelo3->Object().Parent()->Position();
+    const Vec2 firstLandingPlace = m_SceneryFirstTakeOffHelo1->Object().Parent()->Position();
+    const Vec2 lastLandingPlace = m_SceneryFirstTakeOffHelo3->Object().Parent()->Position();
     if (IsMaster()) {
-        SpawnMember(FrontRifleman, firstHelicopter);
-        SpawnMember(FrontMachineGunner, firstHelicopter);
-        SpawnMember(RearRifleman, lastHelicopter + Vec2{1, 0});
-        SpawnMember(Sniper, lastHelicopter);
+        SpawnMember(FrontRifleman, firstLandingPlace);
+        SpawnMember(FrontMachineGunner, firstLandingPlace);
+        SpawnMember(RearRifleman, lastLandingPlace + Vec2{1, 0});
+        SpawnMember(Sniper, lastLandingPlace);
     }
     for (const auto& helicopter : {m_SceneryFirstTakeOffHelo1, m_SceneryFirstTakeOffHelo2, m_SceneryFirstTakeOffHelo3})
         Start(CoPlayRandomTakeOffAnimation(helicopter));
@@ -91,7 +93,8 @@ Routine RescueMission::CoStartGame()
     co_await CoSpawnFinalAssaultEnemies();
 }
 
-/// Returns the next zone that the players have to reach. The last one counts before it opens, too, because the players hold out there.
+/// Returns the next zone that the players have to reach. Zones that they have reached are null. The last one counts
+/// before it opens, too, because the players hold out there.
 std::optional<Vec2> RescueMission::GetObjective(Vec2) const
 {
     for (const auto& zone : {m_SpawnAllyPilotTrigger, m_PilotFollowTrigger, m_CallExtractionHeloTrigger, m_EscapeTrigger}) {
@@ -100,8 +103,6 @@ std::optional<Vec2> RescueMission::GetObjective(Vec2) const
     }
     return std::nullopt;
 }
-
-// The zones.
 
 void RescueMission::UpdateTriggerTexts() const
 {
@@ -115,6 +116,7 @@ void RescueMission::HandleTriggers()
 {
     m_CallExtractionHeloTrigger->Object().SetActive(false);
     m_EscapeTrigger->Object().SetActive(false);
+    // `AddZone` calls the functions only on the master. `sendToAll` returns one that sends the message to all machines.
     const auto sendToAll = [this](const char* message) { return [this, message] { Send(message, To::All); }; };
     m_Zones->AddZone(*m_SpawnAllyPilotTrigger, [this] { HandlePilotSpawnTrigger(); });
     m_Zones->AddZone(*m_PilotFollowTrigger, sendToAll("HandlePilotFollowTrigger"));
@@ -124,6 +126,7 @@ void RescueMission::HandleTriggers()
     m_Zones->AddZone(*m_EscapeTrigger, sendToAll("HandleEscapeTrigger"));
 }
 
+/// Spawns the pilot, and lets two planes attack the enemies near him. Runs only on the master.
 void RescueMission::HandlePilotSpawnTrigger()
 {
     SpawnMember(Pilot, m_AllyPilotSpawnPoint->Position());
@@ -137,6 +140,7 @@ void RescueMission::HandleIncreasePhaseTrigger()
     SpawnSpecialEnemy(GetForemostPlayerPosition() + Vec2{SpecialEnemyDistance, 0});
 }
 
+/// Begins the final assault when the players have reached the pilot. Runs on all machines.
 void RescueMission::HandlePilotFollowTrigger()
 {
     ShowObjective(LanguageManager::Data().game.pilotRescueMission2, ObjectiveTextType::PilotRescueMission2);
@@ -145,7 +149,7 @@ void RescueMission::HandlePilotFollowTrigger()
     m_CurrentReinforcementTimer = FirstFinalReinforcementDelay;
     m_CallExtractionHeloTrigger->Object().SetActive(true);
     AudioManager::PlayMusic(Sound("PilotRescueEscapeMusic"));
-    if (m_Squad[Pilot])
+    if (m_Squad[Pilot])    // null on machines other than the master
         m_Squad[Pilot]->SetFollowingTarget(PlayerController::Instance().Get());
 }
 
@@ -155,6 +159,7 @@ void RescueMission::HandleCallExtractionTrigger()
     m_CoExtraction = Start(CoStartExtractionPhase());
 }
 
+/// Counts down, lets the aircraft land, and opens the zone in which the players get in.
 Routine RescueMission::CoStartExtractionPhase()
 {
     const auto& texts = LanguageManager::Data().game;
@@ -169,7 +174,8 @@ Routine RescueMission::CoStartExtractionPhase()
     notices.SetObjectiveTextLocal(ObjectiveTextType::ReadyForExtraction, NoCount);
     co_await Aircraft::CoLand(m_ExtractionOsprey, m_EscapeOspreyLandingPosition->Position(), ExtractionLandingSeconds);
     m_EscapeAvailable = true;
-    if (m_EscapeTrigger)    // null if the master's countdown ended earlier and a player has entered the zone already
+    // The trigger is null if the master's countdown has ended earlier than this one and a player has already entered the zone.
+    if (m_EscapeTrigger)
         m_EscapeTrigger->Object().SetActive(true);
     notices.HideETAText();
     notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, NoCount);
@@ -185,6 +191,7 @@ void RescueMission::HandleEscapeTrigger()
     Start(CoEscape());
 }
 
+/// Moves the players and the squad into the aircraft, shows the take-off, and ends the match.
 Routine RescueMission::CoEscape()
 {
     const Vec2 cabin = m_EscapePlayerPosition->Position();
@@ -196,6 +203,7 @@ Routine RescueMission::CoEscape()
     }
     auto& cameraTarget = *m_ExtractionOsprey->Object().Children().front();
     Passenger::GetIn(*m_EscapePlayerPosition, cameraTarget);
+    // On the machine of a player who joined late, the aircraft may not have landed yet.
     m_ExtractionOsprey->Object().SetActive(true);
     m_ExtractionOsprey->SetSpeed(1);
     m_ExtractionOsprey->Play("TakeOff");

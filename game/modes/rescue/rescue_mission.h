@@ -55,7 +55,7 @@ protected:
     /// Spawns a strong enemy: an armed pickup or a giant zombie.
     virtual void SpawnSpecialEnemy(Vec2 position) = 0;
 
-    /// Returns the speed of an enemy whose basic speed this is. Enemies are faster in the final assault.
+    /// Returns the speed of an enemy in this match, in which `basicSpeed` is one factor. Enemies are faster in the final assault.
     float GetEnemySpeed(float basicSpeed) const;
     /// Returns the additional health of the next enemy. It is 0 until the aircraft has landed, and then grows by `step` with each call.
     float NextHealthBonus(float step);
@@ -68,13 +68,13 @@ private:
     /// Prepares the zones that the players have to reach.
     void HandleTriggers();
 
-    // rescue_forces.cpp: the enemies
+    // The enemies. Defined in rescue_forces.cpp.
     const GameDifficultyPhase& GetCurrentPhase() const { return m_Design.Phases[m_CurrentPhase]; }
     void SpawnEnemy(Vec2 position);
     Routine CoSpawnEnemies();
     Routine CoSpawnFinalAssaultEnemies();
 
-    // rescue_squad.cpp: the squad, its reinforcements and the supplies
+    // The squad, its reinforcements and the supplies. Defined in rescue_squad.cpp.
     float GetToughness(Member member) const;
     void SpawnMember(Member member, Vec2 position);
     Routine CoStartReinforcementTimer();
@@ -84,13 +84,15 @@ private:
     void CreateSupplies(Vec2 position, int ammoBoxCount);
     static void SpawnCloseAirSupport();
 
-    // The zones.
+    // Called on the master when a player has entered a zone.
     void HandlePilotSpawnTrigger();
-    void HandlePilotFollowTrigger();
     void HandleIncreasePhaseTrigger();
+    // Called on all machines when a player has entered a zone.
+    void HandlePilotFollowTrigger();
     void HandleCallExtractionTrigger();
-    Routine CoStartExtractionPhase();
     void HandleEscapeTrigger();
+
+    Routine CoStartExtractionPhase();
     Routine CoEscape();
 
     const RescueDesign& m_Design;

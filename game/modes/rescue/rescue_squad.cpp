@@ -87,6 +87,7 @@ Routine RescueMission::CoStartReinforcementTimer()
 {
     m_ReinforcementTime = m_CurrentReinforcementTimer = ByDifficulty(m_Design.ReinforcementTimes, "Invalid Difficulty:");
     while (!m_EscapeAvailable) {
+        // `HandlePilotFollowTrigger` changes the time that is left.
         for (; m_CurrentReinforcementTimer > 0; --m_CurrentReinforcementTimer) {
             const auto& texts = LanguageManager::Data().game;
             m_ReinforcementTimerText->SetText(
@@ -105,6 +106,7 @@ Routine RescueMission::CoStartReinforcementTimer()
 
 void RescueMission::SpawnReinforcementHelo(Vec2 position) { Start(CoSpawnReinforcementHelo(position)); }
 
+/// Shows a helicopter that lands at `position`. The master then spawns the reinforcements and the supplies there.
 Routine RescueMission::CoSpawnReinforcementHelo(Vec2 position)
 {
     co_await Aircraft::CoLand(m_ReinforcementHelo, position, HelicopterLandingSeconds);
@@ -117,6 +119,7 @@ Routine RescueMission::CoSpawnReinforcementHelo(Vec2 position)
     co_await Aircraft::CoLeave(m_ReinforcementHelo);
 }
 
+/// Replaces the dead members of the squad. The rear machine gunner only comes in the final assault.
 void RescueMission::SpawnReinforcementUnits(Vec2 position)
 {
     for (const auto member : {FrontRifleman, RearRifleman, FrontMachineGunner, Sniper, RearMachineGunner}) {

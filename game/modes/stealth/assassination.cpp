@@ -28,8 +28,8 @@ void Assassination::OnGameStart()
     AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
     ShowFirstObjective(ObjectiveTextType::Assassination1);
     if (IsMaster()) {
-        auto& officer =
-            SpawnTarget(m_TargetSpawnPoint->Position(), Equipment::Weapon_ParaBlackopsCombat, [this] { Send("EnableEscape", To::All); });
+        const auto onOfficerDead = [this] { Send("EnableEscape", To::All); };
+        auto& officer = SpawnTarget(m_TargetSpawnPoint->Position(), Equipment::Weapon_ParaBlackopsCombat, onOfficerDead);
         officer.m_IdleFacingLeft = false;
     }
 }

@@ -35,6 +35,7 @@ void BaseInfiltration::OnGameStart()
         GenerateLoots(m_LootSpots);
 }
 
+/// Runs on all machines when a player has taken a document.
 void BaseInfiltration::SyncTakeLoot()
 {
     ++m_CollectedLoots;

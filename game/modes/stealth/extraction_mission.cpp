@@ -40,9 +40,10 @@ void ExtractionMission::PlayEndCutscene()
     Start(CoPlayEndCutscene());
 }
 
+/// Shows the flight with the helicopter, and then ends the match.
 Routine ExtractionMission::CoPlayEndCutscene()
 {
-    Passenger::GetIn(*m_HidingDestination, *m_ExtractionHeloView);
+    Passenger::GetIn(*m_HidingDestination, *m_ExtractionHeloView);    // hides the player, and lets the camera follow the helicopter
     PlayerCameraController::Instance().m_RandomShake = FlightShake;
     m_ExtractionHeloAnimator->Play("TakeOff");
     co_await Seconds(FlightSeconds);

@@ -42,8 +42,8 @@ void Sabotage::OnAwake()
 void Sabotage::OnGameStart()
 {
     ExtractionMission::OnGameStart();
-    constexpr bool IsInside = false;
-    SetAmbientSound(IsInside);
+    constexpr bool StartsInside = false;
+    SetAmbientSound(StartsInside);
     for (int spot = 0; spot < std::ssize(m_PlantBombInteractions); ++spot) {
         if (!IsSpotFree(spot))
             continue;    // another player has planted a bomb there while this machine was loading
@@ -63,8 +63,6 @@ void Sabotage::SetAmbientSound(bool isInside) const
     m_OutsideAmbientSound->SetActive(!isInside);
 }
 
-// The bombs.
-
 bool Sabotage::IsSpotFree(int spot) const
 {
     const bool exists = spot >= 0 && spot < std::ssize(m_PlantBombInteractions);
@@ -78,6 +76,7 @@ void Sabotage::ProcessBombDeploy(int spot)
         Send("SyncBombDeploy", To::All, spot);
 }
 
+/// Shows the planted bomb on all machines. After the last one, the helicopter comes.
 void Sabotage::SyncBombDeploy(int spot)
 {
     if (!IsSpotFree(spot))
@@ -98,8 +97,7 @@ void Sabotage::SyncBombDeploy(int spot)
     Start(CoLand());
 }
 
-// The explosion of the factory.
-
+/// Lets the bombs in the factory explode, which the players in the helicopter hear and feel.
 Routine Sabotage::CoPlayFinalScene()
 {
     auto& camera = PlayerCameraController::Instance();

@@ -62,7 +62,7 @@ void SearchAndDestroy::OnGameStart()
     ShowFirstObjective(ObjectiveTextType::SearchAndDestroy1);
     if (!IsMaster())
         return;
-    CheckExtractionAvailable();
+    CheckExtractionAvailable();    // shows on all machines how much there is to do
     SpawnTargets();
     GenerateLoots(m_DocumentSpawnPoints);
 }
@@ -73,8 +73,6 @@ void SearchAndDestroy::OnUpdate()
     if (IsMaster() && IsReached(*m_CallExtractionTrigger))
         Send("StartExtraction", To::All);
 }
-
-// The objectives.
 
 void SearchAndDestroy::SpawnTargets()
 {
@@ -89,7 +87,7 @@ void SearchAndDestroy::SpawnTargets()
 
 void SearchAndDestroy::SyncTakeLoot()
 {
-    if (!IsMaster())
+    if (!IsMaster())    // all machines receive the message, but only the master counts
         return;
     Reward(DocumentBounty);
     ++m_FoundDocuments;
@@ -112,6 +110,7 @@ void SearchAndDestroy::ProcessDestroyWeaponCache(int cacheIndex, Vec2 position)
         Send("SyncDestroyWeaponCache", To::All, cacheIndex, position);
 }
 
+/// Sets a weapon cache on fire on all machines. It counts as destroyed after `CacheBurningSeconds`.
 void SearchAndDestroy::SyncDestroyWeaponCache(int cacheIndex, Vec2 position)
 {
     if (!IsCacheIntact(cacheIndex))
@@ -130,6 +129,7 @@ void SearchAndDestroy::SyncDestroyWeaponCache(int cacheIndex, Vec2 position)
     });
 }
 
+/// Shows all players what is left to do. If nothing is, they can call the helicopter. Only the master calls it.
 void SearchAndDestroy::CheckExtractionAvailable()
 {
     const int targetsLeft = static_cast<int>(m_TargetSpawnPoints.size()) - m_KilledTargets;
@@ -149,8 +149,6 @@ void SearchAndDestroy::UpdateObjectiveText(int targetsToKill, int cachesToDestro
                                                    countLeft(documentsToFind)));
 }
 
-// The helicopter.
-
 void SearchAndDestroy::EnableCallExtraction()
 {
     AnnounceObjective(&GameTexts::SearchAndDestroyMissionText2, ObjectiveTextType::SearchAndDestroy2);
@@ -165,6 +163,7 @@ void SearchAndDestroy::StartExtraction()
     Start(CoStartExtraction());
 }
 
+/// Marks the place with smoke, counts down, and lets the helicopter land.
 Routine SearchAndDestroy::CoStartExtraction()
 {
     const Vec2 smokePosition = m_CallExtractionTrigger->Position();

@@ -23,6 +23,7 @@ namespace {
 constexpr float MaxWeaponRange = 15;       // units; for the players
 constexpr float ArrivalDistance = 1.5f;    // units; a player who is this near has reached a place
 constexpr float NoticeSeconds = 2;
+constexpr Color NoticeBackground = Color::Hex(0x000000);
 constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
 
 constexpr int NoCount = 0;    // for objectives without a number in their text
@@ -57,8 +58,7 @@ void StealthMission::OnGameStart()
     Start(CoRespawnDeadPatrolGuards());
 }
 
-// The objectives.
-
+/// Creates loot at these spots. When a player takes it, all machines receive "SyncTakeLoot". Only for the master.
 void StealthMission::GenerateLoots(const std::vector<Ref<SceneObject>>& spots)
 {
     for (const auto& spot : spots) {
@@ -70,6 +70,7 @@ void StealthMission::GenerateLoots(const std::vector<Ref<SceneObject>>& spots)
     }
 }
 
+/// Returns the nearest loot, task or target that is left, or the escape point if there is none.
 std::optional<Vec2> StealthMission::GetObjective(Vec2 from) const
 {
     if (m_EscapeAvailable)
@@ -79,7 +80,7 @@ std::optional<Vec2> StealthMission::GetObjective(Vec2 from) const
         objectives.emplace_back(loot->Object());
     for (const auto& task : Scenes::FindAll<Interaction::MissionInteraction>())
         objectives.emplace_back(task->Object());
-    const Equipment targetHat = m_EnemyDesign.TargetHat;
+    const Equipment targetHat = m_EnemyDesign.TargetHat;    // only the enemies that the players have to kill wear it
     for (const auto& enemy : InGameUnitManager::FindLiving(UnitTeam::Enemy)) {
         const auto* guard = enemy->As<HumanoidStealthCharacter>();
         if (guard && targetHat != Equipment::None && guard->CosmeticController()->CosmeticHat() == targetHat)
@@ -103,7 +104,7 @@ void StealthMission::AnnounceObjective(std::string GameTexts::* notice, Objectiv
 Routine StealthMission::CoAnnounceObjective(std::string GameTexts::* notice, ObjectiveTextType objective)
 {
     const std::string& text = LanguageManager::Data().game.*notice;
-    DisplayNotices::Instance().ShowNotifier(Color::Hex(0), text, NoticeSeconds, InGameTime);
+    DisplayNotices::Instance().ShowNotifier(NoticeBackground, text, NoticeSeconds, InGameTime);
     co_await Seconds(NoticeSeconds);
     DisplayNotices::Instance().SetObjectiveTextLocal(objective, NoCount);
 }
@@ -131,6 +132,7 @@ void StealthMission::OnUpdate()
         OnEscape();
 }
 
+/// Spawns a guard whom the players have to kill, and who never leaves his position.
 HumanoidStealthCharacter& StealthMission::SpawnTarget(Vec2 position, Equipment weapon, std::function<void()> onDead)
 {
     auto unit = DescribeGuard(position, weapon, m_EnemyDesign.TargetHat, GuardHealth);
@@ -146,8 +148,7 @@ HumanoidStealthCharacter& StealthMission::SpawnTarget(Vec2 position, Equipment w
     return target;
 }
 
-// The guards.
-
+/// Spawns the guard of this spawn point. Some guards are special ones, with more health and armor.
 void StealthMission::SpawnGuard(StealthEnemySpawnPoint& spawnPoint)
 {
     const bool isSpecial = Random::Percent(GetSpecialGuardChance());
@@ -183,7 +184,7 @@ Routine StealthMission::CoRespawnDeadPatrolGuards()
     };
     while (m_StealthStatus == StealthStatus::Stealth) {
         const auto spawnPoints = m_DeadPatrolGuardSpawnPoints;
-        m_DeadPatrolGuardSpawnPoints.clear();
+        m_DeadPatrolGuardSpawnPoints.clear();    // the loop adds those again that have to wait
         for (const auto& spawnPoint : spawnPoints) {
             if (isPlayerNear(spawnPoint))
                 m_DeadPatrolGuardSpawnPoints.push_back(spawnPoint);
@@ -194,8 +195,6 @@ Routine StealthMission::CoRespawnDeadPatrolGuards()
     }
 }
 
-// The reinforcements after the alarm.
-
 void StealthMission::OnLoud()
 {
     Reward(m_EnemyDesign.StealthKill, -StealthKilled());    // takes the bounties back
@@ -203,6 +202,7 @@ void StealthMission::OnLoud()
         Start(CoSpawnEnemies());
 }
 
+/// Spawns waves of reinforcements after the alarm. They get stronger `MaxStrengthIncreases` times.
 Routine StealthMission::CoSpawnEnemies()
 {
     m_LoudEnemyArmor = m_EnemyDesign.ReinforcementArmor;
@@ -221,6 +221,7 @@ Routine StealthMission::CoSpawnEnemies()
     }
 }
 
+/// Spawns one wave of reinforcements, at most one soldier at each spawn point.
 void StealthMission::SpawnEnemies()
 {
     int spawned = 0;
@@ -232,7 +233,7 @@ void StealthMission::SpawnEnemies()
     }
 }
 
-/// Returns the positions of the spawn points ahead of all players, the nearest first.
+/// Returns the positions of the spawn points ahead of all players, the nearest first. Leaves out those within `MinReinforcementDistance`.
 std::vector<Vec2> StealthMission::GetClosestLoudSpawns() const
 {
     const float direction = m_EscapeAvailable ? -1 : 1;    // the players go to the right, and back to the left when they can escape
@@ -262,7 +263,7 @@ void StealthMission::SpawnReinforcement(Vec2 position)
     unit.MoveSpeed = Scaled::Speed(ReinforcementSpeed);
     unit.Weapon = Random::Pick(m_EnemyDesign.ReinforcementWeapons);
     unit.SetGear(m_EnemyDesign.Reinforcement.Hat, m_EnemyDesign.Reinforcement.Back);
-    Units::MaybePossess(unit);
+    Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
     auto& enemy = Units::SpawnSoldier(unit);
     CountWhileAlive(m_Alive, enemy, *this);
     Reward(enemy, PlainKill);

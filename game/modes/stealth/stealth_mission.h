@@ -76,10 +76,10 @@ private:
     const EnemyDesign m_EnemyDesign;
     bool m_IsFirstObjective = true;    // false once another objective has been announced
 
-    // The reinforcements.
-    int m_Alive = 0;
-    int m_ActiveSpawnerCount = 3;                           // reinforcements in each wave
-    float m_LoudEnemyHealth = 100, m_LoudEnemyArmor = 0;    // basic values, which `Scaled::Toughness` adapts to the match
+    int m_Alive = 0;                 // living reinforcements
+    int m_ActiveSpawnerCount = 3;    // reinforcements in each wave
+    // Basic values of the reinforcements, which `Scaled::Toughness` adapts to the match.
+    float m_LoudEnemyHealth = 100, m_LoudEnemyArmor = 0;
 
     std::vector<Ref<StealthEnemySpawnPoint>> m_DeadPatrolGuardSpawnPoints;    // of patrol guards who haven't respawned yet
 };

@@ -26,6 +26,7 @@
 namespace Korvane {
 namespace {
 constexpr float VisibilityTextSeconds = 5, CamerasOffNoticeSeconds = 2;
+constexpr Color NoticeBackground = Color::Hex(0x000000);
 constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
 constexpr float GuardMaxArmor = 100, GuardSpeed = 0.3f;
 
@@ -82,7 +83,7 @@ void StealthModeBase::OnGameStart()
         });
     }
     InGameManager::Instance().OnPlayerDead().Add(this, [this](PlayerController& player) {
-        // A player who burns can die in the hiding place. The respawn moves the player and the camera.
+        // A burning player can die in the hiding place. `LeaveHidable` is enough then, because the respawn moves the player and the camera.
         const bool isLocalPlayer = &player == PlayerController::Instance().Get();
         if (m_CurrentHidable && isLocalPlayer)
             LeaveHidable();
@@ -93,6 +94,7 @@ void StealthModeBase::OnUpdate()
 {
     if (m_CurrentHidable && InGameInputManager::Instance().IsOn(BattleInput::Unhide))
         Unhide();
+    // What the guards and cameras have reported since the last frame. Without a report, the text stays as it is.
     const auto status = m_ReportedStatus;
     m_ReportedStatus.reset();
     if (status)
@@ -101,8 +103,7 @@ void StealthModeBase::OnUpdate()
         m_VisibilityText->Object().SetActive(false);
 }
 
-// The guards and cameras that can notice players.
-
+/// Lets the display show what this guard or camera notices.
 void StealthModeBase::AddDetector(StealthDetector& detector)
 {
     m_StealthEnemies.emplace_back(detector);
@@ -145,8 +146,7 @@ void StealthModeBase::ReadState(StateReader& state)
         ShowVisibilityText(status);
 }
 
-// The alarm.
-
+/// Raises the alarm. The master calls it, and sends it to all machines.
 void StealthModeBase::SwitchStealthToLoud()
 {
     const bool haveLeft = !MayRespawn();    // the match is over, or the players are in the helicopter
@@ -171,8 +171,7 @@ void StealthModeBase::SwitchStealthToLoud()
     OnLoud();
 }
 
-// The cameras.
-
+/// Turns the cameras off for some minutes. Runs on all machines when a player has used the switch.
 void StealthModeBase::SyncDisableCCTVInteraction()
 {
     if (m_DisableCCTVTriggerHandled)
@@ -185,7 +184,7 @@ void StealthModeBase::SyncDisableCCTVInteraction()
     const int seconds = ByDifficulty(CCTVDisableTime);
     const int minutes = seconds / 60;
     const std::string notice = FormatText(LanguageManager::Data().game.CamDisabled, minutes);
-    DisplayNotices::Instance().ShowNotifier(Color::Hex(0), notice, CamerasOffNoticeSeconds, InGameTime);
+    DisplayNotices::Instance().ShowNotifier(NoticeBackground, notice, CamerasOffNoticeSeconds, InGameTime);
     Start(CoDisableCCTVs(seconds));
 }
 
@@ -207,8 +206,7 @@ void StealthModeBase::SetCCTVsEnabled(bool enabled) const
         camera->SetWatching(enabled);
 }
 
-// Hiding.
-
+/// Hides the local player, until `Unhide` is called.
 void StealthModeBase::Hide(Interaction::Hidable& hidable)
 {
     if (m_StealthStatus == StealthStatus::Loud)
@@ -220,7 +218,7 @@ void StealthModeBase::Hide(Interaction::Hidable& hidable)
     player.Agility().StopLeap();    // it could carry the player off the small floor at `m_HidingDestination`
     constexpr bool IsHidden = true;
     Send("SyncHide", To::All, player.ViewId(), hidable.Object().Position(), IsHidden);
-    player.Teleport(m_HidingDestination->Position());
+    player.Teleport(m_HidingDestination->Position());    // far below the level, where no enemy sees the player
     PlayerCameraController::Instance().m_Target = hidable.m_CameraPosition;
     auto& input = InGameInputManager::Instance();
     input.DisableAllInputs();
@@ -253,6 +251,7 @@ Ref<Interaction::Hidable> StealthModeBase::LeaveHidable()
     return hidable;
 }
 
+/// Stores where a player hides, or that the player doesn't hide any more. Runs on all machines.
 void StealthModeBase::SyncHide(int playerViewID, Vec2 position, bool hidden)
 {
     const auto player = NetworkIdentity::Find(playerViewID);
@@ -272,8 +271,6 @@ Vec2 StealthModeBase::GetPositionOf(const PlayerController& player) const
     const bool isHidden = hidingPlace != m_HiddenPlayerPositions.end();
     return isHidden ? hidingPlace->second : player.Object().Position();
 }
-
-// The guards.
 
 UnitSpawnData StealthModeBase::DescribeGuard(Vec2 position, Equipment weapon, Equipment hat, float health, float armor)
 {

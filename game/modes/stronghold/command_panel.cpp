@@ -64,6 +64,7 @@ void StrongholdCommandPanel::OnFrame()
         m_ShowAffordable(*button, cost <= stronghold.Resources());
 }
 
+/// Fills the panel with the commands of this type.
 void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)
 {
     m_SetHighlighted(*m_CommandPanelProductionButton, type == StrongholdCommandType::Production);
@@ -84,6 +85,7 @@ void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)
     }
 }
 
+/// Shows the texts of a command for its current level. A production has level 1 as soon as it is bought, and no higher ones.
 void StrongholdCommandPanel::UpdateRow(const Row& row, const CommandFacts& facts) const
 {
     const auto& language = LanguageManager::Data();
@@ -92,15 +94,16 @@ void StrongholdCommandPanel::UpdateRow(const Row& row, const CommandFacts& facts
     const int level = Stronghold::Instance().Forces().Level(facts.Command);
     const bool canBuy = level < facts.MaxLevel();
     const bool isProduction = facts.Type() == StrongholdCommandType::Production;
-    std::string description = isProduction ? facts.Describe(1) : FormatText("{0}: {1}", texts.Current, facts.Describe(level));
+    constexpr int ProductionLevel = 1;
+    std::string description = isProduction ? facts.Describe(ProductionLevel) : FormatText("{0}: {1}", texts.Current, facts.Describe(level));
     if (!isProduction && canBuy)
         description += FormatText("\n{0}: {1}", texts.Next, facts.Describe(level + 1));
     row.Title->SetText(isProduction ? title : FormatText("{0} Lv{1}", title, level));
     row.Description->SetText(description);
     row.Buy->Object().SetActive(canBuy);
     row.Buy->Caption()->SetText(FormatText("{0} ({1})", isProduction ? texts.Produce : texts.Upgrade, facts.Cost));
-    row.MaxUpgrade->Object().SetActive(!canBuy);
-    row.MaxUpgrade->SetText(isProduction ? texts.ProductionInProgress : texts.MaxLevel);
+    row.UnavailableText->Object().SetActive(!canBuy);
+    row.UnavailableText->SetText(isProduction ? texts.ProductionInProgress : texts.MaxLevel);
 }
 
 void StrongholdCommandPanel::Purchase(const Row& row, const CommandFacts& facts) const

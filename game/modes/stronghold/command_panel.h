@@ -16,11 +16,11 @@ public:
     struct Row {
         Ref<Image> Icon;
         Ref<Label> Title, Description;
-        Ref<Label> MaxUpgrade;    // replaces the button when the highest level is reached
+        Ref<Label> UnavailableText;    // says why the command can't be bought any more; replaces the button
         Ref<Button> Buy;
     };
 
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Button> m_OpenCommandPanelButton;    // only visible to the master
     Ref<SceneObject> m_CommandPanel;
     Ref<Label> m_CommandPanelTitleText, m_CommandPanelResourcesText;

@@ -147,8 +147,6 @@ void Stronghold::OnGameStart()
     m_Forces->ProduceUnits([this] { return IsFighting(); });
 }
 
-// The HQ, the bases and the players.
-
 /// Makes the HQ a target of the enemies. From now on the match is lost if it is destroyed.
 void Stronghold::WatchHQ()
 {
@@ -224,8 +222,6 @@ void Stronghold::ShowStatus(const StrongholdBaseGroup& group) const
     group.BaseIcon->SetTint(isWhite ? White : look.Tint);
 }
 
-// The resources.
-
 void Stronghold::SetResources(int resources)
 {
     m_Resources = resources;
@@ -255,6 +251,7 @@ bool Stronghold::TryOrder(StrongholdCommand command)
     return isPaid;
 }
 
+/// Earns one resource in each second, or in less time with upgrades.
 Routine Stronghold::CoGenerateResources()
 {
     const auto command = StrongholdCommand::UpgradeMoreResources;
@@ -272,8 +269,6 @@ void Stronghold::MoveFront(Vec2 enemySpawnPoint, Vec2 allyTarget)
     InGameUnitManager::Instance().m_AllyDefaultTargetPoint->SetPosition(allyTarget);
 }
 
-// The waves, on the master.
-
 /// Replaces dead gunners at the HQ and at the bases that the players have bought.
 void Stronghold::OnBeforeWave()
 {
@@ -284,6 +279,7 @@ void Stronghold::OnBeforeWave()
     }
 }
 
+/// Starts to spawn the soldiers and the vehicles of a wave. The more soldiers, the more vehicles. Only the master calls it.
 void Stronghold::SpawnWave()
 {
     const auto& phase = Phases[Phase()];
@@ -329,7 +325,7 @@ BaseCharacterController& Stronghold::SpawnInfantry()
     unit.MoveSpeed = Scaled::Speed(design.enemySpeed);
     unit.Weapon = Random::Pick(design.weapons);
     unit.SetGear(isElite ? Hat_TacticalHelmet : Hat_Cap, Back_MilitaryBackpack);
-    Units::MaybePossess(unit);
+    Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
     auto& soldier = Units::SpawnSoldier(unit);
     Reward(soldier, PlainKill);
     WhenDead(soldier, *this, [this] { Earn(1); });

@@ -34,6 +34,7 @@ void StrongholdBase::CheckRedeployment()
     Send("SpawnReinforcementHelo", To::All);
 }
 
+/// Shows a helicopter that brings a machine gunner to the base.
 Routine StrongholdBase::CoSpawnReinforcementHelo()
 {
     co_await Seconds(HelicopterDelay);

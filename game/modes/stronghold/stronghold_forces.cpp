@@ -52,13 +52,12 @@ float StrongholdForces::GetUpgradeBonus(StrongholdCommand command, size_t valueI
     return static_cast<float>(Level(command)) * FactsOf(command).Numbers[valueIndex];
 }
 
-// Buildings and machine gunners.
-
 /// Sets the values of a unit for the current level of its upgrade.
 void StrongholdForces::ApplyUpgrades(Kind kind, BaseCharacterController& unit) const
 {
     const bool isGunner = kind == MachineGunner;
-    const size_t repairValue = isGunner ? 2 : 1;    // the armor of gunners comes before
+    // Indices in `CommandFacts::Numbers`. Upgrades of gunners also improve the armor, whose value comes before these two.
+    const size_t repairValue = isGunner ? 2 : 1;
     const size_t damageValue = isGunner ? 3 : 2;
 
     const auto& design = Designs[kind];
@@ -110,6 +109,7 @@ VehicleBase& StrongholdForces::CreateRocketSentryGun(Vec2 position)
 
 HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2 position)
 {
+    // `Units::Gunner` uses this health as the armor, too. `AddUnit` sets the other values.
     const float health = Designs[MachineGunner].Health + GetUpgradeBonus(UpgradeMachineGunner, HealthValue);
     auto unit = Units::Gunner(UnitTeam::Ally, position, health, Scaled::AttackDistance(GunnerAttackDistance));
     unit.Weapon = Equipment::Weapon_M249;
@@ -119,8 +119,7 @@ HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2
     return gunner;
 }
 
-// Commands.
-
+/// Raises the level of the command by 1, and applies an upgrade to all existing units of its kind.
 void StrongholdForces::IncreaseLevel(StrongholdCommand command)
 {
     ++m_CommandLevels[command];
@@ -160,6 +159,7 @@ void StrongholdForces::ProduceUnits(std::function<bool()> isFighting)
     Start(CoAutoRepair());
 }
 
+/// Spawns allies once the players have bought the command: one after each `productionSeconds`, and at most `maxAlive` at once.
 Routine StrongholdForces::CoProduce(StrongholdCommand command, std::function<bool()> isFighting)
 {
     const auto& numbers = FactsOf(command).Numbers;
@@ -168,12 +168,15 @@ Routine StrongholdForces::CoProduce(StrongholdCommand command, std::function<boo
     constexpr float RetrySeconds = 1;
     while (true) {
         const bool canProduce = isFighting() && Level(command) > 0 && m_Produced[command] < maxAlive;
-        if (canProduce)
-            CountWhileAlive(m_Produced[command], Produce(command), *this);
+        if (canProduce) {
+            auto& unit = Produce(command);
+            CountWhileAlive(m_Produced[command], unit, *this);
+        }
         co_await Seconds(canProduce ? productionSeconds : RetrySeconds);
     }
 }
 
+/// Spawns the vehicle or the soldier that this command produces.
 BaseCharacterController& StrongholdForces::Produce(StrongholdCommand command) const
 {
     const Vec2 position = m_AllySpawnPoint->Position();
@@ -193,6 +196,7 @@ BaseCharacterController& StrongholdForces::Produce(StrongholdCommand command) co
     return Units::SpawnSoldier(unit);
 }
 
+/// Repairs all buildings in each second, once the players have bought the upgrade.
 Routine StrongholdForces::CoAutoRepair()
 {
     while (true) {

@@ -49,7 +49,7 @@ private:
     Routine CoAutoRepair();
 
     std::map<StrongholdCommand, int> m_CommandLevels;
-    std::map<StrongholdCommand, int> m_Produced;                     // living units of each production
+    std::map<StrongholdCommand, int> m_Produced;                     // how many units that each command has produced are alive
     std::vector<Ref<BaseCharacterController>> m_Units[KindCount];    // living units and buildings of each kind
 };
 }

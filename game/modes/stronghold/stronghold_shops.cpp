@@ -48,8 +48,6 @@ void StrongholdShop::HandlePurchaseFromMaster()
         Deliver();
 }
 
-// Buildings.
-
 void StrongholdBuildingShop::OnCreate()
 {
     StrongholdShop::OnCreate();
@@ -69,6 +67,7 @@ void StrongholdBuildingShop::OnFrame()
     m_Site->SetRepairing(autoHeal && autoHeal->IsRecovering());
 }
 
+/// Creates the building. With `m_TurretPosition`, it comes down there by parachute.
 void StrongholdBuildingShop::Deliver()
 {
     auto& forces = Stronghold::Instance().Forces();
@@ -82,8 +81,6 @@ void StrongholdBuildingShop::Deliver()
     constexpr bool FacesLeft = false;
     m_Site->SetConstruction(building, FacesLeft);
 }
-
-// Bases.
 
 StrongholdBaseUnlockShop::StrongholdBaseUnlockShop() : StrongholdShop(&Texts::Unlock) {}
 

@@ -39,6 +39,7 @@ Routine TrainMission::CoSpawnEnemies(Side side)
     const auto isOver = [this, isAhead] { return isAhead ? m_BombPlanted : m_PlayerEscaped; };
     int enemiesSinceMicroBoss = 0;
     while (!isOver()) {
+        // Enemies behind the players always have the values of the last phase.
         const auto& phase = isAhead ? m_Design.Phases[m_CurrentPhase] : m_Design.Phases.back();
         DropAmmoIfDue();
         if (std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxEnemies) {
@@ -50,7 +51,7 @@ Routine TrainMission::CoSpawnEnemies(Side side)
                     SpawnEnemy(position, phase);
                     ++enemiesSinceMicroBoss;
                 }
-                co_await NextFrame();
+                co_await NextFrame();    // so that the enemies aren't all created in the same frame
             }
         }
         co_await Seconds(interval);
@@ -83,10 +84,11 @@ void TrainMission::DropAmmoIfDue()
     if (m_KilledForSupply < m_SupplyKillCount)
         return;
     m_KilledForSupply -= m_SupplyKillCount;
-    const int boxCount = static_cast<int>(m_CurrentPhase) - 1;    // no boxes in the first two phases
+    const int boxCount = std::max(0, static_cast<int>(m_CurrentPhase) - 1);    // none in the first two phases
     CreateAmmoSupplyBox(boxCount);
 }
 
+/// Spawns an ordinary enemy with the values of this phase.
 void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
 {
     auto unit = DescribeEnemy(position);
@@ -98,7 +100,7 @@ void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
         unit.MaxArmor = MaxSoldierArmor;
         unit.DropsWeapon = !Multiplayer::MultiplayerManager::IsMultiplayer();
     }
-    Units::MaybePossess(unit);
+    Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
     Strengthen(unit);
     WhenDead(Units::SpawnSoldier(unit), *this, [this] { HandleEnemyDead(); });
 }
@@ -133,7 +135,7 @@ UnitSpawnData TrainMission::DescribeBoss(Vec2 position, const TrainBoss& design)
     unit.SetGear(design.HeadGear, design.BackGear);
     if (design.HasOwnWeapons())
         unit.Weapon = Random::Pick(design.Weapons);
-    constexpr bool GrowsTougher = false;
+    constexpr bool GrowsTougher = false;    // at Halloween, some enemies are possessed; bosses only get faster
     Units::MaybePossess(unit, GrowsTougher);
     return unit;
 }
@@ -164,10 +166,11 @@ void TrainMission::SpawnBoss(const UnitSpawnData& unit)
     WhenDead(boss, *this, [this] { HandleEnemyDead(); });
 }
 
+/// Gives the reward for a kill, and counts it for the next ammo drop and the next phase.
 void TrainMission::HandleEnemyDead()
 {
     Reward(PlainKill);
-    if (!m_EscapeAvailable)
+    if (!m_EscapeAvailable)    // after that, no more ammo is dropped for kills
         ++m_KilledForSupply;
     ++m_KilledInPhase;
     if (m_KilledInPhase < m_CurrentNextPhaseToKill)

@@ -23,9 +23,10 @@ constexpr int HoldSupplyKillCount = 60;                         // kills from on
 
 constexpr float NoticeSeconds = 2;
 constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
-constexpr int NoCount = 0;            // for objectives without a number in their text
+constexpr Color NoticeBackground = Color::Hex(0x000000);
+constexpr int NoCount = 0;    // for objectives without a number in their text
 
-// Seconds.
+// These values are in seconds.
 constexpr float FlightSeconds = 10.5f;     // until the players get out of the first helicopter
 constexpr float HelicopterLifetime = 5;    // how long the first helicopter exists after that
 constexpr float FirstEnemyDelay = 1;
@@ -48,13 +49,14 @@ void TrainMission::OnAwake()
     m_Zones = Object().Add<MissionZones>();
 }
 
+/// Brings the players to the train by helicopter. The master then spawns the enemies until the players escape.
 Routine TrainMission::CoStartGame()
 {
     auto& camera = PlayerCameraController::Instance();
     auto& cameraTarget = *m_SpawnHelicopter->Object().Children().front();
     Passenger::GetIn(*m_PlayerStartingPosition, cameraTarget);
     m_SpawnHelicopter->Play("Play");
-    camera.MoveInstantly();
+    camera.MoveInstantly();    // jumps to the helicopter instead of moving there smoothly
     camera.SetDefaultShake(TrainShake);
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TrainAssault1, NoCount);
     HandleTriggers();
@@ -95,8 +97,7 @@ void TrainMission::HandleTriggers()
     m_Zones->AddZone(*m_EscapeTrigger, [this] { Send("ProcessEscapeTrigger", To::All); });
 }
 
-// The bomb and the escape.
-
+/// Plants the bomb and starts the countdown to the escape. Runs on all machines when a player has reached the place for the bomb.
 void TrainMission::PlantBombAndWaitUntilHelicopterArrivesInternal()
 {
     m_SupplyKillCount = HoldSupplyKillCount;
@@ -104,11 +105,12 @@ void TrainMission::PlantBombAndWaitUntilHelicopterArrivesInternal()
     InGamePoolManager::Instance().Get(m_SceneryC4Prefab, m_C4SpawnPoint->Position());
     auto& notices = DisplayNotices::Instance();
     notices.SetObjectiveTextLocal(ObjectiveTextType::TrainAssault2, NoCount);
-    notices.ShowNotifier(Color::Hex(0), LanguageManager::Data().game.trainAssaultMission2, NoticeSeconds, InGameTime);
+    notices.ShowNotifier(NoticeBackground, LanguageManager::Data().game.trainAssaultMission2, NoticeSeconds, InGameTime);
     AudioManager::PlayMusic(PickSound("TrainAssaultHoldMusics"));
     Start(CoStartEscapeTimer());
 }
 
+/// Counts down until the helicopter comes, waits until a player has reached it, shows the escape, and ends the match.
 Routine TrainMission::CoStartEscapeTimer()
 {
     const auto& texts = LanguageManager::Data().game;
@@ -124,7 +126,8 @@ Routine TrainMission::CoStartEscapeTimer()
     m_EscapeHelicopter->Object().SetActive(true);
     m_EscapeHelicopter->Play("Start");
     co_await Seconds(ArrivalSeconds);
-    if (m_EscapeTrigger)    // null if the master's countdown ended earlier and a player has entered the zone already
+    // The trigger is null if the master's countdown has ended earlier than this one and a player has already entered the zone.
+    if (m_EscapeTrigger)
         m_EscapeTrigger->Object().SetActive(true);
 
     co_await Until([this] { return m_PlayerEscaped; });

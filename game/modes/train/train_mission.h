@@ -59,13 +59,12 @@ private:
     /// Prepares the zones that the players have to reach.
     void HandleTriggers();
 
-    // The bomb and the escape.
     void PlantBombAndWaitUntilHelicopterArrivesInternal();
     Routine CoStartEscapeTimer();
     void ProcessEscapeTrigger() { m_PlayerEscaped = true; }
     Routine CoDetonate();
 
-    // train_forces.cpp: the enemies; only for the master
+    // The enemies. Defined in train_forces.cpp. Only the master calls these functions.
     enum class Side : uint8_t { AheadOfPlayers, BehindPlayers };
     Routine CoSpawnEnemies(Side side);
     std::vector<Vec2> GetSpawnPositions(Side side) const;

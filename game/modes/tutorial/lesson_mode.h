@@ -84,8 +84,8 @@ private:
     /// Returns the x position of the player, or of the hiding place that he is in.
     float GetPlayerX() const { return this->GetPositionOf(*PlayerController::Instance()).x; }
 
-    /// The x position from which `OnUpdate` measures how far the player has walked while an explanation is open. It is the position at
-    /// which the explanation could first be closed.
+    /// The x position at which the player stood when the close button of the open explanation was enabled. `OnUpdate` closes the
+    /// explanation when the player has walked away from there.
     float m_WalkStartX = 0;
 
     /// Restarts the tutorial after a moment.

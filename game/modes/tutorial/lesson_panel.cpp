@@ -36,6 +36,7 @@ void LessonPanel::Hide()
     m_Panel->SetActive(false);
 }
 
+/// Puts a ring around each of these controls that is visible, and shows the names of their keys.
 void LessonPanel::MarkControls(std::vector<Ref<SceneObject>> controls)
 {
     m_Controls = std::move(controls);
@@ -59,6 +60,7 @@ void LessonPanel::MarkControls(std::vector<Ref<SceneObject>> controls)
     m_KeysText->Object().SetActive(!keys.empty());
 }
 
+/// Shows a task in place of the previous one, or of the open explanation.
 void LessonPanel::ShowTask(const std::string& text, const std::string& tip, const std::vector<Ref<SceneObject>>& controls, Key stickKey)
 {
     m_IsExplaining = false;
@@ -72,9 +74,10 @@ void LessonPanel::ShowTask(const std::string& text, const std::string& tip, cons
     m_Panel->SetActive(true);
 }
 
+/// Shows an explanation and waits until the player closes it.
 Routine LessonPanel::CoShowExplanation(std::string text)
 {
-    ShowTask(text);
+    ShowTask(text);    // the lines below turn the task into an explanation, which has a close button
     m_IsExplaining = true;
     m_CloseButton->Caption()->SetText(LanguageManager::Data().common.close);
     m_CloseButton->SetInteractable(false);

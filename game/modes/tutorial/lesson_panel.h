@@ -13,12 +13,11 @@ namespace Korvane {
 /// The panel in which the tutorials show their tasks and explanations.
 class LessonPanel : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<SceneObject> m_Canvas;    // contains `m_Panel`; inactive during a pause
     Ref<SceneObject> m_Panel;
     Ref<Label> m_Text, m_KeysText, m_TipText;
     Ref<Button> m_CloseButton;
-
     std::function<Ref<Component>(SceneObject& control)> m_AddRing;    // marks a control with a ring, and returns the ring
 
     /// Shows a task until something else is shown or the panel is hidden. Marks the controls that the player needs for it, and names their

@@ -34,7 +34,7 @@ void StealthTutorial::OnGameStart()
     for (size_t i = 0; i < m_GuardPosts.size(); ++i)
         SpawnGuard(i);
     m_Lessons = {Start(CoIntroduce()), Start(CoTeachGuards()), Start(CoTeachTakedown()), Start(CoTeachCameras())};
-    Start(CoFinish());
+    Start(CoFinish());    // isn't one of `m_Lessons`, because it stops these
 }
 
 void StealthTutorial::OnUpdate()
@@ -66,8 +66,6 @@ void StealthTutorial::SpawnGuard(size_t index)
     guard.TakePost(spawnPoint);
     WhenDead(guard, *this, [this, index] { m_IsGuardDead[index] = true; });
 }
-
-// The lessons.
 
 Routine StealthTutorial::CoIntroduce()
 {
@@ -114,8 +112,9 @@ Routine StealthTutorial::CoFinish()
     GameClear();
 }
 
-// The texts. The lessons share one panel.
+// The lessons share one panel for their texts.
 
+/// Shows explanations, one after another. Waits until those of earlier calls are closed.
 Routine StealthTutorial::CoExplain(std::vector<std::string> texts)
 {
     const int earlierExplanations = m_ExplanationsBegun;
@@ -127,6 +126,7 @@ Routine StealthTutorial::CoExplain(std::vector<std::string> texts)
     ShowOpenTasks();
 }
 
+/// Shows a task until `isDone` returns true. Other lessons may show their tasks at the same time.
 Routine StealthTutorial::CoGiveTask(std::string task, std::function<bool()> isDone)
 {
     if (isDone())
@@ -138,6 +138,7 @@ Routine StealthTutorial::CoGiveTask(std::string task, std::function<bool()> isDo
     ShowOpenTasks();
 }
 
+/// Shows all tasks that aren't done yet, unless an explanation is open.
 void StealthTutorial::ShowOpenTasks()
 {
     const bool isExplaining = m_ExplanationsRead < m_ExplanationsBegun;

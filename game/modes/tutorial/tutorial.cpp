@@ -49,7 +49,7 @@ void RestoreHealthAndAmmo()
     player.Health().Heal(player.ViewId(), player.Health().MaxValue(), HealthHealType::Unknown);
     for (auto* weapon : {player.CurrentWeapon(), player.AltWeapon()}) {
         if (weapon)
-            weapon->GiveAmmo(player.ViewId(), AmmoGiveType::Initialize);
+            weapon->GiveAmmo(player.ViewId(), AmmoGiveType::Initialize);    // fills the reserve
     }
 }
 bool IsPressed(BattleInput input) { return InGameInputManager::Instance().IsOn(input); }
@@ -95,7 +95,7 @@ void Tutorial::UnlockControls(const std::vector<Ref<SceneObject>>& controls)
         control->SetActive(true);
     }
     InGameUIManager::Instance().m_ArrangedControls.ApplyOptions();
-    HideLockedControls();
+    HideLockedControls();    // `ApplyOptions` shows locked controls, too
 }
 
 std::optional<Vec2> Tutorial::GetObjective(Vec2 from) const
@@ -104,13 +104,12 @@ std::optional<Vec2> Tutorial::GetObjective(Vec2 from) const
     return nearestEnemy ? nearestEnemy : m_EnemySpawnTrigger->Position();
 }
 
-// The lessons.
-
 Routine Tutorial::CoTeach()
 {
     const auto& display = InGameUIManager::Instance();
     const auto movementControls = ObjectsOf(display.m_MoveRightButton, display.m_MovementJoystick);
-    m_LessonPanel->ShowTask(Texts().moveCharacter, Texts().movementTip, movementControls, Key::D);
+    constexpr Key ShownJoystickKey = Key::D;
+    m_LessonPanel->ShowTask(Texts().moveCharacter, Texts().movementTip, movementControls, ShownJoystickKey);
     co_await CoAwaitArrival(m_MovementTrigger);
     co_await CoTeachShooting();
     co_await CoTeachWeapons();
@@ -134,6 +133,7 @@ Routine Tutorial::CoGiveTask(Task task, std::string tip, std::function<bool()> i
     co_await Seconds(pauseSeconds);
 }
 
+/// Shows a task that depends on the options for the controls, and updates it when the player changes them.
 Routine Tutorial::CoGiveTaskByOptions(Task (*createTask)(), std::string tip, std::function<bool()> isDone)
 {
     const auto updateTaskAndCheckDone = [this, createTask, tip, isDone] {
@@ -154,14 +154,15 @@ Routine Tutorial::CoTeachShooting()
     m_LessonPanel->ShowTask(Texts().fireWeapon, Texts().fireControlTip, fireControls);
     co_await CoAwaitArrival(m_EnemySpawnTrigger);
     co_await m_LessonPanel->CoShowExplanation(Texts().enemySpawn);
-    Start(CoSpawnEnemy(0, &Tutorial::m_EnemyKilled, PredelayTime, NoGrenade));
-    Start(CoSpawnEnemy(1, &Tutorial::m_EnemyKilled, PredelayTime, NoGrenade));
+    constexpr int FirstDoor = 0, SecondDoor = 1;
+    Start(CoSpawnEnemy(FirstDoor, &Tutorial::m_EnemyKilled, PredelayTime, NoGrenade));
+    Start(CoSpawnEnemy(SecondDoor, &Tutorial::m_EnemyKilled, PredelayTime, NoGrenade));
     const auto hasFired = [this] {
         const auto* weapon = Player().CurrentWeapon();
         const bool isRoundMissing = weapon && weapon->CanReload();
         return m_EnemyKilled > 0 || isRoundMissing;
     };
-    if (!hasFired())
+    if (!hasFired())    // the explanation has replaced the task, so it is shown again
         co_await CoGiveTask({Texts().fireWeapon, fireControls}, Texts().fireControlTip, hasFired, NoPause);
     co_await Until([this] { return m_EnemyKilled >= 2; });
     RestoreHealthAndAmmo();
@@ -234,7 +235,7 @@ Routine Tutorial::CoTeachGrenades()
     co_await m_LessonPanel->CoShowExplanation(Texts().grenadeInfo);
     Start(CoSpawnGrenadeCarrierUntilPlayerPickupGrenade());
     co_await CoGiveTask({Texts().killAndPickupGrenade}, "", [] { return !Player().Supplies().Grenades().empty(); }, NoPause);
-    m_PlayerPickupGrenade = true;
+    m_PlayerPickupGrenade = true;    // no more enemies with grenades come
     const auto grenadeControls = ObjectsOf(display.m_GrenadeButton, display.m_GrenadeJoystick);
     UnlockControls(grenadeControls);
     const bool throwsByJoystick = GameSettingManager::Instance().m_GrenadeControl == Control::GrenadeControl::Joystick;
@@ -249,8 +250,9 @@ Routine Tutorial::CoTeachHealing()
 {
     co_await m_LessonPanel->CoShowExplanation(Texts().medikitInfo);
     auto& player = Player();
-    player.Supplies().AddHealItem(Equipment::Med_FirstAidKitSmall);
-    player.Supplies().AddHealItem(Equipment::Med_FirstAidKitSmall);
+    constexpr int HealItems = 2;
+    for (int i = 0; i < HealItems; ++i)
+        player.Supplies().AddHealItem(Equipment::Med_FirstAidKitSmall);
     const auto healButton = ObjectsOf(InGameUIManager::Instance().m_HealButton);
     UnlockControls(healButton);
     if (player.Health().IsFull()) {
@@ -271,8 +273,6 @@ void Tutorial::CompleteFirstPlay()
     if (isFirst)
         ApplicationEvents::OnTutorialCompleted.Raise();
 }
-
-// The last fight.
 
 Routine Tutorial::CoFightLastCombat()
 {
@@ -314,8 +314,7 @@ void Tutorial::DropWeaponsAndAmmo()
     CreateSupplyBox().m_ItemDropInfoList = {{"FullArmor", 100}};
 }
 
-// The enemies.
-
+/// Spawns an enemy behind a door. Its death adds 1 to `killCounter`.
 Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::* killCounter, float predelayTime, int grenadeChance)
 {
     auto& units = InGameUnitManager::Instance();
@@ -345,6 +344,7 @@ Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::* killCounter, floa
         enemy.m_ItemDropInfoList.push_back({"Grenade", grenadeChance});
 }
 
+/// Spawns enemies that drop a grenade, one after another, until the player has picked one up.
 Routine Tutorial::CoSpawnGrenadeCarrierUntilPlayerPickupGrenade()
 {
     for (int carriers = 1; !m_PlayerPickupGrenade; ++carriers) {
