@@ -55,7 +55,7 @@ Routine KillCountMode::CoPlayPhase(int index)
 
 void KillCountMode::HandleUnitDead(bool isSpecial)
 {
-    ArenaMode::HandleUnitDead(isSpecial);
+    ArenaMode::HandleUnitDead(isSpecial);    // gives the reward, and counts the kill in `Kills()`
     DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::EnemyLeft, m_TotalKillToClear - Kills());
     if (Kills() >= m_TotalKillToClear)
         GameClear();

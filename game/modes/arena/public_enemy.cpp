@@ -50,8 +50,8 @@ Routine PublicEnemy::CoRunMatch()
     SpawnEnemyPlayers();
     for (int index = 0; index < static_cast<int>(m_Phases.size()); ++index) {
         const auto& phase = m_Phases[static_cast<size_t>(index)];
-        Send("SyncPhase", To::All, index);
-        if (GlobalData::GameSpawnSpeed == GameSpawnSpeed::Normal)
+        Send("SyncPhase", To::All, index);                           // players who respawn get the weapons of this phase
+        if (GlobalData::GameSpawnSpeed == GameSpawnSpeed::Normal)    // the higher speeds skip the delay
             co_await Seconds(phase.initialDelay);
         co_await CoSpawnUnits(index, GetAllyCount(phase), phase.maxSpawn, phase.respawnTime);
     }
@@ -63,6 +63,7 @@ PlayerKit PublicEnemy::DescribePlayer() const
     return m_PlayerSpecialUnitDesign ? CreateSpecialUnitKit(*m_PlayerSpecialUnitDesign, phase) : CreateSoldierKit(phase);
 }
 
+/// Returns the seconds from the death of a player to the respawn.
 int PublicEnemy::GetPlayerRespawnTime() const
 {
     switch (GlobalData::Difficulty) {

@@ -48,6 +48,7 @@ PlayerKit PublicTermination::DescribePlayer() const
     return kit;
 }
 
+/// Returns the seconds from the death of a player to the respawn.
 int PublicTermination::GetPlayerRespawnTime() const
 {
     switch (GlobalData::Difficulty) {

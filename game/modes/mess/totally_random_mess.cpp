@@ -36,7 +36,7 @@ void TotallyRandomMess::OnGameStart()
         if (isLocalPlayer)
             CallLater(0, [this] { ApplyRulesToPlayer(); });    // in the next frame, when the player has new weapons
     });
-    ArenaMode::OnGameStart();
+    ArenaMode::OnGameStart();    // starts `CoRunMatch` on the master
 }
 
 /// Draws the enemies and the rules of each wave and spawns it. The match is won when all enemies of all waves are dead.

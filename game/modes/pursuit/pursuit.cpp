@@ -119,7 +119,7 @@ void Pursuit::SpawnFugitive(size_t index)
 
 void Pursuit::HandleFugitiveDead()
 {
-    Reward(PlainKill);
+    Reward(PlainKill);    // also counts the kill in `Kills()`
     const int robbersLeft = static_cast<int>(std::size(Robbers)) - Kills();
     DisplayNotices::Instance().SetObjectiveText(ObjectiveTextType::Pursuit, robbersLeft);
     if (robbersLeft == 0)

@@ -85,14 +85,14 @@ void Sabotage::SyncBombDeploy(int spot)
     m_PlantBombInteractions[spot] = nullptr;
     const Vec2 bombPosition = interaction->Object().Position() + BombOffset;
     interaction->Object().Destroy();
-    InGamePoolManager::Instance().Get("C4_Side", bombPosition);
+    InGamePoolManager::Instance().Get("C4_Side", bombPosition);    // shows the bomb
     AudioManager::PlayDistanceSound(bombPosition, Sound("PlantingBombSound"));
     --m_NumberOfBombsLeft;
     if (m_NumberOfBombsLeft > 0) {
         DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
         return;
     }
-    m_EscapeAvailable = true;
+    m_EscapeAvailable = true;    // the players are on their way back
     AnnounceObjective(&GameTexts::SabotageObjectiveText2, ObjectiveTextType::Sabotage2);
     Start(CoLand());
 }
