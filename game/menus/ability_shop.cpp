@@ -14,6 +14,7 @@
 #include "game/progression/purchase.h"
 
 namespace Korvane {
+/// Fills the list with the abilities of the chosen mode.
 void AbilityShop::GenerateAbilityGroups()
 {
     Utils::RemoveAllChildren(*m_AbilityListTransform);
@@ -51,12 +52,14 @@ int AbilityShop::GetAbilityCost(int defaultCost)
     return static_cast<int>(defaultCost + defaultCost * perk.level * SharePerLevel + defaultCost * perk.tier * SharePerTier);
 }
 
+/// Buys the ability for the next match, if the player can pay.
 void AbilityShop::Buy(const Row& row, AbilityType ability, const Price& price)
 {
     const bool isPaid =
         price.TryPay(TransactionType::PurchaseAbility, m_OffersShopView ? InsufficientFunds::OfferShop : InsufficientFunds::ShowMessage);
     if (!isPaid)
         return;
+    // The profile keeps the paid amounts for a refund.
     const int paidCash = price.IsGold ? 0 : price.Amount;
     const int paidGold = price.IsGold ? price.Amount : 0;
     PlayerDataManager::SavedData().GiveAbility(ability, paidCash, paidGold);
@@ -65,11 +68,13 @@ void AbilityShop::Buy(const Row& row, AbilityType ability, const Price& price)
     m_OnBought.Raise();
 }
 
+/// Whether the player has bought each ability in the list. The profile contains only those for the next match.
 bool AbilityShop::AreAllAbilitiesBought() const
 {
     return m_ListedAbilities > 0 && PlayerDataManager::SavedData().abilities.size() >= m_ListedAbilities;
 }
 
+/// Called when the player leaves the list without starting the match. The answer is false if the player wants to stay.
 Answer<bool> AbilityShop::TryRefund()
 {
     const Answer<bool> answer;
@@ -85,7 +90,7 @@ Answer<bool> AbilityShop::TryRefund()
 Routine AbilityShop::CoRefund(Answer<bool> answer)
 {
     const auto& texts = LanguageManager::Data();
-    AudioManager::PlayErrorSound();
+    AudioManager::PlayErrorSound();    // also the sound of questions that warn the player
     const bool isConfirmed = co_await Dialog::Confirm({texts.abilityView.ConfirmRefund, texts.abilityView.RefundOk, texts.common.Cancel});
     AudioManager::PlayCancelSound();
     if (isConfirmed) {

@@ -18,7 +18,7 @@ void AbilityView::OnInitialized()
 
 void AbilityView::OnShow()
 {
-    if (GlobalData::GameMode == GameMode::ShootingRange)    // has no abilities
+    if (GlobalData::GameMode == GameMode::ShootingRange)    // has no abilities, so the match starts at once
         StartGame();
     else
         m_AbilityShop->GenerateAbilityGroups();

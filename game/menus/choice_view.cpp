@@ -10,6 +10,7 @@ void ChoiceView::AddChoice(std::string name, std::optional<Content> requiredCont
     m_Cards.back()->Initialize(requiredContent, std::move(onChosen));
 }
 
+/// Chooses the card that the Return key presses: the one with this name, or the first one if that is locked.
 void ChoiceView::SetDefaultCard(const std::string& name)
 {
     const auto named =

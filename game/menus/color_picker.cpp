@@ -28,7 +28,8 @@ void ColorPicker::Toggle()
         m_OnClosed.Raise();
         return;
     }
-    const bool hasChosenColor = PrefsData::ColorChosen.Get();    // if not, the soldier's color depends on the room
+    // Until the player has chosen a color, the room gives the soldier one.
+    const bool hasChosenColor = PrefsData::ColorChosen.Get();
     ShowCheckMark(hasChosenColor ? PlayerDataManager::SavedData().playerColor : Multiplayer::OwnColor());
 }
 

@@ -21,6 +21,7 @@ void CustomLayoutButton::OnStart()
     HideScaleButtons();
 }
 
+/// Returns the picture of the control, so that the two buttons beside it keep their size.
 SceneObject& CustomLayoutButton::ScaledObject() const
 {
     const auto picture = Object().Find("PreviewSprite");

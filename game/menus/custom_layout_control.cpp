@@ -17,6 +17,7 @@ void CustomLayoutControl::OnStart()
     Reinitialize();
 }
 
+/// Applies the stored position and scale, or those that the screen gives the control if nothing is stored.
 void CustomLayoutControl::Reinitialize()
 {
     if (!m_Initialized)
@@ -35,13 +36,14 @@ void CustomLayoutControl::OnFrame()
         Reinitialize();
 }
 
+/// Moves the control's center to this position, or as near as possible without leaving the window.
 void CustomLayoutControl::MoveTo(Vec2 position)
 {
     const Vec2 halfSize = Get<Area>()->Size() * (ScaledObject().Scale().x / 2);
     const Vec2 min = halfSize, max = Screen::Size() - halfSize;    // `max` is the smaller one if the control is larger than the window
     position.x = std::clamp(position.x, min.x, std::max(min.x, max.x));
     position.y = std::clamp(position.y, min.y, std::max(min.y, max.y));
-    m_Offset += position - Object().Position();
+    m_Offset += position - Object().Position();    // remains the distance from `DefaultPosition`
     Object().SetPosition(position);
 }
 

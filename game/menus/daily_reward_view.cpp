@@ -7,7 +7,7 @@
 namespace Korvane::View {
 void DailyRewardView::OnShow()
 {
-    const int today = PlayerDataManager::SavedData().dailyRewardIndex + 1;
+    const int today = PlayerDataManager::SavedData().dailyRewardIndex + 1;    // the calendar counts from 1
     int number = 0;
     for (const auto& reward : PlayerData::GetDailyRewards()) {
         ++number;

@@ -49,7 +49,7 @@ void DifficultyView::OnInitialized()
 
 void DifficultyView::OnLanguageChanged(const LanguageScheme& texts)
 {
-    std::string previousName;    // of the difficulty that unlocks this one
+    std::string previousName;    // of the difficulty that unlocks this one; the first is never locked
     for (size_t i = 0; i < m_Cards.size(); ++i) {
         const std::string name = LanguageManager::GetDifficultyName(Choices[i].Value);
         const std::string& description = texts.difficultyView.*Choices[i].Description;
@@ -64,6 +64,7 @@ void DifficultyView::OnShow()
     SetDefaultCard(EnumName(GlobalData::Difficulty));    // the difficulty of the last match
 }
 
+/// Opens the choice of the match's length if the mode has one and the player has unlocked it, otherwise the equipment.
 void DifficultyView::SwitchToNextView()
 {
     AudioManager::PlayClickSound();

@@ -86,6 +86,7 @@ void GameDataPage::CheckDataConflicts()
         m_CoSignInOrOut = Start(CoCheckDataConflicts());
 }
 
+/// Reads the cloud save of the signed-in account. If it differs from the local profile, the player decides which one is used.
 Routine GameDataPage::CoCheckDataConflicts()
 {
     m_Loading->SetActive(true);
@@ -105,7 +106,7 @@ Routine GameDataPage::CoCheckDataConflicts()
     } else if (CloudDataManager::Compare(cloud) == CloudDataManager::Newer::OtherAccount) {
         co_await CoAskToSwitchAccount();
     } else if (EqualsLocalProfile(*cloud.Data)) {
-        CloudDataManager::AllowOverwriting();
+        CloudDataManager::AllowOverwriting();    // nothing would be lost
     } else {
         Log::Line("Data Conflicted.");
         AudioManager::PlayErrorSound();
@@ -155,7 +156,7 @@ Routine GameDataPage::CoAskToReplaceDamagedSave()
 Routine GameDataPage::CoUploadLocalProfile()
 {
     const auto answer = CloudDataManager::UseLocalProfile();
-    Refresh();
+    Refresh();    // the profile belongs to the account at once; only the upload takes time
     const auto& texts = LanguageManager::Data().DataConflictResolutionView;
     const bool succeeded = co_await answer;
     Toast::Show(succeeded ? texts.UseLocalDataSuccess : texts.UseLocalDataFailure, ToastSeconds);

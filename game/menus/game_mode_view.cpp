@@ -68,6 +68,7 @@ void GameModeView::OnShow()
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
 }
 
+/// Opens the tab with the modes of this type. The Return key then presses the first unlocked mode.
 void GameModeView::SetGameModeType(GameModeType type)
 {
     for (size_t i = 0; i < m_Tabs.size(); ++i) {
@@ -83,15 +84,17 @@ void GameModeView::SetGameModeType(GameModeType type)
         m_SetDefault(*card->m_Button, firstUnlocked != Modes().end() && mode == firstUnlocked->Mode);
 }
 
+/// Called when the player picks a mode: for the next match, or for another screen that has opened this one as a popup.
 void GameModeView::SetGameMode(GameMode mode)
 {
-    if (m_SelectorRequest) {
+    if (m_SelectorRequest) {    // the other screen only wants to know the mode
         const auto request = CloseSelector();
         request.OnPicked(mode);
         return;
     }
     GlobalData::GameMode = mode;
-    const bool needsStealthTutorial = FactsOf(mode).Tab == GameModeType::Stealth && !PlayerDataManager::SavedData().StealthTutorialPlayed;
+    const bool isStealthMode = FactsOf(mode).Tab == GameModeType::Stealth;
+    const bool needsStealthTutorial = isStealthMode && !PlayerDataManager::SavedData().StealthTutorialPlayed;
     if (HasTrait(mode, ModeTrait::Lesson)) {
         GlobalData::Difficulty = Difficulty::Easy;
         AudioManager::PlayClickSound();
@@ -105,7 +108,7 @@ void GameModeView::SetGameMode(GameMode mode)
 
 Routine GameModeView::CoAskStealthTutorial()
 {
-    AudioManager::PlayErrorSound();
+    AudioManager::PlayErrorSound();    // also the sound of questions that warn the player
     const auto& texts = LanguageManager::Data().gameModeView;
     if (co_await Dialog::Confirm({texts.AskStealthTutorial, texts.AcceptStealthTutorial, texts.DenyStealthTutorial}))
         SetGameMode(GameMode::StealthTutorial);
@@ -116,7 +119,7 @@ Routine GameModeView::CoAskStealthTutorial()
 void GameModeView::SwitchToNextView()
 {
     AudioManager::PlayClickSound();
-    if (GlobalData::GameMode == GameMode::ShootingRange)
+    if (GlobalData::GameMode == GameMode::ShootingRange)    // has no difficulties
         ViewManager::SwitchTo<EquipmentView>();
     else
         ViewManager::SwitchTo<DifficultyView>();

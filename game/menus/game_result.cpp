@@ -41,7 +41,7 @@ constexpr float LevelupDuration = 1.5f;     // seconds
 constexpr float BarStepInterval = 0.01f;    // seconds
 constexpr int BarSteps = 30;
 constexpr float FastTimeScale = 3;
-constexpr float MinMusicVolume = 0.01f;    // if the music is quieter, a level-up has no sound
+constexpr float MinMusicVolume = 0.01f;    // below this, the player has turned the music off
 constexpr float MaxMusicVolumeAtLevelup = 0.5f;
 constexpr float ImmediateFadeSeconds = 0.01f;
 
@@ -130,8 +130,11 @@ void GameResult::Prepare()
     m_ExitButton->OnClick().Add(this, [] { SceneLoader::LoadScene("Start"); });
     // The back key clicks the first of these buttons that is visible. They are sorted from the topmost popup to the screen itself.
     for (const auto& button :
-         {m_LevelupRewardAcceptButton, m_GameResultPrivilegeView->m_CloseButton, m_GameResultAbilityView->m_ExitButton, m_ExitButton})
-        EscapeManager::Register(*this, EscapeOrder::Panel, [button] { return button->Object().IsActive(); }, [button] { button->Click(); });
+         {m_LevelupRewardAcceptButton, m_GameResultPrivilegeView->m_CloseButton, m_GameResultAbilityView->m_ExitButton, m_ExitButton}) {
+        const auto isVisible = [button] { return button->Object().IsActive(); };
+        const auto click = [button] { button->Click(); };
+        EscapeManager::Register(*this, EscapeOrder::Panel, isVisible, click);
+    }
 }
 
 // Showing the result, line by line.
@@ -182,6 +185,7 @@ Routine GameResult::CoShowText(Ref<Label> label, std::string text)
 
 // Showing the progress of the perk: its EXP bar and its level-ups.
 
+/// Shows the perk as it was before the match, then adds the match's EXP to it. The profile already contains them.
 Routine GameResult::CoShowPerkProgress()
 {
     m_Perk = {m_Result.PerkType, m_Result.PerkLevel, m_Result.PerkEXP, m_Result.PerkTier};
@@ -192,11 +196,13 @@ Routine GameResult::CoShowPerkProgress()
     m_PerkAnimator->CrossFade("Show", ImmediateFadeSeconds);
     co_await Seconds(PerkDelay);
 
-    for (const auto& levelUp : m_Perk.AddEXP(m_Result.RewardEXP + m_Result.ExtraEXP)) {
+    const auto levelUps = m_Perk.AddEXP(m_Result.RewardEXP + m_Result.ExtraEXP);
+    for (const auto& levelUp : levelUps) {
         co_await CoFillExpBar(levelUp.RequiredEXP, levelUp.RequiredEXP);
         m_LevelupCash += levelUp.Cash;
         co_await CoShowLevelUp(levelUp.Level);
     }
+    // `exp` is now the rest that didn't suffice for another level.
     if (m_Perk.exp > 0 && m_Perk.level < GameSettings::MaxPerkLevel)
         co_await CoFillExpBar(m_Perk.exp, GameSettings::GetREXP(m_Perk.level, m_Perk.tier));
     co_await Seconds(TextDelay);
@@ -225,8 +231,9 @@ Routine GameResult::CoShowLevelUp(int level)
     m_PerkLevelText->SetText(PerkLevelText(m_Result.PerkType, level, m_Result.PerkTier));
     m_PerkAnimator->CrossFade("Levelup", ImmediateFadeSeconds);
     const float volume = AudioManager::GetMusicVolume();
-    if (volume > MinMusicVolume) {
-        AudioManager::SetMusicVolume(std::min(volume, MaxMusicVolumeAtLevelup));
+    if (volume > MinMusicVolume) {    // without music, a level-up has no sound either
+        const float loweredVolume = std::min(volume, MaxMusicVolumeAtLevelup);
+        AudioManager::SetMusicVolume(loweredVolume);
         AudioManager::PlaySoundOneShot(Sound("LevelupSound"));
     }
     co_await Seconds(LevelupDuration);
@@ -280,7 +287,7 @@ void GameResult::ShowPopups()
         ShowReward(LanguageManager::Data().gameResult.levelup, m_LevelupCash);
     const bool hadMaxLevelBefore = m_Result.PerkLevel >= GameSettings::MaxPerkLevel;
     if (m_Perk.HasPrivilege() && !hadMaxLevelBefore) {    // the perk has reached its privilege in this match
-        AudioManager::StopMusicWithFadeOut();
+        AudioManager::StopMusicWithFadeOut();             // starts again when the popup closes
         m_GameResultPrivilegeView->Show();
     }
 }
@@ -294,6 +301,7 @@ void GameResult::ShowReward(const std::string& reason, int cash)
     m_LevelUpRewardAnimator->CrossFade("Show", ImmediateFadeSeconds);
 }
 
+/// Shows an ad. If the player has watched it, pays the match's cash again, `m_CashRewardRate` times.
 Routine GameResult::CoShowAds()
 {
     if (!AdvertisementsManager::IsAdsReady()) {

@@ -11,6 +11,7 @@ void HorizontalSelector::OnStart()
     UpdateData();
 }
 
+/// Goes to the next entry (`step` 1) or the previous one (-1). Beyond the end, it stays there, or with `m_CircularLoop` starts over.
 void HorizontalSelector::Move(int step)
 {
     if (!m_Data.empty()) {
@@ -23,7 +24,7 @@ void HorizontalSelector::Move(int step)
         const auto [key, value] = m_Data[static_cast<size_t>(m_Index)];    // a listener may change the list
         m_OnChanged.Raise(key, value, m_Index);
     }
-    UpdateData();
+    UpdateData();    // shows the new entry
 }
 
 void HorizontalSelector::SetIndex(int index)
@@ -38,6 +39,7 @@ void HorizontalSelector::SetIndexByKey(const std::string& key)
     SetIndex(found == m_Data.end() ? m_Index : static_cast<int>(found - m_Data.begin()));
 }
 
+/// Changes the text of all entries with this key.
 void HorizontalSelector::SetValue(const std::string& key, const std::string& value)
 {
     for (size_t i = 0; i < m_Data.size(); ++i) {
@@ -45,7 +47,7 @@ void HorizontalSelector::SetValue(const std::string& key, const std::string& val
             continue;
         m_Data[i].value = value;
         if (static_cast<int>(i) == m_Index)
-            UpdateData();
+            UpdateData();    // the changed text is visible
     }
 }
 

@@ -47,7 +47,7 @@ Routine InGamePauseView::CoExitGame()
             co_return;
         RoomClient::Main().LeaveRoom();
     }
-    InGameManager::Instance().GameOver();
+    InGameManager::Instance().GameOver();    // pays the reward and opens the next scene
 }
 
 /// Called for the host only: ends the match for all players in the room.

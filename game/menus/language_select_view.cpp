@@ -20,9 +20,11 @@ void LanguageSelectView::OnInitialized()
     for (const auto& [language, button] : m_LanguageButtons)
         button->OnClick().Add(this, [this, language] { SetLanguage(language); });
     m_PlayButton->OnClick().Add(this, &LanguageSelectView::SaveAndPlay);
-    // The back key goes to the current view. `ViewManager` would close a popup that is open behind this screen, before the player has
-    // seen it.
-    EscapeManager::Register(*this, EscapeOrder::Overlay, [this] { return IsShown(); }, [] { ViewManager::CurrentView()->Escape(); });
+    // While this screen is shown, the back key goes to the screen behind it. Without this receiver, `ViewManager` would close a popup that
+    // is open there, before the player has seen it.
+    const auto isOpen = [this] { return IsShown(); };
+    const auto escapeCurrentView = [] { ViewManager::CurrentView()->Escape(); };
+    EscapeManager::Register(*this, EscapeOrder::Overlay, isOpen, escapeCurrentView);
 }
 
 void LanguageSelectView::OnShow()
@@ -45,6 +47,7 @@ void LanguageSelectView::SetLanguage(I18N::Language language)
     m_ContributorText->SetText(isTranslatedByPlayers ? "Translated by players. Thank you!" : "");
 }
 
+/// Starts the tutorial. If the player has played it before, or it doesn't exist, goes on to the main menu.
 void LanguageSelectView::SaveAndPlay()
 {
     Preferences::SetInt(LanguageSelectedKey, 1);

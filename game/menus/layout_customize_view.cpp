@@ -16,7 +16,7 @@ void LayoutCustomizeView::OnInitialized()
 void LayoutCustomizeView::OnShow()
 {
     Deselect();
-    m_Controls.ApplyOptions();
+    m_Controls.ApplyOptions();    // shows only the controls that the options select
     for (const auto& button : m_CustomLayoutButtons)
         button->Reinitialize();
 }

@@ -118,8 +118,8 @@ void MainView::OnPostInitialize()
 {
     m_ReviewRequest->Initialize();
     m_ShareButton->Object().SetActive(ShareView::HasPages());
-    GlobalData::LoadWorldDateTime();
-    UpdatePreviewCharacter();    // other screens show the soldier too, and may be shown before this one
+    GlobalData::LoadWorldDateTime();    // `m_SeasonalEvents` waits for the date
+    UpdatePreviewCharacter();           // other screens show the soldier too, and may be shown before this one
     if (!PlayerDataManager::SavedData().userConfirmedTodayReward)
         ViewManager::QueuePopup(ViewManager::Find<DailyRewardView>());
 }
@@ -170,7 +170,7 @@ void MainView::UpdatePreviewCharacter()
 void MainView::OnEscaped()
 {
     if (m_ColorPicker->IsShown()) {
-        m_ColorPicker->Toggle();
+        m_ColorPicker->Toggle();    // closes it
         return;
     }
     if (m_SeasonalEvents->HideEventRewardDisplay())
@@ -180,7 +180,7 @@ void MainView::OnEscaped()
         return;
     }
     Toast::Show(LanguageManager::Data().mainView.pressBackAgainToExit, QuitSeconds);
-    m_CoResetShouldQuit = Start(CoWait(QuitSeconds));
+    m_CoResetShouldQuit = Start(CoWait(QuitSeconds));    // while this runs, the next press quits
 }
 
 void MainView::OnLanguageChanged(const LanguageScheme& texts)

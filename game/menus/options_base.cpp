@@ -41,7 +41,7 @@ void OptionsBase::OnInitialized()
         selector.OnChanged().Add(this, [this, &option](const auto&, const auto&, int index) {
             AudioManager::PlayClickSound();
             option.Set(index);
-            UpdateInputControl();
+            UpdateInputControl();    // the option may be the movement control
         });
     }
     m_MusicVolumeSlider->OnChanged().Add(this, [](float volume) {
@@ -88,6 +88,7 @@ void OptionsBase::ShowActiveContainer()
         m_Containers[i]->SetActive(m_OptionType == static_cast<OptionType>(i));
 }
 
+/// Hides the options that don't apply to the current movement control.
 void OptionsBase::UpdateInputControl()
 {
     const auto movement = GameSettingManager::Instance().m_MovementControl;

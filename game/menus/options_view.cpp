@@ -15,7 +15,7 @@ void OptionsView::OnInitialized()
 {
     OptionsBase::OnInitialized();
     if (!PlatformSettings::GameDataEnabled)
-        m_TypeSelector->Remove(static_cast<int>(OptionType::GameData));
+        m_TypeSelector->Remove(static_cast<int>(OptionType::GameData));    // the last page, so the others keep their indices
     m_LanguageSelector->OnChanged().Add(this, [](const auto&, const auto&, int index) {
         AudioManager::PlayClickSound();
         LanguageManager::Instance().SetLanguage(static_cast<I18N::Language>(index));

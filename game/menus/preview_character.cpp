@@ -15,6 +15,7 @@
 #include "game/weapons/weapon_animations.h"
 
 namespace Korvane {
+/// Shows the soldier with this loadout: replaces both weapons, the shield, the posture and the cosmetic items.
 void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
 {
     for (const auto& old : {m_PrimaryWeapon, m_SecondaryWeapon}) {
@@ -52,6 +53,7 @@ void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
     m_CosmeticController->SetGears(loadout.Hat, loadout.Back, NoChest);
 }
 
+/// Creates a weapon that is only shown and can't fire or fall.
 Weapon::WeaponBase& PreviewCharacter::CreateWeapon(Equipment item, const std::array<Equipment, 4>& gadgets)
 {
     const auto* weaponTemplate = Template::Find(EnumName(item));

@@ -94,6 +94,7 @@ void RecordsView::ListAchievements()
     }
 }
 
+/// Lists the player's best score of each mode and difficulty. Each of them has a leaderboard of its own.
 void RecordsView::ListScores()
 {
     constexpr Difficulty RankedDifficulties[] = {Difficulty::Nightmare, Difficulty::Extreme, Difficulty::Hard, Difficulty::Normal,
@@ -104,7 +105,8 @@ void RecordsView::ListScores()
     m_NoteText->SetText(scores.empty() ? texts.NoRanks : "");
     for (const auto mode : EnumValues<GameMode>()) {
         for (const auto difficulty : RankedDifficulties) {
-            const auto best = scores.find(ServiceSettings::Instance().IdOf(EnumName(mode) + EnumName(difficulty)));
+            const auto leaderboard = ServiceSettings::Instance().IdOf(EnumName(mode) + EnumName(difficulty));
+            const auto best = scores.find(leaderboard);
             if (best != scores.end())
                 m_AddRow(*m_Rows,
                          {.Name = LanguageManager::GetGameModeName(mode) + "  ·  " + LanguageManager::GetDifficultyName(difficulty),

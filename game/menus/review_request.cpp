@@ -25,7 +25,7 @@ void ReviewRequest::Initialize()
         Ask();
 }
 
-/// Uses a callback, because a routine can't run before the menu is shown.
+/// Asks with a callback instead of `co_await`, because a routine can't run before the menu is shown.
 void ReviewRequest::Ask()
 {
     const auto& texts = LanguageManager::Data().mainView;

@@ -9,6 +9,7 @@
 #include "game/frame/utils.h"
 
 namespace Korvane {
+/// Shows the role that the profile contains, then asks the web service for the current one if it hasn't answered yet.
 void RoleBadge::VerifyUser()
 {
     UpdatePlayerTypeUI();
@@ -17,6 +18,7 @@ void RoleBadge::VerifyUser()
         m_CoVerifyUser = Start(CoVerifyUser());
 }
 
+/// Asks the web service for the player's role, stores it in the profile and shows it.
 Routine RoleBadge::CoVerifyUser()
 {
     const auto reply = co_await HttpRequests::VerifySingleplayerUser(Device::GameVersion());
@@ -33,6 +35,7 @@ Routine RoleBadge::CoVerifyUser()
     UpdatePlayerTypeUI();
 }
 
+/// Shows the badge with the player's role, or hides it for ordinary players.
 void RoleBadge::UpdatePlayerTypeUI() const
 {
     const auto show = [&](const char* text, const char* backgroundColor, const char* borderColor) {

@@ -11,6 +11,7 @@
 
 namespace Korvane::View {
 void SeasonAnnouncementView::OnInitialized() { m_CloseButton->OnClick().Add(this, &SeasonAnnouncementView::OnEscaped); }
+/// Sets the texts now, because the season wasn't known yet when the screen was initialized.
 void SeasonAnnouncementView::OnShow() { OnLanguageChanged(LanguageManager::Data()); }
 
 void SeasonAnnouncementView::OnLanguageChanged(const LanguageScheme& texts)

@@ -64,14 +64,15 @@ void SeasonalEvents::UpdateTexts()
         UpdateCollectedGifts();
 }
 
+/// Called when the world date is known. During a season, decorates the menu and announces the season.
 void SeasonalEvents::CheckEvents()
 {
-    GlobalData::OnWorldDateLoaded().Remove(this, &SeasonalEvents::CheckEvents);
+    GlobalData::OnWorldDateLoaded().Remove(this, &SeasonalEvents::CheckEvents);    // the first date is enough
     m_Season = Season::Current();
     if (!m_Season)
         return;
     const Sound music(m_Season->Music);
-    if (AudioManager::Instance().MusicChannel().Clip() != music)
+    if (AudioManager::Instance().MusicChannel().Clip() != music)    // otherwise it would start again
         AudioManager::PlayMusic(music);
     if (!s_Noticed)
         View::ViewManager::QueuePopup(View::ViewManager::Find<View::SeasonAnnouncementView>());
@@ -82,6 +83,7 @@ void SeasonalEvents::CheckEvents()
     Refresh();
 }
 
+/// Offers the gifts that the player has collected and not yet opened. Only Christmas has such gifts.
 void SeasonalEvents::Refresh()
 {
     m_RewardDisplay.ContainerAnimator->Object().SetActive(false);
@@ -93,9 +95,10 @@ void SeasonalEvents::Refresh()
 
 // The rewards of the seasons.
 
+/// Called when the player closes the announcement of the season: gives the season's gift, once a year.
 void SeasonalEvents::GiveEventReward()
 {
-    s_Noticed = true;    // not earlier: a new player starts the tutorial before the announcement is shown
+    s_Noticed = true;    // not set in `CheckEvents`, because a new player leaves for the tutorial before seeing the announcement
     auto& profile = PlayerDataManager::SavedData();
     const int year = GlobalData::WorldYear();
     if (profile.HasReceivedEventReward(m_Season->Type, year)) {
@@ -153,7 +156,7 @@ void SeasonalEvents::OpenCollectedGift()
     ShowEventRewardDisplay(cash, gold);
     // In the ledger of the player's money, gold from gifts counts as a reward for a cleared match.
     content.Credit(content.IsGold ? TransactionType::GameClearReward : TransactionType::GameEventReward);
-    --CollectedGifts();
+    --CollectedGifts();    // in the profile
     PlayerDataManager::Instance().Save();
     AudioManager::PlayPurchasedSound();
     if (CollectedGifts() > 0)

@@ -39,7 +39,6 @@ public:
     bool HideEventRewardDisplay();
 
 private:
-    /// Shows the current season, if there is one.
     void CheckEvents();
     void GiveEventReward();
     void ShowEventRewardDisplay(int cashReward, int goldReward);

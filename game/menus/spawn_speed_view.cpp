@@ -42,7 +42,7 @@ void SpawnSpeedView::OnInitialized()
 void SpawnSpeedView::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto& speeds = texts.SpawnSpeedView;
-    std::string previousName;    // of the speed that unlocks this one
+    std::string previousName;    // of the speed that unlocks this one; the first is never locked
     for (size_t i = 0; i < m_Cards.size(); ++i) {
         const std::string& name = speeds.*Choices[i].Name;
         const std::string& description = speeds.*Choices[i].Description;

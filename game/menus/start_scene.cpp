@@ -95,6 +95,7 @@ Routine StartScene::CoStartUp()
     StartGame();
 }
 
+/// Uses the local profile or the account's cloud save, whichever is newer. In doubtful cases, the player decides when the menu is shown.
 Routine StartScene::CoResolveConflicts()
 {
     SetLoadState(LoadState::LoadData);
@@ -165,6 +166,8 @@ void StartScene::SetLoadState(LoadState state)
 
 // Offering help if the start takes long.
 
+/// Shows what the start is waiting for, and at last buttons with help. All this is part of the black screen, which fades out when the
+/// game has started.
 Routine StartScene::CoHandleLongLoad()
 {
     co_await Seconds(HelpDelay);

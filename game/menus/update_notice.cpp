@@ -23,7 +23,7 @@ void UpdateNotice::CheckAvailability()
 
 Routine UpdateNotice::CoCheckForUpdate()
 {
-    m_Availability = Availability::Unknown;
+    m_Availability = Availability::Unknown;    // no longer empty, so that `CheckAvailability` doesn't ask again
     Log::Line("Check for update...");
     m_Availability = co_await UpdateService::Current().Check();
     if (m_Availability == Availability::Unknown)

@@ -16,7 +16,8 @@ void ViewBase::Initialize()
 void ViewBase::Show()
 {
     m_ViewObject->SetActive(true);
-    m_ViewObject->GetOrAdd<KeyNavigation>()->ClearSelection();    // the arrow keys start on this screen
+    // Otherwise the arrow keys would go on from the control that was selected at the last visit.
+    m_ViewObject->GetOrAdd<KeyNavigation>()->ClearSelection();
     OnShow();
 }
 

@@ -19,7 +19,7 @@ void ViewManager::Initialize()
     for (const auto& view : manager.m_Views) {
         view->Initialize();
         view->OnLanguageChanged(LanguageManager::Data());
-        view->HideWithoutTrigger();
+        view->HideWithoutTrigger();    // without `OnHide`, because it wasn't shown
     }
     for (const auto& view : manager.m_ActiveViewsAfterInit)
         view->Show();
@@ -38,6 +38,7 @@ void ViewManager::SwitchView(ViewBase& newView)
         old->Hide();
     }
     manager.m_CurrentView = newView;
+    // If the player came by `newView` before, this goes back to it: the history is cut there, and its popup opens again.
     const auto earlierVisit = std::ranges::find(history, Ref(newView), &HistoryEntry::View);
     const auto popup = earlierVisit == history.end() ? nullptr : earlierVisit->Popup;
     history.erase(earlierVisit, history.end());
@@ -80,7 +81,7 @@ Ref<ViewBase> ViewManager::SuspendPopup()
 
 void ViewManager::HidePopup()
 {
-    SuspendPopup();
+    SuspendPopup();    // closes it
     auto& manager = *s_Instance;
     const bool hasOpenedAnother = manager.m_PopupView != nullptr;    // by the `OnHide` of the closed popup
     if (hasOpenedAnother || manager.m_NextPopups.empty())
@@ -98,6 +99,7 @@ void ViewManager::HandleEscape()
         topView->Escape();
 }
 
+/// Called when a battle is paused.
 void ViewManager::Activate(Ref<ViewBase> displayView)
 {
     if (displayView)
@@ -106,6 +108,7 @@ void ViewManager::Activate(Ref<ViewBase> displayView)
     EscapeManager::IgnoreBriefly();
 }
 
+/// Called when a battle starts or goes on.
 void ViewManager::Deactivate()
 {
     SuspendPopup();

@@ -41,7 +41,7 @@ public:
     {
         s_Instance->m_History = {HistoryEntry{Find<Views>(), nullptr}...};
     }
-    /// Opens a popup. A popup that is already open stays visible behind it, but the manager forgets the old one.
+    /// Opens a popup. A popup that is already open stays visible behind it, and `HidePopup` no longer closes the old one.
     static void DisplayAsPopup(ViewBase& popupView);
     /// Opens a popup at once, or when the popups before it have been closed.
     static void QueuePopup(ViewBase& popupView);

@@ -141,6 +141,7 @@ std::string CreateServerView::FindGeneralError() const
     return {};
 }
 
+/// Creates the room if the form is valid, otherwise shows the first error.
 void CreateServerView::ValidateAndSubmit()
 {
     auto& client = RoomClient::Main();
@@ -177,7 +178,7 @@ void CreateServerView::CreateRoom() const
     RoomRules rules;
     m_MatchChoice->WriteTo(rules);
     rules.IsPrivate = m_PrivateServerToggle->IsOn();
-    rules.Ping = client.Ping();
+    rules.Ping = client.Ping();    // the list of rooms shows the ping of the host
     rules.HasPingLimit = m_PingLimitToggle->IsOn();
     rules.PingLimit = PingLimits[m_PingLimitDropdown->Index()].Limit;
     rules.HasLevelLimit = m_LevelLimitToggle->IsOn();

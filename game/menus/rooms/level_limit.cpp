@@ -23,6 +23,7 @@ int LevelLimit::GetBestPerkLevel()
     return bestLevel;
 }
 
+/// If the active perk is below this level, activates the first one that has it. Changes nothing if there is none.
 void LevelLimit::EnsurePerkLevel(int minLevel)
 {
     const auto perks = FindPerksWithLevel(minLevel);
@@ -31,6 +32,7 @@ void LevelLimit::EnsurePerkLevel(int minLevel)
     const PerkType perk = perks.front();
     GlobalData::ActivePerk = perk;
     PrefsData::CachedPerk.Set(perk);
+    // Removes a grenade that the new perk can't use, and adds the gear that only this perk has.
     View::Loadout::CorrectPerkGear(PlayerDataManager::SavedData().GetPerkEquipment(perk));
     Multiplayer::MultiplayerManager::UpdatePlayerCustomProperties();
 }

@@ -6,7 +6,6 @@
 
 /// Rooms can have a level limit: players need a perk that has at least this level.
 namespace Korvane::LevelLimit {
-/// Returns the player's perks that have at least this level.
 std::vector<PerkType> FindPerksWithLevel(int minLevel);
 /// The highest level that any of the player's perks has.
 int GetBestPerkLevel();

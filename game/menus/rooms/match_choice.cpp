@@ -35,16 +35,16 @@ void MatchChoice::Initialize(View::ViewBase& view)
     UpdateTexts();
 }
 
+/// Lets the player pick the room's mode in `GameModeView`, which replaces `view` meanwhile.
 void MatchChoice::PickMode(View::ViewBase& view) const
 {
     AudioManager::PlayClickSound();
-    ViewManager::Find<GameModeView>().DisplayAsSelector(
-        view,
-        [this](GameMode mode) {
-            m_GameModeSelector->SetIndex(GameModeUtil::GetGameModeIndex(mode));
-            AudioManager::PlayClickSound();
-        },
-        AudioManager::PlayCancelSound);
+    const auto onPicked = [this](GameMode mode) {
+        m_GameModeSelector->SetIndex(GameModeUtil::GetGameModeIndex(mode));
+        AudioManager::PlayClickSound();
+    };
+    const auto onCancelled = AudioManager::PlayCancelSound;
+    ViewManager::Find<GameModeView>().DisplayAsSelector(view, onPicked, onCancelled);
 }
 
 void MatchChoice::UpdateTexts() const

@@ -41,11 +41,12 @@ std::string GetBannedReason(Multiplayer::NetworkBannedReason reason)
 }
 }
 
+/// Called when the player presses the multiplayer button. Starts the check, which ends in the list of rooms or in a message.
 void MultiplayerGate::CheckMultiplayerAvailability()
 {
     if (m_CoCheck.IsRunning())
         return;
-    RoomClient::Main().SetOffline(false);
+    RoomClient::Main().SetOffline(false);    // a match that is played alone sets it
     AudioManager::PlayClickSound();
     switch (RoomServices::Instance().Authentication) {
     case MultiplayerAuthenticationMethod::NoAuthentication: m_CoCheck = Start(CoAskNickname()); break;
@@ -60,6 +61,7 @@ void MultiplayerGate::SwitchToMultiplayerView()
     View::ViewManager::SwitchTo<View::ServerListView>();
 }
 
+/// Requires only a nickname. The field contains the last one.
 Routine MultiplayerGate::CoAskNickname()
 {
     const auto& texts = LanguageManager::Data();
@@ -87,6 +89,7 @@ void MultiplayerGate::ShowSignInRequired()
     ShowError(FormatText(Texts().MultiplayerAuthenticationRequired, service));
 }
 
+/// Requires that the player is signed in to the games service and lets the game know the account's email address.
 Routine MultiplayerGate::CoHandleCustomAuthentication()
 {
     if (!SocialManager::Authenticated()) {
@@ -111,6 +114,7 @@ Routine MultiplayerGate::CoHandleCustomAuthentication()
 
 // Authentication with an account of the game itself, which the player registers by email.
 
+/// Requires an account that the player has registered by email. Without one, offers to register.
 Routine MultiplayerGate::CoHandleMultiplayerRegistration()
 {
     if (PlatformSettings::AllowMultiplayerToAuthenticatedUsers && !SocialManager::Authenticated()) {
@@ -131,7 +135,7 @@ Routine MultiplayerGate::CoHandleMultiplayerRegistration()
     } else if (reply.Response->result != HttpGetRegisteredUserResult::Success) {
         const bool isUnknown = reply.Response->result == HttpGetRegisteredUserResult::NotExist;
         ShowError(isUnknown ? Texts().NotExistsUserID : LanguageManager::Data().XHR.UnknownError);
-    } else if (reply.Response->status == RegisteredUserStatus::ForceRebind) {
+    } else if (reply.Response->status == RegisteredUserStatus::ForceRebind) {    // the player has to register again
         profile.RegisteredUserEmail.clear();
         profile.RegisteredUserID.clear();
         PlayerDataManager::Instance().Save();
@@ -187,6 +191,7 @@ Routine MultiplayerGate::CoRegister()
     }
 }
 
+/// Opens the list of rooms if the player isn't banned, the game is up to date and the servers are online.
 Routine MultiplayerGate::CoVerifyBlacklisted()
 {
     const auto& texts = LanguageManager::Data().Multiplayer.Message;

@@ -52,7 +52,7 @@ void PlayerSlot::Initialize()
             action();
         });
     };
-    onClick(m_UserProfileButton, [this] { m_OnProfileClicked.Raise(Player()); });
+    onClick(m_UserProfileButton, [this] { m_OnProfileClicked.Raise(m_Player.Number); });
     onClick(m_DetailCloseButton, [this] { m_WeaponUpgradeDetail->SetActive(false); });
     for (size_t i = 0; i < m_Weapons.size(); ++i) {
         m_Weapons[i].Button->OnClick().Add(this, [this, i] {
@@ -74,7 +74,8 @@ void PlayerSlot::Clear()
 
 void PlayerSlot::SetAvailable(bool isAvailable) const
 {
-    m_Background->SetTint(OtherPlayerColor.WithAlpha(isAvailable ? 0.6f : 0.2f));
+    constexpr float AvailableOpacity = 0.6f, UnavailableOpacity = 0.2f;
+    m_Background->SetTint(OtherPlayerColor.WithAlpha(isAvailable ? AvailableOpacity : UnavailableOpacity));
     m_EmptyContainer->SetActive(isAvailable);
 }
 
@@ -84,6 +85,7 @@ void PlayerSlot::Show(const RoomPlayer& player)
     m_NeedsUpdate = true;
 }
 
+/// Shows the player's name, state and equipment on the card. `OnFrame` updates the soldier above it.
 void PlayerSlot::ShowPlayer()
 {
     const auto& client = RoomClient::Main();
@@ -115,12 +117,13 @@ void PlayerSlot::ShowLoadout()
                                    ReadProperty<uint8_t>(m_Player.Properties, "PerkLevel"),
                                    ReadProperty<uint8_t>(m_Player.Properties, "PerkTier")));
     const auto& weapons = loadout.Equipment;
-    m_ShownWeapons[0].Upgrades = Multiplayer::WeaponUpgradesOf(m_Player, "PrimaryWeapon");
-    m_ShownWeapons[1].Upgrades = Multiplayer::WeaponUpgradesOf(m_Player, "SecondaryWeapon");
-    ShowWeapon(0, weapons.primaryWeapon,
+    constexpr size_t Primary = 0, Secondary = 1;
+    m_ShownWeapons[Primary].Upgrades = Multiplayer::WeaponUpgradesOf(m_Player, "PrimaryWeapon");
+    m_ShownWeapons[Secondary].Upgrades = Multiplayer::WeaponUpgradesOf(m_Player, "SecondaryWeapon");
+    ShowWeapon(Primary, weapons.primaryWeapon,
                {weapons.primaryWeaponGadget1, weapons.primaryWeaponGadget2, weapons.primaryWeaponGadget3, weapons.primaryWeaponGadget4});
     ShowWeapon(
-        1, weapons.secondaryWeapon,
+        Secondary, weapons.secondaryWeapon,
         {weapons.secondaryWeaponGadget1, weapons.secondaryWeaponGadget2, weapons.secondaryWeaponGadget3, weapons.secondaryWeaponGadget4});
     const bool hasDedicatedEquipment =
         std::ranges::find(PerksWithDedicatedEquipment, loadout.PerkType) != std::end(PerksWithDedicatedEquipment);
@@ -211,7 +214,7 @@ void PlayerSlot::ShowWeaponUpgradeDetail(size_t index) const
 
 void PlayerSlot::OnFrame()
 {
-    const bool isEmpty = Player() == 0;
+    const bool isEmpty = m_Player.Number == NoPlayer;
     m_PreviewCharacter->Object().SetActive(!isEmpty);
     if (isEmpty)
         return;

@@ -39,7 +39,8 @@ public:
     Ref<Button> m_DetailCloseButton;
 
     void Initialize();
-    /// The player's number in the room; 0 if the slot is empty.
+    static constexpr int NoPlayer = 0;    // players' numbers begin at 1
+    /// The player's number in the room; `NoPlayer` if the slot is empty.
     int Player() const { return m_Player.Number; }
     /// Shows this player from the next frame on. The slot is updated only once per frame, however often another machine publishes changes.
     void Show(const RoomPlayer& player);

@@ -92,6 +92,7 @@ void RoomControlPanel::HandlePlayersChanged() const
         m_UsersPage->Refresh();
 }
 
+/// Changes the room to the chosen settings, unless it would become too small for the players who are in it.
 void RoomControlPanel::ApplyServerSettings()
 {
     auto& client = RoomClient::Main();
@@ -99,7 +100,7 @@ void RoomControlPanel::ApplyServerSettings()
     m_MatchChoice->WriteTo(rules);
     if (rules.MaxPlayers < client.PlayerCount()) {
         View::ShowError(Texts().CannotChangeMaxPlayerUnderCurrent);
-        rules.MaxPlayers = client.PlayerCount();
+        rules.MaxPlayers = client.PlayerCount();    // suggests the lowest possible number
         m_MatchChoice->Show(rules);
         return;
     }

@@ -22,7 +22,7 @@ struct LoadingOverlay {
     bool IsShown() const { return Sheet->IsSelfActive(); }
 };
 
-/// Base of the screens that handle events of `RoomClient`. They do so only while `m_IsListening` is true.
+/// Base of the screens that handle events of `RoomClient`. While `m_IsListening` is false, they ignore these events.
 class RoomView : public ViewBase {
 protected:
     /// Adds a method as a listener that is skipped while `m_IsListening` is false. Called once for each event, in `OnInitialized`.

@@ -87,7 +87,7 @@ void ServerListView::OnInitialized()
     };
     onClick(m_RefreshButton, [this] { RefreshServerList(); });
     onClick(m_CreateServerButton, [this] {
-        m_KeepConnect = true;
+        m_KeepConnect = true;    // otherwise `OnHide` would disconnect
         ViewManager::SwitchTo<CreateServerView>();
     });
     onClick(m_SwitchRegionButton, [this] { ShowRegionControlPanel(); });
@@ -176,9 +176,11 @@ void ServerListView::ConnectToRelay()
     m_CoConnect = Start(Multiplayer::RoomServers::CoConnect());
 }
 
+/// Lists the rooms, unless the player's name isn't allowed.
 void ServerListView::HandleConnected()
 {
     m_WasConnected = true;
+    // Without an account, the player has entered a name before this screen opened.
     if (RoomServices::Instance().Authentication != MultiplayerAuthenticationMethod::NoAuthentication)
         MultiplayerManager::SetPlayerName(SocialManager::GetUserNickname());
     std::string lowerCaseName = MultiplayerManager::PlayerName;
@@ -229,6 +231,7 @@ Routine ServerListView::CoWatchPing()
     }
 }
 
+/// Shows the ping, the number of players online and the region.
 void ServerListView::UpdateConnectedPlayers() const
 {
     const auto& client = RoomClient::Main();
@@ -264,6 +267,7 @@ void ServerListView::HandleJoinedLobby()
     MultiplayerManager::UpdatePlayerCustomProperties();
 }
 
+/// `rooms` contains only the rooms that are new, changed or removed since the last call.
 void ServerListView::HandleRoomList(const std::vector<RoomInfo>& rooms)
 {
     for (const auto& room : rooms) {
@@ -324,7 +328,7 @@ Routine ServerListView::CoJoin(std::string name)
         ShowError(Messages().ServerIsFull);
         co_return;
     }
-    if (rules.IsPrivate) {
+    if (rules.IsPrivate) {    // the password admits players whatever their ping and level are
         AudioManager::PlayClickSound();
         const auto password = co_await Dialog::Prompt({.message = LanguageManager::Data().Multiplayer.Password,
                                                        .okText = Texts().Join,
@@ -347,7 +351,7 @@ Routine ServerListView::CoJoin(std::string name)
         }
         const bool canUseAllPerks = perks.size() == EnumValues<PerkType>().size();
         if (!canUseAllPerks) {
-            AudioManager::PlayErrorSound();
+            AudioManager::PlayErrorSound();    // also the sound of questions that warn the player
             const auto warning = FormatText(Messages().PartialPerkLevelLimitedWarning, rules.LevelLimit);
             const bool isConfirmed = co_await Dialog::Confirm({warning, Texts().Join});
             if (!isConfirmed) {
@@ -372,7 +376,7 @@ void ServerListView::ConnectToServer(const std::string& name, const std::string&
 
 void ServerListView::HandleJoinedRoom()
 {
-    m_KeepConnect = true;
+    m_KeepConnect = true;    // otherwise `OnHide` would disconnect
     AudioManager::PlayClickSound();
     ViewManager::SwitchTo<ServerLobbyView>();
 }
@@ -403,7 +407,7 @@ void ServerListView::ApplyRegion()
     std::string address = m_ServerAddressField->Value();
     std::erase(address, ' ');    // an address contains no blanks, but copying it from a chat may add some
     PrefsData::RoomServer.Set(address);
-    if (!Multiplayer::RoomServers::AreKnown()) {
+    if (!Multiplayer::RoomServers::AreKnown()) {    // the address is empty, and no region has a server
         AudioManager::PlayErrorSound();
         m_ServerAddressField->Focus();
         return;
@@ -422,7 +426,7 @@ Routine ServerListView::CoSwitchServer()
     m_LoadingScreen.Show(Texts().SwitchingRegion);
     m_IsListening = false;
     RoomClient::Main().Disconnect();
-    co_await NextFrame();
+    co_await NextFrame();    // `Disconnected` is raised in this frame, perhaps after this line
     co_await NextFrame();
     m_IsListening = true;
     ConnectToRelay();

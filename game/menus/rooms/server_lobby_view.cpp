@@ -38,7 +38,6 @@ using Multiplayer::RoomRules;
 namespace {
 constexpr size_t MaxChatHistory = 20;    // lines
 constexpr float PlayerCountDelay = 1;    // seconds
-constexpr int NoPlayer = 0;              // the number of an empty slot
 
 const auto& Texts() { return LanguageManager::Data().ServerLobbyView; }
 const auto& Messages() { return LanguageManager::Data().Multiplayer.Message; }
@@ -52,8 +51,16 @@ struct PingWarning {
     std::string LobbyTexts::* HighText;
     std::string LobbyTexts::* VeryHighText;
 };
-constexpr PingWarning WarningAboutHost{150, 200, 5, &LobbyTexts::WarningHostHighPing, &LobbyTexts::WarningHostVeryHighPing};
-constexpr PingWarning WarningAboutGuest{100, 150, 10, &LobbyTexts::WarningPuppetHighPing, &LobbyTexts::WarningPuppetVeryHighPing};
+constexpr PingWarning WarningAboutHost{.HighPing = 150,
+                                       .VeryHighPing = 200,
+                                       .ToastSeconds = 5,
+                                       .HighText = &LobbyTexts::WarningHostHighPing,
+                                       .VeryHighText = &LobbyTexts::WarningHostVeryHighPing};
+constexpr PingWarning WarningAboutGuest{.HighPing = 100,
+                                        .VeryHighPing = 150,
+                                        .ToastSeconds = 10,
+                                        .HighText = &LobbyTexts::WarningPuppetHighPing,
+                                        .VeryHighText = &LobbyTexts::WarningPuppetVeryHighPing};
 
 void WarnOfPing(const RoomPlayer& player, const PingWarning& warning)
 {
@@ -86,7 +93,7 @@ void ServerLobbyView::OnInitialized()
     m_ControlPanel->Initialize(*this);
     m_UserProfilePanel->Initialize();
     m_ColorPicker->Initialize();
-    m_ColorPicker->OnClosed().Add(this, MultiplayerManager::UpdatePlayerCustomProperties);
+    m_ColorPicker->OnClosed().Add(this, MultiplayerManager::UpdatePlayerCustomProperties);    // publishes the chosen color
     for (const auto& slot : m_PlayerSlots) {
         slot->Initialize();
         slot->m_OpenColorPickerButton->OnClick().Add(this, [this, slot] { ToggleColorPicker(*slot); });
@@ -128,6 +135,7 @@ void ServerLobbyView::OnShow()
     }
 }
 
+/// Called when the player has joined a room or comes back from a match.
 void ServerLobbyView::SetUpForRoom()
 {
     auto& client = RoomClient::Main();
@@ -143,8 +151,8 @@ void ServerLobbyView::SetUpForRoom()
         UpdatePlayer(player);
     ResetChat();
     MultiplayerManager::IsChangingEquipment = false;
-    MultiplayerManager::GameOver = false;
-    MultiplayerManager::ResetMultiplayerInGameFeatures();
+    MultiplayerManager::GameOver = false;                    // not earlier: `ResetChat` reads it
+    MultiplayerManager::ResetMultiplayerInGameFeatures();    // forgets who had loaded the last battle
     // The mode of the last match may block weapon slots on the equipment screen. This one doesn't; the next match replaces it.
     GlobalData::GameMode = GameMode::Bodycount;
     m_ServerOptionsButton->Object().SetActive(client.IsMaster());
@@ -159,6 +167,7 @@ void ServerLobbyView::SetUpForRoom()
     UpdatePlayButton();
 }
 
+/// Clears the chat. After a match, shows the last messages from before it again.
 void ServerLobbyView::ResetChat() const
 {
     Utils::RemoveAllChildren(*m_Chat->m_ChatMessageContainer);
@@ -177,7 +186,7 @@ void ServerLobbyView::ResetChat() const
 
 void ServerLobbyView::OnHide()
 {
-    if (m_KeepConnect)
+    if (m_KeepConnect)    // the player stays in the room
         return;
     m_IsListening = false;
     RoomClient::Main().LeaveRoom();
@@ -205,7 +214,7 @@ void ServerLobbyView::OnEscaped()
 
 Routine ServerLobbyView::CoAskLeave()
 {
-    AudioManager::PlayErrorSound();
+    AudioManager::PlayErrorSound();    // also the sound of questions that warn the player
     if (co_await Dialog::Confirm({Texts().AskLeaveServer, Texts().Leave, LanguageManager::Data().common.Cancel}))
         SwitchToServerListView();
     else
@@ -255,14 +264,14 @@ void ServerLobbyView::UpdateEmptySlots() const
 {
     int freePlaces = RoomRules::Current().MaxPlayers - RoomClient::Main().PlayerCount();
     for (const auto& slot : m_PlayerSlots) {
-        if (slot->Player() != NoPlayer)
+        if (slot->Player() != PlayerSlot::NoPlayer)
             continue;
         slot->SetAvailable(freePlaces > 0);
         --freePlaces;
     }
 }
 
-/// Returns the slot of the player with this number, or null. `NoPlayer` finds an empty slot.
+/// Returns the slot of the player with this number, or null. `PlayerSlot::NoPlayer` finds an empty slot.
 Ref<PlayerSlot> ServerLobbyView::FindSlot(int player) const
 {
     const auto found = std::ranges::find_if(m_PlayerSlots, [&](const auto& slot) { return slot->Player() == player; });
@@ -273,13 +282,13 @@ void ServerLobbyView::UpdatePlayer(const RoomPlayer& player)
 {
     auto slot = FindSlot(player.Number);
     if (!slot)
-        slot = FindSlot(NoPlayer);
+        slot = FindSlot(PlayerSlot::NoPlayer);
     if (!slot)
         throw Error("No More Empty Slots.");
     slot->Show(player);
     UpdateEmptySlots();
     if (player.Number == RoomClient::Main().LocalPlayer().Number)
-        m_ColorPicker->m_PreviewCharacter = slot->m_PreviewCharacter;
+        m_ColorPicker->m_PreviewCharacter = slot->m_PreviewCharacter;    // the soldier that a click on a color changes
 }
 
 void ServerLobbyView::ToggleColorPicker(PlayerSlot& slot) const
@@ -315,7 +324,7 @@ void ServerLobbyView::BecomeHost() const
 {
     auto& client = RoomClient::Main();
     client.ChangeRoom({.IsOpen = true, .IsVisible = true, .Properties = {{"Ping", client.Ping()}}});
-    MultiplayerManager::ReadyToPlay = true;
+    MultiplayerManager::ReadyToPlay = true;    // the host starts the match and has no "Ready" button
     MultiplayerManager::UpdatePlayerCustomProperties();
     m_ServerOptionsButton->Object().SetActive(true);
 }
@@ -329,6 +338,7 @@ bool ServerLobbyView::IsAllPlayersReady()
     });
 }
 
+/// Called when the play button is pressed. It starts the match for the host; other players say with it whether they are ready.
 void ServerLobbyView::PlayGame()
 {
     const auto& client = RoomClient::Main();
@@ -353,7 +363,7 @@ void ServerLobbyView::ToggleReady(const RoomRules& rules) const
         return;
     }
     isReady = !isReady;
-    MultiplayerManager::UpdatePlayerCustomProperties();
+    MultiplayerManager::UpdatePlayerCustomProperties();    // the other players see it
     AudioManager::PlayClickSound();
     UpdatePlayButton();
 }
@@ -371,7 +381,7 @@ void ServerLobbyView::StartMatch(const RoomRules& rules) const
         MultiplayerManager::SetPlayerID(player.Number, playerID);
         ++playerID;
     }
-    MultiplayerManager::SyncGame(rules.GameMode, rules.Difficulty);
+    MultiplayerManager::SyncGame(rules.GameMode, rules.Difficulty);    // sets them on the other machines
     MultiplayerManager::LoadScene(GlobalData::GetSceneNameByGameMode(rules.GameMode));
 }
 
@@ -432,6 +442,7 @@ void ServerLobbyView::HandleMasterChanged(const RoomPlayer& player)
     UpdatePlayButton();
 }
 
+/// Called only if the room is lost: when the player leaves it, this screen stops listening before.
 void ServerLobbyView::HandleLeftRoom()
 {
     AudioManager::PlayErrorSound();

@@ -36,7 +36,7 @@ public:
     std::array<Ref<PlayerSlot>, 4> m_PlayerSlots;
     Ref<DisplayChat> m_Chat;    // its controls for quick messages are null
     Ref<ColorPicker> m_ColorPicker;
-    // Where the color picker opens: beside the two left or the two right soldiers, so that it doesn't cover the local player's.
+    // Where the color picker opens: beside the two left or the two right soldiers, so that it doesn't cover the local player's soldier.
     AreaPlacement m_BesideLeftSoldiers, m_BesideRightSoldiers;
     Ref<RoomControlPanel> m_ControlPanel;
     Ref<UserProfilePanel> m_UserProfilePanel;

@@ -83,7 +83,7 @@ Routine UserReport::CoSubmit()
         ShowError(Texts().RejectReportSameUser);
         co_return;
     }
-    AudioManager::PlayErrorSound();
+    AudioManager::PlayErrorSound();    // also the sound of questions that warn the player
     const auto& buttons = LanguageManager::Data().common;
     const bool isConfirmed = co_await Dialog::Confirm({Texts().ReportConfirm, buttons.Report, buttons.Cancel});
     if (!isConfirmed) {
