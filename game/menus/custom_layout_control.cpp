@@ -53,7 +53,7 @@ void CustomLayoutReceiver::OnStart()
 {
     CustomLayoutControl::OnStart();
     GameSettingManager::Instance().OnLayoutUpdated().Add(this, [this](const std::string& key) {
-        if (key == SaveKey())
+        if (key == SaveKey())    // the player has changed the copy of this control in the layout editor
             Reinitialize();
     });
 }

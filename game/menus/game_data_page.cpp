@@ -32,7 +32,8 @@ bool EqualsLocalProfile(PlayerData cloudSave)
 
 void GameDataPage::OnStart()
 {
-    m_SocialAuthenticationButton->Object().Parent()->SetActive(PlatformSettings::ManualSocialAuthenticateEnabled);
+    auto& row = *m_SocialAuthenticationButton->Object().Parent();
+    row.SetActive(PlatformSettings::ManualSocialAuthenticateEnabled);
     m_SocialAuthenticationButton->OnClick().Add(this, [this] {
         AudioManager::PlayClickSound();
         if (!m_CoSignInOrOut.IsRunning())

@@ -48,6 +48,7 @@ void GameLengthView::OnLanguageChanged(const LanguageScheme& texts)
     }
 }
 
+/// Some modes offer only the standard and the infinite length. The others offer all lengths but the infinite one.
 void GameLengthView::OnShow()
 {
     ChoiceView::OnShow();

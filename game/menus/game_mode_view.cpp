@@ -127,7 +127,7 @@ void GameModeView::SwitchToNextView()
 
 void GameModeView::OnEscaped()
 {
-    if (!m_SelectorRequest) {
+    if (!m_SelectorRequest) {    // not opened by another screen
         ViewBase::OnEscaped();
         return;
     }
@@ -143,6 +143,7 @@ void GameModeView::DisplayAsSelector(ViewBase& source, std::function<void(GameMo
     ViewManager::DisplayAsPopup(*this);
 }
 
+/// Closes the popup and shows the screen that has opened it. The caller then calls one of the returned callbacks.
 GameModeView::SelectorRequest GameModeView::CloseSelector()
 {
     ViewManager::HidePopup();

@@ -34,7 +34,7 @@ void GameResultAbilityView::Replay()
 
 void GameResultAbilityView::Show()
 {
-    if (HasTrait(GlobalData::GameMode, ModeTrait::Lesson)) {
+    if (HasTrait(GlobalData::GameMode, ModeTrait::Lesson)) {    // uses no abilities, so it starts at once
         Replay();
         return;
     }

@@ -61,6 +61,7 @@ void Jukebox::OnStart()
     SetCurrentRecord();
 }
 
+/// Shows the piece that is playing. Changes nothing if the music isn't one of `Records`.
 void Jukebox::SetCurrentRecord()
 {
     const auto& music = AudioManager::Instance().MusicChannel().Clip();

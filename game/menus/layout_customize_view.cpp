@@ -24,8 +24,8 @@ void LayoutCustomizeView::OnShow()
 void LayoutCustomizeView::ResetLayout()
 {
     for (const auto& button : m_CustomLayoutButtons) {
-        button->Reset();
-        button->Reinitialize();
+        button->Reset();           // deletes the stored position and scale
+        button->Reinitialize();    // restores the original ones
     }
     Deselect();
     AudioManager::PlayClickSound();

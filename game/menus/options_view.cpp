@@ -44,7 +44,7 @@ void OptionsView::OnEscaped()
         OptionsBase::OnEscaped();
 }
 
-/// Shows the button only in debug mode.
+/// Shows the button and its label only in debug mode.
 void OptionsView::UpdateDebugConsole()
 {
     m_DebugConsoleButton->Object().Parent()->SetActive(DebugConsole::DebugMode());

@@ -64,6 +64,7 @@ void ShowFirstView()
 }
 }
 
+/// Collects the errors in the log. If the start takes long, the player can copy them.
 void StartScene::OnCreate()
 {
     m_LogListener = Log::Listen([this](const std::string& message, const std::string& trace, LogKind kind) {
@@ -90,7 +91,8 @@ Routine StartScene::CoStartUp()
         if (!co_await SocialManager::SignIn())
             Log::Line("Failed to authenticate. StartGame with Local Storage");
     }
-    if (SocialManager::Authenticated() && !CloudDataManager::MayOverwrite())
+    const bool isProfileDecided = CloudDataManager::MayOverwrite();    // earlier in this run of the program
+    if (SocialManager::Authenticated() && !isProfileDecided)
         co_await CoResolveConflicts();
     StartGame();
 }

@@ -53,7 +53,7 @@ void ViewManager::Back()
     if (manager.m_PopupView)
         HidePopup();
     else if (!manager.m_History.empty())
-        SwitchView(*manager.m_History.back().View);
+        SwitchView(*manager.m_History.back().View);    // also removes it from the history
 }
 
 void ViewManager::DisplayAsPopup(ViewBase& popupView)
@@ -70,6 +70,7 @@ void ViewManager::QueuePopup(ViewBase& popupView)
         DisplayAsPopup(popupView);
 }
 
+/// Closes the popup without opening the next one. Returns it, so that the caller can open it again later.
 Ref<ViewBase> ViewManager::SuspendPopup()
 {
     const auto popup = s_Instance->m_PopupView;

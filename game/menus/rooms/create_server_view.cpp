@@ -93,7 +93,7 @@ void CreateServerView::ResetForm()
     for (const auto& toggle : {m_PrivateServerToggle, m_PingLimitToggle, m_LevelLimitToggle})
         toggle->SetSilently(false);
     m_PingLimitDropdown->SetSilently(0);
-    m_MatchChoice->Show(RoomRules());
+    m_MatchChoice->Show(RoomRules());    // the default settings
 }
 
 void CreateServerView::ShowForm(Form form) const
@@ -102,6 +102,7 @@ void CreateServerView::ShowForm(Form form) const
     m_TitleText->SetText(isAdvanced ? Texts().AdvancedSettings : Texts().CreateServer);
     m_GeneralServerSettingsForm->SetActive(!isAdvanced);
     m_AdvancedServerSettingsForm->SetActive(isAdvanced);
+    // Each form has the button that opens the other one.
     m_GeneralServerSettingsButton->Object().SetActive(isAdvanced);
     m_AdvancedServerSettingsButton->Object().SetActive(!isAdvanced);
 }

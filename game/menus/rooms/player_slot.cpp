@@ -212,6 +212,7 @@ void PlayerSlot::ShowWeaponUpgradeDetail(size_t index) const
 
 // Showing the player's soldier, which belongs to the scene behind the interface.
 
+/// Updates the slot at most once per frame, however many changes `Show` has reported.
 void PlayerSlot::OnFrame()
 {
     const bool isEmpty = m_Player.Number == NoPlayer;

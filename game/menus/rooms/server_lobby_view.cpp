@@ -329,6 +329,7 @@ void ServerLobbyView::BecomeHost() const
     m_ServerOptionsButton->Object().SetActive(true);
 }
 
+/// Whether all players but the host, whose machine calls this, are ready.
 bool ServerLobbyView::IsAllPlayersReady()
 {
     const auto& client = RoomClient::Main();
@@ -428,7 +429,7 @@ void ServerLobbyView::HandlePlayerProperties(const RoomPlayer& player, const Pro
     const auto slot = FindSlot(player.Number);
     const bool hasOnlyPingChanged = changed.size() == 1 && changed.contains("Ping");
     if (slot && hasOnlyPingChanged)
-        slot->ShowPing(player);
+        slot->ShowPing(player);    // cheaper than updating the whole slot
     else
         UpdatePlayer(player);
 }

@@ -150,7 +150,7 @@ void UserProfilePanel::ShowBestDamage(const PropertyTable& properties) const
 {
     const auto read = [&](const char* key) { return ReadProperty<float>(properties, key); };
     auto weapon = ReadProperty<Equipment>(properties, "BestDamageWeapon");
-    if (!FindItem(weapon))
+    if (!FindItem(weapon))    // another player's machine may publish any number
         weapon = Equipment::None;
     const bool hasSquarePicture =
         weapon == Equipment::None || EquipmentHelper::IsHandGrenade(weapon) || EquipmentHelper::IsGadgetWeapon(weapon);
