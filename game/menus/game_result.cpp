@@ -53,6 +53,7 @@ std::string PerkLevelText(PerkType perk, int level, int tier)
     return FormatText("{0} Lv{1} | <color=#019D71>{2} {3}</color>", name, level, LanguageManager::Data().Tier.Tier, tier);
 }
 
+/// Whole days are left out.
 std::string PlayTimeText(float playTime)
 {
     const auto& units = LanguageManager::Data().Time;
