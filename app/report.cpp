@@ -22,7 +22,7 @@ void Report::Write(const std::string& file, double wallSeconds)
         const auto lastIndex = static_cast<double>(m_FrameTimes.size() - 1);
         return 1000 * m_FrameTimes[static_cast<size_t>(share * lastIndex)];
     };
-    rusage usage{};
+    rusage usage{};    // its `ru_maxrss` is in kilobytes
     getrusage(RUSAGE_SELF, &usage);
     Json::Members report = {
         {"scene", {Scenes::ActiveName()}},

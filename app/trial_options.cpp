@@ -24,6 +24,7 @@ Number ReadInteger(std::string_view text)
 {
     Number number{};
     const char* end = text.data() + text.size();
+    // `from_chars` stops at the first character that doesn't belong to the number.
     if (std::from_chars(text.data(), end, number).ptr != end || text.empty())
         throw Error("Not a whole number: \"" + std::string(text) + "\"");
     return number;
@@ -109,6 +110,7 @@ std::string TrialOptions::Help()
     std::string help;
     for (const auto& option : Options) {
         std::string line = std::string(option.Name) + ' ' + std::string(option.Value);
+        // Spaces fill the line up to the description. After a long name, there is only one.
         line.resize(std::max(DescriptionColumn, line.size() + 1), ' ');
         help += line + std::string(option.Help) + '\n';
     }

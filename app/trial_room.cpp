@@ -27,7 +27,7 @@ void PrintInvitations(const RoomServer& server)
         std::printf("%s: ./play --join %s\n", introduction, address.c_str());
         introduction = "If nobody answers there";
     }
-    std::fflush(stdout);
+    std::fflush(stdout);    // otherwise the text could wait in a buffer if the output goes to another program
 }
 }
 
@@ -72,11 +72,13 @@ TrialRoom::~TrialRoom()
     }
 }
 
+/// Connects to the server, and from then on opens the scene that the room properties name.
 void TrialRoom::Connect(const std::string& address)
 {
     auto& client = RoomClient::Main();
     client.On.RoomPropertiesChanged.Add([this](const PropertyTable& changed) {
         if (const auto difficulty = changed.find(DifficultyKey); difficulty != changed.end()) {
+            // The number comes from another machine, so it may be invalid.
             constexpr int lowest = static_cast<int>(Difficulty::Easy), highest = static_cast<int>(Difficulty::HellsHighway);
             GlobalData::Difficulty = static_cast<Difficulty>(std::clamp(difficulty->second.As<int>(), lowest, highest));
         }
@@ -84,7 +86,7 @@ void TrialRoom::Connect(const std::string& address)
             Open(scene->second.As<std::string>());
     });
     client.On.Disconnected.Add([this](const std::string& cause) {
-        if (!m_HasEntered)
+        if (!m_HasEntered)    // later, it is no longer a failure to enter the room
             m_Failure = cause;
     });
     client.On.JoinedRoom.Add([this] { m_HasEntered = true; });

@@ -26,6 +26,7 @@ constexpr double BreakOutSeconds = 1.5;      // how long the player then runs pa
 constexpr double GiantPauseSeconds = 0.6;    // time to run past a giant between two of its blows
 }
 
+/// Looks at the screen several times a second. Reacts to each sight only after a delay, as a human player would.
 void Autopilot::OnFrame()
 {
     const double now = Time::RealNow();
@@ -36,8 +37,8 @@ void Autopilot::OnFrame()
     if (mode != m_Mode) {
         m_Mode = mode;
         MatchMemory& memory = *this;
-        memory = {};    // forgets the previous match
-        m_LastFightAt = now;
+        memory = {};            // forgets the previous match
+        m_LastFightAt = now;    // the time without fights and without ammo is counted from the start of the match
         m_HadAmmoAt = now;
     }
     if (auto sight = Sight::Capture()) {
@@ -67,13 +68,14 @@ void Autopilot::UpdateSight(Sight newSight)
     RememberCrowd();
 }
 
+/// Chooses the keys for the current sight. The first thing that keeps the player busy wins.
 void Autopilot::ChooseKeys()
 {
     if (TryFollowLesson())
         return;
     if (m_ShouldCrouch != m_Sight.IsCrouching)
-        m_Hands.Tap(ActionKey::Crouch);
-    m_ShouldCrouch = false;    // `TakeCover` sets it again while it is needed
+        m_Hands.Tap(ActionKey::Crouch);    // crouches or stands up again
+    m_ShouldCrouch = false;                // `TakeCover` sets it again while it is needed
     HealAndReload();
     BuyOnPanel();
     if (TrySneak())
@@ -113,7 +115,9 @@ void Autopilot::HealAndReload()
 {
     if (!IsOutOfAmmo())
         m_HadAmmoAt = Time::RealNow();
-    const float healthToHeal = WasHitHard() ? 1 - HeavyHitShare : LowHealth;    // after a heavy hit, the next one may be deadly
+    // After a heavy hit the player heals at once, because a few more would be deadly.
+    constexpr float maxHealthAfterHeavyHit = 1 - HeavyHitShare;
+    const float healthToHeal = WasHitHard() ? maxHealthAfterHeavyHit : LowHealth;
     if (m_Sight.Health < healthToHeal && m_Sight.HealItems > 0)
         m_Hands.Tap(ActionKey::Heal);
     const bool isWeaponEmpty = m_Sight.MagazineAmmo + m_Sight.ReserveAmmo == 0;
@@ -125,20 +129,22 @@ void Autopilot::HealAndReload()
         m_Hands.Tap(ActionKey::Reload);
 }
 
+/// Fires and throws grenades at the enemy, and moves meanwhile.
 void Autopilot::Fight(const Sight::Unit& enemy)
 {
     const float distance = DistanceTo(enemy.Position.x);
     const float shootingRange = m_Sight.WeaponRange * AimShare;
     if (distance <= shootingRange)
         m_Hands.Hold(enemy.Position.x < PlayerX() ? ActionKey::FireLeft : ActionKey::FireRight);
-    const bool isThrowable = distance > MinThrowDistance && distance < MaxThrowDistance;
-    if (m_Sight.Grenades > 0 && isThrowable && Time::RealNow() >= m_NextGrenadeAt) {
+    const bool isInThrowingRange = distance > MinThrowDistance && distance < MaxThrowDistance;
+    if (m_Sight.Grenades > 0 && isInThrowingRange && Time::RealNow() >= m_NextGrenadeAt) {
         m_NextGrenadeAt = Time::RealNow() + GrenadeInterval;
         m_Hands.Tap(ActionKey::ThrowGrenade);
     }
     MoveInFight(enemy, shootingRange);
 }
 
+/// Goes where the player needs to be most: at supplies, in cover, away from the enemy or nearer to it. Otherwise stands still.
 void Autopilot::MoveInFight(const Sight::Unit& enemy, float shootingRange)
 {
     const Vec2* supplies = FindSupplies();
@@ -153,13 +159,14 @@ void Autopilot::MoveInFight(const Sight::Unit& enemy, float shootingRange)
     const float distance = DistanceTo(enemy.Position.x);
     const bool needsCover = (m_Sight.IsReloading || m_Sight.Health < LowHealth) && distance >= TooClose;
     const auto cover = needsCover ? FindCover() : std::nullopt;
-    const auto post = FindPost();                                                       // only in a stronghold
-    const bool isEnemyAtGoal = m_Goal && std::abs(m_Goal->x - enemy.Position.x) < 1;    // often the goal is this enemy itself
+    const auto post = FindPost();    // null except in a stronghold
+    // Often the goal is this enemy itself.
+    const bool isEnemyAtGoal = m_Goal && std::abs(m_Goal->x - enemy.Position.x) < 1;
     const bool isFleeing = isEnemyAtGoal && !enemy.Faces(PlayerX()) && distance > FollowingDistance;
     if (supplies)
         WalkTo(supplies->x);
     else if (m_IsRushing && m_Sight.Health > LowHealth)
-        RunTo(m_Goal->x);
+        RunTo(m_Goal->x);    // a rushing player always has a goal: the flag
     else if (cover)
         TakeCover(*cover);
     else if (distance < std::min(TooClose, shootingRange))
@@ -185,7 +192,7 @@ void Autopilot::PursueGoal()
         if (TryGoShopping())
             return;
     }
-    const auto post = FindPost();    // only in a stronghold
+    const auto post = FindPost();    // null except in a stronghold
     if (post && m_Goal && !canAttack) {
         RunTo(*post);
         return;
@@ -209,6 +216,7 @@ void Autopilot::PursueGoal()
 /// Presses the interact key at a door that is on the way, or at the goal. `step` is where the player has to go first.
 void Autopilot::UseDoorOrObject(Vec2 step)
 {
+    // `TrySneak` uses hiding places, and `TryGoShopping` uses shops.
     if (m_Sight.InteractText.empty() || m_Sight.InteractText == LanguageManager::Data().game.Hide || IsAtShop())
         return;
     const bool isStepDoor = step != *m_Goal || m_Level.IsDoor(*m_Goal);
@@ -229,10 +237,10 @@ void Autopilot::WaitForWave()
     const auto side = m_Level.FindEnemySide(PlayerX());
     if (!side)
         return;
-    // Where the players can buy more ground, each wave may come from farther away: there the player goes as far as the fence.
+    // Levels with shops also sell more ground. After such a purchase the next wave comes from farther away than the last one.
     const bool canBuyGround = !m_Level.Find<Shop>().empty();
     if (canBuyGround)
-        RunTo(PlayerX() + side->Direction * FarAway);
+        RunTo(PlayerX() + side->Direction * FarAway);    // until the fence around the ground stops the player
     else
         RunTo(side->FarthestX - side->Direction * viewDistance);
 }
@@ -329,9 +337,10 @@ void Autopilot::BackAway()
     m_RetreatSide = GetSaferSide();
     const double standingSeconds = now - m_StandingSince;
     const bool hasMoved = DistanceTo(m_StandingX) > 0.1f;
+    // Such a hard hit usually comes from a giant, which pauses after each blow.
     const bool isGiantPausing = WasHitHard() && now < m_LastHitAt + GiantPauseSeconds;
     const bool shouldBreakOut = m_Sight.Health < LowHealth || isGiantPausing;
-    const bool isOutdated = standingSeconds > 2 * StuckSeconds;    // it may have begun in an earlier retreat
+    const bool isOutdated = standingSeconds > 2 * StuckSeconds;    // `m_StandingSince` may be from an earlier retreat
     if (hasMoved || isOutdated) {
         m_StandingX = PlayerX();
         m_StandingSince = now;
@@ -360,8 +369,8 @@ float Autopilot::GetSaferSide() const
 {
     float balance = 0;
     for (const auto& enemy : m_Sight.Enemies) {
-        const float offset = PlayerX() - enemy.Position.x;
-        balance += std::copysign(1 / (1 + std::abs(offset)), offset);
+        const float awayFromEnemy = PlayerX() - enemy.Position.x;
+        balance += std::copysign(1 / (1 + std::abs(awayFromEnemy)), awayFromEnemy);
     }
     return balance < 0 ? -1.0f : 1.0f;
 }

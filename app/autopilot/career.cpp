@@ -24,6 +24,7 @@ constexpr Content DifficultyContent[] = {NormalDifficulty,    HardDifficulty,   
 bool IsInMenus() { return Scenes::ActiveName() == "Start" && View::ViewManager::CurrentView(); }
 }
 
+/// Stores the result of each match when it ends, and starts the matches.
 void Career::OnStart()
 {
     Get<MatchRecorder>()->OnEnded().Add(this, [this](const MatchRecord& record) {
@@ -44,23 +45,23 @@ Routine Career::CoPlayMatches()
     for (int match = 0; match < m_MatchCount; ++match) {
         co_await Until(&IsInMenus);
         co_await CoGoShopping();
-        if (match == 0)
+        if (match == 0)    // new players begin with the tutorial
             GlobalData::GameMode = GameMode::Tutorial;
         else
             ChooseMatch();
         const int cashBefore = PlayerDataManager::SavedData().cash;
         MatchStart::LoadMatch();
-        co_await Until([this] { return m_LastMatch.has_value(); });
+        co_await Until([this] { return m_LastMatch.has_value(); });         // set by the listener in `OnStart`
         m_EarnedCash = PlayerDataManager::SavedData().cash - cashBefore;    // includes the rewards for level-ups
         PrintMatch(match);
         auto& attempts = m_Attempts[{m_LastMatch->Mode, m_LastMatch->Difficulty}];
         ++attempts.Count;
         attempts.IsWon |= m_LastMatch->IsWon;
         m_LastMatch.reset();
-        m_Purchases.clear();
+        m_ChosenItems.clear();
         co_await Until([] { return Scenes::ActiveName() == "GameResult" || IsInMenus(); });
         if (!IsInMenus())
-            SceneLoader::LoadScene("Start");
+            SceneLoader::LoadScene("Start");    // leaves the result screen for the menus
     }
     Loop::Quit();
 }
@@ -98,7 +99,7 @@ void Career::PrintMatch(int index) const
     auto& profile = PlayerDataManager::SavedData();
     const auto weapon = profile.GetPerkEquipment(GlobalData::GetCurrentPerkType()).Equipment.primaryWeapon;
     std::printf("%5d  %s  %6d %6d  %-20s %s |%s\n", index + 1, m_LastMatch->Row().c_str(), m_EarnedCash, profile.cash,
-                EnumName(weapon).c_str(), m_Purchases.c_str(), m_UnlockedContent.c_str());
+                EnumName(weapon).c_str(), m_ChosenItems.c_str(), m_UnlockedContent.c_str());
     std::fflush(stdout);
 }
 }

@@ -32,7 +32,7 @@ private:
     };
     std::map<std::pair<GameMode, Difficulty>, Attempts> m_Attempts;
     std::string m_PerkButton;         // the perk that the player has chosen for all matches
-    std::string m_Purchases;          // names of what the player has bought before the last match
+    std::string m_ChosenItems;        // names of what the player has bought or put on before the last match
     std::string m_UnlockedContent;    // names of what the last match has unlocked
     int m_EarnedCash = 0;             // in the last match
 };

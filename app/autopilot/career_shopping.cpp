@@ -94,6 +94,7 @@ Routine Career::CoClick(std::string buttonName)
     co_await NextFrame();
 }
 
+/// Chooses better equipment on the equipment screen, and buys what the player doesn't own yet.
 Routine Career::CoBuyEquipment()
 {
     co_await CoClick("EquipmentButton");
@@ -113,12 +114,13 @@ Routine Career::CoBuyEquipment()
         const bool isEquipped = View::Loadout::GetSlot(slot).ItemIn(CurrentLoadout()) == *item;
         if (!isEquipped)
             co_await CoClick("EquipButton");
-        m_Purchases += " " + name;
+        m_ChosenItems += " " + name;
     }
     View::ViewManager::SwitchTo<View::MainView>();
     co_await NextFrame();
 }
 
+/// Buys the next level of each upgrade for which there is plenty of cash.
 Routine Career::CoBuyUpgrades()
 {
     for (const auto& upgrade : Upgrades) {
@@ -126,10 +128,11 @@ Routine Career::CoBuyUpgrades()
         if (upgrade.ChoiceButton)
             co_await CoClick(upgrade.ChoiceButton);
         const auto buyButton = Scenes::FindNamed<Button>(upgrade.BuyButton);
+        // The button is disabled when the highest level is reached.
         const auto price = buyButton && buyButton->IsInteractable() ? ReadPrice(*buyButton) : std::nullopt;
         if (price && *price * MinCashFactor <= PlayerDataManager::SavedData().cash) {
             co_await CoClick(upgrade.BuyButton);
-            m_Purchases += std::string(" ") + (upgrade.ChoiceButton ? upgrade.ChoiceButton : upgrade.BuyButton);
+            m_ChosenItems += std::string(" ") + (upgrade.ChoiceButton ? upgrade.ChoiceButton : upgrade.BuyButton);
         }
         View::ViewManager::SwitchTo<View::MainView>();
         co_await NextFrame();

@@ -64,7 +64,7 @@ Vec2 Autopilot::ChoosePositionAtFront(Vec2 flag)
         return flag;
     }
     if (m_CanBuyNext) {
-        // The shop panel is only opened while no enemy is in view.
+        // The player only opens the shop panel while no enemy is in view, and falls back behind the allies for that.
         return m_Sight.Enemies.empty() ? m_Sight.PlayerPosition : Vec2{m_FrontX - OutOfViewDistance, 0};
     }
     if (!isHurt && IsLongSinceFight())
@@ -87,8 +87,8 @@ void Autopilot::UpdateFront()
 {
     const float spawnX = CaptureMode::Instance().m_AllySpawnPoint->Position().x;
     const bool isFrontInView = m_Sight.View.Contains({m_FrontX, m_Sight.PlayerPosition.y});
-    if (m_FrontX < spawnX || isFrontInView)
-        m_FrontX = spawnX;    // the allies in view move it forward again
+    if (m_FrontX < spawnX || isFrontInView)    // not set yet, or the player can see whether the foremost ally is still there
+        m_FrontX = spawnX;                     // the allies in view move it forward again
     for (const Vec2 ally : m_Sight.Allies)
         m_FrontX = std::max(m_FrontX, ally.x);
 }

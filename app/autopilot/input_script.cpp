@@ -25,7 +25,8 @@ std::optional<Key> ReadKey(std::string_view target)
     return key;
 }
 
-/// Whether the path, such as "Options/BackButton", leads to this object. The last name is its own; the others belong to objects above it.
+/// Whether the path, such as "Options/BackButton", leads to this object. Its last name must be that of the
+/// object. The names before must be those of parents, in this order, but other parents may stand between them.
 bool HasPath(const SceneObject* object, std::string_view path)
 {
     const auto slash = path.rfind('/');
@@ -98,11 +99,12 @@ void InputScript::AddLine(std::string_view line)
         AddStep(at, [=](InputScript& script) { script.StartDrag(target, to); });
         for (int move = 1; move <= DragMoves; ++move) {
             const double passed = dragSeconds * static_cast<float>(move) / DragMoves;
-            AddStep(at + passed, [=](InputScript& script) { script.MoveDrag(target, DragMoves - move + 1); });
+            const int movesLeft = DragMoves - move + 1;    // including this one
+            AddStep(at + passed, [=](InputScript& script) { script.MoveDrag(target, movesLeft); });
         }
         AddStep(at + dragSeconds + TapSeconds, release);
     } else if (action == "type") {
-        const std::string text(words[2].data(), line.data() + line.size());
+        const std::string text(words[2].data(), line.data() + line.size());    // the rest of the line, with its spaces
         AddStep(at, [text](InputScript&) { Input::AddEvent({.What = InputEvent::Kind::Typed, .Text = text}); });
     } else {
         throw Error("Unknown action, or not enough words for it: \"" + std::string(action) + "\"");
@@ -119,7 +121,7 @@ void InputScript::Play(double seconds)
         return true;
     });
     std::stable_sort(due.begin(), due.end(), [](const Step& a, const Step& b) { return a.At < b.At; });
-    for (const auto& step : due)
+    for (const auto& step : due)    // after an error, `TryRun` logs it and the script goes on
         TryRun(m_Name, [&] { step.Do(*this); });
 }
 
@@ -134,6 +136,7 @@ void InputScript::Press(const std::string& target)
     while (std::ranges::any_of(m_Touches, [&](const HeldTouch& touch) { return touch.Finger == finger; }))
         ++finger;
     m_Touches.push_back({target, finger, position});
+    // A mouse also moves to a place before it clicks there.
     Input::AddEvent({.What = InputEvent::Kind::TouchMoved, .Finger = finger, .Position = position});
     Input::AddEvent({.What = InputEvent::Kind::TouchBegan, .Finger = finger, .Position = position});
 }
@@ -153,7 +156,8 @@ void InputScript::Release(const std::string& target)
     }
     if (const HeldTouch* touch = FindTouch(target)) {
         Input::AddEvent({.What = InputEvent::Kind::TouchEnded, .Finger = touch->Finger, .Position = touch->Position});
-        m_Touches.erase(m_Touches.begin() + (touch - m_Touches.data()));
+        const auto index = touch - m_Touches.data();
+        m_Touches.erase(m_Touches.begin() + index);
     }
 }
 

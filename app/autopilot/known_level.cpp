@@ -10,9 +10,10 @@ namespace {
 constexpr float OutOfView = 20;    // units; positions this far away are never on the screen
 }
 
+/// Adds what the player sees now. Must be called for each new sight, so that the player can't have gone far since the last call.
 void KnownLevel::Remember(const Sight& sight)
 {
-    std::erase_if(m_Fixtures, [](const auto& known) { return !known.Seen.Object; });
+    std::erase_if(m_Fixtures, [](const auto& known) { return !known.Seen.Object; });    // null if the object was destroyed
     for (const auto& seen : sight.Fixtures) {
         if (!seen.Object)
             continue;
@@ -34,7 +35,7 @@ void KnownLevel::Remember(const Sight& sight)
         const auto [left, right] = m_EnemyBounds.value_or(std::pair(x, x));
         m_EnemyBounds = {std::min(left, x), std::max(right, x)};
     }
-    constexpr float maxRun = 1.5f;    // units; the player can't run farther between two sights
+    constexpr float maxRun = 1.5f;    // units; the player can't run farther between two calls
     const bool wentThroughDoor = Distance(m_PlayerPosition, sight.PlayerPosition) > maxRun;
     if (wentThroughDoor)
         LearnExit(m_PlayerPosition, sight.PlayerPosition);
@@ -93,6 +94,7 @@ std::optional<KnownLevel::EnemySide> KnownLevel::FindEnemySide(float fromX) cons
     if (!m_EnemyBounds)
         return std::nullopt;
     const auto [leftmostX, rightmostX] = *m_EnemyBounds;
+    // `m_StartX` is known: `Remember` sets it before it sees the first enemy.
     const bool cameFromLeft = leftmostX < *m_StartX - nearStart;
     const bool cameFromRight = rightmostX > *m_StartX + nearStart;
     const bool isLeftNearer = fromX - leftmostX < rightmostX - fromX;
@@ -166,7 +168,7 @@ std::optional<Vec2> KnownLevel::FindWayToAny(Vec2 from, const std::vector<Vec2>&
     return FindDoorOnWay(from, [&](Vec2 position) { return findReachable(position) != doors.end(); });
 }
 
-/// Returns a door that the player hasn't tried and that is much nearer than `door`, or null.
+/// Returns a door that the player hasn't tried and that is much nearer than `door`, or null. It may lead to the goal on a shorter way.
 std::optional<Vec2> KnownLevel::FindShortcut(Vec2 from, Vec2 door) const
 {
     for (const auto* other : FindDoors()) {
@@ -206,7 +208,8 @@ std::optional<Vec2> KnownLevel::FindClosedDoor(Vec2 from, std::optional<Vec2> cu
 {
     std::vector<Vec2> closedDoors;
     for (const auto* door : FindDoors()) {
-        const auto openDoor = door->Seen.Object->Find("Open");    // stairs have none: they can't be used until all doors are open
+        // The child "Open" is active while the door is open. Stairs have no such child, and never count as closed.
+        const auto openDoor = door->Seen.Object->Find("Open");
         if (openDoor && !openDoor->IsActive())
             closedDoors.push_back(door->Position());
     }

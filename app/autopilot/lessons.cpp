@@ -29,6 +29,7 @@ const Exercise Exercises[] = {
 };
 }
 
+/// Does what the panel of a tutorial asks for. Returns false if there is no such panel, or if it asks for nothing special.
 bool Autopilot::TryFollowLesson()
 {
     if (m_Sight.IsLessonNotice) {

@@ -103,7 +103,7 @@ void MatchRecorder::UpdateRecord()
         constexpr float noDeathYet = 1000;    // seconds; more than any death takes
         m_Record->FastestDeath = std::min(m_Record->FastestDeath.value_or(noDeathYet), dyingSeconds);
     }
-    if (!isAlive || mode.IsGameOver())
+    if (!isAlive || mode.IsGameOver())    // the values below only count while the player is playing
         return;
 
     UpdateStages();
@@ -125,7 +125,8 @@ void MatchRecorder::UpdateRecord()
 }
 
 /// Adds the current time to the stages of the match when the player gets a new task: by a notice, or because the text of the task has
-/// changed. A text in which only numbers change counts as new only after some time.
+/// changed. If only numbers change, the text counts as new only if the one before it
+/// stood for `minStageSeconds`. A countdown never does.
 void MatchRecorder::UpdateStages()
 {
     constexpr float minStageSeconds = 15;

@@ -46,7 +46,7 @@ int PriceOf(Equipment weapon, const KnownLevel& level)
     return FirstWeaponPrice;
 }
 
-/// Returns the most expensive weapon of the shop that the player can pay, or null if it isn't much better than the current one.
+/// Returns the most expensive weapon of the shop that the player can pay. Returns null if none of them is much better than the current one.
 const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& shop, const KnownLevel& level)
 {
     const int minCost = MinPriceFactor * PriceOf(PlayerController::Instance()->CurrentWeapon()->m_EquipmentType, level);
@@ -114,6 +114,7 @@ void Autopilot::BuyOnPanel()
     const auto tabButton = Scenes::FindNamed<Button>(purchase->TabButton);
     const bool isPanelOpen = tabButton != nullptr;
     const auto nextButton = isPanelOpen ? tabButton : Scenes::FindNamed<Button>(purchase->OpenButton);    // null if only the master can buy
+    // An empty building site is more important, so the player saves the money for it.
     m_CanBuyNext = nextButton && !isOwned && purchase->IsAffordable && !HasEmptySite(m_Level, m_Sight.PlayerPosition);
     if (!m_CanBuyNext || !m_Sight.Enemies.empty()) {
         if (isOwned)
@@ -123,7 +124,7 @@ void Autopilot::BuyOnPanel()
         return;
     }
     const auto buyButton = Scenes::FindNamed<Button>(purchase->BuyButton);
-    if (!buyButton) {
+    if (!buyButton) {    // the panel or its tab isn't open yet
         m_Hands.TryClick(*nextButton);
         return;
     }
@@ -233,9 +234,10 @@ bool Autopilot::TryGoShopping()
     const auto& panel = WeaponShopManager::Instance();
     if (!m_Level.KnowsWeaponsOf(weaponShop->Object()))
         return true;    // the player is still reading the list
+    // Not null: `ChooseShop` skips weapon shops that are known to sell nothing better.
     const auto& item = *ChooseWeapon(*weaponShop, m_Level);
     const auto weaponButton = Scenes::FindNamed<Button>(EnumName(item.Weapon));
-    // The purchase button shows the price of the selected weapon.
+    // The purchase button only shows the price of the selected weapon. Another weapon at the same price is just as good.
     const bool isSelected = panel.m_PurchaseButton->Caption()->Text().ends_with(FormatText("({0} DP)", item.Cost));
     if (!weaponButton)
         m_Hands.TryClick(*panel.m_ExitButton);    // the panel of another shop is still open; Escape might pause the match instead

@@ -144,6 +144,7 @@ Sight::Fixture ReadFixture(SceneObject& object)
     constexpr double never = std::numeric_limits<double>::infinity();
     Sight::Fixture fixture{&object};
     if (const auto cabinet = object.Get<ResupplyCabinet>())
+        // The players can only use the cabinets of places that they have captured.
         fixture.UsableAt = cabinet->m_IsCaptured ? Time::RealNow() + cabinet->RechargeSeconds() : never;
     if (const auto shop = object.Get<Shop>()) {
         const bool isMaxLevel = shop->GetShopText() == LanguageManager::Data().waveDefenseShop.maxLevel;

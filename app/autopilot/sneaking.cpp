@@ -68,6 +68,7 @@ void Autopilot::UpdateGuards()
             guard.PlausibleAt = now;
     }
     std::erase_if(m_Guards, [now](const Guard& guard) {
+        // The guard isn't seen although the expected position is in view, so it must be elsewhere.
         const bool hasDisappeared = now > guard.PlausibleAt + SightGap;
         return hasDisappeared || now > guard.SeenAt + MemorySeconds;
     });
@@ -167,12 +168,12 @@ bool Autopilot::TrySneak()
     const Vec2 delayedPosition = m_Sight.PlayerPosition;
     m_Sight.PlayerPosition = m_NewSights.back().Content.PlayerPosition;
     const bool isBusy = TryAvoidGuards();
-    if (!isBusy)
+    if (!isBusy)    // the rest of `ChooseKeys` compares it with other positions of the same sight
         m_Sight.PlayerPosition = delayedPosition;
     return isBusy;
 }
 
-/// Returns whether the player has to do something about a guard instead of going to the goal.
+/// Hides from a guard, strikes it down or waits for it. Returns false if the player can go on to the goal instead.
 bool Autopilot::TryAvoidGuards()
 {
     const double now = Time::RealNow();
@@ -180,7 +181,7 @@ bool Autopilot::TryAvoidGuards()
     const auto* threat = FindThreat(PlayerX());
     const bool isWatched = threat && threat->Unit.Faces(PlayerX());
     if (!isWatched && !m_Sight.IsVisible) {
-        m_ReactsToGuardAt = now + Random::Float(MinNoticeDelay, MaxNoticeDelay);    // stays as it is while a guard looks
+        m_ReactsToGuardAt = now + Random::Float(MinNoticeDelay, MaxNoticeDelay);    // no longer postponed once a guard looks
     } else if (now >= m_ReactsToGuardAt && !ignoresGuards) {
         Evade(MaxWayToHide);
         return true;
@@ -201,7 +202,7 @@ bool Autopilot::TryWaitForGuards(bool isWatched)
     const double now = Time::RealNow();
     m_Sight.CanSprint = false;    // from now on the player walks, to see guards in time
     const Vec2 destination = m_Level.GetFirstStep(m_Sight.PlayerPosition, *m_Goal);
-    const float way = destination.x - PlayerX();
+    const float way = destination.x - PlayerX();    // negative to the left
     const float nextStep = std::copysign(std::min(StepLength, std::abs(way)), way);
     const bool isAtDoor = std::abs(way) < DoorReach && destination != *m_Goal;
     const auto exit = isAtDoor ? m_Level.FindExit(destination) : std::nullopt;

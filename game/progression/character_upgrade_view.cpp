@@ -32,6 +32,7 @@ constexpr Upgrade Upgrades[] = {
     {CharacterUpgradeType::Stamina, 400, CharacterUpgradeStaminaFactor * 100, &Texts::Stamina, &Texts::Stamina, "%", 100},
 };
 
+/// Returns the level in the profile, which the caller can also change.
 int& LevelOf(CharacterUpgradeType type) { return PlayerDataManager::SavedData().GetCharacterUpgrade(type).Level; }
 
 int BonusOf(const Upgrade& upgrade, int level)
@@ -40,10 +41,11 @@ int BonusOf(const Upgrade& upgrade, int level)
 }
 
 /// Returns the price of the next level.
-Price GetCost(const Upgrade& upgrade, bool inGold)
+Price GetCost(const Upgrade& upgrade, Currency currency)
 {
+    const bool isForGold = currency == Currency::Gold;
     const int cash = upgrade.Cash * (LevelOf(upgrade.Type) + 1);
-    return {inGold ? GetCashToGold(cash) : cash, inGold};
+    return {isForGold ? GetCashToGold(cash) : cash, isForGold};
 }
 
 std::string EffectText(const Upgrade& upgrade, int level, const char* color)
@@ -63,17 +65,16 @@ std::string StatusText()
             FormatText("{0}: <color=#40A9FF>{1}{2}</color>", texts.*upgrade.Effect, upgrade.BasicValue + bonus, std::string(upgrade.Unit));
         status += bonus > 0 ? FormatText(" <color=#F5FF00>(+{0})</color>\n", bonus) : "\n";
     }
-    // No upgrade changes the speeds.
+    // The speeds are always 100%, because no upgrade changes them.
     return status + FormatText("{0}: <color=#40A9FF>100%</color>\n{1}: <color=#40A9FF>100%</color>", texts.Speed, texts.Sprint);
 }
 }
 
 void CharacterUpgradeView::OnInitialized()
 {
-    constexpr bool WithCash = false, WithGold = true;
     for (const auto& [type, row] : m_Rows) {
-        row.BuyCashButton->OnClick().Add(this, [this, type] { Buy(type, WithCash); });
-        row.BuyGoldButton->OnClick().Add(this, [this, type] { Buy(type, WithGold); });
+        row.BuyCashButton->OnClick().Add(this, [this, type] { Buy(type, Currency::Cash); });
+        row.BuyGoldButton->OnClick().Add(this, [this, type] { Buy(type, Currency::Gold); });
     }
 }
 
@@ -90,19 +91,19 @@ void CharacterUpgradeView::UpdateTexts()
         if (isForSale)
             effect += "\n" + texts.NextLevel + ": " + EffectText(upgrade, level + 1, "75f4ff");
         row.EffectText->SetText(effect);
-        row.BuyCashButton->Object().SetActive(level < CharacterUpgradeGoldOnlyLevel);
+        row.BuyCashButton->Object().SetActive(level < CharacterUpgradeGoldOnlyLevel);    // later levels only cost gold
         for (const auto& button : {row.BuyCashButton, row.BuyGoldButton}) {
-            const bool inGold = button == row.BuyGoldButton;
+            const auto currency = button == row.BuyGoldButton ? Currency::Gold : Currency::Cash;
             button->SetInteractable(isForSale);
-            button->Caption()->SetText(isForSale ? GetCost(upgrade, inGold).Text() : texts.MaxLevel);
+            button->Caption()->SetText(isForSale ? GetCost(upgrade, currency).Text() : texts.MaxLevel);
         }
     }
 }
 
-void CharacterUpgradeView::Buy(CharacterUpgradeType type, bool withGold)
+void CharacterUpgradeView::Buy(CharacterUpgradeType type, Currency currency)
 {
     const auto* upgrade = std::ranges::find(Upgrades, type, &Upgrade::Type);
-    const bool isPaid = GetCost(*upgrade, withGold).TryPay(TransactionType::PurchaseCharacterUpgrade);
+    const bool isPaid = GetCost(*upgrade, currency).TryPay(TransactionType::PurchaseCharacterUpgrade);
     if (!isPaid)
         return;
     ++LevelOf(type);

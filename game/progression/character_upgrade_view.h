@@ -2,6 +2,7 @@
 
 #include "game/frame/player_records.h"
 #include "game/menus/view_base.h"
+#include "game/progression/purchase.h"
 
 class Button;
 class Label;
@@ -23,6 +24,6 @@ private:
     void OnShow() override { UpdateTexts(); }
     void OnLanguageChanged(const LanguageScheme&) override { UpdateTexts(); }
     void UpdateTexts();
-    void Buy(CharacterUpgradeType type, bool withGold);
+    void Buy(CharacterUpgradeType type, Currency currency);
 };
 }

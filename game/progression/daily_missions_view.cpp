@@ -60,7 +60,7 @@ void DailyMissionsView::OnLanguageChanged(const LanguageScheme& texts)
     const auto& missionTexts = texts.dailyMissionsView;
     for (const auto& facts : Missions) {
         const auto found = m_Rows.find(facts.Mission);
-        if (found == m_Rows.end())
+        if (found == m_Rows.end())    // a multiplayer mission in a version without multiplayer
             continue;
         const auto& row = found->second;
         const std::string reward = facts.Reward.IsGold
@@ -104,7 +104,7 @@ void DailyMissionsView::UpdateView()
 void DailyMissionsView::Claim(DailyMission mission, const Price& reward)
 {
     auto& profile = PlayerDataManager::SavedData();
-    if (profile.IsMissionRewarded(mission)) {
+    if (profile.IsMissionRewarded(mission)) {    // unexpected: `UpdateView` has disabled the button
         Log::Warning("Duplicated Reward Detected.");
         return;
     }
@@ -119,7 +119,7 @@ Routine DailyMissionsView::CoUpdateTime()
 {
     for (;;) {
         auto& profile = PlayerDataManager::SavedData();
-        profile.UpdateDailyMissions();
+        profile.UpdateDailyMissions();    // resets the missions at midnight
         const int64_t secondsLeft = profile.GetDailyMissionTimeSpanToReset();
         const int64_t hours = secondsLeft / 3600 % 24, minutes = secondsLeft / 60 % 60, seconds = secondsLeft % 60;
         m_RemainTimeText->SetText(FormatText(LanguageManager::Data().dailyMissionsView.remainTimeToReset, hours, minutes, seconds));

@@ -55,7 +55,7 @@ void DataRecoveryCenterView::OnInitialized()
 {
     m_CreateSnapshotButton->OnClick().Add(this, [this] {
         AudioManager::PlayClickSound();
-        m_CoLoading.Stop();
+        m_CoLoading.Stop();    // otherwise a slow answer could bring back the previous snapshot
         m_CoLoading = Start(CoCreateSnapshot());
     });
     m_RestorationButton->OnClick().Add(this, &DataRecoveryCenterView::GoToRestorationPanel);
@@ -66,6 +66,7 @@ void DataRecoveryCenterView::OnInitialized()
 
 // Opening the view.
 
+/// Opens this view, unless the player has to sign in or to share the email address first.
 void DataRecoveryCenterView::CheckAvailability()
 {
     const bool needsPermission = PlatformSettings::DataRestorationEmailAccessRequired && !SocialManager::HasEmailPermission();
@@ -80,6 +81,7 @@ void DataRecoveryCenterView::CheckAvailability()
     }
 }
 
+/// Asks the player to share the email address, then opens this view.
 Routine DataRecoveryCenterView::CoAskForEmail()
 {
     const auto& texts = LanguageManager::Data().mainView;
@@ -106,7 +108,7 @@ void DataRecoveryCenterView::OnShow()
 
 void DataRecoveryCenterView::OnEscaped()
 {
-    if (m_CoValidating.IsRunning()) {
+    if (m_CoValidating.IsRunning()) {    // the player has to wait for the answer of the service
         AudioManager::PlayErrorSound();
     } else if (m_Step == Step::Main) {
         ViewBase::OnEscaped();
@@ -119,7 +121,7 @@ void DataRecoveryCenterView::OnEscaped()
 void DataRecoveryCenterView::ShowStep(Step step)
 {
     m_Step = step;
-    if (step != Step::Confirmed)
+    if (step != Step::Confirmed)    // only in this step can the player start a restoration
         m_Ticket.clear();
     for (size_t i = 0; i < m_Panels.size(); ++i)
         m_Panels[i]->SetActive(i == static_cast<size_t>(step));
@@ -140,7 +142,7 @@ Routine DataRecoveryCenterView::CoLoadSnapshot()
     auto snapshot = co_await CloudDataManager::LoadSnapshot();
     if (!snapshot.WasRead)
         AudioManager::PlayErrorSound();
-    m_Snapshot = std::move(snapshot.Data);
+    m_Snapshot = std::move(snapshot.Data);    // null if there is none or it couldn't be read
     UpdateSnapshotText();
     m_LoadingSnapshot->SetActive(false);
 }
@@ -151,7 +153,7 @@ Routine DataRecoveryCenterView::CoCreateSnapshot()
     const bool isCreated = co_await CloudDataManager::CreateSnapshot();
     if (isCreated) {
         Dialog::Alert(ViewTexts().SnapshotCreated);
-        co_await CoLoadSnapshot();
+        co_await CoLoadSnapshot();    // shows the new snapshot, and hides `m_LoadingSnapshot`
     } else {
         ShowErrorMessage(ViewTexts().FailedToCreateSnapshot);
         m_LoadingSnapshot->SetActive(false);
@@ -187,7 +189,7 @@ void DataRecoveryCenterView::HandleRestorationSubmit()
 Routine DataRecoveryCenterView::CoSendRestorationTicket(std::string ticket)
 {
     SetWaiting(true);
-    co_await RealSeconds(ValidationDelay);
+    co_await RealSeconds(ValidationDelay);    // makes it slow to try out many tickets
     const auto reply = co_await HttpRequests::GetRestoration(ticket);
     if (reply.Response)
         co_await CoHandleRestoration(*reply.Response, ticket);
@@ -204,6 +206,7 @@ void DataRecoveryCenterView::SetWaiting(bool isWaiting)
     m_SubmitButton->Caption()->SetText(isWaiting ? &texts.XHR.Validating : &texts.common.Submit);
 }
 
+/// Shows the state of the restoration. If the service waits for the snapshot, sends it.
 Routine DataRecoveryCenterView::CoHandleRestoration(HttpDataRestorationResponse restoration, std::string ticket)
 {
     switch (restoration.status) {
@@ -238,7 +241,7 @@ void DataRecoveryCenterView::PrepareRestoration(const std::string& data, const s
 {
     m_RestorationData = {};
     const bool isRead = Records::FromText(data, m_RestorationData);
-    if (!isRead && !data.empty()) {
+    if (!isRead && !data.empty()) {    // an empty text is valid: it restores nothing
         ShowErrorMessage(LanguageManager::Data().XHR.FormatError);
         return;
     }
@@ -257,7 +260,7 @@ Routine DataRecoveryCenterView::CoSendSnapshot(std::string ticket)
         AudioManager::PlayClickSound();
         ShowStep(Step::Reviewing);
     } else {
-        // Here, both codes mean that the service refuses the player.
+        // To this request, the service also answers `StatusBadRequest` if it refuses the player.
         const int shownStatus = reply.StatusCode == StatusBadRequest ? StatusUnauthorized : reply.StatusCode;
         ShowErrorMessage(HttpRequests::GetFailureText(shownStatus));
     }
@@ -271,6 +274,7 @@ void DataRecoveryCenterView::ShowRejection(DataRestorationRejectedReason reason)
 
 // Applying the restoration.
 
+/// Changes the profile as the support team has decided.
 void DataRecoveryCenterView::ProceedRestoration()
 {
     if (m_CoValidating.IsRunning())
@@ -282,6 +286,7 @@ void DataRecoveryCenterView::ProceedRestoration()
     m_CoValidating = Start(CoSendRestorationCompleted());
 }
 
+/// Tells the service that the ticket is used up. The profile is restored already, so the last step also follows after an error.
 Routine DataRecoveryCenterView::CoSendRestorationCompleted()
 {
     const auto reply = co_await HttpRequests::CloseRestoration(m_Ticket);

@@ -35,9 +35,8 @@ void EquipmentConfirmPanel::Initialize()
             m_OnEquip.Raise(m_Item);
     });
     m_OpenUpgradesButton->OnClick().Add(this, [this] { m_OnUpgrade.Raise(m_Item); });
-    constexpr bool WithCash = false, WithGold = true;
-    m_BuyWithCashButton->OnClick().Add(this, [this] { Buy(WithCash); });
-    m_BuyWithGoldButton->OnClick().Add(this, [this] { Buy(WithGold); });
+    m_BuyWithCashButton->OnClick().Add(this, [this] { Buy(Currency::Cash); });
+    m_BuyWithGoldButton->OnClick().Add(this, [this] { Buy(Currency::Gold); });
 }
 
 void EquipmentConfirmPanel::Open(Equipment item)
@@ -85,10 +84,11 @@ void EquipmentConfirmPanel::ShowPrices()
 void EquipmentConfirmPanel::Close() { m_Panel->SetActive(false); }
 bool EquipmentConfirmPanel::IsOpen() const { return m_Panel->IsSelfActive(); }
 
-void EquipmentConfirmPanel::Buy(bool withGold)
+void EquipmentConfirmPanel::Buy(Currency currency)
 {
+    const bool isForGold = currency == Currency::Gold;
     const auto info = InfoOf(m_Item);
-    const Price price{withGold ? info.GoldCost() : info.cost, withGold};
+    const Price price{isForGold ? info.GoldCost() : info.cost, isForGold};
     const bool isPaid = price.TryPay(TransactionType::PurchaseEquipment);
     if (!isPaid)
         return;

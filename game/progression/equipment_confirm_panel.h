@@ -3,6 +3,7 @@
 #include "engine/core/event.h"
 #include "engine/scene/component.h"
 #include "game/kinds/equipment.h"
+#include "game/progression/purchase.h"
 
 class Button;
 class Image;
@@ -33,7 +34,7 @@ public:
 
 private:
     void ShowPrices();
-    void Buy(bool withGold);
+    void Buy(Currency currency);
 
     Equipment m_Item{};
     Event<Equipment> m_OnEquip, m_OnBought, m_OnUpgrade;

@@ -47,7 +47,7 @@ void EquipmentSelectPanel::Open(const LoadoutSlot& slot)
     m_TitleText->SetText(slot.Title);
     m_Panel->SetActive(true);
     m_Behind->SetActive(false);
-    SetSearch("");
+    SetSearch("");    // also lists the items of the slot
     m_SearchButton->Object().SetActive(slot.IsWeapon());
 }
 
@@ -59,12 +59,14 @@ void EquipmentSelectPanel::Close()
 
 bool EquipmentSelectPanel::IsOpen() const { return m_Panel->IsSelfActive(); }
 
+/// Updates what a purchase or an upgrade may have changed on the cards.
 void EquipmentSelectPanel::Refresh()
 {
     const auto& profile = PlayerDataManager::SavedData();
     for (const auto& [item, card] : m_Cards) {
         const bool isForSale = item != Equipment::None && !EquipmentHelper::IsLimitedWeapon(item);
         card.Locked->SetActive(isForSale && !profile.HasEquipment(item));
+        // Names of weapons contain the number of their upgrades.
         if (m_Slot->IsWeapon() && card.ItemButton->Object().IsSelfActive())
             card.Name->SetText(WeaponTexts::GetWeaponNameText(item));
     }
@@ -73,6 +75,7 @@ void EquipmentSelectPanel::Refresh()
 /// Creates the groups for the current slot and search, and puts the cards of the items into them.
 void EquipmentSelectPanel::UpdateList()
 {
+    // The cards are reused, so they must leave the old groups before these are removed.
     for (const auto& [item, card] : m_Cards) {
         card.ItemButton->Object().SetActive(false);
         card.ItemButton->Object().SetParent(m_Panel.Get(), Keep::LocalPose);
@@ -103,6 +106,7 @@ void EquipmentSelectPanel::UpdateList()
     m_ScrollRect->SetPosition({0, 1});    // the top
 }
 
+/// Whether the player may see the item, and its name contains the text of the search.
 bool EquipmentSelectPanel::IsListed(Equipment item, const std::string& name) const
 {
     const auto& profile = PlayerDataManager::SavedData();
@@ -114,6 +118,7 @@ bool EquipmentSelectPanel::IsListed(Equipment item, const std::string& name) con
     return FoldCase(name).find(m_Search) != std::string::npos;
 }
 
+/// Returns the card of the item. Creates it at the first call.
 EquipmentSelectPanel::Card& EquipmentSelectPanel::GetCard(Equipment item)
 {
     const auto known = m_Cards.find(item);
@@ -134,7 +139,7 @@ EquipmentSelectPanel::Card& EquipmentSelectPanel::GetCard(Equipment item)
 void EquipmentSelectPanel::AskForSearch()
 {
     AudioManager::PlayClickSound();
-    const auto search = [panel = Ref(*this)](const std::optional<std::string>& text) {
+    const auto handleAnswer = [panel = Ref(*this)](const std::optional<std::string>& text) {
         const bool isCancelled = !text || text->empty();
         if (!panel || isCancelled) {
             AudioManager::PlayCancelSound();
@@ -147,7 +152,7 @@ void EquipmentSelectPanel::AskForSearch()
     Dialog::Prompt({.message = texts.equipmentView.EnterSearch,
                     .okText = texts.equipmentView.Search,
                     .closeText = texts.common.Cancel,
-                    .OnClose = search});
+                    .OnClose = handleAnswer});
 }
 
 void EquipmentSelectPanel::SetSearch(std::string_view text)

@@ -58,7 +58,7 @@ void EquipmentTutorial::ShowPage(size_t page)
     const auto& texts = LanguageManager::Data().equipmentView;
     std::string info;
     for (const auto paragraph : Pages[page]) {
-        if (paragraph)
+        if (paragraph)    // null if the page has only one
             info += (info.empty() ? "" : "\n\n") + texts.*paragraph;
     }
     m_InfoText->SetText(info);

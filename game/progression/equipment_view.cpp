@@ -71,9 +71,10 @@ void EquipmentView::OnShow()
     m_SelectPanel->Close();
     m_ConfirmPanel->Close();
     const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
-    Multiplayer::MultiplayerManager::BeginChangingEquipment();
+    Multiplayer::MultiplayerManager::BeginChangingEquipment();    // in a room, shows the other players that this one isn't ready
     const auto previous = ViewManager::PreviousView();
-    const bool isFromShop = previous && previous->As<ShopView>();    // then the player hasn't made all choices for the match yet
+    // A player who comes from the shop may not have made all choices for the match yet, so the next button must not lead to it.
+    const bool isFromShop = previous && previous->As<ShopView>();
     m_NextButton->Object().SetActive(GlobalData::GameMode != GameMode::None && !isInRoom && !isFromShop);
     const auto rules = isInRoom ? Multiplayer::RoomRules::Current() : Multiplayer::RoomRules();
     for (const auto& [perk, badge] : m_PerkBadges->m_Badges) {
@@ -143,13 +144,13 @@ void EquipmentView::UpdateSelectedPerk()
 void EquipmentView::OpenSlot(EquipmentSelectMode slotType)
 {
     AudioManager::PlayClickSound();
-    m_EquipmentSelectMode = slotType;
+    m_OpenSlotType = slotType;
     m_SelectPanel->Open(Loadout::GetSlot(slotType));
 }
 
 void EquipmentView::HandleChosen(Equipment item)
 {
-    if (item == Equipment::None) {
+    if (item == Equipment::None) {    // leaves the slot empty, so there is nothing to confirm
         Equip(item);
         return;
     }
@@ -160,7 +161,7 @@ void EquipmentView::HandleChosen(Equipment item)
 /// Equips a new item at once, unless it is a weapon: then the player has to press the button to equip it.
 void EquipmentView::HandleBought(Equipment item)
 {
-    if (Loadout::GetSlot(m_EquipmentSelectMode).IsWeapon())
+    if (Loadout::GetSlot(m_OpenSlotType).IsWeapon())
         m_SelectPanel->Refresh();
     else
         Equip(item);
@@ -179,7 +180,8 @@ void EquipmentView::HandleUpgraded()
 void EquipmentView::Equip(Equipment item)
 {
     auto& loadout = CurrentLoadout();
-    Loadout::Put(loadout, Loadout::GetSlot(m_EquipmentSelectMode), item);
+    Loadout::Put(loadout, Loadout::GetSlot(m_OpenSlotType), item);
+    // The new weapon may equal the secondary one, which is then replaced.
     Loadout::ReplaceForbiddenWeapons(loadout.Equipment, PlayerDataManager::ActivePerk());
     SaveLoadout();
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));

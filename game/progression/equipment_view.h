@@ -63,6 +63,6 @@ private:
     void UpdateSelectedPerk();
     void UpdateSelectedEquipment();
 
-    EquipmentSelectMode m_EquipmentSelectMode = EquipmentSelectMode::None;    // type of the slot that the player changes
+    EquipmentSelectMode m_OpenSlotType = EquipmentSelectMode::None;    // the slot that the player changes
 };
 }

@@ -107,7 +107,7 @@ void ItemDiscountView::OnShow()
     m_EquipmentGlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
     m_EquipmentName->SetText(info.name);
     m_OriginalCostText->SetText(priceText(normalPrice));
-    m_DiscountedRateText->SetText(FormatText("-{0}%", (1 - m_DiscountRate) * 100));
+    m_DiscountedRateText->SetText(FormatText("-{0}%", (1 - m_DiscountRate) * 100));    // the rate is the share that the player pays
     m_BuyButton->Caption()->SetText(FormatText("{0} ({1})", texts.buy, priceText(reducedPrice)));
     m_CashText->SetText(info.goldOnly ? FormatText(texts.remainGoldBalance, GroupedNumber(profile.gold))
                                       : FormatText(texts.remainCashBalance, GroupedNumber(profile.cash)));
@@ -133,7 +133,7 @@ void ItemDiscountView::BuyEquipment()
 {
     auto& profile = PlayerDataManager::SavedData();
     const auto info = InfoOf(m_EquipmentForSale);
-    if (profile.HasEquipment(m_EquipmentForSale))
+    if (profile.HasEquipment(m_EquipmentForSale))    // the player must not pay for it twice
         return;
     const bool isPaid = GetDiscountedPrice(info.cost, info.goldOnly).TryPay(TransactionType::PurchaseDiscountedWeapon);
     if (!isPaid)

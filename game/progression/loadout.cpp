@@ -54,6 +54,7 @@ void SetWeapon(Weapons& weapons, const WeaponFields& fields, Equipment weapon)
     weapons.*fields.front() = weapon;
 }
 
+/// Returns the weapons that the player may put into the slot, in a group for each type.
 std::vector<Group> GetWeapons(const LoadoutSlot& slot, const PerkEquipment& loadout, const PerkData& perk)
 {
     // The types of the perk come first.
@@ -65,7 +66,7 @@ std::vector<Group> GetWeapons(const LoadoutSlot& slot, const PerkEquipment& load
             types.push_back(type);
     }
     const auto& otherFields = slot.IsOfSecondary() ? Primary : Secondary;
-    const Equipment otherWeapon = loadout.Equipment.*otherFields.front();
+    const Equipment otherWeapon = loadout.Equipment.*otherFields.front();    // the fields after the first one hold its gadgets
     std::vector<Group> groups;
     for (const auto type : types) {
         if (!EquipmentRules::MayCarry(perk, type, slot.IsOfSecondary()))
@@ -78,11 +79,12 @@ std::vector<Group> GetWeapons(const LoadoutSlot& slot, const PerkEquipment& load
     return groups;
 }
 
+/// Returns the gadgets for the free positions on the weapon, in a group for each position.
 std::vector<Group> GetGadgets(const LoadoutSlot& slot, const PerkEquipment& loadout)
 {
     const auto& fields = slot.IsOfSecondary() ? Secondary : Primary;
     const Equipment weapon = loadout.Equipment.*fields.front();
-    std::vector<Equipment> mountedGadgets;
+    std::vector<Equipment> mountedGadgets;    // in the fields after that of the weapon
     for (size_t i = 1; i < fields.size(); ++i)
         mountedGadgets.push_back(loadout.Equipment.*fields[i]);
     std::vector<Group> groups = {{NoTitle, {Equipment::None}}};    // `None` leaves the position empty
@@ -134,6 +136,7 @@ void SwapWeapons(WeaponEquipment& weapons)
         std::swap(weapons.*Primary[i], weapons.*Secondary[i]);
 }
 
+/// Replaces weapons that the perk may not carry by the default pistol, and also a second weapon of the same kind.
 void ReplaceForbiddenWeapons(WeaponEquipment& weapons, const PerkData& perk)
 {
     constexpr bool AsPrimary = false, AsSecondary = true;

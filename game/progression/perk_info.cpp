@@ -38,7 +38,7 @@ std::string GetPerkInfoText(const PerkData& perk)
     if (perk.tier > 0)
         text += FormatText(" | <color=#56FFCF>{0} {1}</color>", texts.Tier.Tier, perk.tier);
     text += FormatText("\n{0}: {1} / {2}\n\n", texts.equipmentView.exp, GroupedNumber(perk.exp),
-                       GroupedNumber(GameSettings::GetREXP(perk.level, perk.tier)));
+                       GroupedNumber(GameSettings::GetREXP(perk.level, perk.tier)));    // needed for the next level
     return text + GrayOutZeros(LanguageManager::GetPerkText(perk));
 }
 }

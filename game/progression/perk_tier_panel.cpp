@@ -65,6 +65,7 @@ void PerkTierPanel::Close()
 
 bool PerkTierPanel::IsOpen() const { return m_Panel->IsSelfActive(); }
 
+/// Opens the panel with these texts. `tier` is the large text, such as "T2".
 void PerkTierPanel::Show(const std::string& title, const std::string& tier, const std::string& bonus, const std::string& info)
 {
     AudioManager::PlayClickSound();
@@ -73,10 +74,11 @@ void PerkTierPanel::Show(const std::string& title, const std::string& tier, cons
     m_TierText->SetText(tier);
     m_BonusText->SetText(bonus);
     m_InfoText->SetText(info);
-    m_ConfirmButton->Object().SetActive(false);
+    m_ConfirmButton->Object().SetActive(false);    // only `ShowTierUpConfirm` needs it
     m_Panel->SetActive(true);
 }
 
+/// Shows what the next tier brings, with a button to confirm.
 void PerkTierPanel::ShowTierUpConfirm()
 {
     const int nextTier = Perk().tier + 1;
@@ -97,7 +99,8 @@ Routine PerkTierPanel::CoAskTierUp()
     AudioManager::PlayErrorSound();    // warns the player, because the perk loses all its levels
     const auto& name = LanguageManager::GetPerkName(Perk().perkType);
     const bool isSure = co_await Dialog::Confirm({FormatText(Texts().AskTierUp, name, Perk().tier, Perk().tier + 1)});
-    if (!isSure || !PerkTiers::CanTierUp(Perk())) {
+    const bool canStillTierUp = PerkTiers::CanTierUp(Perk());    // not if another dialog has raised the tier already
+    if (!isSure || !canStillTierUp) {
         AudioManager::PlayCancelSound();
         co_return;
     }

@@ -30,6 +30,7 @@ int GetTierUpBonusGold(int tier) { return 5 * tier + 5; }
 
 void TierUp(PerkData& perk)
 {
+    // The log of EXP records what the perk loses here.
     XPLogManager::XPLog().CreateXPTransaction(XPTransactionType::TierUpReset, perk.perkType, perk.exp);
     perk.level = 0;
     perk.exp = 0;

@@ -30,8 +30,10 @@ void OfferShop(bool needsGold)
 
 std::string Price::Text() const { return GroupedNumber(Amount) + (IsGold ? "G" : "$"); }
 
+/// Takes the amount from the profile, or tells the player that the money isn't enough.
 bool Price::TryPay(TransactionType cause, InsufficientFunds ifShort) const
 {
+    // After a purchase with cash, a gold button may take the place of the cash button before the player sees it.
     const bool wasMeantForCash = IsGold && !g_WasLastPaidWithGold && WasJustPaid();
     if (wasMeantForCash)
         return false;

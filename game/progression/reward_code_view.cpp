@@ -83,7 +83,7 @@ Routine RewardCodeView::CoValidate(std::string code)
 {
     SetWaiting(true);
     m_OutputText->SetText("");
-    co_await RealSeconds(ValidationDelay);
+    co_await RealSeconds(ValidationDelay);    // makes it slow to try out many codes
     if (Promotion::FindPromotion(code))
         co_await CoValidatePromotionCode(code);
     else
@@ -101,13 +101,15 @@ void RewardCodeView::SetWaiting(bool isWaiting)
     m_SubmitButton->Caption()->SetText(isWaiting ? &texts.XHR.Validating : &texts.common.confirm);
 }
 
+/// Gives the reward for a code that the game itself knows, if the code is valid today and the player hasn't used it yet.
 Routine RewardCodeView::CoValidatePromotionCode(std::string code)
 {
+    // The date comes from the time service, because the player can change the clock of the device.
     if (!GlobalData::WorldDateLoaded())
         co_await GlobalData::CoLoadWorldTime();
     const auto& texts = LanguageManager::Data().rewardCodeView;
     auto& profile = PlayerDataManager::SavedData();
-    const auto& promotion = Promotion::GetPromotion(*Promotion::FindPromotion(code));
+    const auto& promotion = Promotion::GetPromotion(*Promotion::FindPromotion(code));    // `CoValidate` has checked that it exists
     if (!GlobalData::WorldDateLoaded()) {
         ShowErrorMessage(texts.FailedToValidate);
     } else if (profile.WasUsedPromotion(code)) {
@@ -120,6 +122,7 @@ Routine RewardCodeView::CoValidatePromotionCode(std::string code)
     }
 }
 
+/// Sends a code that the game doesn't know to the web service, which answers with the reward.
 Routine RewardCodeView::CoSendCode(std::string code)
 {
     const auto& texts = LanguageManager::Data();
@@ -135,13 +138,13 @@ Routine RewardCodeView::CoSendCode(std::string code)
     }
     const auto reward = reply.Response.value_or(HttpResponseReward());
     std::string rewardText = Credit(TransactionType::RewardCode, reward.cash, reward.gold);
-    if (reward.itemId == HttpResponseItemID::WEAPON_M1A_SOCOM) {
+    if (reward.itemId == HttpResponseItemID::WEAPON_M1A_SOCOM) {    // the only item that a code can give
         PlayerDataManager::SavedData().AddEquipment(Equipment::Weapon_M1ASocom);
         if (!rewardText.empty())
             rewardText += ", ";
         rewardText += LanguageManager::GetItemText("equipment.M1ASocom");
     }
-    if (rewardText.empty())
+    if (rewardText.empty())    // the answer contains no reward
         ShowErrorMessage(texts.XHR.FormatError);
     else
         FinishWithReward(rewardText + " " + texts.rewardCodeView.rewarded);

@@ -18,17 +18,16 @@ namespace Korvane::View {
 void ShopView::OnInitialized()
 {
     s_Instance = *this;
-    constexpr bool ForCash = false, ForGold = true;
-    const auto showAdsOnClick = [this](const Offer& offer, bool forGold) {
-        offer.OfferButton->OnClick().Add(this, [this, forGold] {
+    const auto showAdsOnClick = [this](const Offer& offer, Currency reward) {
+        offer.OfferButton->OnClick().Add(this, [this, reward] {
             if (m_CoWatchAds.IsRunning())
                 AudioManager::PlayErrorSound();
             else
-                m_CoWatchAds = Start(CoWatchAds(forGold));
+                m_CoWatchAds = Start(CoWatchAds(reward));
         });
     };
-    showAdsOnClick(m_CashOffer, ForCash);
-    showAdsOnClick(m_GoldOffer, ForGold);
+    showAdsOnClick(m_CashOffer, Currency::Cash);
+    showAdsOnClick(m_GoldOffer, Currency::Gold);
     m_EquipmentOffer.OfferButton->OnClick().Add(this, [] {
         AudioManager::PlayClickSound();
         ViewManager::SwitchTo<EquipmentView>();
@@ -60,7 +59,8 @@ void ShopView::OnShow()
     m_EquipmentOffer.OfferButton->Object().Parent()->SetActive(!hasAbilities);
 }
 
-Routine ShopView::CoWatchAds(bool forGold)
+/// Shows ads, and then gives the reward.
+Routine ShopView::CoWatchAds(Currency reward)
 {
     const auto showFailure = [](const std::string& reason) {
         Dialog::Alert(reason);
@@ -78,7 +78,8 @@ Routine ShopView::CoWatchAds(bool forGold)
         co_return;
     }
     auto& profile = PlayerDataManager::SavedData();
-    if (forGold) {
+    const bool isForGold = reward == Currency::Gold;
+    if (isForGold) {
         ++profile.Analytics.WatchGoldAds;
         profile.AddGold(TransactionType::WatchAdvertisement, GameSettings::WatchAdsGold);
     } else {
@@ -86,8 +87,8 @@ Routine ShopView::CoWatchAds(bool forGold)
         profile.AddCash(TransactionType::WatchAdvertisement, GameSettings::WatchAdsCash);
     }
     PlayerDataManager::Instance().Save();
-    Dialog::Alert(forGold ? FormatText(texts.watchAdsGoldReward, GameSettings::WatchAdsGold)
-                          : FormatText(texts.watchAdsCashReward, GameSettings::WatchAdsCash));
+    Dialog::Alert(isForGold ? FormatText(texts.watchAdsGoldReward, GameSettings::WatchAdsGold)
+                            : FormatText(texts.watchAdsCashReward, GameSettings::WatchAdsCash));
     AudioManager::PlayPurchasedSound();
 }
 }

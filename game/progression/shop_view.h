@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/menus/view_base.h"
+#include "game/progression/purchase.h"
 
 class Button;
 class Label;
@@ -24,7 +25,7 @@ private:
     void OnInitialized() override;
     void OnShow() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
-    Routine CoWatchAds(bool forGold);
+    Routine CoWatchAds(Currency reward);
 
     inline static Ref<ShopView> s_Instance;
     RoutineHandle m_CoWatchAds;

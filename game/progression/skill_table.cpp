@@ -96,9 +96,10 @@ std::span<const SkillGroup> SkillGroups() { return Groups; }
 std::string SkillOffer::EffectText(int level, const std::string& color) const
 {
     const auto step = SkillStepOf(Skill);
+    // Levels above the highest effective one may be in the profile, but don't count.
     const float value = step.DisplayValue * step.CountedLevels(level);
     if (Skill == Skill::Adaptation) {       // the only text with more placeholders
-        constexpr int secondsPerHit = 1;    // until a hit no longer counts
+        constexpr int secondsPerHit = 1;    // how long each hit counts
         const int maxBonus = level;         // percent: 10 hits count at most, with 0.1% for each level
         return FormatText(*Effect, color, value, secondsPerHit, maxBonus);
     }

@@ -17,9 +17,8 @@
 namespace Korvane::View {
 void SkillsView::OnInitialized()
 {
-    constexpr bool WithCash = false, WithGold = true;
-    m_BuySkillWithCashButton->OnClick().Add(this, [this] { Buy(WithCash); });
-    m_BuySkillWithGoldButton->OnClick().Add(this, [this] { Buy(WithGold); });
+    m_BuySkillWithCashButton->OnClick().Add(this, [this] { Buy(Currency::Cash); });
+    m_BuySkillWithGoldButton->OnClick().Add(this, [this] { Buy(Currency::Gold); });
     for (const auto& group : SkillGroups()) {
         for (const auto& skill : group.Skills) {
             m_Rows.at(skill.Skill).RowButton->OnClick().Add(this, [this, &skill] {
@@ -58,18 +57,17 @@ void SkillsView::UpdateSelectedSkill()
     const auto& texts = LanguageManager::Data().skillsView;
     const int level = m_SelectedSkill ? PlayerDataManager::SavedData().GetSkillLevel(m_SelectedSkill->Skill) : 0;
     const bool isForSale = m_SelectedSkill && level < SkillStepOf(m_SelectedSkill->Skill).MaxLevelForSale();
-    const auto updateButton = [&](Button& button, const std::string& buyText, bool inGold) {
+    const auto updateButton = [&](Button& button, const std::string& buyText, Currency currency) {
         std::string caption = "-";
         if (isForSale)
-            caption = FormatText(buyText, GroupedNumber(GetCost(inGold).Amount));
+            caption = FormatText(buyText, GroupedNumber(GetCost(currency).Amount));
         else if (m_SelectedSkill)
             caption = texts.maxLevel;
         button.SetInteractable(isForSale);
         button.Caption()->SetText(caption);
     };
-    constexpr bool InCash = false, InGold = true;
-    updateButton(*m_BuySkillWithCashButton, texts.buyCash, InCash);
-    updateButton(*m_BuySkillWithGoldButton, texts.buyGold, InGold);
+    updateButton(*m_BuySkillWithCashButton, texts.buyCash, Currency::Cash);
+    updateButton(*m_BuySkillWithGoldButton, texts.buyGold, Currency::Gold);
     if (!m_SelectedSkill) {
         m_SelectedSkillIcon->SetPicture(Drawing());
         m_SelectedSkillText->SetText("");
@@ -83,19 +81,20 @@ void SkillsView::UpdateSelectedSkill()
     m_SelectedSkillText->SetText(text);
 }
 
-Price SkillsView::GetCost(bool inGold) const
+Price SkillsView::GetCost(Currency currency) const
 {
+    const bool isForGold = currency == Currency::Gold;
     const int nextLevel = PlayerDataManager::SavedData().GetSkillLevel(m_SelectedSkill->Skill) + 1;
     const int cash = nextLevel * GameSettings::BaseSkillCost;
     constexpr int MinGold = 1;
-    return {inGold ? GameSettings::GetCashToGold(cash, MinGold) : cash, inGold};
+    return {isForGold ? GameSettings::GetCashToGold(cash, MinGold) : cash, isForGold};
 }
 
-void SkillsView::Buy(bool withGold)
+void SkillsView::Buy(Currency currency)
 {
     auto& profile = PlayerDataManager::SavedData();
-    const Skill skill = m_SelectedSkill->Skill;
-    const bool isPaid = GetCost(withGold).TryPay(TransactionType::PurchaseSkill);
+    const Skill skill = m_SelectedSkill->Skill;    // not null: the buttons are disabled until a skill is selected
+    const bool isPaid = GetCost(currency).TryPay(TransactionType::PurchaseSkill);
     if (!isPaid)
         return;
     profile.SetSkillLevel(skill, profile.GetSkillLevel(skill) + 1);

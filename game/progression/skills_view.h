@@ -32,8 +32,8 @@ private:
     void Select(const SkillOffer* skill);
     void UpdateLevels();
     void UpdateSelectedSkill();
-    void Buy(bool withGold);
-    Price GetCost(bool inGold) const;
+    void Buy(Currency currency);
+    Price GetCost(Currency currency) const;
 
     const SkillOffer* m_SelectedSkill = nullptr;    // null until the player clicks a skill
 };

@@ -63,6 +63,7 @@ std::string AccuracyText(const WeaponData& weapon)
 {
     constexpr float maxSpread = 0.5f;
     const Upgrade upgrade(weapon, WeaponUpgradeType::Accuracy);
+    // In spite of its name, `m_Accuracy` is the spread.
     const float spreadPercent = weapon.m_Accuracy / maxSpread * 100;
     const float bonus = spreadPercent * upgrade.Share;
     return Colored(FormatText("{0}%", Rounded(100 - (spreadPercent - bonus))), upgrade.BonusText("+{0}%", Rounded(bonus)));
@@ -124,7 +125,8 @@ std::string ReloadTimeText(const WeaponData& weapon)
     const Upgrade upgrade(weapon, WeaponUpgradeType::ReloadSpeed);
     const float reduction = weapon.m_ReloadTime * upgrade.Share;
     const bool isShellByShell = weapon.m_WeaponReloadType == Weapon::WeaponReloadType::Insert;
-    // With shells, `m_ReloadTime` is the time for one round. The start and the end of the reload take about as long as another round.
+    // With shells, `m_ReloadTime` is the time for one round. The start and the end of the reload together take about as long as one more
+    // round.
     const int steps = isShellByShell ? weapon.m_ClipSize + 1 : 1;
     const float time = (weapon.m_ReloadTime - reduction) * static_cast<float>(steps);
     const auto& unit = LanguageManager::Data().Time.second;
@@ -222,6 +224,7 @@ std::string GetWeaponStatsText(Equipment weapon)
     const auto& data = Weapon::WeaponTable::Instance().Named(EnumName(weapon));
     std::string text;
     for (const auto& line : Lines) {
+        // `Kinds` is a set of bits: the kinds of weapons that have this value.
         const bool hasValue = (line.Kinds & KindOf(data)) != 0;
         if (!hasValue)
             continue;

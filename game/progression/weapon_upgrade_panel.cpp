@@ -19,6 +19,7 @@ namespace Korvane::View {
 namespace {
 constexpr int MaxLevelForCash = 3;    // higher levels cost gold
 
+/// Whether the upgrade changes anything on this weapon. The panel only shows useful ones.
 bool IsUsefulFor(Equipment weapon, WeaponUpgradeType type)
 {
     switch (type) {
@@ -64,13 +65,13 @@ void WeaponUpgradePanel::CreateRows()
     m_Picture->SetPicture(info.fitSprite);
     m_TitleText->SetText(LanguageManager::Data().equipmentView.upgrade + " " + info.name);
     Utils::RemoveAllChildren(*m_Rows);
-    m_UpgradeRows.clear();
+    m_RowOfUpgrade.clear();
     for (const auto& [type, level] : PlayerDataManager::SavedData().GetWeaponUpgradeGroup(m_Weapon).Upgrades) {
         if (!IsUsefulFor(m_Weapon, type))
             continue;
         const Row row = m_AddRow(*m_Rows);
         row.BuyButton->OnClick().Add(this, [this, clickedType = type] { Upgrade(clickedType); });
-        m_UpgradeRows[type] = row;
+        m_RowOfUpgrade[type] = row;
     }
     UpdateRows();
 }
@@ -79,7 +80,7 @@ void WeaponUpgradePanel::CreateRows()
 void WeaponUpgradePanel::UpdateRows()
 {
     m_StatsText->SetText(WeaponTexts::GetWeaponStatsText(m_Weapon));
-    for (const auto& [type, row] : m_UpgradeRows) {
+    for (const auto& [type, row] : m_RowOfUpgrade) {
         const int level = PlayerDataManager::SavedData().GetWeaponUpgradeLevel(m_Weapon, type);
         const bool isForSale = level < GameSettings::MaxWeaponUpgradeLevel;
         row.UpgradeText->SetText(WeaponTexts::GetUpgradeText(m_Weapon, type, level));
@@ -97,7 +98,7 @@ Price WeaponUpgradePanel::GetNextPrice(WeaponUpgradeType type) const
     const int level = PlayerDataManager::SavedData().GetWeaponUpgradeLevel(m_Weapon, type);
     const int cash = EquipmentRules::GetUpgradeCost(m_Weapon, type, level + 1);
     const bool isForGold = level >= MaxLevelForCash || type == WeaponUpgradeType::PenetrationPower;
-    constexpr int MinGold = 1;
+    constexpr int MinGold = 1;    // the lowest price in gold
     return {isForGold ? GameSettings::GetCashToGold(cash, MinGold) : cash, isForGold};
 }
 

@@ -17,7 +17,7 @@ namespace Korvane::View {
 class WeaponUpgradePanel : public Component {
 public:
     // Set in `content/screens`.
-    Ref<SceneObject> m_Panel, m_Rows;
+    Ref<SceneObject> m_Panel, m_Rows;    // `m_Rows` is the parent of the rows
     Ref<Image> m_Picture;
     Ref<Label> m_TitleText, m_StatsText;
     Ref<Button> m_CloseButton;
@@ -41,7 +41,7 @@ private:
     Price GetNextPrice(WeaponUpgradeType type) const;
 
     Equipment m_Weapon{};
-    std::map<WeaponUpgradeType, Row> m_UpgradeRows;
+    std::map<WeaponUpgradeType, Row> m_RowOfUpgrade;
     Event<> m_OnClosed;
 };
 }
