@@ -115,7 +115,7 @@ void Autopilot::HealAndReload()
 {
     if (!IsOutOfAmmo())
         m_HadAmmoAt = Time::RealNow();
-    // After a heavy hit the player heals at once, because a few more would be deadly.
+    // After a heavy hit the player heals at once, because the next one may be deadly.
     constexpr float maxHealthAfterHeavyHit = 1 - HeavyHitShare;
     const float healthToHeal = WasHitHard() ? maxHealthAfterHeavyHit : LowHealth;
     if (m_Sight.Health < healthToHeal && m_Sight.HealItems > 0)
@@ -237,7 +237,7 @@ void Autopilot::WaitForWave()
     const auto side = m_Level.FindEnemySide(PlayerX());
     if (!side)
         return;
-    // Levels with shops also sell more ground. After such a purchase the next wave comes from farther away than the last one.
+    // Most levels with shops also sell more ground. After such a purchase the next wave comes from farther away than the last one.
     const bool canBuyGround = !m_Level.Find<Shop>().empty();
     if (canBuyGround)
         RunTo(PlayerX() + side->Direction * FarAway);    // until the fence around the ground stops the player

@@ -117,6 +117,7 @@ class Autopilot : public Component, MatchMemory {
     // shopping.cpp
     void BuyOnPanel();
     bool TryGoShopping();
+    void BuyFromWeaponList(const SceneObject& weaponShop);
     Ref<Shop> ChooseShop() const;
     bool IsAtShop() const;
     std::optional<float> FindPost() const;

@@ -80,6 +80,7 @@ void Career::ChooseMatch() const
         for (const auto& facts : Modes()) {
             const auto lock = RequiredContentOf(facts.Mode);
             const bool isModeUnlocked = !lock || content.IsUnlocked(*lock);
+            // The tutorials and the shooting range are in the tab `Others`.
             if (facts.Tab == GameModeType::Others || !MatchStart::IsPlayable(facts.Mode) || !isModeUnlocked)
                 continue;
             const auto difficulty = static_cast<Difficulty>(level);

@@ -90,6 +90,7 @@ Routine Career::CoClick(std::string buttonName)
     if (!button)
         throw Error("There is no button " + buttonName);
     button->Click();
+    // Components that the click has created start in the next frame, and may change the menu in the one after.
     co_await NextFrame();
     co_await NextFrame();
 }

@@ -25,8 +25,8 @@ std::optional<Key> ReadKey(std::string_view target)
     return key;
 }
 
-/// Whether the path, such as "Options/BackButton", leads to this object. Its last name must be that of the
-/// object. The names before must be those of parents, in this order, but other parents may stand between them.
+/// Whether the path, such as "Options/BackButton", leads to this object. Its last name must be that of the object.
+/// The names before it must be those of parents, in this order, but the path may leave out some parents.
 bool HasPath(const SceneObject* object, std::string_view path)
 {
     const auto slash = path.rfind('/');

@@ -125,8 +125,8 @@ void MatchRecorder::UpdateRecord()
 }
 
 /// Adds the current time to the stages of the match when the player gets a new task: by a notice, or because the text of the task has
-/// changed. If only numbers change, the text counts as new only if the one before it
-/// stood for `minStageSeconds`. A countdown never does.
+/// changed. If only its numbers have changed, the text must have stood for `minStageSeconds`
+/// before, so that a countdown doesn't give a new task each second.
 void MatchRecorder::UpdateStages()
 {
     constexpr float minStageSeconds = 15;

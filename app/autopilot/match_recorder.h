@@ -50,9 +50,8 @@ private:
     double m_LastFullHealthAt = 0;    // game seconds
     bool m_WasAlive = false;
 
-    // Times in seconds since the start of the match.
-    std::string m_Task;
-    float m_TaskSince = 0, m_LastStageAt = 0;
+    std::string m_Task;                          // as `GetTask` has returned it last
+    float m_TaskSince = 0, m_LastStageAt = 0;    // seconds since the start of the match
     bool m_WasNoticeShown = false;
 };
 }

@@ -226,16 +226,22 @@ bool Autopilot::TryGoShopping()
         RunTo(shopX);
         return true;
     }
-    const auto weaponShop = shop->Get<WaveDefenseWeaponShop>();
-    if (!weaponShop || !WeaponShopManager::Instance().Opened()) {
+    const bool isListOpen = shop->Get<WaveDefenseWeaponShop>() && WeaponShopManager::Instance().Opened();
+    if (isListOpen)
+        BuyFromWeaponList(shop->Object());
+    else
         m_Hands.Tap(ActionKey::Interact);    // buys, or opens the list of weapons
-        return true;
-    }
-    const auto& panel = WeaponShopManager::Instance();
-    if (!m_Level.KnowsWeaponsOf(weaponShop->Object()))
-        return true;    // the player is still reading the list
+    return true;
+}
+
+/// Selects the best weapon on the open list of the shop, then buys it, one click in each call.
+void Autopilot::BuyFromWeaponList(const SceneObject& weaponShop)
+{
+    if (!m_Level.KnowsWeaponsOf(weaponShop))
+        return;    // the player is still reading the list
     // Not null: `ChooseShop` skips weapon shops that are known to sell nothing better.
-    const auto& item = *ChooseWeapon(*weaponShop, m_Level);
+    const auto& item = *ChooseWeapon(*weaponShop.Get<WaveDefenseWeaponShop>(), m_Level);
+    const auto& panel = WeaponShopManager::Instance();
     const auto weaponButton = Scenes::FindNamed<Button>(EnumName(item.Weapon));
     // The purchase button only shows the price of the selected weapon. Another weapon at the same price is just as good.
     const bool isSelected = panel.m_PurchaseButton->Caption()->Text().ends_with(FormatText("({0} DP)", item.Cost));
@@ -245,7 +251,6 @@ bool Autopilot::TryGoShopping()
         m_Hands.TryClick(*panel.m_PurchaseButton);
     else
         m_Hands.TryClick(*weaponButton);
-    return true;
 }
 
 /// Whether the interact button offers what a shop sells.

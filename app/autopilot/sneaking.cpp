@@ -256,6 +256,7 @@ void Autopilot::Evade(float maxHidingDistance)
     const auto* threat = FindThreat(PlayerX());
     auto hidingPlaces = m_Sight.HidingPlaces;
     std::erase_if(hidingPlaces, [&](Vec2 place) {
+        // It is no use to hide where a guard looks, unless one is looking at the player already.
         const bool isMoreDangerous = !looksAtPlayer(threat) && looksAtPlayer(FindThreat(place.x));
         return isMoreDangerous || DistanceTo(place.x) > maxHidingDistance;
     });

@@ -181,7 +181,7 @@ void EquipmentView::Equip(Equipment item)
 {
     auto& loadout = CurrentLoadout();
     Loadout::Put(loadout, Loadout::GetSlot(m_OpenSlotType), item);
-    // The new weapon may equal the secondary one, which is then replaced.
+    // This is only a safeguard, because the panel doesn't offer forbidden weapons.
     Loadout::ReplaceForbiddenWeapons(loadout.Equipment, PlayerDataManager::ActivePerk());
     SaveLoadout();
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));

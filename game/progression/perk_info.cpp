@@ -14,8 +14,8 @@ bool StartsWithZero(std::string_view text)
     const size_t number = text.find_first_of("0123456789");
     if (number == text.npos || text[number] != '0')
         return false;
-    const bool goesOn = text.find_first_of(".,0123456789", number + 1) == number + 1;
-    return !goesOn;
+    const bool isLongerNumber = text.find_first_of(".,0123456789", number + 1) == number + 1;
+    return !isLongerNumber;
 }
 
 /// Makes lines gray whose effect only begins at a later level, such as "+0% damage".

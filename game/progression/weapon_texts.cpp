@@ -125,8 +125,7 @@ std::string ReloadTimeText(const WeaponData& weapon)
     const Upgrade upgrade(weapon, WeaponUpgradeType::ReloadSpeed);
     const float reduction = weapon.m_ReloadTime * upgrade.Share;
     const bool isShellByShell = weapon.m_WeaponReloadType == Weapon::WeaponReloadType::Insert;
-    // With shells, `m_ReloadTime` is the time for one round. The start and the end of the reload together take about as long as one more
-    // round.
+    // With shells, `m_ReloadTime` is the time for one round. The start and the end of the reload together take about as long.
     const int steps = isShellByShell ? weapon.m_ClipSize + 1 : 1;
     const float time = (weapon.m_ReloadTime - reduction) * static_cast<float>(steps);
     const auto& unit = LanguageManager::Data().Time.second;
@@ -163,7 +162,7 @@ int KindOf(const WeaponData& weapon)
 struct Line {
     std::string Texts::* Label;
     std::string (*GetValue)(const WeaponData&);
-    int Kinds;    // the kinds of weapons that have this value
+    int Kinds;    // a bit for each kind of weapon that has this value
 };
 constexpr Line Lines[] = {
     {&Texts::accuracy, AccuracyText, All},
@@ -224,7 +223,7 @@ std::string GetWeaponStatsText(Equipment weapon)
     const auto& data = Weapon::WeaponTable::Instance().Named(EnumName(weapon));
     std::string text;
     for (const auto& line : Lines) {
-        // `Kinds` is a set of bits: the kinds of weapons that have this value.
+        // `Kinds` is a set of bits, one for each kind of weapon that has this value.
         const bool hasValue = (line.Kinds & KindOf(data)) != 0;
         if (!hasValue)
             continue;
