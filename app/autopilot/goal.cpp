@@ -64,7 +64,7 @@ Vec2 Autopilot::ChoosePositionAtFront(Vec2 flag)
         return flag;
     }
     if (m_CanBuyNext) {
-        // The player only opens the shop panel while no enemy is in view, and falls back behind the allies for that.
+        // The player only opens the shop panel while no enemy is in view, and goes back behind the allies for that.
         return m_Sight.Enemies.empty() ? m_Sight.PlayerPosition : Vec2{m_FrontX - OutOfViewDistance, 0};
     }
     if (!isHurt && IsLongSinceFight())

@@ -72,7 +72,7 @@ struct PanelPurchase {
     const char* OpenButton;
     std::string TabButton, BuyButton;
     bool IsOwned, IsAffordable;
-    double Duration = 0;    // how long it will last, in seconds; 0 for upgrades, of which `IsOwned` tells enough
+    double Duration = 0;    // how long it will last, in seconds; 0 for upgrades, which last forever
 };
 
 /// Returns the purchase with this number from the list for the current mode, or null if the mode has no such panel.

@@ -54,7 +54,7 @@ void ShopView::OnLanguageChanged(const LanguageScheme& texts)
 void ShopView::OnShow()
 {
     Multiplayer::MultiplayerManager::BeginChangingEquipment();
-    // A player who has bought abilities for a match must go back through the screen that refunds them.
+    // A player who has bought abilities for a match must go back through the screen that refunds them, not on to the equipment screen.
     const bool hasAbilities = !PlayerDataManager::SavedData().abilities.empty();
     m_EquipmentOffer.OfferButton->Object().Parent()->SetActive(!hasAbilities);
 }

@@ -54,7 +54,7 @@ struct Upgrade {
     }
 };
 
-constexpr float LauncherRangeFactor = 2;    // a range upgrade adds this many times more to launchers
+constexpr float LauncherRangeFactor = 2;    // a range upgrade adds this many times as much to launchers as to other weapons
 
 bool IsLauncher(const WeaponData& weapon) { return Weapon::IsLauncher(weapon.m_WeaponType); }
 
@@ -125,7 +125,7 @@ std::string ReloadTimeText(const WeaponData& weapon)
     const Upgrade upgrade(weapon, WeaponUpgradeType::ReloadSpeed);
     const float reduction = weapon.m_ReloadTime * upgrade.Share;
     const bool isShellByShell = weapon.m_WeaponReloadType == Weapon::WeaponReloadType::Insert;
-    // With shells, `m_ReloadTime` is the time for one round. The start and the end of the reload together take about as long.
+    // With shells, `m_ReloadTime` is the time for one round. The start and the end of the reload take this time once more.
     const int steps = isShellByShell ? weapon.m_ClipSize + 1 : 1;
     const float time = (weapon.m_ReloadTime - reduction) * static_cast<float>(steps);
     const auto& unit = LanguageManager::Data().Time.second;
