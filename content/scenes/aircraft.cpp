@@ -9,6 +9,7 @@
 #include "engine/sound/audio_source.h"
 
 namespace Korvane {
+/// Adds an aircraft that lands at this position. The child "Camera" is the camera's target while the local player is on board.
 Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPosition, const AircraftLook& look)
 {
     auto& landingPoint = scene.Add(name);
@@ -27,6 +28,7 @@ Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPos
     return aircraft.Add<Animator>(look.States);
 }
 
+/// Adds a floor far below the ground, out of view. Characters stand there while their players are on board a vehicle or hide.
 Ref<SceneObject> AddCabin(SceneBuilder& scene, float x)
 {
     auto& floor = scene.Add("Cabin");

@@ -13,7 +13,7 @@ SceneContent ArenaScene(const char* sceneName, const char* level, GameMode mode,
         Battle battle(scene, level);
         battle.AddMatch(scene, *battle.Managers.Add<Mode>(mode, rules));
         if (rules.EnemyPool == ArenaRules::Zombie)
-            battle.AddPool(ArenaRules::Zombie, 16);
+            battle.AddPool(ArenaRules::Zombie, 16);    // the pool "Enemy" exists in every battle
     });
 }
 

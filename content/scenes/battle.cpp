@@ -30,7 +30,7 @@ namespace {
 constexpr float GroundDepth = 4, WallHeight = 12;    // units
 constexpr int ManagersId = 1;                        // network id; has to be the same on all machines
 
-/// `count` objects of the template `name` are created at the start of the battle. Whenever all of them are in use, `moreCount` are added.
+/// Returns a pool with `count` objects of the template `name`. Whenever all of them are in use, `moreCount` objects are added.
 PoolGroup Pool(std::string name, int count = 10, int moreCount = 10)
 {
     return {.name = std::move(name), .defaultSize = count, .extendSize = moreCount};
@@ -74,7 +74,7 @@ class PlayerPreparation : public Component {
         EnsurePlayerID();
         const bool isOpenedWithoutMenus = !GlobalData::ActivePerk;
         if (isOpenedWithoutMenus)
-            PlayerDataManager::Instance().Migrate();
+            PlayerDataManager::Instance().Migrate();    // also sets `ActivePerk` to the perk that was chosen last
         if (MultiplayerManager::IsMultiplayer())
             MultiplayerManager::PublishPlayer();
         else if (isOpenedWithoutMenus && !RoomClient::Main().IsInRoom())
@@ -125,6 +125,7 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
 
 Battle::Battle(SceneBuilder& scene, LevelMap level) : Battle(scene, level.Width()) { m_Level = std::move(level); }
 
+/// Adds the mode's place, the objects of the level and the display, and gives the managers what they need of them.
 void Battle::AddMatch(SceneBuilder& scene, GameModeBase& mode)
 {
     const std::string_view place = FactsOf(mode.GameMode()).Place;
@@ -164,6 +165,7 @@ void Battle::AddPool(std::string_view templateName, int count)
     Managers.Get<InGamePoolManager>()->m_PoolGroups.push_back(Pool(std::string(templateName), count, count));
 }
 
+/// Adds a pool with vehicles, and another one with their wrecks.
 void Battle::AddVehicles(std::string_view templateName, int count)
 {
     AddPool(templateName, count);

@@ -9,6 +9,7 @@
 
 namespace Korvane {
 namespace {
+/// Builds what the wave defenses against soldiers and against zombies have in common.
 Battle BuildWaveDefense(SceneBuilder& scene, const char* level, const WaveDefense::Setup& setup)
 {
     Battle battle(scene, level);

@@ -20,6 +20,7 @@ Ref<ColliderTrigger> AddSign(const Ref<SceneObject>& zone)
     return zone->Get<ColliderTrigger>();
 }
 
+/// Adds what the rescue missions against soldiers and against zombies have in common.
 template <class Mode>
 Ref<Mode> AddRescue(SceneBuilder& scene, Battle& battle)
 {
@@ -81,6 +82,7 @@ void AddTrackside(SceneBuilder& scene, Battle& battle, std::vector<ScenerySpawnD
     generator->m_ScenerySpawnData = std::move(kinds);
 }
 
+/// Builds what both missions on a train have in common. The players come and leave by helicopter.
 Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& design)
 {
     Battle battle(scene, level);
@@ -103,7 +105,7 @@ Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& des
 
     mode->m_SpawnHelicopter = AddAircraft(scene, "SpawnHelicopter", scene.GetOnly("FirstLanding")->LocalPosition(),
                                           {.States = "train_helicopter", .LooksLeft = true});
-    // The players jump out here.
+    // The players jump out at the object "PlayerPosition".
     auto& door = mode->m_SpawnHelicopter->Object().AddChild("Sprite").AddChild("PlayerPosition");
     door.SetLocalPosition({0, -0.5f});
     mode->m_EscapeHelicopter =

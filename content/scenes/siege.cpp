@@ -72,7 +72,7 @@ void SetRoom(MapRoom& room, const Section& section)
     room.EntryPoint = door->Object();
 }
 
-/// Sets what floors and the roof have in common.
+/// Sets what floors and the roof have in common: spawn points, loot, the entrance and the doors to rooms.
 void SetFloor(MapFloor& floor, const Section& section)
 {
     SetSpawnPoints(floor, section);

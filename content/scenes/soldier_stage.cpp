@@ -24,6 +24,7 @@ class StageView : public Component {
 };
 }
 
+/// Adds the camera and the player's soldier. `x` is the distance between the soldier and the middle of the view.
 Ref<PreviewCharacter> AddSoldierStage(SceneBuilder& scene, float x)
 {
     auto& camera = scene.Add("Camera");

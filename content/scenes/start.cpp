@@ -40,7 +40,7 @@ void AddLoadingHelp(SceneObject& parent, Scene::StartScene& start)
     AddText(solution, "Info", &Texts.Startup.ExplainLongLoadingText, BodySize, Muted);
     auto& errors = AddColumn(solution, "Errors", FullWidth());
     start.m_ErrorContainer = errors;
-    AddText(errors, "Error", &Texts.Startup.InternalErrorDetected, BodySize, Bad);
+    AddText(errors, "Error", &Texts.Startup.InternalErrorDetected, BodySize, BadColor);
     start.m_CopyErrorMessagesButton = AddButton(errors, "CopyErrorMessagesButton", &Texts.Startup.CopyErrorMessages);
     start.m_CloseSolutionButton = AddButton(solution, "CloseSolutionButton", &Texts.common.close, Look::Primary);
 
@@ -58,7 +58,7 @@ void AddBlackscreen(SceneBuilder& scene, Scene::StartScene& start)
     start.m_Blackscreen = black.Add<Area>(Fill);
     black.Add<Image>(Color{0, 0, 0, 1});
     start.m_BlackscreenAnimator = black.Add<Animator>("banner");
-    // The first state of the animator is hidden, but the black screen has to be visible until it fades out.
+    // The animator would hide the black screen at once. So the animator is disabled until the black screen fades out.
     start.m_BlackscreenAnimator->SetEnabled(false);
     AddText(black, "Logo", "K O R V A N E", 64, Light, {Anchor::Middle, {0, 40}, {900, 90}}, TextAlign::Center);
     start.m_LoadStatusText = AddText(black, "LoadStatus", "", BodySize, Muted, {Anchor::Middle, {0, -48}, {900, 40}}, TextAlign::Center);

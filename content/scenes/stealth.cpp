@@ -23,8 +23,8 @@ constexpr float ViewHeight = 12.5f;    // units
 /// Units that are visible in front of the player. Guards see 15 units far, so the player always sees a guard first.
 constexpr float VisibleAhead = 15.5f;
 
-/// Adds a sign to the place where the players escape. It is only visible in the part of the level, between two walls, in
-/// which this place lies.
+/// Adds a sign to the place where the players escape. Walls divide the level into parts. The sign is only visible in the part with this
+/// place.
 void AddEscapeSign(const SceneBuilder& scene, SceneObject& escapePoint)
 {
     auto& sign = AddWaySign(escapePoint);
@@ -44,7 +44,7 @@ Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
     const auto mode = battle.Managers.Add<Mode>();
     battle.AddMatch(scene, *mode);
     battle.AddPool("StealthEnemy", 12);
-    battle.AddPool("StealthCCTV", 4);
+    battle.AddPool("StealthCCTV", 4);    // security cameras
     mode->m_HidingDestination = AddCabin(scene, battle.Width / 2);
     mode->m_EscapeTrigger = scene.GetOnly("EscapePoint");
     AddEscapeSign(scene, *mode->m_EscapeTrigger);

@@ -22,7 +22,6 @@ public:
     Ref<SceneObject> m_Picture;    // its drawing points to the right
 
 private:
-    /// Returns null if all weapons are held by somebody, or if there is no player.
     static Ref<Weapon::WeaponBase> FindNearestWeapon()
     {
         const auto player = PlayerController::Instance();

@@ -28,10 +28,10 @@ AbilityShop::Row AddAbility(SceneObject& list, const AbilityGroup& ability)
         button->Caption()->SetTint(tint);
         return button;
     };
-    row.PurchaseWithCashButton = addPriceButton("PurchaseWithCashButton", Cash);
-    row.PurchaseWithGoldButton = addPriceButton("PurchaseWithGoldButton", Gold);
+    row.PurchaseWithCashButton = addPriceButton("PurchaseWithCashButton", CashColor);
+    row.PurchaseWithGoldButton = addPriceButton("PurchaseWithGoldButton", GoldColor);
     const Vec2 sizeOfBothButtons{2 * PriceWidth + Gap, 60};
-    row.Equipped = AddText(rowObject, "Equipped", "", LabelSize, Good, sizeOfBothButtons, TextAlign::Center);
+    row.Equipped = AddText(rowObject, "Equipped", "", LabelSize, GoodColor, sizeOfBothButtons, TextAlign::Center);
     return row;
 }
 }

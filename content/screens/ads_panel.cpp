@@ -20,7 +20,7 @@ public:
     Ref<Slider> m_Progress;
     Ref<Button> m_SkipButton, m_FinishButton;
 
-    /// The answer comes when the player closes the panel.
+    /// Opens the panel. The answer comes when the player closes it.
     Answer<AdsService::Result> Show()
     {
         m_Answer = {};
@@ -68,6 +68,7 @@ private:
     Ref<AdsPanel> m_Panel;
 };
 
+/// Keeps the panel in all scenes, and makes it the `AdsService` of the game.
 void AdsPanel::OnCreate()
 {
     Object().KeepAcrossScenes();
@@ -80,6 +81,7 @@ void AdsPanel::OnCreate()
 }
 }
 
+/// Adds the hidden screen that the player sees instead of an ad. `order` is the order of its `ScreenLayer`.
 void AddAdsPanel(SceneBuilder& scene, int order)
 {
     auto& root = scene.Add("AdsPanel");

@@ -26,7 +26,7 @@ const Template ChatMessage("ChatMessage", [](SceneObject& message) {
 Ref<Button> AddOpenButton(SceneObject& parent, KeyMap& keys, const char* name, const char* icon, float top, Key key)
 {
     auto& pad = AddPad(parent, name, Drawing(icon), {Anchor::TopRight, {SideMargin, top}, {OpenButtonSize, OpenButtonSize}}, Key::None);
-    AddKeyCap(pad, key, Anchor::Left, {-14, 0});
+    AddKeyCap(pad, key, Anchor::Left, {-14, 0});    // not below the button, where `AddPad` would add it
     keys.MapPress(key, pad);
     return pad.Add<Button>();
 }
@@ -46,6 +46,7 @@ void AddChatPanel(SceneObject& parent, DisplayChat& chat)
     chat.m_ChatContainer = panel;
 }
 
+/// Adds the panel with the messages that the player can send to the team with one key.
 void AddQuickMessagePanel(SceneObject& parent, DisplayChat& chat, KeyMap& keys)
 {
     auto& panel = AddPanel(parent, "QuickMessageContainer",
@@ -84,7 +85,8 @@ void AddBattleChat(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
         AddOpenButton(parent, keys, "OpenQuickMessageButton", "controls/radio", QuickMessageButtonTop, Key::Y);
 
     auto& unreadBadge = AddArea(display.m_OpenChatButton->Object(), "NewMessageNotifier", {Anchor::TopRight, {-10, -10}, {34, 30}});
-    unreadBadge.Add<Image>(Bad, 15)->m_StopsTouches = false;
+    constexpr float cornerRadius = 15;
+    unreadBadge.Add<Image>(BadColor, cornerRadius)->m_StopsTouches = false;
     const auto count = AddText(unreadBadge, "Count", "", SmallSize, Light, Fill, TextAlign::Center);
     count->m_MinSize = 12;
     unreadBadge.SetActive(false);

@@ -21,7 +21,8 @@ constexpr float GrenadeStickSize = 104;
 Ref<Label> AddCount(SceneObject& control)
 {
     auto& badge = AddArea(control, "Count", {Anchor::TopRight, {-8, -8}, {32, 32}});
-    badge.Add<Image>(Accent, 16)->m_StopsTouches = false;
+    constexpr float cornerRadius = 16;
+    badge.Add<Image>(Accent, cornerRadius)->m_StopsTouches = false;
     const auto text = AddText(badge, "Number", "0", SmallSize, Ink, Fill, TextAlign::Center);
     text->m_Style.IsBold = true;
     return text;
@@ -31,18 +32,19 @@ Ref<Label> AddCount(SceneObject& control)
 Ref<Animator> AddCooldown(SceneObject& pad)
 {
     auto& shadow = AddArea(pad, "Cooldown", Fill);
-    constexpr float anyWidth = 0;
+    constexpr float anyWidth = 0;    // the available width, which only matters for texts
     const float radius = pad.Get<Area>()->WantedSize(anyWidth).x / 2;
     shadow.Add<Image>(Ink.WithAlpha(0.8f), radius)->m_StopsTouches = false;
     return shadow.Add<Animator>("cooldown");
 }
 
+/// Adds the buttons of the table `BattlePads::Pads()`. Each row names the fields that refer to its button.
 void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
     for (const auto& row : BattlePads::Pads()) {
         auto& pad = AddPad(parent, row.Name, Drawing(row.Icon), {row.ScreenCorner, row.Inwards, Vec2{row.Size, row.Size}}, row.Key);
         pad.Add<CustomLayoutReceiver>(row.Name);
-        display.*row.ButtonField = pad.Add<Button>();    // the row names the field of the display that refers to its button
+        display.*row.ButtonField = pad.Add<Button>();
         if (row.ArrangedField)
             display.m_ArrangedControls.*row.ArrangedField = pad;
         if (row.Use == BattlePad::KeyUse::Hold)
@@ -50,8 +52,8 @@ void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
         else
             keys.MapPress(row.Key, pad);
     }
-    keys.MapHold(Key::J,
-                 display.m_FireButton->Object());    // J presses it, too, because J fires to the left when there are two fire buttons
+    // The options offer one fire button or two. With two, J fires to the left and L to the right. With one, both keys press it.
+    keys.MapHold(Key::J, display.m_FireButton->Object());
     display.m_FireGadgetWeaponButton->Object().SetActive(false);
     display.m_GrenadesText = AddCount(display.m_GrenadeButton->Object());
     display.m_HealText = AddCount(display.m_HealButton->Object());
@@ -90,6 +92,7 @@ void AddGrenadeStick(SceneObject& parent, InGameUIManager& display, KeyMap& keys
     display.m_GrenadeJoystickText = AddCount(stick->Object());
 }
 
+/// Adds the joysticks of the table `BattlePads::Sticks()`, and the keys that push them.
 void AddSticks(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
     for (const auto& row : BattlePads::Sticks()) {
@@ -102,8 +105,9 @@ void AddSticks(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
                                                    {row.Down, Anchor::Bottom, Vec2{0, -1}}}) {
             if (key == Key::None)
                 continue;
-            const Vec2 inwards = direction.x != 0 ? Vec2{-4, 0} : Vec2{0, -4};    // negative: the key cap projects over the edge
-            auto& cap = AddKeyCap(stick->Object(), key, side, inwards);
+            // Negative, so that the sign with the key projects over the edge.
+            const Vec2 distanceFromSide = direction.x != 0 ? Vec2{-4, 0} : Vec2{0, -4};
+            auto& cap = AddKeyCap(stick->Object(), key, side, distanceFromSide);
             if (key == row.Down)
                 display.m_ArrangedControls.StickCrouchKey = cap;
             keys.MapPush(key, stick, direction);
@@ -139,8 +143,8 @@ void AddContextButtons(SceneObject& parent, InGameUIManager& display, KeyMap& ke
     display.m_TakeDownButton = addButton(upper, "TakeDownButton", Key::V);
 }
 
-/// Returns which control a held mouse button presses. The mouse fires to the side of the player on which it is, with the fire controls that
-/// the options have chosen.
+/// Returns which control a held mouse button presses: the fire control that the options have chosen. If the control has a direction, the
+/// player fires towards the mouse.
 KeyMap::MouseAction ChooseFireControl(const InGameUIManager& display, Vec2 mouse)
 {
     const auto player = PlayerController::Instance();

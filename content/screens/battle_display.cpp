@@ -51,6 +51,7 @@ const Template Ability("AbilityIcon", [](SceneObject& icon) {
     icon.Add<Image>(Drawing())->m_StopsTouches = false;
 });
 
+/// Adds the player's perk, the difficulty and the abilities for this match.
 void AddPerkPanel(SceneObject& column, InGameUIManager& display)
 {
     auto& panel = AddBattlePanel(column, "Perk", Vec2{PerkWidth, 84});
@@ -67,7 +68,8 @@ void AddPerkPanel(SceneObject& column, InGameUIManager& display)
     display.m_AbilityList = abilities;
 }
 
-void AddScorePanel(SceneObject& column, InGameUIManager& display)
+/// Adds the score panel, the texts of the current mode, and the last score that the player has got.
+void FillRightColumn(SceneObject& column, InGameUIManager& display)
 {
     auto& panel = AddBattlePanel(column, "Score", Vec2{RightWidth, TopPanelHeight});
     const auto addCounter = [&](const char* name, Anchor side) {
@@ -85,12 +87,13 @@ void AddScorePanel(SceneObject& column, InGameUIManager& display)
     display.m_GotScoreText->Object().SetActive(false);
 }
 
+/// Adds the signs that show the health of the player's sentry gun while it is far away, one for each side of the screen.
 void AddSentryGunIndicators(SceneObject& parent, InGameUIManager& display)
 {
     const auto addIndicator = [&](const char* name, Anchor side, const char* arrow, Ref<Slider>& health) {
         auto& panel = AddBattlePanel(parent, name, {side, {SideMargin, 120}, {150, 64}});
         AddImage(panel, "Arrow", Drawing(arrow), {side, {12, 0}, {28, 28}})->m_StopsTouches = false;
-        health = AddBar(panel, "Health", Good, {side, {48, 0}, {90, 20}});
+        health = AddBar(panel, "Health", GoodColor, {side, {48, 0}, {90, 20}});
         panel.SetActive(false);
         return Ref(panel);
     };
@@ -107,7 +110,8 @@ Ref<Animator> AddBanner(SceneObject& parent, const char* name, AreaPlacement pla
     return banner.Add<Animator>("banner");
 }
 
-void AddNotices(SceneObject& column, DisplayNotices& notices, DisplayChat& chat)
+/// Adds the objective, the texts of the current mode, and the notices that appear for some seconds.
+void FillTopColumn(SceneObject& column, DisplayNotices& notices, DisplayChat& chat)
 {
     notices.m_ObjectiveText = AddCenteredText(AddBattlePanel(column, "Objective", Vec2{640, TopPanelHeight}));
     AddModeColumn(column);
@@ -118,11 +122,11 @@ void AddNotices(SceneObject& column, DisplayNotices& notices, DisplayChat& chat)
     chat.m_QuickMessageAnimator = AddBanner(column, "QuickMessage", Vec2{640, 48}, Ink, chat.m_QuickMessageText, BodySize);
 }
 
-/// Adds a banner for each item of the player's gear that tells the player when it has taken effect.
+/// Adds a banner for each kind of gear that takes effect only at certain moments. The banner appears at such a moment.
 void AddGearBanners(SceneObject& column, DisplayEffects& effects)
 {
     const auto addBanner = [&](const char* name, Color background) {
-        Ref<Label> unusedLabel;
+        Ref<Label> unusedLabel;    // `DisplayEffects` finds the label by itself
         return AddBanner(column, name, Vec2{PerkWidth, 44}, background, unusedLabel, BodySize);
     };
     effects.m_RealityBackupDeviceImpactAnimator = addBanner("RealityBackupDevice", Color::Hex(0x6d3fd1, 0.9f));
@@ -133,7 +137,7 @@ void AddGearBanners(SceneObject& column, DisplayEffects& effects)
 const Template Indicator("PlayerIndicator", [](SceneObject& object) {
     object.Add<Area>(Vec2{240, 60});
     const auto indicator = object.Add<PlayerIndicator>();
-    auto& sign = AddBattlePanel(object, "Sign", Fill, Panel.WithAlpha(0.85f));
+    auto& sign = AddBattlePanel(object, "Sign", Fill, PanelColor.WithAlpha(0.85f));
     indicator->m_Sign = sign.Get<Area>();
     indicator->m_PerkIcon = AddImage(sign, "PerkIcon", Drawing(), {Anchor::Left, {8, 0}, {40, 40}});
     indicator->m_PerkIcon->m_StopsTouches = false;
@@ -142,9 +146,9 @@ const Template Indicator("PlayerIndicator", [](SceneObject& object) {
     for (const auto& text : {indicator->m_PlayerName, indicator->m_PerkInfo})
         text->m_MinSize = 14;
     indicator->m_Distance = AddOutlinedText(sign, "Distance", SmallSize, Accent, {Anchor::Bottom, {0, -26}, {120, 24}});
-    Ref<Label> unusedLabel;
+    Ref<Label> unusedLabel;    // `PlayerIndicator` finds the label by itself
     indicator->m_QuickChatDisplay =
-        AddBanner(sign, "QuickChatDisplay", {Anchor::Top, {0, -44}, {240, 40}}, Panel.WithAlpha(0.92f), unusedLabel, SmallSize);
+        AddBanner(sign, "QuickChatDisplay", {Anchor::Top, {0, -44}, {240, 40}}, PanelColor.WithAlpha(0.92f), unusedLabel, SmallSize);
 });
 
 void AddPlayerIndicators(SceneObject& parent, InGameUIManager& display)
@@ -165,7 +169,7 @@ void AddRespawnControls(SceneObject& parent, InGameUIManager& display, KeyMap& k
 
     auto& spectator = AddArea(parent, "SpectatorControls", {Anchor::Bottom, {0, 84}, {680, 100}});
     const auto addButton = [&](const char* name, const char* icon, Anchor side, Key key) {
-        auto& pad = AddPad(spectator, name, Drawing(icon), {side, {}, {88, 88}}, key);
+        auto& pad = AddPad(spectator, name, Drawing(icon), {side, {}, {88, 88}}, key);    // only shows the key
         keys.MapPress(key, pad);
         return pad.Add<Button>();
     };
@@ -197,7 +201,7 @@ void AddBlackscreen(SceneObject& parent, InGameUIManager& display)
 {
     display.m_BlackscreenAnimator = AddOverlay(parent, "Blackscreen", "banner");
     display.m_BlackscreenAnimator->Object().Add<Image>(Color{0, 0, 0, 1});
-    // The first state of the animator is hidden, but the black screen has to be visible until it fades out.
+    // The animator would hide the black screen at once. So the animator is disabled until the black screen fades out.
     display.m_BlackscreenAnimator->SetEnabled(false);
     AddCenteredText(display.m_BlackscreenAnimator->Object());
 }
@@ -228,10 +232,10 @@ void AddBattleDisplay(SceneBuilder& scene)
     AddGearBanners(left, display.Effects());
     const float besidePauseButton = SideMargin + TopPanelHeight + 20;
     auto& right = AddDisplayColumn(screen, "RightColumn", Anchor::TopRight, besidePauseButton, RightWidth, ListLayout::Align::End);
-    AddScorePanel(right, display);
+    FillRightColumn(right, display);
     AddSentryGunIndicators(screen, display);
     auto& top = AddDisplayColumn(screen, "TopColumn", Anchor::Top, 0, TopWidth, ListLayout::Align::Middle);
-    AddNotices(top, notices, display.Chat());
+    FillTopColumn(top, notices, display.Chat());
     AddBattleChat(screen, display, keys);
 
     auto& pause = AddPad(screen, "PauseButton", Drawing("controls/pause"),

@@ -16,14 +16,14 @@ struct BattlePad {
     Vec2 Inwards;           // distance from this corner
     float Size;
     ::Key Key;
-    /// Whether the key presses the button only for a moment, or as long as it is down.
+    /// How the key presses the button: `Tap` only for a moment, `Hold` as long as the key is down.
     enum class KeyUse : uint8_t { Tap, Hold } Use;
     Ref<Button> InGameUIManager::* ButtonField;    // the field that refers to the button
     /// The field that refers to the button's object, if the player's options decide whether the button is shown. Otherwise null.
     Ref<SceneObject> ArrangedControls::* ArrangedField = nullptr;
 };
 
-/// A joystick of the battle. The first four fields are the same as those of `BattlePad`, but without an icon.
+/// A joystick of the battle. `Name`, `ScreenCorner`, `Inwards` and `Size` mean the same as in `BattlePad`.
 struct BattleStick {
     const char* Name;
     Anchor ScreenCorner;

@@ -12,7 +12,7 @@ Ref<ColorPicker> AddColorPicker(SceneObject& parent, AreaPlacement placement)
 {
     const auto picker = parent.Add<ColorPicker>();
     auto& panel = AddPanel(parent, "ColorPicker", placement);
-    panel.Get<Image>()->SetTint(Panel);    // opaque, unlike other panels
+    panel.Get<Image>()->SetTint(PanelColor);    // opaque, unlike other panels
     panel.Get<Image>()->m_CornerRadius = CornerRadius;
     panel.Get<ListLayout>()->m_Margins = Margins(16);
     constexpr int Columns = 6;

@@ -40,6 +40,7 @@ Button& AddWeaponButton(SceneObject& parent, const WeaponShopItem& item)
     return *button;
 }
 
+/// Adds the panel in which the player buys weapons for defense points.
 void AddWeaponShop(SceneObject& parent)
 {
     auto& panel = Offers::AddShopPanel(parent, "WeaponShop");
@@ -77,7 +78,7 @@ void AddErrorLine(SceneBuilder& scene)
 {
     auto& screen = scene.Add("ErrorLine");
     screen.Add<ScreenLayer>();
-    const auto text = AddOutlinedText(screen, "Text", LabelSize, Bad, {Anchor::Bottom, {0, 236}, {900, 40}});
+    const auto text = AddOutlinedText(screen, "Text", LabelSize, BadColor, {Anchor::Bottom, {0, 236}, {900, 40}});
     text->Object().Add<ErrorLine>();
 }
 

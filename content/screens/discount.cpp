@@ -17,11 +17,12 @@ void AddItemDiscountView(SceneObject& parent)
     const auto& texts = LanguageManager::Data();
     AddText(panel, "Title", &texts.itemDiscountView.limitedSale, TitleSize);
     auto& picture = AddArea(panel, "Stage", FullWidth(300));
-    picture.Add<Image>(Display, CornerRadius);
+    picture.Add<Image>(PictureColor, CornerRadius);
     view->m_EquipmentGlowImage = AddImage(picture, "Glow", Drawing(), Margins(8));
     view->m_EquipmentImage = AddImage(picture, "Picture", Drawing(), Margins(80, 40));
     auto& rate = AddArea(picture, "Rate", {Anchor::TopRight, {16, 16}, {132, 56}});
-    rate.Add<Image>(Accent, 12.0f);
+    constexpr float cornerRadius = 12;
+    rate.Add<Image>(Accent, cornerRadius);
     view->m_DiscountedRateText = AddText(rate, "Text", "", 32, Ink, Margins(4, 0), TextAlign::Center);
 
     auto& nameAndPrice = AddRow(panel, "Words", 48);

@@ -44,6 +44,7 @@ SceneObject& AddSideColumn(SceneObject& parent, const char* name, Anchor side, f
     return column;
 }
 
+/// Adds the column at the left: the perks, the text about the chosen perk, and the buttons for its tier.
 void AddPerkColumn(SceneObject& parent, EquipmentView& view)
 {
     auto& column = AddSideColumn(parent, "Perks", Anchor::AlongLeft, PerksWidth);
@@ -64,7 +65,7 @@ void AddPerkColumn(SceneObject& parent, EquipmentView& view)
     const auto& tiers = LanguageManager::Data().Tier;
     // In the grid, these buttons follow the last perk.
     view.m_TierPanel->m_TierUpButton = AddButton(grid, "TierUpButton", &tiers.TierUp, Look::Plain, AutoSize);
-    view.m_TierPanel->m_TierUpButton->Caption()->SetTint(Tier);
+    view.m_TierPanel->m_TierUpButton->Caption()->SetTint(TierColor);
     view.m_TierPanel->m_ShowTierBonusButton = AddButton(grid, "ShowTierBonusButton", &tiers.ShowTierBonus, Look::Plain, AutoSize);
 }
 
@@ -74,7 +75,7 @@ EquipmentView::Slot AddWeaponSlot(SceneObject& row, const char* name, Ref<Button
     EquipmentView::Slot slot;
     slot.SlotButton = AddButton(row, name, "", Look::Plain, Vec2{WeaponWidth, WeaponHeight});
     auto& object = slot.SlotButton->Object();
-    slot.SlotButton->Background()->SetTint(Display);
+    slot.SlotButton->Background()->SetTint(PictureColor);
     slot.IconImage = AddImage(object, "IconImage", Drawing(), Margins(36, 44, 36, 14));
     slot.ItemText = slot.SlotButton->Caption();
     slot.ItemText->m_Style.Align = TextAlign::Left;
@@ -92,6 +93,7 @@ EquipmentView::Slot AddWeaponSlot(SceneObject& row, const char* name, Ref<Button
     return slot;
 }
 
+/// Adds the slot of a gadget beside its weapon.
 EquipmentView::Slot AddGadgetSlot(SceneObject& list, const std::string& name)
 {
     EquipmentView::Slot slot;
@@ -101,17 +103,19 @@ EquipmentView::Slot AddGadgetSlot(SceneObject& list, const std::string& name)
     slot.ItemText = slot.SlotButton->Caption();
     slot.ItemText->m_Style.Align = TextAlign::Left;
     slot.ItemText->m_Style.Size = SmallSize;
-    slot.ItemText->m_MinSize = 17;
+    slot.ItemText->m_MinSize = MinTextSize;
     slot.ItemText->Get<Area>()->SetPlacement(Margins(50, 0, 10, 0));
     return slot;
 }
 
+/// Adds the slot of an item that isn't part of a weapon, for example armor. In spite of its name, an `EquipmentSelectMode` says which slot.
 EquipmentView::Slot AddGearSlot(SceneObject& grid, EquipmentSelectMode slotType)
 {
     EquipmentView::Slot slot;
     slot.SlotButton = AddButton(grid, EnumName(slotType) + "Button", "", Look::Plain, AutoSize);
     auto& object = slot.SlotButton->Object();
-    AddText(object, "Title", Loadout::GetSlot(slotType).Title, SmallSize, Muted, {Anchor::AlongTop, {14, 8}, {0, 24}})->m_MinSize = 17;
+    const auto title = AddText(object, "Title", Loadout::GetSlot(slotType).Title, SmallSize, Muted, {Anchor::AlongTop, {14, 8}, {0, 24}});
+    title->m_MinSize = MinTextSize;
     slot.IconImage = AddImage(object, "IconImage", Drawing(), {Anchor::BottomLeft, {12, 12}, {52, 52}});
     slot.ItemText = slot.SlotButton->Caption();
     slot.ItemText->m_Style.Align = TextAlign::Left;
@@ -123,7 +127,7 @@ EquipmentView::Slot AddGearSlot(SceneObject& grid, EquipmentSelectMode slotType)
 /// Enlarges the picture in the slot of a hat or backpack. Their drawings contain free space for the soldier who wears them.
 void EnlargePicture(const EquipmentView::Slot& slot)
 {
-    slot.SlotButton->Background()->SetTint(Display);    // lighter, because many hats and backpacks are dark
+    slot.SlotButton->Background()->SetTint(PictureColor);    // lighter, because many hats and backpacks are dark
     slot.IconImage->m_IgnoresDrawingFrame = true;
     slot.IconImage->Get<Area>()->SetPlacement({Anchor::BottomLeft, {4, 8}, {66, 64}});
 }
@@ -143,6 +147,7 @@ void AddWeaponRow(SceneObject& column, EquipmentSelectMode weapon, Ref<Button>& 
     }
 }
 
+/// Adds the column at the right: the slots of the weapons, their gadgets and all other items.
 void AddLoadoutColumn(SceneObject& parent, EquipmentView& view)
 {
     using enum EquipmentSelectMode;
@@ -169,14 +174,14 @@ EquipmentSelectPanel::Card AddItemCard(SceneObject& parent, const std::string& n
 {
     EquipmentSelectPanel::Card card;
     card.ItemButton = AddButton(parent, name, "", Look::Plain, AutoSize);
-    card.ItemButton->Background()->SetTint(Display);
+    card.ItemButton->Background()->SetTint(PictureColor);
     auto& object = card.ItemButton->Object();
     card.Picture = AddImage(object, "Picture", Drawing(), Margins(24, 12, 24, 72));
     constexpr float PriceWidth = 128, TextHeight = 56;    // of the texts below the picture
     card.Name = card.ItemButton->Caption();
     card.Name->m_Style.Size = BodySize;
     card.Name->m_Style.Align = TextAlign::Left;
-    card.Name->m_MinSize = 17;
+    card.Name->m_MinSize = MinTextSize;
     card.Name->Get<Area>()->SetPlacement(Margins(16, ItemCardHeight - TextHeight - 10, PriceWidth + 20, 10));
     if (badge)
         AddText(object, "Badge", badge, SmallSize, Accent, {Anchor::TopLeft, {12, 8}, {90, 24}})->m_Style.IsBold = true;
@@ -184,7 +189,7 @@ EquipmentSelectPanel::Card AddItemCard(SceneObject& parent, const std::string& n
     card.Locked = locked;
     locked.Add<Area>(Anchor::BottomRight, Vec2{14, 10}, Vec2{PriceWidth, TextHeight});
     card.UnlockText = AddText(locked, "UnlockText", "", SmallSize, Muted, Fill, TextAlign::Right);
-    card.UnlockText->m_MinSize = 17;
+    card.UnlockText->m_MinSize = MinTextSize;
     return card;
 }
 
@@ -196,6 +201,7 @@ SceneObject& AddItemGroup(SceneObject& rows, const std::string& title)
     return AddGrid(rows, "Group", {SharedWidth, ItemCardHeight}, {12, 12}, CardsPerRow);
 }
 
+/// Adds the list of items that the player can choose for a slot.
 Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& parent)
 {
     auto& screen = AddArea(parent, "SelectPanel", Fill);
@@ -224,7 +230,7 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& parent)
     auto& box = AddPanel(parent, "ConfirmPanel", {Anchor::TopRight, {PageMargin, TopMargin}, {ConfirmPanelWidth, ContentHeight}});
     panel->m_Panel = box;
     auto& picture = AddArea(box, "Stage", FullWidth(220));
-    picture.Add<Image>(Display, CornerRadius);
+    picture.Add<Image>(PictureColor, CornerRadius);
     panel->m_GlowImage = AddImage(picture, "Glow", Drawing(), Margins(8));
     panel->m_Picture = AddImage(picture, "Picture", Drawing(), Margins(50, 30));
     const auto newBadge = AddText(picture, "New", &Texts.New, BodySize, Accent, {Anchor::TopLeft, {20, 12}, {120, 30}});
@@ -237,10 +243,10 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& parent)
     auto& buttons = AddRow(box, "Buttons", 72);
     panel->m_ExitButton = AddButton(buttons, "ConfirmBackButton", &Texts.back, Look::Quiet);
     panel->m_OpenUpgradesButton = AddButton(buttons, "OpenUpgradesButton", &Texts.upgrade);
-    panel->m_BuyWithGoldButton = AddPriceButton(buttons, "BuyWithGoldButton", Gold);
+    panel->m_BuyWithGoldButton = AddPriceButton(buttons, "BuyWithGoldButton", GoldColor);
     // Only one of these two buttons is shown, at the same position: a second click after buying an item only equips it.
     panel->m_EquipButton = AddButton(buttons, "EquipButton", &Texts.equip, Look::Primary);
-    panel->m_BuyWithCashButton = AddPriceButton(buttons, "BuyWithCashButton", Cash);
+    panel->m_BuyWithCashButton = AddPriceButton(buttons, "BuyWithCashButton", CashColor);
     panel->m_BuyWithCashButton->Object().Add<DefaultControl>();
     return panel;
 }
@@ -248,15 +254,16 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& parent)
 Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& parent)
 {
     const auto panel = parent.Add<WeaponUpgradePanel>();
-    auto& box = AddPopup(parent, "WeaponUpgradePanel", {1180, ContentHeight});
-    box.Get<Area>()->SetPlacement({Anchor::Middle, {0, -30}, {1180, ContentHeight}});
+    constexpr Vec2 size{1180, ContentHeight};
+    auto& box = AddPopup(parent, "WeaponUpgradePanel", size);
+    box.Get<Area>()->SetPlacement({Anchor::Middle, {0, -30}, size});    // a little lower than other popups
     panel->m_Panel = PopupOf(box);
     panel->m_TitleText = AddText(box, "Title", "", TitleSize);
     auto& halves = AddRow(box, "Halves", 620);    // the weapon at the left, its upgrades at the right
     auto& weapon = AddArea(halves, "Weapon", Fill);
     weapon.Add<ListLayout>(ListLayout::Direction::Down, Gap);
     auto& picture = AddArea(weapon, "Stage", FullWidth(220));
-    picture.Add<Image>(Display, CornerRadius);
+    picture.Add<Image>(PictureColor, CornerRadius);
     panel->m_Picture = AddImage(picture, "Picture", Drawing(), Margins(40, 24));
     panel->m_StatsText = AddText(weapon, "Stats", "", BodySize, Muted);
     auto& rows = AddArea(halves, "Upgrades", Fill);
@@ -271,12 +278,13 @@ Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& parent)
     };
     panel->m_ShowPrice = [](Button& button, const Price& price) {
         button.Caption()->SetText(price.Text());
-        button.Caption()->SetTint(price.IsGold ? Gold : Cash);
+        button.Caption()->SetTint(price.IsGold ? GoldColor : CashColor);
     };
     panel->m_CloseButton = AddButton(box, "UpgradeCloseButton", &Texts.back, Look::Quiet);
     return panel;
 }
 
+/// Adds the popup that shows the tier of a perk and what the next tier brings.
 void AddTierPanel(SceneObject& parent, PerkTierPanel& panel)
 {
     auto& box = AddPopup(parent, "TierPanel", {760, ContentHeight});
@@ -284,7 +292,7 @@ void AddTierPanel(SceneObject& parent, PerkTierPanel& panel)
     panel.m_TitleText = AddText(box, "Title", "", TitleSize, Light, TextAlign::Center);
     panel.m_TierUpAnimator = box.Add<Animator>("tier");
     panel.m_PerkIcon = AddImage(box, "Icon", Drawing(), FullWidth(120));
-    panel.m_TierText = AddText(box, "Tier", "", TitleSize, Tier, TextAlign::Center);
+    panel.m_TierText = AddText(box, "Tier", "", TitleSize, TierColor, TextAlign::Center);
     panel.m_BonusText = AddText(box, "Bonus", "", 24);
     panel.m_InfoText = AddText(box, "Info", "", BodySize, Muted);
     panel.m_ConfirmButton = AddButton(box, "TierConfirmButton", "", Look::Primary);
@@ -318,6 +326,7 @@ private:
     }
 };
 
+/// Adds the tutorial of this screen. Each of its pages explains some controls, which the spotlight shows.
 Ref<EquipmentTutorial> AddTutorial(SceneObject& parent, const EquipmentView& view)
 {
     auto& screen = AddArea(parent, "Tutorial", Fill);
@@ -363,7 +372,7 @@ void AddEquipmentView(SceneObject& parent, Ref<PreviewCharacter> soldier)
     AddPerkColumn(columns, *view);
     AddLoadoutColumn(columns, *view);
     view->m_SelectPanel = AddSelectPanel(controls);
-    view->m_SelectPanel->m_Behind = columns;
+    view->m_SelectPanel->m_Behind = columns;    // hidden while the panel is open
     view->m_ConfirmPanel = AddConfirmPanel(controls);
     view->m_WeaponUpgradePanel = AddWeaponUpgradePanel(controls);
     AddTierPanel(controls, *view->m_TierPanel);

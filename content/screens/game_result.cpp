@@ -25,8 +25,9 @@ constexpr float UnlockedTop = PerkTop + PerkHeight + Gap;
 SceneObject& AddBox(SceneObject& parent, const char* name, AreaPlacement placement)
 {
     auto& box = AddArea(parent, name, placement);
-    const auto background = box.Add<Image>(Panel.WithAlpha(0.92f), 18);
-    background->m_BorderTint = Border;
+    constexpr float cornerRadius = 18;
+    const auto background = box.Add<Image>(PanelColor.WithAlpha(0.92f), cornerRadius);
+    background->m_BorderTint = BorderColor;
     background->m_BorderWidth = 2;
     return box;
 }
@@ -51,10 +52,11 @@ void AddPerkProgress(SceneObject& column, Scene::GameResult& result)
     result.m_PerkIcon = AddImage(perk, "Icon", {}, {Anchor::Left, {}, {112, 112}});
     auto& level = AddArea(perk, "Level", Margins(144, 8, 0, 12));
     result.m_PerkLevelText = AddText(level, "Text", "", 32, Light, FullWidth(44));
-    result.m_PerkExpSlider = AddBar(level, "EXP", EXP, {Anchor::AlongBottom, {}, {0, 24}});
+    result.m_PerkExpSlider = AddBar(level, "EXP", EXPColor, {Anchor::AlongBottom, {}, {0, 24}});
     result.m_PerkExpSlider->m_Thickness = 20;
 }
 
+/// Adds the panel that lists what the match has unlocked, for example new modes.
 void AddUnlockedContent(SceneObject& column, Scene::GameResult& result)
 {
     auto& panel = AddPanel(column, "Unlocked", {Anchor::Top, {0, UnlockedTop}, {ColumnWidth, ContentHeight}});
@@ -70,7 +72,7 @@ void AddButtons(SceneObject& column, Scene::GameResult& result)
     auto& row = AddRow(column, "Choices", 88);
     row.Get<Area>()->SetPlacement({Anchor::AlongBottom, {0, SideMargin}, {0, 88}});
     result.m_AdsButton = AddButton(row, "AdsButton", "");
-    result.m_AdsButton->Caption()->SetTint(Cash);
+    result.m_AdsButton->Caption()->SetTint(CashColor);
     result.m_ExitButton = AddButton(row, "ExitButton", "");
     result.m_ExitButton->Object().Add<DefaultControl>();    // the Return key presses it while the replay button is hidden
     result.m_ReplayButton = AddButton(row, "ReplayButton", "", Look::Primary, Vec2{452, 88});
@@ -82,10 +84,11 @@ void AddLevelUpReward(SceneObject& parent, Scene::GameResult& result)
     auto& panel = AddPopup(parent, "LevelUpReward", {640, ContentHeight});
     result.m_LevelUpRewardAnimator = PopupOf(panel).Add<Animator>("result");
     result.m_LevelupRewardUpperText = AddText(panel, "Reason", "", 24, Muted, TextAlign::Center);
-    result.m_LevelupRewardCashText = AddText(panel, "Cash", "", 48, Cash, TextAlign::Center);
+    result.m_LevelupRewardCashText = AddText(panel, "Cash", "", 48, CashColor, TextAlign::Center);
     result.m_LevelupRewardAcceptButton = AddButton(panel, "AcceptButton", &Texts.gameResult.take, Look::Primary);
 }
 
+/// Adds the popup in which the player buys abilities before playing again.
 Ref<View::GameResultAbilityView> AddAbilityView(SceneObject& parent)
 {
     const auto view = parent.Add<View::GameResultAbilityView>();
@@ -112,7 +115,7 @@ Ref<View::GameResultPrivilegeView> AddPrivilegeView(SceneObject& parent)
     };
     view->m_PerkIcon = AddImage(panel, "Icon", {}, Vec2{192, 192});
     view->m_PrivilegeTitleText = addCenteredText("Title", TitleSize, Light);
-    view->m_PrivilegeSkillNameText = addCenteredText("Skill", 30, Tier);
+    view->m_PrivilegeSkillNameText = addCenteredText("Skill", 30, TierColor);
     view->m_PrivilegeSkillDescriptionText = addCenteredText("Description", 24, Muted);
     view->m_CloseButton = AddButton(panel, "CloseButton", &Texts.common.close, Look::Primary);
     return view;
@@ -133,7 +136,7 @@ Ref<Scene::GameResult> AddGameResult(SceneObject& parent)
     AddButtons(column, *result);
 
     const AreaPlacement bottomRight{Anchor::BottomRight, {SideMargin, SideMargin}, {112, 112}};
-    auto& fastButton = AddPad(parent, "FastButton", Drawing("controls/fast"), bottomRight, Key::Space);
+    auto& fastButton = AddPad(parent, "FastButton", Drawing("controls/fast"), bottomRight, Key::Space);    // shows the key
     result->m_FastButton = fastButton.Add<Button>();
     parent.Add<KeyMap>()->MapHold(Key::Space, fastButton);
 

@@ -27,6 +27,7 @@ namespace {
 const auto& Texts = LanguageManager::Data();
 constexpr float ChatWidth = 400, TopMargin = TopBarHeight + 20, HeaderHeight = 72, BottomMargin = 32;
 constexpr float NameBarHeight = 52, CardHeight = 300, WeaponBoxHeight = 76;
+constexpr float IconCornerRadius = 6, BadgeCornerRadius = 8, NameBarCornerRadius = 10, SignCornerRadius = 19;
 constexpr int MaxMessageLength = 200;    // characters
 
 SceneObject& AddBox(SceneObject& parent, const char* name, AreaPlacement placement, Color tint, float cornerRadius = CornerRadius)
@@ -43,7 +44,7 @@ Ref<Image> AddIcon(SceneObject& parent, const char* name, AreaPlacement placemen
     return icon;
 }
 
-/// `top` is the distance from the top of the card.
+/// Adds the box with a weapon, its gadgets and the level of its upgrades. `top` is the distance from the top of the card.
 PlayerSlot::WeaponBox AddWeaponBox(SceneObject& card, const char* name, float top)
 {
     const auto button = AddButton(card, name, "", Look::Quiet, {Anchor::AlongTop, {12, top}, {0, WeaponBoxHeight}});
@@ -51,13 +52,13 @@ PlayerSlot::WeaponBox AddWeaponBox(SceneObject& card, const char* name, float to
     PlayerSlot::WeaponBox box;
     box.Button = button;
     box.WeaponSprite = AddIcon(object, "WeaponSprite", {Anchor::Left, {48, 0}, {150, 60}});
-    box.UpgradedLevel = AddText(object, "UpgradedLevel", "", SmallSize, Tier, {Anchor::TopLeft, {10, 6}, {44, 24}});
+    box.UpgradedLevel = AddText(object, "UpgradedLevel", "", SmallSize, TierColor, {Anchor::TopLeft, {10, 6}, {44, 24}});
     box.UpgradedLevel->m_Style.IsBold = true;
     auto& gadgets = AddArea(object, "Gadgets", {Anchor::Right, {8, 0}, {70, 68}});
     constexpr int Columns = 2;
     gadgets.Add<GridLayout>(Vec2{32, 32}, Vec2{4, 4}, Margins(), Columns);
     for (auto& icon : box.Gadgets) {
-        auto& gadget = AddBox(gadgets, "Gadget", AutoSize, Ink.WithAlpha(0.6f), 6);
+        auto& gadget = AddBox(gadgets, "Gadget", AutoSize, Ink.WithAlpha(0.6f), IconCornerRadius);
         icon = AddIcon(gadget, "Image", Margins(3));
     }
     return box;
@@ -75,7 +76,7 @@ void AddNameBar(SceneObject& container, PlayerSlot& slot)
         return label;
     };
     const auto addBadge = [&](SceneObject& parent, const char* name, AreaPlacement placement, ControlText text) {
-        auto& badge = AddBox(parent, name, placement, Ink, 8);
+        auto& badge = AddBox(parent, name, placement, Ink, BadgeCornerRadius);
         badge.Get<Area>()->SetFit(Fit::Width);
         badge.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(8, 0));
         return addBoldText(badge, "Text", std::move(text));
@@ -94,7 +95,7 @@ void AddNameBar(SceneObject& container, PlayerSlot& slot)
 /// Adds the card below the soldier: the player's perk, weapons and other equipment.
 void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
 {
-    auto& card = AddBox(container, "Card", {Anchor::AlongBottom, {}, {0, CardHeight}}, Panel.WithAlpha(0.92f));
+    auto& card = AddBox(container, "Card", {Anchor::AlongBottom, {}, {0, CardHeight}}, PanelColor.WithAlpha(0.92f));
     slot.m_PerkImage = AddIcon(card, "Perk", {Anchor::TopLeft, {14, 12}, {48, 48}});
     slot.m_PerkText = AddText(card, "PerkText", "", SmallSize, Light, {Anchor::TopLeft, {72, 10}, {170, 52}});
     slot.m_CharacterUpgradeText = AddText(card, "CharacterUpgrade", "", 14, Muted, {Anchor::TopRight, {12, 4}, {84, 64}}, TextAlign::Right);
@@ -105,7 +106,7 @@ void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
     constexpr int Columns = 8;
     items.Add<GridLayout>(Vec2{SharedWidth, 38}, Vec2{4, 0}, Margins(), Columns);
     for (auto& icon : slot.m_Equipment) {
-        auto& item = AddBox(items, "Item", AutoSize, Ink.WithAlpha(0.6f), 6);
+        auto& item = AddBox(items, "Item", AutoSize, Ink.WithAlpha(0.6f), IconCornerRadius);
         icon = AddIcon(item, "Image", Margins(4));
     }
 }
@@ -114,7 +115,7 @@ void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
 void AddUpgradeDetails(SceneObject& container, PlayerSlot& slot)
 {
     auto& detail = AddPanel(container, "WeaponUpgradeDetail", {Anchor::AlongBottom, {}, {0, ContentHeight}});
-    detail.Get<Image>()->SetTint(Panel);
+    detail.Get<Image>()->SetTint(PanelColor);
     slot.m_WeaponUpgradeDetail = detail;
     slot.m_DetailImage = AddIcon(detail, "WeaponImage", FullWidth(70));
     slot.m_DetailName = AddText(detail, "WeaponName", "", BodySize);
@@ -127,12 +128,12 @@ void AddUpgradeDetails(SceneObject& container, PlayerSlot& slot)
 /// the color picker.
 void AddStatusSigns(SceneObject& container, PlayerSlot& slot)
 {
-    auto& ready = AddBox(container, "Ready", {Anchor::Bottom, {0, CardHeight - 6}, {140, 38}}, Good, 19);
+    auto& ready = AddBox(container, "Ready", {Anchor::Bottom, {0, CardHeight - 6}, {140, 38}}, GoodColor, SignCornerRadius);
     slot.m_Ready = ready;
     const auto text = AddText(ready, "Text", &Texts.ServerLobbyView.Ready, BodySize, Ink, Margins(8, 0), TextAlign::Center);
     text->m_Style.IsBold = true;
     text->m_MinSize = 14;
-    auto& changing = AddBox(container, "ChangingEquipment", {Anchor::Bottom, {0, CardHeight - 6}, {80, 38}}, Ink, 19);
+    auto& changing = AddBox(container, "ChangingEquipment", {Anchor::Bottom, {0, CardHeight - 6}, {80, 38}}, Ink, SignCornerRadius);
     slot.m_ChangingEquipment = changing;
     AddIcon(changing, "Icon", Vec2{26, 26}, Drawing("controls/swap"), Light);
     slot.m_OpenColorPickerButton =
@@ -146,14 +147,14 @@ Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewC
     auto& object = AddArea(slots, "Slot" + std::to_string(number), Fill);
     const auto slot = object.Add<PlayerSlot>();
     slot->m_PreviewCharacter = soldier;
-    slot->m_Background = AddBox(object, "Background", FullWidth(NameBarHeight), Muted, 10).Get<Image>();
+    slot->m_Background = AddBox(object, "Background", FullWidth(NameBarHeight), Muted, NameBarCornerRadius).Get<Image>();
     auto& empty = AddArea(object, "EmptyContainer", Fill);
     slot->m_EmptyContainer = empty;
     const AreaPlacement nameBar = FullWidth(NameBarHeight);
     AddText(empty, "PlayerName", &Texts.ServerLobbyView.Empty, BodySize, Light.WithAlpha(0.7f), nameBar, TextAlign::Center);
     AddIcon(empty, "Nobody", {Anchor::Bottom, {0, CardHeight + 36}, {168, 420}}, Drawing("controls/nobody"), Light.WithAlpha(0.25f));
-    const auto emptyCard = AddBox(empty, "Card", {Anchor::AlongBottom, {}, {0, CardHeight}}, Panel.WithAlpha(0.45f)).Get<Image>();
-    emptyCard->m_BorderTint = Border;
+    const auto emptyCard = AddBox(empty, "Card", {Anchor::AlongBottom, {}, {0, CardHeight}}, PanelColor.WithAlpha(0.45f)).Get<Image>();
+    emptyCard->m_BorderTint = BorderColor;
     emptyCard->m_BorderWidth = 2;
     auto& container = AddArea(object, "Container", Fill);
     slot->m_Container = container;
@@ -165,6 +166,7 @@ Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewC
     return slot;
 }
 
+/// Adds the row at the top: the button for leaving, and the facts about the room.
 void AddHeader(SceneObject& parent, ServerLobbyView& view)
 {
     auto& header = parent.AddChild("Head");
@@ -177,7 +179,7 @@ void AddHeader(SceneObject& parent, ServerLobbyView& view)
     const auto title = AddOutlinedText(header, "Title", TitleSize, Light, Vec2{190, HeaderHeight}, TextAlign::Left);
     title->SetText(&Texts.ServerLobbyView.MultiplayerLobby);
     title->m_MinSize = SmallSize;
-    auto& info = AddBox(header, "Info", Fill, Panel.WithAlpha(0.92f));
+    auto& info = AddBox(header, "Info", Fill, PanelColor.WithAlpha(0.92f));
     view.m_GameModeImage = AddIcon(info, "GameModeImage", {Anchor::AlongLeft, {4, 4}, {116, 0}});
     view.m_ServerNameText = AddText(info, "ServerName", "", 24, Light, Margins(136, 6, 12, 34));
     view.m_ServerNameText->m_MinSize = 14;
@@ -206,7 +208,7 @@ void AddSideColumn(SceneObject& parent, ServerLobbyView& view)
     view.m_ServerOptionsButton =
         AddButton(side, "ServerOptionsButton", &Texts.ServerLobbyView.ServerSettings, Look::Plain, FullWidth(HeaderHeight));
 
-    auto& chatBox = AddBox(side, "Chat", Fill, Panel.WithAlpha(0.92f));
+    auto& chatBox = AddBox(side, "Chat", Fill, PanelColor.WithAlpha(0.92f));
     const auto chat = chatBox.Add<DisplayChat>();
     view.m_Chat = chat;
     auto& messages = AddList(chatBox, "Messages", Margins(16, 16, 8, 84));
@@ -223,6 +225,7 @@ void AddSideColumn(SceneObject& parent, ServerLobbyView& view)
     view.m_PlayButton->Caption()->m_Style.Size = 44;
 }
 
+/// Adds the popup in which the host changes the room's settings, and kicks, bans and unbans players.
 Ref<RoomControlPanel> AddRoomControlPanel(SceneObject& parent)
 {
     const auto control = parent.Add<RoomControlPanel>();
@@ -255,6 +258,7 @@ Ref<RoomControlPanel> AddRoomControlPanel(SceneObject& parent)
     return control;
 }
 
+/// Adds the popup with the totals, records and skills of a player in the lobby.
 Ref<UserProfilePanel> AddProfilePanel(SceneObject& parent)
 {
     const auto profile = parent.Add<UserProfilePanel>();

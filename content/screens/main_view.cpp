@@ -53,11 +53,13 @@ Ref<PerkBadges> AddPerkColumn(SceneObject& parent)
     return AddPerkBadges(perks.AddChild("Grid"), PerkBadgeSize::WithIcon);
 }
 
+/// Adds the badge that shows the player's role (`PlayerType`), for example "Developer". `RoleBadge` sets its colors.
 Ref<RoleBadge> AddRoleBadge(SceneObject& parent)
 {
     auto& box = AddArea(parent, "RoleBadge", {Anchor::BottomLeft, {PageMargin + ColumnWidth - 220, 22}, {220, 40}});
     const auto badge = parent.Add<RoleBadge>();
-    badge->m_PlayerTypeContainer = box.Add<Image>(Good, 10.0f);
+    constexpr float cornerRadius = 10;
+    badge->m_PlayerTypeContainer = box.Add<Image>(GoodColor, cornerRadius);
     badge->m_PlayerTypeContainer->m_BorderWidth = 3;
     badge->m_PlayerTypeText = AddText(box, "Text", "", SmallSize, Ink, Margins(8, 0), TextAlign::Center);
     badge->m_PlayerTypeText->m_Style.IsBold = true;
@@ -112,7 +114,7 @@ Ref<View::MainView> AddMainView(SceneObject& parent, Ref<PreviewCharacter> soldi
 
     auto& boost = AddRow(column, "RewardBoost", LinkHeight);
     view->m_RewardBoost = boost;
-    view->m_RewardBoostText = AddText(boost, "Text", "", BodySize, Good, Fill);
+    view->m_RewardBoostText = AddText(boost, "Text", "", BodySize, GoodColor, Fill);
     view->m_RewardBoostInfoButton = AddButton(boost, "InfoButton", "?", Look::Quiet, Vec2{LinkHeight, LinkHeight});
 
     const auto addVersion = [&](const char* name, float bottomMargin) {

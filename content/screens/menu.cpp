@@ -59,7 +59,7 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
     bar.Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{0, TopBarHeight});
     view->m_BackgroundImage = bar.Add<Image>(Ink.WithAlpha(0.92f));
     auto& logo = AddArea(bar, "Logo", {Anchor::Left, {PageMargin, 0}, {280, 60}});
-    logo.Add<Image>(Transparent);    // needed for `DebugUnlock`, because touches go through a text
+    logo.Add<Image>(Transparent);    // receives the touches for `DebugUnlock`, because they go through a text
     logo.Add<DebugUnlock>();
     AddText(logo, "Name", "K O R V A N E", 30, Light, Fill);
     // In each season, a picture decorates the "O" of the logo: at Christmas it wears a hat, at Halloween a pumpkin covers it.
@@ -96,7 +96,8 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
 
 Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Area>& otherScreens)
 {
-    constexpr float width = 1360, soldierWidth = 480;    // of the whole content, and of the gap for the soldier in its middle
+    constexpr float width = 1360;          // of the whole content
+    constexpr float soldierWidth = 480;    // of the gap in the middle, where the soldier stands
     const auto view = AddView<LanguageSelectView>(parent, "LanguageSelectView");
     auto& screen = *view->m_ViewObject;
     screen.Add<Image>(Ink.WithAlpha(0.2f));

@@ -51,11 +51,11 @@ void AddLock(ChoiceCard& card, AreaPlacement textPlacement)
     locked.Add<Area>(Fill);
     locked.Add<Image>(Ink.WithAlpha(0.4f), CornerRadius);
     auto& textBox = AddArea(locked, "Words", textPlacement);
-    textBox.Add<Image>(Panel, CornerRadius);
+    textBox.Add<Image>(PanelColor, CornerRadius);
     textBox.Add<ListLayout>(ListLayout::Direction::Across, 12.0f, Margins(16, 4));
     AddImage(textBox, "Lock", Drawing("controls/lock"), Vec2{28, 28}, Muted);
     card.m_LockedText = AddText(textBox, "Text", "", BodySize, Muted, Fill);
-    card.m_LockedText->m_MinSize = 17;
+    card.m_LockedText->m_MinSize = MinTextSize;
 }
 
 Ref<ChoiceCard> AddCard(SceneObject& parent, std::string name, AreaPlacement placement)
@@ -88,7 +88,8 @@ Ref<ChoiceCard> AddChoiceCard(SceneObject& list, std::string name)
     card->m_Name->m_Style.Align = TextAlign::Left;
     card->m_Name->Get<Area>()->SetPlacement({Anchor::AlongLeft, {40, 0}, {ChoiceNameWidth - 40, 0}});
     auto& stripe = AddArea(card->Object(), "Stripe", {Anchor::AlongLeft, {12, 16}, {8, 0}});
-    card->m_Stripe = stripe.Add<Image>(Muted, 4.0f);
+    constexpr float cornerRadius = 4;
+    card->m_Stripe = stripe.Add<Image>(Muted, cornerRadius);
     const Margins besideName(ChoiceNameWidth, 8, 20, 8);
     card->m_Description = AddText(card->Object(), "Description", "", BodySize, Muted, besideName);
     AddLock(*card, besideName);
@@ -104,7 +105,7 @@ void AddChoiceView(SceneObject& parent, const char* name, const std::string& tit
     auto& list = AddList(page.Controls, "Choices", page.BelowHeader);
     view->m_ScrollRect = ScrollViewOf(list);
     view->m_AddCard = [&list](std::string cardName) { return AddChoiceCard(list, std::move(cardName)); };
-    view->m_SetDefault = SetDefault;
+    view->m_SetDefault = SetDefaultButton;
 }
 
 void AddGameModeView(SceneObject& parent)
@@ -124,9 +125,10 @@ void AddGameModeView(SceneObject& parent)
         const auto tabButton = AddButton(page.Header, name + "Tab", captions[i], Look::Plain, Fill);
         view->m_Tabs[i] = {tabButton, ScrollViewOf(rows)};
     }
+    // `AddList` has named the object with the rows "Rows".
     view->m_AddCard = [](ScrollView& tab, GameMode mode) { return AddModeCard(tab.Object().Child("Rows/Modes"), mode); };
     view->m_SetHighlighted = SetHighlighted;
-    view->m_SetDefault = SetDefault;
+    view->m_SetDefault = SetDefaultButton;
 }
 
 void AddAbilityView(SceneObject& parent)
@@ -150,6 +152,7 @@ void AddPatchNotesView(SceneObject& parent)
     }
 }
 
+/// Adds the page with the player's best scores or achievements. A row can have a note below its name.
 void AddRecordsView(SceneObject& parent)
 {
     const auto view = AddView<RecordsView>(parent, "RecordsView");
@@ -163,11 +166,12 @@ void AddRecordsView(SceneObject& parent)
         const bool hasNote = !record.Note.empty();
         auto& row = AddArea(list, "Row", FullWidth(hasNote ? RecordWithNoteHeight : RecordHeight));
         AddRowBackground(row);
-        AddText(row, "Name", record.Name, 24, record.IsEarned ? Light : Muted, Margins(28, 4, 220, hasNote ? 34 : 4));
+        const float spaceBelowName = hasNote ? 34 : 4;
+        AddText(row, "Name", record.Name, 24, record.IsEarned ? Light : Muted, Margins(28, 4, 220, spaceBelowName));
         if (hasNote)
             AddText(row, "Note", record.Note, SmallSize, Muted, {Anchor::AlongBottom, {28, 8}, {0, 28}});
         if (hasNote && record.IsEarned)
-            AddImage(row, "Check", Drawing("controls/check"), {Anchor::Right, {24, 0}, {32, 32}}, Good)->m_StopsTouches = false;
+            AddImage(row, "Check", Drawing("controls/check"), {Anchor::Right, {24, 0}, {32, 32}}, GoodColor)->m_StopsTouches = false;
         AddText(row, "Value", record.Value, LabelSize, Accent, {Anchor::AlongRight, {28, 0}, {180, 0}}, TextAlign::Right);
     };
 }

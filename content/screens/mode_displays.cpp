@@ -100,6 +100,7 @@ void AddFlags(SceneObject& row, ArmoredStrike& mode)
 }
 }
 
+/// Adds the tickets of both sides, and between them a flag for each capture point.
 void AddTicketDisplay(SceneBuilder& scene, ArmoredStrike& mode)
 {
     auto& row = AddRow(TopColumn(scene), "Tickets");
@@ -130,7 +131,7 @@ Ref<TargetDisplay> AddTargetDisplay(SceneBuilder& scene)
     health.SetActive(false);
     display->m_TargetHealth = health;
     display->m_TargetHealthText = AddText(health, "Name", "", SmallSize, Light, {Anchor::AlongTop, {20, 6}, {0, 24}});
-    display->m_TargetHealthSlider = AddBar(health, "Bar", Bad, {Anchor::AlongBottom, {20, 10}, {0, 18}});
+    display->m_TargetHealthSlider = AddBar(health, "Bar", BadColor, {Anchor::AlongBottom, {20, 10}, {0, 18}});
     display->m_TargetLeftIndicator = AddIndicator(screen, "TargetLeft", Anchor::Left);
     display->m_TargetRightIndicator = AddIndicator(screen, "TargetRight", Anchor::Right);
     return display;

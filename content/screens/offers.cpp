@@ -32,10 +32,11 @@ SceneObject& Offers::AddShopList(SceneObject& panel, const char* name)
 
 void Offers::ShowAffordable(Button& button, bool isAffordable)
 {
-    button.Background()->SetTint(isAffordable ? Accent : Panel);
-    button.Caption()->SetTint(isAffordable ? Ink : Bad);
+    button.Background()->SetTint(isAffordable ? Accent : PanelColor);
+    button.Caption()->SetTint(isAffordable ? Ink : BadColor);
 }
 
+/// Adds a row with something that the player can buy. The caller sets the texts and the price.
 Offers::Offer Offers::AddOffer(SceneObject& list, const std::string& buyButtonName)
 {
     auto& row = list.AddChild("Offer");

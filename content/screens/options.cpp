@@ -68,6 +68,7 @@ void AddSharedOptions(OptionsBase& view)
     view.m_LayoutCustomizingButton = AddButton(layout, "CustomizeButton", &texts.customize);
 }
 
+/// Adds the screen on which the player chooses between the profile on this device and the one in the cloud.
 Ref<DataConflictResolutionView> AddConflictView(SceneObject& parent)
 {
     const auto view = AddView<DataConflictResolutionView>(parent, "DataConflictResolutionView");
@@ -89,10 +90,12 @@ Ref<GameDataPage> AddOptionsView(SceneObject& parent)
     const auto view = AddView<OptionsView>(parent, "OptionsView");
     view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.94f));
     view->m_ViewObject->Get<Area>()->SetPlacement(Margins(0, TopBarHeight, 0, 0));
-    AddPagesWithSelector(*view, 0, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"});
+    constexpr float topMargin = 0;
+    AddPagesWithSelector(*view, topMargin, {"GameSettings", "Graphics", "VolumeControl", "InputControl", "GameData"});
     // In the menu, the panel looks like the other pages: without a background, and with the back button at the same position.
     auto& panel = view->m_ViewObject->Child("Panel");
-    panel.Get<Area>()->SetPlacement({Anchor::AlongTop, {PageMargin - 24, 0}, {}});
+    constexpr float panelMargin = 24;    // between the edge of the panel and its controls
+    panel.Get<Area>()->SetPlacement({Anchor::AlongTop, {PageMargin - panelMargin, 0}, {}});
     panel.Get<Image>()->SetTint(Transparent);
     panel.Get<Image>()->m_BorderWidth = 0;
 
@@ -118,7 +121,8 @@ Ref<InGameOptionsView> AddInGameOptionsView(SceneObject& parent)
 {
     const auto view = AddView<InGameOptionsView>(parent, "InGameOptionsView");
     view->m_ViewObject->Add<Image>(Ink.WithAlpha(0.4f));
-    AddPagesWithSelector(*view, 176, {"GameSettings", "Graphics", "VolumeControl", "InputControl"});
+    constexpr float topMargin = 176;
+    AddPagesWithSelector(*view, topMargin, {"GameSettings", "Graphics", "VolumeControl", "InputControl"});
     AddSharedOptions(*view);
     view->m_LayoutCustomizeView = AddLayoutEditor(parent);
     return view;

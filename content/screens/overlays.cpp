@@ -27,6 +27,7 @@ SceneObject& AddLayer(SceneBuilder& scene, const char* name, int order)
 
 enum class DialogKind : uint8_t { Alert, Confirm, Prompt };
 
+/// Adds a hidden dialog. An alert has one button, the others have two. A prompt also has an input field.
 Dialog::Box AddDialogBox(SceneObject& parent, const char* name, DialogKind kind)
 {
     Dialog::Box box;
@@ -59,6 +60,7 @@ void AddDialogs(SceneBuilder& scene)
     dialog->m_Prompt = AddDialogBox(screen, "Prompt", DialogKind::Prompt);
 }
 
+/// Adds the panel that shows a short message for some seconds.
 void AddToast(SceneBuilder& scene)
 {
     constexpr float BottomMargin = 88;    // in a battle, the toast appears above the ammo display
@@ -80,7 +82,7 @@ void AddConsole(SceneBuilder& scene)
     auto& layer = AddLayer(scene, "DebugConsole", Console);
     auto& window = AddArea(layer, "Window", Margins(48));
     const auto background = window.Add<Image>(Ink.WithAlpha(0.94f), CornerRadius);
-    background->m_BorderTint = Border;
+    background->m_BorderTint = BorderColor;
     background->m_BorderWidth = 2;
     window.Add<ListLayout>(ListLayout::Direction::Down, Gap, Margins(24));
     window.SetActive(false);

@@ -31,6 +31,7 @@ SceneObject& AddPageHeader(SceneObject& parent, float height)
     return header;
 }
 
+/// With a `width`, the page is a column at the left, beside the player's soldier. With 0, it covers the whole window. `title` may be null.
 Page AddPage(View::ViewBase& view, const std::string* title, float width)
 {
     auto& screen = *view.m_ViewObject;
@@ -38,7 +39,7 @@ Page AddPage(View::ViewBase& view, const std::string* title, float width)
     if (width > 0) {
         const float coveredWidth = width + 2 * PageMargin;
         AddShade(screen, Anchor::AlongLeft, coveredWidth);
-        screen.Add<SoldierPlacement>()->m_CoveredWidths = {coveredWidth, 0};    // at the left and at the right
+        screen.Add<SoldierPlacement>()->m_CoveredWidths = {coveredWidth, 0};    // by controls, at the left and at the right of the soldier
         placement = PageColumn(width);
     } else {
         screen.Add<Image>(Ink.WithAlpha(0.94f));
@@ -51,7 +52,8 @@ Page AddPage(View::ViewBase& view, const std::string* title, float width)
     Ref<Label> titleText;
     if (title)
         titleText = AddText(header, "Title", title, TitleSize, Light, Margins(8, 0));
-    return {controls, header, back, titleText, Margins(0, PageHeaderHeight + 24, 0, 0)};
+    const Margins belowHeader(0, PageHeaderHeight + 24, 0, 0);
+    return {controls, header, back, titleText, belowHeader};
 }
 
 SceneObject& AddPopupPanel(SceneObject& parent, float width, float height)

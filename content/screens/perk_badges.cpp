@@ -20,20 +20,22 @@ float GetHeightWithIcon(size_t badgeCount, int columns)
     return std::min(MaxHeight, (MenuHeight + BadgeGap) / rows - BadgeGap);
 }
 
+/// Adds the badge of a perk: its name, level and tier, and an icon if `size` is `WithIcon`.
 PerkBadges::Badge AddBadge(SceneObject& grid, PerkType perk, PerkBadgeSize size)
 {
     const bool hasIcon = size == PerkBadgeSize::WithIcon;
     const float left = hasIcon ? 70 : 14;
     const float topAndBottom = hasIcon ? 13 : 6;
     auto& box = AddArea(grid, EnumName(perk), AutoSize);
-    box.Add<Image>(Panel, 10)->m_BorderWidth = 2;
+    constexpr float cornerRadius = 10;
+    box.Add<Image>(PanelColor, cornerRadius)->m_BorderWidth = 2;
     if (hasIcon) {
         const Drawing picture("icons/perks/" + DrawingName(EnumName(perk)));
         AddImage(box, "Icon", picture, {Anchor::Left, {12, 0}, {48, 48}})->m_StopsTouches = false;
     }
     const auto addText = [&](const char* name, AreaPlacement placement, Color tint) {
         const auto text = AddText(box, name, "", SmallSize, tint, placement);
-        text->m_MinSize = 17;
+        text->m_MinSize = MinTextSize;
         return text;
     };
     PerkBadges::Badge badge;
@@ -41,7 +43,7 @@ PerkBadges::Badge AddBadge(SceneObject& grid, PerkType perk, PerkBadgeSize size)
     badge.Name = addText("Name", Margins(left, topAndBottom, 8, hasIcon ? 37 : 30), Muted);
     badge.Level = addText("Level", {Anchor::BottomLeft, {left, topAndBottom}, {100, 24}}, Light);
     badge.Level->m_Style.IsBold = true;
-    badge.Tier = addText("Tier", {Anchor::BottomRight, {14, topAndBottom}, {60, 24}}, Tier);
+    badge.Tier = addText("Tier", {Anchor::BottomRight, {14, topAndBottom}, {60, 24}}, TierColor);
     badge.Tier->m_Style.IsBold = true;
     badge.Tier->m_Style.Align = TextAlign::Right;
     return badge;

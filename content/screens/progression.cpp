@@ -25,7 +25,7 @@ SceneObject& AddDetails(const Page& page, float width)
 {
     return AddPanel(page.Controls, "Details", {Anchor::TopRight, {0, page.BelowHeader.Top}, {width, ContentHeight}});
 }
-/// Returns the placement of the list beside this panel.
+/// Returns the placement of a list to the left of the details panel.
 AreaPlacement BesideDetails(const Page& page, float detailsWidth) { return Margins(0, page.BelowHeader.Top, detailsWidth + Gap, 0); }
 
 SkillsView::Row AddSkill(SceneObject& list, const SkillOffer& skill)
@@ -37,7 +37,7 @@ SkillsView::Row AddSkill(SceneObject& list, const SkillOffer& skill)
     row.RowButton->Caption()->Get<Area>()->SetPlacement(Margins(88, 4, 120, 4));
     auto& object = row.RowButton->Object();
     AddImage(object, "Icon", Drawing("icons/skills/" + DrawingName(name)), {Anchor::Left, {20, 0}, {48, 48}});
-    row.LevelText = AddText(object, "Level", "", LabelSize, Tier, {Anchor::AlongRight, {28, 0}, {90, 0}}, TextAlign::Right);
+    row.LevelText = AddText(object, "Level", "", LabelSize, TierColor, {Anchor::AlongRight, {28, 0}, {90, 0}}, TextAlign::Right);
     return row;
 }
 
@@ -58,8 +58,8 @@ void AddSkillsView(SceneObject& parent)
     view->m_SelectedSkillIcon = AddImage(details, "Icon", Drawing(), FullWidth(160));
     view->m_SelectedSkillText = AddText(details, "Text", "", 24);
     auto& buttons = AddRow(details, "Buttons", 72);
-    view->m_BuySkillWithCashButton = AddPriceButton(buttons, "BuySkillWithCashButton", Cash);
-    view->m_BuySkillWithGoldButton = AddPriceButton(buttons, "BuySkillWithGoldButton", Gold);
+    view->m_BuySkillWithCashButton = AddPriceButton(buttons, "BuySkillWithCashButton", CashColor);
+    view->m_BuySkillWithGoldButton = AddPriceButton(buttons, "BuySkillWithGoldButton", GoldColor);
 }
 
 CharacterUpgradeView::Row AddUpgrade(SceneObject& list, CharacterUpgradeType type)
@@ -70,8 +70,8 @@ CharacterUpgradeView::Row AddUpgrade(SceneObject& list, CharacterUpgradeType typ
     CharacterUpgradeView::Row row;
     row.NameText = AddText(line, "Name", "", LabelSize, Light, {Anchor::AlongTop, {28, 10}, {0, 36}});
     row.EffectText = AddText(line, "Effect", "", BodySize, Muted, Margins(28, 46, 400, 6));
-    row.BuyCashButton = AddPriceButton(line, name + "CashButton", Cash, {Anchor::Right, {200, 0}, {168, 72}});
-    row.BuyGoldButton = AddPriceButton(line, name + "GoldButton", Gold, {Anchor::Right, {20, 0}, {168, 72}});
+    row.BuyCashButton = AddPriceButton(line, name + "CashButton", CashColor, {Anchor::Right, {200, 0}, {168, 72}});
+    row.BuyGoldButton = AddPriceButton(line, name + "GoldButton", GoldColor, {Anchor::Right, {20, 0}, {168, 72}});
     return row;
 }
 

@@ -41,20 +41,22 @@ struct TaskRow {
     Ref<SceneObject> Done;     // replaces the button when the player has taken the reward
 };
 
+/// `takeText` is the caption of the button that gives the reward. `doneText` replaces this button when the player has taken the reward.
 TaskRow AddTask(SceneObject& list, const std::string& name, const std::string& takeText, const std::string& doneText)
 {
     auto& row = AddArea(list, name, FullWidth(RowHeight));
     AddRowBackground(row);
     auto& picture = AddArea(row, "Well", {Anchor::Left, {13, 0}, {PictureSize, PictureSize}});
-    picture.Add<Image>(Display, 12.0f)->m_StopsTouches = false;
+    constexpr float cornerRadius = 12;
+    picture.Add<Image>(PictureColor, cornerRadius)->m_StopsTouches = false;
     const float left = PictureSize + 34, right = ButtonWidth + 40;
     const auto title = AddText(row, "Title", "", LabelSize, Light, Margins(left, 14, right, 52));
     const auto info = AddText(row, "Info", "", BodySize, Muted, Margins(left, 52, right, 12));
-    info->m_MinSize = 17;
+    info->m_MinSize = MinTextSize;
     const auto takeButton = AddButton(row, name + "Button", &takeText, Look::Primary, ButtonPlacement);
     auto& done = AddArea(row, "Done", ButtonPlacement);
-    AddImage(done, "Check", Drawing("controls/check"), {Anchor::Left, {8, 0}, {36, 36}}, Good);
-    AddText(done, "Text", &doneText, 24, Good, Margins(56, 0, 0, 0))->m_MinSize = SmallSize;
+    AddImage(done, "Check", Drawing("controls/check"), {Anchor::Left, {8, 0}, {36, 36}}, GoodColor);
+    AddText(done, "Text", &doneText, 24, GoodColor, Margins(56, 0, 0, 0))->m_MinSize = SmallSize;
     return {row, picture, title, info, takeButton, done};
 }
 
@@ -66,13 +68,13 @@ void ShowMissionState(const DailyMissionsView::Row& row, DailyMissionsView::Stat
     const auto& button = *row.TakeRewardButton;
     button.Object().SetActive(state != Rewarded);
     button.Background()->SetTint(canTake ? Accent : Ink);
-    button.Background()->m_BorderTint = canTake ? Accent : Border;
+    button.Background()->m_BorderTint = canTake ? Accent : BorderColor;
     button.Caption()->SetTint(canTake ? Ink : Muted);
 
     const auto& rowObject = *button.Object().Parent();
     const auto background = rowObject.Get<Image>();
-    background->m_BorderTint = canTake ? Accent : Border;
-    background->SetTint(canTake ? Lerp(Panel, Accent, 0.06f) : Panel);
+    background->m_BorderTint = canTake ? Accent : BorderColor;
+    background->SetTint(canTake ? Lerp(PanelColor, Accent, 0.06f) : PanelColor);
     rowObject.Get<Area>()->SetAlpha(state == Rewarded ? 0.6f : 1);
 }
 
@@ -107,7 +109,7 @@ void AddHalloweenQuestsView(SceneObject& parent)
         AddImage(task.Picture, "Soul", Drawing("props/soul"), Margins(10, 6, 10, 22))->m_StopsTouches = false;
         const AreaPlacement belowSoul{Anchor::AlongBottom, {0, 2}, {0, 22}};
         AddText(task.Picture, "Souls", std::to_string(requiredSouls), SmallSize, Light, belowSoul, TextAlign::Center);
-        task.Title->SetTint(isForGold ? Gold : Cash);
+        task.Title->SetTint(isForGold ? GoldColor : CashColor);
         task.Info->Object().SetActive(false);
         task.Title->Get<Area>()->SetPlacement(
             Margins(PictureSize + 34, 8, ButtonWidth + 40, 8));    // the title also gets the space of `Info`
@@ -131,12 +133,12 @@ void AddDailyRewardView(SceneObject& parent)
         if (isFirstDay)
             Utils::RemoveAllChildren(days);    // the days that were shown last time
         const bool isGold = reward.RewardType == DailyRewardType::Gold;
-        const Color tint = isGold ? Gold : Cash;
+        const Color tint = isGold ? GoldColor : CashColor;
         const bool isToday = state == DailyRewardView::DayState::Today;
         auto& day = AddArea(days, "Day", AutoSize);
         day.Get<Area>()->SetAlpha(state == DailyRewardView::DayState::Passed ? 0.35f : 1);
-        const auto background = day.Add<Image>(isToday ? Lerp(Display, tint, 0.18f) : Display, CornerRadius);
-        background->m_BorderTint = isToday ? tint : Border;
+        const auto background = day.Add<Image>(isToday ? Lerp(PictureColor, tint, 0.18f) : PictureColor, CornerRadius);
+        background->m_BorderTint = isToday ? tint : BorderColor;
         background->m_BorderWidth = isToday ? 3 : 2;
         const auto addCenteredText = [&](const char* name, std::string text, float size, Color textColor, AreaPlacement placement) {
             AddText(day, name, std::move(text), size, textColor, placement, TextAlign::Center);
@@ -146,7 +148,7 @@ void AddDailyRewardView(SceneObject& parent)
         const std::string amount = std::to_string(reward.Amount) + (isGold ? " G" : " $");
         addCenteredText("Amount", amount, LabelSize, tint, {Anchor::AlongBottom, {0, 10}, {0, 34}});
         if (state == DailyRewardView::DayState::Passed)
-            AddImage(day, "Done", Drawing("controls/check"), {Anchor::TopRight, {10, 10}, {26, 26}}, Good);
+            AddImage(day, "Done", Drawing("controls/check"), {Anchor::TopRight, {10, 10}, {26, 26}}, GoodColor);
     };
 }
 

@@ -52,12 +52,13 @@ Ref<ServerRow> AddServerRow(SceneObject& parent, const char* name, float height,
     return row;
 }
 
+/// Adds the row of a room to the list. A click on the row joins the room.
 Ref<ServerRow> AddRoomRow(SceneObject& list)
 {
     const auto row = AddServerRow(list, "Room", 76, Light);
     auto& object = row->Object();
-    const auto background = object.Add<Image>(Panel, CornerRadius);
-    background->m_BorderTint = Border;
+    const auto background = object.Add<Image>(PanelColor, CornerRadius);
+    background->m_BorderTint = BorderColor;
     background->m_BorderWidth = 2;
     row->m_Button = object.Add<Button>();
     row->m_PrivateImage = AddImage(row->m_PrivateText->Object(), "Image", Drawing("controls/lock"), Vec2{30, 30}, Muted);
@@ -65,7 +66,8 @@ Ref<ServerRow> AddRoomRow(SceneObject& list)
     row->m_PrivateImage->m_StopsTouches = false;
     row->m_PingImage->m_StopsTouches = false;
     auto& locked = AddArea(row->m_Players->Object(), "Locked", Vec2{PlayersWidth + 20, 40});
-    locked.Add<Image>(Bad, 10.0f)->m_StopsTouches = false;
+    constexpr float cornerRadius = 10;
+    locked.Add<Image>(BadColor, cornerRadius)->m_StopsTouches = false;
     row->m_LockedText = AddText(locked, "Text", "", SmallSize, Ink, Margins(6, 0), TextAlign::Center);
     return row;
 }
@@ -80,7 +82,7 @@ void AddServerChoicePanel(SceneObject& parent, ServerListView& view)
     view.m_RegionControlInfoText = AddText(panel, "Info", &texts.RegionControlInfo, BodySize, Muted);
     view.m_RegionControlRegionSelector = AddSelector(panel, "RegionSelector", &Texts.Multiplayer.Region);
     AddText(panel, "FriendsServer", &texts.FriendsServer, BodySize, Muted);
-    view.m_ServerAddressField = AddField(panel, "FriendsServerField", "192.168.0.7:28100#...");
+    view.m_ServerAddressField = AddField(panel, "FriendsServerField", "192.168.0.7:28100#...");    // shown as an example
     view.m_ServerAddressField->m_MaxLength = MaxAddressLength;
     auto& buttons = AddRow(panel, "Buttons");
     view.m_RegionControlCancelButton = AddButton(buttons, "CancelRegionButton", &Texts.common.Cancel);
@@ -99,7 +101,7 @@ Ref<UserReport> AddReportPanel(SceneObject& parent)
     AddText(panel, "ExtraStep", &texts.ReportingExtraSteps, SmallSize, Muted);
     AddText(panel, "Reason", &texts.ReportingReason, BodySize, Muted);
     report->m_ReportUserReasonDropdown = AddDropDown(panel, "ReasonDropDown", {});
-    AddText(panel, "Warning", &texts.ReportingWarning, BodySize, Bad);
+    AddText(panel, "Warning", &texts.ReportingWarning, BodySize, BadColor);
     auto& buttons = AddRow(panel, "Buttons");
     report->m_ReportUserCancelButton = AddButton(buttons, "CancelReportButton", &Texts.common.Cancel);
     report->m_ReportUserSubmitButton = AddButton(buttons, "SubmitReportButton", &Texts.common.Submit, Look::Primary);
@@ -187,7 +189,7 @@ void AddCreateServerView(SceneObject& parent)
 
     auto& footer = AddArea(page.Controls, "Foot", {Anchor::AlongBottom, {}, {0, 88}});
     footer.Add<ListLayout>(ListLayout::Direction::Across, Gap);
-    view->m_ErrorText = AddText(footer, "Error", "", BodySize, Bad, Fill);
+    view->m_ErrorText = AddText(footer, "Error", "", BodySize, BadColor, Fill);
     view->m_CreateServerButton = AddButton(footer, "SubmitServerButton", &texts.CreateServer, Look::Primary, Vec2{360, 88});
     view->m_CreatingServerLoadingScreen = AddWaitSheetWithText(*view->m_ViewObject, "CreatingServer");
 }
@@ -200,6 +202,7 @@ LoadingOverlay AddWaitSheetWithText(SceneObject& parent, const char* name)
     return {sheet, text};
 }
 
+/// Adds a list in which the player chooses one row.
 Ref<PickList> AddPickList(SceneObject& parent, const char* name, float height, float rowHeight)
 {
     auto& rows = AddList(parent, name, FullWidth(height));
@@ -215,6 +218,7 @@ Ref<PickList> AddPickList(SceneObject& parent, const char* name, float height, f
     return list;
 }
 
+/// Adds the controls with which the host chooses the number of players, the mode and the difficulty.
 Ref<MatchChoice> AddMatchChoice(SceneObject& parent)
 {
     const auto choice = parent.Add<MatchChoice>();
@@ -225,6 +229,7 @@ Ref<MatchChoice> AddMatchChoice(SceneObject& parent)
     return choice;
 }
 
+/// Adds the list of players, with the buttons that kick or ban the chosen one.
 Ref<UsersPage> AddUsersPage(SceneObject& parent)
 {
     const auto page = parent.Add<UsersPage>();
@@ -236,6 +241,7 @@ Ref<UsersPage> AddUsersPage(SceneObject& parent)
     return page;
 }
 
+/// Adds the screen of the pause menu on which the host kicks or bans players.
 Ref<InGameAdminView> AddInGameAdminView(SceneObject& parent)
 {
     const auto view = AddView<InGameAdminView>(parent, "InGameAdminView");

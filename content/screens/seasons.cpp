@@ -18,7 +18,8 @@ Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& parent)
 {
     const auto events = parent.Add<SeasonalEvents>();
     auto& gifts = AddArea(parent, "CollectedGifts", {Anchor::Bottom, {0, 12}, {680, 104}});
-    const auto background = gifts.Add<Image>(Color::Hex(0x14294a), 18.0f);
+    constexpr float cornerRadius = 18;
+    const auto background = gifts.Add<Image>(Color::Hex(0x14294a), cornerRadius);
     background->m_BorderTint = Color::Hex(0x9cc4f0, 0.55f);
     background->m_BorderWidth = 2;
     events->m_CollectedGifts.ContainerAnimator = gifts.Add<Animator>("banner");
@@ -33,8 +34,8 @@ Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& parent)
     reward.Get<Image>()->m_BorderTint = Accent;
     events->m_RewardDisplay.ContainerAnimator = reward.Add<Animator>("banner");
     AddText(reward, "Title", &Texts.mainView.EventRewardTitle, LabelSize, Muted, TextAlign::Center);
-    events->m_RewardDisplay.CashText = AddText(reward, "Cash", "", TitleSize, Cash, TextAlign::Center);
-    events->m_RewardDisplay.GoldText = AddText(reward, "Gold", "", TitleSize, Gold, TextAlign::Center);
+    events->m_RewardDisplay.CashText = AddText(reward, "Cash", "", TitleSize, CashColor, TextAlign::Center);
+    events->m_RewardDisplay.GoldText = AddText(reward, "Gold", "", TitleSize, GoldColor, TextAlign::Center);
     events->m_RewardDisplay.CloseButton = AddButton(reward, "RewardCloseButton", &Texts.common.close, Look::Quiet);
     events->m_RewardDisplay.CloseButton->Object().Add<DefaultControl>();
     return events;
@@ -50,7 +51,7 @@ void AddSeasonAnnouncement(SceneObject& parent)
     view->m_ViewObject->Get<Image>()->SetTint(Ink.WithAlpha(0.4f));
     view->m_TitleText = AddText(panel, "Title", "", 48);
     view->m_DateText = AddText(panel, "Date", "", BodySize, Muted);
-    view->m_BonusEXPTitleText = AddText(panel, "Bonus", "", TitleSize, EXP);
+    view->m_BonusEXPTitleText = AddText(panel, "Bonus", "", TitleSize, EXPColor);
     for (auto& text : view->m_InfoTexts)
         text = AddText(panel, "Info", "", 24);
     view->m_CloseButton = AddButton(panel, "SeasonCloseButton", "", Look::Primary, FullWidth(80));

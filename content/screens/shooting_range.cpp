@@ -15,10 +15,11 @@ namespace {
 constexpr Vec2 MeasurementsSize{420, 330};
 constexpr float ChoiceHeight = 72;
 
+/// Adds the panel that shows the damage of the player's hits, with buttons for the range.
 void AddMeasurements(SceneObject& column, ShootingRange& range)
 {
     auto& panel = AddArea(column, "Measurements", MeasurementsSize);
-    panel.Add<Image>(Panel.WithAlpha(0.85f), CornerRadius);
+    panel.Add<Image>(PanelColor.WithAlpha(0.85f), CornerRadius);
     range.m_PerformanceText = AddText(panel, "Performance", "", BodySize, Light, {Anchor::AlongTop, {16, 10}, {0, 32}});
     auto& history = AddList(panel, "DamageHistory", Margins(16, 48, 8, 72));
     history.Get<ListLayout>()->m_Gap = 4;

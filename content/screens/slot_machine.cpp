@@ -18,7 +18,7 @@ Ref<SlotMachine> AddSlotMachine(SceneBuilder& scene)
     auto& reels = AddRow(panel, "Reels", 232);
     for (auto& reel : machine->m_Reels) {
         auto& reelArea = AddArea(reels, "Reel", Fill);
-        reelArea.Add<Image>(Display, CornerRadius);
+        reelArea.Add<Image>(PictureColor, CornerRadius);
         reel.Icon = AddImage(reelArea, "Icon", Drawing(), Margins(36, 20, 36, 72));
         reel.Text = AddText(reelArea, "Name", "", 24, Accent, {Anchor::AlongBottom, {12, 16}, {0, 40}}, TextAlign::Center);
         reel.Text->m_MinSize = 18;

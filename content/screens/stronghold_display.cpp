@@ -36,12 +36,13 @@ void AddBaseRow(SceneObject& parent, Stronghold& mode)
 StrongholdCommandPanel::Row AddCommand(SceneObject& list, StrongholdCommand command)
 {
     const auto offer = Offers::AddOffer(list, EnumName(command));
-    offer.Title->SetTint(Good);
+    offer.Title->SetTint(GoodColor);
     // Replaces the button while the player can't buy the command, for example at the highest level of an upgrade.
     const auto unavailableText = AddText(*offer.Header, "MaxUpgrade", "", SmallSize, Muted, Offers::BuyButtonSize, TextAlign::Center);
     return {offer.Picture, offer.Title, offer.Description, unavailableText, offer.BuyButton};
 }
 
+/// Adds the panel in which the player buys units and upgrades, and the button that opens it.
 void AddCommandPanel(SceneObject& parent)
 {
     const auto panel = parent.Add<StrongholdCommandPanel>();
@@ -72,7 +73,7 @@ void AddStrongholdDisplay(SceneBuilder& scene, Stronghold& mode)
     screen.Add<ScreenLayer>();
     std::tie(mode.m_WaveText, mode.m_ResourcesText) = AddDefenseCounters(scene);
     AddBaseRow(TopColumn(scene), mode);
-    mode.m_WarningMessage = AddLine(TopColumn(scene), "Warning", LabelSize, Bad);
+    mode.m_WarningMessage = AddLine(TopColumn(scene), "Warning", LabelSize, BadColor);
     AddCommandPanel(screen);
     AddErrorLine(scene);
 }

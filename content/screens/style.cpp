@@ -82,10 +82,11 @@ SceneObject& AddArea(SceneObject& parent, std::string name, AreaPlacement placem
 SceneObject& AddPanel(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     auto& panel = AddArea(parent, std::move(name), placement);
-    const bool hasHeight = placement.Low.y != placement.High.y;
+    const bool hasHeight = placement.Low.y != placement.High.y;    // false if the height is `ContentHeight`
     if (!hasHeight)
         panel.Get<Area>()->SetFit(Fit::Height);
-    AddBackground(panel, Panel.WithAlpha(0.94f), Border, 18);
+    constexpr float cornerRadius = 18;
+    AddBackground(panel, PanelColor.WithAlpha(0.94f), BorderColor, cornerRadius);
     panel.Add<ListLayout>(ListLayout::Direction::Down, Gap, Margins(PanelMargin));
     return panel;
 }
@@ -99,7 +100,7 @@ void AddShade(SceneObject& parent, Anchor side, float width)
 SceneObject& AddBattlePanel(SceneObject& parent, std::string name, AreaPlacement placement, Color tint)
 {
     auto& panel = AddArea(parent, std::move(name), placement);
-    const auto background = AddBackground(panel, tint, Border);    // at night, only the border shows where the panel ends
+    const auto background = AddBackground(panel, tint, BorderColor);    // at night, only the border shows where the panel ends
     background->m_StopsTouches = false;
     return panel;
 }
@@ -129,11 +130,12 @@ SceneObject& AddGrid(SceneObject& parent, std::string name, Vec2 cell, Vec2 gaps
 
 Ref<Image> AddRowBackground(SceneObject& row)
 {
-    const auto background = AddBackground(row, Panel, Border);
+    const auto background = AddBackground(row, PanelColor, BorderColor);
     background->m_StopsTouches = false;
     return background;
 }
 
+/// Returns the object to which the caller adds the rows.
 SceneObject& AddList(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     auto& list = AddArea(parent, std::move(name), placement);
@@ -171,6 +173,7 @@ Ref<Label> AddOutlinedText(SceneObject& parent, const char* name, float size, Co
     return text;
 }
 
+/// Adds an outlined text that takes no space while it is empty.
 Ref<Label> AddLine(SceneObject& column, const char* name, float size, Color tint, TextAlign align)
 {
     auto& line = AddArea(column, name, FullWidth());
@@ -193,23 +196,24 @@ Ref<Button> AddButton(SceneObject& parent, std::string name, ControlText caption
         Color Background, Border, Caption;
     };
     // In the order of `Look`.
-    static constexpr Colors colorsByLook[] = {{Accent, Accent, Ink}, {Panel, Border, Light}, {Panel.WithAlpha(0.72f), Border, Muted}};
+    static constexpr Colors colorsByLook[] = {
+        {Accent, Accent, Ink}, {PanelColor, BorderColor, Light}, {PanelColor.WithAlpha(0.72f), BorderColor, Muted}};
     const auto& colors = colorsByLook[static_cast<size_t>(look)];
     auto& button = AddArea(parent, std::move(name), placement);
     AddBackground(button, colors.Background, colors.Border);
     const float size = look == Look::Quiet ? BodySize : LabelSize;
     const auto text = AddText(button, "Caption", std::move(caption), size, colors.Caption, Margins(12, 4), TextAlign::Center);
     text->m_Style.IsBold = true;
-    text->m_MinSize = SmallSize;    // in some languages the caption is longer
+    text->m_MinSize = SmallSize;    // a caption that is too long shrinks to this size at most
     if (look == Look::Primary)
         button.Add<DefaultControl>();
     return button.Add<Button>();
 }
 
-Ref<Button> AddPriceButton(SceneObject& parent, std::string name, Color currency, AreaPlacement placement)
+Ref<Button> AddPriceButton(SceneObject& parent, std::string name, Color priceColor, AreaPlacement placement)
 {
     const auto button = AddButton(parent, std::move(name), "", Look::Plain, placement);
-    button->Caption()->SetTint(currency);
+    button->Caption()->SetTint(priceColor);
     return button;
 }
 
@@ -217,14 +221,15 @@ void SetHighlighted(Button& button, bool isHighlighted)
 {
     button.m_IsChosen = isHighlighted;
     const auto background = button.Background();
-    background->SetTint(isHighlighted ? Lerp(Panel, Accent, 0.14f) : Panel);
-    background->m_BorderTint = isHighlighted ? Accent : Border;
+    background->SetTint(isHighlighted ? Lerp(PanelColor, Accent, 0.14f) : PanelColor);
+    background->m_BorderTint = isHighlighted ? Accent : BorderColor;
 }
 
-void SetDefault(Button& button, bool isDefault)
+/// Highlights the button and lets the Return key press it, or undoes both.
+void SetDefaultButton(Button& button, bool isDefault)
 {
     SetHighlighted(button, isDefault);
-    const auto marker = button.Get<DefaultControl>();    // the Return key presses the button that has one
+    const auto marker = button.Get<DefaultControl>();    // the Return key presses the button that has this component
     if (isDefault && !marker)
         button.Object().Add<DefaultControl>();
     else if (!isDefault && marker)
@@ -261,7 +266,7 @@ SceneObject& AddWaitSheet(SceneObject& parent, std::string name)
 Ref<Toggle> AddToggle(SceneObject& parent, std::string name)
 {
     const auto toggle = AddArea(parent, std::move(name), Vec2{72, 40}).Add<Toggle>();
-    toggle->m_OffTint = Display;
+    toggle->m_OffTint = PictureColor;
     toggle->m_OnTint = Accent;
     toggle->m_KnobTint = Light;
     return toggle;
@@ -270,7 +275,7 @@ Ref<Toggle> AddToggle(SceneObject& parent, std::string name)
 Ref<InputField> AddField(SceneObject& parent, std::string name, ControlText placeholder, AreaPlacement placement)
 {
     auto& field = AddArea(parent, std::move(name), placement);
-    AddBackground(field, Ink, Border);
+    AddBackground(field, Ink, BorderColor);
     AddText(field, "Placeholder", std::move(placeholder), BodySize, Muted.WithAlpha(0.7f), Margins(16, 4));
     const auto input = field.Add<InputField>();
     input->m_Style.Tint = Light;
@@ -287,22 +292,24 @@ Ref<DropDown> AddDropDown(SceneObject& parent, std::string name, std::vector<Dro
         AddText(option, "Caption", "", BodySize, Light, Fill)->m_MinSize = SmallSize;
     };
     auto& control = AddArea(parent, std::move(name), placement);
-    AddBackground(control, Panel, Border);
+    AddBackground(control, PanelColor, BorderColor);
     auto& chosen = AddArea(control, "Chosen", Fill);
     addIconAndCaption(chosen);
     AddImage(chosen, "Open", Drawing("controls/open"), Vec2{24, 24}, Muted);
 
-    auto& list = AddArea(control, "List", Vec2{10000, 10000});    // larger than any window, so that each touch outside the rows closes it
+    // The list is larger than any window, so that it gets each touch outside its rows. Such a touch closes it.
+    auto& list = AddArea(control, "List", Vec2{10000, 10000});
     list.Get<Area>()->SetOnTop(true);
     auto& rows = AddArea(list, "Rows", Fill);
     rows.Get<Area>()->SetFit(Fit::Height);
-    AddBackground(rows, Panel, Border);
+    AddBackground(rows, PanelColor, BorderColor);
     rows.Add<ListLayout>(ListLayout::Direction::Down, 4.0f, Margins(8));
 
     const auto dropDown = control.Add<DropDown>();
     dropDown->m_MakeRow = [addIconAndCaption](SceneObject& optionRows) -> SceneObject& {
         auto& row = AddArea(optionRows, "Row", FullWidth(ControlHeight));
-        row.Add<Image>(Display, CornerRadius - 4);
+        constexpr float rowCornerRadius = CornerRadius - 4;
+        row.Add<Image>(PictureColor, rowCornerRadius);
         addIconAndCaption(row);
         row.Add<Button>();
         return row;
@@ -314,7 +321,7 @@ Ref<DropDown> AddDropDown(SceneObject& parent, std::string name, std::vector<Dro
 Stepper AddStepper(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     auto& box = AddArea(parent, std::move(name), placement);
-    AddBackground(box, Ink.WithAlpha(0.6f), Border)->m_StopsTouches = false;
+    AddBackground(box, Ink.WithAlpha(0.6f), BorderColor)->m_StopsTouches = false;
     const auto addArrow = [&](const char* arrowName, const char* icon, Anchor side) {
         const auto arrow = AddButton(box, arrowName, "", Look::Plain, {side, {}, {ControlHeight, 0}});
         AddImage(arrow->Object(), "Icon", Drawing(icon), Vec2{24, 24}, Light);
@@ -342,11 +349,13 @@ Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& parent, std::string n
     return selector;
 }
 
-SceneObject& AddKeyCap(SceneObject& parent, Key key, Anchor side, Vec2 inwards)
+/// Adds a small sign with the name of the key to a control. It lies at this side of the control.
+SceneObject& AddKeyCap(SceneObject& parent, Key key, Anchor side, Vec2 distanceFromSide)
 {
-    auto& cap = AddArea(parent, "Key", {side, inwards, {0, 24}});
+    auto& cap = AddArea(parent, "Key", {side, distanceFromSide, {0, 24}});
     cap.Get<Area>()->SetFit(Fit::Width);
-    cap.Add<Image>(Light, 6)->m_StopsTouches = false;
+    constexpr float cornerRadius = 6;
+    cap.Add<Image>(Light, cornerRadius)->m_StopsTouches = false;
     cap.Add<ListLayout>(ListLayout::Direction::Across, 0.0f, Margins(8, 0));
     const auto text = AddText(cap, "Label", KeyLabel(key), SmallSize, Ink, AutoSize);
     text->Get<Area>()->SetFit(Fit::Both);
@@ -354,14 +363,16 @@ SceneObject& AddKeyCap(SceneObject& parent, Key key, Anchor side, Vec2 inwards)
     return cap;
 }
 
-SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Key key, Color ring)
+/// Adds a round control of a battle, without its `Button`.
+SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Key shownKey, Color ring)
 {
     auto& pad = AddArea(parent, std::move(name), placement);
     const float size = placement.High.y - placement.Low.y;
     AddBackground(pad, Ink.WithAlpha(PadAlpha), ring, size / 2)->m_BorderWidth = 3;
-    AddImage(pad, "Icon", icon, Margins(size * 0.26f), Light);
-    if (key != Key::None)
-        AddKeyCap(pad, key);
+    const float iconMargin = size * 0.26f;
+    AddImage(pad, "Icon", icon, Margins(iconMargin), Light);
+    if (shownKey != Key::None)
+        AddKeyCap(pad, shownKey);
     return pad;
 }
 

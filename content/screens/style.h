@@ -20,23 +20,24 @@ namespace Korvane {
 ///     Style::AddText(panel, "Title", "Options", Style::TitleSize);
 ///     view.m_BackButton = Style::AddButton(panel, "BackButton", "Back", Style::Look::Primary);
 namespace Style {
-inline constexpr Color Ink = Color::Hex(0x11161d);        // background of screens, and text on light controls
-inline constexpr Color Panel = Color::Hex(0x18212b);      // background of panels and buttons
-inline constexpr Color Display = Color::Hex(0x26333f);    // background of pictures, for example of weapons
-inline constexpr Color Light = Color::Hex(0xeef3f7);      // text
-inline constexpr Color Muted = Color::Hex(0x9fb0be);      // less important text
-inline constexpr Color Accent = Color::Hex(0xffb02e);     // the button that the player will probably press next, and chosen controls
-inline constexpr Color Good = Color::Hex(0x43d17a);
-inline constexpr Color Bad = Color::Hex(0xff5a4d);
-inline constexpr Color Cash = Color::Hex(0x7fd7a3);
-inline constexpr Color Gold = Color::Hex(0xffcf4a);
-inline constexpr Color EXP = Color::Hex(0x69b7ff);
-inline constexpr Color Tier = Color::Hex(0x56ffcf);
-inline constexpr Color Border{1, 1, 1, 0.16f};    // the thin line around panels and buttons
+inline constexpr Color Ink = Color::Hex(0x11161d);             // background of screens, and text on light controls
+inline constexpr Color PanelColor = Color::Hex(0x18212b);      // background of panels and buttons
+inline constexpr Color PictureColor = Color::Hex(0x26333f);    // background of pictures, for example of weapons
+inline constexpr Color Light = Color::Hex(0xeef3f7);           // text
+inline constexpr Color Muted = Color::Hex(0x9fb0be);           // less important text
+inline constexpr Color Accent = Color::Hex(0xffb02e);          // the button that the player will probably press next, and chosen controls
+inline constexpr Color GoodColor = Color::Hex(0x43d17a);
+inline constexpr Color BadColor = Color::Hex(0xff5a4d);
+inline constexpr Color CashColor = Color::Hex(0x7fd7a3);
+inline constexpr Color GoldColor = Color::Hex(0xffcf4a);
+inline constexpr Color EXPColor = Color::Hex(0x69b7ff);
+inline constexpr Color TierColor = Color::Hex(0x56ffcf);
+inline constexpr Color BorderColor{1, 1, 1, 0.16f};    // the thin line around panels and buttons
 inline constexpr Color Transparent{0, 0, 0, 0};
 
 // Sizes are in units of the interface: the window is 1080 units high.
 inline constexpr float TitleSize = 40, LabelSize = 27, BodySize = 21, SmallSize = 18;    // of texts
+inline constexpr float MinTextSize = 17;                                                 // of texts that shrink if they are too long
 inline constexpr float ControlHeight = 64;
 inline constexpr float Gap = 16;    // between two controls
 inline constexpr float CornerRadius = 14;
@@ -68,7 +69,7 @@ SceneObject& AddPanel(SceneObject& parent, std::string name, AreaPlacement place
 /// Touches don't go through it.
 void AddShade(SceneObject& parent, Anchor side, float width);
 /// Adds a half-transparent panel for the display of a battle, so that texts can be read over any place. Touches go through it.
-SceneObject& AddBattlePanel(SceneObject& parent, std::string name, AreaPlacement placement, Color tint = Panel.WithAlpha(0.85f));
+SceneObject& AddBattlePanel(SceneObject& parent, std::string name, AreaPlacement placement, Color tint = PanelColor.WithAlpha(0.85f));
 /// Adds a column that is as high as its controls.
 SceneObject& AddColumn(SceneObject& parent, std::string name, AreaPlacement placement, float gap = Gap);
 SceneObject& AddRow(SceneObject& parent, std::string name, float height = ControlHeight);
@@ -99,12 +100,12 @@ Ref<Image> AddImage(SceneObject& parent, std::string name, Drawing picture, Area
 
 Ref<Button> AddButton(SceneObject& parent, std::string name, ControlText caption, Look look = Look::Plain,
                       AreaPlacement placement = FullWidth(ControlHeight));
-/// Adds a button that shows a price. `currency` is the color of the price: `Cash` or `Gold`.
-Ref<Button> AddPriceButton(SceneObject& parent, std::string name, Color currency, AreaPlacement placement = FullWidth(ControlHeight));
+/// Adds a button that shows a price. `priceColor` is `CashColor` or `GoldColor`.
+Ref<Button> AddPriceButton(SceneObject& parent, std::string name, Color priceColor, AreaPlacement placement = FullWidth(ControlHeight));
 /// Sets whether a button looks like the current one of several, for example of several tabs.
 void SetHighlighted(Button& button, bool isHighlighted);
 /// Highlights a button and lets the Return key press it, or undoes both.
-void SetDefault(Button& button, bool isDefault);
+void SetDefaultButton(Button& button, bool isDefault);
 Ref<Slider> AddSlider(SceneObject& parent, std::string name, AreaPlacement placement = FullWidth(ControlHeight));
 /// Adds a slider that the player can't move, for example a health bar.
 Ref<Slider> AddBar(SceneObject& parent, std::string name, Color tint, AreaPlacement placement);
@@ -130,12 +131,13 @@ SceneObject& AddWaitSheet(SceneObject& parent, std::string name);
 
 // Controls of a battle.
 
-/// Adds a round, half-transparent control with an icon and the name of the key that presses it. `Key::None` shows no key. The
-/// caller adds the `Button`.
-SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Key key,
+/// Adds a round, half-transparent control with an icon. `shownKey` is the key whose name it shows, or `Key::None`. The caller adds the
+/// `Button`, and lets the key press it (`KeyMap`).
+SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Key shownKey,
                     Color ring = Light.WithAlpha(0.55f));
-/// Adds a small sign with the name of a key to the control that the key presses.
-SceneObject& AddKeyCap(SceneObject& parent, Key key, Anchor side = Anchor::Bottom, Vec2 inwards = {0, -4});
+/// Adds a small sign with the name of a key to the control that the key presses. If `distanceFromSide` is negative, the sign projects over
+/// this side of the control.
+SceneObject& AddKeyCap(SceneObject& parent, Key key, Anchor side = Anchor::Bottom, Vec2 distanceFromSide = {0, -4});
 Ref<Joystick> AddJoystick(SceneObject& parent, std::string name, AreaPlacement placement);
 }
 }

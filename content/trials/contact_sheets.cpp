@@ -23,7 +23,7 @@ void AddSheet(SceneBuilder& scene, const std::vector<Entry>& entries, std::span<
     screen.Add<ScreenLayer>();
     auto& background = screen.AddChild("Ground");
     background.Add<Area>(Margins(0));
-    background.Add<Image>(Style::Display);
+    background.Add<Image>(Style::PictureColor);
     constexpr float NameHeight = 26, SideMargin = 6;
     Vec2 cell{2 * SideMargin, NameHeight};
     for (const Vec2 size : sizes)
@@ -75,6 +75,7 @@ const bool AreRegistered = [] {
     SceneContent("Sheet_Gear", [](SceneBuilder& scene) {
         AddSheet(scene, FindItems([](const ItemEntry& item) { return item.Kind == ItemKind::Hat || item.Kind == ItemKind::Back; }), gear);
     });
+    // Character gadgets have several levels. The sheet only shows the first one.
     SceneContent("Sheet_Icons", [](SceneBuilder& scene) {
         AddSheet(scene, FindItems([](const ItemEntry& item) {
                      return item.Kind != ItemKind::Weapon && item.Kind != ItemKind::WeaponGadget && item.Kind != ItemKind::Hat &&

@@ -32,7 +32,7 @@ void AddButtons(SceneObject& parent)
     AddButton(row, "SkillsButton", "Skills");
     AddButton(row, "LockedButton", "Locked")->SetInteractable(false);
     auto& small = AddRow(column, "Quiet", 56);
-    for (const auto* caption : {"Share", "Wiederherstellung"})
+    for (const auto* caption : {"Share", "Wiederherstellung"})    // the second caption is so long that it has to shrink
         AddButton(small, caption, caption, Look::Quiet);
 }
 
@@ -54,19 +54,21 @@ void AddForm(SceneObject& parent)
             "A text wraps where its area ends, with <color=#ffb02e>colours</color>, <i>slanted words</i> and "
             "<size=28>sizes</size>. A name like <b0b> stays as it is.",
             BodySize, Muted);
-    AddBar(panel, "HealthBar", Good, FullWidth(16))->SetSilently(0.7f);
+    AddBar(panel, "HealthBar", GoodColor, FullWidth(16))->SetSilently(0.7f);
 }
 
+/// Adds a long list, which can be scrolled.
 void AddRows(SceneObject& parent)
 {
     auto& panel = AddPanel(parent, "Weapons", {Anchor::TopRight, {32, BarHeight + 32}, {440, 640}});
     auto& rows = AddList(panel, "List", Fill);
-    for (int i = 1; i <= 400; ++i) {
+    constexpr int RowCount = 400, HighlightedRow = 2;
+    for (int i = 1; i <= RowCount; ++i) {
         const auto button = AddButton(rows, "Row" + std::to_string(i), "");
-        SetHighlighted(*button, i == 2);
+        SetHighlighted(*button, i == HighlightedRow);
         auto& row = button->Object();
         AddText(row, "Name", "Weapon " + std::to_string(i), BodySize, Light, Margins(20, 4))->m_Style.IsBold = true;
-        AddText(row, "Tier", "T" + std::to_string(i % 3 + 1), SmallSize, Tier, Margins(20, 4), TextAlign::Right);
+        AddText(row, "Tier", "T" + std::to_string(i % 3 + 1), SmallSize, TierColor, Margins(20, 4), TextAlign::Right);
     }
 }
 

@@ -24,6 +24,18 @@ constexpr int Rows = 8, Moments = 8, Sheets = 26;
 constexpr float RowHeight = 2.7f, ColumnWidth = 2.6f, LowestRowY = 0.2f;    // units
 constexpr float ScreenshotAt = 2;                                           // seconds after the start
 
+/// Whether a weapon of this type is reloaded with the animation `state`.
+bool IsReloadedWith(CharacterWeaponReloadAnimationType type, std::string_view state)
+{
+    const std::string animation = "Reload" + EnumName(type);
+    if (state == animation)
+        return true;
+    // If rounds are inserted one by one, there are several animations. Their names contain "AmmoInsert", which is not part of each type's
+    // name: "RevolverAmmoInsert" and "Revolver" both have "ReloadRevolverAmmoInsertStart".
+    const bool isInsertType = animation.ends_with("Insert");
+    return (isInsertType && state.starts_with(animation)) || state.starts_with(animation + "AmmoInsert");
+}
+
 /// Returns a weapon that fits the animation `state`. For a reload animation, it is one that is reloaded this way.
 Equipment ChooseWeapon(std::string_view state)
 {
@@ -32,17 +44,14 @@ Equipment ChooseWeapon(std::string_view state)
             const auto* item = FindItem(weapon.m_EquipmentType);
             if (!item || item->Kind != ItemKind::Weapon)
                 continue;
-            const bool isAttachedToOtherWeapon = item->Marks.IsSubWeapon || item->Name.ends_with("SubWeapon");
-            if (isAttachedToOtherWeapon)
+            const bool isBuiltIntoOtherWeapon = item->Name.ends_with("SubWeapon");
+            if (item->Marks.IsSubWeapon || isBuiltIntoOtherWeapon)    // a soldier can't hold it alone
                 continue;
-            const std::string style = "Reload" + EnumName(weapon.m_CharacterWeaponReloadAnimationType);
-            // Weapons whose rounds are inserted one by one have several states, for example "...InsertStart" and "...InsertEnd".
-            const bool isInsertState = style.ends_with("Insert") && state.starts_with(style);
-            const bool isAmmoInsertState = style != "ReloadShotgun" && state.starts_with(style + "AmmoInsert");
-            if (state == style || isInsertState || isAmmoInsertState)
+            if (IsReloadedWith(weapon.m_CharacterWeaponReloadAnimationType, state))
                 return weapon.m_EquipmentType;
         }
     }
+    // For other animations, a word in the name of the animation decides.
     constexpr std::pair<std::string_view, Equipment> weaponsByWord[] = {
         {"Pistol", Equipment::Weapon_Glock17}, {"Revolver", Equipment::Weapon_ColtPython}, {"Shotgun", Equipment::Weapon_M870},
         {"Rocket", Equipment::Weapon_RPG7},    {"Minigun", Equipment::Weapon_Minigun},     {"HeavyWeapon", Equipment::Weapon_Minigun},
@@ -115,7 +124,8 @@ private:
     {
         constexpr int UpperBodyLayer = 1;
         animator.SetLayerWeight(UpperBodyLayer, MovesWholeBody(state.Name) ? 0 : 1);
-        animator.Play("IdleRifle");
+        animator.Play("IdleRifle");    // for the layers that `state` doesn't move
+        // These values choose the animation of the legs.
         animator.SetBool("Walking", state.Name.find("Walk") != state.Name.npos || state.Name.ends_with("Sprint"));
         animator.SetBool("Crouching", state.Name.starts_with("Crouch"));
         animator.SetBool("Sprinting", state.Name == "Sprint" || state.Name.starts_with("Run"));

@@ -53,6 +53,7 @@ constexpr Equipment EnemyHats[] = {Equipment::Hat_Cap,     Equipment::Hat_SkullB
 constexpr Equipment Backpacks[] = {Equipment::Back_MilitaryBackpack, Equipment::Back_TacticalBackpack, Equipment::Back_RadioPack,
                                    Equipment::None};
 
+/// Returns a random weapon that players can buy. `WeaponWeights` says how often each type is chosen.
 Equipment ChooseWeapon()
 {
     const auto type = PickByWeight(WeaponWeights, &WeaponWeight::Weight).Type;
@@ -125,7 +126,7 @@ private:
         if (m_HasPlayer) {
             auto& mode = *GameModeBase::Instance();
             if (isWon)
-                mode.GameClear();
+                mode.GameClear();    // for all players, because this is the master
             else
                 mode.Send("MissionFail", To::All, MissionFailureType::MissionFailed);
             co_return;
@@ -140,8 +141,8 @@ private:
             return;
         if (!TryTakeReserve(UnitTeam::Ally))
             return;
-        InGameUIManager::Instance().ShowRespawnIndicator(PlayerRespawnDelay);
-        player.Send("ShowRespawnTimer", To::All, PlayerRespawnDelay);
+        InGameUIManager::Instance().ShowRespawnIndicator(PlayerRespawnDelay);    // on the local player's display
+        player.Send("ShowRespawnTimer", To::All, PlayerRespawnDelay);            // beside the dead character
         CallLater(PlayerRespawnDelay, [&player] { player.Respawn(GameModeBase::Instance()->GetPlayerSpawnPoint(0)); });
     }
 
@@ -237,6 +238,7 @@ private:
 
 enum class Participants : uint8_t { OnlyAI, AlsoPlayers };
 
+/// Builds the battle of two teams. With `AlsoPlayers`, up to four players fight for the allies, and the battle is a match of `SquadMode`.
 void BuildSkirmish(SceneBuilder& scene, Participants participants)
 {
     const bool hasPlayer = participants == Participants::AlsoPlayers;

@@ -136,7 +136,7 @@ private:
             if (ability.Perk() == m_Perk)
                 ability.UsePerkAbility();
         });
-        player.Teleport({Middle - 9, 0});
+        player.Teleport({Middle - 9, 0});    // a step back, behind what the ability has brought
         while (true) {
             ReplaceDeadEnemies();
             co_await Seconds(4);
