@@ -111,7 +111,7 @@ Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& des
     mode->m_EscapeHelicopter =
         AddAircraft(scene, "EscapeHelicopter", scene.GetOnly("EscapeLanding")->LocalPosition(), {.States = "train_helicopter"});
     mode->m_EscapePlayerPosition = AddCabin(scene, battle.Width / 2);
-    mode->m_PlayerStartingPosition = mode->m_EscapePlayerPosition;
+    mode->m_PlayerStartingPosition = mode->m_EscapePlayerPosition;    // one cabin for both helicopters
     return battle;
 }
 

@@ -58,7 +58,7 @@ void AddBlackscreen(SceneBuilder& scene, Scene::StartScene& start)
     start.m_Blackscreen = black.Add<Area>(Fill);
     black.Add<Image>(Color{0, 0, 0, 1});
     start.m_BlackscreenAnimator = black.Add<Animator>("banner");
-    // The animator would hide the black screen at once. So the animator is disabled until the black screen fades out.
+    // The animator would hide the black screen at once. So it is disabled at first.
     start.m_BlackscreenAnimator->SetEnabled(false);
     AddText(black, "Logo", "K O R V A N E", 64, Light, {Anchor::Middle, {0, 40}, {900, 90}}, TextAlign::Center);
     start.m_LoadStatusText = AddText(black, "LoadStatus", "", BodySize, Muted, {Anchor::Middle, {0, -48}, {900, 40}}, TextAlign::Center);

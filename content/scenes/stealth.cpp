@@ -120,7 +120,7 @@ const SceneContent SearchAndDestroyScene("SearchAndDestroy", [](SceneBuilder& sc
 const SceneContent StealthTutorialScene("StealthTutorial", [](SceneBuilder& scene) {
     Battle battle(scene, "stealth_tutorial");
     const auto mode = AddMission<StealthTutorial>(scene, battle);
-    mode->m_EscapeTrigger->SetActive(true);
+    mode->m_EscapeTrigger->SetActive(true);    // from the start; in the missions, only after the objective is complete
     mode->m_LessonPlaces = scene.AllFromLeft("LessonPlace");
     for (const auto& post : scene.AllFromLeft("GuardPost"))
         mode->m_GuardPosts.push_back(post->Get<StealthEnemySpawnPoint>());

@@ -101,7 +101,7 @@ void AddSentryGunIndicators(SceneObject& parent, InGameUIManager& display)
     display.m_RightSentryGunIndicator = addIndicator("RightSentryGun", Anchor::Right, "controls/right", display.m_RightSentryGunHPSlider);
 }
 
-/// Adds a hidden panel with a text, which is stored in `text`. The animator that it returns shows and hides the panel.
+/// Adds a hidden panel with a text, which is stored in `text`. The returned animator shows and hides the panel.
 Ref<Animator> AddBanner(SceneObject& parent, const char* name, AreaPlacement placement, Color background, Ref<Label>& text, float size)
 {
     auto& banner = AddBattlePanel(parent, name, placement, background);
@@ -201,7 +201,7 @@ void AddBlackscreen(SceneObject& parent, InGameUIManager& display)
 {
     display.m_BlackscreenAnimator = AddOverlay(parent, "Blackscreen", "banner");
     display.m_BlackscreenAnimator->Object().Add<Image>(Color{0, 0, 0, 1});
-    // The animator would hide the black screen at once. So the animator is disabled until the black screen fades out.
+    // The animator would hide the black screen at once. So it is disabled at first.
     display.m_BlackscreenAnimator->SetEnabled(false);
     AddCenteredText(display.m_BlackscreenAnimator->Object());
 }

@@ -219,6 +219,7 @@ Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& parent)
     panel->m_Groups = rows;
     panel->m_ScrollRect = ScrollViewOf(rows);
     panel->m_AddGroup = [&rows](const std::string& title) -> SceneObject& { return AddItemGroup(rows, title); };
+    // `EquipmentSelectPanel` moves the card into its group.
     panel->m_AddCard = [&screen](const std::string& name, const std::string* badge) { return AddItemCard(screen, name, badge); };
     return panel;
 }

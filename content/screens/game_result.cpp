@@ -136,7 +136,7 @@ Ref<Scene::GameResult> AddGameResult(SceneObject& parent)
     AddButtons(column, *result);
 
     const AreaPlacement bottomRight{Anchor::BottomRight, {SideMargin, SideMargin}, {112, 112}};
-    auto& fastButton = AddPad(parent, "FastButton", Drawing("controls/fast"), bottomRight, Key::Space);    // shows the key
+    auto& fastButton = AddPad(parent, "FastButton", Drawing("controls/fast"), bottomRight, Key::Space);    // only shows the key
     result->m_FastButton = fastButton.Add<Button>();
     parent.Add<KeyMap>()->MapHold(Key::Space, fastButton);
 

@@ -53,7 +53,7 @@ Ref<PerkBadges> AddPerkColumn(SceneObject& parent)
     return AddPerkBadges(perks.AddChild("Grid"), PerkBadgeSize::WithIcon);
 }
 
-/// Adds the badge that shows the player's role (`PlayerType`), for example "Developer". `RoleBadge` sets its colors.
+/// Adds the badge that shows the player's role (`PlayerType`), for example "Developer". `RoleBadge` sets the final colors.
 Ref<RoleBadge> AddRoleBadge(SceneObject& parent)
 {
     auto& box = AddArea(parent, "RoleBadge", {Anchor::BottomLeft, {PageMargin + ColumnWidth - 220, 22}, {220, 40}});

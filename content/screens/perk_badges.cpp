@@ -55,7 +55,8 @@ Ref<PerkBadges> AddPerkBadges(SceneObject& grid, PerkBadgeSize size)
     const auto perks = EnumValues<PerkType>();
     const bool hasIcon = size == PerkBadgeSize::WithIcon;
     const int columns = hasIcon ? 2 : 3;
-    const float height = hasIcon ? GetHeightWithIcon(perks.size(), columns) : 62;
+    constexpr float heightWithoutIcon = 62;
+    const float height = hasIcon ? GetHeightWithIcon(perks.size(), columns) : heightWithoutIcon;
     grid.Add<Area>(FullWidth())->SetFit(Fit::Height);
     grid.Add<GridLayout>(Vec2{SharedWidth, height}, Vec2{BadgeGap, BadgeGap}, Margins(), columns);
     const auto badges = grid.Add<PerkBadges>();

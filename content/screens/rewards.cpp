@@ -111,8 +111,8 @@ void AddHalloweenQuestsView(SceneObject& parent)
         AddText(task.Picture, "Souls", std::to_string(requiredSouls), SmallSize, Light, belowSoul, TextAlign::Center);
         task.Title->SetTint(isForGold ? GoldColor : CashColor);
         task.Info->Object().SetActive(false);
-        task.Title->Get<Area>()->SetPlacement(
-            Margins(PictureSize + 34, 8, ButtonWidth + 40, 8));    // the title also gets the space of `Info`
+        const Margins titleAndInfo(PictureSize + 34, 8, ButtonWidth + 40, 8);    // the title also gets the space of `Info`
+        task.Title->Get<Area>()->SetPlacement(titleAndInfo);
         const auto condition = AddText(task.Object, "Condition", "", 24, Muted, ButtonPlacement, TextAlign::Center);
         return HalloweenQuestsView::Row{task.Title, condition, task.TakeButton, task.Done};
     };

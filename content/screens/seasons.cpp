@@ -46,8 +46,8 @@ void AddSeasonAnnouncement(SceneObject& parent)
     const auto view = AddView<View::SeasonAnnouncementView>(parent, "SeasonAnnouncementView");
     constexpr float width = 700;
     auto& panel = AddPopupPanel(*view->m_ViewObject, width);
-    panel.Get<Area>()->SetPlacement(
-        {Anchor::Right, {PageMargin, 0}, {width, ContentHeight}});    // so that the decorated scene stays visible
+    // At the right, so that the decorated scene stays visible.
+    panel.Get<Area>()->SetPlacement({Anchor::Right, {PageMargin, 0}, {width, ContentHeight}});
     view->m_ViewObject->Get<Image>()->SetTint(Ink.WithAlpha(0.4f));
     view->m_TitleText = AddText(panel, "Title", "", 48);
     view->m_DateText = AddText(panel, "Date", "", BodySize, Muted);
