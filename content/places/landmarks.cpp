@@ -173,6 +173,7 @@ constexpr Landmark Table[] = {
 };
 }
 
+/// Shows a landmark on an object. Its part "behind" covers the scenery, and its part "front" covers the characters.
 void Landmarks::Build(SceneObject& object, const std::string& name, const SceneryLight& light)
 {
     constexpr int behindWeather = Level - 2;    // the weather of the place is drawn at `Level - 1`
@@ -181,7 +182,7 @@ void Landmarks::Build(SceneObject& object, const std::string& name, const Scener
     AddLitSprite(object, drawing, DrawOrder::Scenery, Level, light);
     if (Drawing(drawing).HasPart("behind"))
         object.Add<Sprite>(Drawing(drawing + "#behind"), DrawOrder::Scenery, behindWeather)->SetTint(light.Tint);
-    RoomLooks::Add(object, name, light);
+    RoomLooks::Add(object, name, light);    // furniture, if the landmark is a room
     if (Drawing(drawing).HasPart("front"))
         object.Add<Sprite>(Drawing(drawing + "#front"), DrawOrder::Effects, behindEffects)->SetTint(light.Tint);
 }

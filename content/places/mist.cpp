@@ -14,7 +14,7 @@ void Mist::Draw(Canvas& canvas) const
     const float ground = (view * Vec2{0, m_Sky->m_HorizonHeight}).y;
     const float top = ground + canvas.ScreenLength(m_Height);
     const float justBelowGround = ground - 0.01f;    // a second color stop, because the mist ends abruptly at the ground
-    canvas.SetView({});                              // the heights are in screen units
+    canvas.SetView({});                              // from here on, positions are in screen units
     m_Sky->DrawLight(canvas, m_Strength, {justBelowGround, ground, top}, [&](float y) {
         const float thickness = y < ground ? 0 : m_Strength * std::clamp((top - y) / (top - ground), 0.0f, 1.0f);
         return m_Sky->m_HorizonColor.WithAlpha(thickness);

@@ -127,11 +127,11 @@ constexpr float Margin = 16;        // units that the landscape continues beyond
 constexpr float CloudDistance = 0.95f;
 constexpr float CloudSpeed = -0.04f;    // units a second
 constexpr int GroundLevel = 2;
-constexpr SceneryLight OwnColors{};    // changes no colors
+constexpr SceneryLight OwnColors{};    // changes no colors; for drawings that are made for one time of day
 
 /// Repeats a drawing side by side over the whole width of the level. With a `speed`, in units a second, the drawings move to the right
 /// without end, or to the left if it is negative.
-void AddStrips(SceneObject& parent, const std::string& drawing, float width, DrawOrder order, int level, const SceneryLight& light,
+void AddStrips(SceneObject& parent, const std::string& drawing, float width, DrawOrder order, int drawLevel, const SceneryLight& light,
                float speed = 0)
 {
     if (speed != 0)
@@ -141,10 +141,11 @@ void AddStrips(SceneObject& parent, const std::string& drawing, float width, Dra
     for (float x = -Margin; x < end; x += StripWidth) {
         auto& strip = parent.AddChild("Strip");
         strip.SetLocalPosition({x, 0});
-        AddLitSprite(strip, drawing, order, level, light);
+        AddLitSprite(strip, drawing, order, drawLevel, light);
     }
 }
 
+/// Adds the sky with its sun or moon, and rain, snow or lightning.
 Ref<Sky> AddSkyAndWeather(SceneBuilder& scene, const Place& place)
 {
     auto& object = scene.Add("Sky");
@@ -169,18 +170,18 @@ Ref<Sky> AddSkyAndWeather(SceneBuilder& scene, const Place& place)
 void AddLandscape(SceneBuilder& scene, const Place& place, Sky& sky, float width, const SceneryLight& light)
 {
     const std::string drawings = "places/" + std::string(place.Drawings);
-    int level = 0;
+    int drawLevel = 0;
     for (const auto& layer : Layers) {
         const float nearness = 1 - layer.Distance;    // distant layers move less, so they needn't be as wide as the level
         auto& object = scene.Add(std::string(place.Name) + layer.Suffix);
         object.Add<Backdrop>(layer.Distance, sky.m_HorizonColor, layer.Haze);
-        AddStrips(object, drawings + layer.Suffix, width * nearness, layer.Order, level, light, -place.TrainSpeed * nearness);
+        AddStrips(object, drawings + layer.Suffix, width * nearness, layer.Order, drawLevel, light, -place.TrainSpeed * nearness);
         if (layer.Mist > 0)
-            scene.Add("Mist").Add<Mist>(sky, layer.Mist * place.Mist, layer.Order, level + 1);
-        else if (!place.ExtraLayer.empty())    // in front of the nearest layer, the only one without mist
-            AddStrips(object.AddChild("ExtraLayer"), "places/" + std::string(place.ExtraLayer), width * nearness, layer.Order, level + 1,
-                      OwnColors);
-        level += 2;
+            scene.Add("Mist").Add<Mist>(sky, layer.Mist * place.Mist, layer.Order, drawLevel + 1);
+        else if (!place.ExtraLayer.empty())    // in front of the nearest layer, the only one without mist; no train place has one
+            AddStrips(object.AddChild("ExtraLayer"), "places/" + std::string(place.ExtraLayer), width * nearness, layer.Order,
+                      drawLevel + 1, OwnColors);
+        drawLevel += 2;
     }
     AddStrips(scene.Add("GroundStrips"), drawings + "_ground", width, DrawOrder::Scenery, GroundLevel, light, -place.TrainSpeed);
 }
@@ -188,6 +189,7 @@ void AddLandscape(SceneBuilder& scene, const Place& place, Sky& sky, float width
 
 const char* Places::AmbienceOf(std::string_view name) { return Find(name).Ambience; }
 
+/// Adds the sky, the landscape and the landmarks of a place. The ground is `width` units long.
 void Places::Add(SceneBuilder& scene, std::string_view name, float width)
 {
     const Place& place = Find(name);
@@ -197,8 +199,9 @@ void Places::Add(SceneBuilder& scene, std::string_view name, float width)
         auto& clouds = scene.Add("Clouds");
         constexpr float haze = 0;
         clouds.Add<Backdrop>(CloudDistance, sky->m_HorizonColor, haze);
-        AddStrips(clouds, "places/clouds_" + std::string(place.Clouds), width * (1 - CloudDistance), DrawOrder::Sky, 1, OwnColors,
-                  CloudSpeed);
+        constexpr int drawLevel = 1;
+        const float cloudsWidth = width * (1 - CloudDistance);    // clouds hardly move with the camera, so they needn't be as wide
+        AddStrips(clouds, "places/clouds_" + std::string(place.Clouds), cloudsWidth, DrawOrder::Sky, drawLevel, OwnColors, CloudSpeed);
     }
     AddLandscape(scene, place, *sky, width, light);
     Landmarks::Add(scene, name, light);

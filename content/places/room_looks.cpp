@@ -79,13 +79,15 @@ std::string DrawingNameOf(std::string_view furniture)
 }
 }
 
+/// Adds the looks of a room to its landmark: each has its own wall color and furniture.
 void RoomLooks::Add(SceneObject& landmark, std::string_view name, const SceneryLight& light)
 {
     for (const auto& look : Looks) {
         if (look.Room != name)
             continue;
         auto& room = landmark.AddChild(std::string(look.Name));
-        const Color wallColor = Color::Hex(look.WallColor >> 8, static_cast<float>(look.WallColor & 255) / 255);
+        const float wallAlpha = static_cast<float>(look.WallColor & 255) / 255;    // the last two of the eight hexadecimal digits
+        const Color wallColor = Color::Hex(look.WallColor >> 8, wallAlpha);
         room.Add<Sprite>(Drawing("landmarks/" + std::string(name) + "#paint"), DrawOrder::Scenery, Landmarks::Level)
             ->SetTint(wallColor * light.Tint);
         const auto words = SplitWords(look.Furniture);    // names and distances alternate
@@ -95,7 +97,7 @@ void RoomLooks::Add(SceneObject& landmark, std::string_view name, const SceneryL
             piece.Add<Sprite>(Drawing(DrawingNameOf(words[i])), DrawOrder::Scenery, Landmarks::Level)
                 ->SetTint(light.Tint.WithAlpha(FurnitureAlpha));
         }
-        room.SetActive(look.Name == "look_1");
+        room.SetActive(look.Name == "look_1");    // the mission may switch to the other look later
     }
 }
 }

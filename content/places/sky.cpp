@@ -6,7 +6,7 @@
 namespace Korvane {
 namespace {
 /// Returns the positions of the grid lines along one side of the screen. They are close together near the light, where the
-/// colors change most.
+/// colors change most. `extraLines` are among them if they are on the screen.
 std::vector<float> GridLines(float lightPosition, float lightSize, float screenSize, std::initializer_list<float> extraLines)
 {
     std::vector<float> lines = extraLines;
@@ -27,12 +27,14 @@ constexpr float MaxOutlineLight = 0.66f;    // 0 to 1; how much the outline of d
 float Brightness(Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11f * color.b; }
 }
 
+/// Returns how the light of this sky falls on the figures in front of it.
 PlaceLight Sky::LightOnFigures() const
 {
     const float outlineLight = std::clamp((BrightSky - Brightness(m_MiddleColor)) * 2, 0.0f, MaxOutlineLight);
     constexpr Color white;
     const Color paleLight = Lerp(m_LightColor, white, 0.4f).WithAlpha(1);
-    const float lightX = (m_LightPosition.x - 0.5f) * Screen::Width() / Screen::Height;    // from the middle of the screen
+    // The position of the light, from the middle of the lower edge of the screen, in screen heights.
+    const float lightX = (m_LightPosition.x - 0.5f) * Screen::Width() / Screen::Height;
     const float lightY = std::max(m_LightPosition.y, MinLightHeight);
     PlaceLight light;
     light.Edge = m_LightColor.WithAlpha(m_LightColor.a > 0 ? EdgeStrength : 0);
@@ -48,7 +50,7 @@ void Sky::Draw(Canvas& canvas) const
     const Affine view = canvas.View();
     constexpr float maxHorizon = 1000;    // screen units; below the upper edge of the screen, so that there is always some sky
     const float horizon = std::clamp((view * Vec2{0, m_HorizonHeight}).y, 0.0f, maxHorizon);
-    const float middle = horizon + (Screen::Height - horizon) * 0.45f;
+    const float middle = horizon + (Screen::Height - horizon) * 0.45f;    // the height with `m_MiddleColor`
     const auto colorAt = [&](float y) {
         if (y < middle)
             return Lerp(m_HorizonColor, m_MiddleColor, std::max(y - horizon, 0.0f) / (middle - horizon));

@@ -19,7 +19,7 @@ float RandomOf(int piece, Trait trait)
     uint32_t hash = (static_cast<uint32_t>(piece) * traitCount + static_cast<uint32_t>(trait)) * 0x9e3779b9u;
     hash = (hash ^ hash >> 16) * 0x85ebca6bu;
     hash = (hash ^ hash >> 13) * 0xc2b2ae35u;
-    return static_cast<float>((hash ^ hash >> 16) >> 8) / (1 << 24);
+    return static_cast<float>((hash ^ hash >> 16) >> 8) / (1 << 24);    // uses 24 bits, which a `float` holds exactly
 }
 
 /// Returns the remainder of `position` divided by `range`. It is never negative.
@@ -31,13 +31,13 @@ void Weather::Draw(Canvas& canvas) const
     const Affine view = canvas.View();
     const double now = Time::Now();
     const float ground = (view * Vec2{}).y;
-    const float width = Screen::Width() + 2 * Margin, height = Screen::Height - ground + Margin;
+    const float width = Screen::Width() + 2 * Margin, height = Screen::Height - ground + Margin;    // of the area with pieces
     const Vec2 direction = m_Style.Speed.Normalized();
     const int count = static_cast<int>(static_cast<float>(m_Style.Count) * Detail::Chosen().ParticleFactor);
     canvas.SetView({});                                                  // the positions are in screen units
     const auto swayTime = static_cast<float>(std::fmod(now, 1000.0));    // a small number, because a `float` has few digits
     for (int i = 0; i < count; ++i) {
-        const float nearness = 0.6f + 0.8f * RandomOf(i, Trait::Nearness);
+        const float nearness = 0.6f + 0.8f * RandomOf(i, Trait::Nearness);    // multiplies the size and speed of the piece
         const float sway = m_Style.Sway * std::sin(swayTime * nearness + static_cast<float>(i));
         // `view.tx` lets the pieces pass by when the camera moves.
         const double x = RandomOf(i, Trait::X) * width + (now * m_Style.Speed.x + view.tx) * nearness + sway;

@@ -35,6 +35,7 @@ private:
 
 void SetRuin(SceneObject& building, const Drawing& ruin) { building.Add<RuinCreator>()->m_Ruin = ruin; }
 
+/// Builds a building of the players' side. Enemies attack it, and it has a health bar.
 void BuildBuilding(SceneObject& building, const Drawing& drawing)
 {
     constexpr float barGap = 0.2f;            // units between the drawing and the health bar
@@ -53,6 +54,6 @@ void BuildBuilding(SceneObject& building, const Drawing& drawing)
     const float barLength = std::max(1.0f, bounds.Size().x * 0.6f);
     building.Add<HitVFX>()->m_HPSlider = canvas.Add<WorldBar>(Vec2{barLength, barThickness}, HealthBarColor(UnitTeam::Ally));
     building.Add<CharacterUI>()->m_Canvas = canvas;
-    building.Add<ObstacleCharacterController>()->m_UnitTeam = UnitTeam::Ally;
+    building.Add<ObstacleCharacterController>()->m_UnitTeam = UnitTeam::Ally;    // makes enemies attack the building
 }
 }

@@ -39,7 +39,7 @@ private:
     size_t m_ShownPicture = 0;
 };
 
-/// Reads a property whose text is the name of an enumerator.
+/// Returns the enumerator whose name is the text of a property.
 template <class E>
 E ReadEnum(const Properties& properties, const char* name)
 {
@@ -49,6 +49,7 @@ E ReadEnum(const Properties& properties, const char* name)
     throw Error("\"" + text + "\" is no valid value of the property \"" + name + "\"");
 }
 
+/// Builds a flag that the players can capture. The level says which side holds it at the start.
 void BuildFlag(SceneObject& marker, const Properties& properties)
 {
     const std::string picture = "props/capture_point#";    // followed by the name of a part
@@ -58,7 +59,7 @@ void BuildFlag(SceneObject& marker, const Properties& properties)
     auto& text = marker.AddChild("Text");
     text.SetLocalPosition({0, Drawing("props/capture_point").Bounds().Max.y + LabelHeight});
 
-    const auto creator = marker.Add<CapturePointCreator>();
+    const auto creator = marker.Add<CapturePointCreator>();    // the master creates a `CapturePoint` at its position
     creator->m_CaptureState = ReadEnum<CaptureState>(properties, "side");
     creator->m_CapturePointType = ReadEnum<CapturePointType>(properties, "role");
     creator->m_FlagSpriteRenderer = flag.Add<Sprite>(Drawing(picture + "cloth"), DrawOrder::Scenery, DrawLevel);
@@ -68,10 +69,10 @@ void BuildFlag(SceneObject& marker, const Properties& properties)
         mark.Add<Sprite>(Drawing(picture + part), DrawOrder::Scenery, DrawLevel);
         return mark;
     };
-    creator->m_AllyMark = addMark("star");    // the same marks as on the vehicles of each side
+    creator->m_AllyMark = addMark("star");    // the vehicles of each side have the same marks
     creator->m_EnemyMark = addMark("stripes");
     creator->m_CapturePointText = text.Add<WorldLabel>("", LabelSize);
-    text.Add<StackedLabel>();
+    text.Add<StackedLabel>();    // moves up where it would cover another label
 }
 
 void BuildHowitzer(SceneObject& howitzer)

@@ -15,6 +15,7 @@ namespace {
 constexpr float BarrelHealth = 50;
 constexpr int DrawLevel = -2;    // in front of driving vehicles, behind soldiers
 
+/// Builds an object that shots can destroy. `layer` is the physics layer: shots of enemies hit "Obstacle", those of players "AllyObstacle".
 template <class Kind>
 Ref<Kind> BuildObstacle(SceneObject& obstacle, const Drawing& drawing, const char* layer, float healthPoints)
 {

@@ -11,10 +11,11 @@ std::string WithCapitalLetter(std::string name)
 }
 }
 
+/// Adds a child for each part of a drawing. Parts for which the drawing has a point "PART-axis" can rotate around it.
 void AddParts(SceneObject& parent, const std::string& drawing, DrawOrder order, int level)
 {
     for (const auto& part : Drawing(drawing).Parts()) {
-        auto& child = parent.AddChild(part.empty() ? "Body" : WithCapitalLetter(part));
+        auto& child = parent.AddChild(part.empty() ? "Body" : WithCapitalLetter(part));    // empty: everything outside the named parts
         SceneObject* visibleObject = &child;
         if (const auto axis = Drawing(drawing).Point(part + "-axis")) {
             // The child stands at the axis, around which it can rotate. The drawing is moved back, so that it stays where it was drawn.

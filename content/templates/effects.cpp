@@ -25,23 +25,24 @@ constexpr Color Blood = Color::Hex(0xb3201f);
 constexpr float NumberHeight = 2.75f;    // units above the character's feet, and so above the health bar
 
 /// Returns the height of the ground below a position. Without ground there, returns a height far below the position.
-float GroundBelow(Vec2 position)
+float GroundHeightBelow(Vec2 position)
 {
     constexpr float maxDistance = 20;    // units
     const auto ground = Physics::Ray(position, {0, -1}, maxDistance, Layers::Mask("Ground"));
     return ground ? ground->Point.y : position.y - maxDistance;
 }
 
-void AddBlood(SceneObject& object, int drops, float speed)
+/// Adds drops of blood that fly in all directions, at most with `maxSpeed` in units a second.
+void AddBlood(SceneObject& object, int drops, float maxSpeed)
 {
     ParticleStyle style;
     style.Shape = Form::Dot;
     style.Burst = drops;
     style.Life = {0.2f, 0.42f};
-    style.Speed = {speed * 0.3f, speed};
+    style.Speed = {maxSpeed * 0.3f, maxSpeed};
     style.Gravity = 9;
-    style.Size = {0.13f, 0.05f};
-    style.GroundBelow = GroundBelow;
+    style.Size = {0.13f, 0.05f};              // at the start and at the end
+    style.GroundBelow = GroundHeightBelow;    // the drops disappear when they reach the ground
     style.StartColor = Blood;
     style.EndColor = Color::Hex(0x7d1413, 0.7f);
     object.Add<Particles>(style);
@@ -70,7 +71,7 @@ void BuildCase(SceneObject& object, Vec2 size, Color tint)
 /// Builds a number or word that rises above a character. Numbers get their text when they appear.
 void BuildNumber(SceneObject& object, float size, Color tint, const std::string& text)
 {
-    object.Add<Animator>("number");
+    object.Add<Animator>("number");    // lets the child "Text" rise and fade
     auto& child = object.AddChild("Text");
     child.SetLocalPosition({0, NumberHeight});
     const auto label = child.Add<WorldLabel>(text, size);
@@ -79,11 +80,12 @@ void BuildNumber(SceneObject& object, float size, Color tint, const std::string&
     label->SetText(text);    // a change of the style shows only after the text has been set again
 }
 
-void BuildDecal(SceneObject& decal, std::vector<std::string_view> drawings, float strength = 1)
+/// Builds a bloodstain that shows one of the drawings. `opacity` is from 0 to 1.
+void BuildDecal(SceneObject& decal, std::vector<std::string_view> drawings, float opacity = 1)
 {
-    decal.Add<Sprite>(Drawing(), DrawOrder::Decals);
+    decal.Add<Sprite>(Drawing(), DrawOrder::Decals);    // `BloodDecal` chooses the drawing
     const auto blood = decal.Add<BloodDecal>();
-    blood->m_Strength = strength;
+    blood->m_Strength = opacity;
     for (const auto name : drawings)
         blood->m_BloodSprites.emplace_back(name);
 }
@@ -108,7 +110,13 @@ void AddHats(SceneObject& head)
     head.Add<CosmeticController>()->m_HeadCosmeticsParent = hats;
 }
 
-void BuildStump(SceneObject& stump) { stump.Add<Limb>(std::vector<Limb::Joint>{{stump, {}}}, 0.15f, 3)->SetRimWidth(0.03f); }
+/// Builds the disc that remains on a figure where a limb was torn off.
+void BuildStump(SceneObject& stump)
+{
+    constexpr float width = 0.15f, rimWidth = 0.03f;    // units
+    constexpr int drawLevel = 3;
+    stump.Add<Limb>(std::vector<Limb::Joint>{{stump, {}}}, width, drawLevel)->SetRimWidth(rimWidth);
+}
 
 /// Builds blood that spurts for as long as it exists and follows another object.
 void BuildFollowingBlood(SceneObject& object)
@@ -120,8 +128,8 @@ void BuildFollowingBlood(SceneObject& object)
     style.Life = {0.3f, 0.6f};
     style.Speed = {0.6f, 2.6f};
     style.Gravity = 9;
-    style.Size = {0.1f, 0.04f};
-    style.GroundBelow = GroundBelow;
+    style.Size = {0.1f, 0.04f};               // at the start and at the end
+    style.GroundBelow = GroundHeightBelow;    // the drops disappear when they reach the ground
     style.StartColor = Blood;
     style.EndColor = Color::Hex(0x7d1413, 0.6f);
     object.Add<Particles>(style);

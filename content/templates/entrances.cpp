@@ -39,6 +39,7 @@ void BuildTeleportDoor(SceneObject& door, const Properties& properties)
     properties.Link("to", [teleporter](SceneObject& other) { teleporter->m_DestinationDoor = other.Get<TeleportDoor>(); });
 }
 
+/// Builds a cabinet where players get new supplies. A text above it shows its state.
 void BuildCabinet(SceneObject& cabinet)
 {
     cabinet.Add<Sprite>(Drawing("props/resupply_cabinet"), DrawOrder::Scenery, CabinetDrawLevel);
@@ -47,7 +48,7 @@ void BuildCabinet(SceneObject& cabinet)
     const auto text = label.Add<WorldLabel>("", 0.24f);
     text->SetOrder(DrawOrder::Decals);    // behind the characters and their health bars
     cabinet.Add<ResupplyCabinet>()->m_ResupplyCabinetText = text;
-    label.Add<StackedLabel>();
+    label.Add<StackedLabel>();    // moves up where it would cover another label
 }
 
 /// Builds a street lamp as high as its rectangle in the level.

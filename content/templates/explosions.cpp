@@ -10,7 +10,8 @@ namespace Korvane {
 namespace {
 using Form = ParticleStyle::Form;
 
-// Particles change from the first color to the second one while they exist.
+// Particles change from the first color to the second one while they exist. In the styles below, `Size` is the size at the start and at the
+// end, while `Life` and `Speed` are ranges.
 constexpr Color Fire = Color::Hex(0xffc15a), FadedFire = Color::Hex(0xff4a12, 0);
 constexpr Color Smoke = Color::Hex(0x4a4440, 0.6f), FadedSmoke = Color::Hex(0x2c2a2a, 0);
 constexpr Color Dust = Color::Hex(0xb9a483, 0.5f), FadedDust = Color::Hex(0xb9a483, 0);
@@ -51,15 +52,18 @@ ParticleStyle FlyingSparks(int count, float speed, Color color)
 
 const ParticleStyle ExplosionSmoke = {.Burst = 14, .Life = {0.8f, 1.9f}, .Speed = {1, 6}, .Spread = 170, .Radius = 0.3f, .Gravity = -1.2f,
                                       .Drag = 3.5f, .Size = {0.8f, 2.3f}, .StartColor = Smoke, .EndColor = FadedSmoke};
+
 /// Returns the layers of an explosion. `speed`, `size` and `spread` are those of its fire, in units a second, units and degrees.
 std::vector<ParticleStyle> Explosion(float speed, float size, float spread)
 {
     constexpr float right = 4, left = 176;    // degrees; both slightly upwards
     return {
         GroundDust(right), GroundDust(left),
+        // Fire that turns into smoke.
         {.Burst = 12, .Life = {0.3f, 0.8f}, .Speed = {1, speed}, .Spread = spread, .Radius = 0.3f, .Gravity = -2, .Drag = 4,
          .Size = {0.7f, 1.5f}, .StartColor = Color::Hex(0xe0661f, 0.85f), .EndColor = FadedSmoke},
         Fireball(16, speed, size, spread),
+        // Dark splinters.
         {.Shape = Form::Chip, .Burst = 16, .Life = {0.5f, 1.1f}, .Speed = {5, 11}, .Spread = 200, .Gravity = 16, .Size = {0.13f, 0.08f},
          .StartColor = Color::Hex(0x3a3531), .EndColor = Color::Hex(0x3a3531, 0.5f)},
         FlyingSparks(16, 15, Sparks),
@@ -120,7 +124,7 @@ const ParticleStyle GreenSmoke = {.Burst = 6, .Rate = 16, .Duration = 24, .Life 
                                   .Spread = 26, .Gravity = -0.3f, .Drag = 0.5f, .Size = {0.4f, 2.6f}, .StartColor = Color::Hex(0x57c96b, 0.5f), .EndColor = Color::Hex(0x9ad8a2, 0)};
 // clang-format on
 
-/// Adds the layers from back to front. The smoke is behind all of them.
+/// Adds the layers from back to front. The smoke is behind all of them; null: no smoke.
 void BuildEffect(SceneObject& object, const std::vector<ParticleStyle>& layers, const ParticleStyle* smoke = nullptr)
 {
     if (smoke)
@@ -137,8 +141,9 @@ void BuildExplosion(SceneObject& object)
     for (const auto& layers : Explosions)
         BuildEffect(variants.AddChild("Look"), layers);
     object.Add<PooledExplosionParticle>()->m_SubParticles = variants;
-    object.AddChild("Star").Add<Sprite>(Drawing("effects/blast"), DrawOrder::Effects, 1);
-    object.Add<Animator>("blast");
+    constexpr int starDrawLevel = 1;    // in front of the particles
+    object.AddChild("Star").Add<Sprite>(Drawing("effects/blast"), DrawOrder::Effects, starDrawLevel);
+    object.Add<Animator>("blast");    // lets the star fade
 }
 
 const Template Templates[] = {

@@ -43,6 +43,7 @@ Template GrenadeTemplate(const char* name, const char* picture, uint32_t (*hitMa
     });
 }
 
+/// Builds a mine, which stays where it falls. `Kind` is the component that makes it explode.
 template <class Kind>
 Ref<Kind> BuildMine(SceneObject& mine, const char* picture)
 {
@@ -61,7 +62,7 @@ Ref<GuidedMissile> BuildMissile(SceneObject& missile, float scale)
 {
     missile.SetLayer(Layers::Index("AllyProjectile"));
     missile.SetLocalScale(scale);
-    missile.Add<Body>()->SetGravityScale(0);
+    missile.Add<Body>()->SetGravityScale(0);    // `GuidedMissile` steers it
     missile.Add<BoxCollider>(Vec2{0.4f, 0.12f});
     missile.Add<Multiplayer::SyncTransform>();
     missile.Add<Sprite>(Drawing("effects/rocket"), DrawOrder::Effects);
@@ -69,7 +70,7 @@ Ref<GuidedMissile> BuildMissile(SceneObject& missile, float scale)
                        .Rate = 80,
                        .Life = {0.5f, 1.1f},
                        .Speed = {0, 0.3f},
-                       .Size = {0.35f, 1},
+                       .Size = {0.35f, 1},    // at the start and at the end
                        .StartColor = Color::Hex(0xe8e4dc, 0.6f),
                        .EndColor = Color::Hex(0x9fb0be, 0)});
     missile.Add<Particles>(ParticleStyle{.Burst = 0,
@@ -84,6 +85,7 @@ Ref<GuidedMissile> BuildMissile(SceneObject& missile, float scale)
     return missile.Add<GuidedMissile>();
 }
 
+/// Builds the plane that flies over the battlefield and fires at the ground.
 void BuildAttackPlane(SceneObject& plane)
 {
     const Drawing drawing("vehicles/attack_plane");

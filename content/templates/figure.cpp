@@ -37,6 +37,7 @@ private:
     Ref<SceneObject> m_Figure;
 };
 
+/// Builds a leg with its boot. `shade` multiplies the brightness of `tint`.
 void BuildLeg(SceneObject& hips, const std::string& side, int level, Color tint, float shade)
 {
     auto& upper = AddJoint(hips, "UpperLeg" + side, {});
@@ -49,7 +50,7 @@ void BuildLeg(SceneObject& hips, const std::string& side, int level, Color tint,
     boot->SetRimWidth(0);
 }
 
-/// Builds an arm whose hand follows the object `handGoal` while that object is active.
+/// Builds an arm whose hand follows the object `handGoal` while that object is active. `shade` multiplies the brightness of `tint`.
 void BuildArm(SceneObject& torso, SceneObject& handGoal, const std::string& side, int level, Color tint, float shade)
 {
     auto& upper = AddJoint(torso, "UpperArm" + side, {0, 0.50f});
@@ -67,6 +68,7 @@ void BuildArm(SceneObject& torso, SceneObject& handGoal, const std::string& side
 }
 }
 
+/// Builds the jointed line figure of a soldier or zombie below `mesh`.
 void Figure::Build(SceneObject& mesh, Color tint)
 {
     auto& hips = AddJoint(mesh, "Hips", {0, HipHeight});
@@ -77,7 +79,7 @@ void Figure::Build(SceneObject& mesh, Color tint)
     DrawLimb(head, {{head, {}}}, 0.39f, Level::Head, tint, FullBrightness);
 
     auto& weaponHolder = AddJoint(torso, "WeaponHolder", {0.36f, 0.36f});
-    AddJoint(weaponHolder, "Muzzle", {0.6f, 0.05f}).Add<StraightAim>(mesh);
+    AddJoint(weaponHolder, "Muzzle", {0.6f, 0.05f}).Add<StraightAim>(mesh);    // shots fly straight ahead while the weapon sways
     auto& gripR = AddJoint(weaponHolder, "GripR", {});
     auto& gripL = AddJoint(weaponHolder, "GripL", {0.28f, 0.03f});
     auto& rightHandGoal = AddJoint(gripR, "ReachR", {});

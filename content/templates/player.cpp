@@ -36,6 +36,7 @@ constexpr Color HaloTint = Color::Hex(0xfff1dc);
 constexpr float AimDistance = 4.5f;      // units from the muzzle to the crosshair
 constexpr float GrenadeScale = 0.42f;    // size of a grenade in the hand; 1 is its size as an icon
 
+/// Adds the texts above the player's soldier and the stamina bar.
 void BuildLabels(SceneObject& soldier, PlayerController& player)
 {
     const auto addLabel = [](SceneObject& parent, const char* name, float height, float size) {
@@ -48,7 +49,7 @@ void BuildLabels(SceneObject& soldier, PlayerController& player)
     const auto ammo = addLabel(canvas, "Ammo", 0.32f, 0.17f);
     ammo->m_Icon = Drawing("icons/rounds");    // without this icon the number looks like the player's health
     player.Get<CharacterUI>()->m_AmmoText = ammo;
-    player.m_RespawningText = addLabel(soldier, "Respawning", 1.2f, 0.32f);
+    player.m_RespawningText = addLabel(soldier, "Respawning", 1.2f, 0.32f);    // not in `canvas`, because it is for dead players
     player.m_RespawningText->Object().Add<StackedLabel>();                     // several players may lie at the same place
     player.m_RespawningText->Object().Add<SortingGroup>(DrawOrder::Labels);    // in front of the characters who stand there
     auto& stamina = canvas.AddChild("Stamina");
@@ -72,9 +73,9 @@ void BuildTakeDown(SceneObject& body)
     auto& reach = body.AddChild("TakeDownReach");
     reach.SetLayer(Layers::Index("Reach"));
     reach.Add<BoxCollider>(Vec2{1.2f, 1.6f}, Vec2{0.6f, 0.9f}, ColliderKind::Trigger);
-    auto& victim = reach.AddChild("TakeDownPosition");
-    victim.SetLocalPosition({0.78f, 0});    // the victim's neck is in the player's bent arm
-    reach.Add<TakeDown>()->m_TakeDownPosition = victim;
+    auto& victimPosition = reach.AddChild("TakeDownPosition");
+    victimPosition.SetLocalPosition({0.78f, 0});    // the victim's neck is in the player's bent arm
+    reach.Add<TakeDown>()->m_TakeDownPosition = victimPosition;
 }
 
 /// Adds the ballistic shield in the player's hand and the one on the back. `ShieldAbility` shows one of them and sets the drawings of both.

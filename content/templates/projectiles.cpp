@@ -28,17 +28,17 @@ Ref<Kind> BuildProjectile(SceneObject& object, Vec2 size)
     return object.Add<Kind>();
 }
 
-/// Adds a trail of particles. Their size and color change from the first value to the second one while they exist.
-void AddTrail(SceneObject& object, Trail kind, float particlesPerSecond, Vec2 size, Color birth, Color end)
+/// Adds a trail of particles. `sizes` are their sizes when they appear (x) and when they disappear (y), in units.
+void AddTrail(SceneObject& object, Trail kind, float particlesPerSecond, Vec2 sizes, Color startColor, Color endColor)
 {
     ParticleStyle style;
     style.Burst = 0;
     style.Rate = particlesPerSecond;
     style.Life = {0.3f, 0.7f};
     style.Speed = {0, 0.5f};
-    style.Size = size;
-    style.StartColor = birth;
-    style.EndColor = end;
+    style.Size = sizes;
+    style.StartColor = startColor;
+    style.EndColor = endColor;
     style.Glows = kind == Trail::Glow;
     if (kind == Trail::Glow)
         object.Add<Particles>(style);

@@ -1,4 +1,4 @@
-// Templates that missions place along their way: positions, gun nests, invisible walls and signs.
+// Templates for the route of a mission: named positions, sandbags for gunners, invisible walls and signs.
 
 #include "engine/drawing/sprite.h"
 #include "engine/drawing/world_label.h"
@@ -12,15 +12,16 @@ constexpr float SignSize = 0.42f;    // units
 
 enum class Facing : uint8_t { Left, Right };
 
-/// Draws sandbags in front of the place where a gunner will crouch.
+/// Builds the place of a gunner, with sandbags in front of it. The mission creates the gunner.
 void BuildGunPost(SceneObject& post, Facing facing)
 {
     constexpr float distance = 1;    // units in front of the gunner
+    constexpr int drawLevel = 1;     // in front of other props
     const float direction = facing == Facing::Left ? -1.0f : 1.0f;
-    auto& nest = post.AddChild("Nest");
-    nest.SetLocalPosition({direction * distance, 0});
-    nest.SetLocalScale({direction, 1});
-    nest.Add<Sprite>(Drawing("props/gun_nest"), DrawOrder::Props, 1);
+    auto& sandbags = post.AddChild("Sandbags");
+    sandbags.SetLocalPosition({direction * distance, 0});
+    sandbags.SetLocalScale({direction, 1});    // mirrored if the gunner faces left
+    sandbags.Add<Sprite>(Drawing("props/gun_nest"), DrawOrder::Props, drawLevel);
 }
 
 /// Adds a collider as large as the rectangle in the level.

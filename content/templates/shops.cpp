@@ -93,6 +93,7 @@ const Rack Racks[] = {
      {{Weapon_M500, 300}, {Weapon_USAS12, 300}, {Weapon_M249, 350}, {Weapon_KrissVector, 400}, {Weapon_MG4, 400}, {Weapon_Negev, 600}}},
 };
 
+/// Returns the weapons of the rack with this name.
 const std::vector<WeaponShopItem>& WeaponsOf(const std::string& rack)
 {
     const auto found = std::ranges::find(Racks, rack, &Rack::Name);
@@ -101,6 +102,8 @@ const std::vector<WeaponShopItem>& WeaponsOf(const std::string& rack)
     return found->Weapons;
 }
 
+/// Builds a shop: its drawing, the area in which players can use it, and a text above it with the offer and the price. `Kind` is the
+/// component that sells the offer.
 template <class Kind, class... Args>
 Ref<Kind> BuildShop(SceneObject& object, const std::string& picture, Args... arguments)
 {
@@ -116,7 +119,7 @@ Ref<Kind> BuildShop(SceneObject& object, const std::string& picture, Args... arg
     shop->m_Tag = tag.Add<WorldLabel>("", TagSize);
     shop->m_Tag->m_BackgroundColor = TagBackground;
     shop->m_Tag->SetOrder(DrawOrder::Effects, TagDrawLevel);
-    tag.Add<StackedLabel>();
+    tag.Add<StackedLabel>();    // moves up where it would cover another label
     return shop;
 }
 
@@ -126,7 +129,7 @@ Ref<Kind> BuildSite(SceneObject& object, const std::string& picture, Args... arg
 {
     const auto site = object.Add<BuildingSite>();
     const auto shop = BuildShop<Kind>(object, picture, arguments...);
-    site->m_ShopSprite = object.Child("ShopSprite");
+    site->m_ShopSprite = object.Child("ShopSprite");    // shows the empty site; hidden while the bought object stands there
     auto& repairIcon = object.AddChild("RepairIconSprite");
     repairIcon.Add<Sprite>(Drawing("props/repair_sign"), DrawOrder::Effects);
     site->m_RepairIcon = repairIcon;
@@ -143,6 +146,7 @@ void BuildGate(SceneObject& gate)
     fence.Add<BoxCollider>(FenceSize, Vec2{0, FenceSize.y / 2});
 }
 
+/// Builds a barricade, whose drawing shows its damage.
 void BuildBarricade(SceneObject& barricade)
 {
     const Drawing drawing("vehicles/barricade");

@@ -73,6 +73,7 @@ void BuildMagazineFromDrawing(SceneObject& magazine, const std::string& weaponDr
         BuildPistolMagazine(magazine);
         return;
     }
+    // The part lies where it is on the weapon. This moves it to the hand.
     magazine.SetLocalPosition({-bounds.Center().x, -Lerp(bounds.Min.y, bounds.Max.y, handHeight)});
     magazine.Add<Sprite>(part, DrawOrder::Bodies, Figure::NearArm - 1);
 }
@@ -80,12 +81,12 @@ void BuildMagazineFromDrawing(SceneObject& magazine, const std::string& weaponDr
 /// Builds what a hand puts into the weapon while it reloads: its magazine, a rocket, or a cartridge if the drawing shows no magazine.
 void BuildMagazine(SceneObject& magazine, const Weapon::WeaponData& weapon)
 {
-    const auto& item = *FindItem(weapon.m_EquipmentType);
-    const auto nameWithoutKind = item.Name.substr(item.Name.find('_') + 1);
+    const auto& item = *FindItem(weapon.m_EquipmentType);                      // each weapon is an item
+    const auto nameWithoutKind = item.Name.substr(item.Name.find('_') + 1);    // "Glock17" for "Weapon_Glock17"
     const bool isMountedOnWeapon = item.Marks.IsSubWeapon;
     const std::string drawingName = isMountedOnWeapon ? "attachments/" + DrawingName(nameWithoutKind) : InHandDrawingName(item);
     if (!Drawing::Exists(drawingName))
-        return;
+        return;    // a weapon without a drawing, such as bare hands
     auto& picture = magazine.AddChild("Picture");
     const Drawing drawing(drawingName);
     const char* magazinePart = FindMagazinePart(drawing);
@@ -118,24 +119,26 @@ void AddReloadItems(SceneObject& hand)
         addRound(loader, "Shells", 0.09f, 0.1f, 0xc0392b);
         addRound(loader, "PistolRounds", 0.05f, 0.08f, 0xd9a441);
     });
-    auto& magazines = hand.AddChild("Magazines");
+    auto& magazines = hand.AddChild("Magazines");    // one for each weapon, with the weapon's name
     magazines.SetActive(false);
     for (const auto& weapon : Weapon::WeaponTable::Instance().Rows())
         magazines.AddLazyChild(weapon.m_WeaponName, [&weapon](SceneObject& magazine) { BuildMagazine(magazine, weapon); });
 }
 
+/// Adds the bars above the head: health, armor and the progress of a reload.
 void BuildBars(SceneObject& soldier, UnitTeam team)
 {
+    constexpr float canvasHeight = 2.28f, barLength = 0.88f;    // units
     auto& canvas = soldier.AddChild("Canvas");
-    canvas.SetLocalPosition({0, 2.28f});
+    canvas.SetLocalPosition({0, canvasHeight});
     const auto addBar = [&](const char* name, float height, float thickness, Color tint) {
         auto& object = canvas.AddChild(name);
         object.SetLocalPosition({0, height});
-        return object.Add<WorldBar>(Vec2{0.88f, thickness}, tint);
+        return object.Add<WorldBar>(Vec2{barLength, thickness}, tint);
     };
     const auto vfx = soldier.Get<HitVFX>();
     vfx->m_HPSlider = addBar("HP", 0.08f, 0.085f, HealthBarColor(team));
-    vfx->m_OverHPSlider = addBar("OverHP", 0.18f, 0.05f, Color::Hex(0xffcf4a));
+    vfx->m_OverHPSlider = addBar("OverHP", 0.18f, 0.05f, Color::Hex(0xffcf4a));    // hit points above the maximum
     vfx->m_ArmorSlider = addBar("Armor", 0, 0.05f, Color::Hex(0x69b7ff));
     for (const auto& bar : {vfx->m_HPSlider, vfx->m_OverHPSlider, vfx->m_ArmorSlider})
         DimWhileHealthy(*bar, team);
@@ -145,6 +148,7 @@ void BuildBars(SceneObject& soldier, UnitTeam team)
 }
 }
 
+/// Adds a vest, and as hidden children all hats, back items and chest items. `CosmeticController` shows those that the soldier wears.
 void AddClothes(SceneObject& soldier, SceneObject& mesh)
 {
     const auto cosmetics = soldier.Add<CosmeticController>();
@@ -162,6 +166,7 @@ void AddClothes(SceneObject& soldier, SceneObject& mesh)
     vest.Add<Sprite>(Drawing("gear/vest"), DrawOrder::Bodies, Figure::Chest - 1);
 }
 
+/// Adds the places on the body where the figure carries a rifle or a pistol while another weapon is in its hands.
 CarryPoints AddCarryPoints(SceneObject& mesh)
 {
     const auto addPoint = [&](const char* name, Vec2 position, float degrees) -> Ref<SceneObject> {
@@ -173,7 +178,7 @@ CarryPoints AddCarryPoints(SceneObject& mesh)
         .Rifle = addPoint("RifleHolder", {-0.2f, 0.42f}, -55),
         .Pistol = addPoint("PistolHolder", {-0.1f, 0.02f}, -80),
     };
-    points.Pistol->AddChild("Holster").Add<Sprite>(Drawing("gear/holster"), DrawOrder::Bodies, Figure::Weapon + 1);
+    points.Pistol->AddChild("Holster").Add<Sprite>(Drawing("gear/holster"), DrawOrder::Bodies, Figure::Weapon + 1);    // over the pistol
     return points;
 }
 
@@ -241,7 +246,7 @@ void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, UnitTeam 
     brain.m_RightHandReloadItemsTransform = rightHand.Child("Props");
     brain.m_LeftHandReloadItemsMags = leftHand.Child("Magazines");
     brain.m_RightHandReloadItemsMags = rightHand.Child("Magazines");
-    // The order of the fields: limb, limb that is torn off instead, pool of the piece that flies away, pool of the stump.
+    // The fields are: limb, limb that is torn off instead, pool of the piece that flies away, pool of the stump.
     brain.m_AmputatedMaps = {
         {"Head", "", "GoreHeadRipped", "StumpNeck"}, {"Head_1", "Head", "", ""},
         {"UpperArmL", "", "GoreArm", "StumpArm"},    {"LowerArmL", "UpperArmL", "", ""},

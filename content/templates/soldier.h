@@ -11,7 +11,7 @@ class Sprite;
 
 namespace Korvane {
 /// Adds everything that a soldier needs besides the AI or the player's controls: figure, colliders, health, armor, bars, gear. `brain` is
-/// the component that controls the soldier; the object must already have it.
+/// the component that controls the soldier; the object must already have it. `layer` is the physics layer.
 void BuildSoldier(SceneObject& soldier, HumanoidBaseController& brain, UnitTeam team, std::string_view layer, Color tint);
 
 /// Adds a vest and all cosmetic items that a figure can wear. The items are hidden. `mesh` holds the figure.

@@ -48,8 +48,9 @@ void BuildGuard(SceneObject& guard)
     drops.SetLocalPosition({0, 1});
     brain->m_ItemSpawnPosition = drops;
     BuildSoldier(guard, *brain, UnitTeam::Enemy, "Enemy", UnitColor::EnemyUnitColor);
-    AddDetector(guard, 2.8f);
-    auto& takeDownArea = guard.AddChild("TakeDown");
+    constexpr float iconHeight = 2.8f;    // units; above the health bar
+    AddDetector(guard, iconHeight);
+    auto& takeDownArea = guard.AddChild("TakeDown");    // a player whose `TakeDown` area touches it can take the guard down
     takeDownArea.SetLayer(Layers::Index("TakeDown"));
     takeDownArea.Add<BoxCollider>(Vec2{0.5f, 1.6f}, Vec2{0, 0.9f}, ColliderKind::Hull);
 }
@@ -57,11 +58,13 @@ void BuildGuard(SceneObject& guard)
 void BuildCamera(SceneObject& camera)
 {
     camera.Add<Sprite>(Drawing("props/security_camera"), DrawOrder::Scenery, DrawLevel + 1);
-    auto& light = camera.AddChild("ActiveLight");
+    auto& light = camera.AddChild("ActiveLight");    // visible, with its beam, while the camera is switched on
     light.SetLocalPosition({-0.36f, 0.02f});
     light.Add<Sprite>(Drawing("props/camera_light"), DrawOrder::Scenery, DrawLevel + 2);
     light.AddChild("Beam").Add<Sprite>(Drawing("props/camera_beam"), DrawOrder::Scenery, DrawLevel - 1);
-    AddDetector(camera, 0.7f)->m_CanBeNoticedByBothDirection = false;
+    constexpr float iconHeight = 0.7f;    // units
+    const auto detector = AddDetector(camera, iconHeight);
+    detector->m_CanBeNoticedByBothDirection = false;    // a guard who has detected a player alerts only cameras that face him
     camera.Add<StealthCCTV>()->m_ActiveLight = light;
 }
 
@@ -94,9 +97,10 @@ Ref<WorldLabel> AddSign(SceneObject& object, float height)
 
 void BuildHidingSpot(SceneObject& spot)
 {
+    constexpr float signHeight = 2.3f;    // units
     const auto hidable = BuildUsable<Hidable>(spot, "props/locker");
-    hidable->m_Indicator = AddSign(spot, 2.3f);
-    auto& eyes = spot.AddChild("Eyes");
+    hidable->m_Indicator = AddSign(spot, signHeight);
+    auto& eyes = spot.AddChild("Eyes");    // the eyes of the hidden player; visible only while the local player is inside
     eyes.Add<Sprite>(Drawing("props/locker_eyes"), DrawOrder::Scenery, DrawLevel + 1);
     hidable->m_Eyes = eyes;
     auto& cameraPosition = spot.AddChild("CameraPosition");
@@ -104,14 +108,16 @@ void BuildHidingSpot(SceneObject& spot)
     hidable->m_CameraPosition = cameraPosition;
 }
 
+/// Builds the place where a guard appears. The level chooses his weapon, his direction and his patrol.
 void BuildGuardPost(SceneObject& post, const Properties& properties)
 {
+    constexpr auto defaultWeapon = Equipment::Weapon_Glock17;
     const auto point = post.Add<StealthEnemySpawnPoint>();
-    point->m_Weapon = EnumValue<Equipment>(properties.Text("weapon", "Weapon_Glock17")).value_or(Equipment::Weapon_Glock17);
+    point->m_Weapon = EnumValue<Equipment>(properties.Text("weapon")).value_or(defaultWeapon);
     point->m_LookingLeft = properties.Flag("left", true);
-    const float walk = properties.Number("walk");    // units to the other end of the patrol; 0: the guard stands still
-    if (walk != 0)
-        point->m_PatrolPoints = {walk};
+    const float patrolEnd = properties.Number("walk");    // units from here to the other end of the patrol; 0: the guard stands still
+    if (patrolEnd != 0)
+        point->m_PatrolPoints = {patrolEnd};
 }
 
 Template Lootable(const char* name, const std::string& drawing, LootType type)
@@ -125,11 +131,12 @@ Template BuildingDoor(const char* name, const char* drawing, TransitionType type
     return Template(name, [=](SceneObject& o) { BuildUsable<MapTransition>(o, drawing)->m_TransitionType = type; });
 }
 
-/// Builds a door with a hidden child "Open", which shows the open door. It marks the rooms where the players have already been.
+/// Builds the door of a room in a tower. Its child "Open" shows the open door. The mission makes this child visible when the players have
+/// been in the room.
 void BuildTowerDoor(SceneObject& door)
 {
     constexpr float hingePosition = -0.42f;    // units from the middle of the door
-    constexpr float openLeafWidth = 0.4f;      // the width of the closed leaf is 1
+    constexpr float openLeafWidth = 0.4f;      // share of the closed leaf's width; an open leaf is seen from the side
     BuildUsable<MapTransition>(door, "props/tower_door")->m_TransitionType = TransitionType::InDoor;
     auto& open = door.AddChild("Open");
     open.Add<Sprite>(Drawing("props/tower_door#open"), DrawOrder::Scenery, DrawLevel + 1);
@@ -156,7 +163,7 @@ void BuildEscapeCar(SceneObject& car)
     car.Add<Sprite>(drawing, DrawOrder::Scenery, DrawLevel + 1);
     auto& engine = car.AddChild("Engine");
     engine.SetActive(false);
-    auto& lamp = engine.AddChild("Lamp");
+    auto& lamp = engine.AddChild("Lamp");    // the drawing of the car has the points "lamp" and "exhaust"
     lamp.SetLocalPosition(*drawing.Point("lamp"));
     lamp.Add<Sprite>(Drawing("props/car_lights"), DrawOrder::Scenery, DrawLevel + 2);
     auto& exhaust = engine.AddChild("Exhaust");
@@ -168,7 +175,7 @@ void BuildEscapeCar(SceneObject& car)
                                          .Direction = 20,
                                          .Spread = 30,
                                          .Gravity = -0.6f,
-                                         .Size = {0.12f, 0.6f},
+                                         .Size = {0.12f, 0.6f},    // at the start and at the end
                                          .StartColor = Color::Hex(0xd8dde2, 0.45f),
                                          .EndColor = Color::Hex(0xd8dde2, 0)});
     const auto sound = engine.Add<AudioSource>();
@@ -178,7 +185,7 @@ void BuildEscapeCar(SceneObject& car)
     sound->SetPositional(true);
 }
 
-/// Builds a wall that nobody can pass. Doors of the class `Passage` lead to its other side.
+/// Builds a wall that nobody can pass. Doors with the template "Passage" lead to its other side.
 void BuildWall(SceneObject& wall)
 {
     wall.SetLayer(Layers::Index("Ground"));
@@ -186,7 +193,7 @@ void BuildWall(SceneObject& wall)
     wall.Add<BoxCollider>(Vec2{1.7f, 12}, Vec2{0, 6});
 }
 
-/// Builds an area that teleports AI soldiers to another such area, the one that the property "to" names. It leads them past walls.
+/// Builds an area that teleports AI soldiers to another such area, the one that the property "to" names. So they get past walls.
 void BuildTeleporter(SceneObject& area, const Properties& properties)
 {
     const Vec2 size = properties.Size();

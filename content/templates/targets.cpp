@@ -12,6 +12,7 @@
 
 namespace Korvane {
 namespace {
+/// Builds a target that doesn't move. `type` decides how much damage each weapon does to it.
 void BuildTarget(SceneObject& target, const std::string& picture, HealthType type)
 {
     const Drawing drawing(picture);

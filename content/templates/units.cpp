@@ -15,6 +15,7 @@
 
 namespace Korvane {
 namespace {
+/// Builds a soldier or zombie and puts it into one of three lanes. `Brain` is its AI, `layer` its physics layer.
 template <class Brain = HumanoidCharacterController>
 void BuildFighter(SceneObject& soldier, UnitTeam team, std::string_view layer, Color tint)
 {
@@ -34,7 +35,7 @@ void BuildFighter(SceneObject& soldier, UnitTeam team, std::string_view layer, C
 void BuildGunner(SceneObject& soldier, UnitTeam team, std::string_view layer, Color tint)
 {
     const auto brain = soldier.Add<HumanoidStationaryCharacterController>();
-    brain->m_AllowAIAttackPenetration = true;
+    brain->m_AllowAIAttackPenetration = true;    // his bullets can hit several targets
     BuildSoldier(soldier, *brain, team, layer, tint);
 }
 

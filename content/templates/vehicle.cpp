@@ -33,7 +33,7 @@ class TurningGunPicture : public Component {
         const float step = 2 / turnSeconds * Time::Delta();    // 2 is the distance from -1 to 1
         m_ShownSide += std::clamp(gunSide - m_ShownSide, -step, step);
         const float width = m_ShownSide * gunSide;    // -1 to 1; negative while the drawing still points to the old side
-        Object().SetLocalScale({std::abs(width) < minWidth ? minWidth : width, 1});
+        Object().SetLocalScale({std::abs(width) < minWidth ? minWidth : width, 1});    // never 0: a gun without width would vanish
         Object().SetLocalPosition({m_RestPosition.x * width, m_RestPosition.y});
     }
 
@@ -41,12 +41,13 @@ class TurningGunPicture : public Component {
     float m_ShownSide = 1;    // moves from 1 (right) to -1 (left) and back
 };
 
+/// Lets the gun of the vehicle's drawing turn and shoot. `AddParts` has made the child "Gun" from the part "gun".
 void AddGun(SceneObject& mesh, VehicleBase& brain, const VehiclePlan& plan)
 {
     const Drawing drawing(plan.Picture);
     auto& gun = mesh.Child("Gun");
     gun.Child("Drawing").Add<TurningGunPicture>();
-    auto& muzzle = gun.AddChild("Muzzle");    // its position counts from the gun's axis
+    auto& muzzle = gun.AddChild("Muzzle");    // its position is relative to the gun's axis
     muzzle.SetLocalPosition(drawing.Point("muzzle").value_or(Vec2{}) - drawing.Point("gun-axis").value_or(Vec2{}));
     brain.m_Gun = gun;
     brain.m_WeaponHolder = muzzle;
@@ -78,7 +79,7 @@ void AddDust(SceneObject& mesh, VehicleWheels& wheels, float cloudsPerSecond)
                     .Radius = 0.2f,
                     .Gravity = -0.4f,
                     .Drag = 2,
-                    .Size = {0.7f, 1.7f},
+                    .Size = {0.7f, 1.7f},    // at the start and at the end
                     .StartColor = color,
                     .EndColor = color.WithAlpha(0)});
     wheels.m_Dust = dust.Get<Particles>();
@@ -86,6 +87,7 @@ void AddDust(SceneObject& mesh, VehicleWheels& wheels, float cloudsPerSecond)
 }
 }
 
+/// Adds everything that a vehicle needs besides its AI, which is `brain`, and its wheels.
 void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& plan)
 {
     const Rect bounds = Drawing(plan.Picture).Bounds();
@@ -104,7 +106,7 @@ void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& p
     mesh.SetLocalScale(plan.Scale);
     AddParts(mesh, plan.Picture, DrawOrder::Bodies);
     brain.m_UnitTeam = plan.Team;
-    brain.m_AllowAIAttackPenetration = true;
+    brain.m_AllowAIAttackPenetration = true;    // its bullets can hit several targets
     brain.m_MeshRoot = body;
     brain.m_DestroyedPrefabName = plan.Wreck;
     AddGun(mesh, brain, plan);
@@ -126,6 +128,7 @@ void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& p
     AddParachute(vehicle, barHeight);
 }
 
+/// Adds wheels and movement along the ground to a vehicle from `BuildVehicle`.
 void AddDrive(SceneObject& vehicle, const DrivePlan& plan)
 {
     vehicle.Get<BoxCollider>()->m_Friction = 0;    // with friction, heavy vehicles couldn't start
@@ -138,11 +141,11 @@ void AddDrive(SceneObject& vehicle, const DrivePlan& plan)
     movement->m_AirControl = true;    // so that it can drive up ramps, at whose start its middle is in the air
     const auto wheels = vehicle.Add<VehicleWheels>();
     wheels->m_MaxWheelRotateSpeed = plan.MaxWheelRotateSpeed;
-    wheels->m_WheelRotateSpeed = plan.MaxWheelRotateSpeed;
+    wheels->m_WheelRotateSpeed = plan.MaxWheelRotateSpeed;    // the acceleration: full speed after one second
     auto& mesh = vehicle.Child("Body").Child("Mesh");
     AddDust(mesh, *wheels, plan.DustRate);
     wheels->m_CameraShake = plan.CameraShake;
-    for (int number = 1;; ++number) {
+    for (int number = 1;; ++number) {    // "Wheel-1", "Wheel-2" and so on, as many as the drawing has
         const auto wheel = mesh.Find("Wheel-" + std::to_string(number));
         if (!wheel)
             break;

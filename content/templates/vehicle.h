@@ -13,7 +13,7 @@ struct VehiclePlan {
     std::string Picture;    // a drawing with the part "gun" and the points "gun-axis" and "muzzle"
     Equipment Weapon{};
     UnitTeam Team = UnitTeam::Ally;
-    std::string_view Layer = "Ally";
+    std::string_view Layer = "Ally";    // the physics layer
     float Scale = 1;
     float Width = 0.6f;    // width of the collider, as a share of the drawing's width
     float Mass = 20;

@@ -34,24 +34,28 @@ struct Car {
     DrivePlan Drive;
     std::string Wreck;    // pool
 };
+/// A truck with a heavy machine gun.
 const Car Hmgv{
     .Weapon = Equipment::Weapon_HMGV,
     .Mass = 60,
     .Drive = {.MovementSmoothing = 0.25f, .MaxWheelRotateSpeed = 300, .DustRate = 12},
     .Wreck = "DestroyedHMGV",
 };
+/// An infantry fighting vehicle.
 const Car Ifv{
     .Weapon = Equipment::Weapon_IFV,
     .Mass = 120,
     .Drive = {.MovementSmoothing = 0.5f, .MaxWheelRotateSpeed = 260, .DustRate = 20, .CameraShake = 0.06f},
     .Wreck = "DestroyedIFV",
 };
+/// A main battle tank.
 const Car Mbt{
     .Weapon = Equipment::Weapon_MBT,
     .Mass = 240,
     .Drive = {.MovementSmoothing = 0.8f, .MaxWheelRotateSpeed = 260, .DustRate = 28, .CameraShake = 0.12f},
     .Wreck = "DestroyedMBT",
 };
+/// A pickup truck with a machine gun.
 const Car Technical{
     .Weapon = Equipment::Weapon_Technical,
     .Mass = 40,
@@ -68,12 +72,13 @@ void SpreadOverLanes(SceneObject& vehicle, DrivingVehicle& brain)
     constexpr float randomDistance = 0.4f;    // units
     constexpr int backmostLevel = -5;
     const auto lane = static_cast<float>(AssignLane(vehicle, laneDistance, backmostLevel));
-    brain.m_MaxRandomAttackDistanceOffset = -stopDistance * lane;
+    brain.m_MaxRandomAttackDistanceOffset = -stopDistance * lane;    // negative: nearer to the target
     brain.m_MinRandomAttackDistanceOffset = brain.m_MaxRandomAttackDistanceOffset - randomDistance;
     auto& canvas = vehicle.Child("Canvas");    // the health bar moves down with the vehicle's drawing
     canvas.SetLocalPosition(canvas.LocalPosition() - Vec2{0, laneDistance * lane});
 }
 
+/// Builds a vehicle that drives. `Brain` is its AI.
 template <class Brain>
 void BuildCar(SceneObject& vehicle, const std::string& picture, const Car& car, UnitTeam team)
 {
@@ -83,7 +88,7 @@ void BuildCar(SceneObject& vehicle, const std::string& picture, const Car& car, 
                  {.Picture = picture,
                   .Weapon = car.Weapon,
                   .Team = team,
-                  .Layer = EnumName(team),
+                  .Layer = EnumName(team),    // the layers "Ally" and "Enemy" are named after the teams
                   .Width = 0.9f,
                   .Mass = car.Mass,
                   .Wreck = car.Wreck});
@@ -110,6 +115,7 @@ void BuildEmplacement(SceneObject& gun, const std::string& picture, Equipment we
         brain->m_MeshRoot->SetLocalRotation(Mirrored);    // to the left, from where the players come
 }
 
+/// Builds the gunship, an aircraft that hovers above the player and fires at enemies.
 void BuildGunship(SceneObject& gunship)
 {
     const auto brain = gunship.Add<AerialVehicleCharacterController>();
@@ -136,9 +142,9 @@ void BuildWreck(SceneObject& wreck, const std::string& picture)
     constexpr int drawLevel = -6;                // behind all characters and vehicles
     constexpr Vec2 fireOffset{-0.3f, -0.35f};    // from the base of the turret
     AddParts(wreck, picture, DrawOrder::Bodies, drawLevel);
-    if (!wreck.Find("Turret"))
+    if (!wreck.Find("Turret"))    // `AddParts` has made it if the drawing has a turret
         return;
-    wreck.Add<Animator>("wreck");
+    wreck.Add<Animator>("wreck");    // throws the turret
     auto& fire = wreck.AddChild("Fire");
     fire.SetLocalPosition(Vec2{0, Drawing(picture).Point("turret-axis")->y} + fireOffset);
     AddSmoke(fire, WreckSmoke);

@@ -23,10 +23,10 @@
 
 namespace Korvane {
 namespace {
-/// Adds an empty child at a point of the drawing, or at the position `fallback` if the drawing has no such point.
-void AddPoint(SceneObject& sprite, const Drawing& drawing, std::string_view point, const std::string& name, Vec2 fallback)
+/// Adds the empty child `childName` at a point of the drawing, or at the position `fallback` if the drawing has no such point.
+void AddPoint(SceneObject& sprite, const Drawing& drawing, std::string_view point, const std::string& childName, Vec2 fallback)
 {
-    sprite.AddChild(name).SetLocalPosition(drawing.Point(point).value_or(fallback));
+    sprite.AddChild(childName).SetLocalPosition(drawing.Point(point).value_or(fallback));
 }
 
 /// Returns the names of the points where a gadget may be mounted. The first one that the weapon's drawing has is used.
@@ -38,7 +38,10 @@ std::vector<const char*> MountingPoints(const ItemEntry& gadget)
     case Position::Muzzle: return {"barrel", "muzzle"};
     case Position::HandGuard: return {"laser"};
     case Position::Grip: return {"underbarrel", "grip-left"};
-    case Position::Magazine: return {gadget.Value == Equipment::WeaponGadget_Magpull ? "magpull" : "magazine", "magazine"};
+    case Position::Magazine:
+        if (gadget.Value == Equipment::WeaponGadget_Magpull)
+            return {"magpull", "magazine"};
+        return {"magazine"};
     case Position::Stock: return {"stock"};
     case Position::Body: return {"body"};
     default: return {};
@@ -54,17 +57,18 @@ void AddLaserBeam(SceneObject& gadget, uint32_t color)
     line->SetRimWidth(0);
 }
 
+/// Builds a gadget that is mounted on a weapon, at a position on the weapon's drawing.
 void BuildGadget(SceneObject& gadget, const ItemEntry& item, Vec2 position)
 {
     gadget.SetLocalPosition(position);
-    if (item.Marks.IsSubWeapon) {
+    if (item.Marks.IsSubWeapon) {    // a launcher or shotgun below the barrel
         const auto nameWithoutKind = item.Name.substr(item.Name.find('_') + 1);
         const auto picture = "attachments/" + DrawingName(nameWithoutKind);
         AddParts(gadget.AddChild("Sprite"), picture, DrawOrder::Weapons, Figure::Weapon + 1);
         gadget.Add<Animator>("weapon");    // opens the launcher while it is being reloaded
         return;
     }
-    gadget.Add<Sprite>(ItemIcon(item), DrawOrder::Weapons, Figure::Weapon + 1);
+    gadget.Add<Sprite>(ItemIcon(item), DrawOrder::Weapons, Figure::Weapon + 1);    // the icon is the same drawing as in battle
     const bool hasLaser = item.Name.find("Laser") != item.Name.npos;
     if (hasLaser)
         AddLaserBeam(gadget, item.Value == Equipment::WeaponGadget_LaserSightIR ? 0x7dff6a : 0xff3b30);
@@ -79,7 +83,7 @@ void AddGadgets(SceneObject& sprite, const ItemEntry& weapon, const Drawing& dra
         for (const auto* point : MountingPoints(gadget)) {
             if (const auto position = drawing.Point(point)) {
                 gadgets.AddLazyChild(std::string(gadget.Name), [&gadget, position](SceneObject& o) { BuildGadget(o, gadget, *position); });
-                break;
+                break;    // only the first point that the drawing has is used
             }
         }
     }
@@ -95,10 +99,10 @@ void BuildMuzzleflash(SceneObject& flash, float weaponLength)
         flame.Add<Sprite>(Drawing(std::string("effects/") + name), DrawOrder::Effects, Figure::Weapon + 1);
     }
     ParticleStyle glow;
-    glow.Burst = 1;
+    glow.Burst = 1;    // a single large particle
     glow.Life = {0.05f, 0.05f};
     glow.Speed = {0, 0};
-    glow.Size = {1.7f * size, 1.5f * size};
+    glow.Size = {1.7f * size, 1.5f * size};    // at the start and at the end
     glow.StartColor = Color::Hex(0xffa53a, 0.55f);
     glow.EndColor = Color::Hex(0xffa53a, 0.3f);
     glow.Glows = true;
@@ -114,7 +118,7 @@ void BuildContinuousFire(SceneObject& fire)
                                       .Speed = {5, 9},
                                       .Direction = 0,
                                       .Spread = 9,
-                                      .Size = {0.1f, 0.5f},
+                                      .Size = {0.1f, 0.5f},    // at the start and at the end
                                       .StartColor = Color::Hex(0xffe08a),
                                       .EndColor = Color::Hex(0xff5a1f, 0),
                                       .Glows = true});
@@ -133,6 +137,7 @@ void BuildUsedLauncher(SceneObject& tube, const ItemEntry& item)
     tube.Add<Sprite>(drawing);
 }
 
+/// Builds a weapon. Its body and its collider are used only while it lies on the ground.
 void BuildWeapon(SceneObject& weapon, const ItemEntry& item)
 {
     weapon.SetLayer(Layers::Index("Debris"));
@@ -153,6 +158,7 @@ void BuildWeapon(SceneObject& weapon, const ItemEntry& item)
     const Rect bounds = drawing.Bounds();
     const Vec2 muzzle = drawing.Point("muzzle").value_or(Vec2{bounds.Max.x, 0.05f});
     sprite.AddChild("Muzzle").SetLocalPosition(muzzle);
+    // Each position is used if the drawing doesn't have the point.
     AddPoint(sprite, drawing, "case", "CasePoint", {0.05f, 0.06f});
     AddPoint(sprite, drawing, "grip-right", "GripR", {});
     AddPoint(sprite, drawing, "grip-left", "GripL", {bounds.Max.x * 0.5f, 0.02f});
