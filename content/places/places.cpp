@@ -178,7 +178,7 @@ void AddLandscape(SceneBuilder& scene, const Place& place, Sky& sky, float width
         AddStrips(object, drawings + layer.Suffix, width * nearness, layer.Order, drawLevel, light, -place.TrainSpeed * nearness);
         if (layer.Mist > 0)
             scene.Add("Mist").Add<Mist>(sky, layer.Mist * place.Mist, layer.Order, drawLevel + 1);
-        else if (!place.ExtraLayer.empty())    // in front of the nearest layer, the only one without mist; no train place has one
+        else if (!place.ExtraLayer.empty())    // only on the nearest layer; needs no speed, because no train place has an `ExtraLayer`
             AddStrips(object.AddChild("ExtraLayer"), "places/" + std::string(place.ExtraLayer), width * nearness, layer.Order,
                       drawLevel + 1, OwnColors);
         drawLevel += 2;

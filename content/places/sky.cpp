@@ -73,7 +73,7 @@ void Sky::DrawLight(Canvas& canvas, float strength, std::initializer_list<float>
         const Color background = backgroundAt(y);
         for (const float x : columns) {
             const float distance = (Vec2{x, y} - light).Length() / m_LightSize;
-            // The glow consists of three soft discs of different sizes, one over the other.
+            // The glow consists of three soft discs of different sizes, one over the other. Each lets some of the background through.
             float transparency = 1;
             for (const float radius : {1.0f, 0.6f, 0.35f})
                 transparency *= 1 - m_LightColor.a * 0.5f * strength * std::max(1 - distance / radius, 0.0f);

@@ -183,6 +183,7 @@ const std::deque<Template> Weapons = [] {
             templates.emplace_back(std::string(item.Name), [&item](SceneObject& weapon) { BuildWeapon(weapon, item); });
         if (std::ranges::count(DisposableLaunchers, item.Value)) {
             constexpr std::string_view prefix = "Weapon_";
+            // The tube of "Weapon_M72" is called "UsedM72".
             const std::string tubeName = "Used" + std::string(item.Name.substr(prefix.size()));
             templates.emplace_back(tubeName, [&item](SceneObject& tube) { BuildUsedLauncher(tube, item); });
         }
