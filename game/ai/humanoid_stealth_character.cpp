@@ -147,7 +147,8 @@ void HumanoidStealthCharacter::OnLateFrame()
 
 // Detecting players, and waking other guards.
 
-/// Called when the state of the guard's detector changes. After a detection, he reports the players or fights at once, and wakes guards nearby.
+/// Called when the state of the guard's detector changes. After a detection, he reports the players or fights at once, and wakes guards
+/// nearby.
 void HumanoidStealthCharacter::HandleAIStateChange(AIState state)
 {
     auto* weapon = CurrentWeapon();
