@@ -108,6 +108,10 @@ void DailyMissionsView::Claim(DailyMission mission, const Price& reward)
         Log::Warning("Duplicated Reward Detected.");
         return;
     }
+    if (!profile.IsMissionCleared(mission)) {    // the missions were reset at midnight, while the list was open
+        UpdateView();
+        return;
+    }
     reward.Credit(TransactionType::DailyMission);
     profile.SetMissionRewarded(mission);
     PlayerDataManager::Instance().Save();

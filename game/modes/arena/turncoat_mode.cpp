@@ -17,7 +17,7 @@ namespace Korvane {
 namespace {
 constexpr float NoticeSeconds = 8;
 
-/// Returns a random player color that is bright enough to tell an enemy player from the black soldiers of the army.
+/// Returns a random player color that is bright enough to tell an enemy player from the soldiers of the army, who wear black.
 Color PickBrightColor()
 {
     constexpr float minBrightness = 0.4f;
