@@ -23,7 +23,8 @@ static bool g_HasQuit = false;
 void Loop::Quit() { g_HasQuit = true; }
 bool Loop::HasQuit() { return g_HasQuit; }
 
-/// Passes the events of the window to the engine. Calls `OnPause` of all components when the player leaves the window and returns.
+/// Passes the events of the window to the engine. Calls `OnPause` of all components: with true when the player leaves the window, and
+/// with false when the player returns to it.
 void Loop::PollEvents()
 {
     Window::PollEvents([](const SDL_Event& event) {

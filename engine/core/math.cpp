@@ -32,7 +32,8 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
 /// Returns the bounding box of a transformed rectangle.
 Rect TransformedBounds(const Affine& map, const Rect& rect)
 {
-    // The transformed rectangle is a parallelogram. In x and in y, it reaches as far from its center as half of both sides together.
+    // The transformed rectangle is a parallelogram. Half its width is the sum of the widths of
+    // two half sides, and half its height is the sum of their heights.
     const Vec2 halfSize = rect.Size() * 0.5f;
     const Vec2 halfOfBox{std::abs(map.a) * halfSize.x + std::abs(map.c) * halfSize.y,
                          std::abs(map.b) * halfSize.x + std::abs(map.d) * halfSize.y};

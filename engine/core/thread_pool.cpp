@@ -15,7 +15,7 @@ ThreadPool::~ThreadPool()
         const std::lock_guard lock(m_Mutex);
         m_IsStopping = true;
     }
-    m_TaskStarted.notify_all();
+    m_TaskStarted.notify_all();    // wakes the threads, so that they see `m_IsStopping` and end
     for (auto& thread : m_Threads)
         thread.join();
 }
@@ -28,7 +28,7 @@ void ThreadPool::ForEachPart(int parts, const std::function<void(int part, int w
         m_Work = &work;
         m_PartCount = parts;
         m_NextPart = 0;
-        m_BusyThreads = static_cast<int>(m_Threads.size());
+        m_BusyThreads = static_cast<int>(m_Threads.size());    // without the calling thread
         ++m_TaskNumber;
     }
     m_TaskStarted.notify_all();

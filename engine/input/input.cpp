@@ -115,7 +115,7 @@ void Input::AddEvent(const SDL_Event& event)
 /// Releases all fingers and keys in the next frame.
 void Input::ReleaseAll()
 {
-    // First what has been pressed since the last frame: `g_Touches` and `g_Held` don't contain it yet.
+    // First releases what has been pressed since the last frame: `g_Touches` and `g_Held` don't contain it yet.
     const auto newEvents = g_NextEvents;    // a copy, because `AddEvent` changes the original
     for (const auto& event : newEvents) {
         if (event.What == InputEvent::Kind::TouchBegan)
@@ -178,7 +178,7 @@ void Input::SetClipboard(const std::string& text)
 
 namespace {
 /// Returns the name of a key with its Cyrillic letters in upper case. SDL does that only for English letters.
-std::string ToUpperCase(std::string_view name)
+std::string CyrillicToUpperCase(std::string_view name)
 {
     std::string result;
     for (size_t at = 0; at < name.size();) {
@@ -199,6 +199,6 @@ std::string KeyLabel(Key key)
     case Key::LeftControl:
     case Key::RightControl: return "Ctrl";
     case Key::Escape: return "Esc";
-    default: return ToUpperCase(SDL_GetKeyName(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(key))));
+    default: return CyrillicToUpperCase(SDL_GetKeyName(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(key))));
     }
 }

@@ -35,7 +35,7 @@ void Animator::OnDisable()
     m_Layers.clear();
 }
 
-/// Prepares all layers after an activation, each of them in its start state.
+/// Resets all layers. Each of them begins in its start state, if it has one.
 void Animator::EnterStartStates()
 {
     const auto& startStates = m_Table->StartStates();    // by layer
@@ -196,7 +196,7 @@ void Animator::AdvanceClip(Layer& layer, float deltaTime)
     const float speed = m_Speed * SpeedOf(state);
     const float before = layer.Time;
     layer.Time += deltaTime * speed;
-    CollectEvents(clip, before, layer.Time);
+    CollectEvents(clip, before, layer.Time);    // none if the clip plays backwards
     if (clip.Loops) {
         if (layer.Time >= clip.Length || layer.Time < 0) {    // below 0 if the clip plays backwards
             layer.Time -= std::floor(layer.Time / clip.Length) * clip.Length;
@@ -319,8 +319,8 @@ void Animator::ApplyPose()
     }
 }
 
-/// Binds the channels of all children that exist already: their rest pose is the one in which they were built, even if
-/// `ArmIK` moves them before the first clip does.
+/// Binds the channels of all children that exist already. `Bind` stores the present pose of a child as its rest pose, so this must
+/// happen before `ArmIK` moves the children. The animator's own object, an empty target, is bound when a clip first moves it.
 void Animator::BindChildren()
 {
     for (size_t i = 0; i < m_Channels.size(); ++i) {
@@ -347,7 +347,7 @@ void Animator::Bind(size_t index)
     channel.WasActive = channel.Target->IsSelfActive();
 }
 
-/// Moves the target of a channel, unless it has this value already.
+/// Sets the property that a channel animates, such as the rotation or the tint of its target, unless it has this value already.
 void Animator::ApplySample(size_t index, const Sample& sample)
 {
     auto& applied = m_AppliedSamples[index];

@@ -23,6 +23,7 @@ void ArmIK::PutHandAt(const Arm& arm, Vec2 worldPoint)
     const float shoulderAngle = std::acos((distance * distance + a * a - b * b) / (2 * distance * a));
     const float elbowAngle = std::acos((a * a + b * b - distance * distance) / (2 * a * b));
     const float direction = std::atan2(offset.x, -offset.y);    // 0 is straight down
+    // `Bend` is 1 or -1: the side to which the elbow points.
     arm.Upper->SetLocalRotation(Turn{(direction - arm.Bend * shoulderAngle) * ToDegrees});
     arm.Lower->SetLocalRotation(Turn{arm.Bend * (Pi - elbowAngle) * ToDegrees});
 }

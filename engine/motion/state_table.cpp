@@ -53,7 +53,7 @@ MotionState ReadState(const std::vector<std::string_view>& words, const ClipFind
         } else if (words[i] == "speed") {
             state.SpeedParameter = FindOrAddParameter(value, parameters);
         } else if (words[i] == "ground") {
-            state.GaitSpeed = ReadNumber(value);
+            state.GaitSpeed = ReadNumber(value);    // the clip's steps fit a figure that moves this many units per second
         } else if (words[i] == "then") {
             state.Next = value;
             if (i + 2 < words.size())

@@ -89,7 +89,8 @@ Answer<GamesService::SavedGame> LocalGames::Load(const std::string& slot)
     return AnswerOf(SavedGame{.WasRead = true, .Content = saved.Content.empty() ? std::nullopt : std::optional(saved.Content)});
 }
 
-/// Each save adds a minute to the played time: if two devices have saved different games, a service keeps the longer played one.
+/// Saves a game and adds a minute to the played time of its slot. If two devices have saved different games, an online service keeps the
+/// one with the longer played time.
 Answer<bool> LocalGames::Save(const std::string& slot, std::function<std::string()> makeContent, const std::string& description)
 {
     if (!IsAvailable())

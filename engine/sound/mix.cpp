@@ -59,6 +59,7 @@ void Mix::SeparateDuplicates(Voice& newest, std::map<int, Voice>& voices)
             softer.Share = 0;
         }
     }
+    // The multiples of the golden ratio spread the starting places evenly, however many loops there are.
     if (newest.Loops)
         newest.LoopOffset = newest.File->Length() * std::fmod(static_cast<float>(duplicates) * GoldenRatio, 1.0f);
 }
@@ -66,7 +67,7 @@ void Mix::SeparateDuplicates(Voice& newest, std::map<int, Voice>& voices)
 /// Measures how loud all effects are together. The louder they are, the more `GainOf` lowers their volumes.
 void Mix::Update(std::span<Voice* const> audible)
 {
-    QuietenHeavySounds(audible);
+    QuietenHeavySounds(audible);    // the most important voice comes first
     float power = 0, attackPeak = 0;
     for (const Voice* voice : audible) {
         if (voice->Group != SoundGroup::Effects)

@@ -12,7 +12,7 @@ constexpr int MaxLevels = 100;
 /// Converts a value of the JSON library. `level` says how deeply the value is nested.
 Json FromLibrary(const Library& value, int level = 0)
 {
-    if (level == MaxLevels)
+    if (level == MaxLevels)    // deeper values become null, because endless nesting would overflow the stack
         return {};
     switch (value.type()) {
     case Library::value_t::boolean: return {value.get<bool>()};

@@ -161,7 +161,8 @@ Font::Glyph Font::GlyphOf(char32_t character, bool bold, int pixelSize)
         return {};
     const auto& bitmap = face->glyph->bitmap;
     const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
-    if (!atlas.TryFindPlace(width, height))    // the atlas is full; the next frame begins with an empty one
+    // Moves `atlas.X` and `atlas.Y` to a free place. If there is none, the next frame begins with an empty atlas.
+    if (!atlas.TryFindPlace(width, height))
         return {};
     for (int y = 0; y < height; ++y)
         std::copy_n(bitmap.buffer + y * bitmap.pitch, width, atlas.Pixels.begin() + (atlas.Y + y) * AtlasSize + atlas.X);

@@ -148,9 +148,9 @@ void TextBlock::AlignLines(float maxWidth)
             shift = freeWidth / 2;
         else if (m_Style.Align == TextAlign::Right)
             shift = freeWidth;
-        const float size = line.Height / m_Style.LineHeight;    // of the line's largest letter
+        const float letterSize = line.Height / m_Style.LineHeight;    // of the largest letter; `LineHeight` is a factor
         // The letters stand in the middle of the line's height.
-        const float baseLine = top + (line.Height - size * (Font::Ascent + Font::Descent)) / 2 + size * Font::Ascent;
+        const float baseLine = top + (line.Height - letterSize * (Font::Ascent + Font::Descent)) / 2 + letterSize * Font::Ascent;
         const size_t end = i + 1 < m_Lines.size() ? m_Lines[i + 1].First : m_Letters.size();
         for (size_t letter = line.First; letter < end; ++letter) {
             m_Letters[letter].Pen.x += shift;
@@ -163,28 +163,28 @@ void TextBlock::AlignLines(float maxWidth)
 
 void TextBlock::Draw(Canvas& canvas, Vec2 topLeft, Color tint) const
 {
-    const float pixelsPerUnit = canvas.PixelsPerUnit();
-    const float scale = canvas.ScreenLength(1);     // screen units per unit of the text
+    const float pixelsPerScreenUnit = canvas.PixelsPerUnit();
+    const float screenUnitsPerTextUnit = canvas.ScreenLength(1);
     const Vec2 corner = canvas.View() * topLeft;    // screen units
     const auto drawLetter = [&](const Letter& letter, Vec2 shift, Color color) {
-        const int pixelSize = static_cast<int>(std::lround(letter.Size * scale * pixelsPerUnit));
+        const int pixelSize = static_cast<int>(std::lround(letter.Size * screenUnitsPerTextUnit * pixelsPerScreenUnit));
         if (letter.Character <= ' ' || pixelSize < 2 || color.a <= 0)
             return;
         const auto glyph = Font::GlyphOf(letter.Character, m_Style.IsBold, pixelSize);
         if (glyph.Width() == 0)
             return;
         // Letters are crisp only at whole pixels, so the pen is rounded to one.
-        const Vec2 pen = corner + letter.Pen * scale;
-        const float left = std::round(pen.x * pixelsPerUnit) + static_cast<float>(glyph.Left);
-        const float bottom = std::round(pen.y * pixelsPerUnit) + static_cast<float>(glyph.Bottom);
-        const Vec2 lowerLeft{left / pixelsPerUnit + shift.x, bottom / pixelsPerUnit + shift.y};
-        const Vec2 size{static_cast<float>(glyph.Width()) / pixelsPerUnit, static_cast<float>(glyph.Height()) / pixelsPerUnit};
+        const Vec2 pen = corner + letter.Pen * screenUnitsPerTextUnit;
+        const float left = std::round(pen.x * pixelsPerScreenUnit) + static_cast<float>(glyph.Left);
+        const float bottom = std::round(pen.y * pixelsPerScreenUnit) + static_cast<float>(glyph.Bottom);
+        const Vec2 lowerLeft{left / pixelsPerScreenUnit + shift.x, bottom / pixelsPerScreenUnit + shift.y};
+        const Vec2 size{static_cast<float>(glyph.Width()) / pixelsPerScreenUnit, static_cast<float>(glyph.Height()) / pixelsPerScreenUnit};
         canvas.Glyph({lowerLeft, lowerLeft + size}, letter.IsItalic ? Slant : 0, glyph.u0, glyph.v0, glyph.u1, glyph.v1, color);
     };
     if (m_Style.Outline > 0) {
         // The outline is eight shifted copies of the text. They overlap and add up, so each copy must fade faster than the text.
         constexpr int Copies = 8;
-        const float distance = m_Style.Outline * scale;
+        const float distance = m_Style.Outline * screenUnitsPerTextUnit;
         const Color color = m_Style.OutlineTint.WithAlpha(m_Style.OutlineTint.a * std::pow(tint.a, 3.0f));
         for (int i = 0; i < Copies; ++i) {
             const float angle = 2 * Pi / Copies * static_cast<float>(i);

@@ -78,7 +78,7 @@ WebReply SendRequest(const std::string& url, const std::optional<std::string>& f
     long status = 0;
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
     reply.Status = static_cast<int>(status);
-    reply.HasAnswer = true;
+    reply.HasAnswer = true;    // a server has answered, even if the status is an error
     return reply;
 }
 

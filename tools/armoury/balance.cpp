@@ -55,9 +55,10 @@ float DamagePerSecond(const WeaponData& weapon)
 {
     const float reloadSeconds = weapon.m_ClipSize > 1 ? SecondsAfterShot(weapon, weapon.m_ClipSize) : 0;
     const float seconds = ClipSeconds(weapon) - reloadSeconds;
-    // `seconds` contains only the times between the shots of a magazine, and there is one less of these than there are shots.
-    const int shots = std::max(weapon.m_ClipSize - 1, 1);
-    return ShotDamage(weapon) * static_cast<float>(shots) / seconds + BurningDamage(weapon);
+    // If a magazine has several shots, `seconds` ends with the last one. The time after it doesn't count, so the shot itself doesn't
+    // either.
+    const int countedShots = std::max(weapon.m_ClipSize - 1, 1);
+    return ShotDamage(weapon) * static_cast<float>(countedShots) / seconds + BurningDamage(weapon);
 }
 
 /// Returns the damage per second including the time for reloads.
@@ -111,9 +112,10 @@ std::string Label(const Balance::PricedWeapon& weapon)
 std::span<const Balance::Quality> Balance::Qualities()
 {
     constexpr bool isLowerBetter = true;
+    constexpr float noArmor = 0;
     static constexpr Quality all[] = {
         {"damage/s", DamagePerSecond},
-        {"kill s", [](const WeaponData& weapon) { return SecondsToKill(weapon, 0); }, isLowerBetter},
+        {"kill s", [](const WeaponData& weapon) { return SecondsToKill(weapon, noArmor); }, isLowerBetter},
         {"armoured", [](const WeaponData& weapon) { return SecondsToKill(weapon, FullArmor); }, isLowerBetter},
         {"clip", ClipDamage},
         {"spare", [](const WeaponData& weapon) { return ShotDamage(weapon) * static_cast<float>(weapon.m_MaxAmmo); }},

@@ -50,7 +50,7 @@ Output Tessellate(const Shape& shape, FillRule rule, Mode mode)
     gluTessCallback(tessellator, GLU_TESS_BEGIN_DATA, reinterpret_cast<Callback>(HandleBegin));
     gluTessCallback(tessellator, GLU_TESS_VERTEX_DATA, reinterpret_cast<Callback>(HandleVertex));
     gluTessCallback(tessellator, GLU_TESS_COMBINE_DATA, reinterpret_cast<Callback>(HandleIntersection));
-    if (mode == Mode::Triangles)
+    if (mode == Mode::Triangles)    // with this callback, the tessellator returns single triangles instead of strips and fans
         gluTessCallback(tessellator, GLU_TESS_EDGE_FLAG_DATA, reinterpret_cast<Callback>(HandleEdge));
     gluTessBeginPolygon(tessellator, &output);    // the callbacks fill `output`
     for (const auto& contour : shape) {

@@ -246,8 +246,8 @@ TrialWeb::Reply TrialWeb::AnswerAccount(const Request& request, const std::strin
     const bool isRegistered = m_Accounts.contains(email);
     if (request.Method == "GET") {
         if (!isRegistered)
-            return {200, R"({"result": 1})"};
-        const char* accountStatus = "1";    // verified
+            return {200, R"({"result": 1})"};    // there is no such account
+        const char* accountStatus = "1";         // verified
         if (has("unverified"))
             accountStatus = "0";
         else if (has("reset"))
@@ -255,18 +255,18 @@ TrialWeb::Reply TrialWeb::AnswerAccount(const Request& request, const std::strin
         return {200, R"({"result": 0, "userId": ")" + m_Accounts[email] + R"(", "status": )" + accountStatus + "}"};
     }
     if (has("banned"))
-        return {200, R"({"result": 1})"};
+        return {200, R"({"result": 1})"};    // the address is banned
     if (has("closed"))
-        return {200, R"({"result": 3})"};
+        return {200, R"({"result": 3})"};    // nobody can register at present
     if (isRegistered)
-        return {200, R"({"result": 2})"};
+        return {200, R"({"result": 2})"};    // the address has an account already
     const std::string id = "player-" + std::to_string(m_Accounts.size());
     m_Accounts[email] = id;
     return {200, R"({"result": 0, "userId": ")" + id + "\"}"};
 }
 
-/// Opens a support ticket (POST) or returns its status (GET). With "stolen" in its name, it belongs to another device; with "rejected",
-/// it is rejected.
+/// Opens a support ticket (POST) or returns its status (GET). The first GET finds the ticket under review, the next one finds it decided.
+/// With "stolen" in its name, the ticket belongs to another device; with "rejected", it is rejected.
 TrialWeb::Reply TrialWeb::AnswerTicket(const Request& request, const std::string& name)
 {
     if (const auto status = FindWantedStatus(name))
