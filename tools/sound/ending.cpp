@@ -17,7 +17,7 @@ Stereo MakeLoop(const Stereo& sound, size_t length)
     return loop;
 }
 
-/// Removes the inaudible end of a sound and fades out the rest, so that it doesn't end with a click.
+/// Removes the inaudible end of a sound and fades out its last moments, so that it doesn't end with a click.
 void TrimEnd(Stereo& sound)
 {
     const float inaudible = PeakOf(sound) * InaudibleShare;

@@ -73,7 +73,8 @@ private:
     float m_Rumble = 0;           // the previous sample of the rumble, from which the next one is made
 };
 
-/// Returns the level of a layer at a time in seconds. The tones of a struck body fade by themselves.
+/// Returns the level of a layer at a time in seconds. For a struck body it stays 1 after the attack, because `Wave` already lets each of
+/// its tones fade.
 float Envelope(const Layer& layer, float time)
 {
     if (time < layer.Attack)

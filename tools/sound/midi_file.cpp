@@ -70,9 +70,9 @@ void AddInstrument(std::vector<Event>& events, int channel, const Instrument& in
     };
     addControl(Bank, instrument.IsKit ? KitBank : 0);
     events.push_back({0, SortOrder::Controls, ProgramChange(channel, instrument.Program)});
-    addControl(Volume,
-               instrument.Level * FromDecibels(instrument.Gain / 2));    // half the decibels, because the synthesizer squares the volume
-    addControl(Pan, 64 + instrument.Pan);                                // 64 is the middle
+    const float gain = FromDecibels(instrument.Gain / 2);    // half the decibels, because the synthesizer squares the volume
+    addControl(Volume, instrument.Level * gain);
+    addControl(Pan, 64 + instrument.Pan);    // 64 is the middle
     addControl(Reverb, instrument.Room);
     addControl(Chorus, 0);
 }

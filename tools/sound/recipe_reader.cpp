@@ -96,7 +96,7 @@ void ReadRecipeLine(Recipe& recipe, const std::string& line, const Parameters& p
     const auto found = RecipeFields.find(words[0]);
     if (found == RecipeFields.end())
         throw Error("Neither a layer nor a value of the recipe: \"" + line + "\"");
-    const auto& fields = found->second;
+    const auto& fields = found->second;    // a name such as "room" sets several fields
     if (words.size() > fields.size() + 1)
         throw Error("Too many values: \"" + line + "\"");
     for (size_t i = 1; i < words.size(); ++i) {
