@@ -75,7 +75,7 @@ void Canvas::PopClip()
     m_Clips.pop_back();
 }
 
-/// Makes a batch of all triangles that were added since the last one.
+/// Makes a batch of all triangles that were added since the last one. `Painter` doesn't smooth the edges of a grid.
 void Canvas::EndBatch(bool isGrid)
 {
     const uint32_t first = m_Batches.empty() ? 0 : m_Batches.back().FirstIndex + m_Batches.back().Count;
@@ -119,6 +119,8 @@ void Canvas::Draw(const Mesh& mesh, const Affine& transform, Color tint)
                    [offset = static_cast<uint32_t>(first)](uint16_t index) { return offset + index; });
 }
 
+/// Multiplies the colors of vertices by a tint, and adds haze and glow. The red, green and blue of a vertex are already multiplied by its
+/// alpha.
 void Canvas::TintVertices(std::span<Vertex> vertices, Color tint) const
 {
     constexpr uint32_t InAllBytes = 0x01010101;    // multiplies a byte to repeat it in all four
@@ -198,9 +200,11 @@ void Canvas::Gradient(Rect rect, Color lower, Color upper)
     vertices[3].Tint = ShownColor(upper);
 }
 
+/// Fills a grid whose lines cross at the x of `columns` and the y of `rows`. `colors` has one color for each crossing, row by row from the
+/// lower left one.
 void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, std::span<const Color> colors)
 {
-    EndBatch();
+    EndBatch();    // what was drawn before isn't part of the grid
     const size_t first = m_Vertices.Size(), width = columns.size();
     Vertex* const vertices = m_Vertices.Extend(colors.size());
     for (size_t i = 0; i < colors.size(); ++i)
@@ -342,16 +346,19 @@ void Canvas::Line(std::span<const Vec2> points, float width, Color color)
     }
 }
 
+/// Draws a triangle that begins as a transparent point at `from`, and has its full width and color at `to`.
 void Canvas::Streak(Vec2 from, Vec2 to, float width, Color color)
 {
     const Vec2 direction = (to - from).Normalized();
     const Vec2 side = Vec2{-direction.y, direction.x} * (width / 2);
     const Vec2 corners[] = {from, to - side, to + side};
     AddPolygon(corners, ShownColor(color));
-    Vertex* const start = m_Vertices.Last(3);
-    start->Tint = 0;    // transparent
+    Vertex* const start = m_Vertices.Last(3);    // of the last three vertices, the first is the one at `from`
+    start->Tint = 0;                             // transparent
 }
 
+/// Draws a letter from the font's atlas, in which (u0, v0) and (u1, v1) are the letter's corners. `slant` shifts the upper edge to the
+/// right, as a share of the height.
 void Canvas::Glyph(Rect rect, float slant, uint16_t u0, uint16_t v0, uint16_t u1, uint16_t v1, Color color)
 {
     const uint32_t shownColor = ShownColor(color);

@@ -79,13 +79,14 @@ void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float
 std::span<Vec2> Limb::JointPositions(std::array<Vec2, MaxJoints>& points) const
 {
     size_t count = 0;
-    for (const auto& joint : m_Joints) {
-        if (joint.At && count < points.size())
-            points[count++] = joint.At->ToWorld(joint.Offset);
+    for (const auto& [object, offset] : m_Joints) {
+        if (object && count < points.size())
+            points[count++] = object->ToWorld(offset);
     }
     return {points.data(), count};
 }
 
+/// Draws only the shape of the limb, in one color and wider by `margin` on all sides.
 void Limb::DrawShape(Canvas& canvas, float margin, Color color) const
 {
     std::array<Vec2, MaxJoints> points;

@@ -244,8 +244,8 @@ private:
 };
 }
 
-/// Returns the rectangle that two triangles form, from the index `first` on. Returns nothing if they form none, or if it
-/// isn't upright and opaque.
+/// Returns the rectangle formed by the two triangles that begin at `indices[first]`. Returns nothing if they form none, or if it is
+/// rotated or not opaque.
 static std::optional<Rect> FindOpaqueRect(const Canvas::Vertex* vertices, std::span<const uint32_t> indices, size_t first)
 {
     // The triangles of a rectangle are a, b, c and a, c, d.
@@ -256,8 +256,8 @@ static std::optional<Rect> FindOpaqueRect(const Canvas::Vertex* vertices, std::s
                &d = vertices[indices[first + 5]];
     const bool isOpaque = (a.Tint & b.Tint & c.Tint & d.Tint) >> 24 == 255;
     const bool isLetter = (a.u | a.v | b.u | b.v | c.u | c.v | d.u | d.v) != 0;
-    const bool isUpright = a.y == b.y && b.x == c.x && c.y == d.y && d.x == a.x;
-    if (!isOpaque || isLetter || !isUpright)
+    const bool isRotated = a.y != b.y || b.x != c.x || c.y != d.y || d.x != a.x;
+    if (!isOpaque || isLetter || isRotated)
         return std::nullopt;
     return Rect{{std::min(a.x, c.x), std::min(a.y, c.y)}, {std::max(a.x, c.x), std::max(a.y, c.y)}};
 }
@@ -325,7 +325,7 @@ void Painter::AddToBands(Canvas& canvas)
     }
 }
 
-/// If the two triangles from the index `first` on form an opaque rectangle as wide as the picture, removes what it hides:
+/// If the two triangles that begin at `indices[first]` form an opaque rectangle as wide as the picture, removes what it hides:
 /// all earlier triangles in the bands that it covers completely. This saves much time for a screen that covers another
 /// one, and for backdrops.
 void Painter::RemoveHidden(const Canvas::Vertex* vertices, std::span<const uint32_t> indices, size_t first, const Batch& batch)
@@ -352,6 +352,7 @@ void Painter::DrawBand(int band, Workspace& workspace)
     workspace.Rows.Begin(m_Width, BandRows, Black);
     for (const auto& triangle : m_Bands[static_cast<size_t>(band)])
         DrawTriangle(triangle, firstRow, workspace);
+    // A picture for the window begins with its upper row, and has red and blue swapped.
     const bool isForWindow = m_Layout == PixelLayout::Window;
     const auto swapRedAndBlue = [](uint32_t color) { return (color & 0xff00ff00) | (color & 0xff) << 16 | ((color >> 16) & 0xff); };
     for (int row = firstRow; row < endRow; ++row) {

@@ -34,7 +34,7 @@ void Particles::OnDisable()
 void Particles::Play()
 {
     m_LastGroundPosition = {};
-    m_IsPlaying = m_Style.Rate > 0;    // otherwise no more particles appear after the burst
+    m_IsPlaying = m_Style.Rate > 0;    // a style without a rate only has the burst below
     m_DueParticles = 0;
     m_PlayedSeconds = 0;
     const int burst = static_cast<int>(std::ceil(static_cast<float>(m_Style.Burst) * CountFactor(m_Style)));

@@ -230,7 +230,8 @@ Renderer::~Renderer()
         glDeleteProgram(shader);
 }
 
-/// Creates new targets if the size, the effects or the samples have changed.
+/// Creates new targets if the size, the effects or the samples have changed. `m_Frame` is for the whole picture. `m_World` and `m_Glow`
+/// only exist if the world has effects: then the world is drawn into `m_World` first.
 void Renderer::Resize(int width, int height, const PostEffects& effects)
 {
     const int samples = effects.AntiAliasing ? std::min(Detail::Chosen().Samples, m_MaxSamples) : 0;
@@ -300,7 +301,7 @@ void Renderer::UploadAtlas()
 /// Draws canvases over each other, on a black picture.
 void Renderer::DrawCanvases(std::initializer_list<Canvas*> canvases, const Target& target)
 {
-    if (m_Painter) {
+    if (m_Painter) {    // without a graphics card, the processor draws the canvases
         const bool smoothEdges = m_Samples > 0;
         m_Painter->Draw(canvases, target.Width, target.Height, smoothEdges, target.Layout);
         target.Upload(m_Painter->Pixels().data());

@@ -114,10 +114,11 @@ struct TransparentColors {
 };
 }
 
+/// Prepares empty rows of one color. In blocks whose samples are equal, only the first sample counts.
 void SampleRows::Begin(int width, int rows, uint32_t color)
 {
     m_Width = width;
-    m_Stride = (width + Block - 1) / Block * Block;
+    m_Stride = (width + Block - 1) / Block * Block;    // the width, rounded up to whole blocks
     m_Colors.resize(static_cast<size_t>(m_Stride * rows * Samples));
     m_HasEqualSamples.assign(static_cast<size_t>(m_Stride / Block * rows), true);
     for (int row = 0; row < rows; ++row)

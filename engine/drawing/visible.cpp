@@ -48,7 +48,7 @@ void Visible::OnParentChanged()
 void Visible::UpdateEntry() const
 {
     const auto group = Object().GetInParents<SortingGroup>();
-    if (group && group->m_Number == 0)    // the first component of the group
+    if (group && group->m_Number == 0)    // the group gets its number when its first component appears
         group->m_Number = g_NextSequence++;
     auto& entry = g_Entries[m_Index];
     entry.SortKey = SortKeyIn(group.Get());

@@ -73,7 +73,7 @@ void Window::Open(const std::string& title, Size size)
     if (!hasFixedSize)
         size = FittingSize();
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    if (!hasFixedSize && IsFullScreen())
+    if (!hasFixedSize && IsFullScreen())    // the player's choice in the preferences
         flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     g_Window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.Width, size.Height, flags);
     if (!g_Window)
@@ -131,6 +131,7 @@ void Window::Close()
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+/// Handles the keys for the full screen itself, and passes all other events to `handle`.
 void Window::PollEvents(const std::function<void(const SDL_Event&)>& handle)
 {
     SDL_Event event;
@@ -138,7 +139,7 @@ void Window::PollEvents(const std::function<void(const SDL_Event&)>& handle)
         if (!IsFullScreenKey(event))
             handle(event);
         else if (!event.key.repeat)
-            SetFullScreen(!IsWindowFullScreen());
+            SetFullScreen(!IsWindowFullScreen());    // what the window shows now; `IsFullScreen` is only the stored choice
     }
 }
 

@@ -93,8 +93,8 @@ float StackedLabel::FindLift(Vec2 position, Vec2 size, const StackedLabel* self)
 
 void WorldBar::Draw(Canvas& canvas) const
 {
-    constexpr float BorderShare = 0.18f;    // of the bar's height
-    const float alpha = m_Fill >= m_HealthyFill ? m_HealthyAlpha : 1;
+    constexpr float BorderShare = 0.18f;                                 // of the bar's height
+    const float alpha = m_Fill >= m_HealthyFill ? m_HealthyAlpha : 1;    // so that only wounded figures stand out in a crowd
     const Color background = Color::Hex(0x11161d, 0.85f * alpha);
     const Vec2 center = Object().Position(), half = m_Size / 2;
     const float cornerRadius = m_Size.y / 2, border = m_Size.y * BorderShare;

@@ -9,7 +9,8 @@ struct Offsets {
     float Low, High;
 };
 
-/// `inwards` is the distance from the side or middle to which the area is anchored.
+/// Returns where an area begins and ends along one axis, relative to its anchors. `inwards` is the distance from the side or middle to
+/// which the area is anchored.
 Offsets OffsetsFromAnchors(float lowAnchor, float highAnchor, float inwards, float size)
 {
     if (lowAnchor != highAnchor)    // stretches

@@ -10,6 +10,7 @@ void Image::SetPicture(Drawing picture)
 
 void Image::Draw(Canvas& canvas, Rect area, Color tint) const
 {
+    // A glow of 1 makes the image white, -1 makes it black, and 0 changes nothing.
     const Color glowColor = m_Glow > 0 ? Color{1, 1, 1} : Color{0, 0, 0};
     const Color finalTint = Lerp(m_Tint, glowColor.WithAlpha(m_Tint.a), std::abs(m_Glow)) * tint;
     if (!m_IsBox)

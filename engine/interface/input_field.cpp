@@ -179,6 +179,7 @@ void InputField::Insert(std::string_view text)
             accepted += c;
     }
     if (m_MaxLength > 0) {
+        // The new text replaces the selected one, whose length is free again.
         const int room = m_MaxLength - CharacterCount(m_Value) + CharacterCount(SelectedText());
         while (CharacterCount(accepted) > room && !accepted.empty())
             accepted.resize(PreviousIndex(accepted, accepted.size()));

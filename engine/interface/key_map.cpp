@@ -52,7 +52,8 @@ void KeyMap::UpdateAll()
     }
 }
 
-/// Called in each frame: presses and releases the controls for the keys, then the one for the mouse.
+/// Called in each frame: presses and releases the controls for the keys, then the one for the mouse. `Push` says how far and in
+/// which direction a key or the mouse pushes a joystick.
 void KeyMap::Update()
 {
     const bool takesKeys = s_IsEnabled && !InputField::Focused();
@@ -76,7 +77,8 @@ void KeyMap::Update()
     PushSticks();
 }
 
-/// Presses or releases a control. `isHeld`: its key is down now. `wasPressed`: the key was pressed in this frame.
+/// Presses or releases a control. A joystick with a `Push` isn't pressed: `PushSticks` moves it later in this frame. `isHeld`: its key is
+/// down now. `wasPressed`: the key was pressed in this frame.
 void KeyMap::UpdateRow(Row& row, bool isHeld, bool wasPressed)
 {
     const bool canBeUsed = CanBeUsed(row.Control);
@@ -133,6 +135,7 @@ void KeyMap::PushSticks()
             continue;
         if (isHeld) {
             stick->Deflect(push);
+            // With this entry, the next frame lets go of the stick if no key pushes it any more.
             m_Sticks.push_back({.Stick = stick, .Push = {}, .IsHeld = false});
         } else {
             stick->LetGo();

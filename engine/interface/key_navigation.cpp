@@ -184,7 +184,8 @@ Ref<SceneObject> ScrollToNext(ScrollView& list, Vec2 direction)
     }
 }
 
-/// Selects a control while none is selected: see `KeyNavigation::ClearSelection`.
+/// Selects a control when none is selected yet: the default control, if there is one. Otherwise, selects a control
+/// that belongs directly to the screen that was opened last, if possible the button that shows the current choice.
 void SelectFirst(const std::vector<Ref<SceneObject>>& controls)
 {
     g_Selected = FindDefaultControl(controls);

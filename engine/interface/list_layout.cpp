@@ -17,7 +17,8 @@ float ShareBefore(ListLayout::Align align)
 }
 }
 
-/// Returns the child controls with the sizes that they ask for. `Arrange` changes these if there is too much or too little room.
+/// Returns the child controls with the sizes that they ask for. `Length` is measured along the list, `Breadth` across it. `Arrange` changes
+/// these if there is too much or too little room.
 std::vector<ListLayout::Entry> ListLayout::Entries(float breadth) const
 {
     const bool isColumn = m_Direction == Direction::Down;
@@ -48,6 +49,7 @@ Vec2 ListLayout::WantedSize(float width) const
     return m_Margins.Sum() + (isColumn ? Vec2{breadth, length} : Vec2{length, breadth});
 }
 
+/// Places the child controls one after the other. Lengths are measured along the list, breadths across it.
 void ListLayout::Arrange(Vec2 size)
 {
     const bool isColumn = m_Direction == Direction::Down;

@@ -83,11 +83,11 @@ bool ScrollView::TryUseArrow(Vec2 direction)
 {
     if (direction.y == 0 || Excess().y == 0)
         return false;
-    const float position = Position().y;
+    const float position = Position().y;    // 0 is the lower end of the content, 1 the upper one
     const bool isAtEnd = direction.y > 0 ? position >= 1 : position <= 0;
     if (isAtEnd)
         return false;
-    TurnWheel(direction.y);
+    TurnWheel(direction.y);    // scrolls as far as one step of the mouse wheel
     return true;
 }
 

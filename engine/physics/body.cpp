@@ -204,6 +204,7 @@ void Body::PrepareStep()
         m_Force = {};
         m_Torque = 0;
     }
+    // For a "bullet", Box2D also checks that it doesn't pass through other moving bodies between two steps.
     if (m_SolverBody->IsAwake())
         m_SolverBody->SetBullet(SolverSpeed() > ContinuousCollisionSpeed);
 }
@@ -261,7 +262,8 @@ void Body::FollowObject()
     m_SolverBody->SetAwake(true);
 }
 
-/// Moves the object to a pose of the body. `FollowObject` doesn't take this for a movement by the game.
+/// Moves the object to `pose`, which Box2D has calculated or which lies between two physics steps. `FollowObject` doesn't take this for a
+/// movement by the game.
 void Body::MoveObject(const Pose& pose)
 {
     if (pose == m_ObjectPose)

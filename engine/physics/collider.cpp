@@ -175,6 +175,8 @@ void Collider::UpdateTreeEntry(const Rect& bounds, Vec2 movement)
         const bool isTeleport = movement.LengthSquared() > MaxPredictedMovement * MaxPredictedMovement;
         box.lowerBound -= {TreeMargin, TreeMargin};
         box.upperBound += {TreeMargin, TreeMargin};
+        // `MoveProxy` also enlarges the box in the direction of the movement, because the collider will probably move on. After a teleport,
+        // it won't.
         tree.MoveProxy(m_TreeEntry, box, isTeleport ? b2Vec2_zero : PhysicsWorld::ToBox2D(movement));
     }
 }

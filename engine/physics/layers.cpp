@@ -15,6 +15,7 @@ std::vector<Layer>& Table()
 }
 }
 
+/// Fills the table that all functions of `Layers` use. If one layer names another in `CollidesWith`, both collide with each other.
 LayerTable::LayerTable(std::vector<Row> rows)
 {
     if (rows.size() > Layers::MaxCount)

@@ -35,6 +35,7 @@ void CastRay(Vec2 from, Vec2 direction, float length, uint32_t layers, Visit vis
         return length;
     };
     world.EachAlong(ColliderKind::Solid, layers, from, direction, length, test);
+    // A hull is only the outline of a figure. Rays hit the limbs inside it.
     world.EachAlong(ColliderKind::Hull, layers, from, direction, length, [&](Collider& hull) {
         world.EachLimb(hull, test);
         return length;
@@ -65,7 +66,7 @@ std::vector<RayHit> Physics::RayAll(Vec2 from, Vec2 direction, float length, uin
     std::vector<Crossing> crossings;
     CastRay(from, direction, length, layers, [&](const Crossing& crossing) {
         crossings.push_back(crossing);
-        return length;
+        return length;    // the search goes on to the end of the ray
     });
     std::sort(crossings.begin(), crossings.end());
     std::vector<RayHit> hits;
@@ -87,6 +88,7 @@ std::vector<Ref<Collider>> Physics::Overlap(Vec2 center, float radius, uint32_t 
             found.push_back(&part);
     };
     world.Each(ColliderKind::Solid, layers, circle.Bounds(), test);
+    // A hull is only the outline of a figure. The limbs inside it are tested instead.
     world.Each(ColliderKind::Hull, layers, circle.Bounds(), [&](Collider& hull) { world.EachLimb(hull, test); });
     if (triggers == Triggers::Included)
         world.Each(ColliderKind::Trigger, layers, circle.Bounds(), test);

@@ -92,7 +92,7 @@ void PhysicsWorld::UpdateMovedColliders()
 void PhysicsWorld::Advance()
 {
     m_PendingSeconds += Time::Delta();
-    MoveBodiesToObjects();
+    MoveBodiesToObjects();    // the game may have moved objects since the last frame
     if (m_PendingSeconds >= Time::PhysicsStep())
         MoveObjectsToBodies();    // physics callbacks see the exact poses, not those that were drawn
     while (m_PendingSeconds >= Time::PhysicsStep()) {

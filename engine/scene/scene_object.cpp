@@ -41,7 +41,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep)
     const auto oldWorldPose = Pose();
     auto& world = World::Get();
     auto self = world.TakeFromTree(*this);    // throws an error while the object is being built
-    RemoveFromPoseFollowers();
+    RemoveFromPoseFollowers();                // of the old parent; `UpdateWorldPose` adds it to those of the new one
     m_Parent = parent;
     m_SurvivesSceneChanges = false;    // only roots can have this; `KeepAcrossScenes` sets it after this function
     auto& siblings = parent ? parent->m_Children : world.m_Roots;
@@ -72,7 +72,7 @@ SceneObject& SceneObject::AddChild(std::string name)
 
 void SceneObject::AddLazyChild(std::string name, Builder builder) { m_UnbuiltChildren.push_back({std::move(name), std::move(builder)}); }
 
-/// Children that were added by `AddLazyChild` are only built when this function looks for them.
+/// Children that were added by `AddLazyChild` are only built when this function looks for them. They are inactive at first.
 Ref<SceneObject> SceneObject::FindOrBuildChild(std::string_view name)
 {
     for (const auto& child : m_Children) {
@@ -288,7 +288,7 @@ void SceneObject::Attach(std::unique_ptr<Component> component, ComponentClass& c
     added.m_Object = this;
     added.m_Class = &componentClass;
     m_Components.push_back(std::move(component));
-    if (!m_IsInScene)
+    if (!m_IsInScene)    // components get no callbacks while their object is being built
         return;
     auto& world = World::Get();
     if (m_IsActive)    // otherwise `OnCreate` is called when the object is activated for the first time

@@ -109,7 +109,7 @@ void Scenes::OpenPending()
         return;
     std::vector<std::unique_ptr<SceneObject>> roots;
     const bool isBuilt = TryRun("the builder of scene " + newName, [&] { roots = SceneContent::Build(newName); });
-    if (!isBuilt)
+    if (!isBuilt)    // the old scene stays open
         return;
 
     auto& world = World::Get();

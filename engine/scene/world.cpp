@@ -122,14 +122,15 @@ void World::CallOnCreate(SceneObject& object)
     }
 }
 
-/// Called when the object's own flag or its parent has changed.
+/// Called when `m_IsSelfActive` or the parent has changed: activates or deactivates the object and its children.
 void World::UpdateActivity(SceneObject& object)
 {
     if (!object.m_IsInScene)    // it is still being built: `AddToScene` calls this again
         return;
     const bool isActive = object.m_IsSelfActive && (!object.m_Parent || object.m_Parent->m_IsActive);
     if (isActive) {
-        UpdateActiveFlags(object, true);
+        constexpr bool IsParentActive = true;
+        UpdateActiveFlags(object, IsParentActive);
         Activate(object);
     } else {
         Deactivate(object);
@@ -155,7 +156,7 @@ void World::Deactivate(SceneObject& object)
     std::vector<Ref<Component>> components;
     if (object.m_IsActive)
         CollectActive(object, components);
-    UpdateActiveFlags(object, false);
+    UpdateActiveFlags(object, false);    // makes the object and all its children inactive
     for (const auto& component : components) {
         if (component)
             DisableIfRunning(*component);
@@ -398,6 +399,7 @@ void World::EndLifeOf(Component& component)
     component.InvalidateRefs();
 }
 
+/// Frees the memory of the objects and components that `DestroyNow` has destroyed.
 void World::FreeDestroyed()
 {
     if (m_DestroyedObjects.empty() && m_DestroyedComponents.empty())
