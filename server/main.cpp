@@ -15,7 +15,7 @@ RoomServer* g_Server = nullptr;
 /// many connections are possible.
 int RaiseFileLimit()
 {
-    constexpr rlim_t FilesOfServer = 32;    // that aren't connections, with some to spare
+    constexpr rlim_t FilesOfServer = 32;    // files that the server opens besides its connections, with some to spare
     constexpr rlim_t MaxFiles = 1'000'000;
     rlimit limit{};
     getrlimit(RLIMIT_NOFILE, &limit);

@@ -428,7 +428,7 @@ void RoomManager::Handle(Client& client, const ToServer::ChangeRoom& request)
         change.MaxPlayers = std::clamp(*change.MaxPlayers, 1, m_Settings.MaxPlayersPerRoom);
     auto properties = client.CurrentRoom->Settings().Properties;
     Merge(properties, change.Properties);
-    LimitPropertyBytes(client, properties);
+    LimitPropertyBytes(client, properties);    // the properties as they will be after the change
     client.CurrentRoom->Change(change);
     MarkChanged(*client.CurrentRoom);
 }
@@ -455,7 +455,7 @@ void RoomManager::LeaveRoom(Client& client)
     if (!room)
         return;
     room->Remove(client);
-    MarkChanged(*room);
+    MarkChanged(*room);    // stores only the room's name; the lobby is also told about rooms that no longer exist
     if (room->IsEmpty())
         m_Rooms.erase({room->Game(), room->Name()});
 }

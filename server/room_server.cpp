@@ -94,7 +94,7 @@ void RoomServer::Run()
             void* ready = events[static_cast<size_t>(i)].data.ptr;
             if (ready == &m_Listener)
                 AcceptClients();
-            else if (ready != &m_Waker)    // which has only ended the wait
+            else if (ready != &m_Waker)    // `m_Waker` isn't a client: it only ends the wait when `Stop` is called
                 ReceiveFrom(*static_cast<LimitedClient*>(ready));
         }
         if (m_Now - m_LastUpdateAt >= UpdateMilliseconds / 1000.0)
@@ -144,7 +144,7 @@ void RoomServer::AcceptClients()
         }
         m_NewConnections.Add(address);
         CloseOldestUnidentified(address);
-        // Clients that haven't sent `Hello` yet have the limit above.
+        // Only clients that have sent `Hello` count here. `CloseOldestUnidentified` limits the other ones.
         const auto isPlayerAtAddress = [&](const LimitedClient& client) { return client.IsIdentified() && client.Address == address; };
         if (m_Clients.size() >= static_cast<size_t>(m_Settings.MaxConnections) ||
             std::ranges::count_if(m_Clients, isPlayerAtAddress) >= m_Settings.MaxConnectionsPerAddress) {

@@ -59,7 +59,8 @@ std::shared_ptr<void> NewContext(const SSL_METHOD* method)
     SSL_CTX_set_min_proto_version(context, TLS1_3_VERSION);
     // Otherwise `SSL_read` wouldn't return as long as the other end keeps sending key updates.
     SSL_CTX_clear_mode(context, SSL_MODE_AUTO_RETRY);
-    // `Flush` needs the first two: it sends its buffer in parts, and may move it before it sends the rest.
+    // `Flush` needs the first two modes: it sends its buffer in parts, and may move it before it sends the rest. The third mode frees
+    // buffers that aren't in use.
     SSL_CTX_set_mode(context, SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER | SSL_MODE_RELEASE_BUFFERS);
     return {context, [](void* toFree) { SSL_CTX_free(static_cast<SSL_CTX*>(toFree)); }};
 }
@@ -99,6 +100,7 @@ void CreateCertificate(const std::string& file)
 SSL* Tls(const std::shared_ptr<void>& tls) { return static_cast<SSL*>(tls.get()); }
 }
 
+/// Reads a text such as "192.168.0.5:28100#FINGERPRINT". The port and the fingerprint may be missing.
 ServerAddress::ServerAddress(std::string_view text)
 {
     const auto hash = text.find('#');
@@ -189,8 +191,8 @@ std::unique_ptr<Link> Link::Accept(int socket, const Certificate& certificate, s
     return link;
 }
 
-/// Call it with the result of a TLS function that has failed. Raises an error if the connection has ended. Otherwise the function only has
-/// to be called again when the network is ready.
+/// Finds out why a TLS function has failed; `result` is what it returned. Raises an error if the connection has ended. Otherwise the
+/// function only has to be called again when the network is ready.
 void Link::RaiseIfBroken(int result) const
 {
     const int cause = SSL_get_error(Tls(m_Tls), result);
@@ -243,7 +245,7 @@ void Link::CheckServerCertificate() const
         throw Error(ServerAddress::Incomplete);    // usually the player has entered the address without the fingerprint
 }
 
-/// Adds the frame to the queue. It replaces a queued one with the same topic.
+/// Adds the frame to the queue. Unless its topic is `NoTopic`, it replaces a queued frame with the same topic.
 void Link::Send(Frame frame, int topic)
 {
     if (const auto replaced = m_QueuedTopics.find(topic); replaced != m_QueuedTopics.end())
@@ -271,7 +273,7 @@ void Link::Receive(const std::function<void(std::string_view body)>& handle)
     for (;;) {
         ERR_clear_error();
         const int count = SSL_read(Tls(m_Tls), bytes, sizeof bytes);
-        if (m_HandshakeMessages > MaxHandshakeMessages)    // `SSL_read` handles them too
+        if (m_HandshakeMessages > MaxHandshakeMessages)    // `SSL_read` also receives these messages; a callback counts them
             throw Error("The other side sends too many handshake messages");
         if (count <= 0) {
             RaiseIfBroken(count);
@@ -297,7 +299,7 @@ void Link::Flush()
     if (!HasUnsentBytes() || !TryGetReady())
         return;
     while (HasUnsentBytes()) {
-        // Frames are sent together, because each call of `SSL_write` costs time and bytes.
+        // Several frames are sent as one TLS record, because each call of `SSL_write` costs time and bytes.
         while (!m_Queue.empty() && m_Record.size() < RecordBytes) {
             m_Record += *m_Queue.front().Bytes;
             RemoveFromQueue(m_Queue.begin());

@@ -21,7 +21,7 @@ bool NetworkComponent::IsAllowed(const Receiver& receiver, int sender) const
 {
     if (receiver.IsForMaster && !IsMaster())
         return false;
-    if (receiver.MayCall)
+    if (receiver.MayCall)    // a test that this method has instead of `Allowed`
         return receiver.MayCall(sender);
     switch (receiver.Allowed) {
     case From::Anyone: return true;

@@ -135,7 +135,7 @@ SceneObject& NetworkObjects::Create(std::string_view templateName, Vec2 position
 void NetworkObjects::Destroy(SceneObject& object)
 {
     const auto identity = object.Get<NetworkIdentity>();
-    if (!identity) {
+    if (!identity) {    // the object exists only on this machine
         Pool().Return(object);
         return;
     }
@@ -179,7 +179,7 @@ void NetworkObjects::HandleMessage(PeerMessage kind, const ValueList& values, in
         return;
     }
     if (kind == PeerMessage::OwnerLeft) {
-        RemoveObjectsOf(sender);
+        RemoveObjectsOf(sender);    // here, `sender` is the player who has left
         return;
     }
     if (!HasOnlyFiniteNumbers(values))

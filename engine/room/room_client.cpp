@@ -161,7 +161,7 @@ void RoomClient::LeaveRoom()
     ClearRoom();
     if (m_Link)
         SendToServer(ToServer::LeaveRoom{});    // the server answers with `Left`, which raises `On.LeftRoom`
-    else
+    else                                        // an offline room
         RunOnDelivery([this] { On.LeftRoom.Raise(); });
 }
 
@@ -181,7 +181,7 @@ void RoomClient::ChangeRoom(const RoomChange& change)
     change.ApplyTo(*m_Room);
     if (m_Link)
         SendToServer(ToServer::ChangeRoom{change});    // the server answers all players, including this one, with `RoomChanged`
-    else
+    else                                               // an offline room
         RunOnDelivery([this, changed = change.Properties] { On.RoomPropertiesChanged.Raise(changed); });
 }
 
@@ -267,7 +267,7 @@ void RoomClient::Send(PeerMessage kind, const ValueList& values, int receivers)
     body.Write(ToServer::Relay{kind, receivers});
     body.Write(values);
     WireWriter frame;
-    frame.Write(std::string_view(body.Take()));    // a text begins with its length, as a frame does
+    frame.Write(std::string_view(body.Take()));    // as a text, because `Write` then puts the length in front, which a frame needs
 
     constexpr int StatesTopic = 1;    // new states replace those that wait in the connection's queue
     m_Link->Send(std::make_shared<const std::string>(frame.Take()), kind == PeerMessage::States ? StatesTopic : Link::NoTopic);
@@ -282,7 +282,7 @@ int RoomClient::AllocateId()
 
 int RoomClient::CreatorOf(int id) { return id / IdsPerPlayer; }
 
-/// Reads new messages and raises their events, unless the delivery is off.
+/// Reads new messages. Unless the delivery is off, also raises their events.
 void RoomClient::Deliver()
 {
     if (m_Link)
@@ -312,7 +312,7 @@ void RoomClient::ReadMessages()
     }
 }
 
-/// An invalid message of the server ends the connection. One that another player has sent is only ignored.
+/// Handles one message. An invalid message from the server ends the connection. An invalid one from another player is only ignored.
 void RoomClient::HandleFrame(std::string_view body)
 {
     const bool isFromPlayer = !body.empty() && static_cast<uint8_t>(body.front()) == ToClient::Relayed::Kind;

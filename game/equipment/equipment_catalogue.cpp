@@ -13,6 +13,7 @@ namespace {
 // From these prices on, the glow behind an item has this color. Cheaper items have a blue one.
 constexpr int GreenCost = 1000, RedCost = 2000, OrangeCost = 3000;    // cash
 
+/// Returns the effects as numbers for the item's description.
 template <class Effects>
 std::vector<std::string> NumbersOf(const Effects& effects)
 {
@@ -73,6 +74,7 @@ EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
     return info;
 }
 
+/// Returns the glow behind an item's picture. Its color shows how much cash the item costs, unless the item has a glow of its own.
 Drawing EquipmentCatalogue::GetGlowImage(const EquipmentInfo& equipmentInfo)
 {
     if (equipmentInfo.overrideGlowSprite)

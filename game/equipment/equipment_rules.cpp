@@ -73,7 +73,8 @@ std::vector<Equipment> GetWeaponEquipmentList(WeaponType weaponType)
     return ItemsWith([&](const ItemEntry& item) { return item.Type == weaponType; });
 }
 
-/// `asSecond`: as the secondary weapon of a loadout, or, in a match, while the player already carries a heavy weapon.
+/// Whether players with this perk may carry weapons of this type. `asSecond`: as the secondary weapon of a loadout, or, in a match, while
+/// the player already carries a heavy weapon.
 bool MayCarry(const PerkData& perk, WeaponType type, bool asSecond)
 {
     if (type == WeaponType::HeavyWeapon) {

@@ -93,7 +93,7 @@ std::vector<float> GearChanges(const PerkEquipment& loadout, GearStat stat)
 {
     struct Slot {
         Equipment Item;
-        int GadgetLevel = 0;    // the only level that counts here; 0: not a slot for character gadgets
+        int GadgetLevel = 0;    // a character gadget has an effect only if it has this level; 0: the slot holds other items
     };
     const Slot slots[] = {{loadout.CharacterGadget1, 1},
                           {loadout.CharacterGadget2, 2},

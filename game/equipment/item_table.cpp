@@ -91,10 +91,11 @@ const ItemEntry* FindItem(Equipment item)
     return found == byValue.end() ? nullptr : found->second;
 }
 
+/// Returns the gadgets that are sold for the weapon, and those that only computer-controlled soldiers mount on it.
 std::vector<Equipment> MountableGadgets(Equipment weapon)
 {
     using enum Equipment;
-    // The gadgets that are only for computer-controlled soldiers, with their weapons.
+    // Pairs of a weapon and a gadget that only computer-controlled soldiers mount on it.
     static constexpr std::pair<Equipment, Equipment> soldierGadgets[] = {
         {Weapon_AWM, WeaponGadget_LaserSightIR},
         {Weapon_M249, WeaponGadget_VerticalGrip},

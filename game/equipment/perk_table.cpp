@@ -238,6 +238,7 @@ float PerkChange(const PerkData& perk, PerkStat stat)
     return entry ? SumOfChanges(entry->Effects, stat, perk.level) : 0;
 }
 
+/// Returns the value with all changes by the perk. Each of them adds a share of the value so far.
 float WithPerk(const PerkData& perk, PerkStat stat, float value)
 {
     if (const auto* entry = FindPerk(perk.perkType)) {

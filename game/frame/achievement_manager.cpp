@@ -21,7 +21,7 @@ void AchievementManager::Unlock(Achievement achievement)
     if (!service.IsSignedIn())
         return;
     const std::string id = GetAchievementId(achievement);
-    if (id.empty())
+    if (id.empty())    // `GetAchievementId` has logged the error
         return;
     service.UnlockAchievement(id);
     ApplicationEvents::OnAchievementUnlocked.Raise(EnumName(achievement));

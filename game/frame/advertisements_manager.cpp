@@ -11,6 +11,7 @@ namespace Korvane {
 namespace {
 constexpr const char* Rewarded = "";    // the answer if the player gets the reward
 
+/// Counts one more watched advertisement, and completes the daily missions that need no more.
 void CountForDailyMissions()
 {
     auto& data = PlayerDataManager::SavedData();

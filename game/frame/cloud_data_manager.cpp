@@ -22,7 +22,8 @@ Answer<bool> Write(const char* slot, const char* descriptionPrefix)
 Answer<bool> WriteProfile() { return Write(ProfileSlot, "Saved game at : "); }
 }
 
-/// Compares the cloud save with the profile in use. The one with more play time is the newer one.
+/// Returns whether the cloud save or the local profile is newer, which is the one with more play time. Play times aren't compared if the
+/// cloud save is damaged, missing or from another account.
 CloudDataManager::Newer CloudDataManager::Compare(const CloudSave& save)
 {
     if (save.IsDamaged)
@@ -71,6 +72,7 @@ Answer<bool> CloudDataManager::UseCloudSave()
     return answer;
 }
 
+/// Replaces the local profile by the cloud save. The answer is false if there is none, or if it can't be read.
 Routine CloudDataManager::CoRestore(Answer<bool> answer)
 {
     const CloudSave save = co_await Load();
@@ -82,7 +84,8 @@ Routine CloudDataManager::CoRestore(Answer<bool> answer)
     answer.Give(save.Data.has_value());
 }
 
-/// Before the first save for an account, `CoCompareAndSave` checks whether the cloud save may be overwritten.
+/// Writes the profile to the cloud. Before the first save for an account, `CoCompareAndSave` checks whether the cloud save may be
+/// overwritten. If it may not, `m_ProtectedAccount` holds the account, and nothing is saved.
 Answer<bool> CloudDataManager::Save()
 {
     if (MayOverwrite())

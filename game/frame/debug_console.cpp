@@ -21,7 +21,7 @@ constexpr const char* EnabledText = "Debug Console Enabled, now collecting logs.
 
 void DebugConsole::OnSetUp()
 {
-    m_ToggleError->SetSilently(true);
+    m_ToggleError->SetSilently(true);    // at first, the console shows only errors
     m_CopyButton->OnClick().Add(this, &DebugConsole::CopyLogs);
     m_ClearButton->OnClick().Add(this, [this] { Start(CoClearLogs()); });
     m_CloseButton->OnClick().Add(this, [] { Hide(); });
@@ -31,7 +31,7 @@ void DebugConsole::OnSetUp()
     });
     EscapeManager::Register(*this, EscapeOrder::Console, &DebugConsole::Visible, &DebugConsole::Hide);
     if (Preferences::GetInt(EnabledKey) == 1) {
-        m_DebugMode = true;
+        m_DebugMode = true;    // the options offer the console
         StartListening();
     }
 }
@@ -85,6 +85,7 @@ void DebugConsole::Disable()
     Toast::Show("Debug Console Disabled, stop collecting logs.");
 }
 
+/// Adds a message of the log to the console, unless the player has turned off messages of this kind.
 void DebugConsole::WriteLog(const std::string& message, const std::string& trace, LogKind kind)
 {
     Ref<Toggle> filter = m_ToggleError;
@@ -129,7 +130,7 @@ void DebugConsole::CopyLogs()
 
 Routine DebugConsole::CoClearLogs()
 {
-    AudioManager::PlayErrorSound();
+    AudioManager::PlayErrorSound();    // this sound also accompanies questions that warn
     if (!co_await Dialog::Confirm({"Clear Logs?"})) {
         AudioManager::PlayCancelSound();
         co_return;

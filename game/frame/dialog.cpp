@@ -10,7 +10,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float ShowDelay = 0.1f;    // real seconds; otherwise the tap that opens a dialog could also press its button
+constexpr float ShowDelay = 0.1f;    // real seconds
 constexpr bool Confirmed = true;
 constexpr bool NotConfirmed = false;
 
@@ -93,7 +93,7 @@ void Dialog::Open(Box& box, std::string message, const std::optional<std::string
         replacedOnClose(NotConfirmed);
 }
 
-/// Shows the panel after `ShowDelay`.
+/// Shows the panel after a short delay. Otherwise the tap that opens the dialog could also press its button.
 Routine Dialog::CoShow(Box& box)
 {
     co_await RealSeconds(ShowDelay);
@@ -124,6 +124,7 @@ bool Dialog::HasActiveDialog()
     return std::any_of(boxes.begin(), boxes.end(), [](const Box* box) { return box->IsActive; });
 }
 
+/// Closes the dialogs that ask for a confirmation or a text, as if the player had cancelled them. Alerts stay open.
 void Dialog::CloseQuestions()
 {
     if (!HasInstance())

@@ -20,7 +20,7 @@ constexpr float BlacklistDelay = 5;    // seconds
 constexpr float NoDelay = 0;
 const std::string GameId = "0";
 
-enum class Verification : uint8_t { Multiplayer, Singleplayer };
+enum class BanCheck : uint8_t { Multiplayer, Singleplayer };
 
 /// Returns the address for `path`, or an empty text if there is no web service. Requests to an empty address fail at once.
 std::string Address(const std::string& path)
@@ -48,21 +48,22 @@ Web::Fields DeviceIdentity()
             {"gameId", "korvaneer"}};    // the web service's name for this game
 }
 
+/// Waits for `delay` seconds, calls `send` and reads the content of the web reply as a `Response`. Then gives the result to `answer`.
 template <class Response>
 Routine CoRequest(float delay, std::function<Answer<WebReply>()> send, Answer<Reply<Response>> answer)
 {
     if (delay > 0)
         co_await RealSeconds(delay);
-    const WebReply web = co_await send();
-    Reply<Response> reply{web.HasAnswer, web.Status, {}};
-    if (web.HasAnswer)
-        Log::Line("The web service answers with status " + std::to_string(web.Status));
-    if (web.Status == 200) {
-        Response response;
-        if (Records::FromText(web.Body, response))
-            reply.Response = std::move(response);
+    const WebReply webReply = co_await send();
+    Reply<Response> result{.HasAnswer = webReply.HasAnswer, .StatusCode = webReply.Status};
+    if (webReply.HasAnswer)
+        Log::Line("The web service answers with status " + std::to_string(webReply.Status));
+    if (webReply.Status == 200) {
+        Response content;
+        if (Records::FromText(webReply.Body, content))
+            result.Response = std::move(content);
     }
-    answer.Give(std::move(reply));
+    answer.Give(std::move(result));
 }
 
 template <class Response>
@@ -73,8 +74,9 @@ Answer<Reply<Response>> Request(float delay, std::function<Answer<WebReply>()> s
     return answer;
 }
 
+/// Asks the web service whether the player is banned. Sends his account, and statistics by which the service can detect cheating.
 template <class Response>
-Answer<Reply<Response>> Verify(Verification kind, float delay, const std::string& clientVersion)
+Answer<Reply<Response>> RequestBanCheck(BanCheck kind, float delay, const std::string& clientVersion)
 {
     return Request<Response>(delay, [=] {
         const auto& profile = PlayerDataManager::SavedData();
@@ -85,7 +87,7 @@ Answer<Reply<Response>> Verify(Verification kind, float delay, const std::string
                              {"deviceUID", Device::Id()},
                              {"userNickname", SocialManager::GetUserNickname()},
                              {"analystics", Base64::Encode(Records::ToText(data))}};    // the service expects this misspelled name
-        if (kind == Verification::Singleplayer)
+        if (kind == BanCheck::Singleplayer)
             query.push_back({"type", "0"});    // "0" means single play
         query.push_back({"game", GameId});
         query.push_back({"cv", clientVersion});
@@ -113,12 +115,12 @@ Answer<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& email, c
 
 Answer<Reply<HttpVerifyBlacklistedResponse>> VerifyBlacklisted(const std::string& clientVersion)
 {
-    return Verify<HttpVerifyBlacklistedResponse>(Verification::Multiplayer, BlacklistDelay, clientVersion);
+    return RequestBanCheck<HttpVerifyBlacklistedResponse>(BanCheck::Multiplayer, BlacklistDelay, clientVersion);
 }
 
 Answer<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& clientVersion)
 {
-    return Verify<HttpVerifyUserResponse>(Verification::Singleplayer, NoDelay, clientVersion);
+    return RequestBanCheck<HttpVerifyUserResponse>(BanCheck::Singleplayer, NoDelay, clientVersion);
 }
 
 Answer<Reply<HttpNothing>> ReportUser(const MetUser& target, int reason)

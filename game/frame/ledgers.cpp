@@ -19,7 +19,7 @@ int AccountBook::AddLimited(int money, int change)
 }
 
 /// Returns how much cash and gold the newest `count` purchases of this kind have cost together. `c` holds the rows for cash, `g` those for
-/// gold.
+/// gold. In a row, `y` is the cause, `t` the time and `a` the amount.
 AccountBook::Payment AccountBook::PriceOfNewest(TransactionType purchase, size_t count) const
 {
     const auto isPurchase = [&](const Transaction& row) { return row.y == purchase; };

@@ -71,6 +71,7 @@ void PlayerData::ResetDailyMissions()
     dailyKillCount = dailyWatchAdsCount = dailyPlayCount = dailyMultiplayCount = 0;
 }
 
+/// Resets the daily missions if a new day has begun since the last call.
 void PlayerData::UpdateDailyMissions()
 {
     const auto endOfDay = LocalTime::Read(missionExpireTime);
@@ -140,7 +141,7 @@ void PlayerData::UpdateDailyReward()
     } else if (now >= LocalTime::NextMidnight(*endOfDay)) {    // the player has missed a day
         dailyRewardIndex = 0;
         StartRewardDay();
-        return;    // the next call gives the first reward
+        return;    // the next call gives the first reward; `MainView` makes it at once
     } else if (now >= *endOfDay) {
         StartRewardDay();
         dailyRewardIndex = (dailyRewardIndex + 1) % static_cast<int>(std::size(Rewards));
@@ -194,6 +195,7 @@ void PlayerData::SetSkillLevel(Skill skill, int level)
         entry->level = level;
 }
 
+/// Returns the sum of the levels of all skills in this category.
 int PlayerData::GetSkillLevels(SkillCategory category) const
 {
     const auto index = static_cast<size_t>(category) - 1;    // the categories are numbered from 1

@@ -42,7 +42,8 @@ struct PlayerData::MoneyOperation {
     int SpentSign;
 };
 
-/// Changes `balance` and `spent`, which belong to cash or to gold, and adds a row to the account book.
+/// Changes the player's cash or gold, and adds a row to the account book. `balance` and `spent` are the members to change: `cash` and
+/// `spentCash`, or `gold` and `spentGold`. Returns false if the amount isn't positive.
 bool PlayerData::ChangeMoney(int& balance, int& spent, const MoneyOperation& operation, TransactionType cause, int amount)
 {
     if (amount < 1) {
@@ -53,7 +54,7 @@ bool PlayerData::ChangeMoney(int& balance, int& spent, const MoneyOperation& ope
     balance = AccountBook::AddLimited(balance, change);
     spent = AccountBook::AddLimited(spent, operation.SpentSign * amount);
     auto& book = AccountBookManager::AccountBook();
-    const bool isCash = &balance == &cash;
+    const bool isCash = &balance == &cash;    // `balance` refers to the member `cash`, not to `gold`
     if (isCash)
         book.CreateCashTransaction(cause, change, balance);
     else

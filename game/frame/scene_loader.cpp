@@ -70,7 +70,7 @@ Routine SceneLoader::CoLoad()
 {
     Time::SetScale(1);                        // the end of a match slows the time down
     AudioManager::ResetFadedMusicVolume();    // the scene may have changed during a fade-out
-    m_LoadingSlider->SetSilently(0);
+    m_LoadingSlider->SetSilently(0);          // the bar shows no real progress: it is empty at first, and full after half of the time
 
     if (s_LoadSceneName.empty())
         Log::Warning("LoadSceneName is empty. Back to Start Scene.");

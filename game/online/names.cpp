@@ -12,7 +12,7 @@ namespace {
 std::pair<bool, int> NameSortKey(const RoomPlayer& player) { return {player.Number != RoomClient::Main().MasterNumber(), player.Number}; }
 }
 
-/// Sanitizes a name and shortens it to `width`, a multiple of the font size.
+/// Sanitizes a name. If it is wider than `width`, which is measured in font sizes, shortens it and adds "...".
 std::string ToDisplayName(std::string_view name, float width)
 {
     TextStyle style;
@@ -31,7 +31,8 @@ std::string ToDisplayName(std::string_view name, float width)
     }
 }
 
-/// Players with the same name get their number in front: "(3) Mira". Only one of them keeps the plain name.
+/// Players with the same name get their number in front: "(3) Mira". Only the master, or else the one with the lowest number, keeps the
+/// plain name.
 std::string NameOf(const RoomPlayer& player)
 {
     const auto name = ToDisplayName(player.Nickname);

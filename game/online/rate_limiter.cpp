@@ -8,7 +8,7 @@ namespace Korvane {
 /// Returns whether the player may act now. `interval`: the average seconds between two actions.
 bool RateLimiter::TryAcquire(double interval)
 {
-    // A player who hasn't acted for a while may act faster for a moment: as often as would have been allowed in this time.
+    // After a pause, a player may do several actions at once: about as many as are otherwise allowed in this number of seconds.
     constexpr double BurstSeconds = 2;
     const double now = Time::RealNow();
     m_NextAllowedAt = std::max(m_NextAllowedAt, now - BurstSeconds);

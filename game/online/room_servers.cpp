@@ -39,6 +39,7 @@ Routine CoConnectToFastest()
 
 bool RoomServers::AreKnown() { return !PrefsData::RoomServer.Get().empty() || !RoomServices::Instance().Servers.empty(); }
 
+/// Connects to the server whose address the player has entered, otherwise to that of the preferred region, otherwise to the fastest one.
 Routine RoomServers::CoConnect()
 {
     const auto& servers = RoomServices::Instance().Servers;
