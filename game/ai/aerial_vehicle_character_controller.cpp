@@ -77,7 +77,8 @@ void AerialVehicleCharacterController::UpdateTilt()
 {
     const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
     const bool fliesToPlayer = GetDistance(playerPosition) > m_HoverHorizontalThreshold;
-    const float flightTilt = playerPosition.x < Object().Position().x ? m_MaxRotateAngle : m_MaxBackRotateAngle;
+    const bool isPlayerLeft = playerPosition.x < Object().Position().x;
+    const float flightTilt = isPlayerLeft ? m_MaxRotateAngle : m_MaxBackRotateAngle;
     const float wantedTilt = fliesToPlayer ? flightTilt : 0;
     m_RotateAngle = Lerp(m_RotateAngle, wantedTilt, TiltChangeShare);
     m_RotateRoot->SetRotation(Turn{m_RotateAngle});

@@ -90,7 +90,8 @@ void HumanoidCharacterController::OnPhysicsStep()
         HoldPosition();
 }
 
-/// Walks or sprints towards the target, which is `distance` units away. A stumbling soldier moves back instead.
+/// Walks or sprints towards the target, which is `distance` units away. A stumbling soldier moves back instead. On the highest difficulty,
+/// chance decides in each physics step whether a sprint is a tactical one.
 void HumanoidCharacterController::Approach(float distance)
 {
     constexpr bool jump = false;
@@ -138,7 +139,7 @@ void HumanoidCharacterController::OnLateFrame()
     if (Health().Dead())
         return;
     if (!IsMaster())
-        UpdateFacing();
+        UpdateFacing();    // to the side that the master has sent
     else if (m_Active && m_Leaping)
         Face(!m_Gunnery.IsTargetLeft());    // soldiers leap away from the target
     else if (m_Active && m_TrackTarget && Target().Object && !Stunned())

@@ -29,7 +29,7 @@ float HumanoidCharacterController::CalculateHealthDamage(const Weapon::DamageInf
     return damage - damage * GameSettings::AIEvasiveJumpDamageReduction;
 }
 
-/// By chance, lets the soldier leap away after a hit.
+/// After a hit, may let the soldier leap away, by chance. Only on the difficulty `UltraNightmare` and above.
 void HumanoidCharacterController::OnHit(DamageType, float damage, float damageGiverDistance)
 {
     if (Health().Dead() || GlobalData::Difficulty < Difficulty::UltraNightmare)
@@ -45,7 +45,8 @@ void HumanoidCharacterController::OnHit(DamageType, float damage, float damageGi
     Start(CoDoEvasiveJump(hasCooldown));
 }
 
-/// Returns the chance in percent that the soldier leaps away after a hit.
+/// Returns the chance in percent that the soldier leaps away after a hit. For hits from nearby, it grows with the damage that they have
+/// done since the last leap.
 int HumanoidCharacterController::GetEvadeChance(float attackerDistance) const
 {
     if (attackerDistance >= FarHitDistance)

@@ -74,7 +74,7 @@ void HumanoidFollowingCharacterController::OnLateFrame()
     if (Health().Dead())
         return;
     if (!IsMaster()) {
-        UpdateFacing();
+        UpdateFacing();    // to the side that the master has sent
         return;
     }
     if (!m_Active || Stunned())
@@ -85,7 +85,7 @@ void HumanoidFollowingCharacterController::OnLateFrame()
         facedObject = Target().Object;
     else if (m_FollowTarget)
         facedObject = m_FollowTarget->Object();
-    if (facedObject)
+    if (facedObject)    // `m_WasFlipped`: whether the soldier faces left
         m_WasFlipped = facedObject->Position().x < Object().Position().x;
     Face(m_WasFlipped);
 }

@@ -33,6 +33,7 @@ Routine HumanoidGunnerController::CoEnterMatch()
 {
     co_await InGameManager::CoAwaitBegin();
     if (!HasControl()) {    // the positions that the master sends move the soldier, not the physics
+        // The collider of the corpse. On the master, `ForceInitialize` has switched it off.
         m_DeadCollider->SetEnabled(false);
         Body().SetKinematic(true);
         Body().SetGravityScale(0);

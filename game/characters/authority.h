@@ -8,7 +8,6 @@ namespace Korvane {
 /// Decides which players may change an object. Its owner controls it; an object without an owner belongs to the master.
 class Authority {
 public:
-    /// Whether the player with this number owns the object or is the master.
     static bool IsOwnerOrMaster(const NetworkComponent& component, int player)
     {
         return player == component.OwnerNumber() || player == RoomClient::Main().MasterNumber();

@@ -84,7 +84,7 @@ void BaseCharacterController::BeginNewLife()
         SubscribeToHealth();
         m_Boosts.clear();
     }
-    m_BleedingEdgeHit = false;
+    m_BleedingEdgeHit = false;    // removes the mark that `MarkBleedingEdge` has set
     OnReinitialize();
     OnAfterReinitialize();
 }

@@ -74,8 +74,8 @@ float HumanoidBaseController::CalculateHealthDamage(const Weapon::DamageInfo& hi
     return hit.Damage - hit.Damage * resistedShare;
 }
 
-/// Records which body part a shot has hit, on the shooter's machine. Sends the record to the victim's owner, who needs it when the victim
-/// dies, but only if it has changed.
+/// Records which body part a shot of this machine has hit, because it may be torn off if the character dies. If the part has changed, also
+/// sends it: for an enemy to all machines, because each of them compares its next hit with the latest one, otherwise only to the owner.
 void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& part, Vec2 direction)
 {
     const auto previousPart = m_LastHitPart;
@@ -84,8 +84,8 @@ void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& pa
         return;
     const bool isEnemy = m_UnitTeam == UnitTeam::Enemy;
     if (isEnemy && HasControl()) {
-        // Hits on enemies of this machine aren't sent, because there may be hundreds a second. But if another machine has sent a hit
-        // before, an empty record tells that machine that its hit is no longer the last one, so that it sends its next hit again.
+        // The machine that controls the enemy doesn't send its own hits, because there may be hundreds a second. But if the latest hit came
+        // from another machine, an empty record is sent. Otherwise, the other machine wouldn't send another hit on the same part.
         const std::string noPart;
         if (m_HasRemoteHitRecord)
             Send("RecordHit", To::Others, noPart, direction);
@@ -143,8 +143,9 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
     if (carnage && m_UnitTeam == UnitTeam::Enemy)
         InGameManager::Instance().IncreaseCarnageCount();
     const std::string hitLimb = m_LastHitPart.value_or("");
+    // If the latest hit came from this machine, the others don't know it yet. They need its direction, in which the limb flies.
     if (!m_HasRemoteHitRecord && !hitLimb.empty())
-        Send("RecordHit", To::Others, hitLimb, m_LastHitDirection);    // the others don't know the direction in which the limb flies
+        Send("RecordHit", To::Others, hitLimb, m_LastHitDirection);
     const bool wasTakenDown = damageType == DamageType::TakeDown;
     Send("SyncDead", To::All, carnage, wasTakenDown ? TakeDownVictim : hitLimb);
 }

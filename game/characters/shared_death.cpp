@@ -13,7 +13,7 @@ void ApplyDeath(BaseCharacterController& character)
         return;    // `HandleDead` has done the rest on the owner's machine
     character.CharacterUI().Hide();
     character.DisableColliders();
-    if (character.m_DeadCollider)    // which `DisableColliders` has switched on
+    if (character.m_DeadCollider)    // `DisableColliders` has switched it on, but only the owner's machine uses it
         character.m_DeadCollider->SetEnabled(false);
 }
 }

@@ -33,7 +33,7 @@ constexpr int BackpackLevel = 50;    // from this perk level on, the ally wears 
 constexpr int AttachmentLevels[] = {10, 30, 40, 50};    // the perk levels at which the ally's weapon gets one more attachment
 struct AllyKind {
     Equipment Type, Weapon;
-    Equipment Attachments[std::size(AttachmentLevels)];    // one for each of the `AttachmentLevels`
+    Equipment Attachments[std::size(AttachmentLevels)];
 };
 using enum Equipment;
 constexpr AllyKind AllyKinds[] = {

@@ -5,7 +5,7 @@
 namespace Korvane {
 class PlayerController;
 
-/// Moves the point that the camera follows ahead of the player, to the side that the character faces, so that more of it is visible.
+/// Keeps the camera's target a little in front of the player, so that more is visible on the side that the character faces.
 class LookAhead : public Component {
     void OnCreate() override;
     void OnFrame() override;

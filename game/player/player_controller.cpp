@@ -104,7 +104,7 @@ void PlayerController::Bind()
     m_RespawningText->SetVisible(false);
     m_WeaponName->SetVisible(false);
     m_Supplies->StopThrow();
-    UpdateGameSettings();    // shows or hides the crosshair
+    UpdateGameSettings();    // shows or hides the crosshair, as the player's settings say
 
     auto& allies = InGameUnitManager::Instance().SpawnedAllies();
     if (std::ranges::count(allies, this) == 0)
@@ -230,10 +230,10 @@ void PlayerController::HandleActions()
     };
     static constexpr Action actions[] = {
         {BattleInput::Reload, [](auto& player) { player.CheckReload(); }},
-        {BattleInput::SwitchWeapon, [](auto& player) { player.SwitchWeapon(); }},
+        {BattleInput::SwitchWeapon, [](auto& player) { player.SwitchWeapon(); }},    // takes the weapon on the ground
         {BattleInput::Grenade, [](auto& player) { player.m_Supplies->ThrowGrenade(); }},
         {BattleInput::Heal, [](auto& player) { player.m_Supplies->UseHealItem(); }},
-        {BattleInput::SwapWeapon, [](auto& player) { player.SwapWeapon(); }},
+        {BattleInput::SwapWeapon, [](auto& player) { player.SwapWeapon(); }},    // draws the second weapon
         {BattleInput::UsePerkAbility, [](auto& player) { player.UsePerkAbility(); }},
     };
     for (const auto& action : actions) {

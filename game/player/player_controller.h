@@ -28,7 +28,7 @@ public:
     /// The local player's character, or null before it has spawned.
     static Ref<PlayerController> Instance() { return s_Instance; }
 
-    // Set by the template.
+    // Set by the object's template, in `content/templates`.
     Ref<SceneObject> m_RifleHolder, m_PistolHolder;    // one of them holds the second weapon while it isn't in the hands
     Ref<WorldLabel> m_WeaponName;                      // shown for a moment after each change of the weapon
     Ref<WorldLabel> m_RespawningText;                  // shown above a dead player: the seconds until the respawn

@@ -53,7 +53,7 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
 {
     const auto attacker = NetworkIdentity::Find(hit.AttackerViewID);
     float damage = Base::CalculateHealthDamage(hit);
-    if (hit.PiercedTargets > 0)
+    if (hit.PiercedTargets > 0)    // the shot has hit other targets before this one
         damage = ReducePassedShot(damage);
     const bool isInvulnerable = Time::Now() < m_InvulnerableUntil;
     if (isInvulnerable) {
@@ -133,7 +133,8 @@ float PlayerController::ReduceByPerk(float damage, DamageType damageType, const 
     return damage;
 }
 
-/// The shield protects from explosions and flames on both sides, but from bullets only on the side that the character faces.
+/// Returns the damage that gets past the shield. Each shield protects from explosions and flame weapons on both sides, and from bullets on
+/// the side that the character faces. While the character burns, only the heat resistance shield protects from the fire.
 float PlayerController::ReduceByShield(float damage, DamageType damageType, const NetworkIdentity* attacker) const
 {
     const auto shield = m_Kit.Loadout.DedicatedEquipment;

@@ -42,6 +42,7 @@ float WithWholeShares(float value, const std::vector<float>& shares)
 /// Whether the player has bought this ability for the match.
 bool HasAbility(AbilityType ability) { return InGameManager::HasBegun() && InGameManager::Instance().HasAbility(ability); }
 
+/// Returns the maximum health with all bonuses. Their order matters: `TotalHealth` is a share of the sum up to there.
 float GetHealth(const PlayerKit& kit)
 {
     float health = UsualHealth;
@@ -161,7 +162,7 @@ float PlayerKit::TeamBonus(PerkStat stat) const
     return sum;
 }
 
-/// Returns the bonus of a skill at the player's level, or 0 if the player hasn't learned it.
+/// Returns the bonus of a skill at the level to which the player has learned it, or 0 if the player hasn't learned it.
 float PlayerKit::Bonus(Skill skill) const
 {
     const auto step = SkillStepOf(skill);

@@ -43,7 +43,7 @@ bool CanRespawn()
     return !mode || mode->MayRespawn();
 }
 
-/// Adds a part of the ammo of a usual pick-up to the weapon's reserve, but at least one round.
+/// Adds `ScavengedShare` of a normal ammo pick-up to the reserve ammo (`m_CurrentAmmo`), but at least one round.
 void ScavengeAmmo(Weapon::WeaponBase& weapon)
 {
     const int rounds = static_cast<int>(static_cast<float>(weapon.m_PickupAmmo) * ScavengedShare);
@@ -153,7 +153,7 @@ void PlayerController::ShowRespawnTimer(int seconds)
     m_CoShowRespawnTimer = Start(CoShowRespawnTimer(seconds));
 }
 
-/// Counts the seconds down above the dead player, or until the mode forbids to respawn.
+/// Shows the seconds until the respawn above the dead player. Stops early if the mode no longer allows a respawn.
 Routine PlayerController::CoShowRespawnTimer(int seconds)
 {
     m_RespawningText->SetVisible(true);

@@ -86,7 +86,9 @@ void PlayerController::UpdateFacing()
         Send("SetFlipped", To::Others, m_Flipped);
     }
     const bool movesLeft = m_Movement < 0;
-    const float animationSpeed = movesLeft == m_Flipped ? 1.0f : -1.0f;
+    const bool facesLeft = m_Flipped;
+    const bool movesForward = movesLeft == facesLeft;
+    const float animationSpeed = movesForward ? 1.0f : -1.0f;
     HumanoidAnimationController().SetMoveSpeed(InGameEnvironmentManager::IsMoon() ? animationSpeed / 2 : animationSpeed);
 }
 

@@ -158,7 +158,7 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float
     const bool isLaidDown = kind.Use == GrenadeUse::LayDown;
     auto& quota = isLaidDown ? m_Mines : m_Thrown;
     DestroyOldestIfFull(quota);
-    Send("HearThrow", To::All, from);
+    Send("HearThrow", To::All, from);    // plays the sound of the throw
     auto& object = NetworkObjects::Create(kind.Template, from);
     quota.Add(object.Get<NetworkIdentity>()->Id());
 

@@ -32,7 +32,7 @@ PlayerController::FireInput PlayerController::ReadFireInput() const
     const auto& input = InGameInputManager::Instance();
     const bool hasJustLeapt = Leaping() && m_Agility->LeapingTime() <= LeapLockSeconds;
     const bool canFire = !input.IsOn(BattleInput::Sprint) && !m_TakeDown->IsPerforming() && !hasJustLeapt;
-    if (!canFire)
+    if (!canFire)    // at the start of a leap, the character already faces its direction
         return {.FacesLeft = m_Flipped, .Fires = false, .FiresGadget = false};
 
     const bool firesLeft = input.IsOn(BattleInput::FireLeft), firesGadgetLeft = input.IsOn(BattleInput::FireGadgetWeaponLeft);
@@ -112,7 +112,7 @@ void PlayerController::HandleWeaponFire(WeaponBase& weapon)
         return;
     const bool isRefilled = TryUseBackupAmmoPack(weapon);
     if (!isRefilled)
-        HandleWeaponEmptyFire(weapon);
+        HandleWeaponEmptyFire(weapon);    // draws the second weapon, if that has ammo
 }
 
 /// Draws the second weapon if the one in hand has no ammo left, not even in reserve.

@@ -3,6 +3,7 @@
 #include "game/player/player_controller.h"
 
 namespace Korvane {
+/// Registers the remote calls with which the master reports the spawn and the death of a unit. Each slot has its own pair of calls.
 void SupportUnits::OnCreate()
 {
     Receive(m_CallNames[0].Created, &SupportUnits::HandleCreated<0>, From::Master);
@@ -36,7 +37,8 @@ void SupportUnits::ForgetUnit(size_t slot)
     m_DeathListeners[slot] = 0;
 }
 
-/// Stores the unit that the master has spawned. Runs on the player's machine.
+/// Stores the unit that the master has spawned. Runs on the player's machine. The slot is a template parameter, because the remote call
+/// only contains the unit's id.
 template <size_t Slot>
 void SupportUnits::HandleCreated(int viewID)
 {

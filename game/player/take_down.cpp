@@ -46,7 +46,7 @@ bool TakeDown::CanPerform() const
     return isStealthMission && !m_IsPerforming && m_Victim && m_Victim->CanTakeDown();
 }
 
-/// Takes down the enemy in reach. Only if `CanPerform`.
+/// Takes down the enemy in reach. Must only be called if `CanPerform()` is true.
 void TakeDown::Perform()
 {
     m_IsPerforming = true;

@@ -34,7 +34,7 @@ public:
     bool IsPerforming() const { return m_IsPerforming; }
     /// Whether an enemy is in reach who can be taken down now.
     bool CanPerform() const;
-    /// Takes down the enemy in reach. Only if `CanPerform`.
+    /// Takes down the enemy in reach. Must only be called if `CanPerform()` is true.
     void Perform();
     /// Ends a running takedown, because the player has died.
     void Stop();

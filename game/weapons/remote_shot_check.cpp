@@ -8,7 +8,7 @@
 
 namespace Korvane::Weapon {
 namespace {
-// Multiples of the weapon's raw values that no combination of bonuses exceeds.
+// Limits for the values of a weapon with all possible bonuses, as multiples of its raw values.
 constexpr float MaxDamageFactor = 50;
 constexpr float MaxRangeFactor = 3.5f;
 constexpr float MinFireRateFactor = 0.25f;    // for the time between two shots; low, because a player can fire two weapons in turn

@@ -4,13 +4,15 @@
 #include "game/weapons/weapon_base.h"
 
 namespace Korvane::Weapon {
-using A = HumanoidAnimation;
+using A = HumanoidAnimation;    // short, for the tables of animations below
 
 /// Returns the animation for an action of a figure that holds this weapon.
-A AnimationFor(const WeaponBase& weapon, WeaponAction action)
+HumanoidAnimation AnimationFor(const WeaponBase& weapon, WeaponAction action)
 {
     // The animations of a weapon type begin with `Idle` and follow each other in the order of `WeaponAction`.
-    const auto animationFrom = [action](A idle) { return static_cast<A>(static_cast<int>(idle) + static_cast<int>(action)); };
+    const auto animationFrom = [action](HumanoidAnimation idle) {
+        return static_cast<HumanoidAnimation>(static_cast<int>(idle) + static_cast<int>(action));
+    };
     const bool carriesShieldInMatch = weapon.HasOwnerBallisticShield() && GameModeBase::Instance();
     if (carriesShieldInMatch)
         return animationFrom(A::IdlePistolShield);
@@ -36,7 +38,7 @@ A AnimationFor(const WeaponBase& weapon, WeaponAction action)
 }
 
 /// Returns the animation of a figure that changes the whole magazine of this weapon.
-A ReloadAnimationOf(const WeaponBase& weapon)
+HumanoidAnimation ReloadAnimationOf(const WeaponBase& weapon)
 {
     // The animation is named after the reload style: "ReloadPistolKG9" for "PistolKG9", and "ReloadPistolShieldKG9" with a shield.
     std::string style = EnumName(weapon.m_CharacterWeaponReloadAnimationType);
@@ -46,7 +48,7 @@ A ReloadAnimationOf(const WeaponBase& weapon)
                 style.insert(handgun.size(), "Shield");
         }
     }
-    if (const auto animation = EnumValue<A>("Reload" + style))
+    if (const auto animation = EnumValue<HumanoidAnimation>("Reload" + style))
         return *animation;
     Log::Error("Unknown Weapon Animation Type : " + EnumName(weapon.m_WeaponAnimationType) + " of " + weapon.m_WeaponName);
     return AnimationFor(weapon, WeaponAction::Idle);

@@ -78,7 +78,7 @@ void WeaponBase::SetAttachmentByEquipment(Equipment gadget, bool preview)
     }
 }
 
-/// Mounts random gadgets on the weapon of a computer-controlled soldier, at most one at each position.
+/// Mounts random gadgets, at most one at each position. On higher difficulties, each gadget is more likely.
 void WeaponBase::SetRandomAttachments()
 {
     const int chance = ByDifficulty(RandomGadgetChances);
@@ -90,7 +90,7 @@ void WeaponBase::SetRandomAttachments()
         const bool isPositionFree = std::ranges::count(takenPositions, position) == 0;
         if (!isAllowed || !isPositionFree)
             continue;
-        const bool isChosen = Random::Int(0, 100) <= chance;    // the numbers 0 to 99: a chance of 5 gives 6 %
+        const bool isChosen = Random::Int(0, 100) <= chance;    // `Int` returns 0 to 99, so a chance of 5 gives 6 %
         if (isChosen) {
             AttachAttachment(*type);
             takenPositions.push_back(position);

@@ -306,7 +306,8 @@ void WeaponEffects::PlayPump(bool movesParts, bool ejectsCasings, bool stopsOnRe
         Start(CoPlayPumpSound(movesParts, ejectsCasings, stopsOnReload));
 }
 
-/// Pumps the weapon after a short delay: plays the sound and, with `movesParts`, shows it. `stopsOnReload`: not if a reload has begun.
+/// Pumps the weapon after a short delay: plays the sound and, with `movesParts`, the animation. With
+/// `stopsOnReload`, does nothing if the weapon is being reloaded by then.
 Routine WeaponEffects::CoPlayPumpSound(bool movesParts, bool ejectsCasings, bool stopsOnReload)
 {
     co_await Seconds(PumpDelay);

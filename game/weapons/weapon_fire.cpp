@@ -144,7 +144,7 @@ void WeaponBase::PreventInstantFire(float seconds)
     m_FireLock.Start(seconds);
     if (!m_SwapFireLock.IsActive)
         return;
-    // The weapon was put away before it was ready for the next shot: that lock starts again.
+    // The weapon was put away before it was ready for its next shot. The full time between two shots begins again.
     m_SwapFireLock.Start(GetFireRate());
     if (m_WeaponFireType == WeaponFireType::PumpAction) {
         constexpr bool movesParts = false, ejectsCasings = true, stopsOnReload = true;    // only the sound
@@ -232,7 +232,7 @@ bool WeaponBase::RollCritical() const
     const auto& kit = Kit();
     int chance = static_cast<int>(kit.Bonus(Skill::CriticalHit)) + kit.GearBonusPoints(GearStat::CriticalHit);
     chance += kit.LevelOf(CharacterUpgradeType::CriticalHit) * CharacterUpgradeCriticalHitFactor;
-    return chance >= 1 && Random::Int(0, 100) <= chance;    // the numbers 0 to 99: a chance of 5 gives 6 %
+    return chance >= 1 && Random::Int(0, 100) <= chance;    // `Int` returns 0 to 99, so a chance of 5 gives 6 %
 }
 
 /// Starts the lock until the next shot. The previous lock could only end with a frame, a little too late. The new one is shorter by this

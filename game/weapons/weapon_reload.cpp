@@ -42,7 +42,7 @@ void WeaponReload::Begin()
     weapon.Effects().PlayReloadSound();
     weapon.Send("PlayReloadSound", To::Others);
     m_CoResetReload.Stop();
-    m_CoResetReload = Start(CoResetReload(time));
+    m_CoResetReload = Start(CoResetReload(time));    // fills the magazine after this time
 }
 
 /// Fills the magazine from the reserve at the end of the reload.
@@ -85,7 +85,7 @@ Routine WeaponReload::CoInsertReload()
         co_await Seconds(time);
     }
     if (!IsInHand())
-        co_return;    // the weapon was put away
+        co_return;    // the weapon was put away, and `Stop` has already ended the reload
     PlayHolderReload(animations.End, speedOf(animations.End));
     constexpr float endShare = 0.5f;    // of the last animation, until the reload is over
     co_await Seconds(GetAnimationLength(animations.End) * endShare);
