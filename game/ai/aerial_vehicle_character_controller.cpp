@@ -53,7 +53,7 @@ void AerialVehicleCharacterController::ShowAmmo(WeaponBase& weapon) { CharacterU
 void AerialVehicleCharacterController::OnFrame()
 {
     if (!IsMaster()) {
-        VehicleBase::OnFrame();
+        VehicleBase::OnFrame();    // turns the gun as the master has sent
         const float changeShare = std::min(RemoteTiltSpeed * Time::Delta(), 1.0f);
         if (m_RotateRoot)
             m_RotateRoot->SetLocalRotation(Lerp(m_RotateRoot->LocalRotation(), Turn{m_RotateAngle}, changeShare));
@@ -111,7 +111,7 @@ Vec2 AerialVehicleCharacterController::GetWantedVelocity() const
 void AerialVehicleCharacterController::Despawn()
 {
     m_TrackTarget = false;
-    m_OnLeft.Raise();
+    m_OnLeft.Raise();                 // the gunship has left the match
     Health().OnDead().RemoveAll();    // the pool reuses the gunship; its next flight adds new listeners
     std::erase(InGameUnitManager::Instance().GetSpawnedUnits(m_UnitTeam), Ref<BaseCharacterController>(*this));
     const auto weapon = m_CurrentWeapon;

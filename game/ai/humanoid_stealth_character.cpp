@@ -100,7 +100,7 @@ void HumanoidStealthCharacter::OnPhysicsStep()
     if (m_Reporting || m_IsBeingTakenDown)
         return;
     if (!IsUnaware()) {
-        if (!m_DontMoveOnLoud)
+        if (!m_DontMoveOnLoud)    // some guards fight where they stand
             Base::OnPhysicsStep();
         return;
     }

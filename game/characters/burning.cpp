@@ -48,7 +48,7 @@ void Burning::OnFrame()
         Deactivate();
         return;
     }
-    auto& health = ownHealth->GetRootHealth();
+    auto& health = ownHealth->GetRootHealth();    // a part of a larger object passes its damage on to the whole
     m_BurnedSeconds = std::min(m_BurnedSeconds + Time::Delta(), m_Option.BurningTime);
     if (m_BurnedSeconds >= m_LastTickAt + m_Option.TimeForDamage)
         Tick(health);

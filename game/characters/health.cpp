@@ -88,6 +88,7 @@ void Health::TakeDamage(DamageInfo hit)
         hit.Damage = m_Armor->Absorb(hit);
     m_Value -= ConsumeOverHeal(hit.Damage);    // the hit points above the maximum are lost first
 
+    // `OwnerTeam` and `OwnedByPlayer` describe the attacker, for the listeners.
     const auto attacker = NetworkIdentity::Find(hit.AttackerViewID);
     const auto character = attacker ? attacker->Get<BaseCharacterController>() : nullptr;
     hit.OwnerTeam = character ? character->m_UnitTeam : UnitTeam::Ally;

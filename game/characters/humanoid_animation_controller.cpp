@@ -36,7 +36,8 @@ std::string GetAnimationName(HumanoidAnimation animation)
 
 std::string ChooseDeathState() { return EffectRandom::Percent(50) ? "Death1" : "Death2"; }
 
-/// Returns the animator state for a death in which this limb is torn off.
+/// Returns the animator state for a death in which this limb is torn off. A quarter of the deaths without an arm have animations of their
+/// own.
 std::string ChooseAmputationDeathState(std::string_view limb)
 {
     const bool isLeg = limb.find("Leg") != limb.npos;
@@ -69,7 +70,7 @@ void HumanoidAnimationController::OnFrame()
     const float facing = Animator().Object().Right().x;    // -1 if the figure faces left
     const float step = (x - m_LastX) * facing;             // below 0: backwards
     m_LastX = x;
-    if (Time::Delta() <= 0 || std::abs(step) > MaxStep)
+    if (Time::Delta() <= 0 || std::abs(step) > MaxStep)    // the game is paused, or the figure was teleported
         return;
     const float smoothing = std::min(Time::Delta() / GroundSpeedSmoothing, 1.0f);
     m_GroundSpeed = Lerp(m_GroundSpeed, step / Time::Delta(), smoothing);

@@ -146,6 +146,7 @@ void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDist
     // If the latest hit came from this machine, the others don't know it yet. They need its direction, in which the limb flies.
     if (!m_HasRemoteHitRecord && !hitLimb.empty())
         Send("RecordHit", To::Others, hitLimb, m_LastHitDirection);
+    // In place of a limb, the name `TakeDownVictim` selects the animation of a takedown.
     const bool wasTakenDown = damageType == DamageType::TakeDown;
     Send("SyncDead", To::All, carnage, wasTakenDown ? TakeDownVictim : hitLimb);
 }

@@ -20,6 +20,7 @@ void DeployableItem::OnEnable()
 /// Runs as long as the item can't be picked up.
 Routine DeployableItem::CoDelayPickup() { co_await Seconds(PickupDelay); }
 
+/// Heals the player who takes the medkit. It can't be taken just after it was thrown down, or by a player who doesn't need it.
 bool DeployableMedkit::OnPickup(PlayerController& player)
 {
     const bool needsHealing = !player.Health().IsFull();

@@ -40,7 +40,7 @@ void PlayerCameraController::OnLateFrame()
                           SmoothDamp(position.y, wanted.y, m_Velocity.y, FollowSeconds, Time::Delta())});
 
     const float shakeAmount = std::max(m_RandomShake, m_FrameShake);
-    m_FrameShake = 0;
+    m_FrameShake = 0;    // `ShakeThisFrame` sets it anew in each frame
     const bool isShakingEnabled = GameSettingManager::Instance().m_CameraShaking == VFX::CameraShaking::On;
     const float maxOffset = isShakingEnabled ? shakeAmount * UnitsPerShake : 0;
     Get<Camera>()->SetOffset({EffectRandom::Float(-maxOffset, maxOffset), EffectRandom::Float(-maxOffset, maxOffset)});

@@ -98,7 +98,7 @@ void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDi
     m_CoStartRespawnTimer = Start(CoStartRespawnTimer(respawnSeconds));
     Send("ShowRespawnTimer", To::All, respawnSeconds);
     const auto alivePlayers = InGameManager::Instance().GetAlivePlayers();
-    if (!alivePlayers.empty())
+    if (!alivePlayers.empty())    // any of them will do
         PlayerCameraController::Instance().m_Target = alivePlayers.back()->Object().Find("CameraFollowTarget");
 }
 
@@ -192,8 +192,8 @@ void PlayerController::HandlePlayerRespawn()
     Get<ShieldAbility>()->SetBallisticShieldVisibility(inHand);
     if (IsMine())
         RenewKit();
-    BeginNewLife();
-    Bind();
+    BeginNewLife();    // resets what all kinds of characters have
+    Bind();            // prepares what only players have
 }
 
 /// Rewards the player for the characters that one shot, explosion or fire has killed. `killed`: their ids.

@@ -53,8 +53,8 @@ void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
     if (morphineBonus > 0)    // until then, `PlayerController::ReduceBySkills` reduces the damage by this bonus
         m_MorphineEnd = Time::Now() + MorphineSeconds;
     if (damageInfo.Damage > 0) {
-        SetAdrenalineHealTrigger();
-        ApplyAdaptationSkill();
+        SetAdrenalineHealTrigger();    // heals the player later, if no other hit follows
+        ApplyAdaptationSkill();        // raises the chance to dodge the next hits
     }
     // If the adrenaline shot has just healed the player, the reactive armor waits for a later hit.
     const bool explodes = isAtHalf && healShare == 0 && m_Player->m_ReactiveArmor;
@@ -73,7 +73,7 @@ void Protections::HandleArmorHit(float damage)
     if (repairShare > 0)
         armor.Repair(ViewId(), armor.MaxValue() * repairShare, ArmorRepairType::SkillQuickFix);
     if (damage > 0)
-        SetAutoRepairTrigger();
+        SetAutoRepairTrigger();    // repairs the armor later, if no other hit follows
     const bool canUseVest = m_Player->m_Kit.Devices.TitaniumVest && !m_TitaniumVestUsed;
     if (armor.Value() <= 0 && canUseVest)
         ActivateTitaniumVest();
