@@ -61,7 +61,7 @@ float GetHealth(const PlayerKit& kit)
 /// Returns the starting armor or the maximum armor. `ownStat` and `ownSkill` are the bonuses that raise only this one of the two.
 float GetArmor(const PlayerKit& kit, PerkStat ownStat, Skill ownSkill)
 {
-    float armor = WearsArmor(kit) ? 0 : UnarmoredPoints;
+    float armor = WearsArmor(kit) ? 0 : UnarmoredPoints;    // worn armor adds its points as a gear bonus
     armor += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceArmor)) * CharacterUpgradeArmorFactor;
     armor += static_cast<float>(kit.GearBonusPoints(GearStat::Armor));
     armor += kit.Bonus(PerkStat::Armor) + kit.Bonus(ownStat);
