@@ -35,6 +35,7 @@ Routine InGameUIManager::CoDisplayQueuedScores()
         m_QueuedScoreInfoList.pop_front();
         m_GotScoreText->SetText(FormatText("{0}: +{1}", GetScoreText(type), score));
         m_GotScoreTextAnimator->CrossFade("Show", ImmediateFadeSeconds);
+        // The more lines are waiting, the shorter each one stays.
         const auto steps = static_cast<float>(m_QueuedScoreInfoList.size() / LinesPerStep);
         const float lineSeconds = std::max(MinLineSeconds, MaxLineSeconds - SecondsPerStep * steps);
         co_await Seconds(lineSeconds);

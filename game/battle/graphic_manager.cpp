@@ -31,7 +31,7 @@ void GraphicManager::OnSetUp()
     if (!Preferences::Has(IsStoredKey))
         Save();    // the defaults, in the first run of the game
     Apply();
-    ApplyAfterDelay();
+    ApplyAfterDelay();    // again, because the cameras of the first scene may not exist yet
 }
 
 /// Applies the settings again when the cameras of the new scene exist. They are created after the call of this function.
@@ -67,13 +67,13 @@ void GraphicManager::Apply()
     UpdatePostEffects();
 }
 
-/// Applies the settings to all cameras. The preferences may contain invalid numbers. They leave bloom and scaling unchanged, and count as
-/// the best ambient occlusion.
+/// Applies the settings to all cameras.
 void GraphicManager::UpdatePostEffects()
 {
     for (const auto& handler : m_RegisteredPostProcessingHandlers) {
         auto& effects = handler->Effects();
         effects.AntiAliasing = m_AAMethod != GraphicAAMethod::None;
+        // The preferences may contain an invalid number. Without a `default`, it leaves the effect unchanged.
         switch (m_Bloom) {
         case GraphicBloom::Off: effects.BloomRounds = 0; break;
         case GraphicBloom::Light: effects.BloomRounds = 1; break;
@@ -82,9 +82,9 @@ void GraphicManager::UpdatePostEffects()
         switch (m_AmbientOcclusion) {
         case GraphicAmbientOcclusion::Off: effects.OcclusionSamples = 0; break;
         case GraphicAmbientOcclusion::Fast: effects.OcclusionSamples = 2; break;
-        default: effects.OcclusionSamples = 8; break;
+        default: effects.OcclusionSamples = 8; break;    // `Best`, or an invalid number from the preferences
         }
-        constexpr bool smooth = true;
+        constexpr bool smooth = true, blocky = false;
         // `downScale` divides the width and height at which the world is drawn.
         const auto setScaling = [&effects](float downScale, bool smoothScaling) {
             effects.DownScale = downScale;
@@ -94,7 +94,7 @@ void GraphicManager::UpdatePostEffects()
         case GraphicDownScaleRendering::Off: setScaling(1, smooth); break;
         case GraphicDownScaleRendering::Low: setScaling(1.2f, smooth); break;
         case GraphicDownScaleRendering::High: setScaling(2, smooth); break;
-        case GraphicDownScaleRendering::VeryHigh: setScaling(3, !smooth); break;
+        case GraphicDownScaleRendering::VeryHigh: setScaling(3, blocky); break;
         }
     }
 }

@@ -83,7 +83,8 @@ SceneObject& InGamePoolManager::Take(std::string_view name, Vec2 position, Turn 
     return *object;
 }
 
-/// The master may create any object. Other players may only create weapons and one object "Player" each.
+/// Whether this player may create an object of this name on the local machine. The master may create any object. Other players may only
+/// create one object "Player" each, and a limited number of weapons.
 bool InGamePoolManager::MayCreate(int player, std::string_view name) const
 {
     constexpr int maxObjectsPerPlayer = 200;    // mostly weapons: a player leaves one on the ground with each death

@@ -115,6 +115,7 @@ std::vector<Achievement> EarnedAchievements(const MatchEnd& match, const PlayerD
     std::vector<Achievement> earned;
     if (match.HasLeveledUp)
         earned.push_back(Achievement::LevelUp);
+    // The achievement for the highest level of this perk, such as `PerkMasterShield`.
     const auto perkMaster = EnumValue<Achievement>(std::string(PerkMaster) + EnumName(perk.perkType));
     if (perkMaster && perk.level >= GameSettings::MaxPerkLevel)
         earned.push_back(*perkMaster);

@@ -128,8 +128,8 @@ void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std
         chat.CreateChatMessage(Multiplayer::NameOf(*player), text);
     } else if (const auto message = ReadQuickMessage(text)) {
         if (!ReportsSenderEvent(*message) && sender != RoomClient::Main().LocalPlayer().Number)
-            InGameUIManager::Instance().DisplayQuickMessageFeedback(*player, *message);
-        chat.DisplayQuickMessage(Multiplayer::NameOf(*player), *message);
+            InGameUIManager::Instance().DisplayQuickMessageFeedback(*player, *message);    // at the sender's indicator
+        chat.DisplayQuickMessage(Multiplayer::NameOf(*player), *message);                  // on the banner
     }
 }
 }

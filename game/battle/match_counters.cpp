@@ -71,7 +71,8 @@ int GiftsLeftToday(PlayerData& profile, std::chrono::local_seconds now)
     return MaxGiftsPerDay - collectedToday.CollectedGifts;
 }
 
-/// Adds the collected souls or gifts to the current seasonal event. `gifts` is reduced to the number that still counts today.
+/// Adds the collected souls or gifts to the current seasonal event. `gifts` is reduced to the number that still counts today,
+/// unless none counts any more.
 void CountSeasonalItems(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts)
 {
     const Date today(now);
@@ -82,7 +83,7 @@ void CountSeasonalItems(PlayerData& profile, GameEventType season, std::chrono::
     }
     const int remaining = GiftsLeftToday(profile, now);
     if (remaining <= 0)
-        return;    // `gifts` stays unchanged
+        return;    // the player has already collected as many gifts as count on one day
     gifts = std::min(gifts, remaining);
     events.Christmas.AddDailyCollectedGifts(today.DayOfMonth, gifts);
     events.Christmas.CollectedGifts += gifts;

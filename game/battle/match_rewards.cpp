@@ -131,7 +131,7 @@ void AddSilentClear(RewardSums& sums, PerkType perk)
 }
 
 /// Adds the bonuses for the player's hat and back item.
-void AddGear(RewardSums& sums, const MatchFacts& match)
+void AddGearBonuses(RewardSums& sums, const MatchFacts& match)
 {
     const auto& loadout = match.Loadout;
     for (const auto& bonus : GearBonuses) {
@@ -224,6 +224,7 @@ MatchRewards CalculateRewards(const MatchFacts& match)
     if (match.IsCleared && match.IsInStealth)
         AddSilentClear(sums, match.Loadout.PerkType);
 
+    // `Scaled` isn't used here, because it calculates in `float`, and the result could be rounded differently.
     sums.ExtraEXP += static_cast<int64_t>(static_cast<double>(match.OnlinePlayers * sums.RewardEXP) * EXPPerOnlinePlayer);
     sums.ExtraCash += static_cast<int64_t>(static_cast<double>(match.OnlinePlayers * sums.RewardCash) * CashPerOnlinePlayer);
     sums.ExtraEXP += Scaled(sums.RewardEXP, match.RewardBoost);
@@ -232,7 +233,7 @@ MatchRewards CalculateRewards(const MatchFacts& match)
     // The skills raise the extra parts by a share for each level.
     sums.ExtraCash += Scaled(sums.ExtraCash * match.RichmanLevel, SkillStepOf(Skill::Richman).BattleValue);
     sums.ExtraEXP += Scaled(sums.ExtraEXP * match.MilitarySchoolLevel, SkillStepOf(Skill::MilitarySchool).BattleValue);
-    AddGear(sums, match);
+    AddGearBonuses(sums, match);
     AddEXPBonuses(sums, match);
     return Limited(sums);
 }

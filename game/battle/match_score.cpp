@@ -99,11 +99,12 @@ void InGameManager::GiveScore(GotScoreType type, int points)
         InGameUIManager::Instance().ShowGotScoreText(type, points);
 }
 
-/// Runs on the master: raises the score and reports the kills to the attacker, for the statistics in the player's profile.
+/// Runs on the master: raises the score and reports the kills to the attacker, for the statistics in the player's profile. `killed`
+/// contains the view ids of the enemies that were killed at once.
 void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Weapon::WeaponType weaponType, const std::vector<int>& killed)
 {
     const int count = static_cast<int>(killed.size());
-    if (m_IsCounting)
+    if (m_IsCounting)    // `GameModeBase::EndFight` ends the counting
         SetBodycount(m_Bodycount + count);
     GiveScore(GotScoreType::Killed, KillPoints * count);
     if (count > 1)

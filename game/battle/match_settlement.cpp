@@ -62,7 +62,7 @@ MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
         .GameLength = GlobalData::GameLength,
         .Season = CurrentSeason(),
         .Kills = match.Bodycount(),
-        .LifetimeKills = mode.Kills(),
+        .LifetimeKills = mode.Kills(),    // for the totals in the profile, not for the reward
         .IsCleared = mode.IsCleared(),
         .IsInStealth = stealth && stealth->m_StealthStatus == StealthStatus::Stealth,
         .Pays = mode.Facts().Reward,
@@ -170,11 +170,11 @@ void InGameManager::GameOver()
     m_GameOver = true;
     Dialog::CloseQuestions();    // for example, whether the player wants to leave the match
     m_OnGameOver.Raise();
-    if (MultiplayerManager::IsMultiplayerMatch) {
+    if (MultiplayerManager::IsMultiplayerMatch) {    // the match began in a room, which the player may have left since
         MultiplayerManager::GameOver = true;
         MultiplayerManager::ReadyToPlay = false;
         MultiplayerManager::IsChangingEquipment = false;
-        if (MultiplayerManager::IsMultiplayer())
+        if (MultiplayerManager::IsMultiplayer())                   // the player is still in the room
             MultiplayerManager::UpdatePlayerCustomProperties();    // sends the values above to the room
     }
     const auto mode = GameModeBase::Instance();    // null in test scenes without a game mode

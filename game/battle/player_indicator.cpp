@@ -52,6 +52,7 @@ void PlayerIndicator::PlaceSign(Vec2 characterPosition) const
     const float scale = Object().Scale().y;    // the display is scaled down in small windows
     // The height of one unit of the world on the display.
     const float unitSize = (camera->WorldToScreen({0, 1}).y - camera->WorldToScreen({}).y) / scale;
+    // While the character is in view, this object is `GapBelowCharacter` below it, and the sign is `SignHeight` above this object.
     const Vec2 signPosition = characterPosition + Vec2{0, SignHeight - GapBelowCharacter};
     const float lift = StackedLabel::FindLift(signPosition, m_Sign->Size() / unitSize);    // above the labels there
     const float height = SignHeight + lift;

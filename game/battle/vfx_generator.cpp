@@ -91,7 +91,7 @@ Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
 {
     Vec2 position = parameter.Position;
     for (int i = 0; i < parameter.Count; ++i) {
-        AudioManager::PlayDistanceExplosionSound(position);    // still at the position before the offset
+        AudioManager::PlayDistanceExplosionSound(position);    // near enough: the position only sets the volume
         const float maxOffset = parameter.RandomOffset;
         position += Vec2{EffectRandom::Float(-maxOffset, maxOffset), EffectRandom::Float(-maxOffset, maxOffset)};
         position.y = std::max(position.y, parameter.Position.y + MinExplosionHeight * parameter.Scale);

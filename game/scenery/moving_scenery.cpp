@@ -16,7 +16,7 @@ void MovingSceneryGenerator::OnFrame()
         const auto scenery = object.Get<TrainSceneryObject>();
         scenery->m_SceneryDestroyPoint = m_SceneryDestroyPoint;
         scenery->m_Work = true;
-        kind.secondsToNext = kind.duration;
+        kind.secondsToNext = kind.duration;    // the interval between two objects of this kind
     }
 }
 

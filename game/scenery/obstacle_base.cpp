@@ -61,7 +61,7 @@ void ObstacleBase::OverrideHealth(float points)
     Health().Initialize(NoCharacter, m_OriginalHealth);
 }
 
-/// Restores an obstacle that comes back from its pool.
+/// Gives the obstacle its full health, when it is new and whenever it comes back from its pool.
 void ObstacleBase::OnEnable()
 {
     if (m_Initialized) {

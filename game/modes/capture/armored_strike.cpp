@@ -80,7 +80,8 @@ void ArmoredStrike::HandleCapturePoint(CapturePoint& point)
         GiveCaptureScore();
         Start(CoSpawnAllyAndEnemyVehiclesAfterCaptured());
         Send("SyncCaptured", To::All);
-        CreateAmmoSupplyBox(std::max(CountCapturePoints(CaptureState::Ally) / FlagsPerAmmoBox, 1));
+        const int boxes = std::max(CountCapturePoints(CaptureState::Ally) / FlagsPerAmmoBox, 1);
+        CreateAmmoSupplyBox(boxes);    // this many for each player
     }
     UpdateObjectiveText();
 }

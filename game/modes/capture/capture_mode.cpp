@@ -90,7 +90,8 @@ Vec2 CaptureMode::GetSpawnPosition(UnitTeam team) const
     return team == UnitTeam::Enemy ? GetEnemySpawnPosition() : m_AllySpawnPoint->Position();
 }
 
-/// Returns a position ahead of the foremost ally, just out of the players' sight.
+/// Returns a position ahead of the foremost ally, just out of the players' sight. If this ally has passed the point where allies stop,
+/// returns that point.
 Vec2 CaptureMode::GetEnemySpawnPosition() const
 {
     const auto ally = GetFurthestAlly();

@@ -75,7 +75,7 @@ void CapturePoint::SpawnSandbags()
 {
     for (const auto& spawnPoint : m_Creator->m_SandbagSpawnPoints) {
         const auto sandbags = NetworkObjects::Create("Sandbags", spawnPoint->Position()).Get<DestroyableObstacle>();
-        sandbags->ForceInitialize();    // sets the template's health, which the next line replaces
+        sandbags->ForceInitialize();    // otherwise, it would run later and add the health bonuses a second time
         sandbags->OverrideHealth(SandbagHealth);
         m_Sandbags.push_back(sandbags);
     }

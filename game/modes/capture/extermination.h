@@ -43,7 +43,7 @@ private:
     Routine CoProduceAllyUnits(size_t production);
 
     std::array<std::vector<PhaseSpecialUnitDesign>, EnemyKinds> m_Designs;    // by `Enemy`; only for special units and bosses
-    int m_ProducedAllies[3] = {};                                             // how many are alive now, by `AllyProductions`
+    int m_LivingAllies[3] = {};                                               // how many are alive now, by `AllyProductions`
     int m_HideWarningCall = 0;                                                // number of the delayed call that hides the warning
 };
 }

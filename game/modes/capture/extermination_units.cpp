@@ -127,7 +127,7 @@ void Extermination::ProduceAllyUnits()
 Routine Extermination::CoProduceAllyUnits(size_t production)
 {
     const auto& design = AllyProductions[production];
-    int& alive = m_ProducedAllies[production];
+    int& alive = m_LivingAllies[production];
     while (true) {
         const bool isActive = IsFighting() && Phase() >= design.FirstPhase;
         if (isActive && alive < design.MaxAlive) {

@@ -132,7 +132,7 @@ BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec2 posit
     auto soldier = DescribeSoldier(team, position, AllyToughnessFactor);
     soldier.DropsPresents = false;
     auto& spawned = Units::SpawnSoldier(soldier);
-    IgnoreLowDifficulty(spawned);
+    IgnoreLowDifficulty(spawned);    // otherwise, the ally would handle weapons worse on the lower difficulties
     return spawned;
 }
 

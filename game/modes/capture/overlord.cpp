@@ -31,7 +31,8 @@ void Overlord::HandleCapturePoint(CapturePoint& point)
     if (point.CaptureState() == CaptureState::Ally) {
         GiveCaptureScore();
         Send("SyncCaptured", To::All);
-        CreateAmmoSupplyBox(heldFlags + BasicAmmoBoxes);
+        const int boxes = heldFlags + BasicAmmoBoxes;
+        CreateAmmoSupplyBox(boxes);    // this many for each player
     }
     UpdateObjectiveText();
     if (heldFlags >= static_cast<int>(CapturePoints().size()))

@@ -53,7 +53,8 @@ void TarvexModeBase::OnGameStart()
     Start(CoSpawnUnits(UnitTeam::Ally));
 }
 
-/// Returns the start of the level until the battle begins, then the position of the nearest captured flag.
+/// Returns the start of the level until the battle begins. From then on, returns the position of the captured flag that is nearest to
+/// the local player, or still the start if no flag is captured.
 Vec2 TarvexModeBase::GetPlayerSpawnPoint(int) const
 {
     const Vec2 start = m_PlayerSpawnPoints.front()->Position();
@@ -146,7 +147,7 @@ void TarvexModeBase::HandleUnitDead(UnitTeam team)
         GiveStrategyPoints(PointsPerKill);
 }
 
-/// The kill of an enemy brings as many strategy points as score.
+/// Gives strategy points for a dead enemy, as many as the score for it. For an allied vehicle, lowers the war shop's count.
 void TarvexModeBase::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 {
     CaptureMode::HandleFieldUnitDead(unit, team);

@@ -91,8 +91,8 @@ void WarShopManager::OnFrame()
         return;
     m_AvailableSPText->SetText(FormatText(Texts().availableSP, m_StrategyPoint));
     for (const auto& [offer, row] : m_Rows) {
-        if (row.BuyButton->IsInteractable())    // not the items that have reached the maximum level
-            m_ShowAffordable(*row.BuyButton, offer->Cost <= m_StrategyPoint);
+        if (row.BuyButton->IsInteractable())                                     // not the items that have reached the maximum level
+            m_ShowAffordable(*row.BuyButton, offer->Cost <= m_StrategyPoint);    // changes the look of the button
     }
 }
 
@@ -108,7 +108,7 @@ void WarShopManager::ShowCategory(WarShopCategory category)
 {
     m_ActiveCategory = category;
     for (const auto& [shown, button] : m_CategoryButtons)
-        m_ShowActiveCategory(*button, shown == category);
+        m_ShowActiveCategory(*button, shown == category);    // changes the look of the button
     Utils::RemoveAllChildren(*m_ShopItemContainer);
     m_Rows.clear();
     for (const auto& offer : WarShopOffers()) {

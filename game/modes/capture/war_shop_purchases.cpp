@@ -136,7 +136,7 @@ void TarvexModeBase::TarvexModeSupply(Vec2 position, WarShopItem item)
     switch (item) {
     case WarShopItem::FragGrenades:
         drop("Grenade");
-        drop("Grenade");
+        drop("Grenade");    // a second box
         break;
     case WarShopItem::BodyArmor: drop("FullArmor"); break;
     case WarShopItem::PortableMedikits: drop("FullMedikit"); break;

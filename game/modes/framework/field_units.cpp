@@ -56,14 +56,16 @@ UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 position)
     return Units::Gunner(team, position, Scaled::BossToughness(design.Health), Scaled::AttackDistance(design.AttackDistance));
 }
 
+/// Sets the gunner's weapon, hat and back item. The weapon also gets random attachments, which are only sent to the other
+/// machines for machine gunners. `machineGun` is only for machine gunners; the other weapons depend on the difficulty.
 void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Equipment hat)
 {
-    unit.Gadgets = GadgetChoice::RandomUnsynced;
+    unit.Gadgets = GadgetChoice::RandomUnsynced;    // only the master's machine shows the attachments
     switch (gunner) {
     case FieldUnit::MGGunner:
         unit.Weapon = machineGun;
         unit.SetGear(hat, Back_MilitaryBackpack);
-        unit.Gadgets = GadgetChoice::Random;
+        unit.Gadgets = GadgetChoice::Random;    // all machines show the attachments
         break;
     case FieldUnit::FlameThrowerGunner:
         unit.Weapon = ByDifficulty(FlameThrowers);

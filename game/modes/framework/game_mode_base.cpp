@@ -86,7 +86,7 @@ Routine GameModeBase::CoSetUp()
     RoomClient::Main().SetEventDelivery(true);    // the room's messages were held back while the battle was loading
 
     SpawnPlayer(GetPlayerSpawnPoint(isMultiplayer ? MultiplayerManager::PlayerID : 0));
-    co_await InGameManager::CoAwaitBegin();
+    co_await InGameManager::CoAwaitBegin();    // until this machine is ready; the other players may still be loading
     if (isMultiplayer)
         co_await startSync->CoAwaitPlayers();
     for (const auto& player : Scenes::FindAll<PlayerController>())
@@ -107,7 +107,7 @@ void GameModeBase::SpawnPlayer(Vec2 position)
 /// Begins the match when all players have their characters and weapons.
 Routine GameModeBase::CoBeginMatch()
 {
-    co_await CoPrepare();
+    co_await CoPrepare();    // what the mode does behind the black screen
     if (!m_Facts.Is(ModeTrait::Practice))
         PlayerController::Instance()->AddBonusAmmo();
     if (m_Facts.Mission)

@@ -58,6 +58,7 @@ void MatchStartSync::JoinRunningMatch()
 {
     m_IsLate = true;
     auto& player = *PlayerController::Instance();
+    // `Passenger::GetIn` has given the camera another target than the player.
     const bool isPassenger = PlayerCameraController::Instance().m_Target != player.Object().Find("CameraFollowTarget");
     if (!isPassenger)    // `Passenger::GetOut` will place a passenger
         player.Teleport(GameModeBase::Instance()->GetPlayerRespawnPoint(MultiplayerManager::PlayerID));

@@ -81,7 +81,7 @@ void GameModeBase::CreateAmmoSupplyBox(int supplyCount, Vec2 spawnPos)
         Send("CreateAmmoSupplyBoxInternal", To::All, supplyCount, spawnPos);
 }
 
-/// Runs on each machine and drops the boxes of the local player, whose equipment may add some.
+/// Runs on each machine and drops `supplyCount` boxes of ammo for the local player. The player's equipment and the difficulty may add some.
 void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos)
 {
     constexpr int MaxBoxes = 50;    // a limit, because another player's machine sends the number

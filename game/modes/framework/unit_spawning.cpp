@@ -29,7 +29,8 @@ constexpr float ZombiePredelaySpread = 0.5f;
 
 constexpr bool IsPreview = true;    // for `SetAttachmentByEquipment`
 
-/// Spawns the unit and sets everything that soldiers and vehicles have in common. `defaultPool` is for units without a pool's name.
+/// Spawns the unit and sets everything that soldiers and vehicles have in common. `defaultPool` is used
+/// if `UnitName`, the name of the unit's pool, is empty.
 BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view defaultPool)
 {
     const std::string_view pool = unit.UnitName.empty() ? defaultPool : std::string_view(unit.UnitName);
@@ -48,7 +49,7 @@ BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view defau
     return spawned;
 }
 
-/// Dresses the soldier. Christmas and Halloween change the hat.
+/// Gives the soldier a hat, a back item and a chest item. At Christmas and Halloween, some soldiers get special ones.
 void SetGear(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
 {
     Equipment hat = unit.WearsDefaultGear ? GetSoldierHat() : unit.CosmeticHat;
@@ -56,7 +57,7 @@ void SetGear(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
     if (GlobalData::IsChristmas()) {
         if (unit.WearsSantaHat)
             hat = Equipment::Hat_SantaHat;
-    } else if (unit.IsPossessed) {
+    } else if (unit.IsPossessed) {    // only at Halloween
         hat = Equipment::Hat_JackOLanternPossessed;
         if (unit.WearsDefaultGear)
             pack = Equipment::None;
@@ -208,7 +209,7 @@ void MaybePossess(UnitSpawnData& unit, bool growsTougher)
     }
 }
 
-/// Spawns a soldier or a zombie who walks.
+/// Spawns a soldier or a zombie that can walk. Stationary gunners and followers have functions of their own.
 HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit)
 {
     const char* defaultPool = unit.UnitTeam == UnitTeam::Enemy ? "Enemy" : "Ally";

@@ -32,7 +32,7 @@ UnitSpawnData GiantZombie(Vec2 position, float health, float speed);
 /// after health, armor and speed are set.
 void MaybePossess(UnitSpawnData& unit, bool growsTougher = true);
 
-/// Spawns a soldier or a zombie who walks.
+/// Spawns a soldier or a zombie that can walk. Stationary gunners and followers have functions of their own.
 HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit);
 HumanoidStationaryCharacterController& SpawnGunner(const UnitSpawnData& unit);
 HumanoidFollowingCharacterController& SpawnFollower(const UnitSpawnData& unit);
