@@ -16,7 +16,7 @@ void ArrangedControls::ApplyOptions() const
     // If the player has chosen so, pulling the joystick down replaces the crouch button.
     const bool hasCrouchButton = !hasJoystick || options.m_JoystickCrouchControl == JoystickCrouchControl::Off;
     CrouchButton->SetActive(hasCrouchButton);
-    if (StickCrouchKey)
+    if (StickCrouchKey)    // the label of the crouch key on the joystick
         StickCrouchKey->SetActive(!hasCrouchButton);
 
     FireLeftButton->SetActive(options.m_FireControl == FireControl::TwoButtons);

@@ -92,6 +92,7 @@ void DisplayChat::AddChatLine(std::string text) const
 {
     const auto lines = m_ChatMessageContainer->Children();
     constexpr size_t maxOldLines = MaxChatLines - 1;    // leaves room for the new line
+    // Removes the oldest lines, which come first.
     for (size_t i = 0; i + maxOldLines < lines.size(); ++i)
         lines[i]->Destroy();
     Create<Label>("ChatMessage", {.Position = {}, .Rotation = {}, .Parent = m_ChatMessageContainer.Get()})->SetText(std::move(text));

@@ -35,10 +35,11 @@ bool IsPaid(bool isCleared, int kills)
     switch (GlobalData::GameMode) {
     case GameMode::ShootingRange: return false;
     case GameMode::Tutorial: {
-        const bool isFirstTime = PrefsData::ShowTutorialReward.Get();
+        const bool isFirstTime = PrefsData::ShowTutorialReward.Get();    // the tutorial has set it at its end
         return kills > 0 && isCleared && isFirstTime;
     }
-    case GameMode::StealthTutorial: return kills > 0 && !isCleared;    // a cleared one pays nothing, see `SaveStealthTutorial`
+    // A lost one pays for its kills. A cleared one pays nothing, but unlocks the stealth modes, see `SaveStealthTutorial`.
+    case GameMode::StealthTutorial: return kills > 0 && !isCleared;
     default: return kills > 0 || isCleared;
     }
 }

@@ -14,7 +14,7 @@ bool ColliderTrigger::IsTriggeredBy(const SceneObject& visitor) const
     return (m_TriggeredByPlayer && isPlayer) || (m_TriggeredByEnemy && isEnemy);
 }
 
-/// Raises `OnTriggered` if the body is of a selected kind.
+/// Raises `OnTriggered` if the body is of a selected kind. With `m_DestroyOnTriggered`, the trigger then destroys itself.
 void ColliderTrigger::OnTriggerEnter(Collider& other)
 {
     const auto body = other.AttachedBody();

@@ -64,7 +64,8 @@ Routine Overlord::CoSpawnUnits(UnitTeam team, size_t production)
     }
 }
 
-/// While all allies are still on the beach, enemies spawn at a fixed position farther inland.
+/// While all allies are still on the beach, enemies spawn at a fixed position farther inland. Later, they spawn ahead of the foremost ally,
+/// as in the other modes with flags.
 Vec2 Overlord::GetEnemySpawnPosition() const
 {
     const auto ally = GetFurthestAlly();

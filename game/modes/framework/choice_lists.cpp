@@ -44,6 +44,7 @@ int DifficultyUtil::GetDifficultyIndex(Difficulty difficulty)
     return IndexOf<Difficulty>(AllDifficulties, difficulty, "Invalid Difficulty: ");
 }
 
+/// Returns the modes that can be played in a room: all that have a scene, except those of the tab `Others`.
 std::span<const GameMode> GameModeUtil::RoomModes()
 {
     static const auto roomModes = [] {
