@@ -39,9 +39,9 @@ protected:
     /// Spawns one unit at each door, after a warning. Calls `tryReserve` before each unit: it returns whether one more unit may spawn and,
     /// if so, counts it. The first refusal ends the routine.
     Routine CoSpawnAtEachDoor(int phase, std::function<bool()> tryReserve);
-    /// Spawns `count` units: one at each door, then again after each `respawnTime`. Spawns none while `maxSpawn` or more units of their
+    /// Spawns `count` units: one at each door, then again after each `respawnTime`. Spawns none while `maxAlive` or more units of their
     /// team are alive.
-    Routine CoSpawnUnits(int phase, int count, int maxSpawn, float respawnTime);
+    Routine CoSpawnUnits(int phase, int count, int maxAlive, float respawnTime);
     /// Spawns all units of the phase. Their number and the respawn time are adapted to the match.
     Routine CoSpawnPhase(int phase);
     /// Returns the health or armor of an ordinary unit in this match. `basicValue` is the one in the table.

@@ -27,16 +27,16 @@ Routine ArenaMode::CoSpawnAtEachDoor(int phase, std::function<bool()> tryReserve
     }
 }
 
-/// Spawns `count` units: one at each door, then again after each `respawnTime`. Spawns none while `maxSpawn` or more are alive.
-Routine ArenaMode::CoSpawnUnits(int phase, int count, int maxSpawn, float respawnTime)
+/// Spawns `count` units: one at each door, then again after each `respawnTime`. Spawns none while `maxAlive` or more are alive.
+Routine ArenaMode::CoSpawnUnits(int phase, int count, int maxAlive, float respawnTime)
 {
     const auto& livingUnits = InGameUnitManager::Instance().GetSpawnedUnits(SpawnedTeam());
     int spawned = 0;
     const auto tryReserve = [&] {
-        const bool maySpawn = spawned < count && std::ssize(livingUnits) < maxSpawn;
+        const bool maySpawn = spawned < count && std::ssize(livingUnits) < maxAlive;
         if (maySpawn) {
             ++spawned;
-            ++m_Spawned;
+            ++m_Spawned;    // in the whole match
         }
         return maySpawn;
     };
@@ -46,14 +46,15 @@ Routine ArenaMode::CoSpawnUnits(int phase, int count, int maxSpawn, float respaw
     }
 }
 
+/// Spawns all units of a phase. Adapts the numbers of the table to the difficulty, the length of the match and the chosen spawn speed.
 Routine ArenaMode::CoSpawnPhase(int phase)
 {
     const auto& design = m_Phases[static_cast<size_t>(phase)];
     const auto& pace = SpawnPace::Current();
-    const int count = Scaled::SpawnCount(design.spawnCount);
-    const int maxSpawn = pace.GetMaxSpawn(Scaled::MaxSpawnCount(design.maxSpawn));
+    const int count = Scaled::SpawnCount(design.spawnCount);    // in the whole phase
+    const int maxAlive = pace.GetMaxSpawn(Scaled::MaxSpawnCount(design.maxSpawn));
     const float respawnTimeFactor = m_Rules.HasFixedRespawnTime ? 1 : pace.RespawnTimeFactor;
-    co_await CoSpawnUnits(phase, count, maxSpawn, Scaled::RespawnTime(design.respawnTime) * respawnTimeFactor);
+    co_await CoSpawnUnits(phase, count, maxAlive, Scaled::RespawnTime(design.respawnTime) * respawnTimeFactor);
 }
 
 /// Spawns one unit at a door, after a warning. `special` is null for an ordinary unit.

@@ -4,8 +4,8 @@
 #include "game/player/player_controller.h"
 
 namespace Korvane {
-/// Draws one of the weapons in the table for each phase, and none twice if possible. Each machine draws its own; later the master sends the
-/// weapons that count.
+/// Draws one of the weapons in the table for each phase, and none twice if possible. Each machine draws its own, but the master's replace
+/// them: `OnPhaseStart` sends them.
 void GunGame::OnAwake()
 {
     KillCountMode::OnAwake();

@@ -50,7 +50,7 @@ Routine KillCountMode::CoPlayPhase(int index)
     DropSupplies(phase);
     co_await CoSpawnPhase(index);
     if (m_Rules.WaitsForLastDeath)
-        co_await Until([this] { return Kills() >= m_Spawned; });
+        co_await Until([this] { return Kills() >= m_Spawned; });    // both count since the match began
 }
 
 void KillCountMode::HandleUnitDead(bool isSpecial)
@@ -80,6 +80,7 @@ void KillCountMode::DropSupplies(const ArenaPhase& phase)
 /// Makes the box drop a random one of these weapons, with random attachments.
 void KillCountMode::FillWithWeapon(Item::ItemBox& box, const std::vector<Equipment>& candidates)
 {
+    // The box tries the weapons in this order, each with its chance. If all fail, it drops the first one.
     box.m_ItemDropInfoList.clear();
     for (const auto weapon : candidates) {
         const int percent = 100 / static_cast<int>(candidates.size());

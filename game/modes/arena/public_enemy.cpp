@@ -45,6 +45,7 @@ int PublicEnemy::GetAllyCount(const ArenaPhase& phase) const
     return count + static_cast<int>(static_cast<float>(count * extraPlayers) * ExtraAlliesPerPlayer);
 }
 
+/// Spawns the enemy players, and then the allied soldiers of each phase. No phase waits for the deaths of the previous one.
 Routine PublicEnemy::CoRunMatch()
 {
     SpawnEnemyPlayers();

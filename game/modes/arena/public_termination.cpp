@@ -39,7 +39,7 @@ PublicTermination::PublicTermination()
 /// Returns the kit of a terminator or, after the player has died as one, of a special unit of the army.
 PlayerKit PublicTermination::DescribePlayer() const
 {
-    if (m_DiedAsTerminator)
+    if (m_DiedAsTerminator)    // the tables contain only one special unit and one phase for this mode
         return CreateSpecialUnitKit(m_SpecialUnits.front(), m_Phases.front());
     const auto& terminator = ByDifficulty(Terminators);
     auto kit = CreateArmyKit({terminator.Weapon}, TerminatorTint);

@@ -66,13 +66,13 @@ Routine Termination::CoRunMatch()
 {
     const auto& phase = m_Phases.front();
     SpawnTerminator(phase);
-    const int spawnCount = Scaled::SpawnCount(phase.spawnCount);
-    const int maxSpawn = Scaled::MaxSpawnCount(phase.maxSpawn);
+    const int maxReserved = Scaled::SpawnCount(phase.spawnCount);
+    const int maxAlive = Scaled::MaxSpawnCount(phase.maxSpawn);
     const float respawnTime = Scaled::RespawnTime(phase.respawnTime);
     const auto& livingEnemies = InGameUnitManager::Instance().SpawnedEnemies();
-    // `m_EnemyCount` also includes the enemies that are about to come out of a door.
+    // `m_EnemyCount` includes the enemies that are about to come out of a door. Each death lowers it, so the enemies never run out.
     const auto tryReserve = [&] {
-        const bool maySpawn = !m_TargetDead && m_EnemyCount < spawnCount && std::ssize(livingEnemies) < maxSpawn;
+        const bool maySpawn = !m_TargetDead && m_EnemyCount < maxReserved && std::ssize(livingEnemies) < maxAlive;
         if (maySpawn)
             ++m_EnemyCount;
         return maySpawn;

@@ -48,7 +48,7 @@ PlayerKit TurncoatMode::CreateArmyKit(const std::vector<Equipment>& weapons, Col
     const auto profileKit = PlayerKit::OfProfile(Merits::Ignored);
     PlayerKit kit;
     kit.Perk = profileKit.Perk;
-    kit.Merits = profileKit.Merits;
+    kit.Merits = profileKit.Merits;    // `Ignored`: the perk gives no bonuses
     kit.Devices = profileKit.Devices;
     kit.Loadout.Emotes = profileKit.Loadout.Emotes;
     kit.Loadout.Med = Equipment::Med_FirstAidKitSmall;
@@ -116,7 +116,7 @@ void TurncoatMode::HandleEnemyPlayerDead()
 {
     constexpr bool IsSpecial = true;
     ArenaMode::HandleUnitDead(IsSpecial);    // gives all players the bounty for a special unit
-    --m_NumbersToKill;
+    --m_NumbersToKill;                       // enemy players who are still alive
     if (m_NumbersToKill <= 0)
         GameClear();
     else

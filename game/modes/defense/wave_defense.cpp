@@ -66,7 +66,7 @@ void WaveDefense::SpawnWave()
 Routine WaveDefense::CoSpawnWave(const GameDifficultyPhase& design, int count)
 {
     for (int i = 0; i < count; ++i) {
-        co_await Until([&] { return m_CurrentSpawned < design.maxSpawn; });
+        co_await Until([&] { return m_CurrentSpawned < design.maxSpawn; });    // living enemies without bosses, and their maximum
         const int side = i % SideCount;
         const bool isBossDue = (i + 1) % ByDifficulty(EnemiesPerBoss) == 0;
         if (Phase() > 0 && isBossDue)

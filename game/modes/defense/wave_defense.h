@@ -19,9 +19,8 @@ public:
         float SentryGunHealth, SentryGunDamage, SentryGunUpgradeHealth, SentryGunUpgradeDamage;
         float BarricadeHealth, BarricadeUpgradeHealth;
         std::vector<GameDifficultyPhase> Phases;
-        /// `waveBonus` is the number of earlier waves.
-        BaseCharacterController& (*SpawnEnemy)(Vec2 position, const GameDifficultyPhase& phase, float waveBonus);
-        BaseCharacterController& (*SpawnBoss)(Vec2 position, float waveBonus);
+        BaseCharacterController& (*SpawnEnemy)(Vec2 position, const GameDifficultyPhase& phase, float earlierWaves);
+        BaseCharacterController& (*SpawnBoss)(Vec2 position, float earlierWaves);
     };
     static const Setup Soldiers, Zombies;    // wave_defense_designs.cpp
 

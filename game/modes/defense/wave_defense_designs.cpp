@@ -66,39 +66,37 @@ const std::vector<GameDifficultyPhase> ZombiePhases = {
     {.spawnCount = 50, .enemyHP = 300, .enemySpeed = 0.3f, .respawnTime = 1.2f, .maxSpawn = 20},
 };
 
-// In the following functions, `waveBonus` is the number of earlier waves.
-
-BaseCharacterController& SpawnSoldier(Vec2 position, const GameDifficultyPhase& phase, float waveBonus)
+BaseCharacterController& SpawnSoldier(Vec2 position, const GameDifficultyPhase& phase, float earlierWaves)
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, position);
-    unit.Health = Scaled::Toughness(phase.enemyHP + ToughnessPerWave * waveBonus);
-    unit.Armor = Scaled::Toughness(phase.enemyAP + ToughnessPerWave * waveBonus);
+    unit.Health = Scaled::Toughness(phase.enemyHP + ToughnessPerWave * earlierWaves);
+    unit.Armor = Scaled::Toughness(phase.enemyAP + ToughnessPerWave * earlierWaves);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     unit.Weapon = Random::Pick(phase.weapons);
     Units::MaybePossess(unit);    // only at Halloween, and by chance
     return Units::SpawnSoldier(unit);
 }
 
-BaseCharacterController& SpawnTechnical(Vec2 position, float waveBonus)
+BaseCharacterController& SpawnTechnical(Vec2 position, float earlierWaves)
 {
-    const float health = Scaled::BossToughness(TechnicalHealth + TechnicalHealthPerWave * waveBonus);
+    const float health = Scaled::BossToughness(TechnicalHealth + TechnicalHealthPerWave * earlierWaves);
     const float attackDistance = Scaled::AttackDistance(TechnicalAttackDistance);
     const float speed = Scaled::VehicleSpeed(TechnicalSpeed);
     return Units::SpawnVehicle(Units::Vehicle(UnitTeam::Enemy, "Technical", position, health, attackDistance, speed));
 }
 
-BaseCharacterController& SpawnZombie(Vec2 position, const GameDifficultyPhase& phase, float waveBonus)
+BaseCharacterController& SpawnZombie(Vec2 position, const GameDifficultyPhase& phase, float earlierWaves)
 {
     auto unit = Units::Zombie(position);
-    unit.Health = Scaled::Toughness(phase.enemyHP + ToughnessPerWave * waveBonus);
+    unit.Health = Scaled::Toughness(phase.enemyHP + ToughnessPerWave * earlierWaves);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
     Units::MaybePossess(unit);    // only at Halloween, and by chance
     return Units::SpawnSoldier(unit);
 }
 
-BaseCharacterController& SpawnGiant(Vec2 position, float waveBonus)
+BaseCharacterController& SpawnGiant(Vec2 position, float earlierWaves)
 {
-    const float health = Scaled::BossToughness(GiantHealth + GiantHealthPerWave * waveBonus);
+    const float health = Scaled::BossToughness(GiantHealth + GiantHealthPerWave * earlierWaves);
     return Units::SpawnSoldier(Units::GiantZombie(position, health, GiantSpeed));
 }
 }

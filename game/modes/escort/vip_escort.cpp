@@ -170,8 +170,8 @@ void VIPEscort::HandleEnemyStartSpawnTrigger()
         m_CoSpawnEnemies = Start(CoSpawnEnemies());
 }
 
-/// Counts down to the next ammo drop, over and over until `m_Resupply` is false. All machines show the countdown; the master drops the
-/// ammo.
+/// Counts down to the next ammo drop, over and over. Once `m_Resupply` is false, the current countdown is the last one. All machines show
+/// the countdown.
 Routine VIPEscort::CoStartResupplyTimer()
 {
     const int countdownSeconds = ByDifficulty(ResupplySeconds, "Invalid Difficulty:");
@@ -182,7 +182,7 @@ Routine VIPEscort::CoStartResupplyTimer()
             co_await Seconds(1);
         }
         m_ResupplyTimerText->SetText("");
-        CreateAmmoSupplyBox(AmmoBoxes);
+        CreateAmmoSupplyBox(AmmoBoxes);    // only has an effect on the master, which drops ammo for all players
         if (!m_Resupply)
             co_return;
         co_await Seconds(ResupplyPause);
@@ -220,11 +220,12 @@ void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec2 position)
         Reward(gunner, GunnerBounty);
 }
 
+/// Spawns soldiers one after another, as long as fewer than `maxEnemies` of them are alive.
 Routine VIPEscort::CoSpawnEnemies()
 {
     const int maxEnemies = Scaled::MaxSpawnCount(MaxEnemies);
     while (true) {
-        if (m_SpawnedEnemyCount < maxEnemies)
+        if (m_SpawnedEnemyCount < maxEnemies)    // each death lowers the count
             SpawnEnemyInfantry();
         co_await Seconds(m_WaitNextEnemySpawn);
     }
@@ -252,7 +253,8 @@ void VIPEscort::SpawnEnemyInfantry()
     WhenDead(soldier, *this, [this] { HandleEnemyDead(); });
 }
 
-/// Spawns a technical if `Kills()` is a multiple of `m_KillCountForSpawnTechnical`. Begins the next phase after `KillsPerPhase` kills.
+/// Spawns a technical if `Kills()` is a multiple of `m_KillCountForSpawnTechnical`, which then gets smaller. Begins the next phase after
+/// `KillsPerPhase` kills.
 void VIPEscort::HandleEnemyDead()
 {
     if (Kills() % m_KillCountForSpawnTechnical == 0) {
@@ -266,7 +268,7 @@ void VIPEscort::HandleEnemyDead()
     if (m_KilledInPhase == KillsPerPhase) {
         m_KilledInPhase = 0;
         ++m_CurrentPhase;
-        m_WaitNextEnemySpawn = Phases[m_CurrentPhase].respawnTime;
+        m_WaitNextEnemySpawn = Phases[m_CurrentPhase].respawnTime;    // seconds between two enemies
     }
 }
 

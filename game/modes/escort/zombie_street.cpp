@@ -42,7 +42,7 @@ constexpr ZombieDesign GiantZombie{500, 25, 0.35f, 40, {GotScoreType::KilledGian
 constexpr float OrdinaryZombieDamage = 40;
 
 // Values of the argument of "ShowNews".
-constexpr bool IsCivilian = false, IsPolice = true;
+constexpr bool CivilianNews = false, PoliceNews = true;
 
 struct AllyDesign {
     Equipment Weapon;
@@ -95,11 +95,11 @@ void ZombieStreet::OnGameStart()
     const auto zones = Get<MissionZones>();
     for (int zone = 0; zone < ZoneCount; ++zone)
         zones->AddZone(*m_Zones.at(static_cast<size_t>(zone)), [this, zone] { HandleZone(static_cast<Zone>(zone)); });
-    // Each machine creates the boxes of its own player.
-    int ammoBoxes = FirstAmmoBoxes;
+    // Each machine creates the ammo boxes of its own player, and more of them at each later place.
+    int boxCount = FirstAmmoBoxes;
     for (const auto& spawnPoint : m_AmmoSpawnPoints) {
-        CreateSupplyBoxAt(spawnPoint->Position(), ammoBoxes);
-        ammoBoxes += AmmoBoxStep;
+        CreateSupplyBoxAt(spawnPoint->Position(), boxCount);
+        boxCount += AmmoBoxStep;
     }
     if (!IsMaster())
         return;
@@ -116,11 +116,11 @@ void ZombieStreet::HandleZone(Zone zone)
     };
     switch (zone) {
     case CivilianAppears:
-        Send("ShowNews", To::All, IsCivilian);
+        Send("ShowNews", To::All, CivilianNews);
         m_AllyCivilian = SpawnWaitingAlly(DescribeAlly(*m_AllyCivilianSpawnPoint, Civilian));
         break;
     case PoliceAppears:
-        Send("ShowNews", To::All, IsPolice);
+        Send("ShowNews", To::All, PoliceNews);
         m_AllyPolice = SpawnWaitingAlly(DescribeAlly(*m_AllyPoliceSpawnPoint, PoliceOfficer));
         break;
     case CivilianFollows: followPlayer(m_AllyCivilian); break;
@@ -175,7 +175,7 @@ Routine ZombieStreet::SpawnZombies()
     // Before the final zone, zombies come from both sides. If the last group had giants, one more group comes even in the final zone.
     for (int group = 1; !m_FinalSpawn || followsGiants(group); ++group) {
         const bool hasGiants = group % GroupsPerGiants == 0;
-        if (m_SpawnedEnemyCount < maxZombies) {
+        if (m_SpawnedEnemyCount < maxZombies) {    // zombies alive now
             SpawnZombie(ZombieKind::Ordinary, Side::AheadOfPlayers);
             SpawnZombie(ZombieKind::Ordinary, Side::BehindPlayers);
             if (hasGiants) {

@@ -138,7 +138,7 @@ void Pursuit::OnUpdate()
     };
     const bool areTriggersLeft = m_PassedTriggers < m_EnemyPassingTriggers.size();
     if (areTriggersLeft && hasRobberPassed(*m_EnemyPassingTriggers[m_PassedTriggers])) {
-        Send("ShowETAText", To::All, static_cast<int>(m_PassedTriggers));
+        Send("ShowETAText", To::All, static_cast<int>(m_PassedTriggers));    // shows the news of the next wave of policemen
         ++m_PassedTriggers;
         SpawnPolice();
         CreateAmmoSupplyBox(Waves[m_PassedTriggers].AmmoBoxes);

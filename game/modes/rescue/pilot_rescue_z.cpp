@@ -46,6 +46,7 @@ void PilotRescueZ::SpawnStationaryUnits()
 /// Spawns a giant zombie.
 void PilotRescueZ::SpawnSpecialEnemy(Vec2 position)
 {
+    // The bonus is 0 until the aircraft has landed, and then grows with each enemy.
     const float health = Scaled::BossToughness(GiantHealth) + NextHealthBonus(GiantHealthBonusStep);
     auto unit = Units::GiantZombie(position, health, GetEnemySpeed(GiantSpeed));
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);

@@ -50,8 +50,8 @@ void RescueMission::SpawnEnemy(Vec2 position)
     unit.SetGear(Equipment::None, Equipment::None);
     if (!isZombie)
         unit.Weapon = Random::Pick(phase.weapons);
-    Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
-    unit.Health += NextHealthBonus(HealthBonusStep);
+    Units::MaybePossess(unit);                          // at Halloween, some enemies are possessed: faster and tougher
+    unit.Health += NextHealthBonus(HealthBonusStep);    // 0 until the aircraft has landed, then more for each enemy
     unit.RunsToFarTargets = true;
     auto& enemy = Units::SpawnSoldier(unit);
     if (!isZombie)
@@ -64,7 +64,7 @@ void RescueMission::SpawnEnemy(Vec2 position)
 Routine RescueMission::CoSpawnEnemies()
 {
     for (int cyclesSinceSpecialEnemy = 0; !m_FinalAssault; ++cyclesSinceSpecialEnemy) {
-        if (m_SpawnedEnemyCount < m_MaxEnemySpawnCount) {
+        if (m_SpawnedEnemyCount < m_MaxEnemySpawnCount) {    // ordinary enemies alive now, and their maximum
             SpawnEnemy(GetForemostPlayerPosition() + NearOffset);
             const bool hasSpecialEnemies = m_Design.CyclesPerSpecialEnemy > 0;
             if (hasSpecialEnemies && cyclesSinceSpecialEnemy >= m_Design.CyclesPerSpecialEnemy) {
@@ -76,7 +76,7 @@ Routine RescueMission::CoSpawnEnemies()
     }
 }
 
-/// Spawns enemies on both sides of the players, but only ahead of them once they have called the aircraft.
+/// Spawns enemies on both sides of the players until they escape, but only ahead of them once they have called the aircraft.
 Routine RescueMission::CoSpawnFinalAssaultEnemies()
 {
     const int cyclesPerSpecialEnemy = ByDifficulty(m_Design.FinalAssaultCyclesPerSpecialEnemy);
@@ -85,7 +85,7 @@ Routine RescueMission::CoSpawnFinalAssaultEnemies()
         return m_EscapeHeloComing ? GetForemostPlayerPosition() + offsetAhead : GetRearmostPlayerPosition() - offsetBehind;
     };
     for (int cycle = 1; !m_Escaped; ++cycle) {
-        if (m_SpawnedEnemyCount < m_MaxEnemySpawnCount) {
+        if (m_SpawnedEnemyCount < m_MaxEnemySpawnCount) {    // ordinary enemies alive now, and their maximum
             SpawnEnemy(GetForemostPlayerPosition() + NearOffset);
             SpawnEnemy(getSpawnPosition(FarOffset, NearOffset));
         }

@@ -85,9 +85,10 @@ void RescueMission::SpawnCloseAirSupport()
 /// master calls the helicopter.
 Routine RescueMission::CoStartReinforcementTimer()
 {
-    m_ReinforcementTime = m_CurrentReinforcementTimer = ByDifficulty(m_Design.ReinforcementTimes, "Invalid Difficulty:");
+    m_ReinforcementTime = ByDifficulty(m_Design.ReinforcementTimes, "Invalid Difficulty:");    // seconds between two reinforcements
+    m_CurrentReinforcementTimer = m_ReinforcementTime;                                         // seconds until the next ones
     while (!m_EscapeAvailable) {
-        // `HandlePilotFollowTrigger` changes the time that is left.
+        // The time left is a member, because `HandlePilotFollowTrigger` changes it when the final assault begins.
         for (; m_CurrentReinforcementTimer > 0; --m_CurrentReinforcementTimer) {
             const auto& texts = LanguageManager::Data().game;
             m_ReinforcementTimerText->SetText(

@@ -67,10 +67,10 @@ void SiegeMission::UseTransition(int index)
     switch (door.m_TransitionType) {
     case TransitionType::Entrance:
         // The entrance can be used more than once, because the master's player may respawn in the street, beside a player who joined late.
-        // It then leads to the current floor, or to the roof, which keeps the background of the street.
-        if (m_CurrentFloor != &m_Rooftop)
+        // It then leads to the current floor or to the roof.
+        if (m_CurrentFloor != &m_Rooftop)    // the roof is outdoors and keeps the background of the street
             Send("SyncEnterBuilding", To::All);
-        if (!m_CurrentFloor)
+        if (!m_CurrentFloor)    // the first use of the entrance
             GenerateFloor(*m_NextFloor);
         break;
     case TransitionType::StairUp:
@@ -99,7 +99,8 @@ void SiegeMission::SyncTransition(int index, Vec2 position)
     if (index >= 0 && index < std::ssize(m_Transitions)) {
         const auto& door = *m_Transitions[static_cast<size_t>(index)];
         SetDoorOpen(door, true);
-        if (door.m_TransitionType == TransitionType::Entrance)    // at the stairs, `BeginNextLevel` does so
+        // The sentry gun doesn't stay behind in the street. On the stairs, `BeginNextLevel` takes it back.
+        if (door.m_TransitionType == TransitionType::Entrance)
             TakeBackSentryGun();
     }
     if (IsMaster())

@@ -96,8 +96,8 @@ void SiegeMission::SetAllyRespawnTime(uint8_t type)
     m_Allies[type].RespawnTime = ByDifficultyOr(DefaultRespawnTime, RespawnTimes);
 }
 
-/// Counts down the respawn times once a second. All machines do so, for the text. The master respawns the soldiers, but not before the
-/// players have entered the building.
+/// Counts down the respawn times of dead allies once a second. All machines count, because each shows the remaining times. Only the master
+/// respawns the allies, and not before the players have entered the building.
 Routine SiegeMission::CoHandleAllyRespawn()
 {
     while (!IsCleared()) {

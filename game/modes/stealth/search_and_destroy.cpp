@@ -119,7 +119,7 @@ void SearchAndDestroy::SyncDestroyWeaponCache(int cacheIndex, Vec2 position)
     m_DestroyCacheInteractions[cacheIndex] = nullptr;
     interaction->Object().Destroy();
     AudioManager::PlayDistanceSound(position, Sound("ThrowGrenadeSound"));
-    InGamePoolManager::Instance().Get("SceneryIncendiaryGrenade", position);
+    InGamePoolManager::Instance().Get("SceneryIncendiaryGrenade", position);    // shows the fire
     if (!IsMaster())
         return;
     CallLater(CacheBurningSeconds, [this] {
@@ -168,7 +168,7 @@ Routine SearchAndDestroy::CoStartExtraction()
 {
     const Vec2 smokePosition = m_CallExtractionTrigger->Position();
     AudioManager::PlayDistanceSound(smokePosition, Sound("ThrowGrenadeSound"));
-    InGamePoolManager::Instance().Get("ScenerySmokeGrenade", smokePosition);
+    InGamePoolManager::Instance().Get("ScenerySmokeGrenade", smokePosition);    // shows the smoke
     auto& notices = DisplayNotices::Instance();
     const auto& texts = LanguageManager::Data().game;
     for (int secondsLeft = HelicopterDelay; secondsLeft > 0; --secondsLeft) {

@@ -134,6 +134,7 @@ void StealthModeBase::HideVisibilityText()
 
 void StealthModeBase::WriteState(StateWriter& state) { state.Write(static_cast<int>(m_SyncDetectedStatus)); }
 
+/// Shows on the other machines what the master's display shows. Does nothing if that hasn't changed.
 void StealthModeBase::ReadState(StateReader& state)
 {
     const auto status = static_cast<DetectedStatus>(state.Read<int>());
@@ -174,7 +175,7 @@ void StealthModeBase::SwitchStealthToLoud()
 /// Turns the cameras off for some minutes. Runs on all machines when a player has used the switch.
 void StealthModeBase::SyncDisableCCTVInteraction()
 {
-    if (m_DisableCCTVTriggerHandled)
+    if (m_DisableCCTVTriggerHandled)    // the switch works only once
         return;
     m_DisableCCTVTriggerHandled = true;
     SetCCTVsEnabled(false);
@@ -185,13 +186,14 @@ void StealthModeBase::SyncDisableCCTVInteraction()
     const int minutes = seconds / 60;
     const std::string notice = FormatText(LanguageManager::Data().game.CamDisabled, minutes);
     DisplayNotices::Instance().ShowNotifier(NoticeBackground, notice, CamerasOffNoticeSeconds, InGameTime);
-    Start(CoDisableCCTVs(seconds));
+    Start(CoEnableCCTVsAfter(seconds));
 }
 
-Routine StealthModeBase::CoDisableCCTVs(int disableTime)
+/// Shows the seconds until the cameras turn on again, and then turns them on. They stay off if the alarm is raised before.
+Routine StealthModeBase::CoEnableCCTVsAfter(int seconds)
 {
     m_DisabledCameraTimeText->Object().SetActive(true);
-    for (int secondsLeft = disableTime; secondsLeft > 0 && m_StealthStatus == StealthStatus::Stealth; --secondsLeft) {
+    for (int secondsLeft = seconds; secondsLeft > 0 && m_StealthStatus == StealthStatus::Stealth; --secondsLeft) {
         m_DisabledCameraTimeText->SetText(FormatText(LanguageManager::Data().game.CamDisabledTime, secondsLeft));
         co_await Seconds(1);
     }

@@ -75,7 +75,7 @@ private:
     Ref<Interaction::Hidable> LeaveHidable();
 
     void SyncDisableCCTVInteraction();
-    Routine CoDisableCCTVs(int disableTime);
+    Routine CoEnableCCTVsAfter(int seconds);
     void SetCCTVsEnabled(bool enabled) const;
 
     std::vector<Ref<StealthDetector>> m_StealthEnemies;    // only filled on the master

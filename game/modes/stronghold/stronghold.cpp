@@ -275,7 +275,7 @@ void Stronghold::OnBeforeWave()
     for (const auto& group : m_BaseGroups) {
         const bool isHQ = group.Base == m_BaseGroups.front().Base;
         if (isHQ || group.Base->IsUnlocked())
-            group.Base->CheckRedeployment();
+            group.Base->CheckRedeployment();    // sends a gunner by helicopter if the base has none
     }
 }
 

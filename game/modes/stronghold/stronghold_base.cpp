@@ -53,6 +53,7 @@ void StrongholdBase::OnFrame()
         UpdateStatus();
 }
 
+/// Derives the status from the positions of the enemies. Raises `OnBreach` when an enemy has passed the base.
 void StrongholdBase::UpdateStatus()
 {
     const auto& enemies = InGameUnitManager::Instance().SpawnedEnemies();

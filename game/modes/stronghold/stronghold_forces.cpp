@@ -167,6 +167,7 @@ Routine StrongholdForces::CoProduce(StrongholdCommand command, std::function<boo
     const int maxAlive = static_cast<int>(numbers[1]);
     constexpr float RetrySeconds = 1;
     while (true) {
+        // `m_Produced` counts only the units that are alive.
         const bool canProduce = isFighting() && Level(command) > 0 && m_Produced[command] < maxAlive;
         if (canProduce) {
             auto& unit = Produce(command);

@@ -95,7 +95,7 @@ void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
     unit.Health = Scaled::Toughness(phase.enemyHP);
     unit.Armor = Scaled::Toughness(phase.enemyAP);
     unit.MoveSpeed = Scaled::Speed(phase.enemySpeed);
-    if (!phase.weapons.empty()) {
+    if (!phase.weapons.empty()) {    // otherwise, the enemies are zombies
         unit.Weapon = Random::Pick(phase.weapons);
         unit.MaxArmor = MaxSoldierArmor;
         unit.DropsWeapon = !Multiplayer::MultiplayerManager::IsMultiplayer();

@@ -102,12 +102,12 @@ void TrainMission::PlantBombAndWaitUntilHelicopterArrivesInternal()
 {
     m_SupplyKillCount = HoldSupplyKillCount;
     m_BombPlanted = true;
-    InGamePoolManager::Instance().Get(m_SceneryC4Prefab, m_C4SpawnPoint->Position());
+    InGamePoolManager::Instance().Get(m_SceneryC4Prefab, m_C4SpawnPoint->Position());    // shows the bomb
     auto& notices = DisplayNotices::Instance();
     notices.SetObjectiveTextLocal(ObjectiveTextType::TrainAssault2, NoCount);
     notices.ShowNotifier(NoticeBackground, LanguageManager::Data().game.trainAssaultMission2, NoticeSeconds, InGameTime);
     AudioManager::PlayMusic(PickSound("TrainAssaultHoldMusics"));
-    Start(CoStartEscapeTimer());
+    Start(CoStartEscapeTimer());    // also shows the escape and ends the match
 }
 
 /// Counts down until the helicopter comes, waits until a player has reached it, shows the escape, and ends the match.
@@ -121,7 +121,7 @@ Routine TrainMission::CoStartEscapeTimer()
         co_await Seconds(1);
     }
     m_EscapeAvailable = true;
-    notices.ShowETAText(texts.trainAssaultMissionText3);
+    notices.ShowETAText(texts.trainAssaultMissionText3);    // tells the players to get in
     notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, NoCount);
     m_EscapeHelicopter->Object().SetActive(true);
     m_EscapeHelicopter->Play("Start");
@@ -149,7 +149,7 @@ Routine TrainMission::CoDetonate()
         camera.m_RandomShake = shake;
         const float cameraX = camera.Object().Position().x;
         const Vec2 position{cameraX + EffectRandom::Float(-MaxExplosionOffset, MaxExplosionOffset), EffectRandom::Float(0, 2)};
-        InGamePoolManager::Instance().Get("Explosion", position);
+        InGamePoolManager::Instance().Get("Explosion", position);    // shows an explosion
         co_await Seconds(ShakeFadeInterval);
     }
     camera.m_RandomShake = TrainShake;

@@ -121,7 +121,7 @@ Routine Tutorial::CoTeach()
     co_await CoTeachHealing();
     co_await Seconds(2);
     co_await CoFightLastCombat();
-    CompleteFirstPlay();
+    RecordCompletion();
     GameClear();
 }
 
@@ -138,6 +138,7 @@ Routine Tutorial::CoGiveTaskByOptions(Task (*createTask)(), std::string tip, std
 {
     const auto updateTaskAndCheckDone = [this, createTask, tip, isDone] {
         const Task task = createTask();
+        // The text depends on the options, so another text means that the player has changed them.
         const bool haveOptionsChanged = m_LessonPanel->m_Text->Text() != task.Text;
         if (haveOptionsChanged)
             m_LessonPanel->ShowTask(task.Text, tip, task.Controls, task.StickKey);
@@ -264,7 +265,7 @@ Routine Tutorial::CoTeachHealing()
 }
 
 /// Records that the tutorial is completed. Only the first time brings a reward, which is paid and saved with the result of the match.
-void Tutorial::CompleteFirstPlay()
+void Tutorial::RecordCompletion()
 {
     auto& profile = PlayerDataManager::SavedData();
     const bool isFirst = !profile.tutorialPlayed;

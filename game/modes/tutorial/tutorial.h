@@ -47,7 +47,7 @@ private:
     Routine CoGiveTaskByOptions(Task (*createTask)(), std::string tip, std::function<bool()> isDone);
     void UnlockControls(const std::vector<Ref<SceneObject>>& controls);
     void HideLockedControls();
-    void CompleteFirstPlay();
+    void RecordCompletion();
     void DropWeaponsAndAmmo();
 
     /// Spawns an enemy behind a door. Its death adds 1 to `killCounter`, which is one of the counters below.
