@@ -74,7 +74,8 @@ bool AbilityShop::AreAllAbilitiesBought() const
     return m_ListedAbilities > 0 && PlayerDataManager::SavedData().abilities.size() >= m_ListedAbilities;
 }
 
-/// Called when the player leaves the list without starting the match. The answer is false if the player wants to stay.
+/// Called when the player leaves the list without starting the match. Offers to refund the bought abilities. The answer is false if the
+/// player refuses and stays in the list.
 Answer<bool> AbilityShop::TryRefund()
 {
     const Answer<bool> answer;

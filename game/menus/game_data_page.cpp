@@ -87,7 +87,9 @@ void GameDataPage::CheckDataConflicts()
         m_CoSignInOrOut = Start(CoCheckDataConflicts());
 }
 
-/// Reads the cloud save of the signed-in account. If it differs from the local profile, the player decides which one is used.
+/// Reads the cloud save of the signed-in account. Asks the player what to do if the save is damaged or differs from the local profile, or
+/// if the local profile belongs to another account. If there is no save, uploads the local profile. If it can't be read, signs the player
+/// out.
 Routine GameDataPage::CoCheckDataConflicts()
 {
     m_Loading->SetActive(true);

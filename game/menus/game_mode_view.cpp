@@ -55,11 +55,12 @@ void GameModeView::OnShow()
     if (!isPopup)
         m_SelectorRequest.reset();    // left over if the other screen was closed without an answer
     if (m_SelectorRequest)
-        m_SelectorRequest->Source->m_ViewObject->SetActive(false);
+        m_SelectorRequest->Source->m_ViewObject->SetActive(false);    // the popup takes the place of the screen that has opened it
     for (size_t i = 0; i < m_Tabs.size(); ++i) {
         const auto type = static_cast<GameModeType>(i);
         const bool hasModes = std::ranges::any_of(m_Cards, [&](const auto& card) { return FactsOf(card.first).Tab == type; });
-        const bool isSelectable = !m_SelectorRequest || type != GameModeType::Others;    // rooms can't play the modes of this tab
+        // With a request, the player chooses the mode of an online room. Rooms can't play the modes of the tab `Others`.
+        const bool isSelectable = !m_SelectorRequest || type != GameModeType::Others;
         m_Tabs[i].Button->Object().SetActive(hasModes && isSelectable);
     }
     SetGameModeType(GameModeType::Classic);

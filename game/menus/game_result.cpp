@@ -270,7 +270,8 @@ void GameResult::ShowButtons()
     m_FastButton->Object().SetActive(false);
     const bool hasCashReward = m_Result.RewardCash + m_Result.ExtraCash > 0;
     if (!wasMultiplayer && hasCashReward && AdvertisementsManager::IsAdsReady()) {
-        // + 1, because `Percent` is true below its argument, but the chance itself also wins.
+        // `Percent` draws a number and is true if it is below the argument. `TripleCashRewardChance` is the highest number that wins, so
+        // the argument is one more.
         if (Random::Percent(GameSettings::TripleCashRewardChance + 1))
             m_CashRewardRate = 3;
         show(*m_AdsButton, FormatText(texts.multiReward, m_CashRewardRate));

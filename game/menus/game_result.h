@@ -61,7 +61,7 @@ private:
     GameResultData m_Result;
     PerkData m_Perk;             // the perk as shown here: starts as it was before the match, then gains the match's EXP
     int m_LevelupCash = 0;       // reward for all level-ups of the match
-    int m_CashRewardRate = 2;    // an ad pays the match's cash times this
+    int m_CashRewardRate = 2;    // an ad pays this many times the match's cash, in addition to what the match has paid
     bool m_AdsWatched = false;
     RoutineHandle m_CoShowAds;
 };

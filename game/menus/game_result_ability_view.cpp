@@ -34,8 +34,8 @@ void GameResultAbilityView::Replay()
 
 void GameResultAbilityView::Show()
 {
-    if (HasTrait(GlobalData::GameMode, ModeTrait::Lesson)) {    // uses no abilities, so it starts at once
-        Replay();
+    if (HasTrait(GlobalData::GameMode, ModeTrait::Lesson)) {    // a lesson has no abilities to buy
+        Replay();                                               // starts it again at once
         return;
     }
     UpdateCashAndGoldText();

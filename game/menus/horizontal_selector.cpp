@@ -21,7 +21,7 @@ void HorizontalSelector::Move(int step)
             m_Index = m_CircularLoop ? last : 0;
         else if (m_Index > last)
             m_Index = m_CircularLoop ? 0 : last;
-        const auto [key, value] = m_Data[static_cast<size_t>(m_Index)];    // a listener may change the list
+        const auto [key, value] = m_Data[static_cast<size_t>(m_Index)];    // copied, because a listener may change the list
         m_OnChanged.Raise(key, value, m_Index);
     }
     UpdateData();    // shows the new entry

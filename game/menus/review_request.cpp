@@ -30,7 +30,7 @@ void ReviewRequest::Ask()
 {
     const auto& texts = LanguageManager::Data().mainView;
     Dialog::Confirm({texts.askReview, texts.reviewOk, texts.reviewNo, [this](bool confirmed) {
-                         PrefsData::AskReview.Set(true);
+                         PrefsData::AskReview.Set(true);    // `AskReview` stores that the player was asked
                          if (confirmed)
                              OpenStorePage();
                      }});

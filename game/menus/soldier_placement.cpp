@@ -21,7 +21,7 @@ void SoldierPlacement::OnFrame()
             return;
         m_Soldier = soldier->Object();
     }
-    // The middle between the covered widths, in units of the interface.
+    // The middle of the part of the screen that the controls at the left (x) and at the right (y) leave free.
     const float middle = ((m_CoveredWidths.x - m_CoveredWidths.y) * Object().Scale().x + Screen::Width()) / 2;
     MoveSoldierTo(Camera::Main()->ScreenToWorld({middle, 0}).x);
 }

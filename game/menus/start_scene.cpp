@@ -55,7 +55,7 @@ void ShowFirstView()
     if (Multiplayer::MultiplayerManager::IsMultiplayer()) {    // back from a match, and still in the room
         ViewManager::SetHistory<MainView, ServerListView>();
         ViewManager::SwitchTo<ServerLobbyView>();
-    } else if (client.IsConnected() && !client.IsOffline()) {
+    } else if (client.IsConnected() && !client.IsOffline()) {    // connected to a server, but no longer in a room
         ViewManager::SetHistory<MainView>();
         ViewManager::SwitchTo<ServerListView>();
     } else {
@@ -91,7 +91,8 @@ Routine StartScene::CoStartUp()
         if (!co_await SocialManager::SignIn())
             Log::Line("Failed to authenticate. StartGame with Local Storage");
     }
-    const bool isProfileDecided = CloudDataManager::MayOverwrite();    // earlier in this run of the program
+    // Whether the local profile or the cloud save is used may have been decided earlier in this run of the program.
+    const bool isProfileDecided = CloudDataManager::MayOverwrite();
     if (SocialManager::Authenticated() && !isProfileDecided)
         co_await CoResolveConflicts();
     StartGame();
@@ -137,7 +138,7 @@ void StartScene::StartGame()
     SetLoadState(LoadState::PreparingViews);
     View::ViewManager::Initialize();
 
-    // The sale isn't offered in a room, where other players are waiting, but the next time.
+    // `LimitedSaleCount` is the number of matches since the last sale. In a room, the sale is postponed, because other players are waiting.
     const bool isSaleDue = PrefsData::LimitedSaleCount.Get() >= GameSettings::LimitedSaleCheck;
     if (!RoomClient::Main().IsInRoom() && isSaleDue && View::ItemDiscountView::HasItemLeftToSale()) {
         PrefsData::LimitedSaleCount.Set(0);

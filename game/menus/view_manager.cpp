@@ -82,7 +82,7 @@ Ref<ViewBase> ViewManager::SuspendPopup()
 
 void ViewManager::HidePopup()
 {
-    SuspendPopup();    // closes it
+    SuspendPopup();    // closes the popup; the returned one isn't needed
     auto& manager = *s_Instance;
     const bool hasOpenedAnother = manager.m_PopupView != nullptr;    // by the `OnHide` of the closed popup
     if (hasOpenedAnother || manager.m_NextPopups.empty())
@@ -100,7 +100,7 @@ void ViewManager::HandleEscape()
         topView->Escape();
 }
 
-/// Called when a battle is paused.
+/// Shows `displayView`, if it isn't null. Called when a battle is paused.
 void ViewManager::Activate(Ref<ViewBase> displayView)
 {
     if (displayView)
@@ -109,7 +109,7 @@ void ViewManager::Activate(Ref<ViewBase> displayView)
     EscapeManager::IgnoreBriefly();
 }
 
-/// Called when a battle starts or goes on.
+/// Hides the popup and the current screen. Called when a battle starts, and when it continues after a pause.
 void ViewManager::Deactivate()
 {
     SuspendPopup();

@@ -58,12 +58,12 @@ void EquipmentTutorial::ShowPage(size_t page)
     const auto& texts = LanguageManager::Data().equipmentView;
     std::string info;
     for (const auto paragraph : Pages[page]) {
-        if (paragraph)    // null if the page has only one
+        if (paragraph)    // the second paragraph is null if the page has only one
             info += (info.empty() ? "" : "\n\n") + texts.*paragraph;
     }
     m_InfoText->SetText(info);
     const bool isLastPage = page + 1 == std::size(Pages);
     m_NextButton->Caption()->SetText((isLastPage ? texts.TutorialFinish : texts.TutorialNext) + " >>");
-    m_PointAt(page);
+    m_PointAt(page);    // points at the part of the screen that the page explains
 }
 }

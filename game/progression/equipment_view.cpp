@@ -82,11 +82,12 @@ void EquipmentView::OnShow()
         const bool isAllowed = !rules.HasLevelLimit || level >= rules.LevelLimit;
         badge.BadgeButton->Object().SetActive(isAllowed);
     }
-    const bool isBlocked = HasTrait(GlobalData::GameMode, ModeTrait::HandsOutWeapons);
+    // In these modes, the player can't choose the weapons.
+    const bool modeHandsOutWeapons = HasTrait(GlobalData::GameMode, ModeTrait::HandsOutWeapons);
     for (const auto& cover : m_WeaponCovers)
-        cover->SetActive(isBlocked);
+        cover->SetActive(modeHandsOutWeapons);
     for (const auto slotType : {EquipmentSelectMode::PrimaryWeapon, EquipmentSelectMode::SecondaryWeapon})
-        m_Slots.at(slotType).SlotButton->SetInteractable(!isBlocked);
+        m_Slots.at(slotType).SlotButton->SetInteractable(!modeHandsOutWeapons);
     SetPerk(GlobalData::GetCurrentPerkType());
     m_Tutorial->ShowOnce();
 }

@@ -136,7 +136,7 @@ void SwapWeapons(WeaponEquipment& weapons)
         std::swap(weapons.*Primary[i], weapons.*Secondary[i]);
 }
 
-/// Replaces weapons that the perk may not carry by the default pistol, and also a second weapon of the same kind.
+/// Puts the default pistol in place of each weapon that the perk may not carry, and of a secondary weapon that equals the primary one.
 void ReplaceForbiddenWeapons(WeaponEquipment& weapons, const PerkData& perk)
 {
     constexpr bool AsPrimary = false, AsSecondary = true;

@@ -40,7 +40,7 @@ std::vector<Group> GetChoices(const LoadoutSlot& slot, const PerkEquipment& load
 /// Puts the item into the slot. A new weapon has no gadgets at first.
 void Put(PerkEquipment& loadout, const LoadoutSlot& slot, Equipment item);
 void SwapWeapons(WeaponEquipment& weapons);
-/// Replaces weapons that the perk may not carry by the default pistol, and also a secondary weapon that equals the primary one.
+/// Puts the default pistol in place of each weapon that the perk may not carry, and of a secondary weapon that equals the primary one.
 void ReplaceForbiddenWeapons(WeaponEquipment& weapons, const PerkData& perk);
 /// Removes a grenade that the perk can't use, and adds the gear that only this perk has.
 void CorrectPerkGear(PerkEquipment& loadout);

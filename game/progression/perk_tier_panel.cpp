@@ -131,7 +131,7 @@ Routine PerkTierPanel::CoPlayTierUpAnimation()
 void PerkTierPanel::ShowTierExplanation()
 {
     std::string info = Texts().TierExplanation;
-    if (Perk().HasPrivilege()) {
+    if (Perk().HasPrivilege()) {    // there is no further tier to explain, so the text describes the privileged skill
         const auto& label = LanguageManager::Data().Privilege.PrivilegedSkill;
         const auto& name = LanguageManager::GetPrivilegedSkillName(Perk().perkType);
         info = Highlight(label + ": " + name) + "\n" + LanguageManager::GetPrivilegedSkillText(Perk().perkType);

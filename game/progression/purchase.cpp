@@ -30,10 +30,12 @@ void OfferShop(bool needsGold)
 
 std::string Price::Text() const { return GroupedNumber(Amount) + (IsGold ? "G" : "$"); }
 
-/// Takes the amount from the profile, or tells the player that the money isn't enough.
+/// Takes the amount from the profile. If the money isn't enough, offers the shop or only says so, depending on `ifShort`. Returns whether
+/// the player has paid.
 bool Price::TryPay(TransactionType cause, InsufficientFunds ifShort) const
 {
-    // After a purchase with cash, a gold button may take the place of the cash button before the player sees it.
+    // After a purchase with cash, a gold button may take the place of the cash button. A click that follows at once is ignored, because the
+    // player hasn't seen the change yet.
     const bool wasMeantForCash = IsGold && !g_WasLastPaidWithGold && WasJustPaid();
     if (wasMeantForCash)
         return false;

@@ -73,7 +73,7 @@ Routine ShopView::CoWatchAds(Currency reward)
     }
     const std::string failure = co_await AdvertisementsManager::ShowAdvertisements();
     if (!failure.empty()) {
-        if (!Dialog::HasActiveDialog())    // otherwise the dialog shows the reason already
+        if (!Dialog::HasActiveDialog())    // an open dialog shows the reason already
             showFailure(failure);
         co_return;
     }

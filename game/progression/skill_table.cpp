@@ -98,9 +98,10 @@ std::string SkillOffer::EffectText(int level, const std::string& color) const
     const auto step = SkillStepOf(Skill);
     // Levels above the highest effective one may be in the profile, but don't count.
     const float value = step.DisplayValue * step.CountedLevels(level);
-    if (Skill == Skill::Adaptation) {       // the only text with more placeholders
-        constexpr int secondsPerHit = 1;    // how long each hit counts
-        const int maxBonus = level;         // percent: 10 hits count at most, with 0.1% for each level
+    if (Skill == Skill::Adaptation) {       // its text has two more placeholders than the others
+        constexpr int secondsPerHit = 1;    // after this time, one hit less counts
+        // In percent. Each hit adds 0.1% for each level, and at most 10 hits count: 10 * 0.1% * level.
+        const int maxBonus = level;
         return FormatText(*Effect, color, value, secondsPerHit, maxBonus);
     }
     return FormatText(*Effect, color, value);

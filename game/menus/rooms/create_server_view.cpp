@@ -78,7 +78,7 @@ void CreateServerView::OnInitialized()
 
 void CreateServerView::OnShow()
 {
-    m_IsListening = true;
+    m_HandlesRoomEvents = true;
     ResetForm();
     m_ServerNameInputField->Placeholder()->SetText(MultiplayerManager::PlayerName);
     m_ErrorText->SetText("");

@@ -29,7 +29,7 @@ public:
 private:
     void OnInitialized() override;
     void OnShow() override;
-    void OnHide() override { m_IsListening = false; }
+    void OnHide() override { m_HandlesRoomEvents = false; }
 
     enum class Form : uint8_t { General, Advanced };
 

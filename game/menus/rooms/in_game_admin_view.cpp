@@ -15,7 +15,7 @@ void InGameAdminView::OnInitialized()
 
 void InGameAdminView::OnShow()
 {
-    m_IsListening = true;
+    m_HandlesRoomEvents = true;
     m_UsersPage->Refresh();
 }
 

@@ -18,7 +18,7 @@ public:
 private:
     void OnInitialized() override;
     void OnShow() override;
-    void OnHide() override { m_IsListening = false; }
+    void OnHide() override { m_HandlesRoomEvents = false; }
     void OnEscaped() override;
     void HandlePlayersChanged(const RoomPlayer& player);
 };

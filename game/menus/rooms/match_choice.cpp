@@ -15,7 +15,6 @@ using View::GameModeView;
 using View::ViewManager;
 
 namespace {
-/// Replaces the entries of the selector and keeps its index. `addEntries` adds the new entries.
 template <class Function>
 void ReplaceEntries(HorizontalSelector& selector, Function addEntries)
 {

@@ -46,7 +46,7 @@ void MultiplayerGate::CheckMultiplayerAvailability()
 {
     if (m_CoCheck.IsRunning())
         return;
-    RoomClient::Main().SetOffline(false);    // a match that is played alone sets it
+    RoomClient::Main().SetOffline(false);    // a match that was played alone may have set it to true
     AudioManager::PlayClickSound();
     switch (RoomServices::Instance().Authentication) {
     case MultiplayerAuthenticationMethod::NoAuthentication: m_CoCheck = Start(CoAskNickname()); break;

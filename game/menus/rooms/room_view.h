@@ -22,19 +22,19 @@ struct LoadingOverlay {
     bool IsShown() const { return Sheet->IsSelfActive(); }
 };
 
-/// Base of the screens that handle events of `RoomClient`. While `m_IsListening` is false, they ignore these events.
+/// Base of the screens that handle events of `RoomClient`. While `m_HandlesRoomEvents` is false, they ignore these events.
 class RoomView : public ViewBase {
 protected:
-    /// Adds a method as a listener that is skipped while `m_IsListening` is false. Called once for each event, in `OnInitialized`.
+    /// Adds a method as a listener that is skipped while `m_HandlesRoomEvents` is false. Called once for each event, in `OnInitialized`.
     template <class View, class... Args>
     void Subscribe(Event<Args...>& event, void (View::*method)(Args...))
     {
         event.Add(this, [this, method](Args... args) {
-            if (m_IsListening)
+            if (m_HandlesRoomEvents)
                 (static_cast<View*>(this)->*method)(args...);
         });
     }
 
-    bool m_IsListening = false;
+    bool m_HandlesRoomEvents = false;
 };
 }

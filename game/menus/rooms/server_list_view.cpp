@@ -120,7 +120,7 @@ void ServerListView::OnLanguageChanged(const LanguageScheme& texts)
 void ServerListView::OnShow()
 {
     GlobalData::GameMode = GameMode::None;    // otherwise the equipment screen would offer to start a match
-    m_IsListening = true;
+    m_HandlesRoomEvents = true;
     m_KeepConnect = false;
     m_RegionControlPanel->SetActive(false);
     m_UserReport->Close();
@@ -141,7 +141,7 @@ void ServerListView::OnShow()
 
 void ServerListView::OnHide()
 {
-    m_IsListening = false;
+    m_HandlesRoomEvents = false;
     m_CoWatchPing.Stop();
     m_CoJoin.Stop();
     m_CoConnect.Stop();
@@ -308,7 +308,7 @@ void ServerListView::UpdateServerItem(ServerRow& row, const RoomInfo& room) cons
     row.m_Players->SetText(FormatText("{0} / {1}", room.PlayerCount, rules.MaxPlayers));
     row.m_PingImage->SetPicture(SpriteManager::GetPingIcon(rules.Ping));
     row.m_LockedText->SetText(Texts().LockedServer);
-    row.m_LockedText->Object().Parent()->SetActive(!room.IsOpen);
+    row.m_LockedText->Object().Parent()->SetActive(!room.IsOpen);    // nobody can join a room during its match
 }
 
 // Joining a room.
@@ -424,11 +424,12 @@ void ServerListView::ApplyRegion()
 Routine ServerListView::CoSwitchServer()
 {
     m_LoadingScreen.Show(Texts().SwitchingRegion);
-    m_IsListening = false;
+    m_HandlesRoomEvents = false;
     RoomClient::Main().Disconnect();
-    co_await NextFrame();    // `Disconnected` is raised in this frame, perhaps after this line
+    // `Disconnected` is raised in the next frame, but perhaps only after this routine has continued in it. So it waits for two frames.
     co_await NextFrame();
-    m_IsListening = true;
+    co_await NextFrame();
+    m_HandlesRoomEvents = true;
     ConnectToRelay();
 }
 

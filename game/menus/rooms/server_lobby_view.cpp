@@ -62,14 +62,15 @@ constexpr PingWarning WarningAboutGuest{.HighPing = 100,
                                         .HighText = &LobbyTexts::WarningPuppetHighPing,
                                         .VeryHighText = &LobbyTexts::WarningPuppetVeryHighPing};
 
+/// Shows a warning to the local player if the ping of `player` is high.
 void WarnOfPing(const RoomPlayer& player, const PingWarning& warning)
 {
     constexpr bool IsClosable = true;
     const int ping = Multiplayer::ReadPing(player.Properties);
     if (ping >= warning.VeryHighPing)
-        Toast::Show(Texts().*warning.VeryHighText, warning.ToastSeconds, IsClosable);
+        Toast::Show(Texts().*(warning.VeryHighText), warning.ToastSeconds, IsClosable);
     else if (ping >= warning.HighPing)
-        Toast::Show(Texts().*warning.HighText, warning.ToastSeconds, IsClosable);
+        Toast::Show(Texts().*(warning.HighText), warning.ToastSeconds, IsClosable);
 }
 }
 
@@ -139,7 +140,7 @@ void ServerLobbyView::OnShow()
 void ServerLobbyView::SetUpForRoom()
 {
     auto& client = RoomClient::Main();
-    m_IsListening = true;
+    m_HandlesRoomEvents = true;
     m_KeepConnect = true;
     m_ControlPanel->Close();
     m_UserProfilePanel->Close();
@@ -153,7 +154,7 @@ void ServerLobbyView::SetUpForRoom()
     MultiplayerManager::IsChangingEquipment = false;
     MultiplayerManager::GameOver = false;                    // not earlier: `ResetChat` reads it
     MultiplayerManager::ResetMultiplayerInGameFeatures();    // forgets who had loaded the last battle
-    // The mode of the last match may block weapon slots on the equipment screen. This one doesn't; the next match replaces it.
+    // The mode of the last match may block weapon slots on the equipment screen. `Bodycount` blocks none. The next match sets its own mode.
     GlobalData::GameMode = GameMode::Bodycount;
     m_ServerOptionsButton->Object().SetActive(client.IsMaster());
     if (client.IsMaster()) {
@@ -167,7 +168,8 @@ void ServerLobbyView::SetUpForRoom()
     UpdatePlayButton();
 }
 
-/// Clears the chat. After a match, shows the last messages from before it again.
+/// Clears the chat, then shows that the local player has entered, and the message of the day. After a match, the last messages from before
+/// the match come first.
 void ServerLobbyView::ResetChat() const
 {
     Utils::RemoveAllChildren(*m_Chat->m_ChatMessageContainer);
@@ -188,7 +190,7 @@ void ServerLobbyView::OnHide()
 {
     if (m_KeepConnect)    // the player stays in the room
         return;
-    m_IsListening = false;
+    m_HandlesRoomEvents = false;
     RoomClient::Main().LeaveRoom();
 }
 
@@ -377,7 +379,7 @@ void ServerLobbyView::StartMatch(const RoomRules& rules) const
     GlobalData::Difficulty = rules.Difficulty;
     GlobalData::GameLength = GameLength::Standard;
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
-    int playerID = 0;
+    int playerID = 0;    // chooses the player's spawn point; `Number` identifies the player in the room
     for (const RoomPlayer& player : client.Players()) {
         MultiplayerManager::SetPlayerID(player.Number, playerID);
         ++playerID;
@@ -458,8 +460,8 @@ void ServerLobbyView::HandleDisconnected(const std::string& cause)
     const auto* kickMessage = MultiplayerManager::FindKickMessage(cause);
     const auto message = kickMessage ? *kickMessage : FormatText("{0} ({1})", Messages().Disconnected, cause);
     Dialog::Alert({.message = message, .OnClose = [this] {
-                       if (ViewManager::CurrentView() == this)    // also closes `GameModeView`, which may be open as a popup
-                           SwitchToServerListView();
+                       if (ViewManager::CurrentView() == this)
+                           SwitchToServerListView();    // also closes `GameModeView`, which may be open as a popup
                    }});
 }
 

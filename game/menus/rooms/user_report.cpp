@@ -32,8 +32,8 @@ void UserReport::Initialize(const View::LoadingOverlay& loadingScreen)
     m_ReportUserSubmitButton->OnClick().Add(this, [this] {
         if (IsSending())
             AudioManager::PlayErrorSound();
-        else if (!m_CoSubmit.IsRunning())
-            m_CoSubmit = Start(CoSubmit());
+        else if (!m_CoConfirmReport.IsRunning())    // it runs while the player is asked whether to send the report
+            m_CoConfirmReport = Start(CoConfirmReport());
     });
     m_ReportUserCancelButton->OnClick().Add(this, [this] {
         AudioManager::PlayCancelSound();
@@ -61,7 +61,7 @@ bool UserReport::Escape() const
     if (!m_ReportUserPanel->IsSelfActive())
         return false;
     if (IsSending()) {
-        AudioManager::PlayErrorSound();
+        AudioManager::PlayErrorSound();    // the panel stays open until the report is sent
     } else {
         AudioManager::PlayCancelSound();
         Close();
@@ -69,7 +69,8 @@ bool UserReport::Escape() const
     return true;
 }
 
-Routine UserReport::CoSubmit()
+/// Checks the chosen user and asks the player for confirmation. Then starts `CoSendReport`.
+Routine UserReport::CoConfirmReport()
 {
     const auto selected = m_Targets->SelectedIndex();
     if (!selected) {

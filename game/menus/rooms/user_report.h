@@ -26,12 +26,12 @@ public:
     bool Escape() const;
 
 private:
-    Routine CoSubmit();
+    Routine CoConfirmReport();
     Routine CoSendReport(MetUser target);
     bool IsSending() const { return m_CoSendReport.IsRunning(); }
 
     View::LoadingOverlay m_LoadingScreen;
     std::vector<MetUser> m_ListedUsers;    // same indices as the rows of `m_Targets`
-    RoutineHandle m_CoSubmit, m_CoSendReport;
+    RoutineHandle m_CoConfirmReport, m_CoSendReport;
 };
 }
