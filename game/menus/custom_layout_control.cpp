@@ -43,7 +43,7 @@ void CustomLayoutControl::MoveTo(Vec2 position)
     const Vec2 min = halfSize, max = Screen::Size() - halfSize;    // `max` is the smaller one if the control is larger than the window
     position.x = std::clamp(position.x, min.x, std::max(min.x, max.x));
     position.y = std::clamp(position.y, min.y, std::max(min.y, max.y));
-    m_Offset += position - Object().Position();    // remains the distance from `DefaultPosition`
+    m_Offset += position - Object().Position();    // always the distance from `DefaultPosition`
     Object().SetPosition(position);
 }
 

@@ -86,7 +86,7 @@ void RecordsView::ListAchievements()
     }
     m_TitleText->SetText(texts.Achievements);
     m_NoteText->SetText(unlocked.empty() ? texts.NoAchievements : FormatText("{0} / {1}", unlocked.size(), all.size()));
-    for (const bool isEarned : {true, false}) {    // the earned achievements first
+    for (const bool isEarned : {true, false}) {    // lists the earned achievements first
         for (const auto achievement : all) {
             if (unlocked.contains(idOf(achievement)) == isEarned)
                 m_AddRow(*m_Rows, {.Name = NameOf(achievement), .Note = HowToEarn(achievement), .IsEarned = isEarned});

@@ -168,6 +168,7 @@ void ServerListView::SwitchToMainView()
 
 // Connecting to the server.
 
+/// Connects to the server that has the rooms. `HandleConnected` or `HandleDisconnected` follows.
 void ServerListView::ConnectToRelay()
 {
     m_WasConnected = false;
@@ -180,7 +181,7 @@ void ServerListView::ConnectToRelay()
 void ServerListView::HandleConnected()
 {
     m_WasConnected = true;
-    // Without an account, the player has entered a name before this screen opened.
+    // With an account, its nickname is the player's name. Without one, the player has entered a name before this screen opened.
     if (RoomServices::Instance().Authentication != MultiplayerAuthenticationMethod::NoAuthentication)
         MultiplayerManager::SetPlayerName(SocialManager::GetUserNickname());
     std::string lowerCaseName = MultiplayerManager::PlayerName;
@@ -364,6 +365,7 @@ Routine ServerListView::CoJoin(std::string name)
     ConnectToServer(name);
 }
 
+/// Joins the room with this name. The connection to the server that has the rooms must exist already.
 void ServerListView::ConnectToServer(const std::string& name, const std::string& password)
 {
     if (!RoomClient::Main().IsConnected())
