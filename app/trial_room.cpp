@@ -31,6 +31,7 @@ void PrintInvitations(const RoomServer& server)
 }
 }
 
+/// Starts a server on this machine, creates a room there, and opens the scene. When another player enters, all open the scene again.
 std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
 {
     std::unique_ptr<TrialRoom> room(new TrialRoom);
@@ -95,7 +96,7 @@ void TrialRoom::Connect(const std::string& address)
 
 void TrialRoom::Open(const std::string& scene)
 {
-    // This player's character must not appear in the new scene of players whose machines load faster.
+    // Otherwise, players whose machines load faster would see this player's old character in the new scene.
     if (const auto player = PlayerController::Instance())
         NetworkObjects::Destroy(player->Object());
     Scenes::Load(scene);
@@ -103,6 +104,7 @@ void TrialRoom::Open(const std::string& scene)
     RoomClient::Main().SetEventDelivery(false);
 }
 
+/// Holds back the events of the room until the components of a new scene have started. Must be called after each frame.
 void TrialRoom::Advance()
 {
     if (m_FramesToStart == 0)

@@ -36,8 +36,8 @@ void Autopilot::OnFrame()
     const auto mode = GameModeBase::Instance();
     if (mode != m_Mode) {
         m_Mode = mode;
-        MatchMemory& memory = *this;
-        memory = {};            // forgets the previous match
+        MatchMemory& memory = *this;    // the base class, which holds all that is remembered of one match
+        memory = {};
         m_LastFightAt = now;    // the time without fights and without ammo is counted from the start of the match
         m_HadAmmoAt = now;
     }
@@ -117,12 +117,12 @@ void Autopilot::HealAndReload()
         m_HadAmmoAt = Time::RealNow();
     // After a heavy hit the player heals at once, because the next one may be deadly.
     constexpr float maxHealthAfterHeavyHit = 1 - HeavyHitShare;
-    const float healthToHeal = WasHitHard() ? maxHealthAfterHeavyHit : LowHealth;
-    if (m_Sight.Health < healthToHeal && m_Sight.HealItems > 0)
+    const float healsBelow = WasHitHard() ? maxHealthAfterHeavyHit : LowHealth;
+    if (m_Sight.Health < healsBelow && m_Sight.HealItems > 0)
         m_Hands.Tap(ActionKey::Heal);
     const bool isWeaponEmpty = m_Sight.MagazineAmmo + m_Sight.ReserveAmmo == 0;
     if (m_Sight.CanSwitchToPrimary)
-        m_Hands.Tap(ActionKey::SwapWeapon);
+        m_Hands.Tap(ActionKey::SwapWeapon);    // back to the primary weapon, which has ammo
     else if (isWeaponEmpty)
         m_Hands.Tap(m_Sight.CanSwitchWeapon ? ActionKey::SwapWeapon : ActionKey::TakeWeapon);
     else if (m_Sight.MagazineAmmo == 0 && !m_Sight.IsReloading)
@@ -192,7 +192,7 @@ void Autopilot::PursueGoal()
         if (TryGoShopping())
             return;
     }
-    const auto post = FindPost();    // null except in a stronghold
+    const auto post = FindPost();    // null except in a stronghold, where the player waits at the post until it can attack
     if (post && m_Goal && !canAttack) {
         RunTo(*post);
         return;
@@ -219,6 +219,7 @@ void Autopilot::UseDoorOrObject(Vec2 step)
     // `TrySneak` uses hiding places, and `TryGoShopping` uses shops.
     if (m_Sight.InteractText.empty() || m_Sight.InteractText == LanguageManager::Data().game.Hide || IsAtShop())
         return;
+    // A step that isn't the goal itself is usually a door on the way.
     const bool isStepDoor = step != *m_Goal || m_Level.IsDoor(*m_Goal);
     const bool isAtDoorOnWay = isStepDoor && DistanceTo(step.x) < DoorReach;
     const bool isAtGoal = DistanceTo(m_Goal->x) < DoorReach;
@@ -304,7 +305,7 @@ const Vec2* Autopilot::FindSupplies() const
     return isWorthWay ? found : nullptr;
 }
 
-/// Returns the nearest x where cover protects the player from all visible enemies, or null.
+/// Returns the nearest x, at most 3 units away, where cover protects the player from all visible enemies. Returns null if there is none.
 std::optional<float> Autopilot::FindCover() const
 {
     for (const float offset : {0, -1, 1, -2, 2, -3, 3}) {    // units
@@ -337,6 +338,7 @@ void Autopilot::BackAway()
     m_RetreatSide = GetSaferSide();
     const double standingSeconds = now - m_StandingSince;
     const bool hasMoved = DistanceTo(m_StandingX) > 0.1f;
+    const bool isAtWall = !hasMoved && standingSeconds > StuckSeconds;    // the player walks away but doesn't move
     // Such a hard hit usually comes from a giant, which pauses after each blow.
     const bool isGiantPausing = WasHitHard() && now < m_LastHitAt + GiantPauseSeconds;
     const bool shouldBreakOut = m_Sight.Health < LowHealth || isGiantPausing;
@@ -344,7 +346,7 @@ void Autopilot::BackAway()
     if (hasMoved || isOutdated) {
         m_StandingX = PlayerX();
         m_StandingSince = now;
-    } else if (standingSeconds > StuckSeconds && shouldBreakOut && CountEnemies(PlayerX(), TooClose) <= MaxEnemiesToPass) {
+    } else if (isAtWall && shouldBreakOut && CountEnemies(PlayerX(), TooClose) <= MaxEnemiesToPass) {
         m_RetreatSide = -m_RetreatSide;
         m_BreakingOutUntil = now + BreakOutSeconds;
     }

@@ -39,6 +39,7 @@ void Career::OnStart()
     Start(CoPlayMatches());
 }
 
+/// Plays `m_MatchCount` matches and prints a row for each. Before each match, the player buys things in the menus.
 Routine Career::CoPlayMatches()
 {
     std::printf("match  %s  earned   cash  weapon                bought before | opened\n", MatchRecord::ColumnHeadings());
@@ -66,7 +67,8 @@ Routine Career::CoPlayMatches()
     Loop::Quit();
 }
 
-/// Chooses the unlocked mode and difficulty with the fewest attempts, among those that the player hasn't won yet if there are any.
+/// Chooses an unlocked mode and difficulty, if possible one that the player hasn't won yet. Among these, chooses the one with the fewest
+/// attempts.
 void Career::ChooseMatch() const
 {
     const auto& content = PlayerDataManager::SavedData().playableContent;

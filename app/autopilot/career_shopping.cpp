@@ -39,7 +39,7 @@ constexpr Upgrade Upgrades[] = {
 
 PerkEquipment& CurrentLoadout() { return PlayerDataManager::SavedData().GetPerkEquipment(GlobalData::GetCurrentPerkType()); }
 
-/// Returns a random one of the most expensive items that the player can pay, or null if none is much better than the current one.
+/// Returns a random one of the most expensive items that the player can pay, or null if none is much more expensive than the current one.
 std::optional<Equipment> ChooseItem(EquipmentSelectMode slotType)
 {
     const auto& slot = View::Loadout::GetSlot(slotType);

@@ -53,7 +53,7 @@ std::optional<Vec2> Autopilot::FindCabinet() const
 /// Returns where the player should be in a battle for flags: usually beside the foremost ally, because flags are hard to capture alone.
 Vec2 Autopilot::ChoosePositionAtFront(Vec2 flag)
 {
-    UpdateFlag(flag);
+    UpdateFlag(flag);    // sets `m_FlagSince`, the time since when this flag is the next one
     if (const auto cabinet = FindCabinet())
         return *cabinet;
     UpdateFront();
@@ -82,13 +82,14 @@ void Autopilot::UpdateFlag(Vec2 flag)
     m_FlagSince = Time::RealNow();
 }
 
-/// Sets `m_FrontX` to the foremost ally that the player has seen. If nobody is there any more, sets it to where the allies spawn.
+/// Updates `m_FrontX`, the position of the foremost ally. While this position is outside the view, it can only move forward. Once it is in
+/// view, it is set again from the allies in view. Without any, it is where the allies spawn.
 void Autopilot::UpdateFront()
 {
     const float spawnX = CaptureMode::Instance().m_AllySpawnPoint->Position().x;
     const bool isFrontInView = m_Sight.View.Contains({m_FrontX, m_Sight.PlayerPosition.y});
-    if (m_FrontX < spawnX || isFrontInView)    // not set yet, or the player can see whether the foremost ally is still there
-        m_FrontX = spawnX;                     // the allies in view move it forward again
+    if (m_FrontX < spawnX || isFrontInView)    // not set yet, or the player sees who is there now
+        m_FrontX = spawnX;                     // the loop below moves it forward to the allies in view
     for (const Vec2 ally : m_Sight.Allies)
         m_FrontX = std::max(m_FrontX, ally.x);
 }

@@ -29,6 +29,7 @@ bool Hands::TryClick(Button& button)
     return true;
 }
 
+/// Presses the keys that were chosen since the last call. Releases the held keys that weren't chosen again.
 void Hands::PressKeys()
 {
     for (const auto key : m_HeldKeys) {

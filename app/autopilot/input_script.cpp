@@ -69,6 +69,8 @@ InputScript::InputScript(std::string_view name, std::string_view text) : m_Name(
     ReadLines(name, text, [this](std::string_view line) { AddLine(line); });
 }
 
+/// Adds the steps of a line such as "3.5 hold [D] 2": the time in seconds, the action, its target, and further words that depend on the
+/// action.
 void InputScript::AddLine(std::string_view line)
 {
     const auto words = SplitWords(line);
@@ -111,6 +113,7 @@ void InputScript::AddLine(std::string_view line)
     }
 }
 
+/// Does all steps whose time has come, the earliest first, and removes them. `seconds` is the time since the start.
 void InputScript::Play(double seconds)
 {
     std::vector<Step> due;

@@ -88,6 +88,7 @@ bool KnownLevel::KnowsWeaponsOf(const SceneObject& weaponShop) const
     return std::ranges::any_of(m_Fixtures, [&](const auto& known) { return known.HasShownWeapons && known.Seen.Object == &weaponShop; });
 }
 
+/// Returns the side from which enemies have come, seen from the start. If they came from both sides, returns the one nearer to `fromX`.
 std::optional<KnownLevel::EnemySide> KnownLevel::FindEnemySide(float fromX) const
 {
     constexpr float nearStart = 15;    // units; enemies seen this near to the start may have come from either side
@@ -180,6 +181,8 @@ std::optional<Vec2> KnownLevel::FindShortcut(Vec2 from, Vec2 door) const
     return std::nullopt;
 }
 
+/// Returns where to walk first on the way from `from` to `to`: `to` itself, or a door on the way. If no way is known, returns
+/// a place where the player may find one.
 Vec2 KnownLevel::GetFirstStep(Vec2 from, Vec2 to) const
 {
     const auto isGoalReachable = [to](Vec2 position) { return Way::IsOpen(position, to); };
@@ -213,6 +216,7 @@ std::optional<Vec2> KnownLevel::FindClosedDoor(Vec2 from, std::optional<Vec2> cu
         if (openDoor && !openDoor->IsActive())
             closedDoors.push_back(door->Position());
     }
+    // The door that is the goal already counts as a little nearer, so that the player doesn't go back and forth between two doors.
     const auto preferredDistance = [=](Vec2 door) { return Distance(from, door) - (currentGoal == door ? Way::Persistence : 0); };
     std::ranges::sort(closedDoors, {}, preferredDistance);
     return FindWayToAny(from, closedDoors);

@@ -92,7 +92,7 @@ void MatchRecorder::UpdateRecord()
     const auto& health = PlayerController::Instance()->Health();
     m_Record->IsWon = mode.IsCleared();
     m_Record->Kills = InGameManager::Instance().Bodycount();
-    m_IsOver = mode.IsGameOver() || health.Dead();
+    m_IsOver = mode.IsGameOver() || health.Dead();    // at least for the local player
     if (health.IsFull())
         m_LastFullHealthAt = Time::Now();
     const bool isAlive = health.Alive();
@@ -118,7 +118,8 @@ void MatchRecorder::UpdateRecord()
     m_Record->MinHealth = std::min(m_Record->MinHealth, health.Value() / health.MaxValue());
     m_CalmSeconds = wasHit || isEnemyInView ? 0 : m_CalmSeconds + Time::Delta();
     m_Record->LongestCalm = std::max(m_Record->LongestCalm, m_CalmSeconds);
-    if (m_Record->Seconds >= MaxMatchSeconds && !m_IsOver) {
+    const bool takesTooLong = m_Record->Seconds >= MaxMatchSeconds;
+    if (takesTooLong && !m_IsOver) {
         m_IsOver = true;
         InGameManager::Instance().GameOver();
     }

@@ -46,7 +46,8 @@ int PriceOf(Equipment weapon, const KnownLevel& level)
     return FirstWeaponPrice;
 }
 
-/// Returns the most expensive weapon of the shop that the player can pay. Returns null if none of them is much better than the current one.
+/// Returns the most expensive weapon of the shop that the player can pay. Returns null if none of them costs at least `MinPriceFactor`
+/// times as much as the current one.
 const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& shop, const KnownLevel& level)
 {
     const int minCost = MinPriceFactor * PriceOf(PlayerController::Instance()->CurrentWeapon()->m_EquipmentType, level);
@@ -75,7 +76,8 @@ struct PanelPurchase {
     double Duration = 0;    // how long it will last, in seconds; 0 for upgrades, which last forever
 };
 
-/// Returns the purchase with this number from the list for the current mode, or null if the mode has no such panel.
+/// Returns the purchase with this number from the list for the current mode, which starts again at its end. Returns null if the mode has no
+/// such panel. `IsOwned` is only true for upgrades at their highest level.
 std::optional<PanelPurchase> GetPanelPurchase(size_t number)
 {
     if (const auto* stronghold = GameModeBase::Instance()->As<Stronghold>()) {
@@ -98,7 +100,7 @@ std::optional<PanelPurchase> GetPanelPurchase(size_t number)
                          .BuyButton = EnumName(offer.Item),
                          .IsOwned = isMaxLevel,
                          .IsAffordable = shop.StrategyPoint() >= offer.Cost,
-                         .Duration = offer.Vehicle ? VehicleSeconds : 0};
+                         .Duration = offer.Vehicle ? VehicleSeconds : 0};    // after this time, the player buys the vehicle again
 }
 }
 
@@ -106,16 +108,17 @@ std::optional<PanelPurchase> GetPanelPurchase(size_t number)
 /// it is only open while no enemy is in view.
 void Autopilot::BuyOnPanel()
 {
-    m_CanBuyNext = false;
+    m_CanBuyNext = false;    // stays false in modes without such a panel
     const auto purchase = GetPanelPurchase(m_NextPurchase);
     if (!purchase)
         return;
     const bool isOwned = purchase->IsOwned || Time::RealNow() < m_OwnedUntil[purchase->BuyButton];
     const auto tabButton = Scenes::FindNamed<Button>(purchase->TabButton);
     const bool isPanelOpen = tabButton != nullptr;
-    const auto nextButton = isPanelOpen ? tabButton : Scenes::FindNamed<Button>(purchase->OpenButton);    // null if only the master can buy
+    // The button that has to be clicked before the buy button can be seen. Null if only the master can buy.
+    const auto openingButton = isPanelOpen ? tabButton : Scenes::FindNamed<Button>(purchase->OpenButton);
     // An empty building site is more important, so the player saves the money for it.
-    m_CanBuyNext = nextButton && !isOwned && purchase->IsAffordable && !HasEmptySite(m_Level, m_Sight.PlayerPosition);
+    m_CanBuyNext = openingButton && !isOwned && purchase->IsAffordable && !HasEmptySite(m_Level, m_Sight.PlayerPosition);
     if (!m_CanBuyNext || !m_Sight.Enemies.empty()) {
         if (isOwned)
             ++m_NextPurchase;
@@ -125,7 +128,7 @@ void Autopilot::BuyOnPanel()
     }
     const auto buyButton = Scenes::FindNamed<Button>(purchase->BuyButton);
     if (!buyButton) {    // the panel or its tab isn't open yet
-        m_Hands.TryClick(*nextButton);
+        m_Hands.TryClick(*openingButton);
         return;
     }
     const bool isBought = m_Hands.TryClick(*buyButton);
@@ -264,7 +267,7 @@ bool Autopilot::IsAtShop() const
 /// repaired while a player is near.
 std::optional<float> Autopilot::FindPost() const
 {
-    constexpr float distanceBehind = 1.5f;    // units
+    constexpr float distanceBehind = 1.5f;    // units to the left, because the enemies come from the right
     std::optional<float> post;
     for (const auto& site : m_Level.Find<StrongholdBuildingShop>()) {
         const float x = site.Object->Position().x - distanceBehind;

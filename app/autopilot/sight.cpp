@@ -57,7 +57,7 @@ void ReadPlayer(Sight& sight, const PlayerController& player)
     sight.Health = player.Health().Value() / player.Health().MaxValue();
     sight.WeaponRange = weapon.GetRange();
     sight.MagazineAmmo = weapon.m_CurrentAmmoInClip;
-    sight.ReserveAmmo = weapon.m_CurrentAmmo;
+    sight.ReserveAmmo = weapon.m_CurrentAmmo;    // without the magazine
     const auto maxAmmo = static_cast<float>(weapon.GetClipSize() + weapon.GetMaxAmmo());
     sight.IsLowOnAmmo = static_cast<float>(CountAmmo(&weapon)) < LowAmmoShare * maxAmmo;
     sight.IsReloading = player.IsReloading();
@@ -79,7 +79,7 @@ void ReadDisplay(Sight& sight)
     sight.IsHidden = IsShown(display.m_UnhideButton);
     if (const auto* mission = GameModeBase::Instance()->As<StealthModeBase>()) {
         const auto& banner = *mission->m_VisibilityText;
-        sight.IsVisible = banner.Object().IsActive() && banner.Text() == LanguageManager::Data().game.Visible;
+        sight.IsPlayerVisible = banner.Object().IsActive() && banner.Text() == LanguageManager::Data().game.Visible;
         sight.IsAlarm = mission->m_StealthStatus == StealthStatus::Loud;
     }
 }
@@ -111,6 +111,8 @@ bool IsInSight(const Sight& sight, Vec2 position)
     return sight.View.Contains(body) && Way::IsOpen(sight.PlayerPosition, position);
 }
 
+/// Adds the units in view. Aircraft and players don't count as allies. Guards and cameras that haven't noticed anybody are `Watchers`. A
+/// guard who has noticed somebody is one of the `Enemies`, but such a camera is in no list.
 void ReadUnits(Sight& sight)
 {
     for (const auto& ally : InGameUnitManager::FindLiving(UnitTeam::Ally)) {
@@ -162,6 +164,7 @@ Sight::Fixture ReadFixture(SceneObject& object)
     return fixture;
 }
 
+/// Adds the supplies, weapons, hiding places, doors, shops and cabinets in view.
 void ReadObjects(Sight& sight)
 {
     for (const auto& object : World::Get().Roots()) {

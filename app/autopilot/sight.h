@@ -50,9 +50,9 @@ struct Sight {
     std::vector<Fixture> Fixtures;
 
     // The display.
-    std::string InteractText;    // text of the interact button; empty if the button is hidden
-    bool IsHidden = false;       // the player is in a hiding place
-    bool IsVisible = false;      // the display warns that somebody is about to notice the player
+    std::string InteractText;        // text of the interact button; empty if the button is hidden
+    bool IsHidden = false;           // the player is in a hiding place
+    bool IsPlayerVisible = false;    // the display warns that somebody is about to notice the player
     bool IsAlarm = false;
 
     // The panel of a tutorial.

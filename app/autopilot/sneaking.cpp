@@ -52,7 +52,7 @@ void Autopilot::UpdateGuards()
     const auto maySeePlayer = [this](const Guard& guard) {
         return guard.Unit.Faces(PlayerX()) && DistanceTo(guard.Unit.Position.x) < SightRange + SafeStalkDistance;
     };
-    if (m_Sight.IsVisible && std::ranges::none_of(m_Guards, maySeePlayer)) {
+    if (m_Sight.IsPlayerVisible && std::ranges::none_of(m_Guards, maySeePlayer)) {
         // Somebody outside the view looks at the player, probably on the side where the view ends nearer to the player.
         const float offset = std::copysign(SightRange - StepLength, PlayerX() - m_Sight.View.Center().x);
         const Sight::Unit watcher{.Position = m_Sight.PlayerPosition + Vec2{offset, 0}, .FacesLeft = offset > 0};
@@ -65,7 +65,7 @@ void Autopilot::UpdateGuards()
             guard.Unit.Position.x += guard.Unit.FacesLeft ? -walkedDistance : walkedDistance;
         const Vec2 body = guard.Unit.Position + Vec2{0, 1};    // `Position` is on the ground
         if (!m_Sight.View.Contains(body))
-            guard.PlausibleAt = now;
+            guard.PlausibleAt = now;    // the guard may be where it is expected, because the player can't see this place
     }
     std::erase_if(m_Guards, [now](const Guard& guard) {
         // The guard isn't seen although the expected position is in view, so it must be elsewhere.
@@ -180,8 +180,9 @@ bool Autopilot::TryAvoidGuards()
     const bool ignoresGuards = now < m_IgnoresGuardsUntil;
     const auto* threat = FindThreat(PlayerX());
     const bool isWatched = threat && threat->Unit.Faces(PlayerX());
-    if (!isWatched && !m_Sight.IsVisible) {
-        m_ReactsToGuardAt = now + Random::Float(MinNoticeDelay, MaxNoticeDelay);    // no longer postponed once a guard looks
+    // The player reacts only some time after a guard has begun to look, as a person would.
+    if (!isWatched && !m_Sight.IsPlayerVisible) {
+        m_ReactsToGuardAt = now + Random::Float(MinNoticeDelay, MaxNoticeDelay);    // postponed as long as no guard looks
     } else if (now >= m_ReactsToGuardAt && !ignoresGuards) {
         Evade(MaxWayToHide);
         return true;

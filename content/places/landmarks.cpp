@@ -201,7 +201,7 @@ void Landmarks::Add(SceneBuilder& scene, std::string_view place, const SceneryLi
 
 float Landmarks::LastPosition(std::string_view place)
 {
-    float last = 0;
+    float last = 0;    // x of the rightmost landmark, in units
     for (const auto& landmark : Table) {
         if (landmark.Place == place)
             last = std::max(last, landmark.X);

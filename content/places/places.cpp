@@ -22,8 +22,8 @@ constexpr const char* Factory = "FactoryAmbientSound";
 constexpr const char* Train = "TrainAmbientSound";
 constexpr const char* ByMode = nullptr;    // the game mode changes the sound when the player enters or leaves a building
 
-/// One place at one time of day. Several places may share the drawings of their landscape: `places/DRAWINGS_far`, `_middle`, `_near` and
-/// `_ground`. They differ in sky, light and weather.
+/// One place at one time of day. Places with the same landscape share its drawings, but differ in sky, light and weather. For the
+/// `Drawings` "city", these are `places/city_far`, `city_middle`, `city_near` and `city_ground`.
 struct Place {
     std::string_view Name, Drawings;
     const char* Ambience;                            // background sound

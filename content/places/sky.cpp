@@ -30,6 +30,7 @@ float Brightness(Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11f 
 /// Returns how the light of this sky falls on the figures in front of it.
 PlaceLight Sky::LightOnFigures() const
 {
+    // The darker the sky, the paler is the outline of dark figures, so that they stay visible.
     const float outlineLight = std::clamp((BrightSky - Brightness(m_MiddleColor)) * 2, 0.0f, MaxOutlineLight);
     constexpr Color white;
     const Color paleLight = Lerp(m_LightColor, white, 0.4f).WithAlpha(1);

@@ -11,7 +11,8 @@
 
 namespace Korvane {
 namespace {
-/// Adds things that were left after the battle.
+/// Adds things that were left after the battle, at the left of the view. The numbers are the x position, in units from the middle, and the
+/// scale.
 void AddBattleRemains(SceneBuilder& scene, bool isCleared)
 {
     if (isCleared) {

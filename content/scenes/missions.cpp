@@ -44,7 +44,7 @@ Ref<Mode> AddRescue(SceneBuilder& scene, Battle& battle)
     mode->m_EscapeOspreyLandingPosition = scene.GetOnly("ExtractionLanding");
     mode->m_ExtractionOsprey = AddAircraft(scene, "ExtractionOsprey", positionOf("ExtractionLanding"),
                                            {.Drawing = "vehicles/extraction_aircraft", .LooksLeft = true});
-    mode->m_EscapePlayerPosition = AddCabin(scene, positionOf("ExtractionLanding").x);
+    mode->m_EscapePlayerPosition = AddCabin(scene, positionOf("ExtractionLanding").x);    // for the players on board
     mode->m_AllyPilotSpawnPoint = scene.GetOnly("Pilot");
     mode->m_ReinforcementTimerText = AddMissionText(scene, "ReinforcementTimer");
     return mode;

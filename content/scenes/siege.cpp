@@ -83,7 +83,7 @@ void SetFloor(MapFloor& floor, const Section& section)
 /// Sets the stairs of a floor, and adds the hidden sign that shows the way to them.
 void AddStairs(MapFloor& floor, const Section& section)
 {
-    floor.NextTransition = section.All<MapTransition>("TowerStairs").front();
+    floor.NextTransition = section.All<MapTransition>("TowerStairs").front();    // each floor has only one
     auto& sign = AddWaySign(floor.NextTransition->Object());
     sign.m_MinViewX = section.Left();
     sign.m_MaxViewX = section.Right();
@@ -129,6 +129,7 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStates)
     AddSiegeNotes(scene, *mode);
     mode->m_PlayerSpawnPoints = {AddCabin(scene, battle.Width / 2)};    // at first, the players are passengers of the van
 
+    // `AddAircraft` also fits the van, because an animation moves it like an aircraft.
     const auto stopPosition = scene.GetOnly("VanStop")->LocalPosition();
     mode->m_ApproachingVanAnimator = AddAircraft(scene, "ApproachingVan", stopPosition, {.Drawing = "vehicles/van", .States = vanStates});
     const Vec2 doorPosition = *Drawing("vehicles/van").Point("door");

@@ -39,7 +39,7 @@ Ref<PreviewCharacter> AddSoldierStage(SceneBuilder& scene, float x)
 std::vector<Ref<PreviewCharacter>> AddLobbySoldiers(SceneBuilder& scene)
 {
     constexpr int MaxPlayers = 4;
-    std::vector<Ref<PreviewCharacter>> soldiers;
+    std::vector<Ref<PreviewCharacter>> soldiers;    // `PlayerSlot` moves each to its place
     for (int i = 0; i < MaxPlayers; ++i) {
         auto& soldier = scene.Place(Template::Named("PreviewCharacter"), {SceneWidth / 2, SoldierY});
         soldier.SetLocalScale(LobbySoldierScale);

@@ -54,7 +54,7 @@ void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
     }
     // The options offer one fire button or two. With two, J fires to the left and L to the right. With one, both keys press it.
     keys.MapHold(Key::J, display.m_FireButton->Object());
-    display.m_FireGadgetWeaponButton->Object().SetActive(false);
+    display.m_FireGadgetWeaponButton->Object().SetActive(false);    // shown while the weapon has a second one below its barrel
     display.m_GrenadesText = AddCount(display.m_GrenadeButton->Object());
     display.m_HealText = AddCount(display.m_HealButton->Object());
     display.m_UsePerkAbilityCountText = AddCount(display.m_UsePerkAbilityButton->Object());

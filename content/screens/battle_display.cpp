@@ -169,8 +169,8 @@ void AddRespawnControls(SceneObject& parent, InGameUIManager& display, KeyMap& k
 
     auto& spectator = AddArea(parent, "SpectatorControls", {Anchor::Bottom, {0, 84}, {680, 100}});
     const auto addButton = [&](const char* name, const char* icon, Anchor side, Key key) {
-        auto& pad = AddPad(spectator, name, Drawing(icon), {side, {}, {88, 88}}, key);    // only shows the key
-        keys.MapPress(key, pad);
+        auto& pad = AddPad(spectator, name, Drawing(icon), {side, {}, {88, 88}}, key);
+        keys.MapPress(key, pad);    // makes the key work, which `AddPad` only shows
         return pad.Add<Button>();
     };
     display.m_FollowPreviousPlayerButton = addButton("FollowPreviousPlayerButton", "controls/left", Anchor::Left, Key::A);

@@ -20,27 +20,27 @@ void AddDataRecoveryPage(SceneObject& parent)
     const auto page = AddPage(*view, &texts.DataRecoveryCenter, PageWidth);
     page.Back->Caption()->SetText(&common.close);
     using enum DataRecoveryCenterView::Step;
-    const auto addPanel = [&](DataRecoveryCenterView::Step step, const std::string& title, ControlText info) -> SceneObject& {
+    const auto addPanel = [&](DataRecoveryCenterView::Step step, ControlText title, ControlText info) -> SceneObject& {
         auto& panel = AddPanel(page.Controls, EnumName(step), {Anchor::AlongTop, {0, page.BelowHeader.Top}, {0, ContentHeight}});
-        AddText(panel, "Status", &title, LabelSize);
+        AddText(panel, "Status", std::move(title), LabelSize);
         AddText(panel, "Info", std::move(info), BodySize, Muted);
         view->m_Panels[static_cast<size_t>(step)] = panel;
         return panel;
     };
-    addPanel(Reviewing, texts.Reviewing, &texts.ReviewingInfo);
-    view->m_RejectionText = addPanel(Rejected, texts.Rejected, "").Child("Info").Get<Label>();
-    addPanel(Completed, texts.CompletedRestoration, &texts.CompletedRestorationInfo);
+    addPanel(Reviewing, &texts.Reviewing, &texts.ReviewingInfo);
+    view->m_RejectionText = addPanel(Rejected, &texts.Rejected, "").Child("Info").Get<Label>();
+    addPanel(Completed, &texts.CompletedRestoration, &texts.CompletedRestorationInfo);
 
-    auto& mainPanel = addPanel(Main, texts.DataRecoveryCenterInfo, &texts.RestorationInstruction);
+    auto& mainPanel = addPanel(Main, &texts.DataRecoveryCenterInfo, &texts.RestorationInstruction);
     view->m_SnapshotText = AddText(mainPanel, "Snapshot", "", 24);
     auto& buttons = AddRow(mainPanel, "Choice", 80);
     view->m_CreateSnapshotButton = AddButton(buttons, "CreateSnapshotButton", &texts.CreateSnapshot);
     view->m_RestorationButton = AddButton(buttons, "RestorationButton", &texts.Restoration, Look::Primary);
 
-    auto& ticketForm = addPanel(Restoration, texts.EnterTicket, &texts.RestorationSubmitWarning);
+    auto& ticketForm = addPanel(Restoration, &texts.EnterTicket, &texts.RestorationSubmitWarning);
     view->m_TicketField = AddField(ticketForm, "TicketField", &texts.EnterTicketPlaceholder);
     view->m_SubmitButton = AddButton(ticketForm, "TicketSubmitButton", &common.Submit, Look::Primary, FullWidth(80));
-    auto& confirmed = addPanel(Confirmed, texts.RestorationReady, &texts.RestorationInfo);
+    auto& confirmed = addPanel(Confirmed, &texts.RestorationReady, &texts.RestorationInfo);
     view->m_RestoreButton = AddButton(confirmed, "RestoreButton", &texts.Restore, Look::Primary, FullWidth(80));
     view->m_LoadingSnapshot = AddWaitSheet(page.Controls, "LoadingSnapshot");
     view->m_LoadingSnapshot->Get<Area>()->SetPlacement({Anchor::AlongTop, {0, page.BelowHeader.Top}, {0, 400}});

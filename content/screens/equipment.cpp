@@ -354,6 +354,7 @@ Ref<EquipmentTutorial> AddTutorial(SceneObject& parent, const EquipmentView& vie
                                      {330, {view.m_SwapWeaponsButton->Object()}},
                                      {-120, slots(Armor, Grenade)},
                                      {-220, slots(CharacterGadget1, CharacterGadget4)}};
+    // Moves the spotlight to the controls that the page explains, and the box with the text out of their way.
     tutorial->m_PointAt = [&box, spotlight, pages](size_t page) {
         box.Get<Area>()->SetPlacement({Anchor::Middle, {TutorialX, pages[page].BoxY}, {TutorialWidth, ContentHeight}});
         spotlight->m_Controls = pages[page].Controls;

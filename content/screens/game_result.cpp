@@ -136,9 +136,9 @@ Ref<Scene::GameResult> AddGameResult(SceneObject& parent)
     AddButtons(column, *result);
 
     const AreaPlacement bottomRight{Anchor::BottomRight, {SideMargin, SideMargin}, {112, 112}};
-    auto& fastButton = AddPad(parent, "FastButton", Drawing("controls/fast"), bottomRight, Key::Space);    // only shows the key
+    auto& fastButton = AddPad(parent, "FastButton", Drawing("controls/fast"), bottomRight, Key::Space);
     result->m_FastButton = fastButton.Add<Button>();
-    parent.Add<KeyMap>()->MapHold(Key::Space, fastButton);
+    parent.Add<KeyMap>()->MapHold(Key::Space, fastButton);    // makes the key work, which `AddPad` only shows
 
     result->m_GameResultAbilityView = AddAbilityView(parent);
     result->m_GameResultPrivilegeView = AddPrivilegeView(parent);

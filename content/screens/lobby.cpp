@@ -302,7 +302,7 @@ void AddLobby(SceneObject& parent, const std::vector<Ref<PreviewCharacter>>& sol
         view->m_PlayerSlots[i] = AddPlayerSlot(slots, static_cast<int>(i), soldiers.at(i));
     AddHeader(controls, *view);
     AddSideColumn(controls, *view);
-    // The color picker opens at the other side of the lobby, so that it doesn't cover the player's soldier.
+    // For a soldier at the left, the color picker opens at the right, and the other way round, so that it doesn't cover the soldier.
     constexpr float PickerWidth = 484, PickerBottom = BottomMargin + CardHeight + 80;
     view->m_BesideLeftSoldiers = {Anchor::BottomRight, {PageMargin + ChatWidth + 32, PickerBottom}, {PickerWidth, ContentHeight}};
     view->m_BesideRightSoldiers = {Anchor::BottomLeft, {PageMargin, PickerBottom}, {PickerWidth, ContentHeight}};

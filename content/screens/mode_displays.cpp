@@ -104,7 +104,7 @@ void AddFlags(SceneObject& row, ArmoredStrike& mode)
 void AddTicketDisplay(SceneBuilder& scene, ArmoredStrike& mode)
 {
     auto& row = AddRow(TopColumn(scene), "Tickets");
-    row.Get<Area>()->SetPlacement(Vec2{0, TicketPanelSize.y});
+    row.Get<Area>()->SetPlacement(Vec2{0, TicketPanelSize.y});    // the height; the width follows from the content
     row.Get<Area>()->SetFit(Fit::Width);
     mode.m_AllyPanel = AddTickets(row, "Ally", Color::Hex(0x00c0ff), Anchor::Left, TextAlign::Left);
     AddFlags(row, mode);

@@ -104,12 +104,12 @@ void AddHalloweenQuestsView(SceneObject& parent)
         AddText(page.Header, "CollectedSouls", "", LabelSize, Light, Vec2{300, PageHeaderHeight}, TextAlign::Right);
     AddText(page.Controls, "Info", &texts.QuestInfo, BodySize, Muted, {Anchor::AlongTop, {0, page.BelowHeader.Top - 8}, {0, 32}});
     auto& list = AddList(page.Controls, "Quests", Margins(0, page.BelowHeader.Top + 40, 0, 0));
-    view->m_AddRow = [&list](const std::string& name, int requiredSouls, bool isForGold) {
+    view->m_AddRow = [&list](const std::string& name, int requiredSouls, bool isRewardGold) {
         const auto task = AddTask(list, name, texts.TakeReward, texts.Completed);
         AddImage(task.Picture, "Soul", Drawing("props/soul"), Margins(10, 6, 10, 22))->m_StopsTouches = false;
         const AreaPlacement belowSoul{Anchor::AlongBottom, {0, 2}, {0, 22}};
         AddText(task.Picture, "Souls", std::to_string(requiredSouls), SmallSize, Light, belowSoul, TextAlign::Center);
-        task.Title->SetTint(isForGold ? GoldColor : CashColor);
+        task.Title->SetTint(isRewardGold ? GoldColor : CashColor);
         task.Info->Object().SetActive(false);
         const Margins titleAndInfo(PictureSize + 34, 8, ButtonWidth + 40, 8);    // the title also gets the space of `Info`
         task.Title->Get<Area>()->SetPlacement(titleAndInfo);

@@ -61,10 +61,12 @@ Ref<ServerRow> AddRoomRow(SceneObject& list)
     background->m_BorderTint = BorderColor;
     background->m_BorderWidth = 2;
     row->m_Button = object.Add<Button>();
+    // The lock marks a private room, which has a password.
     row->m_PrivateImage = AddImage(row->m_PrivateText->Object(), "Image", Drawing("controls/lock"), Vec2{30, 30}, Muted);
     row->m_PingImage = AddImage(row->m_PingText->Object(), "Image", {}, Vec2{34, 34});
     row->m_PrivateImage->m_StopsTouches = false;
     row->m_PingImage->m_StopsTouches = false;
+    // Covers the number of players while a match is running in the room, because nobody can join then.
     auto& locked = AddArea(row->m_Players->Object(), "Locked", Vec2{PlayersWidth + 20, 40});
     constexpr float cornerRadius = 10;
     locked.Add<Image>(BadColor, cornerRadius)->m_StopsTouches = false;
@@ -224,6 +226,7 @@ Ref<MatchChoice> AddMatchChoice(SceneObject& parent)
     const auto choice = parent.Add<MatchChoice>();
     choice->m_MaxPlayersSelector = AddSelector(parent, "MaxPlayersSelector", &Texts.Multiplayer.MaxPlayers);
     choice->m_GameModeSelector = AddSelector(parent, "GameModeSelector", &Texts.Multiplayer.GameMode);
+    // The selector goes through the modes one by one. This button opens the page with all modes.
     choice->m_GameModeSelectButton = AddButton(parent, "SelectGameModeButton", &Texts.Multiplayer.SelectGameMode, Look::Quiet);
     choice->m_DifficultySelector = AddSelector(parent, "DifficultySelector", &Texts.Multiplayer.Difficulty);
     return choice;

@@ -31,7 +31,8 @@ void BuildExplosive(SceneObject& object, const Drawing& picture)
     object.Add<Sprite>(picture, DrawOrder::Effects);
 }
 
-/// Returns the template of a thrown grenade. `hitMask` returns the layers that its explosion affects.
+/// Returns the template of a thrown grenade. `hitMask` returns the layers that its explosion affects. `PlayerMask` are those that players
+/// can hit: enemies, but no players.
 template <class Kind>
 Template GrenadeTemplate(const char* name, const char* picture, uint32_t (*hitMask)() = WeaponMask::PlayerMask)
 {
@@ -52,7 +53,7 @@ Ref<Kind> BuildMine(SceneObject& mine, const char* picture)
     mine.Get<Body>()->SetFixedRotation(true);
     mine.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center())->m_Friction = 1;
     const auto explosive = mine.Add<Kind>();
-    explosive->m_Blast.HitMask = WeaponMask::PlayerMask();
+    explosive->m_Blast.HitMask = WeaponMask::PlayerMask();    // what players can hit: enemies, but no players
     return explosive;
 }
 
@@ -81,7 +82,7 @@ Ref<GuidedMissile> BuildMissile(SceneObject& missile, float scale)
                                          .StartColor = Color::Hex(0xffc15a),
                                          .EndColor = Color::Hex(0xff5a1f, 0),
                                          .Glows = true});
-    missile.Add<Warhead>()->m_HitMask = WeaponMask::PlayerMask();
+    missile.Add<Warhead>()->m_HitMask = WeaponMask::PlayerMask();    // what players can hit: enemies, but no players
     return missile.Add<GuidedMissile>();
 }
 
@@ -96,7 +97,7 @@ void BuildAttackPlane(SceneObject& plane)
     auto& muzzle = plane.AddChild("ShootPoint");
     muzzle.SetLocalPosition(drawing.Point("muzzle").value_or(Vec2{}));
     support->m_ShootPoint = muzzle;
-    support->m_HitMask = WeaponMask::PlayerMask();
+    support->m_HitMask = WeaponMask::PlayerMask();    // what players can hit: enemies, but no players
     support->m_FireSound = Sound("AirStrikeSound");
 }
 

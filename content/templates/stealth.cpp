@@ -108,7 +108,7 @@ void BuildHidingSpot(SceneObject& spot)
     hidable->m_CameraPosition = cameraPosition;
 }
 
-/// Builds the place where a guard appears. The level chooses his weapon, his direction and his patrol.
+/// Builds the place where a guard appears. The properties from the level choose the guard's weapon, direction and patrol.
 void BuildGuardPost(SceneObject& post, const Properties& properties)
 {
     constexpr auto defaultWeapon = Equipment::Weapon_Glock17;

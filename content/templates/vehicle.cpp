@@ -91,7 +91,7 @@ void AddDust(SceneObject& mesh, VehicleWheels& wheels, float cloudsPerSecond)
 void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& plan)
 {
     const Rect bounds = Drawing(plan.Picture).Bounds();
-    const Vec2 colliderSize = Vec2{bounds.Size().x * plan.Width, bounds.Max.y} * plan.Scale;
+    const Vec2 colliderSize = Vec2{bounds.Size().x * plan.ColliderWidthShare, bounds.Max.y} * plan.Scale;
     vehicle.SetLayer(Layers::Index(plan.Layer));
     vehicle.Add<SortingGroup>()->m_Level = -1;    // behind all soldiers
     vehicle.Add<AudioSource>();

@@ -15,7 +15,7 @@ struct VehiclePlan {
     UnitTeam Team = UnitTeam::Ally;
     std::string_view Layer = "Ally";    // the physics layer
     float Scale = 1;
-    float Width = 0.6f;    // width of the collider, as a share of the drawing's width
+    float ColliderWidthShare = 0.6f;    // width of the collider, as a share of the drawing's width
     float Mass = 20;
     float GunRotatingSpeed = 1;    // the gun turns smoothly: by this share of the remaining angle per second
     HealthType Health = HealthType::Vehicle;

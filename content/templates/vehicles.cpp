@@ -89,7 +89,7 @@ void BuildCar(SceneObject& vehicle, const std::string& picture, const Car& car, 
                   .Weapon = car.Weapon,
                   .Team = team,
                   .Layer = EnumName(team),    // the layers "Ally" and "Enemy" are named after the teams
-                  .Width = 0.9f,
+                  .ColliderWidthShare = 0.9f,
                   .Mass = car.Mass,
                   .Wreck = car.Wreck});
     AddDrive(vehicle, car.Drive);
@@ -110,7 +110,13 @@ void BuildEmplacement(SceneObject& gun, const std::string& picture, Equipment we
     brain->m_CanFlip = false;
     brain->m_WreckSeconds = 0;    // the wreck stays
     BuildVehicle(gun, *brain,
-                 {.Picture = picture, .Weapon = weapon, .Team = team, .Layer = EnumName(team), .Width = 0.9f, .Mass = 500, .Wreck = wreck});
+                 {.Picture = picture,
+                  .Weapon = weapon,
+                  .Team = team,
+                  .Layer = EnumName(team),
+                  .ColliderWidthShare = 0.9f,
+                  .Mass = 500,
+                  .Wreck = wreck});
     if (team == UnitTeam::Enemy)
         brain->m_MeshRoot->SetLocalRotation(Mirrored);    // to the left, from where the players come
 }

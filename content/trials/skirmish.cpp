@@ -245,7 +245,7 @@ void BuildSkirmish(SceneBuilder& scene, Participants participants)
     Battle battle(scene, Width);
     Places::Add(scene, "city", Width);
     scene.PlaceLevel("skirmish");
-    auto& focus = scene.Add("Focus");
+    auto& focus = scene.Add("Focus");    // what the camera shows; `SkirmishDirector` moves it to the front
     focus.SetLocalPosition(battle.Camera.LocalPosition());
     focus.Add<NetworkIdentity>(FocusId);
     focus.Add<Multiplayer::SyncTransform>();
