@@ -25,7 +25,8 @@ Number ReadInteger(std::string_view text)
     Number number{};
     const char* end = text.data() + text.size();
     // `from_chars` stops at the first character that doesn't belong to the number.
-    if (std::from_chars(text.data(), end, number).ptr != end || text.empty())
+    const auto result = std::from_chars(text.data(), end, number);
+    if (result.ec != std::errc{} || result.ptr != end)
         throw Error("Not a whole number: \"" + std::string(text) + "\"");
     return number;
 }
