@@ -14,7 +14,6 @@ namespace Korvane {
 namespace {
 constexpr float NoticeSeconds = 2;
 constexpr const char* NextPhaseColor = "C6000A";
-constexpr bool InGameTime = false;    // the notice disappears later while the game is slowed down
 }
 
 void KillCountMode::OnAwake()
@@ -97,7 +96,7 @@ void KillCountMode::FillWithWeapon(Item::ItemBox& box, const std::vector<Equipme
 void KillCountMode::SyncNextPhase()
 {
     DisplayNotices::Instance().ShowNotifier(ColorUtil::HexToColor(NextPhaseColor), LanguageManager::Data().game.nextPhase, NoticeSeconds,
-                                            InGameTime);
+                                            DisplayNotices::InGameTime);
     AudioManager::PlaySoundOneShot(Sound("NextPhaseSound"));
 }
 }

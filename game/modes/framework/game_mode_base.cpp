@@ -44,7 +44,6 @@ constexpr float FailTimeScale = 0.2f;
 constexpr const char *ClearColor = "006EFF", *FailColor = "FF0000";
 
 // Whether a notice disappears after game time or after real time, which goes on while the game is slowed down.
-constexpr bool InGameTime = false, InRealTime = true;
 }
 
 GameModeBase::GameModeBase(Korvane::GameMode mode) : m_Facts(FactsOf(mode)) {}
@@ -111,7 +110,7 @@ Routine GameModeBase::CoBeginMatch()
     if (!m_Facts.Is(ModeTrait::Practice))
         PlayerController::Instance()->AddBonusAmmo();
     if (m_Facts.Mission)
-        DisplayNotices::Instance().ShowNotifier(MissionNoticeColor, *m_Facts.Mission, MissionNoticeSeconds, InGameTime);
+        DisplayNotices::Instance().ShowNotifier(MissionNoticeColor, *m_Facts.Mission, MissionNoticeSeconds, DisplayNotices::InGameTime);
     else
         DisplayNotices::Instance().HideNotifier();
     InGameUIManager::Instance().BlackscreenFadeOut();
@@ -241,7 +240,7 @@ Routine GameModeBase::CoStopCountingKills()
 Routine GameModeBase::CoGameClear()
 {
     DisplayNotices::Instance().ShowNotifier(ColorUtil::HexToColor(ClearColor), LanguageManager::Data().game.missionCompleted,
-                                            ClearNoticeSeconds, InGameTime);
+                                            ClearNoticeSeconds, DisplayNotices::InGameTime);
     const float volume = AudioManager::GetMusicVolume();
     if (volume > MinAudibleVolume) {
         AudioManager::SetMusicVolume(std::min(volume, ClearMusicVolume));
@@ -268,7 +267,8 @@ void GameModeBase::MissionFail(MissionFailureType type)
 void GameModeBase::ShowFailure(MissionFailureType type)
 {
     m_Failure = type;
-    DisplayNotices::Instance().ShowNotifier(ColorUtil::HexToColor(FailColor), GetMissionFailureText(type), FailNoticeSeconds, InRealTime);
+    DisplayNotices::Instance().ShowNotifier(ColorUtil::HexToColor(FailColor), GetMissionFailureText(type), FailNoticeSeconds,
+                                            DisplayNotices::InRealTime);
 }
 
 void GameModeBase::ShowGameOver(float seconds)

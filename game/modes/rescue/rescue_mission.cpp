@@ -25,7 +25,6 @@ constexpr float SpecialEnemyDistance = 40;          // units ahead of the foremo
 constexpr int FirstFinalReinforcementDelay = 10;    // seconds from the start of the final assault
 
 constexpr float NoticeSeconds = 2;
-constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
 constexpr Color NoticeBackground = Color::Hex(0x000000);
 constexpr int NoCount = 0;    // for objectives without a number in their text
 
@@ -39,7 +38,7 @@ constexpr float ExtractionLandingSeconds = 3.35f, FlightSeconds = 5;
 void ShowObjective(const std::string& notice, ObjectiveTextType objective)
 {
     auto& notices = DisplayNotices::Instance();
-    notices.ShowNotifier(NoticeBackground, notice, NoticeSeconds, InGameTime);
+    notices.ShowNotifier(NoticeBackground, notice, NoticeSeconds, DisplayNotices::InGameTime);
     notices.SetObjectiveTextLocal(objective, NoCount);
 }
 

@@ -14,7 +14,6 @@ namespace Korvane {
 namespace {
 constexpr float NotClearedNoticeSeconds = 5, RooftopNoticeSeconds = 2;
 constexpr Color NoticeColor = Color::Hex(0x000000);
-constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
 
 /// Shows the door of a room as open or closed. An open door tells the players that they have been in the room. Other doors don't change.
 void SetDoorOpen(const Interaction::MapTransition& door, bool isOpen)
@@ -133,7 +132,7 @@ void SiegeMission::SyncEnterRooftop()
     m_ShouldDecalStay = false;    // on the roof, blood leaves no marks
     m_CityAmbientSound->SetActive(true);
     const std::string& notice = LanguageManager::Data().game.*m_Design.RooftopText;
-    DisplayNotices::Instance().ShowNotifier(NoticeColor, notice, RooftopNoticeSeconds, InGameTime);
+    DisplayNotices::Instance().ShowNotifier(NoticeColor, notice, RooftopNoticeSeconds, DisplayNotices::InGameTime);
 }
 
 void SiegeMission::BeginNextLevel()

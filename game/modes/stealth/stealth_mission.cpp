@@ -24,7 +24,6 @@ constexpr float MaxWeaponRange = 15;       // units; for the players
 constexpr float ArrivalDistance = 1.5f;    // units; a player who is this near has reached a place
 constexpr float NoticeSeconds = 2;
 constexpr Color NoticeBackground = Color::Hex(0x000000);
-constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
 
 constexpr int NoCount = 0;    // for objectives without a number in their text
 
@@ -104,7 +103,7 @@ void StealthMission::AnnounceObjective(std::string GameTexts::* notice, Objectiv
 Routine StealthMission::CoAnnounceObjective(std::string GameTexts::* notice, ObjectiveTextType objective)
 {
     const std::string& text = LanguageManager::Data().game.*notice;
-    DisplayNotices::Instance().ShowNotifier(NoticeBackground, text, NoticeSeconds, InGameTime);
+    DisplayNotices::Instance().ShowNotifier(NoticeBackground, text, NoticeSeconds, DisplayNotices::InGameTime);
     co_await Seconds(NoticeSeconds);
     DisplayNotices::Instance().SetObjectiveTextLocal(objective, NoCount);
 }

@@ -27,7 +27,6 @@ namespace Korvane {
 namespace {
 constexpr float VisibilityTextSeconds = 5, CamerasOffNoticeSeconds = 2;
 constexpr Color NoticeBackground = Color::Hex(0x000000);
-constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
 constexpr float GuardMaxArmor = 100, GuardSpeed = 0.3f;
 
 // One value for each difficulty, from `Easy` to `HellsHighway`.
@@ -185,7 +184,7 @@ void StealthModeBase::SyncDisableCCTVInteraction()
     const int seconds = ByDifficulty(CCTVDisableTime);
     const int minutes = seconds / 60;
     const std::string notice = FormatText(LanguageManager::Data().game.CamDisabled, minutes);
-    DisplayNotices::Instance().ShowNotifier(NoticeBackground, notice, CamerasOffNoticeSeconds, InGameTime);
+    DisplayNotices::Instance().ShowNotifier(NoticeBackground, notice, CamerasOffNoticeSeconds, DisplayNotices::InGameTime);
     Start(CoEnableCCTVsAfter(seconds));
 }
 

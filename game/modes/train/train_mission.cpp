@@ -22,7 +22,6 @@ constexpr int HoldTimes[] = {45, 60, 85, 90, 105, 120, 160};    // seconds; one 
 constexpr int HoldSupplyKillCount = 60;                         // kills from one supply drop to the next after the bomb is planted
 
 constexpr float NoticeSeconds = 2;
-constexpr bool InGameTime = false;    // for `ShowNotifier`: the seconds are game time, not real time
 constexpr Color NoticeBackground = Color::Hex(0x000000);
 constexpr int NoCount = 0;    // for objectives without a number in their text
 
@@ -105,7 +104,7 @@ void TrainMission::PlantBombAndWaitUntilHelicopterArrivesInternal()
     InGamePoolManager::Instance().Get(m_SceneryC4Prefab, m_C4SpawnPoint->Position());    // shows the bomb
     auto& notices = DisplayNotices::Instance();
     notices.SetObjectiveTextLocal(ObjectiveTextType::TrainAssault2, NoCount);
-    notices.ShowNotifier(NoticeBackground, LanguageManager::Data().game.trainAssaultMission2, NoticeSeconds, InGameTime);
+    notices.ShowNotifier(NoticeBackground, LanguageManager::Data().game.trainAssaultMission2, NoticeSeconds, DisplayNotices::InGameTime);
     AudioManager::PlayMusic(PickSound("TrainAssaultHoldMusics"));
     Start(CoStartEscapeTimer());    // also shows the escape and ends the match
 }
