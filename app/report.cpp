@@ -12,6 +12,7 @@
 #include <fstream>
 
 namespace Korvane {
+/// Writes all measurements to the file, as JSON. `wallSeconds` is the real duration of the run; the game may have run faster.
 void Report::Write(const std::string& file, double wallSeconds)
 {
     std::sort(m_FrameTimes.begin(), m_FrameTimes.end());
@@ -35,7 +36,7 @@ void Report::Write(const std::string& file, double wallSeconds)
         {"liveObjects", {static_cast<int64_t>(World::Get().ObjectCount())}},
         {"errorsLogged", {int64_t{Log::ErrorCount()}}},
     };
-    for (const auto& [name, value] : RunResults::All())
+    for (const auto& [name, value] : RunResults::All())    // other results of this run, such as the winner of a battle
         report.emplace_back(name, Json{value});
     std::ofstream out(file);
     out << Json{report}.Write() << '\n';

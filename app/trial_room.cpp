@@ -20,6 +20,7 @@ PropertyTable PropertiesOf(const std::string& scene)
     return {{SceneKey, scene}, {DifficultyKey, static_cast<int>(GlobalData::Difficulty)}};
 }
 
+/// Prints the commands with which other players can join, one for each address of this machine.
 void PrintInvitations(const RoomServer& server)
 {
     const char* introduction = "Friends start the game with";
@@ -50,10 +51,13 @@ std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
         if (client.IsMaster())
             client.SetRoomProperties(PropertiesOf(scene));    // makes all programs open the scene again
     });
+    // The client checks the fingerprint behind "#", so that it can only connect to this server.
     room->Connect("127.0.0.1:" + std::to_string(server.Port()) + "#" + server.Fingerprint());
     return room;
 }
 
+/// Connects to the server of a program that was started with `--host`, and enters its room. That program then sets the
+/// room properties again, and all programs open the scene: see `Connect`.
 std::unique_ptr<TrialRoom> TrialRoom::Join(const std::string& address)
 {
     std::unique_ptr<TrialRoom> room(new TrialRoom);
@@ -73,7 +77,7 @@ TrialRoom::~TrialRoom()
     }
 }
 
-/// Connects to the server, and from then on opens the scene that the room properties name.
+/// Connects to the server. From then on, opens the scene that the room properties name each time when they are set.
 void TrialRoom::Connect(const std::string& address)
 {
     auto& client = RoomClient::Main();
@@ -94,9 +98,10 @@ void TrialRoom::Connect(const std::string& address)
     client.Connect(address, Multiplayer::MultiplayerManager::GameAndVersion());
 }
 
+/// Opens the scene, and holds back the events of the room until `Advance` finds that the scene has started.
 void TrialRoom::Open(const std::string& scene)
 {
-    // Otherwise, players whose machines load faster would see this player's old character in the new scene.
+    // Removes this player's character on all machines. Those that load faster would otherwise still show it in the new scene.
     if (const auto player = PlayerController::Instance())
         NetworkObjects::Destroy(player->Object());
     Scenes::Load(scene);
@@ -112,7 +117,7 @@ void TrialRoom::Advance()
     --m_FramesToStart;
     const bool hasStarted = m_FramesToStart == 0;
     RoomClient::Main().SetEventDelivery(hasStarted);    // set in each frame, because the previous scene may have turned the delivery on
-    if (hasStarted && !m_EarlyErrors)
+    if (hasStarted && !m_EarlyErrors)                   // errors before the start of the first scene don't count: see `ErrorCount`
         m_EarlyErrors = Log::ErrorCount();
 }
 

@@ -34,7 +34,8 @@ void Autopilot::OnFrame()
         return;
     m_NextDecisionAt = now + DecisionInterval;
     const auto mode = GameModeBase::Instance();
-    if (mode != m_Mode) {
+    const bool isNewMatch = mode != m_Mode;    // each match has its own mode object
+    if (isNewMatch) {
         m_Mode = mode;
         MatchMemory& memory = *this;    // the base class, which holds all that is remembered of one match
         memory = {};
@@ -51,11 +52,12 @@ void Autopilot::OnFrame()
             ChooseKeys();
         }
     } else {
-        m_NewSights.clear();
+        m_NewSights.clear();    // the player isn't alive in a match
     }
-    m_Hands.PressKeys();
+    m_Hands.PressKeys();    // also releases the keys that weren't chosen again
 }
 
+/// Makes `newSight` the current sight, and remembers what will matter later: a hit, parts of the level, and a crowd of enemies.
 void Autopilot::UpdateSight(Sight newSight)
 {
     const bool wasHit = newSight.Health < m_Sight.Health;
@@ -68,14 +70,16 @@ void Autopilot::UpdateSight(Sight newSight)
     RememberCrowd();
 }
 
-/// Chooses the keys for the current sight. The first thing that keeps the player busy wins.
+/// Chooses the keys for the current sight. Each `Try...` returns true if it keeps the player busy. Then the rest has to wait.
 void Autopilot::ChooseKeys()
 {
     if (TryFollowLesson())
         return;
+    // In the previous call, `TakeCover` has decided whether the player should crouch now.
     if (m_ShouldCrouch != m_Sight.IsCrouching)
         m_Hands.Tap(ActionKey::Crouch);    // crouches or stands up again
-    m_ShouldCrouch = false;                // `TakeCover` sets it again while it is needed
+    m_ShouldCrouch = false;
+    // These two only tap keys or click buttons. The player can move and fight meanwhile.
     HealAndReload();
     BuyOnPanel();
     if (TrySneak())
@@ -114,7 +118,7 @@ bool Autopilot::TryPickUp()
 void Autopilot::HealAndReload()
 {
     if (!IsOutOfAmmo())
-        m_HadAmmoAt = Time::RealNow();
+        m_HadAmmoAt = Time::RealNow();    // long after this time, `MoveInFight` takes more risks to get ammo
     // After a heavy hit the player heals at once, because the next one may be deadly.
     constexpr float maxHealthAfterHeavyHit = 1 - HeavyHitShare;
     const float healsBelow = WasHitHard() ? maxHealthAfterHeavyHit : LowHealth;
@@ -124,7 +128,7 @@ void Autopilot::HealAndReload()
     if (m_Sight.CanSwitchToPrimary)
         m_Hands.Tap(ActionKey::SwapWeapon);    // back to the primary weapon, which has ammo
     else if (isWeaponEmpty)
-        m_Hands.Tap(m_Sight.CanSwitchWeapon ? ActionKey::SwapWeapon : ActionKey::TakeWeapon);
+        m_Hands.Tap(m_Sight.CanSwitchWeapon ? ActionKey::SwapWeapon : ActionKey::TakeWeapon);    // or takes one from the ground
     else if (m_Sight.MagazineAmmo == 0 && !m_Sight.IsReloading)
         m_Hands.Tap(ActionKey::Reload);
 }
@@ -144,7 +148,8 @@ void Autopilot::Fight(const Sight::Unit& enemy)
     MoveInFight(enemy, shootingRange);
 }
 
-/// Goes where the player needs to be most: at supplies, in cover, away from the enemy or nearer to it. Otherwise stands still.
+/// Moves the player during a fight. The first of these that is necessary wins: to get supplies, rush to the flag, take cover, back away
+/// from the enemy, go back to the post, follow the enemy, go on to the goal. Otherwise the player stands still.
 void Autopilot::MoveInFight(const Sight::Unit& enemy, float shootingRange)
 {
     const Vec2* supplies = FindSupplies();
@@ -159,7 +164,8 @@ void Autopilot::MoveInFight(const Sight::Unit& enemy, float shootingRange)
     const float distance = DistanceTo(enemy.Position.x);
     const bool needsCover = (m_Sight.IsReloading || m_Sight.Health < LowHealth) && distance >= TooClose;
     const auto cover = needsCover ? FindCover() : std::nullopt;
-    const auto post = FindPost();    // null except in a stronghold
+    const auto post = FindPost();                                   // null except in a stronghold
+    const float minDistance = std::min(TooClose, shootingRange);    // a player with a short-range weapon has to stay nearer
     // Often the goal is this enemy itself.
     const bool isEnemyAtGoal = m_Goal && std::abs(m_Goal->x - enemy.Position.x) < 1;
     const bool isFleeing = isEnemyAtGoal && !enemy.Faces(PlayerX()) && distance > FollowingDistance;
@@ -169,7 +175,7 @@ void Autopilot::MoveInFight(const Sight::Unit& enemy, float shootingRange)
         RunTo(m_Goal->x);    // a rushing player always has a goal: the flag
     else if (cover)
         TakeCover(*cover);
-    else if (distance < std::min(TooClose, shootingRange))
+    else if (distance < minDistance)
         BackAway();
     else if (post)
         WalkTo(*post);
@@ -179,7 +185,8 @@ void Autopilot::MoveInFight(const Sight::Unit& enemy, float shootingRange)
         PursueGoal();
 }
 
-/// Goes to the goal, unless the player needs supplies, wants to buy something or has to wait for the enemies.
+/// Goes to the goal, unless the player needs supplies, wants to buy something or has to wait for the enemies. Without a goal, looks for
+/// more doors or waits for the next wave.
 void Autopilot::PursueGoal()
 {
     if (const Vec2* supplies = FindSupplies()) {
@@ -204,7 +211,7 @@ void Autopilot::PursueGoal()
             WaitForWave();
         return;
     }
-    const Vec2 step = m_Level.GetFirstStep(m_Sight.PlayerPosition, *m_Goal);
+    const Vec2 step = m_Level.GetFirstStep(m_Sight.PlayerPosition, *m_Goal);    // the goal itself, or a door on the way
     const bool hasSquad = GameModeBase::Instance()->As<SiegeMission>() && !m_Sight.Allies.empty();
     if (hasSquad)
         WalkTo(step.x);    // stays with the squad: a player far ahead of it would be the target of all enemies
@@ -213,7 +220,8 @@ void Autopilot::PursueGoal()
     UseDoorOrObject(step);
 }
 
-/// Presses the interact key at a door that is on the way, or at the goal. `step` is where the player has to go first.
+/// Presses the interact key if the player has reached a door on the way to the goal, or if the key uses something other than a door.
+/// `step` is where the player has to go first: the goal itself, or a door.
 void Autopilot::UseDoorOrObject(Vec2 step)
 {
     // `TrySneak` uses hiding places, and `TryGoShopping` uses shops.
@@ -224,7 +232,7 @@ void Autopilot::UseDoorOrObject(Vec2 step)
     const bool isAtDoorOnWay = isStepDoor && DistanceTo(step.x) < DoorReach;
     const bool isAtGoal = DistanceTo(m_Goal->x) < DoorReach;
     const bool offersDoor = m_Level.IsDoorText(m_Sight.InteractText);
-    // The player may have reached a near door since this sight: then the key would open it, not use the object.
+    // Near a door, the player only uses objects at the goal: since this sight, the player may have reached the door, and would open it.
     const bool isNearDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);
     const bool canUseObject = !offersDoor && (isAtGoal || !isNearDoor);
     if (isAtDoorOnWay || canUseObject)
@@ -238,10 +246,11 @@ void Autopilot::WaitForWave()
     const auto side = m_Level.FindEnemySide(PlayerX());
     if (!side)
         return;
-    // Most levels with shops also sell more ground. After such a purchase the next wave comes from farther away than the last one.
-    const bool canBuyGround = !m_Level.Find<Shop>().empty();
-    if (canBuyGround)
-        RunTo(PlayerX() + side->Direction * FarAway);    // until the fence around the ground stops the player
+    // In most levels with shops, the player can also buy more ground. Then the next wave comes from farther away than the last one, so the
+    // player runs on to the end of this ground.
+    const bool hasShops = !m_Level.Find<Shop>().empty();
+    if (hasShops)
+        RunTo(PlayerX() + side->Direction * FarAway);
     else
         RunTo(side->FarthestX - side->Direction * viewDistance);
 }
@@ -331,12 +340,13 @@ void Autopilot::TakeCover(float x)
 void Autopilot::BackAway()
 {
     const double now = Time::RealNow();
-    if (now < m_BreakingOutUntil) {
+    const bool isBreakingOut = now < m_BreakingOutUntil;    // already on the way past the enemies
+    if (isBreakingOut) {
         RunTo(PlayerX() + m_RetreatSide * FarAway);
         return;
     }
     m_RetreatSide = GetSaferSide();
-    const double standingSeconds = now - m_StandingSince;
+    const double standingSeconds = now - m_StandingSince;    // how long the player has been at `m_StandingX`
     const bool hasMoved = DistanceTo(m_StandingX) > 0.1f;
     const bool isAtWall = !hasMoved && standingSeconds > StuckSeconds;    // the player walks away but doesn't move
     // Such a hard hit usually comes from a giant, which pauses after each blow.
@@ -347,7 +357,7 @@ void Autopilot::BackAway()
         m_StandingX = PlayerX();
         m_StandingSince = now;
     } else if (isAtWall && shouldBreakOut && CountEnemies(PlayerX(), TooClose) <= MaxEnemiesToPass) {
-        m_RetreatSide = -m_RetreatSide;
+        m_RetreatSide = -m_RetreatSide;    // towards the enemies
         m_BreakingOutUntil = now + BreakOutSeconds;
     }
     WalkTo(PlayerX() + m_RetreatSide * FarAway);
@@ -371,8 +381,9 @@ float Autopilot::GetSaferSide() const
 {
     float balance = 0;
     for (const auto& enemy : m_Sight.Enemies) {
-        const float awayFromEnemy = PlayerX() - enemy.Position.x;
-        balance += std::copysign(1 / (1 + std::abs(awayFromEnemy)), awayFromEnemy);
+        const float weight = 1 / (1 + DistanceTo(enemy.Position.x));
+        const bool isEnemyAtRight = enemy.Position.x > PlayerX();
+        balance += isEnemyAtRight ? -weight : weight;
     }
     return balance < 0 ? -1.0f : 1.0f;
 }

@@ -129,7 +129,7 @@ class Autopilot : public Component, MatchMemory {
     bool TryAvoidGuards();
     bool TryWaitForGuards(bool isWatched);
     void UpdateGuards();
-    void UpdateGuard(const Sight::Unit& watcher);
+    void UpdateGuard(const Sight::Unit& seenGuard);
     static bool IsHarmless(const Guard& guard, float x);
     const Guard* FindThreat(float x, const Guard* victim = nullptr) const;
     void Evade(float maxHidingDistance);

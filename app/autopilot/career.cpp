@@ -72,10 +72,11 @@ Routine Career::CoPlayMatches()
 void Career::ChooseMatch() const
 {
     const auto& content = PlayerDataManager::SavedData().playableContent;
-    // The match with the lowest rank is chosen. Matches that the player hasn't won yet rank below the others.
+    // The match with the lowest rank is chosen. A match that the player hasn't won yet has a lower rank than all others.
     const auto rankOf = [](const Attempts& attempts) { return std::pair(attempts.IsWon, attempts.Count); };
-    std::optional<Attempts> fewestAttempts;
+    std::optional<Attempts> attemptsAtChosen;
     for (int level = 0; level <= static_cast<int>(Difficulty::HellsHighway); ++level) {
+        // The lowest difficulty is never locked, so `DifficultyContent` begins with the second one.
         const bool isDifficultyUnlocked = level == 0 || content.IsUnlocked(DifficultyContent[level - 1]);
         if (!isDifficultyUnlocked)
             break;
@@ -88,9 +89,9 @@ void Career::ChooseMatch() const
             const auto difficulty = static_cast<Difficulty>(level);
             const auto known = m_Attempts.find({facts.Mode, difficulty});
             const Attempts attempts = known == m_Attempts.end() ? Attempts() : known->second;
-            if (fewestAttempts && rankOf(attempts) >= rankOf(*fewestAttempts))
+            if (attemptsAtChosen && rankOf(attempts) >= rankOf(*attemptsAtChosen))
                 continue;
-            fewestAttempts = attempts;
+            attemptsAtChosen = attempts;    // this match is the best choice so far
             GlobalData::GameMode = facts.Mode;
             GlobalData::Difficulty = difficulty;
         }

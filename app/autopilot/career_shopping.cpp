@@ -45,7 +45,8 @@ std::optional<Equipment> ChooseItem(EquipmentSelectMode slotType)
     const auto& slot = View::Loadout::GetSlot(slotType);
     const int cash = PlayerDataManager::SavedData().cash;
     const auto priceOf = [](Equipment item) { return item == Equipment::None ? 0 : FindItem(item)->Price.Cash; };
-    const float minPrice = std::max(static_cast<float>(priceOf(slot.ItemIn(CurrentLoadout()))) * MinPriceFactor, 1.0f);
+    const auto currentPrice = static_cast<float>(priceOf(slot.ItemIn(CurrentLoadout())));
+    const float minPrice = std::max(currentPrice * MinPriceFactor, 1.0f);    // at least 1, because free items are never better
     std::vector<Equipment> candidates;
     const auto groups = View::Loadout::GetChoices(slot, CurrentLoadout(), PlayerDataManager::ActivePerk());
     for (const auto item : groups.front().Items) {    // the first group of weapons contains those of the player's perk
@@ -57,7 +58,7 @@ std::optional<Equipment> ChooseItem(EquipmentSelectMode slotType)
     }
     if (candidates.empty())
         return std::nullopt;
-    std::ranges::stable_sort(candidates, std::greater(), priceOf);
+    std::ranges::stable_sort(candidates, std::greater(), priceOf);    // the most expensive first
     candidates.resize(std::min(candidates.size(), MaxCandidates));
     return Random::Pick(candidates);
 }
@@ -99,7 +100,7 @@ Routine Career::CoClick(std::string buttonName)
 Routine Career::CoBuyEquipment()
 {
     co_await CoClick("EquipmentButton");
-    if (m_PerkButton.empty())
+    if (m_PerkButton.empty())    // the player chooses a perk once, and keeps it for the whole career
         m_PerkButton = Random::Pick(PerkButtons);
     co_await CoClick(m_PerkButton);
     for (const auto slot : Slots) {
@@ -107,8 +108,8 @@ Routine Career::CoBuyEquipment()
         if (!item)
             continue;
         const std::string name = EnumName(*item);
-        co_await CoClick(EnumName(slot) + "Button");
-        co_await CoClick(name);
+        co_await CoClick(EnumName(slot) + "Button");    // opens the list of items
+        co_await CoClick(name);                         // selects the item
         if (!PlayerDataManager::SavedData().HasEquipment(*item))
             co_await CoClick("BuyWithCashButton");
         // The purchase equips all items except weapons.
@@ -133,7 +134,8 @@ Routine Career::CoBuyUpgrades()
         const auto price = buyButton && buyButton->IsInteractable() ? ReadPrice(*buyButton) : std::nullopt;
         if (price && *price * MinCashFactor <= PlayerDataManager::SavedData().cash) {
             co_await CoClick(upgrade.BuyButton);
-            m_ChosenItems += std::string(" ") + (upgrade.ChoiceButton ? upgrade.ChoiceButton : upgrade.BuyButton);
+            const char* upgradeName = upgrade.ChoiceButton ? upgrade.ChoiceButton : upgrade.BuyButton;
+            m_ChosenItems += std::string(" ") + upgradeName;    // for the table that `CoPlayMatches` prints
         }
         View::ViewManager::SwitchTo<View::MainView>();
         co_await NextFrame();

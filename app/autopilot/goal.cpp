@@ -22,7 +22,7 @@ std::optional<Vec2> Autopilot::ChooseGoal()
 {
     auto& mode = *GameModeBase::Instance();
     const auto objective = mode.GetObjective(m_Sight.PlayerPosition);
-    m_IsRushing = false;
+    m_IsRushing = false;    // `ChoosePositionAtFront` may set it again
     if (mode.As<WaveModeBase>() && HasTimeForErrands()) {
         if (const auto cabinet = FindCabinet())
             return cabinet;
@@ -41,7 +41,8 @@ std::optional<Vec2> Autopilot::FindCabinet() const
     std::vector<Ref<SceneObject>> cabinets;
     for (const auto& cabinet : m_Level.Find<ResupplyCabinet>()) {
         const bool isReady = cabinet.UsableAt <= Time::RealNow();
-        const bool isWorthWaiting = IsOutOfAmmo() && std::isfinite(cabinet.UsableAt);
+        const bool willBeReady = std::isfinite(cabinet.UsableAt);    // not before the players have captured its place
+        const bool isWorthWaiting = IsOutOfAmmo() && willBeReady;
         if ((isReady || isWorthWaiting) && Way::IsWithinGates(m_Sight.PlayerPosition, cabinet.Object->Position()))
             cabinets.push_back(cabinet.Object);
     }
@@ -51,6 +52,7 @@ std::optional<Vec2> Autopilot::FindCabinet() const
 }
 
 /// Returns where the player should be in a battle for flags: usually beside the foremost ally, because flags are hard to capture alone.
+/// `flag` is the next flag to capture. The enemies and their flags are on the right.
 Vec2 Autopilot::ChoosePositionAtFront(Vec2 flag)
 {
     UpdateFlag(flag);    // sets `m_FlagSince`, the time since when this flag is the next one
@@ -70,7 +72,8 @@ Vec2 Autopilot::ChoosePositionAtFront(Vec2 flag)
     if (!isHurt && IsLongSinceFight())
         return flag;
     const float offset = isHurt ? -AllyDistance : AllyDistance;    // a hurt player lets the allies go first
-    return {std::min(flag.x, m_FrontX + offset), 0};
+    const float besideAlly = m_FrontX + offset;
+    return {std::min(flag.x, besideAlly), 0};    // never beyond the flag
 }
 
 /// Restarts `m_FlagSince` when another flag is the next one.

@@ -14,8 +14,9 @@ constexpr double TapSeconds = 0.1;
 constexpr float DefaultSeconds = 0.5f;    // length of `hold` and `drag` if the script gives none
 constexpr int DragMoves = 20;             // steps in which a drag moves the finger
 
-/// Reads a target such as "[D]". Returns null if the target is no key. Raises an error if there is no such key.
-std::optional<Key> ReadKey(std::string_view target)
+/// Returns the key of a target such as "[D]". Returns null if the target has no brackets, because then it is a control or a point. Raises
+/// an error if no key has the name in the brackets.
+std::optional<Key> ReadKeyInBrackets(std::string_view target)
 {
     if (target.size() < 3 || target.front() != '[' || target.back() != ']')
         return std::nullopt;
@@ -30,13 +31,15 @@ std::optional<Key> ReadKey(std::string_view target)
 bool HasPath(const SceneObject* object, std::string_view path)
 {
     const auto slash = path.rfind('/');
-    const auto name = slash == path.npos ? path : path.substr(slash + 1);
+    const bool hasParentNames = slash != path.npos;
+    const auto name = hasParentNames ? path.substr(slash + 1) : path;
     if (object->Name() != name)
         return false;
-    if (slash == path.npos)
+    if (!hasParentNames)
         return true;
-    for (object = object->Parent(); object; object = object->Parent()) {
-        if (HasPath(object, path.substr(0, slash)))
+    const auto parentPath = path.substr(0, slash);
+    for (const SceneObject* parent = object->Parent(); parent; parent = parent->Parent()) {
+        if (HasPath(parent, parentPath))
             return true;
     }
     return false;
@@ -49,10 +52,10 @@ Vec2 PositionOf(const std::string& target)
         return {ReadNumber(target.substr(0, comma)), ReadNumber(target.substr(comma + 1))};
     const auto controls = LayOutVisibleControls();    // the topmost control comes last
     const auto hasPath = [&](const auto& control) { return HasPath(&control.Object(), target); };
-    const auto found = std::find_if(controls.rbegin(), controls.rend(), hasPath);
+    const auto found = std::find_if(controls.rbegin(), controls.rend(), hasPath);    // searches from the end
     if (found == controls.rend())
         throw Error("No control \"" + target + "\" can be seen");
-    return {found->ToScreen.tx, found->ToScreen.ty};
+    return {found->ToScreen.tx, found->ToScreen.ty};    // the middle of the control
 }
 }
 
@@ -80,7 +83,7 @@ void InputScript::AddLine(std::string_view line)
     const auto action = words[1];
     const std::string target(words[2]);
     const auto readSeconds = [&](size_t wordIndex) { return words.size() > wordIndex ? ReadNumber(words[wordIndex]) : DefaultSeconds; };
-    ReadKey(target);    // raises an error for an unknown key now, not in the middle of the run
+    ReadKeyInBrackets(target);    // only a check: an unknown key is an error now, not in the middle of the run
 
     const auto press = [target](InputScript& script) { script.Press(target); };
     const auto release = [target](InputScript& script) { script.Release(target); };
@@ -117,6 +120,7 @@ void InputScript::AddLine(std::string_view line)
 void InputScript::Play(double seconds)
 {
     std::vector<Step> due;
+    // Moves the steps that are due from `m_Steps` to `due`.
     std::erase_if(m_Steps, [&](Step& step) {
         if (step.At > seconds)
             return false;
@@ -128,9 +132,10 @@ void InputScript::Play(double seconds)
         TryRun(m_Name, [&] { step.Do(*this); });
 }
 
+/// Presses the key, or begins to touch the control or point. `Release` with the same target ends it.
 void InputScript::Press(const std::string& target)
 {
-    if (const auto key = ReadKey(target)) {
+    if (const auto key = ReadKeyInBrackets(target)) {
         Input::AddEvent({.What = InputEvent::Kind::KeyDown, .KeyCode = *key});
         return;
     }
@@ -151,9 +156,10 @@ InputScript::HeldTouch* InputScript::FindTouch(const std::string& target)
     return touch == m_Touches.end() ? nullptr : &*touch;
 }
 
+/// Releases the key, or lifts the finger that `Press` has put on this target. Does nothing if no finger is there.
 void InputScript::Release(const std::string& target)
 {
-    if (const auto key = ReadKey(target)) {
+    if (const auto key = ReadKeyInBrackets(target)) {
         Input::AddEvent({.What = InputEvent::Kind::KeyUp, .KeyCode = *key});
         return;
     }

@@ -10,7 +10,8 @@ namespace {
 constexpr float OutOfView = 20;    // units; positions this far away are never on the screen
 }
 
-/// Adds what the player sees now. Must be called for each new sight, so that the player can't have gone far since the last call.
+/// Adds what the player sees now: fixtures, ends of the ground, and positions of enemies. Must be called for each new sight: if the player
+/// is far from the position in the last sight, a door must have led there.
 void KnownLevel::Remember(const Sight& sight)
 {
     std::erase_if(m_Fixtures, [](const auto& known) { return !known.Seen.Object; });    // null if the object was destroyed
@@ -18,12 +19,13 @@ void KnownLevel::Remember(const Sight& sight)
         if (!seen.Object)
             continue;
         auto known = std::ranges::find(m_Fixtures, seen.Object, [](const auto& other) { return other.Seen.Object; });
-        if (known == m_Fixtures.end())
+        if (known == m_Fixtures.end())    // seen for the first time
             known = m_Fixtures.insert(known, KnownFixture());
         known->Seen = seen;
         known->HasShownWeapons |= seen.IsWeaponListOpen;
     }
-    for (const bool isLeft : {true, false}) {    // a wall in view ends the ground on its side
+    // A wall between the player and the left or right edge of the view ends the ground on this side.
+    for (const bool isLeft : {true, false}) {
         const Vec2 edgeOfView{isLeft ? sight.View.Min.x : sight.View.Max.x, sight.PlayerPosition.y};
         if (!Way::IsOpen(sight.PlayerPosition, edgeOfView) && !KnowsGroundEnd(sight.PlayerPosition, isLeft))
             m_GroundEnds.push_back({sight.PlayerPosition, isLeft});
@@ -32,7 +34,7 @@ void KnownLevel::Remember(const Sight& sight)
         m_StartX = sight.PlayerPosition.x;
     for (const auto& enemy : sight.Enemies) {
         const float x = enemy.Position.x;
-        const auto [left, right] = m_EnemyBounds.value_or(std::pair(x, x));
+        const auto [left, right] = m_EnemyBounds.value_or(std::pair(x, x));    // no bounds before the first enemy
         m_EnemyBounds = {std::min(left, x), std::max(right, x)};
     }
     constexpr float maxRun = 1.5f;    // units; the player can't run farther between two calls
@@ -89,6 +91,7 @@ bool KnownLevel::KnowsWeaponsOf(const SceneObject& weaponShop) const
 }
 
 /// Returns the side from which enemies have come, seen from the start. If they came from both sides, returns the one nearer to `fromX`.
+/// Returns null if no enemy was seen far enough from the start.
 std::optional<KnownLevel::EnemySide> KnownLevel::FindEnemySide(float fromX) const
 {
     constexpr float nearStart = 15;    // units; enemies seen this near to the start may have come from either side
@@ -136,9 +139,10 @@ std::optional<Vec2> KnownLevel::FindDoorOnWay(Vec2 from, const std::function<boo
     auto unusedDoors = FindDoors();
     std::erase_if(unusedDoors, [](const auto* door) { return !door->Exit; });
 
-    for (int current = Start; current < std::ssize(steps); ++current) {
+    for (int current = Start; current < std::ssize(steps); ++current) {    // the loop adds further steps to `steps`
         const Vec2 position = current == Start ? from : *steps[static_cast<size_t>(current)].Door->Exit;
         if (current != Start && isGoalReachable(position)) {
+            // This step has reached the goal. Go back from it to the first step of the way.
             const Step* first = &steps[static_cast<size_t>(current)];
             while (first->Previous != Start)
                 first = &steps[static_cast<size_t>(first->Previous)];
@@ -175,7 +179,8 @@ std::optional<Vec2> KnownLevel::FindShortcut(Vec2 from, Vec2 door) const
     for (const auto* other : FindDoors()) {
         const Vec2 position = other->Position();
         const bool isMuchNearer = Distance(from, position) < Distance(from, door) / 2;
-        if (!other->Exit && isMuchNearer && Way::IsOpen(from, position))
+        const bool isUntried = !other->Exit;    // where it leads isn't known yet
+        if (isUntried && isMuchNearer && Way::IsOpen(from, position))
             return position;
     }
     return std::nullopt;
@@ -203,10 +208,12 @@ Vec2 KnownLevel::GetFirstStep(Vec2 from, Vec2 to) const
     std::ranges::sort(untriedDoors, {}, [to](Vec2 door) { return Distance(door, to); });
     if (const auto door = FindWayToAny(from, untriedDoors))
         return *door;
-    const Vec2 otherSide = from + Vec2{isGoalLeft ? OutOfView : -OutOfView, 0};
-    return KnowsGroundEnd(from, !isGoalLeft) ? to : otherSide;
+    if (KnowsGroundEnd(from, !isGoalLeft))
+        return to;    // there is nothing left to try
+    return from + Vec2{isGoalLeft ? OutOfView : -OutOfView, 0};
 }
 
+/// Returns the nearest door that no player has opened, or the first door on the way to it. Returns null if there is none.
 std::optional<Vec2> KnownLevel::FindClosedDoor(Vec2 from, std::optional<Vec2> currentGoal) const
 {
     std::vector<Vec2> closedDoors;

@@ -32,7 +32,7 @@ const Exercise Exercises[] = {
 /// Does what the panel of a tutorial asks for. Returns false if there is no such panel, or if it asks for nothing special.
 bool Autopilot::TryFollowLesson()
 {
-    if (m_Sight.IsLessonNotice) {
+    if (m_Sight.IsLessonNotice) {    // the panel asks for nothing: the player reads it and closes it
         if (m_Sight.CanCloseNotice)
             m_Hands.Tap(ActionKey::ClosePanel);
         return true;
@@ -47,7 +47,7 @@ bool Autopilot::TryFollowLesson()
         return true;
     }
     for (const auto& exercise : Exercises) {
-        const std::string& text = texts.*exercise.Text;
+        const std::string& text = texts.*(exercise.Text);    // the text of this exercise in the player's language
         if (m_Sight.LessonText != text)
             continue;
         // Each call does the next step, and after the last one the first again. The lesson may begin with any of them.

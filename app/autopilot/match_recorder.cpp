@@ -50,9 +50,10 @@ std::string GetTask()
 }
 }
 
+/// Returns the record as a row of a table, with the columns of `ColumnHeadings`.
 std::string MatchRecord::Row() const
 {
-    const auto fastestDeath = FastestDeath ? std::to_string(*FastestDeath).substr(0, 4) : "-";
+    const auto fastestDeath = FastestDeath ? std::to_string(*FastestDeath).substr(0, 4) : "-";    // seconds, such as "12.5"
     const auto percentOfMatch = [this](float seconds) { return static_cast<double>(100 * seconds / std::max(Seconds, 1.0f)); };
     char row[200];
     std::snprintf(row, sizeof row, "%-18s %-10s  %-3s  %7.0f  %5d  %5.0f%%  %4.0f%%  %5.0f%%  %4.0f  %4s", EnumName(Mode).c_str(),
@@ -62,6 +63,7 @@ std::string MatchRecord::Row() const
     return row;
 }
 
+/// Records the match while it is played. Raises `OnEnded` when its scene has ended.
 void MatchRecorder::OnFrame()
 {
     const bool isInMatch = GameModeBase::Instance() && PlayerController::Instance() && InGameManager::HasBegun();
@@ -72,7 +74,8 @@ void MatchRecorder::OnFrame()
     } else if (m_Record) {
         const MatchRecord record = *m_Record;
         m_Record.reset();
-        if (m_IsOver)    // a match that isn't over has only been started again, because another player has joined
+        // When another player joins the room, the scene ends too, but only to start the same match again.
+        if (m_IsOverForPlayer)
             m_OnEnded.Raise(record);
     }
 }
@@ -86,13 +89,14 @@ void MatchRecorder::StartRecord()
     m_Task.clear();
 }
 
+/// Adds the present frame to the record. Ends the match if it takes too long.
 void MatchRecorder::UpdateRecord()
 {
     const auto& mode = *GameModeBase::Instance();
     const auto& health = PlayerController::Instance()->Health();
     m_Record->IsWon = mode.IsCleared();
     m_Record->Kills = InGameManager::Instance().Bodycount();
-    m_IsOver = mode.IsGameOver() || health.Dead();    // at least for the local player
+    m_IsOverForPlayer = mode.IsGameOver() || health.Dead();    // false again if the player respawns
     if (health.IsFull())
         m_LastFullHealthAt = Time::Now();
     const bool isAlive = health.Alive();
@@ -119,15 +123,15 @@ void MatchRecorder::UpdateRecord()
     m_CalmSeconds = wasHit || isEnemyInView ? 0 : m_CalmSeconds + Time::Delta();
     m_Record->LongestCalm = std::max(m_Record->LongestCalm, m_CalmSeconds);
     const bool takesTooLong = m_Record->Seconds >= MaxMatchSeconds;
-    if (takesTooLong && !m_IsOver) {
-        m_IsOver = true;
+    if (takesTooLong && !m_IsOverForPlayer) {
+        m_IsOverForPlayer = true;
         InGameManager::Instance().GameOver();
     }
 }
 
-/// Adds the current time to the stages of the match when the player gets a new task: by a notice, or because the text of the task has
-/// changed. If only its numbers have changed, the text must have stood for `minStageSeconds`
-/// before, so that a countdown doesn't give a new task each second.
+/// Adds the current time to `Stages` when the player gets a new task: a new notice appears, or the text of the task changes. A text in
+/// which only the numbers change is a new task if it was the same for `minStageSeconds` before. So a countdown isn't a new task each
+/// second.
 void MatchRecorder::UpdateStages()
 {
     constexpr float minStageSeconds = 15;

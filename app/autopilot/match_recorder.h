@@ -44,7 +44,7 @@ private:
     Event<const MatchRecord&> m_OnEnded;
 
     std::optional<MatchRecord> m_Record;    // of the current match
-    bool m_IsOver = false;                  // the match is decided, or the local player is dead
+    bool m_IsOverForPlayer = false;         // the match has ended, or the local player is dead
     float m_CalmSeconds = 0;                // since the last hit or visible enemy
     float m_LastHealth = 0;
     double m_LastFullHealthAt = 0;    // game seconds

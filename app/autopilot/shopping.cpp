@@ -52,7 +52,7 @@ const WeaponShopItem* ChooseWeapon(const WaveDefenseWeaponShop& shop, const Know
 {
     const int minCost = MinPriceFactor * PriceOf(PlayerController::Instance()->CurrentWeapon()->m_EquipmentType, level);
     const WeaponShopItem* chosen = nullptr;
-    for (const auto& item : shop.m_AvailableWeapons) {    // sorted by price, the cheapest first
+    for (const auto& item : shop.m_AvailableWeapons) {    // the cheapest first, so the last suitable one is the most expensive
         if (item.Cost >= minCost && item.Cost <= WaveDefense::Instance().DefensePoints())
             chosen = &item;
     }
@@ -93,6 +93,7 @@ std::optional<PanelPurchase> GetPanelPurchase(size_t number)
         return std::nullopt;
     auto& shop = WarShopManager::Instance();
     const auto& offer = OfferOf(WarPurchases[number % std::size(WarPurchases)]);
+    // Of the `WarPurchases`, only the upgrades of the army have a highest level.
     const bool isMaxLevel =
         offer.ArmyLevel && shop.UnitData(UnitTeam::Ally).GetLevel(*offer.ArmyLevel) == TarvexModeUnitSpawnData::MaxLevel;
     return PanelPurchase{.OpenButton = "OpenWarShopButton",
@@ -121,7 +122,7 @@ void Autopilot::BuyOnPanel()
     m_CanBuyNext = openingButton && !isOwned && purchase->IsAffordable && !HasEmptySite(m_Level, m_Sight.PlayerPosition);
     if (!m_CanBuyNext || !m_Sight.Enemies.empty()) {
         if (isOwned)
-            ++m_NextPurchase;
+            ++m_NextPurchase;    // goes on to the next one on the list
         if (isPanelOpen)
             m_Hands.Tap(ActionKey::ClosePanel);
         return;
@@ -177,7 +178,8 @@ int GetMoney()
 }
 }
 
-/// Returns the nearest shop for the most important wish that the player can pay, or null if there is none or the player is saving money.
+/// Returns the nearest shop that sells what the player needs most and can pay: ammo, then health, then the `Wishes` in their order. Returns
+/// null if there is no such shop, or if the player is saving money for a wish.
 Ref<Shop> Autopilot::ChooseShop() const
 {
     auto shops = m_Level.Find<Shop>();
@@ -187,6 +189,7 @@ Ref<Shop> Autopilot::ChooseShop() const
     if (shops.empty())
         return nullptr;
     std::ranges::sort(shops, {}, [this](const auto& shop) { return GetWayCost(shop.Object->Position().x); });
+    // Returns the nearest shop for which `isWanted` returns true and which isn't too expensive, or null.
     const auto findShop = [&](const auto& isWanted, int maxPrice) -> Ref<Shop> {
         const auto found = std::ranges::find_if(shops, [&](const auto& shop) { return shop.Price <= maxPrice && isWanted(shop, m_Level); });
         return found == shops.end() ? nullptr : found->Object->template Get<Shop>();
@@ -211,7 +214,7 @@ Ref<Shop> Autopilot::ChooseShop() const
         constexpr int anyPrice = std::numeric_limits<int>::max();
         const bool isSaving = wish.IsWorthSaving && findShop(wish.IsFulfilledBy, anyPrice);
         if (isSaving)
-            return nullptr;
+            return nullptr;    // buys nothing that is less important
     }
     return nullptr;
 }
@@ -241,7 +244,7 @@ bool Autopilot::TryGoShopping()
 void Autopilot::BuyFromWeaponList(const SceneObject& weaponShop)
 {
     if (!m_Level.KnowsWeaponsOf(weaponShop))
-        return;    // the player is still reading the list
+        return;    // the list has only just opened, and the autopilot reacts to it a moment later
     // Not null: `ChooseShop` skips weapon shops that are known to sell nothing better.
     const auto& item = *ChooseWeapon(*weaponShop.Get<WaveDefenseWeaponShop>(), m_Level);
     const auto& panel = WeaponShopManager::Instance();
@@ -263,8 +266,8 @@ bool Autopilot::IsAtShop() const
     return std::ranges::any_of(m_Level.Find<Shop>(), hasText);
 }
 
-/// Returns the x where the player should stay in a stronghold, or null: behind the foremost building that isn't overrun. A building is
-/// repaired while a player is near.
+/// Returns the x where the player should stay in a stronghold: just behind the foremost building that isn't overrun, because a building is
+/// repaired while a player is near. Returns null if there is no such building.
 std::optional<float> Autopilot::FindPost() const
 {
     constexpr float distanceBehind = 1.5f;    // units to the left, because the enemies come from the right
@@ -272,7 +275,7 @@ std::optional<float> Autopilot::FindPost() const
     for (const auto& site : m_Level.Find<StrongholdBuildingShop>()) {
         const float x = site.Object->Position().x - distanceBehind;
         if (site.HasBuilding && !IsOverrun(x))
-            post = std::max(post.value_or(0), x);
+            post = std::max(post.value_or(0), x);    // the rightmost building is the foremost one
     }
     return post;
 }

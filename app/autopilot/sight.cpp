@@ -50,6 +50,7 @@ bool IsShown(const Ref<Button>& button) { return button && button->Object().IsAc
 
 // Each of these functions fills a part of `sight`.
 
+/// Fills what `sight` contains about the player: position, health, weapons and supplies.
 void ReadPlayer(Sight& sight, const PlayerController& player)
 {
     const auto& weapon = *player.CurrentWeapon();
@@ -71,15 +72,16 @@ void ReadPlayer(Sight& sight, const PlayerController& player)
     sight.CanSprint = player.Get<Agility>()->Stamina() > MinSprintStamina;
 }
 
+/// Fills what the display shows: the text of the interact button and, in stealth missions, whether guards notice the player.
 void ReadDisplay(Sight& sight)
 {
     const auto& display = InGameUIManager::Instance();
     if (IsShown(display.m_InteractButton))
         sight.InteractText = display.m_InteractButton->Caption()->Text();
-    sight.IsHidden = IsShown(display.m_UnhideButton);
+    sight.IsInHidingPlace = IsShown(display.m_UnhideButton);
     if (const auto* mission = GameModeBase::Instance()->As<StealthModeBase>()) {
         const auto& banner = *mission->m_VisibilityText;
-        sight.IsPlayerVisible = banner.Object().IsActive() && banner.Text() == LanguageManager::Data().game.Visible;
+        sight.IsAboutToBeNoticed = banner.Object().IsActive() && banner.Text() == LanguageManager::Data().game.Visible;
         sight.IsAlarm = mission->m_StealthStatus == StealthStatus::Loud;
     }
 }
@@ -94,13 +96,14 @@ Ref<LessonPanel> GetLessonPanel()
     return stealthTutorial ? stealthTutorial->m_LessonPanel : nullptr;
 }
 
+/// Fills what the panel of a tutorial shows. Leaves `sight` as it is if there is no open panel.
 void ReadLesson(Sight& sight)
 {
     const auto panel = GetLessonPanel();
     if (!panel || !panel->m_Panel->IsActive())
         return;
     sight.LessonText = panel->m_Text->Text();
-    sight.IsLessonNotice = panel->m_CloseButton->Object().IsActive();
+    sight.IsLessonNotice = panel->m_CloseButton->Object().IsActive();    // only explanations have this button, not tasks
     sight.CanCloseNotice = sight.IsLessonNotice && panel->m_CloseButton->IsInteractable();
 }
 
@@ -111,8 +114,8 @@ bool IsInSight(const Sight& sight, Vec2 position)
     return sight.View.Contains(body) && Way::IsOpen(sight.PlayerPosition, position);
 }
 
-/// Adds the units in view. Aircraft and players don't count as allies. Guards and cameras that haven't noticed anybody are `Watchers`. A
-/// guard who has noticed somebody is one of the `Enemies`, but such a camera is in no list.
+/// Adds the units in view. Aircraft and players don't count as allies. `UnawareGuards` are the guards and security cameras that haven't
+/// noticed anybody. A guard who has noticed somebody is one of the `Enemies`, but such a camera is in no list.
 void ReadUnits(Sight& sight)
 {
     for (const auto& ally : InGameUnitManager::FindLiving(UnitTeam::Ally)) {
@@ -128,7 +131,7 @@ void ReadUnits(Sight& sight)
             continue;
         const auto* guard = enemy->As<HumanoidStealthCharacter>();
         const bool isUnaware = guard && !guard->StealthDetector().HasFoundSomebody();
-        auto& units = isUnaware ? sight.Watchers : sight.Enemies;
+        auto& units = isUnaware ? sight.UnawareGuards : sight.Enemies;
         units.push_back({position, FacesLeft(*enemy)});
     }
     for (const auto& camera : Scenes::FindAll<StealthCCTV>()) {
@@ -136,7 +139,7 @@ void ReadUnits(Sight& sight)
         const auto& detector = camera->StealthDetector();
         const bool isWatching = camera->m_ActiveLight->IsActive() && !detector.HasFoundSomebody();
         if (isWatching && IsInSight(sight, position))
-            sight.Watchers.push_back({position, detector.m_FacingLeft});
+            sight.UnawareGuards.push_back({position, detector.m_FacingLeft});
     }
 }
 
@@ -156,6 +159,7 @@ Sight::Fixture ReadFixture(SceneObject& object)
     }
     if (object.Get<WaveDefenseWeaponShop>()) {
         constexpr float reach = 1;    // units
+        // All weapon shops use the same panel. When it is open, it shows the weapons of the shop at which the player stands.
         const bool isNear = std::abs(object.Position().x - PlayerController::Instance()->Object().Position().x) < reach;
         fixture.IsWeaponListOpen = isNear && WeaponShopManager::Instance().Opened();
     }
@@ -181,7 +185,9 @@ void ReadObjects(Sight& sight)
             sight.Medicine.push_back(position);
         if (object->Get<Item::ItemGrenade>())
             sight.SpareGrenades.push_back(position);
-        if (const auto weapon = object->Get<Weapon::WeaponBase>(); weapon && !weapon->Owner() && CountAmmo(weapon.Get()) > 0)
+        const auto weapon = object->Get<Weapon::WeaponBase>();
+        const bool liesOnGround = weapon && !weapon->Owner();
+        if (liesOnGround && CountAmmo(weapon.Get()) > 0)
             sight.Weapons.push_back(position);
         if (object->Get<Interaction::Hidable>())
             sight.HidingPlaces.push_back(position);
@@ -191,6 +197,7 @@ void ReadObjects(Sight& sight)
 }
 }
 
+/// Returns what the local player sees now, or null if the player isn't alive and armed in a match.
 std::optional<Sight> Sight::Capture()
 {
     const auto player = PlayerController::Instance();
@@ -203,7 +210,7 @@ std::optional<Sight> Sight::Capture()
     ReadPlayer(sight, *player);
     ReadDisplay(sight);
     ReadLesson(sight);
-    if (sight.IsHidden)    // the character itself was moved far away, but the camera still looks at the hiding place
+    if (sight.IsInHidingPlace)    // the character itself was moved far away, but the camera still looks at the hiding place
         sight.PlayerPosition = PlayerCameraController::Instance().m_Target->Parent()->Position();
     ReadUnits(sight);
     ReadObjects(sight);

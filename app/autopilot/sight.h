@@ -41,18 +41,18 @@ struct Sight {
     bool CanSprint = false;    // there is enough stamina
 
     // Other units.
-    std::vector<Unit> Enemies;     // without `Watchers`
-    std::vector<Unit> Watchers;    // guards and cameras that haven't noticed anybody
-    std::vector<Vec2> Allies;      // on the ground, without other players
+    std::vector<Unit> Enemies;          // without `UnawareGuards`
+    std::vector<Unit> UnawareGuards;    // guards and cameras that haven't noticed anybody
+    std::vector<Vec2> Allies;           // on the ground, without other players
 
     // Positions of objects. An ammo box, for instance, is in `Ammo`, a supply box in both `Ammo` and `Medicine`.
     std::vector<Vec2> Ammo, Medicine, Weapons, SpareGrenades, HidingPlaces;
     std::vector<Fixture> Fixtures;
 
     // The display.
-    std::string InteractText;        // text of the interact button; empty if the button is hidden
-    bool IsHidden = false;           // the player is in a hiding place
-    bool IsPlayerVisible = false;    // the display warns that somebody is about to notice the player
+    std::string InteractText;    // text of the interact button; empty if the button is hidden
+    bool IsInHidingPlace = false;
+    bool IsAboutToBeNoticed = false;    // the display warns that somebody is about to notice the player
     bool IsAlarm = false;
 
     // The panel of a tutorial.

@@ -40,19 +40,20 @@ constexpr double Patience = 45;                                  // then the pla
 constexpr double HurrySeconds = 4;                               // how long an impatient player then ignores the guards
 }
 
-/// Updates the remembered guards from what is in view. Guards who leave the view are expected to walk on for a moment.
+/// Updates the remembered guards from what is in view. Guards who leave the view are expected to walk on for a moment. Forgets guards who
+/// must be elsewhere, or haven't been seen for a long time.
 void Autopilot::UpdateGuards()
 {
     const double now = Time::RealNow();
-    const float walkedDistance = PatrolSpeed * static_cast<float>(now - m_GuardsUpdatedAt);
+    const float walkedDistance = PatrolSpeed * static_cast<float>(now - m_GuardsUpdatedAt);    // of a guard since the last update
     m_GuardsUpdatedAt = now;
-    for (const auto& watcher : m_Sight.Watchers)
-        UpdateGuard(watcher);
+    for (const auto& seenGuard : m_Sight.UnawareGuards)
+        UpdateGuard(seenGuard);
 
     const auto maySeePlayer = [this](const Guard& guard) {
         return guard.Unit.Faces(PlayerX()) && DistanceTo(guard.Unit.Position.x) < SightRange + SafeStalkDistance;
     };
-    if (m_Sight.IsPlayerVisible && std::ranges::none_of(m_Guards, maySeePlayer)) {
+    if (m_Sight.IsAboutToBeNoticed && std::ranges::none_of(m_Guards, maySeePlayer)) {
         // Somebody outside the view looks at the player, probably on the side where the view ends nearer to the player.
         const float offset = std::copysign(SightRange - StepLength, PlayerX() - m_Sight.View.Center().x);
         const Sight::Unit watcher{.Position = m_Sight.PlayerPosition + Vec2{offset, 0}, .FacesLeft = offset > 0};
@@ -74,13 +75,13 @@ void Autopilot::UpdateGuards()
     });
 }
 
-/// Updates the remembered guard that is nearest to the visible `watcher`. If none is near enough, adds a new one.
-void Autopilot::UpdateGuard(const Sight::Unit& watcher)
+/// Remembers a guard that is in view now: updates the nearest remembered guard, or adds a new one if none is near enough.
+void Autopilot::UpdateGuard(const Sight::Unit& seenGuard)
 {
     const double now = Time::RealNow();
     const auto distanceOf = [&](const Guard& guard) {
-        const bool isUpdated = guard.SeenAt == now;    // it belongs to another watcher
-        return isUpdated ? std::numeric_limits<float>::infinity() : Distance(guard.Unit.Position, watcher.Position);
+        const bool isUpdated = guard.SeenAt == now;    // it is another one of the guards in view
+        return isUpdated ? std::numeric_limits<float>::infinity() : Distance(guard.Unit.Position, seenGuard.Position);
     };
     const auto maxDistanceOf = [now](const Guard& guard) {
         const float mayHaveWalked = PatrolSpeed * static_cast<float>(now - guard.SeenAt);
@@ -89,36 +90,40 @@ void Autopilot::UpdateGuard(const Sight::Unit& watcher)
     const auto guard = std::ranges::min_element(m_Guards, {}, distanceOf);
     const bool isNew = guard == m_Guards.end() || distanceOf(*guard) > maxDistanceOf(*guard);
     if (isNew) {
-        m_Guards.push_back({.Unit = watcher, .LastMovedAt = now, .SeenAt = now, .PlausibleAt = now});
+        m_Guards.push_back({.Unit = seenGuard, .LastMovedAt = now, .SeenAt = now, .PlausibleAt = now});
         return;
     }
     constexpr float standingTolerance = 0.02f;    // units
     const bool hasMoved = distanceOf(*guard) > standingTolerance;
-    const bool hasTurned = guard->Unit.FacesLeft != watcher.FacesLeft;
+    const bool hasTurned = guard->Unit.FacesLeft != seenGuard.FacesLeft;
     guard->IsWalking = hasMoved && now < guard->SeenAt + SightGap;
     if (hasMoved || hasTurned) {
         // A guard who has moved while out of view probably did so after standing for the usual time.
-        const double probablyMovedAt = std::max(guard->SeenAt, std::min(guard->LastMovedAt + PatrolStandSeconds, now));
+        const double usuallyMovesAt = guard->LastMovedAt + PatrolStandSeconds;
+        const double probablyMovedAt = std::clamp(usuallyMovesAt, guard->SeenAt, now);    // `SeenAt` is still the time of the last sight
         guard->IsPatrol = true;
         guard->LastMovedAt = guard->IsWalking ? now : probablyMovedAt;
     }
-    guard->Unit = watcher;
+    guard->Unit = seenGuard;
     guard->SeenAt = now;
     guard->PlausibleAt = now;
 }
 
-/// Whether the guard doesn't look towards `x`, and probably won't for a while.
+/// Whether the guard probably isn't looking towards `x` now, and won't do so for a while. `guard` is how the guard was seen last.
 bool Autopilot::IsHarmless(const Guard& guard, float x)
 {
     const double now = Time::RealNow();
-    if (guard.Unit.Faces(x)) {
-        // A guard who was seen some time ago has probably turned away.
-        const double turnsAt = guard.IsPatrol ? guard.LastMovedAt + PatrolStandSeconds : 0;
-        return now > std::max(guard.SeenAt + GlanceInterval, turnsAt);
+    const bool lookedTowardsX = guard.Unit.Faces(x);
+    if (lookedTowardsX) {
+        // It is harmless if it has probably turned away since then. A patrol doesn't turn before it has stood for its usual time.
+        const double looksAwayAt = guard.SeenAt + GlanceInterval;
+        const double patrolTurnsAt = guard.IsPatrol ? guard.LastMovedAt + PatrolStandSeconds : 0;
+        return now > std::max(looksAwayAt, patrolTurnsAt);
     }
     if (guard.IsPatrol)
-        return now < guard.LastMovedAt + SafePassSeconds;
-    return guard.SeenAt > guard.LastMovedAt + NeverTurnsSeconds;
+        return now < guard.LastMovedAt + SafePassSeconds;                            // it will turn round some time after its last movement
+    const bool neverTurns = guard.SeenAt > guard.LastMovedAt + NeverTurnsSeconds;    // it was seen standing still for so long
+    return neverTurns;
 }
 
 /// Returns the nearest guard who looks at `x` or may do so soon, or null. If the player is about to strike `victim`, only counts other
@@ -129,12 +134,14 @@ const Autopilot::Guard* Autopilot::FindThreat(float x, const Guard* victim) cons
     float nearestDistance = SightRange + Margin;
     for (const auto& guard : m_Guards) {
         // A guard who looks away may turn round, but not before the player has struck the victim.
-        float range = victim ? 0 : WatchDistance;
+        float dangerousDistance = victim ? 0 : WatchDistance;
         if (guard.Unit.Faces(x))
-            range = SightRange + (m_IsSteppingBack ? Margin : 0);
+            dangerousDistance = SightRange + (m_IsSteppingBack ? Margin : 0);
         const float distance = std::abs(guard.Unit.Position.x - x);
-        const bool isNearer = distance < std::min(nearestDistance, range);
-        if (isNearer && &guard != victim && !IsHarmless(guard, x) && Way::IsOpen({x, guard.Unit.Position.y}, guard.Unit.Position)) {
+        const bool isNearest = distance < nearestDistance;
+        const Vec2 besideGuard{x, guard.Unit.Position.y};    // at the guard's height: cameras hang higher, but see the player as well
+        if (isNearest && distance < dangerousDistance && &guard != victim && !IsHarmless(guard, x) &&
+            Way::IsOpen(besideGuard, guard.Unit.Position)) {
             nearestDistance = distance;
             threat = &guard;
         }
@@ -153,7 +160,7 @@ bool Autopilot::TrySneak()
     const bool hasLeftHidingPlace = DistanceTo(m_LastHidingX) > MaxWayToHide;    // not if the player only looks out and hides again
     if (hasLeftHidingPlace)
         m_HidingSince = now;
-    if (m_Sight.IsHidden) {
+    if (m_Sight.IsInHidingPlace) {
         m_LastHidingX = PlayerX();
         const bool isImpatient = now > m_HidingSince + Patience;
         if (isImpatient)
@@ -164,11 +171,11 @@ bool Autopilot::TrySneak()
     }
     if (!m_Goal)
         return false;
-    // Players know their own position without a delay, so that they stop in time.
+    // The current sight is a moment old. But players know their own position without a delay, so that they stop in time.
     const Vec2 delayedPosition = m_Sight.PlayerPosition;
     m_Sight.PlayerPosition = m_NewSights.back().Content.PlayerPosition;
     const bool isBusy = TryAvoidGuards();
-    if (!isBusy)    // the rest of `ChooseKeys` compares it with other positions of the same sight
+    if (!isBusy)    // the rest of `ChooseKeys` compares it with the positions of other units in the same old sight
         m_Sight.PlayerPosition = delayedPosition;
     return isBusy;
 }
@@ -181,7 +188,7 @@ bool Autopilot::TryAvoidGuards()
     const auto* threat = FindThreat(PlayerX());
     const bool isWatched = threat && threat->Unit.Faces(PlayerX());
     // The player reacts only some time after a guard has begun to look, as a person would.
-    if (!isWatched && !m_Sight.IsPlayerVisible) {
+    if (!isWatched && !m_Sight.IsAboutToBeNoticed) {
         m_ReactsToGuardAt = now + Random::Float(MinNoticeDelay, MaxNoticeDelay);    // postponed as long as no guard looks
     } else if (now >= m_ReactsToGuardAt && !ignoresGuards) {
         Evade(MaxWayToHide);
@@ -197,7 +204,8 @@ bool Autopilot::TryAvoidGuards()
     return TryWaitForGuards(isWatched);
 }
 
-/// Waits if a guard could see the player at the next step towards the goal. Returns false if the player can go on.
+/// Waits if a guard could see the player at the next step towards the goal. Returns false if the player can go on, or has waited for too
+/// long. `isWatched`: a guard is looking at the player already.
 bool Autopilot::TryWaitForGuards(bool isWatched)
 {
     const double now = Time::RealNow();
@@ -216,7 +224,7 @@ bool Autopilot::TryWaitForGuards(bool isWatched)
     if (!threat || now > m_WaitingSince + Patience)
         return false;
 
-    m_IsSteppingBack = isWatched;
+    m_IsSteppingBack = isWatched;                                   // `FindThreat` then adds a margin to the distance that the player keeps
     const bool looksRight = m_Sight.View.Center().x > PlayerX();    // the camera shows more on the side to which the player looks
     const bool isWayRight = way > 0;
     if (isWatched || threat->IsPatrol)
@@ -237,6 +245,7 @@ const Autopilot::Guard* Autopilot::FindVictim() const
         const bool isInView = now < guard.SeenAt + SightGap;
         const bool isSameHeight = std::abs(guard.Unit.Position.y - m_Sight.PlayerPosition.y) < 1;    // cameras hang higher
         const double arrivesAt = now + distance / PlayerSpeed;
+        // A guard that is farther away must keep looking away until the player arrives.
         const bool isInTime = guard.IsPatrol ? arrivesAt < guard.LastMovedAt + SafeStrikeSeconds : IsHarmless(guard, PlayerX());
         const bool canReach = distance < SafeStalkDistance || isInTime;
         if (distance < nearestDistance && isInView && isSameHeight && canReach && !guard.Unit.Faces(PlayerX())) {
@@ -246,6 +255,7 @@ const Autopilot::Guard* Autopilot::FindVictim() const
     }
     if (!victim)
         return nullptr;
+    // Another guard must not see the player here or beside the victim.
     const bool isSeen = FindThreat(PlayerX(), victim) || FindThreat(victim->Unit.Position.x, victim);
     return isSeen ? nullptr : victim;
 }
@@ -257,18 +267,18 @@ void Autopilot::Evade(float maxHidingDistance)
     const auto* threat = FindThreat(PlayerX());
     auto hidingPlaces = m_Sight.HidingPlaces;
     std::erase_if(hidingPlaces, [&](Vec2 place) {
-        // It is no use to hide where a guard looks, unless one is looking at the player already.
+        // As long as no guard is looking at the player, the player doesn't go where one is looking.
         const bool isMoreDangerous = !looksAtPlayer(threat) && looksAtPlayer(FindThreat(place.x));
         return isMoreDangerous || DistanceTo(place.x) > maxHidingDistance;
     });
     const auto nearest = std::ranges::min_element(hidingPlaces, {}, [this](Vec2 place) { return DistanceTo(place.x); });
     if (m_Sight.InteractText == LanguageManager::Data().game.Hide)
-        m_Hands.Tap(ActionKey::Interact);
+        m_Hands.Tap(ActionKey::Interact);    // the player has reached a hiding place
     else if (nearest != hidingPlaces.end())
         RunTo(nearest->x);
     else if (m_Level.IsDoorText(m_Sight.InteractText))
         m_Hands.Tap(ActionKey::Interact);
-    else if (looksAtPlayer(threat))
+    else if (looksAtPlayer(threat))    // runs away from this guard
         RunTo(PlayerX() + (threat->Unit.Position.x < PlayerX() ? RetreatDistance : -RetreatDistance));
 }
 }

@@ -5,6 +5,7 @@
 #include "engine/drawing/canvas.h"
 
 namespace Korvane {
+/// Draws the present bolt and its light on the sky. Draws nothing in the time between two bolts.
 void Lightning::Draw(Canvas& canvas) const
 {
     constexpr double BoltSeconds = 0.45;
@@ -19,8 +20,8 @@ void Lightning::Draw(Canvas& canvas) const
     const double flicker = age > 0.1 && age < 0.16 ? 0.2 : 1;    // the bolt is dark for a moment
     const float brightness = static_cast<float>((1 - age / BoltSeconds) * flicker);
     const Affine view = canvas.View();
-    const float horizon = (view * Vec2{}).y;
-    canvas.SetView({});    // the positions that follow are in screen units
+    const float horizon = (view * Vec2{}).y;    // where the height 0 of the level is on the screen
+    canvas.SetView({});                         // the positions that follow are in screen units
     const float flash = m_Flash.a * brightness;
     canvas.Gradient({{0, horizon}, Screen::Size()}, m_Flash.WithAlpha(flash), m_Flash.WithAlpha(flash * 0.4f));
     const float x = static_cast<float>(0.1 + 0.8 * random(2)) * Screen::Width();    // not near the sides of the screen

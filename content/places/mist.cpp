@@ -6,6 +6,7 @@
 #include "engine/drawing/detail.h"
 
 namespace Korvane {
+/// Draws the mist, and over it the light of the sky that shines through. The mist is thickest at the ground and ends at `m_Height`.
 void Mist::Draw(Canvas& canvas) const
 {
     if (!Detail::Chosen().HasMist)

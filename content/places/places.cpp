@@ -94,7 +94,8 @@ const Place& Find(std::string_view name)
 
 const WeatherStyle& StyleOf(WeatherKind weather)
 {
-    // In the order of `WeatherKind`. Dry thunder has no style: only the lightning is visible.
+    // In the order of `WeatherKind`: none, rain, drizzle, thunder, storm, snow, ash, dust, headwind, snow in headwind. Thunder is dry, so
+    // its style is as empty as that of `None`: only the lightning is visible.
     static const WeatherStyle styles[] = {
         {},
         {.Count = 130, .Speed = {-260, -1500}, .Length = 90, .Width = 3, .Tint = Color::Hex(0xe6eef0, 0.4f)},
@@ -172,15 +173,19 @@ void AddLandscape(SceneBuilder& scene, const Place& place, Sky& sky, float width
     const std::string drawings = "places/" + std::string(place.Drawings);
     int drawLevel = 0;
     for (const auto& layer : Layers) {
-        const float nearness = 1 - layer.Distance;    // distant layers move less, so they needn't be as wide as the level
+        const float nearness = 1 - layer.Distance;
+        const float layerWidth = width * nearness;                // distant layers move less, so they needn't be as wide as the level
+        const float layerSpeed = -place.TrainSpeed * nearness;    // to the left, past the train
         auto& object = scene.Add(std::string(place.Name) + layer.Suffix);
         object.Add<Backdrop>(layer.Distance, sky.m_HorizonColor, layer.Haze);
-        AddStrips(object, drawings + layer.Suffix, width * nearness, layer.Order, drawLevel, light, -place.TrainSpeed * nearness);
+        AddStrips(object, drawings + layer.Suffix, layerWidth, layer.Order, drawLevel, light, layerSpeed);
+        // The nearest layer has no mist. Instead, the place's extra drawing is in front of it. No place with a train has one, so it stands
+        // still.
         if (layer.Mist > 0)
             scene.Add("Mist").Add<Mist>(sky, layer.Mist * place.Mist, layer.Order, drawLevel + 1);
-        else if (!place.ExtraLayer.empty())    // only on the nearest layer; needs no speed, because no train place has an `ExtraLayer`
-            AddStrips(object.AddChild("ExtraLayer"), "places/" + std::string(place.ExtraLayer), width * nearness, layer.Order,
-                      drawLevel + 1, OwnColors);
+        else if (!place.ExtraLayer.empty())
+            AddStrips(object.AddChild("ExtraLayer"), "places/" + std::string(place.ExtraLayer), layerWidth, layer.Order, drawLevel + 1,
+                      OwnColors);
         drawLevel += 2;
     }
     AddStrips(scene.Add("GroundStrips"), drawings + "_ground", width, DrawOrder::Scenery, GroundLevel, light, -place.TrainSpeed);

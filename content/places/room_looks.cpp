@@ -79,25 +79,27 @@ std::string DrawingNameOf(std::string_view furniture)
 }
 }
 
-/// Adds the looks of a room to its landmark: each has its own wall color and furniture.
+/// Adds the looks of a room as children of its landmark. Each look has its own wall color and furniture, and only one is visible at a time.
+/// `name` is the name of the landmark's drawing.
 void RoomLooks::Add(SceneObject& landmark, std::string_view name, const SceneryLight& light)
 {
     for (const auto& look : Looks) {
         if (look.Room != name)
             continue;
-        auto& room = landmark.AddChild(std::string(look.Name));
+        auto& lookObject = landmark.AddChild(std::string(look.Name));
         const float wallAlpha = static_cast<float>(look.WallColor & 255) / 255;    // the last two of the eight hexadecimal digits
         const Color wallColor = Color::Hex(look.WallColor >> 8, wallAlpha);
-        room.Add<Sprite>(Drawing("landmarks/" + std::string(name) + "#paint"), DrawOrder::Scenery, Landmarks::Level)
+        // The part "paint" of the drawing covers the walls. Its color is drawn over theirs.
+        lookObject.Add<Sprite>(Drawing("landmarks/" + std::string(name) + "#paint"), DrawOrder::Scenery, Landmarks::Level)
             ->SetTint(wallColor * light.Tint);
         const auto words = SplitWords(look.Furniture);    // names and distances alternate
         for (size_t i = 0; i + 1 < words.size(); i += 2) {
-            auto& piece = room.AddChild(std::string(words[i]));
+            auto& piece = lookObject.AddChild(std::string(words[i]));
             piece.SetLocalPosition({ReadNumber(words[i + 1]), 0});
             piece.Add<Sprite>(Drawing(DrawingNameOf(words[i])), DrawOrder::Scenery, Landmarks::Level)
                 ->SetTint(light.Tint.WithAlpha(FurnitureAlpha));
         }
-        room.SetActive(look.Name == "look_1");    // the mission may switch to the other look later
+        lookObject.SetActive(look.Name == "look_1");    // the mission may switch to the other look later
     }
 }
 }

@@ -11,6 +11,7 @@ std::vector<float> GridLines(float lightPosition, float lightSize, float screenS
 {
     std::vector<float> lines = extraLines;
     lines.insert(lines.end(), {0, lightPosition, screenSize});
+    // The distances from the light, as shares of `lightSize`.
     for (const float share : {0.06f, 0.14f, 0.24f, 0.35f, 0.47f, 0.6f, 0.7f, 0.8f, 0.9f, 1.0f})
         lines.insert(lines.end(), {lightPosition - share * lightSize, lightPosition + share * lightSize});
     std::erase_if(lines, [screenSize](float line) { return line < 0 || line > screenSize; });
@@ -40,11 +41,13 @@ PlaceLight Sky::LightOnFigures() const
     PlaceLight light;
     light.Edge = m_LightColor.WithAlpha(m_LightColor.a > 0 ? EdgeStrength : 0);
     light.Direction = Vec2{lightX, lightY}.Normalized();
+    // `DarkRim` is the color of the outline of dark figures. With `outlineLight` 0, it stays as it is.
     light.DarkRim = Lerp(light.DarkRim, paleLight, outlineLight);
     light.HazeColor = Lerp(m_HorizonColor, m_MiddleColor, 0.5f);
     return light;
 }
 
+/// Fills the screen with the sky, and sets the light for all figures that are drawn after it.
 void Sky::Draw(Canvas& canvas) const
 {
     canvas.SetLight(LightOnFigures());

@@ -16,6 +16,7 @@ enum class Trait : uint32_t { Nearness, X, Y };
 float RandomOf(int piece, Trait trait)
 {
     constexpr uint32_t traitCount = 3;
+    // A usual hash function: it mixes the bits, so that neighboring numbers give quite different results.
     uint32_t hash = (static_cast<uint32_t>(piece) * traitCount + static_cast<uint32_t>(trait)) * 0x9e3779b9u;
     hash = (hash ^ hash >> 16) * 0x85ebca6bu;
     hash = (hash ^ hash >> 13) * 0xc2b2ae35u;
@@ -26,6 +27,8 @@ float RandomOf(int piece, Trait trait)
 float Wrapped(double position, float range) { return static_cast<float>(position - std::floor(position / range) * range); }
 }
 
+/// Draws all pieces where they are now. Each piece flies straight on through an area a little larger than the screen. When it leaves the
+/// area, it comes in again on the opposite side.
 void Weather::Draw(Canvas& canvas) const
 {
     const Affine view = canvas.View();

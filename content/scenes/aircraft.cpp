@@ -9,12 +9,13 @@
 #include "engine/sound/audio_source.h"
 
 namespace Korvane {
-/// Adds an aircraft that lands at this position. The child "Camera" is the camera's target while the local player is on board.
+/// Adds an aircraft that lands at this position, and returns the animator that lets it land and take off. The child "Camera" is the
+/// camera's target while the local player is on board.
 Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPosition, const AircraftLook& look)
 {
     auto& landingPoint = scene.Add(name);
     landingPoint.SetLocalPosition(landingPosition);
-    landingPoint.SetLocalScale({look.LooksLeft ? -look.Size : look.Size, look.Size});
+    landingPoint.SetLocalScale({look.LooksLeft ? -look.Size : look.Size, look.Size});    // a negative width mirrors it
     auto& aircraft = landingPoint.AddChild("Aircraft");
     const float heightOnGround = -Drawing(look.Drawing).Bounds().Min.y;    // of the aircraft's middle, when it stands on its wheels
     aircraft.SetLocalPosition({0, heightOnGround});
@@ -35,7 +36,9 @@ Ref<SceneObject> AddCabin(SceneBuilder& scene, float x)
     constexpr float Height = -60;    // units
     floor.SetLocalPosition({x, Height});
     floor.SetLayer(Layers::Index("Ground"));
-    floor.Add<BoxCollider>(Vec2{8, 1}, Vec2{0, -0.5f});
+    const Vec2 size{8, 1};
+    const Vec2 middle{0, -0.5f};    // the characters stand at the height of the object
+    floor.Add<BoxCollider>(size, middle);
     return floor;
 }
 }

@@ -6,6 +6,7 @@
 
 namespace Korvane {
 namespace {
+/// Registers the scene of a match in an arena. `level` is the name of its level, and `Mode` the class that implements the game mode `mode`.
 template <class Mode>
 SceneContent ArenaScene(const char* sceneName, const char* level, GameMode mode, ArenaRules rules = {})
 {
@@ -13,7 +14,7 @@ SceneContent ArenaScene(const char* sceneName, const char* level, GameMode mode,
         Battle battle(scene, level);
         battle.AddMatch(scene, *battle.Managers.Add<Mode>(mode, rules));
         if (rules.EnemyPool == ArenaRules::Zombie)
-            battle.AddPool(ArenaRules::Zombie, 16);    // the pool "Enemy" exists in every battle
+            battle.AddPool(ArenaRules::Zombie, 16);    // the pool of the soldiers exists in every battle
     });
 }
 

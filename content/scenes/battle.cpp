@@ -103,6 +103,7 @@ void AddGround(SceneBuilder& scene, float width)
 }
 }
 
+/// Adds what every battle needs: managers, pools, the camera and the ground. The game mode and the level follow in `AddMatch`.
 Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers")), Camera(scene.Add("Camera")), Width(width)
 {
     AddManagers(scene);
@@ -116,7 +117,7 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
     Managers.Add<InGameDecalManager>();
 
     Camera.SetLocalPosition({width / 2, CameraHeight});
-    Camera.Add<::Camera>(ViewHeight);
+    Camera.Add<::Camera>(ViewHeight);    // the class; `Camera` alone is the object
     Camera.Add<PlayerCameraController>();
     Camera.Add<Graphic::PostProcessingHandler>();
     Camera.Add<AudioListener>();
@@ -125,7 +126,8 @@ Battle::Battle(SceneBuilder& scene, float width) : Managers(scene.Add("Managers"
 
 Battle::Battle(SceneBuilder& scene, LevelMap level) : Battle(scene, level.Width()) { m_Level = std::move(level); }
 
-/// Adds the mode's place, the objects of the level and the display, and gives the managers what they need of them.
+/// Adds the place of the game mode, the objects of the level and the display. Gives the mode and the managers their objects of the level,
+/// such as spawn points.
 void Battle::AddMatch(SceneBuilder& scene, GameModeBase& mode)
 {
     const std::string_view place = FactsOf(mode.GameMode()).Place;

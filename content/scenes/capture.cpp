@@ -30,7 +30,8 @@ CapturePointCreator& FindNearestFlag(const SceneObject& object, const std::vecto
     return *nearest;
 }
 
-/// Gives the mode the level's flags, from left to right. Each spawn point, sandbag wall and resupply cabinet belongs to the nearest flag.
+/// Gives the mode the level's flags, from left to right. Each spawn point, sandbag wall and resupply cabinet belongs to the nearest flag. A
+/// `CapturePointCreator` is the marker of a flag in the level. When the match begins, the master creates a `CapturePoint` there.
 void AddFlags(const SceneBuilder& scene, Battle& battle, CaptureMode& mode)
 {
     auto& flags = mode.m_CapturePointCreators;
@@ -55,7 +56,7 @@ void AddVehicles(Battle& battle, std::initializer_list<const char*> names, int c
         battle.AddVehicles(name, count);
 }
 
-/// `Mode` is a `TarvexModeBase`: a mode with a war shop.
+/// Adds a battle of two armies for flags, in which the players can buy support in a war shop. `Mode` is a subclass of `TarvexModeBase`.
 template <class Mode>
 void AddTarvexBattle(SceneBuilder& scene, Battle& battle)
 {

@@ -9,7 +9,8 @@
 
 namespace Korvane {
 namespace {
-/// Builds what the wave defenses against soldiers and against zombies have in common.
+/// Builds what the wave defenses against soldiers and against zombies have in common. The pools contain what the players can buy, and the
+/// shops that sell it.
 Battle BuildWaveDefense(SceneBuilder& scene, const char* level, const WaveDefense::Setup& setup)
 {
     Battle battle(scene, level);
@@ -32,7 +33,7 @@ Ref<Animator> AddDeployHelicopter(SceneBuilder& scene, const SceneObject& post, 
     const float height = 1.9f + 0.9f * static_cast<float>(index % 3);
     const Vec2 position = post.LocalPosition() + Vec2{0, height};
     const auto helicopter = AddAircraft(scene, "DeployHelicopter", position, {.Size = 0.45f, .Level = 8});
-    helicopter->Object().SetActive(false);
+    helicopter->Object().SetActive(false);    // until it brings the gunner
     return helicopter;
 }
 

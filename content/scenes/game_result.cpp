@@ -11,8 +11,8 @@
 
 namespace Korvane {
 namespace {
-/// Adds things that were left after the battle, at the left of the view. The numbers are the x position, in units from the middle, and the
-/// scale.
+/// Adds things that were left after the battle, at the left of the view. The first number of each is its x position, in units from the
+/// middle of the view. The second one is its scale.
 void AddBattleRemains(SceneBuilder& scene, bool isCleared)
 {
     if (isCleared) {

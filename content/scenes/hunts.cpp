@@ -17,6 +17,7 @@ const SceneContent TerminationScene("Termination", [](SceneBuilder& scene) {
     mode->m_TargetDisplay = AddTargetDisplay(scene);
 });
 
+/// Registers the scene of a mode in which the players hunt "enemy players": very tough bots that look like players.
 template <class Mode>
 SceneContent HuntScene(const char* sceneName, const char* level)
 {

@@ -36,6 +36,7 @@ Ref<Mode> AddRescue(SceneBuilder& scene, Battle& battle)
     mode->m_CallExtractionHeloTrigger = AddSign(scene.GetOnly("CallExtraction"));
     mode->m_EscapeTrigger = AddSign(scene.GetOnly("Escape"));
 
+    // The first three helicopters only take off at the start. The fourth one lands wherever the mission needs it.
     const auto positionOf = [&](const char* name) { return scene.GetOnly(name)->LocalPosition(); };
     mode->m_SceneryFirstTakeOffHelo1 = AddAircraft(scene, "FirstTakeOffHelo1", positionOf("Landing1"));
     mode->m_SceneryFirstTakeOffHelo2 = AddAircraft(scene, "FirstTakeOffHelo2", positionOf("Landing2"));
@@ -95,6 +96,7 @@ Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& des
 
     const auto bossZones = scene.AllFromLeft("BossZone");
     const auto bossPositions = scene.AllFromLeft("BossPlace");
+    // When the players reach a zone, the boss appears at the position with the same index.
     for (size_t i = 0; i < bossPositions.size(); ++i)
         mode->m_MiniBossTriggers.push_back({bossZones.at(i)->Get<ColliderTrigger>(), bossPositions[i]});
     mode->m_BombPlantTrigger = AddSign(scene.GetOnly("BombPlant"));
@@ -105,7 +107,7 @@ Battle BuildTrain(SceneBuilder& scene, const char* level, const TrainDesign& des
 
     mode->m_SpawnHelicopter = AddAircraft(scene, "SpawnHelicopter", scene.GetOnly("FirstLanding")->LocalPosition(),
                                           {.States = "train_helicopter", .LooksLeft = true});
-    // The players jump out at the object "PlayerPosition".
+    // The players jump out at "Sprite/PlayerPosition". The mode looks for this path.
     auto& door = mode->m_SpawnHelicopter->Object().AddChild("Sprite").AddChild("PlayerPosition");
     door.SetLocalPosition({0, -0.5f});
     mode->m_EscapeHelicopter =

@@ -85,6 +85,7 @@ void AddStairs(MapFloor& floor, const Section& section)
 {
     floor.NextTransition = section.All<MapTransition>("TowerStairs").front();    // each floor has only one
     auto& sign = AddWaySign(floor.NextTransition->Object());
+    // The sign is only visible while the middle of the view lies in this section.
     sign.m_MinViewX = section.Left();
     sign.m_MaxViewX = section.Right();
     sign.Object().SetActive(false);
@@ -114,7 +115,8 @@ void AddSections(const SceneBuilder& scene, SiegeMission& mode)
     }
 }
 
-/// `vanStates` is the state table of the van that brings the players: `content/motion/NAME.states`.
+/// Adds the mode, and everything that the sieges against soldiers and against zombies have in common. `vanStates` is the name of the state
+/// table for the van that brings the players: `content/motion/NAME.states`.
 template <class Mode>
 Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStates)
 {
@@ -122,7 +124,7 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStates)
     battle.AddMatch(scene, *mode);
     battle.AddPool("AllyFollowing", 3);
     for (const char* screen : {"DoorScreen", "CurtainScreen", "WallScreen"})
-        battle.AddPool(screen, 8);
+        battle.AddPool(screen, 8);    // covers as high as a room, which hide the enemies behind them
     for (const char* loot : {"LootAmmoBox", "LootMedkit", "LootHelmet", "LootVest"})
         battle.AddPool(loot, 2);
     AddSections(scene, *mode);

@@ -24,11 +24,12 @@ class StageView : public Component {
 };
 }
 
-/// Adds the camera and the player's soldier. `x` is the distance between the soldier and the middle of the view.
+/// Adds the camera and the player's soldier. `x` is the soldier's position in units from the middle of the view, negative to the left.
 Ref<PreviewCharacter> AddSoldierStage(SceneBuilder& scene, float x)
 {
     auto& camera = scene.Add("Camera");
-    camera.SetLocalPosition({SceneWidth / 2, ViewHeight * (0.5f - GroundShare)});
+    const float cameraHeight = ViewHeight * (0.5f - GroundShare);    // above the ground, which fills the lower end of the view
+    camera.SetLocalPosition({SceneWidth / 2, cameraHeight});
     camera.Add<Camera>(ViewHeight);
     camera.Add<StageView>();
     auto& soldier = scene.Place(Template::Named("PreviewCharacter"), {SceneWidth / 2 + x, SoldierY});
@@ -36,6 +37,7 @@ Ref<PreviewCharacter> AddSoldierStage(SceneBuilder& scene, float x)
     return soldier.Get<PreviewCharacter>();
 }
 
+/// Adds one hidden soldier for each player who can be in a lobby.
 std::vector<Ref<PreviewCharacter>> AddLobbySoldiers(SceneBuilder& scene)
 {
     constexpr int MaxPlayers = 4;

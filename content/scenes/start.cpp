@@ -50,6 +50,7 @@ void AddLoadingHelp(SceneObject& parent, Scene::StartScene& start)
     start.m_ErrorContainer->SetActive(false);
 }
 
+/// Adds the black screen with the logo that covers the menus while the game starts.
 void AddBlackscreen(SceneBuilder& scene, Scene::StartScene& start)
 {
     auto& layer = scene.Add("Blackscreen");
@@ -58,14 +59,15 @@ void AddBlackscreen(SceneBuilder& scene, Scene::StartScene& start)
     start.m_Blackscreen = black.Add<Area>(Fill);
     black.Add<Image>(Color{0, 0, 0, 1});
     start.m_BlackscreenAnimator = black.Add<Animator>("banner");
-    // The animator would hide the black screen at once. So it is disabled at first.
+    // An enabled animator would hide the black screen at once. `StartScene` enables it when the game has started.
     start.m_BlackscreenAnimator->SetEnabled(false);
     AddText(black, "Logo", "K O R V A N E", 64, Light, {Anchor::Middle, {0, 40}, {900, 90}}, TextAlign::Center);
     start.m_LoadStatusText = AddText(black, "LoadStatus", "", BodySize, Muted, {Anchor::Middle, {0, -48}, {900, 40}}, TextAlign::Center);
     AddLoadingHelp(black, start);
 }
 
-/// Adds the city around the soldier, and the versions of it for Christmas and Halloween.
+/// Adds the city around the soldier, and the versions of it for Christmas and Halloween. The first number of each prop is its x position,
+/// in units from the middle of the view. The second one is its scale.
 void AddSceneries(SceneBuilder& scene, SeasonalEvents& events)
 {
     events.m_EverydayScenery = AddSurroundings(scene, "city");

@@ -23,11 +23,12 @@ constexpr float ViewHeight = 12.5f;    // units
 /// Units that are visible in front of the player. Guards see 15 units far, so the player always sees a guard first.
 constexpr float VisibleAhead = 15.5f;
 
-/// Adds a sign to the place where the players escape. Walls divide the level into parts. The sign is only visible in the part with this
-/// place.
+/// Adds a sign above the point where the players escape. Walls divide the level into parts, and the sign is only visible while the camera
+/// shows the part with the escape point.
 void AddEscapeSign(const SceneBuilder& scene, SceneObject& escapePoint)
 {
     auto& sign = AddWaySign(escapePoint);
+    // This part lies between the nearest wall on the left and the nearest one on the right.
     for (const auto& wall : scene.All("Wall")) {
         const float x = wall->Position().x;
         if (x < escapePoint.Position().x)
@@ -48,7 +49,7 @@ Ref<Mode> AddMission(SceneBuilder& scene, Battle& battle)
     mode->m_HidingDestination = AddCabin(scene, battle.Width / 2);    // where the characters of hidden players stand, out of view
     mode->m_EscapeTrigger = scene.GetOnly("EscapePoint");
     AddEscapeSign(scene, *mode->m_EscapeTrigger);
-    mode->m_EscapeTrigger->SetActive(false);
+    mode->m_EscapeTrigger->SetActive(false);    // until the players can escape
     AddStealthDisplay(scene, *mode);
     battle.Camera.Get<Camera>()->SetHeight(ViewHeight);
     const auto camera = battle.Camera.Get<PlayerCameraController>();
@@ -81,7 +82,7 @@ void AddHelicopter(SceneBuilder& scene, ExtractionMission& mode, const AircraftL
     mode.m_ExtractionHeloAnimator->Object().SetActive(false);
     auto& sign = scene.Add("ExtractionPointIndicator");
     sign.SetLocalPosition(landingPosition + Vec2{0, 3.6f});    // above the heads of players who stand there
-    sign.Add<WorldLabel>("", 0.24f);
+    sign.Add<WorldLabel>("", 0.24f);                           // the mode sets the text
     mode.m_ExtractionPointIndicator = sign;
 }
 

@@ -21,7 +21,7 @@ Ref<StrongholdBase> AddStrongholdBase(SceneBuilder& scene, SceneObject& object, 
 {
     const auto base = object.Add<StrongholdBase>();
     auto& gunnerPoint = object.AddChild("Roof");
-    // On the ground beside the building: from the roof, the gunner would shoot over the heads of all enemies.
+    // In spite of its name, the point is on the ground beside the building: from the roof, the gunner would shoot over all enemies.
     gunnerPoint.SetLocalPosition({Drawing(drawing).Bounds().Max.x + 0.8f, 0});
     base->m_MGGunnerSpawnPoint = gunnerPoint;
     const Vec2 landingPosition = object.LocalPosition() + gunnerPoint.LocalPosition() + Vec2{0, HelicopterHeight};
@@ -43,6 +43,7 @@ Stronghold::StrongholdBaseGroup AddBase(SceneBuilder& scene, SceneObject& object
     }
     Stronghold::StrongholdBaseGroup group;
     group.Base = AddStrongholdBase(scene, object, drawing);
+    // Enemies attack the headquarters, so it is drawn among the units. Its flag must be, too.
     const DrawOrder flagOrder = isHQ ? DrawOrder::Bodies : DrawOrder::Scenery;
     group.BaseIndicator = object.AddChild("BaseIndicator").Add<Sprite>(Drawing(drawing + "#flag"), flagOrder, drawLevel + 1);
     group.BaseIndicator->SetTint(UnitColor::AllyFlagColor);

@@ -57,6 +57,7 @@ private:
     }
 };
 
+/// Adds the hidden arrow that shows the player the nearest weapon on the ground.
 SceneObject& AddWeaponArrow(SceneBuilder& scene)
 {
     auto& arrow = scene.Add("WeaponArrow");
