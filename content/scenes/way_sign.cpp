@@ -10,6 +10,8 @@ constexpr float TextSize = 0.42f;    // units
 constexpr float ArrowY = -0.55f;     // units; below the text
 }
 
+/// Adds a sign above a place that the players have to reach. The caller sets its text. `WaySign` keeps the sign in view, and turns its
+/// arrow towards the place.
 WaySign& AddWaySign(SceneObject& place)
 {
     auto& sign = place.AddChild("Sign");

@@ -11,6 +11,8 @@ using namespace Style;
 namespace {
 constexpr float RowHeight = 112, PriceWidth = 152, IconSize = 64;
 
+/// Adds the row of an ability, with a button for each currency. `AbilityShop` shows `Equipped` instead of the buttons when the player owns
+/// the ability.
 AbilityShop::Row AddAbility(SceneObject& list, const AbilityGroup& ability)
 {
     auto& rowObject = AddRow(list, EnumName(ability.Type), RowHeight);
@@ -36,10 +38,11 @@ AbilityShop::Row AddAbility(SceneObject& list, const AbilityGroup& ability)
 }
 }
 
+/// Adds the list in which the player buys abilities for the next match. `AbilityShop` fills it with the rows.
 Ref<AbilityShop> AddAbilityShop(SceneObject& parent, AreaPlacement placement)
 {
     auto& rows = AddList(parent, "Abilities", placement);
-    const auto shop = rows.Parent()->Add<AbilityShop>();
+    const auto shop = rows.Parent()->Add<AbilityShop>();    // the parent of the rows is the list, which has the `ScrollView`
     shop->m_ScrollRect = shop->Get<ScrollView>();
     shop->m_AbilityListTransform = rows;
     shop->m_AddRow = AddAbility;

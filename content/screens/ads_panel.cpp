@@ -68,7 +68,8 @@ private:
     Ref<AdsPanel> m_Panel;
 };
 
-/// Keeps the panel in all scenes, and makes it the `AdsService` of the game.
+/// Keeps the panel in all scenes, and makes it the `AdsService` of the game. The skip button and the Escape key close it without a reward,
+/// the finish button with one.
 void AdsPanel::OnCreate()
 {
     Object().KeepAcrossScenes();

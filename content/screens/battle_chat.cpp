@@ -31,6 +31,7 @@ Ref<Button> AddOpenButton(SceneObject& parent, KeyMap& keys, const char* name, c
     return pad.Add<Button>();
 }
 
+/// Adds the hidden panel with the chat: the list of messages, and a row in which the player writes one.
 void AddChatPanel(SceneObject& parent, DisplayChat& chat)
 {
     auto& panel = AddPanel(parent, "ChatContainer", {Anchor::TopLeft, {SideMargin, 208}, {520, 420}});
@@ -46,7 +47,7 @@ void AddChatPanel(SceneObject& parent, DisplayChat& chat)
     chat.m_ChatContainer = panel;
 }
 
-/// Adds the panel with the messages that the player can send to the team with one key.
+/// Adds the hidden panel with the messages that the player can send to the team with one key.
 void AddQuickMessagePanel(SceneObject& parent, DisplayChat& chat, KeyMap& keys)
 {
     auto& panel = AddPanel(parent, "QuickMessageContainer",
@@ -78,6 +79,8 @@ void AddQuickMessagePanel(SceneObject& parent, DisplayChat& chat, KeyMap& keys)
 }
 }
 
+/// Adds the buttons that open the chat and the quick messages, and the panels that they open. A badge at the chat's button shows the number
+/// of unread messages.
 void AddBattleChat(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
     display.m_OpenChatButton = AddOpenButton(parent, keys, "OpenChatButton", "controls/chat", ChatButtonTop, Key::T);

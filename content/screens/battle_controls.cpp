@@ -18,6 +18,7 @@ using View::CustomLayoutReceiver;
 namespace {
 constexpr float GrenadeStickSize = 104;
 
+/// Adds a badge with a number to the corner of a control, for example the number of grenades that the player has left.
 Ref<Label> AddCount(SceneObject& control)
 {
     auto& badge = AddArea(control, "Count", {Anchor::TopRight, {-8, -8}, {32, 32}});
@@ -32,27 +33,30 @@ Ref<Label> AddCount(SceneObject& control)
 Ref<Animator> AddCooldown(SceneObject& pad)
 {
     auto& shadow = AddArea(pad, "Cooldown", Fill);
-    constexpr float anyWidth = 0;    // the available width, which only matters for texts
+    // The shadow is as round as the pad. `WantedSize` takes the available width, which only matters for texts.
+    constexpr float anyWidth = 0;
     const float radius = pad.Get<Area>()->WantedSize(anyWidth).x / 2;
     shadow.Add<Image>(Ink.WithAlpha(0.8f), radius)->m_StopsTouches = false;
     return shadow.Add<Animator>("cooldown");
 }
 
-/// Adds the buttons of the table `BattlePads::Pads()`. Each row names the fields that refer to its button.
+/// Adds the buttons of the table `BattlePads::Pads()`. In each row, `ButtonField` and `ArrangedField` say
+/// in which fields of the display the button is stored.
 void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
     for (const auto& row : BattlePads::Pads()) {
         auto& pad = AddPad(parent, row.Name, Drawing(row.Icon), {row.ScreenCorner, row.Inwards, Vec2{row.Size, row.Size}}, row.Key);
         pad.Add<CustomLayoutReceiver>(row.Name);
         display.*row.ButtonField = pad.Add<Button>();
-        if (row.ArrangedField)
+        if (row.ArrangedField)    // null for buttons that the options never hide
             display.m_ArrangedControls.*row.ArrangedField = pad;
         if (row.Use == BattlePad::KeyUse::Hold)
             keys.MapHold(row.Key, pad);
         else
             keys.MapPress(row.Key, pad);
     }
-    // The options offer one fire button or two. With two, J fires to the left and L to the right. With one, both keys press it.
+    // The options offer one fire button or two. With two, J fires to the left and L to the right. A single one has the key L in the table;
+    // here it also gets J.
     keys.MapHold(Key::J, display.m_FireButton->Object());
     display.m_FireGadgetWeaponButton->Object().SetActive(false);    // shown while the weapon has a second one below its barrel
     display.m_GrenadesText = AddCount(display.m_GrenadeButton->Object());
@@ -73,19 +77,20 @@ Vec2 GetGrenadeDirection()
         return {facesLeft ? -1.0f : 1.0f, 1};
     }
     const Vec2 target = PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(*mouse);
-    return target - player->Object().Position();
+    return target - player->Object().Position();    // the joystick shortens it to the length 1
 }
 
 /// Adds a joystick that throws grenades. The options decide whether it replaces the grenade button, which has the same middle.
 void AddGrenadeStick(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
+    // The row of the grenade button in the table: the one whose `ButtonField` is `m_GrenadeButton`.
     const auto grenadeButtonField = &InGameUIManager::m_GrenadeButton;
     const auto button = std::ranges::find(BattlePads::Pads(), grenadeButtonField, &BattlePad::ButtonField);
     const float overhang = (GrenadeStickSize - button->Size) / 2;    // by how much the joystick is larger than the button, at each side
     const Vec2 inwards = button->Inwards - Vec2{overhang, overhang};
     const auto stick = AddJoystick(parent, "GrenadeJoystick", {Anchor::BottomRight, inwards, Vec2{GrenadeStickSize, GrenadeStickSize}});
     AddImage(stick->Object(), "Icon", Drawing("controls/grenade"), Margins(GrenadeStickSize * 0.36f), Ink)->m_StopsTouches = false;
-    stick->Object().Add<CustomLayoutReceiver>("GrenadeButton");
+    stick->Object().Add<CustomLayoutReceiver>("GrenadeButton");    // the layout editor moves the joystick together with the button
     AddKeyCap(stick->Object(), Key::G);
     keys.MapPush(Key::G, stick, GetGrenadeDirection);
     display.m_GrenadeJoystick = stick;
@@ -100,6 +105,7 @@ void AddSticks(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
         stick->Object().Add<CustomLayoutReceiver>(row.Name);
         display.*row.StickField = stick;
         display.m_ArrangedControls.*row.ArrangedField = stick->Object();
+        // For each key: the side of the joystick at which the sign with the key lies, and the direction in which the key pushes.
         for (const auto& [key, side, direction] : {std::tuple{row.Left, Anchor::Left, Vec2{-1, 0}},
                                                    {row.Right, Anchor::Right, Vec2{1, 0}},
                                                    {row.Down, Anchor::Bottom, Vec2{0, -1}}}) {
@@ -109,7 +115,7 @@ void AddSticks(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
             const Vec2 distanceFromSide = direction.x != 0 ? Vec2{-4, 0} : Vec2{0, -4};
             auto& cap = AddKeyCap(stick->Object(), key, side, distanceFromSide);
             if (key == row.Down)
-                display.m_ArrangedControls.StickCrouchKey = cap;
+                display.m_ArrangedControls.StickCrouchKey = cap;    // hidden while the options show a crouch button
             keys.MapPush(key, stick, direction);
         }
     }
@@ -149,7 +155,7 @@ KeyMap::MouseAction ChooseFireControl(const InGameUIManager& display, Vec2 mouse
 {
     const auto player = PlayerController::Instance();
     if (!player)
-        return {};
+        return {};    // presses nothing
     const float mouseX = PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(mouse).x;
     const bool isLeftOfPlayer = mouseX < player->Object().Position().x;
     if (display.m_FireJoystick->Object().IsActive())
@@ -161,6 +167,7 @@ KeyMap::MouseAction ChooseFireControl(const InGameUIManager& display, Vec2 mouse
 }
 }
 
+/// Adds all buttons and joysticks with which the player moves and fights, and lets keys and the mouse press them.
 void AddBattleControls(SceneObject& parent, InGameUIManager& display)
 {
     auto& controls = AddArea(parent, "CharacterControls", Fill);
@@ -170,6 +177,7 @@ void AddBattleControls(SceneObject& parent, InGameUIManager& display)
     AddSticks(controls, display, *keys);
     AddGrenadeStick(controls, display, *keys);
     AddContextButtons(controls, display, *keys);
+    // Called in each frame in which the mouse button is held where no control is.
     keys->SetMouseAction([&display](Vec2 mouse) { return ChooseFireControl(display, mouse); });
 }
 }

@@ -68,7 +68,8 @@ void AddPerkPanel(SceneObject& column, InGameUIManager& display)
     display.m_AbilityList = abilities;
 }
 
-/// Adds the score panel, the texts of the current mode, and the last score that the player has got.
+/// Adds the panel with the number of kills and the score, the place for texts of the current mode, and the line that shows for a moment how
+/// many points the player has just got.
 void FillRightColumn(SceneObject& column, InGameUIManager& display)
 {
     auto& panel = AddBattlePanel(column, "Score", Vec2{RightWidth, TopPanelHeight});
@@ -90,6 +91,7 @@ void FillRightColumn(SceneObject& column, InGameUIManager& display)
 /// Adds the signs that show the health of the player's sentry gun while it is far away, one for each side of the screen.
 void AddSentryGunIndicators(SceneObject& parent, InGameUIManager& display)
 {
+    // Returns the panel, and stores its health bar in `health`.
     const auto addIndicator = [&](const char* name, Anchor side, const char* arrow, Ref<Slider>& health) {
         auto& panel = AddBattlePanel(parent, name, {side, {SideMargin, 120}, {150, 64}});
         AddImage(panel, "Arrow", Drawing(arrow), {side, {12, 0}, {28, 28}})->m_StopsTouches = false;
@@ -101,13 +103,18 @@ void AddSentryGunIndicators(SceneObject& parent, InGameUIManager& display)
     display.m_RightSentryGunIndicator = addIndicator("RightSentryGun", Anchor::Right, "controls/right", display.m_RightSentryGunHPSlider);
 }
 
-/// Adds a hidden panel with a text, which is stored in `text`. The returned animator shows and hides the panel.
-Ref<Animator> AddBanner(SceneObject& parent, const char* name, AreaPlacement placement, Color background, Ref<Label>& text, float size)
+struct Banner {
+    Ref<Animator> Animation;    // shows and hides the panel
+    Ref<Label> Text;
+};
+
+/// Adds a hidden panel with a text.
+Banner AddBanner(SceneObject& parent, const char* name, AreaPlacement placement, Color background, float textSize)
 {
-    auto& banner = AddBattlePanel(parent, name, placement, background);
-    text = AddCenteredText(banner, size);
-    banner.SetActive(false);
-    return banner.Add<Animator>("banner");
+    auto& panel = AddBattlePanel(parent, name, placement, background);
+    const auto text = AddCenteredText(panel, textSize);
+    panel.SetActive(false);
+    return {panel.Add<Animator>("banner"), text};
 }
 
 /// Adds the objective, the texts of the current mode, and the notices that appear for some seconds.
@@ -117,17 +124,20 @@ void FillTopColumn(SceneObject& column, DisplayNotices& notices, DisplayChat& ch
     AddModeColumn(column);
     notices.m_ETAText = AddLine(column, "ETA", LabelSize, Accent);
     notices.m_ETAText->Object().SetActive(false);
-    notices.m_NotifierAnimator = AddBanner(column, "Notifier", Vec2{640, 84}, Ink, notices.m_NotifierText, 30);
+    const auto notice = AddBanner(column, "Notifier", Vec2{640, 84}, Ink, 30);
+    notices.m_NotifierAnimator = notice.Animation;
+    notices.m_NotifierText = notice.Text;
     notices.m_NotifierText->m_MinSize = 0;    // a long text wraps instead of shrinking
-    chat.m_QuickMessageAnimator = AddBanner(column, "QuickMessage", Vec2{640, 48}, Ink, chat.m_QuickMessageText, BodySize);
+    const auto quickMessage = AddBanner(column, "QuickMessage", Vec2{640, 48}, Ink, BodySize);
+    chat.m_QuickMessageAnimator = quickMessage.Animation;
+    chat.m_QuickMessageText = quickMessage.Text;
 }
 
 /// Adds a banner for each kind of gear that takes effect only at certain moments. The banner appears at such a moment.
 void AddGearBanners(SceneObject& column, DisplayEffects& effects)
 {
     const auto addBanner = [&](const char* name, Color background) {
-        Ref<Label> unusedLabel;    // `DisplayEffects` finds the label by itself
-        return AddBanner(column, name, Vec2{PerkWidth, 44}, background, unusedLabel, BodySize);
+        return AddBanner(column, name, Vec2{PerkWidth, 44}, background, BodySize).Animation;    // `DisplayEffects` sets the text
     };
     effects.m_RealityBackupDeviceImpactAnimator = addBanner("RealityBackupDevice", Color::Hex(0x6d3fd1, 0.9f));
     effects.m_TitaniumVestImpactAnimator = addBanner("TitaniumVest", Color::Hex(0x2f6fb0, 0.9f));
@@ -146,9 +156,9 @@ const Template Indicator("PlayerIndicator", [](SceneObject& object) {
     for (const auto& text : {indicator->m_PlayerName, indicator->m_PerkInfo})
         text->m_MinSize = 14;
     indicator->m_Distance = AddOutlinedText(sign, "Distance", SmallSize, Accent, {Anchor::Bottom, {0, -26}, {120, 24}});
-    Ref<Label> unusedLabel;    // `PlayerIndicator` finds the label by itself
-    indicator->m_QuickChatDisplay =
-        AddBanner(sign, "QuickChatDisplay", {Anchor::Top, {0, -44}, {240, 40}}, PanelColor.WithAlpha(0.92f), unusedLabel, SmallSize);
+    const AreaPlacement aboveSign{Anchor::Top, {0, -44}, {240, 40}};
+    // `PlayerIndicator` finds the label of this banner by itself.
+    indicator->m_QuickChatDisplay = AddBanner(sign, "QuickChatDisplay", aboveSign, PanelColor.WithAlpha(0.92f), SmallSize).Animation;
 });
 
 void AddPlayerIndicators(SceneObject& parent, InGameUIManager& display)
@@ -187,6 +197,8 @@ Ref<Animator> AddOverlay(SceneObject& parent, const char* name, const char* stat
     return overlay.Add<Animator>(stateTable);
 }
 
+/// Adds two hidden effects that cover the screen: a glow along its border, for example after damage, and a bright sheet for a stunned
+/// player.
 void AddImpactEffects(SceneObject& parent, DisplayEffects& effects)
 {
     effects.m_BorderEffectAnimator = AddOverlay(parent, "BorderEffect", "impact");
@@ -207,17 +219,18 @@ void AddBlackscreen(SceneObject& parent, InGameUIManager& display)
 }
 }
 
+/// Adds the screen of a battle: the controls, the state of the player, the scores, notices, the chat and the pause menu.
 void AddBattleDisplay(SceneBuilder& scene)
 {
     auto& screen = scene.Add("Display");
     screen.Add<ScreenLayer>();
-    screen.Add<NetworkIdentity>(DisplayId);
+    screen.Add<NetworkIdentity>(DisplayId);    // lets the components of this object send messages to other machines
     screen.Add<InGameInputManager>();
     screen.Add<DisplayChat>();
     screen.Add<DisplayEffects>();
     auto& notices = *screen.Add<DisplayNotices>();
     auto& display = *screen.Add<InGameUIManager>();
-    auto& keys = *screen.Add<KeyMap>();
+    auto& keys = *screen.Add<KeyMap>();    // for the chat and the respawn; `AddBattleControls` adds another one
 
     AddImpactEffects(screen, display.Effects());
     AddPlayerIndicators(screen, display);

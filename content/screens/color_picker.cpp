@@ -8,6 +8,7 @@
 namespace Korvane {
 using namespace Style;
 
+/// Adds the panel in which the player chooses the color of the soldier. `ColorPicker` adds the colors.
 Ref<ColorPicker> AddColorPicker(SceneObject& parent, AreaPlacement placement)
 {
     const auto picker = parent.Add<ColorPicker>();

@@ -11,6 +11,8 @@ namespace Korvane {
 using namespace View;
 using namespace Style;
 
+/// Adds the page on which a player asks the support to restore lost progress. Each step has a panel; all are at the same place, and only
+/// the one of the current step is shown.
 void AddDataRecoveryPage(SceneObject& parent)
 {
     const auto view = AddView<DataRecoveryCenterView>(parent, "DataRecoveryCenterView");
@@ -28,7 +30,8 @@ void AddDataRecoveryPage(SceneObject& parent)
         return panel;
     };
     addPanel(Reviewing, &texts.Reviewing, &texts.ReviewingInfo);
-    view->m_RejectionText = addPanel(Rejected, &texts.Rejected, "").Child("Info").Get<Label>();
+    auto& rejectedPanel = addPanel(Rejected, &texts.Rejected, "");
+    view->m_RejectionText = rejectedPanel.Child("Info").Get<Label>();    // the reason, which the server gives
     addPanel(Completed, &texts.CompletedRestoration, &texts.CompletedRestorationInfo);
 
     auto& mainPanel = addPanel(Main, &texts.DataRecoveryCenterInfo, &texts.RestorationInstruction);

@@ -29,6 +29,7 @@ Ref<Label> AddCounter(SceneObject& panel, const char* name, Anchor side, float w
     return text;
 }
 
+/// Adds the button of a weapon in the shop, with its picture, its name and its price in defense points (DP).
 Button& AddWeaponButton(SceneObject& parent, const WeaponShopItem& item)
 {
     const auto button = AddButton(parent, EnumName(item.Weapon), "", Look::Plain, {Anchor::TopLeft, {}, WeaponButtonSize});

@@ -10,6 +10,7 @@
 namespace Korvane {
 using namespace Style;
 
+/// Adds the popup that offers an item at a reduced price for a limited time. `ItemDiscountView` chooses the item.
 void AddItemDiscountView(SceneObject& parent)
 {
     const auto view = AddView<View::ItemDiscountView>(parent, "ItemDiscountView");

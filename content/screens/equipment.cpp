@@ -61,7 +61,7 @@ void AddPerkColumn(SceneObject& parent, EquipmentView& view)
     auto& lines = AddList(info, "Lines", Margins(0, 4, 0, 0));    // the texts of some perks are so long that they have to be scrolled
     view.m_SelectedPerkInfoText = AddText(lines, "Text", "", SmallSize);
 
-    view.m_TierPanel = parent.Add<PerkTierPanel>();
+    view.m_TierPanel = parent.Add<PerkTierPanel>();    // `AddTierPanel` adds its popup later
     const auto& tiers = LanguageManager::Data().Tier;
     // In the grid, these buttons follow the last perk.
     view.m_TierPanel->m_TierUpButton = AddButton(grid, "TierUpButton", &tiers.TierUp, Look::Plain, AutoSize);
@@ -185,6 +185,7 @@ EquipmentSelectPanel::Card AddItemCard(SceneObject& parent, const std::string& n
     card.Name->Get<Area>()->SetPlacement(Margins(16, ItemCardHeight - TextHeight - 10, PriceWidth + 20, 10));
     if (badge)
         AddText(object, "Badge", badge, SmallSize, Accent, {Anchor::TopLeft, {12, 8}, {90, 24}})->m_Style.IsBold = true;
+    // The price. It is only shown for items that the player can buy and doesn't own yet.
     auto& locked = object.AddChild("Locked");
     card.Locked = locked;
     locked.Add<Area>(Anchor::BottomRight, Vec2{14, 10}, Vec2{PriceWidth, TextHeight});
@@ -206,6 +207,7 @@ Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& parent)
 {
     auto& screen = AddArea(parent, "SelectPanel", Fill);
     AddShade(screen, Anchor::AlongLeft, ItemListWidth + PageMargin);
+    // The soldier stands between this list and the panel with the chosen item.
     screen.Add<SoldierPlacement>()->m_CoveredWidths = {ItemListWidth + PageMargin, ConfirmPanelWidth + PageMargin};
     const auto panel = parent.Add<EquipmentSelectPanel>();
     panel->m_Panel = screen;
@@ -248,10 +250,11 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& parent)
     // Only one of these two buttons is shown, at the same position: a second click after buying an item only equips it.
     panel->m_EquipButton = AddButton(buttons, "EquipButton", &Texts.equip, Look::Primary);
     panel->m_BuyWithCashButton = AddPriceButton(buttons, "BuyWithCashButton", CashColor);
-    panel->m_BuyWithCashButton->Object().Add<DefaultControl>();
+    panel->m_BuyWithCashButton->Object().Add<DefaultControl>();    // so that the Return key presses it, like the equip button
     return panel;
 }
 
+/// Adds the popup in which the player buys upgrades for a weapon.
 Ref<WeaponUpgradePanel> AddWeaponUpgradePanel(SceneObject& parent)
 {
     const auto panel = parent.Add<WeaponUpgradePanel>();
@@ -347,6 +350,7 @@ Ref<EquipmentTutorial> AddTutorial(SceneObject& parent, const EquipmentView& vie
         float BoxY;    // position of the box with the text, from the middle of the screen
         std::vector<Ref<SceneObject>> Controls;
     };
+    // In the order in which `EquipmentTutorial` explains the controls.
     const std::vector<Page> pages = {{240, {view.m_PerkBadges->Object()}},
                                      {-240, {view.m_SelectedPerkImage->Object().Parent()}},
                                      {250, slots(PrimaryWeapon, PrimaryWeaponGadget4)},
@@ -363,6 +367,7 @@ Ref<EquipmentTutorial> AddTutorial(SceneObject& parent, const EquipmentView& vie
 }
 }
 
+/// Adds the screen on which the player chooses a perk and its equipment. `soldier` shows them.
 void AddEquipmentView(SceneObject& parent, Ref<PreviewCharacter> soldier)
 {
     const auto view = AddView<EquipmentView>(parent, "EquipmentView");

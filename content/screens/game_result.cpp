@@ -41,13 +41,14 @@ Ref<Label> AddDetails(SceneObject& column, const char* name, Anchor corner)
     return text;
 }
 
+/// Adds the box that shows the experience and the level of the perk with which the player has fought.
 void AddPerkProgress(SceneObject& column, Scene::GameResult& result)
 {
     auto& box = AddBox(column, "Perk", {Anchor::Top, {0, PerkTop}, {ColumnWidth, PerkHeight}});
     result.m_PerkProgressText = AddText(box, "Heading", "", BodySize, Muted, {Anchor::AlongTop, {24, 20}, {0, 32}});
     auto& perk = AddArea(box, "Progress", Margins(24, 64, 24, 28));
     result.m_PerkAnimator = perk.Add<Animator>("result");
-    auto& flash = AddArea(perk, "Flash", Margins(-16));
+    auto& flash = AddArea(perk, "Flash", Margins(-16));    // negative: larger than `perk` at each side
     flash.Add<Image>(Accent.WithAlpha(0.3f), CornerRadius);
     result.m_PerkIcon = AddImage(perk, "Icon", {}, {Anchor::Left, {}, {112, 112}});
     auto& level = AddArea(perk, "Level", Margins(144, 8, 0, 12));
@@ -67,6 +68,7 @@ void AddUnlockedContent(SceneObject& column, Scene::GameResult& result)
     result.m_UnlockedText->m_Style.LineHeight = 1.5f;
 }
 
+/// Adds the buttons at the lower edge: for watching an ad, which multiplies the cash reward, for leaving, and for playing again.
 void AddButtons(SceneObject& column, Scene::GameResult& result)
 {
     auto& row = AddRow(column, "Choices", 88);
@@ -104,6 +106,7 @@ Ref<View::GameResultAbilityView> AddAbilityView(SceneObject& parent)
     return view;
 }
 
+/// Adds the popup that presents the privilege which the perk has just reached.
 Ref<View::GameResultPrivilegeView> AddPrivilegeView(SceneObject& parent)
 {
     const auto view = parent.Add<View::GameResultPrivilegeView>();
@@ -122,6 +125,7 @@ Ref<View::GameResultPrivilegeView> AddPrivilegeView(SceneObject& parent)
 }
 }
 
+/// Adds the controls of the result screen on its right half. The left half shows the player's soldier.
 Ref<Scene::GameResult> AddGameResult(SceneObject& parent)
 {
     const auto result = parent.Add<Scene::GameResult>();
@@ -136,6 +140,7 @@ Ref<Scene::GameResult> AddGameResult(SceneObject& parent)
     AddButtons(column, *result);
 
     const AreaPlacement bottomRight{Anchor::BottomRight, {SideMargin, SideMargin}, {112, 112}};
+    // While the player holds this button, the rewards are counted faster.
     auto& fastButton = AddPad(parent, "FastButton", Drawing("controls/fast"), bottomRight, Key::Space);
     result->m_FastButton = fastButton.Add<Button>();
     parent.Add<KeyMap>()->MapHold(Key::Space, fastButton);    // makes the key work, which `AddPad` only shows

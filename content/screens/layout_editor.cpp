@@ -20,6 +20,7 @@ SceneObject& AddCopy(SceneObject& parent, const char* name, AreaPlacement placem
     auto& control = AddArea(parent, name, placement);
     control.Add<CustomLayoutButton>(name);
     addPicture(control);
+    // `CustomLayoutButton` finds these buttons by their names.
     const auto addScaleButton = [&](const char* buttonName, const char* icon, Anchor corner) {
         constexpr float Size = 56;
         const AreaPlacement aroundCorner{corner, {-Size / 2, -Size / 2}, {Size, Size}};
@@ -31,6 +32,7 @@ SceneObject& AddCopy(SceneObject& parent, const char* name, AreaPlacement placem
 }
 }
 
+/// Adds the screen on which the player moves and resizes the controls of a battle. It shows a copy of each control.
 Ref<LayoutCustomizeView> AddLayoutEditor(SceneObject& parent)
 {
     const auto view = AddView<LayoutCustomizeView>(parent, "LayoutCustomizeView");
@@ -47,7 +49,7 @@ Ref<LayoutCustomizeView> AddLayoutEditor(SceneObject& parent)
 
     auto& canvas = AddArea(screen, "Controls", Fill);
     view->m_ControlCanvas = canvas;
-    // `controls` are pads or sticks.
+    // Adds a copy of each control in a table of `BattlePads`. `addPicture` adds what the copy looks like.
     const auto addCopies = [&](const auto& controls, auto addPicture) {
         for (const auto& row : controls) {
             const Vec2 size{row.Size, row.Size};
@@ -60,8 +62,10 @@ Ref<LayoutCustomizeView> AddLayoutEditor(SceneObject& parent)
     addCopies(BattlePads::Pads(), [](SceneObject& control, const BattlePad& pad, Vec2 size) {
         AddPad(control, "PreviewSprite", Drawing(pad.Icon), size, pad.Key);
     });
-    addCopies(BattlePads::Sticks(),
-              [](SceneObject& control, const BattleStick&, Vec2 size) { AddJoystick(control, "PreviewSprite", size)->SetEnabled(false); });
+    addCopies(BattlePads::Sticks(), [](SceneObject& control, const BattleStick&, Vec2 size) {
+        const auto picture = AddJoystick(control, "PreviewSprite", size);
+        picture->SetEnabled(false);    // the player moves the whole copy, not the knob of the joystick
+    });
     return view;
 }
 }

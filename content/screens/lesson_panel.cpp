@@ -25,6 +25,7 @@ class PulsingRing : public Component, public ControlVisual {
 };
 }
 
+/// Adds the hidden panel in which the tutorials show a task, the keys for it, and a tip.
 Ref<LessonPanel> AddLessonPanel(SceneBuilder& scene)
 {
     const auto lessons = scene.Add("Lessons").Add<LessonPanel>();
@@ -41,7 +42,7 @@ Ref<LessonPanel> AddLessonPanel(SceneBuilder& scene)
         text->m_Style.Align = TextAlign::Center;
     lessons->m_CloseButton = AddButton(panel, "LessonCloseButton", "", Look::Primary);
     panel.SetActive(false);
-    lessons->m_AddRing = [](SceneObject& control) { return control.Add<PulsingRing>(); };
+    lessons->m_AddRing = [](SceneObject& control) { return control.Add<PulsingRing>(); };    // marks a control for the task
     return lessons;
 }
 }

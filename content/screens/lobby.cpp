@@ -171,8 +171,9 @@ void AddHeader(SceneObject& parent, ServerLobbyView& view)
 {
     auto& header = parent.AddChild("Head");
     AreaPlacement placement(Anchor::AlongTop, {0, TopMargin}, {0, HeaderHeight});
+    // The header reaches from the left side of the window to the column at the right.
     placement.Low.x = PageMargin;
-    placement.High.x = -(PageMargin + ChatWidth + 32);    // the chat's column is at the right
+    placement.High.x = -(PageMargin + ChatWidth + 32);    // from the right side of the window
     header.Add<Area>(placement);
     header.Add<ListLayout>(ListLayout::Direction::Across, Gap);
     view.m_ExitButton = AddButton(header, "LeaveButton", &Texts.ServerLobbyView.Leave, Look::Plain, Vec2{150, HeaderHeight});
@@ -231,6 +232,7 @@ Ref<RoomControlPanel> AddRoomControlPanel(SceneObject& parent)
     const auto control = parent.Add<RoomControlPanel>();
     auto& panel = AddPopup(parent, "ServerControlPanel", {860, ContentHeight});
     control->m_Panel = PopupOf(panel);
+    // The arrow buttons at the lower edge go through the pages in the order of `index`.
     const auto addPage = [&](size_t index, const char* name) -> SceneObject& {
         auto& page = AddColumn(panel, name, FullWidth());
         control->m_Pages[index] = page;
@@ -277,7 +279,7 @@ Ref<UserProfilePanel> AddProfilePanel(SceneObject& parent)
     profile->m_TotalKillsText = AddText(totals, "Kills", "", SmallSize, Light);
     profile->m_CharacterUpgradesText = AddText(totals, "Upgrades", "", SmallSize, Light);
     profile->m_OwnedText = AddText(totals, "Owned", "", SmallSize, Light);
-    auto& records = addColumn("Moments");
+    auto& records = addColumn("Moments");    // the player's highest health and highest damage, each with the mode and the perk
     profile->m_BestVitalText = AddText(records, "BestVital", "", BodySize);
     profile->m_BestVitalPerkImage = AddIcon(records, "BestVitalPerk", Vec2{50, 50});
     profile->m_BestVitalDetailText = AddText(records, "BestVitalDetail", "", SmallSize, Muted);
@@ -291,6 +293,8 @@ Ref<UserProfilePanel> AddProfilePanel(SceneObject& parent)
 }
 }
 
+/// Adds the screen in which the players of a room wait for the match. `soldiers` contains a soldier for each slot. `menuSoldier` is the one
+/// of the main menu, which is hidden in the lobby.
 void AddLobby(SceneObject& parent, const std::vector<Ref<PreviewCharacter>>& soldiers, const Ref<PreviewCharacter>& menuSoldier)
 {
     const auto view = AddView<ServerLobbyView>(parent, "ServerLobbyView");

@@ -43,13 +43,14 @@ Ref<Button> AddMenuButton(SceneObject& parent, const char* name, ControlText cap
     return button;
 }
 
+/// Adds the column at the right, with the player's level and tier in each perk.
 Ref<PerkBadges> AddPerkColumn(SceneObject& parent)
 {
     AddShade(parent, Anchor::AlongRight, PageMargin + PerksWidth);
     auto& perks = parent.AddChild("Perks");
     perks.Add<Area>(Anchor::TopRight, Vec2{PageMargin, TopBarHeight + SpaceBelowTopBar}, Vec2{PerksWidth, 0})->SetFit(Fit::Height);
     perks.Add<ListLayout>(ListLayout::Direction::Down);
-    perks.Add<KeyNavigation>();    // so that the arrow keys select the buttons of the menu first
+    perks.Add<KeyNavigation>();    // inside the one of the menu, so that the arrow keys select the menu's own buttons first
     return AddPerkBadges(perks.AddChild("Grid"), PerkBadgeSize::WithIcon);
 }
 
@@ -66,6 +67,7 @@ Ref<RoleBadge> AddRoleBadge(SceneObject& parent)
     return badge;
 }
 
+/// Adds the notice that there is a newer version of the game, with a button that installs it.
 Ref<UpdateNotice> AddUpdateNotice(SceneObject& parent)
 {
     auto& panel = AddPanel(parent, "UpdateNotice", {Anchor::Top, {0, TopBarHeight + 32}, {0, 0}});

@@ -52,6 +52,7 @@ Ref<Button> AddIconButton(SceneObject& parent, const char* name, const char* ico
 }
 }
 
+/// Adds the bar above the menus: the logo, the player's name and money, and the buttons that open the ranks, the shop and the options.
 Ref<TopBarView> AddTopBar(SceneObject& parent)
 {
     const auto view = AddView<TopBarView>(parent, "TopBarView");
@@ -94,6 +95,8 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
     return view;
 }
 
+/// Adds the first screen that a new player sees, which asks for the language. `otherScreens` contains all other screens. They are invisible
+/// while this one is shown.
 Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Area>& otherScreens)
 {
     constexpr float width = 1360;          // of the whole content
@@ -129,7 +132,7 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Are
 
     view->m_PlayButton =
         AddButton(screen, "PlayButton", &Texts.languageSelectView.playGame, Look::Primary, {Anchor::Bottom, {0, 24}, {soldierWidth, 80}});
-    view->m_PlayButton->SetInteractable(false);
+    view->m_PlayButton->SetInteractable(false);    // until the player has chosen a language
     return view;
 }
 }

@@ -67,6 +67,7 @@ Ref<ChoiceCard> AddCard(SceneObject& parent, std::string name, AreaPlacement pla
     return card;
 }
 
+/// Adds the card with which the player chooses a mode. While the mode is locked, the card says how to unlock it.
 Ref<ChoiceCard> AddModeCard(SceneObject& grid, GameMode mode)
 {
     const auto card = AddCard(grid, EnumName(mode) + "Button", AutoSize);
@@ -105,9 +106,10 @@ void AddChoiceView(SceneObject& parent, const char* name, const std::string& tit
     auto& list = AddList(page.Controls, "Choices", page.BelowHeader);
     view->m_ScrollRect = ScrollViewOf(list);
     view->m_AddCard = [&list](std::string cardName) { return AddChoiceCard(list, std::move(cardName)); };
-    view->m_SetDefault = SetDefaultButton;
+    view->m_SetDefault = SetDefaultButton;    // called for the card that the Return key presses
 }
 
+/// Adds the page on which the player chooses a mode. Its header has a tab for each group of modes.
 void AddGameModeView(SceneObject& parent)
 {
     const auto view = AddView<GameModeView>(parent, "GameModeView");
@@ -127,8 +129,8 @@ void AddGameModeView(SceneObject& parent)
     }
     // `AddList` has named the object with the rows "Rows".
     view->m_AddCard = [](ScrollView& tab, GameMode mode) { return AddModeCard(tab.Object().Child("Rows/Modes"), mode); };
-    view->m_SetHighlighted = SetHighlighted;
-    view->m_SetDefault = SetDefaultButton;
+    view->m_SetHighlighted = SetHighlighted;    // for the buttons of the tabs
+    view->m_SetDefault = SetDefaultButton;      // for the card that the Return key presses
 }
 
 void AddAbilityView(SceneObject& parent)
@@ -139,6 +141,7 @@ void AddAbilityView(SceneObject& parent)
     view->m_AbilityShop = AddAbilityShop(page.Controls, page.BelowHeader);
 }
 
+/// Adds the page that lists what is new in each version of the game.
 void AddPatchNotesView(SceneObject& parent)
 {
     const auto view = AddView<PatchNotesView>(parent, "PatchNotesView");
@@ -177,6 +180,7 @@ void AddRecordsView(SceneObject& parent)
 }
 }
 
+/// Adds all pages that the player opens from the main menu and the top bar, except for the options.
 void AddMenuPages(SceneObject& parent, MainView& main)
 {
     AddPatchNotesView(parent);

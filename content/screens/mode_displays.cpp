@@ -122,6 +122,8 @@ TargetDisplay::Indicator AddIndicator(SceneObject& parent, const char* name, Anc
 }
 }
 
+/// Adds the health bar of the enemy that the players have to kill. While this enemy is far away, a sign at the left or right side of the
+/// screen shows the distance.
 Ref<TargetDisplay> AddTargetDisplay(SceneBuilder& scene)
 {
     auto& screen = scene.Add("TargetDisplay");

@@ -12,6 +12,8 @@ constexpr float PanelWidth = 604;
 constexpr float TopMargin = 168, BottomMargin = 222;
 }
 
+/// Adds the panel of a shop at the left side of the screen. It is as high as its content, but ends above the buttons with which the player
+/// moves.
 SceneObject& Offers::AddShopPanel(SceneObject& parent, const char* name)
 {
     AreaPlacement placement(Anchor::AlongLeft, {28, 0}, {PanelWidth, 0});

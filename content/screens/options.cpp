@@ -46,7 +46,7 @@ void AddPagesWithSelector(OptionsBase& view, float topMargin, std::initializer_l
     const auto backButton = AddButton(header, "BackButton", &Texts.common.Back, Look::Plain, Vec2{184, ControlHeight});
     backButton->OnClick().Add(&view, &ViewBase::Escape);
     view.m_TypeSelector = AddSelector(header, "TypeSelector", "");
-    view.m_TypeSelector->m_LabelText->Object().SetActive(false);
+    view.m_TypeSelector->m_LabelText->Object().SetActive(false);    // the name of the page, between the arrows, is enough
     view.m_TypeSelector->m_DataText->m_Style.Size = LabelSize;
     for (const auto* name : pageNames)
         view.m_Containers.emplace_back(AddOptionsPage(panel, name));
@@ -85,6 +85,7 @@ Ref<DataConflictResolutionView> AddConflictView(SceneObject& parent)
 }
 }
 
+/// Adds the options of the menu. Returns their page with the player's account.
 Ref<GameDataPage> AddOptionsView(SceneObject& parent)
 {
     const auto view = AddView<OptionsView>(parent, "OptionsView");
@@ -117,6 +118,7 @@ Ref<GameDataPage> AddOptionsView(SceneObject& parent)
     return account;
 }
 
+/// Adds the options of the pause menu: those of the menu, without the language, the debug console and the account.
 Ref<InGameOptionsView> AddInGameOptionsView(SceneObject& parent)
 {
     const auto view = AddView<InGameOptionsView>(parent, "InGameOptionsView");

@@ -40,12 +40,14 @@ Dialog::Box AddDialogBox(SceneObject& parent, const char* name, DialogKind kind)
     if (kind == DialogKind::Prompt)
         box.Field = AddField(panel, "Field", "");
     auto& buttons = AddRow(panel, "Buttons");
+    // Accepts an alert, but declines a question or a prompt.
     box.Close = AddButton(buttons, "CloseButton", "", kind == DialogKind::Alert ? Look::Primary : Look::Plain);
     if (kind != DialogKind::Alert)
         box.Ok = AddButton(buttons, "OkButton", "", Look::Primary);
     return box;
 }
 
+/// Adds the hidden dialogs, one of each kind, in front of a sheet that darkens the screen.
 void AddDialogs(SceneBuilder& scene)
 {
     auto& layer = AddLayer(scene, "Dialog", Dialogs);
@@ -71,12 +73,13 @@ void AddToast(SceneBuilder& scene)
     const auto toast = layer.Add<Toast>();
     toast->m_Panel = panel.Get<Area>();
     toast->m_ToastAnimator = panel.Add<Animator>("banner");
-    toast->m_ToastAnimator->SetRealTime(true);
+    toast->m_ToastAnimator->SetRealTime(true);    // also while the game is paused
     toast->m_Text = AddText(panel, "Text", "", BodySize, Light, AutoSize, TextAlign::Center);
     toast->m_Text->Get<Area>()->SetFit(Fit::Height);
     toast->m_CloseButton = AddButton(panel, "CloseButton", "×", Look::Quiet, Vec2{48, 40});
 }
 
+/// Adds the hidden window with the log of the game. The player can filter the entries by their kind.
 void AddConsole(SceneBuilder& scene)
 {
     auto& layer = AddLayer(scene, "DebugConsole", Console);
@@ -107,7 +110,7 @@ void AddConsole(SceneBuilder& scene)
 
     console->m_Entries = AddList(window, "Log", Fill);
     console->m_AddEntry = [](SceneObject& entries, std::string text) {
-        AddText(entries, "Entry", std::move(text), SmallSize, Light)->m_Style.IsPlain = true;
+        AddText(entries, "Entry", std::move(text), SmallSize, Light)->m_Style.IsPlain = true;    // shows tags as text
     };
 }
 }

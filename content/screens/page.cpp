@@ -31,7 +31,8 @@ SceneObject& AddPageHeader(SceneObject& parent, float height)
     return header;
 }
 
-/// With a `width`, the page is a column at the left, beside the player's soldier. With 0, it covers the whole window. `title` may be null.
+/// Fills a screen with a page that has a back button and a title. With a `width`, the page is a column at the left, beside the player's
+/// soldier. With 0, it covers the whole window. `title` may be null.
 Page AddPage(View::ViewBase& view, const std::string* title, float width)
 {
     auto& screen = *view.m_ViewObject;

@@ -21,6 +21,7 @@ namespace {
 const auto& Texts = LanguageManager::Data();
 constexpr int LayerOrder = 1;    // above the battle's display, whose order is 0
 
+/// Adds the controls with which the player changes the music.
 Ref<Jukebox> AddJukebox(SceneObject& panel)
 {
     const auto jukebox = panel.Add<Jukebox>();
@@ -32,6 +33,7 @@ Ref<Jukebox> AddJukebox(SceneObject& panel)
     return jukebox;
 }
 
+/// Adds the first screen of the pause menu.
 Ref<InGamePauseView> AddPauseView(SceneObject& parent)
 {
     const auto view = AddView<InGamePauseView>(parent, "InGamePauseView");
@@ -39,7 +41,7 @@ Ref<InGamePauseView> AddPauseView(SceneObject& parent)
     auto& panel = AddPanel(*view->m_ViewObject, "Panel", {Anchor::Middle, {}, {560, ContentHeight}});
     AddText(panel, "Title", &Texts.game.gamePaused, TitleSize);
     const auto resumeButton = AddButton(panel, "ResumeButton", &Texts.game.Resume, Look::Primary);
-    resumeButton->OnClick().Add(view.Get(), &ViewBase::Escape);
+    resumeButton->OnClick().Add(view.Get(), &ViewBase::Escape);    // leaving this screen resumes the match
     view->m_OptionsButton = AddButton(panel, "OptionsButton", &Texts.mainView.options);
     view->m_AdminButton = AddButton(panel, "AdminButton", &Texts.game.UserKickBan);
     view->m_BackToLobbyButton = AddButton(panel, "BackToLobbyButton", &Texts.game.BackToLobby);
@@ -49,6 +51,8 @@ Ref<InGamePauseView> AddPauseView(SceneObject& parent)
 }
 }
 
+/// Adds the pause menu of a battle, and the two screens that open from it: the options, and the one on which the host kicks or bans
+/// players.
 void AddPauseMenu(SceneBuilder& scene)
 {
     auto& screens = scene.Add("PauseMenu");

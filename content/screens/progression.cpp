@@ -28,19 +28,22 @@ SceneObject& AddDetails(const Page& page, float width)
 /// Returns the placement of a list to the left of the details panel.
 AreaPlacement BesideDetails(const Page& page, float detailsWidth) { return Margins(0, page.BelowHeader.Top, detailsWidth + Gap, 0); }
 
+/// Adds the row of a skill: its icon, its name and the level that the player has.
 SkillsView::Row AddSkill(SceneObject& list, const SkillOffer& skill)
 {
     const std::string name = EnumName(skill.Skill);
     SkillsView::Row row;
     row.RowButton = AddButton(list, name + "Button", skill.Name, Look::Plain, FullWidth(SkillHeight));
     row.RowButton->Caption()->m_Style.Align = TextAlign::Left;
-    row.RowButton->Caption()->Get<Area>()->SetPlacement(Margins(88, 4, 120, 4));
+    constexpr float iconSpace = 88, levelSpace = 120;    // to the left and to the right of the name
+    row.RowButton->Caption()->Get<Area>()->SetPlacement(Margins(iconSpace, 4, levelSpace, 4));
     auto& object = row.RowButton->Object();
     AddImage(object, "Icon", Drawing("icons/skills/" + DrawingName(name)), {Anchor::Left, {20, 0}, {48, 48}});
     row.LevelText = AddText(object, "Level", "", LabelSize, TierColor, {Anchor::AlongRight, {28, 0}, {90, 0}}, TextAlign::Right);
     return row;
 }
 
+/// Adds the page that sells skills: a list of all skills, and beside it the chosen one with its prices.
 void AddSkillsView(SceneObject& parent)
 {
     const auto view = AddView<SkillsView>(parent, "SkillsView");
@@ -62,6 +65,7 @@ void AddSkillsView(SceneObject& parent)
     view->m_BuySkillWithGoldButton = AddPriceButton(buttons, "BuySkillWithGoldButton", GoldColor);
 }
 
+/// Adds the row of a character upgrade, with a button for each currency.
 CharacterUpgradeView::Row AddUpgrade(SceneObject& list, CharacterUpgradeType type)
 {
     const std::string name = EnumName(type);
@@ -69,12 +73,14 @@ CharacterUpgradeView::Row AddUpgrade(SceneObject& list, CharacterUpgradeType typ
     AddRowBackground(line);
     CharacterUpgradeView::Row row;
     row.NameText = AddText(line, "Name", "", LabelSize, Light, {Anchor::AlongTop, {28, 10}, {0, 36}});
-    row.EffectText = AddText(line, "Effect", "", BodySize, Muted, Margins(28, 46, 400, 6));
+    constexpr float buttonSpace = 400;    // to the right of the text
+    row.EffectText = AddText(line, "Effect", "", BodySize, Muted, Margins(28, 46, buttonSpace, 6));
     row.BuyCashButton = AddPriceButton(line, name + "CashButton", CashColor, {Anchor::Right, {200, 0}, {168, 72}});
     row.BuyGoldButton = AddPriceButton(line, name + "GoldButton", GoldColor, {Anchor::Right, {20, 0}, {168, 72}});
     return row;
 }
 
+/// Adds the page that sells permanent upgrades of the player's character.
 void AddCharacterUpgradeView(SceneObject& parent)
 {
     const auto view = AddView<CharacterUpgradeView>(parent, "CharacterUpgradeView");
@@ -89,6 +95,7 @@ void AddCharacterUpgradeView(SceneObject& parent)
     AddText(details, "Info", &Texts.CharacterUpgradeView.Info, BodySize, Muted);
 }
 
+/// Adds a row of the shop: a description, and a button with this caption.
 ShopView::Offer AddOffer(SceneObject& list, const char* name, const std::string& caption)
 {
     auto& line = AddArea(list, name, FullWidth(OfferHeight));
@@ -99,6 +106,7 @@ ShopView::Offer AddOffer(SceneObject& list, const char* name, const std::string&
     return offer;
 }
 
+/// Adds the shop, where the player gets cash or gold for watching ads. Its last row leads to the equipment screen.
 void AddShopView(SceneObject& parent)
 {
     const auto view = AddView<ShopView>(parent, "ShopView");

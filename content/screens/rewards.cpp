@@ -41,7 +41,8 @@ struct TaskRow {
     Ref<SceneObject> Done;     // replaces the button when the player has taken the reward
 };
 
-/// `takeText` is the caption of the button that gives the reward. `doneText` replaces this button when the player has taken the reward.
+/// Adds the row of a task that gives a reward. `takeText` is the caption of the button that gives it. `doneText` replaces this button when
+/// the player has taken the reward.
 TaskRow AddTask(SceneObject& list, const std::string& name, const std::string& takeText, const std::string& doneText)
 {
     auto& row = AddArea(list, name, FullWidth(RowHeight));
@@ -78,6 +79,7 @@ void ShowMissionState(const DailyMissionsView::Row& row, DailyMissionsView::Stat
     rowObject.Get<Area>()->SetAlpha(state == Rewarded ? 0.6f : 1);
 }
 
+/// Adds the page that lists the daily missions and gives their rewards.
 void AddDailyMissionsView(SceneObject& parent)
 {
     const auto view = AddView<DailyMissionsView>(parent, "DailyMissionsView");
@@ -95,6 +97,7 @@ void AddDailyMissionsView(SceneObject& parent)
     view->m_ShowState = ShowMissionState;
 }
 
+/// Adds the page that gives rewards for the souls that the player has collected at Halloween.
 void AddHalloweenQuestsView(SceneObject& parent)
 {
     const auto view = AddView<HalloweenQuestsView>(parent, "HalloweenQuestsView");
@@ -113,11 +116,13 @@ void AddHalloweenQuestsView(SceneObject& parent)
         task.Info->Object().SetActive(false);
         const Margins titleAndInfo(PictureSize + 34, 8, ButtonWidth + 40, 8);    // the title also gets the space of `Info`
         task.Title->Get<Area>()->SetPlacement(titleAndInfo);
+        // The number of souls, in the place of the button while there are too few of them.
         const auto condition = AddText(task.Object, "Condition", "", 24, Muted, ButtonPlacement, TextAlign::Center);
         return HalloweenQuestsView::Row{task.Title, condition, task.TakeButton, task.Done};
     };
 }
 
+/// Adds the popup with the calendar of the daily rewards.
 void AddDailyRewardView(SceneObject& parent)
 {
     const auto view = AddView<DailyRewardView>(parent, "DailyRewardView");
@@ -126,7 +131,7 @@ void AddDailyRewardView(SceneObject& parent)
     constexpr int DaysPerRow = 6;
     auto& days = AddGrid(panel, "Days", {SharedWidth, 140}, {12, 12}, DaysPerRow);
     const auto claimButton = AddButton(panel, "ClaimButton", &Texts.dailyReward.claim, Look::Primary);
-    claimButton->OnClick().Add(view.Get(), &ViewBase::Escape);
+    claimButton->OnClick().Add(view.Get(), &ViewBase::Escape);    // only closes the popup, because the player has got the reward before
 
     view->m_AddDay = [&days](int number, const DailyReward& reward, DailyRewardView::DayState state) {
         const bool isFirstDay = number == 1;
@@ -152,6 +157,7 @@ void AddDailyRewardView(SceneObject& parent)
     };
 }
 
+/// Adds the popup with buttons that open social media, where the player can share a text about the game.
 void AddShareView(SceneObject& parent)
 {
     const auto view = AddView<ShareView>(parent, "ShareView");
@@ -165,6 +171,7 @@ void AddShareView(SceneObject& parent)
     exitButton->OnClick().Add(view.Get(), &ViewBase::Escape);
 }
 
+/// Adds the popup in which the player enters a code for a reward. `Output` shows the result.
 void AddRewardCodeView(SceneObject& parent)
 {
     const auto view = AddView<RewardCodeView>(parent, "RewardCodeView");

@@ -91,6 +91,7 @@ void AddServerChoicePanel(SceneObject& parent, ServerListView& view)
     view.m_RegionControlApplyButton = AddButton(buttons, "ApplyRegionButton", &Texts.common.Apply, Look::Primary);
 }
 
+/// Adds the popup in which the player reports another player to the makers of the game.
 Ref<UserReport> AddReportPanel(SceneObject& parent)
 {
     const auto report = parent.Add<UserReport>();
@@ -110,6 +111,7 @@ Ref<UserReport> AddReportPanel(SceneObject& parent)
     return report;
 }
 
+/// Adds the page that lists the rooms which the player can join, and the popups that open from it.
 void AddServerListView(SceneObject& parent)
 {
     const auto view = AddView<ServerListView>(parent, "ServerListView");
@@ -151,6 +153,7 @@ void AddServerListView(SceneObject& parent)
     view->m_LoadingScreen = AddWaitSheetWithText(*view->m_ViewObject, "LoadingScreen");
 }
 
+/// Adds the page on which the player creates a room. Two buttons in its header switch between the forms with general and advanced settings.
 void AddCreateServerView(SceneObject& parent)
 {
     const auto view = AddView<CreateServerView>(parent, "CreateServerView");

@@ -14,6 +14,7 @@ using namespace Style;
 
 static const auto& Texts = LanguageManager::Data();
 
+/// Adds two panels of the main menu: the gifts that the player has found at Christmas and can open, and the reward from a gift.
 Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& parent)
 {
     const auto events = parent.Add<SeasonalEvents>();
@@ -25,7 +26,7 @@ Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& parent)
     events->m_CollectedGifts.ContainerAnimator = gifts.Add<Animator>("banner");
     AddImage(gifts, "Gift", Drawing("props/gift"), {Anchor::Left, {20, 0}, {76, 76}});
     events->m_CollectedGifts.FoundText = AddText(gifts, "Found", "", LabelSize, Light, Margins(116, 14, 230, 50));
-    AddText(gifts, "TakeReward", &Texts.mainView.EventChristmasOpenFoundGifts, SmallSize, Muted, Margins(116, 52, 230, 10));
+    AddText(gifts, "OpenHint", &Texts.mainView.EventChristmasOpenFoundGifts, SmallSize, Muted, Margins(116, 52, 230, 10));
     events->m_CollectedGifts.OpenButton = AddButton(gifts, "OpenGiftButton", "", Look::Plain, {Anchor::Right, {20, 0}, {204, 64}});
     events->m_CollectedGifts.OpenButton->Background()->SetTint(Light);    // bright, but not `Accent`, which marks the play button
     events->m_CollectedGifts.OpenButton->Caption()->SetTint(Ink);
@@ -41,6 +42,7 @@ Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& parent)
     return events;
 }
 
+/// Adds the popup that announces the current season.
 void AddSeasonAnnouncement(SceneObject& parent)
 {
     const auto view = AddView<View::SeasonAnnouncementView>(parent, "SeasonAnnouncementView");

@@ -15,7 +15,7 @@ namespace {
 constexpr Vec2 MeasurementsSize{420, 330};
 constexpr float ChoiceHeight = 72;
 
-/// Adds the panel that shows the damage of the player's hits, with buttons for the range.
+/// Adds the panel that lists the damage of the player's hits. Its buttons reset this list, refill the ammo, and open the setup.
 void AddMeasurements(SceneObject& column, ShootingRange& range)
 {
     auto& panel = AddArea(column, "Measurements", MeasurementsSize);

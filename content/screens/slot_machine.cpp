@@ -7,6 +7,7 @@
 namespace Korvane {
 using namespace Style;
 
+/// Adds the hidden panel that shows the players, like a slot machine, which enemies and rules the next wave has.
 Ref<SlotMachine> AddSlotMachine(SceneBuilder& scene)
 {
     auto& screen = scene.Add("SlotMachine");

@@ -67,6 +67,7 @@ void AddCommandPanel(SceneObject& parent)
 }
 }
 
+/// Adds what only the mode `Stronghold` shows: the wave, the resources, the state of the bases, warnings, and the panel for commands.
 void AddStrongholdDisplay(SceneBuilder& scene, Stronghold& mode)
 {
     auto& screen = scene.Add("StrongholdDisplay");

@@ -79,6 +79,7 @@ SceneObject& AddArea(SceneObject& parent, std::string name, AreaPlacement placem
     return area;
 }
 
+/// Adds a dark panel with a column of controls. If its height is `ContentHeight`, it is as high as these controls.
 SceneObject& AddPanel(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     auto& panel = AddArea(parent, std::move(name), placement);
@@ -135,7 +136,7 @@ Ref<Image> AddRowBackground(SceneObject& row)
     return background;
 }
 
-/// Returns the object to which the caller adds the rows.
+/// Adds a column that can be scrolled. Returns the object to which the caller adds the rows.
 SceneObject& AddList(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     auto& list = AddArea(parent, std::move(name), placement);
@@ -190,6 +191,7 @@ Ref<Image> AddImage(SceneObject& parent, std::string name, Drawing picture, Area
     return AddArea(parent, std::move(name), placement).Add<Image>(picture, tint);
 }
 
+/// Adds a button with a text. `look` decides its colors. The Return key presses a `Primary` button.
 Ref<Button> AddButton(SceneObject& parent, std::string name, ControlText caption, Look look, AreaPlacement placement)
 {
     struct Colors {
@@ -272,6 +274,7 @@ Ref<Toggle> AddToggle(SceneObject& parent, std::string name)
     return toggle;
 }
 
+/// Adds a field in which the player types. `placeholder` is only shown while the field is empty.
 Ref<InputField> AddField(SceneObject& parent, std::string name, ControlText placeholder, AreaPlacement placement)
 {
     auto& field = AddArea(parent, std::move(name), placement);
@@ -284,6 +287,7 @@ Ref<InputField> AddField(SceneObject& parent, std::string name, ControlText plac
     return input;
 }
 
+/// Adds a control that shows the chosen option, and opens the list of all options. `DropDown` finds the child objects by their names.
 Ref<DropDown> AddDropDown(SceneObject& parent, std::string name, std::vector<DropDown::Option> options, AreaPlacement placement)
 {
     const auto addIconAndCaption = [](SceneObject& option) {
@@ -318,6 +322,7 @@ Ref<DropDown> AddDropDown(SceneObject& parent, std::string name, std::vector<Dro
     return dropDown;
 }
 
+/// Adds a text between two arrow buttons. The caller decides what the buttons do.
 Stepper AddStepper(SceneObject& parent, std::string name, AreaPlacement placement)
 {
     auto& box = AddArea(parent, std::move(name), placement);
@@ -349,7 +354,8 @@ Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& parent, std::string n
     return selector;
 }
 
-/// Adds a small sign with the name of the key to a control. It lies at this side of the control.
+/// Adds a small sign with the name of a key to the control `parent`. The sign lies at the edge `side` of the control; with a negative
+/// distance, it projects over this edge.
 SceneObject& AddKeyCap(SceneObject& parent, Key key, Anchor side, Vec2 distanceFromSide)
 {
     auto& cap = AddArea(parent, "Key", {side, distanceFromSide, {0, 24}});
@@ -363,7 +369,7 @@ SceneObject& AddKeyCap(SceneObject& parent, Key key, Anchor side, Vec2 distanceF
     return cap;
 }
 
-/// Adds a round control of a battle, without its `Button`.
+/// Adds a round control of a battle. The caller adds its `Button`, and lets the key press it: here, `shownKey` is only a label.
 SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Key shownKey, Color ring)
 {
     auto& pad = AddArea(parent, std::move(name), placement);
