@@ -40,8 +40,8 @@ Ref<Animator> AddCooldown(SceneObject& pad)
     return shadow.Add<Animator>("cooldown");
 }
 
-/// Adds the buttons of the table `BattlePads::Pads()`. In each row, `ButtonField` and `ArrangedField` say
-/// in which fields of the display the button is stored.
+/// Adds the buttons of the table `BattlePads::Pads()`. In each row, `ButtonField` and `ArrangedField` say in which fields of the
+/// display the button is stored.
 void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
 {
     for (const auto& row : BattlePads::Pads()) {
@@ -77,7 +77,7 @@ Vec2 GetGrenadeDirection()
         return {facesLeft ? -1.0f : 1.0f, 1};
     }
     const Vec2 target = PlayerCameraController::Instance().Get<Camera>()->ScreenToWorld(*mouse);
-    return target - player->Object().Position();    // the joystick shortens it to the length 1
+    return target - player->Object().Position();    // the joystick limits its length to 1
 }
 
 /// Adds a joystick that throws grenades. The options decide whether it replaces the grenade button, which has the same middle.
@@ -127,7 +127,7 @@ void AddContextButtons(SceneObject& parent, InGameUIManager& display, KeyMap& ke
     constexpr Vec2 size{288, 64};    // high enough for a caption of two lines
     const auto addRow = [&](const char* name, float bottomMargin) -> SceneObject& {
         auto& row = parent.AddChild(name);
-        row.Add<Area>(Anchor::Bottom, Vec2{0, bottomMargin}, Vec2{0, size.y})->SetFit(Fit::Width);
+        row.Add<Area>(Anchor::Bottom, Vec2{0, bottomMargin}, Vec2{ContentWidth, size.y})->SetFit(Fit::Width);
         row.Add<ListLayout>(ListLayout::Direction::Across, Gap);
         return row;
     };
@@ -177,7 +177,7 @@ void AddBattleControls(SceneObject& parent, InGameUIManager& display)
     AddSticks(controls, display, *keys);
     AddGrenadeStick(controls, display, *keys);
     AddContextButtons(controls, display, *keys);
-    // Called in each frame in which the mouse button is held where no control is.
+    // Decides what a held mouse button does while the mouse is over no control.
     keys->SetMouseAction([&display](Vec2 mouse) { return ChooseFireControl(display, mouse); });
 }
 }

@@ -65,7 +65,7 @@ void AddPerkPanel(SceneObject& column, InGameUIManager& display)
     auto& abilities = AddRow(column, "Abilities");
     abilities.Get<Area>()->SetFit(Fit::Height);
     abilities.Get<ListLayout>()->m_Gap = ColumnGap;
-    display.m_AbilityList = abilities;
+    display.m_AbilityList = abilities;    // `InGameManager` adds an icon for each ability
 }
 
 /// Adds the panel with the number of kills and the score, the place for texts of the current mode, and the line that shows for a moment how

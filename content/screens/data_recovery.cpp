@@ -23,7 +23,7 @@ void AddDataRecoveryPage(SceneObject& parent)
     page.Back->Caption()->SetText(&common.close);
     using enum DataRecoveryCenterView::Step;
     const auto addPanel = [&](DataRecoveryCenterView::Step step, ControlText title, ControlText info) -> SceneObject& {
-        auto& panel = AddPanel(page.Controls, EnumName(step), {Anchor::AlongTop, {0, page.BelowHeader.Top}, {0, ContentHeight}});
+        auto& panel = AddPanel(page.Controls, EnumName(step), {Anchor::AlongTop, {0, page.BelowHeader.Top}, {Stretched, ContentHeight}});
         AddText(panel, "Status", std::move(title), LabelSize);
         AddText(panel, "Info", std::move(info), BodySize, Muted);
         view->m_Panels[static_cast<size_t>(step)] = panel;
@@ -31,7 +31,7 @@ void AddDataRecoveryPage(SceneObject& parent)
     };
     addPanel(Reviewing, &texts.Reviewing, &texts.ReviewingInfo);
     auto& rejectedPanel = addPanel(Rejected, &texts.Rejected, "");
-    view->m_RejectionText = rejectedPanel.Child("Info").Get<Label>();    // the reason, which the server gives
+    view->m_RejectionText = rejectedPanel.Child("Info").Get<Label>();    // gets the reason later
     addPanel(Completed, &texts.CompletedRestoration, &texts.CompletedRestorationInfo);
 
     auto& mainPanel = addPanel(Main, &texts.DataRecoveryCenterInfo, &texts.RestorationInstruction);
@@ -46,6 +46,6 @@ void AddDataRecoveryPage(SceneObject& parent)
     auto& confirmed = addPanel(Confirmed, &texts.RestorationReady, &texts.RestorationInfo);
     view->m_RestoreButton = AddButton(confirmed, "RestoreButton", &texts.Restore, Look::Primary, FullWidth(80));
     view->m_LoadingSnapshot = AddWaitSheet(page.Controls, "LoadingSnapshot");
-    view->m_LoadingSnapshot->Get<Area>()->SetPlacement({Anchor::AlongTop, {0, page.BelowHeader.Top}, {0, 400}});
+    view->m_LoadingSnapshot->Get<Area>()->SetPlacement({Anchor::AlongTop, {0, page.BelowHeader.Top}, {Stretched, 400}});
 }
 }

@@ -37,7 +37,7 @@ Button& AddWeaponButton(SceneObject& parent, const WeaponShopItem& item)
     const auto& name = Weapon::WeaponTable::Instance().Named(EnumName(item.Weapon)).m_WeaponName;
     const auto text = button->Caption();
     text->SetText(FormatText("{0}\n<color=#0075D2>{1} DP</color>", name, item.Cost));
-    text->Get<Area>()->SetPlacement({Anchor::AlongBottom, {8, 8}, {0, 64}});
+    text->Get<Area>()->SetPlacement({Anchor::AlongBottom, {8, 8}, {Stretched, 64}});
     return *button;
 }
 

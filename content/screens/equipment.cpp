@@ -79,7 +79,7 @@ EquipmentView::Slot AddWeaponSlot(SceneObject& row, const char* name, Ref<Button
     slot.IconImage = AddImage(object, "IconImage", Drawing(), Margins(36, 44, 36, 14));
     slot.ItemText = slot.SlotButton->Caption();
     slot.ItemText->m_Style.Align = TextAlign::Left;
-    slot.ItemText->Get<Area>()->SetPlacement({Anchor::AlongTop, {20, 8}, {0, 36}});
+    slot.ItemText->Get<Area>()->SetPlacement({Anchor::AlongTop, {20, 8}, {Stretched, 36}});
 
     upgradeButton =
         AddButton(object, std::string(name) + "Upgrade", &Texts.upgrade, Look::Quiet, {Anchor::BottomRight, {12, 12}, {130, 44}});
@@ -114,7 +114,8 @@ EquipmentView::Slot AddGearSlot(SceneObject& grid, EquipmentSelectMode slotType)
     EquipmentView::Slot slot;
     slot.SlotButton = AddButton(grid, EnumName(slotType) + "Button", "", Look::Plain, AutoSize);
     auto& object = slot.SlotButton->Object();
-    const auto title = AddText(object, "Title", Loadout::GetSlot(slotType).Title, SmallSize, Muted, {Anchor::AlongTop, {14, 8}, {0, 24}});
+    const auto title =
+        AddText(object, "Title", Loadout::GetSlot(slotType).Title, SmallSize, Muted, {Anchor::AlongTop, {14, 8}, {Stretched, 24}});
     title->m_MinSize = MinTextSize;
     slot.IconImage = AddImage(object, "IconImage", Drawing(), {Anchor::BottomLeft, {12, 12}, {52, 52}});
     slot.ItemText = slot.SlotButton->Caption();
@@ -221,7 +222,7 @@ Ref<EquipmentSelectPanel> AddSelectPanel(SceneObject& parent)
     panel->m_Groups = rows;
     panel->m_ScrollRect = ScrollViewOf(rows);
     panel->m_AddGroup = [&rows](const std::string& title) -> SceneObject& { return AddItemGroup(rows, title); };
-    // `EquipmentSelectPanel` moves the card into its group.
+    // The card is created in `screen`. `EquipmentSelectPanel` then moves it into its group.
     panel->m_AddCard = [&screen](const std::string& name, const std::string* badge) { return AddItemCard(screen, name, badge); };
     return panel;
 }
@@ -247,7 +248,7 @@ Ref<EquipmentConfirmPanel> AddConfirmPanel(SceneObject& parent)
     panel->m_ExitButton = AddButton(buttons, "ConfirmBackButton", &Texts.back, Look::Quiet);
     panel->m_OpenUpgradesButton = AddButton(buttons, "OpenUpgradesButton", &Texts.upgrade);
     panel->m_BuyWithGoldButton = AddPriceButton(buttons, "BuyWithGoldButton", GoldColor);
-    // Only one of these two buttons is shown, at the same position: a second click after buying an item only equips it.
+    // Of the next two buttons, only one is shown, at the same position. So after buying an item, a second click there only equips it.
     panel->m_EquipButton = AddButton(buttons, "EquipButton", &Texts.equip, Look::Primary);
     panel->m_BuyWithCashButton = AddPriceButton(buttons, "BuyWithCashButton", CashColor);
     panel->m_BuyWithCashButton->Object().Add<DefaultControl>();    // so that the Return key presses it, like the equip button

@@ -45,7 +45,7 @@ Ref<Label> AddDetails(SceneObject& column, const char* name, Anchor corner)
 void AddPerkProgress(SceneObject& column, Scene::GameResult& result)
 {
     auto& box = AddBox(column, "Perk", {Anchor::Top, {0, PerkTop}, {ColumnWidth, PerkHeight}});
-    result.m_PerkProgressText = AddText(box, "Heading", "", BodySize, Muted, {Anchor::AlongTop, {24, 20}, {0, 32}});
+    result.m_PerkProgressText = AddText(box, "Heading", "", BodySize, Muted, {Anchor::AlongTop, {24, 20}, {Stretched, 32}});
     auto& perk = AddArea(box, "Progress", Margins(24, 64, 24, 28));
     result.m_PerkAnimator = perk.Add<Animator>("result");
     auto& flash = AddArea(perk, "Flash", Margins(-16));    // negative: larger than `perk` at each side
@@ -53,7 +53,7 @@ void AddPerkProgress(SceneObject& column, Scene::GameResult& result)
     result.m_PerkIcon = AddImage(perk, "Icon", {}, {Anchor::Left, {}, {112, 112}});
     auto& level = AddArea(perk, "Level", Margins(144, 8, 0, 12));
     result.m_PerkLevelText = AddText(level, "Text", "", 32, Light, FullWidth(44));
-    result.m_PerkExpSlider = AddBar(level, "EXP", EXPColor, {Anchor::AlongBottom, {}, {0, 24}});
+    result.m_PerkExpSlider = AddBar(level, "EXP", EXPColor, {Anchor::AlongBottom, {}, {Stretched, 24}});
     result.m_PerkExpSlider->m_Thickness = 20;
 }
 
@@ -65,14 +65,14 @@ void AddUnlockedContent(SceneObject& column, Scene::GameResult& result)
     result.m_UnlockedAnimator = panel.Add<Animator>("result");
     result.m_UnlockedText = AddText(panel, "Text", "", 24, Accent);
     result.m_UnlockedText->m_Style.IsBold = true;
-    result.m_UnlockedText->m_Style.LineHeight = 1.5f;
+    result.m_UnlockedText->m_Style.LineHeight = 1.5f;    // multiplies the size of the letters
 }
 
 /// Adds the buttons at the lower edge: for watching an ad, which multiplies the cash reward, for leaving, and for playing again.
 void AddButtons(SceneObject& column, Scene::GameResult& result)
 {
     auto& row = AddRow(column, "Choices", 88);
-    row.Get<Area>()->SetPlacement({Anchor::AlongBottom, {0, SideMargin}, {0, 88}});
+    row.Get<Area>()->SetPlacement({Anchor::AlongBottom, {0, SideMargin}, {Stretched, 88}});
     result.m_AdsButton = AddButton(row, "AdsButton", "");
     result.m_AdsButton->Caption()->SetTint(CashColor);
     result.m_ExitButton = AddButton(row, "ExitButton", "");
@@ -130,8 +130,8 @@ Ref<Scene::GameResult> AddGameResult(SceneObject& parent)
 {
     const auto result = parent.Add<Scene::GameResult>();
     parent.Add<KeyNavigation>();
-    auto& column = AddArea(parent, "Result", {Anchor::AlongRight, Vec2{SideMargin, 0}, Vec2{ColumnWidth, 0}});
-    result->m_GameResultText = AddText(column, "Title", "", 56, Light, {Anchor::AlongTop, {0, SideMargin}, {0, 80}});
+    auto& column = AddArea(parent, "Result", {Anchor::AlongRight, Vec2{SideMargin, 0}, Vec2{ColumnWidth, Stretched}});
+    result->m_GameResultText = AddText(column, "Title", "", 56, Light, {Anchor::AlongTop, {0, SideMargin}, {Stretched, 80}});
     result->m_GameResultText->m_MinSize = 40;
     result->m_DetailText1 = AddDetails(column, "Match", Anchor::TopLeft);
     result->m_DetailText2 = AddDetails(column, "Rewards", Anchor::TopRight);

@@ -47,7 +47,7 @@ Ref<Image> AddIcon(SceneObject& parent, const char* name, AreaPlacement placemen
 /// Adds the box with a weapon, its gadgets and the level of its upgrades. `top` is the distance from the top of the card.
 PlayerSlot::WeaponBox AddWeaponBox(SceneObject& card, const char* name, float top)
 {
-    const auto button = AddButton(card, name, "", Look::Quiet, {Anchor::AlongTop, {12, top}, {0, WeaponBoxHeight}});
+    const auto button = AddButton(card, name, "", Look::Quiet, {Anchor::AlongTop, {12, top}, {Stretched, WeaponBoxHeight}});
     auto& object = button->Object();
     PlayerSlot::WeaponBox box;
     box.Button = button;
@@ -84,8 +84,9 @@ void AddNameBar(SceneObject& container, PlayerSlot& slot)
     slot.m_PlayerNameText = AddText(bar, "PlayerName", "", BodySize, Light, Fill);
     slot.m_PlayerNameText->m_Style.IsBold = true;
     slot.m_PlayerNameText->m_MinSize = 14;
-    slot.m_HostText = addBadge(bar, "HostIndicator", Vec2{0, 30}, &Texts.ServerLobbyView.Host);
-    slot.m_PlayerTypeText = addBadge(container, "PlayerType", {Anchor::TopLeft, {0, NameBarHeight + 6}, {0, 30}}, "");
+    slot.m_HostText = addBadge(bar, "HostIndicator", Vec2{ContentWidth, 30}, &Texts.ServerLobbyView.Host);
+    slot.m_PlayerTypeText =
+        addBadge(container, "PlayerType", {Anchor::TopLeft, {0, NameBarHeight + 6}, {ContentWidth, 30}}, "");    // the role, below the bar
     slot.m_PingImage = AddIcon(bar, "Ping", Vec2{26, 26});
     slot.m_PingText = addBoldText(bar, "PingText", "");
     slot.m_UserProfileButton = AddButton(bar, "UserProfileButton", "", Look::Quiet, Vec2{42, 42});
@@ -95,14 +96,14 @@ void AddNameBar(SceneObject& container, PlayerSlot& slot)
 /// Adds the card below the soldier: the player's perk, weapons and other equipment.
 void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
 {
-    auto& card = AddBox(container, "Card", {Anchor::AlongBottom, {}, {0, CardHeight}}, PanelColor.WithAlpha(0.92f));
+    auto& card = AddBox(container, "Card", {Anchor::AlongBottom, {}, {Stretched, CardHeight}}, PanelColor.WithAlpha(0.92f));
     slot.m_PerkImage = AddIcon(card, "Perk", {Anchor::TopLeft, {14, 12}, {48, 48}});
     slot.m_PerkText = AddText(card, "PerkText", "", SmallSize, Light, {Anchor::TopLeft, {72, 10}, {170, 52}});
     slot.m_CharacterUpgradeText = AddText(card, "CharacterUpgrade", "", 14, Muted, {Anchor::TopRight, {12, 4}, {84, 64}}, TextAlign::Right);
     constexpr float WeaponsTop = 70;
     slot.m_Weapons[0] = AddWeaponBox(card, "PrimaryWeapon", WeaponsTop);
     slot.m_Weapons[1] = AddWeaponBox(card, "SecondaryWeapon", WeaponsTop + WeaponBoxHeight + 8);
-    auto& items = AddArea(card, "Equipment", {Anchor::AlongBottom, {12, 14}, {0, 38}});
+    auto& items = AddArea(card, "Equipment", {Anchor::AlongBottom, {12, 14}, {Stretched, 38}});
     constexpr int Columns = 8;
     items.Add<GridLayout>(Vec2{SharedWidth, 38}, Vec2{4, 0}, Margins(), Columns);
     for (auto& icon : slot.m_Equipment) {
@@ -114,7 +115,7 @@ void AddEquipmentCard(SceneObject& container, PlayerSlot& slot)
 /// Adds the panel that lists the upgrades of a weapon. It covers the card after a click on the weapon.
 void AddUpgradeDetails(SceneObject& container, PlayerSlot& slot)
 {
-    auto& detail = AddPanel(container, "WeaponUpgradeDetail", {Anchor::AlongBottom, {}, {0, ContentHeight}});
+    auto& detail = AddPanel(container, "WeaponUpgradeDetail", {Anchor::AlongBottom, {}, {Stretched, ContentHeight}});
     detail.Get<Image>()->SetTint(PanelColor);
     slot.m_WeaponUpgradeDetail = detail;
     slot.m_DetailImage = AddIcon(detail, "WeaponImage", FullWidth(70));
@@ -153,7 +154,8 @@ Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewC
     const AreaPlacement nameBar = FullWidth(NameBarHeight);
     AddText(empty, "PlayerName", &Texts.ServerLobbyView.Empty, BodySize, Light.WithAlpha(0.7f), nameBar, TextAlign::Center);
     AddIcon(empty, "Nobody", {Anchor::Bottom, {0, CardHeight + 36}, {168, 420}}, Drawing("controls/nobody"), Light.WithAlpha(0.25f));
-    const auto emptyCard = AddBox(empty, "Card", {Anchor::AlongBottom, {}, {0, CardHeight}}, PanelColor.WithAlpha(0.45f)).Get<Image>();
+    const auto emptyCard =
+        AddBox(empty, "Card", {Anchor::AlongBottom, {}, {Stretched, CardHeight}}, PanelColor.WithAlpha(0.45f)).Get<Image>();
     emptyCard->m_BorderTint = BorderColor;
     emptyCard->m_BorderWidth = 2;
     auto& container = AddArea(object, "Container", Fill);
@@ -170,7 +172,7 @@ Ref<PlayerSlot> AddPlayerSlot(SceneObject& slots, int number, const Ref<PreviewC
 void AddHeader(SceneObject& parent, ServerLobbyView& view)
 {
     auto& header = parent.AddChild("Head");
-    AreaPlacement placement(Anchor::AlongTop, {0, TopMargin}, {0, HeaderHeight});
+    AreaPlacement placement(Anchor::AlongTop, {0, TopMargin}, {Stretched, HeaderHeight});
     // The header reaches from the left side of the window to the column at the right.
     placement.Low.x = PageMargin;
     placement.High.x = -(PageMargin + ChatWidth + 32);    // from the right side of the window
@@ -181,7 +183,7 @@ void AddHeader(SceneObject& parent, ServerLobbyView& view)
     title->SetText(&Texts.ServerLobbyView.MultiplayerLobby);
     title->m_MinSize = SmallSize;
     auto& info = AddBox(header, "Info", Fill, PanelColor.WithAlpha(0.92f));
-    view.m_GameModeImage = AddIcon(info, "GameModeImage", {Anchor::AlongLeft, {4, 4}, {116, 0}});
+    view.m_GameModeImage = AddIcon(info, "GameModeImage", {Anchor::AlongLeft, {4, 4}, {116, Stretched}});
     view.m_ServerNameText = AddText(info, "ServerName", "", 24, Light, Margins(136, 6, 12, 34));
     view.m_ServerNameText->m_MinSize = 14;
     auto& facts = AddArea(info, "Facts", Margins(136, 38, 12, 6));
@@ -201,7 +203,8 @@ void AddHeader(SceneObject& parent, ServerLobbyView& view)
 void AddSideColumn(SceneObject& parent, ServerLobbyView& view)
 {
     auto& side = parent.AddChild("Side");
-    AreaPlacement placement(Anchor::AlongRight, {PageMargin, 0}, {ChatWidth, 0});
+    AreaPlacement placement(Anchor::AlongRight, {PageMargin, 0}, {ChatWidth, Stretched});
+    // The column reaches from below the top bar to the lower edge of the window.
     placement.Low.y = BottomMargin;
     placement.High.y = -TopMargin;
     side.Add<Area>(placement);
@@ -215,7 +218,7 @@ void AddSideColumn(SceneObject& parent, ServerLobbyView& view)
     auto& messages = AddList(chatBox, "Messages", Margins(16, 16, 8, 84));
     chat->m_ChatMessageContainer = messages;
     chat->m_ChatScrollRect = ScrollViewOf(messages);
-    auto& inputRow = AddArea(chatBox, "Writing", {Anchor::AlongBottom, {12, 12}, {0, 56}});
+    auto& inputRow = AddArea(chatBox, "Writing", {Anchor::AlongBottom, {12, 12}, {Stretched, 56}});
     inputRow.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
     chat->m_ChatMessageInputField = AddField(inputRow, "ChatMessageInputField", &Texts.Multiplayer.Chat.ChatMessage);
     chat->m_ChatMessageInputField->m_MaxLength = MaxMessageLength;
@@ -279,7 +282,7 @@ Ref<UserProfilePanel> AddProfilePanel(SceneObject& parent)
     profile->m_TotalKillsText = AddText(totals, "Kills", "", SmallSize, Light);
     profile->m_CharacterUpgradesText = AddText(totals, "Upgrades", "", SmallSize, Light);
     profile->m_OwnedText = AddText(totals, "Owned", "", SmallSize, Light);
-    auto& records = addColumn("Moments");    // the player's highest health and highest damage, each with the mode and the perk
+    auto& records = addColumn("Moments");    // the player's best results: the highest health and the highest damage
     profile->m_BestVitalText = AddText(records, "BestVital", "", BodySize);
     profile->m_BestVitalPerkImage = AddIcon(records, "BestVitalPerk", Vec2{50, 50});
     profile->m_BestVitalDetailText = AddText(records, "BestVitalDetail", "", SmallSize, Muted);

@@ -29,7 +29,7 @@ constexpr float SpaceBelowTopBar = 24;
 SceneObject& AddMenuColumn(SceneObject& parent)
 {
     AddShade(parent, Anchor::AlongLeft, PageMargin + ColumnWidth);
-    auto& column = AddArea(parent, "Column", {Anchor::AlongLeft, {PageMargin, 0}, {ColumnWidth, 0}});
+    auto& column = AddArea(parent, "Column", {Anchor::AlongLeft, {PageMargin, 0}, {ColumnWidth, Stretched}});
     column.Add<ListLayout>(ListLayout::Direction::Down, 12.0f, Margins(0, TopBarHeight + SpaceBelowTopBar, 0, 0));
     return column;
 }
@@ -48,9 +48,10 @@ Ref<PerkBadges> AddPerkColumn(SceneObject& parent)
 {
     AddShade(parent, Anchor::AlongRight, PageMargin + PerksWidth);
     auto& perks = parent.AddChild("Perks");
-    perks.Add<Area>(Anchor::TopRight, Vec2{PageMargin, TopBarHeight + SpaceBelowTopBar}, Vec2{PerksWidth, 0})->SetFit(Fit::Height);
+    perks.Add<Area>(Anchor::TopRight, Vec2{PageMargin, TopBarHeight + SpaceBelowTopBar}, Vec2{PerksWidth, ContentHeight})
+        ->SetFit(Fit::Height);
     perks.Add<ListLayout>(ListLayout::Direction::Down);
-    perks.Add<KeyNavigation>();    // inside the one of the menu, so that the arrow keys select the menu's own buttons first
+    perks.Add<KeyNavigation>();    // a group of its own: the arrow keys select the other buttons of the menu first
     return AddPerkBadges(perks.AddChild("Grid"), PerkBadgeSize::WithIcon);
 }
 
@@ -70,7 +71,7 @@ Ref<RoleBadge> AddRoleBadge(SceneObject& parent)
 /// Adds the notice that there is a newer version of the game, with a button that installs it.
 Ref<UpdateNotice> AddUpdateNotice(SceneObject& parent)
 {
-    auto& panel = AddPanel(parent, "UpdateNotice", {Anchor::Top, {0, TopBarHeight + 32}, {0, 0}});
+    auto& panel = AddPanel(parent, "UpdateNotice", {Anchor::Top, {0, TopBarHeight + 32}, {ContentWidth, ContentHeight}});
     panel.Get<Area>()->SetFit(Fit::Both);
     panel.Get<ListLayout>()->m_Direction = ListLayout::Direction::Across;
     const auto notice = parent.Add<UpdateNotice>();

@@ -57,7 +57,7 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
 {
     const auto view = AddView<TopBarView>(parent, "TopBarView");
     auto& bar = view->m_ViewObject->AddChild("Bar");
-    bar.Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{0, TopBarHeight});
+    bar.Add<Area>(Anchor::AlongTop, Vec2{}, Vec2{Stretched, TopBarHeight});
     view->m_BackgroundImage = bar.Add<Image>(Ink.WithAlpha(0.92f));
     auto& logo = AddArea(bar, "Logo", {Anchor::Left, {PageMargin, 0}, {280, 60}});
     logo.Add<Image>(Transparent);    // receives the touches for `DebugUnlock`, because they go through a text
@@ -74,10 +74,10 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
     addHat(GameEventType::Halloween, "gear/hat_jackolantern", {Anchor::Left, {14, 4}, {56, 48}});
 
     auto& right = bar.AddChild("Right");
-    right.Add<Area>(Anchor::Right, Vec2{PageMargin, 0}, Vec2{0, 60})->SetFit(Fit::Width);
+    right.Add<Area>(Anchor::Right, Vec2{PageMargin, 0}, Vec2{ContentWidth, 60})->SetFit(Fit::Width);
     right.Add<ListLayout>(ListLayout::Direction::Across, 32.0f);
     auto& player = right.AddChild("Player");
-    player.Add<Area>(Vec2{})->SetFit(Fit::Both);
+    player.Add<Area>(AutoSize)->SetFit(Fit::Both);
     player.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(), ListLayout::Align::End);
     view->m_PlayerNameText = AddFittedText(player, "PlayerName", BodySize, Light);
     view->m_ProfileText = AddFittedText(player, "Profile", SmallSize, Muted);
@@ -86,7 +86,7 @@ Ref<TopBarView> AddTopBar(SceneObject& parent)
     for (const auto& text : {view->m_CashText, view->m_GoldText})
         text->m_Style.Outline = 2;    // at Halloween the bar is orange, and the texts would be hard to read
     auto& buttons = right.AddChild("Buttons");
-    buttons.Add<Area>(Vec2{0, 52})->SetFit(Fit::Width);
+    buttons.Add<Area>(Vec2{ContentWidth, 52})->SetFit(Fit::Width);
     buttons.Add<ListLayout>(ListLayout::Direction::Across, 12.0f);
     view->m_LeaderboardButton = AddIconButton(buttons, "LeaderboardButton", "controls/ranks");
     view->m_AchievementsButton = AddIconButton(buttons, "AchievementsButton", "controls/trophy");
@@ -116,7 +116,7 @@ Ref<LanguageSelectView> AddLanguageSelectView(SceneObject& parent, const Ref<Are
 
     // Two columns of languages, with the soldier between them.
     auto& languages = screen.AddChild("Languages");
-    languages.Add<Area>(AreaPlacement(Anchor::Top, {0, 300}, {width, 0}))->SetFit(Fit::Height);
+    languages.Add<Area>(AreaPlacement(Anchor::Top, {0, 300}, {width, ContentHeight}))->SetFit(Fit::Height);
     constexpr int Columns = 2;
     languages.Add<GridLayout>(Vec2{SharedWidth, 76}, Vec2{soldierWidth, Gap}, Margins(), Columns);
     for (size_t i = 0; i < std::size(I18N::Languages); ++i) {

@@ -73,12 +73,12 @@ Ref<ChoiceCard> AddModeCard(SceneObject& grid, GameMode mode)
     const auto card = AddCard(grid, EnumName(mode) + "Button", AutoSize);
     auto& object = card->Object();
     const Drawing picture("icons/modes/" + DrawingName(EnumName(mode)));
-    AddImage(object, "Picture", picture, {Anchor::AlongTop, {10, 10}, {0, ModePictureHeight}});
+    AddImage(object, "Picture", picture, {Anchor::AlongTop, {10, 10}, {Stretched, ModePictureHeight}});
     card->m_Name->m_Style.Align = TextAlign::Left;
-    card->m_Name->Get<Area>()->SetPlacement({Anchor::AlongTop, {16, ModePictureHeight + 18}, {0, 36}});
+    card->m_Name->Get<Area>()->SetPlacement({Anchor::AlongTop, {16, ModePictureHeight + 18}, {Stretched, 36}});
     card->m_Description = AddText(object, "Description", "", 20, Muted, Margins(16, ModePictureHeight + 60, 16, 8));
     card->m_Description->m_StartsAtTop = true;
-    AddLock(*card, {Anchor::AlongTop, {18, 18}, {0, 50}});
+    AddLock(*card, {Anchor::AlongTop, {18, 18}, {Stretched, 50}});
     return card;
 }
 
@@ -87,10 +87,10 @@ Ref<ChoiceCard> AddChoiceCard(SceneObject& list, std::string name)
 {
     const auto card = AddCard(list, std::move(name), FullWidth(ChoiceHeight));
     card->m_Name->m_Style.Align = TextAlign::Left;
-    card->m_Name->Get<Area>()->SetPlacement({Anchor::AlongLeft, {40, 0}, {ChoiceNameWidth - 40, 0}});
-    auto& stripe = AddArea(card->Object(), "Stripe", {Anchor::AlongLeft, {12, 16}, {8, 0}});
+    card->m_Name->Get<Area>()->SetPlacement({Anchor::AlongLeft, {40, 0}, {ChoiceNameWidth - 40, Stretched}});
+    auto& stripe = AddArea(card->Object(), "Stripe", {Anchor::AlongLeft, {12, 16}, {8, Stretched}});
     constexpr float cornerRadius = 4;
-    card->m_Stripe = stripe.Add<Image>(Muted, cornerRadius);
+    card->m_Stripe = stripe.Add<Image>(Muted, cornerRadius);    // `DifficultyView` gives it the color of the difficulty
     const Margins besideName(ChoiceNameWidth, 8, 20, 8);
     card->m_Description = AddText(card->Object(), "Description", "", BodySize, Muted, besideName);
     AddLock(*card, besideName);
@@ -155,7 +155,8 @@ void AddPatchNotesView(SceneObject& parent)
     }
 }
 
-/// Adds the page with the player's best scores or achievements. A row can have a note below its name.
+/// Adds the page with the player's best scores or achievements. An achievement also has a note that says how to earn it, and a check
+/// mark when the player has earned it.
 void AddRecordsView(SceneObject& parent)
 {
     const auto view = AddView<RecordsView>(parent, "RecordsView");
@@ -172,10 +173,10 @@ void AddRecordsView(SceneObject& parent)
         const float spaceBelowName = hasNote ? 34 : 4;
         AddText(row, "Name", record.Name, 24, record.IsEarned ? Light : Muted, Margins(28, 4, 220, spaceBelowName));
         if (hasNote)
-            AddText(row, "Note", record.Note, SmallSize, Muted, {Anchor::AlongBottom, {28, 8}, {0, 28}});
+            AddText(row, "Note", record.Note, SmallSize, Muted, {Anchor::AlongBottom, {28, 8}, {Stretched, 28}});
         if (hasNote && record.IsEarned)
             AddImage(row, "Check", Drawing("controls/check"), {Anchor::Right, {24, 0}, {32, 32}}, GoodColor)->m_StopsTouches = false;
-        AddText(row, "Value", record.Value, LabelSize, Accent, {Anchor::AlongRight, {28, 0}, {180, 0}}, TextAlign::Right);
+        AddText(row, "Value", record.Value, LabelSize, Accent, {Anchor::AlongRight, {28, 0}, {180, Stretched}}, TextAlign::Right);
     };
 }
 }

@@ -17,7 +17,7 @@ using namespace Style;
 namespace {
 SceneObject& AddNotePanel(SceneBuilder& scene, const char* name)
 {
-    auto& panel = AddBattlePanel(LeftColumn(scene), name, Vec2{400, 0});
+    auto& panel = AddBattlePanel(LeftColumn(scene), name, Vec2{400, ContentHeight});
     panel.Get<Area>()->SetFit(Fit::Height);
     panel.Add<ListLayout>(ListLayout::Direction::Down, 3.0f, Margins(16, 10));
     return panel;
@@ -71,7 +71,8 @@ void AddHQWarning(SceneBuilder& scene, Extermination& mode)
 namespace {
 constexpr Vec2 TicketPanelSize{200, 70}, FlagSize{26, 32};
 
-/// Adds the panel with the tickets of one side. It has a stripe in the side's color at its edge `stripeEdge`.
+/// Adds the panel with the tickets of one side. A side loses tickets for each of its units that dies, and the battle when it has none left.
+/// The panel has a stripe in the side's color at its edge `stripeEdge`.
 ArmoredStrike::TicketPanel AddTickets(SceneObject& row, const char* name, Color sideColor, Anchor stripeEdge, TextAlign align)
 {
     auto& panel = AddBattlePanel(row, name, TicketPanelSize);
@@ -104,7 +105,7 @@ void AddFlags(SceneObject& row, ArmoredStrike& mode)
 void AddTicketDisplay(SceneBuilder& scene, ArmoredStrike& mode)
 {
     auto& row = AddRow(TopColumn(scene), "Tickets");
-    row.Get<Area>()->SetPlacement(Vec2{0, TicketPanelSize.y});    // the height; the width follows from the content
+    row.Get<Area>()->SetPlacement(Vec2{ContentWidth, TicketPanelSize.y});
     row.Get<Area>()->SetFit(Fit::Width);
     mode.m_AllyPanel = AddTickets(row, "Ally", Color::Hex(0x00c0ff), Anchor::Left, TextAlign::Left);
     AddFlags(row, mode);
@@ -132,8 +133,8 @@ Ref<TargetDisplay> AddTargetDisplay(SceneBuilder& scene)
     auto& health = AddBattlePanel(TopColumn(scene), "TargetHealth", Vec2{640, 64});
     health.SetActive(false);
     display->m_TargetHealth = health;
-    display->m_TargetHealthText = AddText(health, "Name", "", SmallSize, Light, {Anchor::AlongTop, {20, 6}, {0, 24}});
-    display->m_TargetHealthSlider = AddBar(health, "Bar", BadColor, {Anchor::AlongBottom, {20, 10}, {0, 18}});
+    display->m_TargetHealthText = AddText(health, "Name", "", SmallSize, Light, {Anchor::AlongTop, {20, 6}, {Stretched, 24}});
+    display->m_TargetHealthSlider = AddBar(health, "Bar", BadColor, {Anchor::AlongBottom, {20, 10}, {Stretched, 18}});
     display->m_TargetLeftIndicator = AddIndicator(screen, "TargetLeft", Anchor::Left);
     display->m_TargetRightIndicator = AddIndicator(screen, "TargetRight", Anchor::Right);
     return display;

@@ -16,7 +16,7 @@ constexpr float TopMargin = 168, BottomMargin = 222;
 /// moves.
 SceneObject& Offers::AddShopPanel(SceneObject& parent, const char* name)
 {
-    AreaPlacement placement(Anchor::AlongLeft, {28, 0}, {PanelWidth, 0});
+    AreaPlacement placement(Anchor::AlongLeft, {28, 0}, {PanelWidth, Stretched});
     placement.Low.y = BottomMargin;
     placement.High.y = -TopMargin;
     auto& panel = Style::AddPanel(parent, name, placement);

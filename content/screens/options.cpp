@@ -41,7 +41,7 @@ SceneObject& PageOf(const OptionsBase& view, OptionType type) { return *view.m_C
 /// in the order of `OptionType`.
 void AddPagesWithSelector(OptionsBase& view, float topMargin, std::initializer_list<const char*> pageNames)
 {
-    auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Anchor::AlongTop, {SideMargin, topMargin}, {0, ContentHeight}});
+    auto& panel = AddPanel(*view.m_ViewObject, "Panel", {Anchor::AlongTop, {SideMargin, topMargin}, {Stretched, ContentHeight}});
     auto& header = AddPageHeader(panel, ControlHeight);
     const auto backButton = AddButton(header, "BackButton", &Texts.common.Back, Look::Plain, Vec2{184, ControlHeight});
     backButton->OnClick().Add(&view, &ViewBase::Escape);

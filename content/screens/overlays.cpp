@@ -40,7 +40,7 @@ Dialog::Box AddDialogBox(SceneObject& parent, const char* name, DialogKind kind)
     if (kind == DialogKind::Prompt)
         box.Field = AddField(panel, "Field", "");
     auto& buttons = AddRow(panel, "Buttons");
-    // Accepts an alert, but declines a question or a prompt.
+    // The only button of an alert. In the other dialogs, it closes the dialog without confirming.
     box.Close = AddButton(buttons, "CloseButton", "", kind == DialogKind::Alert ? Look::Primary : Look::Plain);
     if (kind != DialogKind::Alert)
         box.Ok = AddButton(buttons, "OkButton", "", Look::Primary);
@@ -67,7 +67,7 @@ void AddToast(SceneBuilder& scene)
 {
     constexpr float BottomMargin = 88;    // in a battle, the toast appears above the ammo display
     auto& layer = AddLayer(scene, "Toast", Toasts);
-    auto& panel = AddPanel(layer, "Panel", {Anchor::Bottom, {0, BottomMargin}, {0, 0}});
+    auto& panel = AddPanel(layer, "Panel", {Anchor::Bottom, {0, BottomMargin}, {ContentWidth, ContentHeight}});
     panel.Get<Area>()->SetFit(Fit::Both);
     panel.Get<ListLayout>()->m_Direction = ListLayout::Direction::Across;
     const auto toast = layer.Add<Toast>();

@@ -18,7 +18,7 @@ constexpr float BottomMargin = 24;
 
 AreaPlacement PageColumn(float width)
 {
-    AreaPlacement placement(Anchor::AlongLeft, {PageMargin, 0}, {width, 0});
+    AreaPlacement placement(Anchor::AlongLeft, {PageMargin, 0}, {width, Stretched});
     placement.Low.y = BottomMargin;
     placement.High.y = -TopMargin;
     return placement;

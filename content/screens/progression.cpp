@@ -39,7 +39,7 @@ SkillsView::Row AddSkill(SceneObject& list, const SkillOffer& skill)
     row.RowButton->Caption()->Get<Area>()->SetPlacement(Margins(iconSpace, 4, levelSpace, 4));
     auto& object = row.RowButton->Object();
     AddImage(object, "Icon", Drawing("icons/skills/" + DrawingName(name)), {Anchor::Left, {20, 0}, {48, 48}});
-    row.LevelText = AddText(object, "Level", "", LabelSize, TierColor, {Anchor::AlongRight, {28, 0}, {90, 0}}, TextAlign::Right);
+    row.LevelText = AddText(object, "Level", "", LabelSize, TierColor, {Anchor::AlongRight, {28, 0}, {90, Stretched}}, TextAlign::Right);
     return row;
 }
 
@@ -72,7 +72,7 @@ CharacterUpgradeView::Row AddUpgrade(SceneObject& list, CharacterUpgradeType typ
     auto& line = AddArea(list, name, FullWidth(UpgradeHeight));
     AddRowBackground(line);
     CharacterUpgradeView::Row row;
-    row.NameText = AddText(line, "Name", "", LabelSize, Light, {Anchor::AlongTop, {28, 10}, {0, 36}});
+    row.NameText = AddText(line, "Name", "", LabelSize, Light, {Anchor::AlongTop, {28, 10}, {Stretched, 36}});
     constexpr float buttonSpace = 400;    // to the right of the text
     row.EffectText = AddText(line, "Effect", "", BodySize, Muted, Margins(28, 46, buttonSpace, 6));
     row.BuyCashButton = AddPriceButton(line, name + "CashButton", CashColor, {Anchor::Right, {200, 0}, {168, 72}});

@@ -65,7 +65,7 @@ TaskRow AddTask(SceneObject& list, const std::string& name, const std::string& t
 void ShowMissionState(const DailyMissionsView::Row& row, DailyMissionsView::State state)
 {
     using enum DailyMissionsView::State;
-    const bool canTake = state == Cleared;
+    const bool canTake = state == Cleared;    // done, but the player hasn't taken the reward yet
     const auto& button = *row.TakeRewardButton;
     button.Object().SetActive(state != Rewarded);
     button.Background()->SetTint(canTake ? Accent : Ink);
@@ -105,12 +105,12 @@ void AddHalloweenQuestsView(SceneObject& parent)
     const auto page = AddPage(*view, &Texts.mainView.HalloweenQuests, PageWidth);
     view->m_CollectedSoulsText =
         AddText(page.Header, "CollectedSouls", "", LabelSize, Light, Vec2{300, PageHeaderHeight}, TextAlign::Right);
-    AddText(page.Controls, "Info", &texts.QuestInfo, BodySize, Muted, {Anchor::AlongTop, {0, page.BelowHeader.Top - 8}, {0, 32}});
+    AddText(page.Controls, "Info", &texts.QuestInfo, BodySize, Muted, {Anchor::AlongTop, {0, page.BelowHeader.Top - 8}, {Stretched, 32}});
     auto& list = AddList(page.Controls, "Quests", Margins(0, page.BelowHeader.Top + 40, 0, 0));
     view->m_AddRow = [&list](const std::string& name, int requiredSouls, bool isRewardGold) {
         const auto task = AddTask(list, name, texts.TakeReward, texts.Completed);
         AddImage(task.Picture, "Soul", Drawing("props/soul"), Margins(10, 6, 10, 22))->m_StopsTouches = false;
-        const AreaPlacement belowSoul{Anchor::AlongBottom, {0, 2}, {0, 22}};
+        const AreaPlacement belowSoul{Anchor::AlongBottom, {0, 2}, {Stretched, 22}};
         AddText(task.Picture, "Souls", std::to_string(requiredSouls), SmallSize, Light, belowSoul, TextAlign::Center);
         task.Title->SetTint(isRewardGold ? GoldColor : CashColor);
         task.Info->Object().SetActive(false);
@@ -148,10 +148,11 @@ void AddDailyRewardView(SceneObject& parent)
         const auto addCenteredText = [&](const char* name, std::string text, float size, Color textColor, AreaPlacement placement) {
             AddText(day, name, std::move(text), size, textColor, placement, TextAlign::Center);
         };
-        addCenteredText("DayText", FormatText(Texts.dailyReward.day, number), SmallSize, Muted, {Anchor::AlongTop, {0, 10}, {0, 26}});
+        addCenteredText("DayText", FormatText(Texts.dailyReward.day, number), SmallSize, Muted,
+                        {Anchor::AlongTop, {0, 10}, {Stretched, 26}});
         AddImage(day, "Money", MoneyPicture({reward.Amount, isGold}), {Anchor::Top, {0, 38}, {52, 52}});
         const std::string amount = std::to_string(reward.Amount) + (isGold ? " G" : " $");
-        addCenteredText("Amount", amount, LabelSize, tint, {Anchor::AlongBottom, {0, 10}, {0, 34}});
+        addCenteredText("Amount", amount, LabelSize, tint, {Anchor::AlongBottom, {0, 10}, {Stretched, 34}});
         if (state == DailyRewardView::DayState::Passed)
             AddImage(day, "Done", Drawing("controls/check"), {Anchor::TopRight, {10, 10}, {26, 26}}, GoodColor);
     };

@@ -142,7 +142,7 @@ void AddServerListView(SceneObject& parent)
     view->m_AddRow = [&rows] { return AddRoomRow(rows); };
     view->m_NoRoomsText = AddText(body, "NoRooms", &texts.NoRooms, BodySize, Muted, Fill, TextAlign::Center);
 
-    auto& footer = AddArea(body, "Foot", {Anchor::AlongBottom, {}, {0, 40}});
+    auto& footer = AddArea(body, "Foot", {Anchor::AlongBottom, {}, {Stretched, 40}});
     footer.Add<ListLayout>(ListLayout::Direction::Across, 12.0f);
     view->m_PlayerPingImage = AddImage(footer, "PingImage", {}, Vec2{32, 32});
     view->m_PlayerPingText = AddText(footer, "Ping", "", BodySize, Muted, Vec2{260, 40});
@@ -166,7 +166,7 @@ void AddCreateServerView(SceneObject& parent)
     view->m_GeneralServerSettingsButton = AddButton(page.Header, "GeneralSettingsButton", &texts.GeneralSettings, Look::Plain, tabSize);
     view->m_AdvancedServerSettingsButton = AddButton(page.Header, "AdvancedSettingsButton", &texts.AdvancedSettings, Look::Plain, tabSize);
     const auto addForm = [&](const char* name) -> SceneObject& {
-        return AddPanel(page.Controls, name, {Anchor::AlongTop, {0, PageHeaderHeight + 24}, {0, ContentHeight}});
+        return AddPanel(page.Controls, name, {Anchor::AlongTop, {0, PageHeaderHeight + 24}, {Stretched, ContentHeight}});
     };
     auto& general = addForm("GeneralForm");
     view->m_GeneralServerSettingsForm = general;
@@ -192,7 +192,7 @@ void AddCreateServerView(SceneObject& parent)
     view->m_LevelLimitInputField = AddField(levelLimit, "LevelLimitField", "", sizeBesideToggle);
     view->m_LevelLimitInputField->m_DigitsOnly = true;
 
-    auto& footer = AddArea(page.Controls, "Foot", {Anchor::AlongBottom, {}, {0, 88}});
+    auto& footer = AddArea(page.Controls, "Foot", {Anchor::AlongBottom, {}, {Stretched, 88}});
     footer.Add<ListLayout>(ListLayout::Direction::Across, Gap);
     view->m_ErrorText = AddText(footer, "Error", "", BodySize, BadColor, Fill);
     view->m_CreateServerButton = AddButton(footer, "SubmitServerButton", &texts.CreateServer, Look::Primary, Vec2{360, 88});

@@ -14,7 +14,8 @@ using namespace Style;
 
 static const auto& Texts = LanguageManager::Data();
 
-/// Adds two panels of the main menu: the gifts that the player has found at Christmas and can open, and the reward from a gift.
+/// Adds two panels of the main menu: the number of gifts that the player has found at Christmas, with a button that opens one,
+/// and the reward that the player has just got.
 Ref<SeasonalEvents> AddSeasonalEvents(SceneObject& parent)
 {
     const auto events = parent.Add<SeasonalEvents>();

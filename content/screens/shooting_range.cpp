@@ -20,14 +20,14 @@ void AddMeasurements(SceneObject& column, ShootingRange& range)
 {
     auto& panel = AddArea(column, "Measurements", MeasurementsSize);
     panel.Add<Image>(PanelColor.WithAlpha(0.85f), CornerRadius);
-    range.m_PerformanceText = AddText(panel, "Performance", "", BodySize, Light, {Anchor::AlongTop, {16, 10}, {0, 32}});
+    range.m_PerformanceText = AddText(panel, "Performance", "", BodySize, Light, {Anchor::AlongTop, {16, 10}, {Stretched, 32}});
     auto& history = AddList(panel, "DamageHistory", Margins(16, 48, 8, 72));
     history.Get<ListLayout>()->m_Gap = 4;
     range.m_DamageHistoryScrollRect = ScrollViewOf(history);
     range.m_AddDamageHistoryText = [&history](const std::string& line) -> Ref<SceneObject> {
         return AddText(history, "Hit", line, SmallSize, Muted)->Object();
     };
-    auto& buttons = AddArea(panel, "Buttons", {Anchor::AlongBottom, {12, 12}, {0, 48}});
+    auto& buttons = AddArea(panel, "Buttons", {Anchor::AlongBottom, {12, 12}, {Stretched, 48}});
     buttons.Add<ListLayout>(ListLayout::Direction::Across, 8.0f);
     buttons.Add<KeyNavigation>();
     const auto addButton = [&](const char* name) {

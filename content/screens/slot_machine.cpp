@@ -21,7 +21,7 @@ Ref<SlotMachine> AddSlotMachine(SceneBuilder& scene)
         auto& reelArea = AddArea(reels, "Reel", Fill);
         reelArea.Add<Image>(PictureColor, CornerRadius);
         reel.Icon = AddImage(reelArea, "Icon", Drawing(), Margins(36, 20, 36, 72));
-        reel.Text = AddText(reelArea, "Name", "", 24, Accent, {Anchor::AlongBottom, {12, 16}, {0, 40}}, TextAlign::Center);
+        reel.Text = AddText(reelArea, "Name", "", 24, Accent, {Anchor::AlongBottom, {12, 16}, {Stretched, 40}}, TextAlign::Center);
         reel.Text->m_MinSize = 18;
     }
     panel.SetActive(false);

@@ -358,7 +358,7 @@ Ref<CustomUI::HorizontalSelector> AddSelector(SceneObject& parent, std::string n
 /// distance, it projects over this edge.
 SceneObject& AddKeyCap(SceneObject& parent, Key key, Anchor side, Vec2 distanceFromSide)
 {
-    auto& cap = AddArea(parent, "Key", {side, distanceFromSide, {0, 24}});
+    auto& cap = AddArea(parent, "Key", {side, distanceFromSide, {ContentWidth, 24}});
     cap.Get<Area>()->SetFit(Fit::Width);
     constexpr float cornerRadius = 6;
     cap.Add<Image>(Light, cornerRadius)->m_StopsTouches = false;
@@ -373,7 +373,7 @@ SceneObject& AddKeyCap(SceneObject& parent, Key key, Anchor side, Vec2 distanceF
 SceneObject& AddPad(SceneObject& parent, std::string name, Drawing icon, AreaPlacement placement, Key shownKey, Color ring)
 {
     auto& pad = AddArea(parent, std::move(name), placement);
-    const float size = placement.High.y - placement.Low.y;
+    const float size = placement.High.y - placement.Low.y;    // the diameter
     AddBackground(pad, Ink.WithAlpha(PadAlpha), ring, size / 2)->m_BorderWidth = 3;
     const float iconMargin = size * 0.26f;
     AddImage(pad, "Icon", icon, Margins(iconMargin), Light);

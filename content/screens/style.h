@@ -43,7 +43,11 @@ inline constexpr float Gap = 16;    // between two controls
 inline constexpr float CornerRadius = 14;
 
 inline constexpr float ContentHeight = 0;    // as the height of a panel, column or popup: it is as high as its content
+inline constexpr float ContentWidth = 0;     // as the width of an area with `Fit::Width` or `Fit::Both`: it is as wide as its content
 inline constexpr float SharedWidth = 0;      // as the width of the cells of a grid: the columns divide the width of the grid
+/// As the width of an area that is anchored `AlongTop` or `AlongBottom`, or the height of one that is anchored `AlongLeft` or `AlongRight`:
+/// the area is as long as that side of its parent, minus the distance from both ends.
+inline constexpr float Stretched = 0;
 
 /// Fills the parent. In a row or a column, the control shares the remaining space with others that have this placement.
 inline const AreaPlacement Fill = Margins();
@@ -51,7 +55,7 @@ inline const AreaPlacement Fill = Margins();
 inline const AreaPlacement AutoSize = Vec2{};
 /// As wide as the parent; in a row, the control shares the remaining width with others. Without a height, the control has to take its
 /// height from its content (`Fit::Height`).
-inline AreaPlacement FullWidth(float height = 0) { return {Anchor::AlongTop, {}, {0, height}}; }
+inline AreaPlacement FullWidth(float height = 0) { return {Anchor::AlongTop, {}, {Stretched, height}}; }
 
 /// How much a button stands out.
 enum class Look : uint8_t {
