@@ -12,14 +12,16 @@ using namespace Style;
 namespace {
 constexpr float HeaderHeight = 52, CategoryHeight = 44;
 
+/// Adds the button that opens the shop. It also shows how many strategy points the player has. The Tab key presses it.
 void AddOpenButton(SceneObject& parent, WarShopManager& shop)
 {
     const auto button = AddButton(parent, "OpenWarShopButton", "", Look::Plain, {Anchor::TopLeft, {380, 28}, {244, 84}});
-    AddImage(button->Object(), "Icon", Drawing("icons/war_shop/hmgvairdrop"), {Anchor::Left, {12, 0}, {56, 56}});
+    const Drawing icon("icons/war_shop/hmgvairdrop");    // the icon of one of the offers
+    AddImage(button->Object(), "Icon", icon, {Anchor::Left, {12, 0}, {56, 56}});
     const auto addText = [&](const char* name, float size, float top) {
         const auto text = AddText(button->Object(), name, "", size, Light, {Anchor::TopLeft, {80, top}, {156, 30}});
         text->m_Style.IsBold = true;
-        text->m_MinSize = 14;
+        text->m_MinSize = 14;    // a long text shrinks down to this size
         return text;
     };
     AddKeyCap(button->Object(), Key::Tab, Anchor::Bottom, {0, -14});
@@ -38,6 +40,7 @@ void AddHeader(SceneObject& panel, WarShopManager& shop)
     shop.m_CloseWarShopButton = AddButton(header, "CloseButton", "", Look::Plain, AreaPlacement(Vec2{130, HeaderHeight}));
 }
 
+/// Adds a button for each category of offers. The button of the category that the list shows gets a filled background.
 void AddCategories(SceneObject& panel, WarShopManager& shop)
 {
     constexpr int CategoriesPerRow = 3;
@@ -80,6 +83,6 @@ void AddWarShop(SceneBuilder& scene)
     shop.m_ShopItemScrollRect = ScrollViewOf(rows);
     shop.m_AddItemRow = [&rows](WarShopItem item) { return AddItemRow(rows, item); };
     shop.m_ShowAffordable = Offers::ShowAffordable;
-    AddErrorLine(scene);
+    AddErrorLine(scene);    // a text that says why the player can't buy something
 }
 }

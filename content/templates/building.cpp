@@ -43,15 +43,16 @@ void BuildBuilding(SceneObject& building, const Drawing& drawing)
     const Rect bounds = drawing.Bounds();
     building.SetLayer(Layers::Index("Ally"));
     building.Add<SortingGroup>()->m_Level = -1;    // behind all soldiers
-    building.Add<Body>()->SetKinematic(true);
+    building.Add<Body>()->SetKinematic(true);      // nothing pushes it away
     building.Add<BoxCollider>(bounds.Size(), bounds.Center());
     building.AddChild("Mesh").Add<Sprite>(drawing, DrawOrder::Bodies);
     const auto health = building.Add<Health>();
     health->m_HealthType = HealthType::Obstacle;
-    health->m_BloodType = BloodType::Spark;
+    health->m_BloodType = BloodType::Spark;    // hits make sparks fly
     auto& canvas = building.AddChild("Canvas");
     canvas.SetLocalPosition({0, bounds.Max.y + barGap});
-    const float barLength = std::max(1.0f, bounds.Size().x * 0.6f);
+    constexpr float minBarLength = 1;    // units
+    const float barLength = std::max(minBarLength, bounds.Size().x * 0.6f);
     building.Add<HitVFX>()->m_HPSlider = canvas.Add<WorldBar>(Vec2{barLength, barThickness}, HealthBarColor(UnitTeam::Ally));
     building.Add<CharacterUI>()->m_Canvas = canvas;
     building.Add<ObstacleCharacterController>()->m_UnitTeam = UnitTeam::Ally;    // makes enemies attack the building

@@ -69,7 +69,8 @@ void BuildFlag(SceneObject& marker, const Properties& properties)
         mark.Add<Sprite>(Drawing(picture + part), DrawOrder::Scenery, DrawLevel);
         return mark;
     };
-    creator->m_AllyMark = addMark("star");    // the vehicles of each side have the same marks
+    // Only the mark of the side that holds the flag is visible. The vehicles of each side have the same marks.
+    creator->m_AllyMark = addMark("star");
     creator->m_EnemyMark = addMark("stripes");
     creator->m_CapturePointText = text.Add<WorldLabel>("", LabelSize);
     text.Add<StackedLabel>();    // moves up where it would cover another label

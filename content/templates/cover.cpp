@@ -15,24 +15,25 @@ namespace {
 constexpr float BarrelHealth = 50;
 constexpr int DrawLevel = -2;    // in front of driving vehicles, behind soldiers
 
-/// Builds an object that shots can destroy. `layer` is the physics layer: shots of enemies hit "Obstacle", those of players "AllyObstacle".
+/// Builds an object that shots can destroy. `Kind` is the component that decides what happens then. `layer` is the physics layer: shots of
+/// enemies hit "Obstacle", those of players "AllyObstacle".
 template <class Kind>
 Ref<Kind> BuildObstacle(SceneObject& obstacle, const Drawing& drawing, const char* layer, float healthPoints)
 {
     obstacle.SetLayer(Layers::Index(layer));
     obstacle.Add<Sprite>(drawing, DrawOrder::Bodies, DrawLevel);
     obstacle.Add<BoxCollider>(drawing.Bounds().Size(), drawing.Bounds().Center());
-    BaseCharacterController* const noCharacter = nullptr;
+    BaseCharacterController* const noCharacter = nullptr;    // the hit points belong to an object, not to a character
     const auto health = obstacle.Add<Health>();
     health->m_HealthType = HealthType::Obstacle;
-    health->m_BloodType = BloodType::Spark;
+    health->m_BloodType = BloodType::Spark;    // hits make sparks fly
     health->Initialize(noCharacter, healthPoints);
     obstacle.Add<HitVFX>();
     return obstacle.Add<Kind>();
 }
 
-/// Draws the part "front" of a cover over the soldiers who stand behind the cover. The rest of the drawing stays behind them. A cover
-/// without such a part is a screen: all of it is drawn over the soldiers and hides them.
+/// Draws the part "front" of a cover over the soldiers who stand behind the cover. The rest of the drawing stays behind them. If
+/// there is no such part, draws the whole cover over the soldiers, so that it hides them.
 void AddFront(SceneObject& cover, const std::string& drawing)
 {
     if (Drawing(drawing).HasPart("front"))
@@ -41,7 +42,8 @@ void AddFront(SceneObject& cover, const std::string& drawing)
         cover.Get<Sprite>()->SetOrder(DrawOrder::Props);
 }
 
-/// Returns the template of a cover. If `wreck` is empty, the drawing of the destroyed cover is called `DRAWING_wreck`.
+/// Returns the template of a cover with `health` hit points. `wreck` is the drawing of the destroyed cover; if it is empty, that drawing is
+/// called like `drawing`, followed by "_wreck".
 Template Cover(const char* name, const std::string& drawing, float health, const std::string& wreck = {})
 {
     return Template(name, [=](SceneObject& object) {
@@ -58,7 +60,7 @@ Template Barrel(const char* name, const std::string& drawing)
 {
     return Template(name, [=](SceneObject& object) {
         const auto barrel = BuildObstacle<ExplosiveObstacle>(object, Drawing(drawing), "AllyObstacle", BarrelHealth);
-        barrel->m_HitMask = Layers::Mask({"Enemy", "Obstacle", "AllyObstacle"});
+        barrel->m_HitMask = Layers::Mask({"Enemy", "Obstacle", "AllyObstacle"});    // what the explosion damages
     });
 }
 

@@ -38,8 +38,8 @@ void AddBlood(SceneObject& object, int drops, float maxSpeed)
     ParticleStyle style;
     style.Shape = Form::Dot;
     style.Burst = drops;
-    style.Life = {0.2f, 0.42f};
-    style.Speed = {maxSpeed * 0.3f, maxSpeed};
+    style.Life = {0.2f, 0.42f};                   // shortest and longest, in seconds
+    style.Speed = {maxSpeed * 0.3f, maxSpeed};    // lowest and highest, in units per second
     style.Gravity = 9;
     style.Size = {0.13f, 0.05f};              // at the start and at the end
     style.GroundBelow = GroundHeightBelow;    // the drops disappear when they reach the ground
@@ -58,7 +58,8 @@ void MakeDebris(SceneObject& object, Vec2 size, float mass)
     collider->m_Friction = 0.6f;
 }
 
-/// Builds a spent cartridge case, or another small part that a weapon ejects. It is drawn as a short thick line.
+/// Builds a spent cartridge case, or another small part that a weapon ejects. It is drawn as a short thick line: `size` is the length (x)
+/// and the thickness (y) of this line, in units.
 void BuildCase(SceneObject& object, Vec2 size, Color tint)
 {
     constexpr int drawLevel = 0;
@@ -68,7 +69,7 @@ void BuildCase(SceneObject& object, Vec2 size, Color tint)
     line->SetRimWidth(size.y * 0.15f);
 }
 
-/// Builds a number or word that rises above a character. Numbers get their text when they appear.
+/// Builds a text that rises above a character and fades. `text` is empty for numbers, such as the damage, which are set when they appear.
 void BuildNumber(SceneObject& object, float size, Color tint, const std::string& text)
 {
     object.Add<Animator>("number");    // lets the child "Text" rise and fade
@@ -95,7 +96,8 @@ void BuildGore(SceneObject& piece, Vec2 length, float width)
 {
     constexpr float mass = 1;
     constexpr int drawLevel = 0;
-    MakeDebris(piece, {std::max(std::abs(length.x), width), std::max(std::abs(length.y), width)}, mass);
+    const Vec2 colliderSize{std::max(std::abs(length.x), width), std::max(std::abs(length.y), width)};    // at least as thick as the limb
+    MakeDebris(piece, colliderSize, mass);
     std::vector<Limb::Joint> joints = {{piece, {}}};    // a single joint is drawn as a disc
     if (length != Vec2{})
         joints = {{piece, length * -0.5f}, {piece, length * 0.5f}};
@@ -118,15 +120,15 @@ void BuildStump(SceneObject& stump)
     stump.Add<Limb>(std::vector<Limb::Joint>{{stump, {}}}, width, drawLevel)->SetRimWidth(rimWidth);
 }
 
-/// Builds blood that spurts for as long as it exists and follows another object.
+/// Builds an object from which blood spurts until it is removed. It follows another object, such as a wounded body part.
 void BuildFollowingBlood(SceneObject& object)
 {
     ParticleStyle style;
     style.Shape = Form::Dot;
-    style.Burst = 8;
-    style.Rate = 26;
-    style.Life = {0.3f, 0.6f};
-    style.Speed = {0.6f, 2.6f};
+    style.Burst = 8;               // drops at the start
+    style.Rate = 26;               // more drops per second
+    style.Life = {0.3f, 0.6f};     // shortest and longest, in seconds
+    style.Speed = {0.6f, 2.6f};    // lowest and highest, in units per second
     style.Gravity = 9;
     style.Size = {0.1f, 0.04f};               // at the start and at the end
     style.GroundBelow = GroundHeightBelow;    // the drops disappear when they reach the ground

@@ -65,7 +65,8 @@ void BuildDecoration(SceneObject& decoration, const std::string& drawing)
     decoration.Add<Sprite>(Drawing(drawing), DrawOrder::Scenery, DrawLevel);
 }
 
-/// Builds an area as large as its rectangle in the level. It raises an event when a body enters it.
+/// Builds an area as large as its rectangle in the level. It raises an event when a body enters it. If the level sets no properties, only
+/// players trigger it, and only once.
 void BuildTrigger(SceneObject& area, const Properties& properties)
 {
     const Vec2 size = properties.Size();

@@ -21,7 +21,8 @@ using namespace Weapon;
 namespace {
 constexpr float ExplosiveScale = 0.42f;    // size of grenades and mines; 1 is the size of their icons
 
-/// Builds a body that rolls on the ground and doesn't collide with characters.
+/// Builds what grenades and mines have in common: a body that falls to the ground and doesn't collide with characters. The caller adds the
+/// collider.
 void BuildExplosive(SceneObject& object, const Drawing& picture)
 {
     object.SetLayer(Layers::Index("Debris"));
@@ -31,8 +32,8 @@ void BuildExplosive(SceneObject& object, const Drawing& picture)
     object.Add<Sprite>(picture, DrawOrder::Effects);
 }
 
-/// Returns the template of a thrown grenade. `hitMask` returns the layers that its explosion affects. `PlayerMask` are those that players
-/// can hit: enemies, but no players.
+/// Returns the template of a thrown grenade. `Kind` is the component that makes it explode. `hitMask` returns the layers that the
+/// explosion affects; by default, these are the layers that players can hit: enemies, but no players.
 template <class Kind>
 Template GrenadeTemplate(const char* name, const char* picture, uint32_t (*hitMask)() = WeaponMask::PlayerMask)
 {
@@ -69,11 +70,12 @@ Ref<GuidedMissile> BuildMissile(SceneObject& missile, float scale)
     missile.Add<Sprite>(Drawing("effects/rocket"), DrawOrder::Effects);
     AddSmoke(missile, {.Burst = 0,
                        .Rate = 80,
-                       .Life = {0.5f, 1.1f},
-                       .Speed = {0, 0.3f},
-                       .Size = {0.35f, 1},    // at the start and at the end
+                       .Life = {0.5f, 1.1f},    // shortest and longest, in seconds
+                       .Speed = {0, 0.3f},      // lowest and highest, in units per second
+                       .Size = {0.35f, 1},      // at the start and at the end
                        .StartColor = Color::Hex(0xe8e4dc, 0.6f),
                        .EndColor = Color::Hex(0x9fb0be, 0)});
+    // The flame behind the missile.
     missile.Add<Particles>(ParticleStyle{.Burst = 0,
                                          .Rate = 90,
                                          .Life = {0.08f, 0.16f},

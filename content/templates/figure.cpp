@@ -37,32 +37,35 @@ private:
     Ref<SceneObject> m_Figure;
 };
 
-/// Builds a leg with its boot. `shade` multiplies the brightness of `tint`.
+/// Builds a leg with its boot. `side` is "L" or "R". `level` is the drawing level: a higher one covers a lower one. `shade` multiplies the
+/// brightness of `tint`.
 void BuildLeg(SceneObject& hips, const std::string& side, int level, Color tint, float shade)
 {
+    constexpr float legWidth = 0.19f, bootWidth = 0.16f;    // units
     auto& upper = AddJoint(hips, "UpperLeg" + side, {});
     auto& lower = AddJoint(upper, "LowerLeg" + side, {0, -Figure::UpperLeg});
     auto& foot = AddJoint(lower, "Foot" + side, {0, -Figure::LowerLeg});
-    DrawLimb(upper, {{upper, {}}, {lower, {}}, {foot, {0, 0.02f}}}, 0.19f, level, tint, shade);
-    const auto boot = foot.Add<Limb>(std::vector<Limb::Joint>{{foot, {-0.015f, 0}}, {foot, {0.12f, -0.01f}}}, 0.16f, level + 1);
+    DrawLimb(upper, {{upper, {}}, {lower, {}}, {foot, {0, 0.02f}}}, legWidth, level, tint, shade);
+    const auto boot = foot.Add<Limb>(std::vector<Limb::Joint>{{foot, {-0.015f, 0}}, {foot, {0.12f, -0.01f}}}, bootWidth, level + 1);
     boot->SetTint(tint);
     boot->SetBrightness(shade * BootShade);
     boot->SetRimWidth(0);
 }
 
-/// Builds an arm whose hand follows the object `handGoal` while that object is active. `shade` multiplies the brightness of `tint`.
+/// Builds an arm whose hand follows the object `handGoal` while that object is active. Otherwise, only animations move the arm. `shade`
+/// multiplies the brightness of `tint`.
 void BuildArm(SceneObject& torso, SceneObject& handGoal, const std::string& side, int level, Color tint, float shade)
 {
     auto& upper = AddJoint(torso, "UpperArm" + side, {0, 0.50f});
     auto& lower = AddJoint(upper, "LowerArm" + side, {0, -Figure::UpperArm});
     auto& hand = AddJoint(lower, "Hand" + side, {0, -Figure::LowerArm});
     DrawLimb(upper, {{upper, {}}, {lower, {}}, {hand, {}}}, 0.17f, level, tint, shade);
-    constexpr float elbowBelowHand = 1;    // when the hand is stretched out to the front
+    constexpr float elbowPointsBackwards = 1;    // -1 would bend the elbow the wrong way
     const ArmIK::Arm arm{.Upper = upper,
                          .Lower = lower,
                          .UpperLength = Figure::UpperArm,
                          .LowerLength = Figure::LowerArm,
-                         .Bend = elbowBelowHand,
+                         .Bend = elbowPointsBackwards,
                          .Hand = hand};
     torso.Add<ArmIK>(arm, handGoal);
 }
@@ -71,6 +74,7 @@ void BuildArm(SceneObject& torso, SceneObject& handGoal, const std::string& side
 /// Builds the jointed line figure of a soldier or zombie below `mesh`.
 void Figure::Build(SceneObject& mesh, Color tint)
 {
+    // In each call of `DrawLimb`, the number after the points of the limb is its width in units.
     auto& hips = AddJoint(mesh, "Hips", {0, HipHeight});
     auto& torso = AddJoint(hips, "Torso", {});
     DrawLimb(torso, {{torso, {0, 0.02f}}, {torso, {0, 0.5f}}}, 0.24f, Trunk, tint, FullBrightness);
@@ -80,6 +84,7 @@ void Figure::Build(SceneObject& mesh, Color tint)
 
     auto& weaponHolder = AddJoint(torso, "WeaponHolder", {0.36f, 0.36f});
     AddJoint(weaponHolder, "Muzzle", {0.6f, 0.05f}).Add<StraightAim>(mesh);    // shots fly straight ahead while the weapon sways
+    // The grips get the places where the current weapon is held. Animations move the hand goals away from the grips, for example to reload.
     auto& gripR = AddJoint(weaponHolder, "GripR", {});
     auto& gripL = AddJoint(weaponHolder, "GripL", {0.28f, 0.03f});
     auto& rightHandGoal = AddJoint(gripR, "ReachR", {});

@@ -67,22 +67,23 @@ private:
     Color m_Color;
 };
 
-/// Builds raised ground as large as its rectangle in the level, ramps included.
+/// Builds raised ground with a ramp at each end. Together, they are as large as the rectangle in the level.
 void BuildRise(SceneObject& rise, const Properties& properties)
 {
     const Vec2 size = properties.Size();
     const float halfLength = size.x / 2;
     const float rampLength = std::min(properties.Number("ramp", size.y / DefaultRampSlope), halfLength);
-    // The ramps go on with the same slope until `depth` units below the ground.
+    // Returns the outline of the raised ground. Its ramps go on with the same slope until `depth` units below the ground around it.
     const auto outlineDownTo = [=](float depth) {
         const float lowerEnd = halfLength + depth * rampLength / size.y;    // x position of the ramp's end, from the middle
         const float upperEnd = halfLength - rampLength;
         return Outline{{{lowerEnd, -depth}, {upperEnd, size.y}, {-upperEnd, size.y}, {-lowerEnd, -depth}}};
     };
     rise.SetLayer(Layers::Index("Ground"));
-    rise.Add<SlabCollider>(outlineDownTo(BuriedDepth));
+    rise.Add<SlabCollider>(outlineDownTo(BuriedDepth));    // its lower ends are below the ground, where nobody gets stuck at them
+    const std::string colorText = properties.Text("color", "4c5256");    // RRGGBB
     constexpr int hexadecimal = 16;
-    const auto color = static_cast<uint32_t>(std::stoul(properties.Text("color", "4c5256"), nullptr, hexadecimal));
+    const auto color = static_cast<uint32_t>(std::stoul(colorText, nullptr, hexadecimal));
     rise.Add<SlabPicture>(outlineDownTo(0), Color::Hex(color));
 }
 

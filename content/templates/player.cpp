@@ -72,7 +72,8 @@ void BuildTakeDown(SceneObject& body)
 {
     auto& reach = body.AddChild("TakeDownReach");
     reach.SetLayer(Layers::Index("Reach"));
-    reach.Add<BoxCollider>(Vec2{1.2f, 1.6f}, Vec2{0.6f, 0.9f}, ColliderKind::Trigger);
+    constexpr Vec2 size{1.2f, 1.6f}, center{0.6f, 0.9f};
+    reach.Add<BoxCollider>(size, center, ColliderKind::Trigger);
     auto& victimPosition = reach.AddChild("TakeDownPosition");
     victimPosition.SetLocalPosition({0.78f, 0});    // the victim's neck is in the player's bent arm
     reach.Add<TakeDown>()->m_TakeDownPosition = victimPosition;

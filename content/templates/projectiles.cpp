@@ -28,14 +28,15 @@ Ref<Kind> BuildProjectile(SceneObject& object, Vec2 size)
     return object.Add<Kind>();
 }
 
-/// Adds a trail of particles. `sizes` are their sizes when they appear (x) and when they disappear (y), in units.
+/// Adds a trail of particles. Players can switch off trails of smoke in the options, but not those that glow. `sizes` are the sizes of a
+/// particle when it appears (x) and when it disappears (y), in units.
 void AddTrail(SceneObject& object, Trail kind, float particlesPerSecond, Vec2 sizes, Color startColor, Color endColor)
 {
     ParticleStyle style;
     style.Burst = 0;
     style.Rate = particlesPerSecond;
-    style.Life = {0.3f, 0.7f};
-    style.Speed = {0, 0.5f};
+    style.Life = {0.3f, 0.7f};    // shortest and longest, in seconds
+    style.Speed = {0, 0.5f};      // lowest and highest, in units per second
     style.Size = sizes;
     style.StartColor = startColor;
     style.EndColor = endColor;

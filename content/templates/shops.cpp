@@ -103,7 +103,7 @@ const std::vector<WeaponShopItem>& WeaponsOf(const std::string& rack)
 }
 
 /// Builds a shop: its drawing, the area in which players can use it, and a text above it with the offer and the price. `Kind` is the
-/// component that sells the offer.
+/// component that sells the offer; `arguments` go to its constructor.
 template <class Kind, class... Args>
 Ref<Kind> BuildShop(SceneObject& object, const std::string& picture, Args... arguments)
 {
@@ -113,6 +113,7 @@ Ref<Kind> BuildShop(SceneObject& object, const std::string& picture, Args... arg
     object.Add<BoxCollider>(ShopArea, Vec2{0, ShopArea.y / 2}, ColliderKind::Trigger);
     object.AddChild("ShopSprite").Add<Sprite>(drawing, DrawOrder::Scenery, drawLevel);
     auto& tag = object.AddChild("Tag");
+    // The text stands above the point "label" of the drawing, or above the whole drawing if it has no such point.
     const Vec2 top = drawing.Point("label").value_or(Vec2{0, drawing.Bounds().Max.y + 0.3f});
     tag.SetLocalPosition(top + Vec2{0, TagLift});
     const auto shop = object.Add<Kind>(arguments...);

@@ -62,7 +62,8 @@ const char* FindMagazinePart(const Drawing& weapon)
     return nullptr;
 }
 
-/// Draws the magazine part of the weapon's drawing. The hand holds it near its upper end.
+/// Shows the magazine as it is in the weapon's drawing, held near its upper end. If that part of the drawing is too flat, because most of
+/// the magazine is inside the weapon, shows a pistol magazine instead.
 void BuildMagazineFromDrawing(SceneObject& magazine, const std::string& weaponDrawing, const char* partName)
 {
     constexpr float minHeight = 0.12f;    // units; the drawings of most pistols show only the base plate of the magazine
@@ -90,8 +91,10 @@ void BuildMagazine(SceneObject& magazine, const Weapon::WeaponData& weapon)
     auto& picture = magazine.AddChild("Picture");
     const Drawing drawing(drawingName);
     const char* magazinePart = FindMagazinePart(drawing);
-    if (weapon.m_WeaponType == Weapon::WeaponType::RocketLauncher && !drawing.HasPart("magazine"))
-        BuildRound(picture, 0.5f, 0.11f, 0x5f6b45);    // a rocket
+    const bool isLoadedWithRocket = weapon.m_WeaponType == Weapon::WeaponType::RocketLauncher && !drawing.HasPart("magazine");
+    // `BuildRound` takes the length and the width, in units, and the color.
+    if (isLoadedWithRocket)
+        BuildRound(picture, 0.5f, 0.11f, 0x5f6b45);
     else if (!magazinePart)
         BuildRound(picture, 0.11f, 0.07f, 0xd9a441);    // a cartridge
     else
@@ -115,6 +118,7 @@ void AddReloadItems(SceneObject& hand)
     auto& props = hand.AddChild("Props");
     for (const auto& round : rounds)
         addRound(props, round.Name, round.Length, round.Width, round.Tint);
+    // A speedloader puts all rounds into a revolver at once. Only the child that fits the weapon is shown.
     props.AddLazyChild("Speedloader", [addRound](SceneObject& loader) {
         addRound(loader, "Shells", 0.09f, 0.1f, 0xc0392b);
         addRound(loader, "PistolRounds", 0.05f, 0.08f, 0xd9a441);

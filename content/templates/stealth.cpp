@@ -40,12 +40,13 @@ Ref<StealthDetector> AddDetector(SceneObject& object, float iconHeight)
     return detector;
 }
 
+/// Builds an enemy soldier who detects players. Players can take him down from behind.
 void BuildGuard(SceneObject& guard)
 {
     const auto brain = guard.Add<HumanoidStealthCharacter>();
-    brain->m_CrouchBonus[static_cast<size_t>(Difficulty::Extreme)] = 22;    // percent; other soldiers have 20 on this difficulty
+    brain->m_CrouchBonus[static_cast<size_t>(Difficulty::Extreme)] = 22;    // added to the chance to crouch, in percent; other soldiers: 20
     auto& drops = guard.AddChild("ItemSpawnPosition");
-    drops.SetLocalPosition({0, 1});
+    drops.SetLocalPosition({0, 1});    // items that the guard drops appear here
     brain->m_ItemSpawnPosition = drops;
     BuildSoldier(guard, *brain, UnitTeam::Enemy, "Enemy", UnitColor::EnemyUnitColor);
     constexpr float iconHeight = 2.8f;    // units; above the health bar
@@ -55,6 +56,7 @@ void BuildGuard(SceneObject& guard)
     takeDownArea.Add<BoxCollider>(Vec2{0.5f, 1.6f}, Vec2{0, 0.9f}, ColliderKind::Hull);
 }
 
+/// Builds a security camera, which detects players while it is switched on.
 void BuildCamera(SceneObject& camera)
 {
     camera.Add<Sprite>(Drawing("props/security_camera"), DrawOrder::Scenery, DrawLevel + 1);
@@ -77,7 +79,7 @@ void AddUseArea(SceneObject& object, const Drawing& picture)
     object.Add<BoxCollider>(Vec2{width, height}, Vec2{0, height / 2}, ColliderKind::Trigger);
 }
 
-/// Builds an object that players can use. `Kind` is the component that says what happens then.
+/// Builds an object that players can use. `Kind` is the component that says what happens then; `arguments` go to its constructor.
 template <class Kind, class... Args>
 Ref<Kind> BuildUsable(SceneObject& object, const std::string& drawing, Args... arguments)
 {
@@ -95,6 +97,7 @@ Ref<WorldLabel> AddSign(SceneObject& object, float height)
     return sign.Add<WorldLabel>("", 0.24f);
 }
 
+/// Builds a locker in which a player can hide.
 void BuildHidingSpot(SceneObject& spot)
 {
     constexpr float signHeight = 2.3f;    // units
@@ -105,7 +108,7 @@ void BuildHidingSpot(SceneObject& spot)
     hidable->m_Eyes = eyes;
     auto& cameraPosition = spot.AddChild("CameraPosition");
     cameraPosition.SetLocalPosition({0, Battle::CameraHeight});
-    hidable->m_CameraPosition = cameraPosition;
+    hidable->m_CameraPosition = cameraPosition;    // what the view follows while the local player hides here
 }
 
 /// Builds the place where a guard appears. The properties from the level choose the guard's weapon, direction and patrol.
@@ -193,7 +196,7 @@ void BuildWall(SceneObject& wall)
     wall.Add<BoxCollider>(Vec2{1.7f, 12}, Vec2{0, 6});
 }
 
-/// Builds an area that teleports AI soldiers to another such area, the one that the property "to" names. So they get past walls.
+/// Builds an area that teleports AI soldiers to another such area, so that they get past walls. The property "to" refers to that area.
 void BuildTeleporter(SceneObject& area, const Properties& properties)
 {
     const Vec2 size = properties.Size();

@@ -88,7 +88,7 @@ void RotateJoints(SceneObject& zombie, const ZombieLook& look)
         zombie.FindBelow(joint)->SetLocalRotation(Turn{degrees});
 }
 
-/// Adds the zombie's face and the rags of its clothes.
+/// Adds the zombie's face and the rags of its clothes. `shirt` is the drawing of the rag on its chest.
 void AddFaceAndRags(SceneObject& zombie, const char* shirt)
 {
     struct Rag {
@@ -112,7 +112,7 @@ void BuildZombie(SceneObject& zombie)
     BuildFighter(zombie, UnitTeam::Enemy, "Enemy", UnitColor::EnemyZombieColor);
     zombie.FindBelow("Vest")->SetActive(false);
     const auto& look = Random::Pick(ZombieLooks);    // not `EffectRandom`, because the look also changes where shots hit the limbs
-    RotateJoints(zombie, look);
+    RotateJoints(zombie, look);                      // the posture of this look
     AddFaceAndRags(zombie, look.Shirt);
     const auto brain = zombie.Get<HumanoidCharacterController>();
     brain->m_CrouchChance = 0;

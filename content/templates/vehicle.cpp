@@ -46,8 +46,8 @@ void AddGun(SceneObject& mesh, VehicleBase& brain, const VehiclePlan& plan)
 {
     const Drawing drawing(plan.Picture);
     auto& gun = mesh.Child("Gun");
-    gun.Child("Drawing").Add<TurningGunPicture>();
-    auto& muzzle = gun.AddChild("Muzzle");    // its position is relative to the gun's axis
+    gun.Child("Drawing").Add<TurningGunPicture>();    // shows how the gun turns from one side to the other
+    auto& muzzle = gun.AddChild("Muzzle");            // its position is relative to the gun's axis
     muzzle.SetLocalPosition(drawing.Point("muzzle").value_or(Vec2{}) - drawing.Point("gun-axis").value_or(Vec2{}));
     brain.m_Gun = gun;
     brain.m_WeaponHolder = muzzle;
@@ -69,7 +69,8 @@ void AddDust(SceneObject& mesh, VehicleWheels& wheels, float cloudsPerSecond)
 {
     constexpr Color color = Color::Hex(0xe0c49a, 0.6f);
     auto& dust = mesh.AddChild("Dust");
-    dust.SetLocalPosition({mesh.Child("Wheel-1").LocalPosition().x, 0.15f});
+    const auto& rearWheel = mesh.Child("Wheel-1");    // drawings face right, and their wheels are numbered from the left
+    dust.SetLocalPosition({rearWheel.LocalPosition().x, 0.15f});
     AddSmoke(dust, {.Burst = 0,
                     .Rate = cloudsPerSecond,
                     .Life = {0.6f, 1.3f},
@@ -91,6 +92,7 @@ void AddDust(SceneObject& mesh, VehicleWheels& wheels, float cloudsPerSecond)
 void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& plan)
 {
     const Rect bounds = Drawing(plan.Picture).Bounds();
+    // The drawing stands on the height 0, so `bounds.Max.y` is the height of the vehicle.
     const Vec2 colliderSize = Vec2{bounds.Size().x * plan.ColliderWidthShare, bounds.Max.y} * plan.Scale;
     vehicle.SetLayer(Layers::Index(plan.Layer));
     vehicle.Add<SortingGroup>()->m_Level = -1;    // behind all soldiers
@@ -113,7 +115,7 @@ void BuildVehicle(SceneObject& vehicle, VehicleBase& brain, const VehiclePlan& p
 
     const auto health = vehicle.Add<Health>();
     health->m_HealthType = plan.Health;
-    health->m_BloodType = BloodType::Spark;
+    health->m_BloodType = BloodType::Spark;    // hits make sparks fly
     const float barHeight = colliderSize.y + 0.25f;
     auto& canvas = vehicle.AddChild("Canvas");
     canvas.SetLocalPosition({0, barHeight});

@@ -72,7 +72,8 @@ void SpreadOverLanes(SceneObject& vehicle, DrivingVehicle& brain)
     constexpr float randomDistance = 0.4f;    // units
     constexpr int backmostLevel = -5;
     const auto lane = static_cast<float>(AssignLane(vehicle, laneDistance, backmostLevel));
-    brain.m_MaxRandomAttackDistanceOffset = -stopDistance * lane;    // negative: nearer to the target
+    // The vehicle stops at a random distance between these two. Negative numbers are nearer to the target.
+    brain.m_MaxRandomAttackDistanceOffset = -stopDistance * lane;
     brain.m_MinRandomAttackDistanceOffset = brain.m_MaxRandomAttackDistanceOffset - randomDistance;
     auto& canvas = vehicle.Child("Canvas");    // the health bar moves down with the vehicle's drawing
     canvas.SetLocalPosition(canvas.LocalPosition() - Vec2{0, laneDistance * lane});
@@ -108,7 +109,7 @@ void BuildEmplacement(SceneObject& gun, const std::string& picture, Equipment we
 {
     const auto brain = gun.Add<StationaryVehicleCharacterController>();
     brain->m_CanFlip = false;
-    brain->m_WreckSeconds = 0;    // the wreck stays
+    brain->m_WreckSeconds = 0;    // the wreck stays until the end of the match
     BuildVehicle(gun, *brain,
                  {.Picture = picture,
                   .Weapon = weapon,
@@ -129,7 +130,7 @@ void BuildGunship(SceneObject& gunship)
     brain->m_HoverVerticalThreshold = 4.5f;    // units above the player; low enough to stay below the texts at the top of the screen
     BuildVehicle(gunship, *brain, {.Picture = "vehicles/light_gunship", .Weapon = Equipment::Weapon_LightGunship, .GunRotatingSpeed = 4});
     gunship.Get<Body>()->SetGravityScale(0);
-    brain->m_RotateRoot = brain->m_MeshRoot;
+    brain->m_RotateRoot = brain->m_MeshRoot;    // the whole drawing tilts during the flight
 }
 
 constexpr float FireSeconds = 9;    // how long a wreck burns
@@ -142,7 +143,7 @@ const ParticleStyle WreckFire = {.Burst = 24, .Rate = 60, .Duration = FireSecond
                                  .Glows = true};
 // clang-format on
 
-/// Builds the wreck of a vehicle. If its drawing has a turret, the turret is thrown into the air and falls back, and the wreck burns.
+/// Builds the wreck of a vehicle. Only a wreck with a turret burns. The turret is thrown into the air and falls back.
 void BuildWreck(SceneObject& wreck, const std::string& picture)
 {
     constexpr int drawLevel = -6;                // behind all characters and vehicles

@@ -29,7 +29,8 @@ void AddPoint(SceneObject& sprite, const Drawing& drawing, std::string_view poin
     sprite.AddChild(childName).SetLocalPosition(drawing.Point(point).value_or(fallback));
 }
 
-/// Returns the names of the points where a gadget may be mounted. The first one that the weapon's drawing has is used.
+/// Returns the names of the points where a gadget may be mounted. The first one that the weapon's drawing has is used. Returns no names for
+/// gadgets that aren't visible on the weapon, such as special ammo.
 std::vector<const char*> MountingPoints(const ItemEntry& gadget)
 {
     using Position = Weapon::WeaponAttachmentPosition;
@@ -69,9 +70,10 @@ void BuildGadget(SceneObject& gadget, const ItemEntry& item, Vec2 position)
         return;
     }
     gadget.Add<Sprite>(ItemIcon(item), DrawOrder::Weapons, Figure::Weapon + 1);    // the icon is the same drawing as in battle
+    constexpr uint32_t green = 0x7dff6a, red = 0xff3b30;
     const bool hasLaser = item.Name.find("Laser") != item.Name.npos;
     if (hasLaser)
-        AddLaserBeam(gadget, item.Value == Equipment::WeaponGadget_LaserSightIR ? 0x7dff6a : 0xff3b30);
+        AddLaserBeam(gadget, item.Value == Equipment::WeaponGadget_LaserSightIR ? green : red);
 }
 
 /// Adds all gadgets that can be mounted on the weapon and are visible there, as hidden children. Each is built when it is first shown.
@@ -82,7 +84,8 @@ void AddGadgets(SceneObject& sprite, const ItemEntry& weapon, const Drawing& dra
         const auto& gadget = *FindItem(mountable);
         for (const auto* point : MountingPoints(gadget)) {
             if (const auto position = drawing.Point(point)) {
-                gadgets.AddLazyChild(std::string(gadget.Name), [&gadget, position](SceneObject& o) { BuildGadget(o, gadget, *position); });
+                gadgets.AddLazyChild(std::string(gadget.Name),
+                                     [&gadget, position](SceneObject& child) { BuildGadget(child, gadget, *position); });
                 break;    // only the first point that the drawing has is used
             }
         }
@@ -114,11 +117,11 @@ void BuildContinuousFire(SceneObject& fire)
 {
     fire.Add<Particles>(ParticleStyle{.Burst = 0,
                                       .Rate = 90,
-                                      .Life = {0.12f, 0.3f},
-                                      .Speed = {5, 9},
-                                      .Direction = 0,
-                                      .Spread = 9,
-                                      .Size = {0.1f, 0.5f},    // at the start and at the end
+                                      .Life = {0.12f, 0.3f},    // shortest and longest, in seconds
+                                      .Speed = {5, 9},          // lowest and highest, in units per second
+                                      .Direction = 0,           // forwards
+                                      .Spread = 9,              // degrees
+                                      .Size = {0.1f, 0.5f},     // at the start and at the end
                                       .StartColor = Color::Hex(0xffe08a),
                                       .EndColor = Color::Hex(0xff5a1f, 0),
                                       .Glows = true});
@@ -158,7 +161,7 @@ void BuildWeapon(SceneObject& weapon, const ItemEntry& item)
     const Rect bounds = drawing.Bounds();
     const Vec2 muzzle = drawing.Point("muzzle").value_or(Vec2{bounds.Max.x, 0.05f});
     sprite.AddChild("Muzzle").SetLocalPosition(muzzle);
-    // Each position is used if the drawing doesn't have the point.
+    // Adds children at points of the drawing. If the drawing doesn't have the point, the child gets the position at the end of the line.
     AddPoint(sprite, drawing, "case", "CasePoint", {0.05f, 0.06f});
     AddPoint(sprite, drawing, "grip-right", "GripR", {});
     AddPoint(sprite, drawing, "grip-left", "GripL", {bounds.Max.x * 0.5f, 0.02f});

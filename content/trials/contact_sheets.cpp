@@ -16,7 +16,7 @@ struct Entry {
     Drawing Picture;
 };
 
-/// Shows each drawing once in each of these sizes, with its name below.
+/// Shows a grid of drawings. Each cell has one drawing in all of the sizes, side by side, with its name below.
 void AddSheet(SceneBuilder& scene, const std::vector<Entry>& entries, std::span<const Vec2> sizes)
 {
     auto& screen = scene.Add("Sheet");
@@ -25,7 +25,7 @@ void AddSheet(SceneBuilder& scene, const std::vector<Entry>& entries, std::span<
     background.Add<Area>(Margins(0));
     background.Add<Image>(Style::PictureColor);
     constexpr float NameHeight = 26, SideMargin = 6;
-    Vec2 cell{2 * SideMargin, NameHeight};
+    Vec2 cell{2 * SideMargin, NameHeight};    // as wide as all sizes together, and as high as the highest one with the name
     for (const Vec2 size : sizes)
         cell = {cell.x + size.x, std::max(cell.y, size.y + NameHeight)};
     auto& grid = background.AddChild("Grid");
@@ -43,7 +43,7 @@ void AddSheet(SceneBuilder& scene, const std::vector<Entry>& entries, std::span<
     }
 }
 
-/// Returns the items for which `isWanted` returns true.
+/// Returns the names and icons of all items for which `isWanted` returns true.
 std::vector<Entry> FindItems(const std::function<bool(const ItemEntry&)>& isWanted)
 {
     std::vector<Entry> entries;

@@ -9,6 +9,7 @@ using namespace Style;
 namespace {
 constexpr float BarHeight = 84;
 
+/// Adds a bar with a title at the left, and with money and buttons at the right.
 void AddTopBar(SceneObject& parent)
 {
     auto& bar = AddArea(parent, "TopBar", FullWidth(BarHeight));
@@ -21,6 +22,7 @@ void AddTopBar(SceneObject& parent)
     AddButton(right, "OptionsButton", "Options", Look::Plain, Vec2{144, 52});
 }
 
+/// Adds buttons that differ in look and size. One of them is disabled.
 void AddButtons(SceneObject& parent)
 {
     auto& column = parent.AddChild("Buttons");
@@ -36,6 +38,7 @@ void AddButtons(SceneObject& parent)
         AddButton(small, caption, caption, Look::Quiet);
 }
 
+/// Adds a panel with one control of each kind that holds a value, such as a slider or a text field.
 void AddForm(SceneObject& parent)
 {
     auto& panel = AddPanel(parent, "Form", {Anchor::Top, {0, BarHeight + 66}, {640, ContentHeight}});
@@ -45,7 +48,7 @@ void AddForm(SceneObject& parent)
         AddText(row, "Label", std::move(label), BodySize, Muted);
         return row;
     };
-    AddSlider(addRow("Music"), "MusicSlider", Vec2{340, ControlHeight})->SetSilently(0.6f);
+    AddSlider(addRow("Music"), "MusicSlider", Vec2{340, ControlHeight})->SetSilently(0.6f);    // sets the value without raising an event
     AddToggle(addRow("Shake the camera"), "ShakeToggle")->SetSilently(true);
     AddDropDown(addRow("Highest ping"), "PingDropDown", {{"50 ms"}, {"100 ms"}, {"150 ms"}, {"200 ms"}}, Vec2{340, ControlHeight});
     AddSelector(panel, "BloodSelector", "Blood", {{"off", "Off"}, {"light", "Light"}, {"full", "Full"}});
@@ -72,11 +75,13 @@ void AddRows(SceneObject& parent)
     }
 }
 
+/// Adds round buttons and a joystick, as in a battle on a touch screen. Keys work them, too.
 void AddBattleControls(SceneObject& parent)
 {
     auto& left = AddPad(parent, "MoveLeftButton", Drawing("controls/left"), {Anchor::BottomLeft, {48, 56}, {124, 124}}, Key::A);
     auto& right = AddPad(parent, "MoveRightButton", Drawing("controls/right"), {Anchor::BottomLeft, {200, 56}, {124, 124}}, Key::D);
     auto& sprint = AddPad(parent, "SprintButton", Drawing("controls/sprint"), {Anchor::BottomLeft, {140, 204}, {88, 88}}, Key::LeftShift);
+    // `AddPad` has only drawn the name of the key on each button. `KeyMap` lets the key press it.
     const auto stick = AddJoystick(parent, "AimStick", {Anchor::BottomRight, {48, 56}, {200, 200}});
     const auto keys = parent.Add<KeyMap>();
     for (auto* pad : {&left, &right, &sprint})

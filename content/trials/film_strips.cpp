@@ -30,13 +30,13 @@ bool IsReloadedWith(CharacterWeaponReloadAnimationType type, std::string_view st
     const std::string animation = "Reload" + EnumName(type);
     if (state == animation)
         return true;
-    // If rounds are inserted one by one, there are several animations. Their names contain "AmmoInsert", which is not part of each type's
-    // name: "RevolverAmmoInsert" and "Revolver" both have "ReloadRevolverAmmoInsertStart".
+    // Rounds that are inserted one by one need several animations, such as "ReloadRevolverAmmoInsertStart". This one belongs to the type
+    // "RevolverAmmoInsert", and also to the type "Revolver".
     const bool isInsertType = animation.ends_with("Insert");
     return (isInsertType && state.starts_with(animation)) || state.starts_with(animation + "AmmoInsert");
 }
 
-/// Returns a weapon that fits the animation `state`. For a reload animation, it is one that is reloaded this way.
+/// Returns a weapon that fits the animation `state`. For a reload animation, it is one that is reloaded this way, if there is one.
 Equipment ChooseWeapon(std::string_view state)
 {
     if (state.starts_with("Reload")) {
@@ -51,7 +51,7 @@ Equipment ChooseWeapon(std::string_view state)
                 return weapon.m_EquipmentType;
         }
     }
-    // For other animations, a word in the name of the animation decides.
+    // Otherwise, a word in the name of the animation decides.
     constexpr std::pair<std::string_view, Equipment> weaponsByWord[] = {
         {"Pistol", Equipment::Weapon_Glock17}, {"Revolver", Equipment::Weapon_ColtPython}, {"Shotgun", Equipment::Weapon_M870},
         {"Rocket", Equipment::Weapon_RPG7},    {"Minigun", Equipment::Weapon_Minigun},     {"HeavyWeapon", Equipment::Weapon_Minigun},

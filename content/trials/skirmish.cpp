@@ -53,7 +53,7 @@ constexpr Equipment EnemyHats[] = {Equipment::Hat_Cap,     Equipment::Hat_SkullB
 constexpr Equipment Backpacks[] = {Equipment::Back_MilitaryBackpack, Equipment::Back_TacticalBackpack, Equipment::Back_RadioPack,
                                    Equipment::None};
 
-/// Returns a random weapon that players can buy. `WeaponWeights` says how often each type is chosen.
+/// Returns a random weapon for a soldier. It is one that players can buy. `WeaponWeights` says how often each type is chosen.
 Equipment ChooseWeapon()
 {
     const auto type = PickByWeight(WeaponWeights, &WeaponWeight::Weight).Type;
@@ -257,7 +257,7 @@ void BuildSkirmish(SceneBuilder& scene, Participants participants)
         return;
     AddBattleDisplay(scene);
     const auto mode = scene.Add("Mode").Add<SquadMode>();
-    for (int i = 0; i < MaxPlayers; ++i) {
+    for (int i = 0; i < MaxPlayers; ++i) {    // the first player starts nearest to the enemies
         auto& spawnPoint = scene.Add("PlayerSpawnPoint");
         spawnPoint.SetLocalPosition({FirstRankX - RankGap * static_cast<float>(i), 0});
         mode->m_PlayerSpawnPoints.push_back(spawnPoint);

@@ -38,8 +38,8 @@ const char* Label(LogKind kind)
     return "";
 }
 
-/// Indents all lines after the first and replaces control characters. Texts of other players are logged, too: they must
-/// neither look like lines of the log nor control the terminal.
+/// Returns a text in a form that is safe to print: with all lines after the first indented, and with U+FFFD for each control character but
+/// tabs. Texts of other players are logged, too. They must neither look like lines of the log nor control the terminal.
 std::string Printable(std::string_view text)
 {
     std::string printable;
@@ -62,7 +62,7 @@ bool TryReserveOutput(size_t byteCount)
     constexpr double MaxBytesAtOnce = 1e6;
     constexpr double MaxBytesPerSecond = 1e4;    // in the long run
     static std::mutex mutex;
-    static double recentBytes = 0;
+    static double recentBytes = 0;    // grows with each output, and falls by `MaxBytesPerSecond` each second
     static auto lastCall = Clock::now();
 
     const std::lock_guard lock(mutex);
@@ -77,9 +77,11 @@ bool TryReserveOutput(size_t byteCount)
     return true;
 }
 
+/// Passes an entry to all listeners. Entries that a listener itself logs go to no listener. Otherwise, listeners could call each other
+/// forever.
 void CallListeners(const Entry& entry)
 {
-    if (g_IsCallingListeners)    // a listener has logged this entry; it goes to no listener, or they could call each other forever
+    if (g_IsCallingListeners)
         return;
     g_IsCallingListeners = true;
     const auto listeners = g_Listeners;    // a copy, because a listener may remove itself
@@ -93,7 +95,8 @@ void CallListeners(const Entry& entry)
     g_IsCallingListeners = false;
 }
 
-/// Prints an entry and passes it to the listeners: at once on the main thread, otherwise in the next `Log::Flush`.
+/// Prints an entry and passes it to the listeners: at once on the main thread, otherwise in the next `Log::Flush`. `where` names the
+/// callback that has raised an exception, and is empty for all other entries.
 void Write(LogKind kind, std::string_view message, std::string_view where = {})
 {
     const bool isError = kind != LogKind::Line && kind != LogKind::Warning;

@@ -7,7 +7,8 @@ Turn Lerp(Turn a, Turn b, float t)
     return {from + shorterWay * t, b.IsMirrored};
 }
 
-/// Moves `current` towards `target` like a critically damped spring and returns the new value. Updates `velocity` for the next call.
+/// Moves `current` towards `target` like a critically damped spring, in about `smoothTime` seconds, and returns the new value. Updates
+/// `velocity` for the next call.
 float SmoothDamp(float current, float target, float& velocity, float smoothTime, float deltaTime)
 {
     if (deltaTime <= 0)
@@ -21,8 +22,9 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
     const float push = (velocity + omega * offset) * deltaTime;
     velocity = (velocity - omega * push) * decay;
     const float next = target + (offset + push) * decay;
-    const bool overshot = (target > current) == (next > target);
-    if (overshot && target != current) {
+    const bool isTargetAbove = target > current, isNextAboveTarget = next > target;
+    const bool overshot = isTargetAbove == isNextAboveTarget;
+    if (overshot && target != current) {    // stops at the target
         velocity = 0;
         return target;
     }
@@ -32,8 +34,8 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
 /// Returns the bounding box of a transformed rectangle.
 Rect TransformedBounds(const Affine& map, const Rect& rect)
 {
-    // The transformed rectangle is a parallelogram. Half its width is the sum of the widths of
-    // two half sides, and half its height is the sum of their heights.
+    // The transformed rectangle is a parallelogram. The way from its center to a corner is half of one side plus half of the other. So half
+    // the width of the box is the sum of the widths of these two halves, and the same goes for the height.
     const Vec2 halfSize = rect.Size() * 0.5f;
     const Vec2 halfOfBox{std::abs(map.a) * halfSize.x + std::abs(map.c) * halfSize.y,
                          std::abs(map.b) * halfSize.x + std::abs(map.d) * halfSize.y};

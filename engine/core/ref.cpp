@@ -19,7 +19,7 @@ Referable::~Referable() { InvalidateRefs(); }
 /// Makes all references to this object null. The record outlives the object as long as a reference uses it.
 void Referable::InvalidateRefs()
 {
-    m_HasEnded = true;
+    m_HasEnded = true;    // a reference that is created from now on is null, too
     if (!m_Record)
         return;
     m_Record->IsAlive = false;

@@ -7,7 +7,7 @@ namespace {
 /// stands for one quote.
 std::vector<std::string> TakeRow(std::string_view& text)
 {
-    std::vector<std::string> cells(1);
+    std::vector<std::string> cells(1);    // the first cell, still empty
     bool isInQuotes = false;
     while (!text.empty()) {
         const char c = text.front();
@@ -32,6 +32,8 @@ std::vector<std::string> TakeRow(std::string_view& text)
 }
 }
 
+/// Reads a table from text in CSV format. The first row has the names of the columns. Logs an error for each row that has too few or too
+/// many cells.
 Sheet::Sheet(std::string fileName, std::string_view text) : m_FileName(std::move(fileName))
 {
     constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";    // some spreadsheets begin their files with it
@@ -39,7 +41,7 @@ Sheet::Sheet(std::string fileName, std::string_view text) : m_FileName(std::move
         text.remove_prefix(ByteOrderMark.size());
     m_Columns = TakeRow(text);
     for (std::string& column : m_Columns)
-        column.erase(std::min(column.find(" ("), column.size()));    // removes the unit
+        column = column.substr(0, column.find(" ("));    // without the unit: "Range (m)" becomes "Range"
     constexpr auto WholeRow = std::nullopt;
     while (!text.empty()) {
         const size_t row = m_Rows.size();

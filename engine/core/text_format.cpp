@@ -6,12 +6,12 @@
 #include <fmt/args.h>
 #include <fmt/format.h>
 
-/// Replaces the placeholders of a text such as "{0} of {1}" by the arguments.
+/// Returns a text such as "{0} of {1}" with the arguments in place of the placeholders. Raises an error if a placeholder has no argument.
 std::string FormatText(std::string_view text, const std::vector<std::string>& arguments)
 {
     fmt::dynamic_format_arg_store<fmt::format_context> store;
     for (const auto& argument : arguments)
-        store.push_back(std::cref(argument));
+        store.push_back(std::cref(argument));    // refers to the argument instead of copying it
     try {
         return fmt::vformat(text, store);
     } catch (const fmt::format_error& error) {

@@ -6,19 +6,21 @@
 #include <charconv>
 #include <string>
 
+/// Returns the parts of a text between its blanks and tabs. None of them is empty.
 std::vector<std::string_view> SplitWords(std::string_view text)
 {
     constexpr std::string_view Blanks = " \t\r";
     std::vector<std::string_view> words;
     size_t start = text.find_first_not_of(Blanks);
     while (start != text.npos) {
-        const size_t end = std::min(text.find_first_of(Blanks, start), text.size());
+        const size_t end = std::min(text.find_first_of(Blanks, start), text.size());    // the last word ends with the text
         words.push_back(text.substr(start, end - start));
         start = text.find_first_not_of(Blanks, end);
     }
     return words;
 }
 
+/// Returns the parts of a text between its separators. A part is empty if nothing stands between two separators.
 std::vector<std::string_view> Split(std::string_view text, char separator)
 {
     std::vector<std::string_view> parts;
@@ -31,6 +33,7 @@ std::vector<std::string_view> Split(std::string_view text, char separator)
     }
 }
 
+/// Returns the number that the whole word stands for. Raises an error if the word is no number.
 float ReadNumber(std::string_view word)
 {
     float number = 0;
@@ -41,6 +44,7 @@ float ReadNumber(std::string_view word)
     return number;
 }
 
+/// Reads "#RRGGBB" or "#RRGGBBAA". Raises an error if the word is neither.
 Color ReadColor(std::string_view word)
 {
     uint32_t value = 0;
@@ -52,7 +56,8 @@ Color ReadColor(std::string_view word)
         throw Error("Not a color: \"" + std::string(word) + "\"");
     if (!hasAlpha)
         return Color::Hex(value);
-    return Color::Hex(value >> 8, static_cast<float>(value & 255) / 255.0f);
+    const uint32_t alpha = value & 255, rgb = value >> 8;
+    return Color::Hex(rgb, static_cast<float>(alpha) / 255.0f);
 }
 
 /// Calls `read` for each line that isn't empty, without its `//` comment. Logs the errors that `read` raises.

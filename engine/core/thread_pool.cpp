@@ -20,7 +20,8 @@ ThreadPool::~ThreadPool()
         thread.join();
 }
 
-/// Calls `work` once for each part, on all threads, and returns when all parts are done.
+/// Calls `work` once for each part, and returns when all parts are done. The threads of the pool and the calling thread share the parts
+/// among them. `worker` is the number of the thread that does the part.
 void ThreadPool::ForEachPart(int parts, const std::function<void(int part, int worker)>& work)
 {
     {

@@ -6,6 +6,7 @@ std::optional<int> FollowingBytes(unsigned firstByte)
 {
     if (firstByte < 0x80)
         return 0;
+    // The bytes from 0x80 to 0xbf only follow another one. 0xc0 and 0xc1 never occur.
     if (firstByte >= 0xc2 && firstByte < 0xe0)
         return 1;
     if (firstByte >= 0xe0 && firstByte < 0xf0)
@@ -28,7 +29,7 @@ char32_t NextCharacter(std::string_view text, size_t& at)
     const auto following = FollowingBytes(firstByte);
     if (!following)
         return Invalid;
-    // The first byte begins with bits that give the number of bytes. Each following byte begins with the bits 10.
+    // The first byte begins with bits that give the number of bytes, and each following byte with the bits 10. The masks remove these bits.
     char32_t character = firstByte & (0x3fu >> *following);
     for (int i = 0; i < *following; ++i) {
         if (at >= text.size() || (byteAt(at) & 0xc0) != 0x80)
@@ -73,21 +74,23 @@ void AppendCharacter(std::string& text, char32_t character)
 }
 
 namespace {
+/// Returns the small letter for a Latin or Cyrillic capital letter. All other characters stay as they are.
 char32_t ToLowerCase(char32_t c)
 {
     const auto isIn = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
-    if (isIn(U'İ', U'ı'))    // the two Turkish letters
+    if (isIn(U'İ', U'ı'))    // these two Turkish letters become i, like I
         return U'i';
     // In these alphabets, the small letters have the same order as the capital ones, 32 or 80 numbers later.
     if (isIn(U'A', U'Z') || (isIn(U'À', U'Þ') && c != U'×') || isIn(U'А', U'Я'))
         return c + 32;
     if (isIn(U'Ѐ', U'Џ'))
         return c + 80;
-    // In these ranges, each capital letter is followed by its small letter. In the first two, capital letters are even; then they are odd.
-    if (isIn(U'Ā', U'ķ') || isIn(U'Ŋ', U'ŷ'))
-        return c | 1;
-    if (isIn(U'Ĺ', U'ň') || isIn(U'Ź', U'ž'))
-        return c + (c & 1);
+    // In the other ranges, each capital letter is followed by its small letter.
+    const bool isOdd = c % 2 == 1;
+    if (isIn(U'Ā', U'ķ') || isIn(U'Ŋ', U'ŷ'))    // here, capital letters have even numbers
+        return isOdd ? c : c + 1;
+    if (isIn(U'Ĺ', U'ň') || isIn(U'Ź', U'ž'))    // here, they have odd numbers
+        return isOdd ? c + 1 : c;
     return c;
 }
 }

@@ -34,7 +34,7 @@ std::optional<std::string> ReadWholeFile(const std::string& path)
         } else if (count == 0) {
             close(file);
             return content;
-        } else if (errno != EINTR) {
+        } else if (errno != EINTR) {     // `EINTR` only means that a signal came: then, the loop reads again
             const int reason = errno;    // `close` may change it
             close(file);
             errno = reason;
@@ -43,7 +43,8 @@ std::optional<std::string> ReadWholeFile(const std::string& path)
     }
 }
 
-/// Writes a new file beside the old one, then replaces the old one. So a crash never leaves half a file.
+/// Writes a new file beside the old one, then replaces the old one. So a crash never leaves half a file. Calls `beforeReplacing` when the
+/// new file is complete, for example to keep the old one under another name.
 void WriteFileAtomically(const std::string& path, std::string_view content, const std::function<void()>& beforeReplacing)
 {
     const std::string newFile = path + ".new";
@@ -55,7 +56,7 @@ void WriteFileAtomically(const std::string& path, std::string_view content, cons
         RaiseFileError("write", newFile);
     while (!content.empty()) {
         const ssize_t count = write(file, content.data(), content.size());
-        if (count < 0 && errno == EINTR)
+        if (count < 0 && errno == EINTR)    // a signal came before anything was written
             continue;
         if (count < 0) {
             close(file);
@@ -67,7 +68,7 @@ void WriteFileAtomically(const std::string& path, std::string_view content, cons
     close(file);
     if (!isOnDisk)
         RaiseFileError("write", newFile);
-    if (beforeReplacing)    // for example, to keep the old file under another name
+    if (beforeReplacing)
         beforeReplacing();
     if (rename(newFile.c_str(), path.c_str()) != 0)
         RaiseFileError("write", path);

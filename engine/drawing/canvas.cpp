@@ -15,7 +15,7 @@ uint32_t Multiply(uint32_t a, uint32_t b)
     uint32_t result = 0;
     for (int shift = 0; shift < 32; shift += 8) {
         const uint32_t product = ((a >> shift) & 255) * ((b >> shift) & 255);
-        const uint32_t rounded = (product + 128 + (product >> 8)) >> 8;    // product / 255
+        const uint32_t rounded = (product + 128 + (product >> 8)) >> 8;    // product / 255, without a slow division
         result |= rounded << shift;
     }
     return result;
@@ -24,15 +24,17 @@ uint32_t Multiply(uint32_t a, uint32_t b)
 /// Returns a vertex that shows no letter: the pixel (0, 0) of the font's atlas is opaque.
 Canvas::Vertex PlainVertex(Vec2 position, uint32_t color) { return {position.x, position.y, color, 0, 0}; }
 
-/// Returns the corners of a regular polygon with the radius 1, counterclockwise from the right. The first one is
-/// repeated at the end.
+/// Returns the corners of a regular polygon with the radius 1, counterclockwise from the right. The first one is repeated at the end. The
+/// points are calculated at the first call for each number of corners, and kept.
 const Vec2* Circle(int corners)
 {
     static std::array<std::vector<Vec2>, MaxCorners + 1> knownCircles;
     auto& points = knownCircles[static_cast<size_t>(corners)];
-    for (int i = 0; points.size() <= static_cast<size_t>(corners); ++i) {    // only at the first call for this number
-        const float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(corners);
-        points.push_back({std::cos(angle), std::sin(angle)});
+    if (points.empty()) {
+        for (int i = 0; i <= corners; ++i) {
+            const float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(corners);
+            points.push_back({std::cos(angle), std::sin(angle)});
+        }
     }
     return points.data();
 }
@@ -48,7 +50,7 @@ void Canvas::Begin(float pixelsPerUnit)
     m_Light = {};
     m_HazeAmount = 0;
     m_Glows = false;
-    SetView({});
+    SetView({});    // positions are in screen units until the next `SetView`
 }
 
 void Canvas::SetView(const Affine& toScreen)
@@ -101,6 +103,7 @@ uint32_t Canvas::ShownColor(Color color) const
     return m_Glows ? premultiplied : premultiplied | ToByte(color.a) << 24;    // without alpha, a color is added to those behind it
 }
 
+/// Adds the triangles of a mesh, unless the whole mesh is outside the screen. Multiplies its colors by `tint`.
 void Canvas::Draw(const Mesh& mesh, const Affine& transform, Color tint)
 {
     const Affine toScreen = m_View * transform;
@@ -115,6 +118,7 @@ void Canvas::Draw(const Mesh& mesh, const Affine& transform, Color tint)
     const bool keepsColors = tint == White && m_HazeAmount <= 0 && !m_Glows;
     if (!keepsColors)
         TintVertices({vertices, count}, tint);
+    // The mesh counts its vertices from 0, but here they begin at `first`.
     std::transform(mesh.Triangles.begin(), mesh.Triangles.end(), m_Indices.Extend(mesh.Triangles.size()),
                    [offset = static_cast<uint32_t>(first)](uint16_t index) { return offset + index; });
 }
@@ -163,9 +167,10 @@ int Canvas::CornersFor(float radius) const
     return std::clamp(static_cast<int>(cornersPerQuarter) + 1, 2, MaxCorners / 4) * 4;
 }
 
+/// Adds the triangles of a convex polygon, whose corners are the vertices from `first` on. They form a fan around the first corner.
 void Canvas::AddPolygonIndices(size_t first, size_t corners)
 {
-    const auto start = static_cast<uint32_t>(first);    // all triangles have this corner
+    const auto start = static_cast<uint32_t>(first);
     uint32_t* index = m_Indices.Extend((corners - 2) * 3);
     for (uint32_t i = 2; i < corners; ++i) {
         *index++ = start;
@@ -221,7 +226,7 @@ void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, s
             const bool isInvisible = colors[a].a + colors[b].a + colors[c].a + colors[d].a <= 0;
             if (isInvisible)
                 continue;
-            // The two triangles of a field meet between the corners whose colors are more alike. Otherwise rings look jagged.
+            // The two triangles of a field meet between the corners whose colors are more alike. Otherwise, a round glow looks jagged.
             const bool isCutFromAToC = difference(a, c) < difference(b, d);
             const auto corners = isCutFromAToC ? std::array{a, b, c, a, c, d} : std::array{a, b, d, b, c, d};
             uint32_t* index = m_Indices.Extend(corners.size());
@@ -244,6 +249,7 @@ void AddRoundRect(std::vector<Vec2>& outline, Rect rect, float radius, int circl
         outline.insert(outline.end(), {rect.Min, {rect.Max.x, rect.Min.y}, rect.Max, {rect.Min.x, rect.Max.y}});
         return;
     }
+    // The centers of the quarter circles at the corners, from the upper right one.
     const Vec2 centers[] = {{rect.Max.x - radius, rect.Max.y - radius},
                             {rect.Min.x + radius, rect.Max.y - radius},
                             {rect.Min.x + radius, rect.Min.y + radius},
@@ -292,6 +298,7 @@ void Canvas::Frame(Rect rect, float cornerRadius, float width, Color color)
     }
 }
 
+/// Draws a disc whose color changes evenly from the middle to the edge.
 void Canvas::Disc(Vec2 center, float radius, Color middle, Color edge)
 {
     const auto corners = static_cast<size_t>(CornersFor(radius));
@@ -304,7 +311,7 @@ void Canvas::Disc(Vec2 center, float radius, Color middle, Color edge)
     *vertex++ = PlainVertex(hub, ShownColor(middle));
     for (size_t i = 0; i <= corners; ++i)
         *vertex++ = PlainVertex(hub + x * circle[i].x + y * circle[i].y, edgeColor);
-    AddPolygonIndices(first, corners + 2);
+    AddPolygonIndices(first, corners + 2);    // a fan of triangles, which all have a corner in the middle
 }
 
 void Canvas::Ring(Vec2 center, float radius, float width, Color color)
@@ -328,7 +335,7 @@ void Canvas::Line(std::span<const Vec2> points, float width, Color color)
     const auto halfCircle = static_cast<size_t>(CornersFor(radius) / 2);
     const Vec2* circle = Circle(static_cast<int>(halfCircle) * 2);
     for (size_t i = 1; i < points.size(); ++i) {
-        const bool isPoint = points[i] == points[i - 1];
+        const bool isPoint = points[i] == points[i - 1];    // a segment without length becomes a dot
         const Vec2 forward = isPoint ? Vec2{radius, 0} : (points[i] - points[i - 1]).Normalized() * radius;
         const Vec2 x = m_View.Direction({forward.y, -forward.x}), y = m_View.Direction(forward);    // the circle's axes on the screen
         const auto onCircle = [=](Vec2 center, Vec2 point) { return PlainVertex(center + x * point.x + y * point.y, shownColor); };
