@@ -137,7 +137,7 @@ Ref<Kind> BuildSite(SceneObject& object, const std::string& picture, Args... arg
     return shop;
 }
 
-/// Builds a shop that unlocks the next part of the level. Its fence stops players until then.
+/// Builds a shop that unlocks the next part of the level and then disappears. Until then, its fence stops players.
 template <class Kind>
 void BuildGate(SceneObject& gate)
 {
