@@ -6,6 +6,7 @@
 #include "engine/drawing/picture_pack.h"
 
 namespace {
+/// Returns all drawings of the game. If their file can't be read, logs that and returns none: pink boxes are shown instead.
 PicturePack::Pictures ReadPack()
 {
     try {
@@ -22,7 +23,7 @@ PicturePack::Pictures& AllPictures()
     return pictures;
 }
 
-/// Returns a pink box that is half a unit wide.
+/// Returns a pink box that is half a unit wide. It is shown instead of drawings that don't exist.
 Picture MakePlaceholder()
 {
     constexpr uint32_t Pink = 0xffff40ff;
@@ -46,7 +47,7 @@ const Picture& PictureNamed(std::string_view name)
 }
 }
 
-/// After a `#`, the name may contain the name of a part: "weapons/glock17#magazine".
+/// Finds the drawing by its name. After a `#`, the name may contain the name of a part: "weapons/glock17#magazine".
 Drawing::Drawing(std::string_view name)
 {
     const auto hash = name.find('#');
@@ -63,7 +64,7 @@ Drawing::Drawing(std::string_view name)
 
 Rect Drawing::Bounds() const
 {
-    if (m_Part)
+    if (m_Part)    // this `Drawing` shows only one part of the picture
         return m_Part->Bounds;
     if (IsNone() || m_Picture->Parts.empty())
         return {};
@@ -128,6 +129,7 @@ void Drawing::Draw(Canvas& canvas, const Affine& transform, Color tint) const
         canvas.Draw(*m_Picture, transform, tint);
 }
 
+/// Draws the drawing in the middle of `rect`, as large as fits in without changing its proportions.
 void Drawing::DrawInto(Canvas& canvas, Rect rect, Color tint, bool ignoresFrame) const
 {
     const Rect shown = m_Part || ignoresFrame ? Bounds() : Frame();

@@ -45,7 +45,7 @@ void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float
         const Vec2 direction = (line[segment + 1] - line[segment]).Normalized();
         return Vec2{-direction.y, direction.x};
     };
-    Corner last{};
+    Corner previous{};              // at the joint before the current one
     Vec2 leftBefore = leftOf(0);    // of the segment that ends at the current joint
     for (size_t i = 0; i < line.size(); ++i) {
         const Vec2 leftAfter = i + 1 < line.size() ? leftOf(i) : leftBefore;
@@ -60,6 +60,7 @@ void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float
                             .Right = bendsLeft ? -outer : -inner,
                             .LeftWidth = std::max(leftWidth, 0.0f),
                             .RightWidth = std::max(-leftWidth, 0.0f)};
+        // Draws the strip on one side of the segment that ends at the current joint.
         const auto drawStrip = [&](Vec2 from, float fromWidth, Vec2 to, float toWidth) {
             if (fromWidth + toWidth > 0)
                 canvas.Quad({line[i - 1] + from * radius, line[i - 1] + from * (radius - fromWidth), line[i] + to * (radius - toWidth),
@@ -67,15 +68,17 @@ void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float
                             color);
         };
         if (i > 0) {
-            drawStrip(last.Left, last.LeftWidth, corner.Left, corner.LeftWidth);
-            drawStrip(last.Right, last.RightWidth, corner.Right, corner.RightWidth);
+            drawStrip(previous.Left, previous.LeftWidth, corner.Left, corner.LeftWidth);
+            drawStrip(previous.Right, previous.RightWidth, corner.Right, corner.RightWidth);
         }
-        last = corner;
+        previous = corner;
         leftBefore = leftAfter;
     }
 }
 }
 
+/// Writes the current positions of the joints into `points`, and returns the part of `points` that is used. Leaves out joints whose
+/// object is gone.
 std::span<Vec2> Limb::JointPositions(std::array<Vec2, MaxJoints>& points) const
 {
     size_t count = 0;
@@ -98,6 +101,8 @@ void Limb::DrawShape(Canvas& canvas, float margin, Color color) const
         canvas.Line(line, width, color);
 }
 
+/// Draws the rim, then the limb over it, with a lighter strip on the side that faces the light. With a single joint, each of them is a
+/// disc.
 void Limb::Draw(Canvas& canvas) const
 {
     std::array<Vec2, MaxJoints> points;

@@ -25,7 +25,8 @@ bool Mesh::IsOpaqueAt(Vec2 point) const
         if (point.x < std::min({a.x, b.x, c.x}) || point.x > std::max({a.x, b.x, c.x}))
             continue;    // a quick test, which most triangles fail
         const auto [lowest, highest] = std::minmax({sideOf(a, b), sideOf(b, c), sideOf(c, a)});
-        const bool isOpaque = a.Tint >> 24 == 255;
+        const uint32_t alpha = a.Tint >> 24;    // only that of the first corner is tested
+        const bool isOpaque = alpha == 255;
         // Inside a triangle, the point is on the same side of all edges. If the triangle has no area, both comparisons are true.
         const bool isInside = (lowest >= 0) != (highest <= 0);
         if (isOpaque && isInside)

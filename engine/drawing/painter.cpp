@@ -75,7 +75,7 @@ uint32_t Pack(Floats values)
     return color;
 }
 
-/// Writes r, g, b and a of four pixels into one vector.
+/// Writes r, g, b and a of four pixels, 16 numbers in all, into one vector. Drops their fractions.
 void Join(Words& joined, const Floats (&pixels)[4])
 {
     using FourWords = int16_t __attribute__((vector_size(8)));
@@ -155,14 +155,15 @@ float OpacityAt(float u, float v)
 {
     const uint8_t* const atlas = Font::Atlas().data();
     constexpr float Last = Font::AtlasSize - 1.001f;    // so that the next pixel to the right and the next one below exist
+    // 0.5 less, because the value of a pixel belongs to its middle, not to its corner.
     u = std::clamp(u - 0.5f, 0.0f, Last);
     v = std::clamp(v - 0.5f, 0.0f, Last);
     const int column = static_cast<int>(u), row = static_cast<int>(v);
     const uint8_t* const pixel = atlas + row * Font::AtlasSize + column;
-    const float right = u - static_cast<float>(column), down = v - static_cast<float>(row);
-    const float upper = Lerp(static_cast<float>(pixel[0]), static_cast<float>(pixel[1]), right);
-    const float lower = Lerp(static_cast<float>(pixel[Font::AtlasSize]), static_cast<float>(pixel[Font::AtlasSize + 1]), right);
-    return Lerp(upper, lower, down) / 255;
+    const float rightShare = u - static_cast<float>(column), lowerShare = v - static_cast<float>(row);
+    const float upper = Lerp(static_cast<float>(pixel[0]), static_cast<float>(pixel[1]), rightShare);
+    const float lower = Lerp(static_cast<float>(pixel[Font::AtlasSize]), static_cast<float>(pixel[Font::AtlasSize + 1]), rightShare);
+    return Lerp(upper, lower, lowerShare) / 255;
 }
 
 /// The colors of a triangle that shows a part of a letter. All its corners have the same color; each has a position
@@ -245,7 +246,7 @@ private:
 }
 
 /// Returns the rectangle formed by the two triangles that begin at `indices[first]`. Returns nothing if they form none, or if it is
-/// rotated or not opaque.
+/// rotated, not opaque, or shows a letter.
 static std::optional<Rect> FindOpaqueRect(const Canvas::Vertex* vertices, std::span<const uint32_t> indices, size_t first)
 {
     // The triangles of a rectangle are a, b, c and a, c, d.
@@ -255,6 +256,7 @@ static std::optional<Rect> FindOpaqueRect(const Canvas::Vertex* vertices, std::s
     const auto &a = vertices[indices[first]], &b = vertices[indices[first + 1]], &c = vertices[indices[first + 2]],
                &d = vertices[indices[first + 5]];
     const bool isOpaque = (a.Tint & b.Tint & c.Tint & d.Tint) >> 24 == 255;
+    // `u` and `v` are a position in the font's atlas. They are 0 for everything but letters.
     const bool isLetter = (a.u | a.v | b.u | b.v | c.u | c.v | d.u | d.v) != 0;
     const bool isRotated = a.y != b.y || b.x != c.x || c.y != d.y || d.x != a.x;
     if (!isOpaque || isLetter || isRotated)
@@ -262,6 +264,7 @@ static std::optional<Rect> FindOpaqueRect(const Canvas::Vertex* vertices, std::s
     return Rect{{std::min(a.x, c.x), std::min(a.y, c.y)}, {std::max(a.x, c.x), std::max(a.y, c.y)}};
 }
 
+/// Divides the picture into bands, notes which triangles touch each band, and then draws the bands on all cores.
 void Painter::Draw(std::initializer_list<Canvas*> canvases, int width, int height, bool smoothEdges, PixelLayout layout)
 {
     m_Width = width;
@@ -311,7 +314,7 @@ void Painter::AddToBands(Canvas& canvas)
         const bool isAsWideAsPicture = batch.Left == 0 && batch.Right == m_Width;
         const uint32_t end = canvasBatch.FirstIndex + canvasBatch.Count;
         for (uint32_t i = canvasBatch.FirstIndex; i < end; i += 3) {
-            if (isAsWideAsPicture)
+            if (isAsWideAsPicture)    // this triangle and the next one may cover everything that was added before
                 RemoveHidden(vertices, indices.first(end), i, batch);
             const float a = vertices[indices[i]].y * scale, b = vertices[indices[i + 1]].y * scale, c = vertices[indices[i + 2]].y * scale;
             const float low = std::min({a, b, c}), high = std::max({a, b, c});
@@ -331,11 +334,12 @@ void Painter::AddToBands(Canvas& canvas)
 void Painter::RemoveHidden(const Canvas::Vertex* vertices, std::span<const uint32_t> indices, size_t first, const Batch& batch)
 {
     const auto rect = FindOpaqueRect(vertices, indices, first);
-    if (!rect || rect->Min.x > 0 || rect->Max.x * batch.Scale < static_cast<float>(m_Width))
+    const bool isAsWideAsPicture = rect && rect->Min.x <= 0 && rect->Max.x * batch.Scale >= static_cast<float>(m_Width);
+    if (!isAsWideAsPicture)
         return;
     const float bottom = std::max(rect->Min.y * batch.Scale, static_cast<float>(batch.Bottom));
     const float top = std::min(rect->Max.y * batch.Scale, static_cast<float>(batch.Top));
-    const int firstCovered = static_cast<int>(std::ceil(bottom / BandRows));
+    const int firstCovered = static_cast<int>(std::ceil(bottom / BandRows));    // a band that is covered only in part doesn't count
     for (int band = firstCovered; band < static_cast<int>(m_Bands.size()); ++band) {
         const int bandTop = std::min((band + 1) * BandRows, m_Height);
         if (static_cast<float>(bandTop) > top)
@@ -358,7 +362,7 @@ void Painter::DrawBand(int band, Workspace& workspace)
     for (int row = firstRow; row < endRow; ++row) {
         const int pictureRow = isForWindow ? m_Height - 1 - row : row;
         uint32_t* const pixels = m_Pixels.data() + pictureRow * m_Width;
-        workspace.Rows.Merge(row - firstRow, pixels);
+        workspace.Rows.Merge(row - firstRow, pixels);    // writes the finished row into `pixels`
         if (isForWindow)
             std::transform(pixels, pixels + m_Width, pixels, swapRedAndBlue);
     }
@@ -371,8 +375,9 @@ static bool IsSingleTriangle(std::span<const uint32_t> indices, size_t first)
     const auto own = indices.subspan(first, 3);
     const auto isOwn = [own](uint32_t corner) { return std::ranges::find(own, corner) != own.end(); };
     const bool hasPrevious = first >= 3, hasNext = first + 6 <= indices.size();
-    const auto previous = indices.subspan(hasPrevious ? first - 3 : first, hasPrevious ? 3 : 0);
-    const auto next = indices.subspan(first + 3, hasNext ? 3 : 0);
+    const std::span<const uint32_t> none;
+    const auto previous = hasPrevious ? indices.subspan(first - 3, 3) : none;
+    const auto next = hasNext ? indices.subspan(first + 3, 3) : none;
     return std::ranges::none_of(previous, isOwn) && std::ranges::none_of(next, isOwn);
 }
 
@@ -383,7 +388,7 @@ KORVANE_WIDE void Painter::DrawTriangle(const Triangle& triangle, int firstRow, 
     const auto corner = [&](uint32_t i) -> const Canvas::Vertex& { return batch.Vertices[batch.Indices[triangle.FirstIndex + i]]; };
     const auto &a = corner(0), &b = corner(1), &c = corner(2);
     const Vec2 corners[] = {Vec2{a.x, a.y} * batch.Scale, Vec2{b.x, b.y} * batch.Scale, Vec2{c.x, c.y} * batch.Scale};
-    const bool isLetter = a.u | a.v | b.u | b.v | c.u | c.v;
+    const bool isLetter = a.u | a.v | b.u | b.v | c.u | c.v;    // only letters have a position in the font's atlas
     const bool hasOneColor = !isLetter && a.Tint == b.Tint && a.Tint == c.Tint;
     const bool needsSmoothEdges =
         m_HasSmoothEdges && !batch.IsGrid && !isLetter && (hasOneColor || IsSingleTriangle(batch.Indices, triangle.FirstIndex));
@@ -397,7 +402,9 @@ KORVANE_WIDE void Painter::DrawTriangle(const Triangle& triangle, int firstRow, 
     const auto drawRows = [&](const auto& colors, bool areOpaque) __attribute__((always_inline)) {
         for (int row = first; row < end; ++row) {
             const auto span = coverage.InRow(row);
-            colors.Write(workspace.Colors.data(), std::ranges::min(span.From), std::ranges::max(span.To), row);
+            // The four samples of a pixel have spans of their own. The colors are needed from the first of them to the last.
+            const int from = std::ranges::min(span.From), to = std::ranges::max(span.To);
+            colors.Write(workspace.Colors.data(), from, to, row);
             workspace.Rows.Draw(row - firstRow, span, workspace.Colors.data(), areOpaque);
         }
     };

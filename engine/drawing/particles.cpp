@@ -10,7 +10,7 @@
 namespace {
 /// Returns the factor by which the chosen `Detail` changes the number of particles. It is 1 for smoke, which may hide a figure, and
 /// for rings, because an effect has only one at a time.
-float CountFactor(const ParticleStyle& style)
+float DetailFactor(const ParticleStyle& style)
 {
     using enum ParticleStyle::Form;
     return style.Shape == Soft || style.Shape == Ring ? 1 : Detail::Chosen().ParticleFactor;
@@ -33,16 +33,16 @@ void Particles::OnDisable()
 
 void Particles::Play()
 {
-    m_LastGroundPosition = {};
+    m_LastGroundPosition.reset();      // the ground may have changed since the last time
     m_IsPlaying = m_Style.Rate > 0;    // a style without a rate only has the burst below
     m_DueParticles = 0;
     m_PlayedSeconds = 0;
-    const int burst = static_cast<int>(std::ceil(static_cast<float>(m_Style.Burst) * CountFactor(m_Style)));
+    const int burst = static_cast<int>(std::ceil(static_cast<float>(m_Style.Burst) * DetailFactor(m_Style)));
     for (int i = 0; i < burst; ++i)
         Emit();
 }
 
-/// Keeps the last result, because most particles of a burst appear at the same position.
+/// Returns the height of the ground below a position. Keeps the last result, because most particles of a burst appear at the same position.
 float Particles::GroundHeightBelow(Vec2 position)
 {
     if (m_LastGroundPosition != position) {
@@ -52,16 +52,18 @@ float Particles::GroundHeightBelow(Vec2 position)
     return m_LastGroundHeight;
 }
 
+/// Adds one particle, with random values in the ranges of the style.
 void Particles::Emit()
 {
+    const auto randomIn = [](Vec2 range) { return EffectRandom::Float(range.x, range.y); };
     const float direction = (m_Style.Direction + EffectRandom::Float(-0.5f, 0.5f) * m_Style.Spread) * ToRadians;
     const float startAngle = EffectRandom::Float(0, 2 * Pi);
-    const float startDistance = m_Style.Radius * std::sqrt(EffectRandom::Float(0, 1));    // the root spreads them evenly over the disc
+    const float startDistance = m_Style.Radius * std::sqrt(EffectRandom::Float(0, 1));    // the root spreads particles evenly over the disc
     Vec2 start = Vec2{std::cos(startAngle), std::sin(startAngle)} * startDistance;
     if (m_Style.Width > 0)    // stretches the disc sideways
         start.x += EffectRandom::Float(-0.5f, 0.5f) * m_Style.Width;
-    const float speed = EffectRandom::Float(m_Style.Speed.x, m_Style.Speed.y);
-    const float life = EffectRandom::Float(m_Style.Life.x, m_Style.Life.y);
+    const float speed = randomIn(m_Style.Speed);
+    const float life = randomIn(m_Style.Life);
     const float rotation = EffectRandom::Float(0, 2 * Pi);
     const auto& toWorld = Object().ToWorld();
     const Vec2 position = toWorld * start;
@@ -77,11 +79,12 @@ void Particles::OnFrame()
 {
     const float deltaTime = Time::Delta();
     m_PlayedSeconds += deltaTime;
-    if (m_Style.Duration > 0 && m_PlayedSeconds >= m_Style.Duration)
+    const bool endsByItself = m_Style.Duration > 0;    // otherwise, particles appear until `Stop` is called
+    if (endsByItself && m_PlayedSeconds >= m_Style.Duration)
         m_IsPlaying = false;
     if (m_IsPlaying) {
-        m_DueParticles += m_Style.Rate * CountFactor(m_Style) * deltaTime;
-        for (; m_DueParticles >= 1; --m_DueParticles)
+        m_DueParticles += m_Style.Rate * DetailFactor(m_Style) * deltaTime;
+        for (; m_DueParticles >= 1; --m_DueParticles)    // the fraction that remains counts in the next frame
             Emit();
     }
     const float keptShare = std::max(1 - m_Style.Drag * deltaTime, 0.0f);    // of the speed
@@ -103,7 +106,8 @@ void Particles::Draw(Canvas& canvas) const
         const Vec2 position = particle.Position;
         const float lifeShare = particle.Age / particle.Life;
         const Color color = Lerp(m_Style.StartColor, m_Style.EndColor, lifeShare);
-        const float radius = Lerp(m_Style.Size.x, m_Style.Size.y, lifeShare) / 2;
+        const float diameter = Lerp(m_Style.Size.x, m_Style.Size.y, lifeShare);    // x: when it appears, y: when it disappears
+        const float radius = diameter / 2;
         switch (m_Style.Shape) {
         case ParticleStyle::Form::Soft: canvas.Disc(position, radius, color, color.WithAlpha(0)); break;
         case ParticleStyle::Form::Dot: canvas.Disc(position, radius, color); break;
@@ -121,8 +125,11 @@ void Particles::Draw(Canvas& canvas) const
             constexpr float RotationSpeed = 9;     // radians per second
             constexpr float HeightShare = 0.6f;    // of the chip's length
             const float angle = particle.Rotation + particle.Age * RotationSpeed;
-            const Vec2 x = Vec2{std::cos(angle), std::sin(angle)} * radius, y{-x.y * HeightShare, x.x * HeightShare};
-            canvas.Quad({position - x - y, position + x - y, position + x + y, position - x + y}, color);
+            const Vec2 halfLength = Vec2{std::cos(angle), std::sin(angle)} * radius;
+            const Vec2 halfHeight{-halfLength.y * HeightShare, halfLength.x * HeightShare};    // at a right angle to the length
+            canvas.Quad({position - halfLength - halfHeight, position + halfLength - halfHeight, position + halfLength + halfHeight,
+                         position - halfLength + halfHeight},
+                        color);
             break;
         }
         }

@@ -100,7 +100,7 @@ void PicturePack::Write(const std::string& path, const Pictures& pictures)
 
 PicturePack::Pictures PicturePack::Read(const std::string& path)
 {
-    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    std::ifstream file(path, std::ios::binary | std::ios::ate);    // opened at its end, so `tellg` is its size
     std::string bytes(file ? static_cast<size_t>(file.tellg()) : 0, 0);
     if (!file.seekg(0).read(bytes.data(), static_cast<std::streamsize>(bytes.size())))
         throw Error("Can't read " + path);
@@ -123,7 +123,7 @@ PicturePack::Pictures PicturePack::Read(const std::string& path)
             part.Shape.Vertices = reader.TakeList<std::vector<Mesh::Vertex>>();
             part.Shape.Triangles = reader.TakeList<std::vector<uint16_t>>();
         }
-        pictures.emplace_hint(pictures.end(), name, std::move(picture));
+        pictures.emplace_hint(pictures.end(), name, std::move(picture));    // the file is sorted by name, so each one is the last
     }
     return pictures;
 }

@@ -99,7 +99,7 @@ GLuint Compile(const char* const (&sources)[2])
     }
     glLinkProgram(program);
     GLint linked = 0;
-    glGetProgramiv(program, GL_LINK_STATUS, &linked);
+    glGetProgramiv(program, GL_LINK_STATUS, &linked);    // also false if one of the shaders couldn't be compiled
     if (!linked) {
         char log[1024] = "";
         glGetProgramInfoLog(program, sizeof log, nullptr, log);
@@ -226,8 +226,8 @@ Renderer::~Renderer()
     glDeleteBuffers(1, &m_Indices);
     glDeleteVertexArrays(1, &m_VertexLayout);
     glDeleteVertexArrays(1, &m_EmptyLayout);
-    for (const GLuint shader : {m_TriangleShader, m_BlurShader, m_ComposeShader})
-        glDeleteProgram(shader);
+    for (const GLuint program : {m_TriangleShader, m_BlurShader, m_ComposeShader})
+        glDeleteProgram(program);
 }
 
 /// Creates new targets if the size, the effects or the samples have changed. `m_Frame` is for the whole picture. `m_World` and `m_Glow`
@@ -247,7 +247,7 @@ void Renderer::Resize(int width, int height, const PostEffects& effects)
     constexpr int NoAntiAliasing = 0;    // by OpenGL: the painter smooths edges by itself, and the glow has no sharp edges
     constexpr bool IsSmooth = true;
     if (!effects.NeedsWorldPicture()) {
-        if (m_Painter)
+        if (m_Painter)    // the painted picture is only copied into the window, so it is painted in the layout of the window
             m_Frame = std::make_unique<Target>(width, height, NoAntiAliasing, IsSmooth, PixelLayout::Window);
         else
             m_Frame = std::make_unique<Target>(width, height, samples, IsSmooth);
@@ -268,8 +268,8 @@ void Renderer::Draw(Canvas& world, Canvas& interface, const PostEffects& effects
     UploadAtlas();
     m_DrawCalls = 0;
     glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    if (m_World) {    // the world has effects, which mustn't change the interface
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);    // the colors have been multiplied by their alpha already
+    if (m_World) {                                  // the world has effects, which mustn't change the interface
         DrawCanvases({&world}, *m_World);
         DrawWorldPicture(effects);
         DrawCanvas(interface, m_Width, m_Height);    // over the world, into the same picture
@@ -362,7 +362,7 @@ void Renderer::DrawGlow(int rounds)
         glUniform2f(glGetUniformLocation(m_BlurShader, "stepSize"), stepX, stepY);
         const float threshold = pass == 0 ? MinBrightness : 0;    // after the first pass, only bright places are left
         glUniform1f(glGetUniformLocation(m_BlurShader, "threshold"), threshold);
-        glDrawArrays(GL_TRIANGLES, 0, 3);
+        glDrawArrays(GL_TRIANGLES, 0, 3);    // a single triangle that covers the whole target
         ++m_DrawCalls;
         source = target.Texture;
     }
@@ -384,17 +384,19 @@ void Renderer::DrawWorldPicture(const PostEffects& effects)
     glBindTexture(GL_TEXTURE_2D, m_World->Texture);
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, m_Glow[1]->Texture);
-    glUniform1i(glGetUniformLocation(m_ComposeShader, "glow"), 1);
+    constexpr GLint GlowUnit = 1;    // the shader reads the glow from `GL_TEXTURE1`
+    glUniform1i(glGetUniformLocation(m_ComposeShader, "glow"), GlowUnit);
     glUniform1f(glGetUniformLocation(m_ComposeShader, "glowStrength"), effects.BloomRounds > 0 ? GlowStrength : 0);
     glUniform1i(glGetUniformLocation(m_ComposeShader, "shadeSamples"), effects.OcclusionSamples);
     glUniform2f(glGetUniformLocation(m_ComposeShader, "shadeDistance"),
                 ShadeDistance * static_cast<float>(m_Height) / static_cast<float>(m_Width), ShadeDistance);
-    glDrawArrays(GL_TRIANGLES, 0, 3);
+    glDrawArrays(GL_TRIANGLES, 0, 3);    // a single triangle that covers the whole frame
     ++m_DrawCalls;
     glActiveTexture(GL_TEXTURE0);
     glEnable(GL_BLEND);
 }
 
+/// Returns r, g, b and a of each pixel of the last frame, row by row from the lowest one.
 std::vector<uint8_t> Renderer::ReadPixels() const
 {
     std::vector<uint8_t> pixels(static_cast<size_t>(m_Width) * static_cast<size_t>(m_Height) * 4);

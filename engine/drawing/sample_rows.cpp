@@ -16,7 +16,7 @@ Bytes Load(const uint32_t* pixels)
 
 void Store(uint32_t* pixels, Bytes four) { std::memcpy(pixels, &four, sizeof four); }
 
-/// Returns what four colors look like with four others over them.
+/// Draws four pixels over four others and returns the result. All colors have been multiplied by their alpha already.
 Bytes Blend(Bytes below, Bytes above)
 {
     const Words inverse = 255 - __builtin_convertvector(above, Words);
@@ -28,7 +28,7 @@ Bytes Blend(Bytes below, Bytes above)
 }
 
 /// Draws colors over `count` pixels, four at a time. `above(i, n)` returns the colors for `n` pixels from `i` on. If fewer than
-/// four are left, they are drawn in a copy.
+/// four are left, they are drawn in a copy, so that the memory behind them isn't touched.
 template <class Above>
 void BlendPixels(uint32_t* pixels, int count, const Above& above)
 {
@@ -149,12 +149,13 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
     const auto [from, lastFrom] = std::minmax({span.From[0], span.From[1], span.From[2], span.From[3]});
     const auto [firstTo, to] = std::minmax({span.To[0], span.To[1], span.To[2], span.To[3]});
     uint8_t* const hasEqualSamples = m_HasEqualSamples.data() + row * (m_Stride / Block);
-    // Neighbouring blocks with equal samples are painted together. `unpainted` is their first pixel, or `to` if there are none.
-    int unpainted = to;
-    const auto paintFirstSample = [&](int end) {
-        if (unpainted < end)
-            paint.PaintPixels(Row(row, 0), unpainted, end);
-        unpainted = to;
+    // Neighbouring blocks with equal samples are collected and then painted together, only in their first sample. `collectedFrom` is the
+    // first pixel of the collected blocks, or `to` if there are none.
+    int collectedFrom = to;
+    const auto paintCollected = [&](int end) {
+        if (collectedFrom < end)
+            paint.PaintPixels(Row(row, 0), collectedFrom, end);
+        collectedFrom = to;
     };
     for (int block = from / Block; block * Block < to; ++block) {
         const int start = block * Block, end = start + Block;
@@ -163,10 +164,10 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
         const bool replacesWholeBlock = Paint::IsOpaque && from <= start && end <= to;
         if (isSpanEqual && (hasEqualSamples[block] || replacesWholeBlock)) {
             hasEqualSamples[block] = true;
-            unpainted = std::min(unpainted, std::max(from, start));
+            collectedFrom = std::min(collectedFrom, std::max(from, start));
             continue;
         }
-        paintFirstSample(start);
+        paintCollected(start);
         BlockPixels before, painted;
         const auto paintSample = [&](int sample) __attribute__((always_inline)) {
             std::memcpy(&before, Row(row, sample) + start, sizeof before);
@@ -175,7 +176,7 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
         };
         const bool wereEqual = hasEqualSamples[block];
         if (wereEqual)
-            paintSample(0);    // the result is valid for all four samples
+            paintSample(0);    // only sample 0 is valid in such a block; the loop below writes all four from it
         for (int sample = 0; sample < Samples; ++sample) {
             if (!wereEqual)
                 paintSample(sample);
@@ -186,7 +187,7 @@ void SampleRows::DrawWith(const Paint& paint, int row, const Span& span)
         }
         hasEqualSamples[block] = false;
     }
-    paintFirstSample(to);
+    paintCollected(to);
 }
 
 /// Writes the finished pixels of a row: each is the average of its samples.

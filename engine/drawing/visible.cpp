@@ -79,6 +79,7 @@ void Visible::OnDisable()
 /// level and the sequence number. In a group, these are the group's, and the lowest byte is the component's own level.
 uint64_t Visible::SortKeyIn(const SortingGroup* group) const
 {
+    // Levels lie between -128 and 127.
     const auto toByte = [](int level) { return static_cast<uint64_t>(std::clamp(level + 128, 0, 255)); };
     const auto order = static_cast<uint64_t>(group ? group->m_Order : m_Order);
     if (!group)
@@ -97,6 +98,7 @@ void Visible::SortEntries()
     g_AreSorted = true;
 }
 
+/// Draws the background of the main camera, then all visible components from back to front.
 void Visible::DrawAll(Canvas& canvas)
 {
     if (!g_AreSorted)
@@ -129,6 +131,7 @@ void Visible::DrawAll(Canvas& canvas)
             canvas.SetHaze(currentLayer->m_Haze, currentLayer->m_HazeAmount);
         else
             canvas.SetHaze(canvas.Light().HazeColor, entry.HazeAmount);
+        // `TryRun` logs an error instead of passing it on, so that the other components are still drawn.
         const bool wasDrawn = TryRun([&] { return component.ClassName(); }, [&] { component.Draw(canvas); });
         if (!wasDrawn) {
             // An error may leave the canvas in any state, which must not spoil the next component.

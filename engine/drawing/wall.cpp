@@ -15,7 +15,8 @@ bool IsOpaqueAround(const Sprite& sprite, Vec2 point, float radius)
 }
 }
 
-/// Finds the scenery that the camera shows behind a position, so that a mark such as blood can be left on it.
+/// Finds the scenery that the camera shows behind a position, so that a mark such as blood can be left on it. Returns nothing if
+/// there is none close enough, or if it isn't opaque up to `radius` around the point.
 std::optional<SceneryPoint> SceneryPoint::FindBehind(Vec2 position, float radius)
 {
     const auto camera = Camera::Main();

@@ -20,6 +20,7 @@ constexpr float ScreenShare = 0.9f;    // of a screen's width or height that the
 SDL_Window* g_Window = nullptr;
 SDL_GLContext g_Context = nullptr;
 
+/// Connects SDL to the display. Without a display, SDL draws into memory. Returns false if neither is possible.
 bool TryStartVideo()
 {
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");    // the system shows the text that an input method is composing
@@ -31,7 +32,7 @@ bool TryStartVideo()
     return SDL_Init(SDL_INIT_VIDEO) == 0;
 }
 
-/// Returns the largest size of the shape 16:9 that fits on the screen beside the panels of the desktop.
+/// Returns the size for the window: 16:9, and nearly as large as the screen without the panels of the desktop.
 Window::Size FittingSize()
 {
     constexpr int FirstDisplay = 0;
@@ -62,6 +63,8 @@ bool IsFullScreenKey(const SDL_Event& event)
 }
 }
 
+/// Opens the window. With a `size`, the window gets that size. Without one, it is as large as the screen allows, or fills the
+/// screen if the player has chosen that.
 void Window::Open(const std::string& title, Size size)
 {
     if (!TryStartVideo())
@@ -89,6 +92,7 @@ void Window::Open(const std::string& title, Size size)
 
 bool Window::IsFullScreen() { return Preferences::GetInt(FillsScreenKey) != 0; }
 
+/// Lets the window fill the screen, or makes it a normal window again. Stores the choice, unless the window can't be changed.
 void Window::SetFullScreen(bool fills)
 {
     const Uint32 mode = fills ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0;
@@ -104,7 +108,8 @@ void Window::SetIcon(const Drawing& drawing)
     constexpr int Size = 128;    // pixels
     constexpr bool SmoothEdges = true;
     Canvas canvas;
-    canvas.Begin(Size / Screen::Height);
+    constexpr float PixelsPerUnit = Size / Screen::Height;
+    canvas.Begin(PixelsPerUnit);
     constexpr Color OwnColors;    // white: the drawing isn't tinted
     drawing.DrawInto(canvas, {{0, 0}, {Screen::Height, Screen::Height}}, OwnColors);
     Painter painter;

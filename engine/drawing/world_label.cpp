@@ -42,7 +42,8 @@ void WorldLabel::Draw(Canvas& canvas) const
     const float textLeft = (iconSize - textSize.x) / 2;    // the icon and the text together are centered
     if (iconSize > 0)
         m_Icon.DrawInto(canvas, {{textLeft - iconSize, -iconSize / 2}, {textLeft, iconSize / 2}}, FullTint());
-    m_Block.Draw(canvas, {textLeft, textSize.y / 2}, FullTint());
+    const Vec2 upperLeft{textLeft, textSize.y / 2};
+    m_Block.Draw(canvas, upperLeft, FullTint());
     canvas.SetView(view);
 }
 
@@ -61,8 +62,8 @@ void StackedLabel::OnLateFrame()
     const float maxStep = Speed * Time::Delta();
     const Vec2 position = Object().Position();
     const Vec2 positionWithoutLift = position - Vec2{0, m_Lift};
-    const float lift = FindLift(positionWithoutLift, m_Label->Size(), this);
-    const float step = std::clamp(lift - m_Lift, -maxStep, maxStep);
+    const float wantedLift = FindLift(positionWithoutLift, m_Label->Size(), this);
+    const float step = std::clamp(wantedLift - m_Lift, -maxStep, maxStep);
     m_Lift += step;
     Object().SetPosition(position + Vec2{0, step});
 }
@@ -74,6 +75,7 @@ float StackedLabel::FindLift(Vec2 position, Vec2 size, const StackedLabel* self)
     constexpr float Tolerance = Gap / 8;    // units; two labels with exactly the gap between them don't count as overlapping
     const auto olderEnd = std::ranges::find(g_StackedLabels, self);    // if `self` is null, the end of the list
     float lift = 0;
+    // Between the middles of two labels, to the side and up.
     const auto minDistance = [&](const WorldLabel& label) { return (label.Size() + size) * 0.5f + Vec2{Gap, Gap}; };
     const auto findOverlapping = [&] {
         return std::find_if(g_StackedLabels.begin(), olderEnd, [&](const StackedLabel* other) {

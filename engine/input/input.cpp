@@ -112,7 +112,7 @@ void Input::AddEvent(const SDL_Event& event)
     }
 }
 
-/// Releases all fingers and keys in the next frame.
+/// Releases all fingers and keys in the next frame. Without the focus, the window isn't informed when the player lifts them.
 void Input::ReleaseAll()
 {
     // First releases what has been pressed since the last frame: `g_Touches` and `g_Held` don't contain it yet.

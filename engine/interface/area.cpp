@@ -19,7 +19,7 @@ Offsets OffsetsFromAnchors(float lowAnchor, float highAnchor, float inwards, flo
         return {inwards, inwards + size};
     if (lowAnchor == 1)    // anchored to the right or upper side
         return {-inwards - size, -inwards};
-    return {inwards - size / 2, inwards + size / 2};
+    return {inwards - size / 2, inwards + size / 2};    // anchored to the middle
 }
 
 /// Lays out the areas below an object that has no area itself.
@@ -47,20 +47,22 @@ AreaPlacement::AreaPlacement(Anchor on, Vec2 inwards, Vec2 size) : AnchorPoints(
 void Area::SetSize(Vec2 size)
 {
     // An anchor of 0 is the left or lower side, which stays in place: the area grows only away from it. 1 is the opposite side.
+    const Vec2 anchor = m_Placement.AnchorPoints.Low;    // equal to `High` in each direction in which the area doesn't stretch
     const Vec2 growth = size - (m_Placement.High - m_Placement.Low);
     if (!StretchesHorizontally()) {
-        m_Placement.Low.x -= growth.x * m_Placement.AnchorPoints.Low.x;
-        m_Placement.High.x += growth.x * (1 - m_Placement.AnchorPoints.Low.x);
+        m_Placement.Low.x -= growth.x * anchor.x;
+        m_Placement.High.x += growth.x * (1 - anchor.x);
     }
     if (!StretchesVertically()) {
-        m_Placement.Low.y -= growth.y * m_Placement.AnchorPoints.Low.y;
-        m_Placement.High.y += growth.y * (1 - m_Placement.AnchorPoints.Low.y);
+        m_Placement.Low.y -= growth.y * anchor.y;
+        m_Placement.High.y += growth.y * (1 - anchor.y);
     }
 }
 
 void Area::OnEnable() { Interface::RequestLayout(); }
 
 /// Returns the size that the area needs in a layout: its own, or that of its content (see `Fit`). It is 0 where the area only stretches.
+/// `width` is the width that is available, for example for the lines of a text; 0 means that it isn't limited.
 Vec2 Area::WantedSize(float width) const
 {
     Vec2 size;
@@ -84,7 +86,7 @@ Vec2 Area::WantedSize(float width) const
     return size;
 }
 
-/// Called by layouts. `middle` is relative to the middle of the parent area.
+/// Sets the size, and moves the area to `middle`, which is relative to the middle of the parent area. Called by layouts.
 void Area::SetPlace(Vec2 middle, Vec2 size)
 {
     m_Size = size;
@@ -115,10 +117,11 @@ void Area::PlaceInParent(Vec2 parentSize)
             lowEdge += excess * anchor;
             highEdge -= excess * (1 - anchor);
         };
-        // An area that stretches keeps its left and its upper edge.
-        if (m_Fit != Fit::Height)
+        const bool fitsWidth = m_Fit != Fit::Height, fitsHeight = m_Fit != Fit::Width;
+        // An area that stretches keeps its left and its upper edge. Its content can only make it lower, not higher.
+        if (fitsWidth)
             resize(low.x, high.x, wanted.x, StretchesHorizontally() ? 0 : m_Placement.AnchorPoints.Low.x);
-        if (m_Fit != Fit::Width) {
+        if (fitsHeight) {
             const float maxHeight = StretchesVertically() ? high.y - low.y : wanted.y;
             resize(low.y, high.y, std::min(wanted.y, maxHeight), StretchesVertically() ? 1 : m_Placement.AnchorPoints.Low.y);
         }
@@ -134,7 +137,8 @@ void Area::LayOutChildren()
         PlaceChildren(Object(), m_Size);
 }
 
-/// Objects without an area only group their children: those are placed as if they were children of `object`.
+/// Places the areas below `object` in a parent area of this size. Children without an area are only groups: the areas in them are placed
+/// as if they were children of `object`.
 void Area::PlaceChildren(const SceneObject& object, Vec2 parentSize)
 {
     for (const auto& child : object.Children()) {
@@ -153,6 +157,7 @@ void Area::LayOutNow()
     LayOutAreasBelow(Object());
 }
 
+/// Returns the areas that a layout has to place: those of the active children. Children without an area are left out.
 std::vector<Area*> Layout::ChildAreas(const SceneObject& object)
 {
     std::vector<Area*> areas;

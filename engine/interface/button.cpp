@@ -49,7 +49,7 @@ void Button::Refresh()
     const auto secondsPassed = static_cast<float>(Time::RealNow() - m_RefreshedAt);
     m_RefreshedAt = Time::RealNow();
     if (targetGlow != m_Glow) {
-        // The whole change from `HoverGlow` to `PressGlow` takes `GlowChangeSeconds`.
+        // The whole change from `HoverGlow` down to `PressGlow`, which is negative, takes `GlowChangeSeconds`.
         const float maxChange = secondsPassed / GlowChangeSeconds * (HoverGlow - PressGlow);
         m_Glow = std::clamp(targetGlow, m_Glow - maxChange, m_Glow + maxChange);
     }

@@ -54,13 +54,14 @@ void DropDown::OnPointerUp(const Pointer& pointer)
         Open();
 }
 
+/// Shows the list, with a row for each option. A click on a row closes the list and chooses the option.
 void DropDown::Open()
 {
     if (IsOpen() || m_Options.empty())
         return;
     auto& rows = List().Child("Rows");
     for (size_t i = 0; i < m_Options.size(); ++i) {
-        auto& row = m_MakeRow(rows);
+        auto& row = m_MakeRow(rows);    // a new child of `rows`
         ShowOption(row, m_Options[i]);
         row.Get<Button>()->OnClick().Add(this, [this, i] {
             Close();
@@ -71,11 +72,12 @@ void DropDown::Open()
     PlaceRows();
 }
 
+/// Places the list below the control, or above it if there isn't enough room below.
 void DropDown::PlaceRows()
 {
     const auto rows = List().Child("Rows").Get<Area>();
     const Vec2 controlSize = Get<Area>()->Size();
-    const float height = rows->WantedSize(controlSize.x).y;
+    const float height = rows->WantedSize(controlSize.x).y;         // of all rows, if they are as wide as the control
     const float distance = controlSize.y / 2 + Gap + height / 2;    // between the middles of the control and its list
     // The lower edge of the screen is at y = 0.
     const bool fitsBelow = Object().Position().y - distance - height / 2 >= 0;

@@ -1,5 +1,6 @@
 #include "engine/interface/grid_layout.h"
 
+/// Returns the number of columns in a grid of this width: `m_Columns`, or as many as fit if that is 0, but at least one.
 int GridLayout::ColumnsIn(float width) const
 {
     if (m_Columns > 0)
@@ -10,14 +11,16 @@ int GridLayout::ColumnsIn(float width) const
     return columnWidth > 0 ? std::max(1, static_cast<int>(room / columnWidth + RoundingError)) : 1;
 }
 
+/// Returns the size of all cells with the gaps between them and the margins, if the grid may be at most `width` wide.
 Vec2 GridLayout::WantedSize(float width) const
 {
     const int count = static_cast<int>(ChildAreas(Object()).size());
     const bool isSingleRow = width <= 0 && m_Columns <= 0;    // a width of 0 means that there is no limit
     const int columns = isSingleRow ? std::max(1, count) : ColumnsIn(width);
-    const int rows = (count + columns - 1) / columns;
+    const int rows = (count + columns - 1) / columns;    // rounded up
     const auto totalLength = [](int cells, float cell, float gap) { return cells ? static_cast<float>(cells) * (cell + gap) - gap : 0; };
-    return m_Margins.Sum() + Vec2{totalLength(std::min(columns, count), m_Cell.x, m_Gap.x), totalLength(rows, m_Cell.y, m_Gap.y)};
+    const int usedColumns = std::min(columns, count);
+    return m_Margins.Sum() + Vec2{totalLength(usedColumns, m_Cell.x, m_Gap.x), totalLength(rows, m_Cell.y, m_Gap.y)};
 }
 
 void GridLayout::Arrange(Vec2 size)
@@ -26,12 +29,14 @@ void GridLayout::Arrange(Vec2 size)
     Vec2 cell = m_Cell;
     if (cell.x == 0)    // the columns divide the whole width between them
         cell.x = (size.x - m_Margins.Sum().x + m_Gap.x) / static_cast<float>(columns) - m_Gap.x;
+    // The upper left corner of the first cell, from the middle of the grid.
     const Vec2 corner{-size.x / 2 + m_Margins.Left, size.y / 2 - m_Margins.Top};
     int number = 0;
     for (Area* area : ChildAreas(Object())) {
         const auto column = static_cast<float>(number % columns);
         const auto row = static_cast<float>(number / columns);
-        area->SetPlace(corner + Vec2{column * (cell.x + m_Gap.x) + cell.x / 2, -row * (cell.y + m_Gap.y) - cell.y / 2}, cell);
+        const Vec2 cornerToMiddle{column * (cell.x + m_Gap.x) + cell.x / 2, -row * (cell.y + m_Gap.y) - cell.y / 2};
+        area->SetPlace(corner + cornerToMiddle, cell);
         ++number;
     }
 }

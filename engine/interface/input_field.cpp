@@ -14,7 +14,7 @@ Ref<InputField> g_Focused;
 /// Whether this is the second or a later byte of a UTF-8 character.
 bool IsContinuationByte(char byte) { return (byte & 0xc0) == 0x80; }
 
-/// Returns the index of the character before this index.
+/// Returns the byte index at which the character before this index begins. A character may have several bytes.
 size_t PreviousIndex(const std::string& text, size_t index)
 {
     if (index > 0)
@@ -24,7 +24,7 @@ size_t PreviousIndex(const std::string& text, size_t index)
     return index;
 }
 
-/// Returns the index behind the character at this index.
+/// Returns the byte index after the character that begins at this index. A character may have several bytes.
 size_t NextIndex(const std::string& text, size_t index)
 {
     if (index < text.size())
@@ -153,7 +153,7 @@ void InputField::HandleKey(Key key, bool extendsSelection, bool isShortcut)
         if (isShortcut && hasSelection)
             Input::SetClipboard(SelectedText());
         if (isShortcut && key == Key::X)
-            Erase(m_Anchor, m_Caret);
+            Erase(m_Anchor, m_Caret);    // does nothing if no text is selected
         break;
     case Key::V:
         if (isShortcut)
@@ -169,6 +169,8 @@ std::string InputField::SelectedText() const
     return m_Value.substr(from, to - from);
 }
 
+/// Replaces the selected text by a typed or pasted one. Leaves out characters that the field doesn't accept, and those beyond its maximum
+/// length.
 void InputField::Insert(std::string_view text)
 {
     std::string accepted;
@@ -182,7 +184,7 @@ void InputField::Insert(std::string_view text)
         // The new text replaces the selected one, whose length is free again.
         const int room = m_MaxLength - CharacterCount(m_Value) + CharacterCount(SelectedText());
         while (CharacterCount(accepted) > room && !accepted.empty())
-            accepted.resize(PreviousIndex(accepted, accepted.size()));
+            accepted.resize(PreviousIndex(accepted, accepted.size()));    // removes the last character
     }
     if (accepted.empty())
         return;
@@ -194,6 +196,7 @@ void InputField::Insert(std::string_view text)
     m_OnChanged.Raise(m_Value);
 }
 
+/// Erases the text between two indices, whichever of them comes first.
 void InputField::Erase(size_t from, size_t to)
 {
     if (from > to)
@@ -221,8 +224,10 @@ float InputField::ScrollOffset() const
     return IsFocused() ? std::max(0.0f, WidthTo(m_Caret) - visibleWidth) : 0;
 }
 
+/// Returns the index at which the caret has to stand after a click at this point: that of the nearest gap between two characters.
 size_t InputField::IndexAt(Vec2 screenPoint) const
 {
+    // From the beginning of the text, which may be scrolled out of view, to the point.
     const float x = Object().ToLocal(screenPoint).x + Get<Area>()->Size().x / 2 - TextMargin + ScrollOffset();
     size_t index = 0;
     while (index < m_Value.size()) {

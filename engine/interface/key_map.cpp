@@ -8,7 +8,7 @@ namespace {
 std::vector<Ref<KeyMap>> g_ActiveMaps;
 int g_LastFinger = 0;    // the number for `Pointers::Press` that was used last; those of keys are negative
 
-/// Whether the control is visible and interactable, together with all controls above it.
+/// Whether the control is visible and interactable, and so are all its parents.
 bool CanBeUsed(const Ref<SceneObject>& control)
 {
     if (!control || !control->IsActive())
@@ -65,6 +65,7 @@ void KeyMap::Update()
     }
 
     const auto mouse = Input::MousePosition();
+    // `IsOutsideControls` is true while the mouse button is held, if it was pressed where no control is.
     const bool isMouseUsed = s_IsEnabled && m_ChooseMouseAction && mouse && Pointers::IsOutsideControls(Input::Mouse);
     const MouseAction action = isMouseUsed ? m_ChooseMouseAction(*mouse) : MouseAction{};
     if (action.Control != m_Mouse.Control) {
@@ -90,7 +91,7 @@ void KeyMap::UpdateRow(Row& row, bool isHeld, bool wasPressed)
     }
     if (!row.Holds) {    // the key only taps the control
         if (canBeUsed && wasPressed) {
-            const int finger = --g_LastFinger;
+            const int finger = --g_LastFinger;    // keys press controls like fingers, with negative numbers
             Pointers::Press(*row.Control, finger);
             Pointers::Release(finger);
         }
@@ -102,7 +103,7 @@ void KeyMap::UpdateRow(Row& row, bool isHeld, bool wasPressed)
         row.Finger = --g_LastFinger;
         Pointers::Press(*row.Control, row.Finger);
     }
-    if (row.IsDown && !(isHeld && canBeUsed)) {
+    if (row.IsDown && !(isHeld && canBeUsed)) {    // also released if the control was hidden while the key is held
         row.IsDown = false;
         Pointers::Release(row.Finger);
     }
@@ -115,6 +116,7 @@ void KeyMap::ReleaseRow(Row& row)
     UpdateRow(row, IsHeld, WasPressed);
 }
 
+/// Deflects the sticks that keys or the mouse push now, and lets go of those that were pushed only in the last frame.
 void KeyMap::PushSticks()
 {
     // `m_Sticks` contains the sticks that were pushed in the last frame, and an entry for each key that pushes a stick now. The pushes on

@@ -37,6 +37,7 @@ std::vector<Ref<SceneObject>> SelectableControls()
     const auto controls = LayOutVisibleControls();
     for (const auto& control : controls) {
         auto& object = control.Object();
+        // Arrow keys only work on screens with a `KeyNavigation`.
         if (!IsKeySelectable(object) || !object.GetInParents<KeyNavigation>())
             continue;
         const bool isCovered = Pointers::TargetAt(controls, object.Position()) != &object;
@@ -103,7 +104,8 @@ float ArrowDistance(const Rect& from, const Rect& to, Vec2 direction, bool isOnS
     constexpr float MiddleWeight = 0.01f;    // small: the distance of the middles only decides between equal gaps
     const Vec2 offset = to.Center() - from.Center();
     const float gapAhead = GapTowards(from, to, direction);
-    const float gapAside = GapAlong(from, to, {direction.y, direction.x});
+    const Vec2 sideways{direction.y, direction.x};
+    const float gapAside = GapAlong(from, to, sideways);
     // A small button may lie on a larger one. Then it counts if its middle lies more in this direction than to the side.
     const bool isMiddleAhead = gapAside < 0 && Dot(offset, direction) > std::abs(Cross(offset, direction));
     if (gapAhead < -MaxOverlap && !isMiddleAhead)
@@ -153,13 +155,14 @@ Ref<SceneObject> FindNext(const std::vector<Ref<SceneObject>>& controls, Vec2 di
     std::erase_if(reachable, [&](const auto& control) { return control == g_Selected || distanceTo(control) == INFINITY; });
     if (reachable.empty())
         return nullptr;
+    // Controls of the same screen come first, because `false` is lower than `true`; among them, the nearest one.
     const auto sortKey = [&](const auto& control) { return std::pair(!isOnSameScreen(control), distanceTo(control)); };
     const auto nearest = *std::ranges::min_element(reachable, {}, sortKey);
     const bool entersRowFromSide = direction.x != 0 && nearest->Parent() != g_Selected->Parent();
     return entersRowFromSide ? DefaultButtonInRow(reachable, nearest) : nearest;
 }
 
-/// Returns the controls in a list that can be selected now.
+/// Returns the controls in a list that can be selected now. Leaves out the list itself, and the controls of a list inside this one.
 std::vector<Ref<SceneObject>> SelectableControlsIn(const ScrollView& list)
 {
     auto controls = SelectableControls();
@@ -178,7 +181,7 @@ Ref<SceneObject> ScrollToNext(ScrollView& list, Vec2 direction)
             list.ScrollTo(*next->Get<Area>());
             return next;
         }
-        const bool hasScrolled = list.TryUseArrow(direction);
+        const bool hasScrolled = list.TryUseArrow(direction);    // scrolls one step, unless the list is at its end
         if (!hasScrolled)
             return nullptr;
     }
@@ -191,6 +194,7 @@ void SelectFirst(const std::vector<Ref<SceneObject>>& controls)
     g_Selected = FindDefaultControl(controls);
     if (g_Selected)
         return;
+    // The lowest depth comes first; at the same depth, a chosen button does, because `false` is lower than `true`.
     const auto sortKey = [](const auto& control) { return std::pair(DepthInOpenedScreen(control), !IsChosen(control)); };
     g_Selected = *std::ranges::min_element(controls, {}, sortKey);
 }
@@ -202,7 +206,7 @@ void KeyNavigation::ClearSelection()
     g_OpenedScreen = this;
 }
 
-/// Called in each frame: the arrow keys select a control, and Return presses it.
+/// Called in each frame: the arrow keys select a control, and Return presses it. If none is selected, Return presses the default control.
 void KeyNavigation::Advance()
 {
     const auto events = Input::Events();
@@ -228,6 +232,8 @@ void KeyNavigation::Advance()
     }
 }
 
+/// Selects the next control in this direction, and scrolls the list around it if necessary. If no control is selected yet, selects a first
+/// one. The selected control may also use the key itself, as a slider does.
 void KeyNavigation::HandleArrow(Vec2 direction)
 {
     const auto controls = SelectableControls();
@@ -255,6 +261,7 @@ void KeyNavigation::HandleArrow(Vec2 direction)
         g_Selected = next;
 }
 
+/// Draws a frame around the selected control, unless another control covers it.
 void KeyNavigation::Draw(Canvas& canvas, const std::vector<VisibleControl>& controls)
 {
     for (const auto& control : controls) {

@@ -20,7 +20,7 @@ TextStyle ShrinkToWidth(float width, std::string_view text, TextStyle style, flo
             style.Size = std::max(minSize, std::floor(style.Size * width / textWidth));
     }
     const float wordWidth = WidestWordWidth(text, style);
-    if (wordWidth > width)
+    if (wordWidth > width)    // shrinks only to a certain share; if the word is still too wide then, it is broken
         style.Size = std::max(style.Size * MinShareForLongWords, std::floor(style.Size * width / wordWidth));
     return style;
 }
@@ -58,7 +58,7 @@ bool Label::Fits() const
     const Vec2 areaSize = Get<Area>()->Size();
     const auto text = std::string_view(Text()).substr(0, Text().find_last_not_of('\n') + 1);    // without empty lines at its end
     const auto style = ShrinkToWidth(areaSize.x, text, m_Style, m_MinSize);
-    // The empty space above the first and below the last line may lie outside the area.
+    // The empty space above the first and below the last line may lie outside the area. `LineHeight` is a factor of the letters' size.
     const float lineSpacing = (style.LineHeight - 1) * style.Size;
     const float textHeight = TextBlock(text, style, areaSize.x).Size().y - lineSpacing;
     return WidestWordWidth(text, style) <= areaSize.x + Tolerance && textHeight <= areaSize.y + Tolerance;
@@ -76,6 +76,7 @@ Rect Label::TextBounds() const
         shareOnLeft = 1;
     const float left = area.Min.x + freeSpace.x * shareOnLeft;
     const float top = area.Max.y - (m_StartsAtTop ? 0 : freeSpace.y / 2);
-    const float spaceAboveLetters = (m_Style.LineHeight - 1) * m_Style.Size / 2;    // also below the last line
+    // `LineHeight` is a factor of the letters' size. Half of what it adds lies above them, half below.
+    const float spaceAboveLetters = (m_Style.LineHeight - 1) * m_Style.Size / 2;
     return {{left, top - size.y + spaceAboveLetters}, {left + size.x, top - spaceAboveLetters}};
 }

@@ -5,7 +5,7 @@
 namespace {
 constexpr float AnyWidth = 0;    // for `WantedSize`: the width isn't limited
 
-/// The share of the free breadth that lies before a control.
+/// Returns the share of the free space across the list that lies before a control: to its left in a column, above it in a row.
 float ShareBefore(ListLayout::Align align)
 {
     switch (align) {
@@ -38,6 +38,8 @@ std::vector<ListLayout::Entry> ListLayout::Entries(float breadth) const
     return entries;
 }
 
+/// Returns the size of all child controls one after the other, with the gaps between them and the margins. `width` is the width that is
+/// available; 0 means that it isn't limited.
 Vec2 ListLayout::WantedSize(float width) const
 {
     const bool isColumn = m_Direction == Direction::Down;
@@ -65,7 +67,7 @@ void ListLayout::Arrange(Vec2 size)
     for (auto& entry : entries) {    // without enough room, a list that scrolls gets shorter
         if (freeLength < 0 && entry.Control->Get<ScrollView>()) {
             entry.Length = std::max(0.0f, entry.Length + freeLength);
-            freeLength = 0;
+            freeLength = 0;    // so only the first list that scrolls gets shorter
         }
     }
     const float stretchedLength = stretchedCount ? std::max(0.0f, freeLength / static_cast<float>(stretchedCount)) : 0;
@@ -80,9 +82,10 @@ void ListLayout::Arrange(Vec2 size)
         const Vec2 controlSize = isColumn ? Vec2{ownBreadth, length} : Vec2{length, ownBreadth};
         // From the upper left corner of the room, to the right and down.
         const Vec2 corner = isColumn ? Vec2{breadthBefore, position} : Vec2{position, breadthBefore};
-        entry.Control->SetPlace(
-            {-size.x / 2 + m_Margins.Left + corner.x + controlSize.x / 2, size.y / 2 - m_Margins.Top - corner.y - controlSize.y / 2},
-            controlSize);
+        // From the middle of the list to the middle of the control; y points up.
+        const Vec2 middle{-size.x / 2 + m_Margins.Left + corner.x + controlSize.x / 2,
+                          size.y / 2 - m_Margins.Top - corner.y - controlSize.y / 2};
+        entry.Control->SetPlace(middle, controlSize);
         position += length;
     }
 }

@@ -122,6 +122,7 @@ void MovePress(int finger, Vec2 position)
     }
 }
 
+/// Called when a finger is lifted, or a key that has pressed a control. `isClick`: this happened over the control that was pressed.
 void EndPress(int finger, Vec2 position, bool isClick)
 {
     const auto found = FindPress(finger);
@@ -133,7 +134,7 @@ void EndPress(int finger, Vec2 position, bool isClick)
     press.State.IsClick = isClick;
     CallTargets(press.Target, [&](PointerTarget& target) { target.OnPointerUp(press.State); });
     if (press.List)
-        press.List->LetGo();
+        press.List->LetGo();    // it may glide on
 }
 
 /// Whether this point lies on the control that was pressed.

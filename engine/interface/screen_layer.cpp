@@ -26,6 +26,7 @@ std::vector<Ref<ScreenLayer>> ScreenLayer::All()
     return active;
 }
 
+/// Makes the layer as large as the window, and places it in the middle of the window.
 void ScreenLayer::FitToWindow()
 {
     constexpr float MinWidth = 1920;    // units; in narrower windows, all controls are drawn smaller

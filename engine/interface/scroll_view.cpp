@@ -46,6 +46,7 @@ Vec2 ScrollView::Position() const
     return {excess.x > 0 ? m_Offset.x / excess.x : 0, excess.y > 0 ? 1 - m_Offset.y / excess.y : 1};
 }
 
+/// Scrolls up or down just so far that the whole row is in view. Content that still glides stops.
 void ScrollView::ScrollTo(const Area& row)
 {
     const float rowMiddle = Object().ToLocal(row.Object().Position()).y;
@@ -56,9 +57,10 @@ void ScrollView::ScrollTo(const Area& row)
     m_Offset.y += std::max(0.0f, hiddenBelow) - std::max(0.0f, hiddenAbove);    // a higher offset moves the content up
 }
 
+/// Moves the content with a finger. Also measures the speed, with which the content glides on when the finger is lifted.
 void ScrollView::Drag(Vec2 movement)
 {
-    m_RequestedPosition.reset();
+    m_RequestedPosition.reset();                         // the finger counts more than an earlier `SetPosition`
     movement = movement / Object().Scale().x;            // from units of the screen to those of the view
     const Vec2 offsetChange{-movement.x, movement.y};    // the offset counts to the left and up
     m_Offset += offsetChange;
@@ -79,6 +81,7 @@ void ScrollView::TurnWheel(float steps)
 
 bool ScrollView::IsKeySelectable() const { return Excess().y > 0 && !HasKeyTargetInView(*Get<Area>(), Object()); }
 
+/// Scrolls one step up or down. Returns false if the content can't be scrolled farther in this direction.
 bool ScrollView::TryUseArrow(Vec2 direction)
 {
     if (direction.y == 0 || Excess().y == 0)
@@ -126,6 +129,7 @@ Vec2 ScrollView::WantedSize(float width) const
     return content ? content->WantedSize(width > 0 ? width - m_BarWidth : 0) : Vec2{};
 }
 
+/// Called at each layout: makes the content at least as large as the view, and places it as far as it is scrolled now.
 void ScrollView::Arrange(Vec2 size)
 {
     const auto content = Content();
