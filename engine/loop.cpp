@@ -51,9 +51,9 @@ void Loop::RunFrame(float realSeconds)
     Input::Advance();    // the events since the last frame become the input of this one
     Interface::Advance();
     RoomClient::Main().Deliver();    // the messages of other players
-    Background::DeliverAnswers();
-    Interface::LayOutNew();
-    world.StartPending();
+    Background::DeliverAnswers();    // the results of finished background work
+    Interface::LayOutNew();          // before `OnStart`, in which new controls need their size and position
+    world.StartPending();            // calls `OnStart` of new components
     Physics::Advance();
     // Again, for the objects that were created during the physics steps: they need `OnStart` before `OnFrame`.
     Interface::LayOutNew();

@@ -35,17 +35,21 @@ bool Slider::TryUseArrow(Vec2 direction)
     return direction.x != 0;
 }
 
+/// Draws the track, its filled part from the left end to the value, and the knob at the value.
 void Slider::Draw(Canvas& canvas, Rect area, Color tint) const
 {
     const float share = m_Max > 0 ? m_Value / m_Max : 0;
+    // The track ends half a knob before the edges, so that the whole knob always stays inside the area.
     const float left = area.Min.x + m_KnobSize / 2;
     const float right = area.Max.x - m_KnobSize / 2;
     const float valueX = Lerp(left, right, share);
     const float middle = area.Center().y;
     const float radius = m_Thickness / 2;
     canvas.Box({{left, middle - radius}, {right, middle + radius}}, radius, m_TrackTint * tint);
-    if (valueX > left)
-        canvas.Box({{left, middle - radius}, {valueX, middle + radius}}, std::min(radius, (valueX - left) / 2), m_FillTint * tint);
+    if (valueX > left) {
+        const float fillRadius = std::min(radius, (valueX - left) / 2);    // a short part has no room for the full radius
+        canvas.Box({{left, middle - radius}, {valueX, middle + radius}}, fillRadius, m_FillTint * tint);
+    }
     if (m_KnobSize > 0)
         canvas.Disc({valueX, middle}, m_KnobSize / 2, m_KnobTint * tint);
 }

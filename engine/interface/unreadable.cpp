@@ -17,10 +17,15 @@ struct VisibleText {
 std::string PathOf(const SceneObject& object) { return object.Parent() ? PathOf(*object.Parent()) + "/" + object.Name() : object.Name(); }
 
 Rect WithoutEdges(const Rect& text) { return {text.Min + Vec2{Tolerance, Tolerance}, text.Max - Vec2{Tolerance, Tolerance}}; }
-bool Overlaps(const Rect& text, const Rect& other) { return WithoutEdges(text).Overlaps(other); }
-bool Contains(const Rect& box, const Rect& text) { return box.Contains(WithoutEdges(text).Min) && box.Contains(WithoutEdges(text).Max); }
+bool OverlapsVisibly(const Rect& text, const Rect& other) { return WithoutEdges(text).Overlaps(other); }
+bool ContainsNearly(const Rect& box, const Rect& text)
+{
+    return box.Contains(WithoutEdges(text).Min) && box.Contains(WithoutEdges(text).Max);
+}
 }
 
+/// Returns the texts that don't fit, are partly covered, or stick out of the box behind them. The keys are the paths of their controls, the
+/// values are the reasons. Goes through the controls in the order in which they are drawn, so a control can only cover those before it.
 std::map<std::string, std::string> FindUnreadableTexts()
 {
     std::map<const SceneObject*, Rect> boxes;    // the opaque boxes that were drawn so far, on the screen
@@ -33,9 +38,9 @@ std::map<std::string, std::string> FindUnreadableTexts()
             const Rect box = TransformedBounds(control.ToScreen, control.Box->Bounds());
             boxes[&control.Object()] = box;
             // A text that is covered completely belongs to a screen below this one, for example below a popup.
-            std::erase_if(texts, [&](const auto& text) { return Contains(box, text.Bounds); });
+            std::erase_if(texts, [&](const auto& text) { return ContainsNearly(box, text.Bounds); });
             for (const auto& text : texts) {
-                if (Overlaps(text.Bounds, box))
+                if (OverlapsVisibly(text.Bounds, box))
                     add(text, "under " + PathOf(control.Object()));
             }
         }
@@ -43,17 +48,18 @@ std::map<std::string, std::string> FindUnreadableTexts()
         if (!label || label->Text().empty() || control.Tint.a <= MinOpaqueAlpha)
             continue;
         const VisibleText text{PathOf(control.Object()), label.Get(), TransformedBounds(control.ToScreen, label->TextBounds())};
-        if (control.Clip && !control.Clip->Overlaps(text.Bounds))
+        if (control.Clip && !control.Clip->Overlaps(text.Bounds))    // scrolled out of view
             continue;
         if (!label->Fits())
             add(text, "too large");
         const SceneObject* objectWithBox = &control.Object();    // becomes the nearest one that has a box behind the text
         while (objectWithBox && !boxes.contains(objectWithBox))
             objectWithBox = objectWithBox->Parent();
-        if (objectWithBox && !control.Clip && !Contains(boxes[objectWithBox], text.Bounds))
+        // The player can scroll a text into view if it has a `Clip`, which is the visible part of its scroll view.
+        if (objectWithBox && !control.Clip && !ContainsNearly(boxes[objectWithBox], text.Bounds))
             add(text, "sticks out of " + PathOf(*objectWithBox));
         for (const auto& other : texts) {
-            if (Overlaps(text.Bounds, other.Bounds))
+            if (OverlapsVisibly(text.Bounds, other.Bounds))
                 add(text, "over " + other.Path);
         }
         texts.push_back(text);

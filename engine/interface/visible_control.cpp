@@ -85,13 +85,14 @@ bool VisibleControl::Contains(Vec2 screenPoint) const
     return !isClipped && Box->Bounds().Contains(Object().ToLocal(screenPoint));
 }
 
+/// Lays out all screen layers. Returns their controls in the order in which they are drawn, the topmost last.
 std::vector<VisibleControl> LayOutVisibleControls()
 {
     std::vector<VisibleControl> all;
     for (const auto& layer : ScreenLayer::All()) {
         layer->FitToWindow();
         ControlCollector collector;
-        collector.Visit(*layer, {});
+        collector.Visit(*layer, {});    // `{}`: a layer inherits no tint or clipping from other controls
         const auto controls = collector.Take();
         all.insert(all.end(), controls.begin(), controls.end());
     }

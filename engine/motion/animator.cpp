@@ -40,7 +40,7 @@ void Animator::EnterStartStates()
 {
     const auto& startStates = m_Table->StartStates();    // by layer
     int layerCount = static_cast<int>(startStates.size());
-    // Layers without a start state count, too.
+    // `startStates` ends at the last layer that has a start state. Other states may be on higher layers.
     for (int state = 0; state < m_Table->StateCount(); ++state)
         layerCount = std::max(layerCount, m_Table->State(state).Layer + 1);
     m_Layers.assign(static_cast<size_t>(layerCount), {});
@@ -63,13 +63,14 @@ void Animator::Rebind()
         EnterStartStates();
 }
 
-/// Starts a state and fades from the current pose to its clip. With layer -1, finds the first state of this name.
+/// Starts a state and fades from the current pose to its clip. With layer -1, finds the first state of this name. Does nothing if there is
+/// no such state, or if the object is inactive.
 void Animator::CrossFade(std::string_view name, float seconds, int layer)
 {
     const int state = m_Table->Find(name, layer);
     if (state < 0)
         return;
-    if (m_Layers.empty()) {
+    if (m_Layers.empty()) {          // `OnEnable` creates the layers, and `OnDisable` removes them
         if (!Object().IsActive())    // the next activation begins with the start states anyway
             return;
         EnterStartStates();    // the object is active already, but `OnEnable` hasn't been called yet
@@ -77,16 +78,17 @@ void Animator::CrossFade(std::string_view name, float seconds, int layer)
     EnterState(m_Layers[static_cast<size_t>(m_Table->State(state).Layer)], state, seconds);
 }
 
+/// Starts the clip of a state from its beginning. The layer's pose fades to it in `fadeSeconds`.
 void Animator::EnterState(Layer& layer, int state, float fadeSeconds)
 {
-    layer.StartPose = layer.Pose;    // the fade begins with it
+    layer.StartPose = layer.Pose;    // the fade begins with the present pose
     layer.State = state;
     layer.Time = 0;
     layer.FadeElapsed = 0;
     layer.FadeDuration = fadeSeconds;
     layer.IsStill = false;
     layer.NeedsTransitionCheck = true;
-    CollectEvents(*m_Table->State(state).Clip, BeforeStart, 0);    // the events at 0 seconds
+    CollectEvents(*m_Table->State(state).Clip, BeforeStart, 0);    // the clip's events at 0 seconds
 }
 
 bool Animator::IsIn(std::string_view name) const
@@ -95,7 +97,7 @@ bool Animator::IsIn(std::string_view name) const
                        [&](const Layer& layer) { return layer.State >= 0 && m_Table->State(layer.State).Name == name; });
 }
 
-/// Sets a parameter of the table. It may start a transition or change the speed of a clip.
+/// Sets a parameter of the state table. Does nothing if no state or transition uses it.
 void Animator::SetFloat(std::string_view name, float value)
 {
     const int index = m_Table->FindParameter(name);
@@ -105,6 +107,7 @@ void Animator::SetFloat(std::string_view name, float value)
     if (parameter == value)
         return;
     parameter = value;
+    // The new value may cause a transition or change the speed of a clip. The next `Advance` finds out.
     for (auto& layer : m_Layers) {
         layer.IsStill = false;
         layer.NeedsTransitionCheck = true;
@@ -146,6 +149,8 @@ void Animator::AdvanceAll()
         if (animator->IsActive())
             animator->Advance(animator->m_IsRealTime ? Time::RealDelta() : Time::Delta());
     }
+    // Only now, so that the listeners find all figures in their new poses. A listener may start another
+    // clip, whose first events are then added to the list that was emptied.
     for (Animator* animator : animators) {
         const auto events = std::move(animator->m_ReachedEvents);
         animator->m_ReachedEvents.clear();
@@ -154,36 +159,39 @@ void Animator::AdvanceAll()
     }
 }
 
-/// Advances the clips of all layers and moves the targets, unless nothing has changed.
+/// Advances the clips of all layers. If this can change the pose, computes it and moves the animated objects.
 void Animator::Advance(float deltaTime)
 {
     bool needsNewPose = m_NeedsNewPose;
     for (auto& layer : m_Layers) {
-        if (layer.State < 0 || layer.IsStill)
+        const bool hasState = layer.State >= 0;
+        if (!hasState || layer.IsStill)
             continue;
         AdvanceLayer(layer, deltaTime);
         needsNewPose = true;
     }
     if (!needsNewPose)
         return;
-    // Each layer changes the pose of the layer below it.
-    static const std::vector<Sample> NoPose;
+    // Each layer starts from a copy of the pose below it and changes that. So the pose of the last layer contains all others.
+    static const std::vector<Sample> NoPose;    // below the lowest layer
     for (size_t i = 0; i < m_Layers.size(); ++i)
         UpdatePose(m_Layers[i], i == 0 ? NoPose : m_Layers[i - 1].Pose);
     ApplyPose();
     m_NeedsNewPose = false;
 }
 
+/// Takes a transition to another state if one is due; otherwise plays the present clip on. Marks the layer as still when its pose can't
+/// change any more: then it needn't be advanced.
 void Animator::AdvanceLayer(Layer& layer, float deltaTime)
 {
     const bool hasChangedState = TryTransition(layer);
     if (!hasChangedState)
         AdvanceClip(layer, deltaTime);
     layer.FadeElapsed += deltaTime;
-    const auto& state = m_Table->State(layer.State);
+    const auto& state = m_Table->State(layer.State);    // may be a new one by now
     const auto& clip = *state.Clip;
     const bool staysAtEnd = !clip.Loops && state.Next.empty();
-    const bool isAtEnd = layer.Time >= clip.Length || clip.Tracks.empty();
+    const bool isAtEnd = layer.Time >= clip.Length || clip.Tracks.empty();    // without tracks, nothing moves
     const bool hasFaded = layer.FadeElapsed >= layer.FadeDuration;
     layer.IsStill = staysAtEnd && isAtEnd && hasFaded;
 }
@@ -198,8 +206,8 @@ void Animator::AdvanceClip(Layer& layer, float deltaTime)
     layer.Time += deltaTime * speed;
     CollectEvents(clip, before, layer.Time);    // none if the clip plays backwards
     if (clip.Loops) {
-        if (layer.Time >= clip.Length || layer.Time < 0) {    // below 0 if the clip plays backwards
-            layer.Time -= std::floor(layer.Time / clip.Length) * clip.Length;
+        if (layer.Time >= clip.Length || layer.Time < 0) {                       // below 0 if the clip plays backwards
+            layer.Time -= std::floor(layer.Time / clip.Length) * clip.Length;    // the remainder, from 0 to the clip's length
             if (speed > 0)
                 CollectEvents(clip, BeforeStart, layer.Time);    // those at the beginning of the next round
         }
@@ -228,10 +236,10 @@ void Animator::CollectEvents(const MotionClip& clip, float after, float upTo)
     }
 }
 
-/// Enters another state if a parameter asks for it. Returns whether it did.
+/// Takes the first transition out of the layer's state whose parameter has the required value. Returns whether there was one.
 bool Animator::TryTransition(Layer& layer)
 {
-    if (!layer.NeedsTransitionCheck)
+    if (!layer.NeedsTransitionCheck)    // neither the state nor a parameter has changed since the last check
         return false;
     layer.NeedsTransitionCheck = false;
     for (const auto& [transition, target] : m_Table->ExitsOf(layer.State)) {
@@ -247,18 +255,18 @@ bool Animator::TryTransition(Layer& layer)
     return false;
 }
 
-/// Computes the pose of a layer: that of the layers below, changed by the clip of its state.
+/// Computes the pose of a layer: that of the layers below, changed by the clip of its state. `poseBelow` is empty for the lowest layer.
 void Animator::UpdatePose(Layer& layer, const std::vector<Sample>& poseBelow)
 {
     if (poseBelow.empty())
-        std::ranges::fill(layer.Pose, Sample{});
+        std::ranges::fill(layer.Pose, Sample{});    // no channel has a value
     else
         std::ranges::copy(poseBelow, layer.Pose.begin());
     if (layer.State < 0)
         return;
     const float fadeProgress = layer.FadeElapsed >= layer.FadeDuration ? 1 : layer.FadeElapsed / layer.FadeDuration;
     const auto& tracks = m_Table->State(layer.State).Clip->Tracks;
-    const auto& channels = m_Table->ChannelsOf(layer.State);
+    const auto& channels = m_Table->ChannelsOf(layer.State);    // for each track, the index of the channel that it moves
     if (fadeProgress < 1) {
         // Channels that the previous state has moved and this one doesn't move fade back to the pose of the layers below.
         constexpr const float* noClipValues = nullptr;
@@ -277,8 +285,9 @@ void Animator::UpdatePose(Layer& layer, const std::vector<Sample>& poseBelow)
     }
 }
 
-/// Changes one channel of the layer's pose, which has been copied from the layer below. `clipValues` is null if the clip of the
-/// layer's state doesn't move the channel.
+/// Changes one channel of the layer's pose, which has been copied from the layer below: fades from the channel's value at the start of the
+/// fade to `clipValues`, then mixes the result into the copied value by the layer's weight. If the state's clip doesn't move the channel,
+/// `clipValues` is null, and the fade ends at the copied value.
 void Animator::MixIntoPose(Layer& layer, size_t channel, const float* clipValues, float fadeProgress) const
 {
     auto& sample = layer.Pose[channel];
@@ -289,7 +298,7 @@ void Animator::MixIntoPose(Layer& layer, size_t channel, const float* clipValues
         sample.IsSet = true;
         return;
     }
-    if (!sample.IsSet)
+    if (!sample.IsSet)    // no layer below moves the channel
         SetNeutral(m_Table->Channels()[channel].Property, sample.Values);
     for (int i = 0; i < 4; ++i) {
         const float end = clipValues ? clipValues[i] : sample.Values[i];    // `sample` still has the value of the layer below
@@ -299,7 +308,8 @@ void Animator::MixIntoPose(Layer& layer, size_t channel, const float* clipValues
     sample.IsSet = true;
 }
 
-/// Moves all targets to the pose of the uppermost layer. What no clip moves any more returns to its rest pose.
+/// Moves the animated objects to the pose of the uppermost layer, which contains those of all layers. What no clip moves any more returns
+/// to its rest pose.
 void Animator::ApplyPose()
 {
     // `ApplySample` may deactivate the animator's own object, which empties `m_Layers`.
@@ -310,11 +320,11 @@ void Animator::ApplyPose()
         } else if (m_AppliedSamples[i].IsSet) {
             const auto property = m_Table->Channels()[i].Property;
             Sample rest;
-            SetNeutral(property, rest.Values);
+            SetNeutral(property, rest.Values);    // samples are relative to the rest pose, except those of `Show`
             if (property == MotionProperty::Show)
                 rest.Values[0] = m_Channels[i].WasActive;
             ApplySample(i, rest);
-            m_AppliedSamples[i].IsSet = false;
+            m_AppliedSamples[i].IsSet = false;    // at rest: nothing to do in the next frames
         }
     }
 }
@@ -348,6 +358,7 @@ void Animator::Bind(size_t index)
 }
 
 /// Sets the property that a channel animates, such as the rotation or the tint of its target, unless it has this value already.
+/// Positions, rotations and scales are relative to the target's rest pose.
 void Animator::ApplySample(size_t index, const Sample& sample)
 {
     auto& applied = m_AppliedSamples[index];
@@ -371,7 +382,7 @@ void Animator::ApplySample(size_t index, const Sample& sample)
             target.SetLocalPosition(channel.RestPosition + Vec2{values[0], values[1]});
         break;
     case MotionProperty::Scale: target.SetLocalScale(channel.RestScale * Vec2{values[0], values[1]}); break;
-    case MotionProperty::Show: target.SetActive(values[0] > 0.5f); break;
+    case MotionProperty::Show: target.SetActive(values[0] > 0.5f); break;    // 1: shown, 0: hidden
     case MotionProperty::Tint:
         if (channel.Tint)
             channel.Tint->SetMotionTint({values[0], values[1], values[2], values[3]});

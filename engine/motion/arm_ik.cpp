@@ -16,12 +16,13 @@ void ArmIK::PutHandAt(const Arm& arm, Vec2 worldPoint)
     if (!shoulderParent)
         return;
     // The shoulder, the elbow and the hand form a triangle whose three sides are known. The law of cosines gives its angles.
-    const float a = arm.UpperLength, b = arm.LowerLength;
+    const float upper = arm.UpperLength, lower = arm.LowerLength;
     const Vec2 offset = shoulderParent->ToLocal(worldPoint) - arm.Upper->LocalPosition();
     // The distance that the hand can reach: the arm is never completely stretched or folded.
-    const float distance = std::clamp(offset.Length(), std::abs(a - b) + 0.001f, a + b - 0.001f);
-    const float shoulderAngle = std::acos((distance * distance + a * a - b * b) / (2 * distance * a));
-    const float elbowAngle = std::acos((a * a + b * b - distance * distance) / (2 * a * b));
+    constexpr float Margin = 0.001f;    // units
+    const float distance = std::clamp(offset.Length(), std::abs(upper - lower) + Margin, upper + lower - Margin);
+    const float shoulderAngle = std::acos((distance * distance + upper * upper - lower * lower) / (2 * distance * upper));
+    const float elbowAngle = std::acos((upper * upper + lower * lower - distance * distance) / (2 * upper * lower));
     const float direction = std::atan2(offset.x, -offset.y);    // 0 is straight down
     // `Bend` is 1 or -1: the side to which the elbow points.
     arm.Upper->SetLocalRotation(Turn{(direction - arm.Bend * shoulderAngle) * ToDegrees});

@@ -42,7 +42,7 @@ void ReadValue(MotionProperty property, const std::vector<std::string_view>& wor
     case MotionProperty::Show:
         if (words[0] != "on" && words[0] != "off")
             throw Error("A key of \"show\" is \"on\" or \"off\", not \"" + std::string(words[0]) + "\"");
-        values[0] = words[0] == "on";
+        values[0] = words[0] == "on" ? 1.0f : 0.0f;
         break;
     case MotionProperty::Tint: {
         const Color tint = ReadColor(words[0]);
@@ -61,7 +61,7 @@ void ReadValue(MotionProperty property, const std::vector<std::string_view>& wor
     }
 }
 
-/// Reads the keys of a track, such as "0: 5 | 0.2 snap: 12 | 1.2: 5".
+/// Reads the keys of a track, such as "0: 5 | 0.2 snap: 12 | 1.2: 5". Each has a time in seconds, sometimes an easing, and a value.
 std::vector<MotionKey> ReadKeys(MotionProperty property, std::string_view text)
 {
     std::vector<MotionKey> keys;
@@ -101,8 +101,9 @@ void ReadLine(MotionClip& clip, std::string_view line)
         const auto property = words.size() > 2 ? FindProperty(words[1]) : std::nullopt;
         if (!property)
             throw Error("Not a track: \"" + std::string(line) + "\"");
-        const auto target = words[0] == "." ? std::string_view{} : words[0];                  // ".": the animator's own object
-        const auto keys = line.substr(static_cast<size_t>(words[2].data() - line.data()));    // from the third word on
+        const auto target = words[0] == "." ? std::string_view{} : words[0];          // ".": the animator's own object
+        const auto keysStart = static_cast<size_t>(words[2].data() - line.data());    // the words are parts of `line`
+        const auto keys = line.substr(keysStart);
         clip.Tracks.push_back({std::string(target), *property, ReadKeys(*property, keys)});
     }
 }
@@ -117,7 +118,7 @@ float ProgressAt(float t, MotionKey::Ease easing)
     case MotionKey::Ease::Snap: return t < 1 ? 0.0f : 1.0f;
     case MotionKey::Ease::Smooth: break;
     }
-    return t * t * (3 - 2 * t);
+    return t * t * (3 - 2 * t);    // `Smooth`: slow at both ends
 }
 }
 
@@ -134,7 +135,8 @@ int MotionTrack::NumberCount(MotionProperty property)
     return 4;
 }
 
-/// Writes the value at a time into `values`.
+/// Computes the track's value at a time, in seconds from the clip's start: between the keys before and after it. Writes one to four numbers
+/// into `values`, as many as `NumberCount` returns for the property.
 void MotionTrack::Sample(float time, float* values) const
 {
     const auto firstLater = std::ranges::upper_bound(Keys, time, {}, &MotionKey::Time);

@@ -9,14 +9,15 @@
 namespace {
 using ClipFinder = std::function<std::shared_ptr<const MotionClip>(std::string_view)>;
 
-/// Returns the index of a parameter in the table. Adds the parameter if it is new.
-int FindOrAddParameter(std::string_view name, std::vector<std::string>& parameters)
+/// Returns the index of an item in the list. If the list doesn't contain the item, adds it at the end.
+template <class Element, class Item>
+int FindOrAdd(std::vector<Element>& list, const Item& item)
 {
-    const auto known = std::find(parameters.begin(), parameters.end(), name);
-    const auto index = static_cast<int>(known - parameters.begin());
-    if (known == parameters.end())
-        parameters.emplace_back(name);
-    return index;
+    const auto known = std::find(list.begin(), list.end(), item);
+    if (known != list.end())
+        return static_cast<int>(known - list.begin());
+    list.emplace_back(item);
+    return static_cast<int>(list.size()) - 1;
 }
 
 /// Reads a line such as "if not Walking  Walk -> Stand 0.15". `words` begin after the "if" or "on".
@@ -30,7 +31,7 @@ MotionTransition ReadTransition(std::vector<std::string_view> words, bool isTrig
     }
     if (words.size() < 4 || words[2] != "->")
         throw Error("A transition needs \"parameter state -> state\"");
-    transition.Parameter = FindOrAddParameter(words[0], parameters);
+    transition.Parameter = FindOrAdd(parameters, words[0]);
     transition.FromState = words[1] == "any" ? "" : words[1];    // empty: any state
     transition.ToState = words[3];
     if (words.size() > 4)
@@ -43,7 +44,8 @@ MotionState ReadState(const std::vector<std::string_view>& words, const ClipFind
 {
     MotionState state;
     state.Name = words[0];
-    // After the name come pairs of words, such as "clip idle". Only "then" may have two values, so it comes last.
+    // After the name come pairs of words, such as "clip idle". Only "then" may have two values, the next state and the seconds of the fade
+    // to it, so it comes last.
     for (size_t i = 1; i + 1 < words.size(); i += 2) {
         const auto value = words[i + 1];
         if (words[i] == "clip") {
@@ -51,7 +53,7 @@ MotionState ReadState(const std::vector<std::string_view>& words, const ClipFind
         } else if (words[i] == "layer") {
             state.Layer = static_cast<int>(ReadNumber(value));
         } else if (words[i] == "speed") {
-            state.SpeedParameter = FindOrAddParameter(value, parameters);
+            state.SpeedParameter = FindOrAdd(parameters, value);
         } else if (words[i] == "ground") {
             state.GaitSpeed = ReadNumber(value);    // the clip's steps fit a figure that moves this many units per second
         } else if (words[i] == "then") {
@@ -94,7 +96,7 @@ MotionStateTable MotionStateTable::Parse(std::string_view name, std::string_view
 void MotionStateTable::ReadLine(std::string_view line, const ClipFinder& clipNamed)
 {
     const auto words = SplitWords(line);
-    const bool isTrigger = words[0] == "on";
+    const bool isTrigger = words[0] == "on";    // "on" and "if" begin a transition
     if (words[0] == "start" && words.size() == 2)
         m_StartNames.emplace_back(words[1]);
     else if (words[0] == "if" || isTrigger)
@@ -109,20 +111,15 @@ void MotionStateTable::ResolveNames()
     // The channel of each track. Tracks that move the same property of the same object share one.
     for (const auto& state : m_States) {
         auto& channels = m_ClipChannels.emplace_back();
-        for (const auto& track : state.Clip->Tracks) {
-            const MotionChannel channel{track.Target, track.Property};
-            const auto known = std::find(m_Channels.begin(), m_Channels.end(), channel);
-            channels.push_back(static_cast<int>(known - m_Channels.begin()));
-            if (known == m_Channels.end())
-                m_Channels.push_back(channel);
-        }
+        for (const auto& track : state.Clip->Tracks)
+            channels.push_back(FindOrAdd(m_Channels, MotionChannel{track.Target, track.Property}));
     }
-    // The transitions out of each state.
+    // The transitions out of each state. They only lead to states on the same layer.
     m_Exits.resize(m_States.size());
     for (size_t i = 0; i < m_States.size(); ++i) {
         for (const auto& transition : m_Transitions) {
             const int target = Find(transition.ToState, m_States[i].Layer);
-            const bool startsHere = transition.FromState.empty() || transition.FromState == m_States[i].Name;
+            const bool startsHere = transition.FromState.empty() || transition.FromState == m_States[i].Name;    // empty: any
             const bool leadsElsewhere = target >= 0 && target != static_cast<int>(i);
             if (startsHere && leadsElsewhere)
                 m_Exits[i].push_back({transition, target});

@@ -39,6 +39,7 @@ void Body::OnDisable()
     if (IsInSolver())
         LeaveSolver();
     Object().RemovePoseListener(*this);
+    // `LeaveSolver` has kept the velocity, but a disabled body loses it, and the forces that haven't acted yet.
     m_Velocity = {};
     m_AngularVelocity = 0;
     m_Force = {};
@@ -47,7 +48,7 @@ void Body::OnDisable()
 
 void Body::OnDestroy()
 {
-    // If only the body is destroyed, its colliders stay. They look for another body.
+    // If only this component is destroyed, and not its object, the colliders stay. Each of them joins a body farther up, or becomes static.
     const auto colliders = std::exchange(m_Colliders, {});
     for (Collider* collider : colliders) {
         collider->m_Body = nullptr;
@@ -70,10 +71,10 @@ void Body::EnterSolver()
     m_SolverBody = world.Solver().CreateBody(&definition);
     ApplySettings();
     m_IsMassStale = true;
-    m_PreviousPose = m_ObjectPose;
+    m_PreviousPose = m_ObjectPose;    // the body hasn't moved yet
     world.Add(*this);
     for (Collider* collider : m_Colliders)
-        world.AddMoved(*collider);    // this also adds them to Box2D, before the next step or search
+        world.AddMoved(*collider);    // adds the collider to Box2D before the next step or search
 }
 
 /// Removes the body from Box2D, for example while it is disabled. The object stays where it is.
@@ -88,14 +89,16 @@ void Body::LeaveSolver()
     const auto colliders = m_Colliders;
     for (Collider* collider : colliders)
         collider->RemoveFromPhysics();
+    // `EnterSolver` gives the body this velocity again.
     m_Velocity = PhysicsWorld::FromBox2D(solverBody->GetLinearVelocity());
     m_AngularVelocity = solverBody->GetAngularVelocity();
     world.Solver().DestroyBody(solverBody);
 }
 
+/// Passes the changed settings to Box2D, except for the mass, which `PrepareStep` sets.
 void Body::ApplySettings()
 {
-    if (!IsInSolver())
+    if (!IsInSolver())    // `EnterSolver` will apply them
         return;
     m_SolverBody->SetType(m_Settings.IsKinematic ? b2_kinematicBody : b2_dynamicBody);
     m_SolverBody->SetFixedRotation(m_Settings.IsRotationFixed);
@@ -138,6 +141,7 @@ void Body::SetAngularDrag(float drag)
     ApplySettings();
 }
 
+/// Adds the body to Box2D or removes it. A disabled body is only added when it is enabled.
 void Body::SetSimulated(bool simulated)
 {
     if (m_IsSimulated == simulated)
@@ -180,21 +184,23 @@ void Body::AddImpulse(Vec2 impulse)
         SetVelocity(Velocity() + impulse / m_Settings.Mass);
 }
 
+/// Gives the body in Box2D the mass of the settings, however large its colliders are.
 void Body::ApplyMass()
 {
     m_IsMassStale = false;
-    m_SolverBody->ResetMassData();
+    m_SolverBody->ResetMassData();    // computes the mass and its distribution from the colliders
     b2MassData data;
     m_SolverBody->GetMassData(&data);
-    // `I` is the moment of inertia. Box2D has computed it for the mass that results from the area of the colliders.
+    // `I` is the moment of inertia. It belongs to the computed mass, so it changes by the same factor.
     data.I = data.mass > 0 ? data.I * m_Settings.Mass / data.mass : 0;
     data.mass = m_Settings.Mass;
     m_SolverBody->SetMassData(&data);
 }
 
+/// Called just before a physics step: applies the mass, and the forces that were added since the last step.
 void Body::PrepareStep()
 {
-    m_PreviousPose = SolverPose();
+    m_PreviousPose = SolverPose();    // between this pose and the next one, the object is drawn
     if (m_IsMassStale)
         ApplyMass();
     if (m_Force != Vec2{} || m_Torque != 0) {
@@ -213,7 +219,8 @@ float Body::SolverSpeed() const { return m_SolverBody->IsAwake() ? m_SolverBody-
 
 Body::Pose Body::SolverPose() const { return {PhysicsWorld::FromBox2D(m_SolverBody->GetPosition()), m_SolverBody->GetAngle()}; }
 
-/// Remembers where the object is. An object at an infinite or undefined position returns to its previous one.
+/// Stores the object's position and rotation in `m_ObjectPose`. If one of them is infinite or NaN, the object returns to its pose before
+/// the last physics step.
 void Body::ReadObjectPose()
 {
     m_LastReadPosition = Object().Position();
@@ -256,7 +263,7 @@ void Body::FollowObject()
         pose.Angle = m_ObjectPose.Angle;
         m_PreviousPose.Angle = m_ObjectPose.Angle;
     }
-    if (pose == SolverPose())
+    if (pose == SolverPose())    // for example if only the rotation has changed, and the body's rotation is fixed
         return;
     m_SolverBody->SetTransform(PhysicsWorld::ToBox2D(pose.Position), pose.Angle);
     m_SolverBody->SetAwake(true);
@@ -268,13 +275,13 @@ void Body::MoveObject(const Pose& pose)
 {
     if (pose == m_ObjectPose)
         return;
-    const bool mayHaveMoved = m_MayHaveMoved;
+    const bool gameMayHaveMoved = m_MayHaveMoved;
     m_MayHaveMoved = true;    // so that `OnPoseChanged` ignores this movement, which doesn't come from the game
     if (pose.Position != m_ObjectPose.Position)
         Object().SetPosition(pose.Position);
     if (pose.Angle != m_ObjectPose.Angle)
         Object().SetRotation({pose.Angle * ToDegrees, m_LastReadRotation.IsMirrored});
-    m_MayHaveMoved = mayHaveMoved;
+    m_MayHaveMoved = gameMayHaveMoved;
     m_ObjectPose = pose;
     m_LastReadPosition = Object().Position();
     m_LastReadRotation = Object().Rotation();

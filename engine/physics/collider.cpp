@@ -44,11 +44,12 @@ bool IsInRange(Vec2 point) { return std::abs(point.x) <= MaxCoordinate && std::a
 ColliderShape RelativeTo(const SceneObject& object, const ColliderShape& shape)
 {
     const Affine& map = object.ToWorld();
-    const Vec2 up = Vec2{map.c, map.d}.Normalized();
-    const Vec2 right{up.y, -up.x};    // the x axis of the body; that of a mirrored object points to the left
+    const Vec2 up = Vec2{map.c, map.d}.Normalized();    // the object's y axis
+    const Vec2 right{up.y, -up.x};                      // the x axis of the body; that of a mirrored object points to the left
+    const Vec2 origin{map.tx, map.ty};
     ColliderShape relative = shape;
     for (size_t i = 0; i < static_cast<size_t>(shape.Count); ++i) {
-        const Vec2 offset = shape.Points[i] - Vec2{map.tx, map.ty};
+        const Vec2 offset = shape.Points[i] - origin;
         relative.Points[i] = {Dot(offset, right), Dot(offset, up)};
     }
     return relative;
@@ -123,6 +124,7 @@ void CircleCollider::SetRadius(float radius)
 
 SceneObject& Collider::BodyObject() const { return m_Body ? m_Body->Object() : Object(); }
 
+/// Turns collisions between this collider and `other` on or off. Both remember it, because Box2D may ask either of them.
 void Collider::SetCollisionWith(Collider& other, bool isEnabled)
 {
     const auto setForOne = [isEnabled](Collider& a, Collider& b) {
@@ -133,7 +135,7 @@ void Collider::SetCollisionWith(Collider& other, bool isEnabled)
         if (a.m_Fixture)
             a.m_Fixture->Refilter();    // Box2D calls `PhysicsWorld::ShouldCollide` again
         if (a.IsInTree())
-            PhysicsWorld::Get().AddTouchCheck(a);    // for triggers, which Box2D doesn't know
+            PhysicsWorld::Get().AddTouchCheck(a);    // if one of them is a trigger, the next step begins or ends their touch
     };
     setForOne(*this, other);
     setForOne(other, *this);
@@ -151,6 +153,7 @@ void Collider::Update()
         return;
     const Vec2 oldPoint = m_Shape.Points[0];    // one point is enough to measure the movement
     m_Shape = MakeShape(Object().ToWorld());
+    // Limbs have no entry of their own in a search tree. Searches find them by that of their hull, so it must contain them.
     const Rect bounds = m_Kind == ColliderKind::Hull ? BoundsWithLimbs(m_Shape.Bounds()) : m_Shape.Bounds();
     if (!IsInRange(bounds.Min) || !IsInRange(bounds.Max)) {    // the collider returns when it moves back into the range
         RemoveFromPhysics();
@@ -162,9 +165,11 @@ void Collider::Update()
         UpdateFixture();
 }
 
+/// Adds the collider to the search tree of its kind and layer, or updates its bounding box there. `movement` is how far it has moved since
+/// the last update.
 void Collider::UpdateTreeEntry(const Rect& bounds, Vec2 movement)
 {
-    if (IsInTree() && m_TreeLayer != Object().Layer())
+    if (IsInTree() && m_TreeLayer != Object().Layer())    // each layer has a tree of its own
         RemoveFromTree();
     m_TreeLayer = Object().Layer();
     auto& tree = PhysicsWorld::Get().UseTree(m_Kind, m_TreeLayer);
@@ -187,13 +192,13 @@ void Collider::RemoveFromTree()
     m_TreeEntry = -1;
 }
 
-/// Gives Box2D the current shape. The shape of a fixture can't change, so a new fixture replaces it.
+/// Gives Box2D the current shape, as a so-called fixture of the body. A fixture can't change its shape, so a new one replaces it.
 void Collider::UpdateFixture()
 {
     const ColliderShape shape = m_Body ? RelativeTo(m_Body->Object(), m_Shape) : m_Shape;
     if (m_Fixture && IsAboutEqual(shape, m_FixtureShape)) {
-        if (m_FixtureLayer != Object().Layer())
-            m_Fixture->Refilter();    // Box2D calls `PhysicsWorld::ShouldCollide` again
+        if (m_FixtureLayer != Object().Layer())    // each layer collides with other ones
+            m_Fixture->Refilter();                 // Box2D calls `PhysicsWorld::ShouldCollide` again
         m_FixtureLayer = Object().Layer();
         return;
     }
@@ -207,10 +212,11 @@ void Collider::UpdateFixture()
     CreateFixture(*solverBody);
 }
 
-/// Does nothing if the shape is too small for Box2D.
+/// Adds the collider's shape to a body in Box2D, as a so-called fixture. Does nothing if the shape is too small for Box2D.
 void Collider::CreateFixture(b2Body& solverBody)
 {
     const ColliderShape& shape = m_FixtureShape;
+    // `definition` points to one of these two shapes.
     b2CircleShape circle;
     b2PolygonShape box;
     b2FixtureDef definition;
@@ -225,7 +231,7 @@ void Collider::CreateFixture(b2Body& solverBody)
         const Vec2 height = shape.Points[3] - shape.Points[0];
         const float area = Cross(width, height);    // never negative: the points are in counterclockwise order
         const float longerSide = std::max(width.Length(), height.Length());
-        const bool isThickEnough = area > MinBoxThickness * longerSide;
+        const bool isThickEnough = area > MinBoxThickness * longerSide;    // the thickness is the area divided by the longer side
         if (!isThickEnough)
             return;
         b2Vec2 points[4];
@@ -254,6 +260,7 @@ void Collider::SetFriction(float friction)
         edge->contact->ResetFriction();
 }
 
+/// Removes the collider from its search tree and from Box2D, and ends its touches with triggers.
 void Collider::RemoveFromPhysics()
 {
     if (!IsInTree())    // then it isn't in Box2D either
@@ -263,7 +270,7 @@ void Collider::RemoveFromPhysics()
         m_Fixture->GetBody()->DestroyFixture(m_Fixture);
         m_Fixture = nullptr;
         if (m_Body)
-            m_Body->m_IsMassStale = true;
+            m_Body->m_IsMassStale = true;    // Box2D computes a new mass when a body loses a fixture
     }
     PhysicsWorld::Get().EndTouches(*this);
 }

@@ -12,13 +12,17 @@ ColliderShape ColliderShape::Circle(const Affine& toWorld, Vec2 center, float ra
     return {.Points = {toWorld * center}, .Count = 1, .Radius = radius * scale};
 }
 
+/// Returns the world shape of a box on an object. `center` and `size` are in the object's space.
 ColliderShape ColliderShape::Box(const Affine& toWorld, Vec2 center, Vec2 size)
 {
     const Vec2 middle = toWorld * center;
-    const Vec2 x = toWorld.Direction({size.x * 0.5f, 0});
-    const Vec2 y = toWorld.Direction({0, size.y * 0.5f});
-    ColliderShape box{.Points = {middle - x - y, middle + x - y, middle + x + y, middle - x + y}, .Count = 4};
-    if (Cross(x, y) < 0) {    // the points of a mirrored box would be in clockwise order
+    const Vec2 halfWidth = toWorld.Direction({size.x * 0.5f, 0});
+    const Vec2 halfHeight = toWorld.Direction({0, size.y * 0.5f});
+    ColliderShape box{.Points = {middle - halfWidth - halfHeight, middle + halfWidth - halfHeight, middle + halfWidth + halfHeight,
+                                 middle - halfWidth + halfHeight},
+                      .Count = 4};
+    // The points must be in counterclockwise order. On a mirrored object, these are in clockwise order.
+    if (Cross(halfWidth, halfHeight) < 0) {
         std::swap(box.Points[0], box.Points[1]);
         std::swap(box.Points[2], box.Points[3]);
     }
@@ -52,6 +56,7 @@ bool ColliderShape::Contains(Vec2 point) const
         return (point - Points[0]).LengthSquared() <= Radius * Radius;
     if (Points[0] == Points[2])    // a box without size
         return point == Points[0];
+    // The points are in counterclockwise order, so the inside of the box is on the left of each edge.
     for (size_t i = 0; i < 4; ++i) {
         const bool isOutsideOfEdge = Cross(Points[(i + 1) % 4] - Points[i], point - Points[i]) < 0;
         if (isOutsideOfEdge)
@@ -60,6 +65,8 @@ bool ColliderShape::Contains(Vec2 point) const
     return true;
 }
 
+/// Returns the distance from the ray's start to the point where the ray enters the shape: 0 if it starts inside, nothing if it misses the
+/// shape or ends before it.
 std::optional<float> ColliderShape::Ray(Vec2 from, Vec2 direction, float length) const
 {
     if (Contains(from))
@@ -69,13 +76,13 @@ std::optional<float> ColliderShape::Ray(Vec2 from, Vec2 direction, float length)
         const float along = Dot(toCenter, direction);      // from the start to the point of the ray that is nearest to the center
         const float aside = Cross(direction, toCenter);    // from that point to the center
         const float halfChordSquared = Radius * Radius - aside * aside;
-        if (halfChordSquared < 0 || along < 0)
+        if (halfChordSquared < 0 || along < 0)    // the ray misses the circle, or the circle lies behind its start
             return std::nullopt;
         const float distance = along - std::sqrt(halfChordSquared);
         return distance <= length ? std::optional(distance) : std::nullopt;
     }
     // Each edge cuts off the part of the ray that lies on its outer side. What remains lies inside the box.
-    float insideFrom = -1;    // before the ray's start
+    float insideFrom = -1;    // distances from the ray's start; -1: no edge has cut off the beginning yet
     float insideTo = length;
     for (size_t i = 0; i < 4; ++i) {
         const Vec2 edge = Points[(i + 1) % 4] - Points[i];
@@ -90,10 +97,12 @@ std::optional<float> ColliderShape::Ray(Vec2 from, Vec2 direction, float length)
             insideTo = std::min(insideTo, -depth / depthChange);
         }
     }
+    // The ray starts outside. If no edge has cut off its beginning, the box lies behind it.
     const bool isHit = insideFrom >= 0 && insideFrom <= insideTo;
     return isHit ? std::optional(insideFrom) : std::nullopt;
 }
 
+/// Whether the shapes overlap or touch. Box2D computes their distance.
 bool ColliderShape::Touches(const ColliderShape& other) const
 {
     constexpr float RoundingError = 0.0001f;    // units; the computed distance of shapes that touch can be this large
@@ -113,7 +122,7 @@ bool ColliderShape::Touches(const ColliderShape& other) const
     input.transformB.SetIdentity();
     input.useRadii = true;
     b2SimplexCache cache;
-    cache.count = 0;
+    cache.count = 0;    // there are no results of an earlier call that would help
     b2DistanceOutput output;
     b2Distance(&output, &cache, &input);
     return output.distance <= RoundingError;

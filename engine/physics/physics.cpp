@@ -32,7 +32,7 @@ void CastRay(Vec2 from, Vec2 direction, float length, uint32_t layers, Visit vis
     const auto test = [&](Collider& part) {
         if (const auto distance = part.WorldShape().Ray(from, direction, length))
             length = visit(Crossing{*distance, &part});
-        return length;
+        return length;    // the search goes on up to this length
     };
     world.EachAlong(ColliderKind::Solid, layers, from, direction, length, test);
     // A hull is only the outline of a figure. Rays hit the limbs inside it.
@@ -48,6 +48,7 @@ RayHit ToHit(const Crossing& crossing, Vec2 from, Vec2 direction)
 }
 }
 
+/// Returns the nearest hit, or nothing.
 std::optional<RayHit> Physics::Ray(Vec2 from, Vec2 direction, float length, uint32_t layers)
 {
     direction = direction.Normalized();
@@ -60,6 +61,7 @@ std::optional<RayHit> Physics::Ray(Vec2 from, Vec2 direction, float length, uint
     return nearest ? std::optional(ToHit(*nearest, from, direction)) : std::nullopt;
 }
 
+/// Returns all hits, the nearest first.
 std::vector<RayHit> Physics::RayAll(Vec2 from, Vec2 direction, float length, uint32_t layers)
 {
     direction = direction.Normalized();
@@ -75,6 +77,7 @@ std::vector<RayHit> Physics::RayAll(Vec2 from, Vec2 direction, float length, uin
     return hits;
 }
 
+/// Returns the colliders on these layers that a circle touches: solid ones, limbs and, if asked for, triggers.
 std::vector<Ref<Collider>> Physics::Overlap(Vec2 center, float radius, uint32_t layers, Triggers triggers)
 {
     if (!IsFinite(center) || !(radius >= 0))
@@ -92,6 +95,7 @@ std::vector<Ref<Collider>> Physics::Overlap(Vec2 center, float radius, uint32_t 
     world.Each(ColliderKind::Hull, layers, circle.Bounds(), [&](Collider& hull) { world.EachLimb(hull, test); });
     if (triggers == Triggers::Included)
         world.Each(ColliderKind::Trigger, layers, circle.Bounds(), test);
+    // The order in the search trees depends on earlier movements. That of the numbers is always the same.
     std::sort(found.begin(), found.end(), [](const Collider* a, const Collider* b) { return a->Number() < b->Number(); });
     return {found.begin(), found.end()};
 }

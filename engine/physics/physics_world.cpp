@@ -76,19 +76,20 @@ void PhysicsWorld::RemoveMoved(Collider& collider)
     collider.m_MovedIndex = -1;
 }
 
+/// Updates the shapes of the colliders that have moved since the last call, and their entries in the search trees and in Box2D.
 void PhysicsWorld::UpdateMovedColliders()
 {
     for (Collider* collider : m_MovedColliders) {
-        if (!collider)
+        if (!collider)    // `RemoveMoved` has removed it, for example because it was disabled
             continue;
-        collider->m_MovedIndex = -1;
+        collider->m_MovedIndex = -1;    // not in the list any more
         collider->Update();
     }
     m_MovedColliders.clear();
 }
 
-/// The game moves objects, and Box2D moves their bodies. So the bodies follow the objects before each step, and the objects follow the
-/// bodies after it.
+/// Makes the physics steps that are due in this frame. The game moves objects, and Box2D moves their bodies. So the bodies follow the
+/// objects before each step, and the objects follow the bodies after it.
 void PhysicsWorld::Advance()
 {
     m_PendingSeconds += Time::Delta();
@@ -98,7 +99,7 @@ void PhysicsWorld::Advance()
     while (m_PendingSeconds >= Time::PhysicsStep()) {
         const float seconds = Time::PhysicsStep();
         m_PendingSeconds -= seconds;
-        Time::EnterPhysicsStep();
+        Time::EnterPhysicsStep();    // `Time::Delta` now returns the length of a step
         World::Get().StartPending();
         World::Get().CallOnPhysicsStep();
         Step(seconds);
@@ -112,11 +113,12 @@ void PhysicsWorld::Advance()
 /// Gives the objects the poses that are drawn. These lie between the last two steps, so that movements look smooth.
 void PhysicsWorld::MoveObjectsBetweenSteps()
 {
+    // The time since the last step, as a share of a step: 0 gives the pose before that step, 1 the pose after it.
     const float stepShare = static_cast<float>(m_PendingSeconds) / Time::PhysicsStep();
     for (Body* body : m_Bodies) {
         const auto pose = body->SolverPose();
         const auto& previous = body->m_PreviousPose;
-        if (pose == previous)
+        if (pose == previous)    // the body is at rest
             body->MoveObject(pose);
         else
             body->MoveObject({Lerp(previous.Position, pose.Position, stepShare), Lerp(previous.Angle, pose.Angle, stepShare)});
@@ -136,6 +138,7 @@ void PhysicsWorld::MoveObjectsToBodies()
         body->MoveObject(body->SolverPose());
 }
 
+/// Makes one physics step: Box2D moves the bodies, the objects follow them, and components are notified of new collisions and touches.
 void PhysicsWorld::Step(float seconds)
 {
     MoveBodiesToObjects();    // `OnPhysicsStep` may have moved objects
@@ -145,9 +148,9 @@ void PhysicsWorld::Step(float seconds)
         body->PrepareStep();
         maxSpeed = std::max(maxSpeed, body->SolverSpeed());
     }
-    const int solves = maxSpeed * seconds > MaxMovementPerSolve ? 2 : 1;
-    for (int i = 0; i < solves; ++i)
-        m_Solver.Step(seconds / static_cast<float>(solves), VelocityIterations, PositionIterations);
+    const int solveCount = maxSpeed * seconds > MaxMovementPerSolve ? 2 : 1;    // Box2D would slow down faster bodies in a whole step
+    for (int i = 0; i < solveCount; ++i)
+        m_Solver.Step(seconds / static_cast<float>(solveCount), VelocityIterations, PositionIterations);
     m_Solver.ClearForces();    // only now, because they had to act in both halves
     MoveObjectsToBodies();
 
@@ -175,7 +178,8 @@ void PhysicsWorld::BeginContact(b2Contact* contact)
     m_Collisions.push_back({ColliderOf(contact->GetFixtureA()), ColliderOf(contact->GetFixtureB()), FromBox2D(manifold.points[0])});
 }
 
-/// Box2D calls this in each step for colliders that touch. Ignores very short contacts of figures: see `MinContactLength`.
+/// Box2D calls this in each step for colliders that touch. Ignores very short contacts between a figure and the ground or a wall: a figure
+/// that slides over the gap between two boxes would get stuck there.
 void PhysicsWorld::PreSolve(b2Contact* contact, const b2Manifold*)
 {
     // Contacts at a single point are kept, because a circle or a tilted box stands on one.
@@ -213,7 +217,7 @@ void PhysicsWorld::UpdateTouches()
 {
     std::vector<Collider*> fastColliders;
     for (Collider* collider : m_TouchChecks) {
-        if (!collider)
+        if (!collider)    // `EndTouches` has removed it, for example because it was disabled
             continue;
         collider->m_TouchCheckIndex = -1;
         EndLostTouches(*collider);
@@ -230,7 +234,7 @@ void PhysicsWorld::UpdateTouches()
         AddTouchCheck(*collider);
 }
 
-/// Ends the touches of a collider that has moved away from a trigger, or of a trigger that has moved away.
+/// Ends the collider's touches that are over, whichever of the two has moved away. One of them is always a trigger.
 void PhysicsWorld::EndLostTouches(Collider& collider)
 {
     auto& touching = collider.m_Touching;
@@ -246,6 +250,7 @@ void PhysicsWorld::EndLostTouches(Collider& collider)
     }
 }
 
+/// Finds the colliders inside `bounds` that the collider has begun to touch. One of the two is always a trigger.
 void PhysicsWorld::BeginNewTouches(Collider& collider, const Rect& bounds)
 {
     auto& touching = collider.m_Touching;
@@ -266,7 +271,7 @@ void PhysicsWorld::BeginNewTouches(Collider& collider, const Rect& bounds)
     }
 }
 
-/// Called when the collider leaves the physics: nothing touches it any more.
+/// Ends all touches of a collider that leaves the physics, for example because it is disabled.
 void PhysicsWorld::EndTouches(Collider& collider)
 {
     if (collider.m_TouchCheckIndex >= 0) {
@@ -293,6 +298,7 @@ void PhysicsWorld::EndTouches(Collider& collider)
         Notify(change);
 }
 
+/// Calls the components of all colliders that have begun or ended to touch triggers.
 void PhysicsWorld::NotifyTouchChanges()
 {
     m_IsNotifying = true;
@@ -304,6 +310,7 @@ void PhysicsWorld::NotifyTouchChanges()
     m_IsNotifying = false;
 }
 
+/// Tells the objects of both colliders that the touch has begun or ended.
 void PhysicsWorld::Notify(const TouchChange& change)
 {
     const auto notifyObject = [&](SceneObject& object, Collider& other) {
@@ -314,7 +321,7 @@ void PhysicsWorld::Notify(const TouchChange& change)
     };
     // Notifies the collider's own object and the object of its body.
     const auto notifySide = [&](const Ref<Collider>& collider, const Ref<Collider>& other) {
-        if (!collider || !other)
+        if (!collider || !other)    // one of them was destroyed, for example by an earlier callback
             return;
         SceneObject& object = collider->Object();
         SceneObject& bodyObject = collider->BodyObject();
@@ -326,6 +333,7 @@ void PhysicsWorld::Notify(const TouchChange& change)
     notifySide(change.B, change.A);
 }
 
+/// Tells the objects of both colliders that they have collided.
 void PhysicsWorld::Notify(const Collision& collision)
 {
     // Notifies the collider's own object and the object of its body.

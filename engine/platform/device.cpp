@@ -30,7 +30,7 @@ std::string FirstLine(const char* file)
 bool OpenOnDesktop(std::string url)
 {
     while (waitpid(-1, nullptr, WNOHANG) > 0) {
-        // Removes the programs that have ended from the list of processes.
+        // Each call removes one program that has ended from the system's list of processes. None of them waits for a running program.
     }
     std::string program = "xdg-open";
     char* arguments[] = {program.data(), url.data(), nullptr};    // without a shell, which could read commands in the address
@@ -66,6 +66,7 @@ std::string Device::Model()
     return model.empty() ? "PC" : model;
 }
 
+/// Returns the name and version of the Linux distribution, or "Linux" if they aren't known.
 std::string Device::OperatingSystem()
 {
     constexpr std::string_view Key = "PRETTY_NAME=\"";
@@ -81,15 +82,15 @@ std::string Device::OperatingSystem()
 
 std::string Device::GameVersion() { return KORVANE_VERSION; }
 
-/// Returns the language of the operating system, such as "en" or "zh-tw".
+/// Returns the language of the operating system, such as "de" or "zh-tw". Without a language, returns "en".
 std::string Device::Language()
 {
     for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         const char* value = std::getenv(name);
         if (!value || !*value)
             continue;
-        std::string language(value);                                                 // for example "de_DE.UTF-8"
-        language.resize(std::min(language.find_first_of(".@"), language.size()));    // removes the encoding
+        std::string language(value);                                    // for example "de_DE.UTF-8"
+        language = language.substr(0, language.find_first_of(".@"));    // without the encoding: "de_DE"
         std::ranges::transform(language, language.begin(), [](char c) { return c == '_' ? '-' : static_cast<char>(std::tolower(c)); });
         if (language == "c" || language == "posix")    // the user has chosen no language
             break;

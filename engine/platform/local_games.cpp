@@ -44,7 +44,7 @@ T ReadRecord(const std::string& file)
 template <class T>
 Answer<bool> ChangeRecord(const std::string& file, std::function<void(T&)> change)
 {
-    const auto record = std::make_shared<T>();
+    const auto record = std::make_shared<T>();    // both functions below use it, after this one has returned
     const auto parse = [record](const std::string& text) { return Records::FromText(text, *record); };
     return Files::Change(file, parse, [record, change = std::move(change)] {
         change(*record);
@@ -89,8 +89,8 @@ Answer<GamesService::SavedGame> LocalGames::Load(const std::string& slot)
     return AnswerOf(SavedGame{.WasRead = true, .Content = saved.Content.empty() ? std::nullopt : std::optional(saved.Content)});
 }
 
-/// Saves a game and adds a minute to the played time of its slot. If two devices have saved different games, an online service keeps the
-/// one with the longer played time.
+/// Saves a game and adds a minute to the played time of its slot, however long the player has played. An online service needs this number:
+/// if two devices have saved different games, it keeps the one with the longer played time.
 Answer<bool> LocalGames::Save(const std::string& slot, std::function<std::string()> makeContent, const std::string& description)
 {
     if (!IsAvailable())
@@ -115,7 +115,7 @@ Answer<bool> LocalGames::SubmitScore(const std::string& leaderboard, int64_t sco
     if (!IsAvailable())
         return AnswerOf(false);
     return ChangeRecord<ScoreByLeaderboard>(ScoresFile, [leaderboard, score](auto& scores) {
-        const auto [best, isFirst] = scores.try_emplace(leaderboard, score);
+        const auto best = scores.try_emplace(leaderboard, score).first;    // adds the score only if there is none yet
         best->second = std::max(best->second, score);
     });
 }

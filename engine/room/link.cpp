@@ -49,7 +49,7 @@ Error TlsError(const std::string& what)
     return Error(what + ": " + text);
 }
 
-/// Creates the TLS settings that connections share. `method` says whether they are for a server or for clients.
+/// Creates the TLS settings that connections share, the library's `SSL_CTX`. `method` says whether they are for a server or for clients.
 std::shared_ptr<void> NewContext(const SSL_METHOD* method)
 {
     std::signal(SIGPIPE, SIG_IGN);    // otherwise writing to a closed connection would end the program
@@ -78,7 +78,7 @@ void CreateCertificate(const std::string& file)
     const KeyOwner key(EVP_EC_gen("P-256"));
     const CertificateOwner certificate(X509_new());
     ASN1_INTEGER_set(X509_get_serialNumber(certificate.get()), 1);
-    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), 0);
+    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), 0);    // valid from now on
     X509_gmtime_adj(X509_getm_notAfter(certificate.get()), CertificateSeconds);
     X509_set_pubkey(certificate.get(), key.get());
     auto* name = X509_get_subject_name(certificate.get());
@@ -107,7 +107,7 @@ ServerAddress::ServerAddress(std::string_view text)
     if (hash != text.npos)
         std::ranges::transform(text.substr(hash + 1), std::back_inserter(Fingerprint),
                                [](unsigned char digit) { return std::tolower(digit); });
-    text = text.substr(0, hash);
+    text = text.substr(0, hash);    // without the fingerprint
     const auto bracket = text.rfind(']');
     // An IPv6 address in brackets contains colons itself. The one before the port stands behind the bracket.
     const auto colon = text.find(':', bracket == text.npos ? 0 : bracket);
@@ -124,6 +124,7 @@ bool IsSameSecret(const std::string& a, const std::string& b)
     return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
 }
 
+/// Reads the certificate and its private key from a file. Creates the file if it doesn't exist.
 Certificate Certificate::Open(const std::string& file)
 {
     if (!std::filesystem::exists(file))
@@ -163,6 +164,7 @@ void Link::SetSocket(SocketOwner socket)
 /// Begins to connect to a server. `TryGetReady` continues it, so this function doesn't wait.
 std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t maxFrameBytes)
 {
+    // Created once, for all connections to servers. They trust the authorities that this machine trusts.
     static const auto context = [] {
         auto newContext = NewContext(TLS_client_method());
         SSL_CTX_set_default_verify_paths(static_cast<SSL_CTX*>(newContext.get()));
@@ -237,6 +239,7 @@ void Link::CheckServerCertificate() const
 {
     const CertificateOwner certificate(SSL_get1_peer_certificate(Tls(m_Tls)));
     bool isTrusted = false;
+    // Without a fingerprint in the address, an authority that this machine trusts must have signed the certificate.
     if (certificate && m_Fingerprint.empty())
         isTrusted = SSL_get_verify_result(Tls(m_Tls)) == X509_V_OK;
     else if (certificate)
@@ -277,7 +280,7 @@ void Link::Receive(const std::function<void(std::string_view body)>& handle)
             throw Error("The other side sends too many handshake messages");
         if (count <= 0) {
             RaiseIfBroken(count);
-            return;
+            return;    // no more bytes have arrived
         }
         m_Frames.Add({bytes, static_cast<size_t>(count)});
         while (const auto body = m_Frames.Next())
@@ -308,9 +311,9 @@ void Link::Flush()
         const int count = SSL_write(Tls(m_Tls), m_Record.data(), static_cast<int>(m_Record.size()));
         if (count <= 0) {
             RaiseIfBroken(count);
-            return;
+            return;    // the network accepts no more bytes now
         }
-        m_Record.erase(0, static_cast<size_t>(count));
+        m_Record.erase(0, static_cast<size_t>(count));    // perhaps only a part was sent
     }
 }
 

@@ -19,7 +19,7 @@ void NetworkComponent::Register(Receiver receiver) { m_Receivers.insert(m_Receiv
 /// Whether the player with the number `sender` may call this method on this machine.
 bool NetworkComponent::IsAllowed(const Receiver& receiver, int sender) const
 {
-    if (receiver.IsForMaster && !IsMaster())
+    if (receiver.IsForMaster && !IsMaster())    // only the master's machine runs this method
         return false;
     if (receiver.MayCall)    // a test that this method has instead of `Allowed`
         return receiver.MayCall(sender);
@@ -76,12 +76,14 @@ void NetworkComponent::CallOnThisMachine(std::string_view name, const ValueList&
 /// Whether other players have copies of this object.
 bool NetworkComponent::HasRemoteCopies() const { return RoomClient::Main().PlayerCount() > 1 && HasIdentity(); }
 
-/// Sends the call before running it on this machine. The method may send further calls, which must arrive after this one.
+/// Calls a method on the machines of the players in `to`, which may include this one. Sends the call before running it here, because the
+/// method may send further calls, which must arrive after this one.
 void NetworkComponent::SendList(std::string_view name, To to, const ValueList& arguments)
 {
     const bool runsHere = to == To::All || (to == To::Master && IsMaster());
     const bool runsElsewhere = to != To::Master || !IsMaster();
     if (runsElsewhere && HasRemoteCopies()) {
+        // Not `All`, because this machine runs the call itself below.
         const To remoteReceivers = to == To::Master ? To::Master : To::Others;
         RoomClient::Main().Send(PeerMessage::Called, {ViewId(), std::string(name), arguments}, ReceiverCode(remoteReceivers));
     }

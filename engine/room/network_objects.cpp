@@ -74,7 +74,7 @@ auto StateNameOf(const NetworkIdentity& identity)
     return [&identity] { return "the state of \"" + identity.Object().Name() + "\""; };
 }
 
-/// `states` contains the id and the `ValueList` of each object in turn.
+/// Applies the states of another player's objects. `states` contains the id and the `ValueList` of each object in turn.
 void ReadStates(const ValueList& states, int sender)
 {
     for (size_t i = 0; i + 1 < states.size(); i += 2) {
@@ -139,7 +139,7 @@ void NetworkObjects::Destroy(SceneObject& object)
         Pool().Return(object);
         return;
     }
-    if (identity->Id())
+    if (identity->Id())    // without an id, the object has no copies
         RoomClient::Main().SendToOthers(PeerMessage::Destroyed, {identity->Id()});
     ReturnToPool(object);
 }
@@ -171,7 +171,8 @@ void NetworkObjects::StreamStates()
         client.SendToOthers(PeerMessage::States, states);
 }
 
-/// Handles a message about objects from the player with the number `sender`, who may be hostile.
+/// Handles a message about objects from the player with the number `sender`. Checks what this player may do, because a hostile one can send
+/// anything.
 void NetworkObjects::HandleMessage(PeerMessage kind, const ValueList& values, int sender)
 {
     if (kind == PeerMessage::States) {
@@ -192,8 +193,8 @@ void NetworkObjects::HandleMessage(PeerMessage kind, const ValueList& values, in
     }
     const auto identity = NetworkIdentity::Find(id);
     if (!identity)
-        return;    // the object doesn't exist on this machine, for example because it has just been removed
-    if (kind == PeerMessage::Called) {
+        return;                           // the object doesn't exist on this machine, for example because it has just been removed
+    if (kind == PeerMessage::Called) {    // `Dispatch` checks whether the sender may call the method
         NetworkComponent::Dispatch(identity->Object(), {values.at(1).As<std::string>(), values.at(2).As<ValueList>(), sender});
         return;
     }

@@ -53,14 +53,15 @@ void RoomClient::SetOffline(bool offline)
     if (m_IsOffline == offline)
         return;
     if (offline)
-        Disconnect();
+        Disconnect();    // from the server
     else
-        LeaveRoom();
+        LeaveRoom();    // the offline room
     m_IsOffline = offline;
     if (offline)
         RunOnDelivery([this] { On.Connected.Raise(); });    // an offline client counts as connected
 }
 
+/// Begins to connect to a server. `On.Connected` or `On.Disconnected` reports the result later.
 void RoomClient::Connect(std::string_view address, const std::string& gameAndVersion)
 {
     Disconnect();
@@ -75,7 +76,8 @@ void RoomClient::Connect(std::string_view address, const std::string& gameAndVer
     m_Ping = 0;
     m_LastReadAt = Time::ClockNow();
     m_LastPingAt = m_LastReadAt;
-    // The device is a field of its own, because a `RoomPlayer` is sent without it.
+    // The message waits in the queue until the connection is ready. The device is a field of its own, because a `RoomPlayer` is sent
+    // without it.
     SendToServer(ToServer::Hello{.Game = gameAndVersion, .Player = m_LocalPlayer, .Device = m_LocalPlayer.Device});
 }
 
@@ -89,7 +91,7 @@ void RoomClient::Disconnect()
         } catch (const std::exception&) {
             // The connection was lost before.
         }
-        m_DeliveryQueue.clear();    // the messages of this server don't matter any more
+        m_DeliveryQueue.clear();    // the server's messages don't matter any more; `EndConnection` then queues `On.Disconnected`
         EndConnection("DisconnectByClient");
     }
     ClearRoom();
@@ -133,7 +135,7 @@ void RoomClient::CreateRoom(std::string name, RoomSettings settings)
     if (IsInRoom())
         throw Error("The client is in a room already");
     if (m_Link) {
-        SendToServer(ToServer::CreateRoom{std::move(name), std::move(settings)});
+        SendToServer(ToServer::CreateRoom{std::move(name), std::move(settings)});    // the server answers with `Joined` or `Refused`
         return;
     }
     // An offline room begins at once. The local player is its master.
@@ -178,7 +180,7 @@ void RoomClient::ChangeRoom(const RoomChange& change)
         throw Error("A room can only be changed by a player in it");
     if (!IsMaster())
         throw Error("Only the master can change the room");
-    change.ApplyTo(*m_Room);
+    change.ApplyTo(*m_Room);    // here at once, without waiting for the server
     if (m_Link)
         SendToServer(ToServer::ChangeRoom{change});    // the server answers all players, including this one, with `RoomChanged`
     else                                               // an offline room
@@ -270,7 +272,8 @@ void RoomClient::Send(PeerMessage kind, const ValueList& values, int receivers)
     frame.Write(std::string_view(body.Take()));    // as a text, because `Write` then puts the length in front, which a frame needs
 
     constexpr int StatesTopic = 1;    // new states replace those that wait in the connection's queue
-    m_Link->Send(std::make_shared<const std::string>(frame.Take()), kind == PeerMessage::States ? StatesTopic : Link::NoTopic);
+    const int topic = kind == PeerMessage::States ? StatesTopic : Link::NoTopic;
+    m_Link->Send(std::make_shared<const std::string>(frame.Take()), topic);
 }
 
 int RoomClient::AllocateId()
@@ -292,7 +295,7 @@ void RoomClient::Deliver()
     for (size_t i = 0; i < count && m_IsDeliveryOn && !m_DeliveryQueue.empty(); ++i) {
         const auto action = std::move(m_DeliveryQueue.front());
         m_DeliveryQueue.pop_front();
-        TryRun("a message of the room", action);
+        TryRun("a message of the room", action);    // if the action raises an error, logs it with this text
     }
 }
 
@@ -319,7 +322,7 @@ void RoomClient::HandleFrame(std::string_view body)
     try {
         ToClient::Messages::Read(body, [this]<class Message>(const Message& message) {
             if constexpr (std::is_same_v<Message, ToClient::Goodbye>)
-                throw Error(std::string(FirstCharacters(message.Cause, MaxServerTextLength)));
+                throw Error(std::string(FirstCharacters(message.Cause, MaxServerTextLength)));    // `ReadMessages` ends the connection
             else if constexpr (std::is_same_v<Message, ToClient::Pong>)
                 Handle(message);    // at once, because waiting for the delivery would lengthen the measured ping
             else
@@ -363,6 +366,7 @@ void RoomClient::Flush()
     }
 }
 
+/// Measures the ping with the server's answer to a `Ping`. `m_Ping` is the median of the last measurements, because single ones vary.
 void RoomClient::Handle(const ToClient::Pong& pong)
 {
     m_PlayersOnline = pong.PlayersOnline;
@@ -411,6 +415,7 @@ void RoomClient::Handle(const ToClient::Joined& joined)
     m_Master = joined.Master;
     m_LocalPlayer.Number = joined.Number;
     m_RemotePlayers = joined.Players;
+    // The server's list includes the local player.
     std::erase_if(m_RemotePlayers, [&](const auto& player) { return player.Number == joined.Number; });
     if (joined.IsNew)
         On.RoomCreated.Raise();
@@ -428,6 +433,7 @@ void RoomClient::Handle(const ToClient::PlayerLeft& left)
     const auto leaver = CopyOfPlayer(left.Number);
     On.PlayerLeft.Raise(leaver);
     On.ObjectMessage.Raise(PeerMessage::OwnerLeft, {}, leaver.Number);    // `NetworkObjects` removes the player's objects
+    // Only now, so that listeners of these events still find the player in the room.
     std::erase_if(m_RemotePlayers, [&](const auto& player) { return player.Number == leaver.Number; });
     if (m_Master != left.Master) {
         m_Master = left.Master;
@@ -441,7 +447,7 @@ void RoomClient::Handle(const ToClient::PlayerChanged& change)
         player->Nickname = change.Nickname;
         Merge(player->Properties, change.Changed);
     }
-    if (FindPlayer(change.Number))
+    if (FindPlayer(change.Number))    // also finds the local player
         On.PlayerPropertiesChanged.Raise(CopyOfPlayer(change.Number), change.Changed);
 }
 
