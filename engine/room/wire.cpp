@@ -5,7 +5,8 @@
 static_assert(std::endian::native == std::endian::little, "Numbers are sent in little-endian order, as they lie in memory");
 
 namespace {
-/// Calls `visit` with a default value of the type that has this index in the variant `Value`.
+/// Calls `visit` with a default value of the type that has this index in the variant `Value`. A message contains the index before the
+/// value, and so the reader gets to the code for the right type.
 template <class Visit>
 void VisitType(uint8_t index, Visit visit)
 {
@@ -58,11 +59,12 @@ uint32_t WireReader::ReadCount()
 
 void WireReader::Read(bool& flag) { flag = Read<uint8_t>() != 0; }
 
+/// Reads a value of any type: first the index of its type, then its content.
 void WireReader::Read(Value& value)
 {
     EnterValue();    // raises an error if lists are nested too deeply
     const auto typeIndex = Read<uint8_t>();
-    VisitType(typeIndex, [&](auto content) {
+    VisitType(typeIndex, [&](auto content) {    // `content` has the right type, and is empty until it is read here
         Read(content);
         value = std::move(content);
     });
@@ -106,7 +108,7 @@ void WireReader::SkipValue()
         else if constexpr (IsVector)
             TakeBytes(size_t{ReadCount()} * sizeof(typename T::value_type));
         else
-            Read<T>();
+            Read<T>();    // a number or another small value, which is dropped
     });
     LeaveValue();
 }
@@ -126,7 +128,7 @@ void WireReader::ExpectEnd() const
         throw Error("A message goes on after its end");
 }
 
-/// Returns the body of the next frame, or `nullopt` if not all of it has arrived.
+/// Returns the body of the next frame, or `nullopt` if not all of it has arrived. In front of each body stands its length, in 4 bytes.
 std::optional<std::string_view> FrameSplitter::Next()
 {
     const auto unread = std::string_view(m_Bytes).substr(m_ReadBytes);

@@ -16,7 +16,7 @@ void ReadProperties(const Json& mapOrObject, Values& values)
     for (const auto& property : mapOrObject.value("properties", Json::array())) {
         const std::string name = property.at("name");
         const auto& value = property.at("value");
-        if (property.value("type", "") == "object")
+        if (property.value("type", "") == "object")    // refers to another object of the map by its id
             values[name] = ObjectId{value.get<int>()};
         else if (value.is_boolean())
             values[name] = value.get<bool>();
@@ -34,6 +34,7 @@ LevelMap LevelMap::Named(std::string_view name)
     return Parse(file, Assets::ReadText(file).value_or("{}"));
 }
 
+/// Reads a level that was made with the map editor Tiled. If the text is invalid, logs that and returns what was read before the mistake.
 LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
 {
     LevelMap level;
@@ -43,8 +44,9 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
         Properties mapProperties;
         ReadProperties<Properties::ObjectId>(map, mapProperties.m_Values);
         level.m_Width = map.value("width", 0.0f);
-        const Vec2 tileSize{map.value("tilewidth", 32.0f), map.value("tileheight", 32.0f)};        // pixels
-        const float groundFromTop = map.value("height", 0.0f) - mapProperties.Number("ground");    // tiles
+        const Vec2 tileSize{map.value("tilewidth", 32.0f), map.value("tileheight", 32.0f)};    // pixels
+        // In tiles. The property "ground" says how high the ground lies above the lower edge of the map.
+        const float groundFromTop = map.value("height", 0.0f) - mapProperties.Number("ground");
         for (const auto& layer : map.value("layers", Json::array())) {
             for (const auto& object : layer.value("objects", Json::array())) {
                 Item item;
@@ -58,6 +60,7 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
                 item.Position = {corner.x + size.x / 2, groundFromTop - corner.y - size.y};
                 item.Rotation = -object.value("rotation", 0.0f);    // clockwise in the map
                 item.Values.m_Size = size;
+                // The points of a line or an area are relative to the object's corner.
                 for (const char* shape : {"polyline", "polygon"}) {
                     for (const auto& point : object.value(shape, Json::array()))
                         item.Values.m_Points.push_back({point.at("x").get<float>() / tileSize.x, -point.at("y").get<float>() / tileSize.y});
@@ -72,6 +75,7 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
     return level;
 }
 
+/// Creates the objects of the level, and then connects those that refer to each other.
 void LevelMap::PlaceInto(SceneBuilder& scene) const
 {
     scene.m_LevelFile = m_FileName;    // for error messages
@@ -90,7 +94,7 @@ void LevelMap::PlaceInto(SceneBuilder& scene) const
     }
     // All objects exist now, so the callbacks can be called that the templates have passed to `Properties::Link`.
     for (const auto& item : m_Items) {
-        const auto links = std::exchange(item.Values.m_PendingLinks, {});
+        const auto links = std::exchange(item.Values.m_PendingLinks, {});    // emptied, so that each callback is called only once
         for (const auto& link : links) {
             const auto target = objectsById.find(link.TargetId);
             if (target != objectsById.end())

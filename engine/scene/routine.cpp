@@ -8,7 +8,7 @@ RoutineRun::RoutineRun(Routine routine) : m_Routine(std::move(routine)), m_Inner
 /// Called in each phase of a frame: lets the routine go on if its wait is over and ends in this phase.
 void RoutineRun::Step(Wait::Phase phase)
 {
-    if (!IsRunning() || m_IsResuming)
+    if (!IsRunning() || m_IsResuming)    // `m_IsResuming`: the routine's own code is running, and has led to this call
         return;
     if (m_Wait) {    // null before the first `co_await`
         // A wait for the end of the frame can end in the frame in which it began. All other waits last until the next frame or longer.
@@ -19,6 +19,7 @@ void RoutineRun::Step(Wait::Phase phase)
     Resume();
 }
 
+/// Whether the wait is over, so that the routine can go on. If the test throws an error, stops the routine and passes the error on.
 bool RoutineRun::TestWait()
 {
     try {
@@ -34,7 +35,7 @@ void RoutineRun::Resume()
 {
     m_Wait = nullptr;
     m_IsResuming = true;
-    m_Innermost.resume();
+    m_Innermost.resume();    // the routine itself, or the one that it awaits
     m_IsResuming = false;
 
     auto& outermost = m_Routine.m_Coroutine;

@@ -16,8 +16,9 @@ SceneObject::~SceneObject()
     // The children are destroyed before this object's components, because their destructors may use the components.
     while (!m_Children.empty())
         m_Children.pop_back();
-    RemoveFromPoseFollowers();
-    // Children that were destroyed alone are no longer in `m_Children`, but may still be in this list.
+    RemoveFromPoseFollowers();    // of the parent
+    // Children that were destroyed alone are no longer in `m_Children`, but may still be in this list. Their destructors run later, and
+    // must not use this object any more.
     for (const SceneObject* follower = m_FirstPoseFollower; follower; follower = follower->m_NextPoseFollower)
         follower->m_IsPoseFollower = false;
 }
@@ -30,6 +31,7 @@ void SceneObject::SetLayer(int layer)
     NotifyPoseListeners();
 }
 
+/// Moves the object below another parent, or makes it a root if `parent` is null.
 void SceneObject::SetParent(SceneObject* parent, Keep keep)
 {
     if (parent == m_Parent || parent == this)
@@ -48,7 +50,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep)
     siblings.push_back(std::move(self));
     InvalidatePose();
     NotifyParentChanged();
-    UpdateDestroyPending(parent && parent->m_IsDestroyPending);
+    UpdateDestroyPending(parent && parent->m_IsDestroyPending);    // an object is destroyed together with its parent
     if (keep == Keep::WorldPose) {
         const Vec2 parentScale = parent ? parent->Scale() : Vec2{1, 1};
         SetPosition(oldWorldPose.Position);
@@ -58,6 +60,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep)
     world.UpdateActivity(*this);
 }
 
+/// Adds an empty child. It has no components yet, so there are no callbacks to call.
 SceneObject& SceneObject::AddChild(std::string name)
 {
     auto child = World::Get().NewObject(std::move(name));
@@ -72,8 +75,9 @@ SceneObject& SceneObject::AddChild(std::string name)
 
 void SceneObject::AddLazyChild(std::string name, Builder builder) { m_UnbuiltChildren.push_back({std::move(name), std::move(builder)}); }
 
-/// Children that were added by `AddLazyChild` are only built when this function looks for them. They are inactive at first.
-Ref<SceneObject> SceneObject::FindOrBuildChild(std::string_view name)
+/// Returns the child with this name, or null if there is none. A child that was added by `AddLazyChild` is built at the first search for
+/// it, and is inactive at first.
+Ref<SceneObject> SceneObject::FindChild(std::string_view name)
 {
     for (const auto& child : m_Children) {
         if (child->m_Name == name)
@@ -98,12 +102,14 @@ Ref<SceneObject> SceneObject::FindOrBuildChild(std::string_view name)
     return *m_Children.back();
 }
 
+/// Returns the object with this path below this one, such as "Sprite/Magazine", or null if there is none.
 Ref<SceneObject> SceneObject::Find(std::string_view path)
 {
     Ref<SceneObject> found = *this;
     while (found && !path.empty()) {
         const auto slash = path.find('/');
-        found = found->FindOrBuildChild(path.substr(0, slash));
+        const auto name = path.substr(0, slash);    // the whole path if it has no slash
+        found = found->FindChild(name);
         path = slash == path.npos ? std::string_view{} : path.substr(slash + 1);
     }
     return found;
@@ -172,6 +178,7 @@ void SceneObject::SetLocalPose(Vec2 position, Turn rotation, Vec2 scale)
     InvalidatePose();
 }
 
+/// Sets the position in the world, by converting it to a position relative to the parent.
 void SceneObject::SetPosition(Vec2 position)
 {
     if (!m_Parent) {
@@ -202,7 +209,8 @@ void SceneObject::UpdateWorldPose() const
     m_IsPoseStale = false;
     if (m_Parent) {
         const auto& parentPose = m_Parent->Pose();
-        if (!m_IsPoseFollower) {    // the parent must mark this pose as stale when its own changes
+        // Adds this object to the parent's list of children whose poses become stale when the parent moves.
+        if (!m_IsPoseFollower) {
             m_IsPoseFollower = true;
             m_NextPoseFollower = m_Parent->m_FirstPoseFollower;
             m_Parent->m_FirstPoseFollower = this;
@@ -229,6 +237,7 @@ void SceneObject::InvalidatePose() const
         return;
     m_IsPoseStale = true;
     NotifyPoseListeners();
+    // The list only has the children whose poses aren't stale yet. It is emptied, and a child returns to it when its pose is read.
     const SceneObject* child = m_FirstPoseFollower;
     m_FirstPoseFollower = nullptr;
     while (child) {
@@ -246,7 +255,7 @@ void SceneObject::RemoveFromPoseFollowers()
     if (!m_IsPoseFollower)
         return;
     m_IsPoseFollower = false;
-    const SceneObject** link = &m_Parent->m_FirstPoseFollower;
+    const SceneObject** link = &m_Parent->m_FirstPoseFollower;    // will be the pointer that leads to this object
     while (*link != this)
         link = &(*link)->m_NextPoseFollower;
     *link = m_NextPoseFollower;
@@ -282,6 +291,7 @@ void SceneObject::RemovePoseListener(PoseListener& listener)
     *link = listener.m_Next;
 }
 
+/// Adds a component. If this object is in the scene and active, calls the component's `OnCreate` and `OnEnable` at once.
 void SceneObject::Attach(std::unique_ptr<Component> component, ComponentClass& componentClass)
 {
     auto& added = *component;
@@ -292,6 +302,6 @@ void SceneObject::Attach(std::unique_ptr<Component> component, ComponentClass& c
         return;
     auto& world = World::Get();
     if (m_IsActive)    // otherwise `OnCreate` is called when the object is activated for the first time
-        world.CallOnCreate(added);
+        world.CallOnCreateOnce(added);
     world.EnableIfActive(added);
 }

@@ -143,7 +143,7 @@ private:
     void UpdateDestroyPending(bool isParentPending);
     void Attach(std::unique_ptr<Component> component, ComponentClass& componentClass);
     /// Returns the child with this name, or an empty `Ref`. Builds it first if it was added by `AddLazyChild`.
-    Ref<SceneObject> FindOrBuildChild(std::string_view name);
+    Ref<SceneObject> FindChild(std::string_view name);
 
     // The fields that `InvalidatePose` reads lie together. It visits all parts of each moving figure, and a battle has more objects than
     // fit into the processor's cache.

@@ -36,6 +36,7 @@ SceneObject& SceneBuilder::Place(std::string_view templateName, Vec2 position, T
 
 void SceneBuilder::PlaceLevel(std::string_view name) { LevelMap::Named(name).PlaceInto(*this); }
 
+/// Returns all root objects of the new scene that have this name.
 std::vector<Ref<SceneObject>> SceneBuilder::All(std::string_view name) const
 {
     std::vector<Ref<SceneObject>> found;
@@ -61,6 +62,7 @@ Ref<SceneObject> SceneBuilder::GetOnly(std::string_view name) const
     return found.front();
 }
 
+/// Calls `add`, and returns the root objects that it has added to the new scene.
 std::vector<Ref<SceneObject>> SceneBuilder::Collect(const std::function<void()>& add)
 {
     const size_t countBefore = m_Roots.size();
@@ -102,12 +104,14 @@ void Scenes::Load(std::string name)
     g_PendingName = std::move(name);
 }
 
+/// Opens the scene that `Load` has requested, if any, in place of the old one.
 void Scenes::OpenPending()
 {
     const std::string newName = std::exchange(g_PendingName, {});
     if (newName.empty())
         return;
     std::vector<std::unique_ptr<SceneObject>> roots;
+    // `TryRun` logs an error and then returns false.
     const bool isBuilt = TryRun("the builder of scene " + newName, [&] { roots = SceneContent::Build(newName); });
     if (!isBuilt)    // the old scene stays open
         return;

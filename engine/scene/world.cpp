@@ -29,7 +29,8 @@ void CollectActive(const SceneObject& object, std::vector<Ref<Component>>& found
 template <class Routines, class Test>
 void StopRoutinesOf(const Routines& routines, Test mustStop)
 {
-    // Stopping a routine runs destructors, which may start others: then the list grows and moves in memory. So `run` is a copy.
+    // Stopping a routine destroys its local variables. Their destructors may start other routines, and then the list moves in memory. So it
+    // is read by index, and `run` is a copy.
     for (size_t i = 0; i < routines.size(); ++i) {
         if (!routines[i].Owner || !mustStop(*routines[i].Owner))
             continue;
@@ -61,7 +62,7 @@ void World::UpdateActiveFlags(SceneObject& object, bool isParentActive)
 SceneObject& World::AddToScene(std::unique_ptr<SceneObject> object, SceneObject* parent)
 {
     auto& added = AddToTree(std::move(object), parent);
-    CallOnCreate(added);
+    CallOnCreateOnce(added);
     UpdateActivity(added);
     return added;
 }
@@ -69,12 +70,13 @@ SceneObject& World::AddToScene(std::unique_ptr<SceneObject> object, SceneObject*
 SceneObject& World::AddInactiveToScene(std::unique_ptr<SceneObject> object, SceneObject* parent)
 {
     auto& added = AddToTree(std::move(object), parent);
-    CallOnCreate(added);
-    added.m_IsSelfActive = false;    // only now, because `CallOnCreate` does nothing for inactive objects
+    CallOnCreateOnce(added);
+    added.m_IsSelfActive = false;    // only now, because `CallOnCreateOnce` does nothing for inactive objects
     UpdateActiveFlags(added, false);
     return added;
 }
 
+/// Adds the root objects of a new scene, and calls `OnCreate` and `OnEnable` of their components.
 void World::AddToScene(std::vector<std::unique_ptr<SceneObject>> roots)
 {
     // All objects are in the tree before the first callback, so that callbacks find each other's objects.
@@ -83,14 +85,15 @@ void World::AddToScene(std::vector<std::unique_ptr<SceneObject>> roots)
         added.emplace_back(AddToTree(std::move(root), nullptr));
     for (const auto& root : added) {
         if (root)
-            CallOnCreate(*root);
+            CallOnCreateOnce(*root);
     }
-    for (const auto& root : added) {
+    for (const auto& root : added) {    // `OnEnable` comes after `OnCreate` of all objects
         if (root)
             UpdateActivity(*root);
     }
 }
 
+/// Puts a built object below `parent`, or among the roots if that is null. `OnCreate` and `OnEnable` aren't called yet.
 SceneObject& World::AddToTree(std::unique_ptr<SceneObject> object, SceneObject* parent)
 {
     auto& added = *object;
@@ -110,7 +113,8 @@ void World::MarkInScene(SceneObject& object)
         MarkInScene(*child);
 }
 
-void World::CallOnCreate(SceneObject& object)
+/// Calls `OnCreate` of the components on this object and its active children. Components that have had this call before don't get it again.
+void World::CallOnCreateOnce(SceneObject& object)
 {
     if (!object.m_IsActive)
         return;
@@ -118,7 +122,7 @@ void World::CallOnCreate(SceneObject& object)
     CollectActive(object, components);
     for (const auto& component : components) {
         if (component)
-            CallOnCreate(*component);
+            CallOnCreateOnce(*component);
     }
 }
 
@@ -137,13 +141,14 @@ void World::UpdateActivity(SceneObject& object)
     }
 }
 
+/// Calls `OnCreate`, if that hasn't happened yet, and `OnEnable` for an object that has become active, and for its children.
 void World::Activate(SceneObject& object)
 {
     std::vector<Ref<Component>> components;
     CollectActive(object, components);
     for (const auto& component : components) {    // `OnCreate` of all components comes before the first `OnEnable`
         if (component && component->Object().IsActive())
-            CallOnCreate(*component);
+            CallOnCreateOnce(*component);
     }
     for (const auto& component : components) {
         if (component)
@@ -151,12 +156,14 @@ void World::Activate(SceneObject& object)
     }
 }
 
+/// Makes the object and its children inactive, calls `OnDisable` of their components and stops their routines.
 void World::Deactivate(SceneObject& object)
 {
-    std::vector<Ref<Component>> components;
+    std::vector<Ref<Component>> components;    // collected first, because `CollectActive` leaves out inactive children
     if (object.m_IsActive)
         CollectActive(object, components);
-    UpdateActiveFlags(object, false);    // makes the object and all its children inactive
+    constexpr bool IsParentActive = false;    // treats the object as if its parent were inactive: then all below it is inactive, too
+    UpdateActiveFlags(object, IsParentActive);
     for (const auto& component : components) {
         if (component)
             DisableIfRunning(*component);
@@ -165,7 +172,7 @@ void World::Deactivate(SceneObject& object)
     StopRoutinesOf(m_Routines, [](const Component& owner) { return !owner.Object().IsActive(); });
 }
 
-void World::CallOnCreate(Component& component)
+void World::CallOnCreateOnce(Component& component)
 {
     if (component.m_IsCreated)
         return;
@@ -173,20 +180,21 @@ void World::CallOnCreate(Component& component)
     CallGuarded(component, "OnCreate", [&] { component.OnCreate(); });
 }
 
-/// Calls `OnEnable`. From then on, the component also gets its frame callbacks.
+/// Calls `OnEnable` if the component is enabled and its object is active. From then on, the component also gets its frame callbacks, such
+/// as `OnFrame`. Does nothing if it gets them already.
 void World::EnableIfActive(Component& component)
 {
     if (component.m_IsRunning || !component.m_IsCreated || !component.IsActive())
         return;
     component.m_IsRunning = true;
     for (size_t call = 0; call < Component::FrequentCallCount; ++call) {
-        if (component.m_NeedsCall[call] && !component.m_IsInCallList[call]) {
+        if (component.m_NeedsCall[call] && !component.m_IsInCallList[call]) {    // not needed if the class doesn't override the callback
             component.m_IsInCallList[call] = true;
             m_CallLists[call].push_back(&component);
         }
     }
     if (!component.m_IsStarted)
-        m_ToStart.push_back(component);
+        m_ToStart.push_back(component);    // `StartPending` calls `OnStart`
     CallGuarded(component, "OnEnable", [&] { component.OnEnable(); });
 }
 
@@ -198,6 +206,7 @@ void World::DisableIfRunning(Component& component)
     CallGuarded(component, "OnDisable", [&] { component.OnDisable(); });
 }
 
+/// Calls `OnStart` of the components that were enabled since the last call and haven't started yet.
 void World::StartPending()
 {
     // `OnStart` may activate further components. They start in the next round, still before the first `OnFrame` of any of them.
@@ -231,6 +240,7 @@ void World::CallAll(Component::FrequentCall call, void (Component::*callback)(),
             components[i] = nullptr;
             continue;
         }
+        // No calls before `OnStart`, and none after a request to destroy the component or its object.
         if (!component->m_IsStarted || component->m_IsDestroyPending || component->m_Object->m_IsDestroyPending)
             continue;
         CallGuarded(*component, callbackName, [&] { (component->*callback)(); });
@@ -272,6 +282,7 @@ void World::NotifyCollisionEnter(SceneObject& object, const Contact& contact)
 
 void World::CallOnLateFrame() { CallAll(Component::LateCall, &Component::OnLateFrame, "OnLateFrame"); }
 
+/// Makes the calls of `Component::CallLater` whose time has come, the earliest first.
 void World::MakeDelayedCalls()
 {
     std::vector<std::pair<double, size_t>> due;    // the time of a call, by which they are sorted, and its index
@@ -302,6 +313,7 @@ RoutineHandle World::Start(Component& owner, Routine routine)
     return RoutineHandle(run);
 }
 
+/// Lets all routines go on whose wait is over and ends in this phase of the frame.
 void World::StepRoutines(Wait::Phase phase)
 {
     const size_t count = m_Routines.size();
@@ -318,11 +330,12 @@ void World::StopRoutines(const Component& owner)
     StopRoutinesOf(m_Routines, [&](const Component& other) { return &other == &owner; });
 }
 
+/// Removes an object from its parent, or from the roots, and returns it.
 std::unique_ptr<SceneObject> World::TakeFromTree(SceneObject& object)
 {
     auto& siblings = object.m_Parent ? object.m_Parent->m_Children : m_Roots;
     const auto entry = std::find_if(siblings.begin(), siblings.end(), [&](const auto& other) { return other.get() == &object; });
-    if (entry == siblings.end())
+    if (entry == siblings.end())    // objects are added to the tree only when they are complete
         throw Error("\"" + object.m_Name + "\" is still being built");
     auto taken = std::move(*entry);
     siblings.erase(entry);
@@ -350,9 +363,10 @@ void World::DestroyPending()
                 DestroyNow(TakeFromTree(*object));
         }
     }
-    FreeDestroyed();
+    FreeDestroyed();    // `DestroyNow` only calls the callbacks and clears the references
 }
 
+/// Destroys all objects that don't survive a change of the scene, together with their children.
 void World::DestroyScene()
 {
     std::vector<std::unique_ptr<SceneObject>> destroyed;
@@ -422,7 +436,7 @@ void World::Clear()
 void World::NotifyPause(bool paused)
 {
     m_IsPaused = paused;
-    std::vector<Ref<Component>> components;
+    std::vector<Ref<Component>> components;    // collected first, because the callbacks may change the tree
     for (const auto& root : m_Roots) {
         if (root->IsActive())
             CollectActive(*root, components);
@@ -435,7 +449,7 @@ void World::NotifyPause(bool paused)
 
 void World::NotifyQuit()
 {
-    std::vector<Ref<Component>> components;
+    std::vector<Ref<Component>> components;    // collected first, because the callbacks may change the tree
     for (const auto& root : m_Roots) {
         if (root->IsActive())
             CollectActive(*root, components);

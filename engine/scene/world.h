@@ -79,8 +79,8 @@ private:
     void Activate(SceneObject& object);
     void Deactivate(SceneObject& object);
     /// Calls `OnCreate` of the components on the object and its active children, unless it was called for them before.
-    void CallOnCreate(SceneObject& object);
-    void CallOnCreate(Component& component);
+    void CallOnCreateOnce(SceneObject& object);
+    void CallOnCreateOnce(Component& component);
     void EnableIfActive(Component& component);
     void DisableIfRunning(Component& component);
     void DestroyNow(std::unique_ptr<SceneObject> object);

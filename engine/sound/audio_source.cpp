@@ -11,13 +11,13 @@ std::vector<Ref<AudioSource>> g_MovingSources;    // those that play sounds at t
 
 Ref<AudioListener> AudioListener::s_Main;
 
-/// Starts a voice. If the source is positional, `UpdatePositions` then keeps the volume and side of its voices up to date.
+/// Starts a sound and returns its voice. `level` multiplies the volume of the source.
 AudioSource::Playing AudioSource::Start(const Sound& sound, float level, bool loops)
 {
     if (m_IsPositional) {
         UpdatePosition();
         if (!std::ranges::count(g_MovingSources, this))
-            g_MovingSources.emplace_back(*this);
+            g_MovingSources.emplace_back(*this);    // from now on, `UpdatePositions` adapts the volume and the side in each frame
     }
     const int voice = SoundDevice::Start(sound, m_Group, m_Volume * m_DistanceFactor * level, loops, m_Side);
     return {.Voice = voice, .Level = level};

@@ -42,7 +42,8 @@ void Mix::SetGroupVolume(SoundGroup group, float decibels)
     m_GroupGain[static_cast<int>(group)] = decibels <= Silence ? 0 : std::pow(10.0f, decibels / 20);
 }
 
-/// Handles a file that starts several times in one frame. Only the loudest one-shot sound is heard; loops begin at different places.
+/// Compares a voice that has just started with those that play the same file since the same frame. Of one-shot sounds, only the loudest is
+/// heard. A loop begins at another place in the file than the others.
 void Mix::SeparateDuplicates(Voice& newest, std::map<int, Voice>& voices)
 {
     int duplicates = 0;
@@ -50,7 +51,7 @@ void Mix::SeparateDuplicates(Voice& newest, std::map<int, Voice>& voices)
     for (auto known = voices.rbegin(); known != voices.rend() && known->second.StartedAt == newest.StartedAt; ++known) {
         auto& voice = known->second;
         const bool isHeard = voice.Share != 0;
-        const bool isDuplicate = &voice != &newest && voice.File == newest.File && isHeard;
+        const bool isDuplicate = &voice != &newest && voice.File == newest.File && isHeard;    // `voices` also contains `newest`
         if (!isDuplicate)
             continue;
         ++duplicates;
@@ -78,10 +79,11 @@ void Mix::Update(std::span<Voice* const> audible)
             attackPeak += gain * voice->File->Peak();
     }
     m_EffectsPower += (power - m_EffectsPower) * std::min(Time::RealDelta() / PowerSmoothingSeconds, 1.0f);    // a moving average
-    // If many shots begin together after a silence, the average rises too late, so it is raised at once. `GainOf` divides by the square
-    // root of the power. With the square here, it divides by `peakRatio`, which keeps the attacks below their maximum.
+    // If many shots begin together after a silence, the average rises too late. So it is raised at once to the power for which `GainOf`
+    // divides all gains by `peakRatio`: then the attacks together reach `MaxAttackPeak` and no more.
     const float peakRatio = attackPeak / MaxAttackPeak;
-    m_EffectsPower = std::max(m_EffectsPower, MaxEffectsPower * peakRatio * peakRatio);
+    const float minPower = MaxEffectsPower * peakRatio * peakRatio;    // squared, because `GainOf` takes the square root
+    m_EffectsPower = std::max(m_EffectsPower, minPower);
 }
 
 /// Returns the factor for the samples of a voice. Music is softer during a fight, and effects are softer while many of them play.
@@ -92,5 +94,7 @@ float Mix::GainOf(const Voice& voice) const
         const float fight = std::clamp(m_EffectsPower / AmbientPower - 1, 0.0f, 1.0f);    // 0: nobody fights, 1: a full fight
         return gain * std::lerp(1.0f, MusicGainInFight, fight);
     }
-    return m_EffectsPower > MaxEffectsPower ? gain * std::sqrt(MaxEffectsPower / m_EffectsPower) : gain;
+    if (m_EffectsPower <= MaxEffectsPower)
+        return gain;
+    return gain * std::sqrt(MaxEffectsPower / m_EffectsPower);    // the root, because power is the square of a gain
 }

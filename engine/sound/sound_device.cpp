@@ -58,7 +58,7 @@ auto EndVoice(std::map<int, Voice>::iterator voice)
     const bool isStillPlaying = std::ranges::any_of(g_Voices, [&](const auto& other) { return other.second.File == file; });
     if (isStillPlaying)
         return next;
-    if (const auto buffer = g_Buffers.extract(file.get()))
+    if (const auto buffer = g_Buffers.extract(file.get()))    // takes the file's buffer out of the map, if there is one
         alDeleteBuffers(1, &buffer.mapped());
     file->FreeSamples();
     return next;
@@ -106,7 +106,9 @@ void StartSource(Voice& voice)
         return;
     voice.Source = g_FreeSources.back();
     g_FreeSources.pop_back();
-    const double position = std::fmod(Time::RealNow() - voice.StartedAt + voice.LoopOffset, std::max(voice.File->Length(), 0.001f));
+    const double playedSeconds = Time::RealNow() - voice.StartedAt + voice.LoopOffset;
+    const float fileSeconds = std::max(voice.File->Length(), 0.001f);    // never 0, because `fmod` divides by it
+    const double position = std::fmod(playedSeconds, fileSeconds);       // in the file; a loop may have played it several times
     alSourcei(voice.Source, AL_BUFFER, static_cast<ALint>(buffer));
     alSourcei(voice.Source, AL_LOOPING, voice.Loops);
     alSourcei(voice.Source, AL_SOURCE_RELATIVE, AL_TRUE);
@@ -166,8 +168,8 @@ void RecordFrame()
 {
     g_DueSamples += Time::RealDelta() * static_cast<double>(RecordingRate);
     const auto count = static_cast<ALCsizei>(g_DueSamples);
-    g_DueSamples -= count;    // the fraction stays for the next frame
-    std::vector<int16_t> samples(static_cast<size_t>(count) * 2);
+    g_DueSamples -= count;                                           // the fraction stays for the next frame
+    std::vector<int16_t> samples(static_cast<size_t>(count) * 2);    // for the left and the right channel
     g_RenderSamples(g_Device, samples.data(), count);
     sf_writef_short(g_Recording, samples.data(), count);
 }

@@ -35,7 +35,7 @@ SoundFile::Samples ReadSamples(const std::string& path)
     auto& values = samples.Values;
     values.resize(static_cast<size_t>(info.frames * info.channels));
     const auto frames = sf_readf_short(file, values.data(), info.frames);
-    values.resize(static_cast<size_t>(std::max<sf_count_t>(frames, 0) * info.channels));
+    values.resize(static_cast<size_t>(std::max<sf_count_t>(frames, 0) * info.channels));    // a damaged file has fewer than it says
     sf_close(file);
     const bool isMono = info.channels == 1;
     if (isMono) {
@@ -55,7 +55,8 @@ SoundFile::Samples ReadSamples(const std::string& path)
 }
 }
 
-/// Returns the file of a sound. The first call finds out its length; `Read` reads the samples.
+/// Returns the file of a sound. The first call for a sound finds out the length, which is 0 if the file is missing or damaged. The samples
+/// are read later, by `Read`.
 std::shared_ptr<SoundFile> SoundFile::Named(const std::string& name)
 {
     static std::map<std::string, std::shared_ptr<SoundFile>> files;
@@ -70,18 +71,18 @@ std::shared_ptr<SoundFile> SoundFile::Named(const std::string& name)
         file->m_Length = static_cast<float>(info.frames) / static_cast<float>(info.samplerate);
     else
         Log::Error("Can't read the sound \"" + name + "\"");
-    sf_close(opened);
+    sf_close(opened);    // does nothing if it is null
     return file;
 }
 
 bool SoundFile::Exists(const std::string& name) { return !FindPath(name).empty(); }
 
-/// Returns the samples, or null while a background thread is still reading them.
+/// Returns the samples, or null if they aren't read yet or can't be read. The first call starts to read them on a background thread.
 const SoundFile::Samples* SoundFile::Read()
 {
     if (m_Length <= 0)    // the file is missing or damaged
         return nullptr;
-    if (!m_Samples && s_ReadsAtOnce)
+    if (!m_Samples && s_ReadsAtOnce)    // for recordings: reads them here, without a background thread
         m_Samples.emplace().Give(ReadSamples(m_Path));
     else if (!m_Samples)
         m_Samples = Background::Run([path = m_Path](const std::stop_token&) { return ReadSamples(path); });

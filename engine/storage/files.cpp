@@ -72,7 +72,7 @@ void SetAside(const std::string& path)
 enum class UsedVersion : uint8_t { None, Previous, Current };
 
 /// Passes the content of a file to `parse`. If the file is missing or can't be used, tries its previous version. Renames the
-/// versions that can't be used, and returns the one that could.
+/// versions that can't be used. Returns which version was used, or `None`.
 UsedVersion ReadOrSetAside(const std::string& path, const Files::Parser& parse)
 {
     const std::pair<UsedVersion, std::string> versions[] = {{UsedVersion::Current, path}, {UsedVersion::Previous, path + ".previous"}};
@@ -93,7 +93,8 @@ UsedVersion ReadOrSetAside(const std::string& path, const Files::Parser& parse)
     return UsedVersion::None;
 }
 
-/// Keeps the present file as `.previous`. The link gets a temporary name first, so that the older `.previous` stays if that fails.
+/// Gives the present file a second name that ends in `.previous`, so that its content stays when a new file replaces it. The second name is
+/// a hard link. It is created under a temporary name, so that the older `.previous` stays if that fails.
 void KeepPrevious(const std::string& path)
 {
     const std::string link = path + ".previous.new";
@@ -112,7 +113,8 @@ bool Save(const std::string& path, const std::function<std::string()>& makeConte
     try {
         const std::string content = makeContent();
         g_Unsaved[path] = content;
-        WriteFileAtomically(path, content, [&] { KeepPrevious(path); });
+        const auto beforeReplacing = [&] { KeepPrevious(path); };
+        WriteFileAtomically(path, content, beforeReplacing);
         g_Unsaved.erase(path);
         return true;
     } catch (const std::exception& error) {
@@ -153,6 +155,7 @@ bool Files::Read(const std::string& name, const Parser& parse)
 std::optional<FileTrouble> Files::TakeTrouble()
 {
     for (size_t i = 0; i < g_Troubles.size(); ++i) {
+        // Changes the state from `New` to `Reported`. Any other state stays, and the result is false.
         auto expected = TroubleState::New;
         const bool wasNew = g_Troubles[i].compare_exchange_strong(expected, TroubleState::Reported);
         if (wasNew)
@@ -166,9 +169,10 @@ Answer<bool> Files::Write(std::string name, std::function<std::string()> makeCon
     return Background::RunInOrder([path = PathOf(name), makeContent = std::move(makeContent)] { return Save(path, makeContent); });
 }
 
-/// On a background thread, passes the present content of a file to `parse`, then writes what `makeContent` returns.
+/// Changes a file on a background thread: passes its present content to `parse`, then writes what `makeContent` returns.
 Answer<bool> Files::Change(std::string name, Parser parse, std::function<std::string()> makeContent)
 {
+    // `Write` calls this function on the background thread, and writes its result.
     return Write(name, [path = PathOf(name), parse = std::move(parse), makeContent = std::move(makeContent)] {
         if (const auto unsaved = g_Unsaved.find(path); unsaved != g_Unsaved.end())
             parse(unsaved->second);    // newer than the file itself, which couldn't be written

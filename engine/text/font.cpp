@@ -144,7 +144,8 @@ float Font::Advance(char32_t character, bool bold)
     return entry->second;
 }
 
-/// Returns where the picture of a character lies in the atlas. The first call draws it there.
+/// Returns where the picture of a character lies in the atlas. The first call draws it there. If that isn't possible, for example because
+/// the atlas is full, returns an empty glyph.
 Font::Glyph Font::GlyphOf(char32_t character, bool bold, int pixelSize)
 {
     auto& atlas = TheAtlas();

@@ -48,9 +48,9 @@ std::vector<TextRun> RunsOf(std::string_view text, const TextStyle& style)
 /// Lays out a text in lines that aren't wider than `maxWidth`. With 0, lines end only at the line breaks of the text.
 TextBlock::TextBlock(std::string_view text, const TextStyle& style, float maxWidth) : m_Style(style)
 {
-    for (const auto& run : RunsOf(text, style)) {
+    for (const auto& run : RunsOf(text, style)) {    // a run is a part of the text in which all letters look the same
         for (size_t at = 0; at < run.Text.size();) {
-            const char32_t character = NextCharacter(run.Text, at);
+            const char32_t character = NextCharacter(run.Text, at);    // moves `at` on
             if (character != '\r')
                 m_Letters.push_back({.Character = character,
                                      .Pen = {},    // set by `BreakLines` and `AlignLines`
@@ -71,8 +71,8 @@ float WidestWordWidth(std::string_view text, const TextStyle& style)
     char32_t last = ' ';
     for (const auto& run : RunsOf(text, style)) {
         for (size_t at = 0; at < run.Text.size();) {
-            const char32_t character = NextCharacter(run.Text, at);
-            if (character == '\n' || MayBreak(last, character))
+            const char32_t character = NextCharacter(run.Text, at);    // moves `at` on
+            if (character == '\n' || MayBreak(last, character))        // a new word begins
                 width = 0;
             if (character > ' ')
                 width += Font::Advance(character, style.IsBold) * run.Size.value_or(style.Size);
@@ -150,7 +150,8 @@ void TextBlock::AlignLines(float maxWidth)
             shift = freeWidth;
         const float letterSize = line.Height / m_Style.LineHeight;    // of the largest letter; `LineHeight` is a factor
         // The letters stand in the middle of the line's height.
-        const float baseLine = top + (line.Height - letterSize * (Font::Ascent + Font::Descent)) / 2 + letterSize * Font::Ascent;
+        const float gapAbove = (line.Height - letterSize * (Font::Ascent + Font::Descent)) / 2;
+        const float baseLine = top + gapAbove + letterSize * Font::Ascent;    // counted downwards from the top of the text
         const size_t end = i + 1 < m_Lines.size() ? m_Lines[i + 1].First : m_Letters.size();
         for (size_t letter = line.First; letter < end; ++letter) {
             m_Letters[letter].Pen.x += shift;
@@ -161,6 +162,7 @@ void TextBlock::AlignLines(float maxWidth)
     m_Size.y = top;
 }
 
+/// Draws the outline, if there is one, and then the letters. Converts the lengths of the text to screen units, and these to pixels.
 void TextBlock::Draw(Canvas& canvas, Vec2 topLeft, Color tint) const
 {
     const float pixelsPerScreenUnit = canvas.PixelsPerUnit();

@@ -88,7 +88,7 @@ Answer<WebReply> StartRequest(std::string url, std::optional<std::string> form)
     const bool isWebAddress = url.starts_with("http://") || url.starts_with("https://");
     if (!isWebAddress) {
         const Answer<WebReply> noReply;
-        noReply.Give({});
+        noReply.Give({});    // also for the returned copy, because all copies of an `Answer` share the value
         return noReply;
     }
     return Background::Run(
@@ -132,8 +132,8 @@ Answer<ConnectResult> Web::Connect(const std::string& host, const std::string& p
         const auto handle = Prepare(url, stop);
         CURL* curl = handle.get();
         curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, errorText);
-        curl_easy_setopt(curl, CURLOPT_PROXY, "");    // no proxy, even if one is set for web pages
-        curl_easy_setopt(curl, CURLOPT_CONNECT_ONLY, 1L);
+        curl_easy_setopt(curl, CURLOPT_PROXY, "");           // no proxy, even if one is set for web pages
+        curl_easy_setopt(curl, CURLOPT_CONNECT_ONLY, 1L);    // `curl_easy_perform` only connects, and sends nothing
         if (const auto result = curl_easy_perform(curl); result != CURLE_OK)
             return {.Socket = nullptr, .Error = *errorText ? errorText : curl_easy_strerror(result)};
         curl_socket_t socket = CURL_SOCKET_BAD;

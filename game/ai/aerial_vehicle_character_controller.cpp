@@ -34,7 +34,7 @@ void AerialVehicleCharacterController::OnReinitialize()
     m_Movement = {};
 }
 
-/// Shows the gunship's ammo, and lets it fly away after its last shot.
+/// Called when the gunship gets its built-in weapon. Shows the ammo from now on, and lets the gunship fly away after the last shot.
 void AerialVehicleCharacterController::OnWeaponPickUp(WeaponBase& weapon)
 {
     VehicleBase::OnWeaponPickUp(weapon);
@@ -55,7 +55,7 @@ void AerialVehicleCharacterController::OnFrame()
     if (!IsMaster()) {
         VehicleBase::OnFrame();    // turns the gun as the master has sent
         const float changeShare = std::min(RemoteTiltSpeed * Time::Delta(), 1.0f);
-        if (m_RotateRoot)
+        if (m_RotateRoot)    // the part that tilts; `m_RotateAngle` is the tilt that the master has sent
             m_RotateRoot->SetLocalRotation(Lerp(m_RotateRoot->LocalRotation(), Turn{m_RotateAngle}, changeShare));
         return;
     }
@@ -78,6 +78,7 @@ void AerialVehicleCharacterController::UpdateTilt()
     const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
     const bool fliesToPlayer = GetDistance(playerPosition) > m_HoverHorizontalThreshold;
     const bool isPlayerLeft = playerPosition.x < Object().Position().x;
+    // `m_MaxRotateAngle` is for flights to the left, `m_MaxBackRotateAngle` for flights to the right.
     const float flightTilt = isPlayerLeft ? m_MaxRotateAngle : m_MaxBackRotateAngle;
     const float wantedTilt = fliesToPlayer ? flightTilt : 0;
     m_RotateAngle = Lerp(m_RotateAngle, wantedTilt, TiltChangeShare);
@@ -92,7 +93,8 @@ void AerialVehicleCharacterController::OnPhysicsStep()
     Body().SetVelocity(m_Movement);
 }
 
-/// Returns the velocity that keeps the gunship at its height above the player and, while no target is in range, brings it nearer.
+/// Returns the velocity that keeps the gunship at its height above the player and, while no target is in range, brings it nearer. After
+/// `Retreat`, returns the velocity with which it flies away.
 Vec2 AerialVehicleCharacterController::GetWantedVelocity() const
 {
     if (m_Retreat)
@@ -102,6 +104,7 @@ Vec2 AerialVehicleCharacterController::GetWantedVelocity() const
     const bool isTargetInRange = GetDistance(m_Gunnery.Target().Object->Position()) <= m_Gunnery.m_AttackDistance;
     const bool fliesToPlayer = !isTargetInRange && GetDistance(playerPosition) > m_HoverHorizontalThreshold;
     const float horizontalDirection = playerPosition.x < position.x ? -1.0f : 1.0f;
+    // Never 0: at its height, the gunship floats gently up and down.
     const float verticalDirection = position.y - playerPosition.y > m_HoverVerticalThreshold ? -1.0f : 1.0f;
     const float horizontalSpeed = fliesToPlayer ? m_MoveSpeed * horizontalDirection : 0;
     return Vec2{horizontalSpeed, m_FloatSpeed * verticalDirection} * SpeedOfFullMove;
@@ -122,6 +125,7 @@ void AerialVehicleCharacterController::Despawn()
     InGamePoolManager::Instance().DestroyFromNetworkAfter(Object(), immediately);
 }
 
+/// Shows one big explosion where the gunship was shot down.
 void AerialVehicleCharacterController::PlayDeathEffects()
 {
     const Vec2 position = Object().Position();
@@ -129,7 +133,7 @@ void AerialVehicleCharacterController::PlayDeathEffects()
     auto& pools = InGamePoolManager::Instance();
     auto& explosion = pools.Get("Explosion", position);
     explosion.SetLocalScale(ExplosionScale);
-    pools.Return(explosion, ExplosionSeconds);
+    pools.Return(explosion, ExplosionSeconds);    // when it is over
 }
 
 void AerialVehicleCharacterController::WriteState(StateWriter& state)
@@ -139,6 +143,7 @@ void AerialVehicleCharacterController::WriteState(StateWriter& state)
     VehicleBase::WriteState(state);
 }
 
+/// Stores and shows what the master has sent with `WriteState`, in the same order.
 void AerialVehicleCharacterController::ReadState(StateReader& state)
 {
     m_RotateAngle = state.Read<float>();

@@ -23,13 +23,14 @@ void Gunnery::Face(bool left)
         FaceNow(left);
 }
 
-/// Turns the unit to this side on all machines, even if it has turned a moment ago.
+/// Decides that the unit faces this side from now on, even if it has turned a moment ago, and sends this to the other machines. The unit
+/// turns its picture itself.
 void Gunnery::FaceNow(bool left)
 {
     if (m_FacesLeft == left)
         return;
     m_FacesLeft = left;
-    m_NextTurnAt = Time::Now() + MinTurnInterval;
+    m_NextTurnAt = Time::Now() + MinTurnInterval;    // until then, `Face` does nothing
     m_Unit.Send("SyncFlip", To::Others, left);
 }
 }

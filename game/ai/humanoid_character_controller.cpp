@@ -53,17 +53,18 @@ void HumanoidCharacterController::SetStumbleResistance(int percent)
 /// Lets the soldier choose a target, and fire at it if it is in range.
 void HumanoidCharacterController::OnFrame()
 {
-    if (!IsActing() || !m_Active || !m_TrackTarget)
+    if (!IsActing() || !m_Active || !m_TrackTarget)    // `m_Active` is false for dummies, whose AI is switched off
         return;
     m_Gunnery.UpdateTarget(FlightLevel::Parachute);    // he ignores aircraft, which fly higher
     if (Target().Object && !Stumbled() && !m_Leaping)
         Engage();
 }
 
-/// Moves the soldier towards the target until it is in range. During a leap, he moves away from it.
+/// Moves the soldier towards the target until it is in range. Then, and during a reload, he holds his position. During a leap, he moves
+/// away from the target.
 void HumanoidCharacterController::OnPhysicsStep()
 {
-    if (!IsActing() || !m_Active || Health().Dead())
+    if (!IsActing() || !m_Active || Health().Dead())    // `m_Active` is false for dummies, whose AI is switched off
         return;
     constexpr bool jump = false;
     if (m_Leaping) {
@@ -91,7 +92,7 @@ void HumanoidCharacterController::OnPhysicsStep()
 }
 
 /// Walks or sprints towards the target, which is `distance` units away. A stumbling soldier moves back instead. On the highest difficulty,
-/// chance decides in each physics step whether a sprint is a tactical one.
+/// sprints are faster: in about half of the physics steps, the soldier moves at the speed of a tactical sprint.
 void HumanoidCharacterController::Approach(float distance)
 {
     constexpr bool jump = false;
@@ -129,11 +130,13 @@ void HumanoidCharacterController::HoldPosition()
         const float speed = isTooClose ? m_EngagingBackwardSpeed : m_ReloadBackwardSpeed;
         const float moonFactor = InGameEnvironmentManager::IsMoon() ? MoonSpeedFactor : 1;
         CharacterController().Move(speed * moonFactor * DirectionFromTarget(), jump);
+        // Only counts while something blocks his way. Otherwise the animation follows his real speed.
         animation.SetMoveSpeed(BackwardAnimationSpeed * moonFactor * -DirectionFromTarget());
     }
     animation.SetWalking(stepsBack);
 }
 
+/// Turns the soldier to the target, or away from it during a leap.
 void HumanoidCharacterController::OnLateFrame()
 {
     if (Health().Dead())

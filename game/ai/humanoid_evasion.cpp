@@ -34,7 +34,7 @@ void HumanoidCharacterController::OnHit(DamageType, float damage, float damageGi
 {
     if (Health().Dead() || GlobalData::Difficulty < Difficulty::UltraNightmare)
         return;
-    if (m_Leaping || !m_CanEvade || m_LockEvade || Stunned() || Stumbled())
+    if (m_Leaping || !m_CanEvade || m_LockEvade || Stunned() || Stumbled())    // `m_LockEvade`: the cooldown of the last leap still runs
         return;
     m_AccumulatedDamage += damage;
     const int chance = GetEvadeChance(damageGiverDistance);
@@ -72,7 +72,7 @@ Routine HumanoidCharacterController::CoDoEvasiveJump(bool hasCooldown)
     m_Leaping = false;
     if (!hasCooldown)
         co_return;
-    m_LockEvade = true;
+    m_LockEvade = true;    // `OnHit` starts no leap now
     co_await Seconds(LeapCooldown);
     m_LockEvade = false;
 }

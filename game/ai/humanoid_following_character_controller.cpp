@@ -41,10 +41,11 @@ void HumanoidFollowingCharacterController::OnPhysicsStep()
     HumanoidAnimationController().SetWalking(false);
     StopSprinting();
     m_Sprinting = false;
-    m_WasStopped = true;
+    m_WasStopped = true;    // `Follow` then chooses another place beside the followed character
 }
 
-/// Walks or sprints towards the wanted position. `direction`: 1 is right, -1 is left. `distance`: units to that position.
+/// Walks or sprints towards the wanted position. `direction`: 1 is right, -1 is left. `distance`: units to that position. A stumbling
+/// soldier moves away from it instead.
 void HumanoidFollowingCharacterController::Follow(float direction, float distance)
 {
     constexpr bool jump = false;
@@ -79,7 +80,7 @@ void HumanoidFollowingCharacterController::OnLateFrame()
     }
     if (!m_Active || Stunned())
         return;
-    const bool hasOpponent = Target().Health != nullptr;
+    const bool hasOpponent = Target().Health != nullptr;    // without an opponent, the target is only a point in the level
     Ref<SceneObject> facedObject;
     if (hasOpponent && !m_Sprinting)
         facedObject = Target().Object;

@@ -21,7 +21,7 @@ void HumanoidFugitiveCharacterController::OnFrame()
 /// Lets the robber run to the destination. He stops to fight AI soldiers in range, but runs on while he fires at players.
 void HumanoidFugitiveCharacterController::OnPhysicsStep()
 {
-    if (!IsFleeing()) {
+    if (!IsFleeing()) {    // for example during a leap, or without a destination
         Base::OnPhysicsStep();
         return;
     }

@@ -69,7 +69,7 @@ void HumanoidGunnerController::UpdateFacing()
 
 void HumanoidGunnerController::Teleport(Vec2) { throw Error("AI soldiers can't be teleported"); }
 
-/// Gives the soldier a new weapon with unlimited reserve ammo.
+/// Creates a weapon with unlimited reserve ammo and gives it to the soldier. If he has just died, it is only removed after some seconds.
 WeaponBase& HumanoidGunnerController::GenerateWeapon(Equipment equipment)
 {
     auto& weapon = WeaponBase::Create(equipment);

@@ -1,6 +1,7 @@
 #include "game/ai/humanoid_stationary_character_controller.h"
 
 namespace Korvane {
+/// Lets the soldier crouch at his place, and fire at opponents in range.
 void HumanoidStationaryCharacterController::OnFrame()
 {
     if (!IsActing() || !m_TrackTarget)
@@ -11,7 +12,7 @@ void HumanoidStationaryCharacterController::OnFrame()
     if (isTargetInRange && !IsReloading())
         m_Gunnery.AimAndFire();
     else
-        m_Gunnery.ResetPredelay();
+        m_Gunnery.ResetPredelay();    // the delay before the first shot starts again
 }
 
 void HumanoidStationaryCharacterController::OnLateFrame()

@@ -42,7 +42,7 @@ void HumanoidStealthCharacter::TakePost(const StealthEnemySpawnPoint& post)
     const float postX = post.Object().Position().x;
     m_IdleFacingLeft = post.m_LookingLeft;
     m_PatrolPoints = {postX};
-    for (const float offset : post.m_PatrolPoints)
+    for (const float offset : post.m_PatrolPoints)    // those of the post are relative to it, those of the guard aren't
         m_PatrolPoints.push_back(postX + offset);
     const bool patrols = !post.m_PatrolPoints.empty();
     StealthDetector().SetAIState(patrols ? AIState::Patrol : AIState::Idle);
@@ -85,7 +85,7 @@ void HumanoidStealthCharacter::OnFrame()
     if (m_Reporting || m_IsBeingTakenDown)
         return;
     if (!IsUnaware()) {
-        const float delayFactor = IsAlarmRaised() ? 1 : DelayFactorBeforeAlarm;
+        const float delayFactor = IsAlarmRaised() ? 1 : DelayFactorBeforeAlarm;    // before the alarm, his first shot comes later
         m_Gunnery.m_PredelayTimeToAttack = m_PredelayTimeWhenLoud * delayFactor;
         Base::OnFrame();
         return;
@@ -112,7 +112,7 @@ void HumanoidStealthCharacter::OnPhysicsStep()
 void HumanoidStealthCharacter::Patrol()
 {
     auto& animation = HumanoidAnimationController();
-    if (m_PatrolHold) {
+    if (m_PatrolHold) {    // he stands at a patrol point
         m_PatrolHoldTime += Time::Delta();
         if (m_PatrolHoldTime < HoldSeconds)
             return;
@@ -134,21 +134,21 @@ void HumanoidStealthCharacter::Patrol()
     CharacterController().Move(m_PatrolFacingLeft ? -PatrolSpeed : PatrolSpeed, jump);
 }
 
-/// Turns the guard. Before he has detected a player, he looks to the same side as his detector.
+/// Turns the guard. Before he has detected a player, he looks to the same side as his detector; after that, to his target.
 void HumanoidStealthCharacter::OnLateFrame()
 {
     if (m_HeldAt)    // an attacker holds him during a takedown
         Object().SetPosition(m_HeldAt->Position());
     if (!IsMaster() || !IsUnaware())
-        Base::OnLateFrame();
+        Base::OnLateFrame();    // on other machines than the master's, shows the side that the master has sent
     else if (IsActing())
         Face(StealthDetector().m_FacingLeft);
 }
 
 // Detecting players, and waking other guards.
 
-/// Called when the state of the guard's detector changes. After a detection, he reports the players or fights at once, and wakes guards
-/// nearby.
+/// Called when the state of the guard's detector changes. When he has detected a player, he reports that first. He fights at once if a
+/// player is near or the alarm has been raised already. In both cases, he wakes guards nearby.
 void HumanoidStealthCharacter::HandleAIStateChange(AIState state)
 {
     auto* weapon = CurrentWeapon();
@@ -184,7 +184,7 @@ Routine HumanoidStealthCharacter::CoReportSuspicious()
     m_Reporting = false;
     if (CurrentWeapon())
         HumanoidAnimationController().SetWeaponStandAnimation(*CurrentWeapon());
-    Mode().SwitchStealthToLoud();
+    Mode().SwitchStealthToLoud();    // raises the alarm
 }
 
 /// Makes guards and cameras within this distance detect the players, too.
@@ -222,7 +222,7 @@ void HumanoidStealthCharacter::HandleHit(Korvane::Health& health, const Weapon::
         health.Kill();
         return;
     }
-    m_Reporting = false;
+    m_Reporting = false;    // a guard who is reporting fights back now, but `CoReportSuspicious` still raises the alarm
     StealthDetector().Detect();
 }
 
@@ -278,10 +278,10 @@ void HumanoidStealthCharacter::TakeDown(int attackerViewID, bool faceLeft)
     Health().TakeDamage(
         {.AttackerViewID = attackerViewID, .Damage = std::numeric_limits<float>::max(), .DamageType = DamageType::TakeDown});
     constexpr int noWeapon = 0;
-    KillReport report;    // rewards the attacker for the kill
-    report.AddIfDead(Health());
-    report.Raise(attackerViewID, noWeapon, Weapon::WeaponType::Melee);
-    CallLater(TakeDownSeconds, [this] { Body().SetSimulated(true); });
+    KillReport killReport;    // rewards the attacker for the kill
+    killReport.AddIfDead(Health());
+    killReport.Raise(attackerViewID, noWeapon, Weapon::WeaponType::Melee);
+    CallLater(TakeDownSeconds, [this] { Body().SetSimulated(true); });    // the attacker lets go, and the corpse falls
 }
 
 /// Lets the attacker hold the guard for the duration of the takedown. Runs on all machines.
@@ -291,7 +291,7 @@ void HumanoidStealthCharacter::SyncTakeDown(int attackerViewID)
     const auto actor = attacker ? attacker->GetInChildren<ITakeDownActor>() : nullptr;
     if (!actor)
         return;
-    m_HeldAt = actor->TakeDownVictimPosition();
+    m_HeldAt = actor->TakeDownVictimPosition();    // `OnLateFrame` keeps the guard there
     Object().SetPosition(m_HeldAt->Position());
     CallLater(TakeDownSeconds, [this] { m_HeldAt = nullptr; });
 }
