@@ -31,7 +31,8 @@ void HumanoidWalkerController::OnInitialize()
     m_CalculatedAttackDistanceOffset = Random::Float(m_MinRandomAttackDistanceOffset, m_MaxRandomAttackDistanceOffset);
 }
 
-/// Adds cash to the items that an enemy may drop. The players' skills raise the chance.
+/// If this soldier is an enemy, adds cash to the items that it may drop. The players' skills raise the chance. In sandbox modes, such as
+/// the shooting range, enemies drop no cash.
 void HumanoidWalkerController::OnReady()
 {
     const auto mode = GameModeBase::Instance();
@@ -49,7 +50,8 @@ bool HumanoidWalkerController::IsTargetInRange() const
     return GetDistance(targetPosition) <= ActualAttackDistance() && AI::HasClearView(Object().Position(), targetPosition);
 }
 
-/// Called in each frame with a target. Aims and fires if the target is in range.
+/// Called in each frame with a target. Aims and fires if the target is in range. When it comes into range, the soldier may crouch, and
+/// stays crouched until it is out of range.
 void HumanoidWalkerController::Engage()
 {
     if (!IsTargetInRange()) {
@@ -64,7 +66,7 @@ void HumanoidWalkerController::Engage()
     }
     if (!m_WasFoundTarget) {    // the fight with this target begins
         m_WasFoundTarget = true;
-        CheckCrouch();
+        CheckCrouch();    // crouches or not, by chance
     }
     m_Gunnery.AimAndFire();
 }
@@ -92,18 +94,19 @@ void HumanoidWalkerController::Stun(float seconds)
     m_CoStun = Start(CoStun(seconds));
 }
 
+/// Stuns the soldier for `seconds`: in this time, it neither walks nor fires.
 Routine HumanoidWalkerController::CoStun(float seconds)
 {
     HumanoidAnimationController().PlayStunAnimation();
     m_Stunned = true;
     co_await Seconds(seconds);
     m_Stunned = false;
-    if (m_CurrentWeapon)
+    if (m_CurrentWeapon)    // holds the weapon again as before
         HumanoidAnimationController().SetWeaponStandAnimation(*m_CurrentWeapon);
     OnRecovered();
 }
 
-/// Makes the soldier stumble for a moment. Other machines than the master's only send it the request.
+/// Makes the soldier stumble for a moment. On other machines than the master, only sends the master a request to do so.
 void HumanoidWalkerController::Stumble()
 {
     if (Health().Dead())

@@ -76,7 +76,8 @@ void StealthDetector::OnDisable()
         ShowIcon();
 }
 
-/// Counts for how long a player has been in sight, and detects the player when the time is up.
+/// Measures for how long a player has been in sight, and detects the players after `m_SecondsToDetect`. While no player is in sight, the
+/// measured time decreases again.
 void StealthDetector::LookForPlayers()
 {
     if (m_AIState == AIState::Detected) {
@@ -85,7 +86,7 @@ void StealthDetector::LookForPlayers()
         return;
     }
     const bool isVisible = !m_LooksAway && SeesPlayer();
-    if (isVisible && m_TargetVisibleTime <= 0)
+    if (isVisible && m_TargetVisibleTime <= 0)    // a player comes into sight
         m_SecondsToDetect = GetDetectTime();
     const float timeChange = isVisible ? Time::Delta() : -Time::Delta();
     m_TargetVisibleTime = std::max(m_TargetVisibleTime + timeChange, 0.0f);

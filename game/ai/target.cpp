@@ -10,7 +10,8 @@ Target Target::Closest(const BaseCharacterController& unit, FlightLevel maxFligh
 {
     auto& units = InGameUnitManager::Instance();
     const bool isAlly = unit.m_UnitTeam == UnitTeam::Ally;
-    const auto& opponents = units.GetSpawnedUnits(isAlly ? UnitTeam::Enemy : UnitTeam::Ally);
+    const auto opponentTeam = isAlly ? UnitTeam::Enemy : UnitTeam::Ally;
+    const auto& opponents = units.GetSpawnedUnits(opponentTeam);    // only the living ones
     const Vec2 position = unit.Object().Position();
     const BaseCharacterController* closest = nullptr;
     float closestSquaredDistance = std::numeric_limits<float>::max();

@@ -38,13 +38,13 @@ void VehicleBase::OnReinitialize()
     BeginCombat();
 }
 
-/// Creates the built-in weapon. The master must call this after each spawn.
+/// Creates the built-in weapon. The master must call this after each spawn, because the weapon is destroyed when the vehicle is.
 WeaponBase& VehicleBase::GenerateEmbeddedWeapon()
 {
     auto& weapon = WeaponBase::Create(m_EmbeddedWeapon, m_WeaponHolder->Position());
-    PickupWeapon(weapon);
-    constexpr bool intoHand = true;
-    weapon.BroadcastOwner(intoHand);
+    PickupWeapon(weapon);    // mounts it on this machine; `BroadcastOwner` does the same on the others
+    constexpr bool asCurrentWeapon = true;
+    weapon.BroadcastOwner(asCurrentWeapon);
     return weapon;
 }
 
@@ -54,6 +54,7 @@ void VehicleBase::OnWeaponPickUp(WeaponBase& weapon)
 {
     for (const auto& part : weapon.Object().AllInChildren<Sprite>())
         part->SetVisible(false);
+    // With its parent moved back by the muzzle's own offset, the muzzle is at the origin of the weapon, which is at the end of the gun.
     if (const auto muzzle = weapon.Object().Find("Sprite/Muzzle"))
         muzzle->Parent()->SetLocalPosition(muzzle->LocalPosition() * -1);
 }
@@ -72,10 +73,12 @@ void VehicleBase::OnFrame()
         Fight();
 }
 
-/// Turns the gun to the closest opponent and fires if it is in range. Returns false if it had nothing to aim at.
+/// Turns the gun to the closest opponent, and fires if it is in range. Without an opponent, turns the gun to the team's default target
+/// point until that is in range. Returns false without a target, and if the target in range can't be shot.
 bool VehicleBase::Fight()
 {
-    m_Gunnery.UpdateTarget(FlightLevel::Aircraft);
+    constexpr auto highestTarget = FlightLevel::Aircraft;    // the gun shoots at everything, on the ground and in the air
+    m_Gunnery.UpdateTarget(highestTarget);
     const auto& target = m_Gunnery.Target();
     if (!target.Object)
         return false;
@@ -100,8 +103,10 @@ float VehicleBase::GetGunAngle(Vec2 target) const
     // The barrel is above the axis of the gun, so the gun must point a little lower. Otherwise it would shoot over the heads of soldiers.
     const float barrelHeight = m_WeaponHolder->LocalPosition().y * m_Gun->Scale().y;
     // The limits only matter for very near targets.
-    const float correction = std::asin(std::clamp(barrelHeight / std::max(toTarget.Length(), 0.1f), -0.5f, 0.5f));
-    const float angle = std::atan2(toTarget.y, forward) - (forward < 0 ? -correction : correction);
+    const float distance = std::max(toTarget.Length(), 0.1f);
+    const float correction = std::asin(std::clamp(barrelHeight / distance, -0.5f, 0.5f));
+    const float lowering = forward < 0 ? -correction : correction;    // for a gun that points backwards, a larger angle is lower
+    const float angle = std::atan2(toTarget.y, forward) - lowering;
     return angle * ToDegrees;
 }
 
@@ -114,7 +119,7 @@ void VehicleBase::TurnGun(float degrees) const
     m_Gun->SetLocalRotation(Lerp(m_Gun->LocalRotation(), wantedRotation, stepShare));
 }
 
-/// Turns the vehicle itself to the target, if it can turn round.
+/// Turns the vehicle itself to the target, if it can turn round. The master chooses the side, and each machine shows it.
 void VehicleBase::OnLateFrame()
 {
     if (!m_CanFlip || Health().Dead())
@@ -124,13 +129,14 @@ void VehicleBase::OnLateFrame()
     m_MeshRoot->SetRotation(m_Gunnery.FacesLeft() ? Mirrored : Turn{});
 }
 
+/// Called on the machine that controls the vehicle. Shows the destruction on all machines, and removes the vehicle a few seconds later.
 void VehicleBase::OnDead(Weapon::DamageType, float)
 {
     const auto weapon = m_CurrentWeapon;
     m_CurrentWeapon = nullptr;
     if (weapon)
         weapon->DestroyImmediate();
-    Send("SyncDead", To::All);
+    Send("SyncDead", To::All);    // hides the vehicle and shows the explosion and the wreck
     m_TrackTarget = false;
     if (m_AirDrop && m_AirDrop->AirDropping())
         m_AirDrop->EndFlight();
@@ -152,10 +158,10 @@ void VehicleBase::PlayDeathEffects()
     VFXGenerator::Instance().CreateMultipleExplosion(
         {.Position = position, .Count = 3, .Scale = 2, .RandomOffset = 3, .RepeatTime = 0.05f});
     if (m_DestroyedPrefabName.empty())
-        return;
+        return;    // this kind of vehicle leaves no wreck
     auto& pools = InGamePoolManager::Instance();
     auto& wreck = pools.Get(m_DestroyedPrefabName, position, m_MeshRoot->Rotation());
-    if (m_WreckSeconds > 0)
+    if (m_WreckSeconds > 0)    // 0: the wreck stays until the end of the match
         pools.Return(wreck, m_WreckSeconds);
 }
 }

@@ -28,7 +28,7 @@ float VehicleCharacterController::GetWantedMovement() const
     const bool isTooClose = distance <= m_MinimumEngagingDistance;
     if (isTooClose && m_KeepDistanceFromTargetInEngaging)
         return -m_EngagingBackwardSpeed * directionToTarget;
-    return 0;
+    return 0;    // stands still while the target is in range
 }
 
 bool VehicleCharacterController::ShouldRotateWheels() const

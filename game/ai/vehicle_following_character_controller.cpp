@@ -18,7 +18,7 @@ float VehicleFollowingCharacterController::UpdateMovement()
     const bool hasArrived = GetDistance(wantedPosition) <= m_FollowDistance;
     const bool startsToDrive = m_WasStopped && !hasArrived;
     m_WasStopped = hasArrived;
-    if (startsToDrive)    // each time, it chooses another place beside the followed object
+    if (startsToDrive)    // chooses another place beside the followed object, which counts from the next call on
         m_RandomPositionOffset = Random::Float(MinRandomOffset, MaxRandomOffset);
     if (hasArrived)
         return 0;

@@ -15,8 +15,8 @@ public:
     float m_DustRate = 0;       // clouds of dust a second at full speed
     float m_CameraShake = 0;    // how much the camera shakes beside the vehicle at full speed; see `PlayerCameraController::ShakeThisFrame`
 
-    /// Called in each frame. `rotate`: whether the vehicle drives. If not, the wheels slow down until they stand.
-    void Roll(bool rotate, bool backwards = false);
+    /// Called in each frame. If `isDriving` is false, the wheels slow down until they stand.
+    void Roll(bool isDriving, bool backwards = false);
 
 private:
     float m_CurrentWheelRotatingSpeed = 0;    // degrees a second

@@ -12,7 +12,7 @@ void ArrangedControls::ApplyOptions() const
     MoveLeftButton->SetActive(!hasJoystick);
     MoveRightButton->SetActive(!hasJoystick);
     MovementJoystick->SetActive(hasJoystick);
-    LeapingButton->SetActive(hasJoystick);
+    LeapingButton->SetActive(hasJoystick);    // without the joystick, a double tap on a movement button makes the soldier leap
     // If the player has chosen so, pulling the joystick down replaces the crouch button.
     const bool hasCrouchButton = !hasJoystick || options.m_JoystickCrouchControl == JoystickCrouchControl::Off;
     CrouchButton->SetActive(hasCrouchButton);

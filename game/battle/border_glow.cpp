@@ -3,12 +3,13 @@
 #include "engine/drawing/canvas.h"
 
 namespace Korvane {
+/// Draws a strip along each of the four edges, which fades out towards the middle.
 void BorderGlow::Draw(Canvas& canvas, Rect area, Color tint) const
 {
     const Affine view = canvas.View();
     const Color edgeColor = m_Tint * tint;
     const Vec2 halfSize = area.Size() / 2;
-    const Vec2 turnedHalfSize{halfSize.y, halfSize.x};
+    const Vec2 turnedHalfSize{halfSize.y, halfSize.x};    // half the size of the area when it is turned by 90 degrees
     constexpr Affine quarterTurn{0, 1, -1, 0};
     Affine rotation;
     // Each round draws a strip along the lower edge, then turns the view by 90 degrees, so that the next edge becomes the lower one.

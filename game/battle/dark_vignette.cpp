@@ -16,7 +16,7 @@ void DarkVignette::Draw(Canvas& canvas) const
     const Color color = Darkness.WithAlpha(Darkness.a * progress);
     const Vec2 center = Object().Position();
     const Color clear = color.WithAlpha(0);
-    canvas.Disc(center, GradientRadius, clear, color);    // clear in the middle, dark at the edge
-    canvas.Ring(center, GradientRadius + OuterRingWidth, OuterRingWidth, color);
+    canvas.Disc(center, GradientRadius, clear, color);                              // clear in the middle, dark at the edge
+    canvas.Ring(center, GradientRadius + OuterRingWidth, OuterRingWidth, color);    // covers the rest of the view, outside the disc
 }
 }

@@ -92,8 +92,8 @@ void DisplayChat::AddChatLine(std::string text) const
 {
     const auto lines = m_ChatMessageContainer->Children();
     constexpr size_t maxOldLines = MaxChatLines - 1;    // leaves room for the new line
-    // Removes the oldest lines, which come first.
-    for (size_t i = 0; i + maxOldLines < lines.size(); ++i)
+    const size_t excess = lines.size() > maxOldLines ? lines.size() - maxOldLines : 0;
+    for (size_t i = 0; i < excess; ++i)    // the oldest lines come first
         lines[i]->Destroy();
     Create<Label>("ChatMessage", {.Position = {}, .Rotation = {}, .Parent = m_ChatMessageContainer.Get()})->SetText(std::move(text));
     m_ChatScrollRect->SetPosition(ScrolledToEnd);
@@ -101,9 +101,10 @@ void DisplayChat::AddChatLine(std::string text) const
 
 // Quick messages.
 
+/// Shows a quick message on the banner, with a sound. A notice is a sentence about the sender; any other message follows the sender's name.
 void DisplayChat::DisplayQuickMessage(const std::string& sender, QuickMessageType message)
 {
-    const auto name = SanitizeText(sender);
+    const auto name = SanitizeText(sender);    // another player may have chosen a name with tags in it
     const auto text = GetQuickMessageText(message);
     AudioManager::PlaySound(Sound(message == QuickMessageType::PlayerDead ? "WarningSound" : "RadioTransmissionSound"));
     if (IsNotice(message))

@@ -30,12 +30,13 @@ void DisplayNotices::SetObjectiveTextLocal(ObjectiveTextType type, int count)
     m_ObjectiveText->Object().Parent()->SetActive(true);    // the panel is hidden while the player is a passenger
 }
 
+/// Shows a text on the banner, in place of the previous one.
 void DisplayNotices::ShowNotifier(Color background, const std::string& text, float seconds, bool noTimeScale)
 {
     m_IsHint = false;
     m_NotifierAnimator->Object().SetActive(true);
     m_NotifierAnimator->Get<Image>()->SetTint(background.WithAlpha(BackgroundAlpha));
-    m_NotifierText->SetText("");
+    m_NotifierText->SetText("");    // `CoShowNotifier` writes the new text letter by letter
     Stop(m_CoShowNotifier);
     m_CoShowNotifier = Start(CoShowNotifier(text, seconds, noTimeScale));
 }

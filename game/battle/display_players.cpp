@@ -8,6 +8,7 @@
 #include "game/player/player_controller.h"
 
 namespace Korvane {
+/// Creates an indicator for each remote player who has a character but no indicator yet.
 void InGameUIManager::CreatePlayerIndicators()
 {
     for (const auto& [number, character] : InGameManager::Instance().Players()) {
@@ -35,7 +36,7 @@ void InGameUIManager::OnLateFrame()
 {
     if (m_PlayerIndicators.empty())
         return;
-    std::multimap<float, Ref<PlayerIndicator>> visibleByX;
+    std::multimap<float, Ref<PlayerIndicator>> visibleByX;    // sorted from left to right
     for (const auto& [number, character] : InGameManager::Instance().Players()) {
         const auto found = m_PlayerIndicators.find(number);
         if (found == m_PlayerIndicators.end() || !character)
@@ -59,7 +60,7 @@ void InGameUIManager::ShowRespawnIndicator(float respawnTime)
     Start(CoRespawn(respawnTime));
 }
 
-/// Shows the countdown, then the controls for a living player.
+/// Shows the countdown until the respawn, then the controls for a living player. Doesn't spawn the player itself.
 Routine InGameUIManager::CoRespawn(float respawnTime)
 {
     const double start = Time::Now();

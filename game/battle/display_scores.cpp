@@ -25,7 +25,7 @@ void InGameUIManager::ShowGotScoreText(GotScoreType type, int score)
         m_CoDisplayQueuedScores = Start(CoDisplayQueuedScores());
 }
 
-/// Shows the waiting lines one after the other.
+/// Shows the lines in `m_QueuedScoreInfoList` one after the other, until none is left.
 Routine InGameUIManager::CoDisplayQueuedScores()
 {
     co_await NextFrame();    // the same event may add more lines in this frame
@@ -36,7 +36,7 @@ Routine InGameUIManager::CoDisplayQueuedScores()
         m_GotScoreText->SetText(FormatText("{0}: +{1}", GetScoreText(type), score));
         m_GotScoreTextAnimator->CrossFade("Show", ImmediateFadeSeconds);
         // The more lines are waiting, the shorter each one stays.
-        const auto steps = static_cast<float>(m_QueuedScoreInfoList.size() / LinesPerStep);
+        const auto steps = static_cast<float>(m_QueuedScoreInfoList.size() / LinesPerStep);    // rounded down
         const float lineSeconds = std::max(MinLineSeconds, MaxLineSeconds - SecondsPerStep * steps);
         co_await Seconds(lineSeconds);
         if (m_QueuedScoreInfoList.empty()) {    // the last line stays longer, unless a new one is added

@@ -89,13 +89,15 @@ constexpr Row<QuickMessageType, QuickMessageTexts> QuickMessages[] = {
     {QuickMessageType::SentryGunDestroyed, &QuickMessageTexts::SentryGunDestroyed},
 };
 
-/// Returns the text of `value`. Without a text, logs an error and returns `fallback`.
+/// Finds the row for `value` and returns the text in `texts` that it refers to. Without such a row, logs an error and returns `fallback`.
 template <class Type, class Texts, size_t Count>
 std::string FindText(const Row<Type, Texts> (&rows)[Count], const Texts& texts, Type value, const char* errorMessage, const char* fallback)
 {
     const auto row = std::find_if(std::begin(rows), std::end(rows), [&](const auto& candidate) { return candidate.Value == value; });
-    if (row != std::end(rows))
-        return texts.*row->Text;
+    if (row != std::end(rows)) {
+        const auto textMember = row->Text;
+        return texts.*textMember;
+    }
     Log::Error(errorMessage + EnumName(value));
     return fallback;
 }
@@ -109,8 +111,10 @@ std::string GetObjectiveText(ObjectiveTextType type, int count)
     case ObjectiveTextType::Pursuit: return FormatText("{0} ({1}: {2})", texts.game.PursuitMissionText, texts.game.enemyLeft, count);
     case ObjectiveTextType::ClearTutorial: return texts.tutorial.clearTutorial;
     case ObjectiveTextType::ShootingRange: return texts.ShootingRange.TestYourEquipment;
-    // Some of these texts contain the number, too.
-    default: return FormatText(FindText(Objectives, texts.game, type, "Invalid Objective Text Type: ", "Unknown"), count);
+    default: {
+        const auto text = FindText(Objectives, texts.game, type, "Invalid Objective Text Type: ", "Unknown");
+        return FormatText(text, count);    // texts without a placeholder ignore the number
+    }
     }
 }
 

@@ -35,7 +35,7 @@ void EjectedCase::OnFrame()
     if (position.y <= m_GroundHeight) {
         position.y = m_GroundHeight;
         m_Velocity = {m_Velocity.x * HorizontalBounce, -m_Velocity.y * VerticalBounce};
-        m_Spin *= -HorizontalBounce;
+        m_Spin *= -HorizontalBounce;    // spins more slowly, and the other way round
         if (m_Velocity.y < MinSpeed) {
             Object().SetRotation({});    // lies flat on the ground
             SetEnabled(false);           // ends `OnFrame`

@@ -26,7 +26,7 @@ void ForEachSetting(GraphicManager& manager, Visit visit)
 
 void GraphicManager::OnSetUp()
 {
-    Scenes::OnUnloaded().Add(this, [this](const std::string&) { ApplyAfterDelay(); });
+    Scenes::OnUnloaded().Add(this, [this](const std::string&) { ApplyAfterDelay(); });    // to the cameras of the next scene
     Load();
     if (!Preferences::Has(IsStoredKey))
         Save();    // the defaults, in the first run of the game
@@ -53,9 +53,10 @@ void GraphicManager::Save()
     Preferences::SetInt(IsStoredKey, 1);
 }
 
+/// Makes the settings take effect. In menus, only the quality does.
 void GraphicManager::Apply()
 {
-    Detail::Choose(static_cast<int>(m_Quality));
+    Detail::Choose(static_cast<int>(m_Quality));    // also counts in menus
     for (const char* menu : {"Boot", "Start", "Loading", "GameResult"}) {
         if (Scenes::ActiveName() == menu)
             return;    // the other settings only change battles

@@ -15,7 +15,8 @@ constexpr float ExtraFallAcceleration = 5;           // units per second squared
 constexpr float MaxFall = 20;                        // units
 }
 
-/// Puts a stain on the wall behind this position. Returns null if there is no wall, or if the mode shows no stains now.
+/// Puts a stain on the wall that is in the background at this position. Returns null if there is no wall, or if the mode shows no stains
+/// now.
 Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn rotation)
 {
     const auto mode = GameModeBase::Instance();
@@ -25,7 +26,7 @@ Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn ro
     const auto wall = SceneryPoint::FindBehind(position, WallStainRadius);
     if (!wall)
         return nullptr;
-    RemoveExcessDecal();
+    RemoveExcessDecal();    // makes room for the new stain
     auto& decal = InGamePoolManager::Instance().Get("WallBloodDecal", wall->Position, rotation);
     decal.SetParent(wall->Object.Get());    // so that the stain stays in place on the wall when the camera moves
     return m_BloodDecals.emplace_back(decal);
@@ -43,11 +44,13 @@ SceneObject& InGameDecalManager::CreateFloorBloodDecal(Vec2 position)
     return *m_BloodDecals.emplace_back(InGamePoolManager::Instance().Get("FloorBloodDecal", position));
 }
 
-/// Removes the oldest stain if there are more stains than the player's options allow.
+/// Removes the oldest stain if there are more stains than the player's options allow. Called before each new stain, so there may be one
+/// more than the limit.
 void InGameDecalManager::RemoveExcessDecal()
 {
     const auto option = static_cast<size_t>(GameSettingManager::Instance().m_MaxBloodDecals);
-    const size_t limit = MaxDecals[std::min(option, std::size(MaxDecals) - 1)];
+    const size_t lastOption = std::size(MaxDecals) - 1;    // also counts for an invalid number from the preferences
+    const size_t limit = MaxDecals[std::min(option, lastOption)];
     if (m_BloodDecals.size() <= limit)
         return;
     const auto oldest = m_BloodDecals.front();
@@ -72,7 +75,8 @@ void BloodDecal::SetDecal()
     if (!m_BloodSprites.empty())
         sprite->SetPicture(EffectRandom::Pick(m_BloodSprites));
     const float red = 0.55f + 0.05f * static_cast<float>(EffectRandom::Int(0, 4));
-    sprite->SetTint({red, 0, 0, m_Strength});
+    const float opacity = m_Strength;
+    sprite->SetTint({red, 0, 0, opacity});
 }
 
 void FloorBloodDecalCreator::OnEnable()

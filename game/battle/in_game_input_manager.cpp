@@ -35,7 +35,8 @@ constexpr Press Presses[] = {
     {BattleInput::TakeDown, &InGameUIManager::m_TakeDownButton},
 };
 
-/// Returns the longest time between two taps. `speed` is an option with the values Fast, Normal and Slow.
+/// Returns the longest time between the two presses of a double tap, in seconds. `speed` is an option with the values Fast, Normal and
+/// Slow.
 template <class Speed>
 float MaxTapInterval(Speed speed, const char* optionName)
 {
@@ -88,12 +89,14 @@ void InGameInputManager::ReadMovement()
     m_HorizontalMovement = IsOn(BattleInput::Move) ? movement : 0;    // 0 if the input is disabled
 }
 
-/// Returns the horizontal movement, and sets the inputs for a leap if a button was pressed twice.
+/// Returns the horizontal movement: -1 to the left, 1 to the right, 0 without a pressed button. A double tap on a button also sets the
+/// input for a leap to that side.
 float InGameInputManager::ReadMovementButtons()
 {
     const auto& left = *InGameUIManager::Instance().m_MoveLeftButton;
     const auto& right = *InGameUIManager::Instance().m_MoveRightButton;
     const float maxInterval = MaxTapInterval(GameSettingManager::Instance().m_EvasiveJumpDetectSpeed, "EvasiveJumpDetectSpeed");
+    // `RegisterPress` records a press, so it is only called in the frame of the press.
     const bool isLeftDoubleTap = left.WasPressed() && m_LeapLeft.RegisterPress(maxInterval);
     const bool isRightDoubleTap = right.WasPressed() && m_LeapRight.RegisterPress(maxInterval);
     Set(BattleInput::LeapLeft, isLeftDoubleTap);
@@ -103,7 +106,7 @@ float InGameInputManager::ReadMovementButtons()
     return right.IsPressed() ? 1 : 0;
 }
 
-/// Returns the horizontal movement, and sets the inputs for crouching and leaping.
+/// Returns the horizontal movement, from -1 (left) to 1 (right), and sets the inputs for crouching and leaping.
 float InGameInputManager::ReadMovementJoystick()
 {
     const auto& display = InGameUIManager::Instance();
@@ -112,11 +115,13 @@ float InGameInputManager::ReadMovementJoystick()
         Set(BattleInput::Crouch, joystick.Vertical() <= CrouchThreshold);
     Set(BattleInput::LeapFacingDirection, display.m_LeapingButton->WasPressed());
     const float movement = joystick.Horizontal();
+    // A crouching soldier only walks if the joystick is far enough to the side.
     const bool isIgnored = IsOn(BattleInput::Crouch) && std::abs(movement) <= CrouchingIgnoreMovementThreshold;
     return isIgnored ? 0 : movement;
 }
 
-/// A double tap starts the tactical sprint, which lasts while the button is held.
+/// Sets the inputs of the sprint button. Holding it makes the soldier sprint. If it is held after a double tap, the soldier does the faster
+/// tactical sprint.
 void InGameInputManager::ReadSprint()
 {
     const auto& button = *InGameUIManager::Instance().m_SprintButton;
@@ -125,12 +130,13 @@ void InGameInputManager::ReadSprint()
         const float maxInterval =
             MaxTapInterval(GameSettingManager::Instance().m_TacticalSprintDetectSpeed, "TacticalSprintDetectionSpeed");
         const bool isDoubleTap = m_TacticalSprint.RegisterPress(maxInterval);
-        Set(BattleInput::TacticalSprint, isDoubleTap);
+        Set(BattleInput::TacticalSprint, isDoubleTap);    // stays on until the button is released
     } else if (!button.IsPressed()) {
         ResetTacticalSprint();
     }
 }
 
+/// Sets the inputs for firing to the left and to the right. A single button fires to the side that the soldier faces.
 void InGameInputManager::ReadFire()
 {
     const auto& display = InGameUIManager::Instance();
@@ -142,7 +148,7 @@ void InGameInputManager::ReadFire()
         const bool isPressed = display.m_FireButton->IsPressed();
         Set(BattleInput::FireLeft, isPressed && IsPlayerFacingLeft());
         Set(BattleInput::FireRight, isPressed && !IsPlayerFacingLeft());
-    } else {
+    } else {    // `FireControl::Joystick`
         const float deflection = display.m_FireJoystick->Horizontal();
         Set(BattleInput::FireLeft, deflection < -FireJoystickThreshold);
         Set(BattleInput::FireRight, deflection > FireJoystickThreshold);
@@ -152,11 +158,13 @@ void InGameInputManager::ReadFire()
     Set(BattleInput::FireGadgetWeaponRight, isGadgetPressed && !IsPlayerFacingLeft());
 }
 
+/// Sets the inputs that are only on in the frame in which their button is pressed.
 void InGameInputManager::ReadPresses()
 {
     const auto& display = InGameUIManager::Instance();
     for (const auto& press : Presses) {
-        const Button& button = *(display.*press.Control);
+        const auto buttonMember = press.Control;
+        const Button& button = *(display.*buttonMember);
         Set(press.Input, button.WasPressed());
     }
     if (GameSettingManager::Instance().m_GrenadeControl == GrenadeControl::Button)    // the joystick calls `CoThrowGrenade` instead

@@ -39,7 +39,7 @@ void InGameManager::OnEnable()
 
 void InGameManager::OnStart()
 {
-    if (!HasDisplay()) {
+    if (!HasDisplay()) {    // nothing to prepare or to pause
         Begin();
         return;
     }
@@ -49,7 +49,7 @@ void InGameManager::OnStart()
     Start(CoPrepare());
 }
 
-/// Begins the match as soon as the local player has a character.
+/// Waits until the local player has a character. Then begins the match and shows its display.
 Routine InGameManager::CoPrepare()
 {
     ViewManager::Initialize();    // also shows the screens of the pause menu; `Deactivate` hides them
@@ -58,8 +58,8 @@ Routine InGameManager::CoPrepare()
     GraphicManager::Instance().Apply();    // to the camera of this battle, which exists now
     ViewManager::Deactivate();
     const bool isLesson = HasTrait(GlobalData::GameMode, ModeTrait::Lesson);
-    if (!isLesson)    // lessons use up no abilities
-        InitializeGame();
+    if (!isLesson)           // lessons use up no abilities
+        InitializeGame();    // takes the bought abilities
     Begin();
     PlayerController::Instance()->RenewKit();    // again, because bought abilities only count after `Begin`
     PrepareDisplay();
@@ -84,12 +84,14 @@ bool InGameManager::HasAbility(AbilityType ability) const
     return !MultiplayerManager::IsMultiplayerMatch && std::ranges::count(m_Abilities, ability) > 0;
 }
 
+/// Connects the buttons of the display with their actions, and shows what is known at the beginning of the match.
 void InGameManager::PrepareDisplay()
 {
     auto& display = InGameUIManager::Instance();
     display.m_PauseButton->OnClick().Add(this, &InGameManager::PauseGame);
     SetBodycount(m_Bodycount);    // not always 0: the master may have sent a count while this machine was loading
     SetScore(m_Score);
+    // These controls only appear when they are needed.
     display.HideSwitchWeaponButton();
     display.HideInteractButton();
     display.HideUnhideButton();
@@ -118,19 +120,20 @@ void InGameManager::ShowPerk()
     const bool hasUsableEquipment = perk.perkType != PerkType::Shield || kit.Loadout.DedicatedEquipment == Equipment::Shield_StunShield;
     bool hasAbility = false;    // perks have no ability in modes that ignore what the player has achieved before
     if (kit.AreMeritsCounted() && hasUsableEquipment)
-        hasAbility = display.SetPerkAbilityButton(perk.perkType);
+        hasAbility = display.SetPerkAbilityButton(perk.perkType);    // false if the perk has none
     display.m_UsePerkAbilityButton->Object().SetActive(hasAbility);
 }
 
+/// Shows an icon for each ability that the player has bought for this match.
 void InGameManager::ShowAbilities()
 {
     auto& list = *InGameUIManager::Instance().m_AbilityList;
     for (const auto& icon : list.Children())
         icon->Destroy();
-    for (const auto ability : m_Abilities)
-        Create("AbilityIcon", {.Position = {}, .Rotation = {}, .Parent = &list})
-            .Get<Image>()
-            ->SetPicture(SpriteManager::GetAbilityIcon(ability));
+    for (const auto ability : m_Abilities) {
+        auto& icon = Create("AbilityIcon", {.Position = {}, .Rotation = {}, .Parent = &list});
+        icon.Get<Image>()->SetPicture(SpriteManager::GetAbilityIcon(ability));
+    }
 }
 
 /// Starts the match: from now on, kills and play time count.
@@ -165,10 +168,10 @@ void InGameManager::OnFrame()
 void InGameManager::PauseGame()
 {
     AudioManager::PlayClickSound();
-    if (!MultiplayerManager::IsMultiplayer())
+    if (!MultiplayerManager::IsMultiplayer())    // in a room, the match goes on for everybody
         Time::SetScale(0);
     m_Paused = true;
-    KeyMap::SetEnabled(false);
+    KeyMap::SetEnabled(false);                     // keys no longer press the controls of the battle
     InGameUIManager::Instance().Chat().Close();    // otherwise, the Return key would also send the typed message
     ViewManager::Activate(View::InGamePauseView::Instance());
     m_OnGamePause.Raise();
@@ -178,8 +181,8 @@ void InGameManager::ResumeGame()
 {
     AudioManager::PlayCancelSound();
     if (!MultiplayerManager::IsMultiplayer())
-        Time::SetScale(m_WorldTimeScale);
-    ViewManager::Deactivate();
+        Time::SetScale(m_WorldTimeScale);    // 1, unless the mode has changed the speed of the game
+    ViewManager::Deactivate();               // hides the pause menu
     KeyMap::SetEnabled(true);
     m_Paused = false;
     m_OnGameResume.Raise();

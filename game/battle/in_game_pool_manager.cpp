@@ -12,7 +12,8 @@ void InGamePoolManager::OnStart()
     AddWeaponGroups();
     for (size_t i = 0; i < m_PoolGroups.size(); ++i) {
         auto& group = m_PoolGroups[i];
-        // A scene may add a group that every battle already has. `emplace` then keeps the first one, and the second one is never used.
+        // A scene may add a group that every battle already has. `emplace` then keeps the first one. The second one is filled,
+        // too, but never used.
         m_GroupByName.emplace(group.name, i);
         ExtendPool(group, group.defaultSize);
     }
@@ -37,7 +38,8 @@ void InGamePoolManager::OnDisable() { NetworkObjects::SetPool(nullptr); }
 /// Adds `count` inactive objects to the group.
 void InGamePoolManager::ExtendPool(PoolGroup& group, int count)
 {
-    const auto& objectTemplate = Template::Named(group.targetTemplate.empty() ? group.name : group.targetTemplate);
+    const std::string& templateName = group.targetTemplate.empty() ? group.name : group.targetTemplate;
+    const auto& objectTemplate = Template::Named(templateName);
     for (int i = 0; i < count; ++i) {
         auto& object = CreateInactive(objectTemplate);
         auto& entry = m_Entries[&object];
@@ -132,7 +134,7 @@ void InGamePoolManager::Return(SceneObject& object)
         entry->second.Hooks->OnPooledObjectReturn();
 }
 
-/// Returns the object to its pool after `seconds`.
+/// Returns the object to its pool after `seconds`. A new delay replaces the previous one.
 void InGamePoolManager::Return(SceneObject& object, float seconds)
 {
     auto& entry = m_Entries[&object];
@@ -143,7 +145,7 @@ void InGamePoolManager::Return(SceneObject& object, float seconds)
     });
 }
 
-/// Removes the object on all machines after `seconds`.
+/// Removes the object on all machines after `seconds`. A new delay replaces the previous one.
 void InGamePoolManager::DestroyFromNetworkAfter(SceneObject& object, float seconds)
 {
     auto& entry = m_Entries[&object];

@@ -62,7 +62,7 @@ void InGameUIManager::OnStart()
     const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
     m_OpenChatButton->Object().SetActive(isInRoom);
     Chat().SetQuickMessageButtonVisible(isInRoom);
-    UpdateControl();
+    UpdateControl();    // shows the controls that the player's options select
 }
 
 /// Shows the controls that the player's options select.
@@ -74,7 +74,7 @@ void InGameUIManager::UpdateControl()
     m_GrenadeJoystick->Object().SetActive(hasGrenadeJoystick);
 }
 
-/// Updates the ammo and the supplies.
+/// Shows the ammo of the player's weapon, and how many grenades and heal items are left.
 void InGameUIManager::OnFrame()
 {
     const auto player = PlayerController::Instance();
@@ -114,7 +114,7 @@ bool InGameUIManager::SetPerkAbilityButton(PerkType perk) const
         // Can't happen: other shields have no ability, so `InGameManager` hides the button and doesn't call this function.
         if (shield != Equipment::Shield_StunShield) {
             Log::Error("Invalid Shield Type: " + EnumName(shield));
-            return true;
+            return true;    // the perk does have an ability, but not with this shield
         }
     }
     m_UsePerkAbilityButton->Object().Child("Icon").Get<Image>()->SetPicture(SpriteManager::GetPerkIcon(perk));

@@ -80,26 +80,29 @@ const Description Descriptions[] = {
     {Achievement::StealthIsAnOption, &Texts::WinLoud},
 };
 
-constexpr std::string_view PerkMaster = "PerkMaster";    // the names of these achievements end with the name of the perk
+constexpr std::string_view PerkMasterPrefix = "PerkMaster";    // the names of these achievements end with the name of the perk
 
+/// Adds the achievements for clearing this mode at this difficulty.
 void AddClearAchievements(std::vector<Achievement>& earned, const MatchEnd& match)
 {
     const auto* mode = FindFacts(match.GameMode);
     if (mode && mode->ClearAchievement)
         earned.push_back(*mode->ClearAchievement);
     if (match.WentLoud)
-        earned.push_back(Achievement::StealthIsAnOption);
+        earned.push_back(Achievement::StealthIsAnOption);    // for clearing a stealth mission after an alarm
     for (const auto& [difficulty, achievement] : DifficultyAchievements) {
         if (difficulty == match.Difficulty)
             earned.push_back(achievement);
     }
 }
 
+/// Adds an achievement for each number of kills that the totals in the profile have reached.
 void AddKillAchievements(std::vector<Achievement>& earned, const PlayerData& profile)
 {
     for (const auto& series : KillSeries) {
-        const int kills = profile.*series.Total;
-        auto achievement = static_cast<int>(series.First);
+        const auto totalMember = series.Total;
+        const int kills = profile.*totalMember;
+        auto achievement = static_cast<int>(series.First);    // as a number, because the series is counted up below
         for (const int required : series.RequiredKills) {
             if (kills >= required)
                 earned.push_back(static_cast<Achievement>(achievement));
@@ -116,9 +119,9 @@ std::vector<Achievement> EarnedAchievements(const MatchEnd& match, const PlayerD
     if (match.HasLeveledUp)
         earned.push_back(Achievement::LevelUp);
     // The achievement for the highest level of this perk, such as `PerkMasterShield`.
-    const auto perkMaster = EnumValue<Achievement>(std::string(PerkMaster) + EnumName(perk.perkType));
-    if (perkMaster && perk.level >= GameSettings::MaxPerkLevel)
-        earned.push_back(*perkMaster);
+    const auto maxLevelAchievement = EnumValue<Achievement>(std::string(PerkMasterPrefix) + EnumName(perk.perkType));
+    if (maxLevelAchievement && perk.level >= GameSettings::MaxPerkLevel)
+        earned.push_back(*maxLevelAchievement);
     if (match.IsCleared)
         AddClearAchievements(earned, match);
     AddKillAchievements(earned, profile);
@@ -127,13 +130,14 @@ std::vector<Achievement> EarnedAchievements(const MatchEnd& match, const PlayerD
     return earned;
 }
 
-/// Describes what the player has to do for the achievement.
+/// Returns a text that says what the player has to do for the achievement, or an empty text if it is unknown. Searches one table of
+/// achievements after the other.
 std::string HowToEarn(Achievement achievement)
 {
     const auto& texts = LanguageManager::Data().achievements;
     const std::string name = EnumName(achievement);
-    if (name.starts_with(PerkMaster)) {
-        const auto perk = EnumValue<PerkType>(std::string_view(name).substr(PerkMaster.size()));
+    if (name.starts_with(PerkMasterPrefix)) {
+        const auto perk = EnumValue<PerkType>(std::string_view(name).substr(PerkMasterPrefix.size()));
         return FormatText(texts.PerkLevel, LanguageManager::GetPerkName(perk.value()), GameSettings::MaxPerkLevel);
     }
     for (const auto& mode : Modes()) {

@@ -18,7 +18,8 @@ using Chat::MessageType;
 using Chat::QuickMessageType;
 
 namespace {
-/// Quick messages are sent as numbers, written in digits. Returns nothing if the text isn't such a number.
+/// Quick messages are sent as numbers, written in digits. Returns nothing if the text isn't a number up to 255. Doesn't check whether there
+/// is a message with this number.
 std::optional<QuickMessageType> ReadQuickMessage(std::string_view text)
 {
     uint8_t number = 0;
@@ -123,7 +124,7 @@ void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std
         chat.ShowNewMessageNotifier(m_UnreadMessages);
     }
     if (kind == MessageType::System) {
-        chat.CreateSystemChatMessage(text);    // always written by this machine: those of other machines are ignored
+        chat.CreateSystemChatMessage(text);    // this machine has created it: system messages from other machines are ignored
     } else if (kind == MessageType::User) {
         chat.CreateChatMessage(Multiplayer::NameOf(*player), text);
     } else if (const auto message = ReadQuickMessage(text)) {

@@ -71,8 +71,8 @@ int GiftsLeftToday(PlayerData& profile, std::chrono::local_seconds now)
     return MaxGiftsPerDay - collectedToday.CollectedGifts;
 }
 
-/// Adds the collected souls or gifts to the current seasonal event. `gifts` is reduced to the number that still counts today,
-/// unless none counts any more.
+/// Adds the items collected in a match to the current seasonal event: souls at Halloween, gifts at Christmas. Only some gifts count on each
+/// day. `gifts` is reduced to the number that has counted, but stays unchanged if none has.
 void CountSeasonalItems(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts)
 {
     const Date today(now);

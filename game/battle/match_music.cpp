@@ -11,7 +11,7 @@ void InGameManager::PlayBattleMusic()
     const auto* mode = FindFacts(GlobalData::GameMode);
     const char* music = mode ? mode->Music : "BattleMusics";
     if (music)
-        AudioManager::PlayMusic(PickSound(music));
+        AudioManager::PlayMusic(PickSound(music));    // one of several pieces, at random
     else
         AudioManager::StopMusic();    // the mode starts its own music later
 }

@@ -72,15 +72,16 @@ void InGameManager::FollowPlayer(int step)
     const auto targetOf = [](const Ref<PlayerController>& player) { return player->Object().Find("CameraFollowTarget"); };
     auto& cameraTarget = PlayerCameraController::Instance().m_Target;
     const auto current = std::ranges::find(players, cameraTarget, targetOf);
+    // If the camera follows none of them, `step` counts from the first one.
     const int index = current == players.end() ? 0 : static_cast<int>(current - players.begin());
     const int count = static_cast<int>(players.size());
-    const int newIndex = (index + step + count) % count;
+    const int newIndex = (index + step + count) % count;    // from the last one to the first, and back
     cameraTarget = targetOf(players[static_cast<size_t>(newIndex)]);
 }
 
 // Events of the room.
 
-/// Calls `visit` with each event that this class listens to, and with its handler.
+/// Calls `visit` with each event that this class listens to, and with its handler. Used to add all handlers, and to remove them again.
 template <class Visit>
 void InGameManager::ForEachRoomEvent(Visit visit)
 {
@@ -102,12 +103,12 @@ void InGameManager::StopListeningToRoom()
     ForEachRoomEvent([this](auto& event, auto handler) { event.Remove(this, handler); });
 }
 
-/// Removes everything that belongs to the leaver, and shows a notice.
+/// Removes everything that belongs to the player who has left the room, and shows a notice on the banner.
 void InGameManager::HandlePlayerLeft(const RoomPlayer& leaver)
 {
     auto& display = InGameUIManager::Instance();
     const auto entry = std::ranges::find(m_Players, leaver.Number, &Player::Number);
-    if (entry != m_Players.end()) {
+    if (entry != m_Players.end()) {    // otherwise, the player left before getting a character
         const auto character = entry->Character;
         if (IsMaster())
             PlayerController::Instance()->CleanupLeftPlayerFeatures(character->ViewId());    // the leaver's support units and weapons

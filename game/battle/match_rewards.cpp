@@ -108,6 +108,7 @@ float LengthFactor(GameLength length)
     }
 }
 
+/// Multiplies the basic rewards by the factors of the difficulty. Then sets the extra rewards, which the later steps add to.
 void ApplyDifficulty(RewardSums& sums, const MatchFacts& match)
 {
     constexpr DifficultyFactors unknownDifficulty{.Base = 1, .PerkBonus = 1, .ExtraEXP = 0, .ExtraCash = 0};
@@ -156,6 +157,7 @@ void AddGearBonuses(RewardSums& sums, const MatchFacts& match)
 void AddEXPBonuses(RewardSums& sums, const MatchFacts& match)
 {
     using namespace GameSettings;
+    // Each tactician with this privilege raises the experience of the whole team.
     for (int i = 0; i < match.PrivilegedTacticians; ++i)
         sums.ExtraEXP += Scaled(sums.ExtraEXP, PrivilegeChange(PerkType::Tactician, PerkStat::TeamEXP));
     if (match.Season) {
@@ -197,7 +199,8 @@ void LimitByPlayTime(MatchFacts& match, float seconds)
     };
     const float killCash = match.Pays.KillCash;
     // If the mode pays well for each kill, fewer kills are possible within `maxCash`.
-    limit(match.Kills, killCash > 0 ? std::min(maxKills, maxCash / killCash) : maxKills);
+    const float maxPaidKills = killCash > 0 ? std::min(maxKills, maxCash / killCash) : maxKills;
+    limit(match.Kills, maxPaidKills);
     limit(match.LifetimeKills, maxKills);
     limit(match.ExtraCashReward, maxCash);
     limit(match.ExtraEXPReward, maxEXP);
@@ -205,7 +208,8 @@ void LimitByPlayTime(MatchFacts& match, float seconds)
     limit(match.CollectedCash, maxPickUps);
 }
 
-/// The order of the steps matters, because each bonus is a share of the sums so far.
+/// Returns the cash and the experience that the player gets for the match. The order of the steps matters, because each bonus is a share of
+/// the sums so far.
 MatchRewards CalculateRewards(const MatchFacts& match)
 {
     RewardSums sums{.RewardCash = Scaled(match.Kills, match.Pays.KillCash), .RewardEXP = Scaled(match.Kills, match.Pays.KillEXP)};

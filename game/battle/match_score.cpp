@@ -131,12 +131,13 @@ void InGameManager::IncreaseKillCount(WeaponType weaponType, int kills)
     if (!isKnown) {
         Log::Warning("Detected unknown weapon type: " + EnumName(weaponType));
     } else if (counter->Total) {
-        int& total = PlayerDataManager::SavedData().*counter->Total;
+        const auto totalMember = counter->Total;
+        int& total = PlayerDataManager::SavedData().*totalMember;
         total += isReactiveArmor ? 1 : kills;    // for the reactive armor, the profile counts explosions instead of kills
     }
 
     if (isReactiveArmor)
-        AchievementManager::Unlock(Achievement::NoTodayDude);
+        AchievementManager::Unlock(Achievement::NoTodayDude);    // for any kill with the reactive armor
     if (isExplosive && kills >= KillsForBigBadaBoom)
         AchievementManager::Unlock(Achievement::BigBadaBoom);
     if (kills >= 2)

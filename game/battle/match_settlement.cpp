@@ -38,7 +38,7 @@ bool IsPaid(bool isCleared, int kills)
         const bool isFirstTime = PrefsData::ShowTutorialReward.Get();    // the tutorial has set it at its end
         return kills > 0 && isCleared && isFirstTime;
     }
-    // A lost one pays for its kills. A cleared one pays nothing, but unlocks the stealth modes, see `SaveStealthTutorial`.
+    // A lost stealth tutorial pays for its kills. A cleared one pays nothing, but unlocks the stealth modes, see `SaveStealthTutorial`.
     case GameMode::StealthTutorial: return kills > 0 && !isCleared;
     default: return kills > 0 || isCleared;
     }
@@ -53,6 +53,7 @@ std::optional<GameEventType> CurrentSeason()
     return std::nullopt;
 }
 
+/// Collects what the reward depends on. The caller adds the facts about the players in the room.
 MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
 {
     auto& profile = PlayerDataManager::SavedData();
@@ -146,7 +147,7 @@ void ShowDefeatNotice(const GameModeBase& mode)
         return;
     std::string text = GameModeBase::GetMissionFailureText(*failure);
     const bool canPay = !mode.Facts().Is(ModeTrait::Practice);
-    if (canPay)
+    if (canPay)    // then the player may wonder why there is no reward
         text += "\n" + LanguageManager::Data().game.NoKillsNoPay;
     Toast::Show(text, DefeatNoticeSeconds);
 }

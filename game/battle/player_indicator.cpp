@@ -15,13 +15,14 @@
 
 namespace Korvane {
 namespace {
-constexpr float BorderSize = 190;             // screen units that stay free at each edge of the screen
+constexpr float MinDistanceToEdge = 190;      // screen units between the middle of an indicator and each edge of the screen
 constexpr float GapBelowCharacter = 0.25f;    // units in the world
-constexpr float SignHeight = 3.35f;           // units from the indicator up to its sign; health bars and ammo texts are below it
+constexpr float SignOffset = 3.35f;           // units from the indicator up to its sign; health bars and ammo texts are below it
 constexpr float MinShownDistance = 15;        // units; nearer players show no distance
 constexpr float MaxShownDistance = 1e9f;      // units; another machine may send any position
 }
 
+/// Shows the player's name and perk, with its level and tier ("T").
 void PlayerIndicator::SetPlayer(const RoomPlayer& player) const
 {
     const auto perk = PlayerPerk::Of(player.Number);
@@ -38,7 +39,7 @@ void PlayerIndicator::Follow(Vec2 characterPosition) const
 {
     const auto camera = PlayerCameraController::Instance().Get<Camera>();
     const Vec2 position = camera->WorldToScreen(characterPosition - Vec2{0, GapBelowCharacter});
-    const Vec2 min{BorderSize, BorderSize};
+    const Vec2 min{MinDistanceToEdge, MinDistanceToEdge};
     const Vec2 max = Screen::Size() - min;
     Object().SetPosition({std::clamp(position.x, min.x, max.x), std::clamp(position.y, min.y, max.y)});
     PlaceSign(characterPosition);
@@ -52,13 +53,13 @@ void PlayerIndicator::PlaceSign(Vec2 characterPosition) const
     const float scale = Object().Scale().y;    // the display is scaled down in small windows
     // The height of one unit of the world on the display.
     const float unitSize = (camera->WorldToScreen({0, 1}).y - camera->WorldToScreen({}).y) / scale;
-    // While the character is in view, this object is `GapBelowCharacter` below it, and the sign is `SignHeight` above this object.
-    const Vec2 signPosition = characterPosition + Vec2{0, SignHeight - GapBelowCharacter};
+    // While the character is in view, this object is `GapBelowCharacter` below it, and the sign is `SignOffset` above this object.
+    const Vec2 signPosition = characterPosition + Vec2{0, SignOffset - GapBelowCharacter};
     const float lift = StackedLabel::FindLift(signPosition, m_Sign->Size() / unitSize);    // above the labels there
-    const float height = SignHeight + lift;
-    const float maxY = Screen::Size().y - BorderSize;
-    const float spaceAbove = (maxY - Object().Position().y) / scale;
-    m_Sign->SetMotionOffset({0, std::min(height * unitSize, spaceAbove)});
+    const float wantedOffset = (SignOffset + lift) * unitSize;
+    const float maxY = Screen::Size().y - MinDistanceToEdge;
+    const float maxOffset = (maxY - Object().Position().y) / scale;
+    m_Sign->SetMotionOffset({0, std::min(wantedOffset, maxOffset)});
 }
 
 void PlayerIndicator::UpdateDistance(Vec2 characterPosition) const
@@ -68,21 +69,22 @@ void PlayerIndicator::UpdateDistance(Vec2 characterPosition) const
     m_Distance->SetText(FormatText("{0}m", static_cast<int>(std::min(MaxShownDistance, distance))));
 }
 
-/// Moves the indicators sideways so that they don't cover each other.
+/// Moves the indicators sideways so that they don't cover each other. `Position()` is the middle of an indicator, and all are equally wide,
+/// so their middles must be at least one width apart.
 void PlayerIndicator::PreventOverlap(const std::multimap<float, Ref<PlayerIndicator>>& indicatorsByX)
 {
     const auto setX = [](const PlayerIndicator& indicator, float x) {
         indicator.Object().SetPosition({x, indicator.Object().Position().y});
     };
     // From left to right, each indicator moves right until it is free of the one before it.
-    float minX = BorderSize;
+    float minX = MinDistanceToEdge;
     for (const auto& indicator : indicatorsByX | std::views::values) {
         const float x = std::max(indicator->Object().Position().x, minX);
         setX(*indicator, x);
         minX = x + indicator->Get<Area>()->Size().x;
     }
     // Then, from right to left, those that are beyond the right edge of the screen move back.
-    float maxX = Screen::Width() - BorderSize;
+    float maxX = Screen::Width() - MinDistanceToEdge;
     for (const auto& indicator : indicatorsByX | std::views::values | std::views::reverse) {
         const float x = std::min(indicator->Object().Position().x, maxX);
         setX(*indicator, x);

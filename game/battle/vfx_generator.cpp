@@ -73,8 +73,10 @@ void VFXGenerator::CreateExplosion(Vec2 position)
 SceneObject& VFXGenerator::Show(std::string_view pool, Vec2 position, float seconds, float scale, Turn rotation)
 {
     auto limiter = m_Limiters.find(pool);
-    if (limiter == m_Limiters.end())
-        limiter = m_Limiters.emplace(pool, pool == "Explosion" ? MaxExplosions : MaxOtherEffects).first;
+    if (limiter == m_Limiters.end()) {    // the first effect from this group
+        const size_t maxEffects = pool == "Explosion" ? MaxExplosions : MaxOtherEffects;
+        limiter = m_Limiters.emplace(pool, maxEffects).first;
+    }
     auto& effect = limiter->second.Add(pool, position, rotation);
     if (scale > 0)
         effect.SetLocalScale(scale);
@@ -91,7 +93,8 @@ Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
 {
     Vec2 position = parameter.Position;
     for (int i = 0; i < parameter.Count; ++i) {
-        AudioManager::PlayDistanceExplosionSound(position);    // near enough: the position only sets the volume
+        // The position only sets the volume. That the explosion appears a little beside it makes no difference.
+        AudioManager::PlayDistanceExplosionSound(position);
         const float maxOffset = parameter.RandomOffset;
         position += Vec2{EffectRandom::Float(-maxOffset, maxOffset), EffectRandom::Float(-maxOffset, maxOffset)};
         position.y = std::max(position.y, parameter.Position.y + MinExplosionHeight * parameter.Scale);
@@ -103,7 +106,8 @@ Routine VFXGenerator::CoExplode(ExplosionParameter parameter)
 void VFXGenerator::CreateBloodSplatter(Vec2 position) { Show("BloodSplatter", position, BloodSeconds); }
 void VFXGenerator::CreateHealImpact(Vec2 position) { Show("HealImpact", position, HealSeconds); }
 
-/// Throws a piece of flesh in a random direction, with blood that follows it.
+/// Throws a piece of flesh in a random direction, with blood that follows it, unless the player's options hide this. `force` is the largest
+/// impulse on each axis.
 void VFXGenerator::CreateGoreFlesh(Vec2 position, float force, float red, float green, float blue)
 {
     if (GameSettingManager::Instance().m_BodyAmputation == VFX::BodyAmputation::Off)
@@ -112,20 +116,20 @@ void VFXGenerator::CreateGoreFlesh(Vec2 position, float force, float red, float 
     flesh.GetInChildren<Sprite>()->SetTint({red, green, blue, 1});
     const auto body = flesh.Get<Body>();
     body->AddImpulse({EffectRandom::Float(-force, force), EffectRandom::Float(-force, force)});
-    body->AddTorque(static_cast<float>(EffectRandom::Int(1, 3)));
+    body->AddTorque(static_cast<float>(EffectRandom::Int(1, 3)));    // lets it spin
     constexpr float bloodScale = 0.5f;
     auto& blood = Show("AmputatedBloodSplatter", position, GoreBloodSeconds, bloodScale);
     blood.Get<Utility::CopyTransform>()->Target = flesh;
 }
 
-void VFXGenerator::CreateEjectingCase(WeaponCasingType type, Vec2 position, Vec2 force, float scale)
+void VFXGenerator::CreateEjectingCase(WeaponCasingType type, Vec2 position, Vec2 velocity, float scale)
 {
-    CreateEjectingCaseInternal(type, position, force, scale);
-    Send("CreateEjectingCaseInternal", To::Others, type, position, force, scale);
+    CreateEjectingCaseInternal(type, position, velocity, scale);
+    Send("CreateEjectingCaseInternal", To::Others, type, position, velocity, scale);
 }
 
-/// Ejects a cartridge case only on this machine. `force` is its speed, in units a second.
-void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 position, Vec2 force, float scale)
+/// Ejects a cartridge case only on this machine. `velocity` is in units a second.
+void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 position, Vec2 velocity, float scale)
 {
     const auto index = static_cast<size_t>(type);
     if (index >= std::size(CasePools)) {
@@ -134,9 +138,9 @@ void VFXGenerator::CreateEjectingCaseInternal(WeaponCasingType type, Vec2 positi
     }
     constexpr float minSpin = 400;    // degrees a second
     constexpr float maxSpin = 900;
-    constexpr Turn upright{90};    // at first; the case spins from there
-    auto& ejectedCase = Show(CasePools[index], position, CaseSeconds, std::min(scale, MaxCaseScale), upright);
-    ejectedCase.Get<EjectedCase>()->Throw(force, EffectRandom::Float(minSpin, maxSpin));
+    constexpr Turn startRotation{90};    // upright
+    auto& ejectedCase = Show(CasePools[index], position, CaseSeconds, std::min(scale, MaxCaseScale), startRotation);
+    ejectedCase.Get<EjectedCase>()->Throw(velocity, EffectRandom::Float(minSpin, maxSpin));
 }
 
 void VFXGenerator::CreateDamageText(float damage, Vec2 position, float opacity)

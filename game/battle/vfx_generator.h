@@ -27,10 +27,10 @@ public:
     void CreateHealImpact(Vec2 position);
 
     void CreateGoreFlesh(Vec2 position, float force, float red, float green, float blue);
-    /// Ejects a cartridge case on all machines. `force` is its speed, in units a second.
-    void CreateEjectingCase(WeaponCasingType type, Vec2 position, Vec2 force, float scale);
+    /// Ejects a cartridge case on all machines. `velocity` is in units a second.
+    void CreateEjectingCase(WeaponCasingType type, Vec2 position, Vec2 velocity, float scale);
     /// Ejects a cartridge case only on this machine.
-    void CreateEjectingCaseInternal(WeaponCasingType type, Vec2 position, Vec2 force, float scale);
+    void CreateEjectingCaseInternal(WeaponCasingType type, Vec2 position, Vec2 velocity, float scale);
 
     void CreateDamageText(float damage, Vec2 position, float opacity);
     void CreateCriticalDamageText(float damage, Vec2 position, float opacity);
