@@ -19,14 +19,14 @@ float Armor::DamageThrough(float damage) const
     return damage - absorbed;
 }
 
-/// Lets the armor take its share of a hit. Returns the damage that is left for the health.
+/// Lets the armor absorb its share of a hit, which costs armor points. Returns the damage that is left for the health.
 float Armor::Absorb(Weapon::DamageInfo hit)
 {
     if (m_Value <= 0)
         return hit.Damage;
     const float damageToHealth = DamageThrough(hit.Damage);
-    hit.Damage *= m_AbsorptionRate;
-    // The character may have bonuses that protect the armor: then it loses fewer points than it absorbs.
+    hit.Damage *= m_AbsorptionRate;    // from here on, `hit` only has the part that the armor absorbs
+    // `m_ArmorParameterFunction` applies the character's bonuses: they can make the armor lose fewer points than it absorbs.
     const float lostPoints = m_ArmorParameterFunction ? m_ArmorParameterFunction(hit) : hit.Damage;
     m_Value = std::max(m_Value - lostPoints, 0.0f);
     m_OnHit.Raise(*this, hit.DamageType, lostPoints);

@@ -49,7 +49,7 @@ void BaseCharacterController::OnCreate()
     Receive("SpawnItem", &BaseCharacterController::SpawnItem, From::Master);
 }
 
-/// Does the one-time set-up. Later calls do nothing.
+/// Prepares the character for its first life. Later calls do nothing.
 void BaseCharacterController::ForceInitialize()
 {
     if (m_Initialized)
@@ -57,7 +57,7 @@ void BaseCharacterController::ForceInitialize()
     m_Initialized = true;
     if (HasControl()) {
         if (m_DeadCollider)
-            m_DeadCollider->SetEnabled(false);
+            m_DeadCollider->SetEnabled(false);    // the collider of the corpse; `HandleDead` switches it on
         SubscribeToHealth();
         if (Armor()) {
             Armor()->m_ArmorParameterFunction = [this](const Weapon::DamageInfo& hit) { return CalculateArmorDamage(hit); };
@@ -85,11 +85,12 @@ void BaseCharacterController::BeginNewLife()
         m_Boosts.clear();
     }
     m_BleedingEdgeHit = false;    // removes the mark that `MarkBleedingEdge` has set
+    // Hooks, in which derived classes reset their own state.
     OnReinitialize();
     OnAfterReinitialize();
 }
 
-/// Removes the listeners before it adds them: a character that returned to its pool alive is still subscribed.
+/// Subscribes to hits, death and healing. Removes the listeners first: a character that returned to its pool alive is still subscribed.
 void BaseCharacterController::SubscribeToHealth()
 {
     auto& health = Health();
@@ -99,6 +100,7 @@ void BaseCharacterController::SubscribeToHealth()
     health.OnHit().Add(this, &BaseCharacterController::HandleHit);
     health.OnDead().Add(this, &BaseCharacterController::HandleDead);
     health.OnHeal().Add(this, &BaseCharacterController::HandleHeal);
+    // `Health` calls this function to reduce the damage of a hit by the character's protections.
     health.m_HealthParameterFunction = [this](const Weapon::DamageInfo& hit) { return CalculateHealthDamage(hit); };
 }
 
@@ -115,11 +117,11 @@ void BaseCharacterController::GiveBoost(std::vector<uint8_t> types, std::vector<
         auto& boost = m_Boosts[types[i]];
         boost.Expiry.Stop();    // the new boost replaces one of the same type
         boost.Amount = amounts[i];
-        boost.Expiry = Start(CoTakeBoost(types[i], times[i]));    // removes the boost after this time
+        boost.Expiry = Start(CoRemoveBoostAfter(types[i], times[i]));
     }
 }
 
-Routine BaseCharacterController::CoTakeBoost(uint8_t type, float seconds)
+Routine BaseCharacterController::CoRemoveBoostAfter(uint8_t type, float seconds)
 {
     co_await Seconds(seconds);
     m_Boosts.erase(type);
@@ -131,17 +133,18 @@ float BaseCharacterController::GetBoost(BoostType type) const
     return boost == m_Boosts.end() ? 0 : boost->second.Amount;
 }
 
-/// Takes the weapon into the hand and prepares it for use, on this machine only.
+/// Makes the weapon the current one, attaches it to the hand and prepares it for use, on this machine only.
 void BaseCharacterController::PickupWeapon(Weapon::WeaponBase& weapon)
 {
     weapon.Initialize();    // only has an effect on a weapon that comes from its pool
     m_CurrentWeapon = weapon;
-    weapon.CancelDestroy();
-    weapon.Effects().ResetMagazine();
-    weapon.TurnOnGadgets();
+    weapon.CancelDestroy();              // a dropped weapon would disappear after some seconds
+    weapon.Effects().ResetMagazine();    // shows the magazine, which a cancelled reload may have hidden
+    weapon.TurnOnGadgets();              // shows the beam of a laser sight
     if (auto* humanoid = As<HumanoidBaseController>())
         humanoid->HideReloadItems();
     weapon.Effects().ResetSpritePosition();
+    // The mask says which layers the shots hit. Those of a healing weapon hit the character's own side.
     const bool isHealingWeapon = weapon.m_WeaponType == Weapon::WeaponType::HealingWeapon;
     weapon.SetShootingMask(isHealingWeapon ? Weapon::WeaponMask::GetHealingMask(*this) : Weapon::WeaponMask::GetShootingMask(*this));
     weapon.SetOwner(Object());
@@ -157,18 +160,18 @@ void BaseCharacterController::AttachWeapon(Weapon::WeaponBase& weapon)
     weapon.Object().SetLocalPose({});
 }
 
-/// Must only be called while the character holds a weapon.
+/// Lets go of the weapon in the hand and ends its reload. Must only be called while the character holds a weapon.
 void BaseCharacterController::DropCurrentWeapon()
 {
     auto& weapon = *m_CurrentWeapon;
     OnWeaponDrop(weapon);
     m_OnWeaponDropped.Raise(weapon);
     if (const auto animator = weapon.Get<Animator>())
-        animator->SetTrigger("Reset");
+        animator->SetTrigger("Reset");    // the moving parts of the weapon go back to their places
     if (weapon.Object().IsActive())
         weapon.DetachFromOwner();    // not for a weapon that has already returned to its pool
     weapon.StopReload();
-    weapon.RemoveAllListeners();
+    weapon.RemoveAllListeners();    // those of its holder
     m_CurrentWeapon = nullptr;
 }
 
@@ -190,7 +193,7 @@ void BaseCharacterController::ReloadCurrentWeapon()
         m_CurrentWeapon->Reload();
 }
 
-/// Handles a hit on a computer-controlled character.
+/// Handles a hit on a computer-controlled character. Ignores damage without an attacker.
 void BaseCharacterController::HandleHit(Korvane::Health&, const Weapon::DamageInfo& damageInfo)
 {
     const bool isPlayer = As<PlayerController>() != nullptr;    // players have a listener of their own, `PlayerController::HandleHit`
@@ -237,12 +240,13 @@ void BaseCharacterController::HandleDead(Korvane::Health& health, int, Weapon::D
     OnDead(damageType, damageGiverDistance);
 }
 
-/// Returns the colliders of the living character. Looks them up only once.
+/// Returns the colliders of the living character, without those of its corpse (`m_DeadCollider`) and of the weapon in its hand. Looks them
+/// up only once.
 const std::vector<Ref<Collider>>& BaseCharacterController::Colliders()
 {
     if (!m_Colliders.empty())
         return m_Colliders;
-    const SceneObject* weapon = m_CurrentWeapon ? &m_CurrentWeapon->Object() : nullptr;    // its collider isn't part of the character
+    const SceneObject* weapon = m_CurrentWeapon ? &m_CurrentWeapon->Object() : nullptr;
     for (const auto& collider : Object().AllInChildren<Collider>()) {
         if (collider != m_DeadCollider && !IsWithin(collider->Object(), weapon))
             m_Colliders.push_back(collider);

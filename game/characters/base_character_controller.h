@@ -137,7 +137,7 @@ private:
     void HandleDead(Korvane::Health& health, int attackerViewID, Weapon::DamageType damageType, float damageGiverDistance);
     void MarkBleedingEdge(int attackerViewID);
     void SyncBleedingEdge() { m_BleedingEdgeHit = true; }
-    Routine CoTakeBoost(uint8_t type, float seconds);
+    Routine CoRemoveBoostAfter(uint8_t type, float seconds);
     void ShowSprites(bool visible);
 
     mutable Ref<Korvane::Health> m_Health;

@@ -22,7 +22,8 @@ void Burning::OnDisable()
 void Burning::Activate(const BurningOption& option)
 {
     m_Option = option;
-    // Keeps the time since the last tick, so that lighting the fire again doesn't delay the next one.
+    // `m_BurnedSeconds` starts again at 0. The time of the last tick is moved back by the same amount (below 0), so that the next tick
+    // comes as soon as without the new fire.
     m_LastTickAt -= m_BurnedSeconds;
     m_BurnedSeconds = 0;
     if (!m_FlameVFX) {
@@ -39,6 +40,7 @@ void Burning::Deactivate()
     m_Active = false;
 }
 
+/// Deals damage at regular ticks. Puts the fire out when its time is over or the object has died.
 void Burning::OnFrame()
 {
     if (!m_Active)
@@ -56,9 +58,11 @@ void Burning::OnFrame()
         Deactivate();
 }
 
+/// Deals the damage of one tick. Kills count for the attacker only if it is a player or an ally.
 void Burning::Tick(Health& health)
 {
-    m_LastTickAt += m_Option.TimeForDamage;    // not `m_BurnedSeconds`: each tick would come a little late, and the last one could be lost
+    // The time at which the tick was due. With the present time, each tick would come a little later, and the last one could be lost.
+    m_LastTickAt += m_Option.TimeForDamage;
     health.TakeDamage({.AttackerViewID = m_Option.AttackerViewID,
                        .SourceWeaponViewID = m_Option.SourceWeaponViewID,
                        .Damage = m_Option.Damage,

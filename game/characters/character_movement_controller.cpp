@@ -21,13 +21,14 @@ void CharacterMovementController::OnCreate()
     m_Health = Get<Health>();
 }
 
+/// Checks whether the character stands on the ground. If so, slows it down unless `Move` was called since the last step.
 void CharacterMovementController::OnPhysicsStep()
 {
     constexpr Vec2 down{0, -1};
-    const bool restsOnGround = m_Grounded && m_Body->IsAsleep();
+    const bool restsOnGround = m_Grounded && m_Body->IsAsleep();    // needs no new check
     if (m_GroundCheck && !restsOnGround)
         m_Grounded = Physics::Ray(m_GroundCheck->Position(), down, GroundRayLength, m_WhatIsGround).has_value();
-    // `m_IsWalkingRequested`: `Move` was called with a speed. `m_WasMoveCalled`: it was called at all; `Move(0)` brakes by itself.
+    // After `Move(0)`, `m_IsWalkingRequested` is false, but `m_WasMoveCalled` is true: that call has already slowed the character down.
     const bool isStanding = !m_IsWalkingRequested && std::abs(m_Body->Velocity().x) < MaxGripSpeed;
     SetGrip(isStanding);
     if (!m_WasMoveCalled && m_Grounded)
@@ -59,7 +60,8 @@ void CharacterMovementController::Brake()
         m_Body->SetVelocity({0, velocity.y});
 }
 
-/// Asks for a speed in the next physics step. `move`: 1 is full speed to the right, -1 to the left. `jump` only works on the ground.
+/// Brings the speed closer to the wanted one, so it has to be called for each physics step. `move`: 1 is full speed to the right, -1 to the
+/// left. `jump` only works on the ground.
 void CharacterMovementController::Move(float move, bool jump)
 {
     m_WasMoveCalled = true;

@@ -24,17 +24,19 @@ void CharacterUI::Hide()
         m_Canvas->SetActive(false);
 }
 
-/// Returns the rounds in the magazine and, with `All`, the reserve (`m_CurrentAmmo`).
+/// Returns the rounds in the magazine, for example "30". With `All`, the reserve follows: "30 / 90".
 std::string CharacterUI::GetAmmoText(const WeaponBase& weapon, AmmoTextFormat format)
 {
-    const auto clip = std::to_string(weapon.m_CurrentAmmoInClip);
+    const auto magazine = std::to_string(weapon.m_CurrentAmmoInClip);
+    const auto reserve = std::to_string(weapon.m_CurrentAmmo);
     switch (format) {
-    case AmmoTextFormat::All: return clip + " / " + std::to_string(weapon.m_CurrentAmmo);
-    case AmmoTextFormat::CurrentAmmoOnly: return clip;
+    case AmmoTextFormat::All: return magazine + " / " + reserve;
+    case AmmoTextFormat::CurrentAmmoOnly: return magazine;
     }
     throw Error("Invalid AmmoTextFormat: " + std::to_string(static_cast<int>(format)));
 }
 
+/// Returns the ammo of the weapon and of the one under its barrel, if it has one, for example "30 / 90 | GRN: 1 / 5".
 std::string CharacterUI::GetAmmoTextWithSubWeapon(const WeaponBase& weapon, AmmoTextFormat format)
 {
     const std::string text = GetAmmoText(weapon, format);

@@ -70,6 +70,7 @@ void Health::HandleDamageRequest(int attackerViewID, int weaponViewID, float amo
         CharacterCondition::Burning::CreditKill(attackerViewID, weaponViewID, *this);
 }
 
+/// Applies a hit on the owner's machine: first the character's protections, then the armor reduce the damage.
 void Health::TakeDamage(DamageInfo hit)
 {
     if (m_Dead || !IsValidAmount(hit.Damage))
@@ -85,7 +86,7 @@ void Health::TakeDamage(DamageInfo hit)
         return;
     }
     if (m_Armor)
-        hit.Damage = m_Armor->Absorb(hit);
+        hit.Damage = m_Armor->Absorb(hit);     // the rest that the armor lets through
     m_Value -= ConsumeOverHeal(hit.Damage);    // the hit points above the maximum are lost first
 
     // `OwnerTeam` and `OwnedByPlayer` describe the attacker, for the listeners.
@@ -155,7 +156,7 @@ void Health::OverHeal(int healerViewID, float amount, float maxOverValue, Health
 /// Lets the hit points above the maximum fade with time.
 Routine Health::CoReduceOverHeal()
 {
-    // Only field medics can heal beyond the maximum.
+    // The loss stands in the table of the field medic, because only this perk can heal beyond the maximum.
     const float lossPerSecond = PrivilegeChange(PerkType::FieldMedic, PerkStat::OverHealFadePerSecond);
     while (m_OverValue > 0) {
         co_await Seconds(1);

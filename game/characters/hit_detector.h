@@ -6,7 +6,7 @@
 
 namespace Korvane {
 namespace HitDetector {
-/// Returns every living target whose collider touches the circle, each once. With `orderDistance`, the nearest comes first.
-std::vector<Ref<Health>> GetExplosionTargets(Vec2 position, float radius, uint32_t layers, bool orderDistance);
+/// Returns every living target whose collider touches the circle, each once. `nearestFirst`: sorted by distance, otherwise in any order.
+std::vector<Ref<Health>> GetExplosionTargets(Vec2 position, float radius, uint32_t layers, bool nearestFirst);
 }
 }

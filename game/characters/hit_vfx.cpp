@@ -21,7 +21,7 @@ constexpr Color FlashColor{1, 0, 0, 1}, NoFlashColor{1, 0, 0, 0};
 constexpr float SoldierBarHeight = 2.36f;           // units from a soldier's position up to the health bar
 constexpr float OtherPlayersTextOpacity = 0.35f;    // of the numbers of hits that the local player neither dealt nor took
 constexpr float SpriteFlashStrength = 0.2f;         // 1 would color a sprite completely red; objects such as sandbags only get a tinge
-constexpr double PublishInterval = 0.1;             // seconds
+constexpr double SendInterval = 0.1;                // seconds
 constexpr size_t MaxReceivedHits = 50;              // in one message; further ones are ignored
 
 void SetBarFill(const Ref<WorldBar>& bar, float value, float maxValue)
@@ -53,10 +53,11 @@ void HitVFX::OnEnable()
 
 void HitVFX::ClearListeners() { m_Health->OnHit().Remove(this, &HitVFX::HandleHit); }
 
+/// Sends the hits that are still waiting, and updates the bars above the character.
 void HitVFX::OnFrame()
 {
-    if (Time::Now() >= m_NextPublishAt)
-        PublishHits();    // those that `HandleHit` has kept back
+    if (Time::Now() >= m_NextSendAt)
+        SendPendingHits();
     SetBarFill(m_HPSlider, m_Health->Value(), m_Health->MaxValue());
     if (m_OverHPSlider) {
         SetBarFill(m_OverHPSlider, m_Health->OverValue(), m_Health->MaxOverValue());
@@ -75,7 +76,8 @@ void HitVFX::SetStaminaValue(float value, float maxValue)
         m_StaminaSlider->SetVisible(value < maxValue);
 }
 
-/// On the owner's machine: shows the hit here, and sends it to the other players, together with others if there are many.
+/// On the owner's machine: shows the hit and adds it to the pending ones, which are sent to the other players together. Sends them at once
+/// if the last sending was long enough ago, or if the character is dying.
 void HitVFX::HandleHit(Health& health, const DamageInfo& damageInfo)
 {
     // Takedowns, and kills by the match itself, aren't shown as hits.
@@ -87,19 +89,19 @@ void HitVFX::HandleHit(Health& health, const DamageInfo& damageInfo)
     m_PendingSpecialTypes.push_back(static_cast<uint8_t>(damageInfo.SpecialDamageType));
     m_PendingAttackers.push_back(damageInfo.AttackerViewID);
     const bool isDying = health.Value() <= 0;    // a dead character may be gone in the next frame, so its last hits can't wait
-    if (Time::Now() >= m_NextPublishAt || isDying)
-        PublishHits();
+    if (Time::Now() >= m_NextSendAt || isDying)
+        SendPendingHits();
 }
 
-/// Sends the pending hits to the other players. The first hit is sent at once; those of the next `PublishInterval` are sent together,
+/// Sends the pending hits to the other players. The first hit is sent at once; those of the next `SendInterval` are sent together,
 /// because a vehicle may take hundreds of hits a second.
-void HitVFX::PublishHits()
+void HitVFX::SendPendingHits()
 {
     if (m_PendingDamage.empty())
         return;
     Send("SyncHitVFX", To::Others, m_PendingDamage, m_PendingSpecialTypes, m_PendingAttackers);
     ClearPendingHits();
-    m_NextPublishAt = Time::Now() + PublishInterval;
+    m_NextSendAt = Time::Now() + SendInterval;
 }
 
 void HitVFX::ClearPendingHits()

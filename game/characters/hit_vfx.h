@@ -33,7 +33,7 @@ private:
     void OnEnable() override;
     void OnFrame() override;
     void HandleHit(Health& health, const Weapon::DamageInfo& damageInfo);
-    void PublishHits();
+    void SendPendingHits();
     void ClearPendingHits();
     void SyncHitVFX(const std::vector<float>& damage, const std::vector<uint8_t>& special, const std::vector<int32_t>& attackers);
     void ShowHit(float damage, Weapon::SpecialDamageType special, int attackerViewID);
@@ -51,6 +51,6 @@ private:
     std::vector<float> m_PendingDamage;
     std::vector<uint8_t> m_PendingSpecialTypes;
     std::vector<int32_t> m_PendingAttackers;    // view ids
-    double m_NextPublishAt = 0;                 // on the clock of `Time::Now`
+    double m_NextSendAt = 0;                    // on the clock of `Time::Now`
 };
 }

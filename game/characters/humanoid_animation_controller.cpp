@@ -26,7 +26,7 @@ constexpr float StunFadeSeconds = 0.5f;
 std::string GetAnimationName(HumanoidAnimation animation)
 {
     const auto name = EnumName(animation);
-    const bool isUnknown = name[0] >= '0' && name[0] <= '9';    // `EnumName` returns the number itself
+    const bool isUnknown = name[0] >= '0' && name[0] <= '9';    // a value without a name: `EnumName` has returned its number
     if (isUnknown) {
         Log::Line("Unknown HumanoidAnimation: " + name);
         return {};
@@ -36,8 +36,8 @@ std::string GetAnimationName(HumanoidAnimation animation)
 
 std::string ChooseDeathState() { return EffectRandom::Percent(50) ? "Death1" : "Death2"; }
 
-/// Returns the animator state for a death in which this limb is torn off. A quarter of the deaths without an arm have animations of their
-/// own.
+/// Returns the animator state for a death in which this limb is torn off. For a leg, it is always the same one. For an arm, a quarter of
+/// the deaths have animations of their own. All others use the ordinary ones.
 std::string ChooseAmputationDeathState(std::string_view limb)
 {
     const bool isLeg = limb.find("Leg") != limb.npos;
@@ -63,7 +63,8 @@ void HumanoidAnimationController::OnCreate()
 
 void HumanoidAnimationController::OnEnable() { m_LastX = Object().Position().x; }
 
-/// Measures how fast the figure really moves and plays the walk at that speed, so that its feet don't slide over the ground.
+/// Measures how fast the figure really moves and plays the walk at that speed, so that its feet don't slide over the ground. Also sends the
+/// gait (sprinting, crouching) of a figure that this machine owns.
 void HumanoidAnimationController::OnFrame()
 {
     const float x = Object().Position().x;
@@ -75,10 +76,10 @@ void HumanoidAnimationController::OnFrame()
     const float smoothing = std::min(Time::Delta() / GroundSpeedSmoothing, 1.0f);
     m_GroundSpeed = Lerp(m_GroundSpeed, step / Time::Delta(), smoothing);
     Animator().SetGroundSpeed(m_GroundSpeed);
-    if (!IsMine()) {
+    if (!IsMine()) {    // the owner doesn't send whether the figure walks
         SetWalking(std::abs(m_GroundSpeed) > MinRemoteWalkSpeed);
-    } else if (m_PublishedGait != m_Gait) {
-        m_PublishedGait = m_Gait;
+    } else if (m_SentGait != m_Gait) {
+        m_SentGait = m_Gait;
         Send("SyncGait", To::Others, m_Gait);
     }
 }
@@ -257,7 +258,7 @@ void HumanoidAnimationController::PlayReloadAnimationInternal(HumanoidAnimation 
     }
     const bool isTakingDownEnemy = Animator().IsIn(GetAnimationName(HumanoidAnimation::TakeDown));
     if (isTakingDownEnemy)
-        return;    // the weapon is reloaded without an animation
+        return;    // the takedown's animation goes on; `WeaponReload` fills the magazine after some time, with or without an animation
     Get<HumanoidBaseController>()->m_ReloadWeapon = weapon;
     Animator().SetFloat("ReloadSpeed", playSpeed);
     Animator().CrossFade(GetAnimationName(animation), ImmediateFadeSeconds);
@@ -268,7 +269,7 @@ void HumanoidAnimationController::Reset()
 {
     Animator().Rebind();
     m_Gait = 0;
-    m_PublishedGait = 0;
+    m_SentGait = 0;
     EnableWalkLayer();
     // "Cleanup" returns all joints to the rest pose; the idle animation follows it.
     Animator().CrossFade("Cleanup", ImmediateFadeSeconds, UpperLayer);

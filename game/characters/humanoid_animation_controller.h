@@ -79,6 +79,6 @@ private:
     float m_LastX = 0;          // position in the last frame
     float m_GroundSpeed = 0;    // units a second; below 0: the figure walks backwards
     int m_Gait = 0;             // bits of `Gait`
-    int m_PublishedGait = 0;    // the gait that the other players know
+    int m_SentGait = 0;         // the gait that the other players know
 };
 }

@@ -74,8 +74,8 @@ float HumanoidBaseController::CalculateHealthDamage(const Weapon::DamageInfo& hi
     return hit.Damage - hit.Damage * resistedShare;
 }
 
-/// Records which body part a shot of this machine has hit, because it may be torn off if the character dies. If the part has changed, also
-/// sends it: for an enemy to all machines, because each of them compares its next hit with the latest one, otherwise only to the owner.
+/// Handles a hit by a shot from this machine: records the body part, which may be torn off when the character dies. If another part was hit
+/// last, a machine that doesn't own the character also sends the record: for an enemy to all machines, otherwise only to the owner.
 void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& part, Vec2 direction)
 {
     const auto previousPart = m_LastHitPart;
@@ -84,8 +84,8 @@ void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& pa
         return;
     const bool isEnemy = m_UnitTeam == UnitTeam::Enemy;
     if (isEnemy && HasControl()) {
-        // The machine that controls the enemy doesn't send its own hits, because there may be hundreds a second. But if the latest hit came
-        // from another machine, an empty record is sent. Otherwise, the other machine wouldn't send another hit on the same part.
+        // The owner's own hits aren't sent: there may be hundreds a second. But a machine that has sent the hit before this one still takes
+        // it for the latest, and so wouldn't send another hit on the same part. An empty record makes it forget that hit.
         const std::string noPart;
         if (m_HasRemoteHitRecord)
             Send("RecordHit", To::Others, noPart, direction);
@@ -138,7 +138,7 @@ void HumanoidBaseController::OnHeal(int healerViewID, HealthHealType healType, f
 /// On the owner's machine: sends all machines how the character died, so that they show it in the same way.
 void HumanoidBaseController::OnDead(DamageType damageType, float damageGiverDistance)
 {
-    m_OnBodyHit.RemoveAll();
+    m_OnBodyHit.RemoveAll();    // hits on the corpse aren't recorded
     const bool carnage = damageType == DamageType::Explosive && damageGiverDistance <= CarnageDistance;
     if (carnage && m_UnitTeam == UnitTeam::Enemy)
         InGameManager::Instance().IncreaseCarnageCount();
@@ -158,7 +158,8 @@ void HumanoidBaseController::SyncDead(bool carnage, std::string amputatedPartNam
     const bool isTornApart = carnage && GameSettingManager::Instance().m_BodyAmputation != VFX::BodyAmputation::Off;
     if (isTornApart)
         ExplodeBody();
-    PlayDead(isTornApart ? "" : amputatedPartName);
+    const std::string lostPart = isTornApart ? "" : amputatedPartName;    // `ExplodeBody` has thrown all parts already
+    PlayDead(lostPart);
     m_OnBodyAmputated.RemoveAll();    // the next life begins without listeners
 }
 
@@ -169,7 +170,7 @@ void HumanoidBaseController::ExplodeBody()
     const auto cosmetics = CosmeticController();
     const Equipment hat = cosmetics ? cosmetics->CosmeticHat() : Equipment::None;
     if (cosmetics)
-        cosmetics->SetGears(Equipment::None, Equipment::None, Equipment::None);
+        cosmetics->SetGears(Equipment::None, Equipment::None, Equipment::None);    // hides the hat and the other items of the figure
 
     const Vec2 center = m_ExplosionPoint->Position();
     const Color tint = HitVFX().OriginalSpriteColor();
@@ -189,18 +190,19 @@ void HumanoidBaseController::ExplodeBody()
     }
     for (const auto& part : ExplodedGoreParts) {
         const bool isHead = std::string_view(part.Pool) == "GoreHead";
+        // The head flies almost straight up.
         const float sideways = isHead ? EffectRandom::Float(-0.25f, 0.25f) : part.Sideways;
-        const float sidewaysForce = sideways * static_cast<float>(EffectRandom::Int(3, 6));
-        const float upwardForce = static_cast<float>(EffectRandom::Int(3, 6));
+        const float sidewaysImpulse = sideways * static_cast<float>(EffectRandom::Int(3, 6));
+        const float upwardImpulse = static_cast<float>(EffectRandom::Int(3, 6));
         const Turn rotation{static_cast<float>(EffectRandom::Int(0, 360))};
-        auto& piece = GenerateAmputatedBodyPart(part.Pool, center, rotation, {sidewaysForce, upwardForce});
+        auto& piece = GenerateAmputatedBodyPart(part.Pool, center, rotation, {sidewaysImpulse, upwardImpulse});
         if (isHead && cosmetics)
             piece.Get<Korvane::CosmeticController>()->SetGears(hat, Equipment::None, Equipment::None);
     }
 }
 
-/// Throws a body part that bleeds and disappears after `GoreSeconds`. `partName` is the name of its pool, `force` an impulse.
-SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string& partName, Vec2 position, Turn rotation, Vec2 force)
+/// Throws a body part that bleeds and disappears after `GoreSeconds`. `partName` is the name of its pool.
+SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string& partName, Vec2 position, Turn rotation, Vec2 impulse)
 {
     auto& pool = InGamePoolManager::Instance();
     auto& piece = pool.Get(partName, position, rotation);
@@ -208,7 +210,7 @@ SceneObject& HumanoidBaseController::GenerateAmputatedBodyPart(const std::string
     auto& blood = pool.Get("ExplodedGoreBloodSplatter", position, rotation);
     blood.Get<Utility::CopyTransform>()->Target = piece;
     pool.Return(blood, GoreSeconds);
-    piece.Get<::Body>()->AddImpulse(force);
+    piece.Get<::Body>()->AddImpulse(impulse);
     const Color tint = HitVFX().OriginalSpriteColor();
     if (GameSettingManager::Instance().m_BodyAmputation == VFX::BodyAmputation::Full) {
         constexpr int fleshCount = 2;
@@ -252,6 +254,7 @@ void HumanoidBaseController::PlayDead(const std::string& amputatedPartName)
     if (amputatedPartName.empty())
         return;
     const auto* lostLimb = FindLostLimb(amputatedPartName);
+    // Raised even if the player's settings hide the loss: it also gives score.
     m_OnBodyAmputated.Raise(lostLimb ? lostLimb->Part : amputatedPartName);
     if (GameSettingManager::Instance().m_BodyAmputation == VFX::BodyAmputation::Off)
         return;
@@ -279,7 +282,7 @@ void HumanoidBaseController::Amputate(const AmputateMap& lostLimb)
         blood.Get<Utility::CopyTransform>()->Target = joint;
         pool.Return(blood, StumpBloodSeconds);
     }
-    if (!lostLimb.BodyPartName.empty()) {
+    if (!lostLimb.BodyPartName.empty()) {    // the piece that flies away
         const Vec2 impulse = m_LastHitDirection.Normalized() * LimbImpulse;
         auto& piece = GenerateAmputatedBodyPart(lostLimb.BodyPartName, position, rotation, impulse);
         const auto cosmetics = CosmeticController();
@@ -289,7 +292,7 @@ void HumanoidBaseController::Amputate(const AmputateMap& lostLimb)
             cosmetics->SetGears(Equipment::None, cosmetics->CosmeticBack(), cosmetics->CosmeticChest());
         }
     }
-    if (!lostLimb.ReplaceName.empty()) {
+    if (!lostLimb.ReplaceName.empty()) {    // the stump that stays on the body
         auto& stump = pool.Get(lostLimb.ReplaceName, position, rotation);
         for (const auto& limb : stump.AllInChildren<Limb>())
             limb->SetTint(HitVFX().OriginalSpriteColor());
@@ -344,6 +347,7 @@ void HumanoidBaseController::OnWeaponPickUp(Weapon::WeaponBase& weapon)
     HumanoidAnimationController().SetFireAnimationSpeed(weapon.m_WeaponFireAnimationSpeed);
 }
 
+/// Hides everything that the hands hold during a reload: magazines, cartridges and the speedloader.
 void HumanoidBaseController::HideReloadItems()
 {
     for (const auto& magazines : {m_LeftHandReloadItemsMags, m_RightHandReloadItemsMags}) {

@@ -81,7 +81,7 @@ private:
     void ExplodeBody();
     void PlayDead(const std::string& amputatedPartName);
     void Amputate(const AmputateMap& lostLimb);
-    SceneObject& GenerateAmputatedBodyPart(const std::string& partName, Vec2 position, Turn rotation, Vec2 force);
+    SceneObject& GenerateAmputatedBodyPart(const std::string& partName, Vec2 position, Turn rotation, Vec2 impulse);
     const AmputateMap* FindLostLimb(std::string_view part) const;
     void HideLimb(std::string_view part);
 

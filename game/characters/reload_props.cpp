@@ -57,7 +57,7 @@ constexpr StyleProps PropsByStyle[] = {
     {Style::ShotgunSpas12, Style::ShotgunSpas12, Prop::None},    // its shells are in the left hand: see `HandProps::Update`
 };
 
-/// Styles that the table doesn't contain use a magazine.
+/// Returns what the hand holds when a weapon with this reload style is reloaded: a magazine, unless `PropsByStyle` contains the style.
 StyleProps PropsOf(Style style)
 {
     for (const auto& row : PropsByStyle) {
@@ -175,8 +175,10 @@ void SetRocketVisible(HumanoidBaseController& humanoid, bool isVisible)
     if (!magazine || magazine->Children().empty())
         return;
     const auto& carrier = magazine->Children()[0];
-    if (!carrier->Children().empty())
-        carrier->Children()[0]->SetActive(isVisible);
+    if (carrier->Children().empty())
+        return;
+    const auto& rocket = carrier->Children()[0];
+    rocket->SetActive(isVisible);
 }
 
 /// Most events are ignored unless the weapon is reloading, because an animation may still raise them after its reload was cancelled.
@@ -224,12 +226,12 @@ void HandleReloadEvent(HumanoidBaseController& humanoid, const ReloadEvent& even
         HandProps(humanoid).Update(Moment::InsertProp);
     else if (name == "OnWeaponMagHide")
         HandProps(humanoid).Update(Moment::HandMovesAway);
-    else if (name == "OnWeaponBulletsShow")
+    else if (name == "OnWeaponBulletsShow")    // `SetRocketVisible` only changes one kind of launcher
         SetRocketVisible(humanoid, true);
     else if (name == "OnWeaponBulletsHide")
         SetRocketVisible(humanoid, false);
     if (event.WeaponHandler)
-        std::invoke(event.WeaponHandler, weapon->Effects());
+        std::invoke(event.WeaponHandler, weapon->Effects());    // `WeaponHandler` is a member function of `WeaponEffects`
 }
 }
 

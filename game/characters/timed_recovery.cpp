@@ -8,7 +8,8 @@
 #include <algorithm>
 
 namespace Korvane {
-/// Restores points every `m_Duration` seconds. Works only on the machine of the object's owner, during a match.
+/// Restores points of health or armor every `m_Duration` seconds, until they are full. Works only on the machine of the object's owner,
+/// during a match.
 void TimedRecovery::OnFrame()
 {
     if (!Get<Health>()->IsMine() || !PlayerController::Instance() || !InGameManager::HasBegun())

@@ -13,7 +13,7 @@ namespace {
 // From these prices on, the glow behind an item has this color. Cheaper items have a blue one.
 constexpr int GreenCost = 1000, RedCost = 2000, OrangeCost = 3000;    // cash
 
-/// Returns the effects as numbers for the item's description.
+/// Returns the numbers that an item's description shows, one for each effect.
 template <class Effects>
 std::vector<std::string> NumbersOf(const Effects& effects)
 {
@@ -30,8 +30,8 @@ std::vector<std::string> DescriptionNumbers(const ItemEntry& item)
 {
     if (const auto* gear = FindGear(item.Value))
         return NumbersOf(gear->Effects);
-    // `GadgetEntry::Text` is the key of the gadget's name. Some gadgets have no entry of their own: they share the effects and the
-    // description of another one.
+    // A gadget is found by the key of its name. Some have no entry of their own, but the description of another gadget: then the key of the
+    // description finds the entry of that one, which has the same effects.
     const auto gadgets = GadgetTable();
     for (const auto key : {item.NameKey, item.DescriptionKey}) {
         const auto gadget = std::ranges::find(gadgets, key, &GadgetEntry::Text);
@@ -48,6 +48,8 @@ int EquipmentInfo::GoldCost() const
     return overrideGoldCost > 0 ? overrideGoldCost : GameSettings::GetCashToGold(cost, minGold);
 }
 
+/// Returns what the equipment screen shows of an item: its name, description, price and pictures. For `None`, the name says that the slot
+/// is empty, and there is no description.
 EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
 {
     const ItemEntry& item = GetSoldItem(equipment);
@@ -61,9 +63,10 @@ EquipmentInfo EquipmentCatalogue::GetEquipmentInfo(Equipment equipment) const
         return info;
     }
 
-    const std::string record = "equipment.";
-    info.name = m_Texts(record + std::string(item.NameKey));
-    info.description = FormatText(m_Texts(record + std::string(item.DescriptionKey) + "Description"), DescriptionNumbers(item));
+    const std::string keyPrefix = "equipment.";
+    info.name = m_Texts(keyPrefix + std::string(item.NameKey));
+    const std::string description = m_Texts(keyPrefix + std::string(item.DescriptionKey) + "Description");
+    info.description = FormatText(description, DescriptionNumbers(item));
 
     if (item.Type != Weapon::WeaponType::Uncategorized)
         info.fitSprite = InHandDrawing(item);    // the weapon as soldiers hold it

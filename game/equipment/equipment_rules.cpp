@@ -14,6 +14,7 @@ using Weapon::WeaponType;
 constexpr float UpgradeCostFactors[] = {0, 0.25f, 0.5f, 1, 2, 4};
 constexpr int PenetrationPowerCostFactor = 2;    // this upgrade costs more than the others
 
+/// Returns all items for which `test` is true.
 template <class Test>
 std::vector<Equipment> ItemsWith(Test test)
 {
@@ -105,7 +106,7 @@ std::vector<Equipment> GetEquipmentForWeaponGadget(Equipment weapon)
     return {item->Gadgets.begin(), item->Gadgets.end()};
 }
 
-/// Returns the gadgets that can still be added to the weapon. Each position on a weapon holds one gadget.
+/// Returns `None` and the gadgets that can still be added to the weapon. Each position on a weapon holds one gadget.
 std::vector<Equipment> GetGadgetsForFreePositions(Equipment weapon, std::span<const Equipment> mounted)
 {
     auto gadgets = GetEquipmentForWeaponGadget(weapon);
@@ -118,7 +119,7 @@ std::vector<Equipment> GetGadgetsForFreePositions(Equipment weapon, std::span<co
     return WithNone(std::move(gadgets));
 }
 
-/// Returns the items that the equipment screen offers for a slot.
+/// Returns the items that the equipment screen offers for a slot. If `None` is among them, the slot may stay empty.
 std::vector<Equipment> GetEquipment(EquipmentSelectMode slot, PerkType perkType)
 {
     using enum EquipmentSelectMode;

@@ -78,6 +78,7 @@ const GearEntry* FindGear(Equipment item)
     return gear == std::end(Gear) ? nullptr : gear;
 }
 
+/// Returns how much this item changes the value, or 0 if it doesn't.
 float GearChange(Equipment item, GearStat stat)
 {
     if (const auto* gear = FindGear(item)) {
@@ -89,11 +90,12 @@ float GearChange(Equipment item, GearStat stat)
     return 0;
 }
 
+/// Returns the changes that the items of the loadout make to this value, one for each item that changes it.
 std::vector<float> GearChanges(const PerkEquipment& loadout, GearStat stat)
 {
     struct Slot {
         Equipment Item;
-        int GadgetLevel = 0;    // a character gadget has an effect only if it has this level; 0: the slot holds other items
+        int GadgetLevel = 0;    // a character gadget only counts in the slot for its level; 0: the slot is for other items
     };
     const Slot slots[] = {{loadout.CharacterGadget1, 1},
                           {loadout.CharacterGadget2, 2},

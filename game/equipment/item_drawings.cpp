@@ -25,6 +25,8 @@ std::string DrawingName(std::string_view name)
 
 Drawing WornDrawing(const ItemEntry& item) { return Drawing("gear/" + DrawingName(item.Name)); }
 
+/// Returns the drawing for lists and slots. Clothes, weapons, and gadgets that are visible on a weapon look as in battle. All other items
+/// have an icon.
 Drawing ItemIcon(const ItemEntry& item)
 {
     switch (item.Kind) {
@@ -32,10 +34,12 @@ Drawing ItemIcon(const ItemEntry& item)
     case ItemKind::Back:
     case ItemKind::Chest: return WornDrawing(item);
     case ItemKind::Weapon: return InHandDrawing(item);
-    case ItemKind::WeaponGadget:
-        if (const std::string mounted = "attachments/" + ShortDrawingName(item); Drawing::Exists(mounted))
-            return Drawing(mounted);
-        break;
+    case ItemKind::WeaponGadget: {
+        const std::string onWeapon = "attachments/" + ShortDrawingName(item);
+        if (Drawing::Exists(onWeapon))
+            return Drawing(onWeapon);
+        break;    // the gadget isn't visible on a weapon
+    }
     default: break;
     }
     return Drawing("icons/" + ShortDrawingName(item));

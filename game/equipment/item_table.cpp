@@ -129,6 +129,7 @@ std::string EnumName(Korvane::Equipment item)
     return entry ? std::string(entry->Name) : std::to_string(static_cast<int32_t>(item));
 }
 
+/// Finds an item by its name. Replaces the general `EnumValue`, which is only for small enumerations.
 template <>
 std::optional<Korvane::Equipment> EnumValue(std::string_view name)
 {

@@ -169,7 +169,7 @@ constexpr PerkEffect Tiers[] = {{Health, 50}, {Armor, 50}, {Damage, 0.15f}, {Rel
 /// Returns how many times the change of the effect counts at this level.
 float LevelFactor(const PerkEffect& effect, int level) { return effect.IsFixed ? 1 : static_cast<float>(level); }
 
-/// Returns how much all these effects together change the value at this level.
+/// Adds up the changes that these effects make to `stat` at this level. Returns 0 if none of them changes it.
 float SumOfChanges(std::span<const PerkEffect> effects, PerkStat stat, int level = 1)
 {
     float sum = 0;
@@ -180,7 +180,7 @@ float SumOfChanges(std::span<const PerkEffect> effects, PerkStat stat, int level
     return sum;
 }
 
-/// Rounds a number for a text: most numbers to tenths, some as the game itself rounds them.
+/// Returns a value as text. Most have one decimal place. Values that the game itself rounds to whole numbers are rounded in the same way.
 std::string RoundedText(PerkStat stat, float value)
 {
     const auto number = static_cast<double>(value);
@@ -203,12 +203,13 @@ std::string RoundedText(PerkStat stat, float value)
 std::vector<std::string> NumbersOf(std::span<const PerkEffect> effects, int level = 1)
 {
     std::vector<std::string> numbers;
-    std::vector<PerkStat> knownStats;
-    for (const auto& first : effects) {
-        const PerkStat stat = first.Stat;
-        if (std::ranges::find(knownStats, stat) != knownStats.end())
+    std::vector<PerkStat> finishedStats;
+    for (const auto& firstOfStat : effects) {
+        const PerkStat stat = firstOfStat.Stat;
+        const bool isFinished = std::ranges::find(finishedStats, stat) != finishedStats.end();
+        if (isFinished)
             continue;
-        knownStats.push_back(stat);
+        finishedStats.push_back(stat);
         float value = 0;
         for (const auto& effect : effects) {
             if (effect.Stat == stat)

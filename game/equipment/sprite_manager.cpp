@@ -25,6 +25,7 @@ Drawing IconOf(E value, const std::string& folder, const std::string& kind)
 Drawing SpriteManager::GetPerkIcon(PerkType type) { return IconOf(type, "perks", "Perk"); }
 Drawing SpriteManager::GetAbilityIcon(AbilityType type) { return IconOf(type, "abilities", "Ability"); }
 
+/// Returns the drawing of a shield. For an item that isn't a shield, logs an error and returns the ballistic shield.
 Drawing SpriteManager::GetShieldSprite(Equipment shieldType)
 {
     const ItemEntry* item = FindItem(shieldType);

@@ -11,7 +11,7 @@ namespace Korvane {
 namespace {
 constexpr const char* Rewarded = "";    // the answer if the player gets the reward
 
-/// Counts one more watched advertisement, and completes the daily missions that need no more.
+/// Counts one more watched advertisement, and completes the daily missions whose number is reached.
 void CountForDailyMissions()
 {
     auto& data = PlayerDataManager::SavedData();
@@ -31,9 +31,10 @@ void CountForDailyMissions()
 
 bool AdvertisementsManager::IsAdsReady() { return AdsService::Current().IsReady(); }
 
+/// Shows an advertisement. The answer arrives later: `Rewarded`, or the reason why the player gets no reward.
 Answer<std::string> AdvertisementsManager::ShowAdvertisements()
 {
-    const Answer<std::string> answer;
+    const Answer<std::string> answer;    // `CoShow` gets a copy, which shares the value
     if (IsAdsReady())
         Instance().Start(Instance().CoShow(answer));
     else
@@ -41,6 +42,7 @@ Answer<std::string> AdvertisementsManager::ShowAdvertisements()
     return answer;
 }
 
+/// Waits for the end of the advertisement and gives the answer of `ShowAdvertisements`.
 Routine AdvertisementsManager::CoShow(Answer<std::string> answer)
 {
     const auto view = co_await AdsService::Current().ShowRewarded();

@@ -37,7 +37,8 @@ void AudioManager::PlayMusic(const Sound& music)
     auto& channel = Instance().MusicChannel();
     // Music is quieter during a battle. The music of the result keeps its full volume: it starts in the battle's scene, but after the
     // fight.
-    const bool isInBattle = InGamePoolManager::HasInstance() && music != Sound("GameResultMusic");
+    const bool isInBattleScene = InGamePoolManager::HasInstance();    // this manager exists only there
+    const bool isInBattle = isInBattleScene && music != Sound("GameResultMusic");
     channel.SetVolume(isInBattle ? BattleMusicVolume : 1);
     channel.SetClip(music);
     channel.SetLoops(true);
@@ -54,6 +55,7 @@ void AudioManager::StopMusicWithFadeOut()
     manager.m_CoStopMusicWithFadeOut = manager.Start(manager.CoStopMusicWithFadeOut());
 }
 
+/// Lowers the volume of the music step by step until it can't be heard.
 Routine AudioManager::CoStopMusicWithFadeOut()
 {
     float volume = m_MusicVolume;
@@ -62,7 +64,7 @@ Routine AudioManager::CoStopMusicWithFadeOut()
         SetMusicVolume(volume);
         co_await Seconds(FadeOutStepSeconds);
     }
-    SetMusicVolume(0);    // the volume of the last step was below 0
+    SetMusicVolume(0);    // the lowest valid volume; the last step was below it
 }
 
 float AudioManager::ApplyVolume(SoundGroup group, float volume)

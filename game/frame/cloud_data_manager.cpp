@@ -22,8 +22,8 @@ Answer<bool> Write(const char* slot, const char* descriptionPrefix)
 Answer<bool> WriteProfile() { return Write(ProfileSlot, "Saved game at : "); }
 }
 
-/// Returns whether the cloud save or the local profile is newer, which is the one with more play time. Play times aren't compared if the
-/// cloud save is damaged, missing or from another account.
+/// Returns which is newer: the cloud save or the local profile. The one with more play time is newer, and a missing cloud save is older. If
+/// the cloud save is damaged or from another account, returns that instead.
 CloudDataManager::Newer CloudDataManager::Compare(const CloudSave& save)
 {
     if (save.IsDamaged)
@@ -107,8 +107,8 @@ Routine CloudDataManager::CoCompareAndSave(Answer<bool> answer)
     const auto newer = Compare(save);
     const bool mustKeep = newer == Newer::Cloud || newer == Newer::OtherAccount || newer == Newer::Damaged;
     if (mustKeep)
-        ForbidOverwriting();    // otherwise each later save would read the cloud save again
-    if (mustKeep || !save.WasRead) {
+        ForbidOverwriting();            // otherwise each later save would read the cloud save again
+    if (mustKeep || !save.WasRead) {    // if the service hasn't answered, the next save tries again
         answer.Give(false);
         co_return;
     }
@@ -132,6 +132,7 @@ Answer<CloudDataManager::CloudSave> CloudDataManager::LoadSnapshot()
     return answer;
 }
 
+/// Reads a slot: the cloud save or the snapshot. An empty slot counts as read, but gives no `Data`. Keeps a copy of a damaged save.
 Routine CloudDataManager::CoRead(const char* slot, Answer<CloudSave> answer)
 {
     const auto loaded = co_await GamesService::Current().Load(slot);

@@ -7,6 +7,7 @@ void DeviceLogManager::OnSetUp()
     Log::Line("Device Log Loaded from Disk.");
 }
 
+/// Remembers a player from an online room, unless the list contains the player already. Keeps only the latest `MaxHistory` players.
 void DeviceLogManager::AddMetUser(MetUser user)
 {
     auto& users = DeviceLog().MetUsers;

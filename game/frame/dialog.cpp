@@ -23,20 +23,21 @@ void Dialog::OnSetUp()
     for (Box* box : Boxes()) {
         box->Panel->SetActive(false);
         box->Close->OnClick().Add(this, [this, box] { Close(*box, NotConfirmed); });
-        if (box->Ok)
+        if (box->Ok)    // alerts have only the button that closes them
             box->Ok->OnClick().Add(this, [this, box] { Close(*box, Confirmed); });
-        if (box->Field)
+        if (box->Field)    // submitting the text confirms the prompt
             box->Field->OnSubmit().Add(this, [this, box](const std::string&) { Close(*box, Confirmed); });
     }
     EscapeManager::Register(*this, EscapeOrder::Dialog, &Dialog::HasActiveDialog, &Dialog::CloseAll);
 }
 
+/// Shows a message with one button. The answer arrives when the player closes it, and is always true.
 Answer<bool> Dialog::Alert(AlertOptions options)
 {
     const Answer<bool> answer;
     auto& dialog = Instance();
     dialog.Open(dialog.m_Alert, std::move(options.message), options.closeText, [answer, onClose = std::move(options.OnClose)](bool) {
-        answer.Give(true);    // an alert has no other answer
+        answer.Give(true);
         if (onClose)
             onClose();
     });
@@ -48,6 +49,7 @@ void Dialog::Alert(std::string message)
     Alert(AlertOptions{.message = std::move(message), .OnClose = [] { AudioManager::PlayCancelSound(); }});
 }
 
+/// Asks a question. The answer arrives when the player closes the dialog: whether it was confirmed.
 Answer<bool> Dialog::Confirm(ConfirmOptions options)
 {
     const Answer<bool> answer;
@@ -62,6 +64,7 @@ Answer<bool> Dialog::Confirm(ConfirmOptions options)
     return answer;
 }
 
+/// Asks for a text. The answer arrives when the player closes the dialog: the text, or nullopt if it wasn't confirmed.
 Answer<std::optional<std::string>> Dialog::Prompt(PromptOptions options)
 {
     const Answer<std::optional<std::string>> answer;
@@ -80,9 +83,11 @@ Answer<std::optional<std::string>> Dialog::Prompt(PromptOptions options)
     return answer;
 }
 
+/// Opens a dialog. `onClose` gets whether the player has confirmed. If a dialog of the same kind is open, the new one replaces it, and the
+/// old one counts as not confirmed.
 void Dialog::Open(Box& box, std::string message, const std::optional<std::string>& closeText, std::function<void(bool)> onClose)
 {
-    const auto replacedOnClose = std::move(box.OnClose);    // set if the new dialog replaces an open one
+    const auto replacedOnClose = std::move(box.OnClose);    // empty if no dialog of this kind is open
     box.OnClose = std::move(onClose);
     box.Text->SetText(std::move(message));
     box.Close->Caption()->SetText(closeText.value_or(CommonTexts().close));
@@ -104,12 +109,13 @@ Routine Dialog::CoShow(Box& box)
         box.Field->Focus();
 }
 
+/// Closes a dialog and passes the player's choice to the function that was given when it was opened.
 void Dialog::Close(Box& box, bool confirmed)
 {
     Stop(box.ShowRoutine);    // the panel may not have appeared yet
     box.Panel->SetActive(false);
     box.IsActive = false;
-    m_Layer->SetActive(HasActiveDialog());
+    m_Layer->SetActive(HasActiveDialog());    // a dialog of another kind may still be open
     const auto onClose = std::move(box.OnClose);
     box.OnClose = {};    // before the call, since the callback may open a new dialog in this box
     if (onClose)

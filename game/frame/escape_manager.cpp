@@ -41,6 +41,7 @@ void EscapeManager::OnFrame()
     const bool hasClosedDropDown = TryCloseDropDown();
     if (hasClosedDropDown)
         return;
+    // The receivers are sorted: the first open one lies on top.
     const auto receiver = std::ranges::find_if(s_Receivers, [](const Receiver& known) { return known.Owner && known.IsOpen(); });
     if (receiver == s_Receivers.end())
         return;

@@ -51,7 +51,8 @@ std::string Trim(std::string_view text)
 {
     while (WhitespaceSizeAt(text, 0) > 0)
         text.remove_prefix(WhitespaceSizeAt(text, 0));
-    size_t end = 0;    // after the last character that isn't whitespace
+    // Goes through the whole text to find the end of the last character that isn't whitespace.
+    size_t end = 0;
     size_t position = 0;
     while (position < text.size()) {
         const size_t whitespaceSize = WhitespaceSizeAt(text, position);
@@ -65,7 +66,7 @@ std::string Trim(std::string_view text)
     return std::string(text.substr(0, end));
 }
 
-/// Replaces each run of two or more whitespace characters by one space.
+/// Replaces each run of two or more whitespace characters by one space. A single one stays as it is, even a line break.
 std::string CollapseWhitespace(std::string_view text)
 {
     std::string collapsed;
@@ -89,6 +90,7 @@ std::string CollapseWhitespace(std::string_view text)
 }
 }
 
+/// Removes all characters that aren't in the list `Allowed`, such as control characters and emoji.
 std::string Format::SanitizeInvalidCharacters(std::string_view text)
 {
     std::string clean;
@@ -101,6 +103,7 @@ std::string Format::SanitizeInvalidCharacters(std::string_view text)
     return clean;
 }
 
+/// Removes tags like "<b>" and whitespace at both ends. Several whitespace characters in a row become one space.
 std::string Format::SanitizeRichText(std::string_view text)
 {
     std::string clean;

@@ -33,10 +33,10 @@ int GetREXP(int level, int tier) { return InitialPerkREXP + level * LevelupREXP 
 int GetCashToGold(int cash) { return cash / GoldPerCash; }
 int GetCashToGold(int cash, int minGold) { return std::max(GetCashToGold(cash), minGold); }
 
+/// Returns how much each level of an upgrade improves the weapon's property, as a share of the original value: 0.05 is 5 %, 1 is 100 %.
 float GetUpgradeRatio(WeaponUpgradeType upgradeType)
 {
     using enum WeaponUpgradeType;
-    // Each level improves the property by this share of its original value; 0.05 is 5 %.
     constexpr std::pair<WeaponUpgradeType, float> ratios[] = {
         {Accuracy, 0.05f},    {Damage, 0.05f},  {Range, 0.05f},           {PenetrationPower, 1}, {PenetrationDamageFallOff, 0.05f},
         {ReloadSpeed, 0.05f}, {MaxAmmo, 0.05f}, {ExplosionRadius, 0.05f}, {BurningDamage, 0.1f},

@@ -65,6 +65,7 @@ void GlobalData::LoadWorldDateTime()
         UseDateOfMachine();
 }
 
+/// Asks a web service for the date and sets it. Without a valid answer, uses the date of this machine.
 Routine GlobalData::CoLoadWorldTime()
 {
     g_IsWorldDateLoaded = false;
@@ -87,6 +88,7 @@ Routine GlobalData::CoLoadWorldTime()
     SetWorldDate(*time);
 }
 
+/// Reads date and time from a text like "2021-12-24T13:45:30.123456+09:00", and ignores the rest. Returns nullopt if they are missing.
 std::optional<std::chrono::local_seconds> GlobalData::ParseWorldTimeData(const std::string& datetime)
 {
     using namespace std::chrono;

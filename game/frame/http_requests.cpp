@@ -36,6 +36,7 @@ std::string RestorationAddress(const std::string& ticket, const std::string& ste
     return Address("/restoration/public/" + step + Web::Escaped(ticket));
 }
 
+/// Returns the fields by which support recognises the player's machine and account when lost progress is restored.
 Web::Fields DeviceIdentity()
 {
     return {{"deviceModel", Device::Model()},
@@ -74,7 +75,7 @@ Answer<Reply<Response>> Request(float delay, std::function<Answer<WebReply>()> s
     return answer;
 }
 
-/// Asks the web service whether the player is banned. Sends his account, and statistics by which the service can detect cheating.
+/// Asks the web service whether the player is banned. Sends the player's account, and statistics by which the service can detect cheating.
 template <class Response>
 Answer<Reply<Response>> RequestBanCheck(BanCheck kind, float delay, const std::string& clientVersion)
 {
@@ -101,6 +102,7 @@ Answer<Reply<HttpGetRegisteredUserResponse>> GetRegisteredUser(const std::string
     return Request<HttpGetRegisteredUserResponse>(NoDelay, [=] { return Web::Get(RegisteredUserAddress(email), {{"game", GameId}}); });
 }
 
+/// Registers the player at the web service, with the machine on which the game runs.
 Answer<Reply<HttpRegisterUserResponse>> RegisterUser(const std::string& email, const std::string& nickname)
 {
     return Request<HttpRegisterUserResponse>(NoDelay, [=] {
@@ -123,6 +125,7 @@ Answer<Reply<HttpVerifyUserResponse>> VerifySingleplayerUser(const std::string& 
     return RequestBanCheck<HttpVerifyUserResponse>(BanCheck::Singleplayer, NoDelay, clientVersion);
 }
 
+/// Reports another player to the developers. `reason` is the index of the chosen reason in the list on the screen.
 Answer<Reply<HttpNothing>> ReportUser(const MetUser& target, int reason)
 {
     return Request<HttpNothing>(NoDelay, [=] {
@@ -139,6 +142,7 @@ Answer<Reply<HttpNothing>> ReportUser(const MetUser& target, int reason)
     });
 }
 
+/// Returns the message that tells the player why a request has failed.
 const std::string& GetFailureText(int statusCode)
 {
     const auto& texts = LanguageManager::Data().XHR;
@@ -152,6 +156,7 @@ const std::string& GetFailureText(int statusCode)
     }
 }
 
+/// Sends a code that the player has typed. The response contains the reward for it.
 Answer<Reply<HttpResponseReward>> SendRewardCode(const std::string& code)
 {
     return Request<HttpResponseReward>(NoDelay, [=] {

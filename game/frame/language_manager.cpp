@@ -14,6 +14,7 @@ namespace {
 constexpr const char* LanguageKey = "Language";
 constexpr const char* LanguageSetKey = "LanguageSet";
 
+/// Reads the texts of a language from its file. Returns false, and writes the reason to the log, if the file is missing or damaged.
 bool TryReadTexts(Language language, LanguageScheme& into)
 {
     const std::string file = std::string("Texts/") + Languages[static_cast<size_t>(language)].File + ".json";
@@ -50,6 +51,7 @@ void LanguageManager::SetLanguage(I18N::Language language)
     m_OnLanguageChanged.Raise(s_Data);
 }
 
+/// Loads the texts of `m_Language`, and sets the forms of Chinese characters and the marks in numbers that belong to it.
 void LanguageManager::Apply()
 {
     if (static_cast<size_t>(m_Language) >= std::size(Languages)) {
@@ -64,7 +66,7 @@ void LanguageManager::Apply()
     bool isRead = TryReadTexts(m_Language, s_Data);
     if (!isRead && m_Language != I18N::Language::English)
         isRead = TryReadTexts(I18N::Language::English, s_Data);
-    for (size_t i = std::size(Languages) - 1; !isRead && i > 0; --i)    // without 0, which is English
+    for (size_t i = std::size(Languages) - 1; !isRead && i > 0; --i)    // ends before 0: English was tried already
         isRead = TryReadTexts(static_cast<I18N::Language>(i), s_Data);
 }
 }

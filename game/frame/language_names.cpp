@@ -32,14 +32,15 @@ const PerkTexts& TextsOf(PerkType perk)
     return entry->Words;
 }
 
-/// Returns the text to which the entry for `value` in `names` points. `kind` is the word for such values in the warning.
+/// Returns the name of an enumerator in the player's language. `members` says for each enumerator which member of `texts` holds its name.
+/// For a value that isn't in the list, logs a warning, in which `kind` describes the value, and returns "Unknown".
 template <class Record, class Value, size_t Count>
-std::string NameOrUnknown(const Record& texts, std::string Record::* const (&names)[Count], const char* kind, Value value)
+std::string NameOrUnknown(const Record& texts, std::string Record::* const (&members)[Count], const char* kind, Value value)
 {
     const auto index = static_cast<size_t>(value);
-    std::string Record::* const name = index < Count ? names[index] : nullptr;
-    if (name)
-        return texts.*name;
+    std::string Record::* const member = index < Count ? members[index] : nullptr;
+    if (member)
+        return texts.*member;
     Log::Warning(std::string("Invalid ") + kind + ": " + EnumName(value));
     return "Unknown";
 }
@@ -78,7 +79,8 @@ std::string LanguageManager::GetPrivilegedSkillText(PerkType perk)
     return FormatText(*TextsOf(perk).PrivilegeDescription, PrivilegeNumbers(perk));
 }
 
-/// `key` is "equipment." and the key of an item. For all other keys, returns the text of an empty slot.
+/// Returns the text of an item. `key` is "equipment." and a key of `LanguageScheme::equipment`. For all other keys, returns the text of an
+/// empty slot.
 std::string LanguageManager::GetItemText(std::string_view key)
 {
     constexpr std::string_view Prefix = "equipment.";
