@@ -15,7 +15,8 @@ void ReadMember(const Json* record, std::string_view name, T& into)
         Records::Read(*member, into);
 }
 
-/// `names` is a list like "close, confirm, Submit", with one name for each of the `texts`.
+/// Reads the members of `record` that have these names into `texts`. `names` is a list like "close, confirm, Submit", with one name for
+/// each text, in the same order. Texts that `record` doesn't contain become empty.
 void ReadTexts(const Json* record, std::string_view names, std::initializer_list<std::string*> texts)
 {
     constexpr std::string_view Separator = ", ";
@@ -35,7 +36,9 @@ bool LanguageScheme::Read(std::string_view json, LanguageScheme& into)
     LanguageScheme& record = into;    // the macros need this name
     const Json* const from = &*file;
 
-    // Each record in texts.inc becomes a lambda that reads its texts, and a call of it.
+    // These macros turn each record in texts.inc into the call of a lambda. RECORD(topBar) TEXTS(Profile, Ranks) END(topBar) becomes
+    //     [](auto& record, const Json* from) { <reads Profile and Ranks> }(record.topBar, FindMember(from, "topBar"));
+    // TEXTS doesn't use its arguments, because `VisitTexts` passes the names and the texts of the record.
 #define RECORD(name) [](auto& record, const Json* from) {
 #define TEXTS(...) record.VisitTexts([from](const char* names, auto&... texts) { ReadTexts(from, names, {&texts...}); });
 #define LIST(name) ReadMember(from, #name, record.name);

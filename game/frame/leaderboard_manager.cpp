@@ -22,6 +22,7 @@ std::string LeaderboardManager::GetLeaderboardId(GameMode mode, Difficulty diffi
     return id;
 }
 
+/// Sends the score to the games service. Does nothing if the player isn't signed in, or the mode has no leaderboard for this difficulty.
 void LeaderboardManager::Upload(GameMode mode, Difficulty difficulty, int score)
 {
     auto& service = GamesService::Current();

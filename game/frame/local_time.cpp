@@ -45,14 +45,15 @@ std::string LocalTime::UtcText(int64_t moment)
     return FormatParts(parts);
 }
 
+/// Reads a local time such as "2024/05/31 23:59:59". Returns the seconds since 1970, or nothing if the text isn't such a time.
 std::optional<int64_t> LocalTime::Read(std::string_view text)
 {
     std::tm parts{};
-    int end = 0;
+    int charactersRead = 0;          // set by the "%n" at the end of the format
     const std::string copy(text);    // ends with a null character, as sscanf needs it
     const int numbersRead = std::sscanf(copy.c_str(), "%4d/%2d/%2d %2d:%2d:%2d%n", &parts.tm_year, &parts.tm_mon, &parts.tm_mday,
-                                        &parts.tm_hour, &parts.tm_min, &parts.tm_sec, &end);
-    const bool isComplete = numbersRead == 6 && static_cast<size_t>(end) == copy.size();
+                                        &parts.tm_hour, &parts.tm_min, &parts.tm_sec, &charactersRead);
+    const bool isComplete = numbersRead == 6 && static_cast<size_t>(charactersRead) == copy.size();
     const bool isDate = parts.tm_mon >= 1 && parts.tm_mon <= 12 && parts.tm_mday >= 1 && parts.tm_mday <= 31;
     const bool isTime = parts.tm_hour <= 23 && parts.tm_min <= 59 && parts.tm_sec <= 59;
     if (!isComplete || !isDate || !isTime)

@@ -20,6 +20,7 @@ Json PlayableContent::AsJson() const
     return {std::move(members)};
 }
 
+/// Reads what the player has unlocked. Content that `json` doesn't mention stays as it is.
 void PlayableContent::FromJson(const Json& json)
 {
     for (const auto content : EnumValues<Content>()) {

@@ -71,7 +71,7 @@ void PlayerData::ResetDailyMissions()
     dailyKillCount = dailyWatchAdsCount = dailyPlayCount = dailyMultiplayCount = 0;
 }
 
-/// Resets the daily missions if a new day has begun since the last call.
+/// Resets the daily missions if a new day has begun since the last call, or if the stored end of the day can't be read.
 void PlayerData::UpdateDailyMissions()
 {
     const auto endOfDay = LocalTime::Read(missionExpireTime);
@@ -83,7 +83,7 @@ void PlayerData::UpdateDailyMissions()
     const bool isSameDay = endOfDay && *endOfDay > Time::UnixSeconds();
     if (isSameDay)
         return;
-    const bool isFirstDay = missionExpireTime.empty();
+    const bool isFirstDay = missionExpireTime.empty();    // in a new profile, there is nothing to reset
     if (!isFirstDay && !endOfDay)
         Log::Error("Failed to parse mission expire time");
     if (!isFirstDay)
@@ -141,8 +141,8 @@ void PlayerData::UpdateDailyReward()
     } else if (now >= LocalTime::NextMidnight(*endOfDay)) {    // the player has missed a day
         dailyRewardIndex = 0;
         StartRewardDay();
-        return;    // the next call gives the first reward; `MainView` makes it at once
-    } else if (now >= *endOfDay) {
+        return;                       // the next call gives the first reward; `MainView` makes it at once
+    } else if (now >= *endOfDay) {    // a new day has begun, and the player hasn't missed one
         StartRewardDay();
         dailyRewardIndex = (dailyRewardIndex + 1) % static_cast<int>(std::size(Rewards));
     }
@@ -155,15 +155,16 @@ bool PlayerData::HasReceivedEventReward(GameEventType type, int year) const
     return std::ranges::count(ReceivedGameEventRewards, ReceivedGameEventReward{type, year}) > 0;
 }
 
+/// Returns the player's progress in the seasonal events of this year. Adds an empty entry if the profile has none yet.
 GameEventData& PlayerData::GetGameEventData(int year)
 {
     for (auto& data : GameEvents) {
         if (data.Year == year)
             return data;
     }
-    auto& data = GameEvents.emplace_back();
-    data.Year = year;
-    return data;
+    auto& added = GameEvents.emplace_back();
+    added.Year = year;
+    return added;
 }
 
 bool PlayerData::WasUsedPromotion(std::string_view code) const
@@ -205,7 +206,7 @@ int PlayerData::GetSkillLevels(SkillCategory category) const
     }
     int sum = 0;
     for (int i = 0; i < SkillsPerCategory; ++i)
-        sum += GetSkillLevel(static_cast<Skill>(FirstSkills[index] + i));
+        sum += GetSkillLevel(static_cast<Skill>(FirstSkills[index] + i));    // the skills of a category have consecutive numbers
     return sum;
 }
 }

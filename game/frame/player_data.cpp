@@ -43,7 +43,8 @@ struct PlayerData::MoneyOperation {
 };
 
 /// Changes the player's cash or gold, and adds a row to the account book. `balance` and `spent` are the members to change: `cash` and
-/// `spentCash`, or `gold` and `spentGold`. Returns false if the amount isn't positive.
+/// `spentCash`, or `gold` and `spentGold`. `operation` says whether `amount` is added to each of them or subtracted. Returns false if
+/// `amount` isn't positive.
 bool PlayerData::ChangeMoney(int& balance, int& spent, const MoneyOperation& operation, TransactionType cause, int amount)
 {
     if (amount < 1) {
@@ -120,6 +121,7 @@ std::vector<AbilityType> PlayerData::TakeAbilities()
     return taken;
 }
 
+/// Removes all abilities from the profile and gives back the cash and gold that the player has paid for them.
 void PlayerData::RefundAbilities()
 {
     AccountBook::Payment price{abilitiesCash, abilitiesGold};

@@ -94,12 +94,14 @@ Json PlayerData::AsJson() const
     return {std::move(members)};
 }
 
+/// Reads the stored fields of the profile. Fields that `json` doesn't contain keep their values.
 void PlayerData::FromJson(const Json& json)
 {
     const auto readField = [&](const auto& field) {
         if (const Json* member = json.Find(field.Name))
             Records::Read(*member, this->*field.Member);
     };
+    // `StoredFields` passes all fields to the lambda, which reads one after the other.
     StoredFields([&](const auto&... field) { (readField(field), ...); });
     m_Unknown.clear();    // values of newer versions of the game, which `AsJson` writes back unchanged
     if (const auto* members = json.GetIf<Json::Members>())

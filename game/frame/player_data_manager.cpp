@@ -124,7 +124,8 @@ void PlayerDataManager::SaveLocally()
     auto& data = SavedData();
     // Each save adds the whole time since the program's start, not only the time since the last save. So the sum isn't the real play
     // time, but it always grows: of two copies of a profile, the newer one has more.
-    data.totalPlayTime += static_cast<double>(static_cast<float>(Time::RealNow()));
+    const auto secondsSinceStart = static_cast<float>(Time::RealNow());
+    data.totalPlayTime += static_cast<double>(secondsSinceStart);
     data.lastUpdatedTime = LocalTime::Serialized(Time::UnixSeconds());
     m_Record.Save();
     m_OnSaved.Raise();

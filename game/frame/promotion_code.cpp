@@ -24,12 +24,13 @@ bool Promotion::IsValidOn(std::chrono::local_seconds date) const
     return int{day.year()} >= FirstYear && static_cast<int>(unsigned{day.month()}) >= FirstMonth;
 }
 
+/// Returns the promotion that a player redeems with this code, or nothing if the code is wrong.
 std::optional<PromotionType> FindPromotion(std::string_view code)
 {
     const auto& codes = ServiceSettings::Instance().PromotionCodes;
     for (const auto& promotion : Promotions) {
         const auto entry = codes.find(promotion.Name);
-        const bool hasCode = entry != codes.end() && !entry->second.empty();
+        const bool hasCode = entry != codes.end() && !entry->second.empty();    // without a code, nobody can redeem it
         if (hasCode && entry->second == code)
             return promotion.Type;
     }

@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 
 namespace Korvane {
+/// Reads the settings at the first call. Without services.json, they keep their defaults.
 RoomServices& RoomServices::Current()
 {
     static RoomServices services = [] {

@@ -7,6 +7,7 @@
 #include "game/frame/toast.h"
 
 namespace Korvane {
+/// If files couldn't be read or written, tells the player: in a toast, or in a dialog if another running program uses the files.
 void SaveNotices::OnFrame()
 {
     constexpr float NoticeSeconds = 12;

@@ -44,6 +44,8 @@ void SceneLoader::LoadScene(std::string sceneName)
 
 const std::string& SceneLoader::ActiveSceneName() { return Scenes::ActiveName(); }
 
+/// Returns the title that the player reads while the scene is loaded: that of the result, the main menu or a mode. Other scenes have none,
+/// so their own name is returned.
 std::string SceneLoader::GetTitleText(const std::string& sceneName)
 {
     const auto name = LowerCase(sceneName);
@@ -66,6 +68,7 @@ std::string SceneLoader::GetDifficultyTextColor(Difficulty difficulty)
 
 void SceneLoader::OnStart() { Start(CoLoad()); }
 
+/// Lets the player read the tip for some seconds, then loads the next scene. If that scene can't be loaded, loads the menu instead.
 Routine SceneLoader::CoLoad()
 {
     Time::SetScale(1);                        // the end of a match slows the time down

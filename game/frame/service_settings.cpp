@@ -14,6 +14,7 @@ void ServiceSettings::UseAllAt(const std::string& address)
     settings.StorePage = address.empty() ? "" : address + "/store";
 }
 
+/// Reads the settings at the first call. Without services.json, they keep their defaults.
 ServiceSettings& ServiceSettings::Current()
 {
     static ServiceSettings settings = [] {

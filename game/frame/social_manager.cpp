@@ -23,9 +23,12 @@ Answer<bool> SocialManager::SignIn()
     return answer;
 }
 
+/// Signs the player in to the games service: first silently, and if that fails, by asking the player. Doesn't try if the player has refused
+/// before or has signed out. The answer says whether the player is signed in.
 Routine SocialManager::CoSignIn(Answer<bool> answer)
 {
-    if (Preferences::GetInt(AutoSignInKey, 1) != 1) {
+    constexpr int IsAllowed = 1;    // also the default
+    if (Preferences::GetInt(AutoSignInKey, IsAllowed) != IsAllowed) {
         Log::Line("No AutoLogin Chosen. Skip Authentication.");
         answer.Give(false);
         co_return;
@@ -36,7 +39,7 @@ Routine SocialManager::CoSignIn(Answer<bool> answer)
     if (!isSignedIn && Device::HasNetwork()) {
         Log::Line("Failed to auto silent login, attempting to ask with prompt.");
         isSignedIn = co_await service.SignIn(AskingThePlayer);
-        SetAutoSignIn(isSignedIn);
+        SetAutoSignIn(isSignedIn);    // a player who refuses isn't asked again at the next start
     } else if (isSignedIn) {
         SetAutoSignIn(true);
     }
@@ -52,6 +55,7 @@ void SocialManager::SignOut()
 
 void SocialManager::ResetAutoSignIn() { Preferences::Remove(AutoSignInKey); }
 
+/// Returns the id by which servers and other players know the player, or an empty text if there is none.
 std::string SocialManager::GetUserID()
 {
     switch (RoomServices::Instance().Authentication) {
@@ -59,6 +63,7 @@ std::string SocialManager::GetUserID()
     case MultiplayerAuthenticationMethod::NoAuthentication: return "";    // other players see the id, so it must be authenticated
     default: break;
     }
+    // With `CustomAuthentication`, it is the id of the player's account at the games service.
     const std::string id = GamesService::Current().UserId();
     return id == "0" ? "" : id;    // "0" means that there is no account
 }

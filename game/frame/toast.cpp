@@ -11,6 +11,7 @@ constexpr float MaxLineWidth = 500;    // units; narrow enough for the space bet
 
 void Toast::OnSetUp() { m_CloseButton->OnClick().Add(this, &Toast::Close); }
 
+/// Shows a notice for `time` seconds, in place of the one that is still shown. `closable` adds a button that closes it earlier.
 void Toast::Show(std::string text, float time, bool closable)
 {
     auto& toast = Instance();

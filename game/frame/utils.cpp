@@ -23,6 +23,7 @@ void Utils::HideAllChildren(SceneObject& container)
         child->SetActive(false);
 }
 
+/// Reads a color like "RRGGBB" or "RRGGBBAA", with or without "#" or "0x". Throws an `Error` if the text isn't one.
 Color ColorUtil::HexToColor(std::string_view hexColor)
 {
     std::string digits(hexColor);

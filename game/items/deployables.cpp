@@ -20,7 +20,8 @@ void DeployableItem::OnEnable()
 /// Runs as long as the item can't be picked up.
 Routine DeployableItem::CoDelayPickup() { co_await Seconds(PickupDelay); }
 
-/// Heals the player who takes the medkit. It can't be taken just after it was thrown down, or by a player who doesn't need it.
+/// Heals the player who takes the medkit, and repairs the armor. Returns whether it was taken. It can't be taken just after it was thrown
+/// down, or by a player who doesn't need it.
 bool DeployableMedkit::OnPickup(PlayerController& player)
 {
     const bool needsHealing = !player.Health().IsFull();
@@ -46,7 +47,7 @@ void MedicBag::OnEnable()
         Start(CoHealing());
 }
 
-/// Heals all players near the bag every few seconds, until the bag is removed.
+/// Heals all players near the bag every few seconds, and repairs their armor. `m_OverHealShare` allows more than the maximum health.
 Routine MedicBag::CoHealing()
 {
     while (true) {

@@ -34,7 +34,8 @@ void AddPickupEXP()
 void PlaySound(const char* sound) { AudioManager::PlaySoundOneShot(Sound(sound)); }
 }
 
-/// Gives ammo for both weapons. Returns false, and leaves the item on the ground, if neither needs any.
+/// Gives ammo for both weapons. With the skill `ArmorCollector`, also repairs the armor. Returns false, and leaves the item on the ground,
+/// if neither weapon needs ammo.
 bool ItemAmmo::OnPickup()
 {
     auto* current = Player().CurrentWeapon();

@@ -19,19 +19,20 @@ void AbilityShop::GenerateAbilityGroups()
 {
     Utils::RemoveAllChildren(*m_AbilityListTransform);
     const auto abilities = Ability::CreateAbilityTable(GlobalData::GameMode);
-    m_ListedAbilities = abilities.size();
+    m_ListedAbilityCount = abilities.size();
     for (const auto& ability : abilities) {
         const Row row = m_AddRow(*m_AbilityListTransform, ability);
-        constexpr int MinGold = 1;
+        const AbilityType type = ability.Type;
+        constexpr int MinGold = 1;    // cheap abilities would cost no gold otherwise
         const int cash = GetAbilityCost(ability.Cost);
         const Price cashPrice{.Amount = cash, .IsGold = false};
         const Price goldPrice{.Amount = GameSettings::GetCashToGold(cash, MinGold), .IsGold = true};
         row.PurchaseWithCashButton->Caption()->SetText(cashPrice.Text());
         row.PurchaseWithGoldButton->Caption()->SetText(goldPrice.Text());
-        row.PurchaseWithCashButton->OnClick().Add(this, [=, this, type = ability.Type] { Buy(row, type, cashPrice); });
-        row.PurchaseWithGoldButton->OnClick().Add(this, [=, this, type = ability.Type] { Buy(row, type, goldPrice); });
+        row.PurchaseWithCashButton->OnClick().Add(this, [=, this] { Buy(row, type, cashPrice); });
+        row.PurchaseWithGoldButton->OnClick().Add(this, [=, this] { Buy(row, type, goldPrice); });
         row.Equipped->SetText(LanguageManager::Data().abilityView.equipped);
-        ShowOwned(row, PlayerDataManager::SavedData().HasAbility(ability.Type));
+        ShowOwned(row, PlayerDataManager::SavedData().HasAbility(type));
     }
     m_ScrollRect->SetPosition({0, 1});    // the top
 }
@@ -55,8 +56,8 @@ int AbilityShop::GetAbilityCost(int defaultCost)
 /// Buys the ability for the next match, if the player can pay.
 void AbilityShop::Buy(const Row& row, AbilityType ability, const Price& price)
 {
-    const bool isPaid =
-        price.TryPay(TransactionType::PurchaseAbility, m_OffersShopView ? InsufficientFunds::OfferShop : InsufficientFunds::ShowMessage);
+    const auto ifTooExpensive = m_OffersShopView ? InsufficientFunds::OfferShop : InsufficientFunds::ShowMessage;
+    const bool isPaid = price.TryPay(TransactionType::PurchaseAbility, ifTooExpensive);
     if (!isPaid)
         return;
     // The profile keeps the paid amounts for a refund.
@@ -71,7 +72,7 @@ void AbilityShop::Buy(const Row& row, AbilityType ability, const Price& price)
 /// Whether the player has bought each ability in the list. The profile contains only those for the next match.
 bool AbilityShop::AreAllAbilitiesBought() const
 {
-    return m_ListedAbilities > 0 && PlayerDataManager::SavedData().abilities.size() >= m_ListedAbilities;
+    return m_ListedAbilityCount > 0 && PlayerDataManager::SavedData().abilities.size() >= m_ListedAbilityCount;
 }
 
 /// Called when the player leaves the list without starting the match. Offers to refund the bought abilities. The answer is false if the
@@ -88,6 +89,7 @@ Answer<bool> AbilityShop::TryRefund()
     return answer;
 }
 
+/// Asks whether to refund all bought abilities, and does so if the player agrees. `answer` gets the player's choice.
 Routine AbilityShop::CoRefund(Answer<bool> answer)
 {
     const auto& texts = LanguageManager::Data();

@@ -42,7 +42,7 @@ private:
     static void ShowOwned(const Row& row, bool isOwned);
     Routine CoRefund(Answer<bool> answer);
 
-    size_t m_ListedAbilities = 0;
+    size_t m_ListedAbilityCount = 0;
     Event<> m_OnBought;
 };
 }

@@ -32,6 +32,7 @@ void AbilityView::StartGame()
         Toast::Show("Unsupported Game Mode!", ToastSeconds);
         return;
     }
+    // The match unlocks the achievement when it begins.
     GlobalData::ShouldUnlockFullyPreparedAchievement = m_AbilityShop->AreAllAbilitiesBought();
     AudioManager::PlayClickSound();
     MatchStart::LoadMatch();

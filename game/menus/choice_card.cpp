@@ -6,6 +6,8 @@
 #include "game/frame/player_data_manager.h"
 
 namespace Korvane {
+/// `onChosen` is called when the player clicks the card, unless it is locked. The card is locked until the player has unlocked
+/// `requiredContent`; without such content, it never is.
 void ChoiceCard::Initialize(std::optional<Content> requiredContent, std::function<void()> onChosen)
 {
     m_RequiredContent = requiredContent;

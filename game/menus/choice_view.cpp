@@ -13,8 +13,9 @@ void ChoiceView::AddChoice(std::string name, std::optional<Content> requiredCont
 /// Chooses the card that the Return key presses: the one with this name, or the first one if that is locked.
 void ChoiceView::SetDefaultCard(const std::string& name)
 {
+    const std::string objectName = name + "Button";    // as `AddChoice` has named the card
     const auto named =
-        std::ranges::find_if(m_Cards, [&](const auto& card) { return card->IsUnlocked() && card->Object().Name() == name + "Button"; });
+        std::ranges::find_if(m_Cards, [&](const auto& card) { return card->IsUnlocked() && card->Object().Name() == objectName; });
     const auto& defaultCard = named == m_Cards.end() ? m_Cards.front() : *named;
     for (const auto& card : m_Cards)
         m_SetDefault(*card->m_Button, card == defaultCard);

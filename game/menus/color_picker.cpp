@@ -20,11 +20,13 @@ void ColorPicker::Initialize()
     }
 }
 
+/// Opens the panel with the colors, or closes it if it is open.
 void ColorPicker::Toggle()
 {
     AudioManager::PlayClickSound();
-    m_Container->SetActive(!IsShown());
-    if (!IsShown()) {
+    const bool opens = !IsShown();
+    m_Container->SetActive(opens);
+    if (!opens) {
         m_OnClosed.Raise();
         return;
     }

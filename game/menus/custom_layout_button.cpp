@@ -11,6 +11,7 @@ constexpr float ScaleStep = 0.1f, MinScale = 0.5f, MaxScale = 1.5f;
 constexpr const char *ScaleUpButton = "ScaleUpButton", *ScaleDownButton = "ScaleDownButton";
 }
 
+/// Connects the two buttons that enlarge and shrink the control, if it has them.
 void CustomLayoutButton::OnStart()
 {
     CustomLayoutControl::OnStart();

@@ -12,7 +12,7 @@ void CustomLayoutControl::OnStart()
     if (m_SaveKey.empty())
         Log::Warning("CustomLayoutButton " + Object().Name() +
                      " doesn't have save key. Changing the position of this button will be ignored.");
-    m_DefaultScale = ScaledObject().LocalScale().x;
+    m_DefaultScale = ScaledObject().LocalScale().x;    // as the screen has set it
     m_Initialized = true;
     Reinitialize();
 }
@@ -24,7 +24,7 @@ void CustomLayoutControl::Reinitialize()
         return;    // the control has no position before it is shown
     const float scale = StoredScale();
     ScaledObject().SetLocalScale(scale);
-    m_LastDefaultPosition = DefaultPosition();
+    m_LastDefaultPosition = DefaultPosition();    // lets `OnFrame` notice when the screen moves the control
     MoveTo({Preferences::GetFloat(KeyX(), m_LastDefaultPosition.x), Preferences::GetFloat(KeyY(), m_LastDefaultPosition.y)});
 }
 
@@ -40,10 +40,13 @@ void CustomLayoutControl::OnFrame()
 void CustomLayoutControl::MoveTo(Vec2 position)
 {
     const Vec2 halfSize = Get<Area>()->Size() * (ScaledObject().Scale().x / 2);
-    const Vec2 min = halfSize, max = Screen::Size() - halfSize;    // `max` is the smaller one if the control is larger than the window
-    position.x = std::clamp(position.x, min.x, std::max(min.x, max.x));
-    position.y = std::clamp(position.y, min.y, std::max(min.y, max.y));
-    m_Offset += position - Object().Position();    // always the distance from `DefaultPosition`
+    const Vec2 min = halfSize;
+    const Vec2 farthest = Screen::Size() - halfSize;    // below `min` if the control is larger than the window
+    const Vec2 max{std::max(min.x, farthest.x), std::max(min.y, farthest.y)};
+    position.x = std::clamp(position.x, min.x, max.x);
+    position.y = std::clamp(position.y, min.y, max.y);
+    const Vec2 movement = position - Object().Position();
+    m_Offset += movement;    // from the position that the screen gives the control
     Object().SetPosition(position);
 }
 

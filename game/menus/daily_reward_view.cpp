@@ -8,15 +8,15 @@ namespace Korvane::View {
 void DailyRewardView::OnShow()
 {
     const int today = PlayerDataManager::SavedData().dailyRewardIndex + 1;    // the calendar counts from 1
-    int number = 0;
+    int dayNumber = 0;
     for (const auto& reward : PlayerData::GetDailyRewards()) {
-        ++number;
+        ++dayNumber;
         auto day = DayState::Today;
-        if (number < today)
+        if (dayNumber < today)
             day = DayState::Passed;
-        else if (number > today)
+        else if (dayNumber > today)
             day = DayState::Coming;
-        m_AddDay(number, reward, day);
+        m_AddDay(dayNumber, reward, day);
     }
 }
 

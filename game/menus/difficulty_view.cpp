@@ -43,7 +43,8 @@ void DifficultyView::OnInitialized()
             GlobalData::Difficulty = value;
             SwitchToNextView();
         });
-        m_Cards.back()->m_Stripe->SetTint(ColorUtil::HexToColor(SceneLoader::GetDifficultyTextColor(choice.Value)));
+        const auto& addedCard = m_Cards.back();
+        addedCard->m_Stripe->SetTint(ColorUtil::HexToColor(SceneLoader::GetDifficultyTextColor(choice.Value)));
     }
 }
 
@@ -51,8 +52,9 @@ void DifficultyView::OnLanguageChanged(const LanguageScheme& texts)
 {
     std::string previousName;    // of the difficulty that unlocks this one; the first is never locked
     for (size_t i = 0; i < m_Cards.size(); ++i) {
-        const std::string name = LanguageManager::GetDifficultyName(Choices[i].Value);
-        const std::string& description = texts.difficultyView.*Choices[i].Description;
+        const auto& choice = Choices[i];    // the cards have the same order
+        const std::string name = LanguageManager::GetDifficultyName(choice.Value);
+        const std::string& description = texts.difficultyView.*(choice.Description);
         m_Cards[i]->SetTexts(name, description, FormatText(texts.difficultyView.difficultyLocked, previousName));
         previousName = name;
     }

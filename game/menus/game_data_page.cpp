@@ -33,7 +33,7 @@ bool EqualsLocalProfile(PlayerData cloudSave)
 void GameDataPage::OnStart()
 {
     auto& row = *m_SocialAuthenticationButton->Object().Parent();
-    row.SetActive(PlatformSettings::ManualSocialAuthenticateEnabled);
+    row.SetActive(PlatformSettings::ManualSocialAuthenticateEnabled);    // otherwise, players can't sign in or out by themselves
     m_SocialAuthenticationButton->OnClick().Add(this, [this] {
         AudioManager::PlayClickSound();
         if (!m_CoSignInOrOut.IsRunning())
@@ -59,6 +59,7 @@ void GameDataPage::SignOut() const
     Refresh();
 }
 
+/// Signs the player out after a question. If nobody is signed in, signs the player in, and then compares the cloud save with the profile.
 Routine GameDataPage::CoSignInOrOut()
 {
     if (SocialManager::Authenticated()) {
@@ -88,8 +89,7 @@ void GameDataPage::CheckDataConflicts()
 }
 
 /// Reads the cloud save of the signed-in account. Asks the player what to do if the save is damaged or differs from the local profile, or
-/// if the local profile belongs to another account. If there is no save, uploads the local profile. If it can't be read, signs the player
-/// out.
+/// if the local profile belongs to another account. Without a save, uploads the local profile. If reading fails, signs the player out.
 Routine GameDataPage::CoCheckDataConflicts()
 {
     m_Loading->SetActive(true);

@@ -31,8 +31,9 @@ constexpr Choice Choices[] = {
 
 void GameLengthView::OnInitialized()
 {
+    constexpr auto AlwaysUnlocked = std::nullopt;
     for (const auto& choice : Choices) {
-        AddChoice(EnumName(choice.Value), {}, [this, value = choice.Value] {
+        AddChoice(EnumName(choice.Value), AlwaysUnlocked, [this, value = choice.Value] {
             GlobalData::GameLength = value;
             SwitchToNextView();
         });

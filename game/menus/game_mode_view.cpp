@@ -26,9 +26,10 @@ std::string NameOf(GameMode mode) { return SceneLoader::GetTitleText(GlobalData:
 void GameModeView::OnInitialized()
 {
     for (size_t i = 0; i < m_Tabs.size(); ++i) {
-        m_Tabs[i].Button->OnClick().Add(this, [this, i] {
+        const auto type = static_cast<GameModeType>(i);    // there is one tab for each type, in the same order
+        m_Tabs[i].Button->OnClick().Add(this, [this, type] {
             AudioManager::PlayClickSound();
-            SetGameModeType(static_cast<GameModeType>(i));
+            SetGameModeType(type);
         });
     }
     for (const auto& facts : Modes()) {
@@ -49,17 +50,19 @@ void GameModeView::OnLanguageChanged(const LanguageScheme& texts)
     }
 }
 
+/// Called when this screen opens. Another screen can open it as a popup, in which the player picks the mode of an online room. Then
+/// `m_SelectorRequest` contains that screen and its callbacks.
 void GameModeView::OnShow()
 {
     const bool isPopup = ViewManager::CurrentView() != this;
     if (!isPopup)
-        m_SelectorRequest.reset();    // left over if the other screen was closed without an answer
+        m_SelectorRequest.reset();    // left over if the last popup was closed without an answer
     if (m_SelectorRequest)
         m_SelectorRequest->Source->m_ViewObject->SetActive(false);    // the popup takes the place of the screen that has opened it
     for (size_t i = 0; i < m_Tabs.size(); ++i) {
         const auto type = static_cast<GameModeType>(i);
         const bool hasModes = std::ranges::any_of(m_Cards, [&](const auto& card) { return FactsOf(card.first).Tab == type; });
-        // With a request, the player chooses the mode of an online room. Rooms can't play the modes of the tab `Others`.
+        // Online rooms can't play the modes of the tab `Others`.
         const bool isSelectable = !m_SelectorRequest || type != GameModeType::Others;
         m_Tabs[i].Button->Object().SetActive(hasModes && isSelectable);
     }
@@ -97,7 +100,7 @@ void GameModeView::SetGameMode(GameMode mode)
     const bool isStealthMode = FactsOf(mode).Tab == GameModeType::Stealth;
     const bool needsStealthTutorial = isStealthMode && !PlayerDataManager::SavedData().StealthTutorialPlayed;
     if (HasTrait(mode, ModeTrait::Lesson)) {
-        GlobalData::Difficulty = Difficulty::Easy;
+        GlobalData::Difficulty = Difficulty::Easy;    // lessons offer no choice
         AudioManager::PlayClickSound();
         MatchStart::LoadMatch();
     } else if (needsStealthTutorial && MatchStart::IsPlayable(GameMode::StealthTutorial)) {

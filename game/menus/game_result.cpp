@@ -62,6 +62,7 @@ std::string PlayTimeText(float playTime)
     return FormatText("{0}{1} {2}{3} {4}{5}", hours % 24, units.hour, minutes % 60, units.minute, seconds % 60, units.second);
 }
 
+/// Returns the text that names what the player has unlocked, such as a difficulty, a mode or a spawn speed.
 std::string UnlockedContentText(Content content)
 {
     const auto& texts = LanguageManager::Data();
@@ -70,6 +71,7 @@ std::string UnlockedContentText(Content content)
     };
     const auto speed = [&](const std::string& name) { return FormatText("{0} ({1})", texts.SpawnSpeedView.SpawnSpeed, name); };
     const auto mode = [&](GameMode unlocked) { return FormatText(texts.gameResult.gameMode, LanguageManager::GetGameModeName(unlocked)); };
+    // `EARNED_MODE` adds a case for each mode that is locked at first: `case Content::GameModeGunGame: return mode(GameMode::GunGame);`.
     switch (content) {
     case Content::NormalDifficulty: return difficulty(Difficulty::Normal);
     case Content::HardDifficulty: return difficulty(Difficulty::Hard);
@@ -95,7 +97,7 @@ void GameResult::OnStart()
         SceneLoader::LoadScene("Start");
         return;
     }
-    View::ShowDisconnectReason();
+    View::ShowDisconnectReason();    // only if the match was interrupted
     m_Result = *GlobalData::GameResultData;
     GlobalData::GameResultData.reset();    // each result is shown only once
     Prepare();
@@ -104,6 +106,7 @@ void GameResult::OnStart()
 
 void GameResult::OnFrame() { Time::SetScale(m_FastButton->IsPressed() ? FastTimeScale : 1); }
 
+/// Hides everything that `CoShowResult` shows later, dresses the soldier and connects the buttons.
 void GameResult::Prepare()
 {
     for (const auto& text : {m_GameResultText, m_DetailText1, m_DetailText2, m_PerkProgressText, m_PerkLevelText, m_UnlockedText})
@@ -140,6 +143,7 @@ void GameResult::Prepare()
 
 // Showing the result, line by line.
 
+/// Shows the result step by step: the outcome, the details, the perk's progress, unlocked content, and at last the buttons.
 Routine GameResult::CoShowResult()
 {
     const auto& texts = LanguageManager::Data();
@@ -199,7 +203,7 @@ Routine GameResult::CoShowPerkProgress()
 
     const auto levelUps = m_Perk.AddEXP(m_Result.RewardEXP + m_Result.ExtraEXP);
     for (const auto& levelUp : levelUps) {
-        co_await CoFillExpBar(levelUp.RequiredEXP, levelUp.RequiredEXP);
+        co_await CoFillExpBar(levelUp.RequiredEXP, levelUp.RequiredEXP);    // up to the end
         m_LevelupCash += levelUp.Cash;
         co_await CoShowLevelUp(levelUp.Level);
     }
@@ -209,8 +213,8 @@ Routine GameResult::CoShowPerkProgress()
     co_await Seconds(TextDelay);
 }
 
-/// Fills the bar step by step from 0 to `exp`; the whole bar is `requiredExp`. The steps follow the game time: several of them can happen
-/// in one frame, so `m_FastButton` speeds them up.
+/// Fills the bar step by step from 0 to `exp`; the whole bar is `requiredExp`. `m_FastButton` speeds up the game time: then several steps
+/// can be due in one frame.
 Routine GameResult::CoFillExpBar(int exp, int requiredExp)
 {
     m_PerkExpSlider->SetMax(static_cast<float>(requiredExp));
@@ -227,6 +231,7 @@ Routine GameResult::CoFillExpBar(int exp, int requiredExp)
     }
 }
 
+/// Shows the perk's new level, and lowers the music meanwhile.
 Routine GameResult::CoShowLevelUp(int level)
 {
     m_PerkLevelText->SetText(PerkLevelText(m_Result.PerkType, level, m_Result.PerkTier));
@@ -238,7 +243,7 @@ Routine GameResult::CoShowLevelUp(int level)
         AudioManager::PlaySoundOneShot(Sound("LevelupSound"));
     }
     co_await Seconds(LevelupDuration);
-    m_PerkExpSlider->SetSilently(0);
+    m_PerkExpSlider->SetSilently(0);    // the next level begins with an empty bar
     AudioManager::SetMusicVolume(volume);
 }
 
@@ -270,16 +275,16 @@ void GameResult::ShowButtons()
     m_FastButton->Object().SetActive(false);
     const bool hasCashReward = m_Result.RewardCash + m_Result.ExtraCash > 0;
     if (!wasMultiplayer && hasCashReward && AdvertisementsManager::IsAdsReady()) {
-        // `Percent` draws a number and is true if it is below the argument. `TripleCashRewardChance` is the highest number that wins, so
-        // the argument is one more.
-        if (Random::Percent(GameSettings::TripleCashRewardChance + 1))
+        // `TripleCashRewardChance` is the highest of the numbers from 0 to 99 that win: with 7, the chance is 8 %.
+        const int chancePercent = GameSettings::TripleCashRewardChance + 1;
+        if (Random::Percent(chancePercent))
             m_CashRewardRate = 3;
         show(*m_AdsButton, FormatText(texts.multiReward, m_CashRewardRate));
     }
     if (!wasMultiplayer && m_Result.GameMode != GameMode::Tutorial)
         show(*m_ReplayButton, texts.replay);
     const auto& client = RoomClient::Main();
-    const bool isOnline = client.IsConnected() && !client.IsOffline();
+    const bool isOnline = client.IsConnected() && !client.IsOffline();    // a match without a server is "offline", but also connected
     show(*m_ExitButton, isOnline ? texts.BackToLobby : texts.backToMain);
 }
 

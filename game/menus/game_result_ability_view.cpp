@@ -32,6 +32,7 @@ void GameResultAbilityView::Replay()
     SceneLoader::LoadScene(GlobalData::GetSceneNameByGameMode(GlobalData::GameMode));
 }
 
+/// Opens the list in which the player can buy abilities before the same match is played again.
 void GameResultAbilityView::Show()
 {
     if (HasTrait(GlobalData::GameMode, ModeTrait::Lesson)) {    // a lesson has no abilities to buy

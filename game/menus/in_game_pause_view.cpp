@@ -26,6 +26,7 @@ void InGamePauseView::OnInitialized()
     openOnClick(m_OptionsButton, m_OptionsView);
     m_ExitButton->OnClick().Add(this, [this] { Start(CoExitGame()); });
 
+    // The host of a room is its master.
     const bool isHost = MultiplayerManager::IsMultiplayer() && NetworkComponent::IsMaster();
     m_AdminButton->Object().SetActive(isHost && m_AdminView);
     m_BackToLobbyButton->Object().SetActive(isHost);
@@ -37,6 +38,7 @@ void InGamePauseView::OnLanguageChanged(const LanguageScheme&) { m_Jukebox->Upda
 
 void InGamePauseView::OnEscaped() { InGameManager::Instance().ResumeGame(); }
 
+/// Ends the match for the local player. In an online room, asks first, and also leaves the room.
 Routine InGamePauseView::CoExitGame()
 {
     AudioManager::PlayClickSound();

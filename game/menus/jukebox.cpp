@@ -35,6 +35,7 @@ const Album Albums[] = {
 };
 }
 
+/// Returns all pieces that the jukebox can play. They are numbered within their album: "Pilot Rescue #1", "Pilot Rescue #2".
 const std::vector<JukeboxRecord>& Jukebox::Records()
 {
     static const auto records = [] {
@@ -83,7 +84,7 @@ void Jukebox::UpdateTexts() const
 void Jukebox::PlayNeighbor(int offset)
 {
     const int count = static_cast<int>(Records().size());
-    m_CurrentRecordIndex = (m_CurrentRecordIndex + offset + count) % count;
+    m_CurrentRecordIndex = (m_CurrentRecordIndex + offset + count) % count;    // `+ count` avoids a negative index
     AudioManager::PlayMusic(Records()[static_cast<size_t>(m_CurrentRecordIndex)].Music);
     UpdateTexts();
     AudioManager::PlayClickSound();

@@ -50,7 +50,7 @@ void LanguageSelectView::SetLanguage(I18N::Language language)
 /// Starts the tutorial. If the player has played it before, or it doesn't exist, goes on to the main menu.
 void LanguageSelectView::SaveAndPlay()
 {
-    Preferences::SetInt(LanguageSelectedKey, 1);
+    Preferences::SetInt(LanguageSelectedKey, 1);    // from now on, `OnShow` skips this screen
     if (PlayerDataManager::SavedData().tutorialPlayed || !MatchStart::IsPlayable(GameMode::Tutorial)) {
         AudioManager::PlayClickSound();
         Hide();

@@ -129,7 +129,7 @@ void MainView::OnShow()
     Files::RetryFailedWrites();               // repeats failed saves, and warns the player if they fail again
     GlobalData::GameMode = GameMode::None;    // otherwise the equipment screen would offer to start a match
     m_RoleBadge->VerifyUser();
-    m_MultiplayerGate->m_LoadingIndicator.Hide();
+    m_MultiplayerGate->m_LoadingIndicator.Hide();    // an interrupted request would leave it visible
     auto& profile = PlayerDataManager::SavedData();
     if (!profile.abilities.empty()) {    // bought for a match that was never started
         profile.RefundAbilities();
@@ -173,7 +173,8 @@ void MainView::OnEscaped()
         m_ColorPicker->Toggle();    // closes it
         return;
     }
-    if (m_SeasonalEvents->HideEventRewardDisplay())
+    const bool hasClosedReward = m_SeasonalEvents->HideEventRewardDisplay();    // false if it wasn't open
+    if (hasClosedReward)
         return;
     if (m_CoResetShouldQuit.IsRunning()) {    // the key was pressed less than `QuitSeconds` ago
         Loop::Quit();

@@ -25,7 +25,8 @@ constexpr Page Pages[] = {{"gamesettings", &Texts.gameSettings},
 
 void OptionsBase::OnInitialized()
 {
-    // The entries of all selectors get their texts in `OnLanguageChanged`.
+    // The entries of all selectors get their texts in `OnLanguageChanged`. `OnChanged` passes the key, the text and the index of the chosen
+    // entry; only the index is needed here.
     for (size_t i = 0; i < m_Containers.size(); ++i)
         m_TypeSelector->Add(Pages[i].Key, "");
     m_TypeSelector->OnChanged().Add(this, [this](const auto&, const auto&, int index) {
@@ -71,7 +72,7 @@ void OptionsBase::OnShow()
     m_OptionType = OptionType::GameSettings;
     m_TypeSelector->SetIndex(0);
     ShowActiveContainer();
-    AudioManager::Load();
+    AudioManager::Load();    // the stored volumes
     m_MusicVolumeSlider->SetSilently(AudioManager::GetMusicVolume());
     m_SFXVolumeSlider->SetSilently(AudioManager::GetSFXVolume());
 }
@@ -98,6 +99,7 @@ void OptionsBase::UpdateInputControl()
     }
 }
 
+/// Shows the names of the pages and the values of the options in the new language.
 void OptionsBase::OnLanguageChanged(const LanguageScheme&)
 {
     for (const auto& page : Pages)

@@ -18,7 +18,8 @@ void OptionsView::OnInitialized()
         m_TypeSelector->Remove(static_cast<int>(OptionType::GameData));    // the last page, so the others keep their indices
     m_LanguageSelector->OnChanged().Add(this, [](const auto&, const auto&, int index) {
         AudioManager::PlayClickSound();
-        LanguageManager::Instance().SetLanguage(static_cast<I18N::Language>(index));
+        const auto language = static_cast<I18N::Language>(index);    // the selector lists them in this order
+        LanguageManager::Instance().SetLanguage(language);
     });
     m_DebugConsoleButton->OnClick().Add(this, [this] { Start(CoToggleDebugConsole()); });
 }
@@ -51,6 +52,7 @@ void OptionsView::UpdateDebugConsole()
     m_DebugConsoleButton->Caption()->SetText(DebugConsole::Enabled() ? "Disable" : "Enable");
 }
 
+/// Enables the debug console. If it is enabled already, asks whether to disable it together with the debug mode.
 Routine OptionsView::CoToggleDebugConsole()
 {
     AudioManager::PlayClickSound();

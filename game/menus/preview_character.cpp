@@ -49,7 +49,7 @@ void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
         m_CharacterAnimator->Play("Upright");
     else
         m_CharacterAnimator->Play(EnumName(patrol));
-    constexpr Equipment NoChest = Equipment::None;
+    constexpr Equipment NoChest = Equipment::None;    // loadouts contain no chest gear
     m_CosmeticController->SetGears(loadout.Hat, loadout.Back, NoChest);
 }
 
@@ -67,7 +67,7 @@ Weapon::WeaponBase& PreviewCharacter::CreateWeapon(Equipment item, const std::ar
         if (gadget != Equipment::None)
             weapon.SetAttachmentByEquipment(gadget, IsPreview);
     }
-    weapon.TurnOffGadgets();
+    weapon.TurnOffGadgets();    // hides the beams of laser sights
     return weapon;
 }
 

@@ -78,7 +78,7 @@ void RecordsView::ListAchievements()
     const auto unlocked = GamesService::Current().UnlockedAchievements();
     const auto idOf = [](Achievement achievement) { return ServiceSettings::Instance().IdOf(EnumName(achievement)); };
     std::vector<Achievement> all;
-    constexpr auto LastAchievement = Achievement::Genocide;
+    constexpr auto LastAchievement = Achievement::Genocide;    // the last one in the enumeration
     for (int i = 0; i <= static_cast<int>(LastAchievement); ++i) {
         const auto achievement = static_cast<Achievement>(i);
         if (!idOf(achievement).empty())    // without an ID, the games service doesn't have the achievement
@@ -105,7 +105,8 @@ void RecordsView::ListScores()
     m_NoteText->SetText(scores.empty() ? texts.NoRanks : "");
     for (const auto mode : EnumValues<GameMode>()) {
         for (const auto difficulty : RankedDifficulties) {
-            const auto leaderboard = ServiceSettings::Instance().IdOf(EnumName(mode) + EnumName(difficulty));
+            const auto leaderboardName = EnumName(mode) + EnumName(difficulty);    // such as "BodycountEasy"
+            const auto leaderboard = ServiceSettings::Instance().IdOf(leaderboardName);
             const auto best = scores.find(leaderboard);
             if (best != scores.end())
                 m_AddRow(*m_Rows,

@@ -11,6 +11,7 @@
 #include "game/frame/service_settings.h"
 
 namespace Korvane {
+/// Shows the review button if the player hasn't used it yet. After enough matches, also asks for a review, but only once.
 void ReviewRequest::Initialize()
 {
     m_ReviewButton->OnClick().Add(this, [this] {
@@ -29,11 +30,12 @@ void ReviewRequest::Initialize()
 void ReviewRequest::Ask()
 {
     const auto& texts = LanguageManager::Data().mainView;
-    Dialog::Confirm({texts.askReview, texts.reviewOk, texts.reviewNo, [this](bool confirmed) {
-                         PrefsData::AskReview.Set(true);    // `AskReview` stores that the player was asked
-                         if (confirmed)
-                             OpenStorePage();
-                     }});
+    const auto onAnswered = [this](bool confirmed) {
+        PrefsData::AskReview.Set(true);    // `AskReview` stores that the player was asked
+        if (confirmed)
+            OpenStorePage();
+    };
+    Dialog::Confirm({.message = texts.askReview, .okText = texts.reviewOk, .closeText = texts.reviewNo, .OnClose = onAnswered});
 }
 
 void ReviewRequest::OpenStorePage()

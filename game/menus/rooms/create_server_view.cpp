@@ -49,7 +49,7 @@ std::string GetCreateErrorMessage(const RoomError& error)
     if (error.Code == RoomError::TooFast)
         return messages.TooFast;
     if (error.Code == RoomError::NameTaken)
-        return messages.FailedToCreateServer;
+        return messages.FailedToCreateServer;    // proposes to try another name
     return FormatText("{0} ({1} {2})", messages.FailedToCreateServer, error.Code, error.Text);
 }
 }
@@ -78,7 +78,7 @@ void CreateServerView::OnInitialized()
 
 void CreateServerView::OnShow()
 {
-    m_HandlesRoomEvents = true;
+    m_HandlesRoomEvents = true;    // until `OnHide`: other screens handle the same events
     ResetForm();
     m_ServerNameInputField->Placeholder()->SetText(MultiplayerManager::PlayerName);
     m_ErrorText->SetText("");
@@ -109,6 +109,7 @@ void CreateServerView::ShowForm(Form form) const
 
 // Creating the room.
 
+/// Returns what is wrong with the level limit in the form, or an empty text if it is valid or switched off.
 std::string CreateServerView::FindLevelLimitError() const
 {
     if (!m_LevelLimitToggle->IsOn())
@@ -147,7 +148,7 @@ void CreateServerView::ValidateAndSubmit()
 {
     auto& client = RoomClient::Main();
     if (!client.IsConnected() || client.IsInRoom())
-        return;
+        return;    // this screen is about to close: see `HandleDisconnected` and `HandleJoinedRoom`
     const auto levelLimitError = FindLevelLimitError();
     if (!levelLimitError.empty()) {
         RejectForm(levelLimitError, Form::Advanced);
@@ -205,14 +206,17 @@ void CreateServerView::HandleCreateFailed(const RoomError& error)
     ShowError(GetCreateErrorMessage(error));
 }
 
+/// Shows why the connection has ended. When the player closes the message, goes back to the list of rooms.
 void CreateServerView::HandleDisconnected(const std::string& cause)
 {
     AudioManager::PlayErrorSound();
-    Dialog::Alert({.message = FormatText("{0} ({1})", LanguageManager::Data().Multiplayer.Message.Disconnected, cause), .OnClose = [this] {
-                       if (ViewManager::CurrentView() != this)
-                           return;
-                       AudioManager::PlayCancelSound();
-                       ViewManager::SwitchTo<ServerListView>();    // also closes `GameModeView`, which may be open as a popup
-                   }});
+    const auto message = FormatText("{0} ({1})", LanguageManager::Data().Multiplayer.Message.Disconnected, cause);
+    const auto returnToList = [this] {
+        if (ViewManager::CurrentView() != this)
+            return;
+        AudioManager::PlayCancelSound();
+        ViewManager::SwitchTo<ServerListView>();    // also closes `GameModeView`, which may be open as a popup
+    };
+    Dialog::Alert({.message = message, .OnClose = returnToList});
 }
 }

@@ -31,9 +31,9 @@ void LevelLimit::EnsurePerkLevel(int minLevel)
         return;
     const PerkType perk = perks.front();
     GlobalData::ActivePerk = perk;
-    PrefsData::CachedPerk.Set(perk);
+    PrefsData::CachedPerk.Set(perk);    // for the next start of the game
     // Removes a grenade that the new perk can't use, and adds the gear that only this perk has.
     View::Loadout::CorrectPerkGear(PlayerDataManager::SavedData().GetPerkEquipment(perk));
-    Multiplayer::MultiplayerManager::UpdatePlayerCustomProperties();
+    Multiplayer::MultiplayerManager::UpdatePlayerCustomProperties();    // publishes the new perk
 }
 }

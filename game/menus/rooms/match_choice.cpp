@@ -46,6 +46,7 @@ void MatchChoice::PickMode(View::ViewBase& view) const
     ViewManager::Find<GameModeView>().DisplayAsSelector(view, onPicked, onCancelled);
 }
 
+/// Fills the selectors with entries in the current language. The chosen entries stay chosen.
 void MatchChoice::UpdateTexts() const
 {
     ReplaceEntries(*m_MaxPlayersSelector, [&] {
