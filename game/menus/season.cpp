@@ -38,12 +38,14 @@ const Season* Season::Current()
     return GlobalData::IsHalloween() ? &Halloween : nullptr;
 }
 
+/// Returns the first and the last day in the player's language, such as "Dec 18 - Dec 25".
 std::string Season::GetEventDateText() const
 {
     using namespace std::chrono;
     constexpr const char* Months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
     const int thisYear = GlobalData::WorldYear();
-    const auto dateOf = [](int64_t unixSeconds) { return year_month_day(floor<days>(local_seconds(seconds(unixSeconds)))); };
+    // The event's dates are seconds since 1970 in local time, so no time zone is applied.
+    const auto dateOf = [](int64_t localSeconds) { return year_month_day(floor<days>(local_seconds(seconds(localSeconds)))); };
     const auto start = dateOf(Event.GetStartDate(thisYear)), end = dateOf(Event.GetEndDate(thisYear));
     const auto month = [](const year_month_day& date) { return unsigned{date.month()}; };
     const auto day = [](const year_month_day& date) { return unsigned{date.day()}; };

@@ -14,6 +14,7 @@ void SeasonAnnouncementView::OnInitialized() { m_CloseButton->OnClick().Add(this
 /// Sets the texts now, because the season wasn't known yet when the screen was initialized.
 void SeasonAnnouncementView::OnShow() { OnLanguageChanged(LanguageManager::Data()); }
 
+/// Shows the texts of the current season. The gift is announced only until the player has received it, once a year.
 void SeasonAnnouncementView::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto* season = Season::Current();
@@ -26,9 +27,10 @@ void SeasonAnnouncementView::OnLanguageChanged(const LanguageScheme& texts)
     m_InfoTexts[0]->SetText(FormatText(*season->BonusEXP, season->BonusEXPPercent()));
     m_InfoTexts[1]->SetText(*season->CosmeticBonus);
     m_InfoTexts[2]->SetText(*season->BattleBonus);
-    m_InfoTexts[3]->SetText(*season->FreeGift);
+    auto& giftText = *m_InfoTexts[3];
+    giftText.SetText(*season->FreeGift);
     const bool isReceived = PlayerDataManager::SavedData().HasReceivedEventReward(season->Type, year);
-    m_InfoTexts[3]->Object().SetActive(!isReceived);
+    giftText.Object().SetActive(!isReceived);
     m_CloseButton->Caption()->SetText(isReceived ? texts.common.close : *season->TakeGift);
 }
 

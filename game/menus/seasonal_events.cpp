@@ -45,6 +45,7 @@ void ShowAnimated(Animator& animator)
 }
 }
 
+/// Hides everything that belongs to a season. `CheckEvents` shows the current season as soon as the world date is known.
 void SeasonalEvents::Initialize()
 {
     for (const auto& [type, scenery] : m_Sceneries)
@@ -74,7 +75,7 @@ void SeasonalEvents::CheckEvents()
     const Sound music(m_Season->Music);
     if (AudioManager::Instance().MusicChannel().Clip() != music)    // otherwise it would start again
         AudioManager::PlayMusic(music);
-    if (!s_Noticed)
+    if (!s_Noticed)    // the announcement is shown until the player has closed it once in this run of the program
         View::ViewManager::QueuePopup(View::ViewManager::Find<View::SeasonAnnouncementView>());
     SetVisible(m_EverydayScenery, false);
     SetVisible(m_Sceneries.at(m_Season->Type), true);
@@ -98,7 +99,8 @@ void SeasonalEvents::Refresh()
 /// Called when the player closes the announcement of the season: gives the season's gift, once a year.
 void SeasonalEvents::GiveEventReward()
 {
-    s_Noticed = true;    // not set in `CheckEvents`, because a new player leaves for the tutorial before seeing the announcement
+    // Not set in `CheckEvents`: a new player is sent to the tutorial before seeing the announcement, and should see it afterwards.
+    s_Noticed = true;
     auto& profile = PlayerDataManager::SavedData();
     const int year = GlobalData::WorldYear();
     if (profile.HasReceivedEventReward(m_Season->Type, year)) {
@@ -124,6 +126,7 @@ void SeasonalEvents::ShowEventRewardDisplay(int cashReward, int goldReward)
     ShowAnimated(*m_RewardDisplay.ContainerAnimator);
 }
 
+/// Closes the display of a reward. Returns false if it wasn't visible.
 bool SeasonalEvents::HideEventRewardDisplay()
 {
     auto& display = m_RewardDisplay.ContainerAnimator->Object();
@@ -142,6 +145,7 @@ void SeasonalEvents::UpdateCollectedGifts()
     m_CollectedGifts.OpenButton->Caption()->SetText(FormatText("{0} ({1})", texts.common.Open, FormatText(texts.common.Left, count)));
 }
 
+/// Opens one of the collected gifts. The player gets a random amount of either cash or gold.
 void SeasonalEvents::OpenCollectedGift()
 {
     auto& container = m_CollectedGifts.ContainerAnimator->Object();
@@ -156,7 +160,7 @@ void SeasonalEvents::OpenCollectedGift()
     ShowEventRewardDisplay(cash, gold);
     // In the ledger of the player's money, gold from gifts counts as a reward for a cleared match.
     content.Credit(content.IsGold ? TransactionType::GameClearReward : TransactionType::GameEventReward);
-    --CollectedGifts();    // in the profile
+    --CollectedGifts();    // changes the number in the profile
     PlayerDataManager::Instance().Save();
     AudioManager::PlayPurchasedSound();
     if (CollectedGifts() > 0)

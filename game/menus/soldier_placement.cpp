@@ -13,6 +13,7 @@ constexpr float RunSpeed = 16;          // units of the world per second
 constexpr float MaxRunDistance = 30;    // units of the world
 }
 
+/// Moves the soldier to the middle of the space between the controls of the screen.
 void SoldierPlacement::OnFrame()
 {
     if (!m_Soldier) {
@@ -21,8 +22,10 @@ void SoldierPlacement::OnFrame()
             return;
         m_Soldier = soldier->Object();
     }
-    // The middle of the part of the screen that the controls at the left (x) and at the right (y) leave free.
-    const float middle = ((m_CoveredWidths.x - m_CoveredWidths.y) * Object().Scale().x + Screen::Width()) / 2;
+    // The controls cover `coveredLeft` at the left edge and `coveredRight` at the right edge of the screen.
+    const auto [coveredLeft, coveredRight] = m_CoveredWidths;
+    const float scale = Object().Scale().x;    // the controls shrink in narrow windows
+    const float middle = ((coveredLeft - coveredRight) * scale + Screen::Width()) / 2;
     MoveSoldierTo(Camera::Main()->ScreenToWorld({middle, 0}).x);
 }
 

@@ -31,6 +31,7 @@ constexpr Choice Choices[] = {
 void SpawnSpeedView::OnInitialized()
 {
     for (const auto& choice : Choices) {
+        // The choice is locked until the player has unlocked `RequiredContent`.
         AddChoice(EnumName(choice.Value), choice.RequiredContent, [value = choice.Value] {
             GlobalData::GameSpawnSpeed = value;
             AudioManager::PlayClickSound();
@@ -42,10 +43,10 @@ void SpawnSpeedView::OnInitialized()
 void SpawnSpeedView::OnLanguageChanged(const LanguageScheme& texts)
 {
     const auto& speeds = texts.SpawnSpeedView;
-    std::string previousName;    // of the speed that unlocks this one; the first is never locked
+    std::string previousName;    // each speed is unlocked by a victory at the previous one; the first speed is never locked
     for (size_t i = 0; i < m_Cards.size(); ++i) {
-        const std::string& name = speeds.*Choices[i].Name;
-        const std::string& description = speeds.*Choices[i].Description;
+        const std::string& name = speeds.*(Choices[i].Name);
+        const std::string& description = speeds.*(Choices[i].Description);
         m_Cards[i]->SetTexts(name, description, FormatText(speeds.ClearToUnlock, previousName));
         previousName = name;
     }

@@ -48,6 +48,8 @@ constexpr float HelpDelay = 15;             // seconds until help is shown
 constexpr float HelpUpdateInterval = 10;    // seconds
 constexpr float ImmediateFadeSeconds = 0.01f;
 
+/// Shows the lobby if the player is in a room, the list of rooms if there is only a connection to a server, and otherwise the main menu.
+/// `SetHistory` sets to which screens the player can go back from there.
 void ShowFirstView()
 {
     using namespace View;
@@ -82,6 +84,7 @@ void StartScene::OnStart()
     Start(CoStartUp());
 }
 
+/// Signs the player in. Chooses between the local profile and the cloud save, if that wasn't decided before. Then starts the game.
 Routine StartScene::CoStartUp()
 {
     SetLoadState(LoadState::LoadDependencies);
@@ -119,9 +122,10 @@ Routine StartScene::CoResolveConflicts()
         PlayerDataManager::SetSavedData(*cloud.Data);
         PlayerDataManager::Instance().SaveLocally();
     }
-    CloudDataManager::AllowOverwriting();
+    CloudDataManager::AllowOverwriting();    // the profile in use is at least as new as the cloud save
 }
 
+/// Prepares the profile and the screens, shows the first screen and fades out the black one.
 void StartScene::StartGame()
 {
     SetLoadState(LoadState::DataMigration);
@@ -148,13 +152,13 @@ void StartScene::StartGame()
     SetLoadState(LoadState::PreparingNetworking);
     RoomClient::Main().SetEventDelivery(true);    // messages were held back while the scene was loading
     ShowFirstView();
-    View::ShowDisconnectReason();    // of a battle that ended without a result
+    View::ShowDisconnectReason();    // if the last battle was interrupted
 
     if (m_MustAskAboutCloudSave)
         m_GameDataPage->CheckDataConflicts();
 
     Log::StopListening(m_LogListener);
-    m_LogListener = 0;
+    m_LogListener = 0;    // no listener
     SetLoadState(LoadState::GameStarted);
     m_BlackscreenAnimator->SetEnabled(true);
     m_BlackscreenAnimator->CrossFade("FadeOut", ImmediateFadeSeconds);
@@ -169,8 +173,8 @@ void StartScene::SetLoadState(LoadState state)
 
 // Offering help if the start takes long.
 
-/// Shows what the start is waiting for, and at last buttons with help. All this is part of the black screen, which fades out when the
-/// game has started.
+/// If the start takes long, shows on the black screen what it is waiting for, and later buttons with help. The routine isn't stopped when
+/// the game has started, because all this fades out with the black screen.
 Routine StartScene::CoHandleLongLoad()
 {
     co_await Seconds(HelpDelay);

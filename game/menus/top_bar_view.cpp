@@ -44,7 +44,7 @@ void TopBarView::OnInitialized()
         AudioManager::PlayClickSound();
         ViewManager::SwitchView(options);
     });
-    UpdateAuthenticatedFeatureButtons();
+    UpdateAuthenticatedFeatureButtons();    // the leaderboards and the achievements need a signed-in player
 }
 
 void TopBarView::OnLanguageChanged(const LanguageScheme&)

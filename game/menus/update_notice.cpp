@@ -21,6 +21,7 @@ void UpdateNotice::CheckAvailability()
         Start(CoCheckForUpdate());
 }
 
+/// Asks the platform whether there is a newer version, and shows the notice if so.
 Routine UpdateNotice::CoCheckForUpdate()
 {
     m_Availability = Availability::Unknown;    // no longer empty, so that `CheckAvailability` doesn't ask again
@@ -42,6 +43,7 @@ void UpdateNotice::ShowIfAvailable()
     m_UpdateNotifierAnimator->CrossFade("Show", ImmediateFadeSeconds);
 }
 
+/// Called when the player clicks the notice: installs the newer version.
 void UpdateNotice::UpdateGame()
 {
     if (m_Availability == Availability::UpdateAvailable) {

@@ -11,6 +11,7 @@ void ViewManager::OnCreate()
     EscapeManager::Register(*this, EscapeOrder::View, [this] { return m_IsActive; }, &ViewManager::HandleEscape);
 }
 
+/// Initializes all screens of the scene. Then shows the default screen and those that stay visible beside the current one.
 void ViewManager::Initialize()
 {
     auto& manager = *s_Instance;
@@ -29,6 +30,7 @@ void ViewManager::Initialize()
         view->OnPostInitialize();
 }
 
+/// Replaces the current screen, and adds the old one to the history together with its popup.
 void ViewManager::SwitchView(ViewBase& newView)
 {
     auto& manager = *s_Instance;
@@ -41,7 +43,7 @@ void ViewManager::SwitchView(ViewBase& newView)
     // If the player came by `newView` before, this goes back to it: the history is cut there, and its popup opens again.
     const auto earlierVisit = std::ranges::find(history, Ref(newView), &HistoryEntry::View);
     const auto popup = earlierVisit == history.end() ? nullptr : earlierVisit->Popup;
-    history.erase(earlierVisit, history.end());
+    history.erase(earlierVisit, history.end());    // erases nothing if there was no earlier visit
     newView.Show();
     if (popup)
         DisplayAsPopup(*popup);
@@ -80,6 +82,7 @@ Ref<ViewBase> ViewManager::SuspendPopup()
     return popup;
 }
 
+/// Closes the popup and opens the next one of `QueuePopup`.
 void ViewManager::HidePopup()
 {
     SuspendPopup();    // closes the popup; the returned one isn't needed
@@ -116,7 +119,7 @@ void ViewManager::Deactivate()
     if (const auto view = s_Instance->m_CurrentView)
         view->Hide();
     s_Instance->m_IsActive = false;
-    EscapeManager::IgnoreBriefly();
+    EscapeManager::IgnoreBriefly();    // so that the key press that has ended a pause does nothing else
 }
 
 void ViewManager::BroadcastLanguageChange(const LanguageScheme& texts)

@@ -25,6 +25,7 @@ constexpr float RequestDelay = 5;    // seconds before each request; keeps playe
 
 const auto& Texts() { return LanguageManager::Data().mainView; }
 
+/// Returns the text that tells a banned player the reason for the ban.
 std::string GetBannedReason(Multiplayer::NetworkBannedReason reason)
 {
     using enum Multiplayer::NetworkBannedReason;
@@ -37,7 +38,7 @@ std::string GetBannedReason(Multiplayer::NetworkBannedReason reason)
     case InvalidAccountDataTransferring: return texts.InvalidAccountDataTransferring;
     case Others: return texts.Others;
     }
-    return "Unknown";
+    return "Unknown";    // the web service can send reasons that this version of the game doesn't know
 }
 }
 
@@ -61,23 +62,24 @@ void MultiplayerGate::SwitchToMultiplayerView()
     View::ViewManager::SwitchTo<View::ServerListView>();
 }
 
-/// Requires only a nickname. The field contains the last one.
+/// Asks for a nickname and then opens the list of rooms. The field suggests the last nickname or, the first time, that of the games
+/// service.
 Routine MultiplayerGate::CoAskNickname()
 {
     const auto& texts = LanguageManager::Data();
-    const auto last = PrefsData::Nickname.Get();
-    const auto name = co_await Dialog::Prompt(
-        {.message = texts.UserProfile.UserNickname, .defaultValue = last.empty() ? SocialManager::GetUserNickname() : last});
-    if (!name) {
+    const auto lastNickname = PrefsData::Nickname.Get();
+    const auto nickname = co_await Dialog::Prompt({.message = texts.UserProfile.UserNickname,
+                                                   .defaultValue = lastNickname.empty() ? SocialManager::GetUserNickname() : lastNickname});
+    if (!nickname) {    // the player has cancelled the dialog
         AudioManager::PlayCancelSound();
         co_return;
     }
-    if (name->empty()) {
+    if (nickname->empty()) {
         ShowError(texts.ServerListView.InvalidNicknameCharacters);
         co_return;
     }
-    PrefsData::Nickname.Set(*name);
-    MultiplayerManager::SetPlayerName(*name);
+    PrefsData::Nickname.Set(*nickname);
+    MultiplayerManager::SetPlayerName(*nickname);
     SwitchToMultiplayerView();
 }
 
@@ -89,7 +91,8 @@ void MultiplayerGate::ShowSignInRequired()
     ShowError(FormatText(Texts().MultiplayerAuthenticationRequired, service));
 }
 
-/// Requires that the player is signed in to the games service and lets the game know the account's email address.
+/// Checks that the player is signed in to the games service and that the game may read the account's email address. Asks for this
+/// permission if it is missing. If all is well, `CoVerifyBlacklisted` opens the list of rooms.
 Routine MultiplayerGate::CoHandleCustomAuthentication()
 {
     if (!SocialManager::Authenticated()) {
@@ -114,7 +117,8 @@ Routine MultiplayerGate::CoHandleCustomAuthentication()
 
 // Authentication with an account of the game itself, which the player registers by email.
 
-/// Requires an account that the player has registered by email. Without one, offers to register.
+/// Checks with the web service that the account that the player has registered by email is valid. Without an account, offers to register.
+/// If all is well, `CoVerifyBlacklisted` opens the list of rooms.
 Routine MultiplayerGate::CoHandleMultiplayerRegistration()
 {
     if (PlatformSettings::AllowMultiplayerToAuthenticatedUsers && !SocialManager::Authenticated()) {
@@ -150,7 +154,8 @@ Routine MultiplayerGate::CoHandleMultiplayerRegistration()
     }
 }
 
-/// Registers an email address. The player has to open the link in an email before the next `CheckMultiplayerAvailability`.
+/// Registers the player with an email address. The web service then sends an email with a link. The player has to open the link and press
+/// the multiplayer button again.
 Routine MultiplayerGate::CoRegister()
 {
     const bool isConfirmed = co_await Dialog::Confirm({Texts().AccountRegistrationRequired});
@@ -160,7 +165,7 @@ Routine MultiplayerGate::CoRegister()
     }
     AudioManager::PlayClickSound();
     const auto email = co_await Dialog::Prompt({.message = Texts().EmailAddressRequired, .okText = LanguageManager::Data().common.Submit});
-    if (!email || !HttpRequests::ValidateEmail(*email)) {
+    if (!email || !HttpRequests::ValidateEmail(*email)) {    // no email: the player has cancelled the dialog
         ShowError(Texts().InvalidEmail);
         co_return;
     }
@@ -191,7 +196,8 @@ Routine MultiplayerGate::CoRegister()
     }
 }
 
-/// Opens the list of rooms if the player isn't banned, the game is up to date and the servers are online.
+/// Asks the web service whether the player may play online. Opens the list of rooms if the player isn't banned, the game is up to date and
+/// the servers are online. Otherwise, shows the reason.
 Routine MultiplayerGate::CoVerifyBlacklisted()
 {
     const auto& texts = LanguageManager::Data().Multiplayer.Message;

@@ -46,18 +46,18 @@ int PlayerSlot::ShownWeapon::TotalUpgradeLevel() const
 
 void PlayerSlot::Initialize()
 {
-    const auto onClick = [this](const Ref<Button>& button, auto action) {
+    const auto onClickWithSound = [this](const Ref<Button>& button, auto action) {
         button->OnClick().Add(this, [action] {
             AudioManager::PlayClickSound();
             action();
         });
     };
-    onClick(m_UserProfileButton, [this] { m_OnProfileClicked.Raise(m_Player.Number); });
-    onClick(m_DetailCloseButton, [this] { m_WeaponUpgradeDetail->SetActive(false); });
+    onClickWithSound(m_UserProfileButton, [this] { m_OnProfileClicked.Raise(m_Player.Number); });
+    onClickWithSound(m_DetailCloseButton, [this] { m_WeaponUpgradeDetail->SetActive(false); });
     for (size_t i = 0; i < m_Weapons.size(); ++i) {
         m_Weapons[i].Button->OnClick().Add(this, [this, i] {
             if (m_ShownWeapons[i].TotalUpgradeLevel() < 1)
-                return;
+                return;    // a weapon without upgrades has no details to show
             AudioManager::PlayClickSound();
             ShowWeaponUpgradeDetail(i);
         });
@@ -95,7 +95,7 @@ void PlayerSlot::ShowPlayer()
     m_Container->SetActive(true);
     m_Background->SetTint(isLocal ? LocalPlayerColor : OtherPlayerColor);
     m_OpenColorPickerButton->Object().SetActive(isLocal);
-    m_HostText->Object().Parent()->SetActive(isHost);
+    m_HostText->Object().Parent()->SetActive(isHost);    // the badge around the text
 
     ShowRole();
     m_PlayerNameText->SetText(Multiplayer::NameOf(m_Player));
@@ -109,6 +109,7 @@ void PlayerSlot::ShowPlayer()
     m_ChangingEquipment->SetActive(isChangingEquipment);
 }
 
+/// Shows the player's perk, both weapons with their attachments, and the other equipment.
 void PlayerSlot::ShowLoadout()
 {
     const auto loadout = Multiplayer::LoadoutOf(m_Player);
@@ -116,7 +117,7 @@ void PlayerSlot::ShowLoadout()
     m_PerkText->SetText(FormatText("{0}\nLv{1} | T{2}", LanguageManager::GetPerkName(loadout.PerkType),
                                    ReadProperty<uint8_t>(m_Player.Properties, "PerkLevel"),
                                    ReadProperty<uint8_t>(m_Player.Properties, "PerkTier")));
-    const auto& weapons = loadout.Equipment;
+    const auto& weapons = loadout.Equipment;    // the weapons and their attachments, which are called gadgets here
     constexpr size_t Primary = 0, Secondary = 1;
     m_ShownWeapons[Primary].Upgrades = Multiplayer::WeaponUpgradesOf(m_Player, "PrimaryWeapon");
     m_ShownWeapons[Secondary].Upgrades = Multiplayer::WeaponUpgradesOf(m_Player, "SecondaryWeapon");
@@ -127,6 +128,7 @@ void PlayerSlot::ShowLoadout()
         {weapons.secondaryWeaponGadget1, weapons.secondaryWeaponGadget2, weapons.secondaryWeaponGadget3, weapons.secondaryWeaponGadget4});
     const bool hasDedicatedEquipment =
         std::ranges::find(PerksWithDedicatedEquipment, loadout.PerkType) != std::end(PerksWithDedicatedEquipment);
+    // In the order of `m_Equipment`. Only some perks have equipment of their own.
     const Equipment items[] = {loadout.Grenade,
                                loadout.Med,
                                loadout.Armor,
@@ -156,6 +158,7 @@ void PlayerSlot::ShowPing(const RoomPlayer& player)
     m_PingText->SetText(FormatText("{0}ms", ping));
 }
 
+/// Lists what the player's upgrades of the character add, such as "HP +50". Upgrades that the player doesn't have are left out.
 void PlayerSlot::ShowCharacterUpgrades() const
 {
     // In the order of `CharacterUpgradeLevelsOf`.
@@ -167,8 +170,8 @@ void PlayerSlot::ShowCharacterUpgrades() const
                     {"AP", GameSettings::CharacterUpgradeArmorFactor, ""},
                     {"RES", GameSettings::CharacterUpgradeGlobalDamageResistanceFactor, "%"},
                     {"CRI", GameSettings::CharacterUpgradeCriticalHitFactor, "%"},
-                    {"STA", GameSettings::CharacterUpgradeStaminaFactor * 100, "%"}};
-    constexpr float RoundingTolerance = 0.001f;    // so that 2.9999 counts as 3
+                    {"STA", GameSettings::CharacterUpgradeStaminaFactor * 100, "%"}};    // a share; the other factors are points or percent
+    constexpr float RoundingTolerance = 0.001f;                                          // so that 2.9999 counts as 3
     std::string text;
     const auto levels = Multiplayer::CharacterUpgradeLevelsOf(m_Player);
     for (size_t i = 0; i < levels.size(); ++i) {
@@ -181,6 +184,7 @@ void PlayerSlot::ShowCharacterUpgrades() const
     m_CharacterUpgradeText->SetText(text);
 }
 
+/// Shows a weapon and its attachments (`gadgets`). `index` is 0 for the primary weapon and 1 for the secondary one.
 void PlayerSlot::ShowWeapon(size_t index, Equipment weapon, const std::array<Equipment, 4>& gadgets)
 {
     const auto& box = m_Weapons[index];
@@ -193,6 +197,7 @@ void PlayerSlot::ShowWeapon(size_t index, Equipment weapon, const std::array<Equ
     box.UpgradedLevel->SetText(upgradeLevel > 0 ? FormatText("+{0}", upgradeLevel) : "");
 }
 
+/// Opens the panel that lists the upgrades of a weapon with their levels. `index` is 0 for the primary weapon and 1 for the secondary one.
 void PlayerSlot::ShowWeaponUpgradeDetail(size_t index) const
 {
     const auto& shown = m_ShownWeapons[index];
@@ -212,7 +217,8 @@ void PlayerSlot::ShowWeaponUpgradeDetail(size_t index) const
 
 // Showing the player's soldier, which belongs to the scene behind the interface.
 
-/// Updates the slot at most once per frame, however many changes `Show` has reported.
+/// Keeps the player's soldier above the card, or hides it if the slot is empty. Updates the card and the soldier's equipment only after
+/// `Show` was called or the lobby was hidden.
 void PlayerSlot::OnFrame()
 {
     const bool isEmpty = m_Player.Number == NoPlayer;

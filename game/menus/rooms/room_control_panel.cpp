@@ -44,12 +44,13 @@ BannedUser ReadBannedUser(const std::string& entry)
 }
 }
 
+/// Connects the buttons. `lobby` is the screen that contains this panel.
 void RoomControlPanel::Initialize(View::ViewBase& lobby)
 {
     const auto turnPageOnClick = [this](const Ref<Button>& button, int step) {
         button->OnClick().Add(this, [this, step] {
             AudioManager::PlayClickSound();
-            ShowPage((m_Page + step + PageCount) % PageCount);
+            ShowPage((m_Page + step + PageCount) % PageCount);    // after the last page comes the first one, and vice versa
         });
     };
     turnPageOnClick(m_PreviousButton, -1);
@@ -73,6 +74,7 @@ void RoomControlPanel::Open()
     m_Panel->SetActive(true);
 }
 
+/// Shows one page and hides the others. Fills the page with the present state of the room or with the banned players.
 void RoomControlPanel::ShowPage(int page)
 {
     m_Page = page;
@@ -82,7 +84,7 @@ void RoomControlPanel::ShowPage(int page)
         m_MatchChoice->Show(RoomRules::Current());
     else if (page == PlayersPage)
         m_UsersPage->Refresh();
-    else
+    else    // `BannedPage`
         ListBannedUsers();
 }
 
@@ -118,6 +120,7 @@ void RoomControlPanel::ListBannedUsers() const
     }
 }
 
+/// Lifts the ban of the player who is selected in the list, after a confirmation.
 Routine RoomControlPanel::CoUnban()
 {
     const auto selected = m_BannedUsers->SelectedIndex();
@@ -127,7 +130,8 @@ Routine RoomControlPanel::CoUnban()
     }
     const BannedUser user = ReadBannedUser(PlayerDataManager::SavedData().BannedUsers.at(*selected));
     AudioManager::PlayClickSound();
-    const auto question = FormatText(Texts().AskUnban, Multiplayer::ToDisplayName(user.Nickname), user.ShortDevice());
+    const auto question =
+        FormatText(Texts().AskUnban, Multiplayer::ToDisplayName(user.Nickname), user.ShortDevice());    // names aren't unique
     const bool isConfirmed = co_await Dialog::Confirm({question});
     if (!isConfirmed) {
         AudioManager::PlayCancelSound();

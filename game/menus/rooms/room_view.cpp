@@ -13,6 +13,7 @@ void ShowError(std::string message)
     Dialog::Alert(std::move(message));
 }
 
+/// If the last battle was interrupted, shows the reason.
 void ShowDisconnectReason()
 {
     auto& reason = Multiplayer::MultiplayerManager::ForceDisconnected;
@@ -20,7 +21,7 @@ void ShowDisconnectReason()
         return;
     const auto& messages = LanguageManager::Data().Multiplayer.Message;
     Dialog::Alert(reason == Multiplayer::ForceDisconnectedReason::HostLeft ? messages.HostLeft : messages.Disconnected);
-    reason.reset();
+    reason.reset();    // so that it is shown only once
 }
 
 void LoadingOverlay::Show(const std::string& text) const

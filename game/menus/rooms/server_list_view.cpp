@@ -55,7 +55,8 @@ std::string GetDifficultyColor(Difficulty difficulty)
     return "#" + (difficulty == Difficulty::Normal ? "00CD36" : SceneLoader::GetDifficultyTextColor(difficulty));
 }
 
-/// `canCorrectAddress`: whether the player can try again with another address.
+/// Returns the message for a connection that was lost or couldn't be made. `cause` is the one of `RoomEvents::Disconnected`.
+/// `canCorrectAddress`: whether the player has entered the server's address and can try again with another one.
 std::string GetDisconnectMessage(const std::string& cause, bool canCorrectAddress)
 {
     if (cause.starts_with(ClosingCause::OtherVersion))
@@ -72,32 +73,33 @@ const std::string& GetJoinErrorMessage(const RoomError& error)
     case RoomError::Banned: return Messages().Banned;
     case RoomError::Kicked: return Messages().Kicked;
     case RoomError::TooFast: return Messages().TooFast;
-    default: return Messages().InvalidServer;
+    default: return Messages().InvalidServer;    // for example, the room is full or no longer exists
     }
 }
 }
 
 void ServerListView::OnInitialized()
 {
-    const auto onClick = [this](const Ref<Button>& button, auto action) {
+    const auto onClickWithSound = [this](const Ref<Button>& button, auto action) {
         button->OnClick().Add(this, [action] {
             AudioManager::PlayClickSound();
             action();
         });
     };
-    onClick(m_RefreshButton, [this] { RefreshServerList(); });
-    onClick(m_CreateServerButton, [this] {
+    onClickWithSound(m_RefreshButton, [this] { RefreshServerList(); });
+    onClickWithSound(m_CreateServerButton, [this] {
         m_KeepConnect = true;    // otherwise `OnHide` would disconnect
         ViewManager::SwitchTo<CreateServerView>();
     });
-    onClick(m_SwitchRegionButton, [this] { ShowRegionControlPanel(); });
-    onClick(m_ReportUserButton, [this] { m_UserReport->Open(); });
-    onClick(m_RegionControlApplyButton, [this] { ApplyRegion(); });
+    onClickWithSound(m_SwitchRegionButton, [this] { ShowRegionControlPanel(); });
+    onClickWithSound(m_ReportUserButton, [this] { m_UserReport->Open(); });
+    onClickWithSound(m_RegionControlApplyButton, [this] { ApplyRegion(); });
     m_ServerAddressField->OnSubmit().Add(this, [this](const std::string&) { m_RegionControlApplyButton->Click(); });
     m_RegionControlCancelButton->OnClick().Add(this, &ServerListView::CancelRegion);
     m_RegionControlRegionSelector->OnChanged().Add(this, [](const auto&, const auto&, int) { AudioManager::PlayClickSound(); });
     m_UserReport->Initialize(m_LoadingScreen);
 
+    // `Subscribe` adds handlers that are skipped while `m_HandlesRoomEvents` is false.
     auto& room = RoomClient::Main().On;
     Subscribe(room.Connected, &ServerListView::HandleConnected);
     Subscribe(room.Disconnected, &ServerListView::HandleDisconnected);
@@ -107,16 +109,21 @@ void ServerListView::OnInitialized()
     Subscribe(room.JoinFailed, &ServerListView::HandleJoinFailed);
 }
 
+/// Fills the list of regions again with their names in the new language. The chosen region stays the same.
 void ServerListView::OnLanguageChanged(const LanguageScheme& texts)
 {
     auto& selector = *m_RegionControlRegionSelector;
-    const int index = selector.Index();
+    const int chosenIndex = selector.Index();
     selector.RemoveAll();
-    for (size_t i = 0; i < std::size(RegionNames); ++i)
-        selector.Add(EnumName(static_cast<Region>(i)), texts.Multiplayer.Regions.*RegionNames[i]);
-    selector.SetIndex(index);
+    for (size_t i = 0; i < std::size(RegionNames); ++i) {
+        const std::string& name = texts.Multiplayer.Regions.*(RegionNames[i]);
+        selector.Add(EnumName(static_cast<Region>(i)), name);
+    }
+    selector.SetIndex(chosenIndex);
 }
 
+/// Lists the rooms if the player is connected already, for example after leaving a room. Otherwise, connects to a server, or asks for the
+/// address of one if none is known.
 void ServerListView::OnShow()
 {
     GlobalData::GameMode = GameMode::None;    // otherwise the equipment screen would offer to start a match
@@ -146,7 +153,7 @@ void ServerListView::OnHide()
     m_CoJoin.Stop();
     m_CoConnect.Stop();
     m_CoSwitchServer.Stop();
-    if (!m_KeepConnect)
+    if (!m_KeepConnect)    // the next screen doesn't need the connection
         RoomClient::Main().Disconnect();
     m_LoadingScreen.Hide();
 }
@@ -177,7 +184,7 @@ void ServerListView::ConnectToRelay()
     m_CoConnect = Start(Multiplayer::RoomServers::CoConnect());
 }
 
-/// Lists the rooms, unless the player's name isn't allowed.
+/// Called when the connection to the server is made. Lists the rooms. If the player's name isn't allowed, returns to the main menu instead.
 void ServerListView::HandleConnected()
 {
     m_WasConnected = true;
@@ -197,6 +204,7 @@ void ServerListView::HandleConnected()
     m_CoWatchPing = Start(CoWatchPing());
 }
 
+/// Shows why there is no connection. Then lets the player correct the server's address, or returns to the main menu.
 void ServerListView::HandleDisconnected(const std::string& cause)
 {
     m_CoWatchPing.Stop();
@@ -206,7 +214,7 @@ void ServerListView::HandleDisconnected(const std::string& cause)
     const bool canCorrectAddress = !m_WasConnected && !PrefsData::RoomServer.Get().empty();
     Dialog::Alert({.message = GetDisconnectMessage(cause, canCorrectAddress), .OnClose = [this, canCorrectAddress] {
                        if (!IsShown())
-                           return;
+                           return;    // another screen was opened while the message was shown
                        if (canCorrectAddress)
                            ShowRegionControlPanel();
                        else
@@ -214,13 +222,13 @@ void ServerListView::HandleDisconnected(const std::string& cause)
                    }});
 }
 
-/// Updates the shown ping and the number of players until it is stopped. The ping is known only some seconds after the connection was made;
-/// then it is published for the other players, and the player is warned if it is high.
+/// Keeps the displayed ping and number of players up to date until the routine is stopped. The ping is known only some seconds after the
+/// connection was made. Then this routine publishes it for the other players, and warns the player if it is high.
 Routine ServerListView::CoWatchPing()
 {
     const auto& client = RoomClient::Main();
     UpdateConnectedPlayers();
-    if (client.Ping() == 0) {
+    if (client.Ping() == 0) {    // not measured yet
         co_await Until([&] { return client.Ping() > 0; });
         MultiplayerManager::UpdatePlayerCustomProperties();
         if (client.Ping() >= HighPing)
@@ -252,23 +260,24 @@ void ServerListView::RefreshServerList()
     m_LoadingScreen.Show(Texts().GettingServers);
     m_ServerList.clear();
     Utils::RemoveAllChildren(*m_ServerListBody);
-    // The server sends the whole list to players who join the lobby.
+    // The server sends the whole list only to players who join its lobby. So this player leaves the lobby and joins it again.
     RoomClient::Main().LeaveLobby();
     RoomClient::Main().JoinLobby();
 }
 
+/// Called when the player has joined the server's lobby, in which players without a room get the list of rooms.
 void ServerListView::HandleJoinedLobby()
 {
     m_LoadingScreen.Hide();
     if (!MultiplayerManager::ReadyToPlay)
         return;
-    // The player comes from a room and may still be marked as ready.
+    // The player comes from a room and is still marked as ready for its match.
     MultiplayerManager::ReadyToPlay = false;
     MultiplayerManager::IsChangingEquipment = false;
     MultiplayerManager::UpdatePlayerCustomProperties();
 }
 
-/// `rooms` contains only the rooms that are new, changed or removed since the last call.
+/// Adds, updates and removes rows of the list. `rooms` contains only the rooms that are new, changed or removed since the last call.
 void ServerListView::HandleRoomList(const std::vector<RoomInfo>& rooms)
 {
     for (const auto& room : rooms) {
@@ -281,10 +290,10 @@ void ServerListView::HandleRoomList(const std::vector<RoomInfo>& rooms)
             continue;
         }
         if (known == m_ServerList.end() && m_ServerList.size() >= MaxListedRooms)
-            continue;
+            continue;    // the list is full
         auto& listed = m_ServerList[room.Name];
         listed.Room = room;
-        if (!listed.Row) {
+        if (!listed.Row) {    // the room is new
             listed.Row = m_AddRow();
             listed.Row->m_Button->OnClick().Add(this, [this, name = room.Name] {
                 if (!m_CoJoin.IsRunning())
@@ -301,15 +310,15 @@ void ServerListView::OnFrame() { m_NoRoomsText->Object().SetActive(m_ServerList.
 void ServerListView::UpdateServerItem(ServerRow& row, const RoomInfo& room) const
 {
     const auto rules = RoomRules::Read(room.Properties);
-    row.m_PrivateImage->Object().SetActive(rules.IsPrivate);
-    row.m_ServerName->SetText(rules.Title(room.Name, "\n"));
+    row.m_PrivateImage->Object().SetActive(rules.IsPrivate);    // a lock: the room has a password
+    row.m_ServerName->SetText(rules.Title(room.Name, "\n"));    // the name and, in a second line, the limits for players
     row.m_GameMode->SetText(LanguageManager::GetGameModeName(rules.GameMode));
     row.m_Difficulty->SetText(
         FormatText("<color={0}>{1}</color>", GetDifficultyColor(rules.Difficulty), LanguageManager::GetDifficultyName(rules.Difficulty)));
     row.m_Players->SetText(FormatText("{0} / {1}", room.PlayerCount, rules.MaxPlayers));
     row.m_PingImage->SetPicture(SpriteManager::GetPingIcon(rules.Ping));
     row.m_LockedText->SetText(Texts().LockedServer);
-    row.m_LockedText->Object().Parent()->SetActive(!room.IsOpen);    // nobody can join a room during its match
+    row.m_LockedText->Object().Parent()->SetActive(!room.IsOpen);    // a room is closed during its match
 }
 
 // Joining a room.
@@ -391,6 +400,8 @@ void ServerListView::HandleJoinFailed(const RoomError& error)
 
 // Choosing another server.
 
+/// Opens the panel in which the player chooses a region or enters the address of a server. Regions are offered only if the game knows
+/// servers.
 void ServerListView::ShowRegionControlPanel() const
 {
     m_RegionControlRegionSelector->SetIndex(static_cast<int>(PrefsData::PreferredRegion.Get()));
@@ -403,6 +414,7 @@ void ServerListView::ShowRegionControlPanel() const
         m_ServerAddressField->Focus();    // the address is the only setting
 }
 
+/// Stores the chosen region and the entered address, and connects to the server that they determine.
 void ServerListView::ApplyRegion()
 {
     PrefsData::PreferredRegion.Set(static_cast<Region>(m_RegionControlRegionSelector->Index()));
@@ -422,7 +434,7 @@ void ServerListView::ApplyRegion()
     m_CoSwitchServer = Start(CoSwitchServer());
 }
 
-/// Ignores events until the old connection is closed, so that its end isn't shown as an error: `Disconnected` is raised one frame later.
+/// Closes the old connection and makes a new one. Ignores the event `Disconnected` of the old connection, which would show an error.
 Routine ServerListView::CoSwitchServer()
 {
     m_LoadingScreen.Show(Texts().SwitchingRegion);

@@ -62,7 +62,7 @@ constexpr PingWarning WarningAboutGuest{.HighPing = 100,
                                         .HighText = &LobbyTexts::WarningPuppetHighPing,
                                         .VeryHighText = &LobbyTexts::WarningPuppetVeryHighPing};
 
-/// Shows a warning to the local player if the ping of `player` is high.
+/// Shows a warning to the local player if the ping of `player` is high. `warning` contains the limits, and which of the `Texts()` to show.
 void WarnOfPing(const RoomPlayer& player, const PingWarning& warning)
 {
     constexpr bool IsClosable = true;
@@ -89,7 +89,7 @@ void ServerLobbyView::OnInitialized()
     m_Chat->m_SendChatMessageButton->OnClick().Add(this, &ServerLobbyView::SendChatMessage);
     m_Chat->m_ChatMessageInputField->OnSubmit().Add(this, [this](const std::string&) {
         SendChatMessage();
-        m_Chat->m_ChatMessageInputField->Focus();
+        m_Chat->m_ChatMessageInputField->Focus();    // so that the player can type the next message
     });
     m_ControlPanel->Initialize(*this);
     m_UserProfilePanel->Initialize();
@@ -104,6 +104,7 @@ void ServerLobbyView::OnInitialized()
         });
     }
 
+    // `Subscribe` adds handlers that are skipped while `m_HandlesRoomEvents` is false.
     auto& room = RoomClient::Main().On;
     Subscribe(room.PlayerEntered, &ServerLobbyView::HandlePlayerEntered);
     Subscribe(room.PlayerLeft, &ServerLobbyView::HandlePlayerLeft);
@@ -122,9 +123,10 @@ void ServerLobbyView::OnLanguageChanged(const LanguageScheme&)
         UpdateServerInfo();
 }
 
+/// Shows the room that the player has joined. Without a room, returns to the list of rooms.
 void ServerLobbyView::OnShow()
 {
-    if (m_KeepConnect) {    // the player returns from the equipment screen
+    if (m_KeepConnect) {    // the player returns from the equipment screen; the rest of this screen was kept up to date
         MultiplayerManager::IsChangingEquipment = false;
         MultiplayerManager::UpdatePlayerCustomProperties();
         UpdatePlayButton();
@@ -177,13 +179,13 @@ void ServerLobbyView::ResetChat() const
     const std::string room = RoomClient::Main().RoomName();
     const bool isBackFromMatch = MultiplayerManager::GameOver && s_ChatHistory.Room == room;
     if (!isBackFromMatch)
-        s_ChatHistory = {room, {}};
+        s_ChatHistory = {room, {}};    // forgets the old messages
     for (const auto& [sender, text] : s_ChatHistory.Lines)
         m_Chat->CreateChatMessage(sender, text);
     m_Chat->CreateSystemChatMessage(FormatText(Messages().PlayerEntered, NameOf(RoomClient::Main().LocalPlayer())));
-    const auto message = RoomRules::Current().MessageOfTheDay;
+    const auto hostMessage = RoomRules::Current().MessageOfTheDay;    // empty if the host has written none
     m_Chat->CreateSystemChatMessage(
-        FormatText("{0}: {1}", LanguageManager::Data().Multiplayer.MOTD, message.empty() ? Texts().DefaultMOTD : message));
+        FormatText("{0}: {1}", LanguageManager::Data().Multiplayer.MOTD, hostMessage.empty() ? Texts().DefaultMOTD : hostMessage));
 }
 
 void ServerLobbyView::OnHide()
@@ -194,13 +196,14 @@ void ServerLobbyView::OnHide()
     RoomClient::Main().LeaveRoom();
 }
 
+/// Handles the back key: closes the open panel. If none is open, discards the typed chat message or, without one, asks whether to leave.
 void ServerLobbyView::OnEscaped()
 {
     const bool hasOpenPanel = m_ControlPanel->IsOpen() || m_UserProfilePanel->IsOpen() || m_ColorPicker->IsShown();
     if (!hasOpenPanel) {
         const auto& chatInput = m_Chat->m_ChatMessageInputField;
         if (!chatInput->Value().empty())
-            chatInput->SetValue("");    // the first press only discards the message
+            chatInput->SetValue("");
         else if (!m_CoAskLeave.IsRunning())
             m_CoAskLeave = Start(CoAskLeave());
         return;
@@ -238,7 +241,7 @@ void ServerLobbyView::UpdateServerInfo() const
     const auto& texts = LanguageManager::Data();
     m_ServerNameText->SetText(rules.Title(RoomClient::Main().RoomName()));
     const auto picture = "icons/modes/" + DrawingName(EnumName(rules.GameMode));
-    m_GameModeImage->SetPicture(Drawing::Exists(picture) ? Drawing(picture) : Drawing());
+    m_GameModeImage->SetPicture(Drawing::Exists(picture) ? Drawing(picture) : Drawing());    // empty for a mode without a picture
     m_GameModeText->SetText(LanguageManager::GetGameModeName(rules.GameMode));
     m_DifficultyText->SetText(FormatText("{0}: <color=#{1}>{2}</color>", texts.Multiplayer.Difficulty,
                                          SceneLoader::GetDifficultyTextColor(rules.Difficulty),
@@ -247,7 +250,8 @@ void ServerLobbyView::UpdateServerInfo() const
     m_PrivateText->SetText(FormatText("{0}: {1}", texts.Multiplayer.Private, rules.IsPrivate ? texts.common.Yes : texts.common.No));
 }
 
-/// The host publishes the number of players with a delay, so that several changes need only one message.
+/// If this machine is the host, publishes the number of players. Waits for `PlayerCountDelay` first, so that several changes need only one
+/// message.
 void ServerLobbyView::PublishPlayerCount()
 {
     if (m_IsPlayerCountPending)
@@ -256,7 +260,7 @@ void ServerLobbyView::PublishPlayerCount()
     CallLater(PlayerCountDelay, [this] {
         m_IsPlayerCountPending = false;
         auto& client = RoomClient::Main();
-        if (client.IsMaster())
+        if (client.IsMaster())    // checked only now, because the host may have changed during the delay
             client.SetRoomProperties({{"Players", static_cast<uint8_t>(client.PlayerCount())}});
     });
 }
@@ -280,6 +284,7 @@ Ref<PlayerSlot> ServerLobbyView::FindSlot(int player) const
     return found == m_PlayerSlots.end() ? nullptr : *found;
 }
 
+/// Shows the player's current state in the slot that the player has already. A new player gets the first empty slot.
 void ServerLobbyView::UpdatePlayer(const RoomPlayer& player)
 {
     auto slot = FindSlot(player.Number);
@@ -331,7 +336,7 @@ void ServerLobbyView::BecomeHost() const
     m_ServerOptionsButton->Object().SetActive(true);
 }
 
-/// Whether all players but the host, whose machine calls this, are ready.
+/// Whether all players except the host are ready. Only the host's machine calls it, so the local player is the host.
 bool ServerLobbyView::IsAllPlayersReady()
 {
     const auto& client = RoomClient::Main();
@@ -341,7 +346,7 @@ bool ServerLobbyView::IsAllPlayersReady()
     });
 }
 
-/// Called when the play button is pressed. It starts the match for the host; other players say with it whether they are ready.
+/// Called when the play button is pressed. For the host, the button starts the match. For the other players, it is the "Ready" button.
 void ServerLobbyView::PlayGame()
 {
     const auto& client = RoomClient::Main();
@@ -358,6 +363,7 @@ void ServerLobbyView::PlayGame()
         StartMatch(rules);
 }
 
+/// Marks the local player as ready, or as no longer ready. Refuses if the level of the player's perk is too low for this room.
 void ServerLobbyView::ToggleReady(const RoomRules& rules) const
 {
     auto& isReady = MultiplayerManager::ReadyToPlay;
@@ -366,17 +372,19 @@ void ServerLobbyView::ToggleReady(const RoomRules& rules) const
         return;
     }
     isReady = !isReady;
-    MultiplayerManager::UpdatePlayerCustomProperties();    // the other players see it
+    MultiplayerManager::UpdatePlayerCustomProperties();    // publishes `ReadyToPlay` for the other players
     AudioManager::PlayClickSound();
     UpdatePlayButton();
 }
 
+/// Starts the match on the machines of all players. Only the host calls it.
 void ServerLobbyView::StartMatch(const RoomRules& rules) const
 {
     auto& client = RoomClient::Main();
-    client.ChangeRoom({.IsOpen = false});
+    client.ChangeRoom({.IsOpen = false});    // nobody can join during the match
     GlobalData::GameMode = rules.GameMode;
     GlobalData::Difficulty = rules.Difficulty;
+    // The length and the spawn speed can be chosen only in single play.
     GlobalData::GameLength = GameLength::Standard;
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
     int playerID = 0;    // chooses the player's spawn point; `Number` identifies the player in the room
@@ -399,7 +407,8 @@ void ServerLobbyView::HandlePlayerEntered(const RoomPlayer& player)
     WarnOfPing(player, WarningAboutGuest);
 }
 
-/// Updates the other players in the next frame, because `RoomClient` still contains the leaving player during this event.
+/// Removes the player's card. Updates the cards of the other players one frame later, because `RoomClient` still contains the leaving
+/// player during this event.
 void ServerLobbyView::HandlePlayerLeft(const RoomPlayer& player)
 {
     if (const auto slot = FindSlot(player.Number))
@@ -453,10 +462,12 @@ void ServerLobbyView::HandleLeftRoom()
     SwitchToServerListView();
 }
 
+/// Shows that the player was kicked or banned, or why the connection was lost. Then returns to the list of rooms.
 void ServerLobbyView::HandleDisconnected(const std::string& cause)
 {
     m_KeepConnect = false;
     GlobalData::GameMode = GameMode::None;    // otherwise the equipment screen would offer to start a match
+    // Null if the player was neither kicked nor banned.
     const auto* kickMessage = MultiplayerManager::FindKickMessage(cause);
     const auto message = kickMessage ? *kickMessage : FormatText("{0} ({1})", Messages().Disconnected, cause);
     Dialog::Alert({.message = message, .OnClose = [this] {
@@ -465,6 +476,7 @@ void ServerLobbyView::HandleDisconnected(const std::string& cause)
                    }});
 }
 
+/// Shows a chat message of a player in the room and adds it to the history.
 void ServerLobbyView::HandleMessageReceive(Multiplayer::Chat::MessageType kind, int sender, const std::string& message)
 {
     if (kind == Multiplayer::Chat::MessageType::Quick)

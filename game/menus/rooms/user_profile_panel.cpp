@@ -71,15 +71,17 @@ bool HasBestResult(const PropertyTable& properties, const std::string& result)
     return ReadEnum<GameMode>(properties, result + "GameMode") != GameMode::None;
 }
 
-/// Returns the mode and the perk with which the player reached the result. `result` is "BestVital" or "BestDamage".
+/// Returns two lines: the mode and the perk with which the player reached a best result. `result` is "BestVital" or "BestDamage", with
+/// which the keys of its properties begin.
 std::string ModeAndPerkLines(const PropertyTable& properties, const std::string& result)
 {
     // Not `GetGameModeName`, which has no name for the shooting range.
     const auto* mode = FindFacts(ReadEnum<GameMode>(properties, result + "GameMode"));
+    const std::string modeName = mode ? *mode->Name : "";
     const auto perk = ReadEnum<PerkType>(properties, result + "Perk");
     const auto perkText = FormatText("{0} Lv{1} | T{2}", LanguageManager::GetPerkName(perk),
                                      ReadProperty<int>(properties, result + "Level"), ReadProperty<int>(properties, result + "Tier"));
-    return ValueLine(Texts().GameMode, mode ? *mode->Name : "") + "\n" + ValueLine(Texts().Perk, perkText);
+    return ValueLine(Texts().GameMode, modeName) + "\n" + ValueLine(Texts().Perk, perkText);
 }
 }
 
@@ -91,10 +93,11 @@ void UserProfilePanel::Initialize()
     });
 }
 
+/// Shows the profile of a player in the room, as that player's machine has published it in `Properties`.
 void UserProfilePanel::Open(const RoomPlayer& player) const
 {
     const auto& properties = player.Properties;
-    const auto count = [&](const char* key) { return GroupedNumber(ReadProperty<int>(properties, key)); };
+    const auto countText = [&](const char* key) { return GroupedNumber(ReadProperty<int>(properties, key)); };
     const auto role = Multiplayer::ClaimedTypeOf(player);
     const bool isDeveloper = role == PlayerType::Developer;
     m_PlayerTypeText->Object().SetActive(isDeveloper || role == PlayerType::TaskForce);
@@ -103,10 +106,10 @@ void UserProfilePanel::Open(const RoomPlayer& player) const
     const auto id = ToDisplayName(ReadProperty<std::string>(properties, "ID"), RoomNameWidth);
     m_UserIDAndNicknameText->SetText((id.empty() ? "" : ValueLine(Texts().UserID, id) + "\n") +
                                      ValueLine(Texts().UserNickname, Multiplayer::NameOf(player)));
-    m_TotalGamePlayAndTimeText->SetText(ValueLine(Texts().TotalMatchPlayed, count("TotalGamePlayed")) + "\n" +
-                                        ValueLine(Texts().TotalMultiplayerPlayed, count("TotalMultiplayerPlayed")));
-    m_TotalKillsText->SetText(ValueLine(Texts().TotalHumanKills, count("TotalHumanKills")) + "\n" +
-                              ValueLine(Texts().TotalZombieKills, count("TotalZombieKills")));
+    m_TotalGamePlayAndTimeText->SetText(ValueLine(Texts().TotalMatchPlayed, countText("TotalGamePlayed")) + "\n" +
+                                        ValueLine(Texts().TotalMultiplayerPlayed, countText("TotalMultiplayerPlayed")));
+    m_TotalKillsText->SetText(ValueLine(Texts().TotalHumanKills, countText("TotalHumanKills")) + "\n" +
+                              ValueLine(Texts().TotalZombieKills, countText("TotalZombieKills")));
     ShowBestVital(properties);
     ShowBestDamage(properties);
 
@@ -125,13 +128,14 @@ void UserProfilePanel::Open(const RoomPlayer& player) const
     m_CharacterUpgradesText->SetText(listLevels(
         Texts().CharacterUpgrades, "TotalCharacterUpgraded", Multiplayer::CharacterUpgradeLevelsOf(player),
         [](size_t) { return GameSettings::MaxCharacterUpgradeLevel; },
-        [&](size_t i) { return texts.CharacterUpgradeView.*UpgradeNames[i]; }));
+        [&](size_t i) { return texts.CharacterUpgradeView.*(UpgradeNames[i]); }));
     m_SkillsText->SetText(listLevels(Texts().Skills, "TotalSkills", Multiplayer::SkillLevelsOf(player), MaxLevelOfSkillGroup,
-                                     [&](size_t i) { return texts.skillsView.*SkillNames[i]; }));
+                                     [&](size_t i) { return texts.skillsView.*(SkillNames[i]); }));
     m_OwnedText->SetText(ValueLine(Texts().OwnedWeaponsAndEquipment, std::to_string(ReadProperty<int>(properties, "OwnedEquipment"))));
     m_UserProfilePanel->SetActive(true);
 }
 
+/// Shows the highest maximum health that the player has had in a match. Hides the details if there is no such record yet.
 void UserProfilePanel::ShowBestVital(const PropertyTable& properties) const
 {
     const auto value = RoundedText(ReadProperty<float>(properties, "BestVitalValue"));
@@ -146,6 +150,7 @@ void UserProfilePanel::ShowBestVital(const PropertyTable& properties) const
         FormatText("{0}\n<color=#00FFC7>{1}</color> {2}", ModeAndPerkLines(properties, "BestVital"), value, Texts().HP));
 }
 
+/// Shows the damage of the player's strongest hit and the weapon that made it. Hides the weapon if there is no hit yet.
 void UserProfilePanel::ShowBestDamage(const PropertyTable& properties) const
 {
     const auto read = [&](const char* key) { return ReadProperty<float>(properties, key); };

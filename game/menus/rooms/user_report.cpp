@@ -41,6 +41,7 @@ void UserReport::Initialize(const View::LoadingOverlay& loadingScreen)
     });
 }
 
+/// Opens the panel with the players whom the local player has met in rooms.
 void UserReport::Open()
 {
     m_ListedUsers = DeviceLogManager::DeviceLog().MetUsers;
@@ -51,11 +52,14 @@ void UserReport::Open()
                                   LanguageManager::Data().Multiplayer.ServerName, ToDisplayName(user.ServerName, RoomNameWidth)));
     }
     const auto& reasons = LanguageManager::Data().Multiplayer.NetworkBannedReason;
+    // The web service gets the index of the chosen reason, so their order must stay the same.
     m_ReportUserReasonDropdown->SetOptions({{reasons.Cheat}, {reasons.TrollAndGriefing}});
-    m_ReportUserReasonDropdown->SetSilently(0);
+    constexpr int FirstReason = 0;
+    m_ReportUserReasonDropdown->SetSilently(FirstReason);
     m_ReportUserPanel->SetActive(true);
 }
 
+/// Handles the back key. Returns false if the panel isn't open: then the screen handles the key.
 bool UserReport::Escape() const
 {
     if (!m_ReportUserPanel->IsSelfActive())
@@ -79,8 +83,8 @@ Routine UserReport::CoConfirmReport()
     }
     const MetUser target = m_ListedUsers[*selected];
     const auto reported = PrefsData::ReportedUserIDs.Get();
-    const bool wasReported = std::ranges::find(reported, IdOf(target)) != reported.end();
-    if (!IdOf(target).empty() && wasReported) {
+    const bool isIdReported = std::ranges::find(reported, IdOf(target)) != reported.end();
+    if (!IdOf(target).empty() && isIdReported) {    // an empty ID may belong to several players
         ShowError(Texts().RejectReportSameUser);
         co_return;
     }
@@ -95,6 +99,7 @@ Routine UserReport::CoConfirmReport()
     m_CoSendReport = Start(CoSendReport(target));
 }
 
+/// Sends the report to the developers and remembers the player's ID, so that each player is reported only once.
 Routine UserReport::CoSendReport(MetUser target)
 {
     m_LoadingScreen.Show(Texts().Reporting);

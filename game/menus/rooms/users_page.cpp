@@ -48,6 +48,7 @@ void UsersPage::Refresh()
     }
 }
 
+/// Kicks or bans the selected player after a confirmation, and shows whether it worked.
 Routine UsersPage::CoRemovePlayer(Removal removal)
 {
     const bool isBan = removal == Removal::Ban;

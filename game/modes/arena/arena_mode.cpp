@@ -29,7 +29,8 @@ std::vector<const PhaseSpecialUnitDesign*> ArenaMode::GetEligibleUnits(int phase
     return eligible;
 }
 
-/// Chooses at random which unit is spawned next. Returns null for an ordinary unit.
+/// Chooses at random which unit is spawned next. The special units of this phase get their chance one after the other. If none is chosen,
+/// returns null for an ordinary unit. In modes without ordinary units, picks one of the special units.
 const PhaseSpecialUnitDesign* ArenaMode::ChooseSpecialUnit(int phase) const
 {
     const auto eligible = GetEligibleUnits(phase);

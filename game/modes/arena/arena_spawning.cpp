@@ -14,7 +14,7 @@ namespace {
 constexpr float UsualMaxArmor = 100;
 }
 
-/// Spawns one unit at each door. Stops as soon as `tryReserve` refuses one.
+/// Spawns one unit at each door. Calls `tryReserve` before each unit, and stops as soon as it returns false.
 Routine ArenaMode::CoSpawnAtEachDoor(int phase, std::function<bool()> tryReserve)
 {
     const int doorCount = static_cast<int>(InGameUnitManager::Instance().m_SpawnPoints.size());
@@ -30,6 +30,7 @@ Routine ArenaMode::CoSpawnAtEachDoor(int phase, std::function<bool()> tryReserve
 /// Spawns `count` units: one at each door, then again after each `respawnTime`. Spawns none while `maxAlive` or more are alive.
 Routine ArenaMode::CoSpawnUnits(int phase, int count, int maxAlive, float respawnTime)
 {
+    // A reference, because the list changes with each spawn and death.
     const auto& livingUnits = InGameUnitManager::Instance().GetSpawnedUnits(SpawnedTeam());
     int spawned = 0;
     const auto tryReserve = [&] {
@@ -57,10 +58,10 @@ Routine ArenaMode::CoSpawnPhase(int phase)
     co_await CoSpawnUnits(phase, count, maxAlive, Scaled::RespawnTime(design.respawnTime) * respawnTimeFactor);
 }
 
-/// Spawns one unit at a door, after a warning. `special` is null for an ordinary unit.
+/// Spawns one unit at the door with the index `spawnIndex`, after a warning. `special` is null for an ordinary unit.
 Routine ArenaMode::CoSpawnUnit(int spawnIndex, const ArenaPhase& phase, const PhaseSpecialUnitDesign* special)
 {
-    Send("ShowSpawnDoorGlow", To::All, spawnIndex);
+    Send("ShowSpawnDoorGlow", To::All, spawnIndex);    // the warning, and then the door opens
     co_await Seconds(SpawnPace::Current().WarningSeconds);
 
     const Vec2 position = InGameUnitManager::Instance().GetSpawnPointByIndex(spawnIndex).Position();
@@ -79,8 +80,8 @@ UnitSpawnData ArenaMode::DescribeUnit(Vec2 position, const ArenaPhase& phase, co
     if (!isZombie) {
         unit.UnitColor = UnitColor::EnemyUnitColor;    // also as allies, in the modes in which the players have changed sides
         unit.DropsPresents = isEnemy;
-        unit.WearsSantaHat = isEnemy || !special;
-        unit.UnitName = isEnemy ? m_Rules.EnemyPool : "Ally";
+        unit.WearsSantaHat = isEnemy || !special;                // special allies keep their own hats
+        unit.UnitName = isEnemy ? m_Rules.EnemyPool : "Ally";    // the pool that the unit comes from
     }
 
     const bool hasOwnWeapons = special && special->HasOwnWeapons();

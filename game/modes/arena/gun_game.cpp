@@ -4,8 +4,8 @@
 #include "game/player/player_controller.h"
 
 namespace Korvane {
-/// Draws one of the weapons in the table for each phase, and none twice if possible. Each machine draws its own, but the master's replace
-/// them: `OnPhaseStart` sends them.
+/// Draws the weapon of each phase from those in the table; no weapon is drawn twice, if possible. Each machine draws weapons of its own,
+/// but the players use only those of the master, which `OnPhaseStart` sends.
 void GunGame::OnAwake()
 {
     KillCountMode::OnAwake();

@@ -60,12 +60,13 @@ void KillCountMode::HandleUnitDead(bool isSpecial)
         GameClear();
 }
 
+/// Drops ammo boxes for each player, and boxes with weapons that all players share.
 void KillCountMode::DropSupplies(const ArenaPhase& phase)
 {
     int extraBoxes = phase.SureAmmoBoxes;
     for (const int boxes : phase.AmmoDrops) {
         CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(boxes * m_Rules.AmmoBoxFactor) + extraBoxes);
-        extraBoxes = 0;    // only the first drop has them
+        extraBoxes = 0;    // only the first drop gets the extra boxes
     }
     // The weapon boxes contain the weapons of the enemies, and those that belong to the perk of the master's player.
     auto weapons = phase.weapons;
@@ -89,7 +90,7 @@ void KillCountMode::FillWithWeapon(Item::ItemBox& box, const std::vector<Equipme
         auto& weapon = *item.Get<Weapon::WeaponBase>();
         weapon.Initialize();
         weapon.SetRandomAttachments();
-        weapon.SyncAttachments();
+        weapon.SyncAttachments();    // sends them to the other machines
     });
 }
 

@@ -28,6 +28,7 @@ void PublicEnemy::OnAwake()
     Receive("SyncPhase", &PublicEnemy::SyncPhase, From::Master);
 }
 
+/// Counts the soldiers that the players' army has in the whole match, and starts the match.
 void PublicEnemy::OnGameStart()
 {
     for (const auto& phase : m_Phases)
@@ -45,7 +46,8 @@ int PublicEnemy::GetAllyCount(const ArenaPhase& phase) const
     return count + static_cast<int>(static_cast<float>(count * extraPlayers) * ExtraAlliesPerPlayer);
 }
 
-/// Spawns the enemy players, and then the allied soldiers of each phase. No phase waits for the deaths of the previous one.
+/// Spawns the enemy players, and then the allied soldiers of each phase. A phase begins when all soldiers of the previous one have been
+/// spawned, even if they are still alive.
 Routine PublicEnemy::CoRunMatch()
 {
     SpawnEnemyPlayers();

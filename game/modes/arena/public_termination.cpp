@@ -62,7 +62,7 @@ void PublicTermination::OnGameStart()
 {
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::KillAllPlayers, NoCount);
     auto& player = *PlayerController::Instance();
-    SubscribeToReload(*player.CurrentWeapon());    // terminators never run out of ammo
+    SubscribeToReload(*player.CurrentWeapon());    // refills the reserve ammo after each reload
     player.OnSwapWeapon().Add(this, &PublicTermination::SubscribeToReload);
     if (MultiplayerManager::IsMultiplayer())    // a lone player doesn't respawn
         WhenDead(player, *this, [this] { m_DiedAsTerminator = true; });
@@ -90,6 +90,7 @@ Routine PublicTermination::CoRunMatch()
     SpawnEnemyPlayers();
     const auto& phase = m_Phases.front();
     const float respawnTime = Scaled::RespawnTime(phase.respawnTime);
+    // A reference, because the list changes with each spawn and death. It also contains the players.
     const auto& livingAllies = InGameUnitManager::Instance().SpawnedAllies();
     const auto maySpawn = [&] { return std::ssize(livingAllies) < phase.maxSpawn; };
     while (!IsGameOver()) {

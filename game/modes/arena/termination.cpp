@@ -61,7 +61,7 @@ void Termination::SyncTarget(int targetViewID)
         m_TargetDisplay->SetTarget(*target, LanguageManager::Data().game.TargetHealth);
 }
 
-/// Spawns the terminator, and other enemies until it dies.
+/// Spawns the terminator. Then spawns other enemies and drops ammo until the terminator is dead.
 Routine Termination::CoRunMatch()
 {
     const auto& phase = m_Phases.front();
@@ -69,6 +69,7 @@ Routine Termination::CoRunMatch()
     const int maxReserved = Scaled::SpawnCount(phase.spawnCount);
     const int maxAlive = Scaled::MaxSpawnCount(phase.maxSpawn);
     const float respawnTime = Scaled::RespawnTime(phase.respawnTime);
+    // A reference, because the list changes with each spawn and death. It also contains the terminator.
     const auto& livingEnemies = InGameUnitManager::Instance().SpawnedEnemies();
     // `m_EnemyCount` includes the enemies that are about to come out of a door. Each death lowers it, so the enemies never run out.
     const auto tryReserve = [&] {
@@ -100,20 +101,20 @@ void Termination::SpawnTerminator(const ArenaPhase& phase)
     unit.DropsWeapon = true;
     unit.DropsPresents = false;
     unit.WearsSantaHat = false;
-    unit.SetGear(Equipment::None, Equipment::None);
+    unit.SetGear(Equipment::None, Equipment::None);    // neither a hat nor a backpack
     m_Target = Units::SpawnSoldier(unit);
     WhenDead(*m_Target, *this, [this] { HandleTerminatorDead(); });
-    Send("SyncTarget", To::All, m_Target->ViewId());
+    Send("SyncTarget", To::All, m_Target->ViewId());    // all machines show the terminator's health
 }
 
 /// Drops ammo near the master's player, on the side away from the terminator.
 void Termination::DropAmmo(const ArenaPhase& phase)
 {
     AudioManager::PlaySoundOneShot(Sound("HelicopterFlyBySound"));
-    const Vec2 player = PlayerController::Instance()->Object().Position();
-    const bool isRightOfTarget = player.x > m_Target->Object().Position().x;
+    const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
+    const bool isRightOfTarget = playerPosition.x > m_Target->Object().Position().x;
     const Vec2 offset{isRightOfTarget ? AmmoDropOffset.x : -AmmoDropOffset.x, AmmoDropOffset.y};
-    CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(phase.AmmoDrops.front()), player + offset);
+    CreateAmmoSupplyBox(GetSupplyCountBasedOnGameLength(phase.AmmoDrops.front()), playerPosition + offset);
 }
 
 void Termination::HandleUnitDead(bool isSpecial)

@@ -48,8 +48,8 @@ PlayerKit TurncoatMode::CreateArmyKit(const std::vector<Equipment>& weapons, Col
     const auto profileKit = PlayerKit::OfProfile(Merits::Ignored);
     PlayerKit kit;
     kit.Perk = profileKit.Perk;
-    kit.Merits = profileKit.Merits;    // `Ignored`: the perk gives no bonuses
-    kit.Devices = profileKit.Devices;
+    kit.Merits = profileKit.Merits;      // `Ignored`: the perk gives no bonuses
+    kit.Devices = profileKit.Devices;    // permanent purchases, such as the titanium vest
     kit.Loadout.Emotes = profileKit.Loadout.Emotes;
     kit.Loadout.Med = Equipment::Med_FirstAidKitSmall;
     kit.Loadout.Hat = hat;
@@ -70,6 +70,7 @@ PlayerKit TurncoatMode::CreateSoldierKit(const ArenaPhase& phase) const
     return kit;
 }
 
+/// Returns the kit of a player who fights as this special unit of the army.
 PlayerKit TurncoatMode::CreateSpecialUnitKit(const PhaseSpecialUnitDesign& design, const ArenaPhase& phase) const
 {
     // Special units without weapons of their own have the weapons and the speed of the ordinary soldiers in this phase.
@@ -101,7 +102,7 @@ void TurncoatMode::SpawnEnemyPlayer(Vec2 position)
     unit.Armor = unit.Health;
     unit.UnitColor = PickBrightColor();
     unit.MoveSpeed = Scaled::Speed(MinMoveSpeed);
-    unit.StumbleResistance = 100;
+    unit.StumbleResistance = 100;    // percent: never stumbles
     unit.BulletsPierce = true;
     unit.Weapon = Random::Pick(m_EnemyWeapons);
     unit.DropsPresents = false;
@@ -112,11 +113,12 @@ void TurncoatMode::SpawnEnemyPlayer(Vec2 position)
     WhenDead(soldier, *this, [this] { HandleEnemyPlayerDead(); });
 }
 
+/// Ends the match as won if this was the last enemy player. Otherwise, all machines show that an enemy player has died.
 void TurncoatMode::HandleEnemyPlayerDead()
 {
     constexpr bool IsSpecial = true;
     ArenaMode::HandleUnitDead(IsSpecial);    // gives all players the bounty for a special unit
-    --m_NumbersToKill;                       // enemy players who are still alive
+    --m_NumbersToKill;                       // now the number of enemy players who are still alive
     if (m_NumbersToKill <= 0)
         GameClear();
     else

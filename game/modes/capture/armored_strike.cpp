@@ -51,7 +51,7 @@ void ArmoredStrike::OnGameStart()
     const auto handlePlayerDead = [this](PlayerController&) { ReduceTickets(UnitTeam::Ally, ByDifficulty(PlayerDeadTickets)); };
     InGameManager::Instance().OnPlayerDead().Add(this, handlePlayerDead);
     StartArmies();
-    Start(CoTicketBleeding());
+    Start(CoTicketBleeding());    // the side with fewer flags loses tickets all the time
 }
 
 Routine ArmoredStrike::CoPlaySceneryHelicopterTakeOffAnimation()
@@ -63,7 +63,7 @@ Routine ArmoredStrike::CoPlaySceneryHelicopterTakeOffAnimation()
     m_StartingSceneryHeloAnimator->Object().SetActive(false);
 }
 
-/// Shows how many flags the players hold: so many icons get a star, from the left.
+/// Shows how many flags the players hold: if they hold three, the first three icons get a star and the color of the allies.
 void ArmoredStrike::OnUpdate()
 {
     const auto heldFlags = static_cast<size_t>(CountCapturePoints(CaptureState::Ally));
@@ -74,6 +74,7 @@ void ArmoredStrike::OnUpdate()
     }
 }
 
+/// Called on the master when a flag has changed sides. For a flag that the players have captured, sends vehicles, ammo and rewards.
 void ArmoredStrike::HandleCapturePoint(CapturePoint& point)
 {
     if (point.CaptureState() == CaptureState::Ally) {
@@ -121,6 +122,7 @@ float ArmoredStrike::GetTicketLossInterval(int lead, int capturePoints)
     return SecondsForOneFlag - LessForEachFurtherFlag * static_cast<float>(lead - 1);
 }
 
+/// Takes tickets one by one from the side that holds fewer flags. The more flags the other side is ahead, the faster.
 Routine ArmoredStrike::CoTicketBleeding()
 {
     while (!IsCleared()) {

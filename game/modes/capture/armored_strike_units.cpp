@@ -54,6 +54,7 @@ const Wave Waves[] = {
      {{MBT, EnemyRear}}},
 };
 
+/// Returns the weapons from which each soldier of both sides gets a random one. They depend on the difficulty.
 const std::vector<Equipment>& GetSoldierWeapons()
 {
     static const std::vector<Equipment> easy = {Weapon_Glock17,     Weapon_Beretta92, Weapon_MP412,  Weapon_VZ61, Weapon_MP5,
@@ -78,7 +79,7 @@ const std::vector<Equipment>& GetSoldierWeapons()
 void ArmoredStrike::StartArmies()
 {
     SpawnStartingUnits();
-    SpawnVehicle(UnitTeam::Ally, HMGV, PlayerController::Instance()->Object().Position());
+    SpawnVehicle(UnitTeam::Ally, HMGV, PlayerController::Instance()->Object().Position());    // where the master's player stands
     DropAllyVehicle(IFV);
     Start(CoSpawnStartingEnemyVehicles());
     Start(CoSpawnInfantryUnits());
@@ -87,6 +88,7 @@ void ArmoredStrike::StartArmies()
     Start(CoSpawnAllyLightGunship());
 }
 
+/// Gives a gunner the weapon for its kind, and a hat. Only machine gunners get the M249.
 void ArmoredStrike::Equip(UnitSpawnData& unit, FieldUnit gunner) const
 {
     Equipment hat = Hat_MilitaryHelmet;
@@ -104,13 +106,14 @@ BaseCharacterController& ArmoredStrike::SpawnUnit(UnitTeam team, Vec2 position)
     return soldier;
 }
 
+/// Spawns one soldier for each side at regular intervals, unless `MaxSoldiers` of that side are alive.
 Routine ArmoredStrike::CoSpawnInfantryUnits()
 {
     while (!IsCleared()) {
         for (const auto team : {UnitTeam::Ally, UnitTeam::Enemy}) {
             int& aliveSoldiers = m_AliveSoldiers[IndexOf(team)];
             if (aliveSoldiers < MaxSoldiers)
-                CountWhileAlive(aliveSoldiers, SpawnUnit(team, GetSpawnPosition(team)), *this);
+                CountWhileAlive(aliveSoldiers, SpawnUnit(team, GetSpawnPosition(team)), *this);    // adds 1 until the soldier dies
         }
         co_await Seconds(SoldierInterval);
     }
@@ -123,8 +126,8 @@ Routine ArmoredStrike::CoSpawnStartingEnemyVehicles()
     SpawnVehicle(UnitTeam::Enemy, HMGV, GetEnemySpawnPosition());
 }
 
-/// Gives both sides a vehicle of one kind at regular intervals. After some vehicles, it also starts the next one of the `Productions`,
-/// which sends a heavier kind, and goes on itself.
+/// Gives both sides a vehicle of one kind at regular intervals until the match is won. `production` is the index in `Productions`. After
+/// some vehicles, also starts the production of the next, heavier kind, which then runs at the same time.
 Routine ArmoredStrike::CoProduceVehicles(size_t production)
 {
     const auto& [vehicle, interval] = Productions[production];
@@ -140,6 +143,7 @@ Routine ArmoredStrike::CoProduceVehicles(size_t production)
     }
 }
 
+/// Sends a light gunship to help the players. When it is gone, sends the next one.
 Routine ArmoredStrike::CoSpawnAllyLightGunship()
 {
     while (!IsCleared()) {
