@@ -26,14 +26,14 @@ void CaptureMode::OnAwake()
 Routine CaptureMode::CoPrepare()
 {
     if (IsMaster())
-        RaiseFlags();
+        CreateFlags();
     while (std::ranges::find(m_CapturePoints, nullptr) != m_CapturePoints.end())
         co_await NextFrame();    // until this machine has received all flags
     UpdateObjectiveText();
 }
 
 /// Creates the flags on all machines. A flag can only be captured after the one before it.
-void CaptureMode::RaiseFlags()
+void CaptureMode::CreateFlags()
 {
     for (size_t i = 0; i < m_CapturePointCreators.size(); ++i) {
         const auto point = NetworkObjects::Create("CapturePoint", m_CapturePointCreators[i]->Object().Position()).Get<CapturePoint>();
@@ -90,8 +90,8 @@ Vec2 CaptureMode::GetSpawnPosition(UnitTeam team) const
     return team == UnitTeam::Enemy ? GetEnemySpawnPosition() : m_AllySpawnPoint->Position();
 }
 
-/// Returns a position ahead of the foremost ally, just out of the players' sight. If this ally has passed the point where allies stop,
-/// returns that point.
+/// Returns a position on the ground ahead of the foremost ally, just out of the players' sight. If this ally, perhaps a player, is already
+/// beyond the point to which allies walk by themselves, returns that point.
 Vec2 CaptureMode::GetEnemySpawnPosition() const
 {
     const auto ally = GetFurthestAlly();
@@ -100,9 +100,12 @@ Vec2 CaptureMode::GetEnemySpawnPosition() const
         return m_EnemySpawnPoint->Position();
     }
     const float x = ally->Object().Position().x;
-    const Vec2 end = InGameUnitManager::Instance().m_AllyDefaultTargetPoint->Position();    // allies don't walk farther than this
+    // Allies walk to this point when no enemy is left.
+    const Vec2 allyDestination = InGameUnitManager::Instance().m_AllyDefaultTargetPoint->Position();
     constexpr float Ground = 0;
-    return x > end.x ? end : Vec2{x + EnemySpawnDistance, Ground};    // not the ally's height: it may be an aircraft
+    if (x > allyDestination.x)
+        return allyDestination;
+    return {x + EnemySpawnDistance, Ground};    // not at the ally's height, because the ally may be an aircraft
 }
 
 /// Spawns the garrisons of all flags.
@@ -156,10 +159,11 @@ void CaptureMode::HandleUnitDead(UnitTeam team)
     CountKill();
 }
 
+/// Handles the death of a gunner, vehicle or giant. For an enemy, counts the kill and gives the players the bounty.
 void CaptureMode::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 {
     if (FieldUnits::IsGunner(unit))
-        HandleUnitDead(team);    // calls `CountKill`, too
+        HandleUnitDead(team);    // gunners count as soldiers; calls `CountKill` for enemies
     else if (team == UnitTeam::Enemy)
         CountKill();
     if (team == UnitTeam::Enemy)

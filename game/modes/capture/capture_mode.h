@@ -72,7 +72,7 @@ protected:
     static size_t IndexOf(UnitTeam team) { return team == UnitTeam::Enemy ? 1 : 0; }
 
 private:
-    void RaiseFlags();
+    void CreateFlags();
 
     std::vector<Ref<CapturePoint>> m_CapturePoints;
     int m_EnemyUnitKilled = 0;    // soldiers and gunners

@@ -66,16 +66,18 @@ void CapturePoint::Initialize(int cpIndex)
 void CapturePoint::InitializeInternal(int cpIndex)
 {
     auto& mode = CaptureMode::Instance();
-    m_Creator = mode.m_CapturePointCreators.at(static_cast<size_t>(cpIndex));
+    m_VisibleFlag = mode.m_CapturePointCreators.at(static_cast<size_t>(cpIndex));
     mode.SetCapturePoint(cpIndex, *this);
-    SyncCaptureState(m_Creator->m_CaptureState);
+    SyncCaptureState(m_VisibleFlag->m_CaptureState);
 }
 
+/// Creates the sandbags around the flag.
 void CapturePoint::SpawnSandbags()
 {
-    for (const auto& spawnPoint : m_Creator->m_SandbagSpawnPoints) {
+    for (const auto& spawnPoint : m_VisibleFlag->m_SandbagSpawnPoints) {
         const auto sandbags = NetworkObjects::Create("Sandbags", spawnPoint->Position()).Get<DestroyableObstacle>();
-        sandbags->ForceInitialize();    // otherwise, it would run later and add the health bonuses a second time
+        // Both calls add the health bonuses. Without the first one here, it would follow later and add them to `SandbagHealth` again.
+        sandbags->ForceInitialize();
         sandbags->OverrideHealth(SandbagHealth);
         m_Sandbags.push_back(sandbags);
     }
@@ -83,14 +85,15 @@ void CapturePoint::SpawnSandbags()
 
 void CapturePoint::OnFrame()
 {
-    if (!m_Creator)
+    if (!m_VisibleFlag)
         return;
     if (IsMaster() && m_CaptureState != CaptureState::Ally)
         HandleCapture();
     UpdateText();
 }
 
-/// Advances the capture while players are near the flag; otherwise the progress slowly falls. Only the master calls it.
+/// Advances the capture while players are near the flag. If there are none, or if the flag before it isn't captured yet, the progress
+/// slowly falls. Also chooses the text above the flag. Only the master calls it.
 void CapturePoint::HandleCapture()
 {
     const float x = Object().Position().x;
@@ -127,10 +130,10 @@ void CapturePoint::SyncCaptureState(Korvane::CaptureState state)
 {
     const auto& side = FactsOf(state);
     m_CaptureState = state;
-    m_Creator->m_FlagSpriteRenderer->SetTint(side.FlagColor);
-    m_Creator->m_AllyMark->SetActive(state == CaptureState::Ally);
-    m_Creator->m_EnemyMark->SetActive(state == CaptureState::Enemy);
-    for (const auto& cabinet : m_Creator->m_ResupplyCabinets)
+    m_VisibleFlag->m_FlagSpriteRenderer->SetTint(side.FlagColor);
+    m_VisibleFlag->m_AllyMark->SetActive(state == CaptureState::Ally);
+    m_VisibleFlag->m_EnemyMark->SetActive(state == CaptureState::Enemy);
+    for (const auto& cabinet : m_VisibleFlag->m_ResupplyCabinets)
         cabinet->m_IsCaptured = state == CaptureState::Ally;
     for (const auto& sandbags : m_Sandbags)
         sandbags->SetLayer(Layers::Index(side.SandbagLayer));
@@ -150,11 +153,12 @@ void CapturePoint::ReadState(StateReader& state)
     m_CapturePointTextType = state.Read<CapturePointTextType>();
 }
 
+/// Returns the text above the flag: its side and type and, while players capture it, the progress or why they can't.
 std::string CapturePoint::GetText() const
 {
     const auto& texts = LanguageManager::Data().game;
     const std::string& side = NameOf(m_CaptureState);
-    const std::string& type = NameOf(m_Creator->m_CapturePointType);
+    const std::string& type = NameOf(m_VisibleFlag->m_CapturePointType);
     const std::string name = FormatText("{0} {1}", side, type);
     const int percent = static_cast<int>(m_CaptureProgress * 100 / FullProgress);
     switch (m_CapturePointTextType) {
@@ -167,7 +171,7 @@ std::string CapturePoint::GetText() const
 void CapturePoint::UpdateText()
 {
     const std::string text = GetText();
-    if (text != m_Creator->m_CapturePointText->Text())
-        m_Creator->m_CapturePointText->SetText(text);
+    if (text != m_VisibleFlag->m_CapturePointText->Text())
+        m_VisibleFlag->m_CapturePointText->SetText(text);
 }
 }

@@ -55,7 +55,7 @@ public:
     /// Changes the side on all machines and raises `OnCaptured`. Only for the master.
     void SetCaptureState(Korvane::CaptureState state);
     float CaptureProgress() const { return m_CaptureProgress; }
-    const std::vector<Ref<SpawnPoint>>& SpawnPoints() const { return m_Creator->m_SpawnPoints; }
+    const std::vector<Ref<SpawnPoint>>& SpawnPoints() const { return m_VisibleFlag->m_SpawnPoints; }
     std::string GetText() const;
     /// Raised on the master when the flag has changed sides.
     Event<CapturePoint&>& OnCaptured() { return m_OnCaptured; }
@@ -72,7 +72,7 @@ private:
     void SyncCaptureState(Korvane::CaptureState state);
     void UpdateText();
 
-    Ref<CapturePointCreator> m_Creator;    // null until `InitializeInternal`
+    Ref<CapturePointCreator> m_VisibleFlag;    // null until `InitializeInternal`
     Korvane::CaptureState m_CaptureState = CaptureState::Neutral;
     CapturePointTextType m_CapturePointTextType = CapturePointTextType::None;
     float m_CaptureProgress = 0;

@@ -56,7 +56,7 @@ void Extermination::OnAwake()
 void Extermination::OnGameStart()
 {
     WaveModeBase::OnGameStart();
-    EnableLonePlayerRespawn();
+    EnableLonePlayerRespawn();    // the match is only lost when the headquarters is destroyed
     if (!IsMaster())
         return;
     SpawnHQ();

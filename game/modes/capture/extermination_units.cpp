@@ -52,7 +52,7 @@ constexpr std::pair<BossRank, Extermination::Enemy> KindsByRank[] = {{BossRank::
                                                                      {BossRank::Mini, Extermination::Enemy::MiniBoss}};
 }
 
-/// Sorts the special units of this mode by kind.
+/// Fills `m_Designs`: for each kind of enemy, the special units of this mode that belong to it.
 void Extermination::CreateDesigns()
 {
     const auto units = GetSpecialUnits(GameMode());
@@ -69,11 +69,12 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, m_EnemySpawnPoint->Position());
     unit.WearsSantaHat = kind == Enemy::Basic;
-    unit.DropsPresents = kind == Enemy::Basic;
+    unit.DropsPresents = kind == Enemy::Basic;    // only at Christmas, like the hat
     unit.RunsToFarTargets = kind == Enemy::SpecialUnit || kind == Enemy::EliteSoldier;
     if (kind == Enemy::Basic) {
         const auto& design = BasicSoldiersByPhase[Phase()];
-        const float toughness = design.Toughness + ToughnessPerWave * static_cast<float>(Wave() - 1);
+        const auto earlierWaves = static_cast<float>(Wave() - 1);
+        const float toughness = design.Toughness + ToughnessPerWave * earlierWaves;
         unit.Health = unit.Armor = Scaled::Toughness(toughness);
         unit.MoveSpeed = Scaled::Speed(design.Speed);
         unit.Weapon = Random::Pick(BasicSoldierWeapons);
@@ -87,7 +88,7 @@ UnitSpawnData Extermination::DescribeEnemy(Enemy kind) const
     } else if (kind == Enemy::CyborgSoldier) {
         const auto& design = ByDifficulty(Cyborgs);
         unit.UnitName = "EnemyTerminator";
-        unit.Health = design.Health;    // the table has a value for each difficulty; the number of players doesn't matter
+        unit.Health = design.Health;    // not `Scaled`: the number of players doesn't matter
         unit.Armor = CyborgArmor;
         unit.MoveSpeed = Scaled::Speed(CyborgSpeed);
         unit.StumbleResistance = design.StumbleResistance;
@@ -123,7 +124,7 @@ void Extermination::ProduceAllyUnits()
         Start(CoProduceAllyUnits(production));
 }
 
-/// Runs one of the `AllyProductions`: replaces dead allies of this kind during the waves.
+/// Runs one of the `AllyProductions`. During the waves, adds an ally of this kind at each interval until `MaxAlive` of them are alive.
 Routine Extermination::CoProduceAllyUnits(size_t production)
 {
     const auto& design = AllyProductions[production];

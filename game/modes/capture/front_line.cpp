@@ -125,12 +125,13 @@ void FrontLineZ::SpawnStartingSoldier(UnitTeam team, Vec2 position)
         TarvexModeBase::SpawnStartingSoldier(team, position);
 }
 
+/// Spawns a zombie for the enemy's team, or a soldier for the players' team.
 BaseCharacterController& FrontLineZ::SpawnUnitConcrete(UnitTeam team, Vec2 position)
 {
     if (team == UnitTeam::Enemy)
         return SpawnZombie(position);
     auto soldier = DescribeSoldier(team, position, AllyToughnessFactor);
-    soldier.DropsPresents = false;
+    soldier.DropsPresents = false;    // at Christmas, only the zombies drop presents
     auto& spawned = Units::SpawnSoldier(soldier);
     IgnoreLowDifficulty(spawned);    // otherwise, the ally would handle weapons worse on the lower difficulties
     return spawned;
@@ -140,7 +141,8 @@ BaseCharacterController& FrontLineZ::SpawnZombie(Vec2 position)
 {
     auto unit = Units::Zombie(position);
     unit.RunsToFarTargets = true;
-    unit.Health = Scaled::Toughness(WarShopManager::Instance().UnitData(UnitTeam::Enemy).HP() * ZombieHealthFactor);
+    const float soldierHealth = WarShopManager::Instance().UnitData(UnitTeam::Enemy).HP();    // rises during the match
+    unit.Health = Scaled::Toughness(soldierHealth * ZombieHealthFactor);
     unit.MoveSpeed = Scaled::Speed(ZombieSpeed);
     unit.UnitColor = UnitColor::EnemyUnitColor;
     unit.Damage = ZombieDamage;

@@ -17,6 +17,7 @@ constexpr float MinHowitzerInterval = 2, MaxHowitzerInterval = 4, HowitzerReload
 
 void Overlord::OnGameStart()
 {
+    // The noise of guns that hit nothing. Each machine plays it by itself.
     Start(CoPlayRandomMortarSounds());
     for (const auto& howitzer : m_HowitzerControllers)
         Start(CoPlayRandomHowitzerScenery(howitzer));
@@ -25,12 +26,13 @@ void Overlord::OnGameStart()
     StartArmies();
 }
 
+/// Rewards the players for a captured flag. They win when they hold all flags.
 void Overlord::HandleCapturePoint(CapturePoint& point)
 {
     const int heldFlags = CountCapturePoints(CaptureState::Ally);
     if (point.CaptureState() == CaptureState::Ally) {
         GiveCaptureScore();
-        Send("SyncCaptured", To::All);
+        Send("SyncCaptured", To::All);    // each player gets armor and a medikit
         const int boxes = heldFlags + BasicAmmoBoxes;
         CreateAmmoSupplyBox(boxes);    // this many for each player
     }
@@ -45,8 +47,7 @@ void Overlord::SyncCaptured()
     DropArmorAndMedikit();
 }
 
-// The guns in the background only make noise and shake the camera.
-
+/// Plays the sounds of shells that fall out of sight, and shakes the camera. They do no damage.
 Routine Overlord::CoPlayRandomMortarSounds()
 {
     while (true) {
@@ -59,6 +60,7 @@ Routine Overlord::CoPlayRandomMortarSounds()
     }
 }
 
+/// Lets a howitzer in the background fire again and again. Its shots hit nothing; they only make noise and shake the camera.
 Routine Overlord::CoPlayRandomHowitzerScenery(Ref<HowitzerController> howitzer)
 {
     while (true) {

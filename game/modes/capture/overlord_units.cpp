@@ -30,9 +30,10 @@ constexpr Production Productions[] = {
 };
 }
 
+/// Spawns the bunkers and the garrisons of the flags. From then on, both sides get new units.
 void Overlord::StartArmies()
 {
-    static_assert(std::size(Productions) == ProductionCount);
+    static_assert(std::size(Productions) == ProductionCount);    // the size of `m_AliveUnits`
     for (const auto& spawnPoint : m_BunkerSpawnPoints)
         CreateEnemyBunker(spawnPoint->Position());
     SpawnStartingUnits();
@@ -42,7 +43,7 @@ void Overlord::StartArmies()
     }
 }
 
-/// Runs one of the `Productions` for one side. A unit that dies is replaced at once if the interval has passed.
+/// Runs one of the `Productions` for one side. Spawns a unit at each interval; if `MaxAlive` of them are alive then, waits until one dies.
 Routine Overlord::CoSpawnUnits(UnitTeam team, size_t production)
 {
     const auto& design = Productions[production];
@@ -69,9 +70,9 @@ Routine Overlord::CoSpawnUnits(UnitTeam team, size_t production)
 Vec2 Overlord::GetEnemySpawnPosition() const
 {
     const auto ally = GetFurthestAlly();
-    const Vec2 minimum = m_EnemyMinimumSpawnPoint->Position();
-    if (ally && ally->Object().Position().x < minimum.x)
-        return minimum + Vec2{EnemySpawnDistance, 0};
+    const Vec2 beachEnd = m_EnemyMinimumSpawnPoint->Position();
+    if (ally && ally->Object().Position().x < beachEnd.x)
+        return beachEnd + Vec2{EnemySpawnDistance, 0};
     return CaptureMode::GetEnemySpawnPosition();
 }
 

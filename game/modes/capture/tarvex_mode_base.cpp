@@ -47,8 +47,8 @@ void TarvexModeBase::OnGameStart()
     if (!IsMaster())
         return;
     WarShopManager::Instance().OnPurchased().Add(this, &TarvexModeBase::HandleWarShopPurchase);
-    Start(CoGiveCapturePointBonus());
-    SpawnStartingUnits();
+    Start(CoGiveCapturePointBonus());    // strategy points for each flag that the players hold
+    SpawnStartingUnits();                // the garrisons of the flags
     Start(CoSpawnUnits(UnitTeam::Enemy));
     Start(CoSpawnUnits(UnitTeam::Ally));
 }
@@ -71,7 +71,7 @@ Vec2 TarvexModeBase::GetPlayerSpawnPoint(int) const
     return nearest.value_or(start);
 }
 
-/// Rewards the players for a captured flag, and makes the enemy's army stronger. The last flag wins the match.
+/// Gives the players score and strategy points for a captured flag, and makes the enemy's army stronger. The last flag wins the match.
 void TarvexModeBase::HandleCapturePoint(CapturePoint& point)
 {
     if (point.CaptureState() != CaptureState::Ally)
@@ -81,7 +81,7 @@ void TarvexModeBase::HandleCapturePoint(CapturePoint& point)
         GameClear();
         return;
     }
-    OnAllyCapturePointCapture();    // the mode sends a strong enemy
+    OnAllyCapturePointCapture();    // the mode may send an additional enemy
     IncreaseEnemyLevels();
     GiveStrategyPoints(PointsPerFlag * CountCapturePoints(CaptureState::Ally));
     GiveCaptureScore();
@@ -96,7 +96,8 @@ Routine TarvexModeBase::CoGiveCapturePointBonus()
     }
 }
 
-/// Sends new soldiers of this team until the match is won, as long as fewer than `MaxUnits` of them are alive.
+/// Spawns soldiers of this team until the match is won, as long as fewer than `MaxUnits` of them are alive. The enemy's soldiers get
+/// stronger each time after `EnemiesPerUpgrade` of them.
 Routine TarvexModeBase::CoSpawnUnits(UnitTeam team)
 {
     const auto& army = WarShopManager::Instance().UnitData(team);
@@ -120,12 +121,13 @@ void TarvexModeBase::IncreaseEnemyLevels()
         WarShopManager::Instance().UnitData(UnitTeam::Enemy).IncreaseLevel(type);
 }
 
+/// Returns the spawn data of a soldier, with the values that the team's army has reached. `toughnessFactor` multiplies health and armor.
 UnitSpawnData TarvexModeBase::DescribeSoldier(UnitTeam team, Vec2 position, float toughnessFactor) const
 {
     const auto& army = WarShopManager::Instance().UnitData(team);
     auto unit = Units::Soldier(team, position);
     unit.Health = Scaled::Toughness(army.HP() * toughnessFactor);
-    unit.Armor = Scaled::Toughness(army.AP() * toughnessFactor);
+    unit.Armor = Scaled::Toughness(army.AP() * toughnessFactor);    // armor points
     unit.MaxArmor = TarvexModeUnitSpawnData::MaxAP();
     unit.MoveSpeed = Scaled::Speed(army.MoveSpeed());
     unit.RunsToFarTargets = true;
@@ -147,13 +149,14 @@ void TarvexModeBase::HandleUnitDead(UnitTeam team)
         GiveStrategyPoints(PointsPerKill);
 }
 
-/// Gives strategy points for a dead enemy, as many as the score for it. For an allied vehicle, lowers the war shop's count.
+/// Gives strategy points for a dead enemy, as many as the score for it. After the loss of an allied vehicle, the war shop sells this kind
+/// again.
 void TarvexModeBase::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
 {
     CaptureMode::HandleFieldUnitDead(unit, team);
     if (team == UnitTeam::Enemy)
         GiveStrategyPoints(FieldUnits::DesignOf(unit).KillBounty.Score);
-    else if (!FieldUnits::IsGunner(unit))    // a destroyed vehicle can be bought again in the war shop
+    else if (!FieldUnits::IsGunner(unit))
         --WarShopManager::Instance().DeployedCount(unit);
 }
 

@@ -54,7 +54,7 @@ private:
     void Deliver(WarShopItem item);
     void IncreasePlayerUpgradeLevel(WarShopItem item);
     void TarvexModeSupply(Vec2 position, WarShopItem item);
-    Routine CoLaunchMissiles(const char* name, int count, float distance);
+    Routine CoLaunchMissiles(const char* missileTemplate, int count, float targetDistance);
     Routine CoSpawnCloseAirSupport();
 
     bool m_RespawnNearByBase = false;

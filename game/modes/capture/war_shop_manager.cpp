@@ -107,11 +107,11 @@ void WarShopManager::ChooseCategory(WarShopCategory category)
 void WarShopManager::ShowCategory(WarShopCategory category)
 {
     m_ActiveCategory = category;
-    for (const auto& [shown, button] : m_CategoryButtons)
-        m_ShowActiveCategory(*button, shown == category);    // changes the look of the button
+    for (const auto& [buttonCategory, button] : m_CategoryButtons)
+        m_ShowActiveCategory(*button, buttonCategory == category);    // changes the look of the button
     Utils::RemoveAllChildren(*m_ShopItemContainer);
     m_Rows.clear();
-    for (const auto& offer : WarShopOffers()) {
+    for (const auto& offer : WarShopOffers()) {    // a constant table, so references to its rows stay valid
         if (offer.Category != category)
             continue;
         const ItemRow row = m_AddItemRow(offer.Item);
@@ -129,9 +129,10 @@ void WarShopManager::FillRow(const ItemRow& row, const WarShopOffer& offer)
     const int level = GetItemLevel(offer);
     const bool isMaxed = level >= MaxLevel;
     const auto& title = Texts().*offer.Title;
+    const auto& description = Texts().*offer.Description;
     row.Picture->SetPicture(Drawing("icons/war_shop/" + DrawingName(EnumName(offer.Item))));
     row.Title->SetText(offer.HasLevels() ? FormatText("{0} <color=#008EFF>({1}/{2})</color>", title, level, MaxLevel) : title);
-    row.Description->SetText(Texts().*offer.Description);
+    row.Description->SetText(description);
     row.Effects->Object().SetActive(offer.HasLevels());
     if (offer.HasLevels()) {
         std::string effects = DescribeEffects(offer, Texts().current, CurrentColor, level);
@@ -173,9 +174,9 @@ void WarShopManager::Purchase(const WarShopOffer& offer)
     }
     AudioManager::PlaySoundOneShot(Sound("PurchasedSound"));
     AddStrategyPoints(-offer.Cost);
-    m_OnPurchased.Raise(offer.Item);
-    for (const auto& [shown, row] : m_Rows)
-        FillRow(row, *shown);    // shows the new level
+    m_OnPurchased.Raise(offer.Item);    // the game mode delivers the item or raises its level
+    for (const auto& [rowOffer, row] : m_Rows)
+        FillRow(row, *rowOffer);    // shows the new level
 }
 
 int WarShopManager::GetItemLevel(const WarShopOffer& offer)

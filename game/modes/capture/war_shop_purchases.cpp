@@ -31,7 +31,7 @@ const std::vector<WeaponChance> GrenadeLaunchers = {{Weapon_M79, 20}, {Weapon_M3
 const std::vector<WeaponChance> RocketLaunchers = {{Weapon_M72, 20}, {Weapon_RPG7, 10}, {Weapon_PZF3, 5},
                                                    {Weapon_AT4, 5},  {Weapon_MK153, 1}, {Weapon_M202, 1}};
 
-/// Drops a single box for all players together. It contains one of these weapons.
+/// Drops a single box for all players together. It contains one of these weapons, chosen by their chances.
 void DropWeapons(const std::vector<WeaponChance>& weapons)
 {
     AudioManager::PlaySound(Sound("HelicopterFlyBySound"));
@@ -74,17 +74,18 @@ void TarvexModeBase::Deliver(WarShopItem item)
     }
 }
 
-/// Launches missiles one after the other, at a target ahead of the host. `name` is the template of the missile.
-Routine TarvexModeBase::CoLaunchMissiles(const char* name, int count, float distance)
+/// Launches missiles one after the other. Each falls `targetDistance` units ahead of the host.
+Routine TarvexModeBase::CoLaunchMissiles(const char* missileTemplate, int count, float targetDistance)
 {
     AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
     for (int i = 0; i < count; ++i) {
         co_await Seconds(MissileInterval);
         if (count == 1)    // a single missile makes the sound a second time when it appears
             AudioManager::PlaySoundOneShot(Sound("MissileLaunchSound"));
-        const Vec2 host = PlayerController::Instance()->Object().Position();
-        const auto missile = NetworkObjects::Create(name, host + Vec2{0, MissileHeight}).Get<Weapon::GuidedMissile>();
-        missile->m_Destination = host + Vec2{distance, 0};
+        const Vec2 hostPosition = PlayerController::Instance()->Object().Position();
+        const Vec2 start = hostPosition + Vec2{0, MissileHeight};
+        const auto missile = NetworkObjects::Create(missileTemplate, start).Get<Weapon::GuidedMissile>();
+        missile->m_Destination = hostPosition + Vec2{targetDistance, 0};
     }
 }
 
@@ -97,6 +98,7 @@ Routine TarvexModeBase::CoSpawnCloseAirSupport()
 
 // Upgrades and supplies of the players, on each machine.
 
+/// Returns the kit of the local player, with the health (`HP`) and the armor (`AP`) that were bought in the war shop.
 PlayerKit TarvexModeBase::DescribePlayer() const
 {
     const float armor = WarShopManager::GetPlayerUpgrade(TarvexModePlayerUpgradeType::AP);
@@ -107,12 +109,12 @@ PlayerKit TarvexModeBase::DescribePlayer() const
     return kit;
 }
 
-/// Raises the level that this item stands for, and gives the local player at once what the new level adds.
+/// Raises the players' level that this item stands for, and gives the local player at once what the new level adds. Runs on all machines.
 void TarvexModeBase::IncreasePlayerUpgradeLevel(WarShopItem item)
 {
     const auto& offer = OfferOf(item);
     const auto type = offer.PlayerLevel;
-    if (!type)
+    if (!type)    // not an item that improves the players
         return;
     WarShopManager::Instance().IncreasePlayerUpgradeLevel(*type);
     auto& player = *PlayerController::Instance();
@@ -123,7 +125,7 @@ void TarvexModeBase::IncreasePlayerUpgradeLevel(WarShopItem item)
         player.Armor()->SetMaxValue(player.Armor()->MaxValue() + offer.Step);
         player.Armor()->Repair(player.ViewId(), offer.Step, ArmorRepairType::Regeneration);
     } else if (type == TarvexModePlayerUpgradeType::QuickReplenish) {
-        const float percent = WarShopManager::GetPlayerUpgrade(*type);
+        const float percent = WarShopManager::GetPlayerUpgrade(*type);    // how much sooner a cabinet can be used again
         m_ResupplyCabinetReuseTime = m_OriginalCabinetReuseTime * (1 - percent / 100);
     }
 }

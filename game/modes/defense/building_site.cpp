@@ -31,7 +31,7 @@ void BuildingSite::SetConstruction(BaseCharacterController& construction, bool f
     Send("SyncConstructed", To::All, construction.ViewId(), facesLeft);
 }
 
-/// `viewID` is the network id of the new building.
+/// Takes over the new building and hides the picture of the empty site. `viewID` is the network id of the building.
 void BuildingSite::SyncConstructed(int viewID, bool facesLeft)
 {
     const auto identity = NetworkIdentity::Find(viewID);

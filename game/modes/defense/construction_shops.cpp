@@ -60,14 +60,16 @@ void ConstructionShop::Provide()
         IncreaseLevel();
 }
 
+/// Raises the building's level by one, which adds health. The price of the next level is higher.
 void ConstructionShop::IncreaseLevel()
 {
     ++m_Level;
-    SetCost((m_Level + 1) * InitialCost);    // for the next upgrade
+    SetCost((m_Level + 1) * InitialCost);
     auto& health = Construction()->Health();
     health.SetMaxValue(health.MaxValue() + GetUpgradeHealth());
-    health.Heal(PlayerController::Instance()->ViewId(), GetUpgradeHealth(), HealthHealType::Unknown);
-    Upgrade(*Construction());
+    const int healer = PlayerController::Instance()->ViewId();
+    health.Heal(healer, GetUpgradeHealth(), HealthHealType::Unknown);
+    Upgrade(*Construction());    // raises the damage of a sentry gun
 }
 
 /// Remembers the level for the next building, which costs as much as the first one.
@@ -142,6 +144,7 @@ BaseCharacterController& WaveDefenseSentryGunShop::Build(Vec2 position)
 {
     const auto& setup = WaveDefense::Instance().GetSetup();
     const float attackDistance = Scaled::AttackDistance(SentryGunAttackDistance);
+    // `Units::Vehicle` is for all units with a built-in weapon. This one never moves.
     auto unit = Units::Vehicle(UnitTeam::Ally, "SentryGun", position, setup.SentryGunHealth, attackDistance);
     unit.Damage = setup.SentryGunDamage;
     auto& gun = Units::SpawnVehicle(unit);

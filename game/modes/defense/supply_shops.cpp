@@ -39,6 +39,7 @@ std::string WaveDefenseAmmoShop::GetUnavailableReason() const
     return std::ranges::any_of(GetPlayerWeapons(), NeedsAmmo) ? "" : Texts().fullAmmo;
 }
 
+/// Fills the reserve ammo of the local player's weapons. The next purchase costs one point more.
 void WaveDefenseAmmoShop::Deliver()
 {
     AudioManager::PlaySoundOneShot(Sound("PickupAmmoSound"));
@@ -60,7 +61,7 @@ std::string WaveDefenseHealShop::GetUnavailableReason() const
     return needsNothing ? Texts().fullHealthAndArmor : "";
 }
 
-/// Restores the full health and armor of the local player.
+/// Restores the full health and armor of the local player. The next purchase costs more.
 void WaveDefenseHealShop::Deliver()
 {
     constexpr int CostIncrease = 5;
@@ -132,7 +133,7 @@ void WaveDefenseWeaponUpgradeShop::Deliver()
 {
     constexpr float DamagePerLevel = 0.1f;    // share of the basic damage
     auto& weapon = *PlayerController::Instance()->CurrentWeapon();
-    const auto [entry, isFirst] = m_Upgrades.try_emplace(weapon.ViewId());
+    const auto [entry, isFirst] = m_Upgrades.try_emplace(weapon.ViewId());    // adds an entry with the weapon's first upgrade
     auto& upgrade = entry->second;
     if (isFirst) {
         upgrade.BaseDamage = weapon.m_Damage;

@@ -66,15 +66,15 @@ void UrbanDefenseZ::OnGameStart()
 
 // The waves, on the master.
 
-/// Spawns two zombies of each kind at a time: one on the left and one on the right.
+/// Starts to spawn the zombies of the current wave. Those of each kind come in pairs: one on the left and one on the right.
 void UrbanDefenseZ::SpawnWave()
 {
-    const int spawnCount = SpawnCounts[Phase()];
-    const int giants = static_cast<int>(ByDifficulty(GiantsPerZombie) * static_cast<float>(spawnCount));
+    const int basicCount = SpawnCounts[Phase()];
+    const int basicGiantCount = static_cast<int>(ByDifficulty(GiantsPerZombie) * static_cast<float>(basicCount));
     const bool isLastOfPhase = Wave() % ByDifficulty(Plan.WavesPerPhase) == 0;
     int counts[KindCount] = {};
-    counts[Ordinary] = spawnCount + 2 * (Wave() - 1);
-    counts[Giant] = giants + Wave();
+    counts[Ordinary] = basicCount + 2 * (Wave() - 1);    // each wave has two more than the one before
+    counts[Giant] = basicGiantCount + Wave();
     counts[Boss] = isLastOfPhase ? 2 * (Phase() + 1) : 0;    // bosses come only in the last wave of each phase
 
     for (const auto kind : {Ordinary, Giant, Boss}) {
@@ -107,10 +107,10 @@ BaseCharacterController& UrbanDefenseZ::SpawnZombie(Kind kind, Vec2 position)
     unit.UnitColor = design.Tint;
     unit.UnitScale = design.Scale;
     unit.Damage = design.Damage;
-    unit.DropsPresents = kind != Giant;
+    unit.DropsPresents = kind != Giant;    // only at Christmas
     if (kind != Giant) {
-        const bool growsTougher = kind == Ordinary;
-        Units::MaybePossess(unit, growsTougher);    // only at Halloween, and by chance
+        const bool growsTougher = kind == Ordinary;    // a possessed boss only gets faster
+        Units::MaybePossess(unit, growsTougher);       // only at Halloween, and by chance
     }
     unit.RunsToFarTargets = true;
     auto& zombie = Units::SpawnSoldier(unit);
@@ -127,17 +127,18 @@ void UrbanDefenseZ::SpawnAllyMachineGunner(size_t post)
     unit.SetGear(Equipment::Hat_MilitaryHelmet, Equipment::Back_MilitaryBackpack);
     auto& gunner = Units::SpawnGunner(unit);
     gunner.Object().GetOrAdd<AutoHeal>()->m_Amount = GunnerHealingPerSecond;
-    m_AllyMachineGunners[post] = gunner.Health();
+    m_AllyMachineGunners[post] = gunner.Health();    // shows `OnPreparation` whether the gunner is still alive
 }
 
-/// Replaces the gunners who died. Their helicopters arrive one after the other. Only the master sends them: on the other machines,
+/// Replaces the gunners who died. Their helicopters arrive at different times. Only the master sends them: on the other machines,
 /// `m_AllyMachineGunners` is empty.
 void UrbanDefenseZ::OnPreparation()
 {
     for (size_t post = 0; post < m_AllyMachineGunners.size(); ++post) {
-        const auto& gunner = m_AllyMachineGunners[post];
-        if (gunner && gunner->Alive())
+        const auto& health = m_AllyMachineGunners[post];
+        if (health && health->Alive())
             continue;
+        // Seconds. Random, but on average longer for the posts farther back in the list.
         const float delay = HelicopterDelay + Random::Float(0.25f, 1) * static_cast<float>(post);
         Send("SpawnReinforcementHelo", To::All, static_cast<int>(post), delay);
     }
@@ -154,7 +155,7 @@ Routine UrbanDefenseZ::CoSpawnReinforcementHelo(size_t post, float delay)
 {
     const auto& helicopter = m_MachineGunnerDeployHelicopters[post];
     co_await Seconds(delay);
-    const auto& landingPoint = *helicopter->Object().Parent();
+    const auto& landingPoint = *helicopter->Object().Parent();    // marks where this helicopter lands
     co_await Aircraft::CoLand(helicopter, landingPoint.Position(), LandingSeconds);
     if (IsMaster())
         SpawnAllyMachineGunner(post);

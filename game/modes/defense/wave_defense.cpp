@@ -50,6 +50,7 @@ void WaveDefense::OnGameStart()
 
 void WaveDefense::OnBeforeWave() { Reward(WaveBounty); }
 
+/// Spawns the bosses with which the wave begins, and starts to spawn its other enemies.
 void WaveDefense::SpawnWave()
 {
     const auto& design = m_Setup.Phases[static_cast<size_t>(Phase())];
@@ -62,7 +63,8 @@ void WaveDefense::SpawnWave()
     Start(CoSpawnWave(design, count));
 }
 
-/// Spawns the enemies one by one, in turn on the left and on the right. Waits while too many of them are alive.
+/// Spawns the enemies one by one, in turn on the left and on the right. Waits while too many of them are alive. After the first phase, a
+/// boss comes in addition each time after `EnemiesPerBoss` enemies.
 Routine WaveDefense::CoSpawnWave(const GameDifficultyPhase& design, int count)
 {
     for (int i = 0; i < count; ++i) {
@@ -76,6 +78,7 @@ Routine WaveDefense::CoSpawnWave(const GameDifficultyPhase& design, int count)
     }
 }
 
+/// Spawns an ordinary enemy. `side` is the index of the spawn point.
 void WaveDefense::SpawnEnemy(int side, const GameDifficultyPhase& design)
 {
     const Vec2 position = InGameUnitManager::Instance().GetSpawnPointByIndex(side).Position();
@@ -86,10 +89,11 @@ void WaveDefense::SpawnEnemy(int side, const GameDifficultyPhase& design)
     WhenDead(enemy, *this, [this] {
         constexpr int MinPoints = 1;
         --m_EnemiesLeft;
-        GivePoints(EnemyKillReward, MinPoints);
+        GivePoints(EnemyKillReward, MinPoints);    // defense points, which all players share
     });
 }
 
+/// Spawns a boss. `side` is the index of the spawn point.
 void WaveDefense::SpawnEnemyBoss(int side)
 {
     ++m_EnemiesLeft;
@@ -100,7 +104,7 @@ void WaveDefense::SpawnEnemyBoss(int side)
     WhenDead(boss, *this, [this] {
         constexpr int MinPoints = 0;
         --m_EnemiesLeft;
-        GivePoints(BossKillReward, MinPoints);
+        GivePoints(BossKillReward, MinPoints);    // defense points, which all players share
     });
 }
 
@@ -111,8 +115,9 @@ void WaveDefense::GivePoints(int reward, int minimum)
     Send("GiveDP", To::All, std::max(share, minimum));
 }
 
-/// Takes the price of a building from a player, or returns false. The master doesn't know how many points another player has spent on
-/// personal goods. It only makes sure that buildings don't cost a player more than all points that the player has earned.
+/// Takes the price of a building from a player. Returns false, and takes nothing, if the player has too few points. The master doesn't know
+/// how many points another player has spent on ammo and weapons, so it leaves them out. The buyer's own machine has checked the exact
+/// number.
 bool WaveDefense::TryCharge(int player, int points)
 {
     const bool isLocalPlayer = player == 0 || player == RoomClient::Main().LocalPlayer().Number;    // 0: there is no room
@@ -168,7 +173,7 @@ PlayerKit WaveDefense::DescribePlayer() const
 /// Replaces the weapon in the local player's hand by a new one.
 void WaveDefense::CreateAndReplaceWeapon(Equipment equipment) const
 {
-    constexpr bool IntoHand = true;
+    constexpr bool IntoHand = true;    // on the other machines; here, `ReplaceWeapon` does it
     auto& player = *PlayerController::Instance();
     auto& weapon = player.CreateWeapon(equipment, IntoHand);
     weapon.SetRandomAttachments();

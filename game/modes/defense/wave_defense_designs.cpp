@@ -66,6 +66,7 @@ const std::vector<GameDifficultyPhase> ZombiePhases = {
     {.spawnCount = 50, .enemyHP = 300, .enemySpeed = 0.3f, .respawnTime = 1.2f, .maxSpawn = 20},
 };
 
+/// Spawns an ordinary enemy. Each of the `earlierWaves` of the match has made the enemies tougher.
 BaseCharacterController& SpawnSoldier(Vec2 position, const GameDifficultyPhase& phase, float earlierWaves)
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, position);

@@ -39,7 +39,8 @@ void SharedGoodsShop::Sell(int price)
 {
     if (price != Cost() || !GetUnavailableReason().empty())
         return;
-    const bool isPaid = WaveDefense::Instance().TryCharge(Caller(), price);
+    const int buyer = Caller();    // the player whose machine has sent the purchase
+    const bool isPaid = WaveDefense::Instance().TryCharge(buyer, price);
     if (isPaid)
         Provide();
 }

@@ -48,8 +48,9 @@ Routine WaveModeBase::CoRunWaves()
     co_await Seconds(FirstWaveDelay);
     while (true) {
         OnBeforeWave();
-        Send("SyncWaveStartCounter", To::Others, m_Wave + 1);
-        SetWave(m_Wave + 1);
+        const int nextWave = m_Wave + 1;
+        Send("SyncWaveStartCounter", To::Others, nextWave);    // they run `CoWaveStartCounter`, too
+        SetWave(nextWave);
         co_await CoWaveStartCounter();
         m_IsFighting = true;
         SpawnWave();
@@ -72,7 +73,7 @@ void WaveModeBase::SpawnOverTime(const SpawnPlan& plan, std::function<BaseCharac
     Start(CoSpawnOverTime(plan, std::move(spawn)));
 }
 
-/// Spawns some enemies at each interval until `plan.Count` have come. Skips the interval if too many of them are alive.
+/// Spawns some enemies at each interval until there have been `plan.Count`. Spawns none at an interval if too many of them are alive.
 Routine WaveModeBase::CoSpawnOverTime(SpawnPlan plan, std::function<BaseCharacterController&()> spawn)
 {
     const auto alive = std::make_shared<int>(0);    // shared with the listeners, because the last enemies outlive this routine
@@ -133,7 +134,7 @@ void WaveModeBase::SyncWaveComplete(int wave)
     Start(CoWaveComplete());
 }
 
-/// Shows the countdown to the wave.
+/// Shows the countdown to the wave, and calls `OnFight` when the wave begins. Runs on all machines.
 Routine WaveModeBase::CoWaveStartCounter()
 {
     auto& notices = DisplayNotices::Instance();
@@ -148,7 +149,7 @@ Routine WaveModeBase::CoWaveStartCounter()
     OnFight();
 }
 
-/// Shows that the wave is won, and then the countdown of the pause before the next one.
+/// Shows that the wave is won, and then the countdown of the pause before the next one. Runs on all machines.
 Routine WaveModeBase::CoWaveComplete()
 {
     AudioManager::PlaySound(Sound("WaveCompleteSound"));

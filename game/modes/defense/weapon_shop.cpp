@@ -54,6 +54,7 @@ void WeaponShopManager::OnFrame()
         m_AvailablePointsText->SetText(FormatText(Texts().availableDP, WaveDefense::Instance().DefensePoints()));
 }
 
+/// Shows the panel with a button for each of these weapons. None is selected yet.
 void WeaponShopManager::Open(const std::vector<WeaponShopItem>& availableWeapons)
 {
     m_WeaponShop->SetActive(true);
@@ -71,15 +72,15 @@ void WeaponShopManager::Open(const std::vector<WeaponShopItem>& availableWeapons
 
 void WeaponShopManager::HandleClick(const WeaponShopItem& item, Button& button)
 {
-    constexpr bool IsSelected = true;
+    constexpr bool Selected = true, NotSelected = false;
     if (m_SelectedButton == &button) {    // the second click on the same weapon buys it
         Purchase();
         return;
     }
     AudioManager::PlayClickSound();
     if (m_SelectedButton)
-        m_SetHighlighted(*m_SelectedButton, !IsSelected);
-    m_SetHighlighted(button, IsSelected);
+        m_SetHighlighted(*m_SelectedButton, NotSelected);
+    m_SetHighlighted(button, Selected);
     m_SelectedItem = item;
     m_SelectedButton = button;
     m_PurchaseButton->Caption()->SetText(FormatText("{0} ({1} DP)", Texts().buy, item.Cost));

@@ -77,7 +77,8 @@ UnitSpawnData DescribeRifleman(const SceneObject& spawnPoint, const FollowerDesi
     return unit;
 }
 
-/// Spawns an armed car that follows the master's player at this offset, with the speed of the player.
+/// Spawns an armed car that follows the master's player at the player's speed. `positionOffset` is how far to the right of the player it
+/// drives, in units; negative: to the left.
 VehicleFollowingCharacterController& SpawnCar(const SceneObject& spawnPoint, float positionOffset, float attackDistance)
 {
     const auto unit = Units::Vehicle(UnitTeam::Ally, "HMGVFollowing", spawnPoint.Position(), Scaled::BossToughness(CarHealth),
@@ -93,7 +94,8 @@ template <class Unit>
 void ReplaceWhenDead(Unit& front, Ref<Unit> rear, float attackDistance)
 {
     const float scaledDistance = Scaled::AttackDistance(attackDistance);
-    WhenDead(front, front, [rear, scaledDistance, positionOffset = front.m_PositionOffset] {
+    const auto& listener = front;    // `WhenDead` drops the callback if this component is destroyed before
+    WhenDead(front, listener, [rear, scaledDistance, positionOffset = front.m_PositionOffset] {
         if (!rear || rear->Health().Dead())
             return;
         rear->m_PositionOffset = positionOffset;
@@ -122,6 +124,7 @@ void VIPEscort::OnGameStart()
         SpawnStationaryMG(UnitTeam::Ally, spawnPoint->Position());
     for (const auto& spawnPoint : m_EnemyStationaryMGSpawnPoints)
         SpawnStationaryMG(UnitTeam::Enemy, spawnPoint->Position());
+    // The players reach these triggers one after the other.
     m_EnemyStartSpawnTrigger->OnTriggered().Add(this, [this] { Send("HandleEnemyStartSpawnTrigger", To::All); });
     m_EnemyFinalAssaultTrigger->OnTriggered().Add(this, [this] { m_EnemyFinalAssault = true; });
     m_EnemyStopSpawnTrigger->OnTriggered().Add(this, [this] { Send("HandleEnemyStopSpawnTrigger", To::All); });
@@ -131,7 +134,7 @@ void VIPEscort::OnGameStart()
 /// Returns the end of the road, or null once a player has reached it.
 std::optional<Vec2> VIPEscort::GetObjective(Vec2 from) const { return FindNearestPosition(from, std::array{m_MissionCompleteTrigger}); }
 
-/// Spawns the VIP, two riflemen and two armed cars, which follow the master's player.
+/// Spawns the VIP, two riflemen and two armed cars, which follow the master's player. Those with a positive offset go ahead of the player.
 void VIPEscort::SpawnConvoy()
 {
     auto vip =
@@ -174,7 +177,8 @@ void VIPEscort::HandleEnemyStartSpawnTrigger()
 /// the countdown.
 Routine VIPEscort::CoStartResupplyTimer()
 {
-    const int countdownSeconds = ByDifficulty(ResupplySeconds, "Invalid Difficulty:");
+    constexpr const char* ErrorPrefix = "Invalid Difficulty:";
+    const int countdownSeconds = ByDifficulty(ResupplySeconds, ErrorPrefix);
     while (true) {
         for (int secondsLeft = countdownSeconds; secondsLeft > 0; --secondsLeft) {
             const auto& texts = LanguageManager::Data().game;
@@ -192,11 +196,12 @@ Routine VIPEscort::CoStartResupplyTimer()
 /// Ends the attacks and spawns more allies, because the players are near the destination. Runs on all machines.
 void VIPEscort::HandleEnemyStopSpawnTrigger()
 {
-    m_Resupply = false;
+    m_Resupply = false;    // no countdown to an ammo drop starts any more
     if (!IsMaster())
         return;
     Stop(m_CoSpawnEnemies);
-    // More soldiers join the players for the rest of the way. Each walks 2 units ahead of the one before.
+    // More soldiers join the players for the rest of the way. The first walks 12 units behind the player, each of the others 2 units ahead
+    // of the one before.
     float spacing = 0;
     for (const auto& spawnPoint : m_DestinationAllySpawnPoints) {
         const FollowerDesign design{.Hat = Hat_Cap, .Toughness = 300, .PositionOffset = spacing - 12, .AttackDistance = spacing + 12};
@@ -225,7 +230,7 @@ Routine VIPEscort::CoSpawnEnemies()
 {
     const int maxEnemies = Scaled::MaxSpawnCount(MaxEnemies);
     while (true) {
-        if (m_SpawnedEnemyCount < maxEnemies)    // each death lowers the count
+        if (m_SpawnedEnemyCount < maxEnemies)    // in spite of its name, only counts the living
             SpawnEnemyInfantry();
         co_await Seconds(m_WaitNextEnemySpawn);
     }
@@ -253,8 +258,8 @@ void VIPEscort::SpawnEnemyInfantry()
     WhenDead(soldier, *this, [this] { HandleEnemyDead(); });
 }
 
-/// Spawns a technical if `Kills()` is a multiple of `m_KillCountForSpawnTechnical`, which then gets smaller. Begins the next phase after
-/// `KillsPerPhase` kills.
+/// Spawns a technical (a pickup truck with a machine gun) if `Kills()` is a multiple of `m_KillCountForSpawnTechnical`, which then gets
+/// smaller. Begins the next phase after `KillsPerPhase` kills.
 void VIPEscort::HandleEnemyDead()
 {
     if (Kills() % m_KillCountForSpawnTechnical == 0) {

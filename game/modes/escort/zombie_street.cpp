@@ -62,7 +62,7 @@ UnitSpawnData DescribeAlly(const SceneObject& spawnPoint, const AllyDesign& desi
     auto unit = Units::Follower(spawnPoint.Position(), Scaled::Toughness(design.Toughness), Scaled::AttackDistance(design.AttackDistance),
                                 design.PositionOffset);
     unit.Weapon = design.Weapon;
-    const bool hasHat = design.Hat != Equipment::None;
+    const bool hasHat = design.Hat != Equipment::None;    // allies with a hat wear a radio, too
     unit.SetGear(design.Hat, Equipment::None, hasHat ? Equipment::Chest_Radio : Equipment::None);
     return unit;
 }
@@ -89,7 +89,7 @@ void ZombieStreet::OnGameStart()
     const auto& texts = LanguageManager::Data();
     auto& notices = DisplayNotices::Instance();
     notices.SetObjectiveTextLocal(ObjectiveTextType::ZombieStreet, NoCount);
-    notices.ShowETAText(texts.game.ZombieStreetMissionText, NewsSeconds);
+    notices.ShowETAText(texts.game.ZombieStreetMissionText, NewsSeconds);    // says what the players have to do
     m_ObjectIndicatorRunText->SetText(texts.ZombieStreet.Run);
     m_ObjectIndicatorGoalText->SetText(texts.ZombieStreet.Goal);
     const auto zones = Get<MissionZones>();
@@ -150,7 +150,7 @@ void ZombieStreet::SpawnAllySoldiers()
         weapon.m_Damage *= 2;
         weapon.m_ReloadTime /= 2;
     }
-    // Each soldier who joins the players walks 2 units ahead of the one before.
+    // The first soldier who joins the players walks 2 units behind the master's player, each of the others 2 units ahead of the one before.
     float spacing = 0;
     for (const auto& spawnPoint : m_AllyFollowingSoldierSpawnPoints) {
         const AllyDesign design{.Weapon = Equipment::Weapon_HK416,
@@ -167,12 +167,13 @@ void ZombieStreet::SpawnAllySoldiers()
     }
 }
 
+/// Spawns groups of zombies until the match ends: on both sides of the players and, in the final zone, only behind them.
 Routine ZombieStreet::SpawnZombies()
 {
     const int maxZombies = Scaled::MaxSpawnCount(MaxZombies);
     const float interval = ByDifficulty(SpawnIntervals);
     const auto followsGiants = [](int group) { return group % GroupsPerGiants == 1; };
-    // Before the final zone, zombies come from both sides. If the last group had giants, one more group comes even in the final zone.
+    // `m_FinalSpawn` ends the loop when the players reach the final zone. If the last group had giants, one more group comes first.
     for (int group = 1; !m_FinalSpawn || followsGiants(group); ++group) {
         const bool hasGiants = group % GroupsPerGiants == 0;
         if (m_SpawnedEnemyCount < maxZombies) {    // zombies alive now
@@ -185,7 +186,7 @@ Routine ZombieStreet::SpawnZombies()
         }
         co_await Seconds(interval);
         if (group % GroupsPerEnhancement == 0)
-            m_EnemyEnhancer = std::min(m_EnemyEnhancer + 1, MaxEnhancements);
+            m_EnemyEnhancer = std::min(m_EnemyEnhancer + 1, MaxEnhancements);    // new zombies get more health
     }
     // In the final zone, zombies come from behind, without a limit, and get tougher with each group.
     m_EnemyEnhancer = MaxEnhancements + 1;

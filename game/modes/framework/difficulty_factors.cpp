@@ -24,6 +24,7 @@ int MultiplyAndTruncate(int count, float factor) { return static_cast<int>(stati
 
 float PlayerCount() { return static_cast<float>(GameModeBase::PlayerCount()); }
 
+/// Returns the multiplier for the number of enemies that the chosen length of the match brings; 1 in a standard match.
 float LengthFactor()
 {
     switch (GlobalData::GameLength) {

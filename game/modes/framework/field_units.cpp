@@ -45,7 +45,7 @@ std::optional<FieldUnit> GunnerOf(UnitType type)
     case UnitType::StationaryAT: return FieldUnit::ATGunner;
     case UnitType::StationaryFlameThrower: return FieldUnit::FlameThrowerGunner;
     case UnitType::StationaryGrenade: return FieldUnit::Grenadier;
-    case UnitType::DefaultUnit: return std::nullopt;
+    case UnitType::DefaultUnit: return std::nullopt;    // an ordinary soldier
     default: throw Error("Invalid Unit Type: " + EnumName(type));
     }
 }

@@ -5,7 +5,7 @@
 
 namespace Korvane {
 namespace {
-/// Returns only the position of the local player if no player is alive.
+/// Returns the positions of all living players. If there are none, returns the position of the local player, so it is never empty.
 std::vector<Vec2> GetLivingPlayerPositions()
 {
     std::vector<Vec2> positions;

@@ -65,7 +65,7 @@ void GameModeBase::OnCreate()
         SceneLoader::LoadScene("Start");    // back to the menus, where the player selects a perk
         return;
     }
-    InitGameEvents();
+    InitGameEvents();    // shows the decorations of Halloween and Christmas
     OnAwake();
 }
 
@@ -81,10 +81,11 @@ Routine GameModeBase::CoSetUp()
     if (m_PlayerSpawnPoints.empty())
         throw Error("No Player Spawn Point.");
     const bool isMultiplayer = MultiplayerManager::IsMultiplayer();
-    const auto startSync = Object().Add<MatchStartSync>();
-    RoomClient::Main().SetEventDelivery(true);    // the room's messages were held back while the battle was loading
+    const auto startSync = Object().Add<MatchStartSync>();    // before the messages that it receives are delivered
+    RoomClient::Main().SetEventDelivery(true);                // the room's messages were held back while the battle was loading
 
-    SpawnPlayer(GetPlayerSpawnPoint(isMultiplayer ? MultiplayerManager::PlayerID : 0));
+    const int playerID = isMultiplayer ? MultiplayerManager::PlayerID : 0;
+    SpawnPlayer(GetPlayerSpawnPoint(playerID));
     co_await InGameManager::CoAwaitBegin();    // until this machine is ready; the other players may still be loading
     if (isMultiplayer)
         co_await startSync->CoAwaitPlayers();
@@ -130,6 +131,7 @@ Vec2 GameModeBase::GetPlayerRespawnPoint(int playerID) const
     const auto localPlayer = PlayerController::Instance();
     const auto host = InGameManager::Instance().GetMasterPlayerController();
     auto candidates = InGameManager::Instance().GetAlivePlayers();
+    // Players who ride in an aircraft or vehicle stand in a hidden cabin, where nobody else may appear.
     std::erase_if(candidates, [this](const auto& player) { return Passenger::IsInCabin(GetPositionOf(*player)); });
 
     // The host is the first choice. The local player is the last one, and only alive here after joining a running match.
@@ -151,6 +153,7 @@ Vec2 GameModeBase::GetPositionOf(const PlayerController& player) const { return 
 
 int GameModeBase::PlayerCount() { return std::max(RoomClient::Main().PlayerCount(), 1); }
 
+/// Returns the seconds from the local player's death to the respawn.
 int GameModeBase::GetPlayerRespawnTime() const
 {
     int seconds = 30;
@@ -159,7 +162,7 @@ int GameModeBase::GetPlayerRespawnTime() const
     else if (GlobalData::Difficulty == Difficulty::HellsHighway)
         seconds = 90;
 
-    // Gear and perks shorten the time: their shares are negative.
+    // Gear and perks shorten the time: their shares are negative. Each is a share of what the ones before have left.
     for (const float share : PlayerKit::OfLocalPlayer().GearBonuses(GearStat::RespawnTime))
         seconds += static_cast<int>(static_cast<float>(seconds) * share);
     for (const auto& perk : PlayerPerk::OfTeam())
@@ -196,6 +199,7 @@ void GameModeBase::DetectGhosting()
     }
 }
 
+/// Ends the match as lost for the local player, who has stood still for too long.
 void GameModeBase::ApplyGhostingPenalty()
 {
     if (!MultiplayerManager::IsMultiplayer()) {
@@ -212,6 +216,7 @@ void GameModeBase::ApplyGhostingPenalty()
 
 // The end of the match. Only the first call of `GameClear` or `MissionFail` has an effect.
 
+/// Ends the match as won. The master does so for all players, another machine only for its own player.
 void GameModeBase::GameClear()
 {
     if (m_GameOver)
@@ -220,7 +225,7 @@ void GameModeBase::GameClear()
         Send("GameClear", To::Others);
     m_Clear = true;
     InGameManager::Instance().RecordTeamAtVictory();    // these players count for the reward, even if they leave before it is paid
-    EndFight();
+    EndFight();                                         // sets `m_GameOver`
     Start(CoGameClear());
 }
 
@@ -241,10 +246,11 @@ Routine GameModeBase::CoGameClear()
 {
     DisplayNotices::Instance().ShowNotifier(ColorUtil::HexToColor(ClearColor), LanguageManager::Data().game.missionCompleted,
                                             ClearNoticeSeconds, DisplayNotices::InGameTime);
+    // Turns the music down for the sound of the victory. A player who has turned the music off doesn't hear this sound either.
     const float volume = AudioManager::GetMusicVolume();
     if (volume > MinAudibleVolume) {
         AudioManager::SetMusicVolume(std::min(volume, ClearMusicVolume));
-        InGameManager::Instance().OnGameOver().Add(this, &AudioManager::ResetFadedMusicVolume);    // the player's own volume
+        InGameManager::Instance().OnGameOver().Add(this, &AudioManager::ResetFadedMusicVolume);    // back to the player's setting
         AudioManager::PlaySound(Sound("MissionCompletedSound"));
     }
     co_await NextFrame();    // `PlayVictoryEffects` needs the lists of units as they are after the last death
@@ -253,11 +259,12 @@ Routine GameModeBase::CoGameClear()
     InGameManager::Instance().GameOver();
 }
 
+/// Ends the match as lost, but only on this machine.
 void GameModeBase::MissionFail(MissionFailureType type)
 {
     if (m_GameOver)
         return;
-    EndFight();
+    EndFight();    // sets `m_GameOver`
     ShowFailure(type);
     AudioManager::PlayMusic(Sound("MissionFailedMusic"));
     Time::SetScale(FailTimeScale);    // the loading screen resets it

@@ -45,8 +45,9 @@ void GameModeBase::PlayVictoryEffects()
         const auto soldier = ally ? ally->Get<HumanoidWalkerController>() : nullptr;
         if (!soldier)
             continue;
-        soldier->Stun(CheerSeconds);    // so that the soldier stands still
-        soldier->HumanoidAnimationController().PlayFullbodyAnimation(CheerAnimations[cheering % std::size(CheerAnimations)]);
+        soldier->Stun(CheerSeconds);                                                       // so that the soldier stands still
+        const auto& animation = CheerAnimations[cheering % std::size(CheerAnimations)];    // the soldiers take them in turn
+        soldier->HumanoidAnimationController().PlayFullbodyAnimation(animation);
         ++cheering;
     }
 }

@@ -32,6 +32,7 @@ Routine MatchStartSync::CoAwaitPlayers()
     MultiplayerManager::SyncInGameReady();    // reports to the room that this machine has loaded the battle
     const auto notice = InGameUIManager::Instance().m_BlackscreenAnimator->GetInChildren<Label>();
     const double startedAt = Time::RealNow();
+    // `AllowBegin` sets `m_MayBegin` when all players are ready, or when the master has begun without the late ones.
     while (!m_MayBegin && Time::RealNow() < startedAt + MaxWaitSeconds) {
         if (Time::RealNow() >= startedAt + SecondsUntilNotice)
             notice->SetText(FormatText(LanguageManager::Data().game.WaitingForFriends, MultiplayerManager::GetLoadingPlayerNames()));

@@ -24,7 +24,9 @@ void Passenger::GetIn(const SceneObject& cabin, SceneObject& cameraTarget)
     auto& player = *PlayerController::Instance();
     player.Agility().StopLeap();    // it could carry the player off the cabin's floor
     player.Teleport(cabin.Position());
-    player.SetInvulnerable(CharacterCondition::BurningOption{}.BurningTime + 1);    // a player who burns must not die in the cabin
+    // A player who burns must not die in the cabin.
+    const float invulnerableSeconds = CharacterCondition::BurningOption{}.BurningTime + 1;
+    player.SetInvulnerable(invulnerableSeconds);
     PlayerCameraController::Instance().m_Target = cameraTarget;
 }
 

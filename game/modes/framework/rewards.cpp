@@ -26,17 +26,20 @@ void GameModeBase::Reward(BaseCharacterController& unit, const Bounty& bounty)
     WhenDead(unit, *this, [this, bounty] { Reward(bounty); });
 }
 
-/// Counts a bounty that the master gives to all players. `times` is negative if the master takes it back.
+/// Remembers a bounty that the master gives to all players, for the pay at the end of the match. `times` is negative if the master takes
+/// it back.
 void GameModeBase::SyncReward(GotScoreType message, int score, float cash, float exp, int kills, int times)
 {
     const Bounty bounty{message, score, cash, exp, kills};
+    // `m_Bounties` has one entry for all equal bounties, with their number.
     auto entry = std::ranges::find(m_Bounties, bounty, &std::pair<Bounty, int>::first);
     if (entry == m_Bounties.end())
         entry = m_Bounties.insert(entry, {bounty, 0});
     entry->second += std::clamp(times, -MaxTimes, MaxTimes);    // a limit, because another player's machine sends the number
 }
 
-/// Adds up one field of all bounties. The total of each kind of bounty is truncated by itself.
+/// Returns what all bounties together bring of one thing: `field` is a member such as `&Bounty::Cash`. Equal bounties are added up and
+/// truncated before they join the sum.
 template <class T>
 int GameModeBase::SumOfBounties(T Bounty::* field) const
 {

@@ -29,7 +29,8 @@ bool IsWithinReach(float x)
     return ground && ground->Point.y < MaxLandingHeight;
 }
 
-/// Returns a random position near `position` where players can reach the box, if a few tries find one.
+/// Returns a random position near `position` where players can reach the box. If a few tries don't find one, returns the last that was
+/// tried.
 Vec2 ChooseDropPosition(Vec2 position, float maxOffset)
 {
     constexpr int Tries = 10;
@@ -81,7 +82,8 @@ void GameModeBase::CreateAmmoSupplyBox(int supplyCount, Vec2 spawnPos)
         Send("CreateAmmoSupplyBoxInternal", To::All, supplyCount, spawnPos);
 }
 
-/// Runs on each machine and drops `supplyCount` boxes of ammo for the local player. The player's equipment and the difficulty may add some.
+/// Runs on each machine and drops `supplyCount` boxes of ammo for the local player. The player's equipment and the difficulty may add some,
+/// and a skill may add a medikit.
 void GameModeBase::CreateAmmoSupplyBoxInternal(int supplyCount, Vec2 spawnPos)
 {
     constexpr int MaxBoxes = 50;    // a limit, because another player's machine sends the number

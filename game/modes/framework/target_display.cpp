@@ -14,6 +14,7 @@ void TargetDisplay::SetTarget(BaseCharacterController& target, const std::string
     m_TargetHealth->SetActive(true);
 }
 
+/// Shows the health of the target. While the target is far away, also shows its distance, on the side of the screen where it is.
 void TargetDisplay::OnFrame()
 {
     const auto player = PlayerController::Instance();

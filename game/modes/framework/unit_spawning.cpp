@@ -27,8 +27,6 @@ constexpr float UsualMaxArmor = 100;
 // The time until a zombie strikes varies by this share up and down, so that a crowd doesn't strike at once.
 constexpr float ZombiePredelaySpread = 0.5f;
 
-constexpr bool IsPreview = true;    // for `SetAttachmentByEquipment`
-
 /// Spawns the unit and sets everything that soldiers and vehicles have in common. `defaultPool` is used
 /// if `UnitName`, the name of the unit's pool, is empty.
 BaseCharacterController& Spawn(const UnitSpawnData& unit, std::string_view defaultPool)
@@ -77,8 +75,9 @@ void EquipSoldier(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
         weapon.m_Damage = unit.Damage;
     if (unit.Gadgets != GadgetChoice::None)
         weapon.SetRandomAttachments();
+    constexpr bool IsPreview = false;    // the attachments work, unlike those on a weapon that a menu shows
     for (const auto gadget : unit.Attachments)
-        weapon.SetAttachmentByEquipment(gadget, !IsPreview);
+        weapon.SetAttachmentByEquipment(gadget, IsPreview);
     // Other machines don't show the attachments of a unit that has only `RandomUnsynced` ones.
     const bool isSynced = unit.Gadgets == GadgetChoice::Random || !unit.Attachments.empty();
     if (isSynced)
@@ -138,11 +137,12 @@ UnitSpawnData Gunner(UnitTeam team, Vec2 position, float toughness, float attack
     return unit;
 }
 
+/// Returns the spawn data of a vehicle or another unit with a built-in weapon.
 UnitSpawnData Vehicle(UnitTeam team, const std::string& name, Vec2 position, float health, float attackDistance, float speed)
 {
     auto unit = Soldier(team, position);
     unit.UnitName = EnumName(team) + name;    // the name of a pool, such as "EnemyHMGV"
-    unit.UnitColor = {};
+    unit.UnitColor = {};                      // white: the drawing keeps its own colors
     unit.Health = health;
     unit.AttackDistance = attackDistance;
     unit.MoveSpeed = speed;
@@ -173,9 +173,10 @@ UnitSpawnData Zombie(Vec2 position)
     unit.UnitColor = UnitColor::EnemyZombieColor;
     unit.UnitScale = 1;
     unit.AttackDistance = ZombieAttackDistance;
+    // Random, so that a crowd doesn't strike at once.
     unit.PredelayTimeToAttack = Scaled::ZombiePredelayTime(GameSettings::AIPredelayTimeToAttack) *
                                 Random::Float(1 - ZombiePredelaySpread, 1 + ZombiePredelaySpread);
-    unit.Weapon = Equipment::Weapon_Zombie;
+    unit.Weapon = Equipment::Weapon_Zombie;    // the bare hands
     unit.SetGear(Equipment::None, Equipment::None);
     return unit;
 }
@@ -216,7 +217,7 @@ HumanoidCharacterController& SpawnSoldier(const UnitSpawnData& unit)
     auto& soldier = *Spawn(unit, defaultPool).Get<HumanoidCharacterController>();
     soldier.m_BoostMoveSpeedOnFarTarget = unit.RunsToFarTargets;
     soldier.m_AllowAIAttackPenetration = unit.BulletsPierce;
-    if (unit.UnitScale > 0)
+    if (unit.UnitScale > 0)    // otherwise, the soldier keeps the size of the template
         soldier.Scale(unit.UnitScale);
     EquipSoldier(soldier, unit);
     auto& mode = *GameModeBase::Instance();
