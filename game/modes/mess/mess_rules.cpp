@@ -24,7 +24,7 @@ namespace {
 constexpr float MegaHealPoints = 20;          // health points that are restored in each interval
 constexpr float MegaHealInterval = 0.1f;      // seconds
 constexpr float EnemyMegaHealSeconds = 20;    // then the healing ends; otherwise weak weapons could never kill the enemy
-constexpr float MinMaxArmor = 100;            // of enemies; the armor bar shows the armor as a share of the maximum
+constexpr float MinArmorMaximum = 100;        // of enemies; the armor bar shows the armor as a share of the maximum
 constexpr float MoveSpeedFactor = 5, DamageFactor = 4;
 constexpr float ShortRange = 7.5f;    // units
 constexpr float SlowTimeScale = 0.5f, FastTimeScale = 1.5f;
@@ -55,11 +55,11 @@ void ExplodeCorpse(const SceneObject& corpse)
 }
 }
 
-/// Applies the current rules to the local player, and undoes those of the previous wave.
+/// Applies the current rules to the local player, at the start of a wave and after a respawn. Undoes the rules of the previous wave.
 void TotallyRandomMess::ApplyRulesToPlayer()
 {
     auto& player = *PlayerController::Instance();
-    EndMegaHeal();
+    EndMegaHeal();    // so that the player never has more than one
     m_PlayerMegaHeal = HasRule(Rule_MegaHeal) ? AddMegaHeal(player.Object()) : nullptr;
     player.Supplies().m_ConsumeGrenade = !HasRule(Rule_Bomberman);
     player.m_MoveSpeed = m_OriginalPlayerMoveSpeed * (HasRule(Rule_GottaGoFast) ? MoveSpeedFactor : 1);
@@ -91,6 +91,7 @@ void TotallyRandomMess::EndMegaHeal()
     m_PlayerMegaHeal = nullptr;
 }
 
+/// Applies the current rules to a weapon of the local player. `ApplyRulesToPlayer` restores the range of the weapon in the next wave.
 void TotallyRandomMess::ApplyRulesToWeapon(Weapon::WeaponBase& weapon)
 {
     weapon.m_ConsumeAmmo = !HasRule(Rule_InfinitePower);
@@ -111,7 +112,7 @@ void TotallyRandomMess::OnDisable()
 void TotallyRandomMess::OnUnitSpawned(HumanoidCharacterController& enemy)
 {
     // The armor bar shows the armor as a share of the maximum. With a low maximum, even little armor would fill the bar.
-    enemy.Armor()->SetMaxValue(std::max(enemy.Armor()->MaxValue(), MinMaxArmor));
+    enemy.Armor()->SetMaxValue(std::max(enemy.Armor()->MaxValue(), MinArmorMaximum));
     if (HasRule(Rule_Bombardment))
         WhenDead(enemy, *this, [corpse = Ref(enemy.Object())] { ExplodeCorpse(*corpse); });
     if (HasRule(Rule_MegaHeal)) {
@@ -131,6 +132,7 @@ void TotallyRandomMess::OnUnitSpawned(HumanoidCharacterController& enemy)
 
 // Support from the air. Only the master calls these functions.
 
+/// Starts the support that the current rules give the players. `StopSupport` ends it.
 void TotallyRandomMess::StartSupport()
 {
     if (HasRule(Rule_CloseAirSupport))
@@ -159,7 +161,7 @@ AerialVehicleCharacterController& TotallyRandomMess::SpawnAllyLightGunship()
     return *Units::SpawnVehicle(unit).Get<AerialVehicleCharacterController>();
 }
 
-/// Sends attack planes to the master's player. `SupportDelay` passes both before and after each plane.
+/// Sends attack planes to the master's player, until `StopSupport` is called. `SupportDelay` passes both before and after each plane.
 Routine TotallyRandomMess::CoCloseAirSupport()
 {
     while (true) {
@@ -169,17 +171,18 @@ Routine TotallyRandomMess::CoCloseAirSupport()
     }
 }
 
-/// Fires salvos of missiles at the surroundings of the master's player. `SupportDelay` passes both before and after each salvo.
+/// Fires salvos of missiles at the surroundings of the master's player, until `StopSupport` is called. `SupportDelay` passes both before
+/// and after each salvo.
 Routine TotallyRandomMess::CoSpawnRainingRockets()
 {
     while (true) {
         co_await Seconds(SupportDelay);
         for (int i = 0; i < MissilesPerSalvo; ++i) {
-            const Vec2 player = PlayerController::Instance()->Object().Position();
+            const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
             const int missilesFromMiddle = i - MissilesPerSalvo / 2;    // negative on the left
             const Vec2 targetOffset{MissileDistance * static_cast<float>(missilesFromMiddle), 0};
-            auto& missile = NetworkObjects::Create("CruiseMissile", player + Vec2{0, MissileHeight});
-            missile.Get<Weapon::GuidedMissile>()->m_Destination = player + targetOffset;
+            auto& missile = NetworkObjects::Create("CruiseMissile", playerPosition + Vec2{0, MissileHeight});
+            missile.Get<Weapon::GuidedMissile>()->m_Destination = playerPosition + targetOffset;
             co_await Seconds(MissileInterval);
         }
         co_await Seconds(SupportDelay);

@@ -28,7 +28,7 @@ Routine SlotMachine::CoRoll(std::array<TRMMutation, 3> chosen)
     }
     m_Panel->SetActive(true);
     for (size_t reel = 0; reel < m_Reels.size(); ++reel) {
-        Start(CoRunSlot(reel, chosen[reel]));
+        Start(CoRunSlot(reel, chosen[reel]));    // goes on rolling while the next reels start
         const bool isLastReel = reel + 1 == m_Reels.size();
         co_await Seconds(isLastReel ? LastReelSeconds : ReelInterval);
     }

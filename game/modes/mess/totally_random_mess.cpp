@@ -49,14 +49,14 @@ Routine TotallyRandomMess::CoRunMatch()
             Reward(WaveBounty);    // for the previous wave
         StopSupport();
 
-        // Each phase spawns the enemies with the same index.
-        const int phase = Random::Int(0, static_cast<int>(enemies.size()));
-        const TRMMutation enemy = enemies[static_cast<size_t>(phase)].Mutation;
+        const int enemyIndex = Random::Int(0, static_cast<int>(enemies.size()));
+        const TRMMutation enemy = enemies[static_cast<size_t>(enemyIndex)].Mutation;
         const auto [rule1, rule2] = DrawRules(MultiplayerManager::IsMultiplayer());
         Send("SyncRules", To::All, static_cast<uint8_t>(enemy), static_cast<uint8_t>(rule1), static_cast<uint8_t>(rule2));
         co_await Seconds(SlotMachineSeconds);
         if (IsLonePlayerDead())
             co_return;
+        const int phase = enemyIndex;    // the phase with the same index describes these enemies
         co_await CoSpawnWave(wave, phase);
     }
     co_await Until([this] { return Kills() >= m_Spawned; });
@@ -65,6 +65,7 @@ Routine TotallyRandomMess::CoRunMatch()
     GameClear();
 }
 
+/// Returns two different rules, drawn at random. In a room, leaves out the rules that are only for single play.
 std::pair<TRMMutation, TRMMutation> TotallyRandomMess::DrawRules(bool isMultiplayer)
 {
     using enum TRMMutation;
@@ -116,12 +117,13 @@ void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, 
     ++m_BegunWaves;
     EndMegaHeal();    // ends at once; the other effects of the old rules last until the slot machine has stopped
     m_EnemyMutation = enemy.Mutation;
-    m_Rules.EnemyPool = GetPoolName(m_EnemyMutation);
+    m_Rules.EnemyPool = GetPoolName(m_EnemyMutation);    // `ArenaMode` spawns the enemies from this pool
     m_RuleMutation1 = rule1.Mutation;
     m_RuleMutation2 = rule2.Mutation;
     Start(CoRunSlotMachine());
 }
 
+/// Lets the slot machine show the new enemies and rules. The rules apply when it has stopped.
 Routine TotallyRandomMess::CoRunSlotMachine()
 {
     co_await m_SlotMachine->CoRoll({m_EnemyMutation, m_RuleMutation1, m_RuleMutation2});

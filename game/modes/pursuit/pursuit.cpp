@@ -94,6 +94,7 @@ Routine Pursuit::CoUpdateTargetDisplay()
     }
 }
 
+/// Spawns one robber. `index` is that of the robber in `Robbers`, and of the spawn point.
 void Pursuit::SpawnFugitive(size_t index)
 {
     const auto& design = ByDifficulty(FugitiveDesigns);
@@ -103,7 +104,7 @@ void Pursuit::SpawnFugitive(size_t index)
     unit.Health = unit.Armor = design.ToughnessPerPlayer * static_cast<float>(PlayerCount());
     unit.AttackDistance = GameSettings::AIAttackDistance * design.AttackDistanceFactor;
     unit.MoveSpeed = design.MoveSpeed;
-    unit.StumbleResistance = 25;
+    unit.StumbleResistance = 25;    // percent
     unit.UnitColor = FugitiveTint;
     unit.Weapon = robber.Weapon;
     unit.Gadgets = GadgetChoice::None;
@@ -111,8 +112,8 @@ void Pursuit::SpawnFugitive(size_t index)
     unit.WearsSantaHat = false;
     unit.SetGear(robber.Hat, Equipment::None, Equipment::Chest_MoneyBag);
     auto& fugitive = *Units::SpawnSoldier(unit).As<HumanoidFugitiveCharacterController>();
-    fugitive.CurrentWeapon()->m_ReloadTime /= 2;
-    fugitive.m_StunResistanceRatio = 0.1f;    // each stun lasts only a tenth of the usual time
+    fugitive.CurrentWeapon()->m_ReloadTime /= 2;    // reloads twice as fast as usual
+    fugitive.m_StunResistanceRatio = 0.1f;          // each stun lasts only a tenth of the usual time
     fugitive.m_Destination = m_EnemyDestination;
     WhenDead(fugitive, *this, [this] { HandleFugitiveDead(); });
 }
@@ -141,7 +142,7 @@ void Pursuit::OnUpdate()
         Send("ShowETAText", To::All, static_cast<int>(m_PassedTriggers));    // shows the news of the next wave of policemen
         ++m_PassedTriggers;
         SpawnPolice();
-        CreateAmmoSupplyBox(Waves[m_PassedTriggers].AmmoBoxes);
+        CreateAmmoSupplyBox(Waves[m_PassedTriggers].AmmoBoxes);    // so many boxes for each player
     }
     if (hasRobberPassed(*m_EnemyExitTrigger))
         Send("MissionFail", To::All, MissionFailureType::EnemiesEscaped);
@@ -159,8 +160,8 @@ void Pursuit::SpawnPolice()
         const Vec2 position = spawnPoint->Position();
         if (position.x < minX || position.x >= maxX)
             continue;
-        auto officer = Units::Gunner(UnitTeam::Ally, position, Scaled::Toughness(wave.Toughness),
-                                     Scaled::AttackDistance(GameSettings::AIATAttackDistance));
+        const float attackDistance = Scaled::AttackDistance(GameSettings::AIATAttackDistance);    // longer than that of common soldiers
+        auto officer = Units::Gunner(UnitTeam::Ally, position, Scaled::Toughness(wave.Toughness), attackDistance);
         officer.Weapon = Random::Pick(wave.Weapons);
         officer.Gadgets = GadgetChoice::None;
         officer.WearsSantaHat = false;

@@ -62,7 +62,8 @@ void Equip(HumanoidCharacterController& dummy)
     dummy.Armor()->Initialize(dummy.Armor()->MaxValue());
     dummy.GenerateWeapon(Equipment::Weapon_Glock17);
     dummy.OnWeaponDropped().Add(&dummy, [](Weapon::WeaponBase& weapon) { weapon.DestroyImmediate(); });
-    Equipment hat{}, pack{};
+    // The dummies get tougher with the difficulty. On the two highest ones, their gear shows it.
+    Equipment hat = Equipment::None, pack = Equipment::None;
     if (GlobalData::Difficulty == Difficulty::UltraNightmare) {
         hat = Equipment::Hat_TacticalHelmet;
     } else if (GlobalData::Difficulty == Difficulty::HellsHighway) {
@@ -81,6 +82,7 @@ void ShootingRange::OnGameStart()
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::ShootingRange, NoCount);
 }
 
+/// Fills the buttons and the lists with texts in the player's language.
 void ShootingRange::InitTexts()
 {
     const auto& texts = LanguageManager::Data().ShootingRange;
@@ -92,8 +94,8 @@ void ShootingRange::InitTexts()
     m_SetEnvironmentButton->Caption()->SetText(texts.Environment);
     for (const auto& design : Designs) {
         const auto& choice = m_TargetChoices.at(design.Type);
-        const std::string& name = texts.*design.Name;
-        const std::string& kind = texts.*design.Kind;
+        const std::string& name = texts.*(design.Name);
+        const std::string& kind = texts.*(design.Kind);
         choice.NameText->SetText(FormatText("{0}\n({1})", name, kind));
         choice.UseButton->Caption()->SetText(texts.Use);
     }
@@ -113,6 +115,7 @@ void ShootingRange::InitTexts()
     m_DifficultySelector->SetIndex(static_cast<int>(GlobalData::Difficulty));
 }
 
+/// Connects the buttons with what they do. The setup panel is closed at first.
 void ShootingRange::InitUI()
 {
     m_SetupUI->SetActive(false);
@@ -121,12 +124,12 @@ void ShootingRange::InitUI()
         AudioManager::PlayCancelSound();
         m_SetupUI->SetActive(false);
     };
-    EscapeManager::Register(*this, EscapeOrder::Panel, isPanelOpen, closePanel);
+    EscapeManager::Register(*this, EscapeOrder::Panel, isPanelOpen, closePanel);    // the Escape key closes the open panel
     UpdatePerformanceText();
     const auto openOnClick = [this](const Ref<Button>& button, const Ref<SceneObject>& page) {
         button->OnClick().Add(this, [this, page] { OpenPage(page); });
     };
-    openOnClick(m_OpenSetupButton, m_TargetContainer);
+    openOnClick(m_OpenSetupButton, m_TargetContainer);    // the panel always opens with the page of the targets
     openOnClick(m_SetTargetButton, m_TargetContainer);
     openOnClick(m_SetEnvironmentButton, m_EnvironmentContainer);
     m_SetupExitButton->OnClick().Add(this, closePanel);
@@ -163,6 +166,7 @@ void ShootingRange::SpawnTargets()
         SpawnTarget(i);
 }
 
+/// Spawns one target of the chosen type. `index` is its place in the row, counted from the left.
 void ShootingRange::SpawnTarget(int index)
 {
     const auto& design = DesignOf(m_CurrentTargetType);
@@ -172,7 +176,7 @@ void ShootingRange::SpawnTarget(int index)
     target.SetName(FormatText("{0} {1}", std::string(design.Template), index + 1));
     const auto character = target.Get<BaseCharacterController>();
     if (character) {
-        character->ForceInitialize();    // otherwise it would only happen in the next frame
+        character->ForceInitialize();    // the one-time set-up, which would otherwise wait for the first frame
         if (auto* dummy = character->As<HumanoidCharacterController>())
             Equip(*dummy);
     }
@@ -201,6 +205,7 @@ void ShootingRange::DespawnTargets()
     }
 }
 
+/// Adds a hit to the damage history, and its damage to the total.
 void ShootingRange::HandleHit(Health& health, const Weapon::DamageInfo& damageInfo)
 {
     const bool isCritical = damageInfo.SpecialDamageType == Weapon::SpecialDamageType::Critical;
@@ -225,7 +230,6 @@ void ShootingRange::HandleDead(Health& health, int, Weapon::DamageType, float)
     InGamePoolManager::Instance().DestroyFromNetworkAfter(health.Object(), ExplosionSeconds);
 }
 
-/// Replaces all targets by new ones, and sets the measured damage back to 0.
 void ShootingRange::ResetMeasurements()
 {
     DespawnTargets();
@@ -242,6 +246,7 @@ void ShootingRange::UpdatePerformanceText() const
                                           GroupedNumber(static_cast<int64_t>(m_AccumulatedDamage))));
 }
 
+/// Adds a line to the list of hits. If the list is full, removes the oldest line, which is the first one.
 void ShootingRange::AddDamageHistory(const std::string& line)
 {
     if (m_DamageHistoryTexts.size() == MaxHistoryLines) {

@@ -66,8 +66,8 @@ void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
     unit.SetGear(None, None);
     auto& gunner = Units::SpawnGunner(unit);
     if (isMachineGunner)
-        gunner.CurrentWeapon()->m_PenetrationCount = 0;    // its bullets stop at the first target
-    Reward(gunner, isMachineGunner ? MGGunnerBounty : ATGunnerBounty);
+        gunner.CurrentWeapon()->m_PenetrationCount = 0;                   // its bullets stop at the first target
+    Reward(gunner, isMachineGunner ? MGGunnerBounty : ATGunnerBounty);    // paid when the gunner dies
 }
 
 /// Spawns a technical, which is an armed pickup.

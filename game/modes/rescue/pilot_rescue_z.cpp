@@ -51,6 +51,7 @@ void PilotRescueZ::SpawnSpecialEnemy(Vec2 position)
     auto unit = Units::GiantZombie(position, health, GetEnemySpeed(GiantSpeed));
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);
     unit.RunsToFarTargets = true;
-    Reward(Units::SpawnSoldier(unit), GiantBounty);
+    auto& giant = Units::SpawnSoldier(unit);
+    Reward(giant, GiantBounty);    // paid when the giant dies
 }
 }

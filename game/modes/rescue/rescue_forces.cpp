@@ -57,7 +57,7 @@ void RescueMission::SpawnEnemy(Vec2 position)
     if (!isZombie)
         enemy.CurrentWeapon()->m_PenetrationCount = 0;    // its bullets stop at the first target
     CountWhileAlive(m_SpawnedEnemyCount, enemy, *this);
-    Reward(enemy, PlainKill);
+    Reward(enemy, PlainKill);    // paid when the enemy dies
 }
 
 /// Spawns enemies ahead of the players until the final assault.
@@ -76,11 +76,11 @@ Routine RescueMission::CoSpawnEnemies()
     }
 }
 
-/// Spawns enemies on both sides of the players until they escape, but only ahead of them once they have called the aircraft.
+/// Spawns enemies until the players escape: in each cycle one ahead of the players, and one behind them. Once the players have called the
+/// aircraft, all appear ahead of them.
 Routine RescueMission::CoSpawnFinalAssaultEnemies()
 {
     const int cyclesPerSpecialEnemy = ByDifficulty(m_Design.FinalAssaultCyclesPerSpecialEnemy);
-    // Behind the players until they have called the aircraft, then ahead of them.
     const auto getSpawnPosition = [this](Vec2 offsetAhead, Vec2 offsetBehind) {
         return m_EscapeHeloComing ? GetForemostPlayerPosition() + offsetAhead : GetRearmostPlayerPosition() - offsetBehind;
     };

@@ -70,6 +70,7 @@ Routine RescueMission::CoStartGame()
     m_ExtractionOsprey->Object().SetActive(false);
     UpdateTriggerTexts();
     HandleTriggers();
+    // The squad starts where the first and the last of the three helicopters stand.
     const Vec2 firstLandingPlace = m_SceneryFirstTakeOffHelo1->Object().Parent()->Position();
     const Vec2 lastLandingPlace = m_SceneryFirstTakeOffHelo3->Object().Parent()->Position();
     if (IsMaster()) {
@@ -88,8 +89,8 @@ Routine RescueMission::CoStartGame()
     m_MaxEnemySpawnCount = Scaled::MaxSpawnCount(MaxEnemies);
     CallLater(FirstAirSupportDelay, SpawnCloseAirSupport);
     SpawnStationaryUnits();
-    co_await CoSpawnEnemies();
-    co_await CoSpawnFinalAssaultEnemies();
+    co_await CoSpawnEnemies();                // ends with the beginning of the final assault
+    co_await CoSpawnFinalAssaultEnemies();    // ends when the players escape
 }
 
 /// Returns the next zone that the players have to reach. Zones that they have reached are null. The last one counts
@@ -111,8 +112,10 @@ void RescueMission::UpdateTriggerTexts() const
     m_EscapeTrigger->GetInChildren<WorldLabel>()->SetText(texts.escape);
 }
 
+/// Sets what happens when players reach the zones of the level.
 void RescueMission::HandleTriggers()
 {
+    // These two zones open later.
     m_CallExtractionHeloTrigger->Object().SetActive(false);
     m_EscapeTrigger->Object().SetActive(false);
     // `AddZone` calls the functions only on the master. `sendToAll` returns one that sends the message to all machines.
@@ -144,6 +147,7 @@ void RescueMission::HandlePilotFollowTrigger()
 {
     ShowObjective(LanguageManager::Data().game.pilotRescueMission2, ObjectiveTextType::PilotRescueMission2);
     m_FinalAssault = true;
+    // In seconds: the time between two reinforcements, and the time until the next ones.
     m_ReinforcementTime = ByDifficulty(m_Design.FinalAssaultReinforcementTimes, "Invalid Difficulty:");
     m_CurrentReinforcementTimer = FirstFinalReinforcementDelay;
     m_CallExtractionHeloTrigger->Object().SetActive(true);
@@ -180,6 +184,7 @@ Routine RescueMission::CoStartExtractionPhase()
     notices.SetObjectiveTextLocal(ObjectiveTextType::Escape, NoCount);
 }
 
+/// Begins the escape on all machines, when a player has entered the zone at the landed aircraft.
 void RescueMission::HandleEscapeTrigger()
 {
     m_Escaped = true;

@@ -39,6 +39,7 @@ constexpr int HellsHighwayExtraBoxes = 1;
 constexpr float MaxSupplyOffset = 1;    // units between a box and the helicopter
 }
 
+/// Returns the basic value for the health and the armor of a member. `SpawnMember` adapts it to the match, and gives the pilot no armor.
 float RescueMission::GetToughness(Member member) const
 {
     switch (member) {
@@ -135,9 +136,13 @@ void RescueMission::CreateSupplies(Vec2 position, int ammoBoxCount)
 {
     constexpr int MaxAmmoBoxes = AmmoBoxes + HellsHighwayExtraBoxes;    // a hostile master could send any number
     constexpr int DropChance = 100;                                     // percent
+    const auto dropBoxWith = [position](const char* item) {
+        auto& box = CreateSupplyBox(position, MaxSupplyOffset);
+        box.m_ItemDropInfoList = {{item, DropChance}};
+    };
     for (int i = 0; i < std::min(ammoBoxCount, MaxAmmoBoxes); ++i)
-        CreateSupplyBox(position, MaxSupplyOffset).m_ItemDropInfoList = {{"AmmoBox", DropChance}};
-    for (const char* item : {"FullArmor", "FullMedikit"})
-        CreateSupplyBox(position, MaxSupplyOffset).m_ItemDropInfoList = {{item, DropChance}};
+        dropBoxWith("AmmoBox");
+    dropBoxWith("FullArmor");
+    dropBoxWith("FullMedikit");
 }
 }

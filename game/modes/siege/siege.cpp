@@ -79,6 +79,7 @@ void Siege::SpawnStreetEnemies()
     }
 }
 
+/// Spawns a soldier in the building, who is tougher on each level. The type of the spawn point decides whether the soldier can walk.
 HumanoidGunnerController& Siege::SpawnFloorEnemy(const SpawnPoint& point)
 {
     const float levelBonus = ToughnessPerLevel * static_cast<float>(CurrentFloorLevel());

@@ -20,7 +20,8 @@ void SetDestination(Interaction::MapTransition& door, const Ref<SceneObject>& de
 /// Chooses the section behind the entrance or the stairs: the roof, or a random floor, which may be the current one again.
 void SiegeMission::SetNextFloor(MapTransition& stairs)
 {
-    const bool isRoofNext = m_CurrentFloor && m_CurrentFloorLevel + 1 >= GetFloorLevelToClear();
+    const bool isInBuilding = m_CurrentFloor != nullptr;    // otherwise, the players are still in the street
+    const bool isRoofNext = isInBuilding && m_CurrentFloorLevel + 1 >= GetFloorLevelToClear();
     if (isRoofNext) {
         stairs.m_TransitionType = TransitionType::Rooftop;
         m_NextFloor = &m_Rooftop;
@@ -41,7 +42,7 @@ void SiegeMission::GenerateFloor(MapFloor& floor)
     // The master's player may respawn in the street, beside a player who joined late. The entrance then leads back to this floor.
     SetDestination(*m_EntryTransition, floor.EntryPoint, floor);
     ConnectTransitions(floor, ChooseRooms(floor.RoomTransitions.size()));
-    if (floor.NextTransition)
+    if (floor.NextTransition)    // the roof has no stairs
         SetNextFloor(*floor.NextTransition);
     constexpr bool IsCleared = false;
     Send("SyncFloorStatus", To::All, IsCleared);
@@ -68,6 +69,7 @@ void SiegeMission::ConnectTransitions(MapFloor& floor, const std::vector<MapRoom
     for (size_t i = 0; i < rooms.size(); ++i) {
         auto& room = *rooms[i];
         auto& door = *floor.RoomTransitions[i];
+        // Each of the two doors leads to the other one.
         SetDestination(door, room.FloorTransition->Object(), room);
         SetDestination(*room.FloorTransition, door.Object(), floor);
         room.Initialized = false;
@@ -87,6 +89,7 @@ void SiegeMission::PopulateSection(MapBase& section)
     CreateLoots(section);
 }
 
+/// Counts a dead enemy. When it was the last one of the floor and its rooms, the players may take the stairs.
 void SiegeMission::HandleEnemyDead(const Ref<BaseCharacterController>& enemy)
 {
     Reward(PlainKill);

@@ -82,7 +82,7 @@ void SiegeMission::UseTransition(int index)
         SpawnBossUnit();
         break;
     case TransitionType::InDoor:
-        if (!door.m_MapBase->Initialized)
+        if (!door.m_MapBase->Initialized)    // the first visit to the room behind the door
             PopulateSection(*door.m_MapBase);
         break;
     default: break;
@@ -95,9 +95,11 @@ void SiegeMission::SyncTransition(int index, Vec2 position)
     AudioManager::PlaySoundOneShot(Sound("DoorOpenSound"));
     PlayerController::Instance()->Teleport(position);
     PlayerCameraController::Instance().MoveInstantly();
-    if (index >= 0 && index < std::ssize(m_Transitions)) {
+    const bool isKnownDoor = index >= 0 && index < std::ssize(m_Transitions);    // none is known before `CollectTransitions`
+    if (isKnownDoor) {
         const auto& door = *m_Transitions[static_cast<size_t>(index)];
-        SetDoorOpen(door, true);
+        constexpr bool IsOpen = true;
+        SetDoorOpen(door, IsOpen);    // shows that the players have been in this room; other doors don't change
         // The sentry gun doesn't stay behind in the street. On the stairs, `BeginNextLevel` takes it back.
         if (door.m_TransitionType == TransitionType::Entrance)
             TakeBackSentryGun();
@@ -131,7 +133,7 @@ void SiegeMission::SyncEnterRooftop()
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
     m_ShouldDecalStay = false;    // on the roof, blood leaves no marks
     m_CityAmbientSound->SetActive(true);
-    const std::string& notice = LanguageManager::Data().game.*m_Design.RooftopText;
+    const std::string& notice = LanguageManager::Data().game.*(m_Design.RooftopText);
     DisplayNotices::Instance().ShowNotifier(NoticeColor, notice, RooftopNoticeSeconds, DisplayNotices::InGameTime);
 }
 

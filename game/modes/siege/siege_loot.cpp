@@ -32,12 +32,13 @@ void GiveAmmo()
 }
 }
 
+/// Spawns the loot of a section. When a player takes a piece, all machines receive "SyncTakeLoot".
 void SiegeMission::CreateLoots(const MapBase& section)
 {
     for (const auto& spot : section.LootSpots) {
         auto& loot = spot->GenerateLoot();
         loot.OnLooted().Add(this, [this](Interaction::Loot& taken) {
-            // The pool may use the object again in another section of the building. `ClearLoots` must not destroy it there.
+            // Taken loot returns to the pool, which may use the object again elsewhere. `ClearLoots` must not destroy it then.
             std::erase(m_Loots, Ref(taken));
             Send("SyncTakeLoot", To::All, taken.LootType());
         });
@@ -63,8 +64,8 @@ void SiegeMission::SyncTakeLoot(LootType type)
     case LootType::ArmorVest: GiveArmor(VestArmor); return;
     default: break;
     }
-    const auto message = AddCollected(type);
-    Reward({message, BountyScore, BountyCash, BountyEXP});    // only has an effect on the master
+    const auto scoreMessage = AddCollected(type);
+    Reward({scoreMessage, BountyScore, BountyCash, BountyEXP});    // only has an effect on the master
     AudioManager::PlaySoundOneShot(Sound("PickupMedikitSound"));
     UpdateCollectedText();
 }

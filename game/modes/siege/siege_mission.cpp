@@ -67,7 +67,7 @@ Routine SiegeMission::CoStartGame()
     auto& van = m_ApproachingVanAnimator->Object();
     auto& cabin = *m_PlayerSpawnPoints.front();
     auto& cameraTarget = *van.Children().front();
-    Passenger::GetIn(cabin, cameraTarget);
+    Passenger::GetIn(cabin, cameraTarget);    // hides the local player, and lets the camera follow the van
     Camera::Main()->m_Background = m_Design.OutsideBackgroundColor;
     DisplayNotices::Instance().SetObjectiveTextLocal(m_Design.Objective, NoCount);
     if (IsMaster()) {

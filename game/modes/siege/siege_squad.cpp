@@ -61,6 +61,7 @@ void SiegeMission::SpawnSquad(Vec2 position)
         SpawnAlly(static_cast<SiegeAllyType>(i), position + AllyDesigns[i].ArrivalOffset);
 }
 
+/// Spawns one of the soldiers who follow the master's player. When the soldier dies, all machines begin to count down the respawn time.
 void SiegeMission::SpawnAlly(SiegeAllyType type, Vec2 position)
 {
     const auto index = static_cast<size_t>(type);
@@ -113,13 +114,14 @@ Routine SiegeMission::CoHandleAllyRespawn()
     }
 }
 
+/// Lists the dead allies with the seconds until they respawn. Hides the list if it is empty.
 void SiegeMission::UpdateReinforcementsTimeText()
 {
     const auto& texts = LanguageManager::Data().game;
     std::string lines;
     for (size_t i = 0; i < m_Allies.size(); ++i) {
         const auto& ally = m_Allies[i];
-        const std::string& name = texts.*AllyDesigns[i].Name;
+        const std::string& name = texts.*(AllyDesigns[i].Name);
         if (!ally.Soldier && ally.RespawnTime > 0)
             lines += FormatText("{0}- {1}: {2}{3}", lines.empty() ? "" : "\n", name, ally.RespawnTime, texts.secondsShort);
     }

@@ -41,6 +41,7 @@ HumanoidCharacterController& SpawnZombie(UnitSpawnData& unit, float damage)
 
 SiegeZ::SiegeZ() : SiegeMission(GameMode::SiegeZ, Design) {}
 
+/// Spawns a zombie in the building, which has more health on each level.
 HumanoidGunnerController& SiegeZ::SpawnFloorEnemy(const SpawnPoint& point)
 {
     auto unit = Units::Zombie(point.Object().Position());

@@ -25,9 +25,10 @@ void Assassination::OnAwake()
 void Assassination::OnGameStart()
 {
     StealthMission::OnGameStart();
-    AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
+    AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));    // as if the players got out of a car
     ShowFirstObjective(ObjectiveTextType::Assassination1);
     if (IsMaster()) {
+        // The officer is the target of the mission. The players can escape after his death.
         const auto onOfficerDead = [this] { Send("EnableEscape", To::All); };
         auto& officer = SpawnTarget(m_TargetSpawnPoint->Position(), Equipment::Weapon_ParaBlackopsCombat, onOfficerDead);
         officer.m_IdleFacingLeft = false;

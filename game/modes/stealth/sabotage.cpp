@@ -92,7 +92,7 @@ void Sabotage::SyncBombDeploy(int spot)
         DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
         return;
     }
-    m_EscapeAvailable = true;    // the players are on their way back
+    m_EscapeAvailable = true;    // the players now go back to the left, and reinforcements come from there
     AnnounceObjective(&GameTexts::SabotageObjectiveText2, ObjectiveTextType::Sabotage2);
     Start(CoLand());
 }

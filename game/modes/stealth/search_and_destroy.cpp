@@ -74,6 +74,7 @@ void SearchAndDestroy::OnUpdate()
         Send("StartExtraction", To::All);
 }
 
+/// Spawns the enemies whom the players have to kill. Each death brings a bounty and updates the objective.
 void SearchAndDestroy::SpawnTargets()
 {
     for (const auto& spawnPoint : m_TargetSpawnPoints) {
@@ -129,7 +130,7 @@ void SearchAndDestroy::SyncDestroyWeaponCache(int cacheIndex, Vec2 position)
     });
 }
 
-/// Shows all players what is left to do. If nothing is, they can call the helicopter. Only the master calls it.
+/// Shows all players what is left to do. If nothing is left, lets them call the helicopter. Runs only on the master.
 void SearchAndDestroy::CheckExtractionAvailable()
 {
     const int targetsLeft = static_cast<int>(m_TargetSpawnPoints.size()) - m_KilledTargets;

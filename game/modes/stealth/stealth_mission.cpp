@@ -57,7 +57,7 @@ void StealthMission::OnGameStart()
     Start(CoRespawnDeadPatrolGuards());
 }
 
-/// Creates loot at these spots. When a player takes it, all machines receive "SyncTakeLoot". Only for the master.
+/// Creates loot at these spots. When a player takes it, all machines receive "SyncTakeLoot". Must only be called on the master.
 void StealthMission::GenerateLoots(const std::vector<Ref<SceneObject>>& spots)
 {
     for (const auto& spot : spots) {
@@ -131,14 +131,14 @@ void StealthMission::OnUpdate()
         OnEscape();
 }
 
-/// Spawns a guard whom the players have to kill, and who never leaves his position.
+/// Spawns a guard whom the players have to kill, and who never leaves his position. Calls `onDead` when he dies.
 HumanoidStealthCharacter& StealthMission::SpawnTarget(Vec2 position, Equipment weapon, std::function<void()> onDead)
 {
     auto unit = DescribeGuard(position, weapon, m_EnemyDesign.TargetHat, GuardHealth);
     unit.UnitColor = Color::Hex(0x808080);
     auto& target = SpawnStealthEnemy(unit);
     target.m_IdleFacingLeft = true;
-    target.m_DontMoveOnLoud = true;
+    target.m_DontMoveOnLoud = true;    // stays there after the alarm, too
     target.StealthDetector().SetAIState(AI::AIState::Idle);
     WhenDead(target, *this, [this, onDead = std::move(onDead)] {
         RewardGuardKill();
@@ -157,11 +157,11 @@ void StealthMission::SpawnGuard(StealthEnemySpawnPoint& spawnPoint)
     auto unit = DescribeGuard(spawnPoint.Object().Position(), spawnPoint.m_Weapon, gear.Hat, health, armor);
     unit.CosmeticBack = gear.Back;
     auto& guard = SpawnStealthEnemy(unit);
-    guard.TakePost(spawnPoint);
+    guard.TakePost(spawnPoint);    // stands or patrols as the spawn point says
     const bool isPatrolGuard = !spawnPoint.m_PatrolPoints.empty();
     WhenDead(guard, *this, [this, isPatrolGuard, spawnPoint = Ref(spawnPoint)] {
         RewardGuardKill();
-        if (isPatrolGuard)
+        if (isPatrolGuard)    // `CoRespawnDeadPatrolGuards` replaces him
             m_DeadPatrolGuardSpawnPoints.push_back(spawnPoint);
     });
 }
@@ -213,14 +213,15 @@ Routine StealthMission::CoSpawnEnemies()
         co_await Seconds(WaveInterval);
         const bool getsStronger = wave % WavesPerStrength == 0 && wave / WavesPerStrength <= MaxStrengthIncreases;
         if (getsStronger) {
-            ++m_ActiveSpawnerCount;
+            ++m_ActiveSpawnerCount;    // one more soldier in each wave
             m_LoudEnemyHealth += HealthStep;
             m_LoudEnemyArmor += m_EnemyDesign.ReinforcementArmorStep;
         }
     }
 }
 
-/// Spawns one wave of reinforcements, at most one soldier at each spawn point.
+/// Spawns one wave of `m_ActiveSpawnerCount` reinforcements, each at another spawn point. Spawns fewer if there are too few spawn points,
+/// or if `MaxReinforcements` are alive.
 void StealthMission::SpawnEnemies()
 {
     int spawned = 0;
@@ -242,18 +243,19 @@ std::vector<Vec2> StealthMission::GetClosestLoudSpawns() const
         if (position.x * direction > foremost.x * direction)
             foremost = position;
     }
-    const auto distanceToPlayers = [foremost](Vec2 position) { return Distance(position, foremost); };
+    const auto distanceToForemost = [foremost](Vec2 position) { return Distance(position, foremost); };
     std::vector<Vec2> positions;
     for (const auto& spawnPoint : InGameUnitManager::Instance().m_SpawnPoints) {
         const Vec2 position = spawnPoint->Position();
         const bool isAhead = position.x * direction >= foremost.x * direction;
-        if (isAhead && distanceToPlayers(position) > MinReinforcementDistance)
+        if (isAhead && distanceToForemost(position) > MinReinforcementDistance)
             positions.push_back(position);
     }
-    std::ranges::sort(positions, {}, distanceToPlayers);
+    std::ranges::sort(positions, {}, distanceToForemost);
     return positions;
 }
 
+/// Spawns one soldier who comes after the alarm.
 void StealthMission::SpawnReinforcement(Vec2 position)
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, position);
@@ -265,6 +267,6 @@ void StealthMission::SpawnReinforcement(Vec2 position)
     Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
     auto& enemy = Units::SpawnSoldier(unit);
     CountWhileAlive(m_Alive, enemy, *this);
-    Reward(enemy, PlainKill);
+    Reward(enemy, PlainKill);    // paid when the enemy dies
 }
 }

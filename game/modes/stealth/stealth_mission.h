@@ -56,9 +56,10 @@ protected:
     virtual void OnEscape() { GameClear(); }
     /// Whether a living player is at `destination`. Always false while that object is inactive.
     static bool IsReached(const SceneObject& destination);
-    /// Creates loot at these spots. When a player takes it, all machines receive "SyncTakeLoot". Only for the master.
+    /// Creates loot at these spots. When a player takes it, all machines receive "SyncTakeLoot". Must only be called on the master.
     void GenerateLoots(const std::vector<Ref<SceneObject>>& spots);
-    /// Spawns a guard whom the players have to kill, and who never leaves his position. Only for the master.
+    /// Spawns a guard whom the players have to kill, and who never leaves his position. Calls `onDead` when he dies. Must only be called on
+    /// the master.
     HumanoidStealthCharacter& SpawnTarget(Vec2 position, Equipment weapon, std::function<void()> onDead);
 
     bool m_EscapeAvailable = false;    // whether the players are on their way back, which leads to the left

@@ -58,6 +58,7 @@ void StealthModeBase::OnAwake()
     Receive("SyncHide", &StealthModeBase::SyncHide, From::Anyone);
 }
 
+/// Creates the security cameras on the master. On all machines, prepares the hiding places and the switch that turns the cameras off.
 void StealthModeBase::OnGameStart()
 {
     if (m_EscapeTrigger)
@@ -93,7 +94,7 @@ void StealthModeBase::OnUpdate()
 {
     if (m_CurrentHidable && InGameInputManager::Instance().IsOn(BattleInput::Unhide))
         Unhide();
-    // What the guards and cameras have reported since the last frame. Without a report, the text stays as it is.
+    // Shows the highest status that guards and cameras have reported since the last frame. Without a report, the text stays as it is.
     const auto status = m_ReportedStatus;
     m_ReportedStatus.reset();
     if (status)
@@ -108,7 +109,11 @@ void StealthModeBase::AddDetector(StealthDetector& detector)
     m_StealthEnemies.emplace_back(detector);
     const auto reportOn = [this](Event<>& event, DetectedStatus status) {
         event.RemoveAll();    // a guard from the pool still has the listener of its previous life
-        event.Add(this, [this, status] { m_ReportedStatus = std::max(m_ReportedStatus.value_or(status), status); });
+        event.Add(this, [this, status] {
+            const bool isHighest = !m_ReportedStatus || status > *m_ReportedStatus;    // in this frame
+            if (isHighest)
+                m_ReportedStatus = status;
+        });
     };
     reportOn(detector.OnTargetLost(), DetectedStatus::Hidden);
     reportOn(detector.OnTargetVisible(), DetectedStatus::Visible);
@@ -149,8 +154,8 @@ void StealthModeBase::ReadState(StateReader& state)
 /// Raises the alarm. The master calls it, and sends it to all machines.
 void StealthModeBase::SwitchStealthToLoud()
 {
-    const bool haveLeft = !MayRespawn();    // the match is over, or the players are in the helicopter
-    if (haveLeft || m_StealthStatus == StealthStatus::Loud)
+    const bool isTooLate = !MayRespawn();    // the match is over, or the players are in the helicopter
+    if (isTooLate || m_StealthStatus == StealthStatus::Loud)
         return;
     m_StealthStatus = StealthStatus::Loud;
     if (IsMaster())
@@ -163,7 +168,7 @@ void StealthModeBase::SwitchStealthToLoud()
         m_DisableCCTVsInteraction->Object().SetActive(false);
     const auto detectors = m_StealthEnemies;    // a copy, because a listener of `Detect` could change the list
     for (const auto& detector : detectors)
-        detector->Detect();
+        detector->Detect();    // the guard or camera now detects the players
     if (m_CurrentHidable)
         Unhide();
     for (const auto& hidable : Scenes::FindAll<Interaction::Hidable>())
@@ -262,7 +267,7 @@ void StealthModeBase::SyncHide(int playerViewID, Vec2 position, bool hidden)
     const bool isPlausible = !IsMaster() || IsInReach(Caller(), position);
     if (hidden && isPlausible)
         m_HiddenPlayerPositions[playerViewID] = position;
-    else
+    else    // the player has left the hiding place, or can't be there
         m_HiddenPlayerPositions.erase(playerViewID);
 }
 
@@ -273,6 +278,7 @@ Vec2 StealthModeBase::GetPositionOf(const PlayerController& player) const
     return isHidden ? hidingPlace->second : player.Object().Position();
 }
 
+/// Returns the spawn data of a guard. `health` and `armor` are basic values, which this function adapts to the match.
 UnitSpawnData StealthModeBase::DescribeGuard(Vec2 position, Equipment weapon, Equipment hat, float health, float armor)
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, position);

@@ -36,7 +36,9 @@ void StrongholdCommandPanel::OnStart()
     };
     showTabOnClick(m_CommandPanelProductionButton, StrongholdCommandType::Production);
     showTabOnClick(m_CommandPanelUpgradesButton, StrongholdCommandType::Upgrades);
-    EscapeManager::Register(*this, EscapeOrder::Panel, [this] { return IsOpen(); }, [this] { Close(); });
+    const auto isOpen = [this] { return IsOpen(); };
+    const auto close = [this] { Close(); };
+    EscapeManager::Register(*this, EscapeOrder::Panel, isOpen, close);    // the Escape key closes the open panel
 }
 
 bool StrongholdCommandPanel::IsOpen() const { return m_CommandPanel->IsActive(); }
@@ -79,7 +81,7 @@ void StrongholdCommandPanel::ShowTab(StrongholdCommandType type)
             continue;
         const Row row = m_AddRow(facts.Command);
         row.Icon->SetPicture(Drawing(facts.Icon));
-        row.Buy->OnClick().Add(this, [this, row, &facts] { Purchase(row, facts); });
+        row.Buy->OnClick().Add(this, [this, row, &facts] { Purchase(row, facts); });    // `facts` is part of a constant table
         m_Prices.emplace_back(facts.Cost, row.Buy);
         UpdateRow(row, facts);
     }
@@ -90,7 +92,7 @@ void StrongholdCommandPanel::UpdateRow(const Row& row, const CommandFacts& facts
 {
     const auto& language = LanguageManager::Data();
     const auto& texts = language.game;
-    const std::string& title = language.Stronghold.*facts.Title;
+    const std::string& title = language.Stronghold.*(facts.Title);
     const int level = Stronghold::Instance().Forces().Level(facts.Command);
     const bool canBuy = level < facts.MaxLevel();
     const bool isProduction = facts.Type() == StrongholdCommandType::Production;

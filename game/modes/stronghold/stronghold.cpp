@@ -103,7 +103,7 @@ const StatusLook& LookOf(StrongholdBaseStatus status)
     return looks[static_cast<size_t>(status)];
 }
 
-/// Returns the color of the HQ, which depends on its health.
+/// Returns the color of the HQ, which depends on its health. The colors are those that show the status of the other bases.
 Color GetHQColor(int healthPercent)
 {
     if (healthPercent >= 75)
@@ -144,7 +144,7 @@ void Stronghold::OnGameStart()
     for (const auto& group : m_BaseGroups)
         group.Base->OnBreach().Add(this, [this](StrongholdBase&) { Send("ShowWarningMessage", To::All, Warning::BaseBreached); });
     Start(CoGenerateResources());
-    m_Forces->ProduceUnits([this] { return IsFighting(); });
+    m_Forces->ProduceUnits([this] { return IsFighting(); });    // spawns units only during the waves
 }
 
 /// Makes the HQ a target of the enemies. From now on the match is lost if it is destroyed.
@@ -164,6 +164,7 @@ void Stronghold::HandlePlayerDead()
     Send("ShowWarningMessage", To::All, Warning::PlayerDown);
 }
 
+/// Shows a warning for `WarningSeconds`, in place of the previous one. Runs on all machines.
 void Stronghold::ShowWarningMessage(Warning warning)
 {
     if (IsGameOver())
@@ -211,12 +212,13 @@ void Stronghold::OnUpdate()
     }
 }
 
+/// Shows the status of a base. While the base is fighting, its icon blinks white.
 void Stronghold::ShowStatus(const StrongholdBaseGroup& group) const
 {
     const auto& look = LookOf(group.Base->Status());
     const bool isBlinking = group.Base->Status() == StrongholdBaseStatus::Engaging;
     const bool isWhite = isBlinking && std::fmod(Time::Now(), BlinkInterval) < BlinkInterval / 2;
-    const std::string& text = LanguageManager::Data().game.*look.Text;
+    const std::string& text = LanguageManager::Data().game.*(look.Text);
     group.BaseText->SetText(text);
     group.BaseText->m_Style.Tint = look.Tint;
     group.BaseIcon->SetTint(isWhite ? White : look.Tint);
@@ -279,7 +281,7 @@ void Stronghold::OnBeforeWave()
     }
 }
 
-/// Starts to spawn the soldiers and the vehicles of a wave. The more soldiers, the more vehicles. Only the master calls it.
+/// Starts to spawn the soldiers and the vehicles of a wave. The more soldiers, the more vehicles. Runs only on the master.
 void Stronghold::SpawnWave()
 {
     const auto& phase = Phases[Phase()];
@@ -294,7 +296,7 @@ void Stronghold::SpawnWave()
         const int vehicleCount = infantryCount / design.SoldiersPerVehicle + extraVehicles[i];
         const auto spawnVehicle = [this, &design]() -> BaseCharacterController& {
             auto& vehicle = FieldUnits::SpawnVehicle(UnitTeam::Enemy, design.Kind, m_EnemySpawnPoint->Position());
-            Reward(vehicle, design.Reward);
+            Reward(vehicle, design.Reward);    // paid when the vehicle is destroyed
             WhenDead(vehicle, *this, [this, &design] { Earn(design.Resources); });
             return vehicle;
         };
@@ -309,9 +311,10 @@ void Stronghold::OnWaveComplete()
     Earn(WaveReward * Wave());
     for (const auto& group : m_BaseGroups)
         group.Base->ResetStatus();
-    m_Forces->RepairMachineGunners();
+    m_Forces->RepairMachineGunners();    // restores their armor
 }
 
+/// Spawns an enemy soldier, who is tougher in each wave. Some are elite soldiers, with at least twice the health and armor.
 BaseCharacterController& Stronghold::SpawnInfantry()
 {
     const auto& design = Phases[Phase()];
@@ -327,7 +330,7 @@ BaseCharacterController& Stronghold::SpawnInfantry()
     unit.SetGear(isElite ? Hat_TacticalHelmet : Hat_Cap, Back_MilitaryBackpack);
     Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
     auto& soldier = Units::SpawnSoldier(unit);
-    Reward(soldier, PlainKill);
+    Reward(soldier, PlainKill);    // paid when the soldier dies
     WhenDead(soldier, *this, [this] { Earn(1); });
     return soldier;
 }
