@@ -50,12 +50,13 @@ void SendBannedDevices()
 }
 }
 
+/// Sets up the connection to the room server: what this machine does when it connects, enters a room, receives an event, and so on.
 void MultiplayerManager::OnSetUp()
 {
     NetworkObjects::SetPool(nullptr);    // a battle sets one; until then, this machine doesn't create the objects of other players
     auto& client = RoomClient::Main();
     client.On.Custom.Add(this, &MultiplayerManager::HandleEvent);
-    client.SetDevice(Device::PublicId());
+    client.SetDevice(Device::PublicId());    // by this id, the server recognizes the machine of a banned player
     client.On.Connected.Add(this, [] {
         if (PlayerDataManager::HasInstance())
             SendBannedDevices();
@@ -65,7 +66,7 @@ void MultiplayerManager::OnSetUp()
         const bool isProfileLoaded = PlayerDataManager::HasInstance() && GlobalData::ActivePerk;
         if (IsMultiplayer() && isProfileLoaded)
             PublishPlayer();
-        m_CoLogMetUsers.Stop();
+        m_CoLogMetUsers.Stop();    // still runs for the previous room, if there was one
         m_CoLogMetUsers = Start(CoLogMetUsers());
     });
     client.On.PlayerLeft.Add(this, [](const RoomPlayer& player) {
@@ -77,6 +78,7 @@ void MultiplayerManager::OnSetUp()
 
 void MultiplayerManager::OnQuit() { RoomClient::Main().Disconnect(); }
 
+/// Lets the player know why the connection has ended: kicked, banned, or lost. Does nothing if this machine has ended it itself.
 void MultiplayerManager::HandleDisconnected(const std::string& cause)
 {
     if (cause == DisconnectedByClient)
@@ -103,7 +105,7 @@ bool MultiplayerManager::IsMultiplayer()
     return !client.IsOffline() && client.IsInRoom();
 }
 
-/// Single play also needs a room: an offline one, whose master is the local player.
+/// Leaves the server and enters an offline room, whose master is the local player. Single play needs such a room, too.
 void MultiplayerManager::SwitchToOfflineRoom()
 {
     auto& client = RoomClient::Main();
@@ -143,6 +145,7 @@ void MultiplayerManager::SendChatMessage(Chat::MessageType type, const std::stri
     RoomClient::Main().SendEvent(ChatCode, {ToValue(type), Format::SanitizeText(message)}, To::All);
 }
 
+/// Returns the message for a player who was kicked or banned, or null if the connection has ended for another cause.
 const std::string* MultiplayerManager::FindKickMessage(const std::string& cause)
 {
     const auto& texts = LanguageManager::Data().Multiplayer.Message;
@@ -164,6 +167,7 @@ void MultiplayerManager::LoadScene(const std::string& scene) { RoomClient::Main(
 
 void MultiplayerManager::SyncInGameReady() { RoomClient::Main().SendEvent(SyncInGameReadyCode, {}, To::All); }
 
+/// Handles an event from the player with the number `sender`. Ignores the events that start a match if they don't come from the master.
 void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int sender)
 {
     const bool isFromMaster = sender == RoomClient::Main().MasterNumber();
@@ -187,9 +191,10 @@ void MultiplayerManager::HandleEvent(uint8_t code, const ValueList& payload, int
     }
 }
 
+/// Raises `OnMessageReceived` with the cleaned text. Ignores forged messages, and some of those that a player sends too quickly.
 void MultiplayerManager::HandleChatMessage(const ValueList& payload, int sender)
 {
-    static std::map<int, RateLimiter> limiters;
+    static std::map<int, RateLimiter> limiters;    // by the number of the player
     const auto type = static_cast<Chat::MessageType>(payload.at(0).As<int32_t>());
     // Each machine creates its own system messages, so one that arrives is forged.
     if (type == Chat::MessageType::System || !limiters[sender].TryAcquire(MessageInterval))
@@ -198,7 +203,8 @@ void MultiplayerManager::HandleChatMessage(const ValueList& payload, int sender)
     s_OnMessageReceived.Raise(type, sender, Format::SanitizeText(text));
 }
 
-/// The payload contains the mode and the difficulty that the host has chosen.
+/// Sets the mode and the difficulty of the next match to those in the payload, which the host has chosen. Throws an error if there is no
+/// such mode or difficulty.
 void MultiplayerManager::SetMatch(const ValueList& payload)
 {
     const auto mode = static_cast<GameMode>(payload.at(0).As<int32_t>());
@@ -209,12 +215,12 @@ void MultiplayerManager::SetMatch(const ValueList& payload)
         throw Error("There is no such match: " + EnumName(mode) + ", " + EnumName(difficulty));
     GlobalData::Difficulty = difficulty;
     GlobalData::GameMode = mode;
-    // The reward depends on these two, so they must be the same for all players.
+    // The reward depends on the length and on the spawn speed, so they must be the same for all players.
     GlobalData::GameLength = GameLength::Standard;
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
 }
 
-/// Loads the battle's scene on this machine.
+/// Loads the battle's scene on this machine, because the master has started a match. Ignores starts that follow each other too quickly.
 void MultiplayerManager::StartMatch(const std::string& scene)
 {
     if (scene != GlobalData::GetSceneNameByGameMode(GlobalData::GameMode))
@@ -226,12 +232,12 @@ void MultiplayerManager::StartMatch(const std::string& scene)
     ReadyToPlay = false;    // for the match after this one
     UpdatePlayerCustomProperties();
     ResetMultiplayerInGameFeatures();    // the lobby does it too, but the player may come straight from the last match's result
-    std::ranges::for_each(RoomClient::Main().Players(), CreateMetUser);
-    Dialog::CloseQuestions();    // otherwise it would cover the battle
+    std::ranges::for_each(RoomClient::Main().Players(), CreateMetUser);    // adds the players to the device log
+    Dialog::CloseQuestions();                                              // otherwise it would cover the battle
     SceneLoader::LoadScene(scene);
 }
 
-/// The player with the number `sender` has loaded the battle.
+/// Records that the player with the number `sender` has loaded the battle. If all have, raises `OnEveryPlayerInGameReady`.
 void MultiplayerManager::HandleInGameReady(int sender)
 {
     static std::map<int, RateLimiter> limiters;
@@ -242,6 +248,7 @@ void MultiplayerManager::HandleInGameReady(int sender)
     RaiseIfEveryPlayerReady(RoomClient::Main().PlayerCount());
 }
 
+/// Returns the names of the players who are still loading the battle: "Mira, Tom".
 std::string MultiplayerManager::GetLoadingPlayerNames()
 {
     std::string names;
@@ -280,7 +287,7 @@ Routine MultiplayerManager::CoLogMetUsers()
         for (const RoomPlayer& player : RoomClient::Main().Players()) {
             playersNow.insert(player.Number);
             if (playersBefore.contains(player.Number))
-                CreateMetUser(player);
+                CreateMetUser(player);    // adds the player to the device log
         }
         playersBefore = std::move(playersNow);
         co_await RealSeconds(MetCheckSeconds);

@@ -12,7 +12,7 @@ namespace {
 std::pair<bool, int> NameSortKey(const RoomPlayer& player) { return {player.Number != RoomClient::Main().MasterNumber(), player.Number}; }
 }
 
-/// Sanitizes a name. If it is wider than `width`, which is measured in font sizes, shortens it and adds "...".
+/// Returns the name as the screen shows it: sanitized, and cut off with "..." if it is wider than `width`. A width of 1 is the font size.
 std::string ToDisplayName(std::string_view name, float width)
 {
     TextStyle style;
@@ -22,7 +22,7 @@ std::string ToDisplayName(std::string_view name, float width)
     const auto cleanName = Format::SanitizeText(name);
     if (fits(cleanName))
         return cleanName;
-    std::string shortened;
+    std::string shortened;    // the longest text so far that fits
     for (size_t length = 1;; ++length) {
         const auto longer = std::string(FirstCharacters(cleanName, length)) + "...";
         if (!fits(longer))
@@ -31,8 +31,8 @@ std::string ToDisplayName(std::string_view name, float width)
     }
 }
 
-/// Players with the same name get their number in front: "(3) Mira". Only the master, or else the one with the lowest number, keeps the
-/// plain name.
+/// Returns the player's name as the screen shows it. Of several players with the same name, only one keeps the plain name: the master, or
+/// else the one with the lowest number. The others get their number in front: "(3) Mira".
 std::string NameOf(const RoomPlayer& player)
 {
     const auto name = ToDisplayName(player.Nickname);

@@ -111,6 +111,8 @@ void AddLoadout(PropertyTableBuilder& table, const PlayerData& profile, const Pe
     }
 }
 
+/// Adds the records of the profile: the highest health (`BestVital`) and the highest damage, each with the mode and the perk that
+/// the player had.
 void AddBestResults(PropertyTableBuilder& table, const BestVital& vital, const BestDamage& damage)
 {
     table.Add("BestVitalValue", vital.Value);
@@ -132,6 +134,7 @@ void AddBestResults(PropertyTableBuilder& table, const BestVital& vital, const B
     table.Add("BestDamageWeaponCurrentAmmo", damage.WeaponCurrentAmmo);
 }
 
+/// Adds the levels of the upgrades and skills, and the sums of both.
 void AddLevels(PropertyTableBuilder& table, PlayerData& profile)
 {
     int totalUpgradeLevels = 0, totalSkillLevels = 0;
@@ -145,6 +148,7 @@ void AddLevels(PropertyTableBuilder& table, PlayerData& profile)
         table.Add(key, levels);
         totalSkillLevels += levels;
     }
+    // The master calculates the effects of these skills for all players, so it needs the level of each of them.
     for (const auto& [key, skill] : SharedSkills)
         table.Add(key, profile.GetSkillLevel(skill));
     table.Add("TotalCharacterUpgraded", totalUpgradeLevels);
@@ -186,6 +190,7 @@ std::string ChosenColor(const RoomPlayer& player)
 }
 }
 
+/// Returns the properties of the local player that the other machines in the room can read.
 PropertyTable MultiplayerManager::CreatePlayerData()
 {
     auto& profile = PlayerDataManager::SavedData();
@@ -233,7 +238,8 @@ PerkEquipment LoadoutOf(const RoomPlayer& player)
     return loadout;
 }
 
-/// Returns the color of the player's soldier. Players who haven't chosen one get different defaults.
+/// Returns the color of the player's soldier. Players who haven't chosen one get the default colors one after another, in the order of
+/// their numbers.
 std::string ColorOf(const RoomPlayer& player)
 {
     constexpr std::string_view defaults[] = {GameSettings::PlayerDefaultColor, "#3BD4FF", "#E94AA5", "#D4D147"};

@@ -30,11 +30,13 @@ void PoseFollower::Teleport(SceneObject& copy, Vec2 position)
     m_DistanceOnArrival = 0;
 }
 
+/// Moves and rotates the copy by the part of the way to its target that belongs to this frame.
 void PoseFollower::MoveTowardsTarget(SceneObject& copy) const
 {
     // The copy reaches each target in this time. The next target arrives earlier, so that a moving copy never stops in between.
     constexpr float MoveSeconds = 1 / 6.0f;
     constexpr float MaxFrameSeconds = 0.05f;    // longer frames count as this long, so that the copy doesn't jump
+    // The share of the whole way that the copy covers in this frame.
     const float frameShare = std::min(Time::RealDelta(), MaxFrameSeconds) / MoveSeconds;
 
     const float distance = Distance(copy.Position(), m_TargetPosition);
@@ -43,8 +45,10 @@ void PoseFollower::MoveTowardsTarget(SceneObject& copy) const
     // until the next position arrives.
     constexpr float Tolerance = 0.01f;    // units
     const bool wasMovedAway = distance > m_DistanceOnArrival + Tolerance;
-    if (step > 0 && distance > 0 && !wasMovedAway)
-        copy.SetPosition(distance <= step ? m_TargetPosition : Lerp(copy.Position(), m_TargetPosition, step / distance));
+    if (step > 0 && distance > 0 && !wasMovedAway) {
+        const bool arrives = distance <= step;
+        copy.SetPosition(arrives ? m_TargetPosition : Lerp(copy.Position(), m_TargetPosition, step / distance));
+    }
 
     const float angle = AngleBetween(copy.Rotation(), m_TargetRotation);
     const float angleStep = m_AngleOnArrival * frameShare;

@@ -11,25 +11,29 @@ namespace {
 constexpr float MaxSecondsAhead = 0.2f;    // after a longer time, the player may have turned round
 constexpr float MaxSpeed = 12;             // units per second; faster than any character
 
-/// Returns the time from the sending of a position until this machine receives the next one.
+/// Returns the seconds from the moment when the player's machine sends a position until this machine receives the next one, but at most
+/// `MaxSecondsAhead`.
 float SecondsToExtrapolate(int player)
 {
     const auto& room = RoomClient::Main();
     const auto* sender = room.FindPlayer(player);
     const int senderPing = sender ? std::clamp(ReadProperty<int>(sender->Properties, "Ping"), 0, 1000) : 0;
-    const float travelSeconds = static_cast<float>(room.Ping() + senderPing) / 2000;    // a ping is the time for both ways, in ms
+    // A position travels to the server and from there to this machine: half of each player's ping. Pings are in ms, hence 2000.
+    const float travelSeconds = static_cast<float>(room.Ping() + senderPing) / 2000;
     const float secondsUntilNext = 1 / static_cast<float>(room.StatesPerSecond());
     return std::min(travelSeconds + secondsUntilNext, MaxSecondsAhead);
 }
 }
 
-/// Changes only the horizontal position, because a jumping player soon comes down again.
+/// Returns the position where the character will probably be when the next one arrives. Extrapolates only x, because a jumping character
+/// soon comes down again.
 Vec2 PositionExtrapolator::Extrapolate(Vec2 received)
 {
     const float distance = received.x - m_LastReceivedX;
     m_LastReceivedX = received.x;
     const float speed = distance * static_cast<float>(RoomClient::Main().StatesPerSecond());
-    if (std::abs(speed) <= MaxSpeed)    // otherwise the character was teleported
+    const bool hasWalked = std::abs(speed) <= MaxSpeed;    // otherwise, the character was teleported
+    if (hasWalked)
         received.x += speed * SecondsToExtrapolate(Get<NetworkIdentity>()->Owner());
     return received;
 }

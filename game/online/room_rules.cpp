@@ -31,6 +31,7 @@ void ForEachRule(Rules& rules, Visit visit)
 }
 }
 
+/// Reads the rules from a room's properties. Another machine has written these, so values out of range are corrected.
 RoomRules RoomRules::Read(const PropertyTable& properties)
 {
     RoomRules rules;
@@ -60,16 +61,18 @@ PropertyTable RoomRules::Write() const
     return properties;
 }
 
+/// Returns the keys of the properties that players in the lobby can read before they join the room.
 std::vector<std::string> RoomRules::LobbyKeys()
 {
     std::vector<std::string> keys;
-    for (const auto& [key, value] : RoomRules().Write()) {
-        if (key != MessageKey)    // only players in the room read the message
+    for (const auto& [key, value] : RoomRules().Write()) {    // all rooms have the same keys, so the default rules will do
+        if (key != MessageKey)                                // only players in the room read the message
             keys.push_back(key);
     }
     return keys;
 }
 
+/// Returns the room's name for the screen, followed by its limits in red if it has any: "Mira's room (Ping <= 50) (Lv10+)".
 std::string RoomRules::Title(const std::string& name, const std::string& separator) const
 {
     std::string limits;

@@ -27,19 +27,22 @@ Routine CoConnectToFastest()
     const auto findConnected = [&] { return std::ranges::find_if(probes, [](const auto& probe) { return probe->IsConnected(); }); };
     co_await Until([&] {
         for (const auto& probe : probes) {
-            probe->Deliver();
-            probe->Flush();
+            probe->Deliver();    // receives the server's messages
+            probe->Flush();      // sends those of this machine
         }
         return findConnected() != probes.end() || Time::RealNow() > deadline;
     });
     const auto fastest = findConnected();
-    ConnectTo(fastest == probes.end() ? addresses.front() : addresses[static_cast<size_t>(fastest - probes.begin())]);
+    const bool hasAnswer = fastest != probes.end();
+    const auto serverIndex = hasAnswer ? static_cast<size_t>(fastest - probes.begin()) : 0;
+    ConnectTo(addresses[serverIndex]);
 }
 }
 
 bool RoomServers::AreKnown() { return !PrefsData::RoomServer.Get().empty() || !RoomServices::Instance().Servers.empty(); }
 
-/// Connects to the server whose address the player has entered, otherwise to that of the preferred region, otherwise to the fastest one.
+/// Connects to the server whose address the player has entered. Without an address, connects to the server of the preferred region. If the
+/// player prefers none either, or it has no server, connects to the server that answers first.
 Routine RoomServers::CoConnect()
 {
     const auto& servers = RoomServices::Instance().Servers;
@@ -50,7 +53,7 @@ Routine RoomServers::CoConnect()
     else if (preferred != servers.end())
         ConnectTo(preferred->second);
     else if (servers.size() == 1)
-        ConnectTo(servers.begin()->second);
+        ConnectTo(servers.begin()->second);    // there is nothing to compare
     else
         co_await CoConnectToFastest();
 }

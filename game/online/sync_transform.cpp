@@ -10,11 +10,14 @@ void SyncTransform::WriteState(StateWriter& state)
         state.Write(Object().Rotation());
 }
 
+/// Receives the position and the rotation from the owner's machine. `m_Follower` then moves the object there smoothly.
 void SyncTransform::ReadState(StateReader& state)
 {
     auto position = state.Read<Vec2>();
-    // Only the master corrects the position, because it decides which shots hit.
-    if (const auto extrapolator = IsMaster() ? Get<PositionExtrapolator>() : nullptr)
+    // The master decides which shots hit. So it corrects the positions of players for the network delay; other objects have no
+    // extrapolator.
+    const auto extrapolator = Get<PositionExtrapolator>();
+    if (IsMaster() && extrapolator)
         position = extrapolator->Extrapolate(position);
     m_Follower.SetTarget(Object(), position);
     if (m_SyncRotation)

@@ -43,8 +43,9 @@ std::vector<AbilityGroup> CreateAbilityTable(GameMode mode)
         const bool isUseless = facts && facts->UselessAbilities.Has(row.Type);
         if (isUseless)
             continue;
-        const std::string& name = texts.*row.Name;
-        const std::string& descriptionFormat = texts.*row.Description;
+        // `row.Name` and `row.Description` say which of the texts belong to this ability.
+        const std::string& name = texts.*(row.Name);
+        const std::string& descriptionFormat = texts.*(row.Description);
         const std::string description = FormatText(descriptionFormat, std::floor(row.Number));
         table.push_back({row.Type, name, description, SpriteManager::GetAbilityIcon(row.Type), row.Cost});
     }

@@ -50,7 +50,8 @@ float Agility::HandleLeapMovement()
     const float acceleration = m_LeapingTime < AcceleratingSeconds ? LeapAcceleration : -LeapAcceleration;
     m_CurrentLeapingSpeed = std::max(m_CurrentLeapingSpeed + acceleration * Time::Delta(), 0.0f);
     m_LeapingTime += Time::Delta();
-    if (m_LeapingTime >= m_LeapingEndTime) {
+    const float leapDuration = m_LeapingEndTime;
+    if (m_LeapingTime >= leapDuration) {
         m_Leaping = false;
         if (auto* weapon = m_Player->CurrentWeapon())
             m_Player->HumanoidAnimationController().SetWeaponStandAnimation(*weapon);

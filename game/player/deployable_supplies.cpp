@@ -20,7 +20,8 @@ const SupplyKind AmmoBoxes{.Perk = PerkType::Support, .Call = "DeployAmmoBox", .
                            .Cooldown = 1.5f, .ReplenishTime = 40, .Count = 3};
 // clang-format on
 
-/// Makes room for a new object: destroys the oldest one of a full quota.
+/// Makes room for a new object: if the quota is full, destroys its oldest object. Throws an error if that doesn't help, because the player
+/// has created too many objects within a second.
 void DestroyOldestIfFull(Quota& quota)
 {
     if (!quota.IsFull())

@@ -38,6 +38,7 @@ void Emotes::Play()
     auto& animation = m_Player->HumanoidAnimationController();
     m_IsPlaying = true;
     m_Time = 0;
+    // The emote ends when `m_Time` has reached the length of the animation.
     m_EndTime = animation.Animator().ClipLength(EnumName(emote->Animation));
     Get<ShieldAbility>()->MoveToBack();    // the hands must be free
     animation.PlayFullbodyAnimation(emote->Animation);

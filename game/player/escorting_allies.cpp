@@ -79,7 +79,7 @@ bool MustHoldFire()
     return mission && mission->m_StealthStatus == StealthStatus::Stealth;
 }
 
-/// Spawns an ally beside the player. The weapon has its attachments, but none of the perk's bonuses yet.
+/// Spawns an ally beside the player. The weapon has its attachments, but the caller must add the perk's bonuses.
 HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, const EscortData& data, float moveSpeed)
 {
     auto unit = Units::Follower(player.Object().Position(), data.Health, AttackDistance, data.PositionOffset);
@@ -92,6 +92,7 @@ HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, cons
     unit.FollowTarget = player;
     unit.Weapon = data.Kind.Weapon;
     unit.SetGear(data.Hat, data.Back);
+    // At each of the levels in `AttachmentLevels`, the weapon gets one more attachment.
     for (size_t i = 0; i < std::size(AttachmentLevels); ++i) {
         const Equipment attachment = data.Kind.Attachments[i];
         if (attachment != None && data.Level >= AttachmentLevels[i])
@@ -99,8 +100,8 @@ HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, cons
     }
     auto& ally = Units::SpawnFollower(unit);
     ally.m_CanSprint = true;
-    ally.m_AdjustWeaponHandlingByDifficulty = false;
-    ally.m_AllowAIAttackPenetration = true;
+    ally.m_AdjustWeaponHandlingByDifficulty = false;    // the weapon is as good on low difficulties
+    ally.m_AllowAIAttackPenetration = true;             // one shot can hit several enemies
     return ally;
 }
 }
@@ -115,6 +116,7 @@ EscortingAllies::EscortingAllies()
 void EscortingAllies::OnCreate()
 {
     SupportUnits::OnCreate();
+    // The player's machine sends these requests.
     ReceiveOnMaster("SpawnEscortingAlly", &EscortingAllies::SpawnEscortingAlly, From::Owner);
     ReceiveOnMaster("SpawnPrivilegeEscortingAlly", &EscortingAllies::SpawnPrivilegeEscortingAlly, From::Owner);
     ReceiveOnMaster("SwitchAllyPosition", &EscortingAllies::SwitchAllyPosition, From::Owner);
@@ -132,12 +134,12 @@ void EscortingAllies::OnFrame()
 
 // These functions run on the player's machine.
 
-/// Requests each ally once: at the beginning of each life of the player, and again after `CoRespawn`.
+/// Called in each frame. Requests each ally from the master once in each life of the player, and again when `CoRespawn` has ended.
 void EscortingAllies::RequestMissingAllies()
 {
     const auto& player = *Get<PlayerController>();
     if (player.Health().Dead()) {
-        m_IsRequested = {};
+        m_IsRequested = {};    // the allies die with the player, and are requested again in the next life
         for (auto& respawn : m_CoRespawn)
             respawn.Stop();
         return;
@@ -205,6 +207,7 @@ void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
     auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);
 
     auto& weapon = *ally.CurrentWeapon();
+    // Each bonus is a share of the value so far. Those for the reload time are negative, because a shorter time is better.
     weapon.m_Damage *= (1 + PerkChange(perk, PerkStat::AllyDamage)) * (1 + TierChange(perk.tier, PerkStat::Damage));
     weapon.m_ReloadTime *= (1 + PerkChange(perk, PerkStat::AllyReloadTime)) * (1 + TierChange(perk.tier, PerkStat::ReloadTime));
     weapon.m_PenetrationCount += static_cast<int>(PerkChange(perk, PerkStat::AllyPenetration));
@@ -222,7 +225,7 @@ void EscortingAllies::SpawnPrivilegeEscortingAlly(float playerMoveSpeed)
     const EscortData data{.Kind = PrivilegeKind,
                           .Level = MaxPerkLevel,
                           .Health = BaseHealth + privilegeBonus(PerkStat::AllyHealth),
-                          .PositionOffset = -m_EscortingAllyPosition,
+                          .PositionOffset = -m_EscortingAllyPosition,    // on the other side of the player than the first ally
                           .Hat = Hat_TacticalHelmet,
                           .Back = Back_HeavyFireTeamBackpack};
     auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);

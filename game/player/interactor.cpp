@@ -54,6 +54,7 @@ void Interactor::Interact()
 /// Returns the nearest object that the player can use, or null.
 Ref<Interactable> Interactor::FindNearest() const
 {
+    // An object that was destroyed since it was added is null. It counts as infinitely far away.
     const auto distanceTo = [this](const Ref<Interactable>& interactable) {
         return interactable ? Distance(interactable->Object().Position(), Object().Position()) : std::numeric_limits<float>::max();
     };

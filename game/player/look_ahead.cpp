@@ -18,8 +18,11 @@ float GetLead()
     const auto& camera = PlayerCameraController::Instance();
     const float halfWidth = camera.Get<Camera>()->VisibleArea().Size().x / 2;
     const float wantedLead = camera.m_MinViewAhead - halfWidth;
-    const float lead = std::max(std::min(wantedLead, halfWidth - MinVisibleBehind), MinLead);
-    return std::min(lead, halfWidth * MaxLeadShare);
+    // If the limits contradict each other in a narrow view, the later one wins.
+    float lead = std::min(wantedLead, halfWidth - MinVisibleBehind);
+    lead = std::max(lead, MinLead);
+    lead = std::min(lead, halfWidth * MaxLeadShare);
+    return lead;
 }
 }
 
@@ -30,7 +33,8 @@ void LookAhead::OnFrame()
 {
     const Vec2 position = Object().LocalPosition();
     const float lead = GetLead();
-    const float wantedX = m_Player->Flipped() ? -lead : lead;
+    const bool facesLeft = m_Player->Flipped();
+    const float wantedX = facesLeft ? -lead : lead;
     const float maxStep = Speed * Time::Delta();
     const float step = std::clamp(wantedX - position.x, -maxStep, maxStep);
     Object().SetLocalPosition({position.x + step, position.y});

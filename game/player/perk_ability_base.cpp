@@ -14,13 +14,12 @@ void PerkAbilityBase::OnStart()
         SetUp(player.m_Kit);
 }
 
-/// Uses the ability, unless its cooldown runs or its stock is empty.
+/// Uses the ability. Does nothing before the match has begun for the player, during the cooldown, or if the stock is empty.
 void PerkAbilityBase::UsePerkAbility()
 {
     const auto& player = *Get<PlayerController>();
-    // Players get their weapons when the match begins for them. Some modes then bring them to another place. What they had placed before
-    // would stay behind.
-    const bool isInMatch = player.CurrentWeapon() != nullptr;
+    // Some modes move the players when the match begins. Objects that an ability had placed before that would stay behind.
+    const bool isInMatch = player.CurrentWeapon() != nullptr;    // players get their weapons when the match begins for them
     const bool isOutOfStock = m_MaxStock > 0 && m_Stock <= 0;
     if (isInMatch && !IsOnCooldown() && !isOutOfStock)
         Use(player.m_Kit);

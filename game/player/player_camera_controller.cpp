@@ -51,8 +51,8 @@ Vec2 PlayerCameraController::GetWantedPosition() const
 {
     Vec2 wanted = m_Target->Position();
     if (const auto player = m_Target->GetInParents<PlayerController>()) {
-        const Vec2 playerPosition = PositionOf(*player);
-        // Moves the view to the hiding spot of a player who hides, because the character itself stands elsewhere.
+        const Vec2 playerPosition = PositionOf(*player);    // for a player who hides, the position of the hiding spot
+        // The character of a player who hides stands elsewhere. So the view moves by the distance from the character to the hiding spot.
         wanted = wanted + playerPosition - player->Object().Position();
         // The camera rises less than the player. Otherwise the characters on the flat ground would disappear behind the controls.
         const float height = std::max(playerPosition.y, 0.0f);
@@ -101,7 +101,8 @@ void PlayerCameraController::StartCloseUp(CloseUp closeUp)
     m_CloseUp->StartedAt = Time::Now();
 }
 
-/// Sets the zoom of this frame. Returns the camera's position, between the usual one and that of the close-up.
+/// Sets the zoom of this frame: the camera approaches, stays for a while, and retreats. Returns the position for the camera, between the
+/// usual one and that of the close-up.
 Vec2 PlayerCameraController::UpdateCloseUp(Vec2 usualPosition) const
 {
     constexpr float chestHeight = 1.3f;       // units above the feet
@@ -112,7 +113,7 @@ Vec2 PlayerCameraController::UpdateCloseUp(Vec2 usualPosition) const
     const auto elapsed = static_cast<float>(Time::Now() - m_CloseUp->StartedAt);
     const float approach = ease(elapsed / m_CloseUp->ApproachSeconds);
     const float retreat = ease((elapsed - m_CloseUp->ReturnDelay) / m_CloseUp->ApproachSeconds);
-    const float nearness = approach - retreat;    // 0: the usual view, 1: the full close-up
+    const float nearness = approach - retreat;    // 0: the usual view, also after the retreat; 1: the full close-up
     Get<Camera>()->SetHeight(m_FullHeight * (1 - m_CloseUp->ZoomShare * nearness));
 
     Vec2 closeUpPosition = usualPosition;

@@ -65,7 +65,7 @@ void PlayerController::OnInitialize()
         GameSettingManager::Instance().OnGameSettingUpdated().Add(this, &PlayerController::UpdateGameSettings);
         RenewKit();
         HitVFX().m_HPSlider->m_Size = LocalPlayerHealthBarSize;
-        HitVFX().m_HPSlider->m_HealthyAlpha = 1;
+        HitVFX().m_HPSlider->m_HealthyAlpha = 1;    // other characters' bars are pale while they are healthy
         Object().Child("Halo").SetActive(true);
         BringToFront(Object());    // other players may start at the same position
     } else {
@@ -94,9 +94,9 @@ Routine PlayerController::CoEnterMatch()
 void PlayerController::Bind()
 {
     const bool isMine = IsMine();
-    StopRegeneration();    // for the local player, `BindOwner` starts it again; other players regenerate on their own machines
+    StopRegeneration();    // for the local player, `BindLocalPlayer` starts it again; other players regenerate on their own machines
     if (isMine)
-        BindOwner();
+        BindLocalPlayer();
     // Other players' characters are moved by the positions that their machines send, and not by the physics.
     Body().SetKinematic(!isMine);
     Body().SetGravityScale(isMine ? 1 : 0);
@@ -110,11 +110,12 @@ void PlayerController::Bind()
     if (std::ranges::count(allies, this) == 0)
         allies.emplace_back(*this);
     InGameManager::Instance().AddPlayer(OwnerNumber(), *this);
-    InGameManager::Instance().SetPlayerSpawned(*this);
+    InGameManager::Instance().SetPlayerSpawned(*this);    // raises `OnPlayerSpawned`
 }
 
-/// The part of `Bind` that runs only on the player's own machine.
-void PlayerController::BindOwner()
+/// Prepares the local player's character for its next life, as a part of `Bind`: adds the listeners, which `EndLife` has removed, and sets
+/// the values of the kit.
+void PlayerController::BindLocalPlayer()
 {
     Health().OnHit().Add(this, &PlayerController::HandleHit);
     Health().OnHeal().Add(this, &PlayerController::HandleHeal);
@@ -138,7 +139,8 @@ void PlayerController::ApplyKit()
     m_Supplies->Reset(m_Kit);
     HitVFX().SetOriginalSpriteColor(m_Kit.Tint);
     CosmeticController()->SetGears(m_Kit.Loadout.Hat, m_Kit.Loadout.Back, noChestGear);
-    if (m_Kit.AreMeritsCounted())
+    const bool countsForRecords = m_Kit.AreMeritsCounted();    // not in the tutorials, which give the player a fixed kit
+    if (countsForRecords)
         InGameManager::UpdateBestVital(m_Kit.Health);    // the highest health is a record in the profile
 }
 
@@ -177,7 +179,8 @@ void PlayerController::SetControllable()
 /// Handles the local player's input, except for the fire buttons. The character moves in the next physics step.
 void PlayerController::OnFrame()
 {
-    if (!IsMine() || !m_Control)
+    const bool canControl = IsMine() && m_Control;    // `m_Control` is false while the player is dead
+    if (!canControl)
         return;
     const auto& input = InGameInputManager::Instance();
     if (input.IsOn(BattleInput::Emotes) && CanPlayEmotes())

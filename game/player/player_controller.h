@@ -105,7 +105,7 @@ private:
     void OnLateFrame() override;
     Routine CoEnterMatch();
     void Bind();
-    void BindOwner();
+    void BindLocalPlayer();
     void ApplyKit();
     void StartRegeneration();
     void StopRegeneration();

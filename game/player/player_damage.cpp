@@ -39,7 +39,7 @@ float ReduceByWarShop(float damage, TarvexModePlayerUpgradeType upgrade)
 }
 
 /// Returns the damage of a shot that has gone through somebody else before. It is lower on the easier difficulties.
-float ReducePassedShot(float damage)
+float ReducePenetratingShot(float damage)
 {
     constexpr float DifficultyFactorsOfPassedShots[] = {0.25f, 0.5f, 0.75f, 1, 1, 1, 1};
     damage = ReduceByWarShop(damage, TarvexModePlayerUpgradeType::PenetrateProtection);
@@ -48,13 +48,14 @@ float ReducePassedShot(float damage)
 }
 }
 
-/// Returns the damage of a hit after all protections except the armor, or 0 if the player avoids it.
+/// Returns the damage of a hit after all protections except the armor. It is 0 if the player is invulnerable, dodges the hit, or has a
+/// device that prevents the death.
 float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
 {
     const auto attacker = NetworkIdentity::Find(hit.AttackerViewID);
     float damage = Base::CalculateHealthDamage(hit);
     if (hit.PiercedTargets > 0)    // the shot has hit other targets before this one
-        damage = ReducePassedShot(damage);
+        damage = ReducePenetratingShot(damage);
     const bool isInvulnerable = Time::Now() < m_InvulnerableUntil;
     if (isInvulnerable) {
         if (m_Protections->IsTitaniumVestActive())
@@ -78,7 +79,7 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
     const bool survives = hitPoints - damageBehindArmor > 0;
     if (survives)
         return damage;
-    const bool isSaved = m_Protections->ActivateRealityBackupDevice();
+    const bool isSaved = m_Protections->ActivateRealityBackupDevice();    // false if there is no such device or it is used up
     if (isSaved)
         return 0;
     if (IsReloading())
@@ -125,7 +126,7 @@ float PlayerController::ReduceByPerk(float damage, DamageType damageType, const 
         damage += damage * m_Kit.Bonus(PerkStat::FlameDamageTaken);
     if (m_Kit.Has(PerkType::Shield))
         damage = ReduceByShield(damage, damageType, attacker);
-    if (m_Kit.AreMeritsCounted()) {
+    if (m_Kit.AreMeritsCounted()) {    // otherwise, perks have no effect in this mode
         // This bonus stands in the table of privileges, but it counts even if the teammate hasn't reached the privilege.
         for (const auto& perk : PlayerPerk::OfTeam())
             damage += damage * PrivilegeChange(perk.perkType, PerkStat::TeamDamageTaken);
@@ -142,6 +143,7 @@ float PlayerController::ReduceByShield(float damage, DamageType damageType, cons
         const bool resistsHeat = shield == Equipment::Shield_HeatResistanceShield;
         return resistsHeat ? 0 : damage;
     }
+    // An attacker that no longer exists counts as one on the right.
     const bool isFromLeft = attacker && attacker->Object().Position().x < Object().Position().x;
     // The character turns to the side of a pressed fire button only later in this frame. So the buttons are read here, too.
     const bool isBulletFromFront = damageType == DamageType::Bullet && isFromLeft == ReadFireInput().FacesLeft;
@@ -190,6 +192,7 @@ int PlayerController::GetDodgeChance() const
         chance += Whole(m_Kit.Bonus(Skill::DodgeArtist));
     if (IsNearDeath())
         chance += Whole(m_Kit.Bonus(Skill::LastDitch));
+    // Each hit adds a token, and each second without a hit removes one.
     const auto tokens = static_cast<float>(m_Protections->AdaptationTokens());
     return chance + Whole(m_Kit.Bonus(Skill::Adaptation) * tokens);
 }
@@ -230,8 +233,8 @@ RecoveryEffects EffectsOf(Type type)
     case Type::DeployableMedkit: return {.PlaysSound = true};
     case Type::Unknown: return {.TriggersSkills = true};    // healed or repaired by the mode
     case Type::MedicBag:
-    case Type::HealingWeapon: return {};
-    default: return {};    // the other types are effects of skills and privileges, which must not trigger skills again
+    case Type::HealingWeapon: return {};    // only the flash
+    default: return {};                     // the other types are effects of skills and privileges, which must not trigger skills again
     }
 }
 
@@ -241,7 +244,7 @@ void AddReserveAmmo(Weapon::WeaponBase* weapon, float magazineShare)
     if (magazineShare <= 0 || !weapon || !weapon->CanPickupAmmo())
         return;
     const int rounds = static_cast<int>(magazineShare * static_cast<float>(weapon->GetClipSize()));
-    weapon->m_CurrentAmmo += std::max(rounds, 1);
+    weapon->m_CurrentAmmo += std::max(rounds, 1);    // the reserve, without the rounds in the magazine
     weapon->SyncAmmo();
 }
 }

@@ -34,14 +34,15 @@ void StrongholdBase::CheckRedeployment()
     Send("SpawnReinforcementHelo", To::All);
 }
 
-/// Shows a helicopter that brings a machine gunner to the base.
+/// Lets a helicopter bring a machine gunner to the base. All machines show the helicopter, and the master creates the gunner.
 Routine StrongholdBase::CoSpawnReinforcementHelo()
 {
     co_await Seconds(HelicopterDelay);
-    co_await Aircraft::CoLand(m_ReinforcementHelo, m_ReinforcementHelo->Object().Parent()->Position(), LandingSeconds);
+    const Vec2 landingPlace = m_ReinforcementHelo->Object().Parent()->Position();
+    co_await Aircraft::CoLand(m_ReinforcementHelo, landingPlace, LandingSeconds);
     if (IsMaster()) {
         auto& gunner = Stronghold::Instance().Forces().SpawnMachineGunner(m_MGGunnerSpawnPoint->Position());
-        WhenDead(gunner, *this, [this] { m_MachineGunnerDeployed = false; });
+        WhenDead(gunner, *this, [this] { m_MachineGunnerDeployed = false; });    // `CheckRedeployment` can send the next one
     }
     co_await Aircraft::CoLeave(m_ReinforcementHelo);
 }
@@ -61,7 +62,7 @@ void StrongholdBase::UpdateStatus()
     const auto hasPassed = [&](const auto& enemy) { return enemy->Object().Position().x < position.x; };    // enemies walk to the left
     const auto isNear = [&](const auto& enemy) { return enemy->GetDistance(position) <= EngagingDistance; };
     if (enemies.empty())
-        return;    // the status stays as it was
+        return;    // keeps the status until the end of the wave, when `ResetStatus` is called
     if (std::ranges::any_of(enemies, hasPassed)) {
         m_Status = StrongholdBaseStatus::Breached;
         m_OnBreach.Raise(*this);

@@ -52,7 +52,7 @@ float StrongholdForces::GetUpgradeBonus(StrongholdCommand command, size_t valueI
     return static_cast<float>(Level(command)) * FactsOf(command).Numbers[valueIndex];
 }
 
-/// Sets the values of a unit for the current level of its upgrade.
+/// Sets the maximum health, the repair, the armor and the damage of a unit or building for the current level of its upgrade.
 void StrongholdForces::ApplyUpgrades(Kind kind, BaseCharacterController& unit) const
 {
     const bool isGunner = kind == MachineGunner;
@@ -65,8 +65,8 @@ void StrongholdForces::ApplyUpgrades(Kind kind, BaseCharacterController& unit) c
     auto& autoHeal = *unit.Object().GetOrAdd<AutoHeal>();
     autoHeal.m_Amount = design.RepairPerSecond + GetUpgradeBonus(design.Upgrade, repairValue);
     autoHeal.m_Distance = design.RepairDistance;
-    autoHeal.m_OnlyWhenNearByThePlayer = design.RepairDistance > 0;
-    if (isGunner)    // without upgrades, gunners have as much armor as health
+    autoHeal.m_OnlyWhenNearByThePlayer = design.RepairDistance > 0;    // 0: repaired wherever the players are
+    if (isGunner)                                                      // without upgrades, gunners have as much armor as health
         unit.Armor()->SetMaxValue(design.Health + GetUpgradeBonus(design.Upgrade, ArmorValue));
     const float damageBonus = GetUpgradeBonus(design.Upgrade, damageValue) / 100;    // percent, unlike the other values
     if (const auto weapon = unit.CurrentWeapon())
@@ -107,9 +107,10 @@ VehicleBase& StrongholdForces::CreateRocketSentryGun(Vec2 position)
     return CreateGun(RocketSentryGun, "SAMTurret", RocketAttackDistance, position);
 }
 
+/// Spawns an allied machine gunner who stays at this position, with the upgrades that the players have bought.
 HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2 position)
 {
-    // `Units::Gunner` uses this health as the armor, too. `AddUnit` sets the other values.
+    // `Units::Gunner` uses this number for the health and for the armor. `AddUnit` then applies the upgrades of the armor and the damage.
     const float health = Designs[MachineGunner].Health + GetUpgradeBonus(UpgradeMachineGunner, HealthValue);
     auto unit = Units::Gunner(UnitTeam::Ally, position, health, Scaled::AttackDistance(GunnerAttackDistance));
     unit.Weapon = Equipment::Weapon_M249;
@@ -119,13 +120,14 @@ HumanoidStationaryCharacterController& StrongholdForces::SpawnMachineGunner(Vec2
     return gunner;
 }
 
-/// Raises the level of the command by 1, and applies an upgrade to all existing units of its kind.
+/// Raises the level of a command that the players have bought. If it is an upgrade of the HQ or of a kind of unit, improves the HQ or all
+/// existing units of this kind.
 void StrongholdForces::IncreaseLevel(StrongholdCommand command)
 {
     ++m_CommandLevels[command];
     if (command == UpgradeHQHealth || command == UpgradeHQAutoRepair)
         UpgradeHQ(command);
-    const int healer = PlayerController::Instance()->ViewId();
+    const int healer = PlayerController::Instance()->ViewId();    // the master's player counts as the one who heals the units
     for (size_t kind = 0; kind < KindCount; ++kind) {
         if (Designs[kind].Upgrade != command)
             continue;
@@ -139,6 +141,7 @@ void StrongholdForces::IncreaseLevel(StrongholdCommand command)
     }
 }
 
+/// Applies an upgrade of the HQ at its present level: either the automatic repair, or the maximum health.
 void StrongholdForces::UpgradeHQ(StrongholdCommand command)
 {
     if (command == UpgradeHQAutoRepair) {
@@ -167,8 +170,8 @@ Routine StrongholdForces::CoProduce(StrongholdCommand command, std::function<boo
     const int maxAlive = static_cast<int>(numbers[1]);
     constexpr float RetrySeconds = 1;
     while (true) {
-        // `m_Produced` counts only the units that are alive.
-        const bool canProduce = isFighting() && Level(command) > 0 && m_Produced[command] < maxAlive;
+        const int aliveCount = m_Produced[command];    // without the dead, because of `CountWhileAlive`
+        const bool canProduce = isFighting() && Level(command) > 0 && aliveCount < maxAlive;
         if (canProduce) {
             auto& unit = Produce(command);
             CountWhileAlive(m_Produced[command], unit, *this);

@@ -54,11 +54,11 @@ void StrongholdBuildingShop::OnCreate()
     m_Site = Get<BuildingSite>();
 }
 
-/// Hides the shop while its building exists. On the master, also updates the repair icon.
+/// Closes and hides the shop while its building exists. On the master, also updates the repair icon.
 void StrongholdBuildingShop::OnFrame()
 {
     StrongholdShop::OnFrame();
-    Get<Collider>()->SetEnabled(!IsSold());
+    Get<Collider>()->SetEnabled(!IsSold());    // the zone in which a player can buy the building
     m_Tag->SetVisible(!IsSold());
     if (!IsMaster())
         return;
@@ -67,7 +67,7 @@ void StrongholdBuildingShop::OnFrame()
     m_Site->SetRepairing(autoHeal && autoHeal->IsRecovering());
 }
 
-/// Creates the building. With `m_TurretPosition`, it comes down there by parachute.
+/// Creates the building that the players have bought. It stands at the shop, or, if `m_TurretPosition` is set, lands there by parachute.
 void StrongholdBuildingShop::Deliver()
 {
     auto& forces = Stronghold::Instance().Forces();
@@ -75,7 +75,7 @@ void StrongholdBuildingShop::Deliver()
     auto& building = m_CreateBuilding(forces, position);
     if (m_TurretPosition) {
         const auto drop = building.Get<AirDrop>();
-        drop->SetAirDrop();
+        drop->SetAirDrop();    // opens the parachute
         drop->SetAirDropTargetPosition(*m_TurretPosition);
     }
     constexpr bool FacesLeft = false;

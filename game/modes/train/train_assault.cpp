@@ -36,6 +36,7 @@ const GameDifficultyPhase EnemyPhases[] = {
 
 constexpr int BossStumbleResistances[] = {0, 20, 40, 60, 80, 100, 100};    // percent; one value for each difficulty
 
+/// Returns the weapons for this difficulty. Each mini boss gets one of them at random.
 std::vector<Equipment> GetMiniBossWeapons()
 {
     switch (GlobalData::Difficulty) {
@@ -46,6 +47,7 @@ std::vector<Equipment> GetMiniBossWeapons()
     }
 }
 
+/// Returns the weapons for this difficulty. Each micro boss gets one of them at random.
 std::vector<Equipment> GetMicroBossWeapons()
 {
     switch (GlobalData::Difficulty) {
@@ -55,6 +57,7 @@ std::vector<Equipment> GetMicroBossWeapons()
     }
 }
 
+/// Describes a boss. `toughness` is the health and also the armor.
 TrainBoss CreateBoss(const char* name, float toughness, std::vector<Equipment> weapons, uint32_t color, Equipment hat, Equipment back)
 {
     TrainBoss boss;

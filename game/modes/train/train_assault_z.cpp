@@ -11,6 +11,7 @@ const GameDifficultyPhase EnemyPhases[] = {
     {.enemyHP = 225, .enemySpeed = 0.275f}, {.enemyHP = 250, .enemySpeed = 0.3f},   {.enemyHP = 275, .enemySpeed = 0.325f},
 };
 
+/// Describes a zombie boss. It has no armor.
 TrainBoss CreateBoss(const char* name, float health, float speed, float scale, float damage, Color color)
 {
     TrainBoss boss;

@@ -42,6 +42,7 @@ Routine TrainMission::CoSpawnEnemies(Side side)
         // Enemies behind the players always have the values of the last phase.
         const auto& phase = isAhead ? m_Design.Phases[m_CurrentPhase] : m_Design.Phases.back();
         DropAmmoIfDue();
+        // Below the limit, a whole group spawns, even if there are then a few enemies more.
         if (std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxEnemies) {
             for (const Vec2 position : GetSpawnPositions(side)) {
                 if (HasMicroBosses() && enemiesSinceMicroBoss >= EnemiesPerMicroBoss) {
@@ -101,7 +102,7 @@ void TrainMission::SpawnEnemy(Vec2 position, const GameDifficultyPhase& phase)
         unit.DropsWeapon = !Multiplayer::MultiplayerManager::IsMultiplayer();
     }
     Units::MaybePossess(unit);    // at Halloween, some enemies are possessed: faster and tougher
-    Strengthen(unit);
+    Strengthen(unit);             // does nothing before the bomb is planted
     WhenDead(Units::SpawnSoldier(unit), *this, [this] { HandleEnemyDead(); });
 }
 
@@ -122,9 +123,10 @@ UnitSpawnData TrainMission::DescribeEnemy(Vec2 position) const
     return unit;
 }
 
+/// Describes a boss that is to be spawned at this position, with the values of its design and of the difficulty.
 UnitSpawnData TrainMission::DescribeBoss(Vec2 position, const TrainBoss& design) const
 {
-    auto unit = DescribeEnemy(position);
+    auto unit = DescribeEnemy(position);    // an ordinary soldier or zombie, which the next lines turn into the boss
     unit.Health = Scaled::BossToughness(design.HP);
     unit.Armor = Scaled::BossToughness(design.AP);
     unit.MoveSpeed = Scaled::Speed(design.MoveSpeed);
@@ -140,7 +142,7 @@ UnitSpawnData TrainMission::DescribeBoss(Vec2 position, const TrainBoss& design)
     return unit;
 }
 
-/// Makes an enemy stronger if the bomb is planted, and once more if the players can escape.
+/// Makes a new enemy stronger if the bomb is planted. Once the players can escape, each new enemy is also tougher than the one before.
 void TrainMission::Strengthen(UnitSpawnData& unit)
 {
     if (m_BombPlanted) {
@@ -150,7 +152,8 @@ void TrainMission::Strengthen(UnitSpawnData& unit)
         unit.MoveSpeed *= FinalAssaultSpeedFactor;
     }
     if (m_EscapeAvailable) {
-        const float toughnessBonus = m_Design.EscapeToughnessStep * static_cast<float>(m_EscapeEnemyEnhanceFactor);
+        const int earlierEnemies = m_EscapeEnemyEnhanceFactor;    // those that have spawned since the players can escape
+        const float toughnessBonus = m_Design.EscapeToughnessStep * static_cast<float>(earlierEnemies);
         ++m_EscapeEnemyEnhanceFactor;
         unit.Health += toughnessBonus;
         if (unit.Weapon != Equipment::Weapon_Zombie)    // zombies never have armor
@@ -173,7 +176,8 @@ void TrainMission::HandleEnemyDead()
     if (!m_EscapeAvailable)    // after that, no more ammo is dropped for kills
         ++m_KilledForSupply;
     ++m_KilledInPhase;
-    if (m_KilledInPhase < m_CurrentNextPhaseToKill)
+    const int killsThatEndPhase = m_CurrentNextPhaseToKill;
+    if (m_KilledInPhase < killsThatEndPhase)
         return;
     m_KilledInPhase = 0;
     m_CurrentPhase = std::min(m_CurrentPhase + 1, m_Design.Phases.size() - 1);

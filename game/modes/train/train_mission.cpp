@@ -53,7 +53,9 @@ Routine TrainMission::CoStartGame()
 {
     auto& camera = PlayerCameraController::Instance();
     auto& cameraTarget = *m_SpawnHelicopter->Object().Children().front();
-    Passenger::GetIn(*m_PlayerStartingPosition, cameraTarget);
+    // The character waits in a hidden cabin, while the camera shows the helicopter.
+    const auto& hiddenCabin = *m_PlayerStartingPosition;
+    Passenger::GetIn(hiddenCabin, cameraTarget);
     m_SpawnHelicopter->Play("Play");
     camera.MoveInstantly();    // jumps to the helicopter instead of moving there smoothly
     camera.SetDefaultShake(TrainShake);
@@ -83,6 +85,8 @@ std::optional<Vec2> TrainMission::GetObjective(Vec2) const
     return nextZone->Object().Position();
 }
 
+/// Labels the zones that the players have to reach, and sets what happens when the first player enters one. The helicopter for the escape
+/// and its zone stay inactive until the countdown has ended.
 void TrainMission::HandleTriggers()
 {
     const auto& texts = LanguageManager::Data().game;
@@ -90,6 +94,7 @@ void TrainMission::HandleTriggers()
     m_EscapeTrigger->GetInChildren<WorldLabel>()->SetText(texts.getIn);
     m_EscapeTrigger->Object().SetActive(false);
     m_EscapeHelicopter->Object().SetActive(false);
+    // The functions that `AddZone` gets run only on the master.
     for (const auto& [zone, spawnPoint] : m_MiniBossTriggers)
         m_Zones->AddZone(*zone, [this, spawnPoint] { SpawnMiniBoss(spawnPoint->Position()); });
     m_Zones->AddZone(*m_BombPlantTrigger, [this] { Send("PlantBombAndWaitUntilHelicopterArrivesInternal", To::All); });
@@ -132,7 +137,8 @@ Routine TrainMission::CoStartEscapeTimer()
     co_await Until([this] { return m_PlayerEscaped; });
     notices.HideETAText();
     auto& cameraTarget = *m_EscapeHelicopter->Object().Children().front();
-    Passenger::GetIn(*m_EscapePlayerPosition, cameraTarget);
+    const auto& hiddenCabin = *m_EscapePlayerPosition;    // the character waits there, while the camera shows the helicopter
+    Passenger::GetIn(hiddenCabin, cameraTarget);
     m_EscapeHelicopter->Play("Escape");
     co_await Seconds(EscapeSeconds);
     co_await CoDetonate();
@@ -146,9 +152,9 @@ Routine TrainMission::CoDetonate()
     AudioManager::PlaySoundOneShot(m_DetonateSound);
     for (float shake = DetonationShake; shake >= 0; shake -= ShakeFadeStep) {
         camera.m_RandomShake = shake;
-        const float cameraX = camera.Object().Position().x;
-        const Vec2 position{cameraX + EffectRandom::Float(-MaxExplosionOffset, MaxExplosionOffset), EffectRandom::Float(0, 2)};
-        InGamePoolManager::Instance().Get("Explosion", position);    // shows an explosion
+        const float x = camera.Object().Position().x + EffectRandom::Float(-MaxExplosionOffset, MaxExplosionOffset);
+        const float height = EffectRandom::Float(0, 2);
+        InGamePoolManager::Instance().Get("Explosion", {x, height});    // shows an explosion
         co_await Seconds(ShakeFadeInterval);
     }
     camera.m_RandomShake = TrainShake;

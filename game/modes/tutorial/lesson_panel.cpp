@@ -10,7 +10,8 @@ namespace Korvane {
 namespace {
 constexpr float ReadingSeconds = 2;    // before the player can close an explanation
 
-/// Returns the names of the keys that are written on a control. If there are several, only `stickKey` counts, unless it is `Key::None`.
+/// Returns the names of the keys that are written on a control. A joystick has one key for each direction; of these, returns only
+/// `stickKey`, or all of them if `stickKey` is `Key::None`.
 std::vector<std::string> KeyNamesOf(const SceneObject& control, Key stickKey)
 {
     std::vector<std::string> names;
@@ -63,7 +64,7 @@ void LessonPanel::MarkControls(std::vector<Ref<SceneObject>> controls)
 /// Shows a task in place of the previous one, or of the open explanation.
 void LessonPanel::ShowTask(const std::string& text, const std::string& tip, const std::vector<Ref<SceneObject>>& controls, Key stickKey)
 {
-    m_IsExplaining = false;
+    m_IsExplaining = false;    // `CoShowExplanation` waits for this: it ends if an explanation was open
     m_CanClose = false;
     m_StickKey = stickKey;
     MarkControls(controls);
@@ -84,7 +85,7 @@ Routine LessonPanel::CoShowExplanation(std::string text)
     m_CloseButton->Object().SetActive(true);
     co_await Seconds(ReadingSeconds);
     m_CloseButton->SetInteractable(true);
-    m_CanClose = true;
+    m_CanClose = true;    // the player can now close it with the back key or by walking away, too
     co_await Until([this] { return !m_IsExplaining; });
 }
 

@@ -14,6 +14,7 @@
 namespace Korvane {
 namespace {
 constexpr float FirstLessonDelay = 0.5f, PauseSeconds = 2, GuardHealth = 25;
+constexpr size_t GuardLesson = 0, TakedownLesson = 1, CameraLesson = 2;    // indices in `m_LessonPlaces`
 
 const auto& Texts() { return LanguageManager::Data().StealthTutorial; }
 }
@@ -26,6 +27,7 @@ PlayerKit StealthTutorial::DescribePlayer() const
     return kit;
 }
 
+/// Spawns the guards and starts the lessons. The player can't fire until the lesson about guards.
 void StealthTutorial::OnGameStart()
 {
     LessonMode::OnGameStart();
@@ -33,6 +35,7 @@ void StealthTutorial::OnGameStart()
     m_IsGuardDead.resize(m_GuardPosts.size());
     for (size_t i = 0; i < m_GuardPosts.size(); ++i)
         SpawnGuard(i);
+    // All lessons run from now on. Those after the introduction wait until the player reaches their place in the level.
     m_Lessons = {Start(CoIntroduce()), Start(CoTeachGuards()), Start(CoTeachTakedown()), Start(CoTeachCameras())};
     Start(CoFinish());    // isn't one of `m_Lessons`, because it stops these
 }
@@ -44,7 +47,8 @@ void StealthTutorial::OnUpdate()
         detector->m_LooksAway = IsReading();
 }
 
-/// Returns the first two guards, then the switch of the cameras, and then the escape point.
+/// Returns where the player has to go next: to the first two guards, then to the switch that turns off the cameras, and then to the escape
+/// point.
 std::optional<Vec2> StealthTutorial::GetObjective(Vec2) const
 {
     constexpr size_t GuardsInLessons = 2;
@@ -75,7 +79,7 @@ Routine StealthTutorial::CoIntroduce()
 
 Routine StealthTutorial::CoTeachGuards()
 {
-    co_await CoAwaitArrival(m_LessonPlaces.at(0));
+    co_await CoAwaitArrival(m_LessonPlaces.at(GuardLesson));
     co_await CoExplain({Texts().GuardInfo1, Texts().GuardInfo2});
     InGameInputManager::Instance().EnableFire();
     co_await CoGiveTask(Texts().FirstKillInstruction, [this] { return m_IsGuardDead[0]; });
@@ -85,14 +89,14 @@ Routine StealthTutorial::CoTeachGuards()
 
 Routine StealthTutorial::CoTeachTakedown()
 {
-    co_await CoAwaitArrival(m_LessonPlaces.at(1));
+    co_await CoAwaitArrival(m_LessonPlaces.at(TakedownLesson));
     co_await CoExplain({Texts().StealthTakedownInfo});
     co_await CoGiveTask(Texts().StealthKillInstruction, [this] { return m_IsGuardDead[1]; });
 }
 
 Routine StealthTutorial::CoTeachCameras()
 {
-    co_await CoAwaitArrival(m_LessonPlaces.at(2));
+    co_await CoAwaitArrival(m_LessonPlaces.at(CameraLesson));
     co_await CoExplain({Texts().CCTVInfo1, Texts().CCTVInfo2, Texts().CCTVInfo3});
     co_await CoGiveTask(Texts().DisableCCTVInstruction, [this] {
         return IsCameraSwitchUsed() || m_StealthStatus == StealthStatus::Loud;    // after the alarm, there is no switch any more
@@ -117,9 +121,9 @@ Routine StealthTutorial::CoFinish()
 /// Shows explanations, one after another. Waits until those of earlier calls are closed.
 Routine StealthTutorial::CoExplain(std::vector<std::string> texts)
 {
-    const int earlierExplanations = m_ExplanationsBegun;
+    const int earlierCalls = m_ExplanationsBegun;    // both members count calls of this function, not texts
     ++m_ExplanationsBegun;
-    co_await Until([this, earlierExplanations] { return m_ExplanationsRead == earlierExplanations; });
+    co_await Until([this, earlierCalls] { return m_ExplanationsRead == earlierCalls; });
     for (const auto& text : texts)
         co_await m_LessonPanel->CoShowExplanation(text);
     ++m_ExplanationsRead;

@@ -67,6 +67,7 @@ PlayerKit Tutorial::DescribePlayer() const
     return kit;
 }
 
+/// Hides the controls whose lessons are still to come, and starts the first lesson.
 void Tutorial::OnGameStart()
 {
     LessonMode::OnGameStart();
@@ -76,7 +77,8 @@ void Tutorial::OnGameStart()
                   display.m_GrenadeButton, display.m_GrenadeJoystick, display.m_ReloadButton, display.m_FireLeftButton,
                   display.m_FireRightButton, display.m_FireButton, display.m_FireJoystick, display.m_FireGadgetWeaponButton);
     HideLockedControls();
-    // When the options change, the display shows all controls that they allow. This listener runs after that of the display.
+    // When the player changes the options, the display first shows all controls that they allow. Then this listener hides the locked ones
+    // again.
     GameSettingManager::Instance().OnGameSettingUpdated().Add(this, &Tutorial::HideLockedControls);
     Start(CoTeach());
 }
@@ -108,7 +110,7 @@ Routine Tutorial::CoTeach()
 {
     const auto& display = InGameUIManager::Instance();
     const auto movementControls = ObjectsOf(display.m_MoveRightButton, display.m_MovementJoystick);
-    constexpr Key ShownJoystickKey = Key::D;
+    constexpr Key ShownJoystickKey = Key::D;    // to the right; the panel doesn't name the joystick's other keys
     m_LessonPanel->ShowTask(Texts().moveCharacter, Texts().movementTip, movementControls, ShownJoystickKey);
     co_await CoAwaitArrival(m_MovementTrigger);
     co_await CoTeachShooting();
@@ -156,11 +158,12 @@ Routine Tutorial::CoTeachShooting()
     co_await CoAwaitArrival(m_EnemySpawnTrigger);
     co_await m_LessonPanel->CoShowExplanation(Texts().enemySpawn);
     constexpr int FirstDoor = 0, SecondDoor = 1;
+    // The death of each of these enemies adds 1 to `m_EnemyKilled`.
     Start(CoSpawnEnemy(FirstDoor, &Tutorial::m_EnemyKilled, PredelayTime, NoGrenade));
     Start(CoSpawnEnemy(SecondDoor, &Tutorial::m_EnemyKilled, PredelayTime, NoGrenade));
     const auto hasFired = [this] {
         const auto* weapon = Player().CurrentWeapon();
-        const bool isRoundMissing = weapon && weapon->CanReload();
+        const bool isRoundMissing = weapon && weapon->CanReload();    // a full magazine can't be reloaded
         return m_EnemyKilled > 0 || isRoundMissing;
     };
     if (!hasFired())    // the explanation has replaced the task, so it is shown again
@@ -279,27 +282,27 @@ Routine Tutorial::CoFightLastCombat()
 {
     RestoreHealthAndAmmo();
     DropWeaponsAndAmmo();
-    m_AreaBlock->Destroy();
-    Start(CoCountLastCombat());
+    m_AreaBlock->Destroy();    // opens the way
+    Start(CoShowEnemiesLeft());
     co_await Seconds(FirstGroupDelay);
     const int doorCount = static_cast<int>(InGameUnitManager::Instance().m_SpawnPoints.size());
-    for (int i = 0; i < NumberToLastCombatEnemies; ++i) {
+    for (int i = 0; i < LastCombatEnemyCount; ++i) {
         const int door = i % doorCount;
         Start(CoSpawnEnemy(door, &Tutorial::m_LastEnemiesKilled, PredelayTime, LastFightGrenadeChance));
         const bool isLastOfGroup = door == doorCount - 1;
         if (isLastOfGroup)
             co_await Seconds(GroupInterval);
     }
-    co_await Until([this] { return m_LastEnemiesKilled >= NumberToLastCombatEnemies; });
+    co_await Until([this] { return m_LastEnemiesKilled >= LastCombatEnemyCount; });
     m_LessonPanel->Hide();
 }
 
-/// Shows how many enemies are left.
-Routine Tutorial::CoCountLastCombat()
+/// Shows how many enemies of the last fight the player still has to kill, until there are none.
+Routine Tutorial::CoShowEnemiesLeft()
 {
     int shownEnemies = 0;
-    while (m_LastEnemiesKilled < NumberToLastCombatEnemies) {
-        const int enemiesLeft = NumberToLastCombatEnemies - m_LastEnemiesKilled;
+    while (m_LastEnemiesKilled < LastCombatEnemyCount) {
+        const int enemiesLeft = LastCombatEnemyCount - m_LastEnemiesKilled;
         if (enemiesLeft != shownEnemies)
             m_LessonPanel->ShowTask(FormatText(Texts().LastCombat, enemiesLeft));
         shownEnemies = enemiesLeft;
@@ -315,8 +318,9 @@ void Tutorial::DropWeaponsAndAmmo()
     CreateSupplyBox().m_ItemDropInfoList = {{"FullArmor", 100}};
 }
 
-/// Spawns an enemy behind a door. Its death adds 1 to `killCounter`.
-Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::* killCounter, float predelayTime, int grenadeChance)
+/// Opens a door and spawns an enemy behind it. The death of the enemy adds 1 to `killCounter`. `attackDelay`: seconds for which the player
+/// must be in range before the first shot. `grenadeDropChance`: chance that the dead enemy leaves a grenade, in percent.
+Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::* killCounter, float attackDelay, int grenadeDropChance)
 {
     auto& units = InGameUnitManager::Instance();
     auto& spawnPoint = units.GetSpawnPointByIndex(spawnIndex);
@@ -328,7 +332,7 @@ Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::* killCounter, floa
     unit.Health = EnemyHealth;
     unit.MoveSpeed = EnemySpeed;
     unit.AttackDistance = AttackDistance;
-    unit.PredelayTimeToAttack = predelayTime;
+    unit.PredelayTimeToAttack = attackDelay;
     unit.Weapon = Equipment::Weapon_Glock17;
     unit.Damage = EnemyDamage;
     unit.Gadgets = GadgetChoice::None;
@@ -341,16 +345,17 @@ Routine Tutorial::CoSpawnEnemy(int spawnIndex, int Tutorial::* killCounter, floa
     WhenDead(enemy, *this, [this, killCounter] { ++(this->*killCounter); });
     // Replaces the chance of a grenade that all enemies have.
     std::erase_if(enemy.m_ItemDropInfoList, [](const ItemDropInfo& drop) { return drop.itemName == "Grenade"; });
-    if (grenadeChance > 0)
-        enemy.m_ItemDropInfoList.push_back({"Grenade", grenadeChance});
+    if (grenadeDropChance > 0)
+        enemy.m_ItemDropInfoList.push_back({"Grenade", grenadeDropChance});
 }
 
 /// Spawns enemies that drop a grenade, one after another, until the player has picked one up.
 Routine Tutorial::CoSpawnGrenadeCarrierUntilPlayerPickupGrenade()
 {
-    for (int carriers = 1; !m_PlayerPickupGrenade; ++carriers) {
-        co_await CoSpawnEnemy(0, &Tutorial::m_CarriersKilled, NeverAttacks, AlwaysGrenade);
-        co_await Until([this, carriers] { return m_CarriersKilled >= carriers; });
+    constexpr int FirstDoor = 0;
+    for (int spawnedEnemies = 1; !m_PlayerPickupGrenade; ++spawnedEnemies) {
+        co_await CoSpawnEnemy(FirstDoor, &Tutorial::m_CarriersKilled, NeverAttacks, AlwaysGrenade);
+        co_await Until([this, spawnedEnemies] { return m_CarriersKilled >= spawnedEnemies; });
         co_await Seconds(DoorSeconds);    // the player needs time to reach the grenade
     }
 }

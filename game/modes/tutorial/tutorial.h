@@ -9,7 +9,7 @@ class Tutorial : public LessonMode<GameModeBase> {
 public:
     Tutorial() : LessonMode(GameMode::Tutorial) {}
 
-    static constexpr int NumberToLastCombatEnemies = 20;
+    static constexpr int LastCombatEnemyCount = 20;
 
     // Set by the scene.
     Ref<SceneObject> m_MovementTrigger, m_EnemySpawnTrigger;    // where the player has to go in the first two lessons
@@ -33,7 +33,7 @@ private:
     Routine CoTeachGrenades();
     Routine CoTeachHealing();
     Routine CoFightLastCombat();
-    Routine CoCountLastCombat();
+    Routine CoShowEnemiesLeft();
     /// The arguments for `LessonPanel::ShowTask`.
     struct Task {
         std::string Text;
@@ -51,7 +51,7 @@ private:
     void DropWeaponsAndAmmo();
 
     /// Spawns an enemy behind a door. Its death adds 1 to `killCounter`, which is one of the counters below.
-    Routine CoSpawnEnemy(int spawnIndex, int Tutorial::* killCounter, float predelayTime, int grenadeChance);
+    Routine CoSpawnEnemy(int spawnIndex, int Tutorial::* killCounter, float attackDelay, int grenadeDropChance);
     Routine CoSpawnGrenadeCarrierUntilPlayerPickupGrenade();
 
     std::vector<Ref<SceneObject>> m_LockedControls;    // hidden until their lesson
