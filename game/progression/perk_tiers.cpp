@@ -28,6 +28,7 @@ bool CanTierUp(const PerkData& perk) { return perk.tier < GameSettings::MaxTierL
 int GetTierUpBonusCash(int tier) { return 1000 * tier + 2000; }
 int GetTierUpBonusGold(int tier) { return 5 * tier + 5; }
 
+/// Raises the perk to its next tier. Its level and its EXP start again at 0, and the player gets a reward in cash and gold.
 void TierUp(PerkData& perk)
 {
     // The log of EXP records what the perk loses here.
@@ -39,7 +40,7 @@ void TierUp(PerkData& perk)
     profile.AddCash(TransactionType::TierUpReward, GetTierUpBonusCash(perk.tier));
     profile.AddGold(TransactionType::TierUpReward, GetTierUpBonusGold(perk.tier));
     PlayerDataManager::Instance().Save();
-    for (int tier = 1; tier <= perk.tier; ++tier)    // also the earlier ones, which may not have been unlocked yet
+    for (int tier = 1; tier <= perk.tier; ++tier)    // also those of earlier tiers, if they are still locked
         AchievementManager::Unlock(Bonuses[tier - 1].TierAchievement);
 }
 

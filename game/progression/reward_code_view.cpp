@@ -84,7 +84,9 @@ Routine RewardCodeView::CoValidate(std::string code)
     SetWaiting(true);
     m_OutputText->SetText("");
     co_await RealSeconds(ValidationDelay);    // makes it slow to try out many codes
-    if (Promotion::FindPromotion(code))
+    // The game itself knows some codes. The web service checks all others.
+    const bool isKnownToGame = Promotion::FindPromotion(code).has_value();
+    if (isKnownToGame)
         co_await CoValidatePromotionCode(code);
     else
         co_await CoSendCode(code);
@@ -110,7 +112,8 @@ Routine RewardCodeView::CoValidatePromotionCode(std::string code)
     const auto& texts = LanguageManager::Data().rewardCodeView;
     auto& profile = PlayerDataManager::SavedData();
     const auto& promotion = Promotion::GetPromotion(*Promotion::FindPromotion(code));    // `CoValidate` has checked that it exists
-    if (!GlobalData::WorldDateLoaded()) {
+    const bool isDateKnown = GlobalData::WorldDateLoaded();                              // false if the time service hasn't answered
+    if (!isDateKnown) {
         ShowErrorMessage(texts.FailedToValidate);
     } else if (profile.WasUsedPromotion(code)) {
         ShowErrorMessage(texts.alreadyUsed);

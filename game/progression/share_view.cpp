@@ -35,6 +35,7 @@ const PrefsData::StoredText& GetShareRewardKeyFor(SocialMediaShareType shareType
 }
 }
 
+/// Shows a button for each site whose address is set. A click opens the page of the site on which the player can share the game.
 void ShareView::OnInitialized()
 {
     m_ShareFacebookButton->Object().SetActive(!ServiceSettings::Instance().FacebookAddress.empty());
@@ -45,7 +46,7 @@ void ShareView::OnInitialized()
     });
     m_ShareTwitterButton->OnClick().Add(this, [this] {
         const auto& services = ServiceSettings::Instance();
-        const std::string text = Web::Escaped(SharedText + ("\n" + services.StorePage));
+        const std::string text = Web::Escaped(std::string(SharedText) + "\n" + services.StorePage);
         const std::string language = I18N::Languages[static_cast<size_t>(LanguageManager::Language())].WebCode;
         OpenPage(SocialMediaShareType::Twitter, services.TwitterAddress + "/intent/tweet?text=" + text + "&lang=" + language);
     });

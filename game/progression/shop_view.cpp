@@ -20,7 +20,7 @@ void ShopView::OnInitialized()
     s_Instance = *this;
     const auto showAdsOnClick = [this](const Offer& offer, Currency reward) {
         offer.OfferButton->OnClick().Add(this, [this, reward] {
-            if (m_CoWatchAds.IsRunning())
+            if (m_CoWatchAds.IsRunning())    // the ads of an earlier click
                 AudioManager::PlayErrorSound();
             else
                 m_CoWatchAds = Start(CoWatchAds(reward));
@@ -73,7 +73,7 @@ Routine ShopView::CoWatchAds(Currency reward)
     }
     const std::string failure = co_await AdvertisementsManager::ShowAdvertisements();
     if (!failure.empty()) {
-        if (!Dialog::HasActiveDialog())    // an open dialog shows the reason already
+        if (!Dialog::HasActiveDialog())    // otherwise, `ShowAdvertisements` has already shown the reason in a dialog
             showFailure(failure);
         co_return;
     }

@@ -93,10 +93,11 @@ constexpr SkillGroup Groups[] = {
 
 std::span<const SkillGroup> SkillGroups() { return Groups; }
 
+/// Returns a text about the effect of the skill at this level. `color` is the color of the numbers in it.
 std::string SkillOffer::EffectText(int level, const std::string& color) const
 {
     const auto step = SkillStepOf(Skill);
-    // Levels above the highest effective one may be in the profile, but don't count.
+    // `DisplayValue` is what each level adds. Levels above the highest effective one may be in the profile, but don't count.
     const float value = step.DisplayValue * step.CountedLevels(level);
     if (Skill == Skill::Adaptation) {       // its text has two more placeholders than the others
         constexpr int secondsPerHit = 1;    // after this time, one hit less counts

@@ -20,7 +20,7 @@ void SkillsView::OnInitialized()
     m_BuySkillWithCashButton->OnClick().Add(this, [this] { Buy(Currency::Cash); });
     m_BuySkillWithGoldButton->OnClick().Add(this, [this] { Buy(Currency::Gold); });
     for (const auto& group : SkillGroups()) {
-        for (const auto& skill : group.Skills) {
+        for (const auto& skill : group.Skills) {    // an entry of a constant table, so the click handler may refer to it
             m_Rows.at(skill.Skill).RowButton->OnClick().Add(this, [this, &skill] {
                 AudioManager::PlayClickSound();
                 Select(&skill);
@@ -52,6 +52,8 @@ void SkillsView::UpdateLevels()
     }
 }
 
+/// Shows the selected skill with its effect at the current and at the next level, and the price of the next level on the buttons. Without a
+/// selected skill, the texts are empty and the buttons are disabled.
 void SkillsView::UpdateSelectedSkill()
 {
     const auto& texts = LanguageManager::Data().skillsView;

@@ -65,10 +65,11 @@ std::string AccuracyText(const WeaponData& weapon)
     const Upgrade upgrade(weapon, WeaponUpgradeType::Accuracy);
     // In spite of its name, `m_Accuracy` is the spread.
     const float spreadPercent = weapon.m_Accuracy / maxSpread * 100;
-    const float bonus = spreadPercent * upgrade.Share;
+    const float bonus = spreadPercent * upgrade.Share;    // the upgrade reduces the spread by this much
     return Colored(FormatText("{0}%", Rounded(100 - (spreadPercent - bonus))), upgrade.BonusText("+{0}%", Rounded(bonus)));
 }
 
+/// Returns the damage of a shot, which is that of all its pellets together. For bursts, adds how many shots a burst has.
 std::string DamageText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::Damage);
@@ -120,6 +121,8 @@ std::string MaxAmmoText(const WeaponData& weapon)
     return Colored(FormatText("{0} / {1}", weapon.m_ClipSize, weapon.m_MaxAmmo + bonus), upgrade.BonusText("{0}", bonus));
 }
 
+/// Returns the time that a full reload takes, and in brackets what the upgrade saves. For weapons that are loaded round by round, this is
+/// the time saved for each round.
 std::string ReloadTimeText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::ReloadSpeed);
@@ -218,6 +221,7 @@ const std::map<WeaponAttachmentPosition, std::string Texts::*> AttachmentCategor
 };
 }
 
+/// Returns the values of the weapon, one a line, such as "Damage: 30". Leaves out what this kind of weapon doesn't have.
 std::string GetWeaponStatsText(Equipment weapon)
 {
     const auto& data = Weapon::WeaponTable::Instance().Named(EnumName(weapon));
@@ -229,7 +233,8 @@ std::string GetWeaponStatsText(Equipment weapon)
             continue;
         if (!text.empty())
             text += "\n";
-        text += ViewTexts().*line.Label + ": " + line.GetValue(data);
+        const std::string& label = ViewTexts().*(line.Label);    // `Label` says which of the texts it is
+        text += label + ": " + line.GetValue(data);
     }
     return text;
 }
@@ -240,6 +245,7 @@ const std::string& GetUpgradeName(Equipment weapon, WeaponUpgradeType type)
     return isHealingAmount ? ViewTexts().HealingAmount : ViewTexts().*UpgradeNames.at(type);
 }
 
+/// Returns the name of the upgrade, its level, and on a second line what all levels together add, in percent.
 std::string GetUpgradeText(Equipment weapon, WeaponUpgradeType type, int level)
 {
     const auto& data = Weapon::WeaponTable::Instance().Named(EnumName(weapon));
@@ -250,6 +256,7 @@ std::string GetUpgradeText(Equipment weapon, WeaponUpgradeType type, int level)
                       GameSettings::MaxWeaponUpgradeLevel, percent);
 }
 
+/// Returns the name of the weapon. If it has upgrades, the sum of their levels follows, such as "+5".
 std::string GetWeaponNameText(Equipment weapon)
 {
     int upgradeCount = 0;

@@ -59,6 +59,7 @@ void WeaponUpgradePanel::Close()
 
 bool WeaponUpgradePanel::IsOpen() const { return m_Panel->IsSelfActive(); }
 
+/// Shows the weapon, and creates a row with a buy button for each upgrade that is useful for it.
 void WeaponUpgradePanel::CreateRows()
 {
     const auto info = EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(m_Weapon);
@@ -66,6 +67,7 @@ void WeaponUpgradePanel::CreateRows()
     m_TitleText->SetText(LanguageManager::Data().equipmentView.upgrade + " " + info.name);
     Utils::RemoveAllChildren(*m_Rows);
     m_RowOfUpgrade.clear();
+    // The group contains all upgrades, also those at level 0.
     for (const auto& [type, level] : PlayerDataManager::SavedData().GetWeaponUpgradeGroup(m_Weapon).Upgrades) {
         if (!IsUsefulFor(m_Weapon, type))
             continue;
@@ -92,7 +94,7 @@ void WeaponUpgradePanel::UpdateRows()
     }
 }
 
-/// Returns the price of the next level.
+/// Returns the price of the next level. The first levels cost cash and the later ones gold. Penetration power always costs gold.
 Price WeaponUpgradePanel::GetNextPrice(WeaponUpgradeType type) const
 {
     const int level = PlayerDataManager::SavedData().GetWeaponUpgradeLevel(m_Weapon, type);

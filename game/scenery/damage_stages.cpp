@@ -15,7 +15,9 @@ void DamageStages::OnFrame()
 {
     const float healthShare = std::clamp(m_Health->Value() / m_Health->MaxValue(), 0.0f, 1.0f);
     const float lostShare = 1 - healthShare;
-    const auto stage = std::min(static_cast<size_t>(lostShare * static_cast<float>(m_Stages.size())), m_Stages.size() - 1);
+    const size_t lastStage = m_Stages.size() - 1;
+    const auto stageByDamage = static_cast<size_t>(lostShare * static_cast<float>(m_Stages.size()));
+    const size_t stage = std::min(stageByDamage, lastStage);    // without any health, `stageByDamage` is one too high
     if (stage == m_ShownStage)
         return;
     m_ShownStage = stage;

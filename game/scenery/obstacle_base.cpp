@@ -13,7 +13,8 @@ constexpr BaseCharacterController* NoCharacter = nullptr;
 /// Returns the hit points with the bonuses of skills and abilities. Only obstacles that protect the players get these bonuses.
 float AddHealthBonuses(const SceneObject& obstacle, float points)
 {
-    const bool protectsPlayers = obstacle.Layer() != Layers::Index("AllyObstacle");    // these only stop shots of players
+    // An obstacle on the layer "AllyObstacle" protects the enemies: it stops only the players' shots.
+    const bool protectsPlayers = obstacle.Layer() != Layers::Index("AllyObstacle");
     if (!protectsPlayers)
         return points;
     const float skillBonus = MaxOfAllPlayers([](const PlayerKit& kit) { return kit.Bonus(Skill::ReinforcedObstacle); });
@@ -69,7 +70,9 @@ void ObstacleBase::OnEnable()
         Health().OnDead().Remove(this, &ObstacleBase::HandleDead);
         Health().OnDead().Add(this, &ObstacleBase::HandleDead);
     }
-    Health().Initialize(NoCharacter, m_Initialized ? m_OriginalHealth : Health().MaxValue());
+    // A new obstacle has the hit points of its template. On the master, `ForceInitialize` adds the bonuses later.
+    const float fullHealth = m_Initialized ? m_OriginalHealth : Health().MaxValue();
+    Health().Initialize(NoCharacter, fullHealth);
     OnReinitialize();
 }
 

@@ -33,7 +33,7 @@ void ResupplyCabinet::OnFrame()
         m_ResupplyCabinetText->SetText(FormatText("<color=#3CFF28>{0}</color>\n{1}", texts.readyToUse, texts.resupplyCabinet));
         if (distance <= m_UseDistance)
             Resupply();
-    } else {    // recharging
+    } else {    // recharging; `m_CurrentRechargeTime` is the time that is left
         m_CurrentRechargeTime -= Time::Delta();
         m_CanUse = m_CurrentRechargeTime <= 0;
         if (!m_CanUse)
@@ -71,6 +71,7 @@ void ResupplyCabinet::RefillSupplies()
     auto& supplies = player.Supplies();
     const auto& loadout = player.m_Kit.Loadout;
     supplies.DropAll();    // removes the rest, so that the loops below can add the full number
+    // Without a grenade in the loadout, the player gets frag grenades. Without a healing item, the player gets none.
     const Equipment grenade = loadout.Grenade == Equipment::None ? Equipment::Grenade_Frag : loadout.Grenade;
     for (int i = 0; i < supplies.m_MaxGrenades; ++i)
         supplies.AddGrenade(grenade);

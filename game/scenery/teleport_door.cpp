@@ -24,7 +24,7 @@ void TeleportDoor::OnFrame()
         if (!m_BlockUntilMoveAway)
             m_DestinationDoor->TeleportPlayer();    // brings the player to the destination door
     } else if (distance >= m_ReactiveDistance) {
-        m_BlockUntilMoveAway = false;
+        m_BlockUntilMoveAway = false;    // a player who came out of this door has gone away, so it works again
     }
 }
 
@@ -33,7 +33,7 @@ void TeleportDoor::TeleportPlayer()
 {
     PlayerController::Instance()->SetInvulnerable(InvulnerableSeconds);
     PlayOpenAnimation();
-    if (m_DestinationDoor)
+    if (m_DestinationDoor)    // the door that the player has entered: two doors are the destinations of each other
         m_DestinationDoor->PlayOpenAnimation();
     m_BlockUntilMoveAway = true;
     PlayerController::Instance()->Teleport(Object().Position());    // the player comes out of this door

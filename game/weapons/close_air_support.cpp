@@ -11,7 +11,7 @@ namespace Korvane::Weapon {
 namespace {
 constexpr int RoundsInBurst = 10;
 constexpr float FirstImpactDistance = 5;    // units in front of the player
-constexpr float ImpactInterval = 1;         // units between the impacts of two rounds
+constexpr float ImpactSpacing = 1;          // units between the impacts of two rounds
 constexpr float RemovalDelay = 5;           // seconds after the last round
 }
 
@@ -26,6 +26,7 @@ void CloseAirSupport::OnFrame()
         return;
     const auto player = PlayerController::Instance();
     if (player && !m_Firing) {
+        // The aircraft comes from the left, and the distance shrinks until it reaches the player.
         const float distanceAhead = player->Object().Position().x - Object().Position().x;
         if (distanceAhead <= m_AttackDistance) {
             m_Firing = true;
@@ -39,12 +40,12 @@ void CloseAirSupport::OnFrame()
 /// Fires the burst. `attackPoint`: where the first round hits.
 Routine CloseAirSupport::CoAttack(Vec2 attackPoint)
 {
-    for (int i = 0; i < RoundsInBurst; ++i) {
-        const Vec2 impactPoint = attackPoint + Vec2{ImpactInterval * static_cast<float>(i), 0};
+    for (int i = 0; i < RoundsInBurst; ++i) {    // each round hits a little farther ahead than the one before
+        const Vec2 impactPoint = attackPoint + Vec2{ImpactSpacing * static_cast<float>(i), 0};
         const Vec2 direction = (impactPoint - Object().Position()).Normalized();
         const auto player = PlayerController::Instance();
-        const Blast blast{
-            .AttackerViewID = player ? player->ViewId() : 0, .Damage = m_Damage, .Radius = m_ExplosiveRadius, .HitMask = m_HitMask};
+        const int attackerViewID = player ? player->ViewId() : 0;    // the master's player gets the credit for the kills
+        const Blast blast{.AttackerViewID = attackerViewID, .Damage = m_Damage, .Radius = m_ExplosiveRadius, .HitMask = m_HitMask};
         LaunchWithoutWeapon(m_BulletTemplateName, *m_ShootPoint, blast, direction * m_ProjectileLaunchSpeed);
         co_await Seconds(m_FireRate);    // the time between two rounds
     }

@@ -51,7 +51,8 @@ void ClusterExplosionBehaviour::OnExplode()
 {
     constexpr int bombletCount = 10;
     constexpr float keptSpeedShare = 0.5f;    // of the bomb's speed
-    // The highest random speed that is added, in units a second.
+    // The highest random speed that is added, in units a second. The bombs fly to the right. The higher limit to the left makes up for the
+    // speed that the bomblets keep, so that they fall on both sides of the bomb.
     constexpr float maxSpeed = 15, maxSpeedToLeft = 22.5f;
     const Vec2 velocity = Get<Body>()->Velocity() * keptSpeedShare;
     const auto player = PlayerController::Instance();

@@ -103,7 +103,7 @@ void Projectile::OnFrame()
     OnFlightFrame();
 }
 
-/// On the master: measures how far the projectile has flown, because `GravityScale` depends on it.
+/// On the master: measures how far the projectile has flown, and lets it fall faster once it is beyond its range (see `GravityScale`).
 void Projectile::OnPhysicsStep()
 {
     if (!IsMaster() || m_Destroyed)
@@ -129,7 +129,8 @@ void Projectile::DestroyProjectile()
     NetworkObjects::Destroy(Object());
 }
 
-/// Damages a living target, and may set it on fire or make it stumble. Returns false if the target was dead already.
+/// Damages a living target. If it survives, flames set it on fire, and it may stumble. Returns false if the target was dead already. The
+/// caller raises `report`, which collects the killed targets.
 bool Projectile::TryHit(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report)
 {
     if (target.Dead())
@@ -193,6 +194,7 @@ void ExplosiveProjectile::OnFlightEnd()
             break;
         const float distance = Distance(target->Object().Position(), center);
         float damage = m_Data.Damage * DamageGiver::GetExplosiveDamageDistanceFallOff(m_Data.ExplosionRadius, distance);
+        // The falloff reduces the damage with each target, but not below a share of the full damage, `m_Data.Damage`.
         damage = DamageGiver::GetDamageAfterPenetration(hitCount, damage, m_Data.Damage, m_Data.PenetrationDamageFallOff,
                                                         m_Data.PenetrationDamageBonus);
         if (target->m_HealthType == HealthType::Vehicle)
@@ -227,6 +229,7 @@ void LaunchWithoutWeapon(std::string_view templateName, const SceneObject& from,
     object.Get<Projectile>()->Launch(data, velocity);
 }
 
+/// Heals all soldiers in the radius and repairs their armor, regardless of the distance. Does no damage.
 void HealingProjectile::OnFlightEnd()
 {
     const Vec2 center = Object().Position();
@@ -265,9 +268,11 @@ void FlameProjectile::OnTriggerEnter(Collider& other)
     const bool isCritical = m_Data.SpecialDamageType == SpecialDamageType::Critical;
     const float hitDamage = isCritical ? m_Data.Damage * 2 : m_Data.Damage;
     const float bonus = passedTargets >= 2 ? m_Data.PenetrationDamageBonus : 0;    // only from the third target on
+    // The falloff reduces the damage with each target, but not below a share of `fullDamage`. A critical hit doesn't raise this limit.
+    const float fullDamage = m_Data.Damage;
     const float damage =
-        DamageGiver::GetDamageAfterPenetration(passedTargets, hitDamage, m_Data.Damage, m_Data.PenetrationDamageFallOff, bonus);
-    constexpr float noDistance = 0;
+        DamageGiver::GetDamageAfterPenetration(passedTargets, hitDamage, fullDamage, m_Data.PenetrationDamageFallOff, bonus);
+    constexpr float noDistance = 0;    // the flame touches the target
     KillReport report;
     TryHit(*target, damage, m_Data.DamageType, noDistance, report);
     if (m_Data.OwnerTeam == UnitTeam::Ally)    // the match doesn't count kills by enemies

@@ -22,7 +22,8 @@ RemoteShotCheck::RemoteShotCheck(const WeaponBase& weapon, int player)
 {
 }
 
-/// Returns the shortest time between two shots, in seconds, including the share of the reload time that each round takes.
+/// Returns the shortest time between two shots that the weapon can reach with all bonuses, in seconds. It is limited by the fire rate or by
+/// the reload time for each round, whichever takes longer.
 double RemoteShotCheck::MinShotInterval() const
 {
     const bool isBurst = m_Weapon.m_WeaponFireType == WeaponFireType::Burst;
@@ -30,7 +31,8 @@ double RemoteShotCheck::MinShotInterval() const
     const bool reloadsEachRound = m_Weapon.m_WeaponReloadType == WeaponReloadType::Insert;
     const int roundsPerReload = reloadsEachRound ? 1 : std::max(m_Weapon.m_ClipSize, 1);
     const float reloadTimePerRound = m_Weapon.m_ReloadTime / static_cast<float>(roundsPerReload);
-    return std::max(MinFireRateFactor * fireInterval, m_Weapon.m_ConsumeAmmo ? MinReloadFactor * reloadTimePerRound : 0);
+    const float minReloadTime = m_Weapon.m_ConsumeAmmo ? MinReloadFactor * reloadTimePerRound : 0;
+    return std::max(MinFireRateFactor * fireInterval, minReloadTime);
 }
 
 bool RemoteShotCheck::TryAccept(Report report) const

@@ -27,8 +27,8 @@ namespace Korvane::Weapon {
 using namespace GameSettings;
 
 namespace {
-constexpr int NoWeapon = 0;               // the view id for kills by grenades
-constexpr bool IsNearestFirst = false;    // the order of the targets doesn't matter
+constexpr int NoWeapon = 0;         // the view id for kills by grenades
+constexpr bool AnyOrder = false;    // for `HitDetector::GetExplosionTargets`: the targets needn't be sorted by distance
 }
 
 void ThrowingGrenade::OnCreate()
@@ -59,10 +59,11 @@ Routine ThrowingGrenade::CoBurnFuse()
 /// On all machines: sets the kind of the grenade and its picture. Throws an `Error` if the item isn't a grenade.
 void ThrowingGrenade::SetGrenadeTypeInternal(int16_t grenade)
 {
-    const auto* item = FindItem(static_cast<Equipment>(grenade));
+    const auto type = static_cast<Equipment>(grenade);    // sent as a number
+    const auto* item = FindItem(type);
     if (!item || item->Kind != ItemKind::Grenade)
-        throw Error("Invalid Grenade Type: " + EnumName(static_cast<Equipment>(grenade)));
-    m_GrenadeType = item->Value;
+        throw Error("Invalid Grenade Type: " + EnumName(type));
+    m_GrenadeType = type;
     const std::string picture = InHandDrawingName(*item);
     Get<Sprite>()->SetPicture(Drawing::Exists(picture) ? Drawing(picture) : Drawing());    // explosions that nobody throws have none
     OnGrenadeTypeSet();
@@ -204,7 +205,7 @@ constexpr double MinFlashInterval = 20;    // seconds between two flashes that b
 /// Stuns soldiers: for `m_StunTime` at the center, for a shorter time farther away.
 void ThrowingStunGrenade::AffectTargets(Vec2 center)
 {
-    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, IsNearestFirst)) {
+    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, AnyOrder)) {
         const auto stunnable = target->m_HealthType == HealthType::Organic ? target->Get<AI::IStunnable>() : nullptr;
         if (!stunnable)
             continue;
@@ -239,7 +240,7 @@ void ThrowingHealingGrenade::AffectTargets(Vec2 center)
 {
     const auto thrower = NetworkIdentity::Find(m_Blast.AttackerViewID);
     const float overHeal = thrower ? PrivilegeBonusOf(thrower->Owner(), PerkStat::OverHeal) : 0;
-    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, IsNearestFirst))
+    for (const auto& target : HitDetector::GetExplosionTargets(center, m_Blast.Radius, m_Blast.HitMask, AnyOrder))
         HealAndRepair(*target, m_Blast.AttackerViewID, m_Blast.Damage, HealthHealType::HealingWeapon, overHeal);
 }
 

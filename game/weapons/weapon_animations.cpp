@@ -13,6 +13,7 @@ HumanoidAnimation AnimationFor(const WeaponBase& weapon, WeaponAction action)
     const auto animationFrom = [action](HumanoidAnimation idle) {
         return static_cast<HumanoidAnimation>(static_cast<int>(idle) + static_cast<int>(action));
     };
+    // In the menus, a figure with a shield holds its weapon like one without.
     const bool carriesShieldInMatch = weapon.HasOwnerBallisticShield() && GameModeBase::Instance();
     if (carriesShieldInMatch)
         return animationFrom(A::IdlePistolShield);
@@ -50,6 +51,7 @@ HumanoidAnimation ReloadAnimationOf(const WeaponBase& weapon)
     }
     if (const auto animation = EnumValue<HumanoidAnimation>("Reload" + style))
         return *animation;
+    // The weapon table names a style that has no animation for a whole magazine.
     Log::Error("Unknown Weapon Animation Type : " + EnumName(weapon.m_WeaponAnimationType) + " of " + weapon.m_WeaponName);
     return AnimationFor(weapon, WeaponAction::Idle);
 }

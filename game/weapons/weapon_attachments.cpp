@@ -44,6 +44,7 @@ bool IsUnderBarrel(Kind type) { return EnumName(type).starts_with("UnderBarrel")
 
 std::string AttachmentPath(Equipment gadget) { return "Gadgets/" + EnumName(gadget); }
 
+/// Mounts an attachment and shows it on the weapon, only on this machine. Logs a warning if it doesn't fit on the weapon.
 void WeaponBase::AttachAttachment(Kind type)
 {
     // The first gadget of this type that fits on the weapon. Several gadgets can have the same type, such as ammo for all calibers.
@@ -73,7 +74,7 @@ void WeaponBase::SetAttachmentByEquipment(Equipment gadget, bool preview)
     AttachAttachment(*type);
     const bool refillsMagazine = std::ranges::count(RefillingAttachments, *type) > 0;
     if (refillsMagazine && !preview) {
-        m_CurrentAmmoInClip = GetClipSize();
+        m_CurrentAmmoInClip = GetClipSize();    // the attachment may have changed the size
         SyncAmmo();
     }
 }
@@ -86,6 +87,7 @@ void WeaponBase::SetRandomAttachments()
     for (const Equipment gadget : GadgetsOf(*this)) {
         const auto type = AttachmentOf(gadget);
         const Position position = FindItem(gadget)->Position;
+        // No second weapon below the barrel, and no special ammo.
         const bool isAllowed = type && !IsUnderBarrel(*type) && position != Position::Ammo;
         const bool isPositionFree = std::ranges::count(takenPositions, position) == 0;
         if (!isAllowed || !isPositionFree)
@@ -98,12 +100,13 @@ void WeaponBase::SetRandomAttachments()
     }
 }
 
+/// Sends the types of all mounted attachments to the other machines.
 void WeaponBase::SyncAttachments()
 {
     std::vector<uint8_t> types;
-    constexpr uint8_t bitCount = 64;
-    for (uint8_t type = 0; type < bitCount; ++type) {
-        if ((m_AttachmentBits >> type & 1) != 0)
+    constexpr uint8_t maxTypes = 64;    // the number of bits in `m_AttachmentBits`
+    for (uint8_t type = 0; type < maxTypes; ++type) {
+        if (IsAttached(static_cast<Kind>(type)))
             types.push_back(type);
     }
     Send("SyncAttachmentsInternal", To::Others, types);
@@ -137,6 +140,8 @@ WeaponBase& WeaponBase::CreateSubWeapon(Equipment weapon, Vec2 position)
     return subWeapon;
 }
 
+/// Some attachments are weapons themselves, such as a grenade launcher below the barrel. Creates this second weapon and mounts it. Returns
+/// null if no such attachment is sold for this weapon.
 WeaponBase* WeaponBase::CreateUnderBarrelWeapon(Kind type)
 {
     for (const Equipment gadget : GadgetsOf(*this)) {
@@ -153,8 +158,10 @@ void WeaponBase::CreateEmbeddedSubWeapon()
         CreateSubWeapon(m_EmbeddedSubWeapon, Object().Position());
 }
 
+/// Mounts a second weapon below the barrel of this one, only on this machine.
 void WeaponBase::SetSubWeapon(WeaponBase& subWeapon)
 {
+    // `subWeapon` must be neither this weapon nor one that carries it.
     for (const WeaponBase* parent = this; parent; parent = parent->m_ParentWeapon.Get()) {
         if (parent == &subWeapon)
             throw Error("A weapon can't be its own sub-weapon");

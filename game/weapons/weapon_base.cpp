@@ -104,6 +104,7 @@ void WeaponBase::OnPooledObjectReturn()
     m_Effects->SetPartVisible("Muzzleflash", false);
 }
 
+/// Sets the character that holds the weapon, only on this machine. Null: nobody holds it.
 void WeaponBase::SetOwner(Ref<SceneObject> owner)
 {
     m_Owner = owner;
@@ -194,7 +195,7 @@ void WeaponBase::BroadcastOwner(bool pickup)
 }
 
 /// Another machine reports that a character has taken the weapon. The master may report this for every character, other players only for
-/// their own ones, and only if the weapon wasn't held by somebody else.
+/// their own ones, and only if the weapon wasn't held by somebody else. `pickup`: whether it becomes the character's current weapon.
 void WeaponBase::SyncOwner(int ownerViewID, bool pickup)
 {
     const auto identity = NetworkIdentity::Find(ownerViewID);
@@ -234,8 +235,9 @@ void WeaponBase::BroadcastDetachFromOwner()
     Object().SetParent(nullptr);
     EnablePhysics();
     TurnOffGadgets();
+    constexpr bool isPickedUp = true;    // has no effect without a holder
     if (IsMine())
-        BroadcastOwner(true);    // sends that nobody holds the weapon; `true` has no effect then
+        BroadcastOwner(isPickedUp);    // sends that nobody holds the weapon
 }
 
 /// Lets a weapon on the ground fall and collide, or stops that for a weapon in a hand.
@@ -322,7 +324,8 @@ void WeaponBase::RefillReserve()
 void WeaponBase::Reload() { m_Reload->Begin(); }
 void WeaponBase::StopReload() { m_Reload->Stop(); }
 
-/// Advances the locks between shots, and fires the next shot of a burst.
+/// Lets the time between two shots pass, and fires the next shot of a burst. Keeps a held weapon in the hand, and offers one on the ground
+/// to the local player.
 void WeaponBase::OnFrame()
 {
     if (!PlayerController::Instance() && !InGameManager::HasBegun())
@@ -414,7 +417,8 @@ void WeaponBase::DestroyImmediate()
     NetworkObjects::Destroy(Object());
 }
 
-/// Removes the listeners of the holder, but not those of `OnBeforeDestroy`: they need to know of the weapon's end, whoever holds it.
+/// Removes the listeners that belong to the holder. In spite of its name, the function keeps those of `OnBeforeDestroy`, which are called
+/// whoever holds the weapon.
 void WeaponBase::RemoveAllListeners()
 {
     for (auto* event : {&m_OnFire, &m_OnEmptyFire, &m_OnReload, &m_OnReloadInsert, &m_OnReloadFinish})

@@ -30,6 +30,7 @@ constexpr float ImmediateFadeSeconds = 0.01f;    // for animations that start at
 constexpr float RemoteHandlingVolume = 0.65f;    // of the sounds of `PlayHandling`, for weapons that the local player doesn't hold
 constexpr size_t MaxImpacts = 50;                // of one shot; another machine may send more, which are ignored
 
+/// Returns the kind of casing that flies out of the weapon when it fires. `None`: it has no casings.
 WeaponCasingType CasingTypeOf(const WeaponBase& weapon)
 {
     if (weapon.m_OverrideCasingType != WeaponCasingType::None)
@@ -53,6 +54,7 @@ WeaponCasingType CasingTypeOf(const WeaponBase& weapon)
 void WeaponEffects::OnCreate()
 {
     m_Weapon = Get<WeaponBase>();
+    // Only the player who controls the holder of the weapon may send these calls.
     const auto holder = [this](int sender) { return m_Weapon->IsControlledBy(sender); };
     Receive("CreateBloods", &WeaponEffects::CreateBloods, holder);
     Receive("CreateHealImpacts", &WeaponEffects::CreateHealImpacts, holder);
@@ -103,7 +105,7 @@ void WeaponEffects::ShowShot()
         return;
     if (weapon.m_EjectingCaseOnFire)
         EjectCasings();
-    if (weapon.m_PlayContinuousFireSound) {    // the sound is already playing
+    if (weapon.m_PlayContinuousFireSound) {    // `SetContinuousEffects` plays the sound
         DisplayMuzzleflash();
         return;
     }
@@ -123,7 +125,7 @@ void WeaponEffects::ShowShot()
     }
     if (wasLastRound && !weapon.m_AmmoOutSound.IsNone()) {
         PlayHandling(weapon.m_AmmoOutSound);
-        if (weapon.m_AmmoOutCasingType != WeaponCasingType::None)
+        if (weapon.m_AmmoOutCasingType != WeaponCasingType::None)    // such as the empty clip of a rifle
             VFXGenerator::Instance().CreateEjectingCaseInternal(weapon.m_AmmoOutCasingType, CasePoint(), GetEjectingCasingForce(),
                                                                 weapon.m_EjectingCaseScale);
     }
@@ -182,7 +184,7 @@ void WeaponEffects::EjectCasings()
     const Vec2 force = GetEjectingCasingForce();
     for (int i = 0; i < weapon.m_EjectingCases; ++i) {
         VFXGenerator::Instance().CreateEjectingCaseInternal(type, CasePoint(), force, weapon.m_EjectingCaseScale);
-        if (weapon.m_EjectAmmoLinkers)
+        if (weapon.m_EjectAmmoLinkers)    // the links of an ammo belt
             VFXGenerator::Instance().CreateEjectingCaseInternal(WeaponCasingType::AmmoLinker, CasePoint(), force,
                                                                 weapon.m_EjectingCaseScale);
     }
@@ -306,8 +308,8 @@ void WeaponEffects::PlayPump(bool movesParts, bool ejectsCasings, bool stopsOnRe
         Start(CoPlayPumpSound(movesParts, ejectsCasings, stopsOnReload));
 }
 
-/// Pumps the weapon after a short delay: plays the sound and, with `movesParts`, the animation. With
-/// `stopsOnReload`, does nothing if the weapon is being reloaded by then.
+/// Pumps the weapon after a short delay: plays the sound and, with `movesParts`, the animation. Casings only fly if `movesParts` is set,
+/// too. With `stopsOnReload`, does nothing if the weapon is being reloaded by then.
 Routine WeaponEffects::CoPlayPumpSound(bool movesParts, bool ejectsCasings, bool stopsOnReload)
 {
     co_await Seconds(PumpDelay);

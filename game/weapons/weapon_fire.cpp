@@ -41,7 +41,8 @@ constexpr float InterruptedReloadSeconds = 0.5f;    // how long the trigger is l
 constexpr float MissTracerLength = 20;              // units; for a shot that hits nothing
 constexpr float ExplosiveAmmoRadius = 7.5f;         // units
 constexpr float MaxPenetrationBonus = 10;           // the master lowers higher values from other machines to this limit
-constexpr bool NearestFirst = true;                 // for `HitDetector::GetExplosionTargets`
+// For `HitDetector::GetExplosionTargets`: whether the targets are sorted by distance.
+constexpr bool NearestFirst = true, AnyOrder = false;
 
 /// The templates, by `ProjectileType`.
 constexpr const char* ProjectileNames[] = {"ProjectileGrenade", "ProjectileRocket", "ProjectileFlame", "ProjectileHealingGrenade"};
@@ -67,12 +68,14 @@ Vec2 RayStart(const BaseCharacterController* holder, Vec2 muzzle, Vec2 direction
 {
     if (!dynamic_cast<const HumanoidBaseController*>(holder))
         return muzzle;
+    // The search begins inside the soldier: it goes back from the muzzle, against the shot, as far as the muzzle is in front of the body.
     // Only the horizontal distance counts, because the position of a soldier is at the feet.
-    const Vec2 fromBodyToMuzzle = direction.Normalized() * std::abs(muzzle.x - holder->Object().Position().x);
+    const float barrelLength = std::abs(muzzle.x - holder->Object().Position().x);
+    const Vec2 barrel = direction.Normalized() * barrelLength;
     static const uint32_t characterLayers = Layers::Mask({"Player", "Ally", "Enemy"});
     const uint32_t holderLayer = 1u << holder->Object().Layer();
     const uint32_t targetLayers = mask & characterLayers & ~holderLayer;
-    const auto hit = Physics::Ray(muzzle - fromBodyToMuzzle, direction, fromBodyToMuzzle.Length(), targetLayers);
+    const auto hit = Physics::Ray(muzzle - barrel, direction, barrel.Length(), targetLayers);
     constexpr float gap = 0.01f;    // units
     return hit ? hit->Point - direction.Normalized() * gap : muzzle;
 }
@@ -147,7 +150,7 @@ void WeaponBase::PreventInstantFire(float seconds)
     // The weapon was put away before it was ready for its next shot. The full time between two shots begins again.
     m_SwapFireLock.Start(GetFireRate());
     if (m_WeaponFireType == WeaponFireType::PumpAction) {
-        constexpr bool movesParts = false, ejectsCasings = true, stopsOnReload = true;    // only the sound
+        constexpr bool movesParts = false, ejectsCasings = true, stopsOnReload = true;    // only the sound: casings need `movesParts`
         Send("PlayPump", To::All, movesParts, ejectsCasings, stopsOnReload);
     }
 }
@@ -196,7 +199,7 @@ WeaponBase::Shot WeaponBase::PrepareShot()
     shot.IsCritical = RollCritical();
     shot.Damage = GetDamage();
     shot.PenetrationCount = GetPenetrationCount();
-    shot.Spread = GetAccuracy();
+    shot.Spread = GetAccuracy();    // in spite of its name, the spread
     shot.Range = GetRange();
     shot.PenetrationFallOff = GetPenetrationDamageFallOff();
     shot.PenetrationBonus = GetPenetrationDamageBonus();
@@ -240,6 +243,7 @@ bool WeaponBase::RollCritical() const
 void WeaponBase::LockAfterShot()
 {
     const float secondsTooLate = std::max(m_FireLock.Overrun(), m_BurstFireLock.Overrun());
+    // The shot that was just fired isn't part of `m_BurstFired` yet, hence the `- 1`.
     const bool continuesBurst = m_WeaponFireType == WeaponFireType::Burst && m_BurstFired < m_BurstFireCount - 1;
     if (continuesBurst) {
         m_BurstFireLock.Start(m_BurstFireRate, secondsTooLate);    // when it ends, `OnFrame` fires the next shot of the burst
@@ -270,9 +274,9 @@ void WeaponBase::FirePellets(Shot& shot)
         if (m_WeaponHitDetectionType == WeaponHitDetectionType::Projectile) {
             LaunchProjectile(shot, muzzle, direction);
         } else if (m_WeaponType == WeaponType::Melee) {
-            // A melee attack hits everything within its range, like an explosion. The order of the targets doesn't matter.
+            // A melee attack hits everything within its range, like an explosion.
             const Vec2 center = MeleeCenter(OwnerController(), muzzle);
-            for (const auto& target : HitDetector::GetExplosionTargets(center, shot.Range, ShootingMask(), !NearestFirst))
+            for (const auto& target : HitDetector::GetExplosionTargets(center, shot.Range, ShootingMask(), AnyOrder))
                 shot.AddDamage(target, shot.Damage);
         } else {
             FireRay(shot, muzzle, direction);
@@ -287,6 +291,7 @@ void WeaponBase::FireRay(Shot& shot, Vec2 muzzle, Vec2 direction)
 {
     const Vec2 start = RayStart(OwnerController(), muzzle, direction, ShootingMask());
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
+    // Without penetration, the nearest hit is enough. A healing ray needs all hits, because it must skip its shooter.
     if (shot.PenetrationCount <= 0 && !heals) {
         if (const auto hit = Physics::Ray(start, direction, shot.Range, ShootingMask()))
             TryAddHit(shot, *hit, shot.Damage, direction);
@@ -321,8 +326,8 @@ void WeaponBase::FireRay(Shot& shot, Vec2 muzzle, Vec2 direction)
     }
 }
 
-/// Adds the damage of a ray to the shot, if it has hit a target with health. Returns false if it has hit something else, such as a wall,
-/// which ends the ray.
+/// Adds the damage of a ray to the shot, if it has hit a target with health. Returns false if the ray ends here without a target: at a
+/// wall, at the shooter, or because nobody holds the weapon any more.
 bool WeaponBase::TryAddHit(Shot& shot, const RayHit& hit, float damage, Vec2 direction)
 {
     const auto health = hit.Object->Get<Health>();
@@ -363,8 +368,10 @@ void WeaponBase::FireExplosive(Shot& shot)
             return;
         const float distance = Distance(target->Object().Position(), hit->Point);
         const float damage = fullDamage * DamageGiver::GetExplosiveDamageDistanceFallOff(ExplosiveAmmoRadius, distance);
-        shot.AddDamage(target, DamageGiver::GetDamageAfterPenetration(targetCount, damage, fullDamage, shot.PenetrationFallOff,
-                                                                      shot.PenetrationBonus));
+        // The falloff reduces the damage with each target.
+        const float remainingDamage =
+            DamageGiver::GetDamageAfterPenetration(targetCount, damage, fullDamage, shot.PenetrationFallOff, shot.PenetrationBonus);
+        shot.AddDamage(target, remainingDamage);
         ++targetCount;
     }
 }
@@ -382,6 +389,7 @@ void WeaponBase::ApplyHits(const Shot& shot)
             continue;
         auto& health = *target.Victim;
         const float distance = Distance(Object().Position(), health.Object().Position());
+        // Some targets ignore shots from far away.
         const bool isTooFar = health.m_IgnoreDistance > 0 && distance >= health.m_IgnoreDistance;
         if (isTooFar)
             continue;
@@ -575,6 +583,7 @@ void WeaponBase::AlertGuards() const
 /// On all machines: shows the explosion of a round of explosive ammo.
 void WeaponBase::CreateExplosiveAmmoExplosion(Vec2 position)
 {
+    // Ignores a report from another machine that doesn't fit the weapon.
     const RemoteShotCheck shotCheck(*this, Caller());
     if (!FiresExplosiveAmmo(*this) || !shotCheck.IsInRange(position) || !shotCheck.TryAccept(RemoteShotCheck::Report::Explosion))
         return;
