@@ -42,7 +42,7 @@ float WithWholeShares(float value, const std::vector<float>& shares)
 /// Whether the player has bought this ability for the match.
 bool HasAbility(AbilityType ability) { return InGameManager::HasBegun() && InGameManager::Instance().HasAbility(ability); }
 
-/// Returns the maximum health with all bonuses. Their order matters: `TotalHealth` is a share of the sum up to there.
+/// Returns the maximum health with all bonuses. Their order matters: `TotalHealth` adds a share of the health calculated up to that line.
 float GetHealth(const PlayerKit& kit)
 {
     float health = UsualHealth;
@@ -58,10 +58,11 @@ float GetHealth(const PlayerKit& kit)
     return health + kit.PrivilegeBonus(PerkStat::Health);
 }
 
-/// Returns the starting armor or the maximum armor. `ownStat` and `ownSkill` are the bonuses that raise only this one of the two.
+/// Returns the starting armor or the maximum armor, in points. Most bonuses raise both of them. `ownStat` and `ownSkill` are the bonuses
+/// that raise only the requested one.
 float GetArmor(const PlayerKit& kit, PerkStat ownStat, Skill ownSkill)
 {
-    float armor = WearsArmor(kit) ? 0 : UnarmoredPoints;    // worn armor adds its points as a gear bonus
+    float armor = WearsArmor(kit) ? 0 : UnarmoredPoints;    // the points of worn armor are added below, as a gear bonus
     armor += static_cast<float>(kit.LevelOf(CharacterUpgradeType::EnhanceArmor)) * CharacterUpgradeArmorFactor;
     armor += static_cast<float>(kit.GearBonusPoints(GearStat::Armor));
     armor += kit.Bonus(PerkStat::Armor) + kit.Bonus(ownStat);
@@ -103,8 +104,8 @@ float GetExtraHealItemShare(const PlayerKit& kit)
 }
 }
 
-/// Returns a kit with everything that the local player's profile contains. If `merits` are ignored, the skills, the upgrades and the armor
-/// are left out.
+/// Returns a kit with everything that the local player's profile contains. If `merits` are ignored, the kit has no
+/// skills, upgrades and armor, and the perk gives no bonuses. Only the bonuses of speed and absorption count in all modes.
 PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
 {
     auto& profile = PlayerDataManager::SavedData();
@@ -151,7 +152,7 @@ const PlayerKit& PlayerKit::OfLocalPlayer()
     return player ? player->m_Kit : emptyKit;
 }
 
-/// Returns the sum of this bonus for the perks of all players in the room.
+/// Returns the sum of this bonus for the perks of all players in the room, or 0 if the mode ignores merits.
 float PlayerKit::TeamBonus(PerkStat stat) const
 {
     if (!AreMeritsCounted())
@@ -165,7 +166,7 @@ float PlayerKit::TeamBonus(PerkStat stat) const
 /// Returns the bonus of a skill at the level to which the player has learned it, or 0 if the player hasn't learned it.
 float PlayerKit::Bonus(Skill skill) const
 {
-    const auto step = SkillStepOf(skill);
+    const auto step = SkillStepOf(skill);    // what each level of the skill adds
     const auto learned = std::ranges::find(Skills, skill, &SkillData::skill);
     if (learned == Skills.end())
         return 0;

@@ -61,10 +61,11 @@ void PlayerController::SetInvulnerable(float seconds)
         m_InvulnerableUntil = 0;
 }
 
+/// Destroys both weapons of the dying player, so that the base class doesn't drop the one in hand. A dropped weapon has no
+/// holder, and the master lets only the holder's machine destroy a weapon.
 void PlayerController::OnBeforeDead()
 {
     StopReload();
-    // The weapons are destroyed while the character still holds them, because the master accepts this only from the holder's machine.
     const auto heldWeapon = m_CurrentWeapon;
     m_CurrentWeapon = nullptr;
     if (heldWeapon) {
@@ -96,13 +97,13 @@ void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDi
     ui.HideCharacterControls();
     ui.ShowSpectatorControls();
     m_CoStartRespawnTimer = Start(CoStartRespawnTimer(respawnSeconds));
-    Send("ShowRespawnTimer", To::All, respawnSeconds);
+    Send("ShowRespawnTimer", To::All, respawnSeconds);    // shows the remaining seconds above the character
     const auto alivePlayers = InGameManager::Instance().GetAlivePlayers();
-    if (!alivePlayers.empty())    // any of them will do
+    if (!alivePlayers.empty())    // the camera follows any living teammate
         PlayerCameraController::Instance().m_Target = alivePlayers.back()->Object().Find("CameraFollowTarget");
 }
 
-/// Ends everything that still runs, so that it doesn't continue in the next life.
+/// Ends all actions and effects of the dead character, so that they don't continue in its next life.
 void PlayerController::EndLife()
 {
     m_Supplies->StopThrow();
@@ -113,13 +114,14 @@ void PlayerController::EndLife()
     m_Protections->EndLife();
     StopRegeneration();
     RemoveInvulnerability();
+    // `BindOwner` adds these listeners again for the next life.
     Health().OnHit().Remove(this, &PlayerController::HandleHit);
     Health().OnHeal().Remove(this, &PlayerController::HandleHeal);
     Armor()->OnHit().Remove(this, &PlayerController::HandleArmorHit);
     Armor()->OnRepair().Remove(this, &PlayerController::HandleArmorRepair);
 }
 
-/// Applies the death of the character. Runs on all machines.
+/// Shows the death of the character. Runs on all machines. `carnage`: an explosion close by has torn the body apart.
 void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
 {
     // Another player's machine could report any number of deaths, and each death leaves body parts on the ground.
@@ -129,7 +131,7 @@ void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
         return;
     Base::SyncDead(carnage, std::move(amputatedPartName));
     constexpr bool inHand = true;
-    Get<ShieldAbility>()->SetBallisticShieldVisibility(!inHand);
+    Get<ShieldAbility>()->SetBallisticShieldVisibility(!inHand);    // a shield moves to the back
     // The player's machine destroys the weapons. Their objects return to the pool, and other characters may get them.
     m_CurrentWeapon = nullptr;
     m_AltWeapon = nullptr;
@@ -137,7 +139,7 @@ void PlayerController::SyncDead(bool carnage, std::string amputatedPartName)
     InGameManager::Instance().SetPlayerDead(*this);
 }
 
-/// Lets the player respawn after this time, unless the mode forbids it then.
+/// Waits for this time. Then respawns the player, if the mode still allows it.
 Routine PlayerController::CoStartRespawnTimer(int seconds)
 {
     co_await Seconds(static_cast<float>(seconds));
@@ -174,7 +176,7 @@ void PlayerController::Respawn(Vec2 place)
     Health().Initialize(this, Health().MaxValue());
     Armor()->SetValue(Armor()->MaxValue());
     SetControllable();
-    Send("HandlePlayerRespawn", To::All);    // on this machine, it renews the kit at once; `EquipLoadout` needs the new one
+    Send("HandlePlayerRespawn", To::All);                        // runs here at once, and renews the kit for `EquipLoadout`
     const bool hasMode = GameModeBase::Instance() != nullptr;    // false in test scenes
     if (hasMode) {
         EquipLoadout();
@@ -199,7 +201,8 @@ void PlayerController::HandlePlayerRespawn()
 /// Rewards the player for the characters that one shot, explosion or fire has killed. `killed`: their ids.
 void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vector<int> killed)
 {
-    if (Health().Dead() || killed.size() > MaxKillsPerCall)
+    const bool isListPlausible = killed.size() <= MaxKillsPerCall;    // the master's machine could send a list of any length
+    if (Health().Dead() || !isListPlausible)
         return;
     const auto identity = NetworkIdentity::Find(weaponViewID);
     const auto weapon = identity ? identity->Get<Weapon::WeaponBase>() : nullptr;

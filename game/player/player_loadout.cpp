@@ -12,7 +12,8 @@ namespace Korvane {
 using Weapon::WeaponBase;
 
 namespace {
-/// Mounts the chosen gadgets. With `addsRandom`, the weapon also gets random attachments, but not its embedded second weapon.
+/// Mounts the chosen gadgets, and creates the sub-weapon that is built into some weapons. With `addsRandom`, the weapon gets random
+/// attachments as well, but no built-in sub-weapon.
 void MountAttachments(WeaponBase& weapon, bool addsRandom, std::initializer_list<Equipment> gadgets)
 {
     constexpr bool isPreview = false;
@@ -56,11 +57,12 @@ void PlayerController::EquipLoadout()
         {chosen.secondaryWeaponGadget1, chosen.secondaryWeaponGadget2, chosen.secondaryWeaponGadget3, chosen.secondaryWeaponGadget4});
     SetAltWeapon(secondary);
     BroadcastAltWeapon();
-    for (auto* weapon : {&primary, &secondary})
+    for (auto* weapon : {&primary, &secondary})    // some modes limit the range of all weapons
         weapon->m_Range = std::min(weapon->m_Range, m_Kit.MaxWeaponRange);
 }
 
-/// Creates a weapon that belongs to this player. `intoHand`: whether the other machines put it into the character's hands.
+/// Creates a weapon that belongs to this player. `intoHand`: whether the other machines put it into the character's hands. On this machine,
+/// the caller does that.
 WeaponBase& PlayerController::CreateWeapon(Equipment weapon, bool intoHand)
 {
     auto& created = WeaponBase::Create(weapon);
@@ -86,7 +88,7 @@ void PlayerController::AddBonusAmmo()
     for (auto* weapon : {CurrentWeapon(), AltWeapon()}) {
         if (!weapon)    // the player has died before the start of the match
             continue;
-        weapon->m_CurrentAmmo += CountBonusRounds(*weapon);
+        weapon->m_CurrentAmmo += CountBonusRounds(*weapon);    // the reserve, without the magazine
         weapon->SyncAmmo();
     }
 }
@@ -95,7 +97,8 @@ void PlayerController::AddBonusAmmo()
 int PlayerController::CountBonusRounds(const WeaponBase& weapon) const
 {
     using namespace GameSettings;
-    const auto roundsOf = [&](float share) { return static_cast<int>(static_cast<float>(weapon.m_CurrentAmmo) * share); };
+    const auto reserveAmmo = static_cast<float>(weapon.m_CurrentAmmo);    // without the magazine
+    const auto roundsOf = [reserveAmmo](float share) { return static_cast<int>(reserveAmmo * share); };
     int rounds = 0;
     for (const float share : m_Kit.GearBonuses(GearStat::MaxAmmo))
         rounds += roundsOf(share);

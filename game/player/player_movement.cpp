@@ -17,6 +17,7 @@ constexpr float MinSprintStamina = 1;        // with less, a tactical sprint end
 
 bool PlayerController::Leaping() const { return m_Agility->Leaping(); }
 
+/// Starts a leap if the player requests one: to the left, to the right, or to the side that the character faces.
 void PlayerController::HandleLeapInput()
 {
     const auto& input = InGameInputManager::Instance();
@@ -28,7 +29,8 @@ void PlayerController::HandleLeapInput()
     m_Emotes->Finish();
     if (leapsLeft || leapsRight)
         m_Flipped = leapsLeft;    // the character turns even if its stamina is too low for the leap
-    m_Agility->TryEvasiveJump(m_Flipped, m_MoveSpeed * SprintSpeedFactor);
+    const bool toLeft = m_Flipped;
+    m_Agility->TryEvasiveJump(toLeft, m_MoveSpeed * SprintSpeedFactor);
 }
 
 /// Calculates the movement from the input of this frame: a walk, a sprint or a tactical sprint.
@@ -68,7 +70,7 @@ void PlayerController::Run(float speed)
     if (input.HorizontalMovement() != 0)
         m_Flipped = input.HorizontalMovement() < 0;
     m_Movement = m_Flipped ? -speed : speed;
-    input.ResetCrouch();
+    input.ResetCrouch();    // running ends a crouch
 }
 
 /// Turns the figure to the side that the character faces. On the player's own machine, also sends the side to the other machines, and lets
@@ -88,8 +90,9 @@ void PlayerController::UpdateFacing()
     const bool movesLeft = m_Movement < 0;
     const bool facesLeft = m_Flipped;
     const bool movesForward = movesLeft == facesLeft;
-    const float animationSpeed = movesForward ? 1.0f : -1.0f;
-    HumanoidAnimationController().SetMoveSpeed(InGameEnvironmentManager::IsMoon() ? animationSpeed / 2 : animationSpeed);
+    const float direction = movesForward ? 1.0f : -1.0f;
+    const bool hasSlowAnimation = InGameEnvironmentManager::IsMoon();
+    HumanoidAnimationController().SetMoveSpeed(hasSlowAnimation ? direction / 2 : direction);
 }
 
 void PlayerController::Teleport(Vec2 position)

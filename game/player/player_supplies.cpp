@@ -138,7 +138,7 @@ Routine PlayerSupplies::CoThrowGrenade(Equipment grenade, Vec2 direction, float 
     m_GrenadeSprite->SetVisible(true);
     const auto motion = Weapon::AnimationFor(*m_Player->CurrentWeapon(), Weapon::WeaponAction::ThrowGrenade);
     m_Player->HumanoidAnimationController().PlayUpperBodyAnimation(motion);
-    Get<ShieldAbility>()->MoveToBackFor(ThrowSeconds);
+    Get<ShieldAbility>()->MoveToBackFor(ThrowSeconds);    // only if the player has a shield
     co_await Seconds(ReleaseDelay);
     m_GrenadeSprite->SetVisible(false);
     const float burningDamage = m_Player->m_Kit.FireDamage(GrenadeFlameBurningDamage);
@@ -153,7 +153,7 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float
 {
     const auto type = static_cast<Equipment>(grenade);
     const auto& kind = GetGrenadeKind(type);
-    if (!IsInReach(Caller(), from))
+    if (!IsInReach(Caller(), from))    // the player's machine could send any position
         return;
     const bool isLaidDown = kind.Use == GrenadeUse::LayDown;
     auto& quota = isLaidDown ? m_Mines : m_Thrown;
@@ -182,6 +182,7 @@ void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float
 
 void PlayerSupplies::PlayThrowSound(Vec2 from) { AudioManager::PlayDistanceSound(from, Sound("ThrowGrenadeSound")); }
 
+/// Uses up the next healing item and heals the player. Does nothing if the player is dead, has full health or has no item left.
 void PlayerSupplies::UseHealItem()
 {
     auto& health = m_Player->Health();

@@ -25,14 +25,14 @@ constexpr float DroppedWeaponSeconds = 20;    // how long a dropped weapon stays
 constexpr float ImmediateFadeSeconds = 0.01f;
 }
 
-/// Reads the fire buttons. If those of the weapon and of its gadget are pressed for different sides, the gadget's side counts. During a
-/// leap, the character always faces the direction of the leap.
+/// Reads the fire buttons. The weapon and its gadget have two each: one fires to the left, the other to the right. If the weapon and the
+/// gadget are fired to different sides, the gadget's side counts. During a leap, the character faces the direction of the leap.
 PlayerController::FireInput PlayerController::ReadFireInput() const
 {
     const auto& input = InGameInputManager::Instance();
     const bool hasJustLeapt = Leaping() && m_Agility->LeapingTime() <= LeapLockSeconds;
     const bool canFire = !input.IsOn(BattleInput::Sprint) && !m_TakeDown->IsPerforming() && !hasJustLeapt;
-    if (!canFire)    // at the start of a leap, the character already faces its direction
+    if (!canFire)    // the character doesn't turn either
         return {.FacesLeft = m_Flipped, .Fires = false, .FiresGadget = false};
 
     const bool firesLeft = input.IsOn(BattleInput::FireLeft), firesGadgetLeft = input.IsOn(BattleInput::FireGadgetWeaponLeft);
@@ -62,13 +62,14 @@ void PlayerController::HandleFireInput()
     if (!wantsToFire || m_Supplies->IsThrowingGrenade())
         return;
     m_Emotes->Finish();
-    if (input.Fires)
+    if (input.Fires)    // if both are requested, only the weapon fires
         FireCurrentWeapon();
     else
         FireCurrentGadgetWeapon();
 }
 
-/// Shows the weapon that the character now holds. On the player's own machine, also listens to its shots and reloads.
+/// Called when another weapon comes into the character's hands, also after a swap. Shows its name and ammo. On the player's own machine,
+/// also listens to its shots and reloads.
 void PlayerController::OnWeaponPickUp(WeaponBase& weapon)
 {
     Base::OnWeaponPickUp(weapon);
@@ -103,7 +104,7 @@ void PlayerController::OnWeaponDrop(WeaponBase& weapon)
         weapon.QueueDestroy(DroppedWeaponSeconds);
 }
 
-/// Called after each shot. After the last round, uses the backup ammo pack or draws the second weapon.
+/// Called after each shot. If neither the magazine nor the reserve has ammo left, uses the backup ammo pack or draws the second weapon.
 void PlayerController::HandleWeaponFire(WeaponBase& weapon)
 {
     StopReloadOf(weapon.m_SubWeapon.Get());    // the character can't fire and reload at the same time
@@ -125,8 +126,8 @@ void PlayerController::HandleWeaponEmptyFire(WeaponBase& weapon)
 
 void PlayerController::HandleGadgetWeaponFire(WeaponBase& subWeapon) { StopReloadOf(subWeapon.m_ParentWeapon.Get()); }
 
-/// Uses the backup ammo pack, if the player has one. It works once a match and fills half of the weapon's maximum reserve. Returns whether
-/// it was used.
+/// Uses the backup ammo pack, if the player has one. It works once a match and adds half of the weapon's maximum reserve ammo. Returns
+/// whether it was used.
 bool PlayerController::TryUseBackupAmmoPack(WeaponBase& weapon)
 {
     if (!m_Kit.Devices.BackupAmmoPack || m_BackupAmmoPackUsed)
@@ -165,7 +166,7 @@ void PlayerController::CheckReload()
         return;
     auto* subWeapon = weapon->m_SubWeapon.Get();
     if (weapon->CanReload()) {
-        StopReloadOf(subWeapon);
+        StopReloadOf(subWeapon);    // only one of the two can be reloaded at a time
         ReloadCurrentWeapon();
     } else if (subWeapon && subWeapon->CanReload()) {
         StopReloadOf(weapon);
@@ -201,7 +202,7 @@ void PlayerController::SwapWeapon()
     previousWeapon.RemoveAllListeners();    // `PickupWeapon` adds them again when the weapon returns to the hands
     SetAltWeapon(previousWeapon);
     BroadcastAltWeapon();
-    PickupWeapon(nextWeapon);
+    PickupWeapon(nextWeapon);    // puts it into the character's hands
     nextWeapon.BroadcastOwner(intoHand);
     AudioManager::PlaySoundOneShot(Sound("PickupWeaponSound"));
     m_OnSwapWeapon.Raise(nextWeapon);
@@ -219,11 +220,11 @@ void PlayerController::LoseWeapon()
     if (!secondWeapon)
         return;
     constexpr bool intoHand = true;
-    PickupWeapon(*secondWeapon);
+    PickupWeapon(*secondWeapon);    // puts it into the character's hands
     secondWeapon->BroadcastOwner(intoHand);
 }
 
-/// Hangs this weapon on the character's body as the second one, on this machine only.
+/// Hangs this weapon on the character's body as the second one, on this machine only. `BroadcastAltWeapon` sends it to the others.
 void PlayerController::SetAltWeapon(WeaponBase& weapon)
 {
     weapon.Initialize();
@@ -259,6 +260,7 @@ bool PlayerController::MayTake(const WeaponBase& weapon) const
     const auto isHeavy = [](const WeaponBase* candidate) { return candidate && candidate->m_WeaponType == WeaponType::HeavyWeapon; };
     if (isHeavy(&weapon) && !m_Kit.AreMeritsCounted())
         return false;
+    // Two heavy weapons at once take a privilege, so `MayCarry` has to know whether the player already has one.
     const bool carriesHeavyWeapon = isHeavy(CurrentWeapon()) || isHeavy(AltWeapon());
     return View::EquipmentRules::MayCarry(m_Kit.Perk, weapon.m_WeaponType, carriesHeavyWeapon);
 }
@@ -266,12 +268,12 @@ bool PlayerController::MayTake(const WeaponBase& weapon) const
 /// Offers the player a weapon on the ground that has come into reach, if the player can take it.
 void PlayerController::OnWeaponInRange(WeaponBase& weapon)
 {
-    const bool isUsedUp = weapon.m_DestroyOnThrow && weapon.IsAmmoOut();
+    const bool isUsedUp = weapon.m_DestroyOnThrow && weapon.IsAmmoOut();    // empty, and disappears soon
     const bool isFree = !weapon.Owner() && !weapon.m_ParentWeapon;
     const bool canBeTaken = isFree && !isUsedUp && weapon.m_CanPickup && CurrentWeapon() && MayTake(weapon);
     if (!canBeTaken)
         return;
-    OnWeaponOutRange(weapon);    // so that the list doesn't contain it twice
+    OnWeaponOutRange(weapon);    // removes it from the list, which mustn't contain it twice
     m_WeaponsInRange.emplace_back(weapon);
     ShowWeaponInRange();
 }
@@ -299,7 +301,7 @@ void PlayerController::SwitchWeapon()
         return;
     constexpr bool intoHand = true;
     auto& takenWeapon = *m_WeaponsInRange.back();
-    OnWeaponOutRange(takenWeapon);    // it no longer lies on the ground
+    OnWeaponOutRange(takenWeapon);    // removes it from the list of weapons on the ground
     StopReload();
     if (CurrentWeapon())
         DropCurrentWeapon();

@@ -44,12 +44,12 @@ float Protections::UseOncePerMatch(Skill skill)
 void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
 {
     auto& health = m_Player->Health();
-    const bool isAtHalf = health.Value() <= health.MaxValue() / 2;
-    const float healShare = isAtHalf ? UseOncePerMatch(Skill::AdrenalineShot) : 0;
+    const bool isAtMostHalf = health.Value() <= health.MaxValue() / 2;
+    const float healShare = isAtMostHalf ? UseOncePerMatch(Skill::AdrenalineShot) : 0;
     if (healShare > 0)
         health.Heal(ViewId(), health.MaxValue() * healShare, HealthHealType::SkillAdrenalineShot);
-    const bool isAtQuarter = health.Value() <= health.MaxValue() / 4;
-    const float morphineBonus = isAtQuarter ? UseOncePerMatch(Skill::Morphine) : 0;
+    const bool isAtMostQuarter = health.Value() <= health.MaxValue() / 4;
+    const float morphineBonus = isAtMostQuarter ? UseOncePerMatch(Skill::Morphine) : 0;
     if (morphineBonus > 0)    // until then, `PlayerController::ReduceBySkills` reduces the damage by this bonus
         m_MorphineEnd = Time::Now() + MorphineSeconds;
     if (damageInfo.Damage > 0) {
@@ -57,7 +57,7 @@ void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
         ApplyAdaptationSkill();        // raises the chance to dodge the next hits
     }
     // If the adrenaline shot has just healed the player, the reactive armor waits for a later hit.
-    const bool explodes = isAtHalf && healShare == 0 && m_Player->m_ReactiveArmor;
+    const bool explodes = isAtMostHalf && healShare == 0 && m_Player->m_ReactiveArmor;
     if (explodes) {
         m_Player->m_ReactiveArmor = false;
         Send("CreateReactiveArmorExplosion", To::Master, m_Player->m_ShootPoint->Position());
@@ -68,8 +68,8 @@ void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
 void Protections::HandleArmorHit(float damage)
 {
     auto& armor = *m_Player->Armor();
-    const bool isAtHalf = armor.Value() <= armor.MaxValue() / 2;
-    const float repairShare = isAtHalf ? UseOncePerMatch(Skill::QuickFix) : 0;
+    const bool isAtMostHalf = armor.Value() <= armor.MaxValue() / 2;
+    const float repairShare = isAtMostHalf ? UseOncePerMatch(Skill::QuickFix) : 0;
     if (repairShare > 0)
         armor.Repair(ViewId(), armor.MaxValue() * repairShare, ArmorRepairType::SkillQuickFix);
     if (damage > 0)
@@ -131,7 +131,7 @@ void Protections::ApplyAdaptationSkill()
 /// Heals the player after `RecoveryDelay`, unless the player is hit again before.
 void Protections::SetAdrenalineHealTrigger()
 {
-    CancelCall(m_AdrenalineHealCall);
+    CancelCall(m_AdrenalineHealCall);    // each hit starts the delay again
     const float points = m_Player->m_Kit.Bonus(Skill::Adrenaline);
     if (points <= 0)
         return;
@@ -142,7 +142,7 @@ void Protections::SetAdrenalineHealTrigger()
 /// Repairs the armor after `RecoveryDelay`, unless the armor is hit again before.
 void Protections::SetAutoRepairTrigger()
 {
-    CancelCall(m_AutoRepairCall);
+    CancelCall(m_AutoRepairCall);    // each hit starts the delay again
     const float points = m_Player->m_Kit.Bonus(Skill::AutoRepair);
     if (points <= 0)
         return;
@@ -158,6 +158,7 @@ void Protections::CreateReactiveArmorExplosion(Vec2 position)
     if (!IsInReach(Caller(), position) || m_ReactiveArmorUsed)
         return;
     m_ReactiveArmorUsed = true;
+    // The explosion is that of a grenade which isn't thrown, but explodes at once.
     auto& explosive = *NetworkObjects::Create("ThrowingExplosiveGrenade", position).Get<Weapon::ThrowingGrenade>();
     explosive.SetGrenadeType(Equipment::Grenade_ReactiveArmor);
     explosive.Arm(ViewId(), AbilityReactiveArmorDamage, AbilityReactiveArmorExplosionRadius);
@@ -175,6 +176,7 @@ void Protections::CreateInfernoExplosion(int attackerViewID, int killedViewID, f
     m_InfernoVictims.insert(killedViewID);
     const float damage = PrivilegeBonusOf(OwnerNumber(), PerkStat::InfernoDamage);
     const float radius = PrivilegeBonusOf(OwnerNumber(), PerkStat::InfernoRadius);
+    // The explosion is that of a grenade which isn't thrown, but explodes at once.
     auto& explosive = *NetworkObjects::Create("ThrowingFlameGrenade", killed->Object().Position()).Get<Weapon::ThrowingGrenade>();
     explosive.SetGrenadeType(Equipment::Grenade_InfernoExplosion);
     explosive.Arm(attackerViewID, damage, radius);

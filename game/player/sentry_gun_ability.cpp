@@ -84,7 +84,8 @@ void SentryGunAbility::DeploySentryGun()
     Send("CreateSentryGunFromMaster", To::Master, type, m_SentryGunPreviousHP);
 }
 
-/// Takes the sentry gun back from any distance. The next one starts with its present health.
+/// Takes the sentry gun back, however far away it is. The next one starts with the health that is left, and
+/// `RegainedHealthShare` of the maximum.
 void SentryGunAbility::TakeSentryGun()
 {
     if (!m_SentryDeployed || !Unit())
@@ -122,7 +123,7 @@ void SentryGunAbility::OnUnitDead(size_t /*slot*/)
         Log::Error("Invalid Sentry Gun Type: " + EnumName(chosenType));
         kind = &SentryKinds[0];
     }
-    LockSentry(kind->RedeployTime);
+    LockSentry(kind->RedeployTime);    // the player can't deploy the next one before that
     InGameUIManager::Instance().Chat().DisplayQuickMessage(DisplayChat::NoSender, Multiplayer::Chat::QuickMessageType::SentryGunDestroyed);
 }
 
@@ -154,7 +155,7 @@ void SentryGunAbility::OnFrame()
 /// health when it was taken back, or 0 for a new one.
 void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, float previousHP)
 {
-    constexpr size_t slot = 0;
+    constexpr size_t slot = 0;       // the player has only one sentry gun
     if (!TryPassSpawnLimit(slot))    // the player's machine sends requests too often
         return;
     const auto type = static_cast<Equipment>(serializedSentryGunType);
@@ -174,13 +175,13 @@ void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, fl
     sentry.HitVFX().SetOriginalSpriteColor(untinted);
     sentry.SetAttackDistance(AttackDistance);
     sentry.SetPredelayTimeToAttack(PredelayTime);
-    sentry.m_AdjustWeaponHandlingByDifficulty = false;
+    sentry.m_AdjustWeaponHandlingByDifficulty = false;    // as good on low difficulties as on high ones
 
     auto& weapon = sentry.GenerateEmbeddedWeapon();
     weapon.m_Damage = kind->Damage * (1 + PerkChange(perk, PerkStat::SentryDamage));
     weapon.m_Damage += weapon.m_Damage * TierChange(perk.tier, PerkStat::Damage);
     weapon.m_PenetrationCount = static_cast<int>(PerkChange(perk, PerkStat::SentryPenetration));
-    weapon.ResetFireLock();
+    weapon.ResetFireLock();    // so that it can fire at once
     Start(CoRepair(Ref<BaseCharacterController>(sentry), PerkChange(perk, PerkStat::SentryRepair)));
     SetUnit(slot, sentry);
 }
@@ -205,7 +206,7 @@ void SentryGunAbility::TakeSentryGunFromMaster(int sentryGunViewID)
     const bool isOfThisPlayer = sentry && sentry.Get() == Unit();
     if (!isOfThisPlayer)
         return;
-    ForgetUnit();
+    ForgetUnit();    // otherwise its end would count as a destruction
     sentry->CurrentWeapon()->DestroyImmediate();
     std::erase(InGameUnitManager::Instance().SpawnedAllies(), sentry.Get());
     NetworkObjects::Destroy(sentry->Object());

@@ -6,12 +6,12 @@ namespace Korvane {
 /// Registers the remote calls with which the master reports the spawn and the death of a unit. Each slot has its own pair of calls.
 void SupportUnits::OnCreate()
 {
-    Receive(m_CallNames[0].Created, &SupportUnits::HandleCreated<0>, From::Master);
-    Receive(m_CallNames[0].Dead, &SupportUnits::HandleDead<0>, From::Master);
-    const bool hasSecondUnit = m_CallNames[1].Created != nullptr;
+    Receive(m_RemoteCalls[0].Created, &SupportUnits::HandleCreated<0>, From::Master);
+    Receive(m_RemoteCalls[0].Dead, &SupportUnits::HandleDead<0>, From::Master);
+    const bool hasSecondUnit = m_RemoteCalls[1].Created != nullptr;
     if (hasSecondUnit) {
-        Receive(m_CallNames[1].Created, &SupportUnits::HandleCreated<1>, From::Master);
-        Receive(m_CallNames[1].Dead, &SupportUnits::HandleDead<1>, From::Master);
+        Receive(m_RemoteCalls[1].Created, &SupportUnits::HandleCreated<1>, From::Master);
+        Receive(m_RemoteCalls[1].Dead, &SupportUnits::HandleDead<1>, From::Master);
     }
 }
 
@@ -21,9 +21,9 @@ void SupportUnits::SetUnit(size_t slot, BaseCharacterController& unit)
     m_Units[slot] = unit;
     m_DeathListeners[slot] = unit.Health().OnDead().Add(this, [this, slot](Health&, int, Weapon::DamageType, float) {
         m_Units[slot] = nullptr;
-        SendTo(OwnerNumber(), m_CallNames[slot].Dead);
+        SendTo(OwnerNumber(), m_RemoteCalls[slot].Dead);
     });
-    SendTo(OwnerNumber(), m_CallNames[slot].Created, unit.ViewId());
+    SendTo(OwnerNumber(), m_RemoteCalls[slot].Created, unit.ViewId());
 }
 
 /// Empties the slot of a unit that is taken back, so that its end doesn't count as a death.

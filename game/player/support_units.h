@@ -24,7 +24,7 @@ protected:
         const char* Created = nullptr;    // sent when the unit has spawned
         const char* Dead = nullptr;       // sent when the unit has died
     };
-    SupportUnits(PerkType perk, const std::array<Calls, MaxUnits>& calls) : PerkAbilityBase(perk), m_CallNames(calls) {}
+    SupportUnits(PerkType perk, const std::array<Calls, MaxUnits>& calls) : PerkAbilityBase(perk), m_RemoteCalls(calls) {}
 
     void OnCreate() override;
     /// Counts a request for a unit in this slot. Returns false if it comes too soon after the last one and must be ignored. Only for the
@@ -46,7 +46,7 @@ private:
     void HandleDead();
 
     // One entry for each slot.
-    std::array<Calls, MaxUnits> m_CallNames;
+    std::array<Calls, MaxUnits> m_RemoteCalls;
     std::array<Ref<BaseCharacterController>, MaxUnits> m_Units;
     std::array<int, MaxUnits> m_DeathListeners{};
     std::array<RateLimiter, MaxUnits> m_SpawnLimiters;

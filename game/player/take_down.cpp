@@ -64,7 +64,7 @@ Routine TakeDown::CoFinish()
     AudioManager::PlayDistanceSound(m_Player->Object().Position(), Sound("BreakNeckSound"));
     co_await Seconds(RemainingSeconds);
     m_IsPerforming = false;
-    if (m_Player->CurrentWeapon())
+    if (m_Player->CurrentWeapon())    // the character draws its weapon again
         m_Player->HumanoidAnimationController().SetWeaponDrawAnimation(*m_Player->CurrentWeapon());
 }
 

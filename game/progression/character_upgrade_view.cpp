@@ -54,15 +54,16 @@ std::string EffectText(const Upgrade& upgrade, int level, const char* color)
                       BonusOf(upgrade, level), std::string(upgrade.Unit));
 }
 
-/// Returns the values of the player's character, with the bonuses of all upgrades.
+/// Returns a text with one line for each value of the player's character, such as health. The values contain the bonuses of all upgrades.
 std::string StatusText()
 {
     const auto& texts = LanguageManager::Data().CharacterUpgradeView;
     std::string status;
     for (const auto& upgrade : Upgrades) {
         const int bonus = BonusOf(upgrade, LevelOf(upgrade.Type));
-        status +=
-            FormatText("{0}: <color=#40A9FF>{1}{2}</color>", texts.*upgrade.Effect, upgrade.BasicValue + bonus, std::string(upgrade.Unit));
+        const std::string& valueName = texts.*upgrade.Effect;
+        const std::string unit = upgrade.Unit;
+        status += FormatText("{0}: <color=#40A9FF>{1}{2}</color>", valueName, upgrade.BasicValue + bonus, unit);
         status += bonus > 0 ? FormatText(" <color=#F5FF00>(+{0})</color>\n", bonus) : "\n";
     }
     // The speeds are always 100%, because no upgrade changes them.
@@ -78,8 +79,10 @@ void CharacterUpgradeView::OnInitialized()
     }
 }
 
+/// Shows the level, the effect and the prices of each upgrade.
 void CharacterUpgradeView::UpdateTexts()
 {
+    constexpr const char *currentLevelColor = "74ea6c", *nextLevelColor = "75f4ff";
     const auto& texts = LanguageManager::Data().CharacterUpgradeView;
     m_StatusText->SetText(StatusText());
     for (const auto& upgrade : Upgrades) {
@@ -87,9 +90,9 @@ void CharacterUpgradeView::UpdateTexts()
         const int level = LevelOf(upgrade.Type);
         const bool isForSale = level < MaxCharacterUpgradeLevel;
         row.NameText->SetText(FormatText("<color=#00FFCD>{0}</color> Lv <color=#0fd900>{1}</color>", texts.*upgrade.Name, level));
-        std::string effect = texts.CurrentLevel + ": " + EffectText(upgrade, level, "74ea6c");
+        std::string effect = texts.CurrentLevel + ": " + EffectText(upgrade, level, currentLevelColor);
         if (isForSale)
-            effect += "\n" + texts.NextLevel + ": " + EffectText(upgrade, level + 1, "75f4ff");
+            effect += "\n" + texts.NextLevel + ": " + EffectText(upgrade, level + 1, nextLevelColor);
         row.EffectText->SetText(effect);
         row.BuyCashButton->Object().SetActive(level < CharacterUpgradeGoldOnlyLevel);    // later levels only cost gold
         for (const auto& button : {row.BuyCashButton, row.BuyGoldButton}) {
@@ -106,7 +109,7 @@ void CharacterUpgradeView::Buy(CharacterUpgradeType type, Currency currency)
     const bool isPaid = GetCost(*upgrade, currency).TryPay(TransactionType::PurchaseCharacterUpgrade);
     if (!isPaid)
         return;
-    ++LevelOf(type);
+    ++LevelOf(type);    // raises the level in the profile
     PlayerDataManager::Instance().Save();
     UpdateTexts();
 }

@@ -44,9 +44,10 @@ constexpr MissionFacts Missions[] = {
 };
 }
 
+/// Adds a row for each mission. Leaves out multiplayer missions in a version without multiplayer.
 void DailyMissionsView::OnInitialized()
 {
-    for (const auto& facts : Missions) {
+    for (const auto& facts : Missions) {    // static data, so the click handlers can refer to them
         if (facts.IsMultiplayer && !PlatformSettings::MultiplayerEnabled)
             continue;
         const Row row = m_AddRow(facts.Mission, facts.Reward);
@@ -66,8 +67,9 @@ void DailyMissionsView::OnLanguageChanged(const LanguageScheme& texts)
         const std::string reward = facts.Reward.IsGold
                                        ? FormatText("<color=#FFFF00>{0} +{1} G</color>", texts.common.Gold, facts.Reward.Amount)
                                        : FormatText("<color=#00FF4A>{0} +{1} $</color>", texts.common.Cash, facts.Reward.Amount);
-        row.MissionText->SetText(missionTexts.*facts.Title);
-        row.RewardText->SetText(reward + "   " + missionTexts.*facts.Description);
+        const std::string &title = missionTexts.*facts.Title, &description = missionTexts.*facts.Description;
+        row.MissionText->SetText(title);
+        row.RewardText->SetText(reward + "   " + description);
     }
 }
 
@@ -97,7 +99,7 @@ void DailyMissionsView::UpdateView()
             state = State::Cleared;
         row.TakeRewardButton->SetInteractable(state == State::Cleared);
         row.Done->SetActive(state == State::Rewarded);
-        m_ShowState(row, state);
+        m_ShowState(row, state);    // changes the look of the row
     }
 }
 
@@ -119,6 +121,7 @@ void DailyMissionsView::Claim(DailyMission mission, const Price& reward)
     UpdateView();
 }
 
+/// Shows, in each second, the time that is left until the missions are reset.
 Routine DailyMissionsView::CoUpdateTime()
 {
     for (;;) {

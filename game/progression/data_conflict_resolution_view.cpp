@@ -49,10 +49,19 @@ void DataConflictResolutionView::UpdateInfo()
 
 void DataConflictResolutionView::OnInitialized()
 {
-    static constexpr Choice useLocal{&Texts::AskUseLocalData,     &Texts::UseLocalDataYes,     &Texts::UseLocalDataNo,
-                                     &Texts::UseLocalDataSuccess, &Texts::UseLocalDataFailure, &CloudDataManager::UseLocalProfile};
-    static constexpr Choice useCloud{&Texts::AskUseCloudData,     &Texts::UseCloudDataYes,     &Texts::UseCloudDataNo,
-                                     &Texts::UseCloudDataSuccess, &Texts::UseCloudDataFailure, &CloudDataManager::UseCloudSave};
+    // The choices are static, because the click handlers refer to them after this function has returned.
+    static constexpr Choice useLocal{.Question = &Texts::AskUseLocalData,
+                                     .Yes = &Texts::UseLocalDataYes,
+                                     .No = &Texts::UseLocalDataNo,
+                                     .Success = &Texts::UseLocalDataSuccess,
+                                     .Failure = &Texts::UseLocalDataFailure,
+                                     .Execute = &CloudDataManager::UseLocalProfile};
+    static constexpr Choice useCloud{.Question = &Texts::AskUseCloudData,
+                                     .Yes = &Texts::UseCloudDataYes,
+                                     .No = &Texts::UseCloudDataNo,
+                                     .Success = &Texts::UseCloudDataSuccess,
+                                     .Failure = &Texts::UseCloudDataFailure,
+                                     .Execute = &CloudDataManager::UseCloudSave};
     const auto chooseOnClick = [this](const Ref<Button>& button, const Choice& choice) {
         button->OnClick().Add(this, [this, &choice] {
             AudioManager::PlayClickSound();

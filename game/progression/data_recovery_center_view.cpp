@@ -66,7 +66,8 @@ void DataRecoveryCenterView::OnInitialized()
 
 // Opening the view.
 
-/// Opens this view, unless the player has to sign in or to share the email address first.
+/// Opens this view. If the player isn't signed in, shows an error instead. If the email address is required, but not shared yet, asks for
+/// it first.
 void DataRecoveryCenterView::CheckAvailability()
 {
     const bool needsPermission = PlatformSettings::DataRestorationEmailAccessRequired && !SocialManager::HasEmailPermission();
@@ -123,7 +124,7 @@ void DataRecoveryCenterView::ShowStep(Step step)
     m_Step = step;
     if (step != Step::Confirmed)    // only in this step can the player start a restoration
         m_Ticket.clear();
-    for (size_t i = 0; i < m_Panels.size(); ++i)
+    for (size_t i = 0; i < m_Panels.size(); ++i)    // one panel for each step, in the order of `Step`
         m_Panels[i]->SetActive(i == static_cast<size_t>(step));
     UpdateSnapshotText();
 }
@@ -164,7 +165,7 @@ Routine DataRecoveryCenterView::CoCreateSnapshot()
 
 void DataRecoveryCenterView::GoToRestorationPanel()
 {
-    if (!m_Snapshot) {
+    if (!m_Snapshot) {    // a restoration begins with sending the snapshot to the service
         ShowErrorMessage(ViewTexts().NeedSnapshot);
         return;
     }
@@ -191,10 +192,12 @@ Routine DataRecoveryCenterView::CoSendRestorationTicket(std::string ticket)
     SetWaiting(true);
     co_await RealSeconds(ValidationDelay);    // makes it slow to try out many tickets
     const auto reply = co_await HttpRequests::GetRestoration(ticket);
-    if (reply.Response)
+    if (reply.Response) {
         co_await CoHandleRestoration(*reply.Response, ticket);
-    else
-        ShowErrorMessage(reply.StatusCode == StatusBadRequest ? ViewTexts().InvalidTicket : HttpRequests::GetFailureText(reply.StatusCode));
+    } else {
+        const bool isTicketInvalid = reply.StatusCode == StatusBadRequest;
+        ShowErrorMessage(isTicketInvalid ? ViewTexts().InvalidTicket : HttpRequests::GetFailureText(reply.StatusCode));
+    }
     SetWaiting(false);
 }
 
@@ -221,7 +224,7 @@ Routine DataRecoveryCenterView::CoHandleRestoration(HttpDataRestorationResponse 
         break;
     case DataRestorationStatus::Confirmed:
         AudioManager::PlayClickSound();
-        if (!restoration.IsValidDevice()) {
+        if (!restoration.IsValidDevice()) {    // the snapshot was sent from another device or account
             co_await HttpRequests::CloseInvalidRestoration(ticket);
             ShowRejection(DataRestorationRejectedReason::DeviceNotMatched);
             break;
@@ -260,7 +263,7 @@ Routine DataRecoveryCenterView::CoSendSnapshot(std::string ticket)
         AudioManager::PlayClickSound();
         ShowStep(Step::Reviewing);
     } else {
-        // To this request, the service also answers `StatusBadRequest` if it refuses the player.
+        // If the service refuses the player, it answers this request with `StatusBadRequest`. The text for that status wouldn't say so.
         const int shownStatus = reply.StatusCode == StatusBadRequest ? StatusUnauthorized : reply.StatusCode;
         ShowErrorMessage(HttpRequests::GetFailureText(shownStatus));
     }
@@ -274,7 +277,7 @@ void DataRecoveryCenterView::ShowRejection(DataRestorationRejectedReason reason)
 
 // Applying the restoration.
 
-/// Changes the profile as the support team has decided.
+/// Changes the profile as the support team has decided, and then closes the ticket.
 void DataRecoveryCenterView::ProceedRestoration()
 {
     if (m_CoValidating.IsRunning())

@@ -46,13 +46,14 @@ void EquipmentConfirmPanel::Open(Equipment item)
     m_Panel->SetActive(true);
 }
 
+/// Shows the picture, the texts and the prices of the item. Only weapons have a category and stats.
 void EquipmentConfirmPanel::Refresh()
 {
     const auto info = InfoOf(m_Item);
     const bool isWeapon = IsWeapon(m_Item);
     m_GlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
-    m_Picture->SetPicture(isWeapon ? info.fitSprite : info.sprite);
-    m_Picture->m_IgnoresDrawingFrame = !isWeapon;    // drawings of clothes have a frame as large as the whole body
+    m_Picture->SetPicture(isWeapon ? info.fitSprite : info.sprite);    // `fitSprite`: the weapon as a figure holds it
+    m_Picture->m_IgnoresDrawingFrame = !isWeapon;                      // drawings of clothes have a frame as large as the whole body
     m_NameText->SetText(isWeapon ? WeaponTexts::GetWeaponNameText(m_Item) : info.name);
     m_DescriptionText->SetText(info.description);
     m_CategoryText->Object().SetActive(isWeapon);
@@ -66,6 +67,7 @@ void EquipmentConfirmPanel::Refresh()
     ShowPrices();
 }
 
+/// Shows the buttons that equip and upgrade the item if the player owns it, and otherwise the buttons that buy it.
 void EquipmentConfirmPanel::ShowPrices()
 {
     const auto& profile = PlayerDataManager::SavedData();

@@ -46,9 +46,9 @@ void EquipmentSelectPanel::Open(const LoadoutSlot& slot)
     m_Slot = &slot;
     m_TitleText->SetText(slot.Title);
     m_Panel->SetActive(true);
-    m_Behind->SetActive(false);
-    SetSearch("");    // also lists the items of the slot
-    m_SearchButton->Object().SetActive(slot.IsWeapon());
+    m_Behind->SetActive(false);                             // the part of the screen that the panel covers
+    SetSearch("");                                          // also lists the items of the slot
+    m_SearchButton->Object().SetActive(slot.IsWeapon());    // `SetSearch` has shown it, but only weapons can be searched
 }
 
 void EquipmentSelectPanel::Close()
@@ -66,8 +66,8 @@ void EquipmentSelectPanel::Refresh()
     for (const auto& [item, card] : m_Cards) {
         const bool isForSale = item != Equipment::None && !EquipmentHelper::IsLimitedWeapon(item);
         card.Locked->SetActive(isForSale && !profile.HasEquipment(item));
-        // Names of weapons contain the number of their upgrades.
-        if (m_Slot->IsWeapon() && card.ItemButton->Object().IsSelfActive())
+        const bool isListed = card.ItemButton->Object().IsSelfActive();
+        if (m_Slot->IsWeapon() && isListed)    // names of weapons contain the number of their upgrades
             card.Name->SetText(WeaponTexts::GetWeaponNameText(item));
     }
 }
@@ -115,7 +115,7 @@ bool EquipmentSelectPanel::IsListed(Equipment item, const std::string& name) con
         return false;
     if (EquipmentHelper::IsDevWeapon(item) && !profile.IsDeveloper())
         return false;
-    return FoldCase(name).find(m_Search) != std::string::npos;
+    return FoldCase(name).find(m_Search) != std::string::npos;    // the case of `m_Search` is folded already
 }
 
 /// Returns the card of the item. Creates it at the first call.
@@ -125,7 +125,7 @@ EquipmentSelectPanel::Card& EquipmentSelectPanel::GetCard(Equipment item)
     if (known != m_Cards.end())
         return known->second;
     const auto& texts = LanguageManager::Data().equipmentView;
-    const std::string* badge = nullptr;
+    const std::string* badge = nullptr;    // a short text on the card; most cards have none
     if (EquipmentHelper::IsLimitedWeapon(item))
         badge = &texts.Limited;
     else if (EquipmentRules::IsNew(item))
@@ -139,6 +139,7 @@ EquipmentSelectPanel::Card& EquipmentSelectPanel::GetCard(Equipment item)
 void EquipmentSelectPanel::AskForSearch()
 {
     AudioManager::PlayClickSound();
+    // The panel may no longer exist when the player answers. Then `panel` is null.
     const auto handleAnswer = [panel = Ref(*this)](const std::optional<std::string>& text) {
         const bool isCancelled = !text || text->empty();
         if (!panel || isCancelled) {

@@ -58,8 +58,10 @@ void EquipmentTutorial::ShowPage(size_t page)
     const auto& texts = LanguageManager::Data().equipmentView;
     std::string info;
     for (const auto paragraph : Pages[page]) {
-        if (paragraph)    // the second paragraph is null if the page has only one
-            info += (info.empty() ? "" : "\n\n") + texts.*paragraph;
+        if (!paragraph)    // the page has only one paragraph
+            continue;
+        const std::string& text = texts.*paragraph;
+        info += (info.empty() ? "" : "\n\n") + text;
     }
     m_InfoText->SetText(info);
     const bool isLastPage = page + 1 == std::size(Pages);

@@ -51,6 +51,7 @@ void EquipmentView::OnInitialized()
         slot.SlotButton->OnClick().Add(this, [this, slotType] { OpenSlot(slotType); });
     m_SelectPanel->Initialize();
     m_SelectPanel->OnChosen().Add(this, &EquipmentView::HandleChosen);
+    // Closing the list of items also closes the item that was chosen from it.
     m_SelectPanel->m_ExitButton->OnClick().Add(this, [this] { m_ConfirmPanel->Close(); });
     m_ConfirmPanel->Initialize();
     m_ConfirmPanel->OnEquip().Add(this, &EquipmentView::Equip);
@@ -75,7 +76,8 @@ void EquipmentView::OnShow()
     const auto previous = ViewManager::PreviousView();
     // A player who comes from the shop may not have made all choices for the match yet, so the next button must not lead to it.
     const bool isFromShop = previous && previous->As<ShopView>();
-    m_NextButton->Object().SetActive(GlobalData::GameMode != GameMode::None && !isInRoom && !isFromShop);
+    const bool hasChosenMode = GlobalData::GameMode != GameMode::None;
+    m_NextButton->Object().SetActive(hasChosenMode && !isInRoom && !isFromShop);
     const auto rules = isInRoom ? Multiplayer::RoomRules::Current() : Multiplayer::RoomRules();
     for (const auto& [perk, badge] : m_PerkBadges->m_Badges) {
         const int level = PlayerDataManager::SavedData().GetPerkData(perk).level;
@@ -88,10 +90,11 @@ void EquipmentView::OnShow()
         cover->SetActive(modeHandsOutWeapons);
     for (const auto slotType : {EquipmentSelectMode::PrimaryWeapon, EquipmentSelectMode::SecondaryWeapon})
         m_Slots.at(slotType).SlotButton->SetInteractable(!modeHandsOutWeapons);
-    SetPerk(GlobalData::GetCurrentPerkType());
+    SetPerk(GlobalData::GetCurrentPerkType());    // also shows the perk and its loadout
     m_Tutorial->ShowOnce();
 }
 
+/// Closes the panel on top, or leaves the view if no panel is open.
 void EquipmentView::OnEscaped()
 {
     AudioManager::PlayCancelSound();
@@ -117,10 +120,11 @@ void EquipmentView::OnLanguageChanged(const LanguageScheme&)
 
 // Choosing the perk.
 
+/// Makes this the player's perk, corrects its loadout if the perk can't use all of it, and shows both.
 void EquipmentView::SetPerk(PerkType perk)
 {
     GlobalData::ActivePerk = perk;
-    PrefsData::CachedPerk.Set(perk);
+    PrefsData::CachedPerk.Set(perk);    // for the next start of the game
     auto& loadout = CurrentLoadout();
     Loadout::ReplaceForbiddenWeapons(loadout.Equipment, PlayerDataManager::ActivePerk());
     Loadout::CorrectPerkGear(loadout);
@@ -205,6 +209,7 @@ void EquipmentView::SaveLoadout()
     UpdateSelectedEquipment();
 }
 
+/// Shows the items of the loadout, in their slots and on the preview character.
 void EquipmentView::UpdateSelectedEquipment()
 {
     constexpr float EmptySlotAlpha = 0.6f;

@@ -72,11 +72,11 @@ void HalloweenQuestsView::TakeReward(GameEvents::HalloweenQuestType quest, const
         AudioManager::PlayErrorSound();
         return;
     }
-    const auto& texts = LanguageManager::Data().shopView;
+    const auto& texts = LanguageManager::Data().shopView;    // its texts for bought money also fit a reward
     Dialog::Alert(FormatText(reward.IsGold ? texts.purchasedGold : texts.purchasedCash, GroupedNumber(reward.Amount)));
     reward.Credit(TransactionType::GameEventQuestReward);
     PlayerDataManager::Instance().Save();
     AudioManager::PlayPurchasedSound();
-    OnShow();
+    OnShow();    // updates the rows
 }
 }

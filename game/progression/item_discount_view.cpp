@@ -84,7 +84,7 @@ void ItemDiscountView::OnInitialized()
     m_DiscountRate = PickByWeight(Rates, &Rate::Weight).Share;
 }
 
-/// Offers the same item as the last time, for players who come back from the shop, unless the player owns it by now.
+/// Offers an item at a reduced price. A player who comes back from the shop sees the same item again, unless the player owns it by now.
 void ItemDiscountView::OnShow()
 {
     auto& profile = PlayerDataManager::SavedData();

@@ -65,6 +65,7 @@ std::vector<Group> GetWeapons(const LoadoutSlot& slot, const PerkEquipment& load
         if (!isPerkType)
             types.push_back(type);
     }
+    // The weapon in the other slot can't be chosen again, unless it is the default weapon.
     const auto& otherFields = slot.IsOfSecondary() ? Primary : Secondary;
     const Equipment otherWeapon = loadout.Equipment.*otherFields.front();    // the fields after the first one hold its gadgets
     std::vector<Group> groups;
@@ -73,7 +74,7 @@ std::vector<Group> GetWeapons(const LoadoutSlot& slot, const PerkEquipment& load
             continue;
         auto weapons = EquipmentRules::GetWeaponEquipmentList(type);
         if (otherWeapon != DefaultWeapon)
-            std::erase(weapons, otherWeapon);    // only the default weapon can be carried twice
+            std::erase(weapons, otherWeapon);
         groups.push_back({WeaponTexts::GetWeaponCategoryText(type), EquipmentRules::SortByPrice(std::move(weapons))});
     }
     return groups;
@@ -93,7 +94,7 @@ std::vector<Group> GetGadgets(const LoadoutSlot& slot, const PerkEquipment& load
             continue;
         const std::string title = WeaponTexts::GetWeaponAttachmentCategoryText(EquipmentRules::GetGadgetAttachmentPosition(gadget));
         auto group = std::ranges::find(groups, title, &Group::Title);
-        if (group == groups.end())
+        if (group == groups.end())    // the first gadget for this position
             group = groups.insert(groups.end(), {title, {}});
         group->Items.push_back(gadget);
     }

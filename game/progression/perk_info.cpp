@@ -9,12 +9,13 @@
 namespace Korvane {
 namespace {
 /// Whether the first number in the text is 0, and not a number such as 0.5.
-bool StartsWithZero(std::string_view text)
+bool IsFirstNumberZero(std::string_view text)
 {
-    const size_t number = text.find_first_of("0123456789");
-    if (number == text.npos || text[number] != '0')
+    const size_t firstDigit = text.find_first_of("0123456789");
+    if (firstDigit == text.npos || text[firstDigit] != '0')
         return false;
-    const bool isLongerNumber = text.find_first_of(".,0123456789", number + 1) == number + 1;
+    const std::string_view rest = text.substr(firstDigit + 1);
+    const bool isLongerNumber = rest.find_first_of(".,0123456789") == 0;    // the next character belongs to the number too
     return !isLongerNumber;
 }
 
@@ -25,7 +26,7 @@ std::string GrayOutZeros(const std::string& effects)
     for (const auto line : Split(effects, '\n')) {
         if (!result.empty())
             result += "\n";
-        result += StartsWithZero(line) ? FormatText("<color=#7F8E9B>{0}</color>", std::string(line)) : std::string(line);
+        result += IsFirstNumberZero(line) ? FormatText("<color=#7F8E9B>{0}</color>", std::string(line)) : std::string(line);
     }
     return result;
 }
@@ -37,8 +38,8 @@ std::string GetPerkInfoText(const PerkData& perk)
     std::string text = FormatText("{0} Lv{1}", LanguageManager::GetPerkName(perk.perkType), perk.level);
     if (perk.tier > 0)
         text += FormatText(" | <color=#56FFCF>{0} {1}</color>", texts.Tier.Tier, perk.tier);
-    text += FormatText("\n{0}: {1} / {2}\n\n", texts.equipmentView.exp, GroupedNumber(perk.exp),
-                       GroupedNumber(GameSettings::GetREXP(perk.level, perk.tier)));    // needed for the next level
+    const auto requiredEXP = GameSettings::GetREXP(perk.level, perk.tier);    // for the next level
+    text += FormatText("\n{0}: {1} / {2}\n\n", texts.equipmentView.exp, GroupedNumber(perk.exp), GroupedNumber(requiredEXP));
     return text + GrayOutZeros(LanguageManager::GetPerkText(perk));
 }
 }

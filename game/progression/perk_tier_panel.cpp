@@ -84,10 +84,10 @@ void PerkTierPanel::ShowTierUpConfirm()
     const int nextTier = Perk().tier + 1;
     const auto& common = LanguageManager::Data().common;
     const std::string tiers = FormatText("T{0}  >  T{1}", Perk().tier, nextTier);
-    const std::string bonus =
-        Highlight(FormatText(Texts().TierBonus, nextTier)) +
-        FormatText("\n- {0}\n- {1} {2}\n- {3} {4}", PerkTiers::GetTierUpCharacterEnhancementText(nextTier),
-                   PerkTiers::GetTierUpBonusCash(nextTier), common.Cash, PerkTiers::GetTierUpBonusGold(nextTier), common.Gold);
+    const int cash = PerkTiers::GetTierUpBonusCash(nextTier), gold = PerkTiers::GetTierUpBonusGold(nextTier);
+    const std::string bonus = Highlight(FormatText(Texts().TierBonus, nextTier)) +
+                              FormatText("\n- {0}\n- {1} {2}\n- {3} {4}", PerkTiers::GetTierUpCharacterEnhancementText(nextTier), cash,
+                                         common.Cash, gold, common.Gold);
     const std::string info = Texts().ReachedMaxLv + "\n" + Texts().TierExplanation + "\n\n" + Texts().TierUpWarning;
     Show(Texts().RaisePerkTier, tiers, bonus, info);
     m_ConfirmButton->Object().SetActive(true);
@@ -118,6 +118,7 @@ void PerkTierPanel::ShowTierUp()
     m_CoPlayTierUpAnimation = Start(CoPlayTierUpAnimation());
 }
 
+/// Plays the animation of a new tier. At its end, the new tier replaces the previous one in the large text.
 Routine PerkTierPanel::CoPlayTierUpAnimation()
 {
     constexpr float IntroSeconds = 3.6f, ImmediateFadeSeconds = 0.01f;
@@ -128,6 +129,8 @@ Routine PerkTierPanel::CoPlayTierUpAnimation()
     AudioManager::PlaySound(Sound("RewardSound"));
 }
 
+/// Shows the bonuses of the tiers reached so far, with an explanation of the tiers or, if the perk has its privilege, of the
+/// privileged skill.
 void PerkTierPanel::ShowTierExplanation()
 {
     std::string info = Texts().TierExplanation;
