@@ -66,6 +66,8 @@ std::vector<MachineAddress> FindAddresses()
                 {.Text = text, .IsOfDevice = std::filesystem::exists(systemFolder / "device"), .IsUsedForInternet = isUsedForInternet});
     }
     freeifaddrs(firstInterface);
+    // `std::greater` puts `true` before `false`: first the addresses of network cards, and among them the one that is used for the
+    // internet.
     const auto sortKey = [](const MachineAddress& address) { return std::pair(address.IsOfDevice, address.IsUsedForInternet); };
     std::ranges::stable_sort(addresses, std::greater(), sortKey);
     return addresses;

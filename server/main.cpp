@@ -15,8 +15,8 @@ RoomServer* g_Server = nullptr;
 /// many connections are possible.
 int RaiseFileLimit()
 {
-    constexpr rlim_t FilesOfServer = 32;    // files that the server opens besides its connections, with some to spare
-    constexpr rlim_t MaxFiles = 1'000'000;
+    constexpr rlim_t FilesOfServer = 32;      // files that the server opens besides its connections, with some to spare
+    constexpr rlim_t MaxFiles = 1'000'000;    // the system's limit may be infinite, which doesn't fit into an `int`
     rlimit limit{};
     getrlimit(RLIMIT_NOFILE, &limit);
     limit.rlim_cur = limit.rlim_max;
@@ -38,11 +38,11 @@ int main(int count, char** arguments)
         std::optional<TrialWeb> web;
         if (settings.TrialWebPort != 0)
             web.emplace(settings.TrialWebPort);
-        g_Server = &server;
+        g_Server = &server;    // global, because signal handlers can't capture anything
         for (const int signal : {SIGINT, SIGTERM})
             std::signal(signal, [](int) { g_Server->Stop(); });
         std::puts("Rooms are open. Send this line to your friends: they enter it in the game, under Multiplayer, and so do you.\n");
-        const auto lines = Invitations(server);
+        const auto lines = Invitations(server);    // one for each address of this machine, the most promising first
         for (size_t i = 0; i < lines.size(); ++i) {
             if (i == 1)
                 std::puts("\nIf somebody can't connect with it, try these:\n");

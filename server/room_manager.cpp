@@ -41,11 +41,13 @@ bool HasBanned(const Client& master, const std::string& device)
 }
 
 /// Returns the `Rooms` messages that contain these rooms. A long list is split, because clients refuse frames that are too long.
+/// `isWholeList`: the messages are for clients that have just entered the lobby; otherwise, they update a list that the clients have.
 std::vector<Link::Frame> RoomListFrames(const std::vector<RoomInfo>& rooms, bool isWholeList)
 {
     std::vector<Link::Frame> frames;
     size_t next = 0;
     do {    // at least one message, even without rooms: clients wait for the first one
+        // `IsFirst` tells the client that it has entered the lobby.
         ToClient::Rooms part{.IsFirst = isWholeList && next == 0, .Changed = {}};
         const size_t end = std::min(next + RoomsPerFrame, rooms.size());
         for (; next < end; ++next)
@@ -108,7 +110,7 @@ void Room::Add(Client& client, bool isNew)
                             .Number = client.Player.Number,
                             .Master = Master().Player.Number,
                             .Players = {}};
-    joined.Settings.Password.clear();
+    joined.Settings.Password.clear();    // the server tells it to nobody
     for (const auto* player : m_Clients)
         joined.Players.push_back(player->Player);
     client.Send(joined);
@@ -129,6 +131,7 @@ int Room::NextPlayerNumber()
     return m_LastNumber;
 }
 
+/// Takes the client out of the room and tells the other players. If the master leaves, the next client in `m_Clients` becomes the master.
 void Room::Remove(Client& client)
 {
     const bool wasMaster = IsMaster(client);
@@ -138,11 +141,13 @@ void Room::Remove(Client& client)
         return;
     SendAll(ToClient::PlayerLeft{.Number = client.Player.Number, .Master = Master().Player.Number});
     if (wasMaster) {
-        for (size_t i = 1; i < m_Clients.size(); ++i)    // all but the new master
+        // Lets the new master, who is at index 0, ban the other players.
+        for (size_t i = 1; i < m_Clients.size(); ++i)
             SendDeviceToMaster(*m_Clients[i]);
     }
 }
 
+/// Closes the client's connection and keeps its device and its address out of the room for `KickSeconds`.
 void Room::Kick(Client& client)
 {
     const bool isBanned = HasBanned(Master(), client.Device);
@@ -162,6 +167,8 @@ void Room::ExpireKicks(double passedSeconds)
     std::erase_if(m_KickedPlayers, [](const auto& kicked) { return kicked.SecondsLeft <= 0; });
 }
 
+/// Returns why the client can't enter: the master has banned its device, or has kicked it or its address a short time ago. Returns null if
+/// it can.
 const RoomError* Room::FindBan(const Client& client) const
 {
     const auto& device = client.Device;
@@ -186,10 +193,11 @@ void Room::SendPlayerChange(const Client& client, const PropertyTable& changed)
     SendAll(ToClient::PlayerChanged{.Number = client.Player.Number, .Nickname = client.Player.Nickname, .Changed = changed});
 }
 
-/// Passes a message on. `receivers` is a player's number, or what `ReceiverCode` returns.
+/// Sends a player's message to other players. `receivers` is a player's number, or what `ReceiverCode` returns. `values` is the encoded
+/// list of the message's values.
 void Room::Relay(const Client& sender, PeerMessage kind, int receivers, std::string_view values)
 {
-    // Writes the bytes of a `ToClient::Relayed`. `ToFrame` could only do so if the list of values were created before.
+    // Writes the frame of a `ToClient::Relayed` by hand: its size, then its fields. `ToFrame` would need the decoded list of values.
     WireWriter writer;
     writer.Write(static_cast<uint32_t>(sizeof(uint8_t) + sizeof kind + sizeof sender.Player.Number + values.size()));
     writer.Write(ToClient::Relayed::Kind);
@@ -205,9 +213,9 @@ void Room::Relay(const Client& sender, PeerMessage kind, int receivers, std::str
             return IsMaster(client);
         if (receivers == ReceiverCode(To::Others))
             return &client != &sender;
-        return true;
+        return true;    // `To::All`
     };
-    // New states replace queued ones of the same sender.
+    // The states of a player's objects replace older ones that are still queued. All other messages are sent one after the other.
     const int topic = kind == PeerMessage::States ? sender.Player.Number : Link::NoTopic;
     for (auto* client : m_Clients) {
         if (isReceiver(*client))
@@ -236,7 +244,7 @@ RoomInfo Room::Info() const
         const auto property = m_Settings.Properties.find(key);
         if (property == m_Settings.Properties.end())
             continue;
-        WireWriter writer;
+        WireWriter writer;    // only measures the property
         writer.Write(PropertyTable{*property});
         const size_t size = writer.Take().size();
         if (size > bytesLeft)
@@ -251,10 +259,11 @@ RoomInfo Room::Info() const
 void RoomManager::HandleFrame(Client& client, std::string_view body)
 {
     if (!body.empty() && static_cast<uint8_t>(body.front()) == ToServer::Relay::Kind) {
-        RelayMessage(client, body);
+        RelayMessage(client, body);    // passes the values on without decoding them
         return;
     }
     ToServer::Messages::Read(body, [&]<class Message>(const Message& message) {
+        // `Hello` must be the first message of a client, and may come only once.
         const bool isHello = std::is_same_v<Message, ToServer::Hello>;
         const bool isExpected = client.IsIdentified() ? !isHello : isHello;
         if (!isExpected)
@@ -269,7 +278,7 @@ void RoomManager::RelayMessage(Client& client, std::string_view body)
     WireReader reader(body);
     reader.Read<uint8_t>();    // the message's `Kind`
     const auto message = reader.Read<ToServer::Relay>();
-    const auto values = reader.ReadListAsBytes();
+    const auto values = reader.ReadListAsBytes();    // stays encoded: the server needn't know the values
     reader.ExpectEnd();
     if (message.MessageKind >= PeerMessage::OwnerLeft)    // the last kind; clients never send it
         throw Error("Clients can't send messages of this kind");
@@ -279,6 +288,7 @@ void RoomManager::RelayMessage(Client& client, std::string_view body)
 
 void RoomManager::Handle(Client& client, const ToServer::Hello& hello)
 {
+    // The game recognises the beginning of this text and shows its own message.
     if (hello.Version != WireVersion)
         throw Error(ClosingCause::OtherVersion + std::to_string(WireVersion) + ", the game version " + std::to_string(hello.Version));
     if (hello.Game.empty() || IsTooLong(hello.Game) || IsTooLong(hello.Device))
@@ -317,6 +327,7 @@ void RoomManager::Handle(Client& client, const ToServer::CreateRoom& request)
     }
     auto settings = request.Settings;
     settings.LobbyKeys.resize(std::min(settings.LobbyKeys.size(), MaxLobbyKeys));
+    // 0 stands for as many players as the server allows.
     if (settings.MaxPlayers <= 0 || settings.MaxPlayers > m_Settings.MaxPlayersPerRoom)
         settings.MaxPlayers = m_Settings.MaxPlayersPerRoom;
     const Key key{client.Game, request.Name};
@@ -388,7 +399,7 @@ const RoomError* RoomManager::CheckPassword(const Client& client, const Room& ro
         return &TooManyGuesses;
     if (IsSameSecret(roomPassword, password))
         return nullptr;
-    m_WrongPasswords.Add(client.Address);
+    m_WrongPasswords.Add(client.Address);    // may reach the limit, so it is checked again
     if (m_WrongPasswords.IsLimitReached(client.Address, MaxWrongPasswords))
         throw Error(TooManyGuesses.Text);
     return &WrongPassword;
@@ -460,6 +471,7 @@ void RoomManager::LeaveRoom(Client& client)
         m_Rooms.erase({room->Game(), room->Name()});
 }
 
+/// Removes a client whose connection ends from its room, the lobby and the number of players online.
 void RoomManager::Remove(Client& client)
 {
     LeaveRoom(client);
@@ -479,22 +491,24 @@ void RoomManager::SendRoomLists()
     for (const auto& key : m_ChangedRooms) {
         const auto& [game, name] = key;
         const auto room = m_Rooms.find(key);
+        // Without a room of this name, clients are told to remove it from their list.
         const RoomInfo removed{.Name = name, .IsOpen = false, .IsRemoved = true};
         changedRooms[game].push_back(room == m_Rooms.end() ? removed : room->second.Info());
     }
     m_ChangedRooms.clear();
 
-    constexpr bool isWholeList = true;
-    std::map<std::string, Frames> changes, wholeLists;    // by game
+    constexpr bool isWholeList = true, isUpdate = false;    // values for the last parameter of `RoomListFrames`
+    std::map<std::string, Frames> changes, wholeLists;      // by game
     for (const auto& [game, rooms] : changedRooms)
-        changes[game] = RoomListFrames(rooms, !isWholeList);
+        changes[game] = RoomListFrames(rooms, isUpdate);
     for (auto& [client, hasAllRooms] : m_LobbyClients) {
         const auto& game = client->Game;
         if (!hasAllRooms && !wholeLists.contains(game))    // created once for all clients of the same game
             wholeLists[game] = RoomListFrames(VisibleRoomsOf(game), isWholeList);
-        for (const auto& frame : hasAllRooms ? changes[game] : wholeLists[game])
+        const auto& frames = hasAllRooms ? changes[game] : wholeLists[game];
+        for (const auto& frame : frames)
             client->Send(frame);
-        hasAllRooms = true;
+        hasAllRooms = true;    // a reference: this is stored in `m_LobbyClients`
     }
 }
 

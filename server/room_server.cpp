@@ -78,7 +78,7 @@ RoomServer::~RoomServer()
 
 void RoomServer::Stop()
 {
-    m_Stops = true;
+    m_IsStopping = true;
     const uint64_t anyNumber = 1;
     [[maybe_unused]] const auto written = write(m_Waker, &anyNumber, sizeof anyNumber);
 }
@@ -87,7 +87,7 @@ void RoomServer::Stop()
 void RoomServer::Run()
 {
     std::array<epoll_event, 256> events;
-    while (!m_Stops) {
+    while (!m_IsStopping) {
         const int count = epoll_wait(m_Poll, events.data(), static_cast<int>(events.size()), UpdateMilliseconds);
         m_Now = Time::ClockNow();
         for (int i = 0; i < count; ++i) {
@@ -99,7 +99,7 @@ void RoomServer::Run()
         }
         if (m_Now - m_LastUpdateAt >= UpdateMilliseconds / 1000.0)
             UpdatePeriodically();
-        ServePendingClients();
+        ServePendingClients();    // sends what the steps above have queued, and removes clients that they have closed
     }
 }
 
@@ -109,6 +109,7 @@ void RoomServer::UpdatePeriodically()
     const double passedSeconds = m_Now - m_LastUpdateAt;
     m_LastUpdateAt = m_Now;
     m_RoomManager.UpdateLimits(passedSeconds);
+    // Each address may open as many new connections as its limit allows in the passed time.
     m_NewConnections.Reduce(passedSeconds / 60 * m_Settings.ConnectionsPerMinute);
     m_RoomManager.SendRoomLists();
     for (auto& client : m_Clients) {
@@ -125,10 +126,13 @@ void RoomServer::CloseOldestUnidentified(const std::string& address)
     const auto isUnidentified = [&](const LimitedClient& client) {
         return !client.IsIdentified() && !client.IsClosing() && client.Address == address;
     };
+    // `m_Clients` begins with the oldest client, so `find_if` finds the oldest unidentified one.
     if (std::ranges::count_if(m_Clients, isUnidentified) >= m_Settings.MaxGreetingsPerAddress)
         std::ranges::find_if(m_Clients, isUnidentified)->Close("Silent while others came");
 }
 
+/// Accepts all connections that are waiting. Closes those of addresses that connect too often or have too many connections, and all new
+/// ones if the server is full.
 void RoomServer::AcceptClients()
 {
     for (;;) {
@@ -136,7 +140,7 @@ void RoomServer::AcceptClients()
         socklen_t size = sizeof peer;
         const int socket = accept4(m_Listener, reinterpret_cast<sockaddr*>(&peer), &size, SOCK_NONBLOCK | SOCK_CLOEXEC);
         if (socket < 0)
-            return;
+            return;    // no more connections are waiting
         const auto address = AddressOf(peer);
         if (m_NewConnections.IsLimitReached(address, m_Settings.ConnectionsPerMinute)) {
             close(socket);    // without a line in the log, which would cost time in a flood of connections
@@ -156,7 +160,7 @@ void RoomServer::AcceptClients()
         auto& client = m_Clients.emplace_back(Link::Accept(socket, m_Certificate, maxFrameBytes), m_PendingClients, address);
         client.ListEntry = std::prev(m_Clients.end());
         client.LastMessageAt = m_Now;
-        epoll_event event{EPOLLIN, {&client}};
+        epoll_event event{EPOLLIN, {&client}};    // `Run` gets this pointer when a message arrives
         epoll_ctl(m_Poll, EPOLL_CTL_ADD, socket, &event);
     }
 }
@@ -170,7 +174,8 @@ void RoomServer::ReceiveFrom(LimitedClient& client)
         return;
     try {
         client.Connection->Receive([&](std::string_view body) {
-            CountMessage(client, body.size() + client.ExtraBytes);    // the extra bytes belong to the message before
+            // `HandleFrame` adds to `ExtraBytes` if a message causes more work than its size shows. This counts with the next message.
+            CountMessage(client, body.size() + client.ExtraBytes);
             client.ExtraBytes = 0;
             m_RoomManager.HandleFrame(client, body);
         });
@@ -179,8 +184,8 @@ void RoomServer::ReceiveFrom(LimitedClient& client)
     }
 }
 
-/// Raises an error if the client sends more than it may. The master of a room may send as much as all of its players together: he answers
-/// their requests, and they could otherwise get him disconnected by sending many.
+/// Raises an error if the client sends more than it may. The master of a room may send as much as all players of the room together, because
+/// the master's machine answers their requests. Otherwise, players could get the master disconnected by sending many requests.
 void RoomServer::CountMessage(LimitedClient& client, size_t bytes)
 {
     const double passedSeconds = m_Now - client.LastMessageAt;
@@ -201,18 +206,20 @@ void RoomServer::CountMessage(LimitedClient& client, size_t bytes)
 void RoomServer::ServePendingClients()
 {
     while (!m_PendingClients.empty()) {
-        const auto clients = std::exchange(m_PendingClients, {});
+        const auto clients =
+            std::exchange(m_PendingClients, {});    // clients that become pending meanwhile wait for the next pass of this loop
         for (auto* pending : clients) {
             auto& client = static_cast<LimitedClient&>(*pending);
             client.m_IsPending = false;
             if (!client.IsClosing())
-                Flush(client);
+                Flush(client);    // closes the client if it fails
             if (client.IsClosing())
                 Remove(client);
         }
     }
 }
 
+/// Sends as many queued messages as the network accepts now. Closes the client if its connection fails, or if too much stays in the queue.
 void RoomServer::Flush(LimitedClient& client)
 {
     try {
@@ -247,6 +254,6 @@ void RoomServer::Remove(LimitedClient& client)
     } catch (const std::exception&) {
         // The client has closed the connection already.
     }
-    std::erase(m_PendingClients, &client);
+    std::erase(m_PendingClients, &client);    // `Flush` may just have added it, by closing it
     m_Clients.erase(client.ListEntry);
 }

@@ -53,5 +53,5 @@ private:
     int m_Poll = -1;        // the system's list of sockets to watch
     double m_Now = 0;       // on the clock of `Time::ClockNow`
     double m_LastUpdateAt = 0;
-    std::atomic<bool> m_Stops = false;
+    std::atomic<bool> m_IsStopping = false;
 };

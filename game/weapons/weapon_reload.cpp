@@ -37,15 +37,16 @@ void WeaponReload::Begin()
     const float time = weapon.GetReloadTime();
     if (weapon.OwnerHumanoid()) {
         const auto animation = ReloadAnimationOf(weapon);
-        PlayHolderReload(animation, GetAnimationLength(animation) / time);
+        const float speed = GetAnimationLength(animation) / time;    // lets the animation end together with the reload
+        PlayHolderReload(animation, speed);
     }
     weapon.Effects().PlayReloadSound();
     weapon.Send("PlayReloadSound", To::Others);
     m_CoResetReload.Stop();
-    m_CoResetReload = Start(CoResetReload(time));    // fills the magazine after this time
+    m_CoResetReload = Start(CoResetReload(time));    // waits for `time`, then fills the magazine and ends the reload
 }
 
-/// Fills the magazine from the reserve at the end of the reload.
+/// Waits for `seconds`, then fills the magazine from the reserve and ends the reload.
 Routine WeaponReload::CoResetReload(float seconds)
 {
     co_await Seconds(seconds);
@@ -53,22 +54,24 @@ Routine WeaponReload::CoResetReload(float seconds)
     const int totalAmmo = weapon.m_CurrentAmmoInClip + weapon.m_CurrentAmmo;    // `m_CurrentAmmo` is the reserve
     weapon.m_CurrentAmmoInClip = std::min(weapon.GetClipSize(), totalAmmo);
     weapon.m_CurrentAmmo = totalAmmo - weapon.m_CurrentAmmoInClip;
-    weapon.EndShotLocks();
+    weapon.EndShotLocks();    // so that the weapon can fire at once
     weapon.m_Reloading = false;
     weapon.OnReloadFinish().Raise(weapon);
     weapon.SyncAmmo();
-    // Here, the event `OnWeaponMagIn` of the reload animation has shown the magazine again. The other machines ignore that event, because
-    // only this machine sets `m_Reloading`.
+    // Shows the magazine again on the other machines. On this one, the event `OnWeaponMagIn` of the reload animation has done so; the
+    // others ignore that event, because only this machine sets `m_Reloading`.
     if (weapon.m_HideMagazineOnFire)
         weapon.Send("OnMagAttached", To::Others);
 }
 
-/// Loads one round after the other, until the magazine is full, the reserve is empty, or `Stop` is called.
+/// Loads one round after the other, until the magazine is full, the reserve is empty, or `Stop` is called. Then plays the end of the
+/// animation, if the weapon is still in a hand.
 Routine WeaponReload::CoInsertReload()
 {
     auto& weapon = *m_Weapon;
     const float time = weapon.GetReloadTime();    // for each round
     const auto animations = InsertAnimationsOf(weapon);
+    // Returns the speed at which an animation lasts as long as one round.
     const auto speedOf = [&](HumanoidAnimation animation) { return GetAnimationLength(animation) / time; };
     constexpr float startSpeedFactor = 1.1f;
     constexpr float startShare = 0.1f;    // of `time`; then the animation of the first round replaces the one of the start
@@ -89,7 +92,8 @@ Routine WeaponReload::CoInsertReload()
     PlayHolderReload(animations.End, speedOf(animations.End));
     constexpr float endShare = 0.5f;    // of the last animation, until the reload is over
     co_await Seconds(GetAnimationLength(animations.End) * endShare);
-    if (!weapon.m_PumpSounds.empty()) {
+    const bool hasPump = !weapon.m_PumpSounds.empty();
+    if (hasPump) {
         constexpr bool movesParts = true, ejectsCasings = false, stopsOnReload = true;
         weapon.Send("PlayPump", To::All, movesParts, ejectsCasings, stopsOnReload);
     }
@@ -116,7 +120,7 @@ void WeaponReload::PlayHolderReload(HumanoidAnimation animation, float speed)
         humanoid->HumanoidAnimationController().PlayReloadAnimation(animation, m_Weapon->ViewId(), speed);
 }
 
-/// Returns the length in seconds, or 0 if the holder isn't a humanoid.
+/// Returns how long an animation of the weapon's holder is, in seconds. Returns 0 if the holder isn't a humanoid or has no such animation.
 float WeaponReload::GetAnimationLength(HumanoidAnimation animation) const
 {
     const auto* humanoid = m_Weapon->OwnerHumanoid();

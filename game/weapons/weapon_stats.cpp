@@ -48,7 +48,8 @@ void ForEachGadgetChange(const WeaponBase& weapon, WeaponStat stat, Apply apply)
         if (!weapon.IsAttached(gadget.Kind))
             continue;
         const bool isBipod = std::ranges::count(bipods, gadget.Kind) > 0;
-        const bool isInEffect = stat == WeaponStat::ReloadTime || !isBipod || IsPlayerCrouchingStill();
+        const bool alwaysCounts = !isBipod || stat == WeaponStat::ReloadTime;
+        const bool isInEffect = alwaysCounts || IsPlayerCrouchingStill();
         for (const auto& effect : gadget.Effects) {
             if (effect.Stat == stat && isInEffect)
                 apply(effect.Change);
@@ -82,8 +83,10 @@ float RemoteUpgradeShare(const WeaponBase& weapon, WeaponUpgradeType type)
         if (Multiplayer::ReadProperty<Equipment>(player->Properties, slot) != weapon.m_EquipmentType)
             continue;
         for (const auto& [upgrade, level] : Multiplayer::WeaponUpgradesOf(*player, slot)) {
-            if (upgrade == type)
-                return GetUpgradeRatio(type) * static_cast<float>(std::clamp(level, 0, MaxWeaponUpgradeLevel));
+            if (upgrade != type)
+                continue;
+            const int validLevel = std::clamp(level, 0, MaxWeaponUpgradeLevel);    // the other machine may have sent any number
+            return GetUpgradeRatio(type) * static_cast<float>(validLevel);         // the ratio is the share for each level
         }
     }
     return 0;
@@ -123,9 +126,9 @@ bool WeaponBase::IsPerkWeapon() const
     const bool hasExplosiveAmmo = IsAttached(Kind::AmmoExplosive) || IsAttached(Kind::AmmoRifleExplosive);
     switch (perk) {
     case PerkType::Specialist:
-    case PerkType::Corpsman: return true;
+    case PerkType::Corpsman: return true;    // all weapons
     case PerkType::Pyromaniac: return hasFlameAmmo;
-    case PerkType::Demolition: return hasExplosiveAmmo && !hasFlameAmmo;
+    case PerkType::Demolition: return hasExplosiveAmmo && !hasFlameAmmo;    // weapons with flame ammo belong to the pyromaniac
     case PerkType::Infiltrator: return m_IntegratedSuppressor || IsAttached(Kind::Silencer);
     case PerkType::CQCSpecialist: return m_WeaponHitDetectionType != WeaponHitDetectionType::Projectile;
     default: return false;
@@ -202,18 +205,21 @@ float WeaponBase::DamageToTarget(const Health& target, float damage, float dista
         const float lostBonus = Utils::Remap(distance, 0, kit.Bonus(PerkStat::MaxRange), 0, maxCloseBonus);
         damage += damage * std::max(maxCloseBonus - lostBonus, 0.0f);
     }
+    // Players with the privilege `MarkedDamage` mark characters by hitting them with a marksman's rifle, and then do more damage to them.
     const bool isMarked = target.CharacterController() && target.CharacterController()->BleedingEdgeHit();
     if (isMarked)
         damage += damage * kit.PrivilegeBonus(PerkStat::MarkedDamage);
     constexpr float pointBlankDistance = 7.5f;    // units
     if (distance <= pointBlankDistance)
         damage += damage * kit.PrivilegeBonus(PerkStat::PointBlankDamage);
-    if (target.m_HealthType != HealthType::Organic)
+    const bool isObject = target.m_HealthType != HealthType::Organic;    // not a living being
+    if (isObject)
         damage += damage * kit.PrivilegeBonus(PerkStat::ObjectDamage);
     return damage;
 }
 
-/// Returns the seconds between two shots. A bonus is a negative share, so it makes this time shorter.
+/// Returns the seconds between two shots, despite its name. On low difficulties, computer-controlled characters fire more slowly. For the
+/// weapons of the local player, the bonuses are negative shares, so they make this time shorter.
 float WeaponBase::GetFireRate() const
 {
     float interval = m_FireRate;    // seconds between two shots
@@ -229,7 +235,7 @@ float WeaponBase::GetFireRate() const
         }
     }
     if (IsPerkWeapon()) {
-        if (m_WeaponType != WeaponType::MachinePistol)    // these fire fast enough
+        if (m_WeaponType != WeaponType::MachinePistol)    // machine pistols fire fast enough without this bonus
             interval += interval * Kit().Bonus(PerkStat::FireRate);
         interval += interval * Kit().PrivilegeBonus(PerkStat::FireRate);
     }
@@ -247,6 +253,7 @@ int WeaponBase::GetPenetrationCount() const
     if (!IsOwnedByLocalPlayer()) {
         const bool alwaysPenetrates =
             m_WeaponHitDetectionType == WeaponHitDetectionType::Projectile || m_WeaponType == WeaponType::SniperRifle;
+        // The bullets of most computer-controlled characters stop at the first target.
         const bool mayPenetrate = alwaysPenetrates || (owner && owner->m_AllowAIAttackPenetration);
         return mayPenetrate ? count : 0;
     }
@@ -277,6 +284,7 @@ float WeaponBase::GetPenetrationDamageBonus() const
     return perkBonus + GetGadgetChange(WeaponStat::PenetrationDamage);
 }
 
+/// Returns the radius of the weapon's explosions in units. If a player holds the weapon, it includes the upgrades and attachments.
 float WeaponBase::GetExplosionRadius() const
 {
     if (!IsOwnedByPlayer())
@@ -287,8 +295,8 @@ float WeaponBase::GetExplosionRadius() const
     return WithGadgets(*this, WeaponStat::ExplosionRadius, m_ExplosionRadius + upgrade);
 }
 
-/// Returns the spread of the shots: 0 is perfectly accurate. The bonuses of perks are negative; those of skills are positive and
-/// subtracted.
+/// Returns the spread of the shots, despite its name: 0 is perfectly accurate, higher is worse. The bonuses of perks are negative; those of
+/// skills are positive and subtracted.
 float WeaponBase::GetAccuracy() const
 {
     if (!IsOwnedByLocalPlayer()) {
@@ -298,6 +306,7 @@ float WeaponBase::GetAccuracy() const
     }
     const auto& kit = Kit();
     float spread = kit.WithGearBonus(GearStat::Spread, m_Accuracy - UpgradeBonus(WeaponUpgradeType::Accuracy));
+    // Some attachments change the spread so far, some add a share of the weapon's raw spread, and some change the result of all others.
     spread = WithGadgets(*this, WeaponStat::Spread, spread) + m_Accuracy * GetGadgetChange(WeaponStat::RawSpread);
     spread = WithGadgets(*this, WeaponStat::TotalSpread, spread);
     if (IsPerkWeapon())
@@ -308,7 +317,7 @@ float WeaponBase::GetAccuracy() const
     return std::clamp(spread, MinimumAccuracy, MaximumAccuracy);
 }
 
-/// Returns the range in units.
+/// Returns the range in units. Some perks limit the range of the local player's weapons.
 float WeaponBase::GetRange() const
 {
     if (!IsOwnedByLocalPlayer())
@@ -319,8 +328,8 @@ float WeaponBase::GetRange() const
     if (IsPerkWeapon())
         range = kit.WithPerkBonus(PerkStat::Range, range);
     range += range * kit.Bonus(Skill::TargetingPractice);
-    const float maxRange = kit.Bonus(PerkStat::MaxRange);    // 0: no limit
-    return maxRange > 0 ? std::clamp(range, 0.0f, maxRange) : range;
+    const float perkLimit = kit.Bonus(PerkStat::MaxRange);    // 0: no limit
+    return perkLimit > 0 ? std::clamp(range, 0.0f, perkLimit) : range;
 }
 
 /// Returns the chance, in percent, that a hit makes the target stumble.
@@ -345,7 +354,8 @@ Weapon::DamageType WeaponBase::GetDamageType() const
 
 float WeaponBase::GetBurningDamage() const { return Kit().FireDamage(m_BurningDamage + UpgradeBonus(WeaponUpgradeType::BurningDamage)); }
 
-/// Returns the seconds for a magazine, or for each round. The bonuses of perks are negative; those of skills are positive and subtracted.
+/// Returns how many seconds it takes to change the magazine, or to insert one round if the weapon is loaded round by round. The bonuses of
+/// perks are negative; those of skills are positive and subtracted.
 float WeaponBase::GetReloadTime() const
 {
     static constexpr float minSeconds = 0.1f;
@@ -362,7 +372,7 @@ float WeaponBase::GetReloadTime() const
         // These perks have no weapon types of their own, so the bonus of their tiers applies to all weapons.
         time += time * kit.TierBonus(PerkStat::ReloadTime);
     }
-    time += kit.TeamBonus(PerkStat::TeamReloadSeconds);
+    time += kit.TeamBonus(PerkStat::TeamReloadSeconds);    // seconds, not a share; negative
     time -= time * kit.Bonus(Skill::FastReload);
     if (IsPlayerStill())
         time -= time * kit.Bonus(Skill::TacticalReload);
@@ -392,6 +402,7 @@ int WeaponBase::GetMaxAmmo() const
     const float upgrade = isHeldByOtherPlayer ? static_cast<float>(m_MaxAmmo) * RemoteUpgradeShare(*this, type) : UpgradeBonus(type);
     const int upgradedAmmo = m_MaxAmmo + static_cast<int>(upgrade);
 
+    // Each bonus is rounded down to whole rounds on its own.
     const auto shareOf = [](int rounds, float share) { return static_cast<int>(static_cast<float>(rounds) * share); };
     int bonusAmmo = 0;
     for (const auto stat : {GearStat::VestAmmo, GearStat::MaxAmmo}) {
@@ -400,7 +411,8 @@ int WeaponBase::GetMaxAmmo() const
     }
     bonusAmmo += shareOf(upgradedAmmo, kit.Bonus(PerkStat::MaxAmmo));
     bonusAmmo += shareOf(upgradedAmmo, GetGadgetChange(WeaponStat::MaxAmmo));
-    return upgradedAmmo + bonusAmmo + shareOf(bonusAmmo, GetGadgetChange(WeaponStat::BonusAmmo));
+    const int bonusOnBonusAmmo = shareOf(bonusAmmo, GetGadgetChange(WeaponStat::BonusAmmo));    // some attachments raise all other bonuses
+    return upgradedAmmo + bonusAmmo + bonusOnBonusAmmo;
 }
 
 /// Reads from the profile which upgrades the local player has bought for this weapon. `m_UpgradeBonuses` says by how much each improves its

@@ -7,7 +7,8 @@
 
 #include <unordered_set>
 
-/// Reads an animation type from a cell of a table. `EnumValue` doesn't find two of them, because their numbers are too high.
+/// Reads an animation type from a cell of a table. `EnumValue` doesn't find `Zombie` and `Vehicle`, because their numbers are too
+/// high.
 template <>
 void Cell::Read(const std::string& cell, Korvane::Weapon::WeaponAnimationType& value)
 {
@@ -103,12 +104,12 @@ void ForEachColumn(WeaponData& row, Visit visit)
 #undef COLUMN
 }
 
-/// Reads a table. Logs an error for each column that isn't a value of `WeaponData`.
+/// Reads a table. Logs an error for each column that is neither a value of `WeaponData` nor one of the two columns with names.
 Sheet ReadSheet(const char* fileName, std::string_view text)
 {
     Sheet sheet(fileName, text);
     std::unordered_set<std::string_view> knownColumns = {"Weapon", "Handling"};
-    WeaponData anyRow;
+    WeaponData anyRow;    // only the names of its columns are needed
     ForEachColumn(anyRow, [&](const char* name, const auto&) { knownColumns.insert(name); });
     for (const std::string& column : sheet.Columns()) {
         if (!knownColumns.contains(column))
@@ -124,7 +125,8 @@ void FillFromRow(WeaponData& weapon, const SheetRow& row)
 }
 }
 
-/// Each weapon first gets the values that its row in `handling` shares with other weapons, then those of its own row in `weapons`.
+/// Reads both tables of weapons. Each weapon first gets the values that its row in `handling` shares with other weapons, then those of its
+/// own row in `weapons`.
 WeaponTable::WeaponTable(std::string_view weapons, std::string_view handling)
 {
     const Sheet handlingSheet = ReadSheet("weapon_handling.csv", handling);
@@ -147,7 +149,7 @@ WeaponTable::WeaponTable(std::string_view weapons, std::string_view handling)
         const auto handlingName = row.Get<std::string>("Handling");
         if (!sharedData.contains(handlingName))
             row.Report("Handling", "weapon_handling.csv has no row \"" + handlingName + '"');
-        WeaponData& weapon = m_Rows.emplace_back(sharedData[handlingName]);
+        WeaponData& weapon = m_Rows.emplace_back(sharedData[handlingName]);    // without such a row: the defaults of `WeaponData`
         weapon.m_EquipmentType = item;
         FillFromRow(weapon, row);
         weapon.m_HasCharacterReloadAnimation = weapon.m_CharacterWeaponReloadAnimationType != CharacterWeaponReloadAnimationType::None;

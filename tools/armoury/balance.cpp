@@ -50,13 +50,13 @@ float ClipSeconds(const WeaponData& weapon)
 
 float BurningDamage(const WeaponData& weapon) { return weapon.m_DamageType == Weapon::DamageType::Flame ? weapon.m_BurningDamage : 0; }
 
-/// Returns the damage per second while a magazine lasts. Weapons with a single shot must reload after it, so their reload time counts.
+/// Returns the damage per second from the first to the last shot of a magazine, without the reload. A magazine with a single round has no
+/// such time, so the time until the next shot counts instead, with the reload.
 float DamagePerSecond(const WeaponData& weapon)
 {
-    const float reloadSeconds = weapon.m_ClipSize > 1 ? SecondsAfterShot(weapon, weapon.m_ClipSize) : 0;
-    const float seconds = ClipSeconds(weapon) - reloadSeconds;
-    // If a magazine has several shots, `seconds` ends with the last one. The time after it doesn't count, so the shot itself doesn't
-    // either.
+    const float uncountedSeconds = weapon.m_ClipSize > 1 ? SecondsAfterShot(weapon, weapon.m_ClipSize) : 0;    // after the last shot
+    const float seconds = ClipSeconds(weapon) - uncountedSeconds;
+    // Between 10 shots there are only 9 intervals, so the damage of 9 shots counts. A single round counts as one shot.
     const int countedShots = std::max(weapon.m_ClipSize - 1, 1);
     return ShotDamage(weapon) * static_cast<float>(countedShots) / seconds + BurningDamage(weapon);
 }
@@ -109,6 +109,7 @@ std::string Label(const Balance::PricedWeapon& weapon)
 }
 }
 
+/// Returns the values by which weapons are compared, with the headings that they have in the printed table.
 std::span<const Balance::Quality> Balance::Qualities()
 {
     constexpr bool isLowerBetter = true;
@@ -117,7 +118,8 @@ std::span<const Balance::Quality> Balance::Qualities()
         {"damage/s", DamagePerSecond},
         {"kill s", [](const WeaponData& weapon) { return SecondsToKill(weapon, noArmor); }, isLowerBetter},
         {"armoured", [](const WeaponData& weapon) { return SecondsToKill(weapon, FullArmor); }, isLowerBetter},
-        {"clip", ClipDamage},
+        {"clip", ClipDamage},    // damage of a full magazine
+        // Damage of the whole reserve ammo.
         {"spare", [](const WeaponData& weapon) { return ShotDamage(weapon) * static_cast<float>(weapon.m_MaxAmmo); }},
         {"reach", EffectiveRange},
         {"reload s", ReloadSeconds, isLowerBetter},
@@ -146,7 +148,8 @@ std::vector<std::string> Balance::FindFaults(std::span<const PricedWeapon> categ
     std::vector<std::string> faults;
     for (const PricedWeapon& expensive : category) {
         for (const PricedWeapon& cheap : category) {
-            if (&expensive == &cheap || expensive.Price < cheap.Price)    // weapons of the same price are compared, too
+            // Compares each weapon with all others that cost less or the same.
+            if (&expensive == &cheap || expensive.Price < cheap.Price)
                 continue;
             const bool isBetterInSomething =
                 std::ranges::any_of(Qualities(), [&](const Quality& quality) { return IsBetter(quality, *expensive.Row, *cheap.Row); });

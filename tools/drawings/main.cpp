@@ -23,13 +23,12 @@ Picture ReadFile(const fs::path& path, int depth = 0)
     const auto text = ReadWholeFile(path);
     if (!text || depth > maxDepth)
         throw Error("can't show " + path.string());
-    return ReadSvg(
-        *text,
-        [&](int line, const std::string& problem) {
-            ++g_ProblemCount;
-            std::fprintf(stderr, "%s:%d: %s\n", path.c_str(), line, problem.c_str());
-        },
-        [&](const std::string& other) { return ReadFile(path.parent_path() / other, depth + 1); });
+    const auto report = [&](int line, const std::string& problem) {
+        ++g_ProblemCount;
+        std::fprintf(stderr, "%s:%d: %s\n", path.c_str(), line, problem.c_str());
+    };
+    const auto readOther = [&](const std::string& file) { return ReadFile(path.parent_path() / file, depth + 1); };
+    return ReadSvg(*text, report, readOther);
 }
 }
 

@@ -13,8 +13,10 @@ int ArcPieceCount(float radius, float angle)
     constexpr float minPieceAngle = 0.05f;    // radians
     constexpr int maxPieces = 64;
     // The middle of a piece is `radius * (1 - cos(pieceAngle / 2))` away from the arc. This must not be more than `Flatness`.
-    const float pieceAngle = 2 * std::acos(std::clamp(1 - Flatness / std::max(radius, Flatness), 0.0f, 1.0f));
-    return std::clamp(static_cast<int>(std::ceil(std::abs(angle) / std::max(pieceAngle, minPieceAngle))), 1, maxPieces);
+    const float cosineOfHalf = std::clamp(1 - Flatness / std::max(radius, Flatness), 0.0f, 1.0f);
+    const float pieceAngle = 2 * std::acos(cosineOfHalf);
+    const float pieces = std::ceil(std::abs(angle) / std::max(pieceAngle, minPieceAngle));
+    return std::clamp(static_cast<int>(pieces), 1, maxPieces);
 }
 
 /// Splits the text of a path into commands and numbers.
@@ -334,7 +336,7 @@ Shape Ellipse(Vec2 center, Vec2 radii)
     return {std::move(contour)};
 }
 
-/// Returns a rectangle with rounded corners.
+/// Returns a rectangle with rounded corners, or with sharp ones if a radius is 0. `corner` is the corner with the lowest coordinates.
 Shape Box(Vec2 corner, Vec2 size, Vec2 radii)
 {
     radii = {std::min(radii.x, size.x / 2), std::min(radii.y, size.y / 2)};

@@ -39,7 +39,7 @@ float Number(std::string_view text)
 }
 
 /// Reads the color of a fill or stroke. Returns no value for "none".
-std::optional<Color> Paint(std::string_view text)
+std::optional<Color> ReadPaint(std::string_view text)
 {
     if (text == "none" || text == "transparent")
         return std::nullopt;
@@ -47,7 +47,7 @@ std::optional<Color> Paint(std::string_view text)
         return Color{0, 0, 0, 1};
     if (text == "white")
         return Color{1, 1, 1, 1};
-    if (text.size() == 4 && text[0] == '#')    // #rgb
+    if (text.size() == 4 && text[0] == '#')    // "#rgb" is short for "#rrggbb"
         return ReadColor(std::string{'#', text[1], text[1], text[2], text[2], text[3], text[3]});
     return ReadColor(text);
 }
@@ -75,6 +75,7 @@ Affine ReadTransform(std::string_view text)
         const auto start = text.find_first_not_of(" ,\n\t");
         const auto name = SplitWords(text.substr(start, open - start)).at(0);
         const auto numbers = Numbers(text.substr(open + 1, close - open - 1));
+        // Returns a number in the brackets, or `fallback` if there are fewer numbers.
         const auto numberOr = [&](size_t i, float fallback) { return i < numbers.size() ? numbers[i] : fallback; };
         Affine one;
         if (name == "translate") {
@@ -86,7 +87,7 @@ Affine ReadTransform(std::string_view text)
         } else if (name == "rotate") {
             const float cosine = std::cos(numberOr(0, 0) * ToRadians), sine = std::sin(numberOr(0, 0) * ToRadians);
             const Affine rotation{cosine, sine, -sine, cosine, 0, 0};
-            const Vec2 center{numberOr(1, 0), numberOr(2, 0)};
+            const Vec2 center{numberOr(1, 0), numberOr(2, 0)};    // "rotate(45 3 4)" turns around the point (3, 4)
             const auto translation = [](Vec2 by) { return Affine{.tx = by.x, .ty = by.y}; };
             one = translation(center) * rotation * translation(-center);
         } else if (name == "matrix" && numbers.size() == 6) {
@@ -107,13 +108,15 @@ uint32_t Pack(Color color)
     return byte(color.r * color.a) | byte(color.g * color.a) << 8 | byte(color.b * color.a) << 16 | byte(color.a) << 24;
 }
 
-/// Multiplies a packed color by another color and by an alpha value. Packed colors are premultiplied, so `alpha` multiplies all bytes.
+/// Multiplies a packed color by the red, green and blue of another color, and by `alpha`. The alpha of `by` isn't used. Packed colors are
+/// premultiplied, so `alpha` multiplies all bytes.
 uint32_t Multiply(uint32_t packed, Color by, float alpha)
 {
     uint32_t result = 0;
     int shift = 0;
     for (const float factor : {by.r, by.g, by.b, 1.0f}) {    // one for each byte: red, green, blue and alpha
-        result |= static_cast<uint32_t>(std::lround(static_cast<float>((packed >> shift) & 255) * factor * alpha)) << shift;
+        const auto byte = static_cast<float>((packed >> shift) & 255);
+        result |= static_cast<uint32_t>(std::lround(byte * factor * alpha)) << shift;
         shift += 8;
     }
     return result;
@@ -219,9 +222,9 @@ private:
         auto& style = m_Styles.back();
         for (const auto& [name, value] : attributes) {
             if (name == "fill")
-                style.Fill = Paint(value);
+                style.Fill = ReadPaint(value);
             else if (name == "stroke")
-                style.Stroke = Paint(value);
+                style.Stroke = ReadPaint(value);
             else if (name == "fill-opacity")
                 style.FillAlpha = Number(value);
             else if (name == "stroke-opacity")
@@ -344,7 +347,7 @@ private:
         const float scale = std::min(rectSize.x / otherSize.x, rectSize.y / otherSize.y);
         const Vec2 rectCenter = corner + rectSize * 0.5f, otherCenter = other.Frame.Center();
         const auto colorAttribute = attributes.find("color");
-        const Color color = colorAttribute == attributes.end() ? Color{} : Paint(colorAttribute->second).value_or(Color{});
+        const Color color = colorAttribute == attributes.end() ? Color{} : ReadPaint(colorAttribute->second).value_or(Color{});
         for (const auto& part : other.Parts) {
             Mesh mesh = part.Shape;
             const Color partColor = part.Name == "lights" ? Color{} : color;    // lights keep their own colors

@@ -45,8 +45,8 @@ Output Tessellate(const Shape& shape, FillRule rule, Mode mode)
     Output output;
     GLUtesselator* tessellator = gluNewTess();
     gluTessProperty(tessellator, GLU_TESS_WINDING_RULE, rule == FillRule::EvenOdd ? GLU_TESS_WINDING_ODD : GLU_TESS_WINDING_NONZERO);
-    gluTessProperty(tessellator, GLU_TESS_BOUNDARY_ONLY, static_cast<GLboolean>(mode));
-    gluTessNormal(tessellator, 0, 0, 1);
+    gluTessProperty(tessellator, GLU_TESS_BOUNDARY_ONLY, static_cast<GLboolean>(mode));    // `Mode` has the values of this property
+    gluTessNormal(tessellator, 0, 0, 1);                                                   // the shape lies flat in the xy plane
     gluTessCallback(tessellator, GLU_TESS_BEGIN_DATA, reinterpret_cast<Callback>(HandleBegin));
     gluTessCallback(tessellator, GLU_TESS_VERTEX_DATA, reinterpret_cast<Callback>(HandleVertex));
     gluTessCallback(tessellator, GLU_TESS_COMBINE_DATA, reinterpret_cast<Callback>(HandleIntersection));
@@ -73,7 +73,8 @@ float DistanceToLine(Vec2 point, Vec2 from, Vec2 to)
     return (point - from - line * std::clamp(share, 0.0f, 1.0f)).Length();
 }
 
-/// Appends the points of a line, but leaves out its first point and all points whose absence is invisible.
+/// Appends the points of a line without those whose absence is invisible. The first point is left out too, because the part of the line
+/// before this one ends with it.
 void AppendSimplified(std::vector<Vec2>& points, std::span<const Vec2> line)
 {
     constexpr float invisibleDistance = Flatness / 4;
@@ -86,10 +87,10 @@ void AppendSimplified(std::vector<Vec2>& points, std::span<const Vec2> line)
             farthest = i;
         }
     }
-    if (farthest > 0) {
+    if (farthest > 0) {    // this point is needed: the line is split there, and both parts are simplified
         AppendSimplified(points, line.first(farthest + 1));
         AppendSimplified(points, line.subspan(farthest));
-    } else {
+    } else {    // the line is nearly straight, so its end is enough
         points.push_back(line.back());
     }
 }
@@ -100,7 +101,7 @@ Contour Simplified(std::vector<Vec2> ring)
 {
     const auto isNearer = [start = ring[0]](Vec2 a, Vec2 b) { return (a - start).LengthSquared() < (b - start).LengthSquared(); };
     const auto farthest = static_cast<size_t>(std::max_element(ring.begin(), ring.end(), isNearer) - ring.begin());
-    ring.push_back(ring[0]);
+    ring.push_back(ring[0]);    // the second half ends where the first one begins
     Contour simplified{.Points = {}, .IsClosed = true};
     AppendSimplified(simplified.Points, std::span(ring).first(farthest + 1));
     AppendSimplified(simplified.Points, std::span(ring).subspan(farthest));
@@ -116,15 +117,15 @@ Shape OutlineOf(const Shape& shape, FillRule rule)
     for (size_t i = 0; i < lines.Starts.size(); ++i) {
         const auto pointAt = [&](size_t index) { return lines.Points.begin() + static_cast<std::ptrdiff_t>(index); };
         const size_t end = i + 1 < lines.Starts.size() ? lines.Starts[i + 1] : lines.Points.size();
-        Contour contour = Simplified({pointAt(lines.Starts[i]), pointAt(end)});
-        if (contour.Points.size() > 2)
+        Contour contour = Simplified(std::vector<Vec2>(pointAt(lines.Starts[i]), pointAt(end)));
+        if (contour.Points.size() > 2)    // others have no area
             outline.push_back(std::move(contour));
     }
     return outline;
 }
 
-/// Returns the part of a polygon that lies on one side of a straight line. `distance` returns how far a point is from the line; it is
-/// negative on the side that is cut off.
+/// Cuts a polygon along a straight line and returns the part that stays. `distance` returns how far a point is from the line: positive on
+/// the side that stays, negative on the side that is cut off.
 template <class Distance>
 std::vector<Vec2> CutOff(const std::vector<Vec2>& polygon, Distance distance)
 {
@@ -151,7 +152,7 @@ std::vector<Vec2> Triangulate(const Shape& shape, FillRule rule)
 Mesh Crop(const Mesh& mesh, const Rect& frame)
 {
     Mesh cropped;
-    std::map<std::tuple<float, float, uint32_t>, uint16_t> vertexIndices;    // by position and color
+    std::map<std::tuple<float, float, uint32_t>, uint16_t> vertexIndices;    // by position and color, so that triangles share vertices
     for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
         std::vector<Vec2> polygon;
         for (size_t corner = 0; corner < 3; ++corner) {
@@ -163,7 +164,7 @@ Mesh Crop(const Mesh& mesh, const Rect& frame)
         polygon = CutOff(polygon, [&](Vec2 point) { return frame.Max.x - point.x; });
         polygon = CutOff(polygon, [&](Vec2 point) { return point.y - frame.Min.y; });
         polygon = CutOff(polygon, [&](Vec2 point) { return frame.Max.y - point.y; });
-        const uint32_t tint = mesh.Vertices[mesh.Triangles[i]].Tint;
+        const uint32_t tint = mesh.Vertices[mesh.Triangles[i]].Tint;    // all corners of a triangle have the same color
         // Divides the polygon into triangles that share its first corner.
         for (size_t corner = 2; corner < polygon.size(); ++corner) {
             for (const Vec2 point : {polygon[0], polygon[corner - 1], polygon[corner]}) {

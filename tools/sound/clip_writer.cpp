@@ -27,7 +27,7 @@ void WriteSound(const std::string& path, const Stereo& sound)
         sf_command(file.get(), SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
     std::vector<float> block;
     for (size_t start = 0; start < sound.Length(); start += BlockSize) {
-        block.clear();
+        block.clear();    // gets left and right samples by turns, as the library expects them
         for (size_t i = start; i < std::min(start + BlockSize, sound.Length()); ++i) {
             block.push_back(sound.Left[i]);
             block.push_back(sound.Right[i]);

@@ -9,7 +9,7 @@ constexpr float FadeSeconds = 0.01f;
 Stereo MakeLoop(const Stereo& sound, size_t length)
 {
     Stereo loop(length);
-    // `i % length` mixes everything after `length` into the start.
+    // `i % length` mixes everything after `length` into the start. So the end still rings while the sound begins again.
     for (size_t i = 0; i < sound.Length(); ++i) {
         loop.Left[i % length] += sound.Left[i];
         loop.Right[i % length] += sound.Right[i];

@@ -7,7 +7,7 @@ void Filter::SetFrequency(float hertz)
     m_Scale = 1 / (1 + m_Step * (m_Step + m_Damping));
 }
 
-/// Returns the next filtered sample.
+/// Filters the next sample of a sound.
 float Filter::Next(float sample)
 {
     // A state variable filter: it computes all three kinds at once.
@@ -19,7 +19,7 @@ float Filter::Next(float sample)
     switch (m_Kind) {
     case Kind::LowPass: return low;
     case Kind::HighPass: return high;
-    case Kind::BandPass: return band * m_Damping;
+    case Kind::BandPass: return band * m_Damping;    // the factor keeps the level of the filter's own frequency as it was
     }
     return 0;
 }

@@ -81,19 +81,23 @@ Chord Chord::Named(std::string_view name, const Tonality& key)
         accidental = rest.starts_with('b') ? -1 : 1;
         rest.remove_prefix(1);
     }
-    const size_t end = std::min(rest.find_first_not_of("IViv"), rest.size());
-    std::string numeral(rest.substr(0, end));
+    const size_t numeralLength = std::min(rest.find_first_not_of("IViv"), rest.size());    // `npos` if only the numeral is left
+    std::string numeral(rest.substr(0, numeralLength));
+    const auto type = rest.substr(numeralLength);
     const bool isMinor = numeral.starts_with('i') || numeral.starts_with('v');
     std::transform(numeral.begin(), numeral.end(), numeral.begin(), [](char letter) { return static_cast<char>(std::toupper(letter)); });
     const int degree = Find(Numerals, numeral, "chord");    // from 0; `PitchOf` counts from 1
     const int root = key.Steps[static_cast<size_t>(degree)] + accidental;
 
     Chord chord;
-    for (const auto& tone : Find(isMinor ? MinorChords : MajorChords, rest.substr(end), "type of chord").Tones)
+    // The tones of a type count from the root of the chord, those of a chord from the tonic of the key.
+    for (const auto& tone : Find(isMinor ? MinorChords : MajorChords, type, "type of chord").Tones)
         chord.Tones.push_back({(degree + tone.Degree) % 7, Modulo(root + tone.Pitch, 12)});
     chord.Bass = Modulo(root, 12);
-    if (slash != name.npos)
-        chord.Bass = Modulo(chord.PitchOf(name[slash + 1] - '0', key) - key.Tonic, 12);
+    if (slash != name.npos) {
+        const int bassDegree = name[slash + 1] - '0';
+        chord.Bass = Modulo(chord.PitchOf(bassDegree, key) - key.Tonic, 12);
+    }
     return chord;
 }
 
@@ -104,13 +108,15 @@ int Chord::PitchOf(int degree, const Tonality& key) const
     for (const auto& tone : Tones) {
         if (tone.Degree != Modulo(degree - 1, 7))
             continue;
+        // The shortest way from the degree's usual pitch to that of the chord's tone, whatever their octaves.
         const int alteration = Modulo(tone.Pitch - (pitch - key.Tonic) + 6, 12) - 6;    // -6 to 5 semitones; usually -1, 0 or 1
         return pitch + alteration;
     }
     return pitch;    // the chord doesn't contain this degree
 }
 
-/// Returns a pitch above the bass, counted in steps of the scale: 1 is the bass itself, 8 its octave.
+/// Returns the pitch that is `step` steps of the scale above the bass of the chord: 1 is the bass itself, 8 its octave. Where the chord
+/// raises or lowers a degree of the scale, so does the result.
 int Chord::StepAboveBass(int step, const Tonality& key) const
 {
     // The degree of the bass. If the bass is between two degrees of the scale, the lower one counts.
@@ -129,13 +135,15 @@ int Chord::StepAboveBass(int step, const Tonality& key) const
 std::vector<int> Chord::TonesAround(int pitch, const Tonality& key) const
 {
     const int lowest = pitch - 6;    // of the octave around `pitch`
-    if (Tones.size() == 2) {         // without a third: root, fifth and octave, as a guitar plays them
-        const int root = lowest + Modulo(key.Tonic + Tones[0].Pitch - lowest, 12);
+    // Returns the pitch that a tone has in this octave.
+    const auto pitchInOctave = [&](const Tone& tone) { return lowest + Modulo(key.Tonic + tone.Pitch - lowest, 12); };
+    if (Tones.size() == 2) {    // without a third: root, fifth and octave, as a guitar plays them
+        const int root = pitchInOctave(Tones[0]);
         return {root, root + 7, root + 12};
     }
     std::vector<int> pitches;
     for (const auto& tone : Tones)
-        pitches.push_back(lowest + Modulo(key.Tonic + tone.Pitch - lowest, 12));
+        pitches.push_back(pitchInOctave(tone));
     std::sort(pitches.begin(), pitches.end());
     return pitches;
 }

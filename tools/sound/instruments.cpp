@@ -100,6 +100,7 @@ const typename Table::mapped_type* Find(const Table& table, std::string_view nam
 }
 }
 
+/// Returns the drum kit or other instrument with this name in the sound font. Songs may change its level, its reverb and so on afterwards.
 Instrument InstrumentNamed(std::string_view name)
 {
     const auto* kit = Find(Kits, name);

@@ -96,6 +96,7 @@ Samples RenderOnce(const Layer& layer, float tuning, SeededRandom& random)
     for (size_t i = 0; i < samples.size(); ++i) {
         const float time = static_cast<float>(i) / SampleRate;
         const float share = std::min(time / glideSeconds, 1.0f);    // how much of the glides is over
+        // Changing a filter takes long, so it isn't done for each sample.
         if (i % FilterInterval == 0) {
             low.SetFrequency(layer.Low.At(share) * tuning);
             high.SetFrequency(layer.High.At(share) * tuning);
@@ -129,6 +130,7 @@ void Layer::AddTo(Stereo& sound, SeededRandom& random) const
         const size_t start = ToSamples(At + static_cast<float>(i) * Every + delay);
         const Samples samples = RenderOnce(*this, tuning, random);
         sound.Resize(std::max(sound.Length(), start + samples.size()));
+        // `Pan` only makes the other side quieter: at -1, the right one is silent.
         const float left = level * std::min(1 - Pan, 1.0f), right = level * std::min(1 + Pan, 1.0f);
         for (size_t t = 0; t < samples.size(); ++t) {
             sound.Left[start + t] += samples[t] * left;

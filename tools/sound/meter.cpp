@@ -22,13 +22,14 @@ std::vector<float> MeasureMoments(const Stereo& sound)
     const size_t momentLength = ToSamples(MomentSeconds);
     std::vector<float> powers(sound.Length() / momentLength + 1);    // of both channels together
     for (const auto* channel : {&sound.Left, &sound.Right}) {
+        // The ear hardly hears the lowest frequencies, and hears high ones better than others.
         Filter audible(Filter::Kind::HighPass), high(Filter::Kind::HighPass);
         audible.SetFrequency(MinAudibleFrequency);
         high.SetFrequency(HighFrequency);
         for (size_t i = 0; i < channel->size(); ++i) {
             const float sample = audible.Next((*channel)[i]);
             const float weighted = sample + HighFrequencyGain * high.Next(sample);
-            powers[i / momentLength] += weighted * weighted / static_cast<float>(2 * momentLength);
+            powers[i / momentLength] += weighted * weighted / static_cast<float>(2 * momentLength);    // 2 channels
         }
     }
     return powers;
@@ -62,7 +63,8 @@ float LoudestMoment(const Stereo& sound)
 float Loudness(const Stereo& sound)
 {
     const auto powers = MeasureMoments(sound);
-    const float minPower = *std::max_element(powers.begin(), powers.end()) * std::pow(10.0f, QuietLevel / 10);
+    const float maxPower = *std::max_element(powers.begin(), powers.end());
+    const float minPower = maxPower * std::pow(10.0f, QuietLevel / 10);    // from decibels to a factor of the power
     float sum = 0, count = 0;
     for (const float power : powers) {
         if (power < minPower)
@@ -105,6 +107,7 @@ Stereo ReadSound(const std::string& path)
     const auto channels = static_cast<size_t>(info.channels);
     std::vector<float> samples(static_cast<size_t>(info.frames) * channels);
     const auto frames = static_cast<size_t>(std::max<sf_count_t>(sf_readf_float(file.get(), samples.data(), info.frames), 0));
+    // The samples of all channels lie side by side: left, right, left, right.
     const size_t rightChannel = channels > 1 ? 1 : 0;    // a mono sound is the same on both sides
     Stereo sound(frames);
     for (size_t i = 0; i < frames; ++i) {

@@ -65,10 +65,11 @@ std::string EndOfTrack() { return Bytes({0xFF, 0x2F, 0}); }
 /// Adds the events that choose the instrument of a channel.
 void AddInstrument(std::vector<Event>& events, int channel, const Instrument& instrument)
 {
+    // All these events are at tick 0, the beginning of the song.
     const auto addControl = [&](Controller controller, float value) {
         events.push_back({0, SortOrder::Controls, ControlChange(channel, controller, std::clamp(static_cast<int>(value), 0, 127))});
     };
-    addControl(Bank, instrument.IsKit ? KitBank : 0);
+    addControl(Bank, instrument.IsKit ? KitBank : 0);    // before the program, whose number counts within the bank
     events.push_back({0, SortOrder::Controls, ProgramChange(channel, instrument.Program)});
     const float gain = FromDecibels(instrument.Gain / 2);    // half the decibels, because the synthesizer squares the volume
     addControl(Volume, instrument.Level * gain);
@@ -80,17 +81,17 @@ void AddInstrument(std::vector<Event>& events, int channel, const Instrument& in
 /// Assigns a channel to each instrument that plays in the score.
 std::map<std::string, int> AssignChannels(const Song& song, const Score& score)
 {
-    std::set<std::string> players;
+    std::set<std::string> instruments;
     for (const auto& note : score.Notes)
-        players.insert(note.Player);
+        instruments.insert(note.Player);    // the name of the instrument that plays the note
     std::map<std::string, int> channels;
     int channel = 0;
-    for (const auto& player : players) {
-        if (channel == DrumChannel)    // this channel allows only one drum kit
+    for (const auto& instrument : instruments) {
+        if (channel == DrumChannel)    // skipped, because it allows only one drum kit
             ++channel;
         if (channel >= ChannelCount)
             throw Error(song.Name + " has more than 15 instruments");
-        channels[player] = channel;
+        channels[instrument] = channel;
         ++channel;
     }
     return channels;
@@ -125,10 +126,10 @@ std::string ToMidi(const Song& song, const Score& score, double ringOut)
                      [](const Event& a, const Event& b) { return std::pair(a.Tick, a.Order) < std::pair(b.Tick, b.Order); });
 
     std::string track;
-    int tick = 0;
-    for (const auto& event : events) {
-        track += VariableLength(static_cast<uint32_t>(event.Tick - tick)) + event.Bytes;
-        tick = event.Tick;
+    int previousTick = 0;
+    for (const auto& event : events) {    // the file stores the time from one event to the next
+        track += VariableLength(static_cast<uint32_t>(event.Tick - previousTick)) + event.Bytes;
+        previousTick = event.Tick;
     }
     constexpr uint32_t headerSize = 6, format = 0, trackCount = 1;
     const std::string header =

@@ -14,7 +14,7 @@ constexpr float LoudnessVariation = 0.7f;    // decibels
 /// start together still do so.
 Layer Vary(Layer layer, float timeFactor, SeededRandom& random)
 {
-    const float tuning = 1 + 0.03f * random.PlusMinusOne();
+    const float tuning = 1 + 0.03f * random.PlusMinusOne();    // all frequencies up to 3% higher or lower
     for (Glide* glide : {&layer.Pitch, &layer.Low, &layer.High, &layer.Band}) {
         glide->From *= tuning;
         glide->To *= tuning;
@@ -62,7 +62,7 @@ void SetLoudness(Stereo& sound, float decibels)
 
 Stereo Render(const Recipe& recipe)
 {
-    SeededRandom random(recipe.Name);
+    SeededRandom random(recipe.Name);    // so the same recipe always gives the same sound
     Stereo sound;
     const float timeFactor = 1 + 0.1f * random.PlusMinusOne();
     for (const auto& layer : recipe.Layers) {
@@ -72,7 +72,7 @@ Stereo Render(const Recipe& recipe)
     const size_t loopLength = ToSamples(recipe.Loop);
     const bool isLoop = loopLength > 0;
     if (isLoop)
-        sound = MakeLoop(sound, loopLength);
+        sound = MakeLoop(sound, loopLength);    // mixes what sounds after `loopLength` into the beginning
     if (recipe.Press > 0)
         Saturate(sound, recipe.Press);
     AddReverb(sound, recipe.ReverbSeconds, recipe.ReverbLevel, recipe.ReverbCutoff);

@@ -64,13 +64,14 @@ Layer ReadLayer(const std::vector<std::string_view>& words, const Parameters& pa
     Layer layer;
     layer.Kind = LayerKinds.at(words[0]);
     const auto isFieldName = [](std::string_view word) { return GlideFields.contains(word) || NumberFields.contains(word); };
-    size_t i = 1;
+    size_t i = 1;    // index of the next word
     for (; i < words.size() && !isFieldName(words[i]); ++i)
         layer.Pitches.push_back(ReadValue(words[i], parameters));
     const bool needsPitches = layer.Kind == LayerKind::Struck;
     const bool hasPitches = !layer.Pitches.empty();
     if (hasPitches != needsPitches)
         throw Error("A layer of the kind \"struck\" needs pitches right after this word; other kinds must have none there");
+    // The other words are pairs: the name of a field and its value.
     for (; i + 1 < words.size(); i += 2) {
         if (const auto glideField = GlideFields.find(words[i]); glideField != GlideFields.end())
             layer.*(glideField->second) = ReadGlide(words[i + 1], parameters);

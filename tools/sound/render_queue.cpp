@@ -16,9 +16,10 @@ constexpr const char* HashFile = "rendered.txt";    // has one line for each ren
 /// Returns the FNV-1a hash of a text as hexadecimal digits.
 std::string HashOf(const std::string& source)
 {
-    uint64_t hash = 14695981039346656037u;
+    constexpr uint64_t startValue = 14695981039346656037u, prime = 1099511628211u;    // given by FNV-1a
+    uint64_t hash = startValue;
     for (const char letter : source)
-        hash = (hash ^ static_cast<unsigned char>(letter)) * 1099511628211u;
+        hash = (hash ^ static_cast<unsigned char>(letter)) * prime;
     std::ostringstream text;
     text << std::hex << hash;
     return text.str();

@@ -18,7 +18,8 @@ struct DelayLine {
 };
 }
 
-/// Adds the reverb of a room. Eight delay lines repeat the sound and pass their echoes to each other, as walls do.
+/// Adds the reverb of a room. Eight delay lines repeat the sound and pass their echoes to each other, as walls do. `seconds` is the time in
+/// which the reverb fades by 60 decibels, `level` multiplies its volume, and frequencies above `cutoff` hertz are damped.
 void AddReverb(Stereo& sound, float seconds, float level, float cutoff)
 {
     if (seconds <= 0 || level <= 0)

@@ -56,7 +56,8 @@ Step ReadStep(std::string_view word)
     return step;
 }
 
-/// Reads one step of a drum or chord pattern: "x" is a hit, "X" a strong one, "o" a soft one.
+/// Reads one step of a drum or chord pattern: "x" is a hit, "X" a strong one, "o" a soft one. "." holds the last hit, "-" is a
+/// rest.
 Step ReadHit(char letter)
 {
     switch (letter) {
@@ -91,7 +92,7 @@ std::vector<Bar> ReadBars(std::string_view text, Notation notation)
                 bar.push_back(ReadStep(word));
                 continue;
             }
-            for (const char letter : word)
+            for (const char letter : word)    // in drum and chord patterns, each letter is a step
                 bar.push_back(ReadHit(letter));
         }
         if (!bar.empty())

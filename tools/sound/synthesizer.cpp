@@ -36,7 +36,8 @@ private:
     std::string m_Path;
 };
 
-/// Runs a program without showing its output, and waits until it ends. Throws an `Error` if it fails.
+/// Runs a program without showing its output, and waits until it ends. The first argument is the name of the program. Throws an `Error` if
+/// it fails.
 void Run(std::vector<std::string> arguments)
 {
     std::vector<char*> pointers;

@@ -47,7 +47,8 @@ constexpr const char* RestoredProfile = R"({"cash": 12345, "gold": 67, "skills":
                                         R"( "characterUpgrades": [{"upgradeType": 1, "level": 3}], "ownedEquipment": [],)"
                                         R"( "weaponUpgrades": []})";
 
-/// Returns the HTTP status at the end of a typed text, for example 502 for "coins-502".
+/// Returns the HTTP status that the tester wants to get, which stands at the end of a typed text: 502 for "coins-502". Returns no value if
+/// there is none.
 std::optional<int> FindWantedStatus(std::string_view typed)
 {
     constexpr size_t digits = 3;
@@ -70,6 +71,7 @@ std::optional<std::string> FindAfter(std::string_view path, std::string_view pre
     return httplib::detail::decode_url(std::string(path.substr(prefix.size())), convertsPlusToBlank);
 }
 
+/// Returns the local time, for example "2030-01-31T18:05:00".
 std::string Now()
 {
     const std::time_t now = std::time(nullptr);
@@ -211,8 +213,9 @@ TrialWeb::Reply TrialWeb::Answer(const Request& request)
             if (code == reward.Code)
                 return {200, reward.Response};
         }
-        return {FindWantedStatus(code).value_or(400)};
+        return {FindWantedStatus(code).value_or(400)};    // 400: there is no such code
     }
+    // The game asks whether its player is banned, or reports another player.
     if (request.Path == "/blacklist/public" || request.Path == "/report/public") {
         const std::string player = field(request.Path == "/report/public" ? "targetNickname" : "userNickname");
         if (const auto status = FindWantedStatus(player))
@@ -275,7 +278,7 @@ TrialWeb::Reply TrialWeb::AnswerTicket(const Request& request, const std::string
         return {400};
     auto& ticket = m_Tickets[name];
     if (request.Method == "POST") {
-        ticket = {Reviewing, request.Fields};
+        ticket = {Reviewing, request.Fields};    // the fields describe the device and its user
         if (name.find("stolen") != name.npos)
             ticket.Device["deviceUID"] = "another";
         return {200};
