@@ -15,6 +15,6 @@ public:
     void Write(const std::string& file) const;
 
 private:
-    std::map<std::string, std::string> m_Texts;    // by the paths of their controls
+    std::map<std::string, std::string> m_Texts;    // what is wrong and the text, by the path of the control
 };
 }

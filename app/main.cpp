@@ -48,10 +48,10 @@ public:
             UseDate(*m_Options.Date);
         if (!m_Options.Data.empty())
             Files::SetFolder(m_Options.Data);
-        Files::LockFolder();
+        Files::LockFolder();    // if another running program uses the folder, this one saves nothing
         Window::Open("Korvane", {m_Options.Width, m_Options.Height});
         Window::SetIcon(Drawing("icons/korvane"));
-        Input::StopTextInput();
+        Input::StopTextInput();    // SDL starts it by itself; the system could take the game's keys for parts of words
         m_Picture = std::make_unique<FramePicture>();
         if (!m_Options.Sound.empty())
             SoundDevice::OpenRecording(m_Options.Sound);
@@ -154,7 +154,7 @@ private:
         Korvane::ServiceSettings::Use(services);
     }
 
-    /// Draws the frame and saves a screenshot if one is due. With `--fast`, other frames aren't drawn.
+    /// Draws the frame and saves a screenshot if one is due. With `--fast`, only the frames of screenshots are drawn.
     void Draw()
     {
         const auto isDue = [](const auto& screenshot) { return Time::RealNow() >= screenshot.At; };

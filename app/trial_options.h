@@ -34,7 +34,6 @@ struct TrialOptions {
     std::string Join;
     int Width = 0, Height = 0;    // of the window in pixels; 0: chosen to fit the screen
 
-    /// Returns the help text, which describes each option in a line.
     static std::string Help();
     /// Reads the arguments of `main`. Raises an error that describes the mistake if they are invalid.
     static TrialOptions Read(int count, char** arguments);

@@ -32,7 +32,8 @@ void PrintInvitations(const RoomServer& server)
 }
 }
 
-/// Starts a server on this machine, creates a room there, and opens the scene. When another player enters, all open the scene again.
+/// Starts a server on this machine, creates a room there, and opens the scene. When another player enters, the programs of all players open
+/// the scene again.
 std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
 {
     std::unique_ptr<TrialRoom> room(new TrialRoom);
@@ -56,8 +57,8 @@ std::unique_ptr<TrialRoom> TrialRoom::Host(std::string scene)
     return room;
 }
 
-/// Connects to the server of a program that was started with `--host`, and enters its room. That program then sets the
-/// room properties again, and all programs open the scene: see `Connect`.
+/// Connects to the server of a program that was started with `--host`, and enters its room. The host's program sets the room properties
+/// again whenever a player enters. This makes the programs of all players open the scene, see `Connect`.
 std::unique_ptr<TrialRoom> TrialRoom::Join(const std::string& address)
 {
     std::unique_ptr<TrialRoom> room(new TrialRoom);
@@ -77,7 +78,7 @@ TrialRoom::~TrialRoom()
     }
 }
 
-/// Connects to the server. From then on, opens the scene that the room properties name each time when they are set.
+/// Connects to the server. From then on, each time somebody sets the room properties, this program opens the scene that they name.
 void TrialRoom::Connect(const std::string& address)
 {
     auto& client = RoomClient::Main();
@@ -101,7 +102,7 @@ void TrialRoom::Connect(const std::string& address)
 /// Opens the scene, and holds back the events of the room until `Advance` finds that the scene has started.
 void TrialRoom::Open(const std::string& scene)
 {
-    // Removes this player's character on all machines. Those that load faster would otherwise still show it in the new scene.
+    // Removes this player's character on all machines. Otherwise, machines that load faster would still show it in the new scene.
     if (const auto player = PlayerController::Instance())
         NetworkObjects::Destroy(player->Object());
     Scenes::Load(scene);

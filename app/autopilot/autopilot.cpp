@@ -11,15 +11,15 @@ namespace Korvane {
 namespace {
 constexpr double ReactionSeconds = 0.2;      // from what happens on the screen until the autopilot reacts
 constexpr double DecisionInterval = 0.08;    // seconds; short enough for the two quick taps of a leap
-constexpr float FarAway = 10;                // units; to a destination of which only the direction matters
+constexpr float FarAway = 10;                // units to a destination that only tells the player in which direction to go
 constexpr float MaxWayToSupplies = 9;        // units; without any ammo the player goes farther
 
 constexpr float FollowingDistance = 8;    // units that the player keeps from a fleeing target, which may turn round and fire
 constexpr float AimShare = 0.85f;         // share of the weapon's range within which the player fires
 constexpr float MinThrowDistance = 4, MaxThrowDistance = 9;    // units
 constexpr double GrenadeInterval = 6;                          // seconds
-constexpr double UnderFireSeconds = 4;                         // after a hit
-constexpr double MaxSecondsWithoutAmmo = 20;                   // then the player runs through a crowd to get some
+constexpr double UnderFireSeconds = 4;                         // for this long after a hit, the player counts as under fire
+constexpr double MaxSecondsWithoutAmmo = 20;                   // after this time, the player even runs through a crowd to get ammo
 
 constexpr double StuckSeconds = 0.3;         // a retreating player who stands still for this long has reached a wall
 constexpr double BreakOutSeconds = 1.5;      // how long the player then runs past the enemies
@@ -70,7 +70,8 @@ void Autopilot::UpdateSight(Sight newSight)
     RememberCrowd();
 }
 
-/// Chooses the keys for the current sight. Each `Try...` returns true if it keeps the player busy. Then the rest has to wait.
+/// Chooses the keys for the current sight. Each `Try...` returns true if it keeps the player busy. Then the functions after it aren't
+/// called this time.
 void Autopilot::ChooseKeys()
 {
     if (TryFollowLesson())
@@ -79,7 +80,7 @@ void Autopilot::ChooseKeys()
     if (m_ShouldCrouch != m_Sight.IsCrouching)
         m_Hands.Tap(ActionKey::Crouch);    // crouches or stands up again
     m_ShouldCrouch = false;
-    // These two only tap keys or click buttons. The player can move and fight meanwhile.
+    // `HealAndReload` and `BuyOnPanel` only tap keys or click buttons. The player can move and fight meanwhile.
     HealAndReload();
     BuyOnPanel();
     if (TrySneak())
@@ -128,7 +129,7 @@ void Autopilot::HealAndReload()
     if (m_Sight.CanSwitchToPrimary)
         m_Hands.Tap(ActionKey::SwapWeapon);    // back to the primary weapon, which has ammo
     else if (isWeaponEmpty)
-        m_Hands.Tap(m_Sight.CanSwitchWeapon ? ActionKey::SwapWeapon : ActionKey::TakeWeapon);    // or takes one from the ground
+        m_Hands.Tap(m_Sight.CanSwitchWeapon ? ActionKey::SwapWeapon : ActionKey::TakeWeapon);    // `TakeWeapon`: from the ground
     else if (m_Sight.MagazineAmmo == 0 && !m_Sight.IsReloading)
         m_Hands.Tap(ActionKey::Reload);
 }
@@ -194,12 +195,14 @@ void Autopilot::PursueGoal()
         return;
     }
     const bool isUnderFire = Time::RealNow() < m_LastHitAt + UnderFireSeconds;    // by enemies outside the view
+    // While `canAttack` is false, the player tries to buy something. If that isn't possible, a player in a stronghold waits at the post,
+    // and in other modes goes on to the goal.
     const bool canAttack = m_Goal && IsLongSinceFight() && !isUnderFire && !IsOutOfAmmo();
     if (!canAttack || m_Sight.IsLowOnAmmo) {
         if (TryGoShopping())
             return;
     }
-    const auto post = FindPost();    // null except in a stronghold, where the player waits at the post until it can attack
+    const auto post = FindPost();    // where the player waits in a stronghold; null in other modes
     if (post && m_Goal && !canAttack) {
         RunTo(*post);
         return;
@@ -224,7 +227,7 @@ void Autopilot::PursueGoal()
 /// `step` is where the player has to go first: the goal itself, or a door.
 void Autopilot::UseDoorOrObject(Vec2 step)
 {
-    // `TrySneak` uses hiding places, and `TryGoShopping` uses shops.
+    // Hiding places and shops are left to `TrySneak` and `TryGoShopping`.
     if (m_Sight.InteractText.empty() || m_Sight.InteractText == LanguageManager::Data().game.Hide || IsAtShop())
         return;
     // A step that isn't the goal itself is usually a door on the way.
@@ -232,7 +235,8 @@ void Autopilot::UseDoorOrObject(Vec2 step)
     const bool isAtDoorOnWay = isStepDoor && DistanceTo(step.x) < DoorReach;
     const bool isAtGoal = DistanceTo(m_Goal->x) < DoorReach;
     const bool offersDoor = m_Level.IsDoorText(m_Sight.InteractText);
-    // Near a door, the player only uses objects at the goal: since this sight, the player may have reached the door, and would open it.
+    // `m_Sight` is a moment old: by now, the player may have reached a door nearby, and the key would open it. So near a door, the player
+    // only uses objects at the goal.
     const bool isNearDoor = m_Level.IsDoor(m_Sight.PlayerPosition, 2 * DoorReach);
     const bool canUseObject = !offersDoor && (isAtGoal || !isNearDoor);
     if (isAtDoorOnWay || canUseObject)
@@ -349,7 +353,7 @@ void Autopilot::BackAway()
     const double standingSeconds = now - m_StandingSince;    // how long the player has been at `m_StandingX`
     const bool hasMoved = DistanceTo(m_StandingX) > 0.1f;
     const bool isAtWall = !hasMoved && standingSeconds > StuckSeconds;    // the player walks away but doesn't move
-    // Such a hard hit usually comes from a giant, which pauses after each blow.
+    // A hard hit usually comes from a giant, which pauses after each blow.
     const bool isGiantPausing = WasHitHard() && now < m_LastHitAt + GiantPauseSeconds;
     const bool shouldBreakOut = m_Sight.Health < LowHealth || isGiantPausing;
     const bool isOutdated = standingSeconds > 2 * StuckSeconds;    // `m_StandingSince` may be from an earlier retreat

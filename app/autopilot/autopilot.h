@@ -10,8 +10,8 @@ namespace Korvane {
 class GameModeBase;
 class Shop;
 
-/// What the autopilot remembers during one match. Names that end in `At`, `Since` or `Until` are real seconds. Names that end in `X` are
-/// positions on the horizontal axis.
+/// What the autopilot remembers during one match. Members whose names end in `At`, `Since` or `Until` are times of `Time::RealNow`. Members
+/// whose names end in `X` are positions on the horizontal axis.
 struct MatchMemory {
     static constexpr double Never = -std::numeric_limits<double>::infinity();
 
@@ -20,7 +20,7 @@ struct MatchMemory {
         Sight::Unit Unit;      // as it was seen last; out of view, its position is estimated
         double LastMovedAt;    // when it last walked or turned round, or was first seen
         double SeenAt;         // when it was last seen
-        /// The last time at which it could be at this position: when it was seen there, or the position was out of view.
+        /// When the guard was last seen, or could still be at `Unit.Position` because that position was out of view.
         double PlausibleAt;
         bool IsPatrol = false;    // it has walked or turned round at least once
         bool IsWalking = false;
@@ -29,40 +29,40 @@ struct MatchMemory {
     KnownLevel m_Level;
     std::optional<Vec2> m_Goal;    // where the player wants to go
     float m_DestinationX = 0;      // where the player goes now: the goal, a door on the way to it, or something else
-    int m_ExerciseStep = 0;        // in a tutorial
+    int m_ExerciseStep = 0;        // counts the steps of the exercises in a tutorial
 
     // Fights.
     double m_LastFightAt = 0, m_LastHitAt = Never, m_HadAmmoAt = 0;
     float m_LastDamageShare = 0;    // share of the maximum health that the last hit has cost
     double m_NextGrenadeAt = 0;
     bool m_ShouldCrouch = false;
-    float m_CrowdX = 0;    // the leftmost enemy of the last crowd
+    float m_CrowdX = 0;    // the leftmost enemy of the crowd that was seen last
     double m_CrowdSeenAt = Never;
-    float m_ExploringSide = 1;    // -1: left, 1: right
-    float m_RetreatSide = 1;      // -1: left, 1: right
-    float m_StandingX = 0;
-    double m_StandingSince = 0;
-    double m_BreakingOutUntil = 0;    // the player runs past the enemies
+    float m_ExploringSide = 1;        // to which the player walks to find doors; -1: left, 1: right
+    float m_RetreatSide = 1;          // -1: left, 1: right
+    float m_StandingX = 0;            // where a retreating player stands still
+    double m_StandingSince = 0;       // since when the player has been at `m_StandingX`
+    double m_BreakingOutUntil = 0;    // until then, the player runs past the enemies
 
-    // Purchases on panels.
-    size_t m_NextPurchase = 0;    // index in the list of things to buy, which starts again at its end
+    // Purchases on the shop panels of a war or a stronghold.
+    size_t m_NextPurchase = 0;    // counts on after the last purchase of the list, which then begins again with the first
     bool m_CanBuyNext = false;
-    std::map<std::string, double> m_OwnedUntil;    // how long each purchase lasts, by the names of the buy buttons
+    std::map<std::string, double> m_OwnedUntil;    // until when the player doesn't buy something again, by the name of its buy button
 
     // Battles for flags.
-    float m_FrontX = 0;    // the foremost ally
-    float m_FlagX = 0;     // the next flag
-    double m_FlagSince = 0;
+    float m_FrontX = 0;          // the foremost ally
+    float m_FlagX = 0;           // the next flag
+    double m_FlagSince = 0;      // since when this flag is the next one
     bool m_IsRushing = false;    // the player runs to the flag, past all enemies
 
     // Stealth.
     std::vector<Guard> m_Guards;
     double m_GuardsUpdatedAt = 0;
-    double m_ReactsToGuardAt = 0;    // when the player notices that a guard is looking
+    double m_ReactsToGuardAt = 0;    // from then on, the player reacts to a guard who is looking
     double m_WaitingSince = 0;       // for guards to turn away; 0 while the player doesn't wait
-    double m_HidingSince = 0;
+    double m_HidingSince = 0;        // since when the player has been in or near the last hiding place
     float m_LastHidingX = 0;
-    bool m_IsSteppingBack = false;    // out of a guard's sight
+    bool m_IsSteppingBack = false;    // the player is getting away from a guard who is looking
     double m_IgnoresGuardsUntil = 0;
 };
 
@@ -71,7 +71,7 @@ struct MatchMemory {
 class Autopilot : public Component, MatchMemory {
     static constexpr float LowHealth = 0.5f;        // share of the maximum
     static constexpr float HeavyHitShare = 0.3f;    // a hit that costs more than this share of the health is a heavy one
-    static constexpr float DoorReach = 1;           // units
+    static constexpr float DoorReach = 1;           // units; from this distance, the player can use a door, a shop or another object
     static constexpr float TooClose = 5;            // units; the player backs away from nearer enemies
     static constexpr int MaxEnemiesToPass = 2;      // the player doesn't try to run past more enemies
 
@@ -142,8 +142,8 @@ class Autopilot : public Component, MatchMemory {
         double CapturedAt;    // real seconds
         Sight Content;
     };
-    std::deque<DelayedSight> m_NewSights;    // the autopilot hasn't reacted to them yet
-    Sight m_Sight;                           // the last one that it has reacted to
+    std::deque<DelayedSight> m_NewSights;    // the autopilot hasn't reacted to these yet, the oldest first
+    Sight m_Sight;                           // the newest one to which the autopilot has reacted
     Hands m_Hands;
     double m_NextDecisionAt = 0;    // real seconds
     Ref<GameModeBase> m_Mode;

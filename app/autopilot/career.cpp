@@ -67,12 +67,13 @@ Routine Career::CoPlayMatches()
     Loop::Quit();
 }
 
-/// Chooses an unlocked mode and difficulty, if possible one that the player hasn't won yet. Among these, chooses the one with the fewest
-/// attempts.
+/// Chooses an unlocked mode and an unlocked difficulty. Prefers combinations that the player hasn't won yet. Among several, chooses the one
+/// with the fewest attempts.
 void Career::ChooseMatch() const
 {
     const auto& content = PlayerDataManager::SavedData().playableContent;
-    // The match with the lowest rank is chosen. A match that the player hasn't won yet has a lower rank than all others.
+    // The combination with the lowest rank is chosen. Those that the player hasn't won yet have lower ranks than those that the player has
+    // won.
     const auto rankOf = [](const Attempts& attempts) { return std::pair(attempts.IsWon, attempts.Count); };
     std::optional<Attempts> attemptsAtChosen;
     for (int level = 0; level <= static_cast<int>(Difficulty::HellsHighway); ++level) {
@@ -83,7 +84,7 @@ void Career::ChooseMatch() const
         for (const auto& facts : Modes()) {
             const auto lock = RequiredContentOf(facts.Mode);
             const bool isModeUnlocked = !lock || content.IsUnlocked(*lock);
-            // The tutorials and the shooting range are in the tab `Others`.
+            // Leaves out the tab `Others`, which contains the tutorials and the shooting range.
             if (facts.Tab == GameModeType::Others || !MatchStart::IsPlayable(facts.Mode) || !isModeUnlocked)
                 continue;
             const auto difficulty = static_cast<Difficulty>(level);

@@ -6,8 +6,9 @@
 #include <map>
 
 namespace Korvane {
-/// Plays many matches in a row with one profile, to test how a new player gets on. The `Autopilot` on the same object plays the matches.
-/// Between them this class uses the menus: it buys equipment and upgrades, and chooses the next match. Prints a line for each match.
+/// Plays many matches in a row with one profile, to test how quickly a new player makes progress. The `Autopilot` on the same object plays
+/// the matches. Between the matches, this class uses the menus: it buys equipment and upgrades, and chooses the next match. Prints a line
+/// for each match.
 class Career : public Component {
 public:
     explicit Career(int matchCount) : m_MatchCount(matchCount) {}
@@ -25,7 +26,7 @@ private:
     Routine CoBuyUpgrades();
 
     const int m_MatchCount;
-    std::optional<MatchRecord> m_LastMatch;    // null while a match is being played
+    std::optional<MatchRecord> m_LastMatch;    // the match that has just ended; null again before the next one
     struct Attempts {
         int Count = 0;
         bool IsWon = false;    // at least once

@@ -112,7 +112,7 @@ Routine Career::CoBuyEquipment()
         co_await CoClick(name);                         // selects the item
         if (!PlayerDataManager::SavedData().HasEquipment(*item))
             co_await CoClick("BuyWithCashButton");
-        // The purchase equips all items except weapons.
+        // A purchase also equips the item, unless it is a weapon.
         const bool isEquipped = View::Loadout::GetSlot(slot).ItemIn(CurrentLoadout()) == *item;
         if (!isEquipped)
             co_await CoClick("EquipButton");

@@ -6,7 +6,7 @@
 
 namespace Korvane {
 namespace {
-constexpr double TapInterval = 0.5, ClickInterval = 0.5;    // minimum, in seconds
+constexpr double TapInterval = 0.5, ClickInterval = 0.5;    // minimum seconds between two taps of the same key, and between two clicks
 
 void SendKey(Key key, InputEvent::Kind kind) { Input::AddEvent({.What = kind, .KeyCode = key}); }
 }

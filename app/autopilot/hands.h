@@ -8,7 +8,7 @@
 class Button;
 
 namespace Korvane {
-/// The keys for the actions of the player in a match, as in `content/screens/battle_pads.cpp`.
+/// The keys for the actions of the player in a match. They must be the same as in `content/screens/battle_pads.cpp`.
 namespace ActionKey {
 constexpr Key MoveLeft = Key::A, MoveRight = Key::D, Sprint = Key::LeftShift, Crouch = Key::S, Leap = Key::Space;
 constexpr Key FireLeft = Key::J, FireRight = Key::L, ThrowGrenade = Key::G;
@@ -16,16 +16,17 @@ constexpr Key Reload = Key::R, SwapWeapon = Key::Q, TakeWeapon = Key::F, Heal = 
 constexpr Key Interact = Key::E, LeaveHidingPlace = Key::X, TakeDownGuard = Key::V, ClosePanel = Key::Escape;
 }
 
-/// The keyboard and the mouse of the autopilot. `Hold` and `Tap` choose keys, and `PressKeys` presses them.
+/// The keyboard and the mouse of the autopilot. `Hold` and `Tap` only choose keys. `PressKeys` presses the chosen keys and releases all
+/// others, so a key stays down as long as it is chosen again before each `PressKeys`.
 class Hands {
 public:
-    /// Holds the key down until the next `PressKeys`.
+    /// Chooses the key for the next `PressKeys`.
     void Hold(Key key) { m_ChosenKeys.insert(key); }
-    /// Presses the key once. Does nothing if it was tapped only a moment ago, because the effect can't be seen yet.
+    /// Chooses the key for the next `PressKeys`, unless it was tapped only a moment ago: then the effect can't be seen yet.
     void Tap(Key key);
     /// Clicks a button on the screen. Returns false, without a click, if the last click was only a moment ago.
     bool TryClick(Button& button);
-    /// Presses the keys that were chosen since the last call, and releases all others.
+    /// Presses the keys that were chosen since the last call. Releases all others.
     void PressKeys();
     void ReleaseAll();
 

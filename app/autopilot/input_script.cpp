@@ -11,7 +11,7 @@
 namespace Korvane {
 namespace {
 constexpr double TapSeconds = 0.1;
-constexpr float DefaultSeconds = 0.5f;    // length of `hold` and `drag` if the script gives none
+constexpr float DefaultSeconds = 0.5f;    // duration of `hold` and `drag` if the script gives none
 constexpr int DragMoves = 20;             // steps in which a drag moves the finger
 
 /// Returns the key of a target such as "[D]". Returns null if the target has no brackets, because then it is a control or a point. Raises
@@ -83,7 +83,7 @@ void InputScript::AddLine(std::string_view line)
     const auto action = words[1];
     const std::string target(words[2]);
     const auto readSeconds = [&](size_t wordIndex) { return words.size() > wordIndex ? ReadNumber(words[wordIndex]) : DefaultSeconds; };
-    ReadKeyInBrackets(target);    // only a check: an unknown key is an error now, not in the middle of the run
+    ReadKeyInBrackets(target);    // only a check: raises the error for an unknown key now, not in the middle of the run
 
     const auto press = [target](InputScript& script) { script.Press(target); };
     const auto release = [target](InputScript& script) { script.Release(target); };
@@ -170,14 +170,15 @@ void InputScript::Release(const std::string& target)
     }
 }
 
-/// Stores the position of `to` before the drag begins, because the drag may move this control.
+/// Stores the position of the control `to` before the drag begins, because the drag may move this control. `target` is where the touch
+/// began.
 void InputScript::StartDrag(const std::string& target, const std::string& to)
 {
     if (HeldTouch* touch = FindTouch(target))
         touch->DragEnd = PositionOf(to);
 }
 
-/// Moves the finger towards the end of the drag. It gets there with the last move, when `movesLeft` is 1.
+/// Moves the finger that `Press` has put on `target` by one of the `movesLeft` equal steps that are left to the end of the drag.
 void InputScript::MoveDrag(const std::string& target, int movesLeft)
 {
     if (HeldTouch* touch = FindTouch(target)) {

@@ -35,7 +35,7 @@ private:
     };
     /// A finger on the screen.
     struct HeldTouch {
-        std::string Target;    // where the touch began, as the script calls it
+        std::string Target;    // the control or point where the touch began, as it is written in the script
         int Finger;
         Vec2 Position;
         Vec2 DragEnd{};

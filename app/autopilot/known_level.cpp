@@ -7,7 +7,7 @@ namespace Korvane {
 using Interaction::Transition;
 
 namespace {
-constexpr float OutOfView = 20;    // units; positions this far away are never on the screen
+constexpr float OutOfView = 20;    // units; positions this far from the player are never on the screen
 }
 
 /// Adds what the player sees now: fixtures, ends of the ground, and positions of enemies. Must be called for each new sight: if the player
@@ -64,7 +64,7 @@ bool KnownLevel::KnowsGroundEnd(Vec2 from, bool isLeft) const
     return std::ranges::any_of(m_GroundEnds, [=](const GroundEnd& end) { return end.IsLeft == isLeft && Way::IsOpen(from, end.SeenFrom); });
 }
 
-/// Returns all known doors that lead somewhere.
+/// Returns all known doors that can be used, even if the player doesn't know where they lead.
 std::vector<const KnownLevel::KnownFixture*> KnownLevel::FindDoors() const
 {
     std::vector<const KnownFixture*> doors;
@@ -90,11 +90,11 @@ bool KnownLevel::KnowsWeaponsOf(const SceneObject& weaponShop) const
     return std::ranges::any_of(m_Fixtures, [&](const auto& known) { return known.HasShownWeapons && known.Seen.Object == &weaponShop; });
 }
 
-/// Returns the side from which enemies have come, seen from the start. If they came from both sides, returns the one nearer to `fromX`.
-/// Returns null if no enemy was seen far enough from the start.
+/// Returns the side of the player's starting position from which enemies have come. If they came from both sides, returns the one nearer to
+/// `fromX`. Returns null if no enemy was seen far enough from the starting position.
 std::optional<KnownLevel::EnemySide> KnownLevel::FindEnemySide(float fromX) const
 {
-    constexpr float nearStart = 15;    // units; enemies seen this near to the start may have come from either side
+    constexpr float nearStart = 15;    // units; enemies seen this near to the starting position may have come from either side
     if (!m_EnemyBounds)
         return std::nullopt;
     const auto [leftmostX, rightmostX] = *m_EnemyBounds;
@@ -213,7 +213,8 @@ Vec2 KnownLevel::GetFirstStep(Vec2 from, Vec2 to) const
     return from + Vec2{isGoalLeft ? OutOfView : -OutOfView, 0};
 }
 
-/// Returns the nearest door that no player has opened, or the first door on the way to it. Returns null if there is none.
+/// Returns the nearest door that no player has opened, or the first door on the way to it. Returns null if no such door is known, or no way
+/// to one.
 std::optional<Vec2> KnownLevel::FindClosedDoor(Vec2 from, std::optional<Vec2> currentGoal) const
 {
     std::vector<Vec2> closedDoors;

@@ -41,17 +41,17 @@ public:
     std::optional<EnemySide> FindEnemySide(float fromX) const;
 
     bool HasDoors() const;
-    /// Whether there is a door within this distance.
+    /// Whether there is a known door within `maxDistance` of the position.
     bool IsDoor(Vec2 position, float maxDistance = SamePositionTolerance) const;
     /// Whether this is the text of the interact button at a door.
     bool IsDoorText(const std::string& interactText) const;
     /// Returns where the door at this position leads, or null if the player hasn't gone through it.
     std::optional<Vec2> FindExit(Vec2 door) const;
-    /// Returns where to walk first on the way from `from` to `to`: `to` itself, or a door on the way. If no way is known, returns a door
-    /// that the player hasn't tried.
+    /// Returns where to walk first on the way from `from` to `to`: `to` itself, or a door on the way. If no way is known, returns a place
+    /// where the player may find one.
     Vec2 GetFirstStep(Vec2 from, Vec2 to) const;
-    /// Returns the nearest door that no player has opened, or the first door on the way to it. Returns null if all doors are open. A door
-    /// at `currentGoal` counts as a little nearer.
+    /// Returns the nearest door that no player has opened, or the first door on the way to it. Returns null if no such door is known, or no
+    /// way to one. A door at `currentGoal` counts as a little nearer.
     std::optional<Vec2> FindClosedDoor(Vec2 from, std::optional<Vec2> currentGoal) const;
 
 private:
@@ -65,7 +65,7 @@ private:
     /// A wall that ends the ground, so that the player can only go on through a door.
     struct GroundEnd {
         Vec2 SeenFrom;
-        bool IsLeft;
+        bool IsLeft;    // the wall is to the left of `SeenFrom`
     };
     bool KnowsGroundEnd(Vec2 from, bool isLeft) const;
     void LearnExit(Vec2 from, Vec2 to);
@@ -78,7 +78,7 @@ private:
     std::vector<KnownFixture> m_Fixtures;
     std::vector<GroundEnd> m_GroundEnds;
     std::optional<std::pair<float, float>> m_EnemyBounds;    // the leftmost and the rightmost x where the player has seen an enemy
-    std::optional<float> m_StartX;                           // where the match began
+    std::optional<float> m_StartX;                           // where the player was when the match began
     Vec2 m_PlayerPosition;                                   // in the last sight
 };
 }

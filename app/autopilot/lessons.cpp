@@ -8,7 +8,7 @@ using Texts = decltype(I18N::LanguageScheme::tutorial);
 /// The keys for one lesson of the tutorial.
 struct Exercise {
     std::string Texts::* Text;              // the text that the tutorial shows
-    std::vector<std::vector<Key>> Steps;    // the keys to hold in each step; the steps are repeated until the text changes
+    std::vector<std::vector<Key>> Steps;    // the keys to hold in each step, or none; repeated until the text changes
 };
 const Exercise Exercises[] = {
     {&Texts::swapWeapon, {{ActionKey::SwapWeapon}, {}}},
@@ -29,7 +29,8 @@ const Exercise Exercises[] = {
 };
 }
 
-/// Does what the panel of a tutorial asks for. Returns false if there is no such panel, or if it asks for nothing special.
+/// Does what the panel of a tutorial asks for. Returns false if there is no such panel, or if its task needs only what the autopilot does
+/// in every match, such as fighting.
 bool Autopilot::TryFollowLesson()
 {
     if (m_Sight.IsLessonNotice) {    // the panel asks for nothing: the player reads it and closes it

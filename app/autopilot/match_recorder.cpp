@@ -16,7 +16,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float MaxMatchSeconds = 2400;    // then the match is ended
+constexpr float MaxMatchSeconds = 2400;    // after this time, the recorder ends the match
 
 bool IsEnemyInView()
 {

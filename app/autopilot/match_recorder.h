@@ -18,9 +18,9 @@ struct MatchRecord {
     float MinHealth = 1;                       // lowest health of the local player, as a share of the maximum
     float SecondsWithoutEnemies = 0;           // no enemy was alive
     float SecondsWithoutVisibleEnemies = 0;    // no enemy was in view
-    float LongestCalm = 0;                     // longest time without a visible enemy and without a hit
+    float LongestCalm = 0;                     // longest time in which no enemy was in view and the local player wasn't hit
     std::optional<float> FastestDeath;         // shortest time from full health to death; null if the player never died
-    std::string Stages;                        // when the player got each new task
+    std::string Stages;                        // the values of `Seconds` at which the player got a new task, separated by spaces
 
     /// Returns the headings of the columns in `Row`. "empty" and "unseen" are the shares of the match without living and without visible
     /// enemies, "calm" is `LongestCalm`, "fall" is `FastestDeath`.
@@ -45,7 +45,7 @@ private:
 
     std::optional<MatchRecord> m_Record;    // of the current match
     bool m_IsOverForPlayer = false;         // the match has ended, or the local player is dead
-    float m_CalmSeconds = 0;                // since the last hit or visible enemy
+    float m_CalmSeconds = 0;                // since the local player was last hit or an enemy was last in view
     float m_LastHealth = 0;
     double m_LastFullHealthAt = 0;    // game seconds
     bool m_WasAlive = false;

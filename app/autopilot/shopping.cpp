@@ -23,10 +23,11 @@ using namespace WaveDefenseShop;
 namespace {
 constexpr int MinPriceFactor = 2;         // a weapon must cost at least this many times the price of the current one to be better
 constexpr int FirstWeaponPrice = 25;      // defense points; assumed for the pistol from the start of the match, which no shop sells
-constexpr float MaxShortErrand = 15;      // units
+constexpr float MaxShortErrand = 15;      // units to a shop; in a hurry, the player goes no farther
 constexpr double VehicleSeconds = 150;    // how long a bought vehicle is assumed to last
 
-// What the player buys on the panels, one after the other. The lists start again at their ends.
+// What the player buys on the shop panel of a war and on that of a stronghold, in this order. After the last purchase, the player begins
+// again with the first.
 constexpr WarShopItem WarPurchases[] = {
     WarShopItem::AllyWeapon,    WarShopItem::CruiseMissile, WarShopItem::AllyHealth,    WarShopItem::HMGV,
     WarShopItem::CruiseMissile, WarShopItem::AllyArmor,     WarShopItem::CruiseMissile, WarShopItem::IFV};
@@ -73,11 +74,11 @@ struct PanelPurchase {
     const char* OpenButton;
     std::string TabButton, BuyButton;
     bool IsOwned, IsAffordable;
-    double Duration = 0;    // how long it will last, in seconds; 0 for upgrades, which last forever
+    double Duration = 0;    // seconds until the player may buy it again
 };
 
-/// Returns the purchase with this number from the list for the current mode, which starts again at its end. Returns null if the mode has no
-/// such panel. `IsOwned` is only true for upgrades at their highest level.
+/// Returns the purchase with this number from the list for the current mode; after the last purchase, the numbers go on with the first.
+/// Returns null if the mode has no such panel. `IsOwned` is only true for upgrades at their highest level.
 std::optional<PanelPurchase> GetPanelPurchase(size_t number)
 {
     if (const auto* stronghold = GameModeBase::Instance()->As<Stronghold>()) {
@@ -122,7 +123,7 @@ void Autopilot::BuyOnPanel()
     m_CanBuyNext = openingButton && !isOwned && purchase->IsAffordable && !HasEmptySite(m_Level, m_Sight.PlayerPosition);
     if (!m_CanBuyNext || !m_Sight.Enemies.empty()) {
         if (isOwned)
-            ++m_NextPurchase;    // goes on to the next one on the list
+            ++m_NextPurchase;    // the player still has it: goes on to the next purchase on the list
         if (isPanelOpen)
             m_Hands.Tap(ActionKey::ClosePanel);
         return;
@@ -139,7 +140,7 @@ void Autopilot::BuyOnPanel()
     }
 }
 
-// Buying at the shops in the level.
+// The functions below buy at the shops that stand in the level, not on the panels.
 
 namespace {
 template <class Kind>
@@ -289,7 +290,8 @@ void Autopilot::RememberCrowd()
     m_CrowdX = std::ranges::min(m_Sight.Enemies, {}, [](const auto& enemy) { return enemy.Position.x; }).Position.x;
 }
 
-/// Whether several enemies are near `x`, or a crowd seen a short time ago can hit it. The enemies of a stronghold come from the right.
+/// Whether several enemies are near `x`, or `x` is in the range of a crowd that was seen a short time ago. Everything to the right of the
+/// crowd counts as in its range, because the enemies of a stronghold come from there.
 bool Autopilot::IsOverrun(float x) const
 {
     constexpr double memorySeconds = 30;

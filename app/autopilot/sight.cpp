@@ -36,7 +36,7 @@ using namespace WaveDefenseShop;
 
 namespace {
 constexpr float MinSprintStamina = 20;
-constexpr float LowAmmoShare = 0.4f;    // of the ammo that the player can carry for the weapon
+constexpr float LowAmmoShare = 0.4f;    // below this share of the ammo that the player can carry for the weapon, the player needs more
 
 int CountAmmo(const Weapon::WeaponBase* weapon) { return weapon ? weapon->m_CurrentAmmoInClip + weapon->m_CurrentAmmo : 0; }
 
@@ -47,8 +47,6 @@ bool FacesLeft(const BaseCharacterController& unit)
 }
 
 bool IsShown(const Ref<Button>& button) { return button && button->Object().IsActive(); }
-
-// Each of these functions fills a part of `sight`.
 
 /// Fills what `sight` contains about the player: position, health, weapons and supplies.
 void ReadPlayer(Sight& sight, const PlayerController& player)
@@ -143,7 +141,7 @@ void ReadUnits(Sight& sight)
     }
 }
 
-/// Returns what the object and the label above it tell: when a cabinet is ready again, what a shop sells and for how much.
+/// Returns what the player can see of a door, a shop or a cabinet: for example when the cabinet is ready again, or the price in the shop.
 Sight::Fixture ReadFixture(SceneObject& object)
 {
     constexpr double never = std::numeric_limits<double>::infinity();
@@ -210,7 +208,7 @@ std::optional<Sight> Sight::Capture()
     ReadPlayer(sight, *player);
     ReadDisplay(sight);
     ReadLesson(sight);
-    if (sight.IsInHidingPlace)    // the character itself was moved far away, but the camera still looks at the hiding place
+    if (sight.IsInHidingPlace)    // the character itself was moved far away; the camera's target is a child of the hiding place
         sight.PlayerPosition = PlayerCameraController::Instance().m_Target->Parent()->Position();
     ReadUnits(sight);
     ReadObjects(sight);

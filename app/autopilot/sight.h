@@ -19,7 +19,7 @@ struct Sight {
     /// A door, a shop or a resupply cabinet.
     struct Fixture {
         Ref<SceneObject> Object;
-        double UsableAt = 0;              // real seconds; infinite if the player can't use it at all
+        double UsableAt = 0;              // the `Time::RealNow` from which the player can use it; infinite if waiting doesn't help
         int Price = 0;                    // of what a shop sells
         bool HasBuilding = false;         // a building site on which something stands
         bool IsWeaponListOpen = false;    // a weapon shop whose list of weapons is on the screen
@@ -35,8 +35,8 @@ struct Sight {
     bool IsLowOnAmmo = false;
     bool IsReloading = false;
     bool IsCrouching = false;
-    bool CanSwitchWeapon = false;       // the second weapon has ammo
-    bool CanSwitchToPrimary = false;    // the second weapon has ammo and is the primary weapon of the loadout
+    bool CanSwitchWeapon = false;       // the player's other weapon has ammo
+    bool CanSwitchToPrimary = false;    // the other weapon has ammo and is the primary weapon of the loadout
     int Grenades = 0, HealItems = 0;
     bool CanSprint = false;    // there is enough stamina
 

@@ -20,15 +20,15 @@ constexpr float RetreatDistance = 4;      // how far the player walks away from 
 constexpr float SafeStalkDistance = 4;    // a guard this near can't turn round before the player strikes
 constexpr float MaxStalkDistance = 10;
 constexpr float StrikeDistance = 0.7f;
-constexpr float MaxGuardShift = 0.8f;    // a watcher this near to the position of a remembered guard is that guard
+constexpr float MaxGuardShift = 0.8f;    // a guard in view who is this near to the position of a remembered guard is the same one
 
 constexpr float PlayerSpeed = 4, PatrolSpeed = 1.5f;    // units a second
 
 // Habits of guards, in seconds. A patrol stands for a while at each end of its way, then turns round and comes back.
 constexpr double PatrolStandSeconds = 10;
 constexpr double MaxWalkSeconds = 4;
-constexpr double SafeStrikeSeconds = 9.5;    // for this long after its last movement, the player can strike a patrol from behind
-constexpr double SafePassSeconds = 7;        // for this long after its last movement, the player can walk behind the back of a patrol
+constexpr double SafeStrikeSeconds = 9.5;    // for this long after a patrol has moved, the player can strike it from behind
+constexpr double SafePassSeconds = 7;        // for this long after a patrol has moved, the player can walk behind its back
 constexpr double NeverTurnsSeconds = 11;     // a guard who hasn't moved for this long never turns round
 
 // The player's attention, in seconds.
@@ -100,7 +100,7 @@ void Autopilot::UpdateGuard(const Sight::Unit& seenGuard)
     if (hasMoved || hasTurned) {
         // A guard who has moved while out of view probably did so after standing for the usual time.
         const double usuallyMovesAt = guard->LastMovedAt + PatrolStandSeconds;
-        const double probablyMovedAt = std::clamp(usuallyMovesAt, guard->SeenAt, now);    // `SeenAt` is still the time of the last sight
+        const double probablyMovedAt = std::clamp(usuallyMovesAt, guard->SeenAt, now);    // `SeenAt` is still when it was seen before
         guard->IsPatrol = true;
         guard->LastMovedAt = guard->IsWalking ? now : probablyMovedAt;
     }
@@ -175,7 +175,7 @@ bool Autopilot::TrySneak()
     const Vec2 delayedPosition = m_Sight.PlayerPosition;
     m_Sight.PlayerPosition = m_NewSights.back().Content.PlayerPosition;
     const bool isBusy = TryAvoidGuards();
-    if (!isBusy)    // the rest of `ChooseKeys` compares it with the positions of other units in the same old sight
+    if (!isBusy)    // restores it, because the rest of `ChooseKeys` compares it with the positions of other units in the old sight
         m_Sight.PlayerPosition = delayedPosition;
     return isBusy;
 }
@@ -209,7 +209,7 @@ bool Autopilot::TryAvoidGuards()
 bool Autopilot::TryWaitForGuards(bool isWatched)
 {
     const double now = Time::RealNow();
-    m_Sight.CanSprint = false;    // from now on the player walks, to see guards in time
+    m_Sight.CanSprint = false;    // the player walks here, to see guards in time
     const Vec2 destination = m_Level.GetFirstStep(m_Sight.PlayerPosition, *m_Goal);
     const float way = destination.x - PlayerX();    // negative to the left
     const float nextStep = std::copysign(std::min(StepLength, std::abs(way)), way);

@@ -11,9 +11,10 @@ constexpr float Persistence = 2;
 
 /// Whether a player can walk from one position to the other, without a wall or another floor between them.
 bool IsOpen(Vec2 from, Vec2 to);
-/// Whether a wall or cover between the two positions stops the shots of a standing enemy.
+/// Whether a wall or cover stops shots between the two positions, at the height at which a standing soldier fires.
 bool IsCovered(Vec2 from, Vec2 to);
-/// Whether the player can get to `to`, or near enough to use a shop there, without passing a gate that only lets enemies through.
+/// Whether the player can get to `to`, or near enough to use a shop there, without being stopped by a gate. Gates only stop players;
+/// enemies and allies can pass.
 bool IsWithinGates(Vec2 from, Vec2 to);
 }
 }

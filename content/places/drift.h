@@ -9,7 +9,7 @@ class Drift : public Component {
 public:
     Drift(float speed, float period) : m_Speed(speed), m_Period(period) {}
 
-    float m_Speed;     // units a second, to the right
+    float m_Speed;     // units a second; positive: to the right
     float m_Period;    // units
 
 private:

@@ -173,7 +173,8 @@ constexpr Landmark Table[] = {
 };
 }
 
-/// Shows a landmark on an object. Its part "behind" covers the scenery, and its part "front" covers the characters.
+/// Shows a landmark on an object. The part "behind" of its drawing covers the scenery behind the landmark, and the part "front" covers the
+/// characters.
 void Landmarks::Build(SceneObject& object, const std::string& name, const SceneryLight& light)
 {
     constexpr int behindWeather = Level - 2;    // the weather of the place is drawn at `Level - 1`

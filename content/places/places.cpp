@@ -15,16 +15,16 @@ namespace {
 /// `Thunder` is dry lightning, `Storm` is rain with lightning. `Headwind` is the air that rushes past a moving train.
 enum class WeatherKind : uint8_t { None, Rain, Drizzle, Thunder, Storm, Snow, Ash, Dust, Headwind, SnowInHeadwind };
 
-// Background sounds.
 constexpr const char* Outside = "OutsideAmbientSound";
 constexpr const char* City = "CityAmbientSound";
 constexpr const char* Factory = "FactoryAmbientSound";
 constexpr const char* Train = "TrainAmbientSound";
 constexpr const char* ByMode = nullptr;    // the game mode changes the sound when the player enters or leaves a building
 
-/// One place at one time of day. Places with the same landscape share its drawings, but differ in sky, light and weather. For the
-/// `Drawings` "city", these are `places/city_far`, `city_middle`, `city_near` and `city_ground`.
+/// One place at one time of day. Places with the same landscape share its drawings, but differ in sky, light and weather.
 struct Place {
+    /// `Drawings` begins the names of the landscape's drawings: "city" means `places/city_far`, `city_middle`, `city_near` and
+    /// `city_ground`.
     std::string_view Name, Drawings;
     const char* Ambience;                            // background sound
     uint32_t HorizonColor, MiddleColor, TopColor;    // of the sky
@@ -37,7 +37,7 @@ struct Place {
     std::string_view Orb = {};          // sun or moon: the drawing `places/orb_...`
     uint32_t SceneryTint = 0xffffff;    // multiplies the colors of the scenery, but not of its lamps
     WeatherKind Weather = WeatherKind::None;
-    std::string_view ExtraLayer = {};        // one more drawing, in front of `DRAWINGS_near`
+    std::string_view ExtraLayer = {};        // one more drawing, in front of the nearest layer of the landscape
     float TrainSpeed = 0;                    // units a second at which the landscape passes a train; 0: it stands still
     std::string_view LampPart = "lights";    // as in `SceneryLight`
 };
@@ -123,12 +123,12 @@ constexpr Layer Layers[] = {{"_far", 0.88f, 0.45f, 0.8f, DrawOrder::FarScenery},
                             {"_middle", 0.6f, 0.16f, 0.5f, DrawOrder::FarScenery},
                             {"_near", 0.12f, 0, 0, DrawOrder::Scenery}};
 
-constexpr float StripWidth = 32;    // units; width of each landscape drawing
-constexpr float Margin = 16;        // units that the landscape continues beyond both ends of the level
-constexpr float CloudDistance = 0.95f;
-constexpr float CloudSpeed = -0.04f;    // units a second
-constexpr int GroundLevel = 2;
-constexpr SceneryLight OwnColors{};    // changes no colors; for drawings that are made for one time of day
+constexpr float StripWidth = 32;          // units; width of each landscape drawing
+constexpr float Margin = 16;              // units that the landscape continues beyond both ends of the level
+constexpr float CloudDistance = 0.95f;    // as `Layer::Distance`
+constexpr float CloudSpeed = -0.04f;      // units a second
+constexpr int GroundLevel = 2;            // drawing level of the ground within `DrawOrder::Scenery`
+constexpr SceneryLight OwnColors{};       // changes no colors; for drawings that are made for one time of day
 
 /// Repeats a drawing side by side over the whole width of the level. With a `speed`, in units a second, the drawings move to the right
 /// without end, or to the left if it is negative.

@@ -6,7 +6,7 @@ namespace Korvane {
 /// How rain, snow, ash or dust looks: many equal pieces that fall or drift through the air.
 struct WeatherStyle {
     int Count = 0;       // pieces on the screen
-    Vec2 Speed;          // screen units a second
+    Vec2 Speed;          // screen units a second, to the right and upwards
     float Length = 0;    // screen units, in the direction of flight; 0: the piece is a round flake
     float Width = 2;     // screen units
     Color Tint;

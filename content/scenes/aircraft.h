@@ -13,8 +13,8 @@ struct AircraftLook {
     int Level = 24;    // drawing order among the scenery; a higher level is drawn over a lower one
 };
 
-/// Adds an aircraft that lands at this position. The first child of the animator's object is the camera's target while the local
-/// player is on board.
+/// Adds an aircraft that lands at this position, and returns the animator that lets it land and take off. The first child of the animator's
+/// object is the camera's target while the local player is on board.
 Ref<Animator> AddAircraft(SceneBuilder& scene, const char* name, Vec2 landingPosition, const AircraftLook& look = {});
 
 /// Adds a floor far below the ground. While players are on board a vehicle or hide, their characters stand there, out of view.

@@ -139,7 +139,7 @@ void Battle::AddMatch(SceneBuilder& scene, GameModeBase& mode)
     mode.m_HalloweenEventMapObjects = scene.All("HalloweenDecoration");
     mode.m_ChristmasEventMapObjects = scene.All("ChristmasDecoration");
     Managers.Get<InGameUnitManager>()->m_SpawnPoints = scene.All("EnemySpawnPoint");
-    SetDefaultTargets(scene);
+    SetDefaultTargets(scene);    // where units walk while they see no opponent
     const auto camera = Camera.Get<PlayerCameraController>();
     camera->m_Limits.Min.x = 0;
     camera->m_Limits.Max.x = Width;
