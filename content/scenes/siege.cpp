@@ -124,7 +124,7 @@ Ref<Mode> AddSiege(SceneBuilder& scene, Battle& battle, const char* vanStates)
     battle.AddMatch(scene, *mode);
     battle.AddPool("AllyFollowing", 3);
     for (const char* screen : {"DoorScreen", "CurtainScreen", "WallScreen"})
-        battle.AddPool(screen, 8);    // covers as high as a room, which hide the enemies behind them
+        battle.AddPool(screen, 8);    // as high as a room: the players can't see the enemies behind them
     for (const char* loot : {"LootAmmoBox", "LootMedkit", "LootHelmet", "LootVest"})
         battle.AddPool(loot, 2);
     AddSections(scene, *mode);

@@ -9,7 +9,7 @@
 namespace Korvane {
 namespace {
 constexpr float SceneWidth = 40, ViewHeight = 11.25f, MinViewWidth = 20;    // units
-constexpr float GroundShare = 0.2f;                                         // share of the view's height that lies below the ground
+constexpr float GroundShare = 0.2f;                                         // share of the view's height that the ground fills
 constexpr float SoldierScale = 2.9f, LobbySoldierScale = 2.2f;
 constexpr float SoldierY = -1;    // units
 

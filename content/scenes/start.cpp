@@ -24,7 +24,7 @@ using namespace Style;
 
 namespace {
 const auto& Texts = LanguageManager::Data();
-constexpr int BlackscreenOrder = 50;    // order of its `ScreenLayer`: above the menus, below the dialogs
+constexpr int BlackscreenOrder = 50;    // order of its `ScreenLayer`: in front of the menus, behind the dialogs
 
 /// Adds the hidden controls that appear if the start takes long: a button, and the panel with help that it opens.
 void AddLoadingHelp(SceneObject& parent, Scene::StartScene& start)
@@ -59,7 +59,7 @@ void AddBlackscreen(SceneBuilder& scene, Scene::StartScene& start)
     start.m_Blackscreen = black.Add<Area>(Fill);
     black.Add<Image>(Color{0, 0, 0, 1});
     start.m_BlackscreenAnimator = black.Add<Animator>("banner");
-    // An enabled animator would hide the black screen at once. `StartScene` enables it when the game has started.
+    // An enabled animator would immediately hide the black screen. `StartScene` enables the animator when the game has started.
     start.m_BlackscreenAnimator->SetEnabled(false);
     AddText(black, "Logo", "K O R V A N E", 64, Light, {Anchor::Middle, {0, 40}, {900, 90}}, TextAlign::Center);
     start.m_LoadStatusText = AddText(black, "LoadStatus", "", BodySize, Muted, {Anchor::Middle, {0, -48}, {900, 40}}, TextAlign::Center);

@@ -13,7 +13,7 @@
 namespace Korvane {
 namespace {
 constexpr int FirstId = 100;             // network id of the first object in the level; the ids have to be the same on all machines
-constexpr float HelicopterHeight = 2;    // units
+constexpr float HelicopterHeight = 2;    // units above the ground, where the helicopter hovers while it brings the gunner
 constexpr const char* BaseDrawings[] = {"bases/headquarters", "bases/bunker", "bases/observatory", "bases/chapel"};
 
 /// Adds the `StrongholdBase`, with the spawn point of its machine gunner and the helicopter that brings this gunner.
@@ -29,7 +29,8 @@ Ref<StrongholdBase> AddStrongholdBase(SceneBuilder& scene, SceneObject& object, 
     return base;
 }
 
-/// Makes the object the base with this index. The first base is the headquarters (HQ), which enemies can destroy. The others are scenery.
+/// Makes the object the base with this index. The first base is the headquarters (HQ), the only one that enemies can
+/// shoot at and destroy.
 Stronghold::StrongholdBaseGroup AddBase(SceneBuilder& scene, SceneObject& object, size_t index)
 {
     constexpr int drawLevel = 28;    // in front of the landmarks

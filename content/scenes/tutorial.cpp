@@ -13,7 +13,7 @@ namespace Korvane {
 namespace {
 constexpr float BlockX = 48;         // units
 constexpr float CrateSize = 0.8f;    // units
-constexpr int BlockHeight = 5;       // crates
+constexpr int BlockHeight = 5;       // number of crates on top of each other
 
 /// An arrow above the nearest weapon that lies on the ground. If the weapon is out of view, the arrow stays at the edge of the view and
 /// points to that side.

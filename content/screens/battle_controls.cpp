@@ -58,7 +58,8 @@ void AddPads(SceneObject& parent, InGameUIManager& display, KeyMap& keys)
     // The options offer one fire button or two. With two, J fires to the left and L to the right. A single one has the key L in the table;
     // here it also gets J.
     keys.MapHold(Key::J, display.m_FireButton->Object());
-    display.m_FireGadgetWeaponButton->Object().SetActive(false);    // shown while the weapon has a second one below its barrel
+    // This button is shown while a second weapon, such as a grenade launcher, is mounted below the barrel of the current one.
+    display.m_FireGadgetWeaponButton->Object().SetActive(false);
     display.m_GrenadesText = AddCount(display.m_GrenadeButton->Object());
     display.m_HealText = AddCount(display.m_HealButton->Object());
     display.m_UsePerkAbilityCountText = AddCount(display.m_UsePerkAbilityButton->Object());

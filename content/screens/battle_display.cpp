@@ -213,7 +213,7 @@ void AddBlackscreen(SceneObject& parent, InGameUIManager& display)
 {
     display.m_BlackscreenAnimator = AddOverlay(parent, "Blackscreen", "banner");
     display.m_BlackscreenAnimator->Object().Add<Image>(Color{0, 0, 0, 1});
-    // The animator would hide the black screen at once. So it is disabled at first.
+    // An enabled animator would immediately hide the black screen.
     display.m_BlackscreenAnimator->SetEnabled(false);
     AddCenteredText(display.m_BlackscreenAnimator->Object());
 }
@@ -230,7 +230,7 @@ void AddBattleDisplay(SceneBuilder& scene)
     screen.Add<DisplayEffects>();
     auto& notices = *screen.Add<DisplayNotices>();
     auto& display = *screen.Add<InGameUIManager>();
-    auto& keys = *screen.Add<KeyMap>();    // for the chat and the respawn; `AddBattleControls` adds another one
+    auto& keys = *screen.Add<KeyMap>();    // for the chat and for dead players; `AddBattleControls` adds another one for living players
 
     AddImpactEffects(screen, display.Effects());
     AddPlayerIndicators(screen, display);
@@ -255,7 +255,7 @@ void AddBattleDisplay(SceneBuilder& scene)
                          {Anchor::TopRight, {SideMargin, SideMargin}, {TopPanelHeight, TopPanelHeight}}, Key::None);
     display.m_PauseButton = pause.Add<Button>();
     auto& cover = scene.Add("Cover");
-    cover.Add<ScreenLayer>(1);    // above the display and the layers that a mode adds, which have the order 0
+    cover.Add<ScreenLayer>(1);    // in front of the display and the layers that a mode adds, which have the order 0
     AddBlackscreen(cover, display);
     AddPauseMenu(scene);
 }

@@ -32,7 +32,8 @@ constexpr float ItemCardHeight = 200;
 constexpr float WeaponWidth = 500, WeaponHeight = 184;    // the slot of a weapon, without its gadgets
 constexpr float GadgetGap = 8;                            // between the four gadgets of a weapon
 constexpr float GearHeight = 108;
-constexpr float TutorialWidth = 360, TutorialX = (PerksWidth - LoadoutWidth) / 2;    // in the middle between the two columns
+// `TutorialX` is the middle of the gap between the two columns, measured from the middle of the screen.
+constexpr float TutorialWidth = 360, TutorialX = (PerksWidth - LoadoutWidth) / 2;
 
 /// Adds a column with a dark background at one side of the screen.
 SceneObject& AddSideColumn(SceneObject& parent, const char* name, Anchor side, float width)
@@ -343,7 +344,7 @@ Ref<EquipmentTutorial> AddTutorial(SceneObject& parent, const EquipmentView& vie
     tutorial->m_InfoText = AddText(box, "Info", "", 24);
     tutorial->m_NextButton = AddButton(box, "TutorialNextButton", "", Look::Primary);
     using enum EquipmentSelectMode;
-    // The spotlight's rectangle also contains all slots between these two.
+    // Returns the slots `first` and `last`. The spotlight's rectangle around them also contains all slots between them.
     const auto slots = [&](EquipmentSelectMode first, EquipmentSelectMode last) {
         return std::vector<Ref<SceneObject>>{view.m_Slots.at(first).SlotButton->Object(), view.m_Slots.at(last).SlotButton->Object()};
     };

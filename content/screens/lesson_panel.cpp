@@ -42,7 +42,7 @@ Ref<LessonPanel> AddLessonPanel(SceneBuilder& scene)
         text->m_Style.Align = TextAlign::Center;
     lessons->m_CloseButton = AddButton(panel, "LessonCloseButton", "", Look::Primary);
     panel.SetActive(false);
-    lessons->m_AddRing = [](SceneObject& control) { return control.Add<PulsingRing>(); };    // marks a control for the task
+    lessons->m_AddRing = [](SceneObject& control) { return control.Add<PulsingRing>(); };    // around the control that the lesson explains
     return lessons;
 }
 }

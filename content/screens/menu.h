@@ -25,11 +25,11 @@ Ref<View::MainView> AddMainView(SceneObject& parent, Ref<PreviewCharacter> soldi
 void AddMenuPages(SceneObject& parent, View::MainView& main);
 /// Adds the screen on which the player chooses a perk and its equipment. `soldier` shows them.
 void AddEquipmentView(SceneObject& parent, Ref<PreviewCharacter> soldier);
-/// Adds the pages for skills, character upgrades and the money shop.
+/// Adds the pages for skills and character upgrades, and the shop where ads bring cash or gold.
 void AddProgressionPages(SceneObject& parent);
 /// Adds the pages for the daily missions and the Halloween quests.
 void AddRewardPages(SceneObject& parent);
-/// Adds the popups for the daily reward, reward codes and sharing. Add them after the top bar, so that they cover it.
+/// Adds the popups for the daily reward, reward codes and sharing. Call this after `AddTopBar`, so that they cover the top bar.
 void AddRewardPopups(SceneObject& parent);
 /// Adds the popup that offers an item at a reduced price for a limited time.
 void AddItemDiscountView(SceneObject& parent);

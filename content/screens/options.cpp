@@ -85,7 +85,7 @@ Ref<DataConflictResolutionView> AddConflictView(SceneObject& parent)
 }
 }
 
-/// Adds the options of the menu. Returns their page with the player's account.
+/// Adds the options of the menu. Returns the page that shows the player's account.
 Ref<GameDataPage> AddOptionsView(SceneObject& parent)
 {
     const auto view = AddView<OptionsView>(parent, "OptionsView");

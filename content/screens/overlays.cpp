@@ -15,7 +15,7 @@ namespace Korvane {
 using namespace Style;
 
 namespace {
-/// The orders of the `ScreenLayer`s. All are above the other screens, and `Toasts` is the topmost.
+/// The orders of the `ScreenLayer`s. All are drawn in front of the other screens, `Toasts` in front of all.
 enum LayerOrder { Ads = 100, Console, Dialogs, Toasts };
 
 SceneObject& AddLayer(SceneBuilder& scene, const char* name, int order)

@@ -27,7 +27,7 @@ AreaPlacement PageColumn(float width)
 SceneObject& AddPageHeader(SceneObject& parent, float height)
 {
     auto& header = AddRow(parent, "Head", height);
-    header.Add<KeyNavigation>();    // so that the arrow keys don't select the back button first
+    header.Add<KeyNavigation>();    // a group of its own for the arrow keys: they select the other controls of the page first
     return header;
 }
 

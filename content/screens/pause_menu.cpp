@@ -19,7 +19,7 @@ using namespace Style;
 
 namespace {
 const auto& Texts = LanguageManager::Data();
-constexpr int LayerOrder = 1;    // above the battle's display, whose order is 0
+constexpr int LayerOrder = 1;    // in front of the battle's display, whose order is 0
 
 /// Adds the controls with which the player changes the music.
 Ref<Jukebox> AddJukebox(SceneObject& panel)

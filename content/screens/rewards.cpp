@@ -35,7 +35,7 @@ Drawing MoneyPicture(const Price& reward)
 /// A row of a list with tasks: a daily mission or a Halloween quest.
 struct TaskRow {
     SceneObject& Object;
-    SceneObject& Picture;    // empty
+    SceneObject& Picture;    // empty; the caller adds the picture
     Ref<Label> Title, Info;
     Ref<Button> TakeButton;    // gives the player the reward
     Ref<SceneObject> Done;     // replaces the button when the player has taken the reward
@@ -116,7 +116,7 @@ void AddHalloweenQuestsView(SceneObject& parent)
         task.Info->Object().SetActive(false);
         const Margins titleAndInfo(PictureSize + 34, 8, ButtonWidth + 40, 8);    // the title also gets the space of `Info`
         task.Title->Get<Area>()->SetPlacement(titleAndInfo);
-        // The number of souls, in the place of the button while there are too few of them.
+        // The collected and the required souls, such as "3 / 10". Replaces the button until the player has collected enough souls.
         const auto condition = AddText(task.Object, "Condition", "", 24, Muted, ButtonPlacement, TextAlign::Center);
         return HalloweenQuestsView::Row{task.Title, condition, task.TakeButton, task.Done};
     };
@@ -131,7 +131,7 @@ void AddDailyRewardView(SceneObject& parent)
     constexpr int DaysPerRow = 6;
     auto& days = AddGrid(panel, "Days", {SharedWidth, 140}, {12, 12}, DaysPerRow);
     const auto claimButton = AddButton(panel, "ClaimButton", &Texts.dailyReward.claim, Look::Primary);
-    claimButton->OnClick().Add(view.Get(), &ViewBase::Escape);    // only closes the popup, because the player has got the reward before
+    claimButton->OnClick().Add(view.Get(), &ViewBase::Escape);    // only closes the popup: the player has already got the reward
 
     view->m_AddDay = [&days](int number, const DailyReward& reward, DailyRewardView::DayState state) {
         const bool isFirstDay = number == 1;

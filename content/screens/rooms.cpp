@@ -127,7 +127,7 @@ void AddServerListView(SceneObject& parent)
 
     auto& body = AddArea(page.Controls, "Body", page.BelowHeader);
     auto& titleArea = AddArea(body, "HeadPlace", FullWidth(40));
-    titleArea.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(0, 0, 20, 0));    // the list has its scroll bar at the right
+    titleArea.Add<ListLayout>(ListLayout::Direction::Down, 0.0f, Margins(0, 0, 20, 0));    // 20: the width of the list's scroll bar
     const auto titles = AddServerRow(titleArea, "Head", 40, Muted);
     const auto& labels = Texts.Multiplayer;
     for (const auto& [cell, label] : {std::pair{titles->m_PrivateText, &labels.Private},
@@ -235,7 +235,6 @@ Ref<MatchChoice> AddMatchChoice(SceneObject& parent)
     return choice;
 }
 
-/// Adds the list of players, with the buttons that kick or ban the chosen one.
 Ref<UsersPage> AddUsersPage(SceneObject& parent)
 {
     const auto page = parent.Add<UsersPage>();

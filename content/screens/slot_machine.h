@@ -5,6 +5,6 @@
 namespace Korvane {
 class SlotMachine;
 
-/// Adds the hidden panel of the slot machine, above the battle's display.
+/// Adds the hidden panel of the slot machine. It is drawn in front of the battle's display.
 Ref<SlotMachine> AddSlotMachine(SceneBuilder& scene);
 }

@@ -206,7 +206,7 @@ Ref<Button> AddButton(SceneObject& parent, std::string name, ControlText caption
     const float size = look == Look::Quiet ? BodySize : LabelSize;
     const auto text = AddText(button, "Caption", std::move(caption), size, colors.Caption, Margins(12, 4), TextAlign::Center);
     text->m_Style.IsBold = true;
-    text->m_MinSize = SmallSize;    // a caption that is too long shrinks to this size at most
+    text->m_MinSize = SmallSize;    // a caption that is too long shrinks, but not below this size
     if (look == Look::Primary)
         button.Add<DefaultControl>();
     return button.Add<Button>();

@@ -72,7 +72,8 @@ SceneObject& AddPanel(SceneObject& parent, std::string name, AreaPlacement place
 /// Darkens the screen at `side`, which is `Anchor::AlongLeft` or `Anchor::AlongRight`. The shade is dark up to `width`, then fades out.
 /// Touches don't go through it.
 void AddShade(SceneObject& parent, Anchor side, float width);
-/// Adds a half-transparent panel for the display of a battle, so that texts can be read over any place. Touches go through it.
+/// Adds a half-transparent panel for the display (HUD) of a battle, so that texts can be read in front of any background. Touches go
+/// through the panel.
 SceneObject& AddBattlePanel(SceneObject& parent, std::string name, AreaPlacement placement, Color tint = PanelColor.WithAlpha(0.85f));
 /// Adds a column that is as high as its controls.
 SceneObject& AddColumn(SceneObject& parent, std::string name, AreaPlacement placement, float gap = Gap);
@@ -93,10 +94,10 @@ Ref<Label> AddText(SceneObject& parent, std::string name, ControlText text, floa
                    TextAlign align = TextAlign::Left);
 Ref<Label> AddText(SceneObject& parent, std::string name, ControlText text, float size, Color tint, AreaPlacement placement,
                    TextAlign align = TextAlign::Left);
-/// Adds an empty text with an outline, so that it can be read over any place.
+/// Adds an empty text with an outline, so that it can be read in front of any background.
 Ref<Label> AddOutlinedText(SceneObject& parent, const char* name, float size, Color tint, AreaPlacement placement,
                            TextAlign align = TextAlign::Center);
-/// Adds an outlined text to a column. It is as high as its lines, and takes no space while it is empty.
+/// Adds an empty text with an outline to a column. The text takes no space in the column while it is empty.
 Ref<Label> AddLine(SceneObject& column, const char* name, float size, Color tint, TextAlign align = TextAlign::Center);
 Ref<Image> AddImage(SceneObject& parent, std::string name, Drawing picture, AreaPlacement placement, Color tint = {});
 

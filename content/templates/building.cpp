@@ -13,7 +13,7 @@
 
 namespace Korvane {
 namespace {
-constexpr int RuinDrawLevel = 22;    // in front of the landmarks, which have level 20
+constexpr int RuinDrawLevel = 22;    // in front of the landmarks, which have the drawing level 20
 
 /// Creates the ruin when its building has been destroyed.
 class RuinCreator : public Component {

@@ -15,7 +15,7 @@
 
 namespace Korvane {
 namespace {
-constexpr int DrawLevel = 22;          // in front of the landmarks, which have level 20
+constexpr int DrawLevel = 22;          // in front of the landmarks, which have the drawing level 20
 constexpr float LabelSize = 0.3f;      // units
 constexpr float LabelHeight = 0.6f;    // units above the flagpole
 
@@ -69,7 +69,7 @@ void BuildFlag(SceneObject& marker, const Properties& properties)
         mark.Add<Sprite>(Drawing(picture + part), DrawOrder::Scenery, DrawLevel);
         return mark;
     };
-    // Only the mark of the side that holds the flag is visible. The vehicles of each side have the same marks.
+    // Only the mark of the side that holds the flag is visible. The vehicles of that side have the same mark.
     creator->m_AllyMark = addMark("star");
     creator->m_EnemyMark = addMark("stripes");
     creator->m_CapturePointText = text.Add<WorldLabel>("", LabelSize);

@@ -65,12 +65,13 @@ Template Barrel(const char* name, const std::string& drawing)
 }
 
 const Template Templates[] = {
-    // Shots fly horizontally: 1.4 units above the ground if the shooter stands, 0.9 if he crouches. All covers are higher.
+    // Shots fly horizontally: 1.4 units above the ground if the shooter stands, 0.9 if he crouches. All covers are
+    // higher than 1.4 units, so they stop both.
     Cover("Crate", "props/crate_stack", 300),
     Cover("Sandbags", "props/sandbag_wall", 400),
     Cover("Barrier", "props/barrier_tall", 600),    // also stops the shots of the tall `EnemyTerminator`
     Barrel("Barrel", "props/barrel_on_crate"),
-    // Screens are as high as a room and hide the soldiers behind them.
+    // Screens are covers as high as a room: the players can't see the soldiers behind them.
     Cover("ContainerScreen", "props/screen_container", 300, "props/screen_wreck"),
     Cover("DoorScreen", "props/screen_door", 300, "props/screen_wreck"),
     Cover("CurtainScreen", "props/screen_curtain", 300, "props/screen_wreck"),

@@ -69,7 +69,8 @@ void BuildCase(SceneObject& object, Vec2 size, Color tint)
     line->SetRimWidth(size.y * 0.15f);
 }
 
-/// Builds a text that rises above a character and fades. `text` is empty for numbers, such as the damage, which are set when they appear.
+/// Builds a text that rises above a character and fades. `text` is empty if the game sets the text when the object appears, for example the
+/// damage of a hit.
 void BuildNumber(SceneObject& object, float size, Color tint, const std::string& text)
 {
     object.Add<Animator>("number");    // lets the child "Text" rise and fade
@@ -126,7 +127,7 @@ void BuildFollowingBlood(SceneObject& object)
     ParticleStyle style;
     style.Shape = Form::Dot;
     style.Burst = 8;               // drops at the start
-    style.Rate = 26;               // more drops per second
+    style.Rate = 26;               // drops per second, in addition to those of the start
     style.Life = {0.3f, 0.6f};     // shortest and longest, in seconds
     style.Speed = {0.6f, 2.6f};    // lowest and highest, in units per second
     style.Gravity = 9;

@@ -113,7 +113,7 @@ const std::vector<ParticleStyle> FlashbangExplosion = {
     Flash(14, Color::Hex(0xffffff, 0.95f)),
 };
 
-/// A green cloud that heals.
+/// The green cloud of a healing grenade.
 const std::vector<ParticleStyle> HealExplosion = {
     {.Burst = 26, .Life = {0.9f, 1.8f}, .Speed = {1, 8}, .Spread = 190, .Radius = 0.4f, .Gravity = -0.4f, .Drag = 2.6f, .Size = {0.6f, 2},
      .StartColor = Color::Hex(0x43d17a, 0.42f), .EndColor = Color::Hex(0x9affc4, 0)},

@@ -60,7 +60,7 @@ void BuildArm(SceneObject& torso, SceneObject& handGoal, const std::string& side
     auto& lower = AddJoint(upper, "LowerArm" + side, {0, -Figure::UpperArm});
     auto& hand = AddJoint(lower, "Hand" + side, {0, -Figure::LowerArm});
     DrawLimb(upper, {{upper, {}}, {lower, {}}, {hand, {}}}, 0.17f, level, tint, shade);
-    constexpr float elbowPointsBackwards = 1;    // -1 would bend the elbow the wrong way
+    constexpr float elbowPointsBackwards = 1;    // the value of `Bend` for this; -1 would make the elbow point forwards
     const ArmIK::Arm arm{.Upper = upper,
                          .Lower = lower,
                          .UpperLength = Figure::UpperArm,
