@@ -5,8 +5,8 @@
 
 namespace Korvane {
 /// Puts a unit into one of three lanes, so that units at the same place don't hide each other. Units are distributed over the lanes in
-/// turn. A nearer lane is drawn in front of the others and `laneDistance` units lower. Units that are drawn farther back have more haze,
-/// which makes them paler.
+/// turn. Each lane is drawn in front of the one behind it, and `laneDistance` units lower. Units that are drawn farther back have more
+/// haze, which makes them paler.
 ///
 /// Returns the lane: 0 is the farthest, 2 the nearest. Units in lane 0 get the drawing level `backmostLevel`.
 inline int AssignLane(SceneObject& unit, float laneDistance, int backmostLevel = 0)

@@ -106,7 +106,7 @@ const Template Player("Player", [](SceneObject& soldier) {
     const auto player = soldier.Add<PlayerController>();
     BuildSoldier(soldier, *player, UnitTeam::Ally, "Player", PlayerTint);
     soldier.Get<SortingGroup>()->m_Level = 5;                        // in front of all other soldiers
-    soldier.Child("Canvas").Add<SortingGroup>(DrawOrder::Labels);    // visible even where a screen hides the player
+    soldier.Child("Canvas").Add<SortingGroup>(DrawOrder::Labels);    // the bars stay visible where high cover hides the player
     soldier.Add<Agility>();
     soldier.Add<PlayerSupplies>();
     soldier.Add<Emotes>();

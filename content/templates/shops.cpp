@@ -27,7 +27,7 @@ using enum Equipment;
 using GameTexts = decltype(I18N::LanguageScheme::game);
 
 constexpr float TagSize = 0.26f;    // units
-constexpr float TagLift = 1.3f;     // units above the shop, so that the tag is above the health bars of players who stand there
+constexpr float TagLift = 1.3f;     // units above the shop's drawing, so that the tag is above the health bars of players who stand there
 constexpr int TagDrawLevel = 10;    // in front of smoke and all other effects
 constexpr Color TagBackground = Color::Hex(0x18212b, 0.85f);
 constexpr Vec2 ShopArea{1.1f, 2};      // units; players in this area can use the shop
@@ -155,7 +155,8 @@ void BuildBarricade(SceneObject& barricade)
     barricade.Add<DamageStages>()->m_Stages = {drawing, Drawing("vehicles/barricade_damaged"), Drawing("vehicles/barricade_broken")};
 }
 
-/// Makes `marker` the place of a shop: there the master creates a shop from the template `shop` and then calls `setUp` for it.
+/// Makes `marker` the place of a shop. When the match begins, the master creates the shop there from the template `shop`, and calls `setUp`
+/// for it.
 void AddCreator(SceneObject& marker, const char* shop, std::function<void(Shop&)> setUp)
 {
     const auto creator = marker.Add<ShopCreator>();
@@ -178,7 +179,7 @@ const Template Templates[] = {
          BuildShop<WaveDefenseWeaponShop>(object, "weapons")->m_AvailableWeapons = WeaponsOf(properties.Text("rack"));
      }},
 
-    // Shops that the master creates during a match, and the markers in levels where it creates them.
+    // Shops that the master creates when the match begins, and the markers in levels where it creates them.
     ShopTemplate<WaveDefenseConstructionLevelIncreaseShop>("ShopConstructionLevel", "construction"),
     {"ShopBarricade", [](SceneObject& o) { BuildSite<WaveDefenseBarricadeShop>(o, "barricade_site"); }},
     {"ShopSentry", [](SceneObject& o) { BuildSite<WaveDefenseSentryGunShop>(o, "sentry_site"); }},

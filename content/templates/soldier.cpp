@@ -118,7 +118,7 @@ void AddReloadItems(SceneObject& hand)
     auto& props = hand.AddChild("Props");
     for (const auto& round : rounds)
         addRound(props, round.Name, round.Length, round.Width, round.Tint);
-    // A speedloader puts all rounds into a revolver at once. Only the child that fits the weapon is shown.
+    // A speedloader puts all rounds into a revolver together. Only the child that fits the weapon is shown.
     props.AddLazyChild("Speedloader", [addRound](SceneObject& loader) {
         addRound(loader, "Shells", 0.09f, 0.1f, 0xc0392b);
         addRound(loader, "PistolRounds", 0.05f, 0.08f, 0xd9a441);
@@ -182,7 +182,8 @@ CarryPoints AddCarryPoints(SceneObject& mesh)
         .Rifle = addPoint("RifleHolder", {-0.2f, 0.42f}, -55),
         .Pistol = addPoint("PistolHolder", {-0.1f, 0.02f}, -80),
     };
-    points.Pistol->AddChild("Holster").Add<Sprite>(Drawing("gear/holster"), DrawOrder::Bodies, Figure::Weapon + 1);    // over the pistol
+    // The holster is drawn in front of the pistol.
+    points.Pistol->AddChild("Holster").Add<Sprite>(Drawing("gear/holster"), DrawOrder::Bodies, Figure::Weapon + 1);
     return points;
 }
 

@@ -40,11 +40,12 @@ Ref<StealthDetector> AddDetector(SceneObject& object, float iconHeight)
     return detector;
 }
 
-/// Builds an enemy soldier who detects players. Players can take him down from behind.
+/// Builds an enemy soldier who detects players. Players beside him can take him down while he hasn't noticed anybody.
 void BuildGuard(SceneObject& guard)
 {
     const auto brain = guard.Add<HumanoidStealthCharacter>();
-    brain->m_CrouchBonus[static_cast<size_t>(Difficulty::Extreme)] = 22;    // added to the chance to crouch, in percent; other soldiers: 20
+    // Percentage points that this difficulty adds to the chance to crouch. For other soldiers, it adds 20.
+    brain->m_CrouchBonus[static_cast<size_t>(Difficulty::Extreme)] = 22;
     auto& drops = guard.AddChild("ItemSpawnPosition");
     drops.SetLocalPosition({0, 1});    // items that the guard drops appear here
     brain->m_ItemSpawnPosition = drops;

@@ -10,14 +10,14 @@ class VehicleBase;
 
 /// The properties of a vehicle's body.
 struct VehiclePlan {
-    std::string Picture;    // a drawing with the part "gun" and the points "gun-axis" and "muzzle"
+    std::string Picture;    // name of a drawing with the part "gun" and the points "gun-axis" and "muzzle"
     Equipment Weapon{};
     UnitTeam Team = UnitTeam::Ally;
     std::string_view Layer = "Ally";    // the physics layer
     float Scale = 1;
     float ColliderWidthShare = 0.6f;    // width of the collider, as a share of the drawing's width
     float Mass = 20;
-    float GunRotatingSpeed = 1;    // the gun turns smoothly: by this share of the remaining angle per second
+    float GunRotatingSpeed = 1;    // speed at which the gun turns: this number times the angle to its target, per second
     HealthType Health = HealthType::Vehicle;
     std::string Wreck{};    // name of the pool with its wrecks; empty: no wreck
 };

@@ -72,7 +72,7 @@ void SpreadOverLanes(SceneObject& vehicle, DrivingVehicle& brain)
     constexpr float randomDistance = 0.4f;    // units
     constexpr int backmostLevel = -5;
     const auto lane = static_cast<float>(AssignLane(vehicle, laneDistance, backmostLevel));
-    // The vehicle stops at a random distance between these two. Negative numbers are nearer to the target.
+    // The vehicle stops at its attack distance plus a random number between these two. Negative numbers bring it nearer to its target.
     brain.m_MaxRandomAttackDistanceOffset = -stopDistance * lane;
     brain.m_MinRandomAttackDistanceOffset = brain.m_MaxRandomAttackDistanceOffset - randomDistance;
     auto& canvas = vehicle.Child("Canvas");    // the health bar moves down with the vehicle's drawing
@@ -104,7 +104,7 @@ Template CarTemplate(UnitTeam team, std::string_view name, const std::string& pi
             [team, picture, car](SceneObject& o) { BuildCar<VehicleCharacterController>(o, picture, car, team); }};
 }
 
-/// Builds a fixed gun that faces the enemy and can't turn round.
+/// Builds a fixed gun that faces the other team and can't turn round.
 void BuildEmplacement(SceneObject& gun, const std::string& picture, Equipment weapon, UnitTeam team, const std::string& wreck)
 {
     const auto brain = gun.Add<StationaryVehicleCharacterController>();

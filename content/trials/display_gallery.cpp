@@ -1,4 +1,4 @@
-// Shows everything that the display of a battle can contain, one part after the other: `--scene Display`. The chat needs `--host`, too.
+// Shows everything that the HUD of a battle can contain, one part after the other: `--scene Display`. The chat only appears with `--host`.
 
 #include "content/places/places.h"
 #include "content/scenes/battle.h"
@@ -17,7 +17,7 @@ namespace Korvane {
 namespace {
 constexpr float Width = 40, SecondsPerStep = 4;
 
-/// Fills the display with examples, in four steps.
+/// Fills the HUD with examples, in four steps.
 class DisplayGallery : public Component {
     void OnStart() override { Start(CoShowExamples()); }
 

@@ -137,7 +137,7 @@ private:
 
     void HandlePlayerDead(PlayerController& player)
     {
-        if (Multiplayer::MultiplayerManager::IsMultiplayer())    // there, each `PlayerController` respawns by itself
+        if (Multiplayer::MultiplayerManager::IsMultiplayer())    // in an online room, each `PlayerController` respawns by itself
             return;
         if (!TryTakeReserve(UnitTeam::Ally))
             return;
@@ -204,7 +204,7 @@ private:
         MoveFocus();
     }
 
-    /// Shows how many enemies are left.
+    /// Shows how many enemies are left, including the reserves.
     void UpdateObjective()
     {
         const auto enemiesLeft =
@@ -245,7 +245,7 @@ void BuildSkirmish(SceneBuilder& scene, Participants participants)
     Battle battle(scene, Width);
     Places::Add(scene, "city", Width);
     scene.PlaceLevel("skirmish");
-    auto& focus = scene.Add("Focus");    // what the camera shows; `SkirmishDirector` moves it to the front
+    auto& focus = scene.Add("Focus");    // what the camera shows; `SkirmishDirector` keeps it between the two teams
     focus.SetLocalPosition(battle.Camera.LocalPosition());
     focus.Add<NetworkIdentity>(FocusId);
     focus.Add<Multiplayer::SyncTransform>();

@@ -1,5 +1,5 @@
 // Scenes for trying what supports a player in battle. "Explosives" lets all grenades, mines and air strikes explode in front of a row of
-// soldiers, one after the other. In "SentryGun" and "Escorts", the ability of a perk fights for the player.
+// soldiers, one after the other. In "SentryGun" and "Escorts", the ability of a perk creates a gun or soldiers that fight for the player.
 
 #include "content/places/places.h"
 #include "content/scenes/battle.h"
@@ -136,7 +136,7 @@ private:
             if (ability.Perk() == m_Perk)
                 ability.UsePerkAbility();
         });
-        player.Teleport({Middle - 9, 0});    // a step back, behind what the ability has brought
+        player.Teleport({Middle - 9, 0});    // a step back from where the ability has created the gun or the escorts
         while (true) {
             ReplaceDeadEnemies();
             co_await Seconds(4);

@@ -30,7 +30,7 @@ auto Start(Mode mode, Do work)
 }
 
 /// Runs functions on background threads, for work that would take too long for a frame. Each call returns an `Answer`, which is
-/// given on the main thread between two frames. If the function fails, the error is logged and the answer is an empty result.
+/// given on the main thread between two frames. If the function raises an error, the error is logged and the answer is an empty result.
 namespace Background {
 /// Runs `work` on a thread of its own. `Finish` asks it to stop through its stop token.
 template <class Do>
@@ -45,10 +45,11 @@ auto RunInOrder(Do work)
     return BackgroundDetail::Start(BackgroundDetail::Mode::InOrder, [work = std::move(work)](const std::stop_token&) { return work(); });
 }
 
-/// Gives the answers of all work that is done. The frame loop calls it.
+/// Gives the answers of all finished work. The frame loop calls it.
 void DeliverAnswers();
-/// Waits until all work of `RunInOrder` is done, and gives its answers.
+/// Waits until all work of `RunInOrder` is finished, and gives its answers.
 void FinishOrdered();
-/// Called when the program ends: waits for the work of `RunInOrder`, then stops the work of `Run`, whose answers are dropped.
+/// Called when the program ends. Waits until the work of `RunInOrder` is finished, and gives its answers. Then asks the work of `Run` to
+/// stop, and waits for it, too, but drops its answers.
 void Finish();
 }

@@ -9,7 +9,7 @@
 
 // The names of enumeration values at run time. An enumeration with values outside 0..255 declares its range:
 //     template <> struct EnumRange<LogKind> { static constexpr int Min = -1, Max = 20; };
-// One with thousands of values has a table of its own and overloads `EnumName`.
+// An enumeration with thousands of values has a table of its own and overloads `EnumName`.
 
 template <class E>
 struct EnumRange {

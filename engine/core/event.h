@@ -10,8 +10,8 @@
 
 /// A list of listeners. The object that raises the event owns the list.
 ///
-/// Listeners are called in the order in which they were added; one that was added twice is called twice. If the list changes
-/// while the event is raised, the change counts from the next time on. A listener whose owner was destroyed isn't called.
+/// Listeners are called in the order in which they were added; one that was added twice is called twice. While the event is raised, a
+/// listener that is added isn't called yet, and one that is removed still is. A listener whose owner was destroyed is never called.
 template <class... Args>
 class Event {
 public:

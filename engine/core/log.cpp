@@ -59,8 +59,8 @@ std::string Printable(std::string_view text)
 bool TryReserveOutput(size_t byteCount)
 {
     using Clock = std::chrono::steady_clock;
-    constexpr double MaxBytesAtOnce = 1e6;
-    constexpr double MaxBytesPerSecond = 1e4;    // in the long run
+    constexpr double MaxBytesAtOnce = 1e6;       // after a time without output
+    constexpr double MaxBytesPerSecond = 1e4;    // on average over a long time
     static std::mutex mutex;
     static double recentBytes = 0;    // grows with each output, and falls by `MaxBytesPerSecond` each second
     static auto lastCall = Clock::now();
@@ -95,13 +95,14 @@ void CallListeners(const Entry& entry)
     g_IsCallingListeners = false;
 }
 
-/// Prints an entry and passes it to the listeners: at once on the main thread, otherwise in the next `Log::Flush`. `where` names the
+/// Prints an entry and passes it to the listeners: immediately on the main thread, otherwise in the next `Log::Flush`. `where` names the
 /// callback that has raised an exception, and is empty for all other entries.
 void Write(LogKind kind, std::string_view message, std::string_view where = {})
 {
     const bool isError = kind != LogKind::Line && kind != LogKind::Warning;
     if (isError)
         ++g_ErrorCount;
+    // After too much output, entries aren't printed for a while. The listeners still get them.
     if (TryReserveOutput(message.size() + where.size())) {
         const std::string place = where.empty() ? "" : "\n    in " + Printable(where);
         std::fprintf(stderr, "%s%s%s\n", Label(kind), Printable(message).c_str(), place.c_str());

@@ -14,14 +14,13 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
     if (deltaTime <= 0)
         return current;
     smoothTime = std::max(smoothTime, 0.0001f);
-    // After `deltaTime`, a critically damped spring is at target + (offset + push) * exp(-x).
     const float omega = 2 / smoothTime;
     const float x = omega * deltaTime;
     const float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);    // nearly exp(-x)
     const float offset = current - target;
     const float push = (velocity + omega * offset) * deltaTime;
     velocity = (velocity - omega * push) * decay;
-    const float next = target + (offset + push) * decay;
+    const float next = target + (offset + push) * decay;    // the exact formula has exp(-x) instead of `decay`
     const bool isTargetAbove = target > current, isNextAboveTarget = next > target;
     const bool overshot = isTargetAbove == isNextAboveTarget;
     if (overshot && target != current) {    // stops at the target

@@ -67,8 +67,8 @@ struct Turn {
 /// Makes a figure face left. Figures are drawn facing right.
 inline constexpr Turn Mirrored{0, true};
 
-/// Rotates from `a` to `b` the shorter way round. If only one of them is mirrored, the figure faces the other side at once, even
-/// at `t` = 0: a barrel that was raised by 30 degrees to the right is then raised by 30 degrees to the left.
+/// Rotates from `a` to `b` the shorter way round. The result always faces the side of `b`, even at `t` = 0. If `a` faces the other side, it
+/// is mirrored first: a barrel that was raised by 30 degrees to the right is then raised by 30 degrees to the left.
 Turn Lerp(Turn a, Turn b, float t);
 
 struct Color {

@@ -12,7 +12,7 @@ class RandomSource {
 public:
     /// Seeds `Random` and `EffectRandom`.
     static void Seed(uint64_t seed);
-    /// A whole number from `min` to `max - 1`, or `min` if there is none.
+    /// A whole number from `min` to `max - 1`. Returns `min` if `max` isn't greater than `min`.
     static int Int(int min, int max);
     /// A number from `min` to `max`, both included.
     static float Float(float min, float max);

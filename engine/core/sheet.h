@@ -21,7 +21,6 @@ public:
     const std::string& Cell(size_t row, size_t column) const;
     /// Whether the row has exactly one cell for each column.
     bool IsComplete(size_t row) const { return m_Rows[row].size() == m_Columns.size(); }
-    /// Returns the index of a column, or nothing if there is no column with this name.
     std::optional<size_t> FindColumn(std::string_view name) const;
     /// Returns the index of a column. Raises an error if there is no column with this name.
     size_t Column(std::string_view name) const;
@@ -42,7 +41,7 @@ public:
 
     bool IsEmpty(std::string_view column) const { return Text(column).empty(); }
     bool IsComplete() const { return m_Sheet.IsComplete(m_Row); }
-    /// Returns `T{}` if the cell is empty or can't be parsed.
+    /// Returns `T{}` if the cell is empty or can't be parsed. Raises an error if the sheet has no such column.
     template <class T>
     T Get(std::string_view column) const
     {

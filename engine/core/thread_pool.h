@@ -31,7 +31,7 @@ private:
     const std::function<void(int, int)>* m_Work = nullptr;
     int m_PartCount = 0;
     std::atomic<int> m_NextPart = 0;
-    int m_BusyThreads = 0;        // without the calling thread
+    int m_BusyThreads = 0;        // threads of the pool that still work on the task; the calling thread doesn't count
     unsigned m_TaskNumber = 0;    // tells the threads that a new task has started
     bool m_IsStopping = false;
 };

@@ -4,12 +4,12 @@
 
 /// The clocks of the game. The frame loop moves them on.
 namespace Time {
-/// Seconds of game time since the start. Game time stands still while `Scale()` is 0.
+/// Seconds of game time since the program started. Game time stands still while `Scale()` is 0.
 double Now();
 /// How many seconds game time has moved on in this frame. During a physics step, the length of the step instead.
 float Delta();
-/// Seconds since the start, whatever the scale. This is the sum of all frames: with `--fast` and in tests, it isn't the time that
-/// has really passed.
+/// Seconds since the program started, whatever `Scale()` is. This is the sum of the lengths of all frames: with `--fast` and in tests, it
+/// isn't the time that has really passed.
 double RealNow();
 /// How many seconds `RealNow()` has moved on in this frame.
 float RealDelta();
@@ -30,7 +30,8 @@ void SetPhysicsStep(float seconds);
 int64_t UnixSeconds();
 void SetUnixSeconds(int64_t seconds);
 
-/// Begins a frame that takes `realSeconds`. After a long frame, game time moves on by less than that. The frame loop calls it.
+/// Begins a frame that takes `realSeconds`. If that is more than 0.1 seconds, game time moves on as if it were 0.1. The frame loop calls
+/// it.
 void Advance(float realSeconds);
 /// From here to `LeavePhysicsStep`, `Delta` returns the length of a physics step.
 void EnterPhysicsStep();

@@ -123,8 +123,8 @@ void Canvas::Draw(const Mesh& mesh, const Affine& transform, Color tint)
                    [offset = static_cast<uint32_t>(first)](uint16_t index) { return offset + index; });
 }
 
-/// Multiplies the colors of vertices by a tint, and adds haze and glow. The red, green and blue of a vertex are already multiplied by its
-/// alpha.
+/// Multiplies the colors of vertices by a tint, mixes them with the haze, and removes their alpha if `SetGlowing` is on. The red, green and
+/// blue of a vertex are already multiplied by its alpha.
 void Canvas::TintVertices(std::span<Vertex> vertices, Color tint) const
 {
     constexpr uint32_t InAllBytes = 0x01010101;    // multiplies a byte to repeat it in all four
@@ -226,7 +226,8 @@ void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, s
             const bool isInvisible = colors[a].a + colors[b].a + colors[c].a + colors[d].a <= 0;
             if (isInvisible)
                 continue;
-            // The two triangles of a field meet between the corners whose colors are more alike. Otherwise, a round glow looks jagged.
+            // Cuts the field into two triangles along the diagonal whose ends have the more similar colors. Otherwise, a round glow looks
+            // jagged.
             const bool isCutFromAToC = difference(a, c) < difference(b, d);
             const auto corners = isCutFromAToC ? std::array{a, b, c, a, c, d} : std::array{a, b, d, b, c, d};
             uint32_t* index = m_Indices.Extend(corners.size());
@@ -240,7 +241,7 @@ void Canvas::Grid(std::span<const float> columns, std::span<const float> rows, s
 
 namespace {
 /// Adds the points of a rectangle with round corners to an outline, counterclockwise. `circlePoints` is the number of points
-/// for all four corners together, which form a circle.
+/// for all four corners together, which form a circle. It must be a multiple of four.
 void AddRoundRect(std::vector<Vec2>& outline, Rect rect, float radius, int circlePoints)
 {
     const Vec2 size = rect.Size();
@@ -254,6 +255,7 @@ void AddRoundRect(std::vector<Vec2>& outline, Rect rect, float radius, int circl
                             {rect.Min.x + radius, rect.Max.y - radius},
                             {rect.Min.x + radius, rect.Min.y + radius},
                             {rect.Max.x - radius, rect.Min.y + radius}};
+    // Each quarter includes the first point of the next one. For the last quarter, that is the repeated first point of `Circle`.
     const Vec2* circle = Circle(circlePoints);
     for (int quarter = 0; quarter < 4; ++quarter) {
         for (int i = 0; i <= circlePoints / 4; ++i)

@@ -10,13 +10,13 @@
 #include <string_view>
 #include <vector>
 
-/// A list whose new elements aren't initialized, because they are written at once.
+/// A list whose new elements aren't initialized. The caller of `Extend` must write them all.
 template <class T>
 class WriteBuffer {
 public:
     size_t Size() const { return m_Size; }
     void Clear() { m_Size = 0; }
-    /// Adds elements, and returns the first of them.
+    /// Adds `count` elements, and returns a pointer to the first of them.
     T* Extend(size_t count)
     {
         const size_t first = m_Size;
@@ -25,7 +25,7 @@ public:
             Grow(first);
         return m_Data.get() + first;
     }
-    /// Returns the first of the last `count` elements.
+    /// Returns a pointer to the first of the last `count` elements.
     T* Last(size_t count) { return m_Data.get() + m_Size - count; }
     std::span<const T> All() const { return {m_Data.get(), m_Size}; }
 
@@ -122,13 +122,14 @@ public:
     std::span<const uint32_t> Indices() const { return m_Indices.All(); }
     std::span<const Batch> Batches();
 
-    /// Sets whether colors are added to those behind them instead of covering them. For flashes and fire.
+    /// Sets whether everything that is drawn from now on adds its colors to those behind it, instead of covering them. For flashes and
+    /// fire.
     void SetGlowing(bool glows) { m_Glows = glows; }
 
 private:
-    /// Returns a color as it is shown, with haze and glow.
+    /// Returns the color of a vertex: mixed with the haze, and without alpha if `SetGlowing` is on.
     uint32_t ShownColor(Color color) const;
-    /// Multiplies the colors of vertices by a tint, and adds haze and glow.
+    /// Multiplies the colors of vertices by a tint, and then changes them like `ShownColor`.
     void TintVertices(std::span<Vertex> vertices, Color tint) const;
     Vertex VertexAt(Vec2 point, uint32_t color) const;
     /// Returns how many corners a polygon needs to look like a circle. The number is a multiple of four.

@@ -1,11 +1,11 @@
 #pragma once
 
-/// How much detail is drawn. The player chooses one of several levels; lower ones are faster. Smoke and cover are the same at
-/// all levels, so that no player sees more than others.
+/// How much detail is drawn. The player chooses one of several levels; lower ones are faster. Smoke and the obstacles that soldiers hide
+/// behind are drawn alike at all levels, so that no player sees more than others.
 struct Detail {
-    int Samples;             // per pixel with anti-aliasing, if there is a graphics card
+    int Samples;             // samples per pixel for anti-aliasing; only used with a graphics card
     float ParticleFactor;    // multiplies the number of sparks, chips, drops and flakes
-    bool HasMist;            // in front of distant scenery
+    bool HasMist;            // whether mist is drawn in front of distant scenery
     bool HasFarScenery;      // whether distant scenery is drawn (`DrawOrder::FarScenery`)
 
     static const Detail& Chosen() { return Levels[s_Chosen]; }
