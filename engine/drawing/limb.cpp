@@ -5,7 +5,7 @@
 namespace {
 constexpr float RimBrightness = 0.42f;      // multiplies the limb's color
 constexpr float DarkLimb = 0.15f;           // limbs whose r, g and b are all lower need a lighter rim, or nobody could tell them apart
-constexpr float MaxRimShare = 0.2f;         // of the limb's width; for thin things such as the cartridge in a hand
+constexpr float MaxRimShare = 0.2f;         // maximum width of the rim as a share of the limb's width; for thin things such as cartridges
 constexpr float MaxLitWidth = 0.045f;       // units: width of the lit edge where it faces the light directly
 constexpr float MinWidthForLight = 0.1f;    // units: thinner limbs, such as cartridges and beams, have no lit edge
 constexpr float FlashRimFactor = 1.5f;      // multiplies the width of the rim during a flash
@@ -24,9 +24,9 @@ Color RimColorOf(Color limb, Color rimOfDarkLimbs, Color rimTint)
 /// Returns the color of the rim during a flash. It shows the limb's own color, so that one still sees which figure it is.
 Color FlashRimColorOf(Color limb, Color flash)
 {
-    constexpr float MinDifference = 0.55f;    // sum for r, g and b
+    constexpr float MinDifference = 0.55f;    // sum of the differences of r, g and b; colors with a smaller one count as alike
     const float difference = std::abs(limb.r - flash.r) + std::abs(limb.g - flash.g) + std::abs(limb.b - flash.b);
-    const Color color = difference < MinDifference ? Color{} : limb;    // white if both are alike
+    const Color color = difference < MinDifference ? Color{} : limb;    // `Color{}` is white
     return color.WithAlpha(limb.a);
 }
 
@@ -46,7 +46,7 @@ void DrawLitEdge(Canvas& canvas, std::span<const Vec2> line, float radius, float
         return Vec2{-direction.y, direction.x};
     };
     Corner previous{};              // at the joint before the current one
-    Vec2 leftBefore = leftOf(0);    // of the segment that ends at the current joint
+    Vec2 leftBefore = leftOf(0);    // direction to the left of the segment that ends at the current joint
     for (size_t i = 0; i < line.size(); ++i) {
         const Vec2 leftAfter = i + 1 < line.size() ? leftOf(i) : leftBefore;
         // On the inner side of a bend, the edges of both segments meet at 1 / length radii from the joint, where `length` is that of

@@ -23,7 +23,7 @@ constexpr Floats Middle = {0.5f, 0.5f, 0.5f, 0.5f};
 
 Floats Clamp(Floats value, Floats low, Floats high) { return __builtin_elementwise_min(__builtin_elementwise_max(value, low), high); }
 
-/// Rounds numbers up that aren't negative.
+/// Rounds up. Only works for numbers that aren't negative.
 Ints RoundUp(Floats value)
 {
     const Ints whole = __builtin_convertvector(value, Ints);
@@ -88,8 +88,9 @@ void Join(Words& joined, const Floats (&pixels)[4])
 constexpr int WideStep = 16;     // pixels that `Gradient::WriteWide` writes at once
 constexpr int NoiseSize = 32;    // width and height of the noise in pixels; it is repeated over the picture
 
-/// Noise that is added to the colors of gradients before they are rounded. Without it, wide gradients have visible bands. For
-/// each of r, g, b and a, in 1/256 of a step from one color to the next.
+/// Noise that is added to the colors of gradients before they are rounded. Without it, wide gradients have visible bands. Each
+/// pixel has four values, for r, g, b and a: a value of 256 adds 1 to these numbers, which run from 0 to 255. The rows are longer than
+/// `NoiseSize`, so that `WideStep` pixels can be read from any x.
 const auto Noise = [] {
     std::array<std::array<uint16_t, (NoiseSize + WideStep) * 4>, NoiseSize> noise;
     for (size_t y = 0; y < NoiseSize; ++y) {
@@ -150,7 +151,7 @@ private:
     Floats m_Lowest, m_Highest;
 };
 
-/// Returns the opacity of the font's atlas at a position, 0 to 1, as an average of the four nearest pixels.
+/// Returns the opacity (0 to 1) of the font's atlas at a position in pixels: an average of the four nearest pixels, weighted by distance.
 float OpacityAt(float u, float v)
 {
     const uint8_t* const atlas = Font::Atlas().data();
@@ -214,7 +215,7 @@ public:
         const Floats longEdge = m_LongEdge.XAt(y), otherEdge = y < m_Corners[1].y ? m_LowerEdge.XAt(y) : m_UpperEdge.XAt(y);
         const bool isLongEdgeOnRight = m_DoubleArea < 0;
         const Floats leftEdge = isLongEdgeOnRight ? otherEdge : longEdge, rightEdge = isLongEdgeOnRight ? longEdge : otherEdge;
-        // A sample above or below the triangle gets an empty span, from the right end to the left one.
+        // A sample above or below the triangle gets an empty span, which begins at `m_Right` and ends at `m_Left`.
         const Ints from = RoundUp(isInside ? Clamp(leftEdge - m_SampleX, m_Left, m_Right) : m_Right);
         const Ints to = RoundUp(isInside ? Clamp(rightEdge - m_SampleX, m_Left, m_Right) : m_Left);
         SampleRows::Span span;
@@ -279,7 +280,7 @@ void Painter::Draw(std::initializer_list<Canvas*> canvases, int width, int heigh
         band.clear();
     for (Canvas* canvas : canvases)
         AddToBands(*canvas);
-    // Each core draws one band after the other, until all are done.
+    // A core that has finished a band takes the next one that no core has taken yet.
     m_ThreadPool.ForEachPart(static_cast<int>(m_Bands.size()),
                              [this](int band, int worker) { DrawBand(band, m_Workspaces[static_cast<size_t>(worker)]); });
 }
@@ -329,8 +330,8 @@ void Painter::AddToBands(Canvas& canvas)
 }
 
 /// If the two triangles that begin at `indices[first]` form an opaque rectangle as wide as the picture, removes what it hides:
-/// all earlier triangles in the bands that it covers completely. This saves much time for a screen that covers another
-/// one, and for backdrops.
+/// all earlier triangles in the bands that it covers completely. This saves much time when one screen of the
+/// interface covers another, and for backdrops.
 void Painter::RemoveHidden(const Canvas::Vertex* vertices, std::span<const uint32_t> indices, size_t first, const Batch& batch)
 {
     const auto rect = FindOpaqueRect(vertices, indices, first);
@@ -339,7 +340,8 @@ void Painter::RemoveHidden(const Canvas::Vertex* vertices, std::span<const uint3
         return;
     const float bottom = std::max(rect->Min.y * batch.Scale, static_cast<float>(batch.Bottom));
     const float top = std::min(rect->Max.y * batch.Scale, static_cast<float>(batch.Top));
-    const int firstCovered = static_cast<int>(std::ceil(bottom / BandRows));    // a band that is covered only in part doesn't count
+    // Rounded up, because a band that is only partly covered keeps its triangles.
+    const int firstCovered = static_cast<int>(std::ceil(bottom / BandRows));
     for (int band = firstCovered; band < static_cast<int>(m_Bands.size()); ++band) {
         const int bandTop = std::min((band + 1) * BandRows, m_Height);
         if (static_cast<float>(bandTop) > top)
@@ -381,7 +383,7 @@ static bool IsSingleTriangle(std::span<const uint32_t> indices, size_t first)
     return std::ranges::none_of(previous, isOwn) && std::ranges::none_of(next, isOwn);
 }
 
-/// Draws the part of a triangle that lies in the band from `firstRow` on.
+/// Draws the part of a triangle that lies in one band. `firstRow` is the lowest row of the band.
 KORVANE_WIDE void Painter::DrawTriangle(const Triangle& triangle, int firstRow, Workspace& workspace) const
 {
     const Batch& batch = m_Batches[triangle.Batch];
@@ -397,12 +399,14 @@ KORVANE_WIDE void Painter::DrawTriangle(const Triangle& triangle, int firstRow, 
         return;
     const int lowestRow = static_cast<int>(std::max(coverage.Low(), 0.0f));
     const int highestRow = static_cast<int>(std::min(coverage.High(), static_cast<float>(m_Height)));
+    // Draws only the rows that lie in the triangle, in the area to which its batch is clipped, and in the band.
     const int first = std::max({lowestRow, batch.Bottom, firstRow});
     const int end = std::min({highestRow + 1, batch.Top, firstRow + BandRows});
     const auto drawRows = [&](const auto& colors, bool areOpaque) __attribute__((always_inline)) {
         for (int row = first; row < end; ++row) {
             const auto span = coverage.InRow(row);
-            // The four samples of a pixel have spans of their own. The colors are needed from the first of them to the last.
+            // The four samples of a pixel have spans of their own. Colors are needed for all pixels from the lowest start of
+            // these spans to their highest end.
             const int from = std::ranges::min(span.From), to = std::ranges::max(span.To);
             colors.Write(workspace.Colors.data(), from, to, row);
             workspace.Rows.Draw(row - firstRow, span, workspace.Colors.data(), areOpaque);

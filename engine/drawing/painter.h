@@ -11,7 +11,7 @@ enum class PixelLayout : uint8_t {
 };
 
 /// Draws canvases on the processor, for machines without a graphics card. The picture is the same as that of OpenGL, which would
-/// take much longer on the processor. The picture is divided into bands, each some rows high, which all cores draw at the same time.
+/// take much longer on the processor. The picture is divided into bands of rows, and each core draws some of the bands.
 class Painter {
 public:
     /// Draws the canvases over each other on a black picture.
@@ -20,22 +20,23 @@ public:
     const std::vector<uint32_t>& Pixels() const { return m_Pixels; }
 
 private:
-    /// A batch of a canvas. `Left` and `Bottom` are the first pixels that may be drawn, `Right` and `Top` the
-    /// first ones after them.
+    /// A batch of a canvas. `Left`, `Right`, `Bottom` and `Top` are the pixels to which it is clipped: `Left` and `Bottom` are the first
+    /// ones that are drawn, `Right` and `Top` the first ones that aren't.
     struct Batch {
         const Canvas::Vertex* Vertices;
         std::span<const uint32_t> Indices;
         float Scale;    // pixels per screen unit
         int Left, Right, Bottom, Top;
-        bool IsGrid;
+        bool IsGrid;    // see `Canvas::Batch`
     };
+    /// `Batch` is an index in `m_Batches`. `FirstIndex` is the place of the first of three corners in the `Indices` of that batch.
     struct Triangle {
         uint32_t Batch, FirstIndex;
     };
     /// Memory that only one worker uses.
     struct Workspace {
-        SampleRows Rows;                 // of the band that the worker draws
-        std::vector<uint32_t> Colors;    // of one row
+        SampleRows Rows;                 // the band that the worker draws now
+        std::vector<uint32_t> Colors;    // the current triangle's colors in one row
     };
 
     void AddToBands(Canvas& canvas);
@@ -44,7 +45,7 @@ private:
     KORVANE_WIDE void DrawTriangle(const Triangle& triangle, int firstRow, Workspace& workspace) const;
 
     ThreadPool m_ThreadPool;
-    std::vector<Workspace> m_Workspaces{static_cast<size_t>(m_ThreadPool.ThreadCount())};    // by worker
+    std::vector<Workspace> m_Workspaces{static_cast<size_t>(m_ThreadPool.ThreadCount())};    // one for each worker
     std::vector<Batch> m_Batches;
     std::vector<std::vector<Triangle>> m_Bands;    // the triangles that touch each band, in the order of drawing
     std::vector<uint32_t> m_Pixels;

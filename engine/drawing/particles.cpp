@@ -8,8 +8,8 @@
 #include <algorithm>
 
 namespace {
-/// Returns the factor by which the chosen `Detail` changes the number of particles. It is 1 for smoke, which may hide a figure, and
-/// for rings, because an effect has only one at a time.
+/// Returns the factor by which the chosen `Detail` multiplies the number of particles. It is always 1 for soft particles, because smoke
+/// must hide figures equally well for all players, and for rings, because an effect has only one at a time.
 float DetailFactor(const ParticleStyle& style)
 {
     using enum ParticleStyle::Form;
@@ -55,6 +55,7 @@ float Particles::GroundHeightBelow(Vec2 position)
 /// Adds one particle, with random values in the ranges of the style.
 void Particles::Emit()
 {
+    // In the ranges of the style, `x` is the lowest value and `y` the highest one.
     const auto randomIn = [](Vec2 range) { return EffectRandom::Float(range.x, range.y); };
     const float direction = (m_Style.Direction + EffectRandom::Float(-0.5f, 0.5f) * m_Style.Spread) * ToRadians;
     const float startAngle = EffectRandom::Float(0, 2 * Pi);
@@ -87,7 +88,7 @@ void Particles::OnFrame()
         for (; m_DueParticles >= 1; --m_DueParticles)    // the fraction that remains counts in the next frame
             Emit();
     }
-    const float keptShare = std::max(1 - m_Style.Drag * deltaTime, 0.0f);    // of the speed
+    const float keptShare = std::max(1 - m_Style.Drag * deltaTime, 0.0f);    // the share of its speed that a particle keeps in this frame
     for (auto& particle : m_Particles) {
         particle.Velocity = particle.Velocity * keptShare - Vec2{0, m_Style.Gravity * deltaTime};
         particle.Position += particle.Velocity * deltaTime;
@@ -112,7 +113,7 @@ void Particles::Draw(Canvas& canvas) const
         case ParticleStyle::Form::Soft: canvas.Disc(position, radius, color, color.WithAlpha(0)); break;
         case ParticleStyle::Form::Dot: canvas.Disc(position, radius, color); break;
         case ParticleStyle::Form::Ring: {
-            constexpr float WidthShare = 0.2f;    // of the radius, when the ring appears; then it gets thinner until it disappears
+            constexpr float WidthShare = 0.2f;    // width of a new ring as a share of its radius; it gets thinner until the ring disappears
             canvas.Ring(position, radius, radius * (1 - lifeShare) * WidthShare, color);
             break;
         }

@@ -18,7 +18,7 @@ struct ParticleStyle {
     float Direction = 90;     // degrees; 0: to the right, 90: up
     float Spread = 360;       // degrees; particles fly up to half of it to each side of `Direction`
     float Radius = 0;         // units; particles appear anywhere in a disc of this radius around the object
-    float Width = 0;          // units by which that disc is stretched sideways
+    float Width = 0;          // units by which that disc is wider than high
     float Gravity = 0;        // units per second squared, downwards
     float Drag = 0;           // how quickly particles slow down: speed lost per second, divided by the speed; 0: not at all
     Vec2 Size{0.2f, 0.4f};    // diameter in units when a particle appears (x), and when it disappears (y)
@@ -28,8 +28,8 @@ struct ParticleStyle {
     float (*GroundBelow)(Vec2 place) = nullptr;
 };
 
-/// An effect of many small particles. When the object moves, particles that are already there don't move with it. When it is
-/// deactivated, all of them disappear.
+/// An effect of many small particles. When the object moves, particles that are already there don't move with it. When the
+/// object is deactivated, all its particles disappear.
 class Particles : public Visible {
 public:
     explicit Particles(const ParticleStyle& style, DrawOrder order = DrawOrder::Effects) : Visible(order), m_Style(style) {}
@@ -38,7 +38,7 @@ public:
     bool m_PlaysOnEnable = true;
 
     void Play();
-    /// No new particles appear from now on. The others fly on.
+    /// No new particles appear from now on. Those that are already there fly on.
     void Stop() { m_IsPlaying = false; }
     bool IsAlive() const { return m_IsPlaying || !m_Particles.empty(); }
 

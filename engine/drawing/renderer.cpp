@@ -113,7 +113,7 @@ GLuint Compile(const char* const (&sources)[2])
 /// them into the texture.
 struct Renderer::Target {
     int Width, Height;
-    PixelLayout Layout;    // with that of the window, the picture can be copied into the window, which is faster than drawing it
+    PixelLayout Layout;    // a picture with `PixelLayout::Window` can be copied into the window, which is faster than drawing it
     GLuint MultisampleFramebuffer = 0, MultisampleBuffer = 0;    // 0 without anti-aliasing
     GLuint Framebuffer = 0, Texture = 0;
 
@@ -283,7 +283,7 @@ void Renderer::Draw(Canvas& world, Canvas& interface, const PostEffects& effects
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, WindowFramebuffer);
     const int bottom = m_Frame->Layout == PixelLayout::Window ? m_Height : 0;    // such a picture is upside down
     glBlitFramebuffer(0, bottom, m_Width, m_Height - bottom, 0, 0, m_Width, m_Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    Font::ClearAtlasIfFull();    // only now, because this frame has used its letters
+    Font::ClearAtlasIfFull();    // only after the frame was drawn, because that needs the letters in the atlas
 }
 
 /// Sends the font's atlas to OpenGL if it has changed.

@@ -38,10 +38,11 @@ private:
     // The numbers by which OpenGL refers to its objects.
     unsigned m_TriangleShader = 0, m_BlurShader = 0, m_ComposeShader = 0;
     unsigned m_Vertices = 0, m_Indices = 0, m_VertexLayout = 0, m_EmptyLayout = 0, m_Atlas = 0;
-    uint32_t m_AtlasVersion = 0;          // version of the font's atlas that was uploaded last
-    std::unique_ptr<Target> m_World;      // the picture of the world if it has effects; otherwise null
-    std::unique_ptr<Target> m_Frame;      // the whole picture
-    std::unique_ptr<Target> m_Glow[2];    // bright places of the world, blurred; null if the world has no effects
+    uint32_t m_AtlasVersion = 0;        // version of the font's atlas that was uploaded last
+    std::unique_ptr<Target> m_World;    // the picture of the world if it has effects; otherwise null
+    std::unique_ptr<Target> m_Frame;    // the whole picture
+    /// The bright places of the world. [1] is the blurred result, [0] a step before it. Null if the world has no effects.
+    std::unique_ptr<Target> m_Glow[2];
     PostEffects m_Effects;
     int m_Width = 0, m_Height = 0;    // pixels
     int m_Samples = 0;                // samples per pixel; 0 without anti-aliasing

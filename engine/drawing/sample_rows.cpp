@@ -27,8 +27,8 @@ Bytes Blend(Bytes below, Bytes above)
     return __builtin_elementwise_add_sat(stillVisible, above);
 }
 
-/// Draws colors over `count` pixels, four at a time. `above(i, n)` returns the colors for `n` pixels from `i` on. If fewer than
-/// four are left, they are drawn in a copy, so that the memory behind them isn't touched.
+/// Draws colors over `count` pixels, four at a time. `above(i, n)` returns the colors for `n` pixels from `i` on. The last
+/// pixels may be fewer than four: these are drawn in a copy, so that the memory behind them isn't touched.
 template <class Above>
 void BlendPixels(uint32_t* pixels, int count, const Above& above)
 {
@@ -114,7 +114,7 @@ struct TransparentColors {
 };
 }
 
-/// Prepares empty rows of one color. In blocks whose samples are equal, only the first sample counts.
+/// Fills all rows with one color. Only writes the first sample of each pixel, because the others don't count while all four are equal.
 void SampleRows::Begin(int width, int rows, uint32_t color)
 {
     m_Width = width;

@@ -20,15 +20,16 @@
 class SampleRows {
 public:
     static constexpr int Samples = 4;
-    /// The part of a row that lies inside a shape. For each of the four samples: the first pixel inside, and the
-    /// first one after it.
+    /// The part of a row that lies inside a shape, for each of the four samples: `From` is the first pixel inside the shape, `To` the first
+    /// one to the right of it.
     struct Span {
         std::array<int, Samples> From, To;
     };
 
     void Begin(int width, int rows, uint32_t color);
     KORVANE_WIDE void Draw(int row, const Span& span, uint32_t color);
-    /// Draws with a color for each pixel of the row, from its left end. `areOpaque` tells whether all of them are opaque.
+    /// Draws with a color for each pixel: `colors[x]` is for the pixel `x`, counted from the left end of the row, not of the span.
+    /// `areOpaque` tells whether all these colors are opaque.
     KORVANE_WIDE void Draw(int row, const Span& span, const uint32_t* colors, bool areOpaque);
     /// Writes the finished pixels of a row: each is the average of its samples.
     KORVANE_WIDE void Merge(int row, uint32_t* pixels) const;

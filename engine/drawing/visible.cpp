@@ -13,7 +13,7 @@ namespace {
 struct Entry {
     uint64_t SortKey = 0;
     Visible* Component = nullptr;
-    const Backdrop* Layer = nullptr;    // the distant layer to which it belongs; null: none
+    const Backdrop* Layer = nullptr;    // the distant layer to which the component belongs; null: it belongs to none
     float HazeAmount = 0;               // that of its sorting group
     bool IsVisible = true;              // a copy: most components are hidden, and asking each of them would take time
 };

@@ -26,9 +26,10 @@ private:
 };
 
 /// A component that is drawn in the world while its object is active. What is in front depends on the `DrawOrder`, then on the
-/// level, then on the time of activation: the newest is in front. Inside a `SortingGroup`, the `DrawOrder` doesn't count.
+/// level, then on the time of activation: the newest is in front. Inside a `SortingGroup`, the component's own `DrawOrder` is ignored.
 class Visible : public Component {
 public:
+    /// Whether the component isn't hidden by `SetVisible`. Its object may still be inactive or outside the view.
     bool IsVisible() const { return m_IsVisible; }
     void SetVisible(bool visible);
     DrawOrder Order() const { return m_Order; }

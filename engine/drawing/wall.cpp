@@ -5,7 +5,7 @@
 #include "engine/drawing/sprite.h"
 
 namespace {
-constexpr float MaxDistance = 0.3f;    // of a `Backdrop`; the scenery beyond is too far away for marks
+constexpr float MaxDistance = 0.3f;    // highest `Backdrop::m_Distance` of scenery that can get marks
 
 /// Whether a sprite is opaque at a point, and at four points around it.
 bool IsOpaqueAround(const Sprite& sprite, Vec2 point, float radius)

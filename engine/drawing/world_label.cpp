@@ -75,7 +75,7 @@ float StackedLabel::FindLift(Vec2 position, Vec2 size, const StackedLabel* self)
     constexpr float Tolerance = Gap / 8;    // units; two labels with exactly the gap between them don't count as overlapping
     const auto olderEnd = std::ranges::find(g_StackedLabels, self);    // if `self` is null, the end of the list
     float lift = 0;
-    // Between the middles of two labels, to the side and up.
+    // Returns how far apart the middles of two labels must be, sideways (x) or up (y), so that they don't overlap.
     const auto minDistance = [&](const WorldLabel& label) { return (label.Size() + size) * 0.5f + Vec2{Gap, Gap}; };
     const auto findOverlapping = [&] {
         return std::find_if(g_StackedLabels.begin(), olderEnd, [&](const StackedLabel* other) {

@@ -11,8 +11,8 @@ std::vector<InputEvent> g_NextEvents;    // of the next frame
 std::vector<InputEvent> g_Events;        // of this frame
 std::vector<Touch> g_Touches;
 std::optional<Vec2> g_MousePosition;
-std::bitset<256> g_Held;
-std::bitset<256> g_Pressed;
+std::bitset<256> g_Held;       // by key: whether it is down
+std::bitset<256> g_Pressed;    // by key: whether it went down in this frame
 std::string g_OwnClipboard;    // used if there is no window
 
 Vec2 MousePositionOf(int x, int y) { return Screen::FromWindow({static_cast<float>(x), static_cast<float>(y)}); }
@@ -177,7 +177,7 @@ void Input::SetClipboard(const std::string& text)
 }
 
 namespace {
-/// Returns the name of a key with its Cyrillic letters in upper case. SDL does that only for English letters.
+/// Returns the name of a key with its Cyrillic letters in upper case, as on Russian keyboards.
 std::string CyrillicToUpperCase(std::string_view name)
 {
     std::string result;
@@ -199,6 +199,7 @@ std::string KeyLabel(Key key)
     case Key::LeftControl:
     case Key::RightControl: return "Ctrl";
     case Key::Escape: return "Esc";
+    // SDL returns the letters A to Z in upper case, but Cyrillic letters in lower case.
     default: return CyrillicToUpperCase(SDL_GetKeyName(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(key))));
     }
 }

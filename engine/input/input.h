@@ -17,6 +17,7 @@ struct Touch {
 
 /// One event of a finger, the mouse or the keyboard.
 struct InputEvent {
+    // `TouchMoved` is also sent when the mouse moves without a pressed button. `KeyDown` is repeated while the key is held.
     enum class Kind : uint8_t { TouchBegan, TouchMoved, TouchEnded, Scrolled, KeyDown, KeyUp, Typed };
 
     Kind What;
@@ -55,7 +56,7 @@ void SetClipboard(const std::string& text);
 /// Adds an event of the window, or of a script or a test. It takes effect in the next frame.
 void AddEvent(const SDL_Event& event);
 void AddEvent(InputEvent event);
-/// Releases all fingers and keys in the next frame. Needed when the window loses the keyboard: it gets no events after that.
+/// Releases all fingers and keys in the next frame. Needed when the window loses the focus, because it gets no events after that.
 void ReleaseAll();
 
 /// Begins the next frame with all events that were added since the last call. The frame loop calls it.

@@ -22,7 +22,8 @@ Offsets OffsetsFromAnchors(float lowAnchor, float highAnchor, float inwards, flo
     return {inwards - size / 2, inwards + size / 2};    // anchored to the middle
 }
 
-/// Lays out the areas below an object that has no area itself.
+/// Calls `LayOutNow` for the areas of the object's children. If a child has no area, those of its own children
+/// follow instead.
 void LayOutAreasBelow(const SceneObject& object)
 {
     for (const auto& child : object.Children()) {

@@ -55,7 +55,8 @@ struct AreaPlacement {
 /// reduce its height; the upper edge stays in place.
 enum class Fit : uint8_t { None, Width, Height, Both };
 
-/// The rectangle of a control on the screen. Every control has one. The other components of its object draw and are touched only in it.
+/// The rectangle of a control on the screen. Every control has one. The other components of its object draw and are touched only inside
+/// this rectangle.
 ///
 /// The object's position is the middle of the area. If code moves the object away from where the layout has placed it, later layouts keep
 /// that distance.
@@ -74,10 +75,10 @@ public:
     void SetSize(Vec2 size);
     void SetPlacement(AreaPlacement placement) { m_Placement = placement; }
     void SetFit(Fit fit) { m_Fit = fit; }
-    /// Lays out the controls below this one at once, instead of in the next frame.
+    /// Lays out all controls inside this one immediately, instead of in the next frame.
     void LayOutNow();
 
-    // These also apply to all controls below this one.
+    // These settings also apply to the child controls.
     float Alpha() const { return m_Alpha; }
     void SetAlpha(float alpha) { m_Alpha = alpha; }
     bool IsInteractable() const { return m_IsInteractable; }
@@ -93,7 +94,7 @@ public:
     void SetMotionTint(Color tint) override { m_MotionTint = tint; }
     void SetMotionOffset(Vec2 offset) override;
 
-    // For layouts.
+    // The following functions are for layouts.
 
     /// Whether the width depends on the parent's.
     bool StretchesHorizontally() const { return m_Placement.AnchorPoints.Low.x != m_Placement.AnchorPoints.High.x; }
@@ -113,7 +114,7 @@ private:
 
     AreaPlacement m_Placement;
     Vec2 m_Size;
-    Vec2 m_LastMiddle;    // the one that `SetPlace` has set last
+    Vec2 m_LastMiddle;    // the `middle` of the last `SetPlace`
     Color m_MotionTint;
     Vec2 m_MotionOffset;
     float m_Alpha = 1;

@@ -8,7 +8,7 @@
 namespace {
 constexpr float HoverGlow = 0.1f;             // see `Image::SetGlow`
 constexpr float PressGlow = -0.3f;            // see `Image::SetGlow`
-constexpr float GlowChangeSeconds = 0.08f;    // from `HoverGlow` to `PressGlow`
+constexpr float GlowChangeSeconds = 0.08f;    // duration of the change from `HoverGlow` to `PressGlow`
 }
 
 void Button::OnDisable()
@@ -49,7 +49,7 @@ void Button::Refresh()
     const auto secondsPassed = static_cast<float>(Time::RealNow() - m_RefreshedAt);
     m_RefreshedAt = Time::RealNow();
     if (targetGlow != m_Glow) {
-        // The whole change from `HoverGlow` down to `PressGlow`, which is negative, takes `GlowChangeSeconds`.
+        // `PressGlow` is negative, so `HoverGlow - PressGlow` is the largest possible change. It takes `GlowChangeSeconds`.
         const float maxChange = secondsPassed / GlowChangeSeconds * (HoverGlow - PressGlow);
         m_Glow = std::clamp(targetGlow, m_Glow - maxChange, m_Glow + maxChange);
     }

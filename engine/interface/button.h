@@ -17,15 +17,15 @@ public:
     // See `Area::SetInteractable`.
     bool IsInteractable() const;
     void SetInteractable(bool interactable) const;
-    /// Whether a finger or a key holds the button down.
+    /// Whether a finger, the mouse or a key holds the button down.
     bool IsPressed() const { return m_IsPressed; }
     /// Whether the button was pressed in this frame. It may already be released again.
     bool WasPressed() const;
     /// Raises `OnClick` if the button is interactable.
     void Click();
 
-    bool m_IsChosen =
-        false;    // whether this is the current one of several buttons, for example of tabs; see `KeyNavigation::ClearSelection`
+    /// Whether this is the current one of several buttons, for example of tabs. See `KeyNavigation::ClearSelection`.
+    bool m_IsChosen = false;
 
     Ref<Image> Background() const;
     /// The first label on the button's object or below it.
@@ -40,6 +40,6 @@ private:
     Event<> m_OnClick;
     float m_Glow = 0;    // see `Image::SetGlow`
     double m_RefreshedAt = 0;
-    std::optional<uint64_t> m_PressedInFrame;
+    std::optional<uint64_t> m_PressedInFrame;    // `Time::FrameNumber` of the last press
     bool m_IsPressed = false;
 };

@@ -17,12 +17,12 @@ public:
     };
 
     const std::vector<Option>& Options() const { return m_Options; }
-    /// Keeps the index. If there are too few options for it, the last one is chosen.
+    /// Replaces the options. The index stays the same, or becomes that of the last option if there are fewer now.
     void SetOptions(std::vector<Option> options);
     int Index() const { return m_Index; }
     /// Raises `OnChanged` if the index changes.
     void SetIndex(int index);
-    /// Doesn't raise `OnChanged`.
+    /// Sets the index without raising `OnChanged`.
     void SetSilently(int index);
     Event<int>& OnChanged() { return m_OnChanged; }
 

@@ -118,7 +118,8 @@ void InputField::Handle(const InputEvent& event)
         field->HandleKey(event.KeyCode, event.WithShift, event.WithControl);
 }
 
-/// The selected text lies between `m_Anchor`, which stays in place, and `m_Caret`, which the keys move.
+/// Handles a key that edits the text or moves the caret. The selected text lies between `m_Anchor` and `m_Caret`. With `extendsSelection`,
+/// only the caret moves; otherwise the anchor moves with it, so that nothing is selected.
 void InputField::HandleKey(Key key, bool extendsSelection, bool isShortcut)
 {
     const auto moveTo = [&](size_t index) {

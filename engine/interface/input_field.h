@@ -32,7 +32,7 @@ public:
 
     /// Passes keys and typed text on to the field that has the focus.
     static void Handle(const InputEvent& event);
-    /// Takes the focus away from the field unless the field itself was touched.
+    /// Takes the focus away from the field that has it, unless this field was touched.
     static void HandleTouch(const Ref<SceneObject>& touched);
 
     TextStyle m_Style;

@@ -14,7 +14,7 @@
 ///     map.MapPush(Key::A, movementStick, {-1, 0});    // the options decide whether the buttons or the stick are shown
 class KeyMap : public Component {
 public:
-    /// Presses and releases the control when the key is pressed.
+    /// Presses the control once when the key is pressed, and releases it immediately, even if the key is held.
     void MapPress(Key key, Ref<SceneObject> control) { m_Rows.push_back({.MappedKey = key, .Control = control, .Holds = false}); }
     /// Holds the control down while the key is down, even if the control appears after the key was pressed.
     void MapHold(Key key, Ref<SceneObject> control) { m_Rows.push_back({.MappedKey = key, .Control = control, .Holds = true}); }
@@ -23,15 +23,16 @@ public:
     /// Pushes the stick while the key is down. `getDirection` is called in each frame.
     void MapPush(Key key, Ref<Joystick> stick, std::function<Vec2()> getDirection);
 
-    /// What the left mouse button does while it is held where no control is.
+    /// What the left mouse button does while it is held, if it was pressed where no control is.
     struct MouseAction {
         Ref<SceneObject> Control;    // this control is pressed, or pushed if it is a `Joystick`
         Vec2 Push{};                 // the direction for a `Joystick`
     };
-    /// `choose` is called in each frame with the position of the mouse, because the mouse may press another control when it moves.
+    /// `choose` gets the position of the mouse. It is called in each frame while the button is held, because the mouse may press another
+    /// control when it moves.
     void SetMouseAction(std::function<MouseAction(Vec2 mouse)> choose) { m_ChooseMouseAction = std::move(choose); }
 
-    /// Turns all key maps on or off. They are off while a menu covers the controls: then keys and the mouse press nothing.
+    /// Turns all key maps on or off. They are off while a menu covers the controls that they press. The menu itself doesn't need them.
     static void SetEnabled(bool isEnabled) { s_IsEnabled = isEnabled; }
 
     /// Called by the interface once per frame: presses and releases the controls of all active maps.
@@ -50,7 +51,7 @@ private:
     struct PushedStick {
         Ref<Joystick> Stick;
         Vec2 Push;
-        bool IsHeld;    // a key pushes the stick now; false if it was only pushed in the last frame
+        bool IsHeld;    // a key or the mouse pushes the stick now; false if it was only pushed in the last frame
     };
 
     void OnEnable() override;
@@ -62,6 +63,7 @@ private:
     void PushSticks();
 
     std::deque<Row> m_Rows;    // not a vector: a press may add rows while another row is in use
+    /// The control that the mouse presses now: see `MouseAction`.
     Row m_Mouse{.MappedKey = Key::None, .Control = nullptr, .Holds = true};
     std::function<MouseAction(Vec2)> m_ChooseMouseAction;
     std::vector<PushedStick> m_Sticks;    // those that were pushed in the last frame

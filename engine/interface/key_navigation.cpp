@@ -143,7 +143,7 @@ Ref<SceneObject> DefaultButtonInRow(const std::vector<Ref<SceneObject>>& control
 }
 
 /// Returns the nearest control in this direction from the selected one, or an empty `Ref`. Controls of other screens, such as the bar above
-/// all pages, are only returned if the same screen has none there.
+/// all pages, are only returned if the screen of the selected control has none there.
 Ref<SceneObject> FindNext(const std::vector<Ref<SceneObject>>& controls, Vec2 direction)
 {
     const Rect from = ScreenBounds(*g_Selected);

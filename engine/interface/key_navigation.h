@@ -9,9 +9,11 @@ struct VisibleControl;
 /// controls that a finger could touch can be selected, so an open popup keeps the keys to itself.
 class KeyNavigation : public Component {
 public:
-    /// Called when the screen with this component opens: clears the selection. The next arrow key selects the control with a
-    /// `DefaultControl`. If there is none, it selects the current button of this screen (`Button::m_IsChosen`), or else another control of
-    /// it. Controls below a further `KeyNavigation`, for example in the head of the page, are only selected if there are no others.
+    /// Clears the selection. Call it when the screen with this component opens. The next arrow key selects the first of these that exists:
+    /// 1. the control that has a `DefaultControl` component;
+    /// 2. the current button of this screen (`Button::m_IsChosen`);
+    /// 3. another control of this screen;
+    /// 4. a control in a part of this screen with a `KeyNavigation` of its own, for example in the head of the page.
     void ClearSelection();
 
     // Called by the interface.

@@ -7,9 +7,10 @@ namespace {
 constexpr float MinShareForLongWords = 0.7f;
 constexpr float Tolerance = 0.5f;    // units by which a text that counts as fitting may be larger than its area
 
-/// Reduces the size of the letters if the text is wider than `width`. With a `minSize` above 0, the text shrinks down to that size to
-/// stay on one line; with 0, it may have several lines. A single word that is wider than `width` shrinks the text further, even below
-/// `minSize`.
+/// Returns the style, with smaller letters in two cases. A `width` of 0 means that the width isn't limited.
+/// - The text is too wide for one line, and `minSize` is above 0. Then the letters shrink, but not below `minSize`. With a `minSize` of 0,
+///   they keep their size, and the text gets several lines.
+/// - A single word is too wide. Then the letters shrink further, even below `minSize`.
 TextStyle ShrinkToWidth(float width, std::string_view text, TextStyle style, float minSize)
 {
     if (width <= 0)
@@ -20,7 +21,7 @@ TextStyle ShrinkToWidth(float width, std::string_view text, TextStyle style, flo
             style.Size = std::max(minSize, std::floor(style.Size * width / textWidth));
     }
     const float wordWidth = WidestWordWidth(text, style);
-    if (wordWidth > width)    // shrinks only to a certain share; if the word is still too wide then, it is broken
+    if (wordWidth > width)    // the letters keep at least this share of their size; a word that is still too wide is broken
         style.Size = std::max(style.Size * MinShareForLongWords, std::floor(style.Size * width / wordWidth));
     return style;
 }
@@ -58,7 +59,7 @@ bool Label::Fits() const
     const Vec2 areaSize = Get<Area>()->Size();
     const auto text = std::string_view(Text()).substr(0, Text().find_last_not_of('\n') + 1);    // without empty lines at its end
     const auto style = ShrinkToWidth(areaSize.x, text, m_Style, m_MinSize);
-    // The empty space above the first and below the last line may lie outside the area. `LineHeight` is a factor of the letters' size.
+    // The empty space above the first and below the last line may lie outside the area. `LineHeight` multiplies the size of the letters.
     const float lineSpacing = (style.LineHeight - 1) * style.Size;
     const float textHeight = TextBlock(text, style, areaSize.x).Size().y - lineSpacing;
     return WidestWordWidth(text, style) <= areaSize.x + Tolerance && textHeight <= areaSize.y + Tolerance;
@@ -76,7 +77,7 @@ Rect Label::TextBounds() const
         shareOnLeft = 1;
     const float left = area.Min.x + freeSpace.x * shareOnLeft;
     const float top = area.Max.y - (m_StartsAtTop ? 0 : freeSpace.y / 2);
-    // `LineHeight` is a factor of the letters' size. Half of what it adds lies above them, half below.
+    // `LineHeight` multiplies the size of the letters. Half of the space that it adds lies above them, half below.
     const float spaceAboveLetters = (m_Style.LineHeight - 1) * m_Style.Size / 2;
     return {{left, top - size.y + spaceAboveLetters}, {left + size.x, top - spaceAboveLetters}};
 }

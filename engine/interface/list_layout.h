@@ -7,7 +7,7 @@
 ///
 /// The length of a list is its height if it is a column, and its width if it is a row. The other dimension is its breadth. Controls that
 /// stretch in breadth get the whole breadth; `Align` places the others. Controls that stretch in length share the room that is left. If
-/// there isn't enough room, a `ScrollView` in the list gets shorter. Controls without length get no gap.
+/// there isn't enough room, the first `ScrollView` in the list gets shorter. Controls without length get no gap.
 class ListLayout : public Component, public Layout {
 public:
     enum class Direction : uint8_t { Down, Across };    // a column, or a row

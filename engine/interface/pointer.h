@@ -5,12 +5,13 @@
 
 struct VisibleControl;
 
-/// A finger or the mouse, from the moment when it presses a control until it is lifted.
+/// A finger, the mouse button or a key that presses a control, from the press to the release.
 struct Pointer {
-    int Finger;              // `Input::Mouse` is the mouse; keys that press controls have negative numbers
-    Vec2 Start;              // on the screen
-    Vec2 Position;           // on the screen
-    bool IsClick = false;    // only in `OnPointerUp`: it was lifted over the control that it has pressed, and has scrolled no list
+    int Finger;       // number of the finger; `Input::Mouse` for the mouse, negative for a key
+    Vec2 Start;       // on the screen
+    Vec2 Position;    // on the screen
+    /// Only for `OnPointerUp`: whether it was released over the control that it had pressed, without scrolling a list.
+    bool IsClick = false;
 };
 
 /// A component that reacts to touches on its object, and on children that have no `PointerTarget` of their own. After `OnPointerDown`,
@@ -32,15 +33,15 @@ public:
 
 /// Passes touches, the mouse and keys on to the controls.
 namespace Pointers {
-/// Handles touches and the mouse wheel. A touch goes to the topmost control at its position. If that control doesn't react to touches,
-/// no other control gets the touch.
+/// Handles touches and the mouse wheel. A touch goes to the topmost control at its position that stops touches, or to the nearest of its
+/// parents if the control itself doesn't react to them. The controls behind it never get the touch.
 void Handle(const InputEvent& event);
 
 /// Presses a control as if a finger touched its middle. Keys use this, with negative numbers for `finger`.
 void Press(SceneObject& control, int finger);
 void Release(int finger);
 
-/// Whether there was no control where the finger was put down.
+/// Whether this finger or mouse button is down, and was put down where no control is.
 bool IsOutsideControls(int finger);
 /// Returns the control that would get a touch at this point, or an empty `Ref`.
 Ref<SceneObject> TargetAt(const std::vector<VisibleControl>& controls, Vec2 screenPoint);

@@ -33,7 +33,7 @@ public:
     /// Lets the content glide on when the finger is lifted.
     void LetGo();
 
-    /// The arrow keys only select the view itself if they can't select any control that is in view. Then they scroll.
+    /// Whether the arrow keys can select the view itself, to scroll it. They only can if no control in view can be selected.
     bool IsKeySelectable() const override;
     /// Scrolls up or down. Returns false at the end of the content.
     bool TryUseArrow(Vec2 direction) override;
@@ -59,6 +59,6 @@ private:
     Vec2 m_Velocity;                            // units per second of real time
     std::optional<Vec2> m_RequestedPosition;    // by `SetPosition`, until the next layout
     double m_MovedAt = 0;                       // real time
-    bool m_IsHeld = false;
+    bool m_IsHeld = false;                      // by a finger, so the content doesn't glide
     bool m_IsDraggingBar = false;
 };

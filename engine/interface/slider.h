@@ -10,7 +10,7 @@ public:
     float Value() const { return m_Value; }
     /// Raises `OnChanged` if the value changes.
     void SetValue(float value);
-    /// Doesn't raise `OnChanged`.
+    /// Sets the value without raising `OnChanged`.
     void SetSilently(float value);
     float Max() const { return m_Max; }
     void SetMax(float max);
