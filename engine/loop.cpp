@@ -50,7 +50,7 @@ void Loop::RunFrame(float realSeconds)
 
     Input::Advance();    // the events since the last frame become the input of this one
     Interface::Advance();
-    RoomClient::Main().Deliver();    // the messages of other players
+    RoomClient::Main().Deliver();    // the messages of the server and of other players
     Background::DeliverAnswers();    // the results of finished background work
     Interface::LayOutNew();          // before `OnStart`, in which new controls need their size and position
     world.StartPending();            // calls `OnStart` of new components
@@ -67,7 +67,7 @@ void Loop::RunFrame(float realSeconds)
     world.StepRoutines(Wait::Phase::EndOfFrame);
     world.DestroyPending();
     NetworkObjects::StreamStates();    // queues the states of the local player's objects for the other players
-    Scenes::OpenPending();             // the scene that was requested in this frame
+    Scenes::OpenPending();             // opens the scene that was requested in this frame
     RoomClient::Main().Flush();        // sends all messages of this frame
     Preferences::Advance();
 }

@@ -4,7 +4,7 @@
 namespace Loop {
 /// Passes the new events of the window, the mouse and the keyboard to the engine. Closing the window ends the program.
 void PollEvents();
-/// Runs one frame. `realSeconds` is the time since the last one.
+/// Runs one frame. `realSeconds` is the time since the last frame.
 void RunFrame(float realSeconds);
 /// Ends the program after this frame.
 void Quit();

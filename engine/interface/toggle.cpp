@@ -4,7 +4,7 @@
 #include "engine/drawing/canvas.h"
 
 namespace {
-constexpr float SlideSeconds = 0.1f;    // from off to on
+constexpr float SlideSeconds = 0.1f;    // how long the knob needs from one end to the other
 }
 
 void Toggle::Set(bool on)
@@ -25,6 +25,7 @@ void Toggle::Refresh()
 {
     const auto maxChange = static_cast<float>(Time::RealNow() - m_RefreshedAt) / SlideSeconds;
     m_RefreshedAt = Time::RealNow();
+    // Moves the knob towards its end, but at most by `maxChange`.
     m_KnobPosition = std::clamp(m_IsOn ? 1.0f : 0.0f, m_KnobPosition - maxChange, m_KnobPosition + maxChange);
 }
 

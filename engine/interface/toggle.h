@@ -10,7 +10,6 @@ public:
     bool IsOn() const { return m_IsOn; }
     /// Raises `OnChanged` if the value changes.
     void Set(bool on);
-    /// Doesn't raise `OnChanged`.
     void SetSilently(bool on) { m_IsOn = on; }
     Event<bool>& OnChanged() { return m_OnChanged; }
 

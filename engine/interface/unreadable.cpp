@@ -16,6 +16,7 @@ struct VisibleText {
 
 std::string PathOf(const SceneObject& object) { return object.Parent() ? PathOf(*object.Parent()) + "/" + object.Name() : object.Name(); }
 
+/// Returns the part of a text that must be readable: its bounds without a margin of `Tolerance` on each side.
 Rect WithoutEdges(const Rect& text) { return {text.Min + Vec2{Tolerance, Tolerance}, text.Max - Vec2{Tolerance, Tolerance}}; }
 bool OverlapsVisibly(const Rect& text, const Rect& other) { return WithoutEdges(text).Overlaps(other); }
 bool ContainsNearly(const Rect& box, const Rect& text)
@@ -25,10 +26,11 @@ bool ContainsNearly(const Rect& box, const Rect& text)
 }
 
 /// Returns the texts that don't fit, are partly covered, or stick out of the box behind them. The keys are the paths of their controls, the
-/// values are the reasons. Goes through the controls in the order in which they are drawn, so a control can only cover those before it.
+/// values are the reasons, each followed by the text. Goes through the controls in the order in which they are drawn, so a control can only
+/// cover those before it.
 std::map<std::string, std::string> FindUnreadableTexts()
 {
-    std::map<const SceneObject*, Rect> boxes;    // the opaque boxes that were drawn so far, on the screen
+    std::map<const SceneObject*, Rect> boxes;    // by control: the opaque boxes that were drawn so far, on the screen
     std::map<std::string, std::string> unreadable;
     const auto add = [&](const VisibleText& text, const std::string& reason) { unreadable[text.Path] = reason + ": " + text.Text->Text(); };
     std::vector<VisibleText> texts;    // those of the controls that were drawn so far
@@ -37,7 +39,7 @@ std::map<std::string, std::string> FindUnreadableTexts()
         if (image && image->IsBox() && image->Tint().a * control.Tint.a > MinOpaqueAlpha) {
             const Rect box = TransformedBounds(control.ToScreen, control.Box->Bounds());
             boxes[&control.Object()] = box;
-            // A text that is covered completely belongs to a screen below this one, for example below a popup.
+            // A text that this box covers completely isn't reported: it belongs to a screen behind this one, for example behind a popup.
             std::erase_if(texts, [&](const auto& text) { return ContainsNearly(box, text.Bounds); });
             for (const auto& text : texts) {
                 if (OverlapsVisibly(text.Bounds, box))
@@ -52,7 +54,7 @@ std::map<std::string, std::string> FindUnreadableTexts()
             continue;
         if (!label->Fits())
             add(text, "too large");
-        const SceneObject* objectWithBox = &control.Object();    // becomes the nearest one that has a box behind the text
+        const SceneObject* objectWithBox = &control.Object();    // becomes the control itself or the nearest parent with an opaque box
         while (objectWithBox && !boxes.contains(objectWithBox))
             objectWithBox = objectWithBox->Parent();
         // The player can scroll a text into view if it has a `Clip`, which is the visible part of its scroll view.

@@ -9,7 +9,7 @@
 namespace {
 constexpr Color DisabledTint{0.6f, 0.6f, 0.6f, 0.85f};
 
-/// What a control passes on to the controls below it.
+/// What a control passes on to its child controls.
 struct Inherited {
     std::optional<Rect> Clip{};
     Color Tint;
@@ -28,7 +28,7 @@ public:
         const Rect bounds = TransformedBounds(toScreen, area.Bounds());
         if (inherited.SkipsClipped && !bounds.Overlaps(*inherited.Clip))
             return;
-        if (inherited.IsInteractable && !area.IsInteractable()) {
+        if (inherited.IsInteractable && !area.IsInteractable()) {    // the children inherit the tint, so they aren't dimmed again
             inherited.IsInteractable = false;
             inherited.Tint = inherited.Tint * DisabledTint;
         }
@@ -47,7 +47,7 @@ public:
 
     std::vector<VisibleControl> Take()
     {
-        // Controls that are drawn on top come last. One of them may contain others, so the list may grow.
+        // Controls with `IsOnTop` are drawn last. One of them may contain further ones, so the list may grow.
         for (size_t i = 0; i < m_OnTop.size(); ++i) {
             auto [area, inherited] = m_OnTop[i];
             inherited.Clip.reset();
@@ -65,7 +65,7 @@ private:
             if (!child->IsActive() || child->IsDestroyPending())
                 continue;
             const auto area = child->Get<Area>();
-            if (!area)
+            if (!area)    // the object is no control, but its children may be
                 VisitChildren(*child, inherited);
             else if (area->IsOnTop())
                 m_OnTop.emplace_back(area.Get(), inherited);

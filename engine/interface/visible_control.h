@@ -5,7 +5,7 @@
 #include <optional>
 #include <vector>
 
-/// A control on the screen, with everything that it inherits from the controls above it.
+/// A control on the screen, with everything that it inherits from its parent controls.
 struct VisibleControl {
     Ref<Area> Box;
     Affine ToScreen;             // from the control's space to the screen

@@ -12,6 +12,6 @@ public:
     virtual void Refresh() {}
     /// `area` is relative to the middle of the control. All colors must be multiplied by `tint`.
     virtual void Draw(Canvas& canvas, Rect area, Color tint) const {}
-    /// Whether touches end at this control. Otherwise they reach the controls behind it.
+    /// Whether touches end at this control. If not, the controls behind it get them.
     virtual bool StopsTouches() const { return false; }
 };

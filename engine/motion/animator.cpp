@@ -5,12 +5,12 @@
 #include <algorithm>
 
 namespace {
-constexpr float MinGroundSpeed = 0.2f;    // units per second; a slower figure stands, and its clips play at their own speed
-constexpr float BeforeStart = -1;         // a time before each clip, so that its events at 0 seconds count, too
+constexpr float MinGroundSpeed = 0.2f;    // units per second; slower figures count as standing: their clips ignore `GaitSpeed`
+constexpr float BeforeStart = -1;         // seconds; earlier than any event, so that `CollectEvents` also finds events at 0 seconds
 
 std::vector<Animator*> g_Active;
 
-/// Sets the values that leave a target as it is: 1 for what multiplies, 0 for what is added.
+/// Sets the values that leave a target in its rest pose: 1 for factors, 0 for what is added. `Show` has no such value: 0 hides the target.
 void SetNeutral(MotionProperty property, float* values)
 {
     const bool isMultiplied = property == MotionProperty::Scale || property == MotionProperty::Tint;
@@ -143,14 +143,15 @@ Event<>& Animator::OnEvent(std::string_view name)
 /// Advances all active animators, then raises the events that their clips have reached.
 void Animator::AdvanceAll()
 {
-    // A copy, because clips and listeners may deactivate animators. None is deleted before the end of the frame.
+    // A copy, because clips and listeners may activate or deactivate animators, which changes `g_Active`. The pointers stay valid, because
+    // animators are only deleted at the end of a frame.
     const auto animators = g_Active;
     for (Animator* animator : animators) {
         if (animator->IsActive())
             animator->Advance(animator->m_IsRealTime ? Time::RealDelta() : Time::Delta());
     }
-    // Only now, so that the listeners find all figures in their new poses. A listener may start another
-    // clip, whose first events are then added to the list that was emptied.
+    // Events are raised when all animators have advanced, so that the listeners find all figures in their new poses. A listener may start
+    // another clip, which adds events to `m_ReachedEvents`. So that list is emptied before the first event is raised.
     for (Animator* animator : animators) {
         const auto events = std::move(animator->m_ReachedEvents);
         animator->m_ReachedEvents.clear();
@@ -220,7 +221,7 @@ void Animator::AdvanceClip(Layer& layer, float deltaTime)
     }
 }
 
-/// Returns the factor by which the state's clip plays faster than written.
+/// Returns the factor for the speed of the state's clip: 1 is the speed in its file, and a negative factor plays it backwards.
 float Animator::SpeedOf(const MotionState& state) const
 {
     if (state.GaitSpeed > 0 && std::abs(m_GroundSpeed) > MinGroundSpeed)
@@ -268,7 +269,8 @@ void Animator::UpdatePose(Layer& layer, const std::vector<Sample>& poseBelow)
     const auto& tracks = m_Table->State(layer.State).Clip->Tracks;
     const auto& channels = m_Table->ChannelsOf(layer.State);    // for each track, the index of the channel that it moves
     if (fadeProgress < 1) {
-        // Channels that the previous state has moved and this one doesn't move fade back to the pose of the layers below.
+        // Channels that have a value at the start of the fade, but aren't moved by this state's clip, fade to the pose of the layers below.
+        // `MixIntoPose` does this if it gets no clip values.
         constexpr const float* noClipValues = nullptr;
         for (size_t i = 0; i < layer.Pose.size(); ++i) {
             if (!layer.StartPose[i].IsSet)
@@ -330,7 +332,7 @@ void Animator::ApplyPose()
 }
 
 /// Binds the channels of all children that exist already. `Bind` stores the present pose of a child as its rest pose, so this must
-/// happen before `ArmIK` moves the children. The animator's own object, an empty target, is bound when a clip first moves it.
+/// happen before `ArmIK` moves the children. The animator's own object, whose `Target` is empty, is bound when a clip first moves it.
 void Animator::BindChildren()
 {
     for (size_t i = 0; i < m_Channels.size(); ++i) {
@@ -377,7 +379,7 @@ void Animator::ApplySample(size_t index, const Sample& sample)
     case MotionProperty::Turn: target.SetLocalRotation(channel.RestRotation * Turn{values[0]}); break;
     case MotionProperty::Move:
         if (channel.Mover)
-            channel.Mover->SetMotionOffset({values[0], values[1]});    // other code sets the position of such targets, too
+            channel.Mover->SetMotionOffset({values[0], values[1]});    // other code sets the position; this is added to it
         else
             target.SetLocalPosition(channel.RestPosition + Vec2{values[0], values[1]});
         break;

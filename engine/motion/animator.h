@@ -19,7 +19,7 @@ public:
     explicit Animator(std::string_view table);
     explicit Animator(std::shared_ptr<const MotionStateTable> table);
 
-    /// Starts a state, also if it is already playing, and fades from the current pose to the state's clip. Without a
+    /// Starts a state, also if it is already playing. The current pose fades to the state's clip within `seconds`. Without a
     /// layer, plays the first state of this name in the table.
     void CrossFade(std::string_view state, float seconds, int layer = -1);
     void Play(std::string_view state, int layer = -1) { CrossFade(state, 0, layer); }
@@ -35,12 +35,12 @@ public:
     /// Sets how much a layer replaces the pose of the layers below it, from 0 (not at all) to 1 (completely). Does nothing
     /// while the object is inactive; each activation starts with 1.
     void SetLayerWeight(int layer, float weight);
-    /// Multiplies the speed of all clips.
+    /// Sets the factor for the speed of all clips; 1 is their normal speed.
     void SetSpeed(float factor) { m_Speed = factor; }
     /// Sets how fast the figure moves over the ground, in units per second; negative if it moves backwards. Walking and
     /// running clips then play at the speed at which the feet don't slide.
     void SetGroundSpeed(float speed) { m_GroundSpeed = speed; }
-    /// Whether the clips go on while the game is paused.
+    /// With true, the clips play in real time: they go on while the game is paused, and slow motion doesn't slow them down.
     void SetRealTime(bool realTime) { m_IsRealTime = realTime; }
     /// Clears all parameters and starts again in the start states.
     void Rebind();
@@ -105,7 +105,7 @@ private:
     std::vector<Sample> m_AppliedSamples;              // by channel: what its target shows now; not set: the rest pose
     std::vector<std::optional<float>> m_Parameters;    // by index in the table; empty until set
     std::map<std::string, Event<>, std::less<>> m_Events;
-    std::vector<std::string> m_ReachedEvents;    // in this frame
+    std::vector<std::string> m_ReachedEvents;    // names of events that clips have reached, but that aren't raised yet
     float m_Speed = 1;
     float m_GroundSpeed = 0;
     bool m_IsRealTime = false;

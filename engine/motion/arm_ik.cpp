@@ -18,7 +18,7 @@ void ArmIK::PutHandAt(const Arm& arm, Vec2 worldPoint)
     // The shoulder, the elbow and the hand form a triangle whose three sides are known. The law of cosines gives its angles.
     const float upper = arm.UpperLength, lower = arm.LowerLength;
     const Vec2 offset = shoulderParent->ToLocal(worldPoint) - arm.Upper->LocalPosition();
-    // The distance that the hand can reach: the arm is never completely stretched or folded.
+    // The distance from the shoulder to the hand. `Margin` keeps the arm from being completely stretched or folded.
     constexpr float Margin = 0.001f;    // units
     const float distance = std::clamp(offset.Length(), std::abs(upper - lower) + Margin, upper + lower - Margin);
     const float shoulderAngle = std::acos((distance * distance + upper * upper - lower * lower) / (2 * distance * upper));

@@ -55,7 +55,7 @@ void ReadValue(MotionProperty property, const std::vector<std::string_view>& wor
         break;
     case MotionProperty::Move:
         values[0] = ReadNumber(words[0]);
-        values[1] = words.size() > 1 ? ReadNumber(words[1]) : 0;
+        values[1] = words.size() > 1 ? ReadNumber(words[1]) : 0;    // a single number moves along x only
         break;
     case MotionProperty::Turn: values[0] = ReadNumber(words[0]); break;
     }
@@ -135,8 +135,8 @@ int MotionTrack::NumberCount(MotionProperty property)
     return 4;
 }
 
-/// Computes the track's value at a time, in seconds from the clip's start: between the keys before and after it. Writes one to four numbers
-/// into `values`, as many as `NumberCount` returns for the property.
+/// Computes the track's value at a time, in seconds from the clip's start, by interpolating between the keys before and after it. Writes
+/// one to four numbers into `values`, as many as `NumberCount` returns for the property.
 void MotionTrack::Sample(float time, float* values) const
 {
     const auto firstLater = std::ranges::upper_bound(Keys, time, {}, &MotionKey::Time);

@@ -18,7 +18,8 @@
 //                                                    // if the figure is faster
 //     if Walking      Stand -> Walk 0.15             // while the parameter Walking is on, Stand changes to Walk
 //     if not Walking  Walk -> Stand 0.15
-//     on Reset        any -> Idle 0.1                // a trigger: the transition clears the parameter
+//     on Reset        any -> Idle 0.1                // a trigger: when Reset is on, any state changes to Idle, and Reset
+//                                                    // is switched off
 
 struct MotionState {
     std::string Name;
@@ -52,7 +53,8 @@ class MotionStateTable {
 public:
     /// Returns the table in the file `motion/NAME.states`, which is read only once.
     static std::shared_ptr<const MotionStateTable> Named(std::string_view name);
-    /// Reads a table from the text of its file. Invalid lines are logged with the file's name and line number, and left out.
+    /// Reads a table from the text of its file. `clipNamed` returns the clip with the name that a state gives. Invalid lines are logged
+    /// with the file's name and line number, and left out.
     static MotionStateTable Parse(std::string_view name, std::string_view text,
                                   const std::function<std::shared_ptr<const MotionClip>(std::string_view)>& clipNamed);
 
@@ -60,7 +62,7 @@ public:
     int Find(std::string_view state, int layer = -1) const;
     const MotionState& State(int index) const { return m_States[static_cast<size_t>(index)]; }
     int StateCount() const { return static_cast<int>(m_States.size()); }
-    /// Returns which channel each track of the state's clip moves.
+    /// Returns, for each track of the state's clip, the index of the channel that it moves.
     const std::vector<int>& ChannelsOf(int state) const { return m_ClipChannels[static_cast<size_t>(state)]; }
     const std::vector<MotionChannel>& Channels() const { return m_Channels; }
     /// Returns the index of a parameter, or -1 if no state or transition uses it.
@@ -72,7 +74,7 @@ public:
         int Target;
     };
     const std::vector<Exit>& ExitsOf(int state) const { return m_Exits[static_cast<size_t>(state)]; }
-    /// Returns the start state of each layer; -1 for a layer without one.
+    /// Returns the index of the start state for each layer; -1 for a layer without one.
     const std::vector<int>& StartStates() const { return m_StartStates; }
 
 private:

@@ -10,7 +10,7 @@ namespace {
 // other moving bodies between two steps.
 constexpr float ContinuousCollisionSpeed = 10;
 
-/// Box2D aborts the program if a velocity is infinite or NaN.
+/// Raises an error if a velocity is infinite or NaN, because Box2D would abort the program.
 void ThrowIfNotFinite(Vec2 velocity, const SceneObject& object)
 {
     if (!IsFinite(velocity))
@@ -20,7 +20,8 @@ void ThrowIfNotFinite(Vec2 velocity, const SceneObject& object)
 
 void Body::OnCreate()
 {
-    // Colliders that were enabled before this body was added are static, or belong to a body farther up. They look for their body again.
+    // Colliders that were enabled before this body was added are static, or belong to the body of a parent object. They look for their
+    // body again.
     for (const auto& collider : Object().AllInChildren<Collider>()) {
         if (collider->WasEnabledBefore() && collider->IsActive())
             collider->OnParentChanged();
@@ -39,7 +40,8 @@ void Body::OnDisable()
     if (IsInSolver())
         LeaveSolver();
     Object().RemovePoseListener(*this);
-    // `LeaveSolver` has kept the velocity, but a disabled body loses it, and the forces that haven't acted yet.
+    // `LeaveSolver` has stored the velocity, so that the body can go on with it. But a disabled body loses its velocity, and also the
+    // forces that haven't acted yet.
     m_Velocity = {};
     m_AngularVelocity = 0;
     m_Force = {};
@@ -48,7 +50,8 @@ void Body::OnDisable()
 
 void Body::OnDestroy()
 {
-    // If only this component is destroyed, and not its object, the colliders stay. Each of them joins a body farther up, or becomes static.
+    // If only this component is destroyed, and not its object, the colliders stay. Each of them joins the body of a parent object, or
+    // becomes static.
     const auto colliders = std::exchange(m_Colliders, {});
     for (Collider* collider : colliders) {
         collider->m_Body = nullptr;
@@ -141,7 +144,7 @@ void Body::SetAngularDrag(float drag)
     ApplySettings();
 }
 
-/// Adds the body to Box2D or removes it. A disabled body is only added when it is enabled.
+/// Adds the body to Box2D or removes it. If the body is disabled now, `OnEnable` adds it later.
 void Body::SetSimulated(bool simulated)
 {
     if (m_IsSimulated == simulated)

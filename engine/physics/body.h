@@ -5,7 +5,7 @@
 class b2Body;
 class Collider;
 
-/// Moves its object physically: by gravity, forces and collisions. The colliders on the object and below it move with the body.
+/// Moves its object physically: by gravity, forces and collisions. The colliders on the object and its children move with the body.
 ///
 /// In physics callbacks, the object has the body's exact pose. In frame callbacks, it has the pose that is drawn, which lies between the
 /// last two physics steps. Code may set the object's position or rotation at any time; the body follows.
@@ -34,7 +34,7 @@ public:
     // Forces and torques act during the next physics step only.
     void AddForce(Vec2 force);
     void AddTorque(float torque);
-    /// Adds `impulse`, divided by the mass, to the velocity at once. Does nothing to kinematic bodies.
+    /// Immediately adds `impulse`, divided by the mass, to the velocity. Does nothing to kinematic bodies.
     void AddImpulse(Vec2 impulse);
 
 private:
@@ -82,7 +82,7 @@ private:
     bool m_IsSimulated = true;
     bool m_IsMassStale = true;
     bool m_MayHaveMoved = false;           // the game may have moved the object since the last `FollowObject`
-    b2Body* m_SolverBody = nullptr;        // the body in Box2D; null while it isn't simulated or disabled
+    b2Body* m_SolverBody = nullptr;        // the body in Box2D; null while the body is disabled or not simulated
     std::vector<Collider*> m_Colliders;    // only those that are enabled
 
     // The velocity while the body isn't in the solver.

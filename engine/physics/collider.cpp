@@ -6,7 +6,7 @@ namespace {
 // Smaller differences between two shapes, in units, are rounding errors: they don't need a new Box2D fixture.
 constexpr float ShapeTolerance = 0.002f;
 constexpr float MinBoxThickness = 0.01f;    // units; Box2D can't handle thinner boxes
-constexpr float MaxCoordinate = 100000;     // units; farther out, floats are too coarse for the size of a shape
+constexpr float MaxCoordinate = 100000;     // units; the physics ignores colliders farther out, because floats are too coarse there
 // How far limbs can reach out of the hull, as a share of the hull's longer side.
 constexpr float LimbReach = 0.4f;
 
@@ -197,7 +197,7 @@ void Collider::UpdateFixture()
 {
     const ColliderShape shape = m_Body ? RelativeTo(m_Body->Object(), m_Shape) : m_Shape;
     if (m_Fixture && IsAboutEqual(shape, m_FixtureShape)) {
-        if (m_FixtureLayer != Object().Layer())    // each layer collides with other ones
+        if (m_FixtureLayer != Object().Layer())    // the new layer may collide with other layers than the old one
             m_Fixture->Refilter();                 // Box2D calls `PhysicsWorld::ShouldCollide` again
         m_FixtureLayer = Object().Layer();
         return;

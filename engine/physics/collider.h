@@ -11,11 +11,11 @@ enum class ColliderKind : uint8_t {
     Solid,      // stops bodies and rays: ground, cover, items, a corpse
     Hull,       // the outline of a figure: stops bodies, but rays pass through it and hit the limbs inside
     Trigger,    // stops nothing; components on its object are called when other colliders enter and leave
-    Limb,       // a part of a figure, which only rays and overlaps find, and only near the hull of its body; moving it costs nothing
+    Limb,       // a part of a figure, which only rays and overlaps find, and only near the hull of its body; moving it needs no computing
 };
 
 /// A shape that collides with others and that rays and overlaps find. It is scaled and mirrored with its object, and moves with the
-/// nearest `Body` on its object or above it. A collider without a body is static: ground and walls.
+/// nearest `Body` on its object or a parent object. A collider without a body is static: ground and walls.
 class Collider : public Component, PoseListener {
 public:
     // Set by the template.
@@ -32,10 +32,11 @@ public:
     Ref<Body> AttachedBody() const { return m_Body; }
     /// The object of the collider's body, for example the character to which a head belongs. Without a body, the collider's own object.
     SceneObject& BodyObject() const;
-    /// Turns collisions between this collider and `other` on or off. If one of them is a trigger, it ignores the other while they are off.
+    /// Turns collisions between this collider and `other` on or off. If one of them is a trigger, it doesn't notice the other while
+    /// collisions are off.
     void SetCollisionWith(Collider& other, bool isEnabled);
 
-    /// The shape in world space. It may be outdated: physics steps and look-ups update it when they need it.
+    /// The shape in world space. It may be outdated: physics steps, rays and overlaps update it when they need it.
     const ColliderShape& WorldShape() const { return m_Shape; }
     /// Colliders are numbered in the order in which they were first enabled.
     uint32_t Number() const { return m_Number; }

@@ -9,7 +9,7 @@
 /// counterclockwise). It can also be swept: then it covers the whole way of a moving circle or box and has twice as many points.
 struct ColliderShape {
     std::array<Vec2, 8> Points;
-    int Count = 0;       // of the points in use
+    int Count = 0;       // how many of `Points` are in use
     float Radius = 0;    // 0 for boxes
 
     static ColliderShape Circle(const Affine& toWorld, Vec2 center, float radius);
@@ -22,8 +22,8 @@ struct ColliderShape {
     Rect Bounds() const;
     /// Only for shapes that aren't swept.
     bool Contains(Vec2 point) const;
-    /// Returns the distance at which a ray hits the shape, or 0 if the ray starts inside. `direction` must have unit length. Only for
-    /// shapes that aren't swept.
+    /// Returns the distance at which a ray hits the shape: 0 if the ray starts inside, nothing if it misses. `direction` must have unit
+    /// length. Only for shapes that aren't swept.
     std::optional<float> Ray(Vec2 from, Vec2 direction, float length) const;
     bool Touches(const ColliderShape& other) const;
 };

@@ -22,7 +22,7 @@ LayerTable::LayerTable(std::vector<Row> rows)
         throw Error("There are more than 32 physics layers");
     auto& table = Table();
     table.clear();
-    // First all names, because `Layers::Index` searches them below.
+    // All names are added first, because `Layers::Index` searches them below.
     for (const auto& row : rows)
         table.push_back({.Name = row.Name, .CollisionMask = 0});
     for (size_t i = 0; i < rows.size(); ++i) {

@@ -12,6 +12,7 @@
 ///     static const LayerTable Layers({
 ///         {"Default", {}},
 ///         {"Ground", {}},
+///         {"EnemyProjectile", {}},
 ///         {"Player", {"Ground", "EnemyProjectile"}},    // not the projectiles of the player's own side
 ///     });
 class LayerTable {
@@ -24,7 +25,7 @@ public:
 };
 
 /// Finds layers by name and makes masks, in which bit `i` stands for the layer with index `i`. Before a table is registered, the only
-/// layer is "Default", which collides with itself. An unknown name is an error.
+/// layer is "Default", which collides with itself. An unknown name raises an error.
 namespace Layers {
 inline constexpr int MaxCount = 32;
 inline constexpr uint32_t All = ~0u;

@@ -95,7 +95,7 @@ std::vector<Ref<Collider>> Physics::Overlap(Vec2 center, float radius, uint32_t 
     world.Each(ColliderKind::Hull, layers, circle.Bounds(), [&](Collider& hull) { world.EachLimb(hull, test); });
     if (triggers == Triggers::Included)
         world.Each(ColliderKind::Trigger, layers, circle.Bounds(), test);
-    // The order in the search trees depends on earlier movements. That of the numbers is always the same.
+    // Sorted by number, because the order in the search trees depends on earlier movements.
     std::sort(found.begin(), found.end(), [](const Collider* a, const Collider* b) { return a->Number() < b->Number(); });
     return {found.begin(), found.end()};
 }
@@ -108,7 +108,8 @@ void Physics::SetGravity(Vec2 gravity)
     if (PhysicsWorld::FromBox2D(solver.GetGravity()) == gravity)
         return;
     solver.SetGravity(PhysicsWorld::ToBox2D(gravity));
-    for (b2Body* body = solver.GetBodyList(); body; body = body->GetNext())    // bodies at rest must begin to fall, too
+    // Wakes the bodies that are at rest, because they may have to fall now.
+    for (b2Body* body = solver.GetBodyList(); body; body = body->GetNext())
         body->SetAwake(true);
 }
 

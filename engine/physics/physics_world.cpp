@@ -3,8 +3,8 @@
 #include "engine/scene/world.h"
 
 namespace {
-// Box2D moves bodies at most 2 units in one step. If a body would move farther than this, in units, the step is solved in two halves. It is
-// less than 2 because bodies may get faster during the step.
+// Box2D moves bodies at most 2 units in one step. If a body would move farther than this, in units, the step is solved in two halves. The
+// limit is less than 2 because bodies may get faster during the step.
 constexpr float MaxMovementPerSolve = 1.9f;
 constexpr int VelocityIterations = 6;
 constexpr int PositionIterations = 2;
@@ -151,7 +151,7 @@ void PhysicsWorld::Step(float seconds)
     const int solveCount = maxSpeed * seconds > MaxMovementPerSolve ? 2 : 1;    // Box2D would slow down faster bodies in a whole step
     for (int i = 0; i < solveCount; ++i)
         m_Solver.Step(seconds / static_cast<float>(solveCount), VelocityIterations, PositionIterations);
-    m_Solver.ClearForces();    // only now, because they had to act in both halves
+    m_Solver.ClearForces();    // only now, because the forces had to act in both halves
     MoveObjectsToBodies();
 
     UpdateMovedColliders();    // again, because the step has moved them
@@ -207,7 +207,7 @@ ColliderShape PhysicsWorld::TouchShapeOf(const Collider& collider)
 
 bool PhysicsWorld::IsTouching(const Collider& a, const Collider& b)
 {
-    // The colliders of one body never touch each other, nor do those without a body.
+    // Two colliders of the same body never touch, and neither do two colliders without a body.
     const bool canTouch = a.m_Body != b.m_Body && Layers::Collide(a.Object().Layer(), b.Object().Layer()) && !a.IgnoresCollisionWith(b);
     return canTouch && TouchShapeOf(a).Touches(TouchShapeOf(b));
 }
@@ -250,7 +250,8 @@ void PhysicsWorld::EndLostTouches(Collider& collider)
     }
 }
 
-/// Finds the colliders inside `bounds` that the collider has begun to touch. One of the two is always a trigger.
+/// Finds the colliders that `collider` has begun to touch. In each pair, at least one of the two is a trigger. `bounds` is the bounding box
+/// of the shape with which `collider` touches.
 void PhysicsWorld::BeginNewTouches(Collider& collider, const Rect& bounds)
 {
     auto& touching = collider.m_Touching;
@@ -263,7 +264,7 @@ void PhysicsWorld::BeginNewTouches(Collider& collider, const Rect& bounds)
         m_TouchChanges.push_back({.A = collider, .B = other, .Begins = true});
     };
     const uint32_t layers = Layers::CollisionMask(collider.Object().Layer());
-    // Solid colliders and hulls only touch triggers: Box2D finds the collisions between them.
+    // Only touches with triggers are searched here. Box2D finds the collisions between solid colliders and hulls.
     Each(ColliderKind::Trigger, layers, bounds, test);
     if (collider.m_Kind == ColliderKind::Trigger) {
         Each(ColliderKind::Solid, layers, bounds, test);
@@ -298,7 +299,7 @@ void PhysicsWorld::EndTouches(Collider& collider)
         Notify(change);
 }
 
-/// Calls the components of all colliders that have begun or ended to touch triggers.
+/// Notifies the components on both sides, collider and trigger, of all touches that have begun or ended.
 void PhysicsWorld::NotifyTouchChanges()
 {
     m_IsNotifying = true;

@@ -34,7 +34,7 @@ public:
     template <class Visit>
     void Each(ColliderKind kind, uint32_t layers, const Rect& box, Visit visit);
     /// Calls `visit(Collider&)` for each collider of this kind on these layers whose bounding box the ray crosses. `visit` must test the
-    /// exact shape. It returns the length to which the ray is searched from then on.
+    /// exact shape, and must return the length to which the ray is searched from then on.
     template <class Visit>
     void EachAlong(ColliderKind kind, uint32_t layers, Vec2 from, Vec2 direction, float length, Visit visit);
     /// Updates the shape of each limb inside a hull and calls `visit(Collider&)` for it.
@@ -53,8 +53,8 @@ public:
     /// Updates the colliders that have moved. Must be called before each search.
     void UpdateMovedColliders();
 
-    /// Ends all touches of a collider that leaves the physics. The components concerned are notified at the next `Advance`, or at once if
-    /// the collider will be destroyed.
+    /// Ends all touches of a collider that leaves the physics. The components on both sides are notified at the next `Advance`, or
+    /// immediately if the collider is about to be destroyed.
     void EndTouches(Collider& collider);
 
     static b2Vec2 ToBox2D(Vec2 v) { return {v.x, v.y}; }
@@ -91,7 +91,7 @@ private:
     void UpdateTouches();
     void EndLostTouches(Collider& collider);
     void BeginNewTouches(Collider& collider, const Rect& bounds);
-    // Call the components on both sides.
+    // These two notify the components on both sides of a collision or a touch.
     static void Notify(const Collision& collision);
     static void Notify(const TouchChange& change);
     void NotifyTouchChanges();

@@ -8,6 +8,7 @@
 /// Video ads that the player can watch for a reward.
 class AdsService : public Replaceable<AdsService> {
 public:
+    /// `Skipped`: by the player. `BrokenOff`: ended early for another reason. `Failed`: the video couldn't be shown.
     enum class Outcome : uint8_t { Watched, Skipped, BrokenOff, Failed };
     /// How a video has ended.
     struct Result {
@@ -25,7 +26,7 @@ public:
     static std::unique_ptr<AdsService> MakeDefault();
 };
 
-/// For tests: always ready. Each video ends at once, with `m_Result` as its result.
+/// For tests: always ready. Each video ends immediately, with `m_Result` as its result.
 class TrialAds : public AdsService {
 public:
     Result m_Result;

@@ -44,7 +44,7 @@ T ReadRecord(const std::string& file)
 template <class T>
 Answer<bool> ChangeRecord(const std::string& file, std::function<void(T&)> change)
 {
-    const auto record = std::make_shared<T>();    // both functions below use it, after this one has returned
+    const auto record = std::make_shared<T>();    // both lambdas below use it after `ChangeRecord` has returned
     const auto parse = [record](const std::string& text) { return Records::FromText(text, *record); };
     return Files::Change(file, parse, [record, change = std::move(change)] {
         change(*record);

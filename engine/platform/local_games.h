@@ -7,8 +7,8 @@ class LocalGames : public GamesService {
 public:
     enum class Behavior : uint8_t {
         Works,
-        Asks,       // signing in only works if the game may ask the player
-        Refuses,    // the player answers every question with no
+        Asks,       // `SignIn` only works with `mayAskPlayer`
+        Refuses,    // the player refuses to sign in and to share the email address
         Fails,      // no request works
     };
     Behavior m_Behavior = Behavior::Works;

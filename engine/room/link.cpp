@@ -17,9 +17,9 @@
 #include <filesystem>
 
 namespace {
-constexpr size_t RecordBytes = 16 * 1024;    // the most that TLS encrypts as one piece
-constexpr size_t FingerprintBytes = 10;      // two digits each
-constexpr long CertificateSeconds = 60L * 60 * 24 * 3650;
+constexpr size_t RecordBytes = 16 * 1024;                    // the most that TLS encrypts as one piece
+constexpr size_t FingerprintBytes = 10;                      // of the certificate's SHA-256; each byte is shown as two digits
+constexpr long CertificateSeconds = 60L * 60 * 24 * 3650;    // a new certificate is valid for ten years
 
 // A client reads at least this much in one call of `Receive`, if so much has arrived. It calls `Receive` only once in each frame of the
 // game, and must keep up with everything that the other players are allowed to send.
@@ -109,7 +109,7 @@ ServerAddress::ServerAddress(std::string_view text)
                                [](unsigned char digit) { return std::tolower(digit); });
     text = text.substr(0, hash);    // without the fingerprint
     const auto bracket = text.rfind(']');
-    // An IPv6 address in brackets contains colons itself. The one before the port stands behind the bracket.
+    // An IPv6 address in brackets contains colons itself, so the colon before the port is searched behind the bracket.
     const auto colon = text.find(':', bracket == text.npos ? 0 : bracket);
     Port = colon == text.npos ? std::to_string(DefaultPort) : text.substr(colon + 1);
     Host = text.substr(0, colon);
@@ -174,7 +174,8 @@ std::unique_ptr<Link> Link::Connect(const ServerAddress& address, size_t maxFram
     link->m_ConnectResult = Web::Connect(address.Host, address.Port);
     link->m_Fingerprint = address.Fingerprint;
     SSL_set_connect_state(Tls(link->m_Tls));
-    // The certificate must be valid for this host, which is an IP address or a name. `CheckServerCertificate` reads the result.
+    // During the handshake, OpenSSL checks whether the certificate is valid for this host, an IP address or a name. Afterwards,
+    // `CheckServerCertificate` asks OpenSSL for the result.
     const bool isIpAddress = X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(Tls(link->m_Tls)), address.Host.c_str()) == 1;
     if (!isIpAddress) {
         SSL_set1_host(Tls(link->m_Tls), address.Host.c_str());

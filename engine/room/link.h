@@ -50,25 +50,26 @@ public:
 
     /// Begins to connect to a server. If that fails, `Receive` raises the error.
     static std::unique_ptr<Link> Connect(const ServerAddress& address, size_t maxFrameBytes);
-    /// Creates the server's end of a connection. Closes `socket` when it ends.
+    /// Creates the server's end of a connection. The link owns `socket` and closes it when the link is destroyed.
     static std::unique_ptr<Link> Accept(int socket, const Certificate& certificate, size_t maxFrameBytes);
     Link(const Link&) = delete;
 
     static constexpr int NoTopic = 0;
     /// Puts a frame into the queue; `Flush` sends it. Unless `topic` is `NoTopic`, it replaces a queued frame with the same topic.
     void Send(Frame frame, int topic = NoTopic);
-    /// Calls `handle` with the body of each frame that has arrived. Errors of the connection and of `handle` leave this function; the
-    /// connection can't be used after an error.
+    /// Calls `handle` with the body of each frame that has arrived. Raises an error if the connection fails or if `handle` raises one; the
+    /// connection can't be used afterwards.
     void Receive(const std::function<void(std::string_view body)>& handle);
     /// Sends as many queued frames as the network accepts now.
     void Flush();
-    /// Tells the other end that the connection ends, if this is possible without blocking.
+    /// Tells the other end that the connection ends, if this is possible without blocking. The socket stays open until the link is
+    /// destroyed.
     void Close();
 
     /// Whether frames can be sent and received, because the TLS handshake is complete.
     bool IsReady() const { return m_IsReady; }
     bool HasUnsentBytes() const { return !m_Record.empty() || !m_Queue.empty(); }
-    /// The size of the queued frames.
+    /// The size of the frames in the queue, without those that `Flush` is sending already.
     size_t QueuedBytes() const { return m_QueuedBytes; }
     int Socket() const { return *m_Socket; }
 
@@ -89,7 +90,7 @@ private:
     Answer<ConnectResult> m_ConnectResult;    // only used by clients
     SocketOwner m_Socket;                     // null while a client is still connecting
     std::shared_ptr<void> m_Tls;              // the TLS library's `SSL`
-    std::string m_Fingerprint;                // what a client expects of the server's certificate
+    std::string m_Fingerprint;                // only used by clients: the fingerprint in the server's address; may be empty
     bool m_IsServer = false;
     bool m_IsReady = false;
     int m_HandshakeMessages = 0;    // received so far

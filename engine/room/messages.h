@@ -150,7 +150,7 @@ struct Joined {
 /// The answer to a `CreateRoom` or `JoinRoom` that has failed.
 struct Refused {
     static constexpr uint8_t Kind = 5;
-    bool WasCreating = false;    // otherwise joining
+    bool WasCreating = false;    // true: the answer to `CreateRoom`; false: to `JoinRoom`
     RoomError Cause;
     static constexpr auto Fields = std::tuple(&Refused::WasCreating, &Refused::Cause);
 };
@@ -200,7 +200,7 @@ struct Goodbye {
 struct DeviceKnown {
     static constexpr uint8_t Kind = 13;
     int Number = 0;        // the player's
-    std::string Device;    // the alias; it differs for each master, and only this one can use it
+    std::string Device;    // the alias; each master gets a different one, which only that master can use
     static constexpr auto Fields = std::tuple(&DeviceKnown::Number, &DeviceKnown::Device);
 };
 

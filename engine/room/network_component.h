@@ -6,7 +6,7 @@
 #include <functional>
 #include <tuple>
 
-/// Collects the values that describe a component's state. They are sent to the other players about ten times a second.
+/// Collects the values that describe the state of an object's components. They are sent to the other players about ten times a second.
 class StateWriter {
 public:
     template <class T>
@@ -20,7 +20,8 @@ private:
     ValueList m_Values;
 };
 
-/// Reads the values of a `StateWriter` in the order in which they were written. Raises an error if a value has another type.
+/// Reads the values of a `StateWriter` in the order in which they were written. Raises an error if a value doesn't have the
+/// type `T` that is read.
 class StateReader {
 public:
     explicit StateReader(const ValueList& values) : m_Values(values) {}
@@ -55,7 +56,7 @@ public:
     /// Whether this machine is the master of the room. Outside a room it always is.
     static bool IsMaster() { return !RoomClient::Main().IsInRoom() || RoomClient::Main().IsMaster(); }
 
-    /// Calls the method that is known as `name` on the machines of these players. Other objects may do so too:
+    /// Calls the method that is known as `name` on the machines of these players. The code of other objects may use this function, too:
     /// `health->Send("Heal", To::Master, 10)`.
     template <class... Args>
     void Send(std::string_view name, To to, const Args&... arguments)
@@ -93,7 +94,8 @@ protected:
         AddReceiver(method, {.Name = std::move(name), .MayCall = std::move(mayCall)});
     }
 
-    /// Like `Receive`, but only the master runs the method. On other machines, a hostile player could misuse it to do the master's work.
+    /// Like `Receive`, but only the master's machine runs the method. Other machines ignore the call, because a hostile player could use it
+    /// to make them do the master's work.
     template <class T, class... Args>
     void ReceiveOnMaster(std::string name, void (T::*method)(Args...), From from)
     {
@@ -127,7 +129,7 @@ private:
             receiver.Fits = [](const ValueList&) { return true; };
             receiver.Call = [self, method](const ValueList& arguments) { (self->*method)(arguments); };
         } else {
-            // Each argument must have exactly the type with which its parameter is sent.
+            // Each argument must have exactly the type in which values for its parameter are sent: `StoredAs`.
             receiver.Fits = [](const ValueList& arguments) {
                 size_t i = 0;
                 return arguments.size() == sizeof...(Args) && (... && (arguments[i++].GetIf<StoredAs<Args>>() != nullptr));

@@ -34,6 +34,7 @@ void Destroy(SceneObject& object);
 /// Sends the states of the local player's objects to the other players, `RoomClient::StatesPerSecond` times a second. The frame loop calls
 /// it in each frame.
 void StreamStates();
-/// Handles a message about objects that another player has sent. Ignores it with an error or a warning if the player may not send it.
+/// Handles a message about objects that another player has sent. If the player may not send it, raises an error or only logs a
+/// warning.
 void HandleMessage(PeerMessage kind, const ValueList& values, int sender);
 }

@@ -23,7 +23,7 @@ constexpr double PingInterval = 2;           // seconds, when there are enough p
 constexpr double MaxPingSeconds = 60;        // longer pings are ignored
 
 constexpr double MaxSilentSeconds = 20;      // after this time without a message, the server counts as lost
-constexpr double MaxSecondsPerRead = 0.5;    // a longer time between two reads counts as this long: this program was busy, not the server
+constexpr double MaxSecondsPerRead = 0.5;    // a longer time between two reads counts as only this much silence: this program was busy
 
 template <class T, class... Types>
 constexpr bool IsAnyOf = (... || std::is_same_v<T, Types>);
@@ -138,7 +138,7 @@ void RoomClient::CreateRoom(std::string name, RoomSettings settings)
         SendToServer(ToServer::CreateRoom{std::move(name), std::move(settings)});    // the server answers with `Joined` or `Refused`
         return;
     }
-    // An offline room begins at once. The local player is its master.
+    // An offline room needs no server, so the local player enters it immediately and is its master.
     m_RoomName = std::move(name);
     m_Room = std::move(settings);
     m_LocalPlayer.Number = 1;
@@ -180,7 +180,7 @@ void RoomClient::ChangeRoom(const RoomChange& change)
         throw Error("A room can only be changed by a player in it");
     if (!IsMaster())
         throw Error("Only the master can change the room");
-    change.ApplyTo(*m_Room);    // here at once, without waiting for the server
+    change.ApplyTo(*m_Room);    // changes this machine's copy immediately, without waiting for the server
     if (m_Link)
         SendToServer(ToServer::ChangeRoom{change});    // the server answers all players, including this one, with `RoomChanged`
     else                                               // an offline room
@@ -215,7 +215,8 @@ const RoomPlayer* RoomClient::FindPlayer(int number) const
     return found == m_RemotePlayers.end() ? nullptr : &*found;
 }
 
-/// Returns a copy for the listeners of an event, because one of them may leave the room. An unknown player only has a number.
+/// Returns a copy for the listeners of an event. It stays valid even if one of them calls `LeaveRoom`, which deletes the other players. For
+/// an unknown player, only the number is set.
 RoomPlayer RoomClient::CopyOfPlayer(int number) const
 {
     const auto* player = FindPlayer(number);
@@ -247,7 +248,7 @@ void RoomClient::SendEvent(uint8_t code, ValueList payload, To to)
 {
     if (m_Link)
         Send(PeerMessage::Custom, {code, std::move(payload)}, ReceiverCode(to));
-    else if (to != To::Others)
+    else if (to != To::Others)    // in an offline room, the local player is the only receiver
         SendEvent(code, std::move(payload), m_LocalPlayer.Number);
 }
 
@@ -324,7 +325,7 @@ void RoomClient::HandleFrame(std::string_view body)
             if constexpr (std::is_same_v<Message, ToClient::Goodbye>)
                 throw Error(std::string(FirstCharacters(message.Cause, MaxServerTextLength)));    // `ReadMessages` ends the connection
             else if constexpr (std::is_same_v<Message, ToClient::Pong>)
-                Handle(message);    // at once, because waiting for the delivery would lengthen the measured ping
+                Handle(message);    // immediately, because waiting for the delivery would lengthen the measured ping
             else
                 RunOnDelivery([this, message] {
                     if (IsValidOutsideRoom<Message> || IsInRoom())
@@ -433,7 +434,7 @@ void RoomClient::Handle(const ToClient::PlayerLeft& left)
     const auto leaver = CopyOfPlayer(left.Number);
     On.PlayerLeft.Raise(leaver);
     On.ObjectMessage.Raise(PeerMessage::OwnerLeft, {}, leaver.Number);    // `NetworkObjects` removes the player's objects
-    // Only now, so that listeners of these events still find the player in the room.
+    // The player is only removed now, so that listeners of these events still find the player in the room.
     std::erase_if(m_RemotePlayers, [&](const auto& player) { return player.Number == leaver.Number; });
     if (m_Master != left.Master) {
         m_Master = left.Master;
@@ -443,7 +444,7 @@ void RoomClient::Handle(const ToClient::PlayerLeft& left)
 
 void RoomClient::Handle(const ToClient::PlayerChanged& change)
 {
-    if (auto* player = FindRemotePlayer(change.Number)) {    // the local player's properties have changed in `SetPlayerProperties`
+    if (auto* player = FindRemotePlayer(change.Number)) {    // `SetPlayerProperties` has already changed the local player
         player->Nickname = change.Nickname;
         Merge(player->Properties, change.Changed);
     }
@@ -459,7 +460,7 @@ void RoomClient::Handle(const ToClient::DeviceKnown& known)
 
 void RoomClient::Handle(const ToClient::RoomChanged& changed)
 {
-    if (!IsMaster())    // the master's own copy has changed in `ChangeRoom`
+    if (!IsMaster())    // on the master's machine, `ChangeRoom` has already done this
         changed.Change.ApplyTo(*m_Room);
     On.RoomPropertiesChanged.Raise(changed.Change.Properties);
 }
@@ -468,6 +469,6 @@ void RoomClient::Handle(const ToClient::Relayed& relayed)
 {
     if (relayed.MessageKind != PeerMessage::Custom)
         On.ObjectMessage.Raise(relayed.MessageKind, relayed.Values, relayed.Sender);
-    else if (relayed.Values.size() == 2)
+    else if (relayed.Values.size() == 2)    // code and payload, as `SendEvent` has sent them
         On.Custom.Raise(relayed.Values[0].As<uint8_t>(), relayed.Values[1].As<ValueList>(), relayed.Sender);
 }

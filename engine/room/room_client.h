@@ -71,6 +71,7 @@ public:
     const std::string& Region() const { return m_Region; }
     /// The median time that a message needs to the server and back, in milliseconds; 0 until it is known.
     int Ping() const { return m_Ping; }
+    /// The number of players on the server who have the same game and version, including the local player.
     int PlayersOnline() const { return m_PlayersOnline; }
 
     // While the client is in the lobby, `On.RoomList` reports the rooms of the server.
@@ -81,7 +82,7 @@ public:
     /// Creates a room and enters it. An offline room needs no name.
     void CreateRoom(std::string name = {}, RoomSettings settings = {});
     void JoinRoom(std::string name, std::string password = {});
-    /// `IsInRoom` is false at once; `On.LeftRoom` follows later.
+    /// `IsInRoom` is false immediately; `On.LeftRoom` is raised later.
     void LeaveRoom();
     const std::string& RoomName() const { return m_RoomName; }
     const RoomSettings& Room() const { return *m_Room; }
