@@ -9,7 +9,7 @@
 
 // What clients and servers know about rooms and their players. Only the members in `Fields` are sent.
 
-/// Players are numbered from 1 in the order of joining. After this number they begin again at 1 and skip the numbers in use.
+/// Players are numbered from 1 in the order of joining. After this number, the numbering begins again at 1 and skips the numbers in use.
 inline constexpr int MaxPlayerNumber = 250;
 
 /// A player in a room.
@@ -17,8 +17,8 @@ struct RoomPlayer {
     int Number = 0;
     std::string Nickname;
     PropertyTable Properties;
-    // Identifies the player's machine for bans. Only set for the local player and, on the master's machine, for the other players. These
-    // have an alias that the server has made up for this master.
+    // Identifies the player's machine for bans. Set for the local player. For other players, it is only set on the master's machine, and is
+    // an alias that the server has made up for this master.
     std::string Device = {};
 
     static constexpr auto Fields = std::tuple(&RoomPlayer::Number, &RoomPlayer::Nickname, &RoomPlayer::Properties);
@@ -73,14 +73,14 @@ enum class To : uint8_t { All, Others, Master };
 /// Returns the number that names these receivers in a message: zero or less, because a positive number means the player who has it.
 constexpr int ReceiverCode(To to) { return -static_cast<int>(to); }
 
-/// The server's reason for not creating or joining a room.
+/// Why the server refuses to create a room, or to let a player join one.
 struct RoomError {
     // Values of `Code` for which the game has texts of its own, in the player's language.
-    static constexpr int NameTaken = 1;
+    static constexpr int NameTaken = 1;    // another room has this name
     static constexpr int WrongPassword = 6;
-    static constexpr int Banned = 9;    // banned by the room's master
-    static constexpr int TooFast = 10;
-    static constexpr int Kicked = 11;    // kicked by the room's master less than a minute ago
+    static constexpr int Banned = 9;      // banned by the room's master
+    static constexpr int TooFast = 10;    // the player has created or joined too many rooms in a short time
+    static constexpr int Kicked = 11;     // kicked by the room's master less than a minute ago
 
     int Code = 0;
     std::string Text;    // in English

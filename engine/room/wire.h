@@ -110,7 +110,7 @@ public:
     void ExpectEnd() const;
 
 private:
-    static constexpr int MaxDepth = 8;    // values nested in each other
+    static constexpr int MaxDepth = 8;    // how many values can be nested in each other
 
     template <PlainNumber T>
     void Read(T& number)
@@ -171,7 +171,7 @@ public:
     /// Returns the body of the next frame, or `nullopt` if the frame isn't complete yet. The body is valid until `Add` or `DiscardRead` is
     /// called. Raises an error if the frame is too long, even before the frame is complete.
     std::optional<std::string_view> Next();
-    /// Removes the frames that `Next` has returned from the buffer.
+    /// Frees the memory of the frames that `Next` has returned.
     void DiscardRead();
 
 private:

@@ -56,7 +56,7 @@ public:
     template <class T>
     T* As();
 
-    // Find a component on the same object, or below it.
+    // `Get` looks for a component on the same object. `GetInChildren` then also looks on the objects below it.
     template <class T>
     Ref<T> Get() const;
     template <class T>

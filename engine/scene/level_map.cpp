@@ -52,7 +52,7 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
                 Item item;
                 item.Id = object.at("id");
                 item.Name = object.value("name", "");
-                item.Template = object.value("type", object.value("class", ""));    // the name depends on the version of Tiled
+                item.Template = object.value("type", object.value("class", ""));    // the key depends on the version of Tiled
                 // In the map, x and y are the upper left corner of the object, and y counts downwards.
                 const Vec2 corner{object.value("x", 0.0f) / tileSize.x, object.value("y", 0.0f) / tileSize.y};
                 const Vec2 size{object.value("width", 0.0f) / tileSize.x, object.value("height", 0.0f) / tileSize.y};
@@ -60,7 +60,8 @@ LevelMap LevelMap::Parse(std::string_view fileName, std::string_view text)
                 item.Position = {corner.x + size.x / 2, groundFromTop - corner.y - size.y};
                 item.Rotation = -object.value("rotation", 0.0f);    // clockwise in the map
                 item.Values.m_Size = size;
-                // The points of a line or an area are relative to the object's corner.
+                // The points of a line or an area are relative to its corner. In the map, such an object has no size, so the corner is also
+                // its `Position`.
                 for (const char* shape : {"polyline", "polygon"}) {
                     for (const auto& point : object.value(shape, Json::array()))
                         item.Values.m_Points.push_back({point.at("x").get<float>() / tileSize.x, -point.at("y").get<float>() / tileSize.y});

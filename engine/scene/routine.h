@@ -88,7 +88,8 @@ struct RealSeconds {
     explicit constexpr RealSeconds(float duration) : Duration(duration) {}
 };
 struct NextFrame {};
-/// Waits until all callbacks of this frame were called. Destroyed objects still exist then, and the frame isn't drawn yet.
+/// Waits until all callbacks of this frame were called. The frame isn't drawn yet then, and objects for which `Destroy` was called in it
+/// still exist.
 struct EndOfFrame {};
 
 /// Waits until the condition is true. It is tested once per frame, for the first time in the next frame.
@@ -145,7 +146,7 @@ struct Routine::promise_type {
     };
     FinalAwaiter final_suspend() noexcept { return {}; }
 
-    /// Awaits another routine. It runs at once, so one that never waits ends in the same frame.
+    /// Awaits another routine, which starts immediately. If it never waits, it also ends immediately.
     struct RoutineAwaiter {
         Routine Awaited;
         RoutineRun* Run;

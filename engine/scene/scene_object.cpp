@@ -17,8 +17,8 @@ SceneObject::~SceneObject()
     while (!m_Children.empty())
         m_Children.pop_back();
     RemoveFromPoseFollowers();    // of the parent
-    // Children that were destroyed alone are no longer in `m_Children`, but may still be in this list. Their destructors run later, and
-    // must not use this object any more.
+    // A child that `Destroy` has removed isn't in `m_Children` any more, but may still be in this list. Its destructor may run after this
+    // one. Then it must not use this object, and the cleared flag keeps it from doing so.
     for (const SceneObject* follower = m_FirstPoseFollower; follower; follower = follower->m_NextPoseFollower)
         follower->m_IsPoseFollower = false;
 }
@@ -102,7 +102,8 @@ Ref<SceneObject> SceneObject::FindChild(std::string_view name)
     return *m_Children.back();
 }
 
-/// Returns the object with this path below this one, such as "Sprite/Magazine", or null if there is none.
+/// Returns the object with this path below this one, such as "Sprite/Magazine", or null if there is none. Objects on the path that were
+/// added by `AddLazyChild` are built now, if they aren't yet.
 Ref<SceneObject> SceneObject::Find(std::string_view path)
 {
     Ref<SceneObject> found = *this;
@@ -291,7 +292,7 @@ void SceneObject::RemovePoseListener(PoseListener& listener)
     *link = listener.m_Next;
 }
 
-/// Adds a component. If this object is in the scene and active, calls the component's `OnCreate` and `OnEnable` at once.
+/// Adds a component. If this object is in the scene and active, calls the component's `OnCreate` and `OnEnable` immediately.
 void SceneObject::Attach(std::unique_ptr<Component> component, ComponentClass& componentClass)
 {
     auto& added = *component;

@@ -17,8 +17,8 @@ enum class Keep : uint8_t { WorldPose, LocalPose };
 /// Base class of components that react to changes of an object's world pose or layer.
 class PoseListener {
 public:
-    /// Called at once when the world pose or the layer has changed. After a change of the pose, further changes are only reported once
-    /// the new pose has been read.
+    /// Called immediately when the world pose or the layer has changed. After a change of the pose, further changes of the pose aren't
+    /// reported until the new pose has been read.
     virtual void OnPoseChanged() = 0;
 
 protected:
@@ -38,7 +38,9 @@ public:
 
     const std::string& Name() const { return m_Name; }
     void SetName(std::string name) { m_Name = std::move(name); }
+    /// Returns the index of the physics layer, which decides what the object's colliders can touch. It has nothing to do with drawing.
     int Layer() const { return m_Layer; }
+    /// Sets the physics layer of this object, but not of its present children. `AddChild` gives new children their parent's layer.
     void SetLayer(int layer);
 
     // The tree of objects. A path consists of names of children, for example "Sprite/Magazine". Inactive children are found, too.
@@ -56,7 +58,7 @@ public:
     /// Returns the child. Throws an error if there is none.
     SceneObject& Child(std::string_view path);
 
-    // Activity. An object is active if its own flag and those of all its parents are on.
+    // Activity. An object is active if its own flag (`IsSelfActive`) and those of all objects above it are on.
     bool IsActive() const { return m_IsActive; }
     bool IsSelfActive() const { return m_IsSelfActive; }
     void SetActive(bool active);
@@ -148,7 +150,7 @@ private:
     // The fields that `InvalidatePose` reads lie together. It visits all parts of each moving figure, and a battle has more objects than
     // fit into the processor's cache.
     mutable bool m_IsPoseStale = true;        // `m_WorldPose` must be computed again
-    mutable bool m_IsPoseFollower = false;    // in the parent's list `m_FirstPoseFollower`
+    mutable bool m_IsPoseFollower = false;    // the parent's list `m_FirstPoseFollower` contains this object
     uint8_t m_Layer = 0;
     bool m_IsSelfActive = true;
     bool m_IsActive = false;                // its own flag and those of all its parents are on; false while it is being built
@@ -157,9 +159,9 @@ private:
     bool m_IsDestroyPending = false;        // `Destroy` was called for the object or one of its parents
     bool m_SurvivesSceneChanges = false;    // only set for roots
     PoseListener* m_FirstPoseListener = nullptr;
-    // Linked list of the children whose world pose was computed from this object's. The others are stale already.
+    // Linked list of the children whose world poses are up to date. Those of the other children are stale already.
     mutable const SceneObject* m_FirstPoseFollower = nullptr;
-    mutable const SceneObject* m_NextPoseFollower = nullptr;
+    mutable const SceneObject* m_NextPoseFollower = nullptr;    // the next object in the parent's list, not in this object's
     SceneObject* m_Parent = nullptr;
     Vec2 m_LocalPosition;
     Turn m_LocalRotation;

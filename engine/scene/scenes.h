@@ -57,8 +57,8 @@ const std::string& ActiveName();
 bool Exists(std::string_view name);
 std::vector<std::string> Names();
 
-/// Opens a scene at the end of this frame. The objects of the old scene are destroyed first, then `OnUnloaded` is raised, then
-/// `OnCreate` of the new objects is called. If the new scene can't be built, the old one stays open.
+/// Opens a scene at the end of this frame: builds the new objects, destroys those of the old scene, raises `OnUnloaded`, and then calls
+/// `OnCreate` of the new objects. If the new scene can't be built, the old one stays open.
 void Load(std::string name);
 /// Raised with the name of the scene that has just ended.
 Event<const std::string&>& OnUnloaded();

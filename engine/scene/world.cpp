@@ -285,7 +285,7 @@ void World::CallOnLateFrame() { CallAll(Component::LateCall, &Component::OnLateF
 /// Makes the calls of `Component::CallLater` whose time has come, the earliest first.
 void World::MakeDelayedCalls()
 {
-    std::vector<std::pair<double, size_t>> due;    // the time of a call, by which they are sorted, and its index
+    std::vector<std::pair<double, size_t>> due;    // time of each call that is due, and its index in `m_DelayedCalls`
     for (size_t i = 0; i < m_DelayedCalls.size(); ++i) {
         if (m_DelayedCalls[i].At <= Time::Now())
             due.emplace_back(m_DelayedCalls[i].At, i);

@@ -25,7 +25,7 @@ public:
 
     // The steps of a frame, in the order in which the frame loop and the physics call them.
 
-    /// Calls `OnStart` of the components that have become active since the last call.
+    /// Calls `OnStart` of the components that have become active for the first time.
     void StartPending();
     void CallOnPhysicsStep();
     /// Calls `OnFrame`, then the delayed calls that are due.
@@ -35,12 +35,13 @@ public:
     /// Destroys the objects and components for which this was requested.
     void DestroyPending();
 
-    // Pass the contacts that the physics has found on to the components of an object. New contacts are passed only to enabled components.
+    // These functions report contacts, which the physics has found, to the components of an object. Disabled components don't get new
+    // contacts, but they do get `OnTriggerExit`.
     void NotifyTriggerEnter(SceneObject& object, Collider& other);
     void NotifyTriggerExit(SceneObject& object, Collider& other);
     void NotifyCollisionEnter(SceneObject& object, const Contact& contact);
 
-    /// Destroys all objects that don't survive scene changes, at once.
+    /// Destroys all objects that don't survive scene changes, without waiting for the end of the frame.
     void DestroyScene();
     /// Calls `OnPause` of all active objects.
     void NotifyPause(bool paused);
@@ -99,7 +100,7 @@ private:
     std::unique_ptr<SceneObject> TakeFromTree(SceneObject& object);
 
     std::vector<std::unique_ptr<SceneObject>> m_Roots;
-    std::vector<Component*> m_CallLists[Component::FrequentCallCount];    // the components that need each frame callback
+    std::vector<Component*> m_CallLists[Component::FrequentCallCount];    // for each frame callback, the components that need it
     std::vector<Ref<Component>> m_ToStart;
     std::vector<Ref<SceneObject>> m_ObjectsToDestroy;
     std::vector<Ref<Component>> m_ComponentsToDestroy;

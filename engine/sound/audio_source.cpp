@@ -51,7 +51,7 @@ bool AudioSource::HasPlayingVoice() const
     return isPlaying;
 }
 
-/// Lets playing sounds follow the positions of their objects, and forgets the sources that have become silent.
+/// Lets playing sounds follow the positions of their objects, and forgets the sources whose sounds have all ended.
 void AudioSource::UpdatePositions()
 {
     for (const auto& source : g_MovingSources) {

@@ -39,8 +39,8 @@ public:
     float Volume() const { return m_Volume; }
     /// Sets the volume, 0 to 1, also of sounds that are already playing.
     void SetVolume(float volume);
-    /// Whether sounds come from the object's position: from its side, and fainter with the distance. Otherwise they
-    /// are equally loud everywhere.
+    /// Whether sounds come from the object's position: from the left or the right, and fainter with the distance. Otherwise they are
+    /// equally loud everywhere.
     void SetPositional(bool isPositional) { m_IsPositional = isPositional; }
     SoundGroup Group() const { return m_Group; }
 

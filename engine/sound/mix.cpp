@@ -16,7 +16,7 @@ constexpr float GoldenRatio = 0.618f;     // its multiples modulo 1 are spread e
 /// Whether a sound is as long and loud as an explosion. Sounds without a side, such as warnings, never count as heavy.
 bool IsHeavy(const Voice& voice) { return voice.Side && !voice.Loops && voice.File->Power() * voice.File->Length() > HeavyEnergy; }
 
-/// Gives each heavy sound, such as an explosion, half the volume of the heavy one before it, so that the most important one stands out.
+/// Sets `Share` of the heavy sounds, such as explosions: 1 for the most important one, then 1/2, 1/4 and so on. So the first stands out.
 void QuietenHeavySounds(std::span<Voice* const> byImportance)
 {
     float share = 1;
@@ -79,7 +79,7 @@ void Mix::Update(std::span<Voice* const> audible)
             attackPeak += gain * voice->File->Peak();
     }
     m_EffectsPower += (power - m_EffectsPower) * std::min(Time::RealDelta() / PowerSmoothingSeconds, 1.0f);    // a moving average
-    // If many shots begin together after a silence, the average rises too late. So it is raised at once to the power for which `GainOf`
+    // If many shots begin together after a silence, the average rises too late. So it is raised immediately to the power for which `GainOf`
     // divides all gains by `peakRatio`: then the attacks together reach `MaxAttackPeak` and no more.
     const float peakRatio = attackPeak / MaxAttackPeak;
     const float minPower = MaxEffectsPower * peakRatio * peakRatio;    // squared, because `GainOf` takes the square root

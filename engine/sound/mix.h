@@ -14,17 +14,17 @@ struct Voice {
     float LoopOffset = 0;         // seconds by which a loop is ahead, so that equal loops don't play in step
     float Share = 1;              // multiplies the volume; below 1 if another sound is more important; 0: a duplicate, which isn't heard
 
-    unsigned Source = 0;                         // of OpenAL; 0 while the voice isn't heard
+    unsigned Source = 0;                         // the OpenAL source that plays the voice; 0: none, so it isn't heard
     float SourceGain = NAN, SourceSide = NAN;    // the values that `Source` has now
 };
 
-/// Balances the volumes of all sounds. The more effects play at once, the softer each of them is: a battle of tanks is
+/// Balances the volumes of all sounds. The more effects play at the same time, the softer each of them is: a battle of tanks is
 /// hardly louder than one with pistols. During a fight, the music is a little softer, too.
 class Mix {
 public:
     void SetGroupVolume(SoundGroup group, float decibels);
-    /// Compares a new voice with those that started in the same frame. If the same file plays several times in step, it only
-    /// gets louder. So only the loudest one-shot sound is heard, and loops start at different places in the file.
+    /// Compares a new voice with those that play the same file since the same frame. Played in step, they would only sound like one loud
+    /// voice. So of one-shot sounds, only the loudest is heard. Loops are all heard, but start at different places in the file.
     static void SeparateDuplicates(Voice& newest, std::map<int, Voice>& voices);
     /// Adapts the balance to the audible voices. They must be sorted by importance, the most important one first. Called once per frame.
     void Update(std::span<Voice* const> audible);

@@ -122,7 +122,7 @@ void StartSource(Voice& voice)
     alSourcePlay(voice.Source);
 }
 
-/// Makes a voice silent, and releases its source at the next call: a sound that stops at once would click.
+/// Makes a voice silent, and releases its source at the next call, a frame later: a sound that stops abruptly would click.
 void FadeOut(Voice& voice)
 {
     if (voice.Source && voice.SourceGain > 0)
@@ -267,7 +267,7 @@ void SoundDevice::Close()
     if (g_Recording)
         sf_close(g_Recording);
     g_Recording = nullptr;
-    SoundFile::SetReadsAtOnce(false);
+    SoundFile::SetReadsAtOnce(false);    // from now on, files are read on a background thread
     if (g_Context) {
         alDeleteSources(static_cast<ALsizei>(g_FreeSources.size()), g_FreeSources.data());
         alcMakeContextCurrent(nullptr);

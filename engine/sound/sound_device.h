@@ -27,6 +27,6 @@ bool IsPlaying(int voice);
 void SetVolume(int voice, float volume);
 void SetSide(int voice, float side);
 
-/// For the frame loop: ends and updates the voices.
+/// For the frame loop: ends the voices that are over, and updates the others.
 void Advance();
 }

@@ -13,16 +13,16 @@ public:
     struct Samples {
         std::vector<int16_t> Values;    // alternately for the left and the right channel
         int Rate = 44100;               // samples per second and channel
-        float Power = 0;                // mean square of all samples, which are from -1 to 1
-        float Peak = 0;                 // highest absolute sample, 0 to 1
+        float Power = 0;                // mean square of all samples, after scaling them to -1 to 1
+        float Peak = 0;                 // highest absolute sample, after the same scaling
     };
 
-    /// Returns the file of this sound, which is opened only once. A missing file is logged and has the length 0.
+    /// Returns the file of the sound with this name, the same object in each call. A missing file is logged and has the length 0.
     static std::shared_ptr<SoundFile> Named(const std::string& name);
 
     static bool Exists(const std::string& name);
-    /// Whether `Read` reads the samples at once, not on a background thread. A recording needs this, because it may run faster
-    /// than the files are read.
+    /// Whether `Read` reads the samples immediately, while its caller waits, and not on a background thread. Needed while `SoundDevice`
+    /// writes the game's sound into a file: the game may then run faster than a background thread reads.
     static void SetReadsAtOnce(bool readsAtOnce) { s_ReadsAtOnce = readsAtOnce; }
 
     /// Returns the length in seconds.

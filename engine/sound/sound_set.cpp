@@ -23,7 +23,7 @@ const std::vector<Sound>& SoundVariants(std::string_view name)
     return known.emplace(name, std::move(variants)).first->second;
 }
 
-/// Returns one of the variants of a sound at random, but never the same one twice in a row.
+/// Returns one of the variants of a sound at random. If there are several, never returns the same one twice in a row.
 Sound PickSound(std::string_view name)
 {
     static std::map<std::string, int, std::less<>> lastPicks;    // index of the variant that was picked last, by name

@@ -128,7 +128,7 @@ bool Save(const std::string& path, const std::function<std::string()>& makeConte
 void Files::SetFolder(std::string folder) { TheFolder() = std::move(folder); }
 const std::string& Files::Folder() { return TheFolder(); }
 
-/// Locks the player's folder until the program ends. If another program has locked it, this one saves nothing from now on.
+/// Locks the player's folder until the program ends. If another program has locked it, this program saves nothing from now on.
 void Files::LockFolder()
 {
     const auto path = PathOf("in-use");

@@ -9,7 +9,7 @@
 
 /// A problem with the player's files that the game shows to the player.
 enum class FileTrouble : uint8_t {
-    InUse,       // another running program uses the folder, so this one saves nothing
+    InUse,       // another running program uses the folder, so this program saves nothing
     NotSaved,    // a file couldn't be written: the disk may be full, or the folder write-protected
     SetAside,    // a file couldn't be read or had invalid content, and was renamed
 };
@@ -20,13 +20,13 @@ namespace Files {
 /// Changes the player's folder. Call it before files are read or written. Without it, the usual folder for a program's data is used.
 void SetFolder(std::string folder);
 const std::string& Folder();
-/// Locks the folder until the program ends. If another running program has locked it, this one saves nothing from now on.
+/// Locks the folder until the program ends. If another running program has locked it, this program saves nothing from now on.
 void LockFolder();
 
 /// A function that receives the content of a file and returns whether the content is valid.
 using Parser = std::function<bool(const std::string& text)>;
-/// Passes the content of a file to `parse`. If the file is missing, unreadable or invalid, the version before the last save takes
-/// its place. Unreadable and invalid files are renamed, never overwritten. Returns whether the file itself was valid; if not, it
+/// Passes the content of a file to `parse`. If the file is missing, unreadable or invalid, does the same with `NAME.previous`, the version
+/// before the last save. Unreadable and invalid files are renamed, never overwritten. Returns whether the file itself was valid; if not, it
 /// should be saved again. Waits first until all files are written.
 bool Read(const std::string& name, const Parser& parse);
 

@@ -24,6 +24,7 @@ void RemoveAll();
 void Advance();
 /// Starts to save changes even if the last save is still running. Called when the program ends.
 void SaveChanges();
-/// Saves changes and forgets all values, so that the next access reads the file again. Needed after a change of the folder.
+/// Saves changes and forgets all values, so that the next access reads the file again. Only tests need this. If
+/// `Files::SetFolder` has changed the folder, unsaved changes are written to the new one.
 void Reload();
 }

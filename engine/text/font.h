@@ -27,7 +27,7 @@ struct Glyph {
     int Height() const { return v1 - v0; }
 };
 /// Returns the glyph of a character, and draws it into the atlas if necessary. The glyph is empty if the atlas is full; the
-/// next frame begins with a new one.
+/// next frame begins with an empty atlas.
 Glyph GlyphOf(char32_t character, bool bold, int pixelSize);
 
 inline constexpr int AtlasSize = 2048;    // width and height in pixels

@@ -90,7 +90,7 @@ void TextBlock::BreakLines(float maxWidth)
 {
     size_t lineStart = 0;
     size_t wordStart = 0;         // the last letter before which the line may end
-    float widthBeforeWord = 0;    // of the line, if it ends there
+    float widthBeforeWord = 0;    // width of the line if it ends before `wordStart`
     float pen = 0;
     const auto endLine = [&](size_t end, float width) {
         float size = m_Style.Size;
@@ -133,7 +133,7 @@ void TextBlock::BreakLines(float maxWidth)
     endLine(m_Letters.size(), pen);
 }
 
-/// Moves the letters of each line to the side that the style asks for, and to the line's height. Sets `m_Size`.
+/// Moves the letters of each line sideways as `TextStyle::Align` asks, and down to the place of their line. Sets `m_Size`.
 void TextBlock::AlignLines(float maxWidth)
 {
     for (const auto& line : m_Lines)
@@ -148,7 +148,7 @@ void TextBlock::AlignLines(float maxWidth)
             shift = freeWidth / 2;
         else if (m_Style.Align == TextAlign::Right)
             shift = freeWidth;
-        const float letterSize = line.Height / m_Style.LineHeight;    // of the largest letter; `LineHeight` is a factor
+        const float letterSize = line.Height / m_Style.LineHeight;    // size of the line's largest letter
         // The letters stand in the middle of the line's height.
         const float gapAbove = (line.Height - letterSize * (Font::Ascent + Font::Descent)) / 2;
         const float baseLine = top + gapAbove + letterSize * Font::Ascent;    // counted downwards from the top of the text

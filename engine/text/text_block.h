@@ -30,8 +30,8 @@ float WidestWordWidth(std::string_view text, const TextStyle& style);
 class TextBlock {
 public:
     TextBlock() = default;
-    /// Breaks lines that would be wider than `maxWidth`, unless it is 0. Lines break between words; in Chinese, Japanese
-    /// and Korean, between characters.
+    /// Breaks lines that would be wider than `maxWidth`, unless it is 0. Lines break between words; in Chinese and Japanese, between
+    /// characters.
     TextBlock(std::string_view text, const TextStyle& style, float maxWidth = 0);
 
     Vec2 Size() const { return m_Size; }

@@ -82,7 +82,7 @@ WebReply SendRequest(const std::string& url, const std::optional<std::string>& f
     return reply;
 }
 
-/// Sends a request on a background thread. If `url` is no web address, an empty reply is given at once.
+/// Sends a request on a background thread. If `url` is no web address, the answer is an empty reply, without any delay.
 Answer<WebReply> StartRequest(std::string url, std::optional<std::string> form)
 {
     const bool isWebAddress = url.starts_with("http://") || url.starts_with("https://");

@@ -26,7 +26,7 @@ struct ConnectResult {
 };
 
 /// Requests over HTTP: `co_await Web::Get(address + "/api/ip")`. The answer comes after 10 seconds at the latest, even without a
-/// network; if `url` is no web address, for example empty, it is given at once.
+/// network. If `url` is no web address, for example empty, the answer is an empty reply, without any delay.
 namespace Web {
 /// Names and values. They are sent in this order, and may contain any characters.
 using Fields = std::vector<std::pair<std::string, std::string>>;

@@ -16,7 +16,8 @@ constexpr float SpeedOfFullMove = 10;     // units a second, if `m_MoveSpeed` or
 constexpr Vec2 RetreatVelocity{-1, 5};    // units a second
 // Velocity and tilt change smoothly: by a share of the difference to the wanted value, in each physics step or frame.
 constexpr float VelocityChangeShare = 0.01f, TiltChangeShare = 0.03f;
-constexpr float RemoteTiltSpeed = 10;    // on other machines, the tilt changes by this share of the difference per second
+// On other machines, the tilt changes in each frame by this number times the frame's seconds, as a share of the difference.
+constexpr float RemoteTiltSpeed = 10;
 constexpr float ExplosionScale = 2, ExplosionSeconds = 2;
 }
 
@@ -72,7 +73,8 @@ void AerialVehicleCharacterController::OnFrame()
         UpdateTilt();
 }
 
-/// Tilts the gunship while it flies towards the player, and levels it while it hovers.
+/// Tilts the gunship while the player is farther away than `m_HoverHorizontalThreshold`, and levels it otherwise. So it is also tilted when
+/// it hovers far from the player because a target is in range.
 void AerialVehicleCharacterController::UpdateTilt()
 {
     const Vec2 playerPosition = PlayerController::Instance()->Object().Position();
@@ -113,7 +115,7 @@ Vec2 AerialVehicleCharacterController::GetWantedVelocity() const
 /// Removes the gunship from the match on all machines. This doesn't count as a death.
 void AerialVehicleCharacterController::Despawn()
 {
-    m_TrackTarget = false;
+    m_TrackTarget = false;            // it no longer looks for opponents
     m_OnLeft.Raise();                 // the gunship has left the match
     Health().OnDead().RemoveAll();    // the pool reuses the gunship; its next flight adds new listeners
     std::erase(InGameUnitManager::Instance().GetSpawnedUnits(m_UnitTeam), Ref<BaseCharacterController>(*this));
@@ -133,7 +135,7 @@ void AerialVehicleCharacterController::PlayDeathEffects()
     auto& pools = InGamePoolManager::Instance();
     auto& explosion = pools.Get("Explosion", position);
     explosion.SetLocalScale(ExplosionScale);
-    pools.Return(explosion, ExplosionSeconds);    // when it is over
+    pools.Return(explosion, ExplosionSeconds);    // when the explosion is over
 }
 
 void AerialVehicleCharacterController::WriteState(StateWriter& state)

@@ -3,14 +3,15 @@
 #include "game/ai/vehicle_base.h"
 
 namespace Korvane {
-/// The gunship that fights for the players. It hovers above the player on the master's machine, and flies away when its ammo is used up.
+/// The gunship that fights for the players. It hovers above the master's own player, and flies away when its ammo is used up. In this
+/// class, "the player" is always the master's.
 class AerialVehicleCharacterController : public VehicleBase, public AI::IMovable {
 public:
     float m_MoveSpeed = 0.2f, m_FloatSpeed = 0.2f;    // horizontal and vertical speed; 1 is 10 units a second
     Ref<SceneObject> m_RotateRoot;                    // the part that tilts during the flight; may be null
     float m_MaxRotateAngle = 5;                       // tilt in degrees during a flight to the left
     float m_MaxBackRotateAngle = -20;                 // tilt in degrees during a flight to the right
-    float m_HoverHorizontalThreshold = 5;             // units; the gunship flies towards a player who is farther away
+    float m_HoverHorizontalThreshold = 5;             // units in a straight line; the gunship flies towards a player who is farther away
     float m_HoverVerticalThreshold = 7;               // height above the player at which the gunship hovers, in units
     float m_ReturnYPosition = 20;                     // a gunship that flies away disappears at this height above the player, in units
 
@@ -29,7 +30,7 @@ private:
     void OnFrame() override;
     void OnPhysicsStep() override;
     void OnWeaponPickUp(Weapon::WeaponBase& weapon) override;
-    float AimHeight() const override { return 2; }
+    float AimHeight() const override { return 2; }    // units above the feet of the target
     void PlayDeathEffects() override;
 
     Vec2 GetWantedVelocity() const;

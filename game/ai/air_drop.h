@@ -10,7 +10,7 @@ namespace Korvane {
 /// fires before it has landed.
 class AirDrop : public NetworkComponent, public AI::IAirDroppable {
 public:
-    Ref<Animator> m_ParachuteAnimator;    // set by the template
+    Ref<Animator> m_ParachuteAnimator;    // set in `content/templates`
 
     /// Opens the parachute. Only for the master.
     void SetAirDrop();

@@ -17,7 +17,7 @@ public:
     void UpdateTarget(FlightLevel maxFlight) { m_Target = AI::Target::Closest(m_Unit, maxFlight); }
     bool IsTargetLeft() const { return m_Target.IsLeftOf(m_Unit); }
 
-    // The unit calls one of these two in each frame with a target.
+    // In each frame in which the unit has a target, it calls one of these two functions.
     /// Fires if the delay before the first shot is over. Does nothing if the target can't be shot.
     void AimAndFire();
     /// Starts the delay before the first shot again, because the unit can't fire now.
@@ -25,7 +25,8 @@ public:
 
     /// Turns the unit to this side. Ignored if it has turned a moment ago, because a unit between two opponents would turn in each frame.
     void Face(bool left);
-    /// Turns the unit to this side at once. Sends the call "SyncFlip" to the other machines; there, the unit passes it on to `SetFacing`.
+    /// Turns the unit to this side, even if it has turned a moment ago. Sends the call "SyncFlip" to the other machines; there, the unit
+    /// passes it on to `SetFacing`.
     void FaceNow(bool left);
     /// Stores the side that the master has sent.
     void SetFacing(bool left) { m_FacesLeft = left; }

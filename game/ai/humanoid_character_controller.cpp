@@ -12,7 +12,7 @@ constexpr int TacticalSprintChance = 50;
 constexpr float BackwardAnimationSpeed = 0.4f;
 constexpr float MoonSpeedFactor = 0.8f;
 constexpr float LeapSpeedFactor = 2;
-/// Enemies don't drop items on the highest difficulty if the item's name contains one of these words.
+/// On the highest difficulty, enemies don't drop items whose names contain one of these words.
 constexpr std::string_view WordsOfRemovedItems[] = {"Grenade", "Medikit", "Armor", "Vest", "Ammo"};
 }
 
@@ -50,7 +50,7 @@ void HumanoidCharacterController::SetStumbleResistance(int percent)
         Send("SyncStumbleResistance", To::All, percent);
 }
 
-/// Lets the soldier choose a target, and fire at it if it is in range.
+/// Lets the soldier choose a target, and fire at it if it is in range. While `m_TrackTarget` is false, he looks for none.
 void HumanoidCharacterController::OnFrame()
 {
     if (!IsActing() || !m_Active || !m_TrackTarget)    // `m_Active` is false for dummies, whose AI is switched off
@@ -130,7 +130,7 @@ void HumanoidCharacterController::HoldPosition()
         const float speed = isTooClose ? m_EngagingBackwardSpeed : m_ReloadBackwardSpeed;
         const float moonFactor = InGameEnvironmentManager::IsMoon() ? MoonSpeedFactor : 1;
         CharacterController().Move(speed * moonFactor * DirectionFromTarget(), jump);
-        // Only counts while something blocks his way. Otherwise the animation follows his real speed.
+        // This speed of the walk animation only counts while something blocks his way. Otherwise the animation follows his real speed.
         animation.SetMoveSpeed(BackwardAnimationSpeed * moonFactor * -DirectionFromTarget());
     }
     animation.SetWalking(stepsBack);
