@@ -3,8 +3,8 @@
 #include "game/ai/humanoid_walker_controller.h"
 
 namespace Korvane {
-/// Settings of a soldier. The template sets them. What a mode changes after the spawn only lasts for one life, because the pool restores
-/// the template's values. A speed of 1 is 10 units a second.
+/// Settings of a soldier. `content/templates` sets them. What a mode changes after the spawn only lasts for one life, because the pool then
+/// restores the values of the template. A speed of 1 is 10 units a second.
 struct SoldierTraits {
     bool m_BoostMoveSpeedOnFarTarget = false;    // whether the soldier runs faster while the target is far away
     float m_BoostMoveSpeedDistance = 25;         // units; a target farther away than this is "far away"

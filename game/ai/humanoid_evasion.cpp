@@ -11,12 +11,12 @@ using Weapon::DamageType;
 namespace {
 constexpr float LeapSeconds = 0.5f, LeapCooldown = 3;
 
-// A hit from far away can make the soldier leap at once. Hits from nearby must have done a certain damage since the last leap.
+// Any hit from far away can make the soldier leap. Hits from nearby must first have done a certain damage since the last leap.
 constexpr float FarHitDistance = 20;    // units
 constexpr int FarHitChance = 75;        // percent
 struct LeapRule {
-    float MinDamage;
-    int Chance;    // percent
+    float MinDamage;    // of all hits since the last leap
+    int Chance;         // percent
 };
 constexpr LeapRule LeapRules[] = {{150, 50}, {100, 25}};    // the first rule that fits counts
 }
@@ -41,7 +41,7 @@ void HumanoidCharacterController::OnHit(DamageType, float damage, float damageGi
     if (chance == 0 || !Random::Percent(chance))
         return;
     m_AccumulatedDamage = 0;
-    const bool hasCooldown = damageGiverDistance < FarHitDistance;    // after a hit from far away, the soldier can leap again at once
+    const bool hasCooldown = damageGiverDistance < FarHitDistance;    // a leap after a hit from far away has no cooldown
     Start(CoDoEvasiveJump(hasCooldown));
 }
 
@@ -72,7 +72,7 @@ Routine HumanoidCharacterController::CoDoEvasiveJump(bool hasCooldown)
     m_Leaping = false;
     if (!hasCooldown)
         co_return;
-    m_LockEvade = true;    // `OnHit` starts no leap now
+    m_LockEvade = true;    // until this is false again, `OnHit` starts no leap
     co_await Seconds(LeapCooldown);
     m_LockEvade = false;
 }

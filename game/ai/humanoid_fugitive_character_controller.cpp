@@ -18,7 +18,7 @@ void HumanoidFugitiveCharacterController::OnFrame()
         Base::OnFrame();
 }
 
-/// Lets the robber run to the destination. He stops to fight AI soldiers in range, but runs on while he fires at players.
+/// Lets the fugitive run to the destination. He stops to fight AI soldiers in range, but runs on while he fires at players.
 void HumanoidFugitiveCharacterController::OnPhysicsStep()
 {
     if (!IsFleeing()) {    // for example during a leap, or without a destination
@@ -52,7 +52,7 @@ void HumanoidFugitiveCharacterController::OnPhysicsStep()
     animation.SetWalking(true);
 }
 
-/// Turns the robber to the destination. While he fires, he faces the target.
+/// Turns the fugitive to the destination. While he fires, he faces the target.
 void HumanoidFugitiveCharacterController::OnLateFrame()
 {
     const bool runsWithoutFiring = IsFleeing() && (IsReloading() || !IsTargetInRange());

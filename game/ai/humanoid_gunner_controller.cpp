@@ -12,8 +12,8 @@ using Weapon::DamageType;
 using Weapon::WeaponBase;
 
 namespace {
-constexpr float CorpseSeconds = 5;             // how long the corpse stays
-constexpr float OrphanedWeaponSeconds = 10;    // how long a weapon stays whose soldier has died before getting it
+constexpr float CorpseSeconds = 5;             // how long a corpse stays
+constexpr float OrphanedWeaponSeconds = 10;    // how long a weapon stays if its soldier died before he got it
 }
 
 void HumanoidGunnerController::OnCreate()
@@ -69,7 +69,8 @@ void HumanoidGunnerController::UpdateFacing()
 
 void HumanoidGunnerController::Teleport(Vec2) { throw Error("AI soldiers can't be teleported"); }
 
-/// Creates a weapon with unlimited reserve ammo and gives it to the soldier. If he has just died, it is only removed after some seconds.
+/// Creates a weapon with unlimited reserve ammo and gives it to the soldier. If he has just died, nobody gets the weapon, and it disappears
+/// after some seconds.
 WeaponBase& HumanoidGunnerController::GenerateWeapon(Equipment equipment)
 {
     auto& weapon = WeaponBase::Create(equipment);
@@ -93,7 +94,7 @@ WeaponBase& HumanoidGunnerController::GenerateWeapon(Equipment equipment)
 void HumanoidGunnerController::OnWeaponDrop(WeaponBase& weapon)
 {
     const int bonusMagazines = InGameManager::Instance().HasAbility(AbilityType::HeavyResponse) ? 1 : 0;
-    const int magazines = Random::Int(1, 4) + bonusMagazines;    // 1 to 3, and the bonus
+    const int magazines = Random::Int(1, 4) + bonusMagazines;    // `Int` returns 1 to 3
     weapon.m_CurrentAmmo = weapon.GetClipSize() * magazines;
     weapon.Send("SyncCurrentAmmo", To::Others, weapon.m_CurrentAmmoInClip, weapon.m_CurrentAmmo);
 }

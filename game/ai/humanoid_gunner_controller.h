@@ -36,7 +36,7 @@ protected:
     void UpdateFacing();
     const AI::Target& Target() const { return m_Gunnery.Target(); }
 
-    AI::Gunnery m_Gunnery{*this, 7.5f};
+    AI::Gunnery m_Gunnery{*this, 7.5f};    // 7.5 units: the attack distance, unless `SetAttackDistance` changes it
 
 private:
     Routine CoEnterMatch();

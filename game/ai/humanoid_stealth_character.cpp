@@ -14,18 +14,18 @@ using AI::AIState;
 using Weapon::DamageType;
 
 namespace {
-constexpr float PatrolSpeed = 0.15f;          // 1 is 10 units a second
-constexpr float HoldSeconds = 10;             // how long a guard stands at each patrol point
-constexpr float ArrivalDistance = 0.5f;       // units
-constexpr float MinReportDistance = 12.5f;    // units; if a player is nearer, the guard fights at once and doesn't report
-constexpr float ReportSeconds = 5;
+constexpr float PatrolSpeed = 0.15f;              // 1 is 10 units a second
+constexpr float HoldSeconds = 10;                 // how long a guard stands at each patrol point
+constexpr float ArrivalDistance = 0.5f;           // units
+constexpr float MinReportDistance = 12.5f;        // units; if a player is nearer, the guard fights immediately, without a report
+constexpr float ReportSeconds = 5;                // duration of a report, which ends with the alarm
 constexpr float WakeDistance = 12.5f;             // units; guards this near notice when a guard detects a player or dies
 constexpr float SilentWakeDistance = 4;           // units; only guards this near notice a takedown
 constexpr float DelayFactorBeforeAlarm = 1.5f;    // before the alarm, a guard waits this many times longer until his first shot
 constexpr float TakeDownSeconds = 2.2f;
 
 StealthModeBase& Mode() { return *GameModeBase::Instance()->As<StealthModeBase>(); }
-/// Whether the whole mission has noticed the players.
+/// Whether the alarm was raised in this mission.
 bool IsAlarmRaised() { return Mode().m_StealthStatus == StealthStatus::Loud; }
 }
 
@@ -79,7 +79,8 @@ void HumanoidStealthCharacter::BeginWatch()
 
 bool HumanoidStealthCharacter::IsUnaware() const { return StealthDetector().State() != AIState::Detected; }
 
-/// Lets a guard who has detected a player fight like an ordinary soldier. Other guards only look to the side that their post requires.
+/// Lets a guard who has detected a player fight like an ordinary soldier. For all others, only sets the side to which their detector looks:
+/// that of their post or of their patrol.
 void HumanoidStealthCharacter::OnFrame()
 {
     if (m_Reporting || m_IsBeingTakenDown)
@@ -147,8 +148,8 @@ void HumanoidStealthCharacter::OnLateFrame()
 
 // Detecting players, and waking other guards.
 
-/// Called when the state of the guard's detector changes. When he has detected a player, he reports that first. He fights at once if a
-/// player is near or the alarm has been raised already. In both cases, he wakes guards nearby.
+/// Called when the state of the guard's detector changes. When he has detected a player, he reports it before he fights. If a player is
+/// near, or if the alarm has been raised already, he fights immediately, without a report. In both cases, he wakes guards nearby.
 void HumanoidStealthCharacter::HandleAIStateChange(AIState state)
 {
     auto* weapon = CurrentWeapon();
@@ -195,6 +196,7 @@ void HumanoidStealthCharacter::WakeUpNearByEnemies(float detectDistance) const
     for (const auto& detector : detectors) {
         const bool canBeWoken = detector->IsActive() && detector->State() != AIState::Detected;
         const bool isNear = GetDistance(detector->Object().Position()) <= detectDistance;
+        // `m_CanBeNoticedByBothDirection`: this guard can also wake the detector from behind.
         const bool noticesThisSide = detector->m_CanBeNoticedByBothDirection || detector->Faces(position);
         if (canBeWoken && isNear && noticesThisSide)
             detector->Detect();
@@ -240,7 +242,7 @@ void HumanoidStealthCharacter::OnRecovered()
     StealthDetector().Detect();
 }
 
-/// Ends the guard's report, so that it raises no alarm. Guards nearby notice his death; after a takedown, only the nearest do.
+/// Ends the guard's report, so that it raises no alarm. Guards nearby notice his death; after a takedown, only the very near ones do.
 void HumanoidStealthCharacter::OnDead(DamageType damageType, float damageGiverDistance)
 {
     Base::OnDead(damageType, damageGiverDistance);

@@ -50,8 +50,8 @@ bool HumanoidWalkerController::IsTargetInRange() const
     return GetDistance(targetPosition) <= ActualAttackDistance() && AI::HasClearView(Object().Position(), targetPosition);
 }
 
-/// Called in each frame with a target. Aims and fires if the target is in range. When it comes into range, the soldier may crouch, and
-/// stays crouched until it is out of range.
+/// Called in each frame in which the soldier has a target. Aims and fires if the target is in range. When it comes into range, the soldier
+/// may crouch, and stays crouched until it is out of range.
 void HumanoidWalkerController::Engage()
 {
     if (!IsTargetInRange()) {
@@ -144,7 +144,7 @@ void HumanoidWalkerController::SpawnItems()
     }
 }
 
-/// Spawns the item at the corpse as this machine shows it, and not at the position that the master sends.
+/// Spawns the item where this machine shows the corpse, and not at the position that the master sends.
 void HumanoidWalkerController::SpawnItem(std::string itemName, Vec2)
 {
     Base::SpawnItem(std::move(itemName), m_ItemSpawnPosition->Position());

@@ -10,7 +10,7 @@ class HumanoidWalkerController : public HumanoidGunnerController, public AI::IMo
 public:
     using Base = HumanoidGunnerController;
 
-    // Set by the template, and by modes after spawning. A speed of 1 is 10 units a second.
+    // Set in `content/templates`, and by modes after the spawn. A speed of 1 is 10 units a second.
     float m_MoveSpeed = 0.2f;
     int m_CrouchChance = 10;                              // percent; the chance to crouch when a target comes into range; 0: never
     int m_CrouchBonus[7] = {0, 0, 10, 20, 30, 50, 60};    // added to `m_CrouchChance`, by difficulty
@@ -41,9 +41,9 @@ protected:
     void OnReady() override;
     void OnDead(Weapon::DamageType damageType, float damageGiverDistance) override;
 
-    /// Whether the target is near enough to shoot at and no wall is in between. Only with a target.
+    /// Whether the target is near enough to shoot at and no wall is in between. Must only be called while there is a target.
     bool IsTargetInRange() const;
-    /// Called in each frame with a target. Aims and fires if the target is in range.
+    /// To be called in each frame in which the soldier has a target. Aims and fires if the target is in range.
     void Engage();
     void StopSprinting();
     /// Called when a stun has ended.

@@ -14,7 +14,7 @@ namespace Korvane {
 using AI::AIState;
 
 namespace {
-constexpr float DetectTimeFactors[] = {1, 1, 0.9f, 0.8f, 0.7f, 0.6f, 0.5f};    // by difficulty
+constexpr float DetectTimeFactors[] = {1, 1, 0.9f, 0.8f, 0.7f, 0.6f, 0.5f};    // multiply the seconds until the detection; by difficulty
 
 /// Returns the factor by which a player's perk and gear extend the time until the detection.
 float DetectTimeFactorOf(const PlayerKit& kit)

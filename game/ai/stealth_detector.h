@@ -7,6 +7,7 @@ class Sprite;
 
 namespace Korvane {
 namespace AI {
+/// What a guard or a camera does. `Idle`: stands at its post. `Patrol`: walks from point to point. `Detected`: has detected a player.
 enum class AIState : int { None = 0, Idle, Patrol, Detected };
 }
 
@@ -14,7 +15,7 @@ enum class AIState : int { None = 0, Idle, Patrol, Detected };
 /// explosion. This runs on the master. An icon above the guard or camera shows the players whether it has noticed somebody.
 class StealthDetector : public NetworkComponent {
 public:
-    // Set by the template.
+    // Set in `content/templates`.
     float m_DetectDistance = 15;                  // units
     float m_DetectTime = 1.5f;                    // seconds for which a player must be in sight, without difficulty and bonuses
     bool m_CanBeNoticedByBothDirection = true;    // false: nearby guards can only wake this detector from the side that it faces
@@ -25,7 +26,7 @@ public:
 
     AI::AIState State() const { return m_AIState; }
     void SetAIState(AI::AIState state);
-    /// Lets the guard or camera detect the players at once.
+    /// Lets the guard or camera detect the players immediately, even if none is in sight.
     void Detect();
     /// Seconds for which a player has been in sight. They count down again while no player is in sight.
     float TargetVisibleTime() const { return m_TargetVisibleTime; }

@@ -13,7 +13,7 @@ namespace Korvane {
 using Weapon::WeaponBase;
 
 namespace {
-constexpr float BurningSeconds = 5;    // how long a destroyed vehicle stays before it is removed
+constexpr float BurningSeconds = 5;    // how long a destroyed vehicle, which is hidden already, exists before it is removed
 }
 
 void VehicleBase::OnCreate()
@@ -54,7 +54,7 @@ void VehicleBase::OnWeaponPickUp(WeaponBase& weapon)
 {
     for (const auto& part : weapon.Object().AllInChildren<Sprite>())
         part->SetVisible(false);
-    // With its parent moved back by the muzzle's own offset, the muzzle is at the origin of the weapon, which is at the end of the gun.
+    // The origin of the weapon is at the end of the gun. Moving the muzzle's parent back by the muzzle's offset puts the muzzle there.
     if (const auto muzzle = weapon.Object().Find("Sprite/Muzzle"))
         muzzle->Parent()->SetLocalPosition(muzzle->LocalPosition() * -1);
 }
@@ -74,7 +74,7 @@ void VehicleBase::OnFrame()
 }
 
 /// Turns the gun to the closest opponent, and fires if it is in range. Without an opponent, turns the gun to the team's default target
-/// point until that is in range. Returns false without a target, and if the target in range can't be shot.
+/// point until that is in range. Returns false if the gun has nothing to aim at: there is no target, or it is in range but can't be shot.
 bool VehicleBase::Fight()
 {
     constexpr auto highestTarget = FlightLevel::Aircraft;    // the gun shoots at everything, on the ground and in the air

@@ -10,7 +10,7 @@ class AirDrop;
 /// The derived class moves the vehicle.
 class VehicleBase : public BaseCharacterController, public AI::IAttackable {
 public:
-    // Set by the template.
+    // Set in `content/templates`.
     Ref<SceneObject> m_MeshRoot;    // the body; it is mirrored when the vehicle faces left
     Ref<SceneObject> m_Gun;         // the part that turns to the target; the weapon is mounted on it
     Equipment m_EmbeddedWeapon{};
@@ -49,7 +49,7 @@ protected:
     /// Shows the explosion and the wreck. Runs on all machines.
     virtual void PlayDeathEffects();
 
-    AI::Gunnery m_Gunnery{*this, 10};
+    AI::Gunnery m_Gunnery{*this, 10};    // 10 units: the attack distance, unless `SetAttackDistance` changes it
 
 private:
     void BeginCombat();

@@ -3,7 +3,7 @@
 namespace Korvane {
 namespace {
 constexpr float SpeedChangeShare = 0.3f;    // share of the difference to the wanted speed that the vehicle gains in each physics step
-constexpr float BrakingDistance = 1;        // units
+constexpr float BrakingDistance = 1;        // units; the attack distance is at least this much longer than `m_MinimumEngagingDistance`
 }
 
 /// Returns the attack distance, but always more than the distance at which the vehicle drives back. Otherwise a vehicle with a short range

@@ -7,7 +7,7 @@ namespace Korvane {
 /// the speed of the wheels.
 class VehicleWheels : public Component {
 public:
-    // Set by the template.
+    // Set in `content/templates`.
     std::vector<Ref<SceneObject>> m_Wheels;
     float m_WheelRotateSpeed = 60;        // acceleration: degrees a second, gained in each second
     float m_MaxWheelRotateSpeed = 120;    // degrees a second

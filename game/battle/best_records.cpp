@@ -8,7 +8,9 @@
 
 namespace Korvane {
 namespace {
-constexpr int DamageRecordVersion = 2;    // stored with the record; records of version 0 are deleted when a profile is loaded
+// Stored with each new damage record. Loading a profile only deletes records of version 0, which old versions of the game have made. So
+// raising this number deletes no records.
+constexpr int DamageRecordVersion = 2;
 }
 
 /// Stores the damage of a hit in the profile if it is the local player's highest so far.

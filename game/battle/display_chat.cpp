@@ -54,7 +54,7 @@ void DisplayChat::Close() const
     HideQuickMessageContainer();
 }
 
-// Written messages.
+// The chat window, for typed messages.
 
 void DisplayChat::ShowChatContainer() const
 {
@@ -99,9 +99,10 @@ void DisplayChat::AddChatLine(std::string text) const
     m_ChatScrollRect->SetPosition(ScrolledToEnd);
 }
 
-// Quick messages.
+// The banner, for quick messages.
 
-/// Shows a quick message on the banner, with a sound. A notice is a sentence about the sender; any other message follows the sender's name.
+/// Shows a quick message on the banner, with a sound. A notice is a sentence about the sender; any other message is shown behind the
+/// sender's name.
 void DisplayChat::DisplayQuickMessage(const std::string& sender, QuickMessageType message)
 {
     const auto name = SanitizeText(sender);    // another player may have chosen a name with tags in it

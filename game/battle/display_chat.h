@@ -10,13 +10,13 @@ class Label;
 class ScrollView;
 
 namespace Korvane {
-/// The chat on the battle's display: written messages, and a banner for quick messages. It only shows them; `InGameManager` sends and
-/// receives them. Unless noted otherwise, names and messages may contain anything that players have typed.
+/// The chat on the battle's display: a window for typed messages, and a banner for quick messages. It only shows them; `InGameManager`
+/// sends and receives them. Unless noted otherwise, names and messages may contain anything that players have typed.
 class DisplayChat : public Component {
 public:
     using QuickMessageType = Multiplayer::Chat::QuickMessageType;
 
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Button> m_CloseChatButton, m_SendChatMessageButton;
     Ref<SceneObject> m_ChatContainer, m_ChatMessageContainer, m_NewMessageNotifier;
     Ref<ScrollView> m_ChatScrollRect;

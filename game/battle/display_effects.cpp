@@ -17,7 +17,7 @@ constexpr float ImpactSeconds = 0.4f;
 constexpr float VictorySeconds = 3;
 constexpr float BoosterSeconds = 4;
 constexpr float StunFadeSeconds = 0.3f;
-constexpr float ImmediateFadeSeconds = 0.01f;    // the animation starts at once
+constexpr float ImmediateFadeSeconds = 0.01f;    // too short to be seen: the animation starts immediately
 
 void ShowAndPlay(Animator& animator, std::string_view state)
 {
@@ -88,6 +88,6 @@ Routine DisplayEffects::CoPlayStunEffect(float seconds)
     m_StunEffectAnimator->Object().SetActive(false);
 }
 
-/// The end of the short effect also ends a longer stun effect that is still visible, because both use the same control.
+/// Shows the effect for a moment. Its end also ends a longer stun effect that is still visible, because both use the same control.
 void DisplayEffects::PlayShortStunEffect() { RestartShowFor(m_CoPlayShortStunEffect, m_StunEffectAnimator, "Short", StunFadeSeconds); }
 }

@@ -10,7 +10,7 @@ class BorderGlow;
 /// Effects over the screen or along its border when something happens to the local player, such as damage or healing.
 class DisplayEffects : public Component {
 public:
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<BorderGlow> m_BorderEffect;
     Ref<Animator> m_BorderEffectAnimator, m_StunEffectAnimator;
     Ref<Animator> m_RealityBackupDeviceImpactAnimator, m_TitaniumVestImpactAnimator, m_MetabolicCombatBoosterImpactAnimator;

@@ -9,8 +9,8 @@
 namespace Korvane {
 namespace {
 constexpr float SecondsPerCharacter = 0.05f;
-constexpr float MoveSeconds = 0.33f;             // while the banner moves in or out
-constexpr float ImmediateFadeSeconds = 0.01f;    // the animation starts at once
+constexpr float MoveSeconds = 0.33f;             // duration of the banner's movement into view, and out of it
+constexpr float ImmediateFadeSeconds = 0.01f;    // too short to be seen: the animation starts immediately
 constexpr float HintSeconds = 3;
 constexpr float BackgroundAlpha = 0.85f;    // the same as that of other panels in a battle
 }

@@ -14,10 +14,11 @@ namespace Korvane {
 /// The notices at the top of the battle's display: the objective, a banner for news, and a line for what happens soon ("ETA").
 class DisplayNotices : public SceneManager<DisplayNotices, NetworkComponent> {
 public:
-    // For the last argument of `ShowNotifier`: whether the notice disappears later while the game is slowed down.
+    // Values for `noTimeScale`, the last argument of `ShowNotifier`. `InGameTime`: slow motion also slows the notice down, so it stays
+    // longer. `InRealTime`: slow motion doesn't change how long the notice stays.
     static constexpr bool InGameTime = false, InRealTime = true;
 
-    // Set by the screen.
+    // Set in `content/screens`.
     Ref<Label> m_ObjectiveText, m_NotifierText, m_ETAText;
     Ref<Animator> m_NotifierAnimator;
 

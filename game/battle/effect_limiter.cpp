@@ -3,7 +3,8 @@
 #include "game/battle/in_game_pool_manager.h"
 
 namespace Korvane {
-/// Takes an effect from this pool group and shows it. At the limit, the oldest visible effect returns to its pool first.
+/// Takes an effect from the pool group named `pool` and shows it. If this limiter already shows its maximum, its oldest effect returns to
+/// its pool first.
 SceneObject& EffectLimiter::Add(std::string_view pool, Vec2 position, Turn rotation)
 {
     auto& pools = InGamePoolManager::Instance();

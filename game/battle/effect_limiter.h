@@ -9,13 +9,13 @@
 class SceneObject;
 
 namespace Korvane {
-/// Limits how many effects are visible at once, because other machines may request any number of them. At the limit, the oldest effect
-/// returns to its pool when a new one is added.
+/// Limits how many effects are visible at the same time, because other machines may request any number of them. At the limit, the oldest
+/// effect returns to its pool when a new one is added.
 class EffectLimiter {
 public:
     explicit EffectLimiter(size_t maxObjects) : m_MaxObjects(maxObjects) {}
 
-    /// Takes an object from the pool group of this name and shows it.
+    /// Takes an effect from the pool group named `pool` and shows it.
     SceneObject& Add(std::string_view pool, Vec2 position, Turn rotation);
 
 private:

@@ -6,9 +6,9 @@ namespace Korvane {
 namespace {
 // At each bounce, the speed is multiplied by these factors.
 constexpr float VerticalBounce = 0.35f;
-constexpr float HorizontalBounce = 0.6f;    // also changes the spin, which turns around
+constexpr float HorizontalBounce = 0.6f;    // the spin gets slower by this factor, too, and changes its direction
 
-constexpr float MaxFall = 20;         // units; without ground in this range, the case stops there
+constexpr float MaxFall = 20;         // units; if there is no ground within this distance below, the case lands at this depth
 constexpr float MinSpeed = 0.8f;      // units a second; a case that bounces more slowly comes to rest
 constexpr float Clearance = 0.02f;    // units between the case and the ground
 }

@@ -4,8 +4,8 @@
 #include "engine/scene/component.h"
 
 namespace Korvane {
-/// An ejected cartridge case that falls, bounces and comes to rest on the ground. Hundreds of them may fly at once, so it moves without
-/// the physics engine and only collides with the ground below.
+/// An ejected cartridge case that falls, bounces and comes to rest on the ground. Hundreds of them may fly at the same time, so it moves
+/// without the physics engine and only collides with the ground below.
 class EjectedCase : public Component {
 public:
     /// Starts the flight. `spin` is in degrees a second.

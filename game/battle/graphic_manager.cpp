@@ -74,7 +74,8 @@ void GraphicManager::UpdatePostEffects()
     for (const auto& handler : m_RegisteredPostProcessingHandlers) {
         auto& effects = handler->Effects();
         effects.AntiAliasing = m_AAMethod != GraphicAAMethod::None;
-        // The preferences may contain an invalid number. Without a `default`, it leaves the effect unchanged.
+        // The preferences may contain invalid numbers. For the bloom and the scaling, these change nothing, so their `switch` has no
+        // `default`.
         switch (m_Bloom) {
         case GraphicBloom::Off: effects.BloomRounds = 0; break;
         case GraphicBloom::Light: effects.BloomRounds = 1; break;

@@ -12,7 +12,7 @@ namespace {
 constexpr size_t MaxDecals[] = {15, 30, 60, 120};    // by the player's option `MaxBloodDecals`
 constexpr float WallStainRadius = 0.35f;             // units; the wall must be solid this far around the stain
 constexpr float ExtraFallAcceleration = 5;           // units per second squared, in addition to gravity
-constexpr float MaxFall = 20;                        // units
+constexpr float MaxFall = 20;                        // units; without ground within this distance, a drop lands at this depth
 }
 
 /// Puts a stain on the wall that is in the background at this position. Returns null if there is no wall, or if the mode shows no stains
@@ -20,7 +20,7 @@ constexpr float MaxFall = 20;                        // units
 Ref<SceneObject> InGameDecalManager::CreateWallBloodDecal(Vec2 position, Turn rotation)
 {
     const auto mode = GameModeBase::Instance();
-    const bool showsWallStains = !mode || mode->m_ShouldDecalStay;    // in spite of its name, it only concerns new stains
+    const bool showsWallStains = !mode || mode->m_ShouldDecalStay;    // only decides about new stains; old ones stay in any case
     if (!showsWallStains)
         return nullptr;
     const auto wall = SceneryPoint::FindBehind(position, WallStainRadius);

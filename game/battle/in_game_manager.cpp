@@ -58,8 +58,8 @@ Routine InGameManager::CoPrepare()
     GraphicManager::Instance().Apply();    // to the camera of this battle, which exists now
     ViewManager::Deactivate();
     const bool isLesson = HasTrait(GlobalData::GameMode, ModeTrait::Lesson);
-    if (!isLesson)           // lessons use up no abilities
-        InitializeGame();    // takes the bought abilities
+    if (!isLesson)           // lessons don't use up the abilities that the player has bought
+        InitializeGame();    // takes the bought abilities out of the profile
     Begin();
     PlayerController::Instance()->RenewKit();    // again, because bought abilities only count after `Begin`
     PrepareDisplay();
@@ -172,7 +172,7 @@ void InGameManager::PauseGame()
         Time::SetScale(0);
     m_Paused = true;
     KeyMap::SetEnabled(false);                     // keys no longer press the controls of the battle
-    InGameUIManager::Instance().Chat().Close();    // otherwise, the Return key would also send the typed message
+    InGameUIManager::Instance().Chat().Close();    // otherwise, pressing Return in the pause menu would send the message typed in the chat
     ViewManager::Activate(View::InGamePauseView::Instance());
     m_OnGamePause.Raise();
 }
@@ -195,7 +195,7 @@ void InGameManager::SetWorldTimeScale(float scale)
         Time::SetScale(scale);
 }
 
-/// Opens the pause menu when the player leaves the window.
+/// Opens the pause menu when the player leaves the window during a single-player match.
 void InGameManager::OnPause(bool isAway)
 {
     const bool isRunning = m_HasBegun && !m_Paused;

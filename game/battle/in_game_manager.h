@@ -18,8 +18,8 @@ namespace Weapon {
 class WeaponBase;
 }
 namespace Events {
-/// Arguments: the view ids of the attacker and the weapon, the weapon's type, and the view ids of everything that was killed or
-/// destroyed at once.
+/// Arguments: the view ids of the attacker and the weapon, the weapon's type, and the view ids of everything that this one shot, explosion
+/// or fire has killed or destroyed.
 using KillEvent = Event<int, int, Weapon::WeaponType, const std::vector<int>&>;
 using PlayerEvent = Event<PlayerController&>;
 }
@@ -33,7 +33,7 @@ public:
     /// Whether the match has begun: the local player has a soldier, and everything is set up. Code that needs the match waits with
     /// `CoAwaitBegin`.
     static bool HasBegun() { return HasInstance() && Instance().m_HasBegun; }
-    /// Returns when the match has begun, or at once if it has already.
+    /// Waits until the match has begun. Doesn't wait if it has begun already.
     static Routine CoAwaitBegin();
     void PauseGame();
     void ResumeGame();
@@ -42,7 +42,7 @@ public:
     Event<>& OnGameResume() { return m_OnGameResume; }
     /// Whether the player has bought this ability for the match. Always false in multiplayer matches.
     bool HasAbility(AbilityType ability) const;
-    /// Sets the speed of the game time; 1 is normal. During a pause, it takes effect when the match goes on.
+    /// Sets the speed of the game time; 1 is normal. During a single-player pause, it takes effect when the match goes on.
     void SetWorldTimeScale(float scale);
 
     // match_settlement.cpp: the end
@@ -53,11 +53,12 @@ public:
     void GameOver();
     Event<>& OnGameOver() { return m_OnGameOver; }
 
-    // best_records.cpp: the local player's records in the profile. They only change if `value` is higher.
+    // best_records.cpp: the local player's records in the profile, for the damage of one hit and for the health ("vital"). They only change
+    // if `value` is higher.
     static void UpdateBestDamage(const Weapon::WeaponBase& weapon, float value);
     static void UpdateBestVital(float value);
 
-    // match_players.cpp: the characters of all players, in the order in which they joined
+    // match_players.cpp: the characters of all players, in the order in which `AddPlayer` has added them
     struct Player {
         int Number;    // the player's number in the room
         Ref<PlayerController> Character;
@@ -85,8 +86,9 @@ public:
 
     // match_score.cpp: the score of all players together. The master counts it and sends it to the other machines.
 
-    /// Raise it on the master after a shot, an explosion or a fire has killed enemies. It raises the score, and the attacker's machine
-    /// processes the kills (`PlayerController::ProcessKill`). The rewards for all players come from `GameModeBase::Reward` instead.
+    /// Must be raised on the master after a shot, an explosion or a fire has killed enemies. Then the score grows, and the attacker's
+    /// machine processes the kills (`PlayerController::ProcessKill`). This event pays no bounties: `GameModeBase::Reward` gives them to all
+    /// players.
     Events::KillEvent& OnKilledEnemy() { return m_OnKilledEnemy; }
     Events::KillEvent& OnDestructedObstacle() { return m_OnDestructedObstacle; }
     int Bodycount() const { return m_Bodycount; }

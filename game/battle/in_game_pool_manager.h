@@ -42,7 +42,7 @@ public:
 private:
     struct Entry {
         IPooledObject* Hooks = nullptr;    // the component with the callbacks, or null
-        // Numbers of the pending delayed calls, for `CancelCall`; 0: none.
+        // Numbers of the delayed calls that haven't run yet, for `CancelCall`; 0: none.
         int ReturnCall = 0;
         int DestroyCall = 0;
     };

@@ -28,13 +28,13 @@ class InGameUIManager : public SceneManager<InGameUIManager, NetworkComponent> {
 public:
     using QuickMessageType = Multiplayer::Chat::QuickMessageType;
 
-    static constexpr float ImmediateFadeSeconds = 0.01f;    // animations of controls start at once
+    static constexpr float ImmediateFadeSeconds = 0.01f;    // too short to be seen: the animation starts immediately
 
     // Other components of the same object.
     DisplayChat& Chat() const;
     DisplayEffects& Effects() const;
 
-    // The controls, set by the screen. Their functions are in in_game_ui_manager.cpp.
+    // The controls. `content/screens` sets these members. The functions of this section are defined in in_game_ui_manager.cpp.
     Ref<SceneObject> m_CharacterControls;    // the parent of all controls for a living player
     Ref<Joystick> m_MovementJoystick, m_FireJoystick, m_GrenadeJoystick;
     Ref<Button> m_MoveLeftButton, m_MoveRightButton, m_LeapingButton, m_SprintButton, m_CrouchButton;
@@ -44,7 +44,7 @@ public:
     ArrangedControls m_ArrangedControls;    // those of the controls above that depend on the player's options
     Ref<Label> m_GrenadesText, m_GrenadeJoystickText, m_HealText, m_UsePerkAbilityCountText;
     Ref<Animator> m_UsePerkAbilityCooldownAnimator, m_EmotesCooldownAnimator;
-    Ref<SceneObject> m_SpectatorControls;    // the parent of the controls for a dead player who watches the others
+    Ref<SceneObject> m_SpectatorControls;    // the parent of the controls for a dead player who watches other players
     Ref<Button> m_FollowPreviousPlayerButton, m_FollowNextPlayerButton, m_PauseButton, m_OpenChatButton;
     Ref<Animator> m_BlackscreenAnimator;
 
@@ -68,7 +68,7 @@ public:
     void SetGrenadeText(int count) const;
     void SetHealItemText(int count) const { m_HealText->SetText(std::to_string(count)); }
 
-    // The texts and indicators in the corners, set by the screen. Their functions are in in_game_ui_manager.cpp, too.
+    // The texts and indicators in the corners. `content/screens` sets these members. The functions are in in_game_ui_manager.cpp, too.
     Ref<Label> m_BodycountText, m_ScoreText, m_AmmoText;
     Ref<Image> m_PerkIcon;
     Ref<Label> m_PerkText, m_DifficultyText;
@@ -81,14 +81,15 @@ public:
     void SetPerkTextAndLevel(const PerkData& perk) const;
     void SetDifficultyText(Difficulty difficulty) const;
 
-    // Earned points. Their functions are in display_scores.cpp.
+    // Earned points. The function of this section is defined in display_scores.cpp.
     Ref<Label> m_GotScoreText;
     Ref<Animator> m_GotScoreTextAnimator;
 
     /// Shows a reason and the points earned: on all machines if the master calls this, otherwise only on this one.
     void ShowGotScoreText(GotScoreType type, int score);
 
-    // Indicators for the other players, and the countdown until the local player respawns. Their functions are in display_players.cpp.
+    // Indicators for the other players, and the countdown until the local player respawns. The functions of this section are defined in
+    // display_players.cpp.
     Ref<SceneObject> m_PlayerIndicatorContainer;
     Ref<SceneObject> m_RespawnIndicator;
     Ref<Slider> m_RespawnSlider;
@@ -100,7 +101,7 @@ public:
     /// Shows the countdown. At its end, the controls for a living player come back.
     void ShowRespawnIndicator(float respawnTime);
     void HideRespawnIndicator() const { m_RespawnIndicator->SetActive(false); }
-    /// Shows the message above the character of the player who sent it.
+    /// Shows the message above the indicator of the player who sent it.
     void DisplayQuickMessageFeedback(const RoomPlayer& player, QuickMessageType message) const;
 
 private:

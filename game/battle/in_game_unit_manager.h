@@ -17,9 +17,9 @@ public:
     using UnitList = std::vector<Ref<BaseCharacterController>>;
 
     std::vector<Ref<SceneObject>> m_SpawnPoints;
-    // The units of each team walk to these points while they see no opponent.
+    // The units of each team go to its point while there are no opponents.
     Ref<SceneObject> m_AllyDefaultTargetPoint, m_EnemyDefaultTargetPoint;
-    bool m_HasEnemyVehicles = false;    // whether enemy vehicles may appear in this battle; set by the scene
+    bool m_HasEnemyVehicles = false;    // whether enemy vehicles may appear in this battle; set in `content/scenes`
 
     /// Returns the living units of a team in the order of their spawning. Only the master's lists contain AI units. Players add and remove
     /// their own characters.

@@ -1,4 +1,4 @@
-// The chat of a multiplayer match: written messages, and quick messages that are sent with buttons.
+// The chat of a multiplayer match: typed messages, and quick messages that are sent with buttons.
 
 #include "engine/input/input.h"
 #include "engine/interface/input_field.h"
@@ -129,7 +129,7 @@ void InGameManager::HandleMessageReceive(MessageType kind, int sender, const std
         chat.CreateChatMessage(Multiplayer::NameOf(*player), text);
     } else if (const auto message = ReadQuickMessage(text)) {
         if (!ReportsSenderEvent(*message) && sender != RoomClient::Main().LocalPlayer().Number)
-            InGameUIManager::Instance().DisplayQuickMessageFeedback(*player, *message);    // at the sender's indicator
+            InGameUIManager::Instance().DisplayQuickMessageFeedback(*player, *message);    // above the indicator of the sender's character
         chat.DisplayQuickMessage(Multiplayer::NameOf(*player), *message);                  // on the banner
     }
 }

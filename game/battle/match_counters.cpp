@@ -71,8 +71,9 @@ int GiftsLeftToday(PlayerData& profile, std::chrono::local_seconds now)
     return MaxGiftsPerDay - collectedToday.CollectedGifts;
 }
 
-/// Adds the items collected in a match to the current seasonal event: souls at Halloween, gifts at Christmas. Only some gifts count on each
-/// day. `gifts` is reduced to the number that has counted, but stays unchanged if none has.
+/// Adds the items collected in a match to the current seasonal event: souls at Halloween, gifts at Christmas. At most `MaxGiftsPerDay`
+/// gifts count on each day. If some gifts count, `gifts` is set to their number. If none counts, `gifts` stays unchanged; the game doesn't
+/// read it after this call.
 void CountSeasonalItems(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts)
 {
     const Date today(now);

@@ -13,7 +13,7 @@ void CountLifetimeKills(PlayerData& profile, GameMode mode, int kills);
 void CountDailyMissions(PlayerData& profile, int kills, bool isOnline);
 /// Returns how many more Christmas gifts can count today.
 int GiftsLeftToday(PlayerData& profile, std::chrono::local_seconds now);
-/// Adds the collected souls or gifts to the current seasonal event. Only ten gifts a day count. `gifts` is reduced to the number that
-/// counted, but stays unchanged if none of them counted.
+/// Adds the collected souls or gifts to the current seasonal event. At most ten gifts count on each day. If some gifts count, `gifts` is
+/// set to their number. If none counts, `gifts` stays unchanged.
 void CountSeasonalItems(PlayerData& profile, GameEventType season, std::chrono::local_seconds now, int souls, int& gifts);
 }

@@ -27,7 +27,7 @@ constexpr DifficultyFactors FactorsByDifficulty[] = {
     {1, 1, 0.95f, 0.185f},    // HellsHighway
 };
 
-// Shares of the rewards that are added.
+// Bonuses, as shares of the reward that are added to it: 1 doubles it.
 constexpr float SilentClearCash = 0.25f;
 constexpr float SilentClearEXP = 1;
 constexpr double EXPPerOnlinePlayer = 0.8;
@@ -68,7 +68,8 @@ constexpr GearBonus GearBonuses[] = {
     {Equipment::Back_GrenadeBelt, 0.1f, PerkType::Demolition},
 };
 
-// Items of a collection earn extra cash and experience with any perk: the hats below, and all back items from `Back_RadioPack` on.
+// Items of a collection earn extra cash and experience with any perk: the hats below, and the back items from `Back_RadioPack` to
+// `Back_FutureTarvexBackpack` in the order of `Equipment`.
 constexpr float CollectionBonus = 0.15f;    // share of the basic reward for each item
 // clang-format off
 constexpr Equipment CollectionHats[] = {

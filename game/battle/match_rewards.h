@@ -15,8 +15,8 @@ struct MatchFacts {
     Korvane::Difficulty Difficulty = Difficulty::Normal;
     Korvane::GameLength GameLength = GameLength::Standard;
     std::optional<GameEventType> Season{};
-    int Kills = 0;
-    int LifetimeKills = 0;    // kills that count for the totals in the profile; they don't change the reward
+    int Kills = 0;            // kills for which the mode pays `Pays.KillCash` and `Pays.KillEXP` each
+    int LifetimeKills = 0;    // kills in this match that are added to the totals in the profile; they don't change the reward
     bool IsCleared = false;
     bool IsInStealth = false;    // whether this is a stealth mission without an alarm
 
@@ -33,7 +33,7 @@ struct MatchFacts {
     bool HasVeteran = false, HasKnowledgeBoost = false, IsTaskForceMember = false;
 
     // The players in the room.
-    int OnlinePlayers = 0;    // 0 in a single-player match
+    int OnlinePlayers = 0;    // including the local player; 0 in a single-player match
     int PrivilegedTacticians = 0;
 };
 

@@ -15,7 +15,7 @@ using Weapon::WeaponType;
 
 namespace {
 constexpr int KillPoints = 10;
-constexpr int MultiKillPoints = 5;    // for each further enemy that is killed at once
+constexpr int MultiKillPoints = 5;    // for each enemy after the first one that the same shot, explosion or fire kills
 constexpr int ObstaclePoints = 5;
 constexpr int AmputationPoints = 5;
 constexpr int CarnagePoints = 15;
@@ -63,7 +63,8 @@ bool IsSentryGun(const BaseCharacterController& character)
            std::find(std::begin(SentryGuns), std::end(SentryGuns), weapon->m_EquipmentType) != std::end(SentryGuns);
 }
 
-/// Counts the kills of a sentry gun in the profile of the player who has placed it. If it belongs to no player, they count for the master.
+/// Counts the kills of a sentry gun in the profile of the player who has placed it. If it belongs to no player, they count in the profile
+/// of the master's player.
 void CountSentryGunKills(const BaseCharacterController& gun, int kills)
 {
     for (const auto& player : InGameManager::Instance().Players()) {
@@ -100,7 +101,7 @@ void InGameManager::GiveScore(GotScoreType type, int points)
 }
 
 /// Runs on the master: raises the score and reports the kills to the attacker, for the statistics in the player's profile. `killed`
-/// contains the view ids of the enemies that were killed at once.
+/// contains the view ids of the enemies that this one shot, explosion or fire has killed.
 void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Weapon::WeaponType weaponType, const std::vector<int>& killed)
 {
     const int count = static_cast<int>(killed.size());
@@ -120,8 +121,8 @@ void InGameManager::HandleKilledEnemy(int attackerViewID, int weaponViewID, Weap
         CountSentryGunKills(*character, count);
 }
 
-/// Adds kills to the statistics in the local player's profile, and unlocks the achievements for them. `kills` is how many
-/// enemies were killed at once.
+/// Adds kills to the statistics in the local player's profile, and unlocks the achievements for them. `kills` is how many enemies one shot,
+/// explosion or fire has killed.
 void InGameManager::IncreaseKillCount(WeaponType weaponType, int kills)
 {
     const auto counter = std::ranges::find(KillCounters, weaponType, &KillCounter::Type);

@@ -35,7 +35,7 @@ bool IsPaid(bool isCleared, int kills)
     switch (GlobalData::GameMode) {
     case GameMode::ShootingRange: return false;
     case GameMode::Tutorial: {
-        const bool isFirstTime = PrefsData::ShowTutorialReward.Get();    // the tutorial has set it at its end
+        const bool isFirstTime = PrefsData::ShowTutorialReward.Get();    // the tutorial sets this flag at its end
         return kills > 0 && isCleared && isFirstTime;
     }
     // A lost stealth tutorial pays for its kills. A cleared one pays nothing, but unlocks the stealth modes, see `SaveStealthTutorial`.
@@ -63,11 +63,11 @@ MatchFacts CollectFacts(const InGameManager& match, GameModeBase& mode)
         .Difficulty = GlobalData::Difficulty,
         .GameLength = GlobalData::GameLength,
         .Season = CurrentSeason(),
-        .Kills = match.Bodycount(),
-        .LifetimeKills = mode.Kills(),    // for the totals in the profile, not for the reward
+        .Kills = match.Bodycount(),       // the kills that the master has counted; the reward pays for them
+        .LifetimeKills = mode.Kills(),    // the kills in the mode's bounties; they are added to the totals in the profile
         .IsCleared = mode.IsCleared(),
         .IsInStealth = stealth && stealth->m_StealthStatus == StealthStatus::Stealth,
-        .Pays = mode.Facts().Reward,
+        .Pays = mode.Facts().Reward,    // cash and experience for each kill, and for clearing the mode
         .ExtraCashReward = mode.ExtraCashReward(),
         .ExtraEXPReward = mode.ExtraEXPReward(),
         .PerkBonusEXP = match.m_PerkBonusEXP,
@@ -128,7 +128,7 @@ void UnlockAchievements(GameModeBase& mode, bool hasLeveledUp)
         AchievementManager::Unlock(achievement);
 }
 
-/// Remembers in the profile that the player has cleared the stealth tutorial.
+/// If this match has cleared the stealth tutorial, remembers that in the profile, which unlocks the stealth modes.
 void SaveStealthTutorial(const GameModeBase& mode)
 {
     auto& profile = PlayerDataManager::SavedData();
@@ -187,8 +187,8 @@ void InGameManager::GameOver()
         return;
     }
     if (mode) {
-        SaveStealthTutorial(*mode);
-        ShowDefeatNotice(*mode);
+        SaveStealthTutorial(*mode);    // here, because a cleared stealth tutorial pays no reward
+        ShowDefeatNotice(*mode);       // shows nothing if the match was cleared
     }
     SceneLoader::LoadScene("Start");    // the main menu
 }
@@ -220,7 +220,7 @@ void InGameManager::ApplyResult(GameModeBase& mode)
     const auto rewards = CalculateRewards(facts);
     const bool raisesBoost = m_Bodycount >= MinKillsForBoost || mode.IsCleared();
     if (!isLesson && raisesBoost)
-        ++GlobalData::GenuineGamePlay;
+        ++GlobalData::GenuineGamePlay;    // raises the rewards of the next matches, see `GlobalData::GetRewardBoost`
     PayCash(TransactionType::GameClearReward, rewards.RewardCash + rewards.ExtraCash);
     GlobalData::GameResultData = {
         .GameMode = mode.GameMode(),
