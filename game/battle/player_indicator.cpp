@@ -19,7 +19,7 @@ constexpr float MinDistanceToEdge = 190;      // screen units between the middle
 constexpr float GapBelowCharacter = 0.25f;    // units in the world
 constexpr float SignOffset = 3.35f;           // units from the indicator up to its sign; health bars and ammo texts are below it
 constexpr float MinShownDistance = 15;        // units; nearer players show no distance
-constexpr float MaxShownDistance = 1e9f;      // units; another machine may send any position
+constexpr float MaxShownDistance = 1e9f;      // units; limits the shown number, because another machine may send any position
 }
 
 /// Shows the player's name and perk, with its level and tier ("T").
@@ -76,7 +76,7 @@ void PlayerIndicator::PreventOverlap(const std::multimap<float, Ref<PlayerIndica
     const auto setX = [](const PlayerIndicator& indicator, float x) {
         indicator.Object().SetPosition({x, indicator.Object().Position().y});
     };
-    // From left to right, each indicator moves right until it is free of the one before it.
+    // From left to right, each indicator moves right until it no longer covers its left neighbour.
     float minX = MinDistanceToEdge;
     for (const auto& indicator : indicatorsByX | std::views::values) {
         const float x = std::max(indicator->Object().Position().x, minX);

@@ -12,7 +12,7 @@ namespace Korvane {
 /// view, the indicator stays at the edge of the screen.
 class PlayerIndicator : public Component {
 public:
-    // Set by the template.
+    // Set in `content/screens/battle_display.cpp`.
     Ref<Area> m_Sign;    // the visible part; it moves up, above the character
     Ref<Image> m_PerkIcon;
     Ref<Label> m_PlayerName, m_PerkInfo, m_Distance;

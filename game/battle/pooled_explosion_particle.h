@@ -8,11 +8,11 @@ namespace Korvane {
 /// An explosion effect with several variants. Each time it is taken from its pool, one of them is chosen at random.
 class PooledExplosionParticle : public Component, public IPooledObject {
 public:
-    Ref<SceneObject> m_SubParticles;    // set by the template; each child is a variant
+    Ref<SceneObject> m_SubParticles;    // set in `content/templates`; each child is a variant
 
     void OnPooledObjectBeforeActive() override
     {
-        Object().SetLocalScale(1);    // the last user may have changed it
+        Object().SetLocalScale(1);    // its last use may have changed the scale
         const auto variants = m_SubParticles->Children();
         const auto& chosen = EffectRandom::Pick(variants);
         for (const auto& variant : variants)

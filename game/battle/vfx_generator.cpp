@@ -31,14 +31,14 @@ constexpr float GoreBloodSeconds = 3;
 constexpr float CaseSeconds = 3;
 constexpr float TextSeconds = 0.7f;
 
-// How many effects of one kind are visible at once.
+// How many effects of one kind can be visible at the same time.
 constexpr size_t MaxExplosions = 20;
 constexpr size_t MaxOtherEffects = 300;
 
 constexpr float MaxCaseScale = 3;                // another machine may send any scale
 constexpr float TextSpread = 0.3f;               // units; texts appear at a random offset of up to this size on each axis
 constexpr float MinExplosionHeight = 0.4f;       // units above the ground, for an explosion of scale 1
-constexpr float ImmediateFadeSeconds = 0.01f;    // the animation starts at once
+constexpr float ImmediateFadeSeconds = 0.01f;    // the animation starts immediately
 
 /// Returns the height of the digits in units. It grows with the damage.
 float DamageTextSize(float damage)
@@ -69,7 +69,7 @@ void VFXGenerator::CreateExplosion(Vec2 position)
     AudioManager::PlayDistanceExplosionSound(position);
 }
 
-/// Shows an effect from this pool group for `seconds`. If `scale` is 0, the effect keeps its own scale.
+/// Shows an effect from the pool group with the name `pool` for `seconds`. If `scale` is 0, the effect keeps its own scale.
 SceneObject& VFXGenerator::Show(std::string_view pool, Vec2 position, float seconds, float scale, Turn rotation)
 {
     auto limiter = m_Limiters.find(pool);

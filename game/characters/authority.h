@@ -5,7 +5,7 @@
 #include <functional>
 
 namespace Korvane {
-/// Decides which players may change an object. Its owner controls it; an object without an owner belongs to the master.
+/// Decides which players may change an object. The owner of an object controls it; an object without an owner belongs to the master.
 class Authority {
 public:
     static bool IsOwnerOrMaster(const NetworkComponent& component, int player)
@@ -13,7 +13,7 @@ public:
         return player == component.OwnerNumber() || player == RoomClient::Main().MasterNumber();
     }
 
-    // Tests of the sender, for `NetworkComponent::Receive`.
+    // The next three functions return tests for `NetworkComponent::Receive`: whether a call from this sender is accepted.
 
     /// Accepts calls from the object's owner and from the master.
     static auto OwnerOrMaster(const NetworkComponent& component)

@@ -90,7 +90,8 @@ void BaseCharacterController::BeginNewLife()
     OnAfterReinitialize();
 }
 
-/// Subscribes to hits, death and healing. Removes the listeners first: a character that returned to its pool alive is still subscribed.
+/// Subscribes to hits, death and healing. Removes its own listeners first, because a character that returned to its pool alive is still
+/// subscribed.
 void BaseCharacterController::SubscribeToHealth()
 {
     auto& health = Health();
@@ -138,7 +139,7 @@ void BaseCharacterController::PickupWeapon(Weapon::WeaponBase& weapon)
 {
     weapon.Initialize();    // only has an effect on a weapon that comes from its pool
     m_CurrentWeapon = weapon;
-    weapon.CancelDestroy();              // a dropped weapon would disappear after some seconds
+    weapon.CancelDestroy();              // otherwise, a weapon picked up from the ground would disappear after some seconds
     weapon.Effects().ResetMagazine();    // shows the magazine, which a cancelled reload may have hidden
     weapon.TurnOnGadgets();              // shows the beam of a laser sight
     if (auto* humanoid = As<HumanoidBaseController>())

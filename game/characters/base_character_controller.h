@@ -29,14 +29,15 @@ public:
     virtual float GetBoost(BoostType type) const = 0;
 };
 
-/// How high a unit is in the air, lowest first. Soldiers who walk ignore aircraft, because they can't aim so high.
+/// Whether a unit is on the ground (`None`), hangs on a parachute or is an aircraft. Higher values are higher in the air. Soldiers who walk
+/// don't aim at aircraft.
 enum class FlightLevel : uint8_t { None, Parachute, Aircraft };
 
 /// Base class of all characters: soldiers, players, vehicles and sentry guns. Holds the team, the weapon and the boosts, and handles
 /// hits, healing and death.
 class BaseCharacterController : public NetworkComponent, public IBoostable, public IPooledObject {
 public:
-    // Set by the template.
+    // Set in `content/templates`.
     bool m_Active = true;    // false: the AI neither moves nor fights
     UnitTeam m_UnitTeam = UnitTeam::Enemy;
     Ref<SceneObject> m_ShootPoint;
@@ -44,8 +45,8 @@ public:
     Ref<Collider> m_DeadCollider;    // collider of the corpse; may be missing
     FlightLevel m_FlightLevel = FlightLevel::None;
     // Only for computer-controlled characters.
-    bool m_AllowAIAttackPenetration = false;           // false: only their projectiles and sniper rifles hit several targets
-    bool m_AdjustWeaponHandlingByDifficulty = true;    // the weapon is weaker on low difficulties
+    bool m_AllowAIAttackPenetration = false;           // true: one bullet can hit several targets; those of sniper rifles always can
+    bool m_AdjustWeaponHandlingByDifficulty = true;    // makes the weapon weaker, slower to fire and less precise on low difficulties
 
     // Components of the same object. Only the armor may be missing.
     Korvane::Health& Health() const;
@@ -67,11 +68,11 @@ public:
     /// The weapon whose reload animation plays. Set on every machine.
     Ref<Weapon::WeaponBase> m_ReloadWeapon;
     bool IsReloading() const { return m_CurrentWeapon && m_CurrentWeapon->m_Reloading; }
-    /// Takes the weapon as the current one and prepares it for use.
+    /// Makes this the current weapon, attaches it to the hand and prepares it for use.
     void PickupWeapon(Weapon::WeaponBase& weapon);
     /// Attaches the weapon's object to the hand, without making it the current weapon.
     void AttachWeapon(Weapon::WeaponBase& weapon);
-    /// Must only be called while the character holds a weapon.
+    /// Only call this while the character holds a weapon. The three functions below do nothing without a weapon.
     virtual void DropCurrentWeapon();
     virtual void FireCurrentWeapon();
     virtual void FireCurrentGadgetWeapon();

@@ -78,6 +78,7 @@ void CharacterMovementController::Move(float move, bool jump)
 void CharacterMovementController::ApproachSpeed(float speed)
 {
     const Vec2 velocity = m_Body->Velocity();
+    // `SmoothDamp` keeps the acceleration in `m_Velocity` until the next call.
     const float nextSpeed = SmoothDamp(velocity.x, speed, m_Velocity.x, m_MovementSmoothing, Time::Delta());
     m_Body->SetVelocity({nextSpeed, velocity.y});
 }

@@ -18,7 +18,8 @@ public:
     uint32_t m_WhatIsGround = 0;          // layer mask
     Ref<SceneObject> m_GroundCheck;       // the ray that looks for the ground starts here
 
-    /// Sets the speed for the next physics step. `move`: 1 is 10 units a second to the right, -1 the same to the left.
+    /// Brings the speed closer to the wanted one, so it has to be called for each physics step. `move`: 1 is 10 units a second to the
+    /// right, -1 the same to the left. `jump` only works on the ground.
     void Move(float move, bool jump);
 
 private:

@@ -16,7 +16,7 @@ enum class AmmoTextFormat : int { All = 0, CurrentAmmoOnly = 1 };
 /// The display that follows a character: the ammo of the weapon, and a progress bar while it reloads.
 class CharacterUI : public NetworkComponent {
 public:
-    // Set by the template. All of them may be missing.
+    // Set in `content/templates`. All of them may be missing.
     Ref<SceneObject> m_Canvas;
     Ref<WorldBar> m_ReloadProgress;
     Ref<WorldLabel> m_AmmoText;

@@ -4,7 +4,7 @@
 #include "game/equipment/item_table.h"
 
 namespace Korvane {
-/// Shows a figure's cosmetic items: one on the head, one on the back and one on the chest. The template contains all items as
+/// Shows a figure's cosmetic items: one on the head, one on the back and one on the chest. The template of the figure contains all items as
 /// hidden children with the names of the items, below one parent for each place.
 class CosmeticController : public NetworkComponent {
 public:

@@ -3,7 +3,8 @@
 #include "game/characters/armor.h"
 
 namespace Korvane {
-/// Heals a soldier and repairs the armor by the same amount. `overHeal`: how far the health may exceed its maximum, as a share of it.
+/// Heals a living target, such as a soldier or a player, and repairs its armor by the same amount. `overHeal`: how far the health may
+/// exceed its maximum, as a share of it.
 void HealAndRepair(Health& target, int healerViewID, float amount, HealthHealType type, float overHeal)
 {
     if (target.m_HealthType != HealthType::Organic)

@@ -42,7 +42,8 @@ void Health::Initialize(BaseCharacterController* character, float health, float 
 
 Ref<CharacterCondition::Burning> Health::Burning() const { return Get<CharacterCondition::Burning>(); }
 
-/// Applies damage that another machine requests. Requests are refused if this machine doesn't own the object.
+/// Applies damage that another machine requests. Refuses the request if its sender may not make it, or if this machine doesn't own the
+/// object.
 void Health::HandleDamageRequest(int attackerViewID, int weaponViewID, float amount, DamageType damageType, float damageGiverDistance,
                                  SpecialDamageType specialDamageType, int passed)
 {
@@ -137,7 +138,7 @@ void Health::OverHeal(int healerViewID, float amount, float maxOverValue, Health
         return;
     if (Authority::TryForwardToOwner(*this, "OverHeal", healerViewID, amount, maxOverValue, healType))
         return;
-    if (m_Value < m_MaxValue)    // the healer gets no credit for an unhurt target
+    if (m_Value < m_MaxValue)    // the healer gets no credit for a target with full health
         InGameManager::Instance().CreditHealing(healerViewID, ViewId());
     m_Value += amount;
     if (m_Value >= m_MaxValue) {
@@ -156,7 +157,7 @@ void Health::OverHeal(int healerViewID, float amount, float maxOverValue, Health
 /// Lets the hit points above the maximum fade with time.
 Routine Health::CoReduceOverHeal()
 {
-    // The loss stands in the table of the field medic, because only this perk can heal beyond the maximum.
+    // Only field medics can heal beyond the maximum, so the speed of this loss is one of the values of their privilege.
     const float lossPerSecond = PrivilegeChange(PerkType::FieldMedic, PerkStat::OverHealFadePerSecond);
     while (m_OverValue > 0) {
         co_await Seconds(1);

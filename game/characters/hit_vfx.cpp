@@ -53,7 +53,7 @@ void HitVFX::OnEnable()
 
 void HitVFX::ClearListeners() { m_Health->OnHit().Remove(this, &HitVFX::HandleHit); }
 
-/// Sends the hits that are still waiting, and updates the bars above the character.
+/// Sends the pending hits if `SendInterval` has passed since the last sending, and updates the bars above the character.
 void HitVFX::OnFrame()
 {
     if (Time::Now() >= m_NextSendAt)
@@ -76,8 +76,8 @@ void HitVFX::SetStaminaValue(float value, float maxValue)
         m_StaminaSlider->SetVisible(value < maxValue);
 }
 
-/// On the owner's machine: shows the hit and adds it to the pending ones, which are sent to the other players together. Sends them at once
-/// if the last sending was long enough ago, or if the character is dying.
+/// On the owner's machine: shows the hit and adds it to the pending ones, which are sent to the other players together. Sends them
+/// immediately if the last sending was long enough ago, or if the character is dying.
 void HitVFX::HandleHit(Health& health, const DamageInfo& damageInfo)
 {
     // Takedowns, and kills by the match itself, aren't shown as hits.
@@ -93,7 +93,7 @@ void HitVFX::HandleHit(Health& health, const DamageInfo& damageInfo)
         SendPendingHits();
 }
 
-/// Sends the pending hits to the other players. The first hit is sent at once; those of the next `SendInterval` are sent together,
+/// Sends the pending hits to the other players. The first hit is sent immediately; those of the next `SendInterval` are sent together,
 /// because a vehicle may take hundreds of hits a second.
 void HitVFX::SendPendingHits()
 {
@@ -125,7 +125,7 @@ void HitVFX::ShowHit(float damage, SpecialDamageType special, int attackerViewID
     if (GameSettingManager::Instance().m_DisplayDamageText != VFX::DisplayDamageText::On)
         return;
     Vec2 position = Object().Position();
-    // The texts appear at a fixed height that fits a soldier. For taller and smaller characters, their position is moved accordingly.
+    // The texts appear at a fixed height that fits a soldier. For taller and smaller characters, `position` is moved accordingly.
     if (m_HPSlider)
         position.y = m_HPSlider->Object().Position().y - SoldierBarHeight;
     const auto player = PlayerController::Instance();

@@ -14,7 +14,7 @@ namespace Korvane {
 /// Shows hits on all machines: a red flash, the damage as a number, and the bars above the character. Also holds the character's color.
 class HitVFX : public NetworkComponent {
 public:
-    // Set by the template; a character may lack any of the bars.
+    // Set in `content/templates`; a character may lack any of the bars.
     Ref<WorldBar> m_HPSlider;
     Ref<WorldBar> m_OverHPSlider;
     Ref<WorldBar> m_ArmorSlider;

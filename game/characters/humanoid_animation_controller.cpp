@@ -19,7 +19,7 @@ constexpr float MaxStep = 1;                     // units in one frame; a longer
 constexpr float GroundSpeedSmoothing = 0.08f;    // seconds; positions of remote figures arrive in steps
 constexpr float MinRemoteWalkSpeed = 0.3f;       // units a second; a slower remote figure is shown standing
 constexpr float FadeSeconds = 0.1f;              // for the change from one animation to the next
-constexpr float ImmediateFadeSeconds = 0.01f;    // for animations that must start at once
+constexpr float ImmediateFadeSeconds = 0.01f;    // for animations that must start immediately
 constexpr float StunFadeSeconds = 0.5f;
 
 /// Returns the name of the animator state that plays the animation, or an empty string for an unknown number.
@@ -56,6 +56,7 @@ void HumanoidAnimationController::OnCreate()
     Receive("PlayAnimation", &HumanoidAnimationController::PlayAnimation, From::Master);
     Receive("PlayUpperBodyAnimationInternal", &HumanoidAnimationController::PlayUpperBodyAnimationInternal, From::Owner);
     Receive("PlayLeapingAnimationInternal", &HumanoidAnimationController::PlayLeapingAnimationInternal, From::Owner);
+    // The master may also play these animations on figures that it doesn't own: a stun grenade, for example, takes effect on the master.
     Receive("PlayStunAnimationInternal", &HumanoidAnimationController::PlayStunAnimationInternal, Authority::OwnerOrMaster(*this));
     Receive("PlayFullbodyAnimationInternal", &HumanoidAnimationController::PlayFullbodyAnimationInternal, Authority::OwnerOrMaster(*this));
     Receive("PlayReloadAnimationInternal", &HumanoidAnimationController::PlayReloadAnimationInternal, Authority::OwnerOrMaster(*this));

@@ -18,7 +18,9 @@ class HumanoidAnimationController : public NetworkComponent {
 public:
     ::Animator& Animator() const;
 
-    // Dead figures ignore these calls and write a line to the log.
+    // If the figure is dead, the functions up to `PlayStumbleAnimation` play nothing and write a line to the log.
+
+    /// Plays the animation on all machines if this one is the master, otherwise only on this machine.
     void PlayAnimation(HumanoidAnimation animation);
     void PlayUpperBodyAnimation(HumanoidAnimation animation);
     void SetWeaponDrawAnimation(const Weapon::WeaponBase& weapon);
@@ -28,6 +30,7 @@ public:
     void PlayLeapingAnimation(const Weapon::WeaponBase& weapon);
     void PlayReportingAnimation() { PlayAnimation(HumanoidAnimation::ReportSuspicious); }
     void PlayStunAnimation();
+    /// Plays the animation on the whole body, so that the legs stop walking.
     void PlayFullbodyAnimation(HumanoidAnimation animation);
     /// Plays the animation only on this machine, because each machine handles the shot itself.
     void PlayFireAnimationLocally(const Weapon::WeaponBase& weapon);
@@ -39,8 +42,8 @@ public:
     /// `part` is the name of the limb that was torn off, or empty.
     void PlayDeadAnimation(std::string_view part);
 
-    // Movement. Only the figure's owner calls these functions; they are cheap enough for each frame. The gait (sprinting, crouching) is
-    // sent to the other players; their machines see from the movement whether the figure walks.
+    // Movement. These functions are cheap enough to be called in each frame. If this machine owns the figure, a change of its gait
+    // (sprinting, crouching) is sent to the other players; their machines see from the movement whether the figure walks.
     void SetSprinting(bool sprinting) { SetGait(Gait::Sprinting, sprinting); }
     void SetTacticalSprinting(bool sprinting) { SetGait(Gait::TacticalSprinting, sprinting); }
     void SetWalking(bool walking) { Animator().SetBool("Walking", walking); }

@@ -74,8 +74,9 @@ float HumanoidBaseController::CalculateHealthDamage(const Weapon::DamageInfo& hi
     return hit.Damage - hit.Damage * resistedShare;
 }
 
-/// Handles a hit by a shot from this machine: records the body part, which may be torn off when the character dies. If another part was hit
-/// last, a machine that doesn't own the character also sends the record: for an enemy to all machines, otherwise only to the owner.
+/// Handles a hit by a shot from this machine: records the body part, which may be torn off when the character dies. If the previous hit
+/// was on another part, a machine that doesn't own the character also sends the record: for an enemy to all machines, otherwise only to the
+/// owner.
 void HumanoidBaseController::HandleBodyHit(HumanoidBaseController&, Collider& part, Vec2 direction)
 {
     const auto previousPart = m_LastHitPart;
@@ -330,7 +331,8 @@ void HumanoidBaseController::OnReinitialize()
 
 void HumanoidBaseController::OnAfterReinitialize() { HumanoidAnimationController().Reset(); }
 
-/// Moves the grips of both hands and the muzzle of a figure to the places where this weapon has them.
+/// Moves the points on a figure where its hands hold a weapon, and the muzzle, to the places where this weapon has them. The weapon lies at
+/// the origin of `weaponHolder`, so the local positions are the same.
 void HumanoidBaseController::AlignHandsWithWeapon(SceneObject& weaponHolder, const Weapon::WeaponBase& weapon)
 {
     for (const auto* point : {"GripL", "GripR", "Muzzle"}) {

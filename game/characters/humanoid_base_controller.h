@@ -26,7 +26,7 @@ struct AmputateMap {
 /// and the loss of limbs.
 class HumanoidBaseController : public BaseCharacterController {
 public:
-    // Set by the template.
+    // Set in `content/templates`.
     Ref<SceneObject> m_MeshRoot;    // the figure; its parent is mirrored when the figure faces left
     Ref<SceneObject> m_ExplosionPoint;
     std::vector<AmputateMap> m_AmputatedMaps;
@@ -49,7 +49,8 @@ public:
     bool HasBallisticShield() const { return m_HasBallisticShield; }
     void SetHasBallisticShield(bool hasShield) { Send("SyncBallisticShield", To::All, hasShield); }
 
-    /// Moves the grips of both hands and the muzzle of a figure to the places where this weapon has them.
+    /// Moves the points "GripL", "GripR" (where the hands hold a weapon) and "Muzzle" of `weaponHolder` to the places where this weapon has
+    /// them. `weaponHolder` is the object of a figure to which weapons are attached.
     static void AlignHandsWithWeapon(SceneObject& weaponHolder, const Weapon::WeaponBase& weapon);
 
     /// Moves the character to this position on all machines.
@@ -88,7 +89,8 @@ private:
     // The limb that was hit last and may be torn off. Empty string: the last hit was elsewhere. No value: not hit yet.
     std::optional<std::string> m_LastHitPart;
     Vec2 m_LastHitDirection;
-    // Whether another machine has sent a hit and takes it for the last one. Then an enemy's owner has to report a later hit.
+    // Whether another machine has sent a hit record and still takes that hit for the latest one. If the owner of an
+    // enemy then hits another part of it, the owner must send an empty record.
     bool m_HasRemoteHitRecord = false;
     std::vector<Ref<SceneObject>> m_ReplacedBodyParts;
     bool m_HasBallisticShield = false;

@@ -244,7 +244,7 @@ void ReloadProps::SubscribeToReloadEvents(HumanoidBaseController& humanoid)
         animator->OnEvent(event.Name).Add(&humanoid, [&humanoid, &event] { HandleReloadEvent(humanoid, event); });
 }
 
-/// Ends a reload animation early: hides the props in the hands and shows all parts of the weapon again.
+/// Hides the props in the hands and shows all parts of the weapon again. Doesn't change the reload itself.
 void ReloadProps::Cancel(HumanoidBaseController& humanoid)
 {
     const auto weapon = humanoid.m_ReloadWeapon;

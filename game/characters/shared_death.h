@@ -4,6 +4,6 @@ namespace Korvane {
 class BaseCharacterController;
 
 /// Marks the character as dead on this machine, after its owner has announced the death. On machines that don't own the character, also
-/// hides its display and disables its colliders, so that shots pass through the corpse.
+/// hides its `CharacterUI` and disables its colliders, so that shots pass through the corpse.
 void ApplyDeath(BaseCharacterController& character);
 }

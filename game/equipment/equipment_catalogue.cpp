@@ -30,8 +30,8 @@ std::vector<std::string> DescriptionNumbers(const ItemEntry& item)
 {
     if (const auto* gear = FindGear(item.Value))
         return NumbersOf(gear->Effects);
-    // A gadget is found by the key of its name. Some have no entry of their own, but the description of another gadget: then the key of the
-    // description finds the entry of that one, which has the same effects.
+    // Gadgets are found by the key of their name. Some have no entry in the table: they share the description and the effects of another
+    // gadget, so the key of the description finds that gadget's entry.
     const auto gadgets = GadgetTable();
     for (const auto key : {item.NameKey, item.DescriptionKey}) {
         const auto gadget = std::ranges::find(gadgets, key, &GadgetEntry::Text);

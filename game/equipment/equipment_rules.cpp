@@ -10,11 +10,10 @@ namespace {
 using Weapon::WeaponAttachmentPosition;
 using Weapon::WeaponType;
 
-/// The price of an upgrade, by its level, as a multiple of the weapon's price.
+/// The price of each level of an upgrade, as a multiple of the weapon's price. The index is the level.
 constexpr float UpgradeCostFactors[] = {0, 0.25f, 0.5f, 1, 2, 4};
-constexpr int PenetrationPowerCostFactor = 2;    // this upgrade costs more than the others
+constexpr int PenetrationPowerCostFactor = 2;    // this upgrade costs this many times as much as the others
 
-/// Returns all items for which `test` is true.
 template <class Test>
 std::vector<Equipment> ItemsWith(Test test)
 {
@@ -43,7 +42,7 @@ std::vector<Equipment> CharacterGadgetsOfLevel(int level)
     return ItemsWith([&](const ItemEntry& item) { return item.Level == level; });
 }
 
-/// Sentry guns are the only weapons for sale that have no weapon type.
+/// Returns the sentry guns, which are the only weapons for sale without a weapon type.
 std::vector<Equipment> SentryGuns()
 {
     return ItemsWith(

@@ -68,7 +68,7 @@ std::vector<Equipment> SortByPrice(std::vector<Equipment> equipment);
 /// Whether the equipment screen marks the item as new.
 bool IsNew(Equipment equipment);
 
-/// Returns the cash that it costs to raise an upgrade of this weapon to `level`.
+/// Returns the cash that it costs to raise an upgrade of this weapon from the level below to `level`.
 int GetUpgradeCost(Equipment equipment, WeaponUpgradeType upgradeType, int level);
 }
 }

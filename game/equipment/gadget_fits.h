@@ -10,7 +10,7 @@
 // which is named after one of them. The equipment screen groups the gadgets by their positions on the weapon, in the order of the list.
 
 namespace Korvane::GadgetFits {
-/// A list of gadgets that the compiler puts together.
+/// A list of gadgets that is built at compile time.
 class GadgetList {
 public:
     /// Takes any number of gadgets and of other lists.

@@ -15,9 +15,9 @@ enum class WeaponStat {
     Damage,
     FireRate,       // the time between two shots
     Range, Spread, PenetrationDamage, ExplosionRadius, ReloadTime, ClipSize, MaxAmmo, PickupAmmo,
-    SlugDamage,     // damage of a slug, which replaces all pellets of a shot
-    RawSpread,      // adds a share of the weapon's raw spread, whatever the other gadgets do
-    TotalSpread,    // adds a share of the spread that results from all other gadgets
+    SlugDamage,     // damage of a slug: one projectile with the damage of all pellets
+    RawSpread,      // adds this share of the weapon's spread without any bonuses
+    TotalSpread,    // the spread that results from all other gadgets
     BonusAmmo,      // the part of the maximum reserve ammo that comes from bonuses
 
     // Gadgets add a number to these values.

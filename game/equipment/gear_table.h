@@ -25,9 +25,10 @@ enum class GearStat {
     DamageTakenReloading,      // while the player reloads
     DamageTakenLeaping,        // while the player leaps
     DamageTaken,               // always
+    // Ammo and protection:
     VestAmmo,                  // like `MaxAmmo`, but adds no ammo at the start of a life
-    Absorption,                // the share of a hit that the armor takes
-    Shield,                    // the share of a hit that the shield takes
+    Absorption,                // the share of a hit that this armor absorbs, 0 to 1: the value itself, not a change
+    Shield,                    // the share of a hit that this shield absorbs, 0 to 1: the value itself, not a change
     FlameDamageBehindShield,    // damage by flames that gets past the shield
 
     // Gear adds a number to these values.
@@ -37,6 +38,7 @@ enum class GearStat {
     StoppingPower,
     HealthRegeneration, ArmorRegeneration,    // points a second
     ArmorIgnoreChance,         // chance in percent that a hit doesn't damage the armor
+    // Values of the item itself, not changes:
     HealthPerHealingItem,      // hit points that a healing item restores
     HealingItemCount,
     StunShieldCooldown,        // seconds between two uses of the stun shield

@@ -57,7 +57,7 @@ struct ItemEntry {
     std::string_view DescriptionKey = {};    // key of the description, without "Description" at its end
 
     // Only for weapons.
-    Weapon::WeaponType Type = Weapon::WeaponType::Uncategorized;    // stays so for turrets, the weapons of vehicles, and sub-weapons
+    Weapon::WeaponType Type = Weapon::WeaponType::Uncategorized;    // turrets, the weapons of vehicles and sub-weapons keep this value
     std::span<const Equipment> Gadgets = {};                        // sold for this weapon
 
     // Only for weapon gadgets.

@@ -57,7 +57,7 @@ const PerkEntry Perks[] = {
      {{Damage, 0.007f}, {Spread, -0.005f}, {ReloadTime, -0.008f}, {DamageTakenStanding, -0.014f}},
      {{HeatDamage, 0.01f}, {MaxHeatDamage, 0.2f}}},
 
-    {PerkType::Specialist,    // all weapons are perk weapons; the secondary one starts with full ammo (`PlayerController::EquipLoadout`)
+    {PerkType::Specialist,    // all weapons are perk weapons; the secondary weapon starts with full ammo (`PlayerController::EquipLoadout`)
      {&Texts.specialist, &Texts.specialistEffect, &Privileges.JackOfAllTrades, &Privileges.SpecialistPrivilegeDescription},
      {},
      {{Damage, 0.003f}, {ReloadTime, -0.01f}, {Health, 1.5f}, {MoveSpeed, 0.0025f}, {Grenades, 3, Fixed}, {Armor, 1.5f}},
@@ -134,7 +134,7 @@ const PerkEntry Perks[] = {
       {Damage, 0.003f}, {Supplies, 4, Fixed}, {Supplies, 0.08f}, {ReloadTime, -0.003f}, {StoppingPower, 0.3f}, {GrenadeHealing, 0.1f}},
      {{BoostDamage, 0.2f}, {BoostPenetration, 1}, {BoostResistance, 0.2f}, {BoostSeconds, 4}}},
 
-    {PerkType::FieldOfficer,    // has an escort; the privilege adds a second one, to whom only its own effects apply (`EscortingAllies`)
+    {PerkType::FieldOfficer,    // has an escort; the privilege adds a second, who only has the effects of the privilege (`EscortingAllies`)
      {&Texts.FieldOfficer, &Texts.FieldOfficerEffect, &Privileges.FireTeam, &Privileges.FieldOfficerPrivilegeDescription},
      {},
      {{AllyHealth, 8}, {AllyDamage, 0.008f}, {AllyReloadTime, -0.008f}, {AllyPenetration, 0.06f}, {AllyStumbleResistance, 0.01f}, {AllyRespawnTime, -0.01f}},
@@ -152,7 +152,7 @@ const PerkEntry Perks[] = {
      {},
      {{TeamHealth, 0.015f}, {TeamArmor, 0.015f}, {TeamDamage, 0.002f}, {TeamReloadSeconds, -0.003f}, {TeamGrenades, 1, Fixed},
       {TeamRespawnTime, -0.003f}},
-     {{TeamDamageTaken, -0.15f}, {TeamEXP, 0.5f}}},    // `TeamDamageTaken` even counts for players who don't have the privilege yet
+     {{TeamDamageTaken, -0.15f}, {TeamEXP, 0.5f}}},    // `TeamDamageTaken` even works if the tactician doesn't have the privilege yet
 
     {PerkType::HeavyWeapon,
      {&Texts.HeavyWeapon, &Texts.HeavyWeaponEffect, &Privileges.DoubleTrouble, &Privileges.HeavyWeaponPrivilegeDescription},

@@ -37,19 +37,20 @@ enum class PerkStat {
     GrenadeHealing,          // hit points that the player's healing grenades restore
     OverHeal,                // how far the player can heal others beyond their maximum health, as a share of it
     TotalHealth, TotalArmor,    // maximum health and armor, including most other bonuses
-    Absorption,              // added to the share of a hit that the armor takes
-    Shield,                  // added to the share of a hit that the shield takes
+    Absorption,              // added to the share of a hit that the armor absorbs
+    Shield,                  // added to the share of a hit that the shield absorbs
     // Damage that the player takes:
     DamageTakenLeaping,      // while leaping
     DamageTakenStanding,     // while standing still
     FlameDamageTaken,        // from hits by flames
     BurningDamageTaken,      // while the player burns
+    // Rewards and supplies of the player:
     StealthEXP,              // EXP for a match in which no guard noticed the players
     SupplyCooldown,          // the time until the player can deploy the next supply
     SupplyRefillTime,        // the time until a used supply is replaced
 
     // Other characters:
-    DetectTime,              // how long guards and cameras need to notice a player
+    DetectTime,              // how long guards and cameras need to notice the player
     SentryDamage,            // of the player's sentry gun
     SentryCooldown,          // the time until the player can deploy or take back the sentry gun again
     BoxAmmo,                 // ammo that the player's ammo boxes give
@@ -100,7 +101,7 @@ enum class PerkStat {
 /// One change that a perk makes.
 struct PerkEffect {
     PerkStat Stat = PerkStat::None;
-    float Change = 0;        // for each level of the perk, unless it is fixed
+    float Change = 0;        // for each level of the perk, unless it is fixed; effects of privileges and tiers count once
     bool IsFixed = false;    // the change is the same at all levels
     /// The number for a text, at level 1: without a sign, and a share in percent.
     float DisplayValue() const;
@@ -119,7 +120,7 @@ struct PerkEntry {
     PerkType Perk;
     PerkTexts Words;
     std::vector<Weapon::WeaponType> Weapons;    // the types that the perk is made for; the shop shows them first
-    /// Their numbers replace the placeholders {0}, {1} and so on of the perk's description, in this order. Effects that the
+    /// The numbers of these effects replace the placeholders {0}, {1} and so on of the perk's description, in this order. Effects that the
     /// description doesn't mention come last.
     std::vector<PerkEffect> Effects;
     /// Additional effects for players with the highest level and tier. Their numbers replace the placeholders of

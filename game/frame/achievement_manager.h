@@ -5,7 +5,8 @@
 
 namespace Korvane {
 // clang-format off
-/// The achievements of the game. The games service identifies them by these names, so `PineAppleSuprise` has to stay misspelled.
+/// The achievements of the game. The games service knows them by these names (see `ServiceSettings::IdOf`), so `PineAppleSuprise` has
+/// to stay misspelled.
 enum class Achievement : int32_t {
     LevelUp, PerkMasterGunslinger, PerkMasterJuggernaut, PerkMasterRifleman, PerkMasterShotgunner, PerkMasterAssaultRecon,
     PerkMasterMachineGunner, TheMountainOfCorpses, LetsRock, TheSlaughterhouse, YouAreTerminated, Extinction, GunGameZ,

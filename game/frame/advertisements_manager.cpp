@@ -9,7 +9,7 @@
 
 namespace Korvane {
 namespace {
-constexpr const char* Rewarded = "";    // the answer if the player gets the reward
+constexpr const char* Rewarded = "";    // `ShowAdvertisements` answers this if the player gets the reward, otherwise an error text
 
 /// Counts one more watched advertisement, and completes the daily missions whose number is reached.
 void CountForDailyMissions()

@@ -7,8 +7,8 @@ namespace Korvane {
 class AdvertisementsManager : public PersistentManager<AdvertisementsManager> {
 public:
     static bool IsAdsReady();
-    /// The answer is empty if the player has watched the ad to its end; otherwise it is the reason why he gets no reward. The
-    /// caller gives the reward and saves the profile.
+    /// Shows an ad. The answer is an empty text if the player has watched the ad to its end, otherwise the reason why there is no reward.
+    /// The caller must give the reward and save the profile.
     static Answer<std::string> ShowAdvertisements();
 
 private:

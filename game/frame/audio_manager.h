@@ -47,7 +47,7 @@ public:
 
 private:
     void OnSetUp() override;
-    /// Sets the volume of a group of sounds. Returns the volume to remember.
+    /// Sets the volume of a group of sounds. Returns the value for `m_MusicVolume` or `m_SFXVolume`.
     static float ApplyVolume(SoundGroup group, float volume);
     Routine CoStopMusicWithFadeOut();
 

@@ -67,7 +67,7 @@ Answer<bool> CloudDataManager::UseLocalProfile()
 
 Answer<bool> CloudDataManager::UseCloudSave()
 {
-    const Answer<bool> answer;
+    const Answer<bool> answer;    // all copies share the value
     Instance().Start(Instance().CoRestore(answer));
     return answer;
 }
@@ -90,7 +90,7 @@ Answer<bool> CloudDataManager::Save()
 {
     if (MayOverwrite())
         return WriteProfile();
-    const Answer<bool> answer;
+    const Answer<bool> answer;    // all copies share the value
     const auto& service = GamesService::Current();
     const bool maySave = service.IsSignedIn() && Instance().m_ProtectedAccount != service.UserId();
     if (maySave)
@@ -120,14 +120,14 @@ Answer<bool> CloudDataManager::CreateSnapshot() { return Write(SnapshotSlot, "Sn
 
 Answer<CloudDataManager::CloudSave> CloudDataManager::Load()
 {
-    const Answer<CloudSave> answer;
+    const Answer<CloudSave> answer;    // all copies share the value
     Instance().Start(Instance().CoRead(ProfileSlot, answer));
     return answer;
 }
 
 Answer<CloudDataManager::CloudSave> CloudDataManager::LoadSnapshot()
 {
-    const Answer<CloudSave> answer;
+    const Answer<CloudSave> answer;    // all copies share the value
     Instance().Start(Instance().CoRead(SnapshotSlot, answer));
     return answer;
 }

@@ -7,8 +7,8 @@ namespace Korvane {
 /// Stores the profile in the player's account at the games service: as the "cloud save", and as a snapshot from which support
 /// can restore lost progress. Both need a signed-in player.
 ///
-/// The cloud save may hold progress from another machine. So the game reads it before it overwrites it for the first time in a
-/// run, and keeps it if it is newer, damaged or from another account.
+/// The cloud save may hold progress from another machine. So the game reads the cloud save before it overwrites it for the first time in a
+/// run, and doesn't overwrite it if it is newer, damaged or from another account.
 class CloudDataManager : public PersistentManager<CloudDataManager> {
 public:
     struct CloudSave {
@@ -19,8 +19,8 @@ public:
     static Answer<CloudSave> Load();
     static Answer<CloudSave> LoadSnapshot();
 
-    /// Which profile is newer: that of this machine or the cloud save. The player has to decide if the cloud save belongs to
-    /// another account or is damaged.
+    /// Which profile is newer: that of this machine or the cloud save. If the cloud save belongs to another account or is damaged,
+    /// the player has to choose one of them.
     enum class Newer : uint8_t { Neither, Local, Cloud, OtherAccount, Damaged };
     /// Compares the cloud save with the profile in use. The one with more play time is the newer one.
     static Newer Compare(const CloudSave& save);
@@ -33,12 +33,12 @@ public:
     static void AllowOverwriting();
     /// Whether `Save` may overwrite the cloud save of the signed-in account without reading it first.
     static bool MayOverwrite();
-    /// From now on, `Save` doesn't change the cloud save of the signed-in account, unless the player decides otherwise.
+    /// From now on, `Save` doesn't change the cloud save of the signed-in account, unless `AllowOverwriting` is called for it.
     static void ForbidOverwriting();
-    /// Makes the profile in use that of the signed-in account and saves it to the cloud. For a player who has decided against the
-    /// existing cloud save.
+    /// Assigns the profile in use to the signed-in account and saves it to the cloud, over the existing cloud save. Called when the player
+    /// has chosen this.
     static Answer<bool> UseLocalProfile();
-    /// Replaces the profile in use by the cloud save. The answer is false if the cloud save couldn't be read.
+    /// Replaces the profile in use by the cloud save. The answer is false if there is no cloud save, or if it can't be read.
     static Answer<bool> UseCloudSave();
 
 private:

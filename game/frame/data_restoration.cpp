@@ -35,7 +35,8 @@ bool HttpDataRestorationResponse::IsValidDevice() const
 /// Writes the restored progress into the profile. Cash and gold of 0 change nothing. Skips what this version of the game doesn't know.
 void DataRestorationData::Apply(PlayerData& profile) const
 {
-    // These four rows mark the restoration in the account book. The balances stay the same: what is added is spent again at once.
+    // These four transactions mark the restoration in the account book. They don't change the balances: what is added is spent again
+    // immediately.
     constexpr auto Cause = TransactionType::DataRecovery;
     profile.AddCash(Cause, 1);
     profile.SpendCash(Cause, 1);
