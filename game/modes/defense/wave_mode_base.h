@@ -49,9 +49,9 @@ protected:
     void WatchHeadquarters(BaseCharacterController& headquarters, std::function<void()> warn);
 
     // Called on all machines.
-    virtual void OnFight() {}           // the wave begins
-    virtual void OnWaveComplete() {}    // all enemies of the wave are dead; not called after the last wave
-    virtual void OnPreparation() {}     // the pause before the next wave begins
+    virtual void OnFight() {}           // called when the enemies of the wave begin to appear
+    virtual void OnWaveComplete() {}    // called when all enemies of the wave are dead, except after the last wave
+    virtual void OnPreparation() {}     // called at the start of the pause before the next wave
 
     static constexpr float WarningSeconds = 5;    // how long a warning is shown
 

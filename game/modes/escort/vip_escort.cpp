@@ -25,7 +25,7 @@ using enum Equipment;
 
 constexpr int ResupplySeconds[] = {20, 30, 60, 80, 100, 120, 160};    // one value for each difficulty, from `Easy` to `HellsHighway`
 constexpr float ResupplyPause = 5;                                    // seconds from a supply drop to the next countdown
-constexpr int AmmoBoxes = 8;
+constexpr int AmmoBoxes = 8;                                          // for each player, in each supply drop
 
 constexpr int NoCount = 0;    // for objectives without a number in their text
 
@@ -37,7 +37,7 @@ constexpr Bounty GunnerBounty{.Cash = 5, .EXP = 20}, TechnicalBounty{GotScoreTyp
 constexpr float FinalAssaultFactor = 1.25f;    // multiplies the health and speed of enemies
 constexpr float GunnerToughness = 1000, TechnicalHealth = 1200, CarHealth = 2500;
 
-// Each phase ends after `KillsPerPhase` kills.
+// Each phase but the last ends after `KillsPerPhase` kills.
 const GameDifficultyPhase Phases[] = {
     {.weapons = {Weapon_Glock17, Weapon_Stechkin, Weapon_AKS74U, Weapon_VZ61, Weapon_SuperShorty},
      .enemyHP = 100,
@@ -94,7 +94,7 @@ template <class Unit>
 void ReplaceWhenDead(Unit& front, Ref<Unit> rear, float attackDistance)
 {
     const float scaledDistance = Scaled::AttackDistance(attackDistance);
-    const auto& listener = front;    // `WhenDead` drops the callback if this component is destroyed before
+    const auto& listener = front;    // `WhenDead` drops the callback if `front` is destroyed without having died
     WhenDead(front, listener, [rear, scaledDistance, positionOffset = front.m_PositionOffset] {
         if (!rear || rear->Health().Dead())
             return;
@@ -164,7 +164,7 @@ void VIPEscort::SpawnConvoy()
     ReplaceWhenDead(frontCar, Ref(rearCar), FrontCarAttackDistance);
 }
 
-// The triggers. Their handlers run on all machines.
+// Handlers of triggers. They run on all machines.
 
 void VIPEscort::HandleEnemyStartSpawnTrigger()
 {
@@ -193,15 +193,15 @@ Routine VIPEscort::CoStartResupplyTimer()
     }
 }
 
-/// Ends the attacks and spawns more allies, because the players are near the destination. Runs on all machines.
+/// Stops the spawning of enemies and spawns more allies, because the players are near the destination. Runs on all machines.
 void VIPEscort::HandleEnemyStopSpawnTrigger()
 {
     m_Resupply = false;    // no countdown to an ammo drop starts any more
     if (!IsMaster())
         return;
     Stop(m_CoSpawnEnemies);
-    // More soldiers join the players for the rest of the way. The first walks 12 units behind the player, each of the others 2 units ahead
-    // of the one before.
+    // More soldiers join the players for the rest of the way. The first walks 12 units to the left of the master's player. Each further
+    // soldier walks 2 units farther to the right than the previous one, and has an attack distance that is 2 units longer.
     float spacing = 0;
     for (const auto& spawnPoint : m_DestinationAllySpawnPoints) {
         const FollowerDesign design{.Hat = Hat_Cap, .Toughness = 300, .PositionOffset = spacing - 12, .AttackDistance = spacing + 12};
@@ -225,7 +225,7 @@ void VIPEscort::SpawnStationaryMG(UnitTeam team, Vec2 position)
         Reward(gunner, GunnerBounty);
 }
 
-/// Spawns soldiers one after another, as long as fewer than `maxEnemies` of them are alive.
+/// Spawns a soldier every `m_WaitNextEnemySpawn` seconds, except while `maxEnemies` or more of them are alive.
 Routine VIPEscort::CoSpawnEnemies()
 {
     const int maxEnemies = Scaled::MaxSpawnCount(MaxEnemies);
@@ -283,6 +283,6 @@ void VIPEscort::SpawnEnemyTechnical()
     const Vec2 position = GetForemostPlayerPosition() + Vec2{SpawnDistance, 0};
     const auto unit = Units::Vehicle(UnitTeam::Enemy, "Technical", position, Scaled::BossToughness(TechnicalHealth),
                                      Scaled::AttackDistance(AttackDistance), Scaled::VehicleSpeed(MoveSpeed));
-    Reward(Units::SpawnVehicle(unit), TechnicalBounty);
+    Reward(Units::SpawnVehicle(unit), TechnicalBounty);    // paid when the technical is destroyed
 }
 }

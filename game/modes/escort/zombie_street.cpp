@@ -19,7 +19,7 @@
 namespace Korvane {
 namespace {
 constexpr float NewsSeconds = 8;
-constexpr int FirstAmmoBoxes = 5, AmmoBoxStep = 2;    // boxes at the first place, and how many more at each later place
+constexpr int FirstAmmoBoxes = 5, AmmoBoxStep = 2;    // boxes for each player at the first place, and how many more at each later place
 constexpr float GunnerToughness = 1000;
 constexpr int NoCount = 0;    // for objectives without a number in their text
 
@@ -29,7 +29,7 @@ constexpr float SpawnIntervals[] = {2.5f, 2, 1.5f, 1.25f, 1, 1, 1};    // second
 
 constexpr int MaxZombies = 15;
 constexpr int GroupsPerGiants = 3;          // every third group has giants
-constexpr int GroupsPerEnhancement = 30;    // after so many groups, new zombies get more health
+constexpr int GroupsPerEnhancement = 30;    // each time this many groups have come, new zombies get more health
 constexpr int MaxEnhancements = 10;         // before the final zone
 
 struct ZombieDesign {
@@ -150,7 +150,8 @@ void ZombieStreet::SpawnAllySoldiers()
         weapon.m_Damage *= 2;
         weapon.m_ReloadTime /= 2;
     }
-    // The first soldier who joins the players walks 2 units behind the master's player, each of the others 2 units ahead of the one before.
+    // The first soldier who joins the players walks 2 units to the left of the master's player. Each further soldier walks 2 units farther
+    // to the right than the previous one, and has an attack distance that is 2 units longer.
     float spacing = 0;
     for (const auto& spawnPoint : m_AllyFollowingSoldierSpawnPoints) {
         const AllyDesign design{.Weapon = Equipment::Weapon_HK416,
@@ -173,7 +174,8 @@ Routine ZombieStreet::SpawnZombies()
     const int maxZombies = Scaled::MaxSpawnCount(MaxZombies);
     const float interval = ByDifficulty(SpawnIntervals);
     const auto followsGiants = [](int group) { return group % GroupsPerGiants == 1; };
-    // `m_FinalSpawn` ends the loop when the players reach the final zone. If the last group had giants, one more group comes first.
+    // `m_FinalSpawn` ends the loop when the players reach the final zone. If the last group had giants, one more group comes before the
+    // loop ends.
     for (int group = 1; !m_FinalSpawn || followsGiants(group); ++group) {
         const bool hasGiants = group % GroupsPerGiants == 0;
         if (m_SpawnedEnemyCount < maxZombies) {    // zombies alive now

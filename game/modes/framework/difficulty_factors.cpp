@@ -18,7 +18,7 @@ constexpr float RespawnTimeFactors[] = {1, 1, 0.9f, 0.8f, 0.7f, 0.6f, 0.6f};
 
 constexpr int SpecialUnitChances[] = {0, 0, 2, 10, 20, 30, 30};    // percent
 
-constexpr float MoreToughnessPerPlayer = 0.25f;    // share that each player in the room adds; a lone player adds nothing
+constexpr float MoreToughnessPerPlayer = 0.25f;    // with two or more players, each of them adds this share of the solo toughness
 
 int MultiplyAndTruncate(int count, float factor) { return static_cast<int>(static_cast<float>(count) * factor); }
 

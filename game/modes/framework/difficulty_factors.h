@@ -1,6 +1,6 @@
 #pragma once
 
-/// Functions that adapt the basic values of units to the match. Each multiplies its argument by a factor for the difficulty.
+/// Functions that adapt the basic values of units to the match. Those with an argument multiply it by a factor for the difficulty.
 namespace Korvane::Scaled {
 /// For the health and armor of ordinary units. The more players are in the room, the higher the result.
 float Toughness(float value);
@@ -19,6 +19,7 @@ float ZombiePredelayTime(float value);
 int SpawnCount(int count);
 /// For the maximum number of enemies alive at once.
 int MaxSpawnCount(int count);
+/// For the time between two enemies, or groups of enemies, that are spawned.
 float RespawnTime(float value);
 /// Returns the chance that an enemy is a special unit, in percent.
 int SpecialUnitChance();

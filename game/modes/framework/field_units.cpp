@@ -23,7 +23,7 @@ constexpr FieldUnitDesign Designs[] = {
     {4000, 0.2f, 13, {GotScoreType::KilledIFV, 200, 20, 40}},
     {7500, 0.2f, 17, {GotScoreType::KilledMBT, 400, 30, 60}},
     {5000, 0, GameSettings::AIBunkerAttackDistance, {GotScoreType::DestroyedBunker, 100, 30, 60}},
-    {1000, 0.3f, 15, {GotScoreType::Destruction, 0, 0, 0}},    // never an enemy
+    {1000, 0.3f, 15, {GotScoreType::Destruction, 0, 0, 0}},    // `LightGunship`: never an enemy, so this bounty is never paid
     {1500, 0.35f, 0, {GotScoreType::KilledGiant, 15, 2.5f, 5}},
 };
 static_assert(std::size(Designs) == FieldUnitCount);

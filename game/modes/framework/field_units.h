@@ -27,8 +27,9 @@ inline bool IsGunner(FieldUnit unit) { return unit <= FieldUnit::Grenadier; }
 UnitSpawnData DescribeGunner(UnitTeam team, FieldUnit gunner, Vec2 position);
 /// Sets the gunner's weapon and gear. Machine gunners get `machineGun`; the weapons of all others depend on the difficulty.
 void EquipGunner(UnitSpawnData& unit, FieldUnit gunner, Equipment machineGun, Equipment hat);
-/// Spawns an ordinary soldier, whose health, armor and speed depend only on the match.
+/// Spawns an ordinary soldier. Health, armor and speed are the same for both teams, and are adapted to the match by `Scaled`.
 HumanoidCharacterController& SpawnSoldier(UnitTeam team, Vec2 position, Equipment weapon, Equipment hat);
+/// `healthFactor` multiplies the designed health.
 VehicleBase& SpawnVehicle(UnitTeam team, FieldUnit vehicle, Vec2 position, float healthFactor = 1);
 }
 }

@@ -30,7 +30,7 @@ namespace {
 constexpr float MissionNoticeSeconds = 2;
 constexpr Color MissionNoticeColor = Color::Hex(0x000000);
 constexpr float DeathSeconds = 5;                                         // from the death of a lone player to the result
-constexpr float GhostingWarningTime = 300, GhostingGameOverTime = 360;    // seconds in which the player hasn't moved
+constexpr float GhostingWarningTime = 300, GhostingGameOverTime = 360;    // seconds without movement until the warning, and until the end
 constexpr float GhostingNoticeSeconds = 10;
 
 constexpr float ClearNoticeSeconds = 4;
@@ -42,8 +42,6 @@ constexpr float FailNoticeSeconds = 8;
 constexpr float FailSeconds = 2;    // from the defeat to the result, in slowed-down game time
 constexpr float FailTimeScale = 0.2f;
 constexpr const char *ClearColor = "006EFF", *FailColor = "FF0000";
-
-// Whether a notice disappears after game time or after real time, which goes on while the game is slowed down.
 }
 
 GameModeBase::GameModeBase(Korvane::GameMode mode) : m_Facts(FactsOf(mode)) {}
@@ -65,7 +63,7 @@ void GameModeBase::OnCreate()
         SceneLoader::LoadScene("Start");    // back to the menus, where the player selects a perk
         return;
     }
-    InitGameEvents();    // shows the decorations of Halloween and Christmas
+    InitGameEvents();    // shows the decorations of Halloween or Christmas during these events, and hides them otherwise
     OnAwake();
 }
 
@@ -104,7 +102,7 @@ void GameModeBase::SpawnPlayer(Vec2 position)
     PlayerCameraController::Instance().m_Target = player.Child("CameraFollowTarget");
 }
 
-/// Begins the match when all players have their characters and weapons.
+/// Begins the match. Called when all players have their characters and weapons.
 Routine GameModeBase::CoBeginMatch()
 {
     co_await CoPrepare();    // what the mode does behind the black screen

@@ -29,7 +29,7 @@ public:
 
     // Set by the scene.
     std::vector<Ref<SceneObject>> m_PlayerSpawnPoints;    // players get them in the order of their `PlayerID`
-    bool m_Sandbox = false;                               // true: enemies drop no cash
+    bool m_Sandbox = false;                               // true: enemies drop no cash, and their other items on all difficulties
     bool m_ShouldDecalStay = true;                        // whether blood leaves marks on walls
 
     // The mode and its rewards.
@@ -50,7 +50,7 @@ public:
     /// Ends the match as lost, but only on this machine. To end it for all players, the master calls
     /// `Send("MissionFail", To::All, type)`.
     void MissionFail(MissionFailureType type);
-    /// Returns why the match was lost, or null if it was won or if the player left.
+    /// Returns why the match was lost. Returns null if it was won, if the player left, or if it still goes on.
     std::optional<MissionFailureType> Failure() const { return m_Clear ? std::nullopt : m_Failure; }
     /// Ends the battle after this delay: `InGameManager::GameOver` pays the rewards and leaves the battle.
     void ShowGameOver(float seconds);
@@ -68,7 +68,7 @@ public:
     /// Returns the position of a player. If the player hides, returns that of the hiding place, because the character itself was moved
     /// far below the ground.
     virtual Vec2 GetPositionOf(const PlayerController& player) const;
-    /// Returns the seconds from a player's death to the respawn.
+    /// Returns the seconds from the local player's death to the respawn.
     virtual int GetPlayerRespawnTime() const;
     virtual bool MayRespawn() const { return !m_GameOver; }
     /// Returns the number of players in the room; 1 in single play.

@@ -11,10 +11,10 @@
 
 namespace Korvane {
 namespace {
-constexpr float CheerSeconds = 5;           // as long as the victory is shown
+constexpr float CheerSeconds = 5;           // how long the allied soldiers cheer: until the result is shown
 constexpr float MaxDistanceToEnemy = 11;    // units; the camera shows an enemy only if the player stays in view
-constexpr float HeightOverPlayer = 0.5f;    // units
-constexpr float HeightOverEnemy = 1;        // units
+constexpr float HeightOverPlayer = 0.5f;    // units from the player's position up to the middle of the vignette
+constexpr float HeightOverEnemy = 1;        // units from the killed enemy up to the point that the camera shows
 constexpr HumanoidAnimation CheerAnimations[] = {HumanoidAnimation::EmotesRocky, HumanoidAnimation::EmotesFlex,
                                                  HumanoidAnimation::EmotesHighReady};
 }

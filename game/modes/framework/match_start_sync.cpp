@@ -15,7 +15,7 @@ using Multiplayer::MultiplayerManager;
 
 namespace {
 constexpr double MaxWaitSeconds = 10;       // for players who are still loading the battle
-constexpr double SecondsUntilNotice = 1;    // until the names of these players are shown
+constexpr double SecondsUntilNotice = 1;    // until the names of the players who are still loading are shown
 }
 
 void MatchStartSync::OnCreate()
@@ -59,7 +59,7 @@ void MatchStartSync::JoinRunningMatch()
 {
     m_IsLate = true;
     auto& player = *PlayerController::Instance();
-    // `Passenger::GetIn` has given the camera another target than the player.
+    // While the player is a passenger, the camera follows another target: `Passenger::GetIn` has set it.
     const bool isPassenger = PlayerCameraController::Instance().m_Target != player.Object().Find("CameraFollowTarget");
     if (!isPassenger)    // `Passenger::GetOut` will place a passenger
         player.Teleport(GameModeBase::Instance()->GetPlayerRespawnPoint(MultiplayerManager::PlayerID));

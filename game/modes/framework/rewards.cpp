@@ -1,5 +1,5 @@
-// The bounties of the match. The master sends each one to all machines at once, not only at the end: so all players are paid the
-// same, even if the host leaves in the moment of the victory.
+// The bounties of the match. The master sends each bounty to all machines as soon as the players have earned it, not only at the end. So
+// all players are paid the same, even if the host leaves at the moment of the victory.
 
 #include "game/battle/in_game_manager.h"
 #include "game/modes/framework/game_mode_base.h"
@@ -17,7 +17,7 @@ void GameModeBase::Reward(const Bounty& bounty, int times)
     if (!IsMaster() || !InGameManager::Instance().IsCountingKills())
         return;
     if (bounty.Score > 0)
-        InGameManager::Instance().GiveScore(bounty.Message, bounty.Score);    // sends the score to the other players itself
+        InGameManager::Instance().GiveScore(bounty.Message, bounty.Score);    // `GiveScore` sends the score to the other players
     Send("SyncReward", To::All, bounty.Message, bounty.Score, bounty.Cash, bounty.EXP, bounty.Kills, times);
 }
 
@@ -31,7 +31,7 @@ void GameModeBase::Reward(BaseCharacterController& unit, const Bounty& bounty)
 void GameModeBase::SyncReward(GotScoreType message, int score, float cash, float exp, int kills, int times)
 {
     const Bounty bounty{message, score, cash, exp, kills};
-    // `m_Bounties` has one entry for all equal bounties, with their number.
+    // Equal bounties share one entry of `m_Bounties`: the bounty, and how often it was given.
     auto entry = std::ranges::find(m_Bounties, bounty, &std::pair<Bounty, int>::first);
     if (entry == m_Bounties.end())
         entry = m_Bounties.insert(entry, {bounty, 0});

@@ -15,7 +15,8 @@ void SetVisible(const std::vector<Ref<SceneObject>>& decorations, bool isVisible
         decoration->SetActive(isVisible);
 }
 
-/// Makes the soldier drop the item with this chance, in percent. It holds for one life, because the object pool uses the soldier again.
+/// Makes the soldier drop the item with this chance, in percent. The chance ends with the soldier's death, because the
+/// object pool uses the same object for other soldiers.
 void AddDrop(GameModeBase& mode, HumanoidCharacterController& soldier, const std::string& itemName, int chance)
 {
     soldier.m_ItemDropInfoList.push_back({itemName, chance});

@@ -24,7 +24,7 @@ constexpr float ZombieAttackDistance = 1.25f;    // units
 constexpr float GiantScale = 1.25f, GiantDamage = 80;
 constexpr float UsualMaxArmor = 100;
 
-// The time until a zombie strikes varies by this share up and down, so that a crowd doesn't strike at once.
+// The time until a zombie strikes varies by this share up and down, so that the zombies of a crowd don't all strike at the same moment.
 constexpr float ZombiePredelaySpread = 0.5f;
 
 /// Spawns the unit and sets everything that soldiers and vehicles have in common. `defaultPool` is used
@@ -63,7 +63,6 @@ void SetGear(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
     soldier.CosmeticController()->SetGears(hat, pack, unit.CosmeticChest);
 }
 
-/// Gives the soldier gear, armor and a weapon with attachments.
 void EquipSoldier(HumanoidGunnerController& soldier, const UnitSpawnData& unit)
 {
     SetGear(soldier, unit);
@@ -98,7 +97,6 @@ Equipment PickGear(ItemKind kind)
     return EffectRandom::Pick(candidates);
 }
 
-/// Returns the default hat of soldiers.
 Equipment GetSoldierHat()
 {
     if (GlobalData::IsChristmas())
@@ -173,7 +171,7 @@ UnitSpawnData Zombie(Vec2 position)
     unit.UnitColor = UnitColor::EnemyZombieColor;
     unit.UnitScale = 1;
     unit.AttackDistance = ZombieAttackDistance;
-    // Random, so that a crowd doesn't strike at once.
+    // Random, so that the zombies of a crowd don't all strike at the same moment.
     unit.PredelayTimeToAttack = Scaled::ZombiePredelayTime(GameSettings::AIPredelayTimeToAttack) *
                                 Random::Float(1 - ZombiePredelaySpread, 1 + ZombiePredelaySpread);
     unit.Weapon = Equipment::Weapon_Zombie;    // the bare hands
@@ -195,8 +193,8 @@ UnitSpawnData GiantZombie(Vec2 position, float health, float speed)
     return unit;
 }
 
-/// At Halloween, makes one enemy in ten possessed, which changes its color and makes it faster. If `growsTougher`, it also gets more
-/// health and armor.
+/// At Halloween, makes an enemy possessed with a chance of 10 percent, which changes its color and makes it faster. If `growsTougher`, it
+/// also gets more health and armor.
 void MaybePossess(UnitSpawnData& unit, bool growsTougher)
 {
     if (!GlobalData::IsHalloween() || unit.UnitTeam != UnitTeam::Enemy || !Random::Percent(PossessedChance))

@@ -28,8 +28,8 @@ UnitSpawnData Follower(Vec2 position, float toughness, float attackDistance, flo
 UnitSpawnData Zombie(Vec2 position);
 /// Returns the spawn data of a larger zombie. At Halloween it may be possessed, which makes it faster but not tougher.
 UnitSpawnData GiantZombie(Vec2 position, float health, float speed);
-/// At Halloween, makes one enemy in ten possessed: it gets faster and, if `growsTougher`, gains health and armor. Must be called
-/// after health, armor and speed are set.
+/// At Halloween, makes an enemy possessed with a chance of 10 percent: it gets faster and, if `growsTougher`, gains health and armor. Must
+/// be called after health, armor and speed are set.
 void MaybePossess(UnitSpawnData& unit, bool growsTougher = true);
 
 /// Spawns a soldier or a zombie that can walk. Stationary gunners and followers have functions of their own.

@@ -161,7 +161,8 @@ AerialVehicleCharacterController& TotallyRandomMess::SpawnAllyLightGunship()
     return *Units::SpawnVehicle(unit).Get<AerialVehicleCharacterController>();
 }
 
-/// Sends attack planes to the master's player, until `StopSupport` is called. `SupportDelay` passes both before and after each plane.
+/// Sends attack planes that help the players, until `StopSupport` is called. They appear near the master's player. `SupportDelay` passes
+/// both before and after each plane.
 Routine TotallyRandomMess::CoCloseAirSupport()
 {
     while (true) {
@@ -171,8 +172,8 @@ Routine TotallyRandomMess::CoCloseAirSupport()
     }
 }
 
-/// Fires salvos of missiles at the surroundings of the master's player, until `StopSupport` is called. `SupportDelay` passes both before
-/// and after each salvo.
+/// Fires salvos of missiles at the ground around the master's player, to help the players, until `StopSupport` is called. `SupportDelay`
+/// passes both before and after each salvo.
 Routine TotallyRandomMess::CoSpawnRainingRockets()
 {
     while (true) {

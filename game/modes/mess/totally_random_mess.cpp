@@ -115,7 +115,7 @@ void TotallyRandomMess::SyncRules(uint8_t enemyMutation, uint8_t ruleMutation1, 
     const int wavesLeft = TotalWaves - m_BegunWaves;    // including this one
     DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::TRMMission, wavesLeft);
     ++m_BegunWaves;
-    EndMegaHeal();    // ends at once; the other effects of the old rules last until the slot machine has stopped
+    EndMegaHeal();    // the healing ends now; the other effects of the old rules last until the slot machine has stopped
     m_EnemyMutation = enemy.Mutation;
     m_Rules.EnemyPool = GetPoolName(m_EnemyMutation);    // `ArenaMode` spawns the enemies from this pool
     m_RuleMutation1 = rule1.Mutation;

@@ -22,7 +22,7 @@ constexpr float TargetUpdateInterval = 0.5f;    // seconds
 constexpr Color FugitiveTint = Color::Hex(0x919191);
 
 struct FugitiveDesign {
-    float ToughnessPerPlayer;    // health and armor for each player in the room
+    float ToughnessPerPlayer;    // health and armor of a robber, for each player in the room
     float AttackDistanceFactor, MoveSpeed;
 };
 /// One design for each difficulty, from `Easy` to `HellsHighway`.
@@ -127,7 +127,7 @@ void Pursuit::HandleFugitiveDead()
         GameClear();
 }
 
-/// Sends more policemen when a robber has passed the next trigger. The mission fails when one has passed the exit.
+/// Sends more policemen when a robber has passed the next trigger. The mission fails when a robber has passed the exit.
 void Pursuit::OnUpdate()
 {
     if (!IsMaster() || IsGameOver())

@@ -108,7 +108,7 @@ void ShootingRange::InitTexts()
                                                                        {"nightmare", names.nightmare},
                                                                        {"ultraNightmare", names.UltraNightmare},
                                                                        {"hellsHighway", names.HellsHighway}};
-    constexpr bool ShowAtOnce = false;    // `SetIndex` shows the current entry below
+    constexpr bool ShowAtOnce = false;    // `Add` doesn't update the display; `SetIndex` does so below
     m_DifficultySelector->RemoveAll();
     for (const auto& [key, name] : difficulties)
         m_DifficultySelector->Add(key, name, ShowAtOnce);
@@ -254,7 +254,7 @@ void ShootingRange::AddDamageHistory(const std::string& line)
         m_DamageHistoryTexts.erase(m_DamageHistoryTexts.begin());
     }
     m_DamageHistoryTexts.push_back(m_AddDamageHistoryText(line));
-    CallLater(0, [this] { m_DamageHistoryScrollRect->SetPosition({0, 0}); });    // scrolls to the new line, once it is laid out
+    CallLater(0, [this] { m_DamageHistoryScrollRect->SetPosition({0, 0}); });    // scrolls to the lower end, where the new line is
 }
 
 void ShootingRange::ClearDamageHistory()

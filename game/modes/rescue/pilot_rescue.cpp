@@ -56,7 +56,7 @@ void PilotRescue::SpawnStationaryUnits()
         SpawnStationaryEnemy(UnitType::StationaryAT, spawnPoint->Position());
 }
 
-/// Spawns a gunner who never leaves his position. He has a machine gun (`StationaryMG`) or a rocket launcher.
+/// Spawns a gunner who never leaves `position`, with a machine gun (`StationaryMG`) or a rocket launcher (`StationaryAT`).
 void PilotRescue::SpawnStationaryEnemy(UnitType unitType, Vec2 position)
 {
     const bool isMachineGunner = unitType == UnitType::StationaryMG;
@@ -75,6 +75,6 @@ void PilotRescue::SpawnSpecialEnemy(Vec2 position)
 {
     const auto unit = Units::Vehicle(UnitTeam::Enemy, "Technical", position, Scaled::BossToughness(TechnicalHealth),
                                      Scaled::AttackDistance(TechnicalAttackDistance), Scaled::VehicleSpeed(TechnicalSpeed));
-    Reward(Units::SpawnVehicle(unit), TechnicalBounty);
+    Reward(Units::SpawnVehicle(unit), TechnicalBounty);    // paid when the technical is destroyed
 }
 }

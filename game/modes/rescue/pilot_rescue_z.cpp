@@ -9,7 +9,7 @@
 namespace Korvane {
 namespace {
 constexpr float GiantHealth = 2000, GiantSpeed = 0.35f;
-constexpr float GiantHealthBonusStep = 10;    // for `NextHealthBonus`
+constexpr float GiantHealthBonusStep = 10;    // health points; argument of `NextHealthBonus`
 constexpr Bounty GiantBounty{GotScoreType::KilledGiant, 25, 1.25f, 5};
 
 // Each of `m_NextPhaseTriggers` starts the next phase when the players reach it.
@@ -46,7 +46,7 @@ void PilotRescueZ::SpawnStationaryUnits()
 /// Spawns a giant zombie.
 void PilotRescueZ::SpawnSpecialEnemy(Vec2 position)
 {
-    // The bonus is 0 until the aircraft has landed, and then grows with each enemy.
+    // The bonus is 0 until the extraction aircraft has landed, and then grows with each enemy that is spawned.
     const float health = Scaled::BossToughness(GiantHealth) + NextHealthBonus(GiantHealthBonusStep);
     auto unit = Units::GiantZombie(position, health, GetEnemySpeed(GiantSpeed));
     unit.PredelayTimeToAttack = Scaled::PredelayTime(GameSettings::AIPredelayTimeToAttack);

@@ -17,8 +17,8 @@ namespace {
 constexpr Vec2 NearOffset{30, 0}, FarOffset{60, 0}, SpecialEnemyOffset{40, 0};
 
 constexpr float FinalAssaultSpeedFactor = 1.3f;
-constexpr float ExtremeSpeedFactor = 1.15f;    // also multiplies the speed on `Difficulty::Extreme`, but not on the harder difficulties
-constexpr float HealthBonusStep = 5;           // for `NextHealthBonus`
+constexpr float ExtremeSpeedFactor = 1.15f;    // in the final assault, also multiplies the speed, but only on `Difficulty::Extreme`
+constexpr float HealthBonusStep = 5;           // health points; argument of `NextHealthBonus`
 }
 
 float RescueMission::GetEnemySpeed(float basicSpeed) const
@@ -51,7 +51,7 @@ void RescueMission::SpawnEnemy(Vec2 position)
     if (!isZombie)
         unit.Weapon = Random::Pick(phase.weapons);
     Units::MaybePossess(unit);                          // at Halloween, some enemies are possessed: faster and tougher
-    unit.Health += NextHealthBonus(HealthBonusStep);    // 0 until the aircraft has landed, then more for each enemy
+    unit.Health += NextHealthBonus(HealthBonusStep);    // 0 until the extraction aircraft has landed, then more for each enemy
     unit.RunsToFarTargets = true;
     auto& enemy = Units::SpawnSoldier(unit);
     if (!isZombie)
@@ -64,7 +64,7 @@ void RescueMission::SpawnEnemy(Vec2 position)
 Routine RescueMission::CoSpawnEnemies()
 {
     for (int cyclesSinceSpecialEnemy = 0; !m_FinalAssault; ++cyclesSinceSpecialEnemy) {
-        if (m_SpawnedEnemyCount < m_MaxEnemySpawnCount) {    // ordinary enemies alive now, and their maximum
+        if (m_SpawnedEnemyCount < m_MaxEnemySpawnCount) {    // `m_SpawnedEnemyCount` only counts ordinary enemies who are alive
             SpawnEnemy(GetForemostPlayerPosition() + NearOffset);
             const bool hasSpecialEnemies = m_Design.CyclesPerSpecialEnemy > 0;
             if (hasSpecialEnemies && cyclesSinceSpecialEnemy >= m_Design.CyclesPerSpecialEnemy) {
@@ -77,7 +77,7 @@ Routine RescueMission::CoSpawnEnemies()
 }
 
 /// Spawns enemies until the players escape: in each cycle one ahead of the players, and one behind them. Once the players have called the
-/// aircraft, all appear ahead of them.
+/// extraction aircraft, all appear ahead of them.
 Routine RescueMission::CoSpawnFinalAssaultEnemies()
 {
     const int cyclesPerSpecialEnemy = ByDifficulty(m_Design.FinalAssaultCyclesPerSpecialEnemy);
@@ -85,11 +85,11 @@ Routine RescueMission::CoSpawnFinalAssaultEnemies()
         return m_EscapeHeloComing ? GetForemostPlayerPosition() + offsetAhead : GetRearmostPlayerPosition() - offsetBehind;
     };
     for (int cycle = 1; !m_Escaped; ++cycle) {
-        if (m_SpawnedEnemyCount < m_MaxEnemySpawnCount) {    // ordinary enemies alive now, and their maximum
+        if (m_SpawnedEnemyCount < m_MaxEnemySpawnCount) {    // `m_SpawnedEnemyCount` only counts ordinary enemies who are alive
             SpawnEnemy(GetForemostPlayerPosition() + NearOffset);
             SpawnEnemy(getSpawnPosition(FarOffset, NearOffset));
         }
-        if (cycle % cyclesPerSpecialEnemy == 0)    // the maximum counts only for ordinary enemies
+        if (cycle % cyclesPerSpecialEnemy == 0)    // also if there are too many ordinary enemies for new ones
             SpawnSpecialEnemy(getSpawnPosition(SpecialEnemyOffset, SpecialEnemyOffset));
         co_await Seconds(m_Design.FinalAssaultCycleSeconds);
     }

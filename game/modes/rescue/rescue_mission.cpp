@@ -22,7 +22,7 @@ namespace Korvane {
 namespace {
 constexpr int MaxEnemies = 20;
 constexpr float SpecialEnemyDistance = 40;          // units ahead of the foremost player
-constexpr int FirstFinalReinforcementDelay = 10;    // seconds from the start of the final assault
+constexpr int FirstFinalReinforcementDelay = 10;    // seconds from the start of the final assault to the squad's next reinforcements
 
 constexpr float NoticeSeconds = 2;
 constexpr Color NoticeBackground = Color::Hex(0x000000);
@@ -30,7 +30,7 @@ constexpr int NoCount = 0;    // for objectives without a number in their text
 
 // These values are in seconds.
 constexpr float FirstEnemyDelay = 2;
-constexpr float FirstAirSupportDelay = 5;     // after the first enemies
+constexpr float FirstAirSupportDelay = 5;     // after the first enemies have appeared
 constexpr float SecondAirSupportDelay = 3;    // between the two air strikes near the pilot
 constexpr float HoldNoticeSeconds = 3;        // before the countdown to the extraction
 constexpr float ExtractionLandingSeconds = 3.35f, FlightSeconds = 5;
@@ -147,12 +147,13 @@ void RescueMission::HandlePilotFollowTrigger()
 {
     ShowObjective(LanguageManager::Data().game.pilotRescueMission2, ObjectiveTextType::PilotRescueMission2);
     m_FinalAssault = true;
-    // In seconds: the time between two reinforcements, and the time until the next ones.
+    // `m_ReinforcementTime` is the length of each countdown to reinforcements of the squad, `m_CurrentReinforcementTimer` what is left of
+    // the current countdown. Both are in seconds.
     m_ReinforcementTime = ByDifficulty(m_Design.FinalAssaultReinforcementTimes, "Invalid Difficulty:");
     m_CurrentReinforcementTimer = FirstFinalReinforcementDelay;
     m_CallExtractionHeloTrigger->Object().SetActive(true);
     AudioManager::PlayMusic(Sound("PilotRescueEscapeMusic"));
-    if (m_Squad[Pilot])    // null on machines other than the master
+    if (m_Squad[Pilot])    // null if the pilot is dead, and on machines other than the master
         m_Squad[Pilot]->SetFollowingTarget(PlayerController::Instance().Get());
 }
 
@@ -162,7 +163,7 @@ void RescueMission::HandleCallExtractionTrigger()
     m_CoExtraction = Start(CoStartExtractionPhase());
 }
 
-/// Counts down, lets the aircraft land, and opens the zone in which the players get in.
+/// Counts down, lets the extraction aircraft land, and opens the zone in which the players get in.
 Routine RescueMission::CoStartExtractionPhase()
 {
     const auto& texts = LanguageManager::Data().game;

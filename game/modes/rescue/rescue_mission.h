@@ -20,12 +20,12 @@ struct RescueDesign {
     float PilotHealth;
 
     // One value for each difficulty, from `Easy` to `HellsHighway`.
-    int HoldTimes[7];                                                // seconds from the call of the extraction aircraft until it comes
-    int ReinforcementTimes[7], FinalAssaultReinforcementTimes[7];    // seconds between two reinforcements
-    int FinalAssaultCyclesPerSpecialEnemy[7];                        // a cycle is the time between two groups of enemies
+    int HoldTimes[7];                                                // seconds; the countdown to the landing of the extraction aircraft
+    int ReinforcementTimes[7], FinalAssaultReinforcementTimes[7];    // seconds between two reinforcements of the players' squad
+    int FinalAssaultCyclesPerSpecialEnemy[7];                        // in the final assault, a special enemy comes once in so many cycles
 
-    float FinalAssaultCycleSeconds;
-    int CyclesPerSpecialEnemy;    // before the final assault; 0: no special enemies
+    float FinalAssaultCycleSeconds;    // time between two groups of enemies in the final assault
+    int CyclesPerSpecialEnemy;         // before the final assault, a special enemy comes once in so many cycles; 0: only with new phases
 };
 
 /// A mission in which the players find a pilot, bring him to a landing zone and hold out until an aircraft picks them up. The final assault
@@ -55,9 +55,11 @@ protected:
     /// Spawns a strong enemy: an armed pickup or a giant zombie.
     virtual void SpawnSpecialEnemy(Vec2 position) = 0;
 
-    /// Returns the speed of an enemy in this match, in which `basicSpeed` is one factor. Enemies are faster in the final assault.
+    /// Returns `basicSpeed`, multiplied by a factor. Before the final assault, the factor is that of `Scaled::Speed`. In the final assault,
+    /// it is the same on all difficulties except `Extreme`.
     float GetEnemySpeed(float basicSpeed) const;
-    /// Returns the additional health of the next enemy. It is 0 until the aircraft has landed, and then grows by `step` with each call.
+    /// Returns the additional health of the next enemy. It is 0 until the extraction aircraft has landed, and then grows by
+    /// `step` with each call.
     float NextHealthBonus(float step);
 
 private:
@@ -101,8 +103,8 @@ private:
     size_t m_CurrentPhase = 0;
     int m_SpawnedEnemyCount = 0, m_MaxEnemySpawnCount = 0;    // ordinary enemies alive now, and their maximum
     int m_EscapeEnhancer = 0;                                 // number of enemies that got a bonus from `NextHealthBonus`
-    int m_ReinforcementTime = 0;                              // seconds between two reinforcements
-    int m_CurrentReinforcementTimer = 0;                      // seconds until the next reinforcements
+    int m_ReinforcementTime = 0;                              // seconds between two reinforcements of the squad
+    int m_CurrentReinforcementTimer = 0;                      // seconds until the squad's next reinforcements
     RoutineHandle m_CoReinforcementTimer, m_CoExtraction;
     bool m_FinalAssault = false;        // the players have reached the pilot
     bool m_EscapeHeloComing = false;    // the extraction aircraft has been called

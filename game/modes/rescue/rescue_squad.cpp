@@ -34,7 +34,7 @@ constexpr MemberDesign MemberDesigns[] = {
 
 constexpr Vec2 LandingOffset{-2, 0}, AirSupportOffset{-20, 9};    // from the master's player
 constexpr float HelicopterLandingSeconds = 2.1f, NoticeSeconds = 5;
-constexpr int AmmoBoxes = 9, FinalAssaultAmmoBoxes = 4;
+constexpr int AmmoBoxes = 9, FinalAssaultAmmoBoxes = 4;    // for each player, with each helicopter
 constexpr int HellsHighwayExtraBoxes = 1;
 constexpr float MaxSupplyOffset = 1;    // units between a box and the helicopter
 }
@@ -82,12 +82,12 @@ void RescueMission::SpawnCloseAirSupport()
     NetworkObjects::Create("A10", PlayerController::Instance()->Object().Position() + AirSupportOffset);
 }
 
-/// Counts down to the next reinforcements, over and over until the aircraft has landed. All machines show the countdown, but only the
-/// master calls the helicopter.
+/// Counts down to the squad's next reinforcements, over and over. Once the extraction aircraft has landed, the current countdown is the
+/// last one. All machines show the countdown, but only the master calls the helicopter that brings the reinforcements.
 Routine RescueMission::CoStartReinforcementTimer()
 {
     m_ReinforcementTime = ByDifficulty(m_Design.ReinforcementTimes, "Invalid Difficulty:");    // seconds between two reinforcements
-    m_CurrentReinforcementTimer = m_ReinforcementTime;                                         // seconds until the next ones
+    m_CurrentReinforcementTimer = m_ReinforcementTime;                                         // seconds until the next reinforcements
     while (!m_EscapeAvailable) {
         // The time left is a member, because `HandlePilotFollowTrigger` changes it when the final assault begins.
         for (; m_CurrentReinforcementTimer > 0; --m_CurrentReinforcementTimer) {

@@ -25,7 +25,7 @@ const SiegeDesign Design{
 };
 
 struct WeaponTier {
-    int MaxFloorLevel;                 // last level on which enemies have these weapons; 99: no limit
+    int MaxFloorLevel;                 // last level on which enemies have these weapons, counted from 0; 99: no limit
     std::vector<Equipment> Weapons;    // each enemy gets one of these at random
 };
 const WeaponTier WeaponTiers[] = {
@@ -79,7 +79,8 @@ void Siege::SpawnStreetEnemies()
     }
 }
 
-/// Spawns a soldier in the building, who is tougher on each level. The type of the spawn point decides whether the soldier can walk.
+/// Spawns a soldier in the building. The higher the floor, the tougher the soldier. The type of the spawn point decides whether the soldier
+/// can walk.
 HumanoidGunnerController& Siege::SpawnFloorEnemy(const SpawnPoint& point)
 {
     const float levelBonus = ToughnessPerLevel * static_cast<float>(CurrentFloorLevel());

@@ -15,7 +15,8 @@ namespace {
 constexpr float NotClearedNoticeSeconds = 5, RooftopNoticeSeconds = 2;
 constexpr Color NoticeColor = Color::Hex(0x000000);
 
-/// Shows the door of a room as open or closed. An open door tells the players that they have been in the room. Other doors don't change.
+/// Shows the door of a room as open or closed. An open door tells the players that they have been in the room. Does nothing for the
+/// entrance and the stairs: they have no child "Open".
 void SetDoorOpen(const Interaction::MapTransition& door, bool isOpen)
 {
     if (const auto openDoor = door.Object().Find("Open"))
@@ -31,7 +32,7 @@ void TakeBackSentryGun()
 }
 }
 
-/// Collects the doors in the same order on every machine, and lets only the master's player use them.
+/// Collects the doors in the same order on every machine, because messages contain their indices. Lets only the master's player use them.
 void SiegeMission::CollectTransitions()
 {
     m_Transitions = {m_EntryTransition};
@@ -85,7 +86,7 @@ void SiegeMission::UseTransition(int index)
         if (!door.m_MapBase->Initialized)    // the first visit to the room behind the door
             PopulateSection(*door.m_MapBase);
         break;
-    default: break;
+    default: break;    // `Exit`: leads from a room back to the floor, whose enemies have been spawned already
     }
 }
 
@@ -99,7 +100,7 @@ void SiegeMission::SyncTransition(int index, Vec2 position)
     if (isKnownDoor) {
         const auto& door = *m_Transitions[static_cast<size_t>(index)];
         constexpr bool IsOpen = true;
-        SetDoorOpen(door, IsOpen);    // shows that the players have been in this room; other doors don't change
+        SetDoorOpen(door, IsOpen);    // marks the room as visited; has no effect if the door is the entrance or the stairs
         // The sentry gun doesn't stay behind in the street. On the stairs, `BeginNextLevel` takes it back.
         if (door.m_TransitionType == TransitionType::Entrance)
             TakeBackSentryGun();
@@ -143,7 +144,7 @@ void SiegeMission::BeginNextLevel()
     ++m_CurrentFloorLevel;
     UpdateRemainFloorText();
     for (const auto& door : m_Transitions)
-        SetDoorOpen(*door, false);
+        SetDoorOpen(*door, false);    // no room of the new level has been visited yet
 }
 
 /// Alternates between two sets of decorations, so that a floor or room that is used again looks different on the next level.

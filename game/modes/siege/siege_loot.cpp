@@ -17,7 +17,7 @@ constexpr float BountyCash = 5, BountyEXP = 10;
 constexpr float MedkitHealth = 25, HelmetArmor = 25, VestArmor = 100;
 constexpr float DefaultPickUpFactor = 1;    // in a match without difficulty
 
-/// Refills both weapons of the local player.
+/// Gives both weapons of the local player as much ammo as an ammo box brings.
 void GiveAmmo()
 {
     constexpr int NoDeployer = -1;

@@ -17,7 +17,7 @@
 namespace Korvane {
 namespace {
 constexpr int FloorLevelsToClear[] = {3, 4, 5, 6, 7, 8, 8};    // one value for each difficulty, from `Easy` to `HellsHighway`
-constexpr float MaxWeaponRange = 15;                           // units
+constexpr float MaxWeaponRange = 15;                           // units; for the players' weapons
 constexpr float ApproachSeconds = 5.25f;                       // how long the van drives until the players get out
 constexpr int NoCount = 0;                                     // for objectives without a number in their text
 }

@@ -41,12 +41,12 @@ HumanoidCharacterController& SpawnZombie(UnitSpawnData& unit, float damage)
 
 SiegeZ::SiegeZ() : SiegeMission(GameMode::SiegeZ, Design) {}
 
-/// Spawns a zombie in the building, which has more health on each level.
+/// Spawns a zombie in the building. The higher the floor, the more health it has.
 HumanoidGunnerController& SiegeZ::SpawnFloorEnemy(const SpawnPoint& point)
 {
     auto unit = Units::Zombie(point.Object().Position());
     const bool isEnhanced = point.UnitType() != UnitType::DefaultUnit;    // all other types stand for a stronger zombie here
-    // `Toughness` applies twice on purpose: the difficulty matters more inside the building than in the street.
+    // `Toughness` applies twice on purpose: the difficulty matters more for these zombies than for the boss.
     const float health = Scaled::Toughness(BaseHealth + HealthPerLevel * static_cast<float>(CurrentFloorLevel()));
     unit.Health = Scaled::Toughness(isEnhanced ? health * EnhancedHealthFactor : health);
     if (isEnhanced) {

@@ -29,7 +29,7 @@ void BaseInfiltration::OnAwake()
 void BaseInfiltration::OnGameStart()
 {
     StealthMission::OnGameStart();
-    AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));
+    AudioManager::PlaySoundOneShot(Sound("CarDoorOpenAndCloseSound"));    // as if the players got out of a car
     ShowFirstObjective(ObjectiveTextType::BaseInfiltration1, static_cast<int>(m_LootSpots.size()) - m_CollectedLoots);
     if (IsMaster())
         GenerateLoots(m_LootSpots);
