@@ -21,7 +21,7 @@ constexpr const char* EnabledText = "Debug Console Enabled, now collecting logs.
 
 void DebugConsole::OnSetUp()
 {
-    m_ToggleError->SetSilently(true);    // at first, the console shows only errors
+    m_ToggleError->SetSilently(true);    // at first, the console collects only errors
     m_CopyButton->OnClick().Add(this, &DebugConsole::CopyLogs);
     m_ClearButton->OnClick().Add(this, [this] { Start(CoClearLogs()); });
     m_CloseButton->OnClick().Add(this, [] { Hide(); });
@@ -31,7 +31,7 @@ void DebugConsole::OnSetUp()
     });
     EscapeManager::Register(*this, EscapeOrder::Console, &DebugConsole::Visible, &DebugConsole::Hide);
     if (Preferences::GetInt(EnabledKey) == 1) {
-        m_DebugMode = true;    // the options offer the console
+        m_DebugMode = true;    // the options have the button that disables the console
         StartListening();
     }
 }
@@ -42,7 +42,8 @@ void DebugConsole::OnStart()
         Toast::Show(EnabledText);
 }
 
-/// F8 shows or hides the console if the player has enabled it in the options. Left Shift + F8 adds it to the options.
+/// F8 shows or hides the console if the player has enabled it in the options. Left Shift + F8 adds the button that enables it to the
+/// options.
 void DebugConsole::OnFrame()
 {
     if (!Input::WasPressed(Key::F8))

@@ -7,10 +7,11 @@ class Button;
 class Toggle;
 
 namespace Korvane {
-/// Shows the log inside the game. Left Shift + F8, or a long press on the logo of the menu, adds it to the options. Once the
-/// player has enabled it there, F8 opens and closes it.
+/// A window that shows the log inside the game. Left Shift + F8, or a long press on the logo of the menu, adds a button to the
+/// options. Once the player has enabled the console with this button, F8 opens and closes the window.
 class DebugConsole : public PersistentManager<DebugConsole> {
 public:
+    /// Whether the options have the button that enables the console.
     static bool DebugMode() { return Instance().m_DebugMode; }
     static void UnlockDebugMode();
     static void DisableDebugMode() { Instance().m_DebugMode = false; }
@@ -27,7 +28,6 @@ public:
     Ref<SceneObject> m_Window, m_Entries, m_Filters;
     Ref<Button> m_CopyButton, m_ClearButton, m_CloseButton, m_FilterButton;
     Ref<Toggle> m_ToggleError, m_ToggleWarning, m_ToggleInfo;
-    /// Creates the controls of one log entry.
     std::function<void(SceneObject& entries, std::string text)> m_AddEntry;
 
 private:

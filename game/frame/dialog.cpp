@@ -10,7 +10,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float ShowDelay = 0.1f;    // real seconds
+constexpr float ShowDelay = 0.1f;    // seconds; also passes while the game is paused
 constexpr bool Confirmed = true;
 constexpr bool NotConfirmed = false;
 
@@ -34,7 +34,7 @@ void Dialog::OnSetUp()
 /// Shows a message with one button. The answer arrives when the player closes it, and is always true.
 Answer<bool> Dialog::Alert(AlertOptions options)
 {
-    const Answer<bool> answer;
+    const Answer<bool> answer;    // its copies share the result
     auto& dialog = Instance();
     dialog.Open(dialog.m_Alert, std::move(options.message), options.closeText, [answer, onClose = std::move(options.OnClose)](bool) {
         answer.Give(true);
@@ -52,7 +52,7 @@ void Dialog::Alert(std::string message)
 /// Asks a question. The answer arrives when the player closes the dialog: whether it was confirmed.
 Answer<bool> Dialog::Confirm(ConfirmOptions options)
 {
-    const Answer<bool> answer;
+    const Answer<bool> answer;    // its copies share the result
     auto& dialog = Instance();
     dialog.m_Confirm.Ok->Caption()->SetText(options.okText.value_or(CommonTexts().confirm));
     dialog.Open(dialog.m_Confirm, std::move(options.message), options.closeText,
@@ -67,7 +67,7 @@ Answer<bool> Dialog::Confirm(ConfirmOptions options)
 /// Asks for a text. The answer arrives when the player closes the dialog: the text, or nullopt if it wasn't confirmed.
 Answer<std::optional<std::string>> Dialog::Prompt(PromptOptions options)
 {
-    const Answer<std::optional<std::string>> answer;
+    const Answer<std::optional<std::string>> answer;    // its copies share the result
     auto& dialog = Instance();
     const auto field = dialog.m_Prompt.Field;
     dialog.Open(dialog.m_Prompt, std::move(options.message), options.closeText,

@@ -25,7 +25,7 @@ private:
 
     void OnFrame() override;
 
-    inline static double s_IgnoredUntil = 0;            // compared with `Time::RealNow`
-    inline static std::vector<Receiver> s_Receivers;    // sorted by `Order`; static, since some register before the manager exists
+    inline static double s_IgnoredUntil = 0;            // the back key does nothing before this `Time::RealNow`
+    inline static std::vector<Receiver> s_Receivers;    // sorted by `Order`; static: some components register before the manager exists
 };
 }

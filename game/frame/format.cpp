@@ -51,7 +51,8 @@ std::string Trim(std::string_view text)
 {
     while (WhitespaceSizeAt(text, 0) > 0)
         text.remove_prefix(WhitespaceSizeAt(text, 0));
-    // Goes through the whole text to find the end of the last character that isn't whitespace.
+    // Finds the end of the last character that isn't whitespace. Begins at the front, because a whitespace character can have several bytes
+    // and is only recognized from its first one.
     size_t end = 0;
     size_t position = 0;
     while (position < text.size()) {
@@ -103,7 +104,7 @@ std::string Format::SanitizeInvalidCharacters(std::string_view text)
     return clean;
 }
 
-/// Removes tags like "<b>" and whitespace at both ends. Several whitespace characters in a row become one space.
+/// Removes tags like "<b>", and whitespace at both ends of the text. Several whitespace characters in a row become one space.
 std::string Format::SanitizeRichText(std::string_view text)
 {
     std::string clean;

@@ -15,7 +15,7 @@ public:
     VFX::SmokeEffect m_SmokeEffect = VFX::SmokeEffect::On;
     VFX::BodyAmputation m_BodyAmputation = VFX::BodyAmputation::Light;
     PhysicsQuality m_PhysicsQuality = PhysicsQuality::High;
-    /// The default is `Button`, since buttons on the screen match the keys of a keyboard better than a joystick does.
+    /// The default is `Button`, since on-screen buttons match the keys of a keyboard better than an on-screen joystick.
     Control::MovementControl m_MovementControl = Control::MovementControl::Button;
     Control::JoystickCrouchControl m_JoystickCrouchControl = Control::JoystickCrouchControl::On;
     Control::EvasiveJumpDetectSpeed m_EvasiveJumpDetectSpeed = Control::EvasiveJumpDetectSpeed::Normal;

@@ -21,8 +21,8 @@ constexpr int TierExtraREXP = 100;
 // Skills, currencies
 constexpr int MaxSkillLevel = 10;
 constexpr int BaseSkillCost = 50;
-constexpr int GoldPerCash = 50;    // in spite of its name, the cash for one gold
-constexpr int LevelUpCashReward = 20;
+constexpr int GoldPerCash = 50;          // in spite of its name, the cash for one gold
+constexpr int LevelUpCashReward = 20;    // multiplied by the level that the perk has reached
 
 // Colors of soldiers
 constexpr std::string_view PlayerDefaultColor = "#FF821C";
@@ -41,7 +41,7 @@ constexpr float AIATAttackDistance = 10.0f;
 constexpr float AIBunkerAttackDistance = 12.0f;
 constexpr float AIEvasiveJumpDamageReduction = 0.9f;
 
-// Limits of weapons and mines
+// Limits of weapons and mines. Accuracy is the spread of the shots, in spite of its name: 0 is perfectly accurate, higher is worse
 constexpr float MinimumAccuracy = 0.0f;
 constexpr float MaximumAccuracy = 0.75f;
 constexpr float MaxRange = 20.0f;
@@ -51,13 +51,13 @@ constexpr uint8_t MaxGrenadesCanGeneratePerPlayer = 5;    // in spite of the nam
 constexpr int ItemCashAmount = 5;
 
 // Abilities that players buy for one match
-constexpr float AbilityExtraAmmoBonusValue = 0.5f;
+constexpr float AbilityExtraAmmoBonusValue = 0.5f;       // share that is added to the reserve ammo
 constexpr float AbilityBackupPlanBonusValue = 100.0f;    // health
-constexpr float AbilityTakeCoverBonusValue = 1.0f;
-constexpr float AbilityBarrelsOFunBonusValue = 1.0f;
+constexpr float AbilityTakeCoverBonusValue = 1.0f;       // share that is added to the health of the players' cover
+constexpr float AbilityBarrelsOFunBonusValue = 1.0f;     // share that is added to the radius of exploding barrels
 constexpr float AbilityReactiveArmorDamage = 1000.0f;
 constexpr float AbilityReactiveArmorExplosionRadius = 17.5f;
-constexpr float AbilityVeteranBonusValue = 1.0f;
+constexpr float AbilityVeteranBonusValue = 1.0f;    // share that is added to the EXP of the match
 constexpr int AbilityExplosivePouchExtraGrenades = 1;
 constexpr float AbilityMedicalPouchExtraHealItems = 0.5f;
 constexpr int AbilityDelayedResponseBonusValue = 20;    // seconds
@@ -65,7 +65,7 @@ constexpr int AbilityDelayedResponseBonusValue = 20;    // seconds
 // Character upgrades. Each level adds the factor once: points of health and armor, percent of resistance and of the chance of critical
 // hits, and a share of the stamina
 constexpr int MaxCharacterUpgradeLevel = 10;
-constexpr int CharacterUpgradeGoldOnlyLevel = 8;    // from this level on, upgrades can't be paid in cash
+constexpr int CharacterUpgradeGoldOnlyLevel = 8;    // an upgrade that has this level can only be raised with gold
 constexpr int CharacterUpgradeHealthFactor = 5;
 constexpr int CharacterUpgradeArmorFactor = 5;
 constexpr int CharacterUpgradeGlobalDamageResistanceFactor = 1;
@@ -111,7 +111,7 @@ constexpr float BulletObstacleDamageLoss = 0.25f;
 constexpr float BulletVehicleDamageLoss = 0.5f;
 
 // Rewards and offers
-constexpr float RewardBoostStep = 0.05f;
+constexpr float RewardBoostStep = 0.05f;    // added for each match since the program was started, up to `MaxRewardBoost`
 constexpr float MaxRewardBoost = 0.2f;
 constexpr int LimitedSaleCheck = 5;    // matches between two limited offers
 constexpr int WatchAdsCash = 100;

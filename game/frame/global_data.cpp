@@ -70,7 +70,7 @@ Routine GlobalData::CoLoadWorldTime()
 {
     g_IsWorldDateLoaded = false;
     const auto& address = ServiceSettings::Instance().WorldTimeAddress;
-    // A request to an empty address fails at once.
+    // A request to an empty address fails immediately.
     const WebReply reply = co_await Web::Get(address.empty() ? "" : address + "/api/ip");
     if (reply.Status != 200) {
         Log::Line("The world time service doesn't answer. Status Code: " + std::to_string(reply.Status));

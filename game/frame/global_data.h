@@ -28,7 +28,7 @@ struct GlobalData {
     static std::string GetSceneNameByGameMode(Korvane::GameMode mode);
 
     /// Number of matches in this run of the program that raise the rewards of the next ones. Tutorials don't count, nor matches
-    /// that were lost after a few kills.
+    /// that were lost with only a few kills.
     inline static int GenuineGamePlay = 0;
     /// Returns the share by which the rewards of the next match are raised; 0.05 is 5 %.
     static float GetRewardBoost();
@@ -36,7 +36,8 @@ struct GlobalData {
     inline static bool ShouldUnlockFullyPreparedAchievement = false;
 
     // The date for seasonal events, rewards and promotion codes. It comes from a web service, since players can change the clock
-    // of their machine. If the service doesn't answer, the machine's date is used.
+    // of their machine. If the service doesn't answer, the machine's date is used. Only `LoadWorldDateTime` and `CoLoadWorldTime` set
+    // `WorldDateTime`: it doesn't advance with the clock.
     inline static std::chrono::local_seconds WorldDateTime{};
     static bool WorldDateLoaded();
     static Event<>& OnWorldDateLoaded();
@@ -47,6 +48,7 @@ struct GlobalData {
     /// Returns nullopt if the text doesn't contain a date and a time.
     static std::optional<std::chrono::local_seconds> ParseWorldTimeData(const std::string& datetime);
     static int WorldYear();
+    // Whether the seasonal event is on. It begins some days before the holiday.
     static bool IsChristmas();
     static bool IsHalloween();
 };

@@ -18,11 +18,11 @@ namespace Korvane::HttpRequests {
 namespace {
 constexpr float BlacklistDelay = 5;    // seconds
 constexpr float NoDelay = 0;
-const std::string GameId = "0";
+const std::string GameId = "0";    // the web service's number for this game; restorations use the name "korvaneer" instead
 
 enum class BanCheck : uint8_t { Multiplayer, Singleplayer };
 
-/// Returns the address for `path`, or an empty text if there is no web service. Requests to an empty address fail at once.
+/// Returns the address for `path`, or an empty text if there is no web service. Requests to an empty address fail immediately.
 std::string Address(const std::string& path)
 {
     const auto& address = ServiceSettings::Instance().WebApiAddress;
@@ -70,7 +70,7 @@ Routine CoRequest(float delay, std::function<Answer<WebReply>()> send, Answer<Re
 template <class Response>
 Answer<Reply<Response>> Request(float delay, std::function<Answer<WebReply>()> send)
 {
-    const Answer<Reply<Response>> answer;
+    const Answer<Reply<Response>> answer;    // its copies share the result
     RoutineHost::Instance().Start(CoRequest(delay, std::move(send), answer));
     return answer;
 }

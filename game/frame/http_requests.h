@@ -9,7 +9,7 @@ namespace Korvane {
 class PlayerData;
 struct MetUser;
 
-// Requests to the game's own web service. If `ServiceSettings::WebApiAddress` is empty, they fail at once.
+// Requests to the game's own web service. If `ServiceSettings::WebApiAddress` is empty, they fail immediately.
 
 namespace Multiplayer {
 enum class NetworkBannedReason : int32_t {
@@ -96,7 +96,7 @@ struct HttpDataRestorationResponse;
 namespace HttpRequests {
 template <class Record>
 struct Reply {
-    bool HasAnswer = false;              // whether the service has answered, also if with an error
+    bool HasAnswer = false;              // whether the service has answered, even with an error
     int StatusCode = 0;                  // the HTTP status; 0 if there was no answer
     std::optional<Record> Response{};    // set if the status is 200 and the response could be read
 };
@@ -119,7 +119,7 @@ Answer<Reply<HttpResponseReward>> SendRewardCode(const std::string& code);
 Answer<Reply<DataRestoration::HttpDataRestorationResponse>> GetRestoration(const std::string& ticket);
 /// Sends two profiles to the support team: `snapshot`, which has the lost progress, and the one in use.
 Answer<Reply<HttpNothing>> SendSnapshot(const std::string& ticket, const PlayerData& snapshot);
-/// Closes a ticket that belongs to another device.
+/// Closes a ticket whose snapshot was sent from another device or account.
 Answer<Reply<HttpNothing>> CloseInvalidRestoration(const std::string& ticket);
 /// Closes a ticket after the progress was restored.
 Answer<Reply<HttpNothing>> CloseRestoration(const std::string& ticket);

@@ -24,10 +24,10 @@ class LanguageManager : public PersistentManager<LanguageManager> {
 public:
     using Scheme = I18N::LanguageScheme;
 
-    /// Returns always the same object; a new language replaces its texts. So tables can hold pointers like `&Data().common.close`.
+    /// Always returns the same object; `SetLanguage` replaces its texts. So tables can hold pointers like `&Data().common.close`.
     static constexpr const Scheme& Data() { return s_Data; }
     static I18N::Language Language() { return Instance().m_Language; }
-    /// Loads the texts of the language and stores the choice in the preferences. If there are no texts yet, loads English ones.
+    /// Loads the texts of the language and stores the choice in the preferences. If the language has no texts yet, loads English ones.
     void SetLanguage(I18N::Language language);
     Event<const Scheme&>& OnLanguageChanged() { return m_OnLanguageChanged; }
 

@@ -6,7 +6,7 @@
 #include <string>
 
 namespace Korvane {
-/// Sends scores to the leaderboards of the games service. Each ranked mode has one for each difficulty up to `Nightmare`.
+/// Sends scores to the leaderboards of the games service. Each ranked mode has one leaderboard for each difficulty up to `Nightmare`.
 namespace LeaderboardManager {
 /// Does nothing if there is no leaderboard for the match, or if nobody is signed in.
 void Upload(GameMode mode, Difficulty difficulty, int score);

@@ -63,7 +63,7 @@ struct XPTransaction {
     std::string t;    // local date and time
     XPTransactionType y = XPTransactionType::Unknown;
     PerkType p = PerkType::Gunslinger;
-    int x = 0;    // the amount that the perk has gained, or that a level-up has used
+    int x = 0;    // gained EXP; for `LevelUpReset` and `TierUpReset`, the EXP that the perk has lost, without a minus sign
     static constexpr auto Fields = FieldTable(Field{"t", &XPTransaction::t}, Field{"y", &XPTransaction::y}, Field{"p", &XPTransaction::p},
                                               Field{"x", &XPTransaction::x});
 };

@@ -13,10 +13,11 @@ std::string Text(int64_t moment);
 std::string UtcText(int64_t moment);
 /// Reads what `Text` has written. Returns nullopt if the text has another format.
 std::optional<int64_t> Read(std::string_view text);
-/// Returns the next midnight after `moment`.
+/// Returns the next midnight after `moment`, in the player's time zone.
 int64_t NextMidnight(int64_t moment);
 
-/// Returns the time as profiles store it: a number of 100-nanosecond ticks since the year 1, with a bit that marks local times.
+/// Returns the time as profiles store it: the number of 100-nanosecond ticks since the year 1, in UTC. The highest bit is also set: readers
+/// then show the time in their own time zone.
 std::string Serialized(int64_t moment);
 /// Reads what `Serialized` has written.
 int64_t FromSerialized(std::string_view text);

@@ -25,6 +25,7 @@ constexpr EnumSet<AbilityType> NoAlarmOrDrops{DelayedResponse, HeavyResponse};
 constexpr EnumSet<AbilityType> NoAlarmDropsOrCover{DelayedResponse, HeavyResponse, TakeCover};
 constexpr EnumSet<AbilityType> NoAlarmDropsCoverOrBarrels{DelayedResponse, HeavyResponse, TakeCover, BarrelsOFun};
 constexpr EnumSet<AbilityType> NoDropsCoverOrBarrels{HeavyResponse, TakeCover, BarrelsOFun};
+// For modes in which only `Veteran` has an effect.
 constexpr EnumSet<AbilityType> AllButVeteran{ExtraAmmo,     HeavyResponse,   BarrelsOFun,    TakeCover,   BackupPlan,
                                              ReactiveArmor, DelayedResponse, ExplosivePouch, MedicalPouch};
 

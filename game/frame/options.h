@@ -20,6 +20,7 @@ enum class DisplayDamageText : int { Off, On };
 namespace Control {
 enum class MovementControl : int { Button, Joystick };
 enum class JoystickCrouchControl : int { Off, On };
+// How quickly the player has to press a key twice for an evasive jump or a tactical sprint. `Slow` leaves the most time.
 enum class EvasiveJumpDetectSpeed : int { Fast, Normal, Slow };
 enum class TacticalSprintDetectSpeed : int { Fast, Normal, Slow };
 enum class FireControl : int { TwoButtons, OneButton, Joystick };

@@ -141,7 +141,7 @@ void PlayerData::UpdateDailyReward()
     } else if (now >= LocalTime::NextMidnight(*endOfDay)) {    // the player has missed a day
         dailyRewardIndex = 0;
         StartRewardDay();
-        return;                       // the next call gives the first reward; `MainView` makes it at once
+        return;                       // the next call gives the first reward; `MainView` makes this call right afterwards
     } else if (now >= *endOfDay) {    // a new day has begun, and the player hasn't missed one
         StartRewardDay();
         dailyRewardIndex = (dailyRewardIndex + 1) % static_cast<int>(std::size(Rewards));

@@ -57,7 +57,7 @@ public:
     bool HasEquipment(Equipment item) const;
     void AddEquipment(Equipment item) { ownedEquipment.push_back(item); }
 
-    // The `Get...` functions throw an `Error` if the profile doesn't contain the entry.
+    // `GetPerkData`, `GetPerkEquipment` and `GetCharacterUpgrade` throw an `Error` if the profile doesn't contain the entry.
     bool HasPerk(PerkType perk) const;
     PerkData& GetPerkData(PerkType perk);
     bool HasPerkEquipment(PerkType perk) const;
@@ -88,7 +88,7 @@ public:
     bool IsMissionRewarded(DailyMission mission) const;
     /// Resets the missions and their counters if a new day has begun.
     void UpdateDailyMissions();
-    /// Returns the seconds until the next reset; negative if `UpdateDailyMissions` is due.
+    /// Returns the seconds until the next reset; 0 or less if `UpdateDailyMissions` is due.
     int64_t GetDailyMissionTimeSpanToReset() const;
 
     static std::span<const DailyReward> GetDailyRewards();
@@ -125,6 +125,7 @@ public:
     std::string missionExpireTime;
     int dailyRewardIndex = 0;
     std::string dailyRewardResetTime;
+    // Whether the player has got today's reward, and whether he has closed the popup that shows it.
     bool receivedTodayReward = false, userConfirmedTodayReward = false;
     int WatchCashAds = 0, WatchGoldAds = 0, WatchRewardIncreaseAds = 0;    // only used by old profiles; now in `Analytics`
     std::vector<Equipment> ownedEquipment;
@@ -143,7 +144,7 @@ public:
     int TotalGameLaunched = 0, totalGamePlayed = 0;
     std::string FirstLaunchedTime;
     int TotalMultiplayerPlayed = 0;
-    double totalPlayTime = 0;    // grows with each save: of two copies of a profile, the one with more is the newer one
+    double totalPlayTime = 0;    // not the real play time: grows with each save, so that the newer of two copies of a profile has more
     std::string lastUpdatedTime;
     int totalHumanKills = 0, totalZombieKills = 0;
     // Kills by the type of the weapon.

@@ -26,7 +26,7 @@ public:
     /// Brings a profile of an older version up to date, and sets `GlobalData::ActivePerk` to the perk that was chosen last. Can be
     /// called again for the same profile.
     void Migrate();
-    /// Counts a start of the game.
+    /// Adds this start of the program to the statistics in the profile. Doesn't save the profile.
     void UpdateUserHistory();
 
 private:

@@ -15,7 +15,7 @@ enum class PlayerType : int32_t { User = 0, TaskForce, Developer };
 
 /// The player's strongest hit so far, with the weapon and the perk that he used.
 struct BestDamage {
-    int SchemeVersion = 0;    // of this record; 0 in records of old versions, which `PlayerDataManager::Migrate` clears
+    int SchemeVersion = 0;    // version of this record; `PlayerDataManager::Migrate` deletes records of version 0
     float Value = 0;
     Korvane::GameMode GameMode{};
     Korvane::Equipment Weapon{};

@@ -55,7 +55,7 @@ inline constexpr StoredNumber<PerkType> CachedPerk{"cached_perk"};
 inline constexpr StoredFlag ColorChosen{"color_chosen"};
 /// Whether the player still has to get the reward for the tutorial.
 inline constexpr StoredFlag ShowTutorialReward{"show_tutorial_reward"};
-inline constexpr StoredNumber<Multiplayer::Region> PreferredRegion{"preferrerd_region"};    // has to stay misspelled
+inline constexpr StoredNumber<Multiplayer::Region> PreferredRegion{"preferrerd_region"};    // the key has to stay misspelled
 /// The address of the server for online rooms, if the player has entered one. Otherwise that of his region is used.
 inline constexpr StoredText RoomServer{"room_server"};
 /// The name that the player has entered for online rooms, if there are no accounts.

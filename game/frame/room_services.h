@@ -15,7 +15,7 @@ struct RoomServices {
         FieldTable(Field{"multiplayerAuthentication", &RoomServices::Authentication}, Field{"roomServers", &RoomServices::Servers});
 
     static const RoomServices& Instance() { return Current(); }
-    /// Replaces the settings, for tests and trials.
+    /// Replaces the settings. Only for tests.
     static void Use(RoomServices services) { Current() = std::move(services); }
 
 private:

@@ -26,9 +26,10 @@ struct ServiceSettings {
                    Field{"promotionCodes", &ServiceSettings::PromotionCodes}, Field{"gamesServiceIds", &ServiceSettings::GamesServiceIds});
 
     static const ServiceSettings& Instance();
-    /// Replaces the settings, for tests and trials.
+    /// Replaces the settings, for tests and for options of the command line.
     static void Use(ServiceSettings settings);
-    /// Uses one address for all services, such as that of a local `./serve`. If it is empty, no service is used. For trials.
+    /// Uses one address for all services, such as that of a local `./serve`. If `address` is empty, no service is used. Only for an
+    /// option of the command line.
     static void UseAllAt(const std::string& address);
 
 private:

@@ -27,7 +27,7 @@ Answer<bool> SocialManager::SignIn()
 /// before or has signed out. The answer says whether the player is signed in.
 Routine SocialManager::CoSignIn(Answer<bool> answer)
 {
-    constexpr int IsAllowed = 1;    // also the default
+    constexpr int IsAllowed = 1;    // also if nothing is stored yet
     if (Preferences::GetInt(AutoSignInKey, IsAllowed) != IsAllowed) {
         Log::Line("No AutoLogin Chosen. Skip Authentication.");
         answer.Give(false);
@@ -60,7 +60,7 @@ std::string SocialManager::GetUserID()
 {
     switch (RoomServices::Instance().Authentication) {
     case MultiplayerAuthenticationMethod::Registration: return PlayerDataManager::SavedData().RegisteredUserID;
-    case MultiplayerAuthenticationMethod::NoAuthentication: return "";    // other players see the id, so it must be authenticated
+    case MultiplayerAuthenticationMethod::NoAuthentication: return "";    // the player's identity isn't checked, so no id can be trusted
     default: break;
     }
     // With `CustomAuthentication`, it is the id of the player's account at the games service.

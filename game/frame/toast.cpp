@@ -7,7 +7,7 @@
 
 namespace Korvane {
 constexpr float FadeSeconds = 0.01f;
-constexpr float MaxLineWidth = 500;    // units; narrow enough for the space between the controls of a battle
+constexpr float MaxLineWidth = 500;    // units; fits between the on-screen controls of a match
 
 void Toast::OnSetUp() { m_CloseButton->OnClick().Add(this, &Toast::Close); }
 

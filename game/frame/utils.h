@@ -17,7 +17,7 @@ void HideAllChildren(SceneObject& container);
 }
 
 namespace ColorUtil {
-/// Reads a color with six or eight hexadecimal digits, with or without "#" or "0x". Throws an `Error` if the text is none.
+/// Reads a color with six or eight hexadecimal digits, with or without "#" or "0x". Throws an `Error` if the text isn't a color.
 Color HexToColor(std::string_view hexColor);
 }
 }

@@ -13,7 +13,7 @@ public:
     float m_OverHealShare = 0;    // how far healing may exceed the maximum health, as a share of it; 0: not at all
 };
 
-/// An item that can't be picked up for a moment after it was deployed, so that the deploying player doesn't take it at once.
+/// An item that can't be picked up for a moment after it was deployed, so that the deploying player doesn't take it back immediately.
 class DeployableItem : public MasterControlledItemBase, public IDeployable {
 protected:
     void OnEnable() override;

@@ -10,10 +10,10 @@ namespace Korvane::Item {
 /// each player can take one.
 class ItemBase : public Component, public IPooledObject {
 public:
-    // Set by the template.
+    // Set in `content/templates`.
     float m_PickupDistance = 1;    // units
     bool m_AutoDestroy = false;
-    float m_DestroyTime = 10;    // seconds
+    float m_DestroyTime = 10;    // seconds until the item disappears; only counts with `m_AutoDestroy`
 
     /// Gives the item to the local player. Returns whether the player took it; if not, it stays on the ground.
     virtual bool OnPickup() { return true; }

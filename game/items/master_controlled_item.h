@@ -10,10 +10,10 @@ namespace Item {
 /// An item that all players in the room share. The master gives it to the first player who comes close and can use it.
 class MasterControlledItemBase : public NetworkComponent, public IPooledObject {
 public:
-    // Set by the template.
+    // Set in `content/templates`.
     float m_PickupDistance = 1;    // units
     bool m_AutoDestroy = false;
-    float m_DestroyTime = 10;    // seconds
+    float m_DestroyTime = 10;    // seconds until the item disappears; only counts with `m_AutoDestroy`
 
 protected:
     void OnEnable() override;

@@ -13,7 +13,7 @@ class ItemAmmo : public ItemBase {
 /// Repairs less armor on higher difficulties, and none on the highest.
 class ItemArmor : public ItemBase {
 public:
-    float m_Amount = 100;
+    float m_Amount = 100;    // points of armor on the difficulty `Normal`
 
 private:
     bool OnPickup() override;
@@ -22,7 +22,7 @@ private:
 /// Heals less on higher difficulties, and nothing on the highest.
 class ItemMedikit : public ItemBase {
 public:
-    float m_Amount = 25;
+    float m_Amount = 25;    // points of health on the difficulty `Normal`
 
 private:
     bool OnPickup() override;
@@ -48,7 +48,7 @@ class ItemHalloweenSoul : public ItemBase {
     bool OnPickup() override;
 };
 
-/// A gift of the Christmas event. It vanishes at once if the player already has all gifts that one day allows.
+/// A gift of the Christmas event. It vanishes as soon as it appears if the player already has all gifts that one day allows.
 class ItemChristmasGiftbox : public ItemBase {
     void OnPooledObjectAfterActive() override;
     bool OnPickup() override;

@@ -14,7 +14,7 @@ enum class DamageType : uint8_t {
     Burning = 3,
     Healing = 4,
     TakeDown = 50,
-    System = 254,
+    System = 254,    // from the game itself, not from a fight
     Unknown = 255
 };
 enum class SpecialDamageType : uint8_t { Generic = 0, Critical = 1 };

@@ -11,7 +11,7 @@ enum class BloodType : int { Blood = 0, Spark = 1 };
 enum class HealthHealType : uint8_t {
     ItemPickup = 0,
     HealingWeapon,
-    Medkit,
+    Medkit,    // a healing item that the player carries
     DeployableMedkit,
     MedicBag,
     Regeneration = 10,
