@@ -1,8 +1,8 @@
 #pragma once
 
 namespace Korvane {
-/// Callbacks for objects of `InGamePoolManager`. If several components of an object implement them, only the first one is
-/// called; components of child objects aren't.
+/// Callbacks for objects of `InGamePoolManager`. If several components of an object implement them, only the first component is
+/// called. Components of child objects are never called.
 class IPooledObject {
 public:
     virtual ~IPooledObject() = default;

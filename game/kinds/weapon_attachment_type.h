@@ -5,7 +5,7 @@
 namespace Korvane::Weapon {
 // clang-format off
 /// What can be mounted on a weapon. Sent as one byte.
-/// `AmmoBolt100GrainStriker` and `AmmoBolt100GrainCutter` have the same number.
+/// `AmmoBolt100GrainStriker` and `AmmoBolt100GrainCutter` share the number 51. All machines in a room rely on these numbers.
 enum class WeaponAttachmentType : uint8_t {
     HologramSight, VerticalGrip, LaserSight, Silencer, TelescopicScope, HybridSight, Magpull, ShellCarrier,
     Muzzlebrake, DotSight, AmmoBuckShot, AmmoFlechette, AmmoHP, AmmoJHP, AmmoFMJ, AngledGrip, AmmoHE, AmmoAP,

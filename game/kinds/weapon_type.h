@@ -3,7 +3,7 @@
 #include "engine/core/enum_name.h"
 
 namespace Korvane::Weapon {
-/// The category of a weapon. Barrels, grenades and everything else that kills have one, too, so that kills can be counted.
+/// The category of a weapon. Kills are counted by category, so barrels, grenades and everything else that kills have one, too.
 enum class WeaponType : int32_t {
     Uncategorized = -1,
     Pistol = 0,
@@ -35,7 +35,7 @@ constexpr bool IsHandgun(WeaponType type)
 
 constexpr bool IsLauncher(WeaponType type) { return type == WeaponType::GrenadeLauncher || type == WeaponType::RocketLauncher; }
 
-/// Where on a weapon a gadget is mounted. Each position holds one gadget.
+/// Where on a weapon an attachment is mounted. Each position holds one attachment.
 enum class WeaponAttachmentPosition : int32_t {
     Invalid = -1,
     Sight = 0,

@@ -3,7 +3,8 @@
 #include <cstdint>
 
 namespace Korvane {
-/// A property of a weapon that players upgrade level by level. Profiles store the number; rooms use the name.
+/// A property of a weapon that players upgrade level by level. Profiles store the number. The keys under which players publish
+/// their upgrades in a room contain the name.
 enum class WeaponUpgradeType : int32_t {
     None = 0,
     Accuracy = 1,

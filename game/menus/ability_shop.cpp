@@ -75,8 +75,8 @@ bool AbilityShop::AreAllAbilitiesBought() const
     return m_ListedAbilityCount > 0 && PlayerDataManager::SavedData().abilities.size() >= m_ListedAbilityCount;
 }
 
-/// Called when the player leaves the list without starting the match. Offers to refund the bought abilities. The answer is false if the
-/// player refuses and stays in the list.
+/// Called when the player wants to leave the list without starting the match. If abilities were bought, asks whether to refund them. The
+/// answer is false if the player refuses the refund and therefore stays in the list.
 Answer<bool> AbilityShop::TryRefund()
 {
     const Answer<bool> answer;
@@ -89,7 +89,7 @@ Answer<bool> AbilityShop::TryRefund()
     return answer;
 }
 
-/// Asks whether to refund all bought abilities, and does so if the player agrees. `answer` gets the player's choice.
+/// Asks whether to refund all bought abilities, and does so if the player agrees. `answer` becomes true if the player agrees.
 Routine AbilityShop::CoRefund(Answer<bool> answer)
 {
     const auto& texts = LanguageManager::Data();

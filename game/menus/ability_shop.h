@@ -33,8 +33,8 @@ public:
     bool m_OffersShopView = false;
     bool AreAllAbilitiesBought() const;
 
-    /// Called when the player leaves the list without starting the match. If abilities were bought, asks whether to refund them. The
-    /// answer is false if the player wants to stay.
+    /// Called when the player wants to leave the list without starting the match. If abilities were bought, asks whether to refund them.
+    /// The answer is false if the player refuses the refund and therefore stays in the list.
     Answer<bool> TryRefund();
 
 private:

@@ -18,7 +18,7 @@ void AbilityView::OnInitialized()
 
 void AbilityView::OnShow()
 {
-    if (GlobalData::GameMode == GameMode::ShootingRange)    // has no abilities, so the match starts at once
+    if (GlobalData::GameMode == GameMode::ShootingRange)    // has no abilities to buy, so the match starts immediately
         StartGame();
     else
         m_AbilityShop->GenerateAbilityGroups();
@@ -32,7 +32,7 @@ void AbilityView::StartGame()
         Toast::Show("Unsupported Game Mode!", ToastSeconds);
         return;
     }
-    // The match unlocks the achievement when it begins.
+    // If this is true, the match unlocks the achievement when it begins.
     GlobalData::ShouldUnlockFullyPreparedAchievement = m_AbilityShop->AreAllAbilitiesBought();
     AudioManager::PlayClickSound();
     MatchStart::LoadMatch();

@@ -7,7 +7,7 @@
 
 namespace Korvane {
 /// `onChosen` is called when the player clicks the card, unless it is locked. The card is locked until the player has unlocked
-/// `requiredContent`; without such content, it never is.
+/// `requiredContent`. A card without `requiredContent` is never locked.
 void ChoiceCard::Initialize(std::optional<Content> requiredContent, std::function<void()> onChosen)
 {
     m_RequiredContent = requiredContent;

@@ -18,7 +18,7 @@ public:
     Ref<Button> m_Button;
     Ref<Label> m_Name, m_Description, m_LockedText;
     Ref<SceneObject> m_Locked;    // covers the card while it is locked
-    Ref<Image> m_Stripe;          // colored; only on cards in a list, otherwise null
+    Ref<Image> m_Stripe;          // `DifficultyView` colors it; null on the cards of `GameModeView`
 
     /// `onChosen` is called when the player clicks the unlocked card.
     void Initialize(std::optional<Content> requiredContent, std::function<void()> onChosen);

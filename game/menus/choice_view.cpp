@@ -10,7 +10,7 @@ void ChoiceView::AddChoice(std::string name, std::optional<Content> requiredCont
     m_Cards.back()->Initialize(requiredContent, std::move(onChosen));
 }
 
-/// Chooses the card that the Return key presses: the one with this name, or the first one if that is locked.
+/// Chooses the card that the Return key presses: the one with this name, or the first card if the named one is locked.
 void ChoiceView::SetDefaultCard(const std::string& name)
 {
     const std::string objectName = name + "Button";    // as `AddChoice` has named the card

@@ -25,7 +25,7 @@ protected:
     void OnShow() override;
 
     void AddChoice(std::string name, std::optional<Content> requiredContent, std::function<void()> onChosen);
-    /// Chooses the card that the Return key presses: the one with this name, or the first one if that is locked.
+    /// Chooses the card that the Return key presses: the one with this name, or the first card if the named one is locked.
     void SetDefaultCard(const std::string& name);
 
     std::vector<Ref<ChoiceCard>> m_Cards;    // in the order of adding

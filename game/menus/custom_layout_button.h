@@ -9,7 +9,7 @@ class CustomLayoutButton;
 using CustomLayoutButtonEvent = Event<CustomLayoutButton&>;
 
 /// A copy of a battle control in the layout editor. The player moves it by dragging, and resizes it with two small buttons that it shows
-/// while it is selected. Each change is stored at once.
+/// while it is selected. Changes are stored without a confirmation.
 class CustomLayoutButton : public CustomLayoutControl, public PointerTarget {
 public:
     using CustomLayoutControl::CustomLayoutControl;
@@ -17,7 +17,7 @@ public:
     CustomLayoutButtonEvent& OnButtonPress() { return m_OnButtonPress; }
 
     void Reinitialize() override;
-    /// Deletes the stored position and scale. The next `Reinitialize` then restores the original ones.
+    /// Deletes the stored position and scale. The next `Reinitialize` then restores the default ones.
     void Reset();
     void ShowScaleButtons() { SetScaleButtonsVisible(true); }
     void HideScaleButtons() { SetScaleButtonsVisible(false); }

@@ -12,23 +12,24 @@ void CustomLayoutControl::OnStart()
     if (m_SaveKey.empty())
         Log::Warning("CustomLayoutButton " + Object().Name() +
                      " doesn't have save key. Changing the position of this button will be ignored.");
-    m_DefaultScale = ScaledObject().LocalScale().x;    // as the screen has set it
+    m_DefaultScale = ScaledObject().LocalScale().x;    // as `content/screens` has set it
     m_Initialized = true;
     Reinitialize();
 }
 
-/// Applies the stored position and scale, or those that the screen gives the control if nothing is stored.
+/// Applies the stored position and scale. If nothing is stored, applies the default ones.
 void CustomLayoutControl::Reinitialize()
 {
     if (!m_Initialized)
         return;    // the control has no position before it is shown
     const float scale = StoredScale();
     ScaledObject().SetLocalScale(scale);
-    m_LastDefaultPosition = DefaultPosition();    // lets `OnFrame` notice when the screen moves the control
+    m_LastDefaultPosition = DefaultPosition();    // lets `OnFrame` notice when a new window shape changes it
     MoveTo({Preferences::GetFloat(KeyX(), m_LastDefaultPosition.x), Preferences::GetFloat(KeyY(), m_LastDefaultPosition.y)});
 }
 
-/// Applies the stored position again after the shape of the window has changed, since the screen has moved the control then.
+/// When the shape of the window changes, the default position changes and the control moves with it. Then applies the stored position
+/// again.
 void CustomLayoutControl::OnFrame()
 {
     constexpr float Tolerance = 0.5f;    // units of the interface
@@ -46,7 +47,7 @@ void CustomLayoutControl::MoveTo(Vec2 position)
     position.x = std::clamp(position.x, min.x, max.x);
     position.y = std::clamp(position.y, min.y, max.y);
     const Vec2 movement = position - Object().Position();
-    m_Offset += movement;    // from the position that the screen gives the control
+    m_Offset += movement;    // the distance from the default position
     Object().SetPosition(position);
 }
 

@@ -7,13 +7,13 @@
 
 namespace Korvane::View {
 /// A control that the player can move and resize. Its position and scale are stored in the preferences, under keys that contain its
-/// `SaveKey`. As long as nothing is stored, it has the position and scale that the screen gives it.
+/// `SaveKey`. As long as nothing is stored, it has the default position and scale, which `content/screens` sets.
 class CustomLayoutControl : public Component {
 public:
     explicit CustomLayoutControl(std::string saveKey) : m_SaveKey(std::move(saveKey)) {}
 
     const std::string& SaveKey() const { return m_SaveKey; }
-    /// Applies the stored position and scale.
+    /// Applies the stored position and scale, or the default ones if nothing is stored.
     virtual void Reinitialize();
 
 protected:
@@ -30,7 +30,7 @@ protected:
     float StoredScale() const;
 
 private:
-    /// The position that the screen gives the control. It changes with the shape of the window.
+    /// The position that `content/screens` gives the control. It changes with the shape of the window.
     Vec2 DefaultPosition() const { return Object().Position() - m_Offset; }
 
     std::string m_SaveKey;

@@ -20,6 +20,7 @@ void DailyRewardView::OnShow()
     }
 }
 
+/// Closes the popup, which also confirms the reward.
 void DailyRewardView::OnEscaped()
 {
     PlayerDataManager::SavedData().userConfirmedTodayReward = true;

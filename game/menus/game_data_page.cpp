@@ -33,7 +33,7 @@ bool EqualsLocalProfile(PlayerData cloudSave)
 void GameDataPage::OnStart()
 {
     auto& row = *m_SocialAuthenticationButton->Object().Parent();
-    row.SetActive(PlatformSettings::ManualSocialAuthenticateEnabled);    // otherwise, players can't sign in or out by themselves
+    row.SetActive(PlatformSettings::ManualSocialAuthenticateEnabled);    // if hidden, players can't sign in or out by themselves
     m_SocialAuthenticationButton->OnClick().Add(this, [this] {
         AudioManager::PlayClickSound();
         if (!m_CoSignInOrOut.IsRunning())
@@ -59,7 +59,8 @@ void GameDataPage::SignOut() const
     Refresh();
 }
 
-/// Signs the player out after a question. If nobody is signed in, signs the player in, and then compares the cloud save with the profile.
+/// If the player is signed in, signs the player out after a confirmation. Otherwise, signs the player in and then compares the cloud save
+/// with the local profile.
 Routine GameDataPage::CoSignInOrOut()
 {
     if (SocialManager::Authenticated()) {
@@ -71,7 +72,7 @@ Routine GameDataPage::CoSignInOrOut()
         }
         co_return;
     }
-    SocialManager::ResetAutoSignIn();    // the player asks for it now, even after having refused it earlier
+    SocialManager::ResetAutoSignIn();    // otherwise `SignIn` wouldn't try if the player has refused or signed out before
     if (co_await SocialManager::SignIn()) {
         Refresh();
         co_await CoCheckDataConflicts();
@@ -109,7 +110,7 @@ Routine GameDataPage::CoCheckDataConflicts()
     } else if (CloudDataManager::Compare(cloud) == CloudDataManager::Newer::OtherAccount) {
         co_await CoAskToSwitchAccount();
     } else if (EqualsLocalProfile(*cloud.Data)) {
-        CloudDataManager::AllowOverwriting();    // nothing would be lost
+        CloudDataManager::AllowOverwriting();    // the two are equal, so nothing is lost
     } else {
         Log::Line("Data Conflicted.");
         AudioManager::PlayErrorSound();
@@ -117,8 +118,8 @@ Routine GameDataPage::CoCheckDataConflicts()
     }
 }
 
-/// Called if the local profile belongs to another account. Asks whether the cloud save of the signed-in account shall replace it;
-/// otherwise signs the player out and changes nothing.
+/// Called if the local profile belongs to another account. Asks whether the cloud save of the signed-in account shall replace the local
+/// profile. If the player refuses, signs the player out and keeps both.
 Routine GameDataPage::CoAskToSwitchAccount()
 {
     Log::Line("Detected logged in with different account.");
@@ -142,7 +143,7 @@ Routine GameDataPage::CoAskToSwitchAccount()
         SignOut();
 }
 
-/// Asks whether the local profile shall replace the damaged cloud save; otherwise signs the player out.
+/// Asks whether the local profile shall replace the damaged cloud save. If the player refuses, signs the player out.
 Routine GameDataPage::CoAskToReplaceDamagedSave()
 {
     AudioManager::PlayErrorSound();
@@ -159,7 +160,7 @@ Routine GameDataPage::CoAskToReplaceDamagedSave()
 Routine GameDataPage::CoUploadLocalProfile()
 {
     const auto answer = CloudDataManager::UseLocalProfile();
-    Refresh();    // the profile belongs to the account at once; only the upload takes time
+    Refresh();    // the profile belongs to the account already, although the upload isn't finished
     const auto& texts = LanguageManager::Data().DataConflictResolutionView;
     const bool succeeded = co_await answer;
     Toast::Show(succeeded ? texts.UseLocalDataSuccess : texts.UseLocalDataFailure, ToastSeconds);

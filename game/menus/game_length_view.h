@@ -3,7 +3,8 @@
 #include "game/menus/choice_view.h"
 
 namespace Korvane::View {
-/// The screen on which the player chooses the length of the next match. It is skipped until the player has unlocked this choice.
+/// The screen on which the player chooses the length of the next match. It is skipped until the player has unlocked this choice, and for
+/// modes with a fixed length.
 class GameLengthView : public ChoiceView {
 private:
     void OnInitialized() override;

@@ -56,7 +56,7 @@ void GameModeView::OnShow()
 {
     const bool isPopup = ViewManager::CurrentView() != this;
     if (!isPopup)
-        m_SelectorRequest.reset();    // left over if the last popup was closed without an answer
+        m_SelectorRequest.reset();    // still set if the last popup was closed without an answer
     if (m_SelectorRequest)
         m_SelectorRequest->Source->m_ViewObject->SetActive(false);    // the popup takes the place of the screen that has opened it
     for (size_t i = 0; i < m_Tabs.size(); ++i) {
@@ -67,7 +67,7 @@ void GameModeView::OnShow()
         m_Tabs[i].Button->Object().SetActive(hasModes && isSelectable);
     }
     SetGameModeType(GameModeType::Classic);
-    // Modes without a choice of length or speed use these values.
+    // Modes for which the player can't choose a length or a spawn speed use these values.
     GlobalData::GameLength = GameLength::Standard;
     GlobalData::GameSpawnSpeed = GameSpawnSpeed::Normal;
 }
@@ -100,7 +100,7 @@ void GameModeView::SetGameMode(GameMode mode)
     const bool isStealthMode = FactsOf(mode).Tab == GameModeType::Stealth;
     const bool needsStealthTutorial = isStealthMode && !PlayerDataManager::SavedData().StealthTutorialPlayed;
     if (HasTrait(mode, ModeTrait::Lesson)) {
-        GlobalData::Difficulty = Difficulty::Easy;    // lessons offer no choice
+        GlobalData::Difficulty = Difficulty::Easy;    // the player can't choose a difficulty for a lesson
         AudioManager::PlayClickSound();
         MatchStart::LoadMatch();
     } else if (needsStealthTutorial && MatchStart::IsPlayable(GameMode::StealthTutorial)) {

@@ -26,10 +26,12 @@ public:
     // Set in `content/screens`.
     std::array<Tab, 6> m_Tabs;    // index: `GameModeType`
     std::function<Ref<ChoiceCard>(ScrollView& container, GameMode mode)> m_AddCard;
-    std::function<void(Button& button, bool isChosen)> m_SetHighlighted;    // sets whether a tab's button looks chosen
-    std::function<void(Button& button, bool isDefault)> m_SetDefault;       // sets whether the Return key presses this button
+    std::function<void(Button& button, bool isChosen)> m_SetHighlighted;
+    std::function<void(Button& button, bool isDefault)> m_SetDefault;    // sets whether the Return key presses this button
 
+    /// Opens the tab with the modes of this type.
     void SetGameModeType(GameModeType type);
+    /// Called when the player picks a mode.
     void SetGameMode(GameMode mode);
 
     /// Opens this screen as a popup and hides `source` until the player has picked a mode or gone back.

@@ -36,7 +36,7 @@ using Multiplayer::MultiplayerManager;
 namespace Korvane::Scene {
 namespace {
 constexpr float TextDelay = 0.5f;           // seconds after each text
-constexpr float PerkDelay = 0.5f;           // seconds before the EXP bar moves
+constexpr float PerkDelay = 0.5f;           // seconds before the EXP bar begins to fill
 constexpr float LevelupDuration = 1.5f;     // seconds
 constexpr float BarStepInterval = 0.01f;    // seconds
 constexpr int BarSteps = 30;
@@ -53,7 +53,7 @@ std::string PerkLevelText(PerkType perk, int level, int tier)
     return FormatText("{0} Lv{1} | <color=#019D71>{2} {3}</color>", name, level, LanguageManager::Data().Tier.Tier, tier);
 }
 
-/// Whole days are left out.
+/// Returns hours, minutes and seconds. Whole days are left out: 25 hours become 1 hour.
 std::string PlayTimeText(float playTime)
 {
     const auto& units = LanguageManager::Data().Time;
@@ -237,7 +237,7 @@ Routine GameResult::CoShowLevelUp(int level)
     m_PerkLevelText->SetText(PerkLevelText(m_Result.PerkType, level, m_Result.PerkTier));
     m_PerkAnimator->CrossFade("Levelup", ImmediateFadeSeconds);
     const float volume = AudioManager::GetMusicVolume();
-    if (volume > MinMusicVolume) {    // without music, a level-up has no sound either
+    if (volume > MinMusicVolume) {    // if the music is off, a level-up has no sound either
         const float loweredVolume = std::min(volume, MaxMusicVolumeAtLevelup);
         AudioManager::SetMusicVolume(loweredVolume);
         AudioManager::PlaySoundOneShot(Sound("LevelupSound"));
@@ -294,7 +294,7 @@ void GameResult::ShowPopups()
         ShowReward(LanguageManager::Data().gameResult.levelup, m_LevelupCash);
     const bool hadMaxLevelBefore = m_Result.PerkLevel >= GameSettings::MaxPerkLevel;
     if (m_Perk.HasPrivilege() && !hadMaxLevelBefore) {    // the perk has reached its privilege in this match
-        AudioManager::StopMusicWithFadeOut();             // starts again when the popup closes
+        AudioManager::StopMusicWithFadeOut();             // the popup starts it again when it closes
         m_GameResultPrivilegeView->Show();
     }
 }

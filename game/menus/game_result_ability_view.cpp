@@ -35,8 +35,8 @@ void GameResultAbilityView::Replay()
 /// Opens the list in which the player can buy abilities before the same match is played again.
 void GameResultAbilityView::Show()
 {
-    if (HasTrait(GlobalData::GameMode, ModeTrait::Lesson)) {    // a lesson has no abilities to buy
-        Replay();                                               // starts it again at once
+    if (HasTrait(GlobalData::GameMode, ModeTrait::Lesson)) {
+        Replay();    // a lesson has no abilities to buy, so it starts immediately
         return;
     }
     UpdateCashAndGoldText();

@@ -20,7 +20,7 @@ public:
     Ref<Label> m_CashAndGoldText;
     Ref<Button> m_ExitButton, m_PlayButton;
 
-    /// Opens the popup. A lesson starts at once instead, since it has no abilities.
+    /// Opens the popup. A lesson has no abilities, so it starts again immediately, without the popup.
     void Show();
 
 private:

@@ -11,7 +11,8 @@ void HorizontalSelector::OnStart()
     UpdateData();
 }
 
-/// Goes to the next entry (`step` 1) or the previous one (-1). Beyond the end, it stays there, or with `m_CircularLoop` starts over.
+/// Goes to the next entry (`step` 1) or the previous one (-1). At either end, stays at the entry there or, with `m_CircularLoop`, continues
+/// at the other end.
 void HorizontalSelector::Move(int step)
 {
     if (!m_Data.empty()) {

@@ -25,7 +25,7 @@ public:
     // Set in `content/screens`.
     Ref<Label> m_LabelText, m_DataText;
     Ref<Button> m_PreviousButton, m_NextButton;
-    bool m_CircularLoop = false;
+    bool m_CircularLoop = false;    // whether the first entry follows the last one
     std::vector<HorizontalSelectorData> m_Data;
 
     Label& LabelText() const { return *m_LabelText; }

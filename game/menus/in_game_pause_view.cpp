@@ -52,7 +52,7 @@ Routine InGamePauseView::CoExitGame()
     InGameManager::Instance().GameOver();    // pays the reward and opens the next scene
 }
 
-/// Called for the host only: ends the match for all players in the room.
+/// Ends the match for all players in the room. Only called on the host's machine.
 void InGamePauseView::ForceGameOver()
 {
     InGameManager::Instance().ResumeGame();

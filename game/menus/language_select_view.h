@@ -16,7 +16,7 @@ public:
     Ref<Label> m_ContributorText;
     std::map<I18N::Language, Ref<Button>> m_LanguageButtons;
     Ref<Button> m_PlayButton;
-    std::function<void(Button& button, bool isChosen)> m_SetHighlighted;    // sets whether a button looks chosen
+    std::function<void(Button& button, bool isChosen)> m_SetHighlighted;
 
 private:
     void OnInitialized() override;

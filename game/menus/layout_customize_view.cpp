@@ -25,7 +25,7 @@ void LayoutCustomizeView::ResetLayout()
 {
     for (const auto& button : m_CustomLayoutButtons) {
         button->Reset();           // deletes the stored position and scale
-        button->Reinitialize();    // restores the original ones
+        button->Reinitialize();    // restores the default ones
     }
     Deselect();
     AudioManager::PlayClickSound();

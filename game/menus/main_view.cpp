@@ -39,7 +39,7 @@
 
 namespace Korvane::View {
 namespace {
-constexpr float QuitSeconds = 3;    // between the two presses of the back key that quit the game
+constexpr float QuitSeconds = 3;    // a second press of the back key within this time quits the game
 
 Routine CoWait(float seconds) { co_await Seconds(seconds); }
 
@@ -131,7 +131,7 @@ void MainView::OnShow()
     m_RoleBadge->VerifyUser();
     m_MultiplayerGate->m_LoadingIndicator.Hide();    // an interrupted request would leave it visible
     auto& profile = PlayerDataManager::SavedData();
-    if (!profile.abilities.empty()) {    // bought for a match that was never started
+    if (!profile.abilities.empty()) {    // abilities that were bought for a match that was never started
         profile.RefundAbilities();
         PlayerDataManager::Instance().Save();
     }

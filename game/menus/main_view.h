@@ -41,7 +41,8 @@ private:
     void OnInitialized() override;
     void OnPostInitialize() override;
     void OnShow() override;
-    /// Closes what is open over the menu. Otherwise, a second press within three seconds quits the game.
+    /// Handles the back key. Closes the color picker or the display of an event's reward. If neither is open, a second press within three
+    /// seconds quits the game.
     void OnEscaped() override;
     void OnLanguageChanged(const LanguageScheme& texts) override;
     void UpdateProfile();

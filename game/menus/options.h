@@ -23,8 +23,8 @@ struct PlayerOption {
     const std::string* Label;
     std::vector<Value> Values;
     std::function<int()> Get;                                             // returns the index of the current value
-    std::function<void(int)> Set;                                         // applies the value with this index at once, and saves it
-    std::optional<Control::MovementControl> RequiredMovementControl{};    // if set, the option is only shown with this control
+    std::function<void(int)> Set;                                         // applies and saves the value with this index
+    std::optional<Control::MovementControl> RequiredMovementControl{};    // if set, shown only with this movement control
 };
 
 /// Returns all options in the order in which their pages show them, in the menu and in a battle.

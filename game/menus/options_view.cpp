@@ -18,7 +18,7 @@ void OptionsView::OnInitialized()
         m_TypeSelector->Remove(static_cast<int>(OptionType::GameData));    // the last page, so the others keep their indices
     m_LanguageSelector->OnChanged().Add(this, [](const auto&, const auto&, int index) {
         AudioManager::PlayClickSound();
-        const auto language = static_cast<I18N::Language>(index);    // the selector lists them in this order
+        const auto language = static_cast<I18N::Language>(index);    // the selector lists the languages in the order of the enumeration
         LanguageManager::Instance().SetLanguage(language);
     });
     m_DebugConsoleButton->OnClick().Add(this, [this] { Start(CoToggleDebugConsole()); });
@@ -45,7 +45,7 @@ void OptionsView::OnEscaped()
         OptionsBase::OnEscaped();
 }
 
-/// Shows the button and its label only in debug mode.
+/// Shows the button of the debug console and its label only in debug mode.
 void OptionsView::UpdateDebugConsole()
 {
     m_DebugConsoleButton->Object().Parent()->SetActive(DebugConsole::DebugMode());

@@ -19,7 +19,7 @@ public:
 
     // Set in `content/screens`.
     std::map<PerkType, Badge> m_Badges;
-    std::function<void(const Badge& badge, bool isActive)> m_SetHighlighted;    // sets whether a badge looks chosen
+    std::function<void(const Badge& badge, bool isActive)> m_SetHighlighted;
 
     void Refresh();
 };

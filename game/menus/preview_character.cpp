@@ -34,13 +34,14 @@ void PreviewCharacter::UpdateCharacter(const PerkEquipment& loadout)
     const bool isPistol = secondary.m_WeaponAnimationType == Weapon::WeaponAnimationType::Pistol;
     AttachTo(secondary, isPistol ? m_PistolHolder : m_RifleHolder);
 
+    // `IsShieldWeapon` is true for handguns, which leave a hand free for a shield.
     const bool hasShield = loadout.PerkType == PerkType::Shield && EquipmentHelper::IsShieldWeapon(items.primaryWeapon);
     m_BallisticShield->Object().SetActive(hasShield);
     if (hasShield)
         m_BallisticShield->SetPicture(SpriteManager::GetShieldSprite(loadout.DedicatedEquipment));
 
     // A long rifle is held upright, so that it doesn't reach into the controls beside the soldier.
-    constexpr float MaxLoweredLength = 0.8f;    // units
+    constexpr float MaxLoweredLength = 0.8f;    // units that the weapon's drawing reaches forward from its origin
     const auto patrol = AnimationFor(primary, Weapon::WeaponAction::Patrol);
     const bool isRifle = patrol == HumanoidAnimation::PatrolRifle;
     if (hasShield)

@@ -94,7 +94,7 @@ void RecordsView::ListAchievements()
     }
 }
 
-/// Lists the player's best score of each mode and difficulty. Each of them has a leaderboard of its own.
+/// Lists the player's best scores. Each combination of a mode and a difficulty has a leaderboard of its own.
 void RecordsView::ListScores()
 {
     constexpr Difficulty RankedDifficulties[] = {Difficulty::Nightmare, Difficulty::Extreme, Difficulty::Hard, Difficulty::Normal,

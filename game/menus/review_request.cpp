@@ -40,7 +40,7 @@ void ReviewRequest::Ask()
 
 void ReviewRequest::OpenStorePage()
 {
-    constexpr float ThanksDelay = 0.1f;    // seconds, in which the browser opens
+    constexpr float ThanksDelay = 0.1f;    // seconds before the player is thanked; the browser opens meanwhile
     if (!Device::OpenPage(ServiceSettings::Instance().StorePage))
         return;
     PlayerDataManager::SavedData().wroteReview = true;

@@ -10,7 +10,8 @@ class ReviewRequest : public Component {
 public:
     Ref<Button> m_ReviewButton;    // set in `content/screens`
 
-    /// Shows the button and the dialog if the player can still write a review. Called when the profile has been loaded.
+    /// Shows the button if the player hasn't used it yet. After enough matches, also opens the dialog, but only once. Called when the
+    /// profile has been loaded.
     void Initialize();
 
 private:

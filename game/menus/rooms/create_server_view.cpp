@@ -127,7 +127,6 @@ std::string CreateServerView::FindLevelLimitError() const
     return {};
 }
 
-/// Returns the name from the form, or the player's name if the field is empty.
 std::string CreateServerView::RoomName() const
 {
     const auto& name = m_ServerNameInputField->Value();
@@ -154,8 +153,9 @@ void CreateServerView::ValidateAndSubmit()
         RejectForm(levelLimitError, Form::Advanced);
         return;
     }
+    // The limit also applies to the host. If the level of the active perk is too low, another perk is activated.
     if (m_LevelLimitToggle->IsOn())
-        LevelLimit::EnsurePerkLevel(ParseLevel(m_LevelLimitInputField->Value()));    // the limit also applies to the host
+        LevelLimit::EnsurePerkLevel(ParseLevel(m_LevelLimitInputField->Value()));
     const auto generalError = FindGeneralError();
     if (!generalError.empty()) {
         RejectForm(generalError, Form::General);
@@ -191,7 +191,7 @@ void CreateServerView::CreateRoom() const
     client.CreateRoom(MultiplayerManager::ServerName, {.MaxPlayers = rules.MaxPlayers,
                                                        .Password = rules.IsPrivate ? m_PrivateServerPasswordInputField->Value() : "",
                                                        .Properties = rules.Write(),
-                                                       .LobbyKeys = RoomRules::LobbyKeys()});
+                                                       .LobbyKeys = RoomRules::LobbyKeys()});    // what the list of rooms contains
 }
 
 void CreateServerView::HandleJoinedRoom()

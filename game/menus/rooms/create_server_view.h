@@ -38,7 +38,7 @@ private:
     void ValidateAndSubmit();
     void CreateRoom() const;
     std::string RoomName() const;
-    // These return the message for the player, or an empty text if the settings are valid.
+    // `FindGeneralError` and `FindLevelLimitError` return the message for the player, or an empty text if the settings are valid.
     std::string FindGeneralError() const;
     std::string FindLevelLimitError() const;
     void RejectForm(const std::string& error, Form form) const;

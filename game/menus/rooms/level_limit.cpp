@@ -23,7 +23,7 @@ int LevelLimit::GetBestPerkLevel()
     return bestLevel;
 }
 
-/// If the active perk is below this level, activates the first one that has it. Changes nothing if there is none.
+/// If the active perk is below this level, activates the first perk that has at least this level. Changes nothing if there is none.
 void LevelLimit::EnsurePerkLevel(int minLevel)
 {
     const auto perks = FindPerksWithLevel(minLevel);

@@ -21,7 +21,7 @@ using Multiplayer::MultiplayerManager;
 using View::ShowError;
 
 namespace {
-constexpr float RequestDelay = 5;    // seconds before each request; keeps players from sending many to the web service
+constexpr float RequestDelay = 5;    // seconds before a request about an account; keeps players from sending many to the web service
 
 const auto& Texts() { return LanguageManager::Data().mainView; }
 

@@ -13,7 +13,7 @@ public:
     // Set in `content/screens`.
     Ref<SceneObject> m_Rows;
     std::function<Ref<Button>(const std::string& text)> m_AddRow;
-    std::function<void(Button& button, bool isChosen)> m_SetHighlighted;    // sets whether a row looks selected
+    std::function<void(Button& button, bool isChosen)> m_SetHighlighted;
 
     void Clear();
     void Add(const std::string& text);

@@ -25,7 +25,7 @@ using Multiplayer::ReadProperty;
 
 namespace {
 constexpr float FeetHeight = 372;    // units of the interface above the lower edge of the screen: just above the cards
-constexpr Color LocalPlayerColor = Color::Hex(0xFF4808), OtherPlayerColor = Color::Hex(0x444444);    // behind the names
+constexpr Color LocalPlayerColor = Color::Hex(0xFF4808), OtherPlayerColor = Color::Hex(0x444444);    // of the bar behind the player's name
 constexpr PerkType PerksWithDedicatedEquipment[] = {PerkType::Technician, PerkType::Shield, PerkType::FieldOfficer};
 
 View::EquipmentInfo InfoOf(Equipment item) { return View::EquipmentCatalogue(LanguageManager::GetItemText).GetEquipmentInfo(item); }

@@ -31,7 +31,7 @@ public:
         Ref<Label> UpgradedLevel;
     };
     std::array<WeaponBox, 2> m_Weapons;       // primary and secondary weapon
-    std::array<Ref<Image>, 8> m_Equipment;    // grenade, healing item, armor, four gadgets, equipment of the perk
+    std::array<Ref<Image>, 8> m_Equipment;    // grenade, healing item, armor, four gadgets of the soldier, equipment of the perk
     Ref<SceneObject> m_Ready, m_ChangingEquipment;
     Ref<SceneObject> m_WeaponUpgradeDetail;
     Ref<Image> m_DetailImage;
@@ -47,7 +47,7 @@ public:
     /// Updates only the ping.
     void ShowPing(const RoomPlayer& player);
     void Clear();
-    /// Called for an empty slot: `isAvailable` says whether another player can still join the room.
+    /// Called for an empty slot. `isAvailable` is false if the room is too small for a player to take this slot.
     void SetAvailable(bool isAvailable) const;
     /// Raised with the player's number when the profile button is clicked.
     Event<int>& OnProfileClicked() { return m_OnProfileClicked; }

@@ -194,7 +194,7 @@ void ServerListView::HandleConnected()
     std::string lowerCaseName = MultiplayerManager::PlayerName;
     std::ranges::transform(lowerCaseName, lowerCaseName.begin(), [](unsigned char letter) { return std::tolower(letter); });
     const bool isReserved = lowerCaseName.find(ReservedName) != std::string::npos;
-    if (lowerCaseName.empty() || isReserved) {
+    if (lowerCaseName.empty() || isReserved) {    // empty if the name had only characters that `SetPlayerName` removes
         Dialog::Alert(isReserved ? Texts().InvalidNicknameBrevantis : Texts().InvalidNicknameCharacters);
         SwitchToMainView();
         return;
@@ -304,19 +304,19 @@ void ServerListView::HandleRoomList(const std::vector<RoomInfo>& rooms)
     }
 }
 
-/// Hides the text "no rooms" while the loading screen is visible, because its text appears at the same place.
+/// Shows the text "no rooms" while the list is empty, but not together with the loading screen, whose text appears at the same place.
 void ServerListView::OnFrame() { m_NoRoomsText->Object().SetActive(m_ServerList.empty() && !m_LoadingScreen.IsShown()); }
 
 void ServerListView::UpdateServerItem(ServerRow& row, const RoomInfo& room) const
 {
     const auto rules = RoomRules::Read(room.Properties);
     row.m_PrivateImage->Object().SetActive(rules.IsPrivate);    // a lock: the room has a password
-    row.m_ServerName->SetText(rules.Title(room.Name, "\n"));    // the name and, in a second line, the limits for players
+    row.m_ServerName->SetText(rules.Title(room.Name, "\n"));    // the name and, in a second line, the limits for ping and level
     row.m_GameMode->SetText(LanguageManager::GetGameModeName(rules.GameMode));
     row.m_Difficulty->SetText(
         FormatText("<color={0}>{1}</color>", GetDifficultyColor(rules.Difficulty), LanguageManager::GetDifficultyName(rules.Difficulty)));
     row.m_Players->SetText(FormatText("{0} / {1}", room.PlayerCount, rules.MaxPlayers));
-    row.m_PingImage->SetPicture(SpriteManager::GetPingIcon(rules.Ping));
+    row.m_PingImage->SetPicture(SpriteManager::GetPingIcon(rules.Ping));    // the ping of the host
     row.m_LockedText->SetText(Texts().LockedServer);
     row.m_LockedText->Object().Parent()->SetActive(!room.IsOpen);    // a room is closed during its match
 }
@@ -400,8 +400,8 @@ void ServerListView::HandleJoinFailed(const RoomError& error)
 
 // Choosing another server.
 
-/// Opens the panel in which the player chooses a region or enters the address of a server. Regions are offered only if the game knows
-/// servers.
+/// Opens the panel in which the player chooses a region or enters the address of a server. Regions are offered only if `RoomServices`
+/// contains servers.
 void ServerListView::ShowRegionControlPanel() const
 {
     m_RegionControlRegionSelector->SetIndex(static_cast<int>(PrefsData::PreferredRegion.Get()));

@@ -422,7 +422,7 @@ void ServerLobbyView::HandlePlayerLeft(const RoomPlayer& player)
         // Displayed names and colors depend on which players are in the room.
         for (const RoomPlayer& other : RoomClient::Main().Players()) {
             const bool isChoosingColor = m_ColorPicker->IsShown() && other.Number == RoomClient::Main().LocalPlayer().Number;
-            if (!isChoosingColor)    // the new color is published when the color picker closes
+            if (!isChoosingColor)    // an update would show the old color: the new one is published when the picker closes
                 UpdatePlayer(other);
         }
         m_ControlPanel->HandlePlayersChanged();

@@ -65,14 +65,15 @@ int MaxLevelOfSkillGroup(size_t group)
     return sum;
 }
 
-/// Whether the player has a best result yet. `result` is "BestVital" or "BestDamage".
+/// Whether the player has this best result yet. `result` is the prefix of its property keys: "BestVital" (highest maximum health) or
+/// "BestDamage" (strongest hit).
 bool HasBestResult(const PropertyTable& properties, const std::string& result)
 {
     return ReadEnum<GameMode>(properties, result + "GameMode") != GameMode::None;
 }
 
-/// Returns two lines: the mode and the perk with which the player reached a best result. `result` is "BestVital" or "BestDamage", with
-/// which the keys of its properties begin.
+/// Returns two lines: the mode and the perk with which the player reached a best result. `result` is the prefix of its property keys:
+/// "BestVital" (highest maximum health) or "BestDamage" (strongest hit).
 std::string ModeAndPerkLines(const PropertyTable& properties, const std::string& result)
 {
     // Not `GetGameModeName`, which has no name for the shooting range.
@@ -168,7 +169,7 @@ void UserProfilePanel::ShowBestDamage(const PropertyTable& properties) const
     if (!hasResult)
         return;
     m_BestDamageImage->Get<Area>()->SetSize(hasSquarePicture ? SquarePictureSize : WeaponPictureSize);
-    m_BestDamageImage->SetPicture(hasSquarePicture ? info.sprite : info.fitSprite);
+    m_BestDamageImage->SetPicture(hasSquarePicture ? info.sprite : info.fitSprite);    // `fitSprite`: as a soldier holds it
     m_BestDamageWeaponNameText->SetText(info.name);
     const auto damage = RoundedText(read("BestDamageWeaponDamage"));
     const auto range = RoundedText(read("BestDamageWeaponRange")) + " " + Texts().Units;
