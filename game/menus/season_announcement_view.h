@@ -9,7 +9,8 @@ class Button;
 class Label;
 
 namespace Korvane::View {
-/// A popup that announces the current season, once in each run of the program. Closing it gives the player the season's gift.
+/// A popup that announces the current season, once in each run of the program. Closing it gives the player the season's gift, but only once
+/// a year.
 class SeasonAnnouncementView : public ViewBase {
 public:
     // Set in `content/screens`.

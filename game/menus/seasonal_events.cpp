@@ -84,7 +84,7 @@ void SeasonalEvents::CheckEvents()
     Refresh();
 }
 
-/// Offers the gifts that the player has collected and not yet opened. Only Christmas has such gifts.
+/// Offers the gifts that the player has collected and not yet opened. Gifts can only be collected at Christmas.
 void SeasonalEvents::Refresh()
 {
     m_RewardDisplay.ContainerAnimator->Object().SetActive(false);

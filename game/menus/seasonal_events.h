@@ -14,7 +14,7 @@ struct Season;
 /// `GlobalData` knows the world date.
 class SeasonalEvents : public Component {
 public:
-    using Scenery = std::vector<Ref<SceneObject>>;    // the objects around the soldier, including the weather
+    using Scenery = std::vector<Ref<SceneObject>>;    // the objects around the player's soldier in the main menu, and the weather
 
     // Set in `content/screens`.
     Scenery m_EverydayScenery;

@@ -29,7 +29,7 @@ void SoldierPlacement::OnFrame()
     MoveSoldierTo(Camera::Main()->ScreenToWorld({middle, 0}).x);
 }
 
-/// Called in each frame. The soldier runs to the position; from beyond `MaxRunDistance`, it is placed there at once.
+/// Called in each frame. The soldier runs to the position. If it is farther away than `MaxRunDistance`, it appears there without running.
 void SoldierPlacement::MoveSoldierTo(float x) const
 {
     const Vec2 position = m_Soldier->Position();

@@ -30,7 +30,7 @@ namespace {
 using StartupTexts = decltype(I18N::LanguageScheme::Startup);
 
 struct Step {
-    const char* Status;                  // shown at once; not translated
+    const char* Status;                  // shown when the step begins; not translated
     std::string StartupTexts::* Help;    // shown if the step takes long
 };
 /// Index: `StartScene::LoadState`.
@@ -125,7 +125,7 @@ Routine StartScene::CoResolveConflicts()
     CloudDataManager::AllowOverwriting();    // the profile in use is at least as new as the cloud save
 }
 
-/// Prepares the profile and the screens, shows the first screen and fades out the black one.
+/// Prepares the profile and the screens, shows the first screen and fades out the black screen that covers it.
 void StartScene::StartGame()
 {
     SetLoadState(LoadState::DataMigration);

@@ -43,7 +43,8 @@ public:
     }
     /// Opens a popup. A popup that is already open stays visible behind it, and `HidePopup` no longer closes the old one.
     static void DisplayAsPopup(ViewBase& popupView);
-    /// Opens a popup at once, or when the popups before it have been closed.
+    /// Opens a popup immediately if no other is open. Otherwise, it opens when the player has closed the open one and all that were queued
+    /// before.
     static void QueuePopup(ViewBase& popupView);
     /// Closes the popup and opens the next one of `QueuePopup`.
     static void HidePopup();

@@ -29,8 +29,9 @@ std::vector<const PhaseSpecialUnitDesign*> ArenaMode::GetEligibleUnits(int phase
     return eligible;
 }
 
-/// Chooses at random which unit is spawned next. The special units of this phase get their chance one after the other. If none is chosen,
-/// returns null for an ordinary unit. In modes without ordinary units, picks one of the special units.
+/// Chooses at random which unit is spawned next. Goes through the special units that may appear in this phase, and takes the first
+/// one for which a draw with `SpecialUnitChance` succeeds. If all fail, returns null for an ordinary unit. In modes without ordinary units,
+/// picks one of the special units, all with the same chance.
 const PhaseSpecialUnitDesign* ArenaMode::ChooseSpecialUnit(int phase) const
 {
     const auto eligible = GetEligibleUnits(phase);

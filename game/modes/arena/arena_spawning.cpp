@@ -30,7 +30,7 @@ Routine ArenaMode::CoSpawnAtEachDoor(int phase, std::function<bool()> tryReserve
 /// Spawns `count` units: one at each door, then again after each `respawnTime`. Spawns none while `maxAlive` or more are alive.
 Routine ArenaMode::CoSpawnUnits(int phase, int count, int maxAlive, float respawnTime)
 {
-    // A reference, because the list changes with each spawn and death.
+    // A reference, because the list changes during the match: it gains each spawned unit and loses each dead one.
     const auto& livingUnits = InGameUnitManager::Instance().GetSpawnedUnits(SpawnedTeam());
     int spawned = 0;
     const auto tryReserve = [&] {

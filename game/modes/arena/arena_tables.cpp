@@ -54,7 +54,8 @@ std::vector<PhaseSpecialUnitDesign> GetSpecialUnits(GameMode mode)
     const auto sheet = ReadSheet("special_units.csv");
     for (size_t i = 0; i < sheet.RowCount(); ++i) {
         const SheetRow row(sheet, i);
-        // The column with the name of the mode contains the first phase in which the unit appears. It is empty if the unit never does.
+        // The column with the name of the mode contains the index of the first phase in which the unit appears. It is empty if the unit
+        // never does.
         const bool isForMode = !row.IsEmpty(EnumName(mode));
         const bool isTooEasy = !row.IsEmpty("Easiest") && GlobalData::Difficulty < row.Get<Difficulty>("Easiest");
         const bool isTooHard = !row.IsEmpty("Hardest") && GlobalData::Difficulty > row.Get<Difficulty>("Hardest");

@@ -8,9 +8,10 @@
 namespace Korvane {
 /// The enemies of one phase, and the supply boxes that are dropped when it begins: a row of `arena_phases.csv`.
 struct ArenaPhase : GameDifficultyPhase {
-    std::vector<int> AmmoDrops;    // ammo boxes of each helicopter, in a match of standard length
-    int WeaponBoxes = 0;           // in a match of standard length
-    int SureAmmoBoxes = 0;         // added to the first of `AmmoDrops`, no matter how long the match is
+    /// One number for each supply helicopter: the ammo boxes that it drops for each player in a match of standard length.
+    std::vector<int> AmmoDrops;
+    int WeaponBoxes = 0;      // for all players together, in a match of standard length
+    int SureAmmoBoxes = 0;    // added to the boxes of the first helicopter, no matter how long the match is
 
     /// Returns all phases of a mode in their order.
     static std::vector<ArenaPhase> AllOf(GameMode mode);

@@ -4,8 +4,8 @@
 #include "game/player/player_controller.h"
 
 namespace Korvane {
-/// Draws the weapon of each phase from those in the table; no weapon is drawn twice, if possible. Each machine draws weapons of its own,
-/// but the players use only those of the master, which `OnPhaseStart` sends.
+/// Chooses a random weapon for each phase from those in the table; no weapon is chosen twice, if possible. Each machine makes its own
+/// choice, but only the master's counts: `OnPhaseStart` sends the weapon to all players.
 void GunGame::OnAwake()
 {
     KillCountMode::OnAwake();

@@ -77,7 +77,7 @@ void KillCountMode::DropSupplies(const ArenaPhase& phase)
         FillWithWeapon(CreateMasterSupplyBox(), weapons);
 }
 
-/// Makes the box drop a random one of these weapons, with random attachments.
+/// Makes the box drop one of these weapons, with random attachments. The first weapon is the likeliest.
 void KillCountMode::FillWithWeapon(Item::ItemBox& box, const std::vector<Equipment>& candidates)
 {
     // The box tries the weapons in this order, each with its chance. If all fail, it drops the first one.
@@ -90,7 +90,7 @@ void KillCountMode::FillWithWeapon(Item::ItemBox& box, const std::vector<Equipme
         auto& weapon = *item.Get<Weapon::WeaponBase>();
         weapon.Initialize();
         weapon.SetRandomAttachments();
-        weapon.SyncAttachments();    // sends them to the other machines
+        weapon.SyncAttachments();
     });
 }
 

@@ -11,7 +11,8 @@
 
 namespace Korvane {
 namespace {
-constexpr float EnemyPlayerHP[] = {3000, 6000, 12500, 25000, 50000, 100000, 150000};    // from `Easy` to `HellsHighway`
+/// Health of an "enemy player", which is a bot: one value for each difficulty, from `Easy` to `HellsHighway`.
+constexpr float EnemyPlayerHP[] = {3000, 6000, 12500, 25000, 50000, 100000, 150000};
 constexpr float ExtraAlliesPerPlayer = 0.25f;    // share of the allies that is added for each player after the first one
 }
 
@@ -46,8 +47,8 @@ int PublicEnemy::GetAllyCount(const ArenaPhase& phase) const
     return count + static_cast<int>(static_cast<float>(count * extraPlayers) * ExtraAlliesPerPlayer);
 }
 
-/// Spawns the enemy players, and then the allied soldiers of each phase. A phase begins when all soldiers of the previous one have been
-/// spawned, even if they are still alive.
+/// Spawns the "enemy players", which are bots, and then the allied soldiers of each phase. A phase begins when all soldiers of the previous
+/// one have been spawned, even if they are still alive.
 Routine PublicEnemy::CoRunMatch()
 {
     SpawnEnemyPlayers();
@@ -100,7 +101,7 @@ void PublicEnemy::HandleUnitDead(bool)
     CheckGameOver();
 }
 
-/// Shows how many soldiers are left, and ends the match when they and all players are dead. Only the master calls it.
+/// Shows how many soldiers the players' army has left. The match is lost when they and all players are dead. Only the master calls it.
 void PublicEnemy::CheckGameOver()
 {
     if (IsGameOver())

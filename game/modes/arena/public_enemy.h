@@ -27,7 +27,7 @@ private:
 
     int m_AllyNumberToSpawn = 0, m_AllyDead = 0;
     int m_SynchronizedPhaseIndex = 0;
-    /// The special unit that the local player is. Null: an ordinary soldier.
+    /// The special unit as which the local player fights now or, when dead, will respawn. Null: an ordinary soldier.
     const PhaseSpecialUnitDesign* m_PlayerSpecialUnitDesign = nullptr;
 };
 }

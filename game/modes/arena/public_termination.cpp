@@ -14,8 +14,9 @@ namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
 namespace {
-constexpr float EnemyPlayerHP[] = {1500, 3000, 6250, 12500, 25000, 50000, 60000};    // from `Easy` to `HellsHighway`
-// From `Easy` to `HellsHighway`.
+/// Health of an "enemy player", which is a bot: one value for each difficulty, from `Easy` to `HellsHighway`.
+constexpr float EnemyPlayerHP[] = {1500, 3000, 6250, 12500, 25000, 50000, 60000};
+/// Health and weapon of a player who is a terminator: one row for each difficulty.
 constexpr struct {
     float HP;    // is multiplied by the number of players in the room
     Equipment Weapon;
@@ -84,7 +85,7 @@ void PublicTermination::RefillAmmo(Weapon::WeaponBase& weapon)
     weapon.GiveAmmo(NoDeployer, AmmoGiveType::Initialize);
 }
 
-/// Spawns the enemy players, and then allies at the doors until the match ends.
+/// Spawns the "enemy players", which are bots, and then allies at the doors until the match ends.
 Routine PublicTermination::CoRunMatch()
 {
     SpawnEnemyPlayers();

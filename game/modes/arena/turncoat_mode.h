@@ -12,7 +12,7 @@ public:
     Vec2 GetPlayerRespawnPoint(int playerID) const override;
 
 protected:
-    static constexpr float MinMoveSpeed = 0.3f;    // of the players
+    static constexpr float MinMoveSpeed = 0.3f;    // the players are never slower; also the basic speed of the "enemy players"
 
     /// The health of an enemy player from `Easy` to `HellsHighway`. The armor is the same.
     using EnemyPlayerTable = const float (&)[7];

@@ -14,11 +14,11 @@ namespace {
 constexpr int StartingTickets[] = {600, 800, 1000, 1200, 1200, 1200, 1200};
 constexpr int PlayerDeadTickets[] = {50, 75, 100, 125, 150, 200, 300};
 
-constexpr int SoldierTickets = 1;
-constexpr int GunnerTickets = 2;    // on top of `SoldierTickets`
+constexpr int SoldierTickets = 1;    // lost for each dead soldier or gunner
+constexpr int GunnerTickets = 2;     // lost for each dead gunner, on top of `SoldierTickets`
 constexpr int LonePlayerRespawnSeconds = 5;
 constexpr float AllFlagsBleedingSeconds = 0.25f;    // between two lost tickets, if the other side holds all flags
-constexpr int FlagsPerAmmoBox = 4;
+constexpr int FlagsPerAmmoBox = 4;                  // after a capture, each player gets one box for this many held flags, but at least one
 constexpr Color AllyColor = Color::Hex(0x00c0ff), EnemyColor = Color::Hex(0xff0000);
 constexpr float HelicopterTakeOffDelay = 1, HelicopterTakeOffSeconds = 7, CrossFadeSeconds = 0.01f;
 
@@ -116,6 +116,7 @@ void ArmoredStrike::ReduceTickets(UnitTeam team, int tickets)
 /// Returns the seconds after which the side with fewer flags loses its next ticket. `lead` is how many flags the other side has more.
 float ArmoredStrike::GetTicketLossInterval(int lead, int capturePoints)
 {
+    // Seconds: the interval for a lead of one flag, and how much each further flag shortens it.
     constexpr float SecondsForOneFlag = 2, LessForEachFurtherFlag = 1.0f / 7;
     if (lead >= capturePoints)
         return AllFlagsBleedingSeconds;

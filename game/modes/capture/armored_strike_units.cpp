@@ -23,7 +23,7 @@ struct Production {
     float Interval;    // seconds
 };
 constexpr Production Productions[] = {{HMGV, 30}, {IFV, 60}, {MBT, 80}};
-constexpr int VehiclesUntilNextProduction = 3;    // when each side has got so many vehicles of one kind, the next production starts
+constexpr int VehiclesUntilNextProduction = 3;    // after this many vehicles of one kind for each side, the next kind follows
 constexpr float NextProductionDelay = 5;          // seconds from the start of a further production to its first vehicles
 
 enum class Arrival {

@@ -28,7 +28,7 @@ Routine CaptureMode::CoPrepare()
     if (IsMaster())
         CreateFlags();
     while (std::ranges::find(m_CapturePoints, nullptr) != m_CapturePoints.end())
-        co_await NextFrame();    // until this machine has received all flags
+        co_await NextFrame();    // until the flags that the master creates exist on this machine
     UpdateObjectiveText();
 }
 
@@ -90,8 +90,8 @@ Vec2 CaptureMode::GetSpawnPosition(UnitTeam team) const
     return team == UnitTeam::Enemy ? GetEnemySpawnPosition() : m_AllySpawnPoint->Position();
 }
 
-/// Returns a position on the ground ahead of the foremost ally, just out of the players' sight. If this ally, perhaps a player, is already
-/// beyond the point to which allies walk by themselves, returns that point.
+/// Returns a position on the ground ahead of the foremost ally, just out of the players' sight. If this ally has already passed
+/// `m_AllyDefaultTargetPoint`, returns that point instead. Allies include the players.
 Vec2 CaptureMode::GetEnemySpawnPosition() const
 {
     const auto ally = GetFurthestAlly();

@@ -16,7 +16,7 @@ public:
     Ref<SceneObject> m_AllySpawnPoint;
     Ref<SceneObject> m_EnemySpawnPoint;    // at the right end of the level
 
-    /// Returns one entry for each of `m_CapturePointCreators`. It is null until this machine has received the flag.
+    /// Returns one entry for each of `m_CapturePointCreators`. It is null until the flag exists on this machine.
     const std::vector<Ref<CapturePoint>>& CapturePoints() const { return m_CapturePoints; }
     /// Called by each flag when it is ready.
     void SetCapturePoint(int index, CapturePoint& point) { m_CapturePoints.at(static_cast<size_t>(index)) = point; }
@@ -27,7 +27,7 @@ public:
 protected:
     using GameModeBase::GameModeBase;
     void OnAwake() override;
-    /// Ends when this machine has received all flags.
+    /// Ends when all flags exist on this machine. The master creates them.
     Routine CoPrepare() override;
 
     /// Returns the position of the next flag to capture, or null if the players hold all flags.
@@ -43,7 +43,8 @@ protected:
 
     // The armies. Only the master calls these functions.
     Vec2 GetSpawnPosition(UnitTeam team) const;
-    /// Returns a position on the ground ahead of the foremost ally, just out of sight, or the end of the level if the ally has reached it.
+    /// Returns a position on the ground ahead of the foremost ally, just out of sight. If the ally has passed
+    /// `InGameUnitManager::m_AllyDefaultTargetPoint`, returns that point instead.
     virtual Vec2 GetEnemySpawnPosition() const;
     /// Returns the ally who is farthest to the right, or null if there is none. Allies include the players.
     static Ref<BaseCharacterController> GetFurthestAlly();
@@ -62,7 +63,7 @@ protected:
 
     /// Called when a soldier or gunner of this team has died.
     virtual void HandleUnitDead(UnitTeam team);
-    /// Called when a gunner or vehicle has died. Calls `HandleUnitDead` for gunners.
+    /// Called when a gunner, vehicle or giant has died. Calls `HandleUnitDead` for gunners.
     virtual void HandleFieldUnitDead(FieldUnit unit, UnitTeam team);
     /// Called once for each enemy who has died. Adds the kill to the lifetime kills of all players.
     virtual void CountKill() { Reward(PlainKill); }

@@ -76,7 +76,8 @@ void CapturePoint::SpawnSandbags()
 {
     for (const auto& spawnPoint : m_VisibleFlag->m_SandbagSpawnPoints) {
         const auto sandbags = NetworkObjects::Create("Sandbags", spawnPoint->Position()).Get<DestroyableObstacle>();
-        // Both calls add the health bonuses. Without the first one here, it would follow later and add them to `SandbagHealth` again.
+        // New obstacles call `ForceInitialize` by themselves, but later. It would then add the health bonuses a second time, because
+        // `OverrideHealth` adds them, too. Called here, it does nothing later.
         sandbags->ForceInitialize();
         sandbags->OverrideHealth(SandbagHealth);
         m_Sandbags.push_back(sandbags);

@@ -27,7 +27,7 @@ public:
     std::vector<Ref<SceneObject>> m_SandbagSpawnPoints;
     std::vector<Ref<ResupplyCabinet>> m_ResupplyCabinets;    // locked until the players hold the flag
 
-    // Set by the template.
+    // Set in `content/templates`.
     Ref<Sprite> m_FlagSpriteRenderer;
     Ref<SceneObject> m_AllyMark, m_EnemyMark;    // emblems on the flag
     Ref<WorldLabel> m_CapturePointText;
@@ -48,7 +48,8 @@ public:
         return seconds * static_cast<float>(nearbyPlayers) / static_cast<float>(players);
     }
 
-    /// Connects the flag on all machines with the marker of this index in `CaptureMode::m_CapturePointCreators`. Only for the master.
+    /// Connects the state on all machines with the visible flag of this index in `CaptureMode::m_CapturePointCreators`. Only for the
+    /// master.
     void Initialize(int cpIndex);
 
     Korvane::CaptureState CaptureState() const { return m_CaptureState; }

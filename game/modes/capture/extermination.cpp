@@ -13,14 +13,14 @@ namespace Korvane {
 using Multiplayer::MultiplayerManager;
 
 namespace {
-constexpr int CounterSeconds = 10;
+constexpr int CounterSeconds = 10;    // of the countdown to each wave
 constexpr float SpawnInterval = 1.75f;
 constexpr int LonePlayerRespawnSeconds = 10;
 constexpr float HQHealth = 5000;
 
 struct EnemyFacts {
-    int Count[Extermination::Phases];    // by phase; 0: none come
-    int MorePerWave;                     // added to `Count` for each further wave of the match
+    int Count[Extermination::Phases];    // basic number in a wave, by phase; 0: none come
+    int MorePerWave;                     // added to `Count` for each earlier wave of the match
     int MaxAlive[Extermination::Phases];
     float Cash, EXP;    // bonus for each kill, on top of the normal reward
 };

@@ -13,7 +13,8 @@ namespace Korvane {
 namespace {
 using enum Equipment;
 
-// One value for each difficulty, from `Easy` to `HellsHighway`.
+// One value for each difficulty, from `Easy` to `HellsHighway`. The enemy gets an HMGV for so many killed soldiers, an IFV for so many
+// destroyed HMGVs, and a giant for so many killed zombies.
 constexpr int HMGVKillCounts[] = {40, 40, 40, 40, 30, 25, 25}, IFVKillCounts[] = {3, 3, 3, 3, 2, 2, 2};
 constexpr int GiantKillCounts[] = {6, 6, 5, 4, 3, 2, 2}, GiantStumbleResistance[] = {0, 20, 40, 60, 80, 100, 100};
 
@@ -60,14 +61,14 @@ void FrontLine::OnAwake()
 BaseCharacterController& FrontLine::SpawnUnitConcrete(UnitTeam team, Vec2 position)
 {
     auto unit = DescribeSoldier(team, position);
-    Units::MaybePossess(unit);    // only enemies at Halloween, and by chance
+    Units::MaybePossess(unit);    // at Halloween, makes some enemies faster and tougher
     return Units::SpawnSoldier(unit);
 }
 
 void FrontLine::HandleUnitDead(UnitTeam team)
 {
     TarvexModeBase::HandleUnitDead(team);
-    // Each time after so many killed soldiers, the enemy gets an HMGV.
+    // The enemy gets one HMGV for every `m_SpawnEnemyHMGVKillCount` of its soldiers that were killed.
     if (team == UnitTeam::Enemy && EnemyUnitKilled() % m_SpawnEnemyHMGVKillCount == 0)
         SpawnVehicle(UnitTeam::Enemy, FieldUnit::HMGV, GetEnemySpawnPosition());
 }
@@ -77,7 +78,7 @@ void FrontLine::HandleFieldUnitDead(FieldUnit unit, UnitTeam team)
     TarvexModeBase::HandleFieldUnitDead(unit, team);
     if (unit != FieldUnit::HMGV || team != UnitTeam::Enemy)
         return;
-    // Each time after so many destroyed HMGVs, the enemy gets an IFV, which is stronger.
+    // The enemy gets one IFV, which is stronger, for every `m_SpawnEnemyIFVKillCount` of its HMGVs that were destroyed.
     ++m_DestroyedEnemyHMGVs;
     if (m_DestroyedEnemyHMGVs % m_SpawnEnemyIFVKillCount == 0)
         SpawnVehicle(UnitTeam::Enemy, FieldUnit::IFV, GetEnemySpawnPosition());
@@ -164,7 +165,7 @@ void FrontLineZ::SpawnGiantZombie()
 void FrontLineZ::HandleUnitDead(UnitTeam team)
 {
     TarvexModeBase::HandleUnitDead(team);
-    // Each time after so many killed zombies, a giant comes.
+    // One giant comes for every `m_SpawnGiantZombieKillCount` killed zombies.
     if (team == UnitTeam::Enemy && EnemyUnitKilled() % m_SpawnGiantZombieKillCount == 0)
         SpawnGiantZombie();
 }

@@ -16,8 +16,8 @@ private:
     void HandleUnitDead(UnitTeam team) override;
     void HandleFieldUnitDead(FieldUnit unit, UnitTeam team) override;
 
-    int m_SpawnEnemyHMGVKillCount = 40;    // the enemy gets an HMGV each time after so many of its soldiers have died
-    int m_SpawnEnemyIFVKillCount = 3;      // the enemy gets an IFV each time after so many of its HMGVs were destroyed
+    int m_SpawnEnemyHMGVKillCount = 40;    // the enemy gets an HMGV whenever this many more of its soldiers have died
+    int m_SpawnEnemyIFVKillCount = 3;      // the enemy gets an IFV whenever this many more of its HMGVs were destroyed
     int m_DestroyedEnemyHMGVs = 0;
 };
 
@@ -37,6 +37,6 @@ private:
     BaseCharacterController& SpawnZombie(Vec2 position);
     void SpawnGiantZombie();
 
-    int m_SpawnGiantZombieKillCount = 5;    // a giant comes each time after so many zombies have died
+    int m_SpawnGiantZombieKillCount = 5;    // a giant comes whenever this many more zombies have died
 };
 }

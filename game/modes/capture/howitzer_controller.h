@@ -8,7 +8,7 @@ namespace Korvane {
 /// A howitzer in the background. It only plays its motion and sound; its shots hit nothing.
 class HowitzerController : public Component {
 public:
-    Ref<Animator> m_Animator;    // set by the template
+    Ref<Animator> m_Animator;    // set in `content/templates`
 
     void Fire();
 };

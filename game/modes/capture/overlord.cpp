@@ -8,9 +8,9 @@
 
 namespace Korvane {
 namespace {
-constexpr int BasicAmmoBoxes = 4;    // dropped after each capture, plus one for each flag that the players hold
+constexpr int BasicAmmoBoxes = 4;    // for each player after a capture, plus one for each flag that the players hold
 
-// Seconds. The intervals are drawn at random.
+// Seconds. The intervals are random, between `Min...` and `Max...`.
 constexpr float MinMortarInterval = 3, MaxMortarInterval = 6, MortarFlightTime = 1.75f;
 constexpr float MinHowitzerInterval = 2, MaxHowitzerInterval = 4, HowitzerReloadTime = 3;
 }

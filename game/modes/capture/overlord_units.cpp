@@ -14,8 +14,8 @@ constexpr float EnemySpawnDistance = 25;    // units to the right of `m_EnemyMin
 constexpr Equipment SoldierWeapons[] = {Weapon_M4A1, Weapon_M16A4, Weapon_BenelliM4, Weapon_AA12,
                                         Weapon_MP7,  Weapon_MK153, Weapon_MK14,      Weapon_M32};
 
-/// How one kind of unit is produced. Both sides use the same values, and `MaxAlive` limits each side by itself. The arrays contain seconds,
-/// one value for each difficulty, from `Easy` to `HellsHighway`.
+/// How one kind of unit is produced. Both sides use the same values, and `MaxAlive` limits each side separately. The arrays contain
+/// seconds, one value for each difficulty, from `Easy` to `HellsHighway`.
 struct Production {
     std::optional<FieldUnit> Vehicle;    // null: soldiers
     int MaxAlive;
@@ -85,6 +85,6 @@ void Overlord::Equip(UnitSpawnData& unit, FieldUnit gunner) const
 void Overlord::CreateEnemyBunker(Vec2 position)
 {
     auto& bunker = SpawnVehicle(UnitTeam::Enemy, Bunker, position);
-    bunker.CurrentWeapon()->ResetFireLock();    // so that it can fire at once
+    bunker.CurrentWeapon()->ResetFireLock();    // so that it can fire immediately
 }
 }

@@ -11,7 +11,7 @@
 namespace Korvane {
 namespace {
 constexpr int MaxUnits = 10;              // alive at once, on each side
-constexpr int EnemiesPerUpgrade = 20;     // the enemy's army gets stronger each time after so many new soldiers
+constexpr int EnemiesPerUpgrade = 20;     // the enemy's army gets stronger each time it has spawned this many soldiers
 constexpr int PointsPerFlag = 50;         // strategy points after a capture, for each flag that the players hold
 constexpr int PointsPerKill = 1;          // strategy points for an enemy soldier or gunner
 constexpr float FlagBonusInterval = 1;    // seconds; each time, every flag that the players hold brings one strategy point
@@ -96,8 +96,8 @@ Routine TarvexModeBase::CoGiveCapturePointBonus()
     }
 }
 
-/// Spawns soldiers of this team until the match is won, as long as fewer than `MaxUnits` of them are alive. The enemy's soldiers get
-/// stronger each time after `EnemiesPerUpgrade` of them.
+/// Spawns soldiers of this team until the match is won, as long as fewer than `MaxUnits` of them are alive. The enemy's army
+/// gets stronger each time it has spawned `EnemiesPerUpgrade` soldiers.
 Routine TarvexModeBase::CoSpawnUnits(UnitTeam team)
 {
     const auto& army = WarShopManager::Instance().UnitData(team);
@@ -114,7 +114,7 @@ Routine TarvexModeBase::CoSpawnUnits(UnitTeam team)
     }
 }
 
-/// Makes the new soldiers of the enemy stronger.
+/// Raises the levels of the enemy's army. Soldiers that are already in the battle don't change.
 void TarvexModeBase::IncreaseEnemyLevels()
 {
     for (const auto type : SoldierLevels)

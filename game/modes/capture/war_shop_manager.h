@@ -12,8 +12,9 @@ class Label;
 class ScrollView;
 
 namespace Korvane {
-/// The war shop, in which the host spends strategy points on fire support, vehicles and upgrades while the battle goes on. This class
-/// shows the shop and keeps the points and the levels; `TarvexModeBase` delivers what was bought. Other modes have no war shop.
+/// The war shop, in which the host (the player on the master's machine) spends strategy points on fire support, vehicles and upgrades while
+/// the battle goes on. This class shows the shop and keeps the points and the levels; `TarvexModeBase` delivers what was bought. Other
+/// modes have no war shop.
 class WarShopManager : public SceneManager<WarShopManager> {
 public:
     // Set in `content/screens`.

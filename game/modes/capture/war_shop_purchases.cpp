@@ -16,7 +16,7 @@ namespace {
 using enum Equipment;
 
 constexpr float MissileInterval = 2;    // seconds between two missiles, and from the purchase to the first one
-constexpr float PlaneInterval = 3;      // seconds between the two planes; the first one comes at once
+constexpr float PlaneInterval = 3;      // seconds between the two planes; the first one comes immediately
 constexpr int CruiseMissileCount = 1, ClusterBombCount = 2;
 constexpr float MissileHeight = 30;                                      // units above the host, where missiles appear
 constexpr float CruiseMissileDistance = 10, ClusterBombDistance = 15;    // units from the host to the target
@@ -24,7 +24,7 @@ constexpr int CertainDrop = 100;                                         // perc
 
 struct WeaponChance {
     Equipment Weapon;
-    int Percent;
+    int Percent;    // the box tries the weapons in their order; if all fail, it drops the likeliest one
 };
 const std::vector<WeaponChance> GrenadeLaunchers = {{Weapon_M79, 20}, {Weapon_M320, 15}, {Weapon_HK69, 10}, {Weapon_XM25, 1},
                                                     {Weapon_3GL, 5},  {Weapon_MK13, 5},  {Weapon_M32, 1}};
@@ -109,7 +109,8 @@ PlayerKit TarvexModeBase::DescribePlayer() const
     return kit;
 }
 
-/// Raises the players' level that this item stands for, and gives the local player at once what the new level adds. Runs on all machines.
+/// Raises the level of an upgrade that all players get, such as health (`HP`) or armor (`AP`), and immediately gives the local player what
+/// the new level adds. Runs on all machines.
 void TarvexModeBase::IncreasePlayerUpgradeLevel(WarShopItem item)
 {
     const auto& offer = OfferOf(item);

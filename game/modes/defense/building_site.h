@@ -7,7 +7,7 @@ namespace Korvane {
 /// being repaired. The master creates the building and sends the state to the other machines.
 class BuildingSite : public NetworkComponent {
 public:
-    // Set by the template.
+    // Set in `content/templates`.
     Ref<SceneObject> m_ShopSprite;    // picture of the empty site
     Ref<SceneObject> m_RepairIcon;
 

@@ -148,7 +148,7 @@ BaseCharacterController& WaveDefenseSentryGunShop::Build(Vec2 position)
     auto unit = Units::Vehicle(UnitTeam::Ally, "SentryGun", position, setup.SentryGunHealth, attackDistance);
     unit.Damage = setup.SentryGunDamage;
     auto& gun = Units::SpawnVehicle(unit);
-    gun.CurrentWeapon()->ResetFireLock();    // so that it can fire at once
+    gun.CurrentWeapon()->ResetFireLock();    // so that it can fire immediately
     return gun;
 }
 

@@ -46,7 +46,7 @@ private:
     const float m_RepairAmount;    // health that each repair step restores, multiplied by the level
     Ref<BuildingSite> m_Site;
     int m_Level = 1;
-    int m_PreviousLevel = 0;          // of the last building that was destroyed; a new one gets the same level at once
+    int m_PreviousLevel = 0;          // of the last building that was destroyed; a new one starts with this level
     float m_RepairTimeCounter = 0;    // seconds since the last repair step
 };
 

@@ -9,7 +9,7 @@ namespace Korvane {
 /// local player can buy it now.
 class Shop : public Interaction::Interactable {
 public:
-    Ref<WorldLabel> m_Tag;    // the text above the shop; set by the template
+    Ref<WorldLabel> m_Tag;    // the text above the shop; set in `content/templates`
 
     int Cost() const { return m_Cost; }
     void SetCost(int cost) { m_Cost = cost; }

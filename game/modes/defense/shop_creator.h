@@ -11,7 +11,7 @@ class Shop;
 class ShopCreator : public Component {
 public:
     // Set by the level.
-    std::string m_ShopName;                // name of the shop's template
+    std::string m_ShopName;                // name of the shop's template in `content/templates`
     std::function<void(Shop&)> m_SetUp;    // called with the new shop, only on the master
 
 private:

@@ -133,7 +133,7 @@ void WaveDefenseWeaponUpgradeShop::Deliver()
 {
     constexpr float DamagePerLevel = 0.1f;    // share of the basic damage
     auto& weapon = *PlayerController::Instance()->CurrentWeapon();
-    const auto [entry, isFirst] = m_Upgrades.try_emplace(weapon.ViewId());    // adds an entry with the weapon's first upgrade
+    const auto [entry, isFirst] = m_Upgrades.try_emplace(weapon.ViewId());    // `isFirst`: the weapon had no entry yet
     auto& upgrade = entry->second;
     if (isFirst) {
         upgrade.BaseDamage = weapon.m_Damage;

@@ -23,7 +23,7 @@ constexpr float SpawnInterval = 1.75f;    // seconds
 
 // One value for each difficulty, from `Easy` to `HellsHighway`.
 constexpr float GiantsPerZombie[] = {0.1f, 0.15f, 0.2f, 0.25f, 0.3f, 0.4f, 0.5f};
-constexpr float BossHealth[] = {2500, 3750, 5000, 6250, 7500, 8750, 10000};
+constexpr float BossHealth[] = {2500, 3750, 5000, 6250, 7500, 8750, 10000};    // multiplied by the number of players
 constexpr Equipment GunnerWeapons[] = {Equipment::Weapon_MK18,    Equipment::Weapon_M4A1,  Equipment::Weapon_M16A4,
                                        Equipment::Weapon_M249,    Equipment::Weapon_AR249, Equipment::Weapon_FNEvolys,
                                        Equipment::Weapon_FNEvolys};

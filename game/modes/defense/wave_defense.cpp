@@ -12,7 +12,7 @@
 
 namespace Korvane {
 namespace {
-constexpr int CounterSeconds = 5;
+constexpr int CounterSeconds = 5;                                                // of the countdown to each wave
 constexpr int EnemyKillReward = 1, BossKillReward = 15, WaveClearReward = 60;    // defense points
 constexpr Bounty WaveBounty{.Cash = 5, .EXP = 10};
 constexpr int BossScore = 25;
@@ -22,7 +22,7 @@ constexpr int MoreEnemiesPerWave = 2;
 constexpr int MaxFirstBosses = 2;
 constexpr int FewerFirstBosses[] = {2, 1, 0, 0, 0, 0, 0};    // one number for each difficulty, from `Easy` to `HellsHighway`
 
-constexpr int EnemiesPerBoss[] = {30, 30, 20, 20, 15, 12, 10};    // by difficulty; during a wave a boss comes after so many enemies
+constexpr int EnemiesPerBoss[] = {30, 30, 20, 20, 15, 12, 10};    // by difficulty; during a wave, one boss comes for this many enemies
 constexpr int SideCount = 2;                                      // enemies come from the left and from the right
 }
 
@@ -64,7 +64,7 @@ void WaveDefense::SpawnWave()
 }
 
 /// Spawns the enemies one by one, in turn on the left and on the right. Waits while too many of them are alive. After the first phase, a
-/// boss comes in addition each time after `EnemiesPerBoss` enemies.
+/// boss comes in addition for every `EnemiesPerBoss` enemies.
 Routine WaveDefense::CoSpawnWave(const GameDifficultyPhase& design, int count)
 {
     for (int i = 0; i < count; ++i) {
@@ -89,7 +89,7 @@ void WaveDefense::SpawnEnemy(int side, const GameDifficultyPhase& design)
     WhenDead(enemy, *this, [this] {
         constexpr int MinPoints = 1;
         --m_EnemiesLeft;
-        GivePoints(EnemyKillReward, MinPoints);    // defense points, which all players share
+        GivePoints(EnemyKillReward, MinPoints);    // divides the defense points among the players
     });
 }
 
@@ -104,11 +104,11 @@ void WaveDefense::SpawnEnemyBoss(int side)
     WhenDead(boss, *this, [this] {
         constexpr int MinPoints = 0;
         --m_EnemiesLeft;
-        GivePoints(BossKillReward, MinPoints);    // defense points, which all players share
+        GivePoints(BossKillReward, MinPoints);    // divides the defense points among the players
     });
 }
 
-/// Gives defense points for a kill. Later phases bring more. The players share the points, but each gets at least `minimum`.
+/// Gives defense points for a kill. Later phases bring more. The points are divided among the players, but each gets at least `minimum`.
 void WaveDefense::GivePoints(int reward, int minimum)
 {
     const int share = reward * (Phase() + 1) / PlayerCount();

@@ -33,8 +33,9 @@ public:
     const Setup& GetSetup() const { return m_Setup; }
     int DefensePoints() const { return m_DefensePoints; }    // of the local player
     void SpendDefensePoints(int points) { SetDefensePoints(m_DefensePoints - points); }
-    /// Takes defense points from the player with this number in the room. Returns false, and takes none, if the player has fewer. Of other
-    /// players, the master only knows the most points that they can have, and compares with that number. Only for the master.
+    /// Takes defense points from the player with this number in the room. Returns false, and takes none, if the player has fewer. The
+    /// master doesn't know exactly how many points another player has left, so it compares with the most that are possible. Only for the
+    /// master.
     bool TryCharge(int player, int points);
     /// Returns the level up to which the players can upgrade buildings.
     int MaxConstructionLevel() const { return m_MaxConstructionLevel; }
@@ -66,7 +67,7 @@ private:
 
     const Setup& m_Setup;
     int m_DefensePoints = 0, m_MaxConstructionLevel = 3;
-    int m_EarnedPoints = 0;                // defense points that each player has got since the match began
+    int m_EarnedPoints = 0;                // defense points given to every player since the match began; all get the same
     std::map<int, int> m_ChargedPoints;    // points that `TryCharge` took from other players, by their numbers in the room
     int m_CurrentSpawned = 0;              // living enemies, without bosses
 };

@@ -11,7 +11,7 @@ public:
 protected:
     /// Called when the player has paid.
     virtual void Deliver() = 0;
-    /// Returns why the goods aren't available, whatever the player could pay, or an empty text if they are.
+    /// Returns why the goods aren't available, no matter how many points the player has. Returns an empty text if they are available.
     virtual std::string GetUnavailableReason() const { return {}; }
     /// Returns the name of the goods with the colored price: "Refill Ammo (10 DP)".
     std::string GetOffer(const std::string& goods) const;

@@ -12,7 +12,7 @@
 
 namespace Korvane {
 namespace {
-constexpr int PreparationSeconds = 10;
+constexpr int PreparationSeconds = 10;    // the pause after a wave; then `CounterSeconds` of countdown to the next one follow
 constexpr float FirstWaveDelay = 5;
 constexpr float FightDelay = 3;    // from the end of the countdown to the first enemies
 constexpr float FightTextSeconds = 5, WaveCompletedSeconds = 5;
@@ -49,7 +49,7 @@ Routine WaveModeBase::CoRunWaves()
     while (true) {
         OnBeforeWave();
         const int nextWave = m_Wave + 1;
-        Send("SyncWaveStartCounter", To::Others, nextWave);    // they run `CoWaveStartCounter`, too
+        Send("SyncWaveStartCounter", To::Others, nextWave);    // the other machines run `CoWaveStartCounter`, too
         SetWave(nextWave);
         co_await CoWaveStartCounter();
         m_IsFighting = true;
@@ -92,7 +92,7 @@ Routine WaveModeBase::CoSpawnOverTime(SpawnPlan plan, std::function<BaseCharacte
     }
 }
 
-/// Calls `warn` when the headquarters is hit, but not too often. Ends the match when it is destroyed.
+/// Calls `warn` when the headquarters is hit, at most once in `WarningSeconds`. The match is lost when it is destroyed.
 void WaveModeBase::WatchHeadquarters(BaseCharacterController& headquarters, std::function<void()> warn)
 {
     headquarters.Health().OnHit().Add(this, [this, warn = std::move(warn)](Health&, const Weapon::DamageInfo&) {
