@@ -87,7 +87,7 @@ void MultiplayerManager::HandleDisconnected(const std::string& cause)
     const auto* kickMessage = FindKickMessage(cause);
     if (!kickMessage)
         ForceDisconnected = ForceDisconnectedReason::ConnectionLost;    // the menus then show a message
-    else if (InGameManager::HasInstance() && Dialog::HasInstance())     // outside a battle, the lobby shows the message
+    else if (InGameManager::HasInstance() && Dialog::HasInstance())     // outside a battle, `ServerLobbyView` shows the message
         Dialog::Alert(*kickMessage);
 }
 

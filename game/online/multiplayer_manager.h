@@ -32,7 +32,7 @@ public:
     inline static int PlayerID = 0;          // from 0; chooses the player's spawn point in the match
     inline static bool ReadyToPlay = false;
     inline static bool IsChangingEquipment = false;
-    inline static bool GameOver = false;    // the local player returns from a match to the lobby, which then keeps its chat messages
+    inline static bool GameOver = false;    // true after a match, until the lobby is open again; the lobby then keeps its chat messages
     /// Whether the current match, or the last one, began in a room on a server. Stays true if the player is disconnected during the match.
     inline static bool IsMultiplayerMatch = false;
     /// Why the last match was interrupted, if it was. The menus show it once.
@@ -42,7 +42,7 @@ public:
     static PropertyTable CreatePlayerData();
     /// Publishes the properties that `CreatePlayerData` returns.
     static void UpdatePlayerCustomProperties();
-    /// Shows the other players that the local player is choosing equipment. A guest isn't ready then.
+    /// Shows the other players that the local player is choosing equipment. Unless the player is the host, also cancels `ReadyToPlay`.
     static void BeginChangingEquipment();
     /// Publishes the properties that `CreatePlayerData` returns, and the local player's name if the room doesn't have it yet.
     static void PublishPlayer();

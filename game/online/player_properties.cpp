@@ -164,7 +164,7 @@ std::string PublicUserId()
         return Digest("report " + Device::Id()).substr(0, Length);
     if (RoomServices::Instance().Authentication == MultiplayerAuthenticationMethod::Registration)
         return id;
-    return Digest(id).substr(0, Length);    // the id from the games service may contain `Device::Id`
+    return Digest(id).substr(0, Length);    // hides the id, because that of a games service may contain `Device::Id`
 }
 
 int ReadLevel(const RoomPlayer& player, const std::string& key)

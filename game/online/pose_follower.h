@@ -9,7 +9,7 @@ public:
     // Call these when a position or a rotation has arrived.
     void SetTarget(const SceneObject& copy, Vec2 position);
     void SetTarget(SceneObject& copy, Turn rotation);
-    /// Puts the copy at `position` at once. It stays there until the next position arrives.
+    /// Puts the copy at `position` immediately. It stays there until the next position arrives.
     void Teleport(SceneObject& copy, Vec2 position);
     /// Call it once in each frame.
     void MoveTowardsTarget(SceneObject& copy) const;

@@ -5,7 +5,7 @@
 
 namespace Korvane {
 /// Limits how many objects one player may have at the same time. The master checks it before it creates another object for that player. An
-/// object counts as long as it exists, and for at least a second: so the limit also holds for objects that vanish at once.
+/// object counts as long as it exists, and for at least a second: so the limit also holds for objects that vanish immediately.
 class Quota {
 public:
     explicit Quota(size_t limit) : m_Limit(limit) {}

@@ -4,7 +4,7 @@
 
 namespace Korvane {
 /// Limits how often another player may do something. It allows short bursts, because a bad connection may delay messages and then deliver
-/// all of them at once.
+/// all of them together.
 class RateLimiter {
 public:
     /// Returns whether the player may act now, and counts the action if so. `interval`: the average seconds between two actions.

@@ -13,8 +13,8 @@ struct RoomRules {
 
     bool IsPrivate = false;
     uint8_t MaxPlayers = MinRoomSize;
-    uint8_t Players = 0;
-    int Ping = 0;    // the host's, in ms
+    uint8_t Players = 0;    // number of players in the room now
+    int Ping = 0;           // the host's, in ms
     Korvane::GameMode GameMode = Korvane::GameMode::Bodycount;
     Korvane::Difficulty Difficulty = Korvane::Difficulty::Easy;
     bool HasPingLimit = false;
@@ -23,7 +23,8 @@ struct RoomRules {
     int LevelLimit = 0;    // the lowest perk level with which a player can take part
     std::string MessageOfTheDay;
 
-    /// Reads the rules from a room's properties. Missing and invalid ones get the defaults above.
+    /// Reads the rules from a room's properties. Missing ones and those of a wrong type get the defaults above. `MaxPlayers` and `Ping` are
+    /// clamped.
     static RoomRules Read(const PropertyTable& properties);
     /// Returns the rules of the room that the local player is in, or the defaults outside a room.
     static RoomRules Current();

@@ -8,7 +8,7 @@ class SyncTransform : public NetworkComponent {
 public:
     bool m_SyncRotation = true;    // must be the same on all machines, because they expect the same values in the state
 
-    /// Moves the copies on the other players' machines to `destination` at once. The caller has to move the object on this machine.
+    /// Moves the copies on the other players' machines to `destination` immediately. The caller has to move the object on this machine.
     void Teleport(Vec2 destination) { Send("TeleportInternal", To::Others, destination); }
 
     void WriteState(StateWriter& state) override;

@@ -10,7 +10,7 @@ namespace {
 constexpr float StaminaPerLeap = 40;
 constexpr float UsualLeapSeconds = 0.8f, MinLeapSeconds = 0.3f;
 constexpr float AcceleratingSeconds = 0.2f;    // a leap gets faster during this time, and then slower
-constexpr float LeapAcceleration = 5;          // change of the leap's speed in a second; a speed of 1 is 10 units a second
+constexpr float LeapAcceleration = 5;          // 50 units per second², because a speed of 1 means 10 units a second
 }
 
 void Agility::OnCreate() { m_Player = Get<PlayerController>(); }

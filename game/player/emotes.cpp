@@ -40,7 +40,7 @@ void Emotes::Play()
     m_Time = 0;
     // The emote ends when `m_Time` has reached the length of the animation.
     m_EndTime = animation.Animator().ClipLength(EnumName(emote->Animation));
-    Get<ShieldAbility>()->MoveToBack();    // the hands must be free
+    Get<ShieldAbility>()->MoveToBack();    // moves the shield away, because the hands must be free
     animation.PlayFullbodyAnimation(emote->Animation);
     m_CoCooldown = Start(CoCooldown());
 }

@@ -100,7 +100,7 @@ HumanoidFollowingCharacterController& SpawnEscort(PlayerController& player, cons
     }
     auto& ally = Units::SpawnFollower(unit);
     ally.m_CanSprint = true;
-    ally.m_AdjustWeaponHandlingByDifficulty = false;    // the weapon is as good on low difficulties
+    ally.m_AdjustWeaponHandlingByDifficulty = false;    // the weapon is as good on low difficulties as on high ones
     ally.m_AllowAIAttackPenetration = true;             // one shot can hit several enemies
     return ally;
 }
@@ -185,7 +185,7 @@ void EscortingAllies::UpdateAllies()
         KillAll();
     for (size_t slot = 0; slot < MaxUnits; ++slot) {
         if (auto* ally = AsEscort(Unit(slot)))
-            ally->m_TrackTarget = !MustHoldFire();
+            ally->m_TrackTarget = !MustHoldFire();    // an ally who tracks no target doesn't shoot
     }
 }
 
@@ -207,7 +207,8 @@ void EscortingAllies::SpawnEscortingAlly(float playerMoveSpeed)
     auto& ally = SpawnEscort(*Get<PlayerController>(), data, playerMoveSpeed);
 
     auto& weapon = *ally.CurrentWeapon();
-    // Each bonus is a share of the value so far. Those for the reload time are negative, because a shorter time is better.
+    // The bonuses for damage and reload time are shares of the value so far. Those for the reload time are negative: a shorter time is
+    // better. The bonus for penetration is a number of targets.
     weapon.m_Damage *= (1 + PerkChange(perk, PerkStat::AllyDamage)) * (1 + TierChange(perk.tier, PerkStat::Damage));
     weapon.m_ReloadTime *= (1 + PerkChange(perk, PerkStat::AllyReloadTime)) * (1 + TierChange(perk.tier, PerkStat::ReloadTime));
     weapon.m_PenetrationCount += static_cast<int>(PerkChange(perk, PerkStat::AllyPenetration));

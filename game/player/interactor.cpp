@@ -11,7 +11,8 @@
 namespace Korvane {
 using Interaction::Interactable;
 
-/// Whether the player with this number is near enough to use something at this place. Checks the calls that other players' machines send.
+/// Whether the player with this number is alive and near enough to use something at this place. Always true for the local player: only
+/// calls from other machines need the check.
 bool IsInReach(int player, Vec2 place)
 {
     constexpr float reach = 8;    // units; more than the size of any zone, because this machine gets the positions of other players late

@@ -20,7 +20,7 @@ public:
 
 protected:
     void OnStart() override;
-    /// Called once, when the match begins, if the player has this perk.
+    /// Called once, when the player's character is created, if the player has this perk.
     virtual void SetUp(const PlayerKit& kit) {}
     /// Does what the ability is for. Only called when the ability may be used.
     virtual void Use(const PlayerKit& kit) = 0;

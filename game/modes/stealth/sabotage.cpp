@@ -13,14 +13,14 @@
 
 namespace Korvane {
 namespace {
-constexpr Vec2 BombOffset{0, 2};    // from the spot on the ground
+constexpr Vec2 BombOffset{0, 2};    // units from the position of the spot, which is on the ground
 
 // The final scene, in which the bombs explode.
-constexpr float DetonationInterval = 0.25f;    // seconds
-constexpr float DetonationShake = 5;           // strength of the camera shake
-constexpr float AftershockShake = 1;           // strength after the last bomb; it fades to 0
-constexpr float ShakeFadeStep = 0.025f, ShakeFadeInterval = 0.1f;
-constexpr float SilenceSeconds = 1;    // after the camera has stopped shaking
+constexpr float DetonationInterval = 0.25f;                          // seconds
+constexpr float DetonationShake = 5;                                 // strength of the camera shake
+constexpr float AftershockShake = 1;                                 // strength after the last bomb; it fades to 0
+constexpr float ShakeFadeStep = 0.025f, ShakeFadeInterval = 0.1f;    // taken off the strength in each step; seconds between two steps
+constexpr float SilenceSeconds = 1;                                  // after the camera has stopped shaking
 }
 
 Sabotage::Sabotage()
@@ -92,7 +92,7 @@ void Sabotage::SyncBombDeploy(int spot)
         DisplayNotices::Instance().SetObjectiveTextLocal(ObjectiveTextType::Sabotage1, m_NumberOfBombsLeft);
         return;
     }
-    m_EscapeAvailable = true;    // the players now go back to the left, and reinforcements come from there
+    m_EscapeAvailable = true;    // the players now go back to the left, and enemy reinforcements come from there
     AnnounceObjective(&GameTexts::SabotageObjectiveText2, ObjectiveTextType::Sabotage2);
     Start(CoLand());
 }

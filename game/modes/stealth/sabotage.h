@@ -13,7 +13,7 @@ public:
     static constexpr int BombCount = 9;    // one for each spot in the level
 
     // Set by the scene.
-    std::vector<Ref<Interaction::PlantBombInteraction>> m_PlantBombInteractions;    // the spots; null once a bomb is planted
+    std::vector<Ref<Interaction::PlantBombInteraction>> m_PlantBombInteractions;    // the spots; null once a bomb is planted there
     Ref<SceneObject> m_OutsideAmbientSound, m_FactoryAmbientSound;
 
     Sabotage();

@@ -16,6 +16,7 @@
 namespace Korvane {
 namespace {
 constexpr Bounty TargetBounty{.Cash = 5, .EXP = 20};
+// The numbers are the score, the cash and the EXP.
 constexpr Bounty CacheBounty{GotScoreType::DestroyedWeaponCache, 50, 5, 20};
 constexpr Bounty DocumentBounty{GotScoreType::FoundDocument, 50, 5, 20};
 constexpr float CacheBurningSeconds = 3;    // how long a weapon cache burns before it counts as destroyed
@@ -62,7 +63,7 @@ void SearchAndDestroy::OnGameStart()
     ShowFirstObjective(ObjectiveTextType::SearchAndDestroy1);
     if (!IsMaster())
         return;
-    CheckExtractionAvailable();    // shows on all machines how much there is to do
+    CheckExtractionAvailable();    // shows all players how many targets, caches and documents there are
     SpawnTargets();
     GenerateLoots(m_DocumentSpawnPoints);
 }
@@ -88,7 +89,7 @@ void SearchAndDestroy::SpawnTargets()
 
 void SearchAndDestroy::SyncTakeLoot()
 {
-    if (!IsMaster())    // all machines receive the message, but only the master counts
+    if (!IsMaster())    // all machines receive the message, but only the master counts the documents
         return;
     Reward(DocumentBounty);
     ++m_FoundDocuments;

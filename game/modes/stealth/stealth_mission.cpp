@@ -20,7 +20,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float MaxWeaponRange = 15;       // units; for the players
+constexpr float MaxWeaponRange = 15;       // units; limits the weapons of the players
 constexpr float ArrivalDistance = 1.5f;    // units; a player who is this near has reached a place
 constexpr float NoticeSeconds = 2;
 constexpr Color NoticeBackground = Color::Hex(0x000000);
@@ -31,11 +31,11 @@ constexpr float GuardHealth = 100, SpecialGuardHealth = 150;
 constexpr float RespawnDeadPatrolGuardDistance = 50;    // units; no player may be nearer when a patrol guard respawns
 constexpr float GuardRespawnInterval = 5;               // seconds between two attempts to respawn patrol guards
 
-// The reinforcements after the alarm.
+// The enemy reinforcements, which come after the alarm.
 constexpr float FirstWaveDelay = 15, WaveInterval = 3;    // seconds
 constexpr int WavesPerStrength = 10;                      // after so many waves, the next ones are larger and tougher
 constexpr int MaxStrengthIncreases = 2;
-constexpr float HealthStep = 25;                  // health that the reinforcements gain with each increase
+constexpr float HealthStep = 25;                  // added to the health of new reinforcements with each increase
 constexpr float MinReinforcementDistance = 20;    // units from the foremost player
 constexpr float ReinforcementSpeed = 0.3f;
 }
@@ -69,7 +69,7 @@ void StealthMission::GenerateLoots(const std::vector<Ref<SceneObject>>& spots)
     }
 }
 
-/// Returns the nearest loot, task or target that is left, or the escape point if there is none.
+/// Returns the nearest loot, task or target that is left. If there is none, or if the players can already escape, returns the escape point.
 std::optional<Vec2> StealthMission::GetObjective(Vec2 from) const
 {
     if (m_EscapeAvailable)
@@ -196,12 +196,12 @@ Routine StealthMission::CoRespawnDeadPatrolGuards()
 
 void StealthMission::OnLoud()
 {
-    Reward(m_EnemyDesign.StealthKill, -StealthKilled());    // takes the bounties back
+    Reward(m_EnemyDesign.StealthKill, -StealthKilled());    // takes back the bounties for guards killed before the alarm
     if (IsMaster())
         Start(CoSpawnEnemies());
 }
 
-/// Spawns waves of reinforcements after the alarm. They get stronger `MaxStrengthIncreases` times.
+/// Spawns waves of enemy reinforcements after the alarm. The waves get stronger `MaxStrengthIncreases` times.
 Routine StealthMission::CoSpawnEnemies()
 {
     m_LoudEnemyArmor = m_EnemyDesign.ReinforcementArmor;
@@ -220,7 +220,7 @@ Routine StealthMission::CoSpawnEnemies()
     }
 }
 
-/// Spawns one wave of `m_ActiveSpawnerCount` reinforcements, each at another spawn point. Spawns fewer if there are too few spawn points,
+/// Spawns one wave of `m_ActiveSpawnerCount` enemies, all at different spawn points. Spawns fewer if there are too few spawn points,
 /// or if `MaxReinforcements` are alive.
 void StealthMission::SpawnEnemies()
 {
@@ -255,7 +255,7 @@ std::vector<Vec2> StealthMission::GetClosestLoudSpawns() const
     return positions;
 }
 
-/// Spawns one soldier who comes after the alarm.
+/// Spawns one enemy soldier of the waves that come after the alarm.
 void StealthMission::SpawnReinforcement(Vec2 position)
 {
     auto unit = Units::Soldier(UnitTeam::Enemy, position);

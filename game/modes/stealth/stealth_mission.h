@@ -9,13 +9,14 @@
 namespace Korvane {
 class StealthEnemySpawnPoint;
 
-/// Base class of the stealth missions. It spawns the guards. After the alarm, it spawns reinforcements until the match ends; they come from
-/// the direction in which the players have to go, and get stronger over time.
+/// Base class of the stealth missions. It spawns the guards. After the alarm, it spawns enemy reinforcements until the match ends. These
+/// come from the direction in which the players have to go, and get stronger over time.
 class StealthMission : public StealthModeBase {
 public:
     using GameTexts = decltype(I18N::LanguageScheme::game);
 
-    /// Returns the nearest loot, task or target that is left, or the escape point if there is none.
+    /// Returns the nearest loot, task or target that is left. If there is none, or if the players can already escape, returns the escape
+    /// point.
     std::optional<Vec2> GetObjective(Vec2 from) const override;
     PlayerKit DescribePlayer() const override;
 
@@ -34,10 +35,11 @@ protected:
         Equipment TargetHat{};    // only targets wear it, so that players and `GetObjective` recognize them
         float SpecialGuardArmor = 150;
         std::vector<Equipment> ReinforcementWeapons{};    // each reinforcement gets one of these at random
-        int MaxReinforcements = 15;                       // alive at once
-        float ReinforcementArmor = 100;                   // of the first reinforcements
-        float ReinforcementArmorStep = 25;                // added each time when the reinforcements get stronger
-        Bounty StealthKill{.Cash = 7, .EXP = 14};         // for each guard killed before the alarm; the alarm takes it back
+        int MaxReinforcements = 15;                       // alive at the same time
+        float ReinforcementArmor = 100;                   // of the reinforcements in the first waves
+        float ReinforcementArmorStep = 25;                // added each time the waves get stronger
+        /// Given for each guard killed before the alarm, in addition to `PlainKill`. The alarm takes it back.
+        Bounty StealthKill{.Cash = 7, .EXP = 14};
     };
     StealthMission(Korvane::GameMode mode, EnemyDesign enemies) : StealthModeBase(mode), m_EnemyDesign(std::move(enemies)) {}
 
@@ -62,7 +64,7 @@ protected:
     /// the master.
     HumanoidStealthCharacter& SpawnTarget(Vec2 position, Equipment weapon, std::function<void()> onDead);
 
-    bool m_EscapeAvailable = false;    // whether the players are on their way back, which leads to the left
+    bool m_EscapeAvailable = false;    // true as soon as the players have to go back to the left to escape
 
 private:
     Routine CoAnnounceObjective(std::string GameTexts::* notice, ObjectiveTextType objective);
@@ -77,9 +79,9 @@ private:
     const EnemyDesign m_EnemyDesign;
     bool m_IsFirstObjective = true;    // false once another objective has been announced
 
-    int m_Alive = 0;                 // living reinforcements
+    int m_Alive = 0;                 // living enemy reinforcements
     int m_ActiveSpawnerCount = 3;    // reinforcements in each wave
-    // Basic values of the reinforcements, which `Scaled::Toughness` adapts to the match.
+    // Basic values of the enemy reinforcements, which `Scaled::Toughness` adapts to the match.
     float m_LoudEnemyHealth = 100, m_LoudEnemyArmor = 0;
 
     std::vector<Ref<StealthEnemySpawnPoint>> m_DeadPatrolGuardSpawnPoints;    // of patrol guards who haven't respawned yet

@@ -51,10 +51,11 @@ void StealthModeBase::OnAwake()
 {
     Receive("SwitchStealthToLoud", &StealthModeBase::SwitchStealthToLoud, From::Master);
     const auto canReachSwitch = [this](int sender) {
-        // While this machine is loading, it doesn't know the switch yet and has to trust the sender.
+        // The switch that turns off the cameras. While this machine is loading, it doesn't know the switch yet and has to trust the sender.
         return !m_DisableCCTVsInteraction || IsInReach(sender, m_DisableCCTVsInteraction->Object().Position());
     };
     Receive("SyncDisableCCTVInteraction", &StealthModeBase::SyncDisableCCTVInteraction, canReachSwitch);
+    // A player's machine sends this when the player hides or leaves the hiding place. `SyncHide` ignores calls for other players.
     Receive("SyncHide", &StealthModeBase::SyncHide, From::Anyone);
 }
 
@@ -83,7 +84,7 @@ void StealthModeBase::OnGameStart()
         });
     }
     InGameManager::Instance().OnPlayerDead().Add(this, [this](PlayerController& player) {
-        // A burning player can die in the hiding place. `LeaveHidable` is enough then, because the respawn moves the player and the camera.
+        // A burning player can die in the hiding place. `Unhide` would also move the player and the camera, but the respawn does that.
         const bool isLocalPlayer = &player == PlayerController::Instance().Get();
         if (m_CurrentHidable && isLocalPlayer)
             LeaveHidable();
@@ -212,7 +213,7 @@ void StealthModeBase::SetCCTVsEnabled(bool enabled) const
         camera->SetWatching(enabled);
 }
 
-/// Hides the local player, until `Unhide` is called.
+/// Hides the local player in this hiding place until `Unhide` or `LeaveHidable` is called.
 void StealthModeBase::Hide(Interaction::Hidable& hidable)
 {
     if (m_StealthStatus == StealthStatus::Loud)

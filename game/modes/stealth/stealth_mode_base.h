@@ -58,7 +58,7 @@ protected:
     static UnitSpawnData DescribeGuard(Vec2 position, Equipment weapon, Equipment hat, float health, float armor = 0);
     /// Spawns a guard on the master. The caller decides what he does, for example with `TakePost`.
     HumanoidStealthCharacter& SpawnStealthEnemy(const UnitSpawnData& unit);
-    /// Whether a player has used the switch that turns off the cameras. They may be on again.
+    /// Whether a player has used the switch that turns off the cameras. The cameras may be on again.
     bool IsCameraSwitchUsed() const { return m_DisableCCTVTriggerHandled; }
     /// Returns the chance that a guard is a special one, in percent.
     int GetSpecialGuardChance() const;
@@ -68,7 +68,7 @@ private:
     void RemoveStealthEnemy(Ref<StealthDetector> detector);
     void ShowVisibilityText(DetectedStatus status);
     void HideVisibilityText();
-    /// Hides the local player, until `Unhide` is called.
+    /// Hides the local player in this hiding place until `Unhide` or `LeaveHidable` is called.
     void Hide(Interaction::Hidable& hidable);
     void Unhide();
     void SyncHide(int playerViewID, Vec2 position, bool hidden);

@@ -28,7 +28,7 @@ using enum Equipment;
 constexpr int CounterSeconds = 10;
 constexpr float SinglePlayRespawnTime = 10;             // seconds
 constexpr int PlayerDeathCost = 50, WaveReward = 30;    // resources; multiplied by the number of the wave
-constexpr int MaxInfantry = 10;                         // alive at once
+constexpr int MaxInfantry = 10;                         // soldiers alive at the same time
 constexpr int MoreInfantryPerWave = 2;
 constexpr float HealthPerWave = 7.5f, EliteHealthPerWave = 10;    // added to health and armor with each wave after the first
 constexpr double BlinkInterval = 0.6;                             // seconds
@@ -184,7 +184,7 @@ void Stronghold::ShowWarningMessage(Warning warning)
 Routine Stronghold::CoShowWarningMessage(std::string text)
 {
     m_WarningMessage->SetText(text);
-    // The end of the match hides the warning at once, so that it doesn't cover the result.
+    // The end of the match hides the warning immediately, so that it doesn't cover the result.
     const double end = Time::Now() + WarningSeconds;
     co_await Until([this, end] { return IsGameOver() || Time::Now() >= end; });
     m_WarningMessage->SetText("");
@@ -194,7 +194,7 @@ void Stronghold::OnUpdate()
 {
     if (m_BaseGroups.empty())
         return;
-    // The display shows the health of the HQ, and the status of the other bases.
+    // Shows the health of the HQ, and the status of the other bases.
     const auto& health = m_Forces->m_HQ->Health();
     const int healthPercent = static_cast<int>(std::max(health.Value() / health.MaxValue(), 0.0f) * 100);
     const auto& hq = m_BaseGroups.front();

@@ -38,7 +38,6 @@ public:
     bool TrySpend(int cost);
     /// Buys one level of a command. Returns false if there aren't enough resources. Only the master calls it.
     bool TryOrder(StrongholdCommand command);
-    /// Sets where enemies spawn and where allies go from now on.
     void MoveFront(Vec2 enemySpawnPoint, Vec2 allyTarget);
 
     Vec2 GetPlayerRespawnPoint(int playerID) const override { return GetPlayerSpawnPoint(playerID); }

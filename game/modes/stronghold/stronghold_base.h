@@ -40,7 +40,7 @@ private:
 
     StrongholdBaseStatus m_Status = StrongholdBaseStatus::Idle;
     bool m_Unlocked = false;
-    bool m_MachineGunnerDeployed = false;    // also while the helicopter brings the gunner
+    bool m_MachineGunnerDeployed = false;    // already true while the helicopter brings the gunner
     Event<StrongholdBase&> m_OnBreach;
 };
 }

@@ -11,7 +11,7 @@ using enum StrongholdCommand;
 using Texts = CommandFacts::Texts;
 
 constexpr CommandFacts Table[] = {
-    // Productions: seconds between two units, and the maximum number of them alive at once.
+    // Productions: seconds between two units, and the maximum number of them alive at the same time.
     {ProduceInfantry, 200, &Texts::ProduceInfantry, &Texts::ProduceInfantryDescription, "icons/rifleman", {5, 4}},
     {ProduceAntiTank, 300, &Texts::ProduceAntiTank, &Texts::ProduceAntiTankDescription, "icons/antitank", {10, 3}},
     {ProduceHMGV, 600, &Texts::ProduceHMGV, &Texts::ProduceHMGVDescription, "vehicles/hmgv", {30, 3}},

@@ -33,7 +33,7 @@ struct CommandFacts {
     std::string Texts::*Title, Texts::*Description;
     const char* Icon;    // name of a drawing
     /// The values for the placeholders of the description. For a production: the seconds between two units, and the maximum number of them
-    /// alive at once. For an upgrade: what each level adds.
+    /// alive at the same time. For an upgrade: what each level adds.
     std::array<float, 4> Numbers{};
 
     StrongholdCommandType Type() const
@@ -41,7 +41,7 @@ struct CommandFacts {
         return Command < StrongholdCommand::UpgradeBarricade ? StrongholdCommandType::Production : StrongholdCommandType::Upgrades;
     }
     int MaxLevel() const { return Type() == StrongholdCommandType::Production ? 1 : 10; }
-    /// Returns the description with the values of all levels up to `level`. Productions have only one level.
+    /// Returns the description of an upgrade with what the first `level` levels add together. For a production, `level` doesn't matter.
     std::string Describe(int level) const;
 };
 

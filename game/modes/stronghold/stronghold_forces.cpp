@@ -21,7 +21,7 @@ constexpr float FullRepair = 10000;    // armor points; more than any gunner has
 constexpr float SoldierToughness = 100, AntiTankToughness = 150, SoldierSpeed = 0.3f;
 
 // Indices in `CommandFacts::Numbers`.
-constexpr size_t OnlyValue = 0;                      // of upgrades that improve one value
+constexpr size_t OnlyValue = 0;                      // of upgrades that have only one number
 constexpr size_t HealthValue = 0, ArmorValue = 1;    // of upgrades for units and buildings; only gunners have armor
 }
 
@@ -95,7 +95,7 @@ VehicleBase& StrongholdForces::CreateGun(Kind kind, const char* name, float atta
 {
     const auto unit = Units::Vehicle(UnitTeam::Ally, name, position, Designs[kind].Health, Scaled::AttackDistance(attackDistance));
     auto& gun = Units::SpawnVehicle(unit);
-    gun.CurrentWeapon()->ResetFireLock();    // so that it can fire at once
+    gun.CurrentWeapon()->ResetFireLock();    // so that it can fire immediately
     AddUnit(kind, gun);
     return gun;
 }
@@ -144,6 +144,7 @@ void StrongholdForces::IncreaseLevel(StrongholdCommand command)
 /// Applies an upgrade of the HQ at its present level: either the automatic repair, or the maximum health.
 void StrongholdForces::UpgradeHQ(StrongholdCommand command)
 {
+    // `OnlyValue` is an index: each of the two upgrades has only one number.
     if (command == UpgradeHQAutoRepair) {
         m_HQ->Object().GetOrAdd<AutoHeal>()->m_Amount = GetUpgradeBonus(command, OnlyValue);
         return;
@@ -162,7 +163,7 @@ void StrongholdForces::ProduceUnits(std::function<bool()> isFighting)
     Start(CoAutoRepair());
 }
 
-/// Spawns allies once the players have bought the command: one after each `productionSeconds`, and at most `maxAlive` at once.
+/// Spawns allies once the players have bought the command: one every `productionSeconds`, as long as fewer than `maxAlive` are alive.
 Routine StrongholdForces::CoProduce(StrongholdCommand command, std::function<bool()> isFighting)
 {
     const auto& numbers = FactsOf(command).Numbers;
@@ -207,6 +208,7 @@ Routine StrongholdForces::CoAutoRepair()
         co_await Seconds(1);
         if (Level(UpgradeAutoRepair) == 0)
             continue;
+        // `OnlyValue` is an index: the only number of this upgrade is the health that a building gains in each second.
         for (const auto kind : {Barricade, SentryGun, RocketSentryGun}) {
             for (const auto& unit : m_Units[kind])
                 unit->Health().Heal(unit->ViewId(), GetUpgradeBonus(UpgradeAutoRepair, OnlyValue), HealthHealType::Regeneration);

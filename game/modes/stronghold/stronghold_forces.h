@@ -49,7 +49,7 @@ private:
     Routine CoAutoRepair();
 
     std::map<StrongholdCommand, int> m_CommandLevels;
-    std::map<StrongholdCommand, int> m_Produced;                     // how many units that each command has produced are alive
+    std::map<StrongholdCommand, int> m_Produced;                     // number of living units that each command has produced
     std::vector<Ref<BaseCharacterController>> m_Units[KindCount];    // living units and buildings of each kind
 };
 }

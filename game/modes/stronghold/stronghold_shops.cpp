@@ -13,7 +13,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float DropHeight = 20;    // units above `m_TurretPosition`
+constexpr float DropHeight = 20;    // units above the landing place; a bought building appears there with its parachute
 }
 
 void StrongholdShop::OnCreate()
@@ -62,7 +62,7 @@ void StrongholdBuildingShop::OnFrame()
     m_Tag->SetVisible(!IsSold());
     if (!IsMaster())
         return;
-    // The building has no `AutoHeal` if this machine has just become the master, because the previous one has left.
+    // The building has no `AutoHeal` if this machine has just become the master, because the previous master has left.
     const auto autoHeal = IsSold() ? m_Site->Construction()->Get<AutoHeal>() : nullptr;
     m_Site->SetRepairing(autoHeal && autoHeal->IsRecovering());
 }

@@ -8,8 +8,8 @@ namespace Korvane {
 class StrongholdBase;
 class StrongholdForces;
 
-/// A shop in the level that takes the resources which all players share. The machine of the buying player sends a request to the master.
-/// The master ignores it if another player was faster or the resources don't suffice any more.
+/// A shop in the level. Players pay there with the resources that they all share. The machine of the buying player sends a request to the
+/// master. The master ignores it if another player was faster or the resources don't suffice any more.
 class StrongholdShop : public Shop {
 public:
     std::string GetShopText() const override;

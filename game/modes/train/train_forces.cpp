@@ -18,14 +18,14 @@ constexpr int MaxEnemies = 15;
 constexpr float SpawnIntervalAhead = 4, SpawnIntervalBehind = 3;    // seconds
 constexpr float MinSpawnDistance = 20;                              // units from the players, who must not see how enemies appear
 constexpr int EnemiesPerMicroBoss = 15;
-constexpr int PhaseKillStep = 10;    // the second phase ends after twice as many kills, and each later one needs this many more
+constexpr int PhaseKillStep = 10;    // kills; the second phase ends after 2 * 10 kills in it, the third after 3 * 10, and so on
 constexpr float MaxSoldierArmor = 100;
 
-// Factors after the bomb has been planted.
+// Factors for the enemies that spawn after the bomb has been planted.
 constexpr float FinalAssaultToughnessFactors[] = {1.15f, 1.15f, 1.25f, 1.5f, 1.75f, 2, 2.5f};    // one value for each difficulty
 constexpr float FinalAssaultSpeedFactor = 1.2f;
 
-constexpr float EscapeSpeedFactor = 1.1f;    // once the players can escape, in addition to `FinalAssaultSpeedFactor`
+constexpr float EscapeSpeedFactor = 1.1f;    // once the players can escape; multiplied by `FinalAssaultSpeedFactor`
 
 bool HasMicroBosses() { return GlobalData::Difficulty >= Difficulty::Nightmare; }
 }
@@ -42,7 +42,7 @@ Routine TrainMission::CoSpawnEnemies(Side side)
         // Enemies behind the players always have the values of the last phase.
         const auto& phase = isAhead ? m_Design.Phases[m_CurrentPhase] : m_Design.Phases.back();
         DropAmmoIfDue();
-        // Below the limit, a whole group spawns, even if there are then a few enemies more.
+        // Below the limit, a whole group spawns, even if it exceeds the limit by a few enemies.
         if (std::ssize(InGameUnitManager::Instance().SpawnedEnemies()) < maxEnemies) {
             for (const Vec2 position : GetSpawnPositions(side)) {
                 if (HasMicroBosses() && enemiesSinceMicroBoss >= EnemiesPerMicroBoss) {
@@ -173,7 +173,7 @@ void TrainMission::SpawnBoss(const UnitSpawnData& unit)
 void TrainMission::HandleEnemyDead()
 {
     Reward(PlainKill);
-    if (!m_EscapeAvailable)    // after that, no more ammo is dropped for kills
+    if (!m_EscapeAvailable)    // once the players can escape, kills bring no more ammo
         ++m_KilledForSupply;
     ++m_KilledInPhase;
     const int killsThatEndPhase = m_CurrentNextPhaseToKill;

@@ -29,14 +29,14 @@ constexpr int NoCount = 0;    // for objectives without a number in their text
 constexpr float FlightSeconds = 10.5f;     // until the players get out of the first helicopter
 constexpr float HelicopterLifetime = 5;    // how long the first helicopter exists after that
 constexpr float FirstEnemyDelay = 1;
-constexpr float FinalAssaultDelay = 3;     // without new enemies after the bomb is planted
+constexpr float FinalAssaultDelay = 3;     // after the bomb is planted, before enemies come from behind the players
 constexpr float ArrivalSeconds = 3.15f;    // how long the second helicopter needs to land
 constexpr float EscapeSeconds = 4;         // from the take-off of the second helicopter to the detonation
 
 // Strength of the camera shake.
 constexpr float TrainShake = 0.01f;
-constexpr float DetonationShake = 1;    // fades to 0
-constexpr float ShakeFadeStep = 0.025f, ShakeFadeInterval = 0.1f;
+constexpr float DetonationShake = 1;                                 // fades to 0
+constexpr float ShakeFadeStep = 0.025f, ShakeFadeInterval = 0.1f;    // taken off the strength in each step; seconds between two steps
 
 constexpr float MaxExplosionOffset = 9;    // units to the left and the right of the camera
 }
@@ -94,7 +94,7 @@ void TrainMission::HandleTriggers()
     m_EscapeTrigger->GetInChildren<WorldLabel>()->SetText(texts.getIn);
     m_EscapeTrigger->Object().SetActive(false);
     m_EscapeHelicopter->Object().SetActive(false);
-    // The functions that `AddZone` gets run only on the master.
+    // `AddZone` calls these functions only on the master, when a player enters the zone.
     for (const auto& [zone, spawnPoint] : m_MiniBossTriggers)
         m_Zones->AddZone(*zone, [this, spawnPoint] { SpawnMiniBoss(spawnPoint->Position()); });
     m_Zones->AddZone(*m_BombPlantTrigger, [this] { Send("PlantBombAndWaitUntilHelicopterArrivesInternal", To::All); });

@@ -44,7 +44,7 @@ public:
     std::vector<MiniBossTriggerGroup> m_MiniBossTriggers;
     Ref<ColliderTrigger> m_BombPlantTrigger, m_EscapeTrigger;
     Ref<SceneObject> m_C4SpawnPoint;
-    std::string m_SceneryC4Prefab;    // name of the bomb's pool
+    std::string m_SceneryC4Prefab;    // name of the object pool that contains the bomb
     Sound m_DetonateSound;
 
     explicit TrainMission(const TrainDesign& design) : GameModeBase(design.Mode), m_Design(design) {}

@@ -11,8 +11,8 @@
 #include "game/player/player_controller.h"
 
 namespace Korvane {
-/// Base class of the tutorials; `Mode` is the kind of mode that a tutorial teaches. Tutorials are for one player. They give the player
-/// fixed weapons, and the bonuses of the profile don't count.
+/// Base class of the tutorials; `Mode` is the base class of the game mode that a tutorial teaches. Tutorials are for one player. They give
+/// the player fixed weapons, and the bonuses of the profile don't count.
 template <class Mode>
 class LessonMode : public Mode {
 public:

@@ -10,8 +10,8 @@ namespace Korvane {
 namespace {
 constexpr float ReadingSeconds = 2;    // before the player can close an explanation
 
-/// Returns the names of the keys that are written on a control. A joystick has one key for each direction; of these, returns only
-/// `stickKey`, or all of them if `stickKey` is `Key::None`.
+/// Returns the names of the keyboard keys that a control on the screen shows. A joystick shows a key for each direction: `stickKey` selects
+/// one of them, and `Key::None` selects all.
 std::vector<std::string> KeyNamesOf(const SceneObject& control, Key stickKey)
 {
     std::vector<std::string> names;

@@ -21,7 +21,7 @@ public:
     std::function<Ref<Component>(SceneObject& control)> m_AddRing;    // marks a control with a ring, and returns the ring
 
     /// Shows a task until something else is shown or the panel is hidden. Marks the controls that the player needs for it, and names their
-    /// keys. A joystick has one key for each direction; of these, only `stickKey` is named.
+    /// keys. A joystick has a key for each direction: `stickKey` selects the one to name, and `Key::None` selects all.
     void ShowTask(const std::string& text, const std::string& tip = "", const std::vector<Ref<SceneObject>>& controls = {},
                   Key stickKey = Key::None);
     /// Shows an explanation and waits until the player closes it. The close button is disabled for the first `ReadingSeconds`.

@@ -44,7 +44,7 @@ void StealthTutorial::OnUpdate()
 {
     LessonMode::OnUpdate();
     for (const auto& detector : StealthEnemies())
-        detector->m_LooksAway = IsReading();
+        detector->m_LooksAway = IsReading();    // guards and cameras see nothing while the player reads
 }
 
 /// Returns where the player has to go next: to the first two guards, then to the switch that turns off the cameras, and then to the escape

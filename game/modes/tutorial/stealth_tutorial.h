@@ -13,8 +13,9 @@ public:
     StealthTutorial() : LessonMode(GameMode::StealthTutorial) {}
 
     // Set by the scene.
-    std::vector<Ref<SceneObject>> m_LessonPlaces;             // where the lessons about guards, takedowns and cameras begin
-    std::vector<Ref<StealthEnemySpawnPoint>> m_GuardPosts;    // the player has to kill the first two guards in the lessons
+    std::vector<Ref<SceneObject>> m_LessonPlaces;    // where the lessons about guards, takedowns and cameras begin
+    /// The places of the guards. In the lessons, the player has to kill the guards of the first two places.
+    std::vector<Ref<StealthEnemySpawnPoint>> m_GuardPosts;
 
     PlayerKit DescribePlayer() const override;
     std::optional<Vec2> GetObjective(Vec2 from) const override;

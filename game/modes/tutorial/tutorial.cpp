@@ -25,7 +25,7 @@ constexpr float DoorSeconds = 5;    // from the warning at a door until an enemy
 constexpr float EnemyHealth = 80, EnemySpeed = 0.2f, EnemyDamage = 10;
 constexpr float AttackDistance = GameSettings::AIAttackDistance * 0.75f;
 constexpr float PredelayTime = GameSettings::AIPredelayTimeToAttack * 1.5f;
-constexpr float NeverAttacks = 1000;                 // a predelay time that is longer than the enemy lives
+constexpr float NeverAttacks = 1000;                 // seconds before the first shot; longer than the enemy lives
 constexpr int NoGrenade = 0, AlwaysGrenade = 100;    // chance that an enemy drops a grenade, in percent
 constexpr int LastFightGrenadeChance = 3;            // percent
 constexpr float FirstGroupDelay = 5;                 // seconds in which the player can pick up the supplies for the last fight

@@ -50,7 +50,7 @@ private:
     void RecordCompletion();
     void DropWeaponsAndAmmo();
 
-    /// Spawns an enemy behind a door. Its death adds 1 to `killCounter`, which is one of the counters below.
+    /// Spawns an enemy behind a door. The enemy's death adds 1 to `killCounter`, which is one of the counters below.
     Routine CoSpawnEnemy(int spawnIndex, int Tutorial::* killCounter, float attackDelay, int grenadeDropChance);
     Routine CoSpawnGrenadeCarrierUntilPlayerPickupGrenade();
 
