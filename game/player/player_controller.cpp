@@ -44,7 +44,7 @@ void BringToFront(const SceneObject& character)
 void PlayerController::OnCreate()
 {
     Base::OnCreate();
-    m_Agility = Get<Korvane::Agility>();
+    m_Agility = Get<Korvane::Agility>();    // with its namespace, because this class has a function of the same name
     m_Supplies = Get<PlayerSupplies>();
     m_Emotes = Get<Emotes>();
     m_Protections = Get<Protections>();
@@ -57,7 +57,7 @@ void PlayerController::OnCreate()
     Receive("GiveAmmo", &PlayerController::GiveAmmo, From::Master);
 }
 
-/// Prepares the character when it appears. `Bind` prepares each of its lives, the first one when the match begins.
+/// Called once, when the character is created. `Bind` is called for each life: at the start of the match and after each respawn.
 void PlayerController::OnInitialize()
 {
     if (IsMine()) {
@@ -139,7 +139,7 @@ void PlayerController::ApplyKit()
     m_Supplies->Reset(m_Kit);
     HitVFX().SetOriginalSpriteColor(m_Kit.Tint);
     CosmeticController()->SetGears(m_Kit.Loadout.Hat, m_Kit.Loadout.Back, noChestGear);
-    const bool countsForRecords = m_Kit.AreMeritsCounted();    // not in the tutorials, which give the player a fixed kit
+    const bool countsForRecords = m_Kit.AreMeritsCounted();    // not in modes that ignore merits, such as the tutorials
     if (countsForRecords)
         InGameManager::UpdateBestVital(m_Kit.Health);    // the highest health is a record in the profile
 }

@@ -20,7 +20,7 @@ using namespace GameSettings;
 using Weapon::DamageType;
 
 namespace {
-constexpr float DifficultyFactors[] = {0.3f, 0.5f, 1, 1, 1, 1, 2};    // multiply the damage; from Easy to HellsHighway
+constexpr float DifficultyFactors[] = {0.3f, 0.5f, 1, 1, 1, 1, 2};    // multiply the damage to the player; from Easy to HellsHighway
 constexpr int MaxDodgeChance = 99;                                    // percent
 
 constexpr float DefaultShieldProtection = 0.2f;    // the share of the damage that a shield without a value in the gear table absorbs
@@ -70,7 +70,7 @@ float PlayerController::CalculateHealthDamage(const Weapon::DamageInfo& hit)
         VFXGenerator::Instance().CreateDodgeText(Object().Position());
         return 0;
     }
-    const float maxDamage = m_Kit.Bonus(PerkStat::MaxDamagePerHit);    // 0: no limit
+    const float maxDamage = m_Kit.Bonus(PerkStat::MaxDamagePerHit);
     if (maxDamage > 0)
         damage = std::min(damage, maxDamage);
 
@@ -192,7 +192,7 @@ int PlayerController::GetDodgeChance() const
         chance += Whole(m_Kit.Bonus(Skill::DodgeArtist));
     if (IsNearDeath())
         chance += Whole(m_Kit.Bonus(Skill::LastDitch));
-    // Each hit adds a token, and each second without a hit removes one.
+    // Each hit that does damage adds a token, and each second without such a hit removes one.
     const auto tokens = static_cast<float>(m_Protections->AdaptationTokens());
     return chance + Whole(m_Kit.Bonus(Skill::Adaptation) * tokens);
 }

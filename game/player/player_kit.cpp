@@ -31,7 +31,8 @@ constexpr float UnarmoredPoints = 25, UnarmoredAbsorption = 0.5f;
 
 bool WearsArmor(const PlayerKit& kit) { return GearChange(kit.Loadout.Armor, GearStat::Absorption) > 0; }
 
-/// Returns `value` after each share of it was added. Fractions of points are dropped at each step.
+/// Returns `value` after the shares were added one after another. Each is a share of the result so far, without its
+/// fraction of a point.
 float WithWholeShares(float value, const std::vector<float>& shares)
 {
     for (const float share : shares)
@@ -104,8 +105,8 @@ float GetExtraHealItemShare(const PlayerKit& kit)
 }
 }
 
-/// Returns a kit with everything that the local player's profile contains. If `merits` are ignored, the kit has no
-/// skills, upgrades and armor, and the perk gives no bonuses. Only the bonuses of speed and absorption count in all modes.
+/// Returns a kit with everything that the local player's profile contains. If `merits` are ignored, the kit has no skills, upgrades and
+/// armor, and the perk gives no bonuses. The bonuses of speed and absorption are an exception: they count in all modes.
 PlayerKit PlayerKit::OfProfile(Korvane::Merits merits)
 {
     auto& profile = PlayerDataManager::SavedData();

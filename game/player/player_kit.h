@@ -30,7 +30,7 @@ struct PlayerKit {
     float MaxStamina = 100;
     float StaminaRecovery = 20;    // points a second
     int StartingGrenades = 0, MaxGrenades = 0;
-    float ExtraHealItemShare = 0;    // is added to the usual number of healing items: 0.5 is half of it
+    float ExtraHealItemShare = 0;    // raises the usual number of healing items: 0.5 adds half of it
 
     // What the player has achieved outside the match.
     PerkData Perk;    // the chosen perk, also if its bonuses don't count; to get a bonus, use the functions below
@@ -82,7 +82,7 @@ struct PlayerKit {
     int GearBonusPoints(GearStat stat) const;
     /// Returns `value` after each item has added its share of the result so far.
     float WithGearBonus(GearStat stat, float value) const;
-    /// Returns how much damage a fire does that this player lights. `damage`: the usual damage of such a fire.
+    /// Returns the damage a second of a fire that this player has lit. `damage`: the same without the player's bonuses.
     float FireDamage(float damage) const;
 };
 

@@ -33,7 +33,7 @@ using Weapon::WeaponType;
 namespace {
 constexpr float RespawnInvulnerability = 5;    // seconds
 constexpr float PointsPerKill = 5;             // hit points or armor points that a skill restores after a kill
-constexpr float ScavengedShare = 0.1f;         // a scavenged kill gives this share of the ammo in a pick-up
+constexpr float ScavengedShare = 0.1f;         // for a kill, `Scavenger` gives this share of a normal ammo pick-up
 constexpr size_t MaxKillsPerCall = 500;        // a limit for the list of kills that the master's machine sends
 constexpr double MinDeathInterval = 1;         // seconds; another player's character can't die more often
 
@@ -96,6 +96,7 @@ void PlayerController::OnDead(Weapon::DamageType damageType, float damageGiverDi
         ui.ShowRespawnIndicator(static_cast<float>(respawnSeconds));
     ui.HideCharacterControls();
     ui.ShowSpectatorControls();
+    // Both timers check `CanRespawn` themselves, because the match may end while they run. If it is false already, they do nothing.
     m_CoStartRespawnTimer = Start(CoStartRespawnTimer(respawnSeconds));
     Send("ShowRespawnTimer", To::All, respawnSeconds);    // shows the remaining seconds above the character
     const auto alivePlayers = InGameManager::Instance().GetAlivePlayers();
@@ -114,7 +115,7 @@ void PlayerController::EndLife()
     m_Protections->EndLife();
     StopRegeneration();
     RemoveInvulnerability();
-    // `BindOwner` adds these listeners again for the next life.
+    // `BindLocalPlayer` adds these listeners again for the next life.
     Health().OnHit().Remove(this, &PlayerController::HandleHit);
     Health().OnHeal().Remove(this, &PlayerController::HandleHeal);
     Armor()->OnHit().Remove(this, &PlayerController::HandleArmorHit);
@@ -176,7 +177,7 @@ void PlayerController::Respawn(Vec2 place)
     Health().Initialize(this, Health().MaxValue());
     Armor()->SetValue(Armor()->MaxValue());
     SetControllable();
-    Send("HandlePlayerRespawn", To::All);                        // runs here at once, and renews the kit for `EquipLoadout`
+    Send("HandlePlayerRespawn", To::All);    // also runs here, before `Send` returns, and renews the kit for `EquipLoadout`
     const bool hasMode = GameModeBase::Instance() != nullptr;    // false in test scenes
     if (hasMode) {
         EquipLoadout();
@@ -218,12 +219,11 @@ void PlayerController::ProcessKill(int weaponViewID, WeaponType type, std::vecto
 void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int count)
 {
     const int infernoChance = static_cast<int>(m_Kit.PrivilegeBonus(PerkStat::InfernoChance));
-    // A burned victim may explode. `Protections` receives this call.
+    // A burned victim may explode. The master then calls `Protections::CreateInfernoExplosion`.
     if (weaponType == WeaponType::FlameWeapon && infernoChance > 0 && Random::Percent(infernoChance))
         Send("CreateInfernoExplosion", To::Master, ViewId(), killedViewID, m_Kit.FireDamage(GrenadeFlameBurningDamage));
 
-    // The skills `Vampire` and `ArmorSteal` work with `<=`. As the roll is 0 to 99, their real chance is one percentage point higher than
-    // their value.
+    // A roll is 0 to 99. `Vampire` and `ArmorSteal` use `<=` on purpose: their real chance is one percentage point higher than their value.
     const auto roll = [] { return static_cast<float>(Random::Int(0, 100)); };
     const float vampireChance = m_Kit.Bonus(Skill::Vampire);
     if (vampireChance > 0 && roll() <= vampireChance)
@@ -235,7 +235,8 @@ void PlayerController::RewardKill(WeaponType weaponType, int killedViewID, int c
     if (hasRoomForAmmo && roll() < m_Kit.Bonus(Skill::Scavenger))
         ScavengeAmmo(*CurrentWeapon());
 
-    // This runs for each of the `count` characters. So three kills with one grenade restore nine times the health of a single kill.
+    // On purpose, this counts twice: it runs for each victim and multiplies by their number. Three kills with one grenade heal 9 times
+    // as much as one.
     const float healthPerGrenadeKill = m_Kit.Bonus(Skill::EnergyAbsorption);
     if (weaponType == WeaponType::HandGrenade && healthPerGrenadeKill > 0)
         Health().Heal(ViewId(), healthPerGrenadeKill * static_cast<float>(count), HealthHealType::SkillEnergyAbsorption);

@@ -42,7 +42,7 @@ void PlayerController::Walk()
     const bool hasStamina = m_Agility->Stamina() > MinSprintStamina;
     m_TacticalSprinting = wantsTactical && hasStamina;
     if (!hasStamina)
-        input.ResetTacticalSprint();    // ends the tactical sprint from the next frame on
+        input.ResetTacticalSprint();    // switches the input off; `wantsTactical` is false from the next frame on
     if (m_TacticalSprinting) {
         // This bonus of the perk counts in all modes, so it isn't read through `m_Kit.Bonus`.
         const float drainChange = PerkChange(m_Kit.Perk, PerkStat::SprintDrain);
@@ -73,8 +73,8 @@ void PlayerController::Run(float speed)
     input.ResetCrouch();    // running ends a crouch
 }
 
-/// Turns the figure to the side that the character faces. On the player's own machine, also sends the side to the other machines, and lets
-/// the walk animation run backwards if the character moves against it.
+/// Turns the figure to the side that the character faces. On the player's own machine, also sends the side to the other machines, and
+/// plays the walk animation in reverse if the character walks backwards.
 void PlayerController::UpdateFacing()
 {
     if (m_Flipped)

@@ -26,7 +26,7 @@ namespace {
 constexpr float ThrowSeconds = 0.8f;      // length of the throw animation
 constexpr float ReleaseDelay = 0.28f;     // seconds from the start of the animation until the grenade leaves the hand
 constexpr float ThrowForce = 10;          // impulse
-constexpr size_t MaxThrownAtOnce = 15;    // thrown grenades of one player that may exist at once; no player can throw more quickly
+constexpr size_t MaxThrownAtOnce = 15;    // thrown grenades of one player that may exist together; normal play stays below this
 
 // Limits for the numbers that the player's machine sends with a throw, as multiples of the usual number of the grenade.
 constexpr float MaxDamageFactor = 10, MaxRadiusFactor = 2;
@@ -142,13 +142,13 @@ Routine PlayerSupplies::CoThrowGrenade(Equipment grenade, Vec2 direction, float 
     co_await Seconds(ReleaseDelay);
     m_GrenadeSprite->SetVisible(false);
     const float burningDamage = m_Player->m_Kit.FireDamage(GrenadeFlameBurningDamage);
-    // The last number of the call is a stun in seconds for a flashbang, and the damage of the fire for all other grenades.
+    // The last number of the call is a stun in seconds for a flashbang, and the damage a second of the fire for all other grenades.
     const float effect = grenade == Equipment::Grenade_Flashbang ? GrenadeFlashbangStunTime : burningDamage;
     const Vec2 from = m_Player->m_ShootPoint->Position();
     Send("CreateGrenade", To::Master, static_cast<int16_t>(grenade), from, direction * ThrowForce, damage, radius, effect);
 }
 
-/// Creates a thrown grenade or a mine. Runs on the master. `effect`: seconds of stun of a flashbang, or the damage of each tick of a fire.
+/// Creates a thrown grenade or a mine. Runs on the master. `effect`: seconds of stun of a flashbang, or the damage a second of a fire.
 void PlayerSupplies::CreateGrenade(int16_t grenade, Vec2 from, Vec2 force, float damage, float radius, float effect)
 {
     const auto type = static_cast<Equipment>(grenade);

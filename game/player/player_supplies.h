@@ -15,7 +15,7 @@ class PlayerSupplies : public NetworkComponent {
 public:
     PlayerSupplies();
 
-    Ref<Sprite> m_GrenadeSprite;    // the grenade in the hand during a throw; set by the template
+    Ref<Sprite> m_GrenadeSprite;    // the grenade in the hand during a throw; set in `content/templates`
     int m_MaxGrenades = 2, m_MaxHealItems = 2;
     bool m_ConsumeGrenade = true;    // false: throwing uses up no grenades
 
@@ -53,6 +53,6 @@ private:
     Ref<PlayerController> m_Player;
     std::vector<Equipment> m_Grenades, m_HealItems;
     RoutineHandle m_CoThrowGrenade;
-    Quota m_Thrown, m_Mines;    // the player's grenades and mines in the scene; only used on the master
+    Quota m_Thrown, m_Mines;    // thrown grenades and laid mines that still exist; only used on the master
 };
 }

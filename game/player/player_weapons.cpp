@@ -21,12 +21,12 @@ namespace {
 constexpr float SwapLockSeconds = 1;          // after a swap, the weapon can't fire for this time
 constexpr float LeapLockSeconds = 0.2f;       // at the start of a leap, the player can't fire for this time
 constexpr float WeaponNameSeconds = 2;        // how long the name is shown
-constexpr float DroppedWeaponSeconds = 20;    // how long a dropped weapon stays on the ground
+constexpr float DroppedWeaponSeconds = 20;    // how long a dropped weapon with `m_DestroyOnThrow` stays on the ground
 constexpr float ImmediateFadeSeconds = 0.01f;
 }
 
-/// Reads the fire buttons. The weapon and its gadget have two each: one fires to the left, the other to the right. If the weapon and the
-/// gadget are fired to different sides, the gadget's side counts. During a leap, the character faces the direction of the leap.
+/// Reads the fire buttons. The weapon and its sub-weapon ("gadget weapon") have two each: one fires to the left, the other to the right. If
+/// both are fired, to different sides, the character turns to the sub-weapon's side. During a leap, it faces the direction of the leap.
 PlayerController::FireInput PlayerController::ReadFireInput() const
 {
     const auto& input = InGameInputManager::Instance();
@@ -116,7 +116,7 @@ void PlayerController::HandleWeaponFire(WeaponBase& weapon)
         HandleWeaponEmptyFire(weapon);    // draws the second weapon, if that has ammo
 }
 
-/// Draws the second weapon if the one in hand has no ammo left, not even in reserve.
+/// Draws the second weapon if it has ammo and the one in hand has none left, not even in reserve.
 void PlayerController::HandleWeaponEmptyFire(WeaponBase& weapon)
 {
     const bool hasSecondWeaponAmmo = m_AltWeapon && !m_AltWeapon->IsAmmoOut();
@@ -227,9 +227,9 @@ void PlayerController::LoseWeapon()
 /// Hangs this weapon on the character's body as the second one, on this machine only. `BroadcastAltWeapon` sends it to the others.
 void PlayerController::SetAltWeapon(WeaponBase& weapon)
 {
-    weapon.Initialize();
+    weapon.Initialize();    // only resets a weapon that has just come from the object pool
     m_AltWeapon = weapon;
-    weapon.CancelDestroy();    // a dropped weapon would disappear after some time
+    weapon.CancelDestroy();    // otherwise, a weapon that was lying on the ground would disappear after some time
     weapon.SetOwner(Object());
     weapon.DisablePhysics();
     const bool isPistol = weapon.m_WeaponAnimationType == Weapon::WeaponAnimationType::Pistol;
@@ -254,13 +254,14 @@ void PlayerController::SyncAltWeapon(int weaponViewID)
         SetAltWeapon(*weapon);
 }
 
-/// Whether the player's perk allows to carry this weapon. Only some perks can carry heavy weapons, so in a mode without merits nobody can.
+/// Whether the player's perk allows to carry this weapon. Only some perks can carry heavy weapons. In a mode in which perks don't
+/// count, nobody can.
 bool PlayerController::MayTake(const WeaponBase& weapon) const
 {
     const auto isHeavy = [](const WeaponBase* candidate) { return candidate && candidate->m_WeaponType == WeaponType::HeavyWeapon; };
     if (isHeavy(&weapon) && !m_Kit.AreMeritsCounted())
         return false;
-    // Two heavy weapons at once take a privilege, so `MayCarry` has to know whether the player already has one.
+    // Carrying two heavy weapons requires a privilege, so `MayCarry` has to know whether the player already has one.
     const bool carriesHeavyWeapon = isHeavy(CurrentWeapon()) || isHeavy(AltWeapon());
     return View::EquipmentRules::MayCarry(m_Kit.Perk, weapon.m_WeaponType, carriesHeavyWeapon);
 }

@@ -50,7 +50,7 @@ void Protections::HandleHit(const Weapon::DamageInfo& damageInfo)
         health.Heal(ViewId(), health.MaxValue() * healShare, HealthHealType::SkillAdrenalineShot);
     const bool isAtMostQuarter = health.Value() <= health.MaxValue() / 4;
     const float morphineBonus = isAtMostQuarter ? UseOncePerMatch(Skill::Morphine) : 0;
-    if (morphineBonus > 0)    // until then, `PlayerController::ReduceBySkills` reduces the damage by this bonus
+    if (morphineBonus > 0)    // until `m_MorphineEnd`, `PlayerController::ReduceBySkills` reduces the damage
         m_MorphineEnd = Time::Now() + MorphineSeconds;
     if (damageInfo.Damage > 0) {
         SetAdrenalineHealTrigger();    // heals the player later, if no other hit follows
@@ -158,7 +158,7 @@ void Protections::CreateReactiveArmorExplosion(Vec2 position)
     if (!IsInReach(Caller(), position) || m_ReactiveArmorUsed)
         return;
     m_ReactiveArmorUsed = true;
-    // The explosion is that of a grenade which isn't thrown, but explodes at once.
+    // The explosion is that of a grenade that isn't thrown, but explodes immediately.
     auto& explosive = *NetworkObjects::Create("ThrowingExplosiveGrenade", position).Get<Weapon::ThrowingGrenade>();
     explosive.SetGrenadeType(Equipment::Grenade_ReactiveArmor);
     explosive.Arm(ViewId(), AbilityReactiveArmorDamage, AbilityReactiveArmorExplosionRadius);
@@ -176,7 +176,7 @@ void Protections::CreateInfernoExplosion(int attackerViewID, int killedViewID, f
     m_InfernoVictims.insert(killedViewID);
     const float damage = PrivilegeBonusOf(OwnerNumber(), PerkStat::InfernoDamage);
     const float radius = PrivilegeBonusOf(OwnerNumber(), PerkStat::InfernoRadius);
-    // The explosion is that of a grenade which isn't thrown, but explodes at once.
+    // The explosion is that of a grenade that isn't thrown, but explodes immediately.
     auto& explosive = *NetworkObjects::Create("ThrowingFlameGrenade", killed->Object().Position()).Get<Weapon::ThrowingGrenade>();
     explosive.SetGrenadeType(Equipment::Grenade_InfernoExplosion);
     explosive.Arm(attackerViewID, damage, radius);

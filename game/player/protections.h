@@ -25,7 +25,8 @@ public:
     bool ActivateRealityBackupDevice();
     bool IsTitaniumVestActive() const;
     bool IsMorphineAdministered() const;
-    /// Returns the tokens of the `Adaptation` skill, 0 to 10. Each hit adds one, and each second without a hit removes one.
+    /// Returns the tokens of the `Adaptation` skill, 0 to 10. Each hit that does damage adds one, and each second without
+    /// such a hit removes one.
     int AdaptationTokens() const;
 
     /// Creates a fire explosion at the position of a character that the player has burned to death. Runs on the master.
@@ -43,7 +44,7 @@ private:
     Ref<PlayerController> m_Player;
     std::set<Skill> m_UsedSkills;
     bool m_RealityBackupDeviceUsed = false, m_TitaniumVestUsed = false;
-    // The master sets these two, so that nothing explodes twice.
+    // What has exploded already. Only used on the master.
     bool m_ReactiveArmorUsed = false;
     std::set<int> m_InfernoVictims;    // ids of the killed characters that have exploded
 

@@ -61,9 +61,7 @@ void SentryGunAbility::OnCreate()
     ReceiveOnMaster("TakeSentryGunFromMaster", &SentryGunAbility::TakeSentryGunFromMaster, From::Owner);
 }
 
-// These functions run on the player's machine.
-
-/// Sets the sentry gun down, or takes it back if the player stands beside it.
+/// Sets the sentry gun down, or takes it back if the player stands beside it. Runs on the player's machine.
 void SentryGunAbility::Use(const PlayerKit&)
 {
     if (!m_SentryDeployed) {
@@ -94,7 +92,7 @@ void SentryGunAbility::TakeSentryGun()
     m_SentryGunPreviousHP = Unit()->Health().Value();
     PlayPickupSound();
     LockSentry(HandlingTime);
-    Send("TakeSentryGunFromMaster", To::Master, Unit()->ViewId());
+    Send("TakeSentryGunFromMaster", To::Master, Unit()->ViewId());    // removes the gun
     ForgetUnit();
 }
 
@@ -149,8 +147,6 @@ void SentryGunAbility::OnFrame()
     slider->SetSilently(sentry->Health().Value());
 }
 
-// These functions run on the master.
-
 /// Creates a sentry gun at the player's position. Runs on the master, at the request of the player's machine. `previousHP`: the gun's
 /// health when it was taken back, or 0 for a new one.
 void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, float previousHP)
@@ -175,18 +171,18 @@ void SentryGunAbility::CreateSentryGunFromMaster(int serializedSentryGunType, fl
     sentry.HitVFX().SetOriginalSpriteColor(untinted);
     sentry.SetAttackDistance(AttackDistance);
     sentry.SetPredelayTimeToAttack(PredelayTime);
-    sentry.m_AdjustWeaponHandlingByDifficulty = false;    // as good on low difficulties as on high ones
+    sentry.m_AdjustWeaponHandlingByDifficulty = false;    // the gun is as strong on low difficulties as on high ones
 
     auto& weapon = sentry.GenerateEmbeddedWeapon();
     weapon.m_Damage = kind->Damage * (1 + PerkChange(perk, PerkStat::SentryDamage));
     weapon.m_Damage += weapon.m_Damage * TierChange(perk.tier, PerkStat::Damage);
     weapon.m_PenetrationCount = static_cast<int>(PerkChange(perk, PerkStat::SentryPenetration));
-    weapon.ResetFireLock();    // so that it can fire at once
+    weapon.ResetFireLock();    // so that it can fire immediately
     Start(CoRepair(Ref<BaseCharacterController>(sentry), PerkChange(perk, PerkStat::SentryRepair)));
     SetUnit(slot, sentry);
 }
 
-/// Adds `amount` hit points once a second as long as the sentry gun exists, even if its player is dead.
+/// Adds `amount` hit points once a second as long as the sentry gun exists, even if its player is dead. Runs on the master.
 Routine SentryGunAbility::CoRepair(Ref<BaseCharacterController> sentry, float amount)
 {
     const int viewID = sentry->ViewId();    // changes when the object is taken from its pool again, for another sentry gun

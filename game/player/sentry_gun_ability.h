@@ -7,7 +7,7 @@ namespace Korvane {
 class StationaryVehicleCharacterController;
 
 /// A technician's sentry gun. The ability button sets it down at the player's position, and takes it back if the player stands beside it.
-/// When it is set down again, it has its former health and a little more.
+/// When it is set down again, it has its former health plus a quarter of the maximum.
 class SentryGunAbility : public SupportUnits {
 public:
     SentryGunAbility();

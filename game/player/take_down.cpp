@@ -31,7 +31,8 @@ void TakeDown::OnTriggerExit(Collider& other)
         m_Victim = nullptr;
 }
 
-/// Shows the takedown button while it can be used. Checked in each frame, because an enemy in reach can notice the player and calm down.
+/// Shows the takedown button while it can be used. Checked in each frame, because an enemy in reach may notice the player, or calm down
+/// again.
 void TakeDown::OnFrame()
 {
     if (m_Player->IsMine())

@@ -11,7 +11,7 @@ class ITakeDownable {
 public:
     virtual ~ITakeDownable() = default;
     virtual bool CanTakeDown() const = 0;
-    /// Kills this character while the attacker holds it. The character turns to the side that the attacker faces.
+    /// Kills this character while the attacker holds it. The victim turns to the side that the attacker faces.
     virtual void TakeDown(int attackerViewID, bool faceLeft) = 0;
 };
 
@@ -26,7 +26,7 @@ public:
 /// Lets the player kill unaware enemies from behind in stealth missions. Its trigger in front of the character finds the enemy.
 class TakeDown : public Component, public ITakeDownActor {
 public:
-    Ref<SceneObject> m_TakeDownPosition;    // where the victim is held; set by the template
+    Ref<SceneObject> m_TakeDownPosition;    // where the victim is held; set in `content/templates`
 
     int ViewID() const override;
     SceneObject& TakeDownVictimPosition() const override { return *m_TakeDownPosition; }

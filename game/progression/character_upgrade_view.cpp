@@ -32,7 +32,7 @@ constexpr Upgrade Upgrades[] = {
     {CharacterUpgradeType::Stamina, 400, CharacterUpgradeStaminaFactor * 100, &Texts::Stamina, &Texts::Stamina, "%", 100},
 };
 
-/// Returns the level in the profile, which the caller can also change.
+/// Returns a reference to the level in the profile, so that the caller can change it.
 int& LevelOf(CharacterUpgradeType type) { return PlayerDataManager::SavedData().GetCharacterUpgrade(type).Level; }
 
 int BonusOf(const Upgrade& upgrade, int level)
@@ -94,7 +94,7 @@ void CharacterUpgradeView::UpdateTexts()
         if (isForSale)
             effect += "\n" + texts.NextLevel + ": " + EffectText(upgrade, level + 1, nextLevelColor);
         row.EffectText->SetText(effect);
-        row.BuyCashButton->Object().SetActive(level < CharacterUpgradeGoldOnlyLevel);    // later levels only cost gold
+        row.BuyCashButton->Object().SetActive(level < CharacterUpgradeGoldOnlyLevel);    // later levels can only be bought with gold
         for (const auto& button : {row.BuyCashButton, row.BuyGoldButton}) {
             const auto currency = button == row.BuyGoldButton ? Currency::Gold : Currency::Cash;
             button->SetInteractable(isForSale);

@@ -126,7 +126,7 @@ Routine DailyMissionsView::CoUpdateTime()
 {
     for (;;) {
         auto& profile = PlayerDataManager::SavedData();
-        profile.UpdateDailyMissions();    // resets the missions at midnight
+        profile.UpdateDailyMissions();    // resets the missions if midnight has passed
         const int64_t secondsLeft = profile.GetDailyMissionTimeSpanToReset();
         const int64_t hours = secondsLeft / 3600 % 24, minutes = secondsLeft / 60 % 60, seconds = secondsLeft % 60;
         m_RemainTimeText->SetText(FormatText(LanguageManager::Data().dailyMissionsView.remainTimeToReset, hours, minutes, seconds));

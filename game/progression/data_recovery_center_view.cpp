@@ -161,11 +161,11 @@ Routine DataRecoveryCenterView::CoCreateSnapshot()
     }
 }
 
-// Sending the ticket.
+// Restoring lost progress: the player enters the ticket from the support team, and the service checks it.
 
 void DataRecoveryCenterView::GoToRestorationPanel()
 {
-    if (!m_Snapshot) {    // a restoration begins with sending the snapshot to the service
+    if (!m_Snapshot) {    // the service needs the snapshot to restore the progress
         ShowErrorMessage(ViewTexts().NeedSnapshot);
         return;
     }

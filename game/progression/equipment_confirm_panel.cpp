@@ -52,8 +52,9 @@ void EquipmentConfirmPanel::Refresh()
     const auto info = InfoOf(m_Item);
     const bool isWeapon = IsWeapon(m_Item);
     m_GlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
-    m_Picture->SetPicture(isWeapon ? info.fitSprite : info.sprite);    // `fitSprite`: the weapon as a figure holds it
-    m_Picture->m_IgnoresDrawingFrame = !isWeapon;                      // drawings of clothes have a frame as large as the whole body
+    // `fitSprite` is the weapon as a figure holds it. Drawings of clothes have a frame as large as the body: the item would look tiny.
+    m_Picture->SetPicture(isWeapon ? info.fitSprite : info.sprite);
+    m_Picture->m_IgnoresDrawingFrame = !isWeapon;
     m_NameText->SetText(isWeapon ? WeaponTexts::GetWeaponNameText(m_Item) : info.name);
     m_DescriptionText->SetText(info.description);
     m_CategoryText->Object().SetActive(isWeapon);

@@ -67,7 +67,7 @@ void EquipmentSelectPanel::Refresh()
         const bool isForSale = item != Equipment::None && !EquipmentHelper::IsLimitedWeapon(item);
         card.Locked->SetActive(isForSale && !profile.HasEquipment(item));
         const bool isListed = card.ItemButton->Object().IsSelfActive();
-        if (m_Slot->IsWeapon() && isListed)    // names of weapons contain the number of their upgrades
+        if (m_Slot->IsWeapon() && isListed)    // names of weapons contain the sum of their upgrade levels
             card.Name->SetText(WeaponTexts::GetWeaponNameText(item));
     }
 }
@@ -96,7 +96,8 @@ void EquipmentSelectPanel::UpdateList()
             const auto& card = GetCard(item);
             card.Name->SetText(info.name);
             card.Picture->SetPicture(info.fitSprite ? info.fitSprite : info.sprite);
-            card.Picture->m_IgnoresDrawingFrame = !info.fitSprite;    // drawings of clothes have a frame as large as the whole body
+            // Only weapons have a `fitSprite`. Drawings of clothes have a frame as large as the body, in which the item would look tiny.
+            card.Picture->m_IgnoresDrawingFrame = !info.fitSprite;
             card.UnlockText->SetText(PriceText(info));
             card.ItemButton->Object().SetParent(groupObject, Keep::LocalPose);
             card.ItemButton->Object().SetActive(true);
@@ -110,7 +111,8 @@ void EquipmentSelectPanel::UpdateList()
 bool EquipmentSelectPanel::IsListed(Equipment item, const std::string& name) const
 {
     const auto& profile = PlayerDataManager::SavedData();
-    const bool canUseLimitedWeapon = profile.CanAccessLimitedFeatures() || profile.HasEquipment(item);    // codes can unlock some weapons
+    // Reward codes can give the player some of the limited weapons.
+    const bool canUseLimitedWeapon = profile.CanAccessLimitedFeatures() || profile.HasEquipment(item);
     if (EquipmentHelper::IsLimitedWeapon(item) && !canUseLimitedWeapon)
         return false;
     if (EquipmentHelper::IsDevWeapon(item) && !profile.IsDeveloper())

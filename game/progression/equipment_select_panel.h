@@ -27,8 +27,9 @@ public:
     Ref<ScrollView> m_ScrollRect;
     Ref<Label> m_TitleText;
     Ref<Button> m_ExitButton, m_SearchButton, m_SearchCloseButton;
-    std::function<SceneObject&(const std::string& title)> m_AddGroup;                    // returns the parent for the group's cards
-    std::function<Card(const std::string& name, const std::string* badge)> m_AddCard;    // `badge` is null for most items
+    std::function<SceneObject&(const std::string& title)> m_AddGroup;    // returns the parent for the group's cards
+    // `name` is the name of the card's object. `badge` is a short text on the card, such as "New", or null.
+    std::function<Card(const std::string& name, const std::string* badge)> m_AddCard;
 
     void Initialize();
     void Open(const LoadoutSlot& slot);

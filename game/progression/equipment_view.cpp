@@ -74,7 +74,7 @@ void EquipmentView::OnShow()
     const bool isInRoom = Multiplayer::MultiplayerManager::IsMultiplayer();
     Multiplayer::MultiplayerManager::BeginChangingEquipment();    // in a room, shows the other players that this one isn't ready
     const auto previous = ViewManager::PreviousView();
-    // A player who comes from the shop may not have made all choices for the match yet, so the next button must not lead to it.
+    // A player who comes from the shop may not have made all choices for the match yet, so the next button must not lead to the match.
     const bool isFromShop = previous && previous->As<ShopView>();
     const bool hasChosenMode = GlobalData::GameMode != GameMode::None;
     m_NextButton->Object().SetActive(hasChosenMode && !isInRoom && !isFromShop);
@@ -84,7 +84,7 @@ void EquipmentView::OnShow()
         const bool isAllowed = !rules.HasLevelLimit || level >= rules.LevelLimit;
         badge.BadgeButton->Object().SetActive(isAllowed);
     }
-    // In these modes, the player can't choose the weapons.
+    // In modes with this trait, the player can't choose the weapons.
     const bool modeHandsOutWeapons = HasTrait(GlobalData::GameMode, ModeTrait::HandsOutWeapons);
     for (const auto& cover : m_WeaponCovers)
         cover->SetActive(modeHandsOutWeapons);
@@ -118,8 +118,6 @@ void EquipmentView::OnLanguageChanged(const LanguageScheme&)
     m_Tutorial->UpdateTexts();
 }
 
-// Choosing the perk.
-
 /// Makes this the player's perk, corrects its loadout if the perk can't use all of it, and shows both.
 void EquipmentView::SetPerk(PerkType perk)
 {
@@ -144,8 +142,6 @@ void EquipmentView::UpdateSelectedPerk()
     m_PerkBadges->Refresh();
 }
 
-// Changing the loadout.
-
 void EquipmentView::OpenSlot(EquipmentSelectMode slotType)
 {
     AudioManager::PlayClickSound();
@@ -163,7 +159,7 @@ void EquipmentView::HandleChosen(Equipment item)
     m_ConfirmPanel->Open(item);
 }
 
-/// Equips a new item at once, unless it is a weapon: then the player has to press the button to equip it.
+/// Equips an item right after the purchase, except for a weapon: the player has to press the button that equips it.
 void EquipmentView::HandleBought(Equipment item)
 {
     if (Loadout::GetSlot(m_OpenSlotType).IsWeapon())
@@ -172,7 +168,7 @@ void EquipmentView::HandleBought(Equipment item)
         Equip(item);
 }
 
-/// Updates all texts that contain the name of the weapon, because the name includes the number of its upgrades.
+/// Updates all texts that contain the name of the weapon, because the name includes the sum of its upgrade levels.
 void EquipmentView::HandleUpgraded()
 {
     if (m_SelectPanel->IsOpen())

@@ -37,7 +37,7 @@ public:
         Ref<Label> ItemText;
     };
     std::map<EquipmentSelectMode, Slot> m_Slots;
-    std::vector<Ref<SceneObject>> m_WeaponCovers;    // cover the weapon slots if the mode gives the players their weapons
+    std::vector<Ref<SceneObject>> m_WeaponCovers;    // drawn over the weapon slots in modes that give the players their weapons
     Ref<EquipmentSelectPanel> m_SelectPanel;
     Ref<EquipmentConfirmPanel> m_ConfirmPanel;
     Ref<WeaponUpgradePanel> m_WeaponUpgradePanel;

@@ -18,6 +18,7 @@ public:
         Ref<Button> TakeRewardButton;
         Ref<SceneObject> TaskCompleted;
     };
+    // `name` is the name of the row's object.
     std::function<Row(const std::string& name, int requiredSouls, bool isRewardGold)> m_AddRow;
 
 private:

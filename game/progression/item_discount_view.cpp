@@ -103,7 +103,8 @@ void ItemDiscountView::OnShow()
     const int normalPrice = info.goldOnly ? GameSettings::GetCashToGold(info.cost, MinGold) : info.cost;
     const int reducedPrice = GetDiscountedPrice(info.cost, info.goldOnly).Amount;
     m_EquipmentImage->SetPicture(info.fitSprite ? info.fitSprite : info.sprite);
-    m_EquipmentImage->m_IgnoresDrawingFrame = !info.fitSprite;    // drawings of clothes have a frame as large as the whole body
+    // Only weapons have a `fitSprite`. Drawings of clothes have a frame as large as the body, in which the item would look tiny.
+    m_EquipmentImage->m_IgnoresDrawingFrame = !info.fitSprite;
     m_EquipmentGlowImage->SetPicture(EquipmentCatalogue::GetGlowImage(info));
     m_EquipmentName->SetText(info.name);
     m_OriginalCostText->SetText(priceText(normalPrice));

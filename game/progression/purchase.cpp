@@ -11,7 +11,7 @@
 namespace Korvane {
 namespace {
 constexpr double ReactionSeconds = 0.5;    // that a player needs to notice that the buttons have changed after a purchase
-double g_LastPaidAt = -ReactionSeconds;    // real seconds
+double g_LastPaidAt = -ReactionSeconds;    // on the clock of `Time::RealNow`
 bool g_WasLastPaidWithGold = false;
 
 /// Asks whether to open the shop, because the player hasn't enough money.
@@ -34,8 +34,8 @@ std::string Price::Text() const { return GroupedNumber(Amount) + (IsGold ? "G" :
 /// the player has paid.
 bool Price::TryPay(TransactionType cause, InsufficientFunds ifShort) const
 {
-    // After a purchase with cash, a gold button may take the place of the cash button. A click that follows at once is ignored, because the
-    // player hasn't seen the change yet.
+    // After a purchase with cash, a gold button may take the place of the cash button. A click within `ReactionSeconds` is ignored,
+    // because the player hasn't seen the change yet.
     const bool wasMeantForCash = IsGold && !g_WasLastPaidWithGold && WasJustPaid();
     if (wasMeantForCash)
         return false;

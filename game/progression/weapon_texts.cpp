@@ -69,7 +69,7 @@ std::string AccuracyText(const WeaponData& weapon)
     return Colored(FormatText("{0}%", Rounded(100 - (spreadPercent - bonus))), upgrade.BonusText("+{0}%", Rounded(bonus)));
 }
 
-/// Returns the damage of a shot, which is that of all its pellets together. For bursts, adds how many shots a burst has.
+/// Returns the damage of a shot, which is that of all its pellets together. For bursts, the text also says how many shots a burst has.
 std::string DamageText(const WeaponData& weapon)
 {
     const Upgrade upgrade(weapon, WeaponUpgradeType::Damage);

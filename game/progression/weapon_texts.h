@@ -13,7 +13,7 @@ std::string GetWeaponStatsText(Equipment weapon);
 const std::string& GetUpgradeName(Equipment weapon, WeaponUpgradeType type);
 /// Returns the name, the level and the bonus of an upgrade.
 std::string GetUpgradeText(Equipment weapon, WeaponUpgradeType type, int level);
-/// Returns the name of a weapon with the number of its upgrades, such as "MK18 +7".
+/// Returns the name of a weapon with the sum of its upgrade levels, such as "MK18 +7".
 std::string GetWeaponNameText(Equipment weapon);
 const std::string& GetWeaponCategoryText(Weapon::WeaponType type);
 const std::string& GetWeaponAttachmentCategoryText(Weapon::WeaponAttachmentPosition position);

@@ -26,7 +26,7 @@ void AITeleporter::OnTriggerEnter(Collider& other)
     if (hasArrivedHere)
         return;    // it was just teleported to this area, and must leave it first
     const Vec2 destination = m_Destination->Object().Position();
-    m_Destination->m_Arrived.push_back(body);    // so that the destination doesn't send it back at once
+    m_Destination->m_Arrived.push_back(body);    // so that the destination doesn't send it back immediately
     if (const auto sync = body->Get<Multiplayer::SyncTransform>())
         sync->Teleport(destination);            // on the other machines
     body->Object().SetPosition(destination);    // on this machine
