@@ -12,7 +12,7 @@ namespace Korvane {
 /// Changes the picture of an object with its health: the first picture at full health, the last one shortly before it is destroyed.
 class DamageStages : public Component {
 public:
-    std::vector<Drawing> m_Stages;    // set by the template, from intact to almost destroyed
+    std::vector<Drawing> m_Stages;    // set in `content/templates`, from intact to almost destroyed
 
 private:
     void OnCreate() override;

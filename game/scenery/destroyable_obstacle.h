@@ -7,7 +7,7 @@ namespace Korvane {
 /// Cover that can be destroyed. Its wreck stays visible, but stops no shots.
 class DestroyableObstacle : public ObstacleBase {
 public:
-    Drawing m_OriginalSprite, m_DestroyedSprite;    // set by the template
+    Drawing m_OriginalSprite, m_DestroyedSprite;    // set in `content/templates`
 
 private:
     void SyncDead() override { SetStanding(false); }

@@ -4,7 +4,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float ImmediateFadeSeconds = 0.01f;    // the animation starts at once
+constexpr float ImmediateFadeSeconds = 0.01f;    // practically no fade: the animation starts immediately
 }
 
 void EnemySpawnDoor::OnStart()

@@ -20,7 +20,7 @@ void ColliderTrigger::OnTriggerEnter(Collider& other)
     const auto body = other.AttachedBody();
     if (m_Destroyed || !body || !IsTriggeredBy(body->Object()))
         return;
-    m_Destroyed = m_DestroyOnTriggered;    // from now on, other bodies that enter in this frame have no effect
+    m_Destroyed = m_DestroyOnTriggered;    // a trigger that works only once ignores bodies that enter later in this frame
     OnTriggered().Raise();
     if (m_Destroyed)
         Object().Destroy();

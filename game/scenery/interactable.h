@@ -14,7 +14,7 @@ class Interactable : public NetworkComponent {
 public:
     /// Returns the text for the interact button.
     virtual std::string InteractMessage() const = 0;
-    /// Lets the local player use the object once, if `CanInteract()` allows it.
+    /// Called when the local player presses the interact button: uses the object if `CanInteract()` allows it.
     void Interact();
 
     /// Raised on the machine of the player who has used the object.

@@ -22,7 +22,7 @@ namespace Korvane::Interaction {
 class Loot;
 using LootEvent = Event<Loot&>;
 
-/// An object that a mission asks for. One player takes it, and it counts for all.
+/// An object that players can take, such as documents or ammo. Only one player takes it, but all players benefit from it.
 class Loot : public Interactable, public IPooledObject {
 public:
     explicit Loot(Korvane::LootType type = Korvane::LootType::Unknown) : m_LootType(type) {}

@@ -10,7 +10,7 @@ void MissionZones::OnCreate()
     Receive("CloseZone", &MissionZones::CloseZone, From::Master);
 }
 
-/// Adds a zone. The first player who enters it reports it to the master, which then calls `onEntered`.
+/// Adds a zone. When a player enters it, the master gets a report and calls `onEntered`, but only once.
 void MissionZones::AddZone(ColliderTrigger& zone, std::function<void()> onEntered)
 {
     const int index = static_cast<int>(m_Zones.size());

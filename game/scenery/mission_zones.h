@@ -8,8 +8,8 @@
 namespace Korvane {
 class ColliderTrigger;
 
-/// The zones that the players of a mission have to reach. The first player who enters a zone reports it to the master. The master then
-/// calls the zone's function, once, and removes the zone on all machines.
+/// The zones that the players of a mission have to reach. When a player enters a zone, the master gets a report. It then calls
+/// the zone's function, once, and removes the zone on all machines.
 class MissionZones : public NetworkComponent {
 public:
     /// Adds a zone. Every machine must add the same zones in the same order, because messages contain their indices. `onEntered` is only

@@ -4,7 +4,7 @@
 #include "game/battle/in_game_pool_manager.h"
 
 namespace Korvane {
-/// Creates an object of each kind whenever its time has come.
+/// Counts down the time to the next object of each kind, and creates this object when the time is over.
 void MovingSceneryGenerator::OnFrame()
 {
     for (auto& kind : m_ScenerySpawnData) {

@@ -29,7 +29,7 @@ private:
 /// An object that passes a moving train.
 class TrainSceneryObject : public Component, public IPooledObject {
 public:
-    Vec2 m_Velocity{-10, 0};    // units a second; set by the template
+    Vec2 m_Velocity{-10, 0};    // units a second; set in `content/templates`
     Ref<SceneObject> m_SceneryDestroyPoint;
     bool m_Work = false;    // whether it moves
 

@@ -66,7 +66,7 @@ void ObstacleBase::OverrideHealth(float points)
 void ObstacleBase::OnEnable()
 {
     if (m_Initialized) {
-        // An obstacle that wasn't destroyed in its last life still has its listener. It must not be added twice.
+        // If the obstacle returned to its pool without being destroyed, `HandleDead` is still a listener. It must not be added twice.
         Health().OnDead().Remove(this, &ObstacleBase::HandleDead);
         Health().OnDead().Add(this, &ObstacleBase::HandleDead);
     }

@@ -9,13 +9,13 @@ namespace Korvane {
 /// obstacle; derived classes show the result on all machines.
 class ObstacleBase : public NetworkComponent, public IPooledObject {
 public:
-    bool m_DestroyOnDead = false;    // set by the template; true: removed when destroyed, without calling `SyncDead`
+    bool m_DestroyOnDead = false;    // true: the object is removed when the obstacle is destroyed, and `SyncDead` isn't called
 
     Korvane::Health& Health() const;
     /// Sets the hit points and starts to listen for the destruction. Works once, and only on the master. Call it after the match has
     /// begun, because skills and abilities add hit points.
     void ForceInitialize();
-    /// Replaces the hit points of the template by `points`, which the skills and abilities of the players may raise.
+    /// Sets the hit points to `points`, plus the bonuses that the skills and abilities of the players add.
     void OverrideHealth(float points);
     /// Changes the layer on all machines; only for the master. Obstacles on the layer "Obstacle" stop only enemy shots, those on
     /// "AllyObstacle" only the players' shots.

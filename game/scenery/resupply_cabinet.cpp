@@ -18,7 +18,7 @@ namespace {
 constexpr float MaxTextDistance = 3.5f;    // units; the text is hidden if the player is farther away
 }
 
-/// Shows the state of the cabinet to a player who is near, and resupplies a player who is near enough.
+/// Shows the state of the cabinet while the local player is near. Resupplies this player within the shorter distance `m_UseDistance`.
 void ResupplyCabinet::OnFrame()
 {
     const auto player = PlayerController::Instance();

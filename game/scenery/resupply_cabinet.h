@@ -8,7 +8,7 @@ namespace Korvane {
 /// Heals and resupplies the local player when the player comes near. Then it has to recharge.
 class ResupplyCabinet : public Component {
 public:
-    Ref<WorldLabel> m_ResupplyCabinetText;    // set by the template
+    Ref<WorldLabel> m_ResupplyCabinetText;    // set in `content/templates`
     float m_UseDistance = 1;                  // units
     bool m_IsCaptured = true;    // whether the players hold the capture point that the cabinet belongs to; true if there is none
 

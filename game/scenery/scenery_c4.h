@@ -6,7 +6,7 @@ namespace Korvane {
 /// A planted bomb with a blinking light. The mission decides when it explodes.
 class SceneryC4 : public Component {
 public:
-    Ref<SceneObject> m_GlowObject;    // set by the template
+    Ref<SceneObject> m_GlowObject;    // the light; set in `content/templates`
 
 private:
     void OnStart() override { Start(CoBlink()); }

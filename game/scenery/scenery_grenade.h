@@ -10,7 +10,7 @@ class SceneryGrenade : public Component {
 public:
     struct Effect {
         const char* Name;      // pool group of the explosion
-        const char* Sounds;    // one of these sounds is played
+        const char* Sounds;    // name of a sound set, of which one sound is played at random
         float Seconds;         // how long the explosion is visible
     };
     explicit SceneryGrenade(Effect effect) : m_Effect(effect) {}

@@ -7,11 +7,12 @@ namespace Korvane {
 /// A security camera. It raises the alarm five seconds after it has detected a player, even if it is turned off meanwhile.
 class StealthCCTV : public NetworkComponent {
 public:
-    Ref<SceneObject> m_ActiveLight;    // set by the template
+    Ref<SceneObject> m_ActiveLight;    // visible while the camera is on; set in `content/templates`
 
     Korvane::StealthDetector& StealthDetector() const { return *Get<Korvane::StealthDetector>(); }
     /// Turns the camera on or off. Its light shows this on all machines. Only for the master.
     void SetWatching(bool watching);
+    /// Raised on the master, when the camera raises the alarm.
     Event<>& OnAlarm() { return m_OnAlarm; }
 
 private:

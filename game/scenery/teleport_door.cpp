@@ -7,7 +7,7 @@
 
 namespace Korvane {
 namespace {
-constexpr float ImmediateFadeSeconds = 0.01f;    // the animation starts at once
+constexpr float ImmediateFadeSeconds = 0.01f;    // practically no fade: the animation starts immediately
 constexpr float InvulnerableSeconds = 1;         // after the player has come out of a door
 }
 

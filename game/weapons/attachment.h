@@ -7,11 +7,11 @@
 #include <optional>
 
 namespace Korvane::Weapon {
-/// Returns the type of a gadget from the shop, or nothing if the item isn't a weapon gadget. Several gadgets can have the same type, for
-/// example the hollow-point ammo of all calibers.
+/// Returns the attachment type of a gadget from the shop, or nothing if the item isn't a weapon gadget. Several gadgets can have the same
+/// type, for example the hollow-point ammo of all calibers.
 std::optional<WeaponAttachmentType> AttachmentOf(Equipment gadget);
 /// Whether the attachment is also a weapon, which is mounted below the barrel.
 bool IsUnderBarrel(WeaponAttachmentType type);
-/// Returns the path of the object that shows a gadget, below the weapon's child "Sprite".
+/// Returns the path of the object that shows a gadget, relative to the weapon's child object "Sprite".
 std::string AttachmentPath(Equipment gadget);
 }

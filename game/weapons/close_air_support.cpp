@@ -19,7 +19,7 @@ void CloseAirSupport::OnCreate() { Receive("SyncCloseAirSupportVFX", &CloseAirSu
 
 void CloseAirSupport::OnEnable() { m_Firing = false; }
 
-/// On the master: flies straight ahead, and fires one burst when the player is near enough.
+/// On the master: flies straight ahead, and fires one burst when the master's player is near enough.
 void CloseAirSupport::OnFrame()
 {
     if (!IsMaster())

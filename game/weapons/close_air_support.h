@@ -8,14 +8,14 @@ namespace Korvane::Weapon {
 /// hits a little farther ahead than the one before.
 class CloseAirSupport : public NetworkComponent {
 public:
-    // Set by the template.
+    // Set in `content/templates`, or left at these defaults.
     float m_MoveSpeed = 60;    // units a second
     float m_Damage = 200;
     float m_ExplosiveRadius = 10;          // units
-    float m_AttackDistance = 5;            // units between the aircraft and the player when it opens fire
+    float m_AttackDistance = 5;            // horizontal units between the aircraft and the player when it opens fire
     float m_ProjectileLaunchSpeed = 60;    // units a second
     float m_FireRate = 0.05f;              // seconds between two rounds
-    uint32_t m_HitMask = 0;
+    uint32_t m_HitMask = 0;                // the layers that the explosions of the rounds damage
     std::string m_BulletTemplateName = "A10Bullet";
     Ref<SceneObject> m_ShootPoint;
     Sound m_FireSound;

@@ -15,16 +15,16 @@ namespace DamageGiver {
 /// values from other machines aren't accepted.
 constexpr float MaxBurningDamage = 10 * GameSettings::GrenadeFlameBurningDamage;
 
-/// Sets the target on fire. Does nothing if the target is a player whom fire can't harm. `damage`: for each second.
+/// Sets the target on fire. Does nothing if the target can't burn, or is a player whom fire can't harm. `damage`: for each second.
 void GiveBurningDamage(int attackerViewID, int sourceWeaponViewID, Health& target, float damage, bool ownedByPlayer, UnitTeam ownerTeam);
 /// Whether the target is a player with the heat-resistant shield, which flames can't pass.
 bool HasHeatShield(const Health& target);
 /// Returns the share of an explosion's damage that a target takes at this distance: 1 near the center, less towards the edge.
 float GetExplosiveDamageDistanceFallOff(float explosionRadius, float distanceToTarget);
 /// Returns the damage to a target that a shot or an explosion hits after other targets.
-/// `passedTargets`: how many it has hit before. Each of them takes the share `fallOff` of the damage.
-/// `fullDamage`: the damage to the first target. The result is at least a fifth of it.
-/// `bonus`: a share of the damage that is added at the end.
+/// `passedTargets`: how many it has hit before. For each of them, `damage` is reduced by the share `fallOff`.
+/// `bonus`: this share of the reduced damage is added to it.
+/// `fullDamage`: only sets the lower limit. The result is at least a fifth of it.
 float GetDamageAfterPenetration(int passedTargets, float damage, float fullDamage, float fallOff, float bonus);
 /// Makes the target stumble at random. `stoppingPower`: the chance in percent; the target may still resist.
 void TryStumble(Health& target, int stoppingPower);

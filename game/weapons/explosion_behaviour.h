@@ -7,7 +7,7 @@ namespace Korvane::Weapon {
 /// The explosion of a missile or a bomb.
 class BaseExplosionBehaviour : public NetworkComponent {
 public:
-    uint32_t m_HitMask = 0;    // set by the template
+    uint32_t m_HitMask = 0;    // the layers of the targets; set in `content/templates`
 
     /// Explodes once; further calls do nothing until `ResetExplosion`. Works only on the master. All machines show the explosion.
     void Explode();

@@ -10,7 +10,7 @@ namespace Korvane::Weapon {
 /// Base class of grenades and mines. The master decides when they explode and works out the effect; all machines show the explosion.
 class Explosive : public NetworkComponent, public IPooledObject {
 public:
-    Blast m_Blast;                // the template sets `HitMask`; `Arm` sets attacker, damage and radius
+    Blast m_Blast;                // `HitMask` is set in `content/templates`; `Arm` sets attacker, damage and radius
     float m_BurningDamage = 0;    // for each second; only for explosives that set their targets on fire
     float m_StunTime = 5;         // seconds at the center of the explosion; only for stun grenades
 

@@ -8,7 +8,7 @@ namespace Korvane::Weapon {
 /// A missile or bomb that flies straight to its destination. The component `BaseExplosionBehaviour` of the same object does the explosion.
 class GuidedMissile : public NetworkComponent, public IPooledObject {
 public:
-    // Set by the template.
+    // Set in `content/templates`, or left at these defaults.
     float m_MoveSpeed = 20;                      // units a second
     bool m_DetonateNearByDestination = false;    // false: only a collision detonates it
     float m_DetonationDistance = 3;              // units from the destination, for `m_DetonateNearByDestination`

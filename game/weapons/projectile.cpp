@@ -129,8 +129,9 @@ void Projectile::DestroyProjectile()
     NetworkObjects::Destroy(Object());
 }
 
-/// Damages a living target. If it survives, flames set it on fire, and it may stumble. Returns false if the target was dead already. The
-/// caller raises `report`, which collects the killed targets.
+/// Damages a living target. If it survives, flames set it on fire, and it may stumble. Returns false if the target was dead already.
+/// `type`: the kind of this damage. It differs from `m_Data.DamageType` if a projectile with flame ammo explodes.
+/// `report`: gets the target if the hit kills it. The caller passes the report to the match after all hits.
 bool Projectile::TryHit(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report)
 {
     if (target.Dead())
@@ -229,7 +230,7 @@ void LaunchWithoutWeapon(std::string_view templateName, const SceneObject& from,
     object.Get<Projectile>()->Launch(data, velocity);
 }
 
-/// Heals all soldiers in the radius and repairs their armor, regardless of the distance. Does no damage.
+/// Heals all soldiers of the shooter's side in the radius and repairs their armor, regardless of the distance. Does no damage.
 void HealingProjectile::OnFlightEnd()
 {
     const Vec2 center = Object().Position();
@@ -238,7 +239,8 @@ void HealingProjectile::OnFlightEnd()
     const float healedPoints = m_Data.Damage;
     for (const auto& target : HitDetector::GetExplosionTargets(center, m_Data.ExplosionRadius, m_Data.HitMask, NearestFirst))
         HealAndRepair(*target, m_Data.AttackerViewID, healedPoints, HealthHealType::HealingWeapon, overHeal);
-    // The projectile returns to its pool, so it must collide with its last shooter again (see `WeaponBase::LaunchProjectileInternal`).
+    // The projectile returns to its pool, and its next shooter may be another one. So the collision with this shooter, which
+    // `WeaponBase::LaunchProjectileInternal` has turned off, is turned on again.
     if (const auto character = shooter ? shooter->Get<BaseCharacterController>() : nullptr) {
         for (const auto& collider : character->Colliders())
             collider->SetCollisionWith(*Get<Collider>(), true);

@@ -21,7 +21,7 @@ struct ProjectileData {
     int StoppingPower = 0;                     // chance in percent that a hit makes the target stumble
     float Range = 10;                          // units; a flame ends there, other projectiles begin to fall fast
     int PenetrationCount = 3;                  // maximum number of targets
-    float PenetrationDamageFallOff = 0.35f;    // share of the damage that is lost with each target
+    float PenetrationDamageFallOff = 0.35f;    // the damage falls by this share with each target
     float PenetrationDamageBonus = 0;          // share of the remaining damage that is added to it
     uint32_t HitMask = 0;                      // the layers of the targets of an explosion
     float ExplosionRadius = 5;                 // units
@@ -34,9 +34,9 @@ struct ProjectileData {
 /// ends in the right place.
 class Projectile : public NetworkComponent, public IPooledObject {
 public:
-    // Set by the template.
+    // Set in `content/templates`, or left at these defaults.
     bool m_HasGravity = true;
-    float m_SelfDestructionTime = 0;    // seconds after the launch; 0: never
+    float m_SelfDestructionTime = 0;    // the flight ends this many seconds after the launch; 0: no limit
     std::string m_ExplosionTemplateName = "Explosion", m_ExplosionSounds = "ExplosionSounds";
 
     void Launch(const ProjectileData& data, Vec2 velocity);
@@ -61,8 +61,8 @@ protected:
     int SourceWeaponViewID() const { return m_Data.SourceWeapon ? m_Data.SourceWeapon->ViewId() : 0; }
     /// Shows the explosion on all machines. Does no damage.
     void ShowExplosion(Vec2 center);
-    /// Applies a hit: its damage, and fire and stumbling if the target survives. Returns false if the target is already dead, for example
-    /// by a barrel that the same shot has hit.
+    /// Applies a hit: its damage, and fire and stumbling if the target survives. Returns false if the target was dead before, for example
+    /// because the same shot has set off a barrel that killed it.
     bool TryHit(Health& target, float damage, Weapon::DamageType type, float distance, KillReport& report);
 
     ProjectileData m_Data;
@@ -88,7 +88,7 @@ class ExplosiveProjectile : public Projectile {
     void OnFlightEnd() override;
 };
 
-/// A projectile that explodes at the end of its flight and heals everybody around it.
+/// A projectile that explodes at the end of its flight and heals the soldiers of the shooter's side around it.
 class HealingProjectile : public Projectile {
     void OnFlightEnd() override;
 };

@@ -60,7 +60,7 @@ void ProximityMine::AffectTargets(Vec2 center)
         report.AddIfDead(*target);
     constexpr int noWeapon = 0;
     report.Raise(m_Blast.AttackerViewID, noWeapon, WeaponType::HandGrenade);    // kills by mines count as kills by hand grenades
-    // Incendiary mines set the survivors on fire here.
+    // Incendiary mines set the targets on fire here.
     OnExplode(targets);
 }
 

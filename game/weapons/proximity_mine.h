@@ -8,7 +8,7 @@ namespace Korvane::Weapon {
 /// A mine. It detonates when an enemy comes close.
 class ProximityMine : public Explosive {
 public:
-    // Set by the template.
+    // Set in `content/templates`, or left at these defaults.
     float m_DetonateDistance = 1;                                  // units
     std::vector<HealthType> m_DetectTypes{HealthType::Organic};    // the kinds of enemies that detonate the mine
 
@@ -33,7 +33,7 @@ private:
 /// A mine that jumps into the air and then explodes.
 class BouncingBetty : public ProximityMine {
 public:
-    Sound m_JumpSound;    // set by the template
+    Sound m_JumpSound;    // set in `content/templates`
 
 private:
     void OnCreate() override;

@@ -44,6 +44,6 @@ private:
 /// The limits for the shots of one other player. They last for the whole match.
 struct RemoteShotLimits {
     std::map<RemoteShotCheck::Report, RateLimiter> RateLimiters;
-    Quota Projectiles{100};    // a flamethrower has about 15 in the air at once
+    Quota Projectiles{100};    // a flamethrower has about 15 in the air at the same time
 };
 }

@@ -56,7 +56,7 @@ Routine ThrowingGrenade::CoBurnFuse()
     Explode();
 }
 
-/// On all machines: sets the kind of the grenade and its picture. Throws an `Error` if the item isn't a grenade.
+/// Runs on all machines: sets the kind of the grenade and its picture. Throws an `Error` if the item isn't a grenade.
 void ThrowingGrenade::SetGrenadeTypeInternal(int16_t grenade)
 {
     const auto type = static_cast<Equipment>(grenade);    // sent as a number
@@ -101,7 +101,7 @@ void ThrowingExplosiveGrenade::ExplodeVFX(Vec2 position)
 }
 
 namespace {
-constexpr float NoFuse = 1000;    // seconds; the grenade explodes on impact or at once, long before
+constexpr float NoFuse = 1000;    // seconds; the grenade explodes long before, on impact or as soon as it is created
 constexpr float GroundedFireSeconds = 8;
 constexpr float FlameEffectSeconds = 13;
 
@@ -196,7 +196,7 @@ void ThrowingFlameGrenade::ExplodeVFX(Vec2 position)
 
 namespace {
 constexpr float MinStunSeconds = 0.5f;    // at the edge of the explosion
-constexpr float BlindingDistance = 12;    // units between the explosion and the camera
+constexpr float BlindingDistance = 12;    // units; a flash farther from the camera doesn't blind the local player
 constexpr float MaxBlindSeconds = 3;      // for the local player, at the center of the explosion
 constexpr float MinBlindSeconds = 0.25f;
 constexpr double MinFlashInterval = 20;    // seconds between two flashes that blind the local player, in rooms with other players

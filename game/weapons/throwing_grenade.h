@@ -9,11 +9,11 @@ namespace Korvane::Weapon {
 /// A grenade that was thrown. It explodes when its fuse has burned down.
 class ThrowingGrenade : public Explosive {
 public:
-    float m_AutoDestroy = 1.5f;    // burning time of the fuse in seconds; set by the template
+    float m_AutoDestroy = 1.5f;    // seconds until the grenade explodes; flame grenades set their own time
 
     /// Sets the kind of the grenade on all machines. It decides the picture and some of the effects.
     void SetGrenadeType(Equipment grenade) { Send("SetGrenadeTypeInternal", To::All, static_cast<int16_t>(grenade)); }
-    /// Starts the fuse. If it burns already, it starts again.
+    /// Starts the fuse. If it burns already, its full time begins again.
     void ActivateExplosive();
 
 protected:
@@ -31,7 +31,8 @@ private:
     RoutineHandle m_CoActivateExplosive;
 };
 
-/// A frag, high-explosive or offensive grenade. Also the explosion of the reactive armor, which is never thrown, but explodes at once.
+/// A frag, high-explosive or offensive grenade. Also the explosion of the reactive armor, which is never thrown, but explodes as soon as it
+/// is created.
 class ThrowingExplosiveGrenade : public ThrowingGrenade {
     void OnGrenadeTypeSet() override;
     void AffectTargets(Vec2 center) override;

@@ -1,4 +1,7 @@
 // The part of `WeaponBase` for attachments, and for the sub-weapon below the barrel.
+//
+// A gadget is an item from the shop. Mounted on a weapon, it is an attachment, whose type (`Kind`) decides its effects. An attachment
+// that fires by itself is also a weapon: the sub-weapon.
 
 #include "engine/core/random.h"
 #include "engine/room/network_objects.h"
@@ -115,7 +118,7 @@ void WeaponBase::SyncAttachments()
 /// Another machine has sent the mounted attachments.
 void WeaponBase::SyncAttachmentsInternal(std::vector<uint8_t> types)
 {
-    Initialize();    // otherwise a later call would remove the attachments
+    Initialize();    // the first call removes all attachments, so it must come before the new ones are mounted
     for (const uint8_t type : types)
         AttachAttachment(static_cast<Kind>(type));
 }

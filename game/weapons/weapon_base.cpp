@@ -23,7 +23,8 @@ namespace {
 /// Returns `share` of a number of rounds, without the fraction.
 int ShareOf(int rounds, float share) { return static_cast<int>(static_cast<float>(rounds) * share); }
 
-/// Updates the ammo text above the player who holds the weapon. The text of a sub-weapon is part of that of its parent weapon.
+/// Updates the ammo text above the player who holds the weapon, if it is that player's current weapon. The text of a sub-weapon is part of
+/// that of its parent weapon.
 void UpdateAmmoText(const WeaponBase& weapon)
 {
     const auto& shownWeapon = weapon.m_ParentWeapon ? *weapon.m_ParentWeapon : weapon;
@@ -112,7 +113,8 @@ void WeaponBase::SetOwner(Ref<SceneObject> owner)
     // Ends the current burst, which would otherwise go on without a holder.
     m_BurstFired = 0;
     m_BurstFireLock = {};
-    // The local player can't pick the weapon up any more. If it is dropped nearby, `UpdatePickupRange` offers it again.
+    // Withdraws the offer to the local player to pick the weapon up. `UpdatePickupRange` offers it again if it lies nearby without a
+    // holder.
     const auto player = PlayerController::Instance();
     const bool wasInPickupDistance = m_IsAlreadyInPickupDistance;
     m_IsAlreadyInPickupDistance = false;
@@ -178,7 +180,7 @@ const PlayerKit& WeaponBase::Kit() const
     return IsOwnedByLocalPlayer() ? PlayerKit::OfLocalPlayer() : emptyKit;
 }
 
-/// Sends the other machines who holds the weapon. `pickup`: whether it becomes the holder's current weapon there.
+/// Sends the view id of the holder to the other machines. `pickup`: whether it becomes the holder's current weapon there.
 void WeaponBase::BroadcastOwner(bool pickup)
 {
     const auto owner = Owner();
@@ -227,7 +229,7 @@ void WeaponBase::SyncNoOwner()
     CancelDestroy();
 }
 
-/// On all machines: drops the weapon.
+/// Runs on all machines: drops the weapon.
 void WeaponBase::BroadcastDetachFromOwner()
 {
     SetOwner(nullptr);
@@ -370,7 +372,7 @@ void WeaponBase::UpdatePickupRange()
 void WeaponBase::WriteState(StateWriter& state)
 {
     if (Owner() || m_ParentWeapon || m_EquipmentType == Equipment::Weapon_Zombie)
-        return;    // a held weapon moves with the hand
+        return;    // it moves with a hand or with its parent weapon; the bare hands of a zombie never lie on the ground
     state.Write(Object().Position());
     state.Write(Object().Rotation());
 }
@@ -417,8 +419,8 @@ void WeaponBase::DestroyImmediate()
     NetworkObjects::Destroy(Object());
 }
 
-/// Removes the listeners that belong to the holder. In spite of its name, the function keeps those of `OnBeforeDestroy`, which are called
-/// whoever holds the weapon.
+/// Removes the listeners that belong to the holder. In spite of its name, the function keeps those of `OnBeforeDestroy`, which don't
+/// depend on the holder.
 void WeaponBase::RemoveAllListeners()
 {
     for (auto* event : {&m_OnFire, &m_OnEmptyFire, &m_OnReload, &m_OnReloadInsert, &m_OnReloadFinish})

@@ -75,7 +75,7 @@ public:
     BaseCharacterController* OwnerController() const;
     HumanoidBaseController* OwnerHumanoid() const;
     bool HasOwnerBallisticShield() const;
-    /// Sends the other machines who holds the weapon. `pickup`: whether it becomes the holder's current weapon there.
+    /// Sends the view id of the holder to the other machines. `pickup`: whether it becomes the holder's current weapon there.
     void BroadcastOwner(bool pickup);
     /// Drops the weapon on all machines.
     void DetachFromOwner() { Send("BroadcastDetachFromOwner", To::All); }
@@ -86,7 +86,9 @@ public:
     bool IsControlledBy(int playerNumber) const;
     /// The view id of the holder, or 0.
     int GetOwnerViewID() const;
+    /// Whether the holder is on the players' side. Also true for players.
     bool IsOwnerAlly() const;
+    /// Whether any player of the match holds the weapon.
     bool IsOwnedByPlayer() const;
     bool IsOwnedByLocalPlayer() const;
     /// The kit of the local player, if that player holds the weapon. Otherwise an empty kit, which gives no bonuses.
@@ -100,7 +102,7 @@ public:
     uint32_t ShootingMask() const;
     Ref<WeaponBase> m_ParentWeapon;    // the weapon that this one is mounted on
     Ref<WeaponBase> m_SubWeapon;       // the second weapon, below the barrel of this one
-    float m_DamageMultiplier = 1;      // of all shots; set by the game mode
+    float m_DamageMultiplier = 1;      // multiplies the damage of all shots; set by the game mode
 
     // Attachments.
 
@@ -155,11 +157,11 @@ public:
 
     /// Fires a shot if the weapon is ready. Call it in each frame in which the trigger is held.
     void Fire();
-    /// Lets the weapon fire at once, even if it has just fired or was just drawn. A burst that has begun isn't affected.
+    /// Lets the weapon fire immediately, even if it has just fired or was just drawn. A burst that has begun isn't affected.
     void ResetFireLock();
     /// Locks the trigger of a weapon that was just drawn.
     void PreventInstantFire(float seconds);
-    /// Ends the locks that the last shot has set, and its burst. Called after a reload.
+    /// Ends the current burst and all locks except `m_SwapFireLock`. Called when a new magazine is loaded.
     void EndShotLocks();
 
     // Ammo.
@@ -269,7 +271,7 @@ private:
     uint64_t m_AttachmentBits = 0;               // one bit for each `WeaponAttachmentType`
     bool m_IsAlreadyInPickupDistance = false;    // of the local player
 
-    FireLock m_FireLock;          // after each shot, except within a burst
+    FireLock m_FireLock;          // after each shot, except within a burst; also after the weapon was drawn
     FireLock m_SwapFireLock;      // keeps the lock after a shot when `PreventInstantFire` overwrites `m_FireLock`
     FireLock m_BurstFireLock;     // between two shots of a burst
     int m_BurstFired = 0;         // shots of the current burst so far
@@ -278,7 +280,7 @@ private:
     Ref<WeaponEffects> m_Effects;
     Ref<WeaponReload> m_Reload;
 
-    Multiplayer::PoseFollower m_PoseFollower;    // moves the copies of a weapon that lies on the ground
+    Multiplayer::PoseFollower m_PoseFollower;    // on other machines than the master: moves a weapon that lies on the ground
 
     WeaponEvent m_OnFire, m_OnEmptyFire, m_OnReload, m_OnReloadInsert, m_OnReloadFinish, m_OnBeforeDestroy;
     WeaponDamageEvent m_OnHit;

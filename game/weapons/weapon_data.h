@@ -12,15 +12,15 @@
 
 namespace Korvane::Weapon {
 enum class WeaponFireType : int { SemiAuto, FullAuto, PumpAction, Burst };
-enum class WeaponReloadType : int { Magazine, Insert };
+enum class WeaponReloadType : int { Magazine, Insert };    // `Insert`: round by round
 enum class WeaponHitDetectionType : int { HitScan, Projectile };
 enum class WeaponAnimationType : int { Pistol, Rifle, Shotgun, RocketLauncher, Minigun, Revolver, Zombie = 500, Vehicle = 1000 };
 enum class ProjectileType : int { Grenade, Rocket, Flame, HealingGrenade };
 enum class OverrideAmmoType : int { None, Grenade };
 enum class WeaponPumpType : int { Backward, Forward, LeverAction, BoltAction, BoltActionBullpup };
 
-/// The data of one weapon: a row of `content/weapons.csv`, on top of the row of `content/weapon_handling.csv` that it names. These are the
-/// raw values. The getters of `WeaponBase` return those that count in battle, with all bonuses.
+/// The data of one weapon: the values of its row in `content/weapons.csv`, and of the row in `content/weapon_handling.csv` that this row
+/// names. These are the raw values. The getters of `WeaponBase` return those that count in battle, with all bonuses.
 struct WeaponData {
     std::string m_WeaponName;    // also the name of the object pool, and of the magazine in a figure's hand
     Equipment m_EquipmentType{};
@@ -44,7 +44,7 @@ struct WeaponData {
     int m_StoppingPower = 0;    // chance in percent that a hit makes the target stumble
     int m_Pellets = 1;
     int m_PenetrationCount = 0;                 // how many targets a bullet can go through; how many an explosion or a flame can hit
-    float m_PenetrationDamageFalloff = 0.2f;    // share of the damage that is lost with each target
+    float m_PenetrationDamageFalloff = 0.2f;    // the damage falls by this share with each target
     float m_ExplosionRadius = 5;                // units
     float m_BurningDamage = 40;                 // each second, while the target burns
     Weapon::ProjectileType m_ProjectileType = ProjectileType::Grenade;

@@ -33,10 +33,10 @@ public:
     /// the machine that controls the holder. `fires`: whether the weapon fires in this frame.
     void SetContinuousFire(bool fires);
     void PlayReloadSound();
-    /// Pumps the weapon, after a short delay.
-    /// `movesParts`: whether the pump is also shown, not only heard.
+    /// Plays the sound of pumping the weapon, after a short delay.
+    /// `movesParts`: whether the pumping is also shown.
     /// `ejectsCasings`: whether casings fly off; needs `movesParts`.
-    /// `stopsOnReload`: whether the pump is left out if the weapon is reloading after the delay.
+    /// `stopsOnReload`: whether nothing is played if the weapon is reloading after the delay.
     void PlayPump(bool movesParts, bool ejectsCasings, bool stopsOnReload);
 
     // Handlers for the events of the holder's reload animation. `ReloadProps` calls them.

@@ -36,11 +36,11 @@ using namespace GameSettings;
 using Kind = WeaponAttachmentType;
 
 namespace {
-constexpr float EmptyFireSeconds = 0.5f;            // how long the trigger is locked after a shot without ammo; then a reload starts
+constexpr float EmptyFireSeconds = 0.5f;            // how long the trigger is locked after it was pulled without ammo; then a reload starts
 constexpr float InterruptedReloadSeconds = 0.5f;    // how long the trigger is locked after it has interrupted a reload
 constexpr float MissTracerLength = 20;              // units; for a shot that hits nothing
 constexpr float ExplosiveAmmoRadius = 7.5f;         // units
-constexpr float MaxPenetrationBonus = 10;           // the master lowers higher values from other machines to this limit
+constexpr float MaxPenetrationBonus = 10;    // share of the damage; the master lowers higher values from other machines to this limit
 // For `HitDetector::GetExplosionTargets`: whether the targets are sorted by distance.
 constexpr bool NearestFirst = true, AnyOrder = false;
 
@@ -101,7 +101,7 @@ struct WeaponBase::Shot {
     std::vector<Vec2> BloodPositions;       // one for each target that bleeds
     std::optional<Vec2> LastHitPosition;    // of the current pellet
 
-    /// Returns whether this is the first hit on the target.
+    /// Adds the damage of one hit to that of its target. Returns whether this is the first hit on the target.
     bool AddDamage(const Ref<Health>& victim, float damage)
     {
         const auto known = std::ranges::find(Targets, victim, &Target::Victim);
@@ -150,7 +150,8 @@ void WeaponBase::PreventInstantFire(float seconds)
     // The weapon was put away before it was ready for its next shot. The full time between two shots begins again.
     m_SwapFireLock.Start(GetFireRate());
     if (m_WeaponFireType == WeaponFireType::PumpAction) {
-        constexpr bool movesParts = false, ejectsCasings = true, stopsOnReload = true;    // only the sound: casings need `movesParts`
+        // Plays only the sound: without `movesParts`, no casings fly either.
+        constexpr bool movesParts = false, ejectsCasings = true, stopsOnReload = true;
         Send("PlayPump", To::All, movesParts, ejectsCasings, stopsOnReload);
     }
 }
@@ -229,7 +230,7 @@ void WeaponBase::EmptyFire()
     m_OnEmptyFire.Raise(*this);
 }
 
-/// Draws at random whether the next shot is critical. Only the local player's shots can be.
+/// Draws at random whether the next shot is critical. Only the shots of players can be critical; each machine draws for its own player.
 bool WeaponBase::RollCritical() const
 {
     const auto& kit = Kit();
@@ -376,8 +377,8 @@ void WeaponBase::FireExplosive(Shot& shot)
     }
 }
 
-/// Works out the final damage to each target and sends it to the master, which applies it. Sets fire to the targets and lets them stumble.
-/// Shows blood or healing effects on all machines.
+/// Works out the final damage to each target and sends it to the master, which applies it. With flame ammo, also sets
+/// the targets on fire. Targets may stumble, unless the weapon heals. Shows blood or healing effects on all machines.
 void WeaponBase::ApplyHits(const Shot& shot)
 {
     const bool heals = m_WeaponType == WeaponType::HealingWeapon;
@@ -564,7 +565,7 @@ void WeaponBase::HandleProjectileHit(Vec2 targetPosition, float damage, bool cou
     m_OnHitOnce.Raise(*this, targetPosition);
 }
 
-/// On all machines: shows a shot and plays its sound.
+/// Runs on all machines: shows a shot and plays its sound.
 void WeaponBase::HandleShot()
 {
     const bool isSilenced = m_IntegratedSuppressor || IsAttached(Kind::Silencer);
@@ -580,7 +581,7 @@ void WeaponBase::AlertGuards() const
         InGameEnvironmentManager::Instance().OnGunShotResonated().Raise(*Owner());
 }
 
-/// On all machines: shows the explosion of a round of explosive ammo.
+/// Runs on all machines: shows the explosion of a round of explosive ammo.
 void WeaponBase::CreateExplosiveAmmoExplosion(Vec2 position)
 {
     // Ignores a report from another machine that doesn't fit the weapon.

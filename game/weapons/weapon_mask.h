@@ -9,8 +9,8 @@ class BaseCharacterController;
 }
 
 namespace Korvane::Weapon {
-/// The layers that the shots of each side can hit. Obstacles of the layer "Obstacle" only stop the shots of enemies, those of
-/// "AllyObstacle" only the shots of players.
+/// The layers that the shots of each side can hit. Obstacles of the layer "Obstacle" stop only the shots of enemies, those of
+/// "AllyObstacle" only the shots of players, not those of their computer-controlled allies.
 namespace WeaponMask {
 uint32_t PlayerMask();
 uint32_t AllyMask();

@@ -54,7 +54,7 @@ Routine WeaponReload::CoResetReload(float seconds)
     const int totalAmmo = weapon.m_CurrentAmmoInClip + weapon.m_CurrentAmmo;    // `m_CurrentAmmo` is the reserve
     weapon.m_CurrentAmmoInClip = std::min(weapon.GetClipSize(), totalAmmo);
     weapon.m_CurrentAmmo = totalAmmo - weapon.m_CurrentAmmoInClip;
-    weapon.EndShotLocks();    // so that the weapon can fire at once
+    weapon.EndShotLocks();    // lets the weapon fire immediately
     weapon.m_Reloading = false;
     weapon.OnReloadFinish().Raise(weapon);
     weapon.SyncAmmo();
@@ -74,7 +74,7 @@ Routine WeaponReload::CoInsertReload()
     // Returns the speed at which an animation lasts as long as one round.
     const auto speedOf = [&](HumanoidAnimation animation) { return GetAnimationLength(animation) / time; };
     constexpr float startSpeedFactor = 1.1f;
-    constexpr float startShare = 0.1f;    // of `time`; then the animation of the first round replaces the one of the start
+    constexpr float startShare = 0.1f;    // the start animation is played for this share of `time`; then the first round is inserted
     PlayHolderReload(animations.Start, speedOf(animations.Start) * startSpeedFactor);
     co_await Seconds(time * startShare);
     while (weapon.CanReload() && weapon.m_Reloading) {
@@ -90,7 +90,7 @@ Routine WeaponReload::CoInsertReload()
     if (!IsInHand())
         co_return;    // the weapon was put away, and `Stop` has already ended the reload
     PlayHolderReload(animations.End, speedOf(animations.End));
-    constexpr float endShare = 0.5f;    // of the last animation, until the reload is over
+    constexpr float endShare = 0.5f;    // the reload is over after this share of the last animation
     co_await Seconds(GetAnimationLength(animations.End) * endShare);
     const bool hasPump = !weapon.m_PumpSounds.empty();
     if (hasPump) {
@@ -104,7 +104,7 @@ Routine WeaponReload::CoInsertReload()
 /// Cancels the reload. Rounds that were inserted one by one stay in the weapon.
 void WeaponReload::Stop()
 {
-    m_CoResetReload.Stop();
+    m_CoResetReload.Stop();           // this routine would fill the magazine at the end of the reload
     m_Weapon->m_Reloading = false;    // also ends the loop in `CoInsertReload`
     if (auto* humanoid = m_Weapon->OwnerHumanoid())
         ReloadProps::Cancel(*humanoid);

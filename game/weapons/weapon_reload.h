@@ -13,7 +13,7 @@ public:
     /// Starts a reload if it is possible: if there is ammo in reserve, the magazine isn't full, the weapon is in somebody's hand, and
     /// neither the weapon itself nor its parent or sub-weapon is being reloaded.
     void Begin();
-    /// Cancels the reload.
+    /// Cancels the reload. Rounds that were inserted one by one stay in the weapon.
     void Stop();
 
 private:

@@ -78,7 +78,7 @@ float RemoteUpgradeShare(const WeaponBase& weapon, WeaponUpgradeType type)
 {
     const auto player = RoomClient::Main().FindPlayer(weapon.OwnerController()->OwnerNumber());
     if (!player || !PlayerKit::OfLocalPlayer().AreMeritsCounted())
-        return 0;    // the player has left, or upgrades don't count in this mode
+        return 0;    // the player has left, or upgrades don't count in this mode (which is the same for all players)
     for (const char* slot : {"PrimaryWeapon", "SecondaryWeapon"}) {
         if (Multiplayer::ReadProperty<Equipment>(player->Properties, slot) != weapon.m_EquipmentType)
             continue;
